@@ -1,0 +1,313 @@
+#include "engine/asset/Assets.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/asset/PackFile.h"
+#include "engine/asset/Template.h"
+#include "engine/asset/TextLines.h"
+#include "engine/base/Log.h"
+#include "engine/device/Files.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+
+DESCRIBE(DataAsset, Asset, FIELD(content))
+DESCRIBE_EMPTY(BundleManifest, Asset)
+
+namespace {
+
+std::unordered_map<std::string, AssetKind>& Kinds() {
+    static std::unordered_map<std::string, AssetKind> kinds;
+    return kinds;
+}
+
+const bool registered = [] {
+    AssetKinds::Register(".manifest", {&BundleManifest::type, BundleManifest::Make});
+    return true;
+}();
+
+struct World {
+    std::vector<Bundle*> open;
+    std::shared_ptr<Bundle> builtIn;
+    std::deque<std::shared_ptr<AssetRequest>> requests;
+};
+World& Here() {
+    static World* world = new World;    // bundles may outlive every static
+    return *world;
+}
+
+// The bundle that was opened last under a name, or in one of its qualities.
+std::shared_ptr<Bundle> FindOpen(std::string_view name) {
+    const std::string wanted = PackFile::Lower(name);
+    if (wanted == "builtin") return Here().builtIn;
+    for (auto bundle = Here().open.rbegin(); bundle != Here().open.rend(); ++bundle) {
+        const std::string& has = (*bundle)->GetName();
+        if (has == wanted || (has.starts_with(wanted) && has[wanted.size()] == '.')) return (*bundle)->shared_from_this();
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+void AssetKinds::Register(std::string_view ending, const AssetKind& kind) { Kinds()[std::string(ending)] = kind; }
+
+const AssetKind& AssetKinds::Of(std::string_view path) {
+    static const AssetKind data{&DataAsset::type, [](const AssetFile& file) -> Ref<Asset> { return new DataAsset(file.content); }};
+    auto found = Kinds().find(PackFile::Lower(PackFile::Ending(path)));
+    return found == Kinds().end() ? data : found->second;
+}
+
+// ---- Bundles
+
+std::shared_ptr<Bundle> Bundle::Open(const std::string& folder, std::string_view name) {
+    // Names come from tables and from the server: they name a file of this folder and nothing else.
+    if (name.empty() || name.starts_with('.') || name.find_first_of("/\\") != std::string_view::npos) return nullptr;
+    std::shared_ptr<Bundle> bundle(new Bundle);
+    bundle->name = PackFile::Lower(name);
+    bundle->location = folder + (folder.ends_with('/') ? "" : "/") + bundle->name;
+    if (!bundle->ReadIndex()) return nullptr;
+    Here().open.push_back(bundle.get());
+    return bundle;
+}
+
+std::shared_ptr<Bundle> Bundle::OpenFolder(const std::string& folder, std::string_view name) {
+    std::error_code error;
+    std::shared_ptr<Bundle> bundle(new Bundle);
+    bundle->name = PackFile::Lower(name);
+    bundle->location = folder + (folder.ends_with('/') ? "" : "/");
+    std::vector<std::string> paths;
+    std::filesystem::recursive_directory_iterator files(folder, error);
+    if (error) return nullptr;
+    for (const auto& file : files)
+        if (file.symlink_status(error).type() == std::filesystem::file_type::regular)
+            paths.push_back(file.path().lexically_relative(folder).generic_string());
+    std::sort(paths.begin(), paths.end());
+    for (std::string& path : paths) bundle->AddEntry(std::move(path), 0, 0);
+    Here().open.push_back(bundle.get());
+    return bundle;
+}
+
+Bundle::~Bundle() { std::erase(Here().open, this); }
+
+bool Bundle::ReadIndex() {
+    file = std::make_unique<std::ifstream>(location, std::ios::binary | std::ios::ate);
+    if (!*file) return false;
+    const auto size = uint64_t(file->tellg());
+    char head[sizeof(PackFile::Head) + 8];
+    auto damaged = [this] {
+        LogError("The bundle " + location + " is damaged");
+        return false;
+    };
+    if (size < sizeof(head)) return damaged();
+    file->seekg(0).read(head, sizeof(head));
+    const uint64_t length = PackFile::GetNumber(head + sizeof(PackFile::Head));
+    if (!std::equal(std::begin(PackFile::Head), std::end(PackFile::Head), head) || length > size - sizeof(head)) return damaged();
+    std::string index(length, '\0');
+    if (!file->read(index.data(), std::streamsize(length))) return damaged();
+    uint64_t offset = sizeof(head) + length;
+    for (size_t at = 0; at < index.size();) {
+        if (index.size() - at < 16) return damaged();
+        const uint64_t pathLength = PackFile::GetNumber(&index[at]), fileLength = PackFile::GetNumber(&index[at + 8]);
+        at += 16;
+        if (pathLength > index.size() - at || fileLength > size - offset) return damaged();
+        AddEntry(index.substr(at, pathLength), offset, fileLength);
+        at += pathLength;
+        offset += fileLength;
+    }
+    return offset == size || damaged();
+}
+
+void Bundle::AddEntry(std::string path, uint64_t offset, uint64_t length) {
+    std::string key = PackFile::Lower(PackFile::WithoutEnding(path));
+    byName.emplace(key, entries.size());
+    if (key.find('/') != std::string::npos) byName.emplace(PackFile::LastPart(key), entries.size());
+    const AssetKind& kind = AssetKinds::Of(path);
+    entries.push_back({std::move(path), &kind, offset, length});
+}
+
+// Where several files share a name, the one that fits the class; a template before anything else.
+size_t Bundle::Find(std::string_view asset, const Type& type) const {
+    size_t best = none;
+    auto [from, to] = byName.equal_range(PackFile::Lower(asset));
+    for (; from != to; ++from) {
+        const size_t index = from->second;
+        if (!entries[index].kind->type->Is(type)) continue;
+        auto rank = [this](size_t i) { return std::pair(entries[i].kind->type != &Template::type, i); };
+        if (best == none || rank(index) < rank(best)) best = index;
+    }
+    return best;
+}
+
+std::optional<std::string> Bundle::ReadContent(const Entry& entry) {
+    std::string content;
+    if (location.ends_with('/')) {
+        if (Files::Read(location + entry.path, content) != FileResult::Done) return std::nullopt;
+        return content;
+    }
+    if (!file) return std::nullopt;
+    content.resize(entry.length);
+    file->clear();
+    if (!file->seekg(std::streamoff(entry.offset)).read(content.data(), std::streamsize(entry.length))) return std::nullopt;
+    return content;
+}
+
+Ref<Asset> Bundle::LoadEntry(size_t index) {
+    Entry& entry = entries[index];
+    if (Asset* loaded = Asset::Find(entry.loaded)) return loaded;
+    if (entry.damaged) return nullptr;
+    AssetFile source;
+    source.path = name + "/" + entry.path;
+    source.name = PackFile::LastPart(PackFile::WithoutEnding(entry.path));
+    source.load = [weak = weak_from_this()](std::string_view path, const Type& type) -> Ref<Asset> {
+        if (path.starts_with('@')) return Assets::Load(path, type);
+        std::shared_ptr<Bundle> self = weak.lock();
+        const size_t wanted = self ? self->Find(path, type) : none;
+        return wanted == none ? nullptr : self->LoadEntry(wanted);
+    };
+    Ref<Asset> made;
+    if (std::optional<std::string> content = ReadContent(entry)) {
+        source.content = std::move(*content);
+        made = entry.kind->make(source);
+    }
+    if (!made) {
+        entry.damaged = true;
+        LogError("The asset " + source.path + " can't be read");
+        return nullptr;
+    }
+    made->name = source.name;
+    entry.loaded = made->GetId();
+    if (entry.kind->link) entry.kind->link(*made, source);
+    return made;
+}
+
+Ref<Asset> Bundle::Load(std::string_view asset, const Type& type) {
+    const size_t index = open ? Find(asset, type) : none;
+    return index == none ? nullptr : LoadEntry(index);
+}
+
+std::vector<Ref<Asset>> Bundle::LoadAll(const Type& type) {
+    std::vector<Ref<Asset>> all;
+    for (size_t i = 0; i < entries.size() && open; ++i)
+        if (entries[i].kind->type->Is(type))
+            if (Ref<Asset> asset = LoadEntry(i)) all.push_back(std::move(asset));
+    return all;
+}
+
+void Bundle::Close(bool destroyLoaded) {
+    std::erase(Here().open, this);
+    open = false;
+    const bool isAwaited = std::any_of(Here().requests.begin(), Here().requests.end(), [this](auto& r) { return r->bundle.get() == this; });
+    if (!isAwaited) file.reset();
+    if (!destroyLoaded) return;
+    for (const Entry& entry : entries)
+        if (Asset* asset = Asset::Find(entry.loaded)) asset->Destroy();
+}
+
+std::shared_ptr<AssetRequest> Bundle::LoadLater(std::string_view asset, const Type& type) {
+    const size_t index = open ? Find(asset, type) : none;
+    return Begin(index == none ? std::vector<size_t>() : std::vector{index});
+}
+
+std::shared_ptr<AssetRequest> Bundle::LoadAllLater(const Type& type) {
+    std::vector<size_t> wanted;
+    for (size_t i = 0; i < entries.size() && open; ++i)
+        if (entries[i].kind->type->Is(type)) wanted.push_back(i);
+    return Begin(std::move(wanted));
+}
+
+std::shared_ptr<AssetRequest> Bundle::Begin(std::vector<size_t> wanted) {
+    static const bool installed = (Engine::On(Engine::Stage::Input, RunRequests), true);
+    static_cast<void>(installed);
+    auto request = std::make_shared<AssetRequest>();
+    request->bundle = shared_from_this();
+    request->entries = std::move(wanted);
+    Here().requests.push_back(request);
+    return request;
+}
+
+void AssetRequest::FinishNow() {
+    if (IsDone()) return;
+    while (next < entries.size()) LoadNext();
+    std::erase_if(Here().requests, [this](auto& request) { return request.get() == this; });
+    if (!bundle->IsOpen()) bundle->Close();   // nobody waits for its file any more
+    bundle.reset();
+    Finish();
+}
+
+void AssetRequest::LoadNext() {
+    if (Ref<Asset> asset = bundle->LoadEntry(entries[next++])) assets.push_back(std::move(asset));
+    SetProgress(float(next) / float(entries.size()));
+}
+
+// As much as a frame can spare, in the order of asking.
+void Bundle::RunRequests() {
+    constexpr double secondsPerFrame = 0.004;
+    const double end = Clock::RealTime() + secondsPerFrame;
+    while (!Here().requests.empty() && Clock::RealTime() < end) {
+        const std::shared_ptr<AssetRequest> request = Here().requests.front();
+        if (request->next < request->entries.size()) request->LoadNext();
+        if (request->next == request->entries.size()) request->FinishNow();
+    }
+}
+
+// ---- The list of bundles
+
+Ref<Asset> BundleManifest::Make(const AssetFile& file) {
+    auto* manifest = new BundleManifest;
+    for (const TextLine& line : TextLines::Parse(file.content, [](int, const std::string&) {})) {
+        std::vector<std::string>& needs = manifest->dependencies[line.word];
+        std::string_view rest = line.rest;
+        for (std::string need; !rest.empty() && TextLines::TakeWord(rest, need);) needs.push_back(need);
+        if (line.word.ends_with(".high") || line.word.ends_with(".low")) manifest->variants.push_back(line.word);
+    }
+    return manifest;
+}
+
+const std::vector<std::string>& BundleManifest::GetDependencies(std::string_view bundle) const {
+    static const std::vector<std::string> nothing;
+    auto found = dependencies.find(bundle);
+    return found == dependencies.end() ? nothing : found->second;
+}
+
+// ---- Built-in resources and scenes
+
+bool Assets::UseBuiltIn(const std::string& path) {
+    std::shared_ptr<Bundle> bundle = Files::IsFolder(path) ? Bundle::OpenFolder(path, "builtin")
+                                                           : Bundle::Open(Files::Parent(path), PackFile::LastPart(path));
+    if (!bundle) return false;
+    if (Here().builtIn) Here().builtIn->Close();
+    Here().builtIn = std::move(bundle);
+    return true;
+}
+
+Ref<Asset> Assets::Load(std::string_view path, const Type& type) {
+    std::shared_ptr<Bundle> bundle = Here().builtIn;
+    if (path.starts_with('@')) {
+        const size_t slash = std::min(path.find('/'), path.size());
+        bundle = FindOpen(path.substr(1, slash - 1));
+        path.remove_prefix(std::min(slash + 1, path.size()));
+    }
+    return bundle ? bundle->Load(path, type) : nullptr;
+}
+
+void Assets::ProvideScenes() {
+    Engine::SetSceneProvider([](const std::string& name) -> Engine::SceneSource {
+        const std::string path = "Scenes/" + name;
+        for (auto bundle = Here().open.rbegin(); bundle != Here().open.rend(); ++bundle) {
+            if (!(*bundle)->Has(path, Template::type)) continue;
+            std::shared_ptr<AssetRequest> request = (*bundle)->LoadLater(path, Template::type);
+            auto fill = [name, request] {
+                request->FinishNow();
+                if (Ref<Template> scene = request->Get<Template>()) scene->CopyAs(name);
+            };
+            return {fill, request};
+        }
+        return {};
+    });
+}
+
+void Assets::Reset() {
+    Here().requests.clear();
+    while (!Here().open.empty()) Here().open.back()->Close(true);
+    Here().builtIn.reset();
+}

@@ -1,0 +1,62 @@
+// What members of components can be besides numbers, texts, records and containers: references to objects of the
+// scene and to assets, vectors, turns and colours. Include it where a component is described with DESCRIBE.
+#pragma once
+
+#include "engine/base/GeometryTypes.h"
+#include "engine/scene/Object.h"
+
+// The type of a member Ref<T>. Its element is T where T is described; interfaces have none.
+struct RefType : Type {
+    Object* (*get)(const void* ref);                // the object, whole, also behind an interface
+    bool (*set)(void* ref, Object* object);         // false, and nothing changes, when the object is no T
+
+    // The same type as what it is, or null when it isn't one.
+    static const RefType* From(const Type& type) {
+        return type.kind == Kind::Other && type.name == name ? static_cast<const RefType*>(&type) : nullptr;
+    }
+    static constexpr char name[] = "Ref";
+};
+
+template <class T>
+struct describe::Holder<Ref<T>> {
+    static constexpr bool isDescribed = requires { requires std::is_same_v<typename T::DescribedAs, T>; };
+
+    static Object* Get(const void* ref) {
+        T* object = static_cast<const Ref<T>*>(ref)->Get();
+        if constexpr (std::is_base_of_v<Object, T>) return object;
+        else return dynamic_cast<Object*>(object);
+    }
+    static bool Set(void* ref, Object* object) {
+        Ref<T>& to = *static_cast<Ref<T>*>(ref);
+        T* part = nullptr;
+        if constexpr (isDescribed) part = object && object->GetType().Is(T::type) ? static_cast<T*>(object) : nullptr;
+        else part = dynamic_cast<T*>(object);
+        if (object && !part) return false;
+        if constexpr (std::is_base_of_v<Object, T>) to = part;
+        else to = part ? Ref<T>(part, *object) : Ref<T>();
+        return true;
+    }
+    static constexpr RefType Make() {
+        RefType type{Plain<Ref<T>>(RefType::name, Kind::Other), Get, Set};
+        if constexpr (isDescribed) type.element = &T::type;
+        return type;
+    }
+    static constexpr RefType type = Make();
+};
+
+// How values of types that are known by name only are written in templates. Rooms above add their own at start.
+namespace FieldForms {
+
+// Reads a value from the rest of its line; false when the text is none. The description tells what was expected.
+using Read = bool (*)(std::string_view text, void* value);
+struct Form {
+    Read read;
+    const char* description;
+};
+void Register(const Type& type, Read read, const char* description);
+const Form* Find(const Type& type);
+
+// Takes one number from the front of a text, with the spaces before it.
+bool TakeNumber(std::string_view& text, float& number);
+
+}  // namespace FieldForms

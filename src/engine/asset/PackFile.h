@@ -1,0 +1,36 @@
+// The form of a packed file: a head, the paths and lengths of its files in the order of their paths, then the files.
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+struct PackFile {
+    static constexpr char Head[8] = {'V', 'T', 'P', 'A', 'C', 'K', '0', '1'};
+    // After the head: the length of the index, as eight bytes. In it, for each file: the length of its path and its own
+    // length, eight bytes each, and the path. All numbers begin with their lowest byte.
+
+    static void PutNumber(std::string& to, uint64_t number) {
+        for (int shift = 0; shift < 64; shift += 8) to += char(number >> shift);
+    }
+    static uint64_t GetNumber(const char* from) {
+        uint64_t number = 0;
+        for (int i = 7; i >= 0; --i) number = number << 8 | uint8_t(from[i]);
+        return number;
+    }
+
+    static std::string Lower(std::string_view text) {
+        std::string lower(text);
+        for (char& c : lower)
+            if (c >= 'A' && c <= 'Z') c = char(c + 32);
+        return lower;
+    }
+    static std::string_view LastPart(std::string_view path) { return path.substr(path.rfind('/') + 1); }
+    // "Wood/Chair" and ".template" of "Wood/Chair.template".
+    static std::string_view WithoutEnding(std::string_view path) { return path.substr(0, path.size() - Ending(path).size()); }
+    static std::string_view Ending(std::string_view path) {
+        const std::string_view last = LastPart(path);
+        return last.substr(std::min(last.rfind('.'), last.size()));
+    }
+};

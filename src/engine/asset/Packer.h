@@ -1,0 +1,14 @@
+// Packs assets for the game: the content baker's last step. Equal files always give equal packs.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Packer {
+
+// Packs each folder of `source` into a file of `target` that has its name in lower case; the folder "builtin" holds the
+// built-in resources, all others are bundles. The list of the bundles becomes one more, named `manifest`, with the
+// asset "AssetBundleManifest". Answers what is wrong, one problem a line; then nothing was written.
+std::vector<std::string> Pack(const std::string& source, const std::string& target, const std::string& manifest);
+
+}  // namespace Packer

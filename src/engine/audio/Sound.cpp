@@ -1,0 +1,128 @@
+#include "engine/audio/Sound.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include "engine/base/Log.h"
+#include "engine/scene/Clock.h"
+
+DESCRIBE_EMPTY(Sound, Asset)
+DESCRIBE(SoundSource, Component, FIELD(volume), FIELD(loop))
+
+namespace {
+constexpr int rate = 44100, channels = 2, channelCount = 48;
+bool open = false;
+}  // namespace
+
+void Audio::Open(bool silent) {
+    if (open) return;
+    auto start = [](const char* driver) {
+        if (driver) SDL_setenv("SDL_AUDIODRIVER", driver, 1);
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+        if (Mix_OpenAudio(rate, AUDIO_S16SYS, channels, 1024) == 0) return true;
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        return false;
+    };
+    open = (!silent && start(nullptr)) || start("dummy");
+    if (!open) return LogWarning(std::string("No sound: ") + Mix_GetError());
+    Mix_AllocateChannels(channelCount);
+}
+
+void Audio::Close() {
+    if (!open) return;
+    Mix_HaltChannel(-1);
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    open = false;
+}
+
+void Audio::SetPaused(bool paused) {
+    static bool now = false;
+    if (std::exchange(now, paused) == paused) return;
+    static std::array<bool, channelCount> heard;   // the channels that were not paused on their own
+    for (int channel = 0; open && channel < channelCount; ++channel) {
+        bool& wasHeard = heard[size_t(channel)];
+        if (paused) wasHeard = Mix_Playing(channel) && !Mix_Paused(channel), Mix_Pause(channel);
+        else if (std::exchange(wasHeard, false)) Mix_Resume(channel);
+    }
+}
+
+Ref<Sound> Sound::Make(std::string name, std::span<const std::byte> file) {
+    Mix_Chunk* chunk = open ? Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1) : nullptr;
+    if (!chunk) {
+        LogError("The sound \"" + name + "\" can't be read: " + (open ? Mix_GetError() : "sound is not open"));
+        return nullptr;
+    }
+    Sound* sound = new Sound;
+    sound->name = std::move(name);
+    sound->chunk = chunk;
+    sound->length = float(chunk->alen) / (rate * channels * 2);
+    return sound;
+}
+
+Sound::~Sound() {
+    if (chunk && open) Mix_FreeChunk(static_cast<Mix_Chunk*>(chunk));   // also halts the channels that play it
+}
+
+SoundSource::~SoundSource() { Silence(); }
+
+void SoundSource::Silence() {
+    if (channel >= 0 && open) Mix_HaltChannel(channel);
+    channel = -1;
+}
+
+void SoundSource::Play() {
+    Stop();
+    if (!sound || !IsRunning()) return;
+    state = State::Playing;
+    if (!open) return;
+    channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(sound->chunk), loop ? -1 : 0);
+    if (channel >= 0) Mix_Volume(channel, int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+}
+
+void SoundSource::Pause() {
+    if (state != State::Playing) return;
+    state = State::Paused;
+    if (channel >= 0 && open) Mix_Pause(channel);
+}
+
+void SoundSource::Resume() {
+    if (state != State::Paused) return;
+    state = State::Playing;
+    if (channel >= 0 && open) Mix_Resume(channel);
+}
+
+void SoundSource::Stop() {
+    state = State::Stopped;
+    time = 0;
+    fadeLength = 0;
+    Silence();
+}
+
+void SoundSource::FadeTo(float wanted, float seconds, bool thenStop) {
+    fadeFrom = volume;
+    fadeTo = wanted;
+    fadeTime = 0;
+    fadeLength = std::max(seconds, 1e-3f);
+    stopAfterFade = thenStop;
+}
+
+void SoundSource::OnFrame() {
+    if (state != State::Playing) return;
+    if (!sound) return Stop();
+    float passed = Clock::UnscaledFrameTime();
+    time += passed;
+    if (fadeLength > 0) {
+        fadeTime = std::min(fadeTime + passed, fadeLength);
+        volume = fadeFrom + (fadeTo - fadeFrom) * fadeTime / fadeLength;
+        if (fadeTime == fadeLength) {
+            fadeLength = 0;
+            if (stopAfterFade) return Stop();
+        }
+    }
+    if (time >= sound->GetLength()) {
+        if (!loop) return Stop();
+        time = std::fmod(time, std::max(sound->GetLength(), 0.01f));
+    }
+    if (channel >= 0 && open) Mix_Volume(channel, int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+}

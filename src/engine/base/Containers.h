@@ -1,0 +1,210 @@
+// The value types that records, contexts and layouts are made of. Each can be none, which is not the
+// same as empty: the server, device files and callers tell the two apart. Reading none is always safe;
+// it behaves as an empty value.
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+// A UTF-8 text that can be none. It starts as none; any assignment, also of "", makes it a text.
+class Text : public std::string {
+public:
+    Text() = default;
+    Text(std::nullptr_t) {}
+    Text(const char* text) : std::string(text ? text : ""), given(text != nullptr) {}
+    Text(std::string text) : std::string(std::move(text)), given(true) {}
+    Text(std::string_view text) : std::string(text), given(true) {}
+
+    bool IsNone() const { return !given && empty(); }
+    bool IsNoneOrEmpty() const { return empty(); }
+
+private:
+    bool given = false;
+};
+
+template <>
+struct std::hash<Text> : std::hash<std::string> {};
+
+// An ordered sequence that can be none. A default list is none; one made with a size, with elements or
+// by Empty() is not.
+template <class T>
+class List : public std::vector<T> {
+public:
+    using Base = std::vector<T>;
+    List() = default;
+    List(std::nullptr_t) {}
+    explicit List(size_t count) : Base(count), given(true) {}
+    List(std::initializer_list<T> items) : Base(items), given(true) {}
+    List(Base items) : Base(std::move(items)), given(true) {}
+    template <class Iterator>
+    List(Iterator first, Iterator last) : Base(first, last), given(true) {}
+    static List Empty() { return List(size_t(0)); }
+
+    bool IsNone() const { return !given && this->empty(); }
+    bool Contains(const T& item) const { return std::find(this->begin(), this->end(), item) != this->end(); }
+    // The element at a position, or null outside the list.
+    const T* At(int64_t index) const { return index >= 0 && index < int64_t(this->size()) ? &(*this)[size_t(index)] : nullptr; }
+
+private:
+    bool given = false;
+};
+
+// A map that is walked in the order in which its keys were first added, and can be none. A reference to
+// a value stays valid until its entry is removed, also while others are added.
+template <class K, class V>
+class Dict {
+public:
+    using Entry = std::pair<const K, V>;
+    using Key = K;
+    using Value = V;
+
+private:
+    struct Slot {
+        Entry entry;
+        Slot* before;
+        Slot* after;
+    };
+    template <class E, class S>
+    class Walk {
+    public:
+        using iterator_category = std::forward_iterator_tag;
+        using value_type = Entry;
+        using difference_type = std::ptrdiff_t;
+        using pointer = E*;
+        using reference = E&;
+        Walk() = default;
+        explicit Walk(S* slot) : slot(slot) {}
+        operator Walk<const Entry, const Slot>() const { return Walk<const Entry, const Slot>(slot); }
+        E& operator*() const { return slot->entry; }
+        E* operator->() const { return &slot->entry; }
+        Walk& operator++() { slot = slot->after; return *this; }
+        Walk operator++(int) { Walk old = *this; slot = slot->after; return old; }
+        bool operator==(const Walk& other) const { return slot == other.slot; }
+    private:
+        friend class Dict;
+        S* slot = nullptr;
+    };
+
+public:
+    using iterator = Walk<Entry, Slot>;
+    using const_iterator = Walk<const Entry, const Slot>;
+
+    Dict() = default;
+    Dict(std::nullptr_t) {}
+    Dict(std::initializer_list<std::pair<K, V>> entries) : given(true) { for (auto& [k, v] : entries) Set(k, v); }
+    Dict(const Dict& other) { *this = other; }
+    Dict(Dict&& other) noexcept { Swap(other); }
+    Dict& operator=(const Dict& other) {
+        if (this == &other) return *this;
+        clear();
+        for (auto& [k, v] : other) Append(k, v);
+        given = other.given;
+        return *this;
+    }
+    Dict& operator=(Dict&& other) noexcept { Dict old(std::move(*this)); Swap(other); return *this; }
+    ~Dict() { clear(); }
+    static Dict Empty() { Dict dict; dict.given = true; return dict; }
+
+    bool IsNone() const { return !given && slots.empty(); }
+    bool empty() const { return slots.empty(); }
+    size_t size() const { return slots.size(); }
+    iterator begin() { return iterator(first); }
+    iterator end() { return iterator(); }
+    const_iterator begin() const { return const_iterator(first); }
+    const_iterator end() const { return const_iterator(); }
+
+    iterator find(const K& key) { auto it = slots.find(key); return it == slots.end() ? end() : iterator(it->second); }
+    const_iterator find(const K& key) const { auto it = slots.find(key); return it == slots.end() ? end() : const_iterator(it->second); }
+    bool Contains(const K& key) const { return slots.contains(key); }
+    // The value of a key, or null.
+    V* Find(const K& key) { auto it = slots.find(key); return it == slots.end() ? nullptr : &it->second->entry.second; }
+    const V* Find(const K& key) const { auto it = slots.find(key); return it == slots.end() ? nullptr : &it->second->entry.second; }
+    // The value of a key, made with its default when it is missing.
+    V& operator[](const K& key) { V* value = Find(key); return value ? *value : Append(key, V()); }
+    // Puts a value under a key. A key that exists keeps its place.
+    V& Set(const K& key, V value) {
+        V* old = Find(key);
+        if (!old) return Append(key, std::move(value));
+        return *old = std::move(value);
+    }
+    // Adds an entry; false, and nothing changes, when the key exists.
+    bool Add(const K& key, V value) {
+        if (Contains(key)) return false;
+        Append(key, std::move(value));
+        return true;
+    }
+    bool Remove(const K& key) {
+        auto it = slots.find(key);
+        if (it == slots.end()) return false;
+        Slot* slot = it->second;
+        slots.erase(it);
+        (slot->before ? slot->before->after : first) = slot->after;
+        (slot->after ? slot->after->before : last) = slot->before;
+        given = true;
+        delete slot;
+        return true;
+    }
+    void clear() {
+        Slot* slot = first;
+        if (slot) given = true;
+        first = last = nullptr;
+        slots.clear();
+        while (slot) delete std::exchange(slot, slot->after);
+    }
+    bool operator==(const Dict& other) const {
+        return size() == other.size() && std::equal(begin(), end(), other.begin());
+    }
+
+private:
+    V& Append(const K& key, V value) {
+        Slot* slot = new Slot{{key, std::move(value)}, last, nullptr};
+        slots.emplace(key, slot);
+        (last ? last->after : first) = slot;
+        last = slot;
+        given = true;
+        return slot->entry.second;
+    }
+    void Swap(Dict& other) noexcept {
+        std::swap(first, other.first);
+        std::swap(last, other.last);
+        std::swap(given, other.given);
+        slots.swap(other.slots);
+    }
+
+    std::unordered_map<K, Slot*> slots;
+    Slot* first = nullptr;
+    Slot* last = nullptr;
+    bool given = false;
+};
+
+// One record that can be none, held by value: a copy of the box is a copy of the record. The record's
+// type need not be complete where the box is declared.
+template <class T>
+class Box {
+public:
+    Box() = default;
+    Box(std::nullptr_t) {}
+    Box(T value) : record(new T(std::move(value))) {}
+    Box(const Box& other) : record(other.record ? new T(*other.record) : nullptr) {}
+    Box(Box&& other) noexcept : record(std::exchange(other.record, nullptr)) {}
+    Box& operator=(Box other) noexcept { std::swap(record, other.record); return *this; }
+    ~Box() { delete record; }
+
+    bool IsNone() const { return !record; }
+    explicit operator bool() const { return record != nullptr; }
+    T* Get() const { return record; }
+    T* operator->() const { return record; }
+    T& operator*() const { return *record; }
+    // The record, made with its defaults when there was none.
+    T& Make() { if (!record) record = new T(); return *record; }
+
+private:
+    T* record = nullptr;
+};

@@ -1,0 +1,175 @@
+// JSON text, token by token. JsonReader walks a text without building anything from it, JsonWriter puts one
+// together step by step. Records travel through them by way of JsonMapper; a text of unknown shape is read
+// into a Value with ParseJson.
+//
+// Beside plain JSON the reader takes comments, texts in single quotes and raw control characters, since
+// stored files and other players' devices produce them. What it refuses, it refuses for the whole text.
+#pragma once
+
+#include <stdexcept>
+
+#include "engine/base/Value.h"
+
+// A text that cannot be read, or a value that cannot be written or does not fit where it should go.
+class JsonException : public std::runtime_error {
+public:
+    explicit JsonException(const std::string& message, size_t position = npos)
+        : std::runtime_error(message), position(position) {}
+    static constexpr size_t npos = size_t(-1);
+    // Where in the text the reading failed, in bytes; npos when no text is to blame.
+    size_t GetPosition() const { return position; }
+
+private:
+    size_t position;
+};
+
+enum class JsonToken : uint8_t {
+    None = 0, ObjectStart = 1, PropertyName = 2, ObjectEnd = 3, ArrayStart = 4, ArrayEnd = 5,
+    Int = 6,     // a whole number of 32 bits
+    Long = 7,    // a longer one
+    Double = 8, Single = 9, String = 10, Boolean = 11, Null = 12
+};
+
+// How many lists and maps may stand inside each other, in texts read and written: a value and 100 below it.
+inline constexpr int maxJsonDepth = 101;
+
+class JsonReader {
+public:
+    // The text must stay while it is read.
+    explicit JsonReader(std::string_view text) : begin(text.data()), at(begin), end(begin + text.size()) {}
+
+    bool AllowComments = true;
+    bool AllowSingleQuotedStrings = true;
+    bool SkipNonMembers = true;  // whether JsonMapper passes over members that a record lacks
+
+    // Steps to the next token; false at the end of the text. After a complete value the next step starts
+    // another one from what follows.
+    bool Read();
+    JsonToken GetToken() const { return token; }
+
+    // The token's value. A text or a name stays valid until the next step.
+    int64_t GetInt() const { return whole; }
+    double GetDouble() const { return fraction; }
+    bool GetBool() const { return whole != 0; }
+    std::string_view GetText() const { return text; }
+    // The scalar token as a value.
+    Value GetValue() const;
+
+    // Passes over the value that the current token starts, or over a member when it is a name, and returns
+    // the value's own text.
+    std::string_view Skip();
+    // How many lists and maps are open, and the way out of the inner ones.
+    int GetDepth() const { return depth; }
+    void LeaveTo(int outerDepth) { while (depth > outerDepth) Read(); }
+
+    bool EndOfInput() const { return at == end; }
+    // Whether the last step completed a value.
+    bool EndOfJson() const { return depth == 0 && token != JsonToken::None; }
+    size_t GetPosition() const { return size_t(at - begin); }
+
+private:
+    // What may come next inside the open list or map.
+    enum class Expect : uint8_t { Value, FirstElement, FirstName, ElementEnd, MemberEnd };
+
+    char SkipBlanks();
+    void SkipComment();
+    void ReadName(char quote);
+    void ReadText(char quote);
+    void ReadEscapedText(const char* from, char quote);
+    uint32_t ReadHex();
+    void ReadNumber();
+    void ReadWord(std::string_view word);
+    void Open(JsonToken start, Expect next);
+    void Close(JsonToken close);
+    [[noreturn]] void FailCharacter();
+    [[noreturn]] void FailToken();
+    [[noreturn]] void FailEnd();
+
+    const char* begin;
+    const char* at;
+    const char* end;
+    const char* tokenStart = nullptr;
+    std::string_view text;
+    union {
+        int64_t whole = 0;
+        double fraction;
+    };
+    JsonToken token = JsonToken::None;
+    Expect expect = Expect::Value;
+    int depth = 0;
+    std::array<bool, maxJsonDepth + 1> inObject{};
+    std::string unescaped;
+};
+
+// Reads the first value of a text; none for an empty text. A repeated name keeps the last value.
+Value ParseJson(std::string_view text);
+// The value that the reader's current token starts.
+Value ReadJsonValue(JsonReader& reader);
+
+class JsonWriter {
+public:
+    JsonWriter() = default;
+    JsonWriter(const JsonWriter&) = delete;
+    JsonWriter& operator=(const JsonWriter&) = delete;
+
+    bool PrettyPrint = false;  // a line for each value, for people to read
+    int IndentValue = 4;
+    bool Validate = true;      // whether a misplaced step throws
+
+    void Write(bool value);
+    void Write(int32_t value) { Write(int64_t(value)); }
+    void Write(int64_t value);
+    void Write(uint64_t value);
+    void Write(float value);   // 7 digits: 3, 0.1
+    void Write(double value);  // 15 digits, and always a fraction or an exponent: 3.0, 0.1
+    void Write(std::string_view value);
+    void Write(const std::string& value) { Write(std::string_view(value)); }
+    void Write(const char* value) { value ? Write(std::string_view(value)) : WriteNull(); }
+    void WriteNull();
+    // A value that is already JSON text.
+    void WriteRaw(std::string_view json);
+    // Numbers as the server takes them: all their digits, and always a fraction.
+    void WriteExact(float value);
+    void WriteExact(double value);
+
+    void WriteArrayStart();
+    void WriteArrayEnd();
+    void WriteObjectStart();
+    void WriteObjectEnd();
+    void WritePropertyName(std::string_view name);
+    // The same for a name of the program that already has its quotes and colon.
+    void WriteMemberName(std::string_view quoted);
+
+    // The text written so far; valid until the next step.
+    std::string_view ToString() const { return {buffer.get(), size_t(at - buffer.get())}; }
+    // Forgets the text and every open list and map, and keeps the memory for the next text.
+    void Reset();
+
+private:
+    struct Context {
+        int Count = 0;
+        bool InArray = false;
+        bool InObject = false;
+        bool ExpectingValue = false;
+        int Padding = 0;
+    };
+    struct Release {
+        void operator()(char* memory) const;
+    };
+
+    void BeforeValue(const char* misplaced);
+    void AfterValue() { complete = outer.empty(); }
+    void Open(char bracket);
+    void Close(char bracket);
+    void NewLine();
+    void Quote(std::string_view text);
+    void Reserve(size_t more) { if (size_t(limit - at) < more) Grow(more); }
+    void Grow(size_t more);
+
+    std::unique_ptr<char, Release> buffer;
+    char* at = nullptr;
+    char* limit = nullptr;
+    Context context;             // of the innermost open list or map
+    std::vector<Context> outer;  // of those around it
+    bool complete = false;
+};

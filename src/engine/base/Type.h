@@ -1,0 +1,346 @@
+// One description of a type: its name, its base and its members in order. Everything that walks members
+// by name reads it: JSON, XML files, copying between records, data binding, templates, the inspector.
+//
+// A record is a plain struct, a class has virtual functions. Both declare themselves inside the class and
+// describe their members in one source file:
+//
+//     struct UserMoney {                                class CDProfile : public CDBase {
+//         int64_t gold = 0;                                 CLASS_TYPE(CDProfile)
+//         RECORD_TYPE(UserMoney)                            ...
+//     };                                                };
+//     DESCRIBE(UserMoney, void, FIELD(gold))            DESCRIBE(CDProfile, CDBase, FIELD(money), PROPERTY(Level))
+//
+// Descriptions are constant data: they cost nothing at start and little to compile.
+#pragma once
+
+#include <cstddef>
+#include <span>
+
+#include "engine/base/Containers.h"
+
+struct Type;
+
+enum class Kind : uint8_t {
+    Bool, Int8, UInt8, Int16, UInt16, Int32, UInt32, Int64, UInt64, Float, Double,
+    Text,        // Text
+    String,      // std::string, which is never none
+    Enum,
+    Record,      // a described struct or class
+    List, Dict, Box,
+    Other        // known by name only, unless another part of the house gives it a meaning
+};
+
+// What a member is beside its type. Fields are stored data; properties are read, and perhaps written,
+// through functions of the class.
+enum class MemberKind : uint8_t { Field, Property, ReadOnlyProperty };
+
+struct Member {
+    const char* name;
+    const Type* type;
+    MemberKind kind = MemberKind::Field;
+    uint32_t offset = 0;                                    // fields only
+    void (*read)(const void* owner, void* value) = nullptr; // properties: assigns to a constructed value
+    void (*write)(void* owner, const void* value) = nullptr;
+
+    void* In(void* owner) const { return static_cast<char*>(owner) + offset; }
+    const void* In(const void* owner) const { return static_cast<const char*>(owner) + offset; }
+};
+
+struct EnumValue {
+    const char* name;
+    int64_t value;
+};
+
+struct ListFunctions {
+    bool (*isNone)(const void* list);
+    size_t (*size)(const void* list);
+    void* (*at)(void* list, size_t index);
+    void (*reset)(void* list, bool none);                  // makes it empty, or none
+    void* (*append)(void* list);                           // adds a default element
+    void (*reserve)(void* list, size_t count);
+    void (*removeLast)(void* list);
+};
+
+struct DictFunctions {
+    bool (*isNone)(const void* dict);
+    size_t (*size)(const void* dict);
+    void (*reset)(void* dict, bool none);
+    void* (*value)(void* dict, const void* key);           // the value of a key, made when it is missing
+    void (*each)(const void* dict, void* context, void (*visit)(void* context, const void* key, const void* value));
+    void (*remove)(void* dict, const void* key);
+};
+
+struct BoxFunctions {
+    void* (*get)(const void* box);                         // null for none
+    void* (*make)(void* box);
+    void (*reset)(void* box);
+};
+
+struct Type {
+    const char* name;                       // without namespace, as the code writes it
+    Kind kind;
+    uint32_t size = 0;
+    uint32_t align = 0;
+    void (*construct)(void* at) = nullptr;  // null for abstract classes
+    void (*destroy)(void* at) = nullptr;
+    void (*assign)(void* to, const void* from) = nullptr;  // null where copying makes no sense
+
+    const Type* base = nullptr;
+    void* (*toBase)(void* object) = nullptr;
+    std::span<const Member> members;        // own members in declared order, without the base's
+
+    std::span<const EnumValue> values;      // enumerations, in declared order
+    const Type* key = nullptr;              // dictionaries
+    const Type* element = nullptr;          // lists, dictionaries, boxes
+    const ListFunctions* list = nullptr;
+    const DictFunctions* dict = nullptr;
+    const BoxFunctions* box = nullptr;
+    bool observable = false;                // a value that tells of its changes; element is what it holds
+
+    // Whether this is the other type or derives from it.
+    bool Is(const Type& other) const;
+    // A member by its exact name, the base's included, with the object moved to where the member lives.
+    const Member* Find(std::string_view name, void*& object) const;
+    // A described type by name, or null. Only types described with DESCRIBE are found.
+    static const Type* ByName(std::string_view name);
+    // All described types that are or derive from a type, in the order of their names.
+    static std::vector<const Type*> AllOf(const Type& base);
+
+    // The name of an enumeration's value, or null.
+    const char* NameOf(int64_t value) const;
+    // The value of an enumeration's name, compared exactly.
+    std::optional<int64_t> ValueOf(std::string_view name) const;
+};
+
+// An integer or enumeration behind a pointer, whatever its width.
+int64_t ReadInteger(const Type& type, const void* value);
+void WriteInteger(const Type& type, void* value, int64_t number);
+
+namespace describe {
+
+template <class T> inline constexpr const Type* declared = nullptr;  // set by ENUM_TYPE and PLAIN_TYPE
+
+template <class T> void Construct(void* at) {
+    T* made = new (at) T();
+    if constexpr (requires { made->template Constructed<T>(made); }) made->template Constructed<T>(made);
+}
+template <class T> void Destroy(void* at) { static_cast<T*>(at)->~T(); }
+template <class T> void Assign(void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
+
+template <class T>
+constexpr Type Plain(const char* name, Kind kind) {
+    Type type{name, kind, sizeof(T), alignof(T)};
+    if constexpr (std::is_default_constructible_v<T>) type.construct = Construct<T>;
+    if constexpr (std::is_destructible_v<T>) type.destroy = Destroy<T>;
+    if constexpr (std::is_copy_assignable_v<T>) type.assign = Assign<T>;
+    return type;
+}
+
+template <class T> struct Builtin;
+#define VT_BUILTIN(CPP, NAME, KIND) \
+    template <> struct Builtin<CPP> { static constexpr Type type = Plain<CPP>(NAME, Kind::KIND); };
+VT_BUILTIN(bool, "bool", Bool)
+VT_BUILTIN(int8_t, "int8", Int8)
+VT_BUILTIN(uint8_t, "uint8", UInt8)
+VT_BUILTIN(int16_t, "int16", Int16)
+VT_BUILTIN(uint16_t, "uint16", UInt16)
+VT_BUILTIN(int32_t, "int32", Int32)
+VT_BUILTIN(uint32_t, "uint32", UInt32)
+VT_BUILTIN(int64_t, "int64", Int64)
+VT_BUILTIN(uint64_t, "uint64", UInt64)
+VT_BUILTIN(float, "float", Float)
+VT_BUILTIN(double, "double", Double)
+VT_BUILTIN(Text, "Text", Text)
+VT_BUILTIN(std::string, "string", String)
+#undef VT_BUILTIN
+
+template <class T> struct Holder;  // what a List, Dict or Box of T is; defined below
+
+template <class T>
+constexpr const Type* Of() {
+    if constexpr (declared<T> != nullptr) {
+        return declared<T>;
+    } else if constexpr (std::is_enum_v<T>) {
+        static_assert(declared<T> != nullptr, "an enumeration is declared with ENUM_TYPE");
+    } else if constexpr (requires { typename T::DescribedAs; }) {
+        static_assert(std::is_same_v<typename T::DescribedAs, T>, "each described class names itself");
+        return &T::type;
+    } else if constexpr (requires { Holder<T>::type; }) {
+        return &Holder<T>::type;
+    } else {
+        return &Builtin<T>::type;
+    }
+}
+
+template <class T>
+struct Holder<List<T>> {
+    using L = List<T>;
+    static constexpr ListFunctions functions{
+        [](const void* l) { return static_cast<const L*>(l)->IsNone(); },
+        [](const void* l) { return static_cast<const L*>(l)->size(); },
+        [](void* l, size_t i) -> void* { return &(*static_cast<L*>(l))[i]; },
+        [](void* l, bool none) { *static_cast<L*>(l) = none ? L() : L::Empty(); },
+        [](void* l) -> void* { return &static_cast<L*>(l)->emplace_back(); },
+        [](void* l, size_t n) { static_cast<L*>(l)->reserve(n); },
+        [](void* l) { static_cast<L*>(l)->pop_back(); }};
+    static constexpr Type Make() {
+        Type type = Plain<L>("List", Kind::List);
+        type.element = Of<T>();
+        type.list = &functions;
+        return type;
+    }
+    static constexpr Type type = Make();
+};
+
+template <class K, class V>
+struct Holder<Dict<K, V>> {
+    using D = Dict<K, V>;
+    static constexpr DictFunctions functions{
+        [](const void* d) { return static_cast<const D*>(d)->IsNone(); },
+        [](const void* d) { return static_cast<const D*>(d)->size(); },
+        [](void* d, bool none) { *static_cast<D*>(d) = none ? D() : D::Empty(); },
+        [](void* d, const void* key) -> void* { return &(*static_cast<D*>(d))[*static_cast<const K*>(key)]; },
+        [](const void* d, void* context, void (*visit)(void*, const void*, const void*)) {
+            for (auto& [key, value] : *static_cast<const D*>(d)) visit(context, &key, &value);
+        },
+        [](void* d, const void* key) { static_cast<D*>(d)->Remove(*static_cast<const K*>(key)); }};
+    static constexpr Type Make() {
+        Type type = Plain<D>("Dict", Kind::Dict);
+        type.key = Of<K>();
+        type.element = Of<V>();
+        type.dict = &functions;
+        return type;
+    }
+    static constexpr Type type = Make();
+};
+
+template <class T>
+struct Holder<Box<T>> {
+    using B = Box<T>;
+    static constexpr BoxFunctions functions{
+        [](const void* b) -> void* { return static_cast<const B*>(b)->Get(); },
+        [](void* b) -> void* { return &static_cast<B*>(b)->Make(); },
+        [](void* b) { *static_cast<B*>(b) = B(); }};
+    static constexpr Type Make() {
+        Type type = Plain<B>("Box", Kind::Box);
+        type.element = Of<T>();
+        type.box = &functions;
+        return type;
+    }
+    static constexpr Type type = Make();
+};
+
+template <class Self, class BaseClass>
+constexpr Type Class(const char* name, std::span<const Member> members) {
+    Type type = Plain<Self>(name, Kind::Record);
+    type.members = members;
+    if constexpr (!std::is_void_v<BaseClass>) {
+        type.base = Of<BaseClass>();
+        type.toBase = [](void* object) -> void* { return static_cast<BaseClass*>(static_cast<Self*>(object)); };
+    }
+    return type;
+}
+
+template <class T>
+constexpr Member Field(const char* name, size_t offset) {
+    return {name, Of<T>(), MemberKind::Field, uint32_t(offset)};
+}
+
+// A property of two functions, `T GetName() const` and `void SetName(T)`.
+template <class Self, auto Get, auto Set>
+constexpr Member Property(const char* name) {
+    using T = std::remove_cvref_t<decltype((std::declval<const Self&>().*Get)())>;
+    Member member{name, Of<T>(), MemberKind::ReadOnlyProperty};
+    member.read = [](const void* o, void* v) { *static_cast<T*>(v) = (static_cast<const Self*>(o)->*Get)(); };
+    if constexpr (!std::is_null_pointer_v<decltype(Set)>) {
+        member.kind = MemberKind::Property;
+        member.write = [](void* o, const void* v) { (static_cast<Self*>(o)->*Set)(*static_cast<const T*>(v)); };
+    }
+    return member;
+}
+
+struct Registration {
+    explicit Registration(const Type& type);
+    explicit Registration(std::span<const Type* const> types);
+};
+
+}  // namespace describe
+
+template <class T>
+const Type& TypeOf() {
+    return *describe::Of<T>();
+}
+
+// Inside a struct without virtual functions, after which its members stay public.
+#define RECORD_TYPE(NAME)                \
+public:                                  \
+    using DescribedAs = NAME;            \
+    struct Description;                  \
+    static const Type type;
+
+// Inside a class whose objects tell their own type. A class's first such ancestor declares GetType.
+#define CLASS_TYPE(NAME)                                     \
+public:                                                      \
+    using DescribedAs = NAME;                                \
+    struct Description;                                      \
+    static const Type type;                                  \
+    _Pragma("clang diagnostic push")                         \
+    _Pragma("clang diagnostic ignored \"-Winconsistent-missing-override\"") \
+    virtual const Type& GetType() const { return type; }     \
+    _Pragma("clang diagnostic pop")                          \
+                                                             \
+private:
+
+// Beside a struct whose members may have any name, at namespace scope. What the schema declares is described
+// this way, by generated source files.
+#define PLAIN_TYPE(NAME)                 \
+    extern const Type NAME##_type;       \
+    template <> inline constexpr const Type* describe::declared<NAME> = &NAME##_type;
+
+// Inside a record that holds others, and in one source file: the record is made, copied and destroyed there.
+// Its users then compile none of that and need not include what it holds.
+#define RECORD_LIFE(NAME)                \
+    NAME();                              \
+    NAME(const NAME&);                   \
+    NAME(NAME&&) noexcept;               \
+    NAME& operator=(const NAME&);        \
+    NAME& operator=(NAME&&) noexcept;    \
+    ~NAME();
+#define RECORD_LIFE_HERE(NAME)                           \
+    NAME::NAME() = default;                              \
+    NAME::NAME(const NAME&) = default;                   \
+    NAME::NAME(NAME&&) noexcept = default;               \
+    NAME& NAME::operator=(const NAME&) = default;        \
+    NAME& NAME::operator=(NAME&&) noexcept = default;    \
+    NAME::~NAME() = default;
+
+// Beside an enumeration, at namespace scope; ENUM_VALUES goes into one source file.
+#define ENUM_TYPE(NAME) PLAIN_TYPE(NAME)
+
+#define ENUM_VALUES(NAME, ...)                                                      \
+    static constexpr EnumValue NAME##_values[] = {__VA_ARGS__};                     \
+    constexpr Type describe_##NAME() {                                              \
+        Type type = describe::Plain<NAME>(#NAME, Kind::Enum);                       \
+        type.values = NAME##_values;                                                \
+        return type;                                                                \
+    }                                                                               \
+    constinit const Type NAME##_type = describe_##NAME();                           \
+    static const describe::Registration NAME##_registration(NAME##_type);
+
+// In one source file: the members in declared order, each as FIELD(x), PROPERTY(X) or READONLY(X).
+#define DESCRIBE(NAME, BASE, ...)                                                                          \
+    struct NAME::Description {                                                                             \
+        using Self = NAME;                                                                                 \
+        static constexpr auto Members() { return std::to_array<Member>({__VA_ARGS__}); }                   \
+    };                                                                                                     \
+    static constexpr auto NAME##_members = NAME::Description::Members();                                   \
+    constinit const Type NAME::type = describe::Class<NAME, BASE>(#NAME, NAME##_members);                  \
+    static const describe::Registration NAME##_registration(NAME::type);
+#define DESCRIBE_EMPTY(NAME, BASE)                                                                         \
+    struct NAME::Description {};                                                                           \
+    constinit const Type NAME::type = describe::Class<NAME, BASE>(#NAME, {});                              \
+    static const describe::Registration NAME##_registration(NAME::type);
+
+#define FIELD(NAME) describe::Field<decltype(Self::NAME)>(#NAME, offsetof(Self, NAME))
+#define PROPERTY(NAME) describe::Property<Self, &Self::Get##NAME, &Self::Set##NAME>(#NAME)
+#define READONLY(NAME) describe::Property<Self, &Self::Get##NAME, nullptr>(#NAME)

@@ -1,0 +1,113 @@
+// A value whose type is known only at run time: what a JSON text, a server's reply, a push or a message
+// parameter holds. It is none, a bool, a whole number, a number with a fraction, a text, a list, or a map
+// from names to values that keeps its order. It can also carry any described record, enumeration, list or
+// dictionary as it is, for whoever writes it out later.
+//
+// Reading a value as what it is not is safe: it gives none, zero or what the caller names.
+#pragma once
+
+#include <concepts>
+
+#include "engine/base/Type.h"
+
+class Value {
+public:
+    enum class Kind : uint8_t { None, Bool, Int, Float, Double, Text, List, Map, Described };
+    using Items = List<Value>;
+    using Members = Dict<std::string, Value>;
+
+    Value() noexcept {}
+    Value(std::nullptr_t) noexcept {}
+    template <std::integral T>
+    Value(T number) noexcept : kind(std::same_as<T, bool> ? Kind::Bool : Kind::Int) { whole = int64_t(number); }
+    Value(float number) noexcept : kind(Kind::Float) { fraction = number; }
+    Value(double number) noexcept : kind(Kind::Double) { fraction = number; }
+    Value(const char* text);
+    Value(std::string_view text);
+    Value(std::string text);
+    Value(Text text);       // none for a text that is none
+    Value(Items items);     // likewise
+    Value(Members members);
+    Value(const Value& other);
+    Value(Value&& other) noexcept : kind(other.kind), whole(other.whole) { other.kind = Kind::None; }
+    Value& operator=(Value other) noexcept {
+        std::swap(kind, other.kind);
+        std::swap(whole, other.whole);
+        return *this;
+    }
+    ~Value() { if (kind >= Kind::Text) Free(); }
+
+    static Value EmptyList() { return Value(Items::Empty()); }
+    static Value EmptyMap() { return Value(Members::Empty()); }
+    // The value behind a pointer. Numbers, texts and what is none become plain values; enumerations,
+    // records and containers are copied and carried as they are.
+    static Value From(const Type& type, const void* value);
+    template <class T>
+    static Value Of(const T& value) { return From(TypeOf<T>(), &value); }
+
+    Kind GetKind() const { return kind; }
+    bool IsNone() const { return kind == Kind::None; }
+    bool IsBool() const { return kind == Kind::Bool; }
+    bool IsInt() const { return kind == Kind::Int; }
+    bool IsNumber() const { return kind >= Kind::Int && kind <= Kind::Double; }
+    bool IsText() const { return kind == Kind::Text; }
+    bool IsList() const { return kind == Kind::List; }
+    bool IsMap() const { return kind == Kind::Map; }
+
+    // The value as a plain type, or the given one when it is something else. A whole number is also a
+    // double, and a double without a fraction also a whole number.
+    bool ToBool(bool otherwise = false) const { return kind == Kind::Bool ? whole != 0 : otherwise; }
+    int64_t ToInt(int64_t otherwise = 0) const;
+    double ToDouble(double otherwise = 0) const;
+    const std::string& ToText() const;  // empty when it is no text
+    std::string ToText(std::string_view otherwise) const;
+    // The value in words for messages: a text itself, a number's digits, "True" or "False", and what
+    // kind of thing it is otherwise.
+    std::string ToString() const;
+
+    // The elements and members; none when the value is no list or map.
+    const Items& GetItems() const;
+    const Members& GetMembers() const;
+    // The same to change them. A value that is something else becomes an empty list or map first.
+    Items& MakeItems();
+    Members& MakeMembers();
+
+    // How many elements or members there are.
+    size_t size() const;
+    // An element by position or a member by name; none when there is no such thing.
+    const Value& At(int64_t index) const;
+    const Value& operator[](std::string_view name) const;
+    // A member to change, added at the end when it is missing.
+    Value& operator[](std::string_view name) { return MakeMembers()[std::string(name)]; }
+    bool Contains(std::string_view name) const;
+    void Add(Value item) { MakeItems().push_back(std::move(item)); }
+
+    // What a described value is, or null.
+    const Type* GetDescribedType() const;
+    const void* GetDescribed() const;
+
+    // Equal in kind and content. Described records are equal when they are one copy.
+    bool operator==(const Value& other) const;
+
+private:
+    struct Carried {
+        const Type* type;
+        std::shared_ptr<const void> value;  // never changed, so copies share it
+    };
+    void Free();
+
+    Kind kind = Kind::None;
+    union {
+        int64_t whole = 0;  // also a bool
+        double fraction;
+        std::string* text;
+        Items* items;
+        Members* members;
+        Carried* carried;
+    };
+};
+
+template <>
+struct describe::Builtin<Value> {
+    static constexpr Type type = Plain<Value>("Value", Kind::Other);
+};

@@ -1,0 +1,131 @@
+// Data contexts: the game's state as windows see it. A context has observable members, contexts within it and
+// collections of contexts, and widgets find them by dotted paths:
+//
+//     Profile.Gold            the member GoldProperty of the context Profile
+//     Items.3.Name            of the fourth item
+//     Items.Selected.Name     of the selected one
+//
+// Paths use the names with which a class describes its members; "Property" at a name's end may be left out.
+#pragma once
+
+#include "engine/bind/Observable.h"
+#include "engine/scene/Object.h"
+
+class CollectionBase;
+class Context;
+
+// A property or a collection that someone watches, and reads as none once its context is gone.
+template <class T>
+class Watched {
+public:
+    Watched() = default;
+    Watched(T* member, Context* owner) : member(member), owner(owner) {}
+    T* Get() const { return owner ? member : nullptr; }
+    explicit operator bool() const { return member && owner; }
+    T* operator->() const { return Get(); }
+
+private:
+    T* member = nullptr;
+    Ref<Context> owner;
+};
+
+// Several may hold a context, so contexts live in shared pointers. Context is the first base of every such class.
+class Context : public Object {
+    CLASS_TYPE(Context)
+
+public:
+    Context() = default;
+    Context(const Context&) : Object() {}
+    Context& operator=(const Context&) { return *this; }
+
+    // Whether the context has a member of this name.
+    bool Has(std::string_view name) { return FindMember(name).type != nullptr; }
+    // What lies at a path, or none.
+    Watched<ObservableBase> FindProperty(std::string_view path);
+    Context* FindContext(std::string_view path);        // the empty path is the context itself
+    Watched<CollectionBase> FindCollection(std::string_view path);
+
+private:
+    struct Place {
+        const Type* type = nullptr;
+        void* value = nullptr;
+    };
+    Place FindMember(std::string_view name);
+    static Context* Follow(const Place& place);
+};
+
+template <class C>
+    requires std::is_base_of_v<Context, C>
+struct describe::Holder<std::shared_ptr<C>> {
+    using P = std::shared_ptr<C>;
+    static constexpr BoxFunctions functions{
+        [](const void* p) -> void* { return static_cast<const P*>(p)->get(); },
+        [](void* p) -> void* {
+            P& pointer = *static_cast<P*>(p);
+            if constexpr (std::is_default_constructible_v<C>)
+                if (!pointer) pointer = std::make_shared<C>();
+            return pointer.get();
+        },
+        [](void* p) { static_cast<P*>(p)->reset(); }};
+    static constexpr Type Make() {
+        Type type = Plain<P>("shared_ptr", Kind::Box);
+        type.element = Of<C>();
+        type.box = &functions;
+        return type;
+    }
+    static constexpr Type type = Make();
+};
+
+// A list of contexts that tells of every change, with one item selected or none.
+class CollectionBase {
+public:
+    virtual ~CollectionBase() = default;
+
+    Event<int, Context&> inserted;   // the position, and what is there now
+    Event<int> removed;
+    Event<> cleared;
+    Event<> selectionChanged;
+    // Lists with fewer items than this show empty places.
+    int minimumShown = 0;
+
+    int GetCount() const { return int(items.size()); }
+    Context* GetContext(int index) const { return index >= 0 && index < GetCount() ? items[size_t(index)].get() : nullptr; }
+    int GetSelected() const { return selected; }
+    void Select(int index);          // -1 or any position that isn't there: none
+    void RemoveAt(int index);
+    void Clear();
+
+protected:
+    void InsertContext(int index, std::shared_ptr<Context> item);
+    std::vector<std::shared_ptr<Context>> items;
+
+private:
+    int selected = -1;
+};
+
+template <class C>
+class Collection : public CollectionBase {
+public:
+    void Add(std::shared_ptr<C> item) { InsertContext(GetCount(), std::move(item)); }
+    void Insert(int index, std::shared_ptr<C> item) { InsertContext(index, std::move(item)); }
+    std::shared_ptr<C> Get(int index) const {
+        return index >= 0 && index < GetCount() ? std::static_pointer_cast<C>(items[size_t(index)]) : nullptr;
+    }
+    std::shared_ptr<C> GetSelectedItem() const { return Get(GetSelected()); }
+    int IndexOf(const C* item) const {
+        for (int i = 0; i < GetCount(); ++i)
+            if (items[size_t(i)].get() == item) return i;
+        return -1;
+    }
+    void Remove(const C* item) { RemoveAt(IndexOf(item)); }
+};
+
+template <class C>
+struct describe::Holder<Collection<C>> {
+    static constexpr Type Make() {
+        Type type = Plain<Collection<C>>("Collection", Kind::Other);
+        type.element = Of<C>();
+        return type;
+    }
+    static constexpr Type type = Make();
+};

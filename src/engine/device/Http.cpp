@@ -1,0 +1,270 @@
+#include "engine/device/Http.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cstdlib>
+#include <cstring>
+#include <mutex>
+#include <thread>
+
+struct HttpRequest::Exchange {
+    std::string url;
+    std::string method;
+    std::string sent;  // the body of every method but GET
+    size_t sentLength = 0;
+    HttpOptions options;
+
+    std::atomic<bool> released = false;
+    std::atomic<float> progress = 0;
+    std::atomic<bool> done = false;  // set last: what stands below belongs to the web thread until then
+    std::string error;
+    int status = 0;
+    std::string body;
+
+    CURL* curl = nullptr;
+    curl_slist* headers = nullptr;
+    char errorText[CURL_ERROR_SIZE] = "";
+    bool tooLong = false;
+};
+
+namespace {
+
+using Exchange = HttpRequest::Exchange;
+
+constexpr long connectSeconds = 30;
+constexpr long silentSeconds = 60;  // a connection that says nothing for so long is dead
+
+size_t OnReceive(char* data, size_t, size_t length, void* user) {
+    Exchange& exchange = *static_cast<Exchange*>(user);
+    exchange.tooLong = int64_t(exchange.body.size() + length) > exchange.options.sizeLimit;
+    if (exchange.tooLong) return CURL_WRITEFUNC_ERROR;
+    if (exchange.body.empty()) {
+        curl_off_t whole = 0;
+        curl_easy_getinfo(exchange.curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &whole);
+        exchange.body.reserve(size_t(std::clamp<curl_off_t>(whole, 0, exchange.options.sizeLimit)));
+    }
+    exchange.body.append(data, length);
+    return length;
+}
+
+size_t OnSend(char* data, size_t, size_t length, void* user) {
+    Exchange& exchange = *static_cast<Exchange*>(user);
+    length = std::min(length, exchange.sent.size() - exchange.sentLength);
+    std::memcpy(data, exchange.sent.data() + exchange.sentLength, length);
+    exchange.sentLength += length;
+    return length;
+}
+
+// The body is sent again when the server redirects.
+int OnSendAgain(void* user, curl_off_t offset, int origin) {
+    if (origin != SEEK_SET) return CURL_SEEKFUNC_CANTSEEK;
+    static_cast<Exchange*>(user)->sentLength = size_t(offset);
+    return CURL_SEEKFUNC_OK;
+}
+
+int OnProgress(void* user, curl_off_t toReceive, curl_off_t received, curl_off_t toSend, curl_off_t sent) {
+    Exchange& exchange = *static_cast<Exchange*>(user);
+    bool sends = exchange.method != "GET";
+    curl_off_t whole = sends ? toSend : toReceive;
+    curl_off_t part = sends ? sent : received;
+    if (whole > 0) exchange.progress = std::min(1.0f, float(double(part) / double(whole)));
+    return exchange.released ? 1 : 0;
+}
+
+void Prepare(Exchange& exchange) {
+    CURL* curl = exchange.curl = curl_easy_init();
+    bool secure = exchange.url.size() > 6 && curl_strnequal(exchange.url.c_str(), "https:", 6);
+    curl_easy_setopt(curl, CURLOPT_PRIVATE, &exchange);
+    curl_easy_setopt(curl, CURLOPT_URL, exchange.url.c_str());
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
+    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
+    curl_easy_setopt(curl, CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
+    // The usual way to name other trusted certificates; OpenSSL itself reads it, this library does not.
+    if (const char* trusted = std::getenv("SSL_CERT_FILE")) curl_easy_setopt(curl, CURLOPT_CAINFO, trusted);
+    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, connectSeconds);
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, silentSeconds);
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, long(exchange.options.timeLimit * 1000));
+    curl_easy_setopt(curl, CURLOPT_MAXFILESIZE_LARGE, curl_off_t(exchange.options.sizeLimit));
+    curl_easy_setopt(curl, CURLOPT_ERRORBUFFER, exchange.errorText);
+    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, OnReceive);
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &exchange);
+    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
+    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, OnProgress);
+    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &exchange);
+    if (exchange.method != "GET") {
+        curl_easy_setopt(curl, CURLOPT_UPLOAD, 1L);
+        curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, exchange.method.c_str());
+        curl_easy_setopt(curl, CURLOPT_INFILESIZE_LARGE, curl_off_t(exchange.sent.size()));
+        curl_easy_setopt(curl, CURLOPT_READFUNCTION, OnSend);
+        curl_easy_setopt(curl, CURLOPT_READDATA, &exchange);
+        curl_easy_setopt(curl, CURLOPT_SEEKFUNCTION, OnSendAgain);
+        curl_easy_setopt(curl, CURLOPT_SEEKDATA, &exchange);
+        exchange.headers = curl_slist_append(exchange.headers, "Expect:");  // many servers never answer it
+    }
+    for (auto& [name, value] : exchange.options.headers) {
+        std::string line = name + (value.empty() ? ";" : ": " + value);
+        std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });  // one header stays one
+        exchange.headers = curl_slist_append(exchange.headers, line.c_str());
+    }
+    curl_easy_setopt(curl, CURLOPT_HTTPHEADER, exchange.headers);
+}
+
+void Finish(Exchange& exchange, CURLcode result) {
+    long status = 0;
+    curl_easy_getinfo(exchange.curl, CURLINFO_RESPONSE_CODE, &status);
+    exchange.status = int(status);
+    if (exchange.tooLong || result == CURLE_FILESIZE_EXCEEDED) exchange.error = "The answer is longer than allowed";
+    else if (result != CURLE_OK) exchange.error = *exchange.errorText ? exchange.errorText : curl_easy_strerror(result);
+    if (exchange.error.empty()) exchange.progress = 1;
+    else exchange.body = std::string();
+    exchange.sent = std::string();
+    curl_easy_cleanup(exchange.curl);
+    curl_slist_free_all(exchange.headers);
+    exchange.done = true;
+    exchange.done.notify_all();
+}
+
+// The web thread with all running exchanges. Made on first use; its memory stays until the program is gone, since
+// requests may be released very late.
+class WebThread {
+public:
+    static WebThread& Get() {
+        static WebThread& web = *new WebThread;
+        return web;
+    }
+
+    void Start(std::shared_ptr<Exchange> exchange) {
+        std::lock_guard guard(lock);
+        if (stop) {
+            exchange->error = "The program ends";
+            exchange->done = true;
+            return;
+        }
+        added.push_back(std::move(exchange));
+        curl_multi_wakeup(multi);
+    }
+    // Has the thread look for released exchanges.
+    void Wake() {
+        std::lock_guard guard(lock);
+        if (!stop) curl_multi_wakeup(multi);
+    }
+
+private:
+    WebThread() {
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        multi = curl_multi_init();
+        thread = std::thread([this] { Run(); });
+        std::atexit([] { Get().Stop(); });
+    }
+
+    void Stop() {
+        {
+            std::lock_guard guard(lock);
+            stop = true;
+            curl_multi_wakeup(multi);
+        }
+        thread.join();
+    }
+
+    // Takes the new exchanges in; false when the program ends.
+    bool TakeAdded() {
+        std::lock_guard guard(lock);
+        for (auto& exchange : added) {
+            Prepare(*exchange);
+            curl_multi_add_handle(multi, exchange->curl);
+            running.push_back(std::move(exchange));
+        }
+        added.clear();
+        return !stop;
+    }
+
+    void End(Exchange* exchange, CURLcode result) {
+        curl_multi_remove_handle(multi, exchange->curl);
+        Finish(*exchange, result);
+        std::erase_if(running, [=](auto& other) { return other.get() == exchange; });
+    }
+
+    void Run() {
+        while (TakeAdded()) {
+            int count = 0;
+            curl_multi_perform(multi, &count);
+            while (CURLMsg* message = curl_multi_info_read(multi, &count)) {
+                Exchange* exchange = nullptr;
+                curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &exchange);
+                if (message->msg == CURLMSG_DONE) End(exchange, message->data.result);
+            }
+            for (size_t i = running.size(); i-- > 0;) {
+                if (running[i]->released) End(running[i].get(), CURLE_ABORTED_BY_CALLBACK);
+            }
+            curl_multi_poll(multi, nullptr, 0, 1000, nullptr);
+        }
+        while (!running.empty()) End(running.back().get(), CURLE_ABORTED_BY_CALLBACK);
+        curl_multi_cleanup(multi);
+    }
+
+    std::mutex lock;  // guards `added` and `stop`
+    std::vector<std::shared_ptr<Exchange>> added;
+    bool stop = false;
+    std::vector<std::shared_ptr<Exchange>> running;
+    CURLM* multi = nullptr;
+    std::thread thread;
+};
+
+const std::string none;
+
+}  // namespace
+
+HttpRequest HttpRequest::Get(const std::string& url, const HttpOptions& options) { return Send("GET", url, {}, options); }
+
+HttpRequest HttpRequest::Put(const std::string& url, std::string body, const HttpOptions& options) {
+    return Send("PUT", url, std::move(body), options);
+}
+
+HttpRequest HttpRequest::Send(const std::string& method, const std::string& url, std::string body,
+                              const HttpOptions& options) {
+    HttpRequest request;
+    request.exchange = std::make_shared<Exchange>();
+    request.exchange->method = method;
+    request.exchange->url = url;
+    request.exchange->sent = std::move(body);
+    request.exchange->options = options;
+    WebThread::Get().Start(request.exchange);
+    return request;
+}
+
+HttpRequest::HttpRequest() = default;
+HttpRequest::~HttpRequest() { Release(); }
+HttpRequest::HttpRequest(HttpRequest&& other) noexcept = default;
+
+HttpRequest& HttpRequest::operator=(HttpRequest&& other) noexcept {
+    if (this == &other) return *this;
+    Release();
+    exchange = std::move(other.exchange);
+    return *this;
+}
+
+void HttpRequest::Release() {
+    if (!exchange) return;
+    if (!exchange->done) {
+        exchange->released = true;
+        WebThread::Get().Wake();
+    }
+    exchange.reset();
+}
+
+bool HttpRequest::IsDone() const { return !exchange || exchange->done; }
+
+void HttpRequest::Wait() const {
+    if (exchange) exchange->done.wait(false);
+}
+
+float HttpRequest::Progress() const { return exchange ? exchange->progress.load() : 0; }
+const std::string& HttpRequest::Error() const { return exchange && exchange->done ? exchange->error : none; }
+int HttpRequest::Status() const { return exchange && exchange->done ? exchange->status : 0; }
+const std::string& HttpRequest::Body() const { return exchange && exchange->done ? exchange->body : none; }

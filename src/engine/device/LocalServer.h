@@ -1,0 +1,80 @@
+// A small web server that only this machine can reach. The stand-ins for the game's servers are built on it, and
+// so are tests that need somebody to talk to. It answers HTTP requests and holds websockets.
+//
+// All its handlers run one after another on the server's own thread.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+struct LocalRequest {
+    std::string method;
+    std::string path;   // as it came, without the query
+    std::string query;  // what follows the "?"
+    std::vector<std::pair<std::string, std::string>> headers;
+    std::string body;
+
+    // The value of a header, its name in any case; empty without it.
+    std::string Header(const std::string& name) const;
+};
+
+struct LocalReply {
+    int status = 200;
+    std::string body;
+    std::vector<std::pair<std::string, std::string>> headers;
+    double delay = 0;           // seconds until the answer begins
+    double duration = 0;        // seconds over which the body is sent
+    int64_t breakAfter = -1;    // ends the connection after so many bytes of the body; -1 sends it whole
+};
+
+// The server's side of one websocket. May be kept for as long as one likes and used from any thread while the
+// server lives; it does nothing once the connection has ended.
+class LocalSocket {
+public:
+    class Link;
+    LocalSocket(std::weak_ptr<Link> link, LocalRequest request) : link(std::move(link)), request(std::move(request)) {}
+
+    // What it was opened with.
+    const LocalRequest& Request() const { return request; }
+    void Send(std::string text);
+    void Close();
+    // Ends the connection without a goodbye, as a lost network does.
+    void Break();
+
+private:
+    std::weak_ptr<Link> link;
+    LocalRequest request;
+};
+
+struct LocalHandlers {
+    using Socket = std::shared_ptr<LocalSocket>;
+    std::function<LocalReply(const LocalRequest&)> request;  // without it every answer is 404
+    std::function<void(const Socket&)> open;
+    std::function<void(const Socket&, const std::string& text)> text;
+    std::function<void(const Socket&)> close;
+};
+
+class LocalServer {
+public:
+    // Listens at once, on a free port unless one is named. Throws std::runtime_error when the port is taken.
+    explicit LocalServer(LocalHandlers handlers, uint16_t port = 0);
+    // Ends all connections; no handler runs from then on.
+    ~LocalServer();
+    LocalServer(const LocalServer&) = delete;
+    LocalServer& operator=(const LocalServer&) = delete;
+
+    uint16_t Port() const;
+    std::string HttpAddress() const;       // "http://127.0.0.1:8080"
+    std::string WebSocketAddress() const;  // "ws://127.0.0.1:8080"
+    // Runs an action on the server's thread after some seconds.
+    void After(double seconds, std::function<void()> action);
+
+    struct Core;
+
+private:
+    std::unique_ptr<Core> core;
+};

@@ -1,0 +1,63 @@
+// A view of the scene: which layers it shows, from where, and where on the screen. Cameras look along their z axis;
+// what has the smaller z is nearer. All of them are orthographic.
+#pragma once
+
+#include "engine/gfx/Renderer.h"
+
+class Camera : public Component {
+    CLASS_TYPE(Camera)
+
+public:
+    enum class Clear : uint8_t { Color, Depth, Nothing };
+
+    Camera();
+    ~Camera() override;
+
+    // Those that are running, in the order in which they draw: by depth, then by age.
+    static std::vector<Camera*> GetAll();
+    static void GetAll(std::vector<Camera*>& into);   // without making a new list
+    // The first running camera whose object has the tag "MainCamera", or null.
+    static Camera* GetMain();
+
+    float depth = 0;
+    uint32_t layerMask = 0xFFFFFFFF;
+    bool Shows(int layer) const { return layerMask >> layer & 1; }
+    Rect viewport{0, 0, 1, 1};           // parts of the screen
+    Clear clear = Clear::Color;          // pictures are drawn from back to front, so Depth leaves what is there
+    Color background{0, 0, 0, 1};
+    float orthographicSize = 5;          // half the height of the view at zoom 1, in the world's units
+    float zoom = 1;                      // larger is closer
+    float nearClip = 0, farClip = 1000;   // what lies outside, by distance, isn't seen
+    // Told right before the camera's picture is put together.
+    Event<Camera&> onBeforeRender;
+
+    // The size of what it draws on, the part of it that the camera fills, and the part of the world that this shows,
+    // relative to the camera.
+    glm::vec2 GetTargetSize() const;
+    Rect GetPixelRect() const;
+    Rect GetExtents() const;
+    // The size of a pixel in the world.
+    float GetPixelSize() const;
+
+    // Screen points are pixels from the lower left corner, viewport points run from 0 to 1 over the camera's part of
+    // it. The z of both is the distance from the camera.
+    glm::vec3 WorldToViewport(const glm::vec3& world) const;
+    glm::vec3 ViewportToWorld(const glm::vec3& point) const;
+    glm::vec3 WorldToScreen(const glm::vec3& world) const;
+    glm::vec3 ScreenToWorld(const glm::vec3& point) const;
+    glm::vec3 ScreenToViewport(const glm::vec3& point) const;
+    glm::vec3 ViewportToScreen(const glm::vec3& point) const;
+    Ray ScreenRay(glm::vec2 point) const;
+    Ray ViewportRay(glm::vec2 point) const;
+
+    // From the world to the camera's own axes, and on to the device's cube.
+    glm::mat4 GetWorldToCamera() const;
+    glm::mat4 GetProjection() const;
+
+    // Draws the camera's view now, switched on or not, into a picture of its own that the caller destroys. With a
+    // part, only those pixels are answered. Without a graphics device the picture shows the background.
+    Ref<Texture> Render(glm::ivec2 size, std::optional<Rect> part = {});
+
+private:
+    glm::vec2 targetSize{0};  // while it draws into a picture
+};

@@ -1,0 +1,334 @@
+#include "engine/gfx/Font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_STROKER_H
+#include <hb.h>
+
+#include "engine/base/Log.h"
+#include "engine/device/Files.h"
+
+DESCRIBE_EMPTY(Font, Asset)
+
+namespace {
+
+constexpr int PageSize = 2048;
+
+FT_Library Library() {
+    static FT_Library library = [] {
+        FT_Library made = nullptr;
+        FT_Init_FreeType(&made);
+        return made;
+    }();
+    return library;
+}
+
+// A sign as pixels in the common texture.
+struct Picture {
+    int x = 0, y = 0, width = 0, height = 0;
+    int left = 0, bottom = 0;   // from the pen
+};
+
+// The texture in which the pictures of all signs lie in rows of similar height.
+struct Page {
+    Ref<Texture> texture;
+    Ref<Material> material;
+    std::unordered_map<uint64_t, Picture> pictures;   // by face, sign, size and outline
+    struct Row { int y, height, used; };
+    std::vector<Row> rows;
+    int usedHeight = 0;
+    int generation = 1;
+    bool full = false;
+
+    bool Place(int width, int height, int& x, int& y) {
+        width += 1, height += 1;   // neighbours must not show when a picture is drawn between pixels
+        Row* best = nullptr;
+        for (Row& row : rows)
+            if (row.height >= height && row.height <= height + height / 4 + 2 && row.used + width <= PageSize &&
+                (!best || row.height < best->height))
+                best = &row;
+        if (!best) {
+            if (usedHeight + height > PageSize || width > PageSize) return false;
+            best = &rows.emplace_back(Row{usedHeight, height, 0});
+            usedHeight += height;
+        }
+        x = best->used, y = best->y;
+        best->used += width;
+        return true;
+    }
+};
+
+Page& ThePage() {
+    static auto& page = *new Page;
+    if (!page.texture) {
+        page.texture = Texture::Make(PageSize, PageSize, PixelFormat::Alpha);
+        page.texture->name = "Letters";
+        page.texture->kept = true;
+    }
+    if (!page.material) {
+        page.material = Material::Make(&Shader::Default(), page.texture);
+        page.material->name = "Letters";
+        page.material->kept = true;
+    }
+    return page;
+}
+
+char32_t NextCharacter(std::string_view text, size_t& at) {
+    const auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
+    const uint8_t first = byte(at);
+    const int more = first < 0x80 ? 0 : first >= 0xF0 && first < 0xF8 ? 3 : first >= 0xE0 ? 2 : first >= 0xC0 ? 1 : -1;
+    if (more == 0) return text[at++] & 0x7F;
+    if (more > 0 && first < 0xF8) {
+        char32_t character = first & (0x3F >> more);
+        int read = 1;
+        for (; read <= more && (byte(at + size_t(read)) & 0xC0) == 0x80; ++read) character = character << 6 | (byte(at + size_t(read)) & 0x3F);
+        at += size_t(read);
+        return read > more ? character : 0xFFFD;
+    }
+    ++at;
+    return 0xFFFD;
+}
+
+}  // namespace
+
+struct Font::Face {
+    std::string file;
+    FT_Face shapes = nullptr;
+    hb_font_t* layout = nullptr;
+    int32_t id = 0;
+
+    ~Face() {
+        if (layout) hb_font_destroy(layout);
+        if (shapes) FT_Done_Face(shapes);
+    }
+    std::unordered_map<char32_t, bool> known;
+
+    bool Has(char32_t character);
+    const Picture* Find(uint32_t glyph, int pixels, int outline);
+    FT_Glyph Outline(uint32_t glyph, int pixels, int outline);
+};
+
+// Some fonts list all syllables of Korean and leave most of them blank: those they don't have.
+bool Font::Face::Has(char32_t character) {
+    auto [place, fresh] = known.try_emplace(character);
+    if (!fresh) return place->second;
+    const FT_UInt glyph = FT_Get_Char_Index(shapes, character);
+    const hb_unicode_general_category_t kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
+    const bool visible = kind != HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR && kind != HB_UNICODE_GENERAL_CATEGORY_FORMAT;
+    place->second = glyph != 0 && (!visible || (FT_Load_Glyph(shapes, glyph, FT_LOAD_NO_SCALE) == 0 && shapes->glyph->outline.n_points > 0));
+    return place->second;
+}
+
+Font::Font() = default;
+Font::~Font() = default;
+
+Ref<Font> Font::Load(const std::string& path) {
+    std::string file;
+    if (Files::Read(path, file) != FileResult::Done) {
+        LogWarning("There is no font " + path);
+        return nullptr;
+    }
+    Ref<Font> font = Decode(std::move(file));
+    if (font) font->name = path.substr(path.rfind('/') + 1);
+    return font;
+}
+
+Ref<Font> Font::Decode(std::string file) {
+    auto face = std::make_unique<Face>();
+    face->file = std::move(file);
+    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(face->file.data()), FT_Long(face->file.size()), 0, &face->shapes) != 0) return nullptr;
+    if (!FT_IS_SCALABLE(face->shapes) || face->shapes->units_per_EM == 0) return nullptr;
+    hb_blob_t* blob = hb_blob_create(face->file.data(), unsigned(face->file.size()),
+                                     HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+    hb_face_t* tables = hb_face_create(blob, 0);
+    face->layout = hb_font_create(tables);
+    hb_face_destroy(tables);
+    hb_blob_destroy(blob);
+    Ref<Font> font = new Font;
+    face->id = font->GetId();
+    const float unit = float(face->shapes->units_per_EM);
+    font->ascent = float(face->shapes->ascender) / unit;
+    font->descent = float(-face->shapes->descender) / unit;
+    font->own = std::move(face);
+    return font;
+}
+
+Ref<Font> Font::Default() {
+    static Ref<Font> font;
+    if (font) return font;
+    const std::string folder = "/usr/share/fonts/truetype/";
+    for (const char* path : {"nanum/NanumSquareRoundB.ttf", "motoya-l-maruberi/MTLmr3m.ttf", "nanum/NanumGothicBold.ttf"}) {
+        Ref<Font> next = Load(folder + path);
+        if (!next) continue;
+        next->kept = true;
+        if (font) font->AddSubstitute(next);
+        else font = next;
+    }
+    return font;
+}
+
+void Font::AddSubstitute(Ref<Font> font) {
+    if (font && font != this && substitutes.size() < 255) substitutes.push_back(std::move(font));
+}
+
+const Font* Font::FontOf(char32_t character, uint8_t& face) const {
+    face = 0;
+    if (own->Has(character)) return this;
+    for (size_t i = 0; i < substitutes.size(); ++i) {
+        const Font* other = substitutes[i].Get();
+        if (!other || !other->own->Has(character)) continue;
+        face = uint8_t(i + 1);
+        return other;
+    }
+    return nullptr;
+}
+
+bool Font::HasCharacter(char32_t character) const {
+    uint8_t face;
+    return FontOf(character, face) != nullptr;
+}
+
+std::vector<TextGlyph> Font::Shape(std::string_view text) const {
+    std::vector<TextGlyph> glyphs;
+    glyphs.reserve(text.size());
+    std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer(hb_buffer_create(), hb_buffer_destroy);
+    hb_unicode_funcs_t* unicode = hb_unicode_funcs_get_default();
+
+    const Font* font = this;
+    uint8_t face = 0;
+    hb_script_t script = HB_SCRIPT_COMMON;
+    auto shapeRun = [&] {
+        if (hb_buffer_get_length(buffer.get()) == 0) return;
+        hb_buffer_set_content_type(buffer.get(), HB_BUFFER_CONTENT_TYPE_UNICODE);
+        hb_buffer_set_direction(buffer.get(), HB_DIRECTION_LTR);
+        hb_buffer_set_script(buffer.get(), script == HB_SCRIPT_COMMON ? HB_SCRIPT_LATIN : script);
+        hb_shape(font->own->layout, buffer.get(), nullptr, 0);
+        unsigned count = 0;
+        const hb_glyph_info_t* signs = hb_buffer_get_glyph_infos(buffer.get(), &count);
+        const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer.get(), &count);
+        const float unit = 1 / float(font->own->shapes->units_per_EM);
+        for (unsigned i = 0; i < count; ++i)
+            glyphs.push_back({float(places[i].x_advance) * unit, glm::vec2(places[i].x_offset, places[i].y_offset) * unit,
+                              signs[i].codepoint, int32_t(signs[i].cluster), face});
+        hb_buffer_clear_contents(buffer.get());
+    };
+
+    for (size_t at = 0; at < text.size();) {
+        const size_t start = at;
+        const char32_t character = NextCharacter(text, at);
+        if (character < 0x20 || character == 0x7F) continue;
+        const hb_script_t own = hb_unicode_script(unicode, character);
+        if (own != HB_SCRIPT_INHERITED) {   // marks belong to what stands before them
+            uint8_t otherFace = 0;
+            const Font* other = FontOf(character, otherFace);
+            if (!other) other = this;
+            const bool otherScript = own != HB_SCRIPT_COMMON && own != script && script != HB_SCRIPT_COMMON;
+            if (other != font || otherScript) {
+                shapeRun();
+                font = other;
+                face = otherFace;
+                script = HB_SCRIPT_COMMON;
+            }
+            if (own != HB_SCRIPT_COMMON) script = own;
+        }
+        hb_buffer_add(buffer.get(), character, unsigned(start));
+    }
+    shapeRun();
+    return glyphs;
+}
+
+float Font::GetWidth(std::span<const TextGlyph> glyphs, float size) {
+    float width = 0;
+    for (const TextGlyph& glyph : glyphs) width += glyph.advance;
+    return width * size;
+}
+
+// The sign as a shape of curves, or null. The caller ends it.
+FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
+    FT_Set_Pixel_Sizes(shapes, 0, FT_UInt(pixels));
+    FT_Glyph shape = nullptr;
+    if (FT_Load_Glyph(shapes, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 || FT_Get_Glyph(shapes->glyph, &shape) != 0) return nullptr;
+    if (outline > 0) {
+        FT_Stroker pen = nullptr;
+        FT_Stroker_New(Library(), &pen);
+        FT_Stroker_Set(pen, outline * 16, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+        FT_Glyph_StrokeBorder(&shape, pen, false, true);
+        FT_Stroker_Done(pen);
+    }
+    return shape;
+}
+
+// The outline is counted in quarters of a pixel.
+const Picture* Font::Face::Find(uint32_t glyph, int pixels, int outline) {
+    Page& page = ThePage();
+    const uint64_t key = uint64_t(uint32_t(id)) << 42 | uint64_t(glyph) << 24 | uint64_t(pixels) << 10 | uint64_t(outline);
+    if (auto known = page.pictures.find(key); known != page.pictures.end()) return &known->second;
+    Picture picture;
+    if (FT_Glyph shape = Outline(glyph, pixels, outline)) {
+        if (FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
+            const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
+            const FT_Bitmap& bitmap = drawn->bitmap;
+            picture.width = int(bitmap.width), picture.height = int(bitmap.rows);
+            picture.left = drawn->left, picture.bottom = drawn->top - picture.height;
+            if (picture.width > 0 && picture.height > 0) {
+                if (!page.Place(picture.width, picture.height, picture.x, picture.y)) {
+                    page.full = true;   // the texture begins anew with the next frame
+                    FT_Done_Glyph(shape);
+                    return nullptr;
+                }
+                for (int row = 0; row < picture.height; ++row)
+                    page.texture->WriteBytes(picture.x, picture.y + picture.height - 1 - row, picture.width, 1,
+                                             bitmap.buffer + row * bitmap.pitch);
+            }
+        }
+        FT_Done_Glyph(shape);
+    }
+    return &page.pictures.emplace(key, picture).first->second;
+}
+
+glm::vec2 Font::Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pen, float size, const Look& look, int part) const {
+    const int pixels = std::clamp(int(std::lround(size * look.resolution)), 1, 512);
+    const int outline = std::clamp(int(std::lround(look.outline * look.resolution * 4)), 0, 1023);
+    const float unit = size / float(pixels);   // of a pixel
+    const float top = pen.y + GetAscent(size), height = GetLineHeight(size);
+    auto colorAt = [&](float y) {
+        return look.lower ? Color32(glm::mix(Color(look.color), Color(*look.lower), std::clamp((top - y) / height, 0.0f, 1.0f))) : look.color;
+    };
+    for (const TextGlyph& glyph : glyphs) {
+        const Font* font = glyph.face == 0 ? this : size_t(glyph.face) <= substitutes.size() ? substitutes[glyph.face - 1u].Get() : nullptr;
+        const Picture* picture = font ? font->own->Find(glyph.glyph, pixels, outline) : nullptr;
+        if (picture && picture->width > 0) {
+            // On whole pixels from the beginning of the line, or letters blur.
+            const glm::vec2 at = pen + glyph.offset * size;
+            const Rect shape{std::round(at.x / unit) * unit + float(picture->left) * unit,
+                             std::round(at.y / unit) * unit + float(picture->bottom) * unit, float(picture->width) * unit,
+                             float(picture->height) * unit};
+            constexpr float texel = 1.0f / PageSize;
+            const Rect place{float(picture->x) * texel, float(picture->y) * texel, float(picture->width) * texel, float(picture->height) * texel};
+            const size_t first = mesh.vertices.size();
+            mesh.AddRect(shape, place, look.color, 0, part);
+            if (look.lower) {
+                mesh.colors[first] = mesh.colors[first + 3] = colorAt(shape.y);
+                mesh.colors[first + 1] = mesh.colors[first + 2] = colorAt(shape.Top());
+            }
+        }
+        pen.x += glyph.advance * size;
+    }
+    return pen;
+}
+
+Ref<Texture> Font::GetTexture() { return ThePage().texture; }
+Ref<Material> Font::GetMaterial() { return ThePage().material; }
+int Font::GetGeneration() { return ThePage().generation; }
+
+void Font::BeginFrame() {
+    Page& page = ThePage();
+    if (!page.full) return;
+    page.texture->WriteBytes(0, 0, PageSize, PageSize, std::vector<uint8_t>(size_t(PageSize) * PageSize).data());
+    page.pictures.clear();
+    page.rows.clear();
+    page.usedHeight = 0;
+    page.full = false;
+    ++page.generation;
+}

@@ -1,0 +1,34 @@
+// Straight lines with soft edges: grids, outlines, aids for placing things. Every two points make a segment, which has
+// a colour of its own. Lines stay as thin as they are told however close the camera is.
+#pragma once
+
+#include "engine/gfx/Camera.h"
+
+class LineRenderer : public Renderer {
+    CLASS_TYPE(LineRenderer)
+
+public:
+    // In the object's own space. A last point without a partner is left out.
+    const std::vector<glm::vec2>& GetPoints() const { return points; }
+    void SetPoints(std::vector<glm::vec2> wanted);
+    // By segment. Missing ones are like the last, and white when there is none.
+    const std::vector<Color32>& GetColors() const { return colors; }
+    void SetColors(std::vector<Color32> wanted);
+    void SetColor(Color32 all) { SetColors({all}); }
+
+    // In pixels of the camera that the lines are made for; in the object's own units without one.
+    float GetWidth() const { return width; }
+    void SetWidth(float wanted);
+    void SetCamera(Ref<Camera> wanted);
+
+protected:
+    void UpdateMesh() override;
+
+private:
+    std::vector<glm::vec2> points;
+    std::vector<Color32> colors;
+    Ref<Camera> camera;
+    float width = 1;
+    float builtUnit = 0;   // the size of a pixel when the mesh was made
+    bool changed = true;
+};

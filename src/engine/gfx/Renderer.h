@@ -1,0 +1,94 @@
+// What makes an object visible: a mesh, the materials of its parts, and a place in the order of drawing. Sprites,
+// lines, particles and panels of widgets derive from it or use it as it is.
+#pragma once
+
+#include <memory>
+
+#include "engine/gfx/Material.h"
+#include "engine/gfx/Mesh.h"
+#include "engine/scene/Component.h"
+
+// From back to front. The order is set here and nowhere else.
+enum class SortingLayer : uint8_t {
+    Default, Background, CarpetShadow, Carpet, Shadow, FieldFlat, Field, FieldOver, Balloon, UI
+};
+ENUM_TYPE(SortingLayer)
+
+// A rectangle in the world beyond which nothing is seen, with edges that fade over some width.
+struct ClipRect {
+    glm::vec2 center{0};
+    glm::vec2 halfSize{1};
+    glm::vec2 softness{0};   // 0: a hard edge
+    float angle = 0;         // degrees
+
+    // As shaders take it: _ClipRange (centre, reciprocal half sizes) and _ClipArgs (softness, sine, cosine).
+    glm::vec4 Range() const;
+    glm::vec4 Args() const;
+    bool operator==(const ClipRect&) const = default;
+};
+
+class Renderer : public Component {
+    CLASS_TYPE(Renderer)
+
+public:
+    Renderer();
+    ~Renderer() override;
+
+    // Sorting: by layer, then order, then the materials' render queue, then the distance from the camera.
+    SortingLayer GetSortingLayer() const { return layer; }
+    void SetSortingLayer(SortingLayer wanted) { layer = wanted; }
+    const char* GetSortingLayerName() const;
+    // A name that no layer has changes nothing and answers false.
+    bool SetSortingLayerName(std::string_view name);
+    int GetOrder() const { return order; }
+    void SetOrder(int wanted) { order = wanted; }
+
+    // The mesh that is shown. None shows nothing.
+    Ref<Mesh> GetMesh() const { return mesh; }
+    void SetMesh(Ref<Mesh> wanted) { mesh = std::move(wanted); }
+    // The box around the mesh in the world, right at once after any change.
+    Bounds GetBounds();
+
+    // Materials by part of the mesh; a part without one isn't drawn. Shared ones belong to others. An own one is a
+    // copy of the shared one, made on first use, which changes nobody else and goes with the renderer.
+    const std::vector<Ref<Material>>& GetSharedMaterials() const { return materials; }
+    Ref<Material> GetSharedMaterial(int part = 0) const;
+    void SetSharedMaterial(Ref<Material> material, int part = 0);
+    void SetSharedMaterials(const std::vector<Ref<Material>>& all) { materials = all; }
+    Ref<Material> GetOwnMaterial(int part = 0);
+
+    // Values that come before those of the materials, for this renderer only.
+    const PropertyBlock& GetProperties() const { return properties; }
+    void SetProperties(const PropertyBlock& block) { properties = block; }
+    void ClearProperties() { properties.Clear(); }
+
+    // Cuts what is drawn with up to two rectangles, whatever the materials' shaders are. More are ignored.
+    void SetClips(std::span<const ClipRect> rects);
+    std::span<const ClipRect> GetClips() const { return {clips, size_t(clipCount)}; }
+
+    // Every renderer there is, in no order.
+    static const std::vector<Renderer*>& GetAll();
+
+protected:
+    // Called before the mesh is drawn or measured: the place to bring it up to date. Must be quick when it is.
+    virtual void UpdateMesh() {}
+    // A mesh that nobody else has; it goes with the renderer.
+    Mesh& GetOwnMesh();
+
+private:
+    friend class DrawList;
+
+    Ref<Mesh> mesh, ownMesh;
+    std::vector<Ref<Material>> materials;
+    std::vector<Ref<Material>> ownMaterials;
+    PropertyBlock properties;
+    ClipRect clips[2];
+    uint8_t clipCount = 0;
+    SortingLayer layer = SortingLayer::Default;
+    int order = 0;
+    int place;   // in the list of all renderers
+
+    Bounds bounds;   // as of these versions
+    int32_t boundsMesh = 0;
+    uint32_t boundsMeshVersion = 0, boundsPose = 0;
+};

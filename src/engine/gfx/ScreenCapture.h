@@ -1,0 +1,33 @@
+// Takes photos of the finished screen, as the player sees it, and writes them to files.
+#pragma once
+
+#include "engine/gfx/Texture.h"
+#include "engine/scene/Component.h"
+
+class ScreenCapture : public Component {
+    CLASS_TYPE(ScreenCapture)
+
+public:
+    ~ScreenCapture() override;
+
+    std::string folder;                 // where Export writes; the game's own folder when empty
+    std::string prefix = "capture_";    // the file's name goes on with a number
+
+    // Takes a photo at the end of this frame. The listeners hear of it in the next one and may remove themselves.
+    void Capture();
+    Event<> onEnded;
+
+    const std::vector<Ref<Texture>>& GetPictures() const { return pictures; }
+    // Writes the pictures as PNG files. False when one couldn't be written.
+    bool Export();
+    // The file of the first picture; empty before Export, and when it failed.
+    const std::string& GetPath() const { return path; }
+    // Forgets the pictures and paths; files stay.
+    void Clear();
+
+private:
+    Routine _Capture();
+
+    std::vector<Ref<Texture>> pictures;
+    std::string path;
+};

@@ -1,0 +1,102 @@
+#include "engine/gfx/SpriteRenderer.h"
+
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
+
+DESCRIBE_EMPTY(SpriteRenderer, Renderer)
+DESCRIBE(SpriteAnimator, Component, FIELD(picturesPerSecond), FIELD(loops))
+
+namespace {
+bool allPaused = false;
+}
+
+void SpriteRenderer::SetCollection(Ref<SpriteCollection> wanted) {
+    if (collection == wanted) return;
+    collection = std::move(wanted);
+    id = collection ? collection->FindId(name) : -1;
+    changed = true;
+}
+
+bool SpriteRenderer::SetSprite(int wanted) {
+    const SpriteDefinition* sprite = collection ? collection->Get(wanted) : nullptr;
+    if (!sprite) return false;
+    if (id == wanted && name == sprite->name) return true;
+    id = wanted;
+    name = sprite->name;
+    changed = true;
+    return true;
+}
+
+bool SpriteRenderer::SetSprite(std::string_view wanted) { return collection && SetSprite(collection->FindId(wanted)); }
+
+bool SpriteRenderer::SetSprite(Ref<SpriteCollection> from, std::string_view wanted) {
+    if (!from || from->FindId(wanted) < 0) return false;
+    SetCollection(std::move(from));
+    return SetSprite(wanted);
+}
+
+void SpriteRenderer::SetColor(const Color& wanted) {
+    if (color == wanted) return;
+    color = wanted;
+    changed = true;
+}
+
+void SpriteRenderer::SetSpriteScale(const glm::vec3& wanted) {
+    if (scale == wanted) return;
+    scale = wanted;
+    changed = true;
+}
+
+void SpriteRenderer::SetCorners(const glm::vec3 (&wanted)[4]) {
+    corners = std::to_array(wanted);
+    changed = true;
+}
+
+void SpriteRenderer::ClearCorners() {
+    corners.reset();
+    changed = true;
+}
+
+Bounds SpriteRenderer::GetUntrimmedBounds() const {
+    const SpriteDefinition* sprite = GetSprite();
+    if (!sprite) return {};
+    return Bounds::Around(sprite->untrimmedBounds.Center() * scale, glm::abs(sprite->untrimmedBounds.Size() * scale));
+}
+
+void SpriteRenderer::UpdateMesh() {
+    const SpriteDefinition* sprite = GetSprite();
+    const Ref<Material> material = sprite ? sprite->material : nullptr;
+    if (applied != material) {
+        applied = material;
+        ApplyMaterial(material);
+    }
+    if (!std::exchange(changed, false)) return;
+    Mesh& shape = GetOwnMesh();
+    shape.Clear();
+    if (sprite) Build(*sprite, shape);
+    shape.MarkChanged();
+}
+
+void SpriteRenderer::Build(const SpriteDefinition& sprite, Mesh& shape) {
+    shape.vertices = sprite.positions;
+    if (corners && sprite.positions.size() == 4) shape.vertices.assign(corners->begin(), corners->end());
+    else
+        for (glm::vec3& vertex : shape.vertices) vertex *= scale;
+    shape.uvs = sprite.uvs;
+    shape.normals = sprite.normals;
+    shape.tangents = sprite.tangents;
+    shape.colors.assign(shape.vertices.size(), Color32(color));
+    shape.Triangles() = sprite.indices;
+}
+
+void SpriteAnimator::SetAllPaused(bool paused) { allPaused = paused; }
+bool SpriteAnimator::AreAllPaused() { return allPaused; }
+
+void SpriteAnimator::OnFrame() {
+    SpriteRenderer* sprite = allPaused || sprites.empty() ? nullptr : Get<SpriteRenderer>();
+    if (!sprite) return;
+    time += Clock::FrameTime();
+    const int count = int(sprites.size()), passed = int(time * std::max(picturesPerSecond, 0.0f));
+    const int next = loops ? passed % count : std::min(passed, count - 1);
+    if (std::exchange(shown, next) != next) sprite->SetSprite(sprites[size_t(next)]);
+}

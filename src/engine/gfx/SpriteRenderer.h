@@ -1,0 +1,76 @@
+// Shows one picture of a collection. Classes with a shape of their own derive from it and override Build.
+#pragma once
+
+#include "engine/gfx/Renderer.h"
+#include "engine/gfx/SpriteCollection.h"
+
+class SpriteRenderer : public Renderer {
+    CLASS_TYPE(SpriteRenderer)
+
+public:
+    Ref<SpriteCollection> GetCollection() const { return collection; }
+    // Another collection; the picture of the same name is shown if there is one, else nothing.
+    void SetCollection(Ref<SpriteCollection> wanted);
+    // False, and nothing changes, when the collection has no such picture.
+    bool SetSprite(std::string_view name);
+    bool SetSprite(Ref<SpriteCollection> from, std::string_view name);
+    bool SetSprite(int id);
+    int GetSpriteId() const { return id; }
+    const std::string& GetSpriteName() const { return name; }
+    // Null while nothing is shown.
+    const SpriteDefinition* GetSprite() const { return collection ? collection->Get(id) : nullptr; }
+
+    const Color& GetColor() const { return color; }
+    void SetColor(const Color& wanted);
+    // A scale of the picture alone; children of the object keep their size. Negative parts mirror it.
+    const glm::vec3& GetSpriteScale() const { return scale; }
+    void SetSpriteScale(const glm::vec3& wanted);
+    // Stretches the picture between four corners instead: lower left, lower right, upper left, upper right.
+    void SetCorners(const glm::vec3 (&wanted)[4]);
+    void ClearCorners();
+
+    // The painted size in the object's own space, with the scale; the trimmed one is that of the mesh.
+    Bounds GetUntrimmedBounds() const;
+
+protected:
+    void UpdateMesh() override;
+    // Fills the mesh, which is empty, with the picture. Not called while there is none.
+    virtual void Build(const SpriteDefinition& sprite, Mesh& shape);
+    // The picture's material came, changed or went.
+    virtual void ApplyMaterial(Ref<Material> material) { SetSharedMaterial(std::move(material)); }
+    // Has the mesh built anew before it is next needed.
+    void MarkChanged() { changed = true; }
+
+private:
+    Ref<SpriteCollection> collection;
+    std::string name;
+    int id = -1;
+    Color color{1};
+    glm::vec3 scale{1};
+    std::optional<std::array<glm::vec3, 4>> corners;
+    Ref<Material> applied;
+    bool changed = true;
+};
+
+// Shows pictures of a sprite one after another, such as water or a flickering lamp.
+class SpriteAnimator : public Component {
+    CLASS_TYPE(SpriteAnimator)
+
+public:
+    std::vector<std::string> sprites;   // names in the collection of the sprite on the same object
+    float picturesPerSecond = 12;
+    bool loops = true;
+
+    void Play() { time = 0; }
+
+    // Stops all sprite animations where they are, or lets them go on.
+    static void SetAllPaused(bool paused);
+    static bool AreAllPaused();
+
+protected:
+    void OnFrame() override;
+
+private:
+    float time = 0;
+    int shown = -1;
+};

@@ -1,0 +1,62 @@
+// A picture in memory that drawing can use. Its pixels are always at hand; the graphics device copies what changed.
+// Positions count from the lower left corner.
+#pragma once
+
+#include <span>
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Asset.h"
+
+enum class PixelFormat : uint8_t { Alpha = 1, Rgb = 3, Rgba = 4 };  // the number is that of a pixel's bytes
+
+class Texture final : public Asset {
+    CLASS_TYPE(Texture)
+
+public:
+    // Clear pixels. Sizes outside 1 to MaxSize are brought inside.
+    static Ref<Texture> Make(int width, int height, PixelFormat format = PixelFormat::Rgba, bool mipmaps = false);
+    // From the bytes of a PNG file (32 bits, with alpha) or a JPEG file (24 bits). None when they are neither, are
+    // damaged, or hold a picture larger than MaxSize.
+    static Ref<Texture> Decode(std::string_view bytes, bool mipmaps = false);
+    Ref<Texture> Copy(bool mipmaps) const;
+    static constexpr int MaxSize = 8192;
+
+    int GetWidth() const { return width; }
+    int GetHeight() const { return height; }
+    PixelFormat GetFormat() const { return format; }
+    int GetMipCount() const { return int(levels.size()); }
+
+    // The pixels of a rectangle, row by row from its lower left corner. What lies outside the picture is clear, and
+    // not written. Writing changes the full-size level; the smaller ones follow with UpdateMipmaps.
+    std::vector<Color32> Read(int x, int y, int readWidth, int readHeight, int level = 0) const;
+    std::vector<Color32> Read(int level = 0) const;
+    void Write(int x, int y, int writeWidth, int writeHeight, std::span<const Color32> pixels);
+    // The same as the bytes are stored. For Alpha, one a pixel.
+    void WriteBytes(int x, int y, int writeWidth, int writeHeight, const uint8_t* bytes);
+    void UpdateMipmaps();
+    const std::vector<uint8_t>& GetBytes(int level = 0) const { return levels[size_t(level)]; }
+
+    // Whole files, ready to be written; empty when the picture can't be encoded.
+    std::string EncodePng() const;
+    // Quality from 1 to 100.
+    std::string EncodeJpeg(int quality) const;
+
+    // Between its pixels a picture is smooth, and beyond its edge it goes on with the edge, unless told otherwise.
+    bool smooth = true;
+    bool repeats = false;
+
+    // For the graphics device: what was written since the last call.
+    struct Change { int x = 0, y = 0, width = 0, height = 0; };
+    Change TakeChange();
+    uint32_t GetVersion() const { return version; }
+
+private:
+    Texture() = default;
+    void MarkChanged(int x, int y, int changedWidth, int changedHeight);
+
+    int width = 0, height = 0;
+    PixelFormat format = PixelFormat::Rgba;
+    std::vector<std::vector<uint8_t>> levels;
+    int changedLeft = 0, changedBottom = 0, changedRight = 0, changedTop = 0;
+    uint32_t version = 0;
+};

@@ -1,0 +1,215 @@
+#include "engine/gfx/Window.h"
+
+#include <SDL.h>
+
+#include "engine/base/Log.h"
+#include "engine/gfx/Painter.h"
+
+namespace {
+
+int ButtonOf(int button) {
+    return button == SDL_BUTTON_RIGHT    ? InputEvent::RightButton
+           : button == SDL_BUTTON_MIDDLE ? InputEvent::MiddleButton
+                                         : InputEvent::LeftButton;
+}
+
+Key KeyOf(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_AC_BACK: return Key::Back;
+        case SDLK_KP_ENTER: return Key::Return;
+        case SDLK_LEFT: return Key::Left;
+        case SDLK_RIGHT: return Key::Right;
+        case SDLK_UP: return Key::Up;
+        case SDLK_DOWN: return Key::Down;
+        case SDLK_HOME: return Key::Home;
+        case SDLK_END: return Key::End;
+        case SDLK_PAGEUP: return Key::PageUp;
+        case SDLK_PAGEDOWN: return Key::PageDown;
+        case SDLK_INSERT: return Key::Insert;
+        default: break;
+    }
+    if (code >= SDLK_F1 && code <= SDLK_F12) return Key(int(Key::F1) + code - SDLK_F1);
+    return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // the rest have the value of their character
+}
+
+}  // namespace
+
+Window::Window() = default;
+
+std::unique_ptr<Window> Window::Open(const Options& options) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger only
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, options.offscreen ? "offscreen" : "");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        LogError(std::string("No screen: ") + SDL_GetError());
+        return nullptr;
+    }
+    std::unique_ptr<Window> result(new Window);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    const Uint32 flags = SDL_WINDOW_OPENGL | (options.offscreen ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    result->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                                      options.height, flags);
+    if (result->window) result->context = SDL_GL_CreateContext(result->window);
+    if (!result->context) {
+        LogError(std::string("No graphics device: ") + SDL_GetError());
+        return nullptr;
+    }
+    if (!options.offscreen) SDL_GL_SetSwapInterval(1);
+    result->painter = std::make_unique<Painter>();
+    SDL_StopTextInput();  // on from the start on some devices
+    result->ReadSize();
+    return result;
+}
+
+Window::~Window() {
+    painter.reset();
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::ReadSize() {
+    glm::ivec2 size;
+    SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+    if (size != Screen::Size()) Screen::SetSize(size);
+}
+
+std::span<const InputEvent> Window::TakeEvents() {
+    events.clear();
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) Translate(event);
+    return events;
+}
+
+InputEvent& Window::Add(InputEvent::Kind kind) {
+    events.emplace_back().kind = kind;
+    return events.back();
+}
+
+void Window::Translate(const SDL_Event& event) {
+    using Kind = InputEvent::Kind;
+    auto addPointer = [&](Kind kind, int pointer, float x, float y) -> InputEvent& {  // x, y: parts of the window, from the top
+        InputEvent& added = Add(kind);
+        added.pointer = pointer;
+        added.position = glm::vec2(x, 1 - y) * glm::vec2(Screen::Size());
+        return added;
+    };
+    auto addMouse = [&](Kind kind, int pointer, int x, int y) -> InputEvent& {
+        int width, height;
+        SDL_GetWindowSize(window, &width, &height);
+        return addPointer(kind, pointer, (x + 0.5f) / float(std::max(width, 1)), (y + 0.5f) / float(std::max(height, 1)));
+    };
+    switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);  // a drag may leave the window
+            addMouse(event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp, ButtonOf(event.button.button),
+                     event.button.x, event.button.y);
+            break;
+        case SDL_MOUSEMOTION: {
+            const Uint32 held = event.motion.state;
+            const int pointer = held & SDL_BUTTON_LMASK   ? InputEvent::LeftButton
+                                : held & SDL_BUTTON_RMASK ? InputEvent::RightButton
+                                : held & SDL_BUTTON_MMASK ? InputEvent::MiddleButton
+                                                          : InputEvent::LeftButton;
+            addMouse(Kind::PointerMove, pointer, event.motion.x, event.motion.y);
+            break;
+        }
+        case SDL_MOUSEWHEEL: {
+            int x, y;
+            SDL_GetMouseState(&x, &y);
+            addMouse(Kind::Wheel, InputEvent::LeftButton, x, y).amount =
+                event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.preciseY : event.wheel.preciseY;
+            break;
+        }
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
+            const int64_t id = event.tfinger.fingerId;
+            auto place = std::find(fingers.begin(), fingers.end(), id);
+            if (place == fingers.end()) {
+                if (event.type != SDL_FINGERDOWN) break;
+                place = std::find(fingers.begin(), fingers.end(), -1);
+                if (place == fingers.end()) place = fingers.insert(place, id);
+                *place = id;
+            }
+            const Kind kind = event.type == SDL_FINGERDOWN ? Kind::PointerDown
+                              : event.type == SDL_FINGERUP ? Kind::PointerUp
+                                                           : Kind::PointerMove;
+            addPointer(kind, int(place - fingers.begin()), event.tfinger.x, event.tfinger.y);
+            if (event.type == SDL_FINGERUP) *place = -1;
+            break;
+        }
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: {
+            InputEvent& added = Add(event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp);
+            added.key = KeyOf(event.key.keysym.sym);
+            added.repeated = event.key.repeat != 0;
+            added.shift = event.key.keysym.mod & KMOD_SHIFT;
+            added.control = event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI);
+            added.alt = event.key.keysym.mod & KMOD_ALT;
+            break;
+        }
+        case SDL_TEXTINPUT: Add(Kind::Text).text = event.text.text; break;
+        case SDL_TEXTEDITING: {
+            InputEvent& added = Add(Kind::Compose);
+            added.text = event.edit.text;
+            added.cursor = event.edit.start;
+            break;
+        }
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                ReadSize();
+                Add(Kind::Resize);
+            } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+                SetPaused(true);
+            } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
+                SetPaused(false);
+            }
+            break;
+        case SDL_APP_WILLENTERBACKGROUND:
+            for (size_t i = 0; i < fingers.size(); ++i)  // their end will never be told
+                if (std::exchange(fingers[i], -1) != -1) Add(Kind::PointerCancel).pointer = int(i);
+            SetPaused(true);
+            break;
+        case SDL_APP_DIDENTERFOREGROUND: SetPaused(false); break;
+        case SDL_QUIT:
+        case SDL_APP_TERMINATING: Add(Kind::Quit); break;
+        default: break;
+    }
+}
+
+void Window::SetPaused(bool now) {
+    if (std::exchange(paused, now) != now) Add(now ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
+}
+
+void Window::Present() { SDL_GL_SwapWindow(window); }
+
+void Window::Resize(int width, int height) {
+    SDL_SetWindowSize(window, width, height);
+}
+
+void Window::BeginTextInput(const Rect& area) {
+    int width, height;
+    SDL_GetWindowSize(window, &width, &height);
+    const glm::vec2 scale = glm::vec2(width, height) / glm::vec2(Screen::Size());
+    const SDL_Rect place{int(area.x * scale.x), height - int(area.Top() * scale.y), int(area.width * scale.x),
+                         int(area.height * scale.y)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+}
+
+void Window::EndTextInput() { SDL_StopTextInput(); }
+bool Window::IsKeyboardVisible() const { return SDL_IsScreenKeyboardShown(window); }
+
+std::string Window::GetClipboard() const {
+    std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
+void Window::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }

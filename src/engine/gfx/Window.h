@@ -1,0 +1,79 @@
+// The window of the game, or a picture of the same size where there is no screen, with its graphics device.
+// What the player does arrives as plain events; who needs no window makes the same events by hand.
+#pragma once
+
+#include <span>
+
+#include "engine/gfx/Screen.h"
+
+// Printable keys have their lower-case character as their number.
+enum class Key : int32_t {
+    None = 0, Backspace = 8, Tab = 9, Return = 13, Back = 27, Space = 32, Delete = 127,  // Back is also Escape
+    Left = 0x10000, Right, Up, Down, Home, End, PageUp, PageDown, Insert,
+    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12
+};
+
+struct InputEvent {
+    enum class Kind : uint8_t {
+        PointerDown, PointerMove, PointerUp, PointerCancel,  // pointer, position
+        Wheel,                                               // position, amount: up is positive
+        KeyDown, KeyUp,                                      // key, repeated, shift, control, alt
+        Text,                                                // text: finished characters
+        Compose,                                             // text: what an input method is still working on
+        Resize, Pause, Resume, Quit
+    };
+    Kind kind;
+    int pointer = 0;           // fingers count from 0; the mouse is LeftButton, RightButton or MiddleButton
+    glm::vec2 position{0};     // pixels from the lower left corner of the screen
+    float amount = 0;
+    Key key = Key::None;
+    bool repeated = false, shift = false, control = false, alt = false;
+    std::string text;
+    int cursor = 0;            // Compose: where the input method's cursor stands, in characters
+
+    static constexpr int LeftButton = -1, RightButton = -2, MiddleButton = -3;
+};
+
+class Painter;
+
+class Window {
+public:
+    struct Options {
+        std::string title;
+        int width = 720, height = 1280;
+        bool offscreen = false;
+    };
+    // Null, with an error in the log, when there is no usable screen or graphics device.
+    static std::unique_ptr<Window> Open(const Options& options);
+    ~Window();
+
+    // What happened since the last call, in order. Valid until the next one.
+    std::span<const InputEvent> TakeEvents();
+    // Shows the finished picture.
+    void Present();
+    // Changes the size of the window or of the picture. The screen follows with the next events.
+    void Resize(int width, int height);
+
+    // Between these, keys make Text and Compose events, and a phone shows its keyboard. The area is that of the
+    // input field, which the input method keeps free.
+    void BeginTextInput(const Rect& area);
+    void EndTextInput();
+    bool IsKeyboardVisible() const;
+
+    std::string GetClipboard() const;
+    void SetClipboard(const std::string& text);
+
+private:
+    Window();
+    void Translate(const union SDL_Event& event);
+    void ReadSize();
+    void SetPaused(bool now);
+    InputEvent& Add(InputEvent::Kind kind);
+
+    struct SDL_Window* window = nullptr;
+    void* context = nullptr;
+    std::unique_ptr<Painter> painter;
+    bool paused = false;
+    std::vector<InputEvent> events;
+    std::vector<int64_t> fingers;  // the device's ids of the fingers that are down; the place is our number
+};

@@ -1,0 +1,102 @@
+#include "engine/physics/Collider.h"
+
+#include "engine/base/GeometryTypes.h"
+#include "engine/physics/Shapes.h"
+#include "engine/scene/Node.h"
+
+Shape BoxCollider::MakeShape() const {
+    Shape shape;
+    for (int i = 0; i < 8; ++i) {
+        glm::vec3 corner((i & 1) ? 0.5f : -0.5f, (i & 2) ? 0.5f : -0.5f, (i & 4) ? 0.5f : -0.5f);
+        shape.points.push_back(GetNode().ToWorld(center + corner * size));
+    }
+    return shape;
+}
+
+Shape CapsuleCollider::MakeShape() const {
+    glm::vec3 scale = glm::abs(GetNode().GetScale());
+    float around = std::max({axis == 0 ? 0 : scale.x, axis == 1 ? 0 : scale.y, axis == 2 ? 0 : scale.z});
+    float half = std::max(height * 0.5f * scale[axis] - radius * around, 0.0f);
+    glm::vec3 along(0);
+    along[axis] = scale[axis] > 0 ? half / scale[axis] : 0;
+    Shape shape;
+    shape.radius = radius * around;
+    shape.points = {GetNode().ToWorld(center + along)};
+    if (half > 0) shape.points.push_back(GetNode().ToWorld(center - along));
+    return shape;
+}
+
+Shape FlatBoxCollider::MakeShape() const {
+    Shape shape;
+    for (glm::vec2 corner : {glm::vec2(-0.5f, -0.5f), {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}})
+        shape.points.push_back(GetNode().ToWorld(glm::vec3(center + corner * size, 0)));
+    return shape;
+}
+
+Shape FlatPolygonCollider::MakeShape() const {
+    Shape shape;
+    for (const glm::vec2& point : points) shape.points.push_back(GetNode().ToWorld(glm::vec3(point, 0)));
+    return shape;
+}
+
+void Collider::Refresh() const {
+    uint32_t pose = GetNode().GetPoseVersion();
+    if (!changed && pose == poseVersion) return;
+    changed = false;
+    poseVersion = pose;
+    ++shapeVersion;
+    shape = MakeShape();
+    bounds = Bounds();
+    for (const glm::vec3& point : shape.points) {
+        bounds.Add(point - shape.radius);
+        bounds.Add(point + shape.radius);
+    }
+}
+
+const Shape& Collider::GetShape() const {
+    Refresh();
+    return shape;
+}
+
+const Bounds& Collider::GetBounds() const {
+    Refresh();
+    return bounds;
+}
+
+std::optional<float> Collider::Cast(const Ray& ray, float length, float width) const {
+    Refresh();
+    if (shape.points.empty()) return std::nullopt;
+    glm::vec3 direction = glm::normalize(ray.direction);
+    if (IsFlat()) {
+        std::optional<float> meets = Ray{ray.origin, direction}.Meet(shape.points[0], glm::vec3(0, 0, 1));
+        if (!meets && ray.origin.z == shape.points[0].z) meets = 0;
+        if (!meets || *meets > length || !shapes::FlatContains(shape, glm::vec2(ray.origin + direction * *meets))) return std::nullopt;
+        return meets;
+    }
+    // The ball goes on by the space that is still free until it touches.
+    constexpr float touching = 1e-4f;
+    Shape ball{{ray.origin}, width};
+    float at = 0;
+    for (int i = 0; i < 64 && at <= length; ++i) {
+        float space = shapes::Distance(ball, shape);
+        if (space < touching) return at;
+        at += space;
+        ball.points[0] = ray.origin + direction * at;
+        if (i > 2 && glm::dot(bounds.Center() - ball.points[0], direction) < -glm::length(bounds.Size()) - width) break;
+    }
+    return std::nullopt;
+}
+
+bool Collider::Overlaps(const Collider& other) const {
+    if (IsFlat() != other.IsFlat()) return false;
+    const Bounds &a = GetBounds(), &b = other.GetBounds();
+    if (IsFlat()) return a.min.x <= b.max.x && b.min.x <= a.max.x && a.min.y <= b.max.y && b.min.y <= a.max.y &&
+                         shapes::FlatOverlap(shape, other.shape);
+    return a.Overlaps(b) && shapes::Distance(shape, other.shape) <= 0;
+}
+
+DESCRIBE_EMPTY(Collider, Component)
+DESCRIBE(BoxCollider, Collider, PROPERTY(Center), PROPERTY(Size))
+DESCRIBE(CapsuleCollider, Collider, PROPERTY(Center), PROPERTY(Radius), PROPERTY(Height), PROPERTY(Axis))
+DESCRIBE(FlatBoxCollider, Collider, PROPERTY(Center), PROPERTY(Size))
+DESCRIBE(FlatPolygonCollider, Collider, PROPERTY(Points))

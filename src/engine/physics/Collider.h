@@ -1,0 +1,120 @@
+// The shapes of objects for touches, rays and overlaps. Nothing here pushes anything: colliders only notice each
+// other. Solid ones live in space; flat ones lie in the plane of the screen, whatever their depth.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Component.h"
+
+// A convex body: the hull of some points, grown by a radius. Flat ones may be any simple polygon.
+struct Shape {
+    std::vector<glm::vec3> points;
+    float radius = 0;
+};
+
+class Collider : public Component {
+    CLASS_TYPE(Collider)
+
+public:
+    // Told of another collider of the same kind, solid or flat, whose shape begins or ceases to touch this one's.
+    // They come with the physics step, to both sides, in a fixed order. Switching one off tells nobody.
+    Event<Collider&> entered;
+    Event<Collider&> left;
+
+    virtual bool IsFlat() const = 0;
+    // The shape and its box as they are now, in the world.
+    const Shape& GetShape() const;
+    const Bounds& GetBounds() const;
+
+    // How far along the ray the shape is met, 0 from inside it. The ray may have a width.
+    std::optional<float> Cast(const Ray& ray, float length, float width = 0) const;
+    bool Overlaps(const Collider& other) const;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    virtual Shape MakeShape() const = 0;     // in the world
+    void ShapeChanged() { changed = true; }  // after any change but one of the pose
+
+private:
+    friend class Physics;
+    void Refresh() const;
+
+    mutable Shape shape;
+    mutable Bounds bounds;
+    mutable uint32_t poseVersion = 0;
+    mutable bool changed = true;
+    uint32_t seenVersion = 0;                // of the shape, by the last physics step
+    mutable uint32_t shapeVersion = 0;
+};
+
+class BoxCollider : public Collider {
+    CLASS_TYPE(BoxCollider)
+public:
+    bool IsFlat() const override { return false; }
+    const glm::vec3& GetCenter() const { return center; }
+    const glm::vec3& GetSize() const { return size; }
+    void SetCenter(const glm::vec3& value) { center = value; ShapeChanged(); }
+    void SetSize(const glm::vec3& value) { size = value; ShapeChanged(); }
+
+protected:
+    Shape MakeShape() const override;
+
+private:
+    glm::vec3 center{0};
+    glm::vec3 size{1};
+};
+
+// A capsule along one of its axes (0 x, 1 y, 2 z); a sphere where the height is no more than twice the radius.
+class CapsuleCollider : public Collider {
+    CLASS_TYPE(CapsuleCollider)
+public:
+    bool IsFlat() const override { return false; }
+    const glm::vec3& GetCenter() const { return center; }
+    float GetRadius() const { return radius; }
+    float GetHeight() const { return height; }
+    int GetAxis() const { return axis; }
+    void SetCenter(const glm::vec3& value) { center = value; ShapeChanged(); }
+    void SetRadius(float value) { radius = value; ShapeChanged(); }
+    void SetHeight(float value) { height = value; ShapeChanged(); }
+    void SetAxis(int value) { axis = std::clamp(value, 0, 2); ShapeChanged(); }
+
+protected:
+    Shape MakeShape() const override;
+
+private:
+    glm::vec3 center{0};
+    float radius = 0.5f;
+    float height = 0;
+    int axis = 1;
+};
+
+class FlatBoxCollider : public Collider {
+    CLASS_TYPE(FlatBoxCollider)
+public:
+    bool IsFlat() const override { return true; }
+    const glm::vec2& GetCenter() const { return center; }
+    const glm::vec2& GetSize() const { return size; }
+    void SetCenter(const glm::vec2& value) { center = value; ShapeChanged(); }
+    void SetSize(const glm::vec2& value) { size = value; ShapeChanged(); }
+
+protected:
+    Shape MakeShape() const override;
+
+private:
+    glm::vec2 center{0};
+    glm::vec2 size{1};
+};
+
+class FlatPolygonCollider : public Collider {
+    CLASS_TYPE(FlatPolygonCollider)
+public:
+    bool IsFlat() const override { return true; }
+    const List<glm::vec2>& GetPoints() const { return points; }
+    void SetPoints(List<glm::vec2> value) { points = std::move(value); ShapeChanged(); }
+
+protected:
+    Shape MakeShape() const override;
+
+private:
+    List<glm::vec2> points;
+};

@@ -1,0 +1,48 @@
+// The clocks of the game. They stand still between frames; the engine moves them at the start of each.
+// A test drives every one of them: see Clock::Manual.
+#pragma once
+
+#include <cstdint>
+
+namespace Clock {
+
+// Seconds of the frame that is running, times the time scale, and without it.
+float FrameTime();
+float UnscaledFrameTime();
+// The mean of the last frames' scaled time, for motion that must not stutter.
+float SmoothFrameTime();
+// Seconds between two physics steps, in game time.
+float FixedStep();
+void SetFixedStep(float seconds);
+// 0 stops game time and all that waits in it; the game runs on.
+float TimeScale();
+void SetTimeScale(float scale);
+
+// Seconds since the engine's start: scaled, unscaled (both as of this frame), and of the real world (now).
+double GameTime();
+double UnscaledTime();
+double RealTime();
+int64_t FrameNumber();
+
+// The device's clock: 100 ns ticks since the year 1, and how far its local time is ahead of UTC.
+int64_t UtcTicks();
+int64_t LocalOffsetTicks();
+
+constexpr int64_t TicksPerSecond = 10'000'000;
+
+// For tests: from now on no clock moves by itself. Each frame moves them all by the seconds it is given, and
+// each can be moved alone.
+namespace Manual {
+void Begin(int64_t utcTicks = 638'000'000'000'000'000);
+void End();
+void MoveRealTime(double seconds);
+void MoveGameTime(double seconds);
+void MoveUtc(int64_t ticks);
+void SetLocalOffset(int64_t ticks);
+}  // namespace Manual
+
+// Called by the engine at the start of each frame.
+void BeginFrame(float seconds);
+void Reset();
+
+}  // namespace Clock

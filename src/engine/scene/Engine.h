@@ -1,0 +1,101 @@
+// The frame: everything that happens, in the one order in which it happens.
+//
+//     1  input, and what other threads have sent (MainThread)
+//     2  first-frame hooks
+//     3  physics steps: hooks, colliders, routines that wait for a step
+//     4  per-frame hooks
+//     5  delayed calls, then waiting routines
+//     6  late hooks
+//     7  the field's depth pass
+//     8  before-draw hooks
+//     9  drawing
+//    10  routines that wait for the end of the frame
+//    11  destruction
+//
+// The engine needs no window: a test steps it frame by frame. Rooms above put their part into a frame with On.
+#pragma once
+
+#include "engine/scene/Node.h"
+
+// A scene on its way in; a routine can wait for it.
+class SceneLoad : public Operation {
+public:
+    std::string scene;
+    bool additive = false;
+
+private:
+    friend class Engine;
+    std::function<void()> fill;
+    std::shared_ptr<Operation> loading;
+};
+
+class Engine {
+public:
+    enum class Stage : uint8_t { Input, Physics, Depth, Draw, Count };
+
+    // Runs a frame that lasts so many seconds.
+    static void Frame(float seconds);
+    // Adds a step of a room to every frame. Steps of one stage run in the order in which they were added.
+    static void On(Stage stage, std::function<void()> step);
+
+    // Scenes. A scene is a name and a function that fills it with objects. Loading one replaces the present scene,
+    // whose objects are destroyed unless they are kept, or adds to it. The switch happens between two frames; a
+    // routine can wait for the operation. Null when nobody knows the scene.
+    static void DefineScene(std::string name, std::function<void()> fill);
+    // A provider is asked for scenes that are not defined. What it answers may need time before it can be filled.
+    struct SceneSource {
+        std::function<void()> fill;
+        std::shared_ptr<Operation> loading;
+    };
+    static void SetSceneProvider(std::function<SceneSource(const std::string& name)> provider);
+    static std::shared_ptr<SceneLoad> LoadScene(const std::string& name, bool additive = false);
+    // The same within this call.
+    static bool LoadSceneNow(const std::string& name, bool additive = false);
+    static const std::string& GetScene();
+    static Event<const std::string&>& OnSceneLoaded();
+    // Seconds of unscaled time since the present scene was loaded.
+    static double TimeInScene();
+
+    // Every active component of a class in the scene, in the order of the tree.
+    template <class T> static std::vector<T*> FindAll(bool inactiveToo = false) {
+        std::vector<T*> all;
+        for (Node* root : std::vector(GetRoots()))
+            for (T* found : root->GetAllBelow<T>(inactiveToo)) all.push_back(found);
+        return all;
+    }
+    template <class T> static T* Find(bool inactiveToo = false) {
+        for (Node* root : GetRoots())
+            if (T* found = root->GetBelow<T>(inactiveToo)) return found;
+        return nullptr;
+    }
+    static Node* FindNode(std::string_view name);  // active ones only
+    static const std::vector<Node*>& GetRoots();
+
+    // The application's life.
+    static void Pause(bool paused);
+    static bool IsPaused();
+    // Asks the program to end: the hooks run now, the loop ends after this frame. Nobody makes a manager anew then.
+    static void Quit();
+    static bool IsQuitting();
+    static int GetTargetFrameRate();
+    static void SetTargetFrameRate(int framesPerSecond);
+
+    // Destroys every object and starts afresh: what a test begins and ends with.
+    static void Reset();
+
+    // An error that left a hook, a call or a step: reported once, and the frame goes on.
+    static void Guard(const char* what, const std::function<void()>& call);
+
+private:
+    friend class Node;
+    friend class Component;
+    static void Enlist(Component& component);
+    static void Condemn(Object& object);   // to be destroyed when the frame ends
+    static void Bury(Object& object);      // destroyed; its memory goes when the frame ends
+    static void RunFirstFrames();
+    static void RunPhysics();
+    template <int List, auto Call> static void RunHooks();
+    static void RunCalls();
+    static void SwitchScenes();
+    static void RunDestruction();
+};

@@ -1,0 +1,18 @@
+// The names of the layers that objects lie on (Node::SetLayer), as templates and the game write them. Layer 0 is
+// "Default"; the game names the others when it starts.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Layers {
+
+constexpr int Count = 32;
+
+void SetName(int layer, std::string_view name);
+// Empty for a layer without a name.
+const std::string& GetName(int layer);
+std::optional<int> Find(std::string_view name);
+
+}  // namespace Layers

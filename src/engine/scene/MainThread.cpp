@@ -1,0 +1,89 @@
+#include "engine/scene/MainThread.h"
+
+#include <condition_variable>
+#include <deque>
+
+#include "engine/scene/Engine.h"
+
+namespace {
+
+const std::thread::id mainThread = std::this_thread::get_id();
+std::mutex postMutex;
+std::vector<std::function<void()>> posted;
+
+// A few threads that live as long as the program.
+class Pool {
+public:
+    Pool() {
+        unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 4u);
+        for (unsigned i = 0; i < count; ++i) threads.emplace_back([this] { Work(); });
+    }
+    ~Pool() {
+        {
+            std::lock_guard lock(mutex);
+            ending = true;
+        }
+        wake.notify_all();
+        for (std::thread& thread : threads) thread.join();
+    }
+    void Add(std::function<void()> job) {
+        {
+            std::lock_guard lock(mutex);
+            jobs.push_back(std::move(job));
+        }
+        wake.notify_one();
+    }
+
+private:
+    void Work() {
+        std::unique_lock lock(mutex);
+        while (true) {
+            wake.wait(lock, [this] { return ending || !jobs.empty(); });
+            if (ending) return;
+            std::function<void()> job = std::move(jobs.front());
+            jobs.pop_front();
+            lock.unlock();
+            Engine::Guard("work on another thread", job);
+            job = nullptr;
+            lock.lock();
+        }
+    }
+
+    std::mutex mutex;
+    std::condition_variable wake;
+    std::deque<std::function<void()>> jobs;
+    std::vector<std::thread> threads;
+    bool ending = false;
+};
+
+}  // namespace
+
+void MainThread::Post(std::function<void()> call) {
+    std::lock_guard lock(postMutex);
+    posted.push_back(std::move(call));
+}
+
+bool MainThread::IsHere() { return std::this_thread::get_id() == mainThread; }
+
+void MainThread::Run() {
+    std::vector<std::function<void()>> calls;
+    {
+        std::lock_guard lock(postMutex);
+        calls.swap(posted);
+    }
+    for (auto& call : calls) Engine::Guard("a call from another thread", call);
+}
+
+void MainThread::Clear() {
+    std::lock_guard lock(postMutex);
+    posted.clear();
+}
+
+void Workers::Run(std::function<void()> work, std::function<void()> then) {
+    static Pool pool;
+    pool.Add([work = std::move(work), then = std::move(then)]() mutable {
+        Engine::Guard("work on another thread", work);
+        work = nullptr;
+        if (then) MainThread::Post(std::move(then));
+    });
+}

@@ -1,0 +1,169 @@
+// An object of the scene: a name, a place in the tree, a pose, and components that make it something.
+//
+//     Node& tree = Node::Create("Tree", &garden);
+//     tree.SetPosition({2, 0, 0});
+//     tree.Add<SpriteRenderer>().SetSprite("tree_big");
+//
+// Poses: y points up, rotations are unit quaternions, scales may be negative (mirrored) and stay so.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Node final : public Object {
+public:
+    using DescribedAs = Node;
+    struct Description;
+    static const Type type;
+    const Type& GetType() const override { return type; }
+
+    // Makes an object, active, below a parent or at the top of the current scene.
+    static Node& Create(std::string name, Node* parent = nullptr);
+    // The same, but switched off, so that components can be given their values before any of their hooks runs.
+    static Node& CreateInactive(std::string name, Node* parent = nullptr);
+    ~Node() override;
+
+    std::string name;
+    std::string tag;
+
+    // At the end of the frame; the object and all below it stay as they are until then. Or at once.
+    void Destroy();
+    void DestroyNow();
+    bool IsDestroyed() const { return destroyed; }
+    // Moves the object to the top of the tree, where loading another scene leaves it alone.
+    void KeepAcrossScenes();
+    bool IsKeptAcrossScenes() const;
+
+    // The tree.
+    Node* GetParent() const { return parent; }
+    Node& GetRoot();
+    const std::vector<Node*>& GetChildren() const { return children; }
+    // Moves the object under another parent (null: the top), with its place in the world kept or its local pose.
+    void SetParent(Node* newParent, bool keepWorldPose = true);
+    int GetIndex() const;
+    void SetIndex(int index);
+    bool IsBelow(const Node& other) const;         // itself included
+    // The first child of a name, or further down by a path "Panel/Title"; inactive ones too. Null when there is none.
+    Node* Find(std::string_view path) const;
+    // The first object of a name anywhere below, depth first.
+    Node* FindDeep(std::string_view name) const;
+
+    // Activity: its own switch, and whether it and all above it are on.
+    bool IsActive() const { return active; }
+    bool IsActiveInScene() const { return activeInScene; }
+    void SetActive(bool on);
+
+    // A number from 0 to 31 that cameras and touches choose by. Names: see Layers.
+    int GetLayer() const { return layer; }
+    void SetLayer(int number, bool allBelow = false);
+
+    // Components. By the exact class, a class above it or an interface; the first in order.
+    template <class T> T& Add() { return static_cast<T&>(Adopt(Make<T>())); }
+    Component* Add(const Type& componentType);     // null when the type is no component that can be made
+    template <class T> T* Get() const {
+        for (Component* component : components)
+            if (T* found = As<T>(component)) return found;
+        return nullptr;
+    }
+    template <class T> T& GetOrAdd() { T* found = Get<T>(); return found ? *found : Add<T>(); }
+    // On this object or the nearest one above it.
+    template <class T> T* GetAbove() const {
+        for (const Node* at = this; at; at = at->parent)
+            if (T* found = at->Get<T>()) return found;
+        return nullptr;
+    }
+    // On this object or below it, depth first.
+    template <class T> T* GetBelow(bool inactiveToo = false) const {
+        if (!inactiveToo && !activeInScene) return nullptr;
+        if (T* found = Get<T>()) return found;
+        for (Node* child : children)
+            if (T* found = child->GetBelow<T>(inactiveToo)) return found;
+        return nullptr;
+    }
+    template <class T> std::vector<T*> GetAllBelow(bool inactiveToo = false) const {
+        std::vector<T*> all;
+        Collect(all, inactiveToo);
+        return all;
+    }
+    const std::vector<Component*>& GetComponents() const { return components; }
+    static void Destroy(Component& component);     // at the end of the frame
+    static void DestroyNow(Component& component);
+
+    // Calls something for every component of the object, or of all active ones below it too.
+    template <class F> void ForEachBelow(F&& visit) const {
+        for (Component* component : std::vector(components)) visit(*component);
+        for (Node* child : std::vector(children)) child->ForEachBelow(visit);
+    }
+
+    // The pose relative to the parent.
+    const glm::vec3& GetLocalPosition() const { return position; }
+    const glm::quat& GetLocalRotation() const { return rotation; }
+    const glm::vec3& GetLocalScale() const { return scale; }
+    void SetLocalPosition(const glm::vec3& value);
+    void SetLocalRotation(const glm::quat& value);
+    void SetLocalScale(const glm::vec3& value);
+    // Degrees around each axis, applied in the order z, x, y.
+    glm::vec3 GetLocalAngles() const;
+    void SetLocalAngles(const glm::vec3& degrees);
+
+    // The pose in the world.
+    glm::vec3 GetPosition() const { return glm::vec3(GetMatrix()[3]); }
+    void SetPosition(const glm::vec3& value);
+    glm::quat GetRotation() const;
+    void SetRotation(const glm::quat& value);
+    glm::vec3 GetScale() const;                    // signs kept; exact while nothing above is turned and stretched
+    const glm::mat4& GetMatrix() const;            // local to world
+    glm::vec3 ToWorld(const glm::vec3& local) const { return glm::vec3(GetMatrix() * glm::vec4(local, 1)); }
+    glm::vec3 ToLocal(const glm::vec3& world) const;
+    // Rises whenever the pose in the world may have changed.
+    uint32_t GetPoseVersion() const { GetMatrix(); return poseVersion; }
+
+private:
+    friend class Component;
+    friend class Engine;
+    explicit Node(std::string name);
+
+    template <class T> static T* As(Component* component) {
+        if constexpr (requires { requires std::is_same_v<typename T::DescribedAs, T>; })
+            return component->GetType().Is(T::type) ? static_cast<T*>(component) : nullptr;
+        else
+            return dynamic_cast<T*>(component);
+    }
+    template <class T> static T* Make() {
+        T* component = new T();
+        Component::Constructed(component);
+        return component;
+    }
+    template <class T> void Collect(std::vector<T*>& all, bool inactiveToo) const {
+        if (!inactiveToo && !activeInScene) return;
+        for (Component* component : components)
+            if (T* found = As<T>(component)) all.push_back(found);
+        for (Node* child : children) child->Collect(all, inactiveToo);
+    }
+    static Node& Make(std::string name, Node* parent, bool active);
+    Component& Adopt(Component* component);
+    void UpdateActivity();
+    void CreateComponents();
+    void MarkMoved();
+    void ParentChanged();
+    void Tear();
+
+    Node* parent = nullptr;
+    std::vector<Node*> children;
+    std::vector<Component*> components;
+    glm::vec3 position{0};
+    glm::quat rotation{1, 0, 0, 0};
+    glm::vec3 scale{1};
+    mutable glm::mat4 matrix{1};
+    mutable uint32_t poseVersion = 0;
+    mutable bool moved = true;
+    int8_t layer = 0;
+    bool active = true;
+    bool activeInScene = false;
+    bool kept = false;
+    bool destroyed = false;
+    bool dying = false;
+};
+
+template <class T> T* Component::Get() const { return GetNode().Get<T>(); }
+template <class T> T* Component::GetAbove() const { return GetNode().GetAbove<T>(); }
+template <class T> T* Component::GetBelow(bool inactiveToo) const { return GetNode().GetBelow<T>(inactiveToo); }

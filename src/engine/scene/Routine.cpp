@@ -1,0 +1,254 @@
+#include "engine/scene/Routine.h"
+
+#include <queue>
+
+#include "engine/base/Log.h"
+#include "engine/scene/Clock.h"
+
+using routine::Phase;
+using routine::State;
+using routine::StateRef;
+
+namespace {
+
+struct Waiting {
+    StateRef state;
+    uint64_t order;
+    int64_t frame;     // in which the wait began
+};
+
+struct Timer {
+    double due;
+    Waiting waiting;
+    bool operator<(const Timer& other) const {  // the soonest is the greatest: a heap gives it first
+        return due != other.due ? due > other.due : waiting.order > other.waiting.order;
+    }
+};
+
+// What waits for what. A routine costs nothing while its wait lasts: each list is only touched when its entries
+// are due.
+struct Waits {
+    std::vector<Waiting> phases[3];
+    std::priority_queue<Timer> gameTimers;
+    std::priority_queue<Timer> realTimers;
+    std::vector<StateRef> ready;   // what they waited for has ended
+    uint64_t order = 0;
+};
+
+Waits& All() {
+    static Waits waits;
+    return waits;
+}
+
+// The routine whose step is running, and the one that runs next without giving the frame back: a called
+// routine, or the caller of one that has just returned.
+State* current = nullptr;
+StateRef next;
+
+Waiting Wait() { return {StateRef(current), ++All().order, Clock::FrameNumber()}; }
+
+void TakeDue(std::priority_queue<Timer>& timers, double now, std::vector<Waiting>& due) {
+    constexpr double rounding = 1e-6;  // sums of frame times fall a little short of round seconds
+    std::vector<Timer> early;
+    while (!timers.empty() && timers.top().due <= now + rounding) {
+        const Timer& timer = timers.top();
+        if (timer.waiting.frame < Clock::FrameNumber()) due.push_back(timer.waiting);
+        else early.push_back(timer);
+        timers.pop();
+    }
+    for (Timer& timer : early) timers.push(std::move(timer));
+}
+
+std::string KindOf(std::string_view function) {
+    // "Routine (anonymous namespace)::Fade(float)" becomes "Fade", "Routine VtNPC::MoveNPC(int)" "VtNPC::MoveNPC".
+    std::string text(function);
+    for (std::string_view noise : {"(anonymous namespace)::", "(anonymous class)::", "[lambda]::"})
+        for (size_t at; (at = text.find(noise)) != std::string::npos;) text.erase(at, noise.size());
+    text = text.substr(0, text.find('('));
+    int depth = 0;
+    for (size_t i = text.size(); i-- > 0;) {
+        if (text[i] == '>') ++depth;
+        if (text[i] == '<') --depth;
+        if (text[i] == ' ' && depth == 0) return text.substr(i + 1);
+    }
+    return text;
+}
+
+bool IsKind(const State& state, std::string_view kind) {
+    std::string own = KindOf(state.function);
+    return own == kind || (own.size() > kind.size() + 2 && own.ends_with(kind) && own[own.size() - kind.size() - 1] == ':');
+}
+
+}  // namespace
+
+StateRef::~StateRef() {
+    if (!state || --state->holders > 0) return;
+    State* last = std::exchange(state, nullptr);
+    if (last->frame) {
+        ++last->holders;   // what the frame holds may refer to this routine for a last time
+        std::exchange(last->frame, nullptr).destroy();
+    }
+    delete last;
+}
+
+RoutineHost& Routines::Free() {
+    All();  // must outlive the host
+    static RoutineHost host;
+    return host;
+}
+
+void Routines::Attach(State& state, RoutineHost& host) {
+    state.host = &host;
+    ++state.holders;
+    state.before = host.last;
+    (host.last ? host.last->after : host.first) = &state;
+    host.last = &state;
+}
+
+// Runs one step, and on into the routines that it calls and back into their callers, without depth.
+void Routines::Step(StateRef state) {
+    State* outer = std::exchange(current, nullptr);
+    StateRef outerNext = std::exchange(next, {});
+    while (state && !state->ended) {
+        current = state.Get();
+        current->stepping = true;
+        current->frame.resume();
+        state->stepping = false;
+        if (state->frame.done() || state->ended) End(state);
+        state = std::exchange(next, {});
+    }
+    current = outer;
+    next = std::move(outerNext);
+}
+
+// Ends a routine in whatever way: returned, failed or stopped. The frame of one that is in the middle of a step
+// is freed when that step is over.
+void Routines::End(StateRef state) {
+    if (!state->ended) {
+        state->ended = true;
+        if (State* callee = std::exchange(state->callee, nullptr)) {
+            callee->caller = nullptr;
+            End(callee);
+        }
+        if (State* caller = std::exchange(state->caller, nullptr)) {
+            caller->callee = nullptr;
+            if (state.Get() == current) next = caller;
+            else All().ready.push_back(caller);
+        }
+        for (StateRef& waiting : std::exchange(state->waiting, {})) All().ready.push_back(std::move(waiting));
+        if (RoutineHost* host = std::exchange(state->host, nullptr)) {
+            (state->before ? state->before->after : host->first) = state->after;
+            (state->after ? state->after->before : host->last) = state->before;
+            --state->holders;
+        }
+    }
+    if (!state->stepping && state->frame) std::exchange(state->frame, nullptr).destroy();
+}
+
+void Routines::Run(Phase phase) {
+    Waits& all = All();
+    auto runReady = [&all] {
+        for (size_t i = 0; i < all.ready.size(); ++i) Step(std::exchange(all.ready[i], {}));
+        all.ready.clear();
+    };
+    runReady();
+
+    std::vector<Waiting>& waiting = all.phases[size_t(phase)];
+    std::vector<Waiting> due;
+    if (phase == Phase::Frame) {
+        auto later = std::find_if(waiting.begin(), waiting.end(),
+                                  [](const Waiting& w) { return w.frame >= Clock::FrameNumber(); });
+        due.assign(std::make_move_iterator(waiting.begin()), std::make_move_iterator(later));
+        waiting.erase(waiting.begin(), later);
+        size_t before = due.size();
+        TakeDue(all.gameTimers, Clock::GameTime(), due);
+        TakeDue(all.realTimers, Clock::UnscaledTime(), due);
+        if (due.size() > before)
+            std::sort(due.begin(), due.end(), [](const Waiting& a, const Waiting& b) { return a.order < b.order; });
+    } else {
+        due.swap(waiting);
+    }
+    for (Waiting& entry : due) {
+        Step(std::move(entry.state));
+        runReady();
+    }
+}
+
+void Routines::Reset() {
+    Free().StopAll();
+    All() = Waits();
+}
+
+std::string Routine::GetKind() const { return state ? KindOf(state->function) : ""; }
+std::string RoutineHandle::GetKind() const { return state ? KindOf(state->function) : ""; }
+
+void RoutineHandle::Stop() {
+    if (IsRunning()) Routines::End(state);
+}
+
+void Routine::promise_type::unhandled_exception() {
+    std::string error = "unknown error";
+    try {
+        throw;
+    } catch (const std::exception& e) {
+        error = e.what();
+    } catch (...) {
+    }
+    WriteLog(LogLevel::Exception, KindOf(state->function) + ": " + error);
+}
+
+RoutineHandle RoutineHost::Start(Routine routine) {
+    StateRef state = std::move(routine.state);
+    if (!state) return {};
+    if (!CanRunRoutines()) {
+        Routines::End(state);
+        return RoutineHandle(state);
+    }
+    Routines::Attach(*state, *this);
+    Routines::Step(state);
+    return RoutineHandle(state);
+}
+
+void RoutineHost::StopAll() {
+    while (first) Routines::End(first);
+}
+
+void RoutineHost::StopAll(std::string_view kind) {
+    std::vector<StateRef> stopped;
+    for (State* state = first; state; state = state->after)
+        if (IsKind(*state, kind)) stopped.emplace_back(state);
+    for (StateRef& state : stopped) Routines::End(state);
+}
+
+void Operation::Finish() {
+    if (done) return;
+    done = true;
+    for (StateRef& state : std::exchange(waiting, {})) All().ready.push_back(std::move(state));
+}
+
+void PhaseWait::await_suspend(std::coroutine_handle<>) const { All().phases[size_t(phase)].push_back(Wait()); }
+
+void TimeWait::await_suspend(std::coroutine_handle<>) const {
+    double now = scaled ? Clock::GameTime() : Clock::UnscaledTime();
+    (scaled ? All().gameTimers : All().realTimers).push({now + std::max(seconds, 0.0), Wait()});
+}
+
+bool HandleWait::await_ready() const { return !current->ended && awaited && awaited->ended; }
+void HandleWait::await_suspend(std::coroutine_handle<> frame) const {
+    if (!awaited) return NextFrame().await_suspend(frame);
+    if (!awaited->ended) awaited->waiting.emplace_back(current);
+}
+
+bool OperationWait::await_ready() const { return !current->ended && operation && operation->IsDone(); }
+void OperationWait::await_suspend(std::coroutine_handle<> frame) const {
+    if (operation) operation->waiting.emplace_back(current);
+    else NextFrame().await_suspend(frame);
+}
+
+void CalledRoutine::await_suspend(std::coroutine_handle<>) const {
+    if (current->ended) return;   // stopped: it never comes back from this wait, and calls nothing more
+    Routines::Attach(*called, *current->host);
+    called->caller = current;
+    current->callee = called.Get();
+    next = called;
+}

@@ -1,0 +1,225 @@
+// Routines: functions that go on over many frames. Every long operation of the game is one.
+//
+//     Routine VtSplash::_FadeOut() {
+//         co_await Seconds(1.5f);            // game time: stands still while the time scale is 0
+//         while (alpha > 0) {
+//             SetAlpha(alpha - Clock::FrameTime());
+//             co_await NextFrame();
+//         }
+//         co_await Start(_LoadNext());       // until another routine has ended
+//     }
+//
+// A routine is started on a host (component.Start). Its first step runs inside that call. It ends when it
+// returns, when it is stopped, when an error leaves it, and when its host's object is switched off or destroyed;
+// whoever waits for it then goes on, and waiting for one that has ended goes on at once.
+//
+// Parameters are taken by value: what a reference pointed at may be gone after a wait. What a routine holds (a
+// lock, an overlay) it holds through a guard object, which is released however the routine ends.
+#pragma once
+
+#include <coroutine>
+#include <source_location>
+#include <string>
+
+#include "engine/scene/Object.h"
+
+class Operation;
+class RoutineHost;
+
+namespace routine {
+
+enum class Phase : uint8_t { Frame, FrameEnd, PhysicsStep };
+
+// One routine, from its making to its end. Held by its handles, by its host and by what it waits in.
+struct State {
+    std::coroutine_handle<> frame;
+    std::string_view function;                 // as the compiler names it
+    RoutineHost* host = nullptr;
+    State* before = nullptr;                   // in the host's list
+    State* after = nullptr;
+    std::vector<class StateRef> waiting;       // routines that wait for this one
+    State* caller = nullptr;                   // when it was awaited by name, as a function is called
+    State* callee = nullptr;                   // the one that this routine called and waits for
+    uint32_t holders = 0;
+    bool stepping = false;
+    bool ended = false;
+};
+
+class StateRef {
+public:
+    StateRef() = default;
+    StateRef(State* state) : state(state) { if (state) ++state->holders; }
+    StateRef(const StateRef& other) : StateRef(other.state) {}
+    StateRef(StateRef&& other) noexcept : state(std::exchange(other.state, nullptr)) {}
+    StateRef& operator=(StateRef other) noexcept { std::swap(state, other.state); return *this; }
+    ~StateRef();
+    State* Get() const { return state; }
+    State* operator->() const { return state; }
+    State& operator*() const { return *state; }
+    explicit operator bool() const { return state; }
+
+private:
+    State* state = nullptr;
+};
+
+}  // namespace routine
+
+// A routine that has not been started yet. Started or thrown away, it runs at most once.
+class [[nodiscard]] Routine {
+public:
+    struct promise_type;
+    Routine() = default;
+    Routine(Routine&& other) noexcept = default;
+    Routine& operator=(Routine&& other) noexcept = default;
+
+    // The class and function that made it, the same for all arguments: "VtRequest::_Login".
+    std::string GetKind() const;
+    explicit operator bool() const { return bool(state); }
+
+private:
+    friend class RoutineHost;
+    explicit Routine(routine::State* state) : state(state) {}
+    routine::StateRef state;
+};
+
+// A started routine. Holding the handle keeps nothing running.
+class RoutineHandle {
+public:
+    RoutineHandle() = default;
+    explicit RoutineHandle(routine::StateRef state) : state(std::move(state)) {}
+    bool IsRunning() const { return state && !state->ended; }
+    // Ends the routine. One that stops itself runs on to its next wait and never comes back from it.
+    void Stop();
+    std::string GetKind() const;
+    const routine::StateRef& GetState() const { return state; }
+
+private:
+    routine::StateRef state;
+};
+
+// What routines run on: components, and Routines::Free() for those that belong to nobody.
+class RoutineHost {
+public:
+    RoutineHost() = default;
+    RoutineHost(const RoutineHost&) = delete;
+    virtual ~RoutineHost() { StopAll(); }
+
+    // Runs the routine's first step. On a host that can't run any, the routine ends before it.
+    RoutineHandle Start(Routine routine);
+    // Ends every routine of this host, also when called from inside one of them.
+    void StopAll();
+    // Ends those that a certain function made: "VtNPC::MoveNPC", or "MoveNPC" for short.
+    void StopAll(std::string_view kind);
+    bool HasRoutines() const { return first != nullptr; }
+
+protected:
+    virtual bool CanRunRoutines() const { return true; }
+
+private:
+    friend class Routines;
+    routine::State* first = nullptr;
+    routine::State* last = nullptr;
+};
+
+// Something that ends later, with an amount of progress: a scene load, a download. Shared by whoever made it and
+// whoever watches it. Ended on the main thread only.
+class Operation {
+public:
+    virtual ~Operation() = default;
+    bool IsDone() const { return done; }
+    virtual float GetProgress() const { return done ? 1.0f : progress; }
+    void SetProgress(float amount) { progress = amount; }
+    void Finish();
+
+private:
+    friend struct OperationWait;
+    bool done = false;
+    float progress = 0;
+    std::vector<routine::StateRef> waiting;
+};
+
+// Goes on in the next frame; after this frame was drawn; after the next physics step.
+struct PhaseWait {
+    routine::Phase phase;
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<>) const;
+    void await_resume() const {}
+};
+inline PhaseWait NextFrame() { return {routine::Phase::Frame}; }
+inline PhaseWait EndOfFrame() { return {routine::Phase::FrameEnd}; }
+inline PhaseWait PhysicsStep() { return {routine::Phase::PhysicsStep}; }
+
+// Goes on after seconds of game time, or of time that no time scale stops. At the earliest in the next frame.
+struct TimeWait {
+    double seconds;
+    bool scaled;
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<>) const;
+    void await_resume() const {}
+};
+inline TimeWait Seconds(double seconds) { return {seconds, true}; }
+inline TimeWait RealSeconds(double seconds) { return {seconds, false}; }
+
+// Goes on when another routine has ended, or an operation is done; for none, in the next frame.
+struct HandleWait {
+    routine::StateRef awaited;
+    bool await_ready() const;
+    void await_suspend(std::coroutine_handle<>) const;
+    void await_resume() const {}
+};
+struct OperationWait {
+    std::shared_ptr<Operation> operation;
+    bool await_ready() const;
+    void await_suspend(std::coroutine_handle<>) const;
+    void await_resume() const {}
+};
+// A routine awaited by name runs as a part of its caller, on the same host, and is stopped with it.
+struct CalledRoutine {
+    routine::StateRef called;
+    bool await_ready() const { return !called; }
+    void await_suspend(std::coroutine_handle<>) const;
+    void await_resume() const {}
+};
+
+// The engine's side: runs what is due. Called by Engine in the order of its frame.
+class Routines {
+public:
+    // A host for routines that no object owns. They end when they are done or stopped.
+    static RoutineHost& Free();
+    // Those whose wait ends in this phase of the frame, in the order in which they began to wait.
+    static void Run(routine::Phase phase);
+    // Ends all routines of all hosts and forgets what waits.
+    static void Reset();
+
+private:
+    friend class RoutineHost;
+    friend class RoutineHandle;
+    friend struct CalledRoutine;
+    static void Step(routine::StateRef state);
+    static void End(routine::StateRef state);
+    static void Attach(routine::State& state, RoutineHost& host);
+};
+
+struct Routine::promise_type {
+    routine::State* state = new routine::State;
+
+    Routine get_return_object() {
+        state->frame = std::coroutine_handle<promise_type>::from_promise(*this);
+        return Routine(state);
+    }
+    std::suspend_always initial_suspend(std::source_location made = std::source_location::current()) noexcept {
+        state->function = made.function_name();
+        return {};
+    }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void return_void() {}
+    void unhandled_exception();
+
+    PhaseWait await_transform(PhaseWait wait) { return wait; }
+    TimeWait await_transform(TimeWait wait) { return wait; }
+    HandleWait await_transform(const RoutineHandle& handle) { return {handle.GetState()}; }
+    CalledRoutine await_transform(Routine&& routine) { return {std::move(routine.state)}; }
+    template <class T>
+        requires std::is_base_of_v<Operation, T>
+    OperationWait await_transform(const std::shared_ptr<T>& operation) { return {operation}; }
+};

@@ -1,0 +1,113 @@
+// A rectangle with a size, a colour and a place in the order of drawing. By itself it shows nothing and serves as a
+// frame; sprites, pictures and labels derive from it. The nearest panel above draws it.
+#pragma once
+
+#include "engine/gfx/Material.h"
+#include "engine/ui/UiRect.h"
+
+class Panel;
+class PanelDraw;
+
+// The point of a widget that lies at its object's place, and around which it grows.
+enum class Pivot : uint8_t { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
+ENUM_TYPE(Pivot)
+
+// What a widget looks like: four-cornered pieces of its texture, in its own space.
+struct WidgetShape {
+    std::vector<glm::vec2> points;    // four a piece: lower left, upper left, upper right, lower right
+    std::vector<glm::vec2> places;    // in the texture, from 0 to 1
+    std::vector<Color32> colors;
+
+    void Clear();
+    void Add(const glm::vec2 corners[4], const glm::vec2 texture[4], Color32 lower, Color32 upper);
+    void Add(const Rect& shape, const Rect& texture, Color32 lower, Color32 upper);
+    void Add(const Rect& shape, const Rect& texture, Color32 color) { Add(shape, texture, color, color); }
+};
+
+class Widget : public UiRect {
+    CLASS_TYPE(Widget)
+
+public:
+    int GetWidth() const { return GetSize().x; }
+    int GetHeight() const { return GetSize().y; }
+    glm::ivec2 GetSize() const { return Settle(), size; }
+    void SetWidth(int width) { SetSize({width, GetHeight()}); }
+    void SetHeight(int height) { SetSize({GetWidth(), height}); }
+    virtual void SetSize(glm::ivec2 wanted);
+
+    Pivot GetPivot() const { return pivot; }
+    void SetPivot(Pivot wanted);
+    // 0 to 1 from the lower left corner.
+    glm::vec2 GetPivotOffset() const { return PivotOffset(pivot); }
+    static glm::vec2 PivotOffset(Pivot pivot);
+
+    // Within its panel higher ones are in front. Those of one depth are grouped by what they are drawn with, and
+    // otherwise stand in the order of the tree.
+    int GetDepth() const { return depth; }
+    void SetDepth(int wanted);
+    // Where this layer changes from one widget to the next in front of it, a new draw call begins.
+    int32_t mPiriorityLayerIndex = 0;
+    int32_t mPiriorityAddValue = 0;
+    void SetPriority(int layerIndex, int addValue);
+
+    const Color& GetColor() const { return color; }
+    void SetColor(const Color& wanted);
+    float GetAlpha() const override { return color.a; }
+    void SetAlpha(float value) override { SetColor({color.r, color.g, color.b, value}); }
+
+    // A box collider on the same object takes the widget's size; off for touch areas of a size of their own.
+    bool fitsCollider = true;
+
+    Panel* GetPanel() const;
+    // Its panel's draw call that shows it; null while nothing of it is seen. The event comes after this or the call's
+    // place in the order has changed.
+    PanelDraw* GetDraw() const { return draw.Get(); }
+    Event<>& OnDrawChanged() { return drawChanged; }
+
+    Rect GetLocalRect() const override;
+    void SetRect(const Rect& area) override;
+    void Invalidate(bool allBelow = false) override;
+    // The size at which its picture is shown pixel by pixel, where it has one.
+    virtual void MakePixelPerfect() {}
+
+    // What it is drawn with; null for nothing. Asked every frame, so it must be quick.
+    virtual Material* GetMaterial() const { return nullptr; }
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnParentChanged() override;
+
+    // Fills its looks anew: after MarkChanged, before it is drawn.
+    virtual void Fill(WidgetShape& shape) {}
+    void MarkChanged() { changed = true; }
+    // For those whose size depends on what they show: UpdateSize is called before anyone reads it.
+    void SizeMayChange() { unsettled = true; changed = true; }
+    virtual void UpdateSize() {}
+    void ApplySize(glm::ivec2 wanted);
+
+private:
+    friend class Panel;
+    void Settle() const { if (unsettled) const_cast<Widget*>(this)->SettleNow(); }
+    void SettleNow();
+    void LeavePanel();
+    void FitCollider();
+
+    glm::ivec2 size{100, 100};
+    Pivot pivot = Pivot::Center;
+    int depth = 0;
+    Color color{1};
+
+    // Kept by the panel that draws it.
+    WidgetShape shape;
+    glm::mat4 place{1};            // in the panel's space
+    Ref<Panel> drawnBy;
+    Ref<PanelDraw> draw;
+    Event<> drawChanged;
+    uint32_t seenPose = 0;
+    float seenAlpha = -1;
+    const Material* seenMaterial = nullptr;
+    int treeOrder = 0;
+    bool changed = true;
+    bool unsettled = false;
+};

@@ -1,0 +1,76 @@
+#include "engine/device/Files.h"
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "engine/device/Preferences.h"
+#include "engine/device/TempFolder.h"
+
+TEST(Files, ReplacesWholeFilesAndTellsFailuresApart) {
+    TempFolder temp;
+    std::string folder = Files::Folders().persistent;
+    std::string path = folder + "/notes/a.txt";
+    std::string content = "old";
+    EXPECT_EQ(Files::Read(path, content), FileResult::Missing);
+    EXPECT_EQ(content, "");
+    EXPECT_EQ(Files::Length(path), std::nullopt);
+
+    std::string zeros("a\0b", 3);
+    EXPECT_EQ(Files::Write(path, "something longer"), FileResult::Done);
+    EXPECT_EQ(Files::Write(path, zeros), FileResult::Done);
+    EXPECT_EQ(Files::Read(path, content), FileResult::Done);
+    EXPECT_EQ(content, zeros);
+    EXPECT_EQ(Files::Length(path), 3);
+    EXPECT_EQ(Files::Read(folder, content), FileResult::Failed);
+    EXPECT_EQ(Files::Delete(folder + "/"), FileResult::Failed) << "a path without a name must not take the folder along";
+
+    Files::Write(folder + "/notes/b.txt", "b");
+    EXPECT_EQ(Files::Rename(path, path + ".kept"), FileResult::Done);
+    EXPECT_EQ(Files::List(folder + "/notes"), (std::vector<std::string>{"a.txt.kept", "b.txt"}));
+    EXPECT_EQ(Files::Delete(path), FileResult::Missing);
+    EXPECT_EQ(Files::DeleteFolder(folder + "/notes"), FileResult::Done);
+    EXPECT_FALSE(Files::Exists(folder + "/notes"));
+}
+
+TEST(Files, KeepsTheOldFileWhenTheStorageIsFull) {
+    TempFolder temp;
+    std::string path = temp.path + "/save";
+    std::string content;
+    Files::Write(path, "old");
+
+    // The new content is written beside the file, here onto a device that is always full.
+    ASSERT_EQ(symlink("/dev/full", (path + ".new").c_str()), 0);
+    EXPECT_EQ(Files::Write(path, "new"), FileResult::StorageFull);
+    Files::Read(path, content);
+    EXPECT_EQ(content, "old");
+    EXPECT_EQ(Files::List(temp.path), std::vector<std::string>{"save"});
+
+    Files::PretendFreeSpace(2);
+    EXPECT_EQ(Files::FreeSpace(path), 2);
+    EXPECT_EQ(Files::Write(path, "new"), FileResult::StorageFull);
+    Files::PretendFreeSpace(std::nullopt);
+    EXPECT_GT(Files::FreeSpace(temp.path + "/not/there"), 1 << 20);
+    EXPECT_EQ(Files::Write(path, "new"), FileResult::Done);
+}
+
+TEST(Preferences, LiveOnTheDeviceAfterFlush) {
+    TempFolder temp;
+    std::string text = "two\nlines\tand a back\\slash \\n";
+    Preferences::SetInt("level", -12);
+    Preferences::SetFloat("volume", 0.1f);
+    Preferences::SetText("na\tme", text);
+    Preferences::SetInt("gone", 1);
+    Preferences::Delete("gone");
+    EXPECT_TRUE(Preferences::Flush());
+    Preferences::SetInt("level", 99);
+
+    TempFolder elsewhere;
+    EXPECT_FALSE(Preferences::Has("level"));
+    Files::UseFolders(temp.path);
+    EXPECT_EQ(Preferences::GetInt("level"), -12) << "what was not flushed is lost";
+    EXPECT_EQ(Preferences::GetFloat("volume"), 0.1f);
+    EXPECT_EQ(Preferences::GetText("na\tme"), text);
+    EXPECT_FALSE(Preferences::Has("gone"));
+    EXPECT_EQ(Preferences::GetText("level", "none"), "none") << "another kind of value";
+}

@@ -1,0 +1,77 @@
+#include "engine/gfx/Font.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// The box that letters fill, from the line that they stand on.
+Bounds Drawn(std::string_view text, const Font::Look& look = {}, float size = 30) {
+    const Ref<Font> font = Font::Default();
+    const Ref<Mesh> mesh = Mesh::Make();
+    font->Draw(*mesh, font->Shape(text), {0, 0}, size, look);
+    mesh->MarkChanged();
+    const Bounds bounds = mesh->GetBounds();
+    mesh->Destroy();
+    return bounds;
+}
+
+TEST(Font, EveryLanguageOfTheGameHasItsLetters) {
+    const Ref<Font> font = Font::Default();
+    ASSERT_TRUE(font);
+    // One font lists 뷁 and 힣 but leaves them blank; kanji and the long vowel are in another.
+    for (const char* sign : {"A", "é", "가", "뷁", "힣", "ひ", "ー", "営", "円", "♥", "\xF0\x9F\x98\x80"}) {
+        EXPECT_GT(Drawn(sign).Size().x, 3) << sign;
+        EXPECT_GT(Drawn(sign).Size().y, 2) << sign;
+    }
+    EXPECT_FALSE(font->HasCharacter(U'😀'));
+    EXPECT_TRUE(font->HasCharacter(U'힣'));
+}
+
+TEST(Font, MeasuresWithoutADevice) {
+    const Ref<Font> font = Font::Default();
+    EXPECT_FLOAT_EQ(font->GetWidth("안녕", 40), 2 * font->GetWidth("안녕", 20));
+    EXPECT_LT(font->GetWidth("AVAV", 100), 2 * font->GetWidth("A", 100) + 2 * font->GetWidth("V", 100));   // kerning
+    EXPECT_FLOAT_EQ(font->GetWidth("\n\x01", 20), 0);
+    EXPECT_GT(font->GetLineHeight(20), font->GetAscent(20));
+
+    const std::vector<TextGlyph> glyphs = font->Shape("a 가営!");
+    std::vector<int> starts;
+    for (const TextGlyph& glyph : glyphs) starts.push_back(glyph.start);
+    EXPECT_EQ(starts, (std::vector{0, 1, 2, 5, 8}));
+    EXPECT_FLOAT_EQ(Font::GetWidth(std::span(glyphs).first(2), 10) + Font::GetWidth(std::span(glyphs).subspan(2), 10),
+                    font->GetWidth("a 가営!", 10));
+}
+
+TEST(Font, BrokenTextDoesNoHarm) {
+    const Ref<Font> font = Font::Default();
+    for (const char* text : {"", "\xff\xfe", "\xea\xb0", "a\xf0\x9f", "\xc0\x80", "\xed\xa0\x80", "e\xcc\x81\xcc\x81\xcc\x81"}) {
+        for (const TextGlyph& glyph : font->Shape(text)) EXPECT_LT(glyph.start, int(strlen(text)));
+        Drawn(text);
+    }
+    EXPECT_FALSE(Font::Decode("no font"));
+    EXPECT_FALSE(Font::Decode(""));
+}
+
+TEST(Font, OutlinesReachOutOnEverySideAndGradientsRunDown) {
+    const Bounds plain = Drawn("가"), outlined = Drawn("가", {.outline = 3});
+    EXPECT_NEAR(plain.min.x - outlined.min.x, 3, 1.01f);
+    EXPECT_NEAR(outlined.max.y - plain.max.y, 3, 1.01f);
+
+    const Ref<Font> font = Font::Default();
+    const Ref<Mesh> mesh = Mesh::Make();
+    const glm::vec2 pen = font->Draw(*mesh, font->Shape("가"), {100, 0}, 30, {.color = {255, 0, 0}, .lower = Color32(0, 0, 255)});
+    EXPECT_FLOAT_EQ(pen.x, 100 + font->GetWidth("가", 30));
+    EXPECT_GT(mesh->colors[0].b, mesh->colors[1].b);   // lower left, upper left
+    mesh->Destroy();
+}
+
+TEST(Font, AFullTextureBeginsAnewBetweenFrames) {
+    const int generation = Font::GetGeneration();
+    for (int size = 200; Drawn("가나다라마바사", {}, float(size)).Size().x > 6 * size * 0.8f; ++size) ASSERT_LT(size, 500);
+    EXPECT_EQ(Font::GetGeneration(), generation);
+    Font::BeginFrame();
+    EXPECT_EQ(Font::GetGeneration(), generation + 1);
+    EXPECT_GT(Drawn("가").Size().x, 3);
+}
+
+}  // namespace

@@ -1,0 +1,103 @@
+#include "engine/physics/Physics.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/physics/Shapes.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+
+namespace {
+
+class PhysicsTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Clock::Manual::Begin();
+        Engine::Reset();
+        Clock::SetFixedStep(1);
+    }
+    void TearDown() override { Engine::Reset(); }
+
+    BoxCollider& Box(const char* name, glm::vec3 at, glm::vec3 size = glm::vec3(1)) {
+        Node& node = Node::Create(name);
+        node.SetPosition(at);
+        BoxCollider& box = node.Add<BoxCollider>();
+        box.SetSize(size);
+        Watch(box);
+        return box;
+    }
+    void Watch(Collider& collider) {
+        std::string name = collider.GetNode().name;
+        collider.entered.Add([this, name](Collider& other) { log += name + "+" + other.GetNode().name + " "; });
+        collider.left.Add([this, name](Collider& other) { log += name + "-" + other.GetNode().name + " "; });
+    }
+    std::string Step() {
+        Engine::Frame(1);
+        return std::exchange(log, "");
+    }
+    std::string log;
+};
+
+}  // namespace
+
+TEST_F(PhysicsTest, BothSidesAreToldOfEveryMeeting) {
+    Box("a", {0, 0, 0});
+    BoxCollider& b = Box("b", {5, 0, 0});
+    Node& ball = Node::Create("c");
+    CapsuleCollider& capsule = ball.Add<CapsuleCollider>();
+    Watch(capsule);
+    ball.SetPosition({5, 0.9f, 0});
+    EXPECT_EQ(Step(), "b+c c+b ");
+    ball.SetPosition({0, 0.9f, 0});
+    EXPECT_EQ(Step(), "b-c c-b a+c c+a ");
+    EXPECT_EQ(Step(), "");
+    ball.SetPosition({0.99f, 0.99f, 0});   // near a corner of the box, but round
+    EXPECT_EQ(Step(), "a-c c-a ");
+    ball.SetPosition({5, 0, 0});
+    Step();
+    b.SetEnabled(false);
+    EXPECT_EQ(Step(), "");
+    b.SetEnabled(true);
+    EXPECT_EQ(Step(), "b+c c+b ");
+}
+
+TEST_F(PhysicsTest, RaysMeetTheNearestFirst) {
+    Box("far", {0, 0, 10});
+    Box("near", {0, 0, 5}).GetNode().SetLocalAngles({0, 45, 0});
+    Box("aside", {3, 0, 5});
+    Ray ray{{0, 0, 0}, {0, 0, 2}};
+    std::vector<Physics::Hit> hits = Physics::CastAll(ray, 100);
+    ASSERT_EQ(hits.size(), 2u);
+    EXPECT_EQ(hits[0].collider->GetNode().name, "near");
+    EXPECT_NEAR(hits[0].distance, 5 - std::sqrt(0.5f), 1e-3);
+    EXPECT_NEAR(hits[1].distance, 9.5f, 1e-3);
+    EXPECT_FALSE(Physics::Cast(ray, 3));
+    EXPECT_EQ(Physics::CastAll(ray, 100, Physics::AllLayers, 3).size(), 3u);
+}
+
+TEST_F(PhysicsTest, FlatShapesMayBeHollow) {
+    Node& node = Node::Create("u");
+    node.SetPosition({10, 0, 3});
+    FlatPolygonCollider& u = node.Add<FlatPolygonCollider>();
+    u.SetPoints({{0, 0}, {3, 0}, {3, 3}, {2, 3}, {2, 1}, {1, 1}, {1, 3}, {0, 3}});
+    auto touches = [](float x, float y) { return Physics::CastAllFlat({{x, y, -100}, {0, 0, 1}}).size(); };
+    EXPECT_EQ(touches(10.5f, 2), 1u);
+    EXPECT_EQ(touches(11.5f, 2), 0u);
+    FlatBoxCollider& box = Node::Create("box").Add<FlatBoxCollider>();
+    box.SetSize({0.5f, 0.5f});
+    box.GetNode().SetPosition({11.5f, 2, -50});
+    EXPECT_FALSE(box.Overlaps(u));
+    box.SetSize({1.2f, 0.5f});
+    EXPECT_TRUE(box.Overlaps(u));
+}
+
+TEST(Shapes, DistancesAgreeWithArithmetic) {
+    std::srand(7);
+    auto random = [] { return float(std::rand() % 2000 - 1000) / 100; };
+    for (int i = 0; i < 2000; ++i) {
+        glm::vec3 center(random(), random(), random()), half(1, 2, 0.5f);
+        Shape box;
+        for (int c = 0; c < 8; ++c) box.points.push_back(center + half * glm::vec3(c & 1 ? 1 : -1, c & 2 ? 1 : -1, c & 4 ? 1 : -1));
+        glm::vec3 outside = glm::max(glm::abs(center) - half, glm::vec3(0));
+        EXPECT_NEAR(shapes::Distance(box, Shape{{glm::vec3(0)}, 1}), std::max(glm::length(outside) - 1, 0.0f), 2e-3) << i;
+    }
+}

@@ -1,0 +1,407 @@
+#include "Drawing.h"
+
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <pugixml.hpp>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+
+namespace {
+
+using Words = std::map<std::string, std::string>;
+
+std::vector<std::string> Split(const std::string& text, char separator) {
+    std::vector<std::string> parts;
+    std::istringstream stream(text);
+    for (std::string part; std::getline(stream, part, separator);)
+        if (!part.empty()) parts.push_back(part);
+    return parts;
+}
+
+std::string Number(double value) {
+    std::ostringstream text;
+    text << std::round(value * 1000) / 1000;
+    return text.str();
+}
+
+// "{name}" gives the word's text; "{w-8}" and "{i*60+5}" are worked out from left to right.
+std::string FillIn(const std::string& text, const Words& words) {
+    std::string result;
+    for (size_t at = 0; at < text.size(); at++) {
+        size_t end = text[at] == '{' ? text.find('}', at) : std::string::npos;
+        if (end == std::string::npos) {
+            result += text[at];
+            continue;
+        }
+        std::string inner = text.substr(at + 1, end - at - 1);
+        at = end;
+        size_t operation = inner.find_first_of("+-*/");
+        std::string first = inner.substr(0, operation);
+        auto word = words.find(first);
+        if (word == words.end()) throw std::runtime_error("unknown word {" + first + "}");
+        if (operation == std::string::npos) {
+            result += word->second;
+            continue;
+        }
+        double value = std::stod(word->second);
+        while (operation != std::string::npos) {
+            size_t next = inner.find_first_of("+-*/", operation + 2);
+            std::string operand = inner.substr(operation + 1, next - operation - 1);
+            auto other = words.find(operand);
+            double number = std::stod(other == words.end() ? operand : other->second);
+            switch (inner[operation]) {
+                case '+': value += number; break;
+                case '-': value -= number; break;
+                case '*': value *= number; break;
+                default: value /= number;
+            }
+            operation = next;
+        }
+        result += Number(value);
+    }
+    return result;
+}
+
+std::vector<std::string> ValuesOf(const std::string& text) {
+    size_t dots = text.find("..");
+    if (dots == std::string::npos) return Split(text, ' ');
+    std::vector<std::string> values;
+    for (int i = std::stoi(text); i <= std::stoi(text.substr(dots + 2)); i++) values.push_back(std::to_string(i));
+    return values;
+}
+
+bool IsShape(const std::string& name) {
+    static const std::set<std::string> shapes{"path", "rect", "circle", "ellipse", "line", "polyline", "polygon", "text"};
+    return shapes.count(name) > 0;
+}
+
+// Whether an element is one that the drawings take from SVG as it is.
+bool IsSvg(const std::string& name) {
+    static const std::set<std::string> others{"g", "defs", "filter", "tspan", "clipPath", "mask"};
+    return IsShape(name) || others.count(name) || name.rfind("fe", 0) == 0;
+}
+
+void Set(pugi::xml_node node, const char* name, const std::string& value) {
+    node.remove_attribute(name);
+    node.append_attribute(name) = value.c_str();
+}
+
+// Turns a drawing into its own silhouette, grown by a margin: what stands behind it as its contour.
+void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margin, std::string fill, double line) {
+    if (std::string(node.name()) == "defs") return;
+    bool isBlurred = std::string(node.attribute("filter").value()).find("blur") != std::string::npos;
+    if (node.attribute("noink") || isBlurred) {  // a shadow, a spot of light, or the contour of a part
+        node.parent().remove_child(node);
+        return;
+    }
+    if (auto own = node.attribute("fill")) fill = own.value();
+    if (auto own = node.attribute("stroke")) {
+        bool isDrawn = std::string(own.value()) != "none";
+        line = isDrawn ? node.attribute("stroke-width").as_double(line > 0 ? line : 1) : 0;
+    } else if (line > 0) {
+        line = node.attribute("stroke-width").as_double(line);
+    }
+    std::string transform = node.attribute("transform").value();
+    if (size_t scale = transform.find("scale("); scale != std::string::npos)
+        margin /= std::max(0.01, std::abs(std::stod(transform.substr(scale + 6))));
+    for (const char* name : {"fill", "stroke", "stroke-width", "filter", "opacity", "fill-opacity", "stroke-opacity"})
+        node.remove_attribute(name);
+    if (IsShape(node.name())) {
+        Set(node, "fill", fill == "none" ? "none" : colour);
+        Set(node, "stroke", colour);
+        Set(node, "stroke-width", Number(line + margin * 2));
+        Set(node, "stroke-linejoin", "round");
+        node.remove_attribute("stroke-dasharray");
+    }
+    for (auto child = node.first_child(); child;) {
+        auto next = child.next_sibling();
+        MakeSilhouette(child, colour, margin, fill, line);
+        child = next;
+    }
+}
+
+class Writer {
+public:
+    explicit Writer(const std::filesystem::path& folder) {
+        ReadPalette(folder / "palette.txt");
+        ReadParts(folder / "parts.xml");
+    }
+
+    // Reads a file and keeps the parts and definitions it holds; its root is the answer.
+    pugi::xml_node ReadParts(const std::filesystem::path& path) {
+        auto document = std::make_unique<pugi::xml_document>();
+        auto read = document->load_file(path.c_str());
+        if (!read) throw std::runtime_error(path.string() + ": " + read.description());
+        documents.push_back(std::move(document));
+        KeepParts(documents.back()->document_element());
+        return documents.back()->document_element();
+    }
+
+    void WriteSprites(pugi::xml_node from, const Words& words, std::vector<SpriteDrawing>& sprites) {
+        for (auto node : from) {
+            std::string name = node.name();
+            if (name == "each") ForEach(node, words, [&](const Words& inner) { WriteSprites(node, inner, sprites); });
+            if (name == "set") WriteSprites(node, words, sprites);
+            if (parts.count(name)) WriteSprites(parts[name], WordsOf(parts[name], node, words), sprites);
+            if (name == "sprite") sprites.push_back(WriteSprite(node, words));
+        }
+    }
+
+private:
+    void KeepParts(pugi::xml_node from) {
+        for (auto node : from) {
+            std::string name = node.name();
+            // A sprite can also be drawn as a part of another one, by its name.
+            if (name == "part" || name == "sprite") parts[node.attribute("name").value()] = node;
+            if (name == "defs") definitions.push_back(node);
+            if (name == "set") KeepParts(node);
+        }
+    }
+
+    // A part's own attributes are the words it knows; what the caller leaves out keeps the value written there.
+    Words WordsOf(pugi::xml_node part, pugi::xml_node caller, const Words& words) {
+        Words inner = words;
+        for (auto attribute : part.attributes()) {
+            auto given = caller.attribute(attribute.name());
+            inner[attribute.name()] = given ? FillIn(given.value(), words) : FillIn(attribute.value(), inner);
+        }
+        return inner;
+    }
+
+    // What a sprite says about itself, or the set it stands in.
+    static pugi::xml_attribute Given(pugi::xml_node node, const char* name) {
+        for (; node; node = node.parent())
+            if (auto attribute = node.attribute(name); attribute && std::string(node.name()) != "each") return attribute;
+        return {};
+    }
+
+    // A line of the palette: a name, then its light, plain, deep and line tone.
+    void ReadPalette(const std::filesystem::path& path) {
+        std::ifstream file(path);
+        if (!file) throw std::runtime_error("cannot read " + path.string());
+        for (std::string line; std::getline(file, line);) {
+            std::istringstream stream(line.substr(0, line.find('#')));
+            std::string name, tone;
+            if (!(stream >> name)) continue;
+            for (const char* ending : {"-light", "", "-deep", "-line"})
+                if (stream >> tone) colours[name + ending] = "#" + tone;
+        }
+    }
+
+    template <class Function>
+    void ForEach(pugi::xml_node node, const Words& words, Function function) {
+        std::vector<std::pair<std::string, std::vector<std::string>>> lists;
+        size_t count = 0;
+        for (auto attribute : node.attributes()) {
+            lists.emplace_back(attribute.name(), ValuesOf(FillIn(attribute.value(), words)));
+            count = std::max(count, lists.back().second.size());
+        }
+        for (size_t i = 0; i < count; i++) {
+            Words inner = words;
+            for (auto& [name, values] : lists) inner[name] = values[i % values.size()];
+            function(inner);
+        }
+    }
+
+    SpriteDrawing WriteSprite(pugi::xml_node node, const Words& words) {
+        SpriteDrawing sprite;
+        sprite.name = FillIn(node.attribute("name").value(), words);
+        try {
+            auto numbers = [&](const char* name) {
+                std::vector<double> result;
+                for (auto& part : Split(FillIn(Given(node, name).value(), words), ' ')) result.push_back(std::stod(part));
+                return result;
+            };
+            auto size = numbers("size"), border = numbers("border"), pivot = numbers("pivot"), box = numbers("box");
+            if (size.empty()) throw std::runtime_error("no size");
+            double scale = numbers("scale").empty() ? 1 : numbers("scale")[0];
+            if (box.size() != 4) box = {0, 0, size[0], size.back()};
+            sprite.width = int(std::ceil(size[0] * scale));
+            sprite.height = int(std::ceil(size.back() * scale));
+            for (size_t i = 0; i < 4 && !border.empty(); i++) sprite.border[i] = int(border[i % border.size()] * scale);
+            // A drawing with a box of its own turns and stands on its origin, others on their middle.
+            if (pivot.empty()) {
+                bool hasOrigin = bool(Given(node, "box"));
+                pivot = {hasOrigin ? -box[0] * size[0] / box[2] : size[0] / 2, hasOrigin ? -box[1] * size.back() / box[3] : size.back() / 2};
+            }
+            sprite.pivotX = pivot[0] * scale;
+            sprite.pivotY = pivot[1] * scale;
+            sprite.isTrimmed = border.empty() && !Given(node, "whole");
+            sprite.svg = WriteSvg(node, sprite, box, words);
+        } catch (const std::exception& problem) {
+            throw std::runtime_error(sprite.name + ": " + problem.what());
+        }
+        return sprite;
+    }
+
+    std::string WriteSvg(pugi::xml_node node, const SpriteDrawing& sprite, const std::vector<double>& box, const Words& words) {
+        pugi::xml_document document;
+        auto svg = document.append_child("svg");
+        Set(svg, "xmlns", "http://www.w3.org/2000/svg");
+        Set(svg, "xmlns:xlink", "http://www.w3.org/1999/xlink");
+        Set(svg, "width", Number(sprite.width));
+        Set(svg, "height", Number(sprite.height));
+        Set(svg, "viewBox", Number(box[0]) + " " + Number(box[1]) + " " + Number(box[2]) + " " + Number(box[3]));
+        gradients = svg.append_child("defs");
+        paints.clear();
+        for (auto shared : definitions)
+            for (auto child : shared) WriteNode(child, gradients, words);
+        auto group = svg.append_child("g");
+        WriteChildren(node, group, words);
+        std::string ink = FillIn(Given(node, "ink").value(), words);
+        if (!ink.empty() && ink != "none") AddContour(group, ink);
+        std::ostringstream text;
+        document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
+        return text.str();
+    }
+
+    void WriteChildren(pugi::xml_node from, pugi::xml_node to, const Words& words) {
+        for (auto child : from) WriteNode(child, to, words);
+    }
+
+    void WriteNode(pugi::xml_node from, pugi::xml_node to, const Words& words) {
+        std::string name = from.name();
+        if (from.type() != pugi::node_element) {
+            if (from.type() == pugi::node_pcdata) to.append_child(pugi::node_pcdata).set_value(FillIn(from.value(), words).c_str());
+            return;
+        }
+        if (name == "each") {
+            ForEach(from, words, [&](const Words& inner) { WriteChildren(from, to, inner); });
+            return;
+        }
+        if (name == "mirror") {  // the drawing and its mirror picture at an upright line
+            WriteChildren(from, to.append_child("g"), words);
+            auto other = to.append_child("g");
+            double line = std::stod(FillIn(from.attribute("x").value(), words));
+            Set(other, "transform", "translate(" + Number(line * 2) + " 0) scale(-1 1)");
+            WriteChildren(from, other, words);
+            return;
+        }
+        if (name == "inside") {  // what the caller of a part has put between its tags
+            if (callers.empty()) throw std::runtime_error("<inside> outside a part");
+            auto [caller, callerWords] = callers.back();
+            callers.pop_back();
+            WriteChildren(caller, to, callerWords);
+            callers.emplace_back(caller, callerWords);
+            return;
+        }
+        if (name == "draw") name = FillIn(from.attribute("part").value(), words);  // a part whose name is put together
+        auto part = parts.find(name);
+        if (part == parts.end() && !IsSvg(name)) throw std::runtime_error("no part <" + name + ">");
+        auto node = to.append_child(part == parts.end() ? name.c_str() : "g");
+        std::string ink;
+        for (auto attribute : from.attributes()) {
+            std::string key = attribute.name(), value = FillIn(attribute.value(), words);
+            if (key == "part") continue;
+            if (key == "ink") {
+                ink = value;
+            } else if (part == parts.end() || !part->second.attribute(key.c_str())) {
+                bool isPaint = key == "fill" || key == "stroke" || key == "stop-color" || key == "flood-color";
+                Set(node, key.c_str(), isPaint ? Paint(value) : value);
+            }
+        }
+        if (part == parts.end()) {
+            WriteChildren(from, node, words);
+        } else {
+            Words inner = WordsOf(part->second, from, words);
+            callers.emplace_back(from, words);
+            WriteChildren(part->second, node, inner);
+            callers.pop_back();
+        }
+        if (!ink.empty()) AddContour(node, ink);
+    }
+
+    // Puts the silhouette of a drawing behind it; ink is a colour and a width.
+    void AddContour(pugi::xml_node node, const std::string& ink) {
+        auto words = Split(ink, ' ');
+        auto group = node.parent().insert_child_before("g", node);
+        auto copy = group.append_copy(node);
+        Set(group, "noink", "1");
+        MakeSilhouette(copy, Colour(words[0]).first, words.size() > 1 ? std::stod(words[1]) : 3, "", 0);
+    }
+
+    // A palette colour, with ":40" behind it for 40 percent of opacity.
+    std::pair<std::string, std::string> Colour(const std::string& word) {
+        size_t colon = word.find(':');
+        std::string name = word.substr(0, colon);
+        auto known = colours.find(name);
+        if (known == colours.end() && name != "none" && name[0] != '#' && name.rfind("url", 0) != 0)
+            throw std::runtime_error("no colour " + name + " in the palette");
+        return {known == colours.end() ? name : known->second,
+                colon == std::string::npos ? "" : Number(std::stod(word.substr(colon + 1)) / 100)};
+    }
+
+    // A colour, or a gradient: "a/b" from the top to the bottom, "a>b" from left to right, "a*b" from the lit
+    // upper left outwards, "a~b" from the middle outwards.
+    std::string Paint(const std::string& value) {
+        size_t kind = value.find_first_of("/>*~");
+        if (value.rfind("url", 0) == 0) return value;
+        if (kind == std::string::npos) {
+            auto [colour, opacity] = Colour(value);
+            if (opacity.empty()) return colour;
+            std::ostringstream text;
+            text << "rgba(" << std::stoi(colour.substr(1, 2), nullptr, 16) << "," << std::stoi(colour.substr(3, 2), nullptr, 16)
+                 << "," << std::stoi(colour.substr(5, 2), nullptr, 16) << "," << opacity << ")";
+            return text.str();
+        }
+        auto [paint, isNew] = paints.emplace(value, "paint" + std::to_string(paints.size()));
+        if (isNew) {
+            char separator = value[kind];
+            bool isRound = separator == '*' || separator == '~';
+            auto gradient = gradients.append_child(isRound ? "radialGradient" : "linearGradient");
+            Set(gradient, "id", paint->second);
+            if (separator == '*') {
+                Set(gradient, "cx", ".36");
+                Set(gradient, "cy", ".3");
+                Set(gradient, "r", ".75");
+            } else if (!isRound) {
+                Set(gradient, "x2", separator == '>' ? "1" : "0");
+                Set(gradient, "y2", separator == '>' ? "0" : "1");
+            }
+            auto stops = Split(value, separator);
+            for (size_t i = 0; i < stops.size(); i++) {
+                auto stop = gradient.append_child("stop");
+                auto [colour, opacity] = Colour(stops[i]);
+                Set(stop, "offset", Number(double(i) / double(stops.size() - 1)));
+                Set(stop, "stop-color", colour);
+                if (!opacity.empty()) Set(stop, "stop-opacity", opacity);
+            }
+        }
+        return "url(#" + paint->second + ")";
+    }
+
+    std::vector<std::unique_ptr<pugi::xml_document>> documents;
+    std::map<std::string, pugi::xml_node> parts;
+    std::vector<pugi::xml_node> definitions;
+    std::vector<std::pair<pugi::xml_node, Words>> callers;
+    Words colours, paints;
+    pugi::xml_node gradients;
+};
+
+}  // namespace
+
+SheetDrawing ReadSheet(const std::string& folder) {
+    std::vector<std::filesystem::path> files;
+    for (auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.path().extension() == ".xml") files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    Writer writer(std::filesystem::path(folder).parent_path());
+    std::vector<pugi::xml_node> roots;
+    for (auto& file : files) roots.push_back(writer.ReadParts(file));
+    for (auto root : roots)
+        if (auto other = root.attribute("uses")) writer.ReadParts(std::filesystem::path(folder).parent_path() / other.value());
+    SheetDrawing sheet;
+    for (size_t i = 0; i < files.size(); i++) {
+        try {
+            if (roots[i].attribute("picture").as_bool()) sheet.isPicture = true;
+            if (auto unit = roots[i].attribute("unit")) sheet.unit = unit.as_double() * roots[i].attribute("scale").as_double(1);
+            writer.WriteSprites(roots[i], {}, sheet.sprites);
+        } catch (const std::exception& problem) {
+            throw std::runtime_error(files[i].string() + ": " + problem.what());
+        }
+    }
+    return sheet;
+}

@@ -1,0 +1,36 @@
+// A picture in memory: rows of red, green, blue and alpha bytes from the top, colours not multiplied by alpha.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+struct Picture {
+    Picture() = default;
+    Picture(int width, int height) : width(width), height(height), pixels(size_t(width) * height * 4) {}
+
+    uint8_t* At(int x, int y) { return &pixels[(size_t(y) * width + x) * 4]; }
+    const uint8_t* At(int x, int y) const { return &pixels[(size_t(y) * width + x) * 4]; }
+
+    int width = 0, height = 0;
+    std::vector<uint8_t> pixels;
+};
+
+struct Area {
+    int x = 0, y = 0, width = 0, height = 0;
+};
+
+// The part of a picture that is not fully clear; empty for a clear picture.
+Area VisibleArea(const Picture& picture);
+
+// Copies an area of a picture and repeats its outermost pixels `bleed` times around it.
+void Place(Picture& sheet, const Picture& picture, Area from, int x, int y, int bleed);
+
+// Gives clear pixels the colour of their neighbours, so that smooth scaling shows no dark seam.
+void SpreadColours(Picture& picture, int steps);
+
+Picture Gray(const Picture& picture);
+Picture Shine(const Picture& picture);
+
+// Throws std::runtime_error when the file cannot be written.
+void WritePng(const Picture& picture, const std::string& path);

@@ -1,0 +1,90 @@
+// What schema/ says: the game's tables, message records and enumerations. The generator writes C++ from it,
+// and the content baker lays out tables by it. schema/README.md gives the form of the text.
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+// Everything that is wrong with a schema, one line each: "schema/messages/shop.txt:12: unknown type 'Goods'".
+struct SchemaError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+struct SchemaType {
+    enum Kind { Bool, Int, Int64, Float, Double, Text, Date, Json, Enum, Record, List, Dict, ModifiedInfo };
+    Kind kind = Int;
+    std::string name;              // of an enumeration or record, as the schema writes it
+    std::vector<SchemaType> parts; // a list's element; a key and a value
+};
+
+struct SchemaMember {
+    std::string name;
+    SchemaType type;
+    std::string comment;
+    int line = 0;
+};
+
+// A constant of a record or a value of an enumeration.
+struct SchemaConstant {
+    std::string name;
+    int64_t value = 0;
+    std::string comment;
+    size_t before = 0;  // the member that it stands above
+    int line = 0;
+};
+
+// Where a declaration stands: the file's path below schema/ without its ending, such as "messages/shop".
+struct SchemaPlace {
+    std::string file;
+    int line = 0;
+};
+
+struct SchemaEnum {
+    std::string name;  // "Ref_PriceType", or "ChatMessage2.MessageType" for one that belongs to a record
+    std::string comment;
+    std::vector<SchemaConstant> values;
+    SchemaPlace place;
+};
+
+struct SchemaRecord {
+    enum Kind { Record, Request, Reply, Push, Chat, Table };
+    Kind kind = Record;
+    std::string name;  // of a table: its name in the database
+    std::string comment;
+    std::string base;  // empty for none
+    std::string url;   // requests
+    std::string reply; // requests
+    bool unsent = false;
+    std::vector<SchemaMember> members;  // own members; the first column of a table is its key
+    std::vector<SchemaConstant> constants;
+    SchemaPlace place;
+};
+
+class Schema {
+public:
+    // Reads enums/, tables/ and messages/ below a folder. Throws a SchemaError that lists every fault.
+    static Schema Read(const std::filesystem::path& folder);
+
+    // In the order of the files' names and of the text.
+    const std::vector<SchemaEnum>& Enums() const { return enums; }
+    const std::vector<SchemaRecord>& Records() const { return records; }  // message records of every kind
+    const std::vector<SchemaRecord>& Tables() const { return tables; }
+    // The comment that opens each file.
+    const std::map<std::string, std::string>& Files() const { return files; }
+
+    // By name, or null.
+    const SchemaEnum* FindEnum(const std::string& name) const;
+    const SchemaRecord* FindRecord(const std::string& name) const;
+    const SchemaRecord* FindTable(const std::string& name) const;
+
+private:
+    friend class SchemaReader;
+    std::vector<SchemaEnum> enums;
+    std::vector<SchemaRecord> records, tables;
+    std::map<std::string, std::string> files;
+    std::map<std::string, size_t> enumsByName, recordsByName, tablesByName;
+};

@@ -1,0 +1,112 @@
+// Bakes the game's sounds and music from their scores.
+//
+//   soundbaker VOICES SCORES FOLDER   writes FOLDER/NAME.ogg for each score of the file, and FOLDER/SCORES.sounds, an
+//                                     index with the lines "NAME FILE SECONDS once|loop"
+
+#include <vorbis/vorbisenc.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+#include "Synth.h"
+
+namespace {
+
+class OggFile {
+public:
+    explicit OggFile(const std::string& path) : path(path), file(path, std::ios::binary | std::ios::trunc) { ogg_stream_init(&stream, 1); }
+    ~OggFile() { ogg_stream_clear(&stream); }
+
+    void Write(ogg_packet& packet) { ogg_stream_packetin(&stream, &packet); }
+
+    // Writes the pages that are full, or all that is left.
+    void WritePages(bool isAll) {
+        ogg_page page;
+        while (isAll ? ogg_stream_flush(&stream, &page) : ogg_stream_pageout(&stream, &page)) {
+            file.write(reinterpret_cast<const char*>(page.header), page.header_len);
+            file.write(reinterpret_cast<const char*>(page.body), page.body_len);
+        }
+        if (!file) throw std::runtime_error("cannot write " + path);
+    }
+
+private:
+    std::string path;
+    std::ofstream file;
+    ogg_stream_state stream{};
+};
+
+void WriteOgg(const Samples& samples, const std::string& path, float quality) {
+    vorbis_info info;
+    vorbis_info_init(&info);
+    if (vorbis_encode_init_vbr(&info, 2, SAMPLE_RATE, quality)) throw std::runtime_error("the sound encoder does not start");
+    vorbis_comment comment;
+    vorbis_comment_init(&comment);
+    vorbis_dsp_state state;
+    vorbis_analysis_init(&state, &info);
+    vorbis_block block;
+    vorbis_block_init(&state, &block);
+
+    OggFile file(path);
+    ogg_packet header, comments, codebook, packet;
+    vorbis_analysis_headerout(&state, &comment, &header, &comments, &codebook);
+    for (ogg_packet* part : {&header, &comments, &codebook}) file.Write(*part);
+    file.WritePages(true);
+    for (size_t at = 0, count = 1; count;) {
+        count = std::min<size_t>(4096, samples.left.size() - at);
+        if (count) {
+            float** buffer = vorbis_analysis_buffer(&state, int(count));
+            std::copy_n(samples.left.begin() + long(at), count, buffer[0]);
+            std::copy_n(samples.right.begin() + long(at), count, buffer[1]);
+        }
+        vorbis_analysis_wrote(&state, int(count));  // none is the end
+        at += count;
+        while (vorbis_analysis_blockout(&state, &block) == 1) {
+            vorbis_analysis(&block, nullptr);
+            vorbis_bitrate_addblock(&block);
+            while (vorbis_bitrate_flushpacket(&state, &packet)) file.Write(packet);
+            file.WritePages(false);
+        }
+    }
+    file.WritePages(true);
+    vorbis_block_clear(&block);
+    vorbis_dsp_clear(&state);
+    vorbis_comment_clear(&comment);
+    vorbis_info_clear(&info);
+}
+
+void Bake(const std::string& voices, const std::string& scores, const std::filesystem::path& folder) {
+    std::filesystem::create_directories(folder);
+    std::ostringstream index;
+    for (const Score& score : ScoreBook(voices, scores).scores) {
+        Samples samples = Perform(score);
+        std::string file = score.name + ".ogg";
+        WriteOgg(samples, folder / file, score.isMusic ? 0.3f : 0.4f);
+        std::vector<std::string> names{score.name};
+        names.insert(names.end(), score.otherNames.begin(), score.otherNames.end());
+        for (const std::string& name : names)
+            index << name << " " << file << " " << double(samples.left.size()) / SAMPLE_RATE << (score.isMusic ? " loop\n" : " once\n");
+    }
+    std::ofstream out(folder / (std::filesystem::path(scores).stem().string() + ".sounds"), std::ios::trunc);
+    out << index.str();
+    if (!out.flush()) throw std::runtime_error("cannot write the index of sounds");
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count != 4) {
+        std::fprintf(stderr, "soundbaker VOICES SCORES FOLDER\n");
+        return 2;
+    }
+    try {
+        Bake(words[1], words[2], words[3]);
+        return 0;
+    } catch (const std::exception& problem) {
+        std::fprintf(stderr, "soundbaker: %s\n", problem.what());
+        return 1;
+    }
+}

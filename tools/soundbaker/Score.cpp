@@ -1,0 +1,227 @@
+#include "Score.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <functional>
+#include <sstream>
+#include <stdexcept>
+
+namespace {
+
+using Words = std::vector<std::string>;
+
+struct Chord {
+    int bass = 0;
+    std::vector<int> tones;  // half tones from c, rising
+};
+
+struct Line {
+    std::string voice;
+    std::map<std::string, double> settings;
+    Words notes;
+};
+
+struct Section {
+    std::vector<Chord> chords;
+    std::vector<Line> lines;
+};
+
+// Reads a file line by line: words, and whether the line belongs to the one above it.
+void ForLines(const std::string& path, const std::function<void(const Words&, bool isInner)>& read) {
+    std::ifstream file(path);
+    if (!file) throw std::runtime_error("cannot read " + path);
+    int number = 0;
+    for (std::string line; std::getline(file, line);) {
+        number++;
+        // A "#" opens a comment at the start of a word; within a word it is a sharp.
+        size_t comment = line.rfind("#", 0) == 0 ? 0 : line.find(" # ");
+        std::istringstream stream(line.substr(0, comment));
+        Words words;
+        for (std::string word; stream >> word;) words.push_back(word);
+        if (words.empty()) continue;
+        try {
+            read(words, line[0] == ' ');
+        } catch (const std::exception& problem) {
+            throw std::runtime_error(path + ":" + std::to_string(number) + ": " + problem.what());
+        }
+    }
+}
+
+// Takes "name=value" words out of a line.
+std::map<std::string, double> TakeSettings(Words& words) {
+    std::map<std::string, double> settings;
+    std::erase_if(words, [&](const std::string& word) {
+        size_t equals = word.find('=');
+        if (equals == std::string::npos) return false;
+        settings[word.substr(0, equals)] = std::stod(word.substr(equals + 1));
+        return true;
+    });
+    return settings;
+}
+
+double Setting(const std::map<std::string, double>& settings, const char* name, double standard) {
+    auto found = settings.find(name);
+    return found == settings.end() ? standard : found->second;
+}
+
+// Reads a note name such as "c", "f#" or "Bb" from a text and moves past it.
+int ToneOf(const std::string& text, size_t& at) {
+    static const int tones[] = {9, 11, 0, 2, 4, 5, 7};
+    int letter = at < text.size() ? std::tolower(text[at]) - 'a' : -1;
+    if (letter < 0 || letter > 6) throw std::runtime_error("no note: " + text);
+    int tone = tones[letter];
+    for (at++; at < text.size() && (text[at] == '#' || text[at] == 'b'); at++) tone += text[at] == '#' ? 1 : -1;
+    return tone;
+}
+
+Chord ReadChord(const std::string& text) {
+    static const std::map<std::string, std::vector<int>> kinds{
+        {"", {0, 4, 7}},       {"m", {0, 3, 7}},      {"7", {0, 4, 7, 10}},   {"m7", {0, 3, 7, 10}}, {"maj7", {0, 4, 7, 11}},
+        {"6", {0, 4, 7, 9}},   {"m6", {0, 3, 7, 9}},  {"sus", {0, 5, 7}},     {"add9", {0, 4, 7, 14}},
+        {"dim", {0, 3, 6}},    {"aug", {0, 4, 8}}};
+    size_t at = 0, slash = text.find('/');
+    int root = ToneOf(text, at);
+    auto kind = kinds.find(text.substr(at, slash == std::string::npos ? slash : slash - at));
+    if (kind == kinds.end()) throw std::runtime_error("no chord: " + text);
+    Chord chord;
+    for (int step : kind->second) chord.tones.push_back(root + step);
+    chord.bass = root;
+    if (slash != std::string::npos) chord.bass = ToneOf(text, ++slash);
+    return chord;
+}
+
+// Puts the notes of one line of a section into the score. Each word takes one step: "-" holds the note before it, "."
+// is silence, a digit is a tone of the chord (0 its bass), "x" a beat without pitch, "c5+e5" sounds together. A line
+// that is shorter than the section starts over.
+void Play(const Line& line, const Voice& voice, const Section& section, double start, double beats, double barBeats,
+          double beat, double transpose, Score& score) {
+    double step = Setting(line.settings, "step", 0.5), octave = Setting(line.settings, "octave", 4);
+    double swing = Setting(line.settings, "swing", 0) * step;
+    int steps = int(std::lround(beats / step));
+    for (int i = 0; i < steps; i++) {
+        std::string word = line.notes[size_t(i) % line.notes.size()];
+        if (word == "-" || word == ".") continue;
+        int held = 1;
+        while (i + held < steps && line.notes[size_t(i + held) % line.notes.size()] == "-") held++;
+        double loudness = Setting(line.settings, "volume", 0.5);
+        if (word.back() == '!') loudness *= 1.35, word.pop_back();
+        if (word.back() == '?') loudness *= 0.65, word.pop_back();
+        std::istringstream together(word);
+        for (std::string tone; std::getline(together, tone, '+');) {
+            Note note;
+            note.voice = &voice;
+            if (tone == "x") {
+                note.pitch = 60;
+            } else if (std::isdigit(tone[0])) {
+                if (section.chords.empty()) throw std::runtime_error("no chords for " + tone);
+                const Chord& chord = section.chords[size_t(i * step / barBeats + 1e-6) % section.chords.size()];
+                int index = std::stoi(tone) - 1, count = int(chord.tones.size());
+                note.pitch = 12 + octave * 12 + (index < 0 ? chord.bass : chord.tones[index % count] + index / count * 12);
+                // Close to the octave that was asked for, whatever the chord's root is.
+                if ((index < 0 ? chord.bass : chord.tones[0]) > 7) note.pitch -= 12;
+            } else {
+                size_t at = 0;
+                note.pitch = 12 + ToneOf(tone, at);
+                note.pitch += 12 * (at < tone.size() ? std::stod(tone.substr(at)) : octave);
+            }
+            note.pitch += transpose;
+            note.start = start + (i * step + (i % 2 ? swing : 0)) * beat;
+            note.length = held * step * beat;
+            note.loudness = loudness;
+            note.pan = Setting(line.settings, "pan", 0);
+            score.notes.push_back(note);
+        }
+    }
+}
+
+}  // namespace
+
+ScoreBook::ScoreBook(const std::string& voicePath, const std::string& scorePath) {
+    ReadVoices(voicePath);
+    std::map<std::string, Section> sections;
+    std::map<std::string, double> settings;
+    Words order;
+    std::string current;
+
+    auto finish = [&] {
+        if (scores.empty() || sections.empty()) return;
+        Score& score = scores.back();
+        double beat = 60 / Setting(settings, "tempo", 120), bar = Setting(settings, "beats", 4), start = 0;
+        score.room = Setting(settings, "room", score.isMusic ? 0.2 : 0.1);
+        score.volume = Setting(settings, "volume", 1);
+        if (order.empty()) order = {""};
+        for (const std::string& name : order) {
+            auto section = sections.find(name);
+            if (section == sections.end()) throw std::runtime_error(score.name + " has no section " + name);
+            double beats = double(section->second.chords.size()) * bar;
+            if (section->second.chords.empty())
+                for (const Line& line : section->second.lines)
+                    beats = std::max(beats, double(line.notes.size()) * Setting(line.settings, "step", 0.5));
+            for (const Line& line : section->second.lines) {
+                auto voice = voices.find(line.voice);
+                if (voice == voices.end() || line.notes.empty()) throw std::runtime_error(score.name + ": no voice or notes: " + line.voice);
+                double own = section->second.chords.empty() ? double(line.notes.size()) * Setting(line.settings, "step", 0.5) : beats;
+                Play(line, voice->second, section->second, start, own, bar, beat, Setting(settings, "up", 0), score);
+            }
+            start += beats * beat;
+        }
+        score.length = start;
+        sections.clear();
+        order.clear();
+    };
+
+    ForLines(scorePath, [&](const Words& line, bool isInner) {
+        Words words = line;
+        if (!isInner) {
+            finish();
+            settings = TakeSettings(words);
+            if (words.size() < 2 || (words[0] != "sound" && words[0] != "music")) throw std::runtime_error("no sound or music");
+            Score score;
+            score.isMusic = words[0] == "music";
+            score.name = words[1];
+            score.otherNames.assign(words.begin() + 2, words.end());
+            scores.push_back(std::move(score));
+            current.clear();
+        } else if (words[0] == "section") {
+            current = words.at(1);
+        } else if (words[0] == "play") {
+            order.assign(words.begin() + 1, words.end());
+        } else if (words[0] == "chords") {
+            for (size_t i = 1; i < words.size(); i++) sections[current].chords.push_back(ReadChord(words[i]));
+        } else {
+            auto& lines = sections[current].lines;
+            if (words[0] != "|") {  // a line that opens with a bar goes on with the notes above it
+                lines.push_back({words[0], TakeSettings(words), {}});
+                words.erase(words.begin());
+            }
+            if (lines.empty()) throw std::runtime_error("no voice above this line");
+            std::copy_if(words.begin(), words.end(), std::back_inserter(lines.back().notes), [](auto& word) { return word != "|"; });
+        }
+    });
+    finish();
+}
+
+void ScoreBook::ReadVoices(const std::string& path) {
+    ForLines(path, [&](const Words& line, bool) {
+        Words words = line;
+        auto settings = TakeSettings(words);
+        Voice& voice = voices[words[0]];
+        voice.attack = Setting(settings, "attack", voice.attack);
+        voice.decay = Setting(settings, "decay", voice.decay);
+        voice.release = Setting(settings, "release", voice.release);
+        voice.isHeld = Setting(settings, "held", 0) != 0;
+        voice.vibrato = Setting(settings, "vibrato", 0);
+        voice.breath = Setting(settings, "breath", 0);
+        voice.colour = Setting(settings, "colour", 1);
+        voice.glide = Setting(settings, "glide", 0);
+        voice.knock = Setting(settings, "knock", 0);
+        // The tones: "ratio:level:decay".
+        for (size_t i = 1; i < words.size(); i++) {
+            Voice::Tone tone{1, 1, 1};
+            if (std::sscanf(words[i].c_str(), "%lf:%lf:%lf", &tone.ratio, &tone.level, &tone.decay) < 2)
+                throw std::runtime_error("no tone: " + words[i]);
+            voice.tones.push_back(tone);
+        }
+    });
+}

@@ -1,0 +1,49 @@
+// The scores of the game's sounds and music, as content/sounds/README.md describes them.
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+// How a voice sounds: a sum of pure tones that die away, or stay while the note is held.
+struct Voice {
+    struct Tone {
+        double ratio, level, decay;  // frequency against the note's, loudness, and length against the voice's decay
+    };
+    std::vector<Tone> tones;
+    double attack = 0.004, decay = 1, release = 0.08;
+    bool isHeld = false;
+    double vibrato = 0;             // depth in half tones
+    double breath = 0, colour = 1;  // noise in the tone, and its pitch against the note's
+    double glide = 0;               // half tones from which the note slides to its pitch
+    double knock = 0;               // a short knock at the start, as of a finger on wood
+};
+
+struct Note {
+    const Voice* voice = nullptr;
+    double pitch = 0;  // half tones; 69 is the a of 440 Hz
+    double start = 0, length = 0;  // seconds
+    double loudness = 1, pan = 0;
+};
+
+struct Score {
+    std::string name;
+    std::vector<std::string> otherNames;
+    bool isMusic = false;  // loops without a seam
+    double length = 0;     // seconds; a sound rings on after it
+    double room = 0.12, volume = 1;
+    std::vector<Note> notes;
+};
+
+class ScoreBook {
+public:
+    // Reads the voices and then the scores of a file. Throws std::runtime_error that names the line.
+    ScoreBook(const std::string& voices, const std::string& scores);
+
+    std::vector<Score> scores;
+
+private:
+    void ReadVoices(const std::string& path);
+
+    std::map<std::string, Voice> voices;
+};
