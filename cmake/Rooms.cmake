@@ -35,7 +35,7 @@ set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
 # Deprecation is not an error: the distribution's std::stable_sort calls a deprecated function.
 add_compile_options(-Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers -Wno-invalid-offsetof
   -Wno-deprecated-declarations -ffp-contract=off -fwrapv -fno-omit-frame-pointer -pthread)
-add_link_options(-fuse-ld=lld -pthread)
+add_link_options(-fuse-ld=lld -pthread -rdynamic)  # reports name the functions that led to an error
 if(SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -D_GLIBCXX_ASSERTIONS -O1 -g1)
   add_link_options(-fsanitize=address,undefined)

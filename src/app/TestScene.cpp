@@ -17,8 +17,8 @@ Mesh& AddPicture(const char* name, glm::vec3 position, Ref<Material> material) {
 }
 
 void AddMeadow() {
-    constexpr int Tiles = 8;
-    Mesh& mesh = AddPicture("Meadow", {0, -2, 0}, Material::Make());
+    constexpr int Tiles = 5;
+    Mesh& mesh = AddPicture("Meadow", {0, -1.5f, 0}, Material::Make());
     for (int x = 0; x < Tiles; ++x)
         for (int y = 0; y < Tiles; ++y) {
             const glm::vec3 at(float(x - y) * 0.5f, float(x + y + 1 - Tiles) * 0.25f, 0);

@@ -53,10 +53,17 @@ std::string FillIn(const std::string& text, const Words& words) {
             auto other = words.find(operand);
             double number = std::stod(other == words.end() ? operand : other->second);
             switch (inner[operation]) {
-                case '+': value += number; break;
-                case '-': value -= number; break;
-                case '*': value *= number; break;
-                default: value /= number;
+                case '+':
+                    value += number;
+                    break;
+                case '-':
+                    value -= number;
+                    break;
+                case '*':
+                    value *= number;
+                    break;
+                default:
+                    value /= number;
             }
             operation = next;
         }
@@ -74,7 +81,8 @@ std::vector<std::string> ValuesOf(const std::string& text) {
 }
 
 bool IsShape(const std::string& name) {
-    static const std::set<std::string> shapes{"path", "rect", "circle", "ellipse", "line", "polyline", "polygon", "text"};
+    static const std::set<std::string> shapes{"path", "rect",     "circle",  "ellipse",
+                                              "line", "polyline", "polygon", "text"};
     return shapes.count(name) > 0;
 }
 
@@ -174,7 +182,8 @@ private:
     // What a sprite says about itself, or the set it stands in.
     static pugi::xml_attribute Given(pugi::xml_node node, const char* name) {
         for (; node; node = node.parent())
-            if (auto attribute = node.attribute(name); attribute && std::string(node.name()) != "each") return attribute;
+            if (auto attribute = node.attribute(name); attribute && std::string(node.name()) != "each")
+                return attribute;
         return {};
     }
 
@@ -212,7 +221,8 @@ private:
         try {
             auto numbers = [&](const char* name) {
                 std::vector<double> result;
-                for (auto& part : Split(FillIn(Given(node, name).value(), words), ' ')) result.push_back(std::stod(part));
+                for (auto& part : Split(FillIn(Given(node, name).value(), words), ' '))
+                    result.push_back(std::stod(part));
                 return result;
             };
             auto size = numbers("size"), border = numbers("border"), pivot = numbers("pivot"), box = numbers("box");
@@ -225,7 +235,8 @@ private:
             // A drawing with a box of its own turns and stands on its origin, others on their middle.
             if (pivot.empty()) {
                 bool hasOrigin = bool(Given(node, "box"));
-                pivot = {hasOrigin ? -box[0] * size[0] / box[2] : size[0] / 2, hasOrigin ? -box[1] * size.back() / box[3] : size.back() / 2};
+                pivot = {hasOrigin ? -box[0] * size[0] / box[2] : size[0] / 2,
+                         hasOrigin ? -box[1] * size.back() / box[3] : size.back() / 2};
             }
             sprite.pivotX = pivot[0] * scale;
             sprite.pivotY = pivot[1] * scale;
@@ -237,7 +248,8 @@ private:
         return sprite;
     }
 
-    std::string WriteSvg(pugi::xml_node node, const SpriteDrawing& sprite, const std::vector<double>& box, const Words& words) {
+    std::string WriteSvg(pugi::xml_node node, const SpriteDrawing& sprite, const std::vector<double>& box,
+                         const Words& words) {
         pugi::xml_document document;
         auto svg = document.append_child("svg");
         Set(svg, "xmlns", "http://www.w3.org/2000/svg");
@@ -265,7 +277,8 @@ private:
     void WriteNode(pugi::xml_node from, pugi::xml_node to, const Words& words) {
         std::string name = from.name();
         if (from.type() != pugi::node_element) {
-            if (from.type() == pugi::node_pcdata) to.append_child(pugi::node_pcdata).set_value(FillIn(from.value(), words).c_str());
+            if (from.type() == pugi::node_pcdata)
+                to.append_child(pugi::node_pcdata).set_value(FillIn(from.value(), words).c_str());
             return;
         }
         if (name == "each") {
@@ -291,25 +304,29 @@ private:
         if (name == "draw") name = FillIn(from.attribute("part").value(), words);  // a part whose name is put together
         auto part = parts.find(name);
         if (part == parts.end() && !IsSvg(name)) throw std::runtime_error("no part <" + name + ">");
-        auto node = to.append_child(part == parts.end() ? name.c_str() : "g");
+        if (callers.size() > 50) throw std::runtime_error("the part <" + name + "> is drawn with itself");
+        WriteElement(from, to, words, part == parts.end() ? pugi::xml_node() : part->second);
+    }
+
+    // Writes an element of SVG as it is, or a part as a group of what is in it.
+    void WriteElement(pugi::xml_node from, pugi::xml_node to, const Words& words, pugi::xml_node part) {
+        auto node = to.append_child(part ? "g" : from.name());
         std::string ink;
         for (auto attribute : from.attributes()) {
             std::string key = attribute.name(), value = FillIn(attribute.value(), words);
-            if (key == "part") continue;
             if (key == "ink") {
                 ink = value;
-            } else if (part == parts.end() || !part->second.attribute(key.c_str())) {
+            } else if (key != "part" && !part.attribute(key.c_str())) {
                 bool isPaint = key == "fill" || key == "stroke" || key == "stop-color" || key == "flood-color";
                 Set(node, key.c_str(), isPaint ? Paint(value) : value);
             }
         }
-        if (part == parts.end()) {
-            WriteChildren(from, node, words);
-        } else {
-            Words inner = WordsOf(part->second, from, words);
+        if (part) {
             callers.emplace_back(from, words);
-            WriteChildren(part->second, node, inner);
+            WriteChildren(part, node, WordsOf(part, from, words));
             callers.pop_back();
+        } else {
+            WriteChildren(from, node, words);
         }
         if (!ink.empty()) AddContour(node, ink);
     }
@@ -343,8 +360,9 @@ private:
             auto [colour, opacity] = Colour(value);
             if (opacity.empty()) return colour;
             std::ostringstream text;
-            text << "rgba(" << std::stoi(colour.substr(1, 2), nullptr, 16) << "," << std::stoi(colour.substr(3, 2), nullptr, 16)
-                 << "," << std::stoi(colour.substr(5, 2), nullptr, 16) << "," << opacity << ")";
+            text << "rgba(" << std::stoi(colour.substr(1, 2), nullptr, 16) << ","
+                 << std::stoi(colour.substr(3, 2), nullptr, 16) << "," << std::stoi(colour.substr(5, 2), nullptr, 16)
+                 << "," << opacity << ")";
             return text.str();
         }
         auto [paint, isNew] = paints.emplace(value, "paint" + std::to_string(paints.size()));
@@ -392,12 +410,14 @@ SheetDrawing ReadSheet(const std::string& folder) {
     std::vector<pugi::xml_node> roots;
     for (auto& file : files) roots.push_back(writer.ReadParts(file));
     for (auto root : roots)
-        if (auto other = root.attribute("uses")) writer.ReadParts(std::filesystem::path(folder).parent_path() / other.value());
+        if (auto other = root.attribute("uses"))
+            writer.ReadParts(std::filesystem::path(folder).parent_path() / other.value());
     SheetDrawing sheet;
     for (size_t i = 0; i < files.size(); i++) {
         try {
             if (roots[i].attribute("picture").as_bool()) sheet.isPicture = true;
-            if (auto unit = roots[i].attribute("unit")) sheet.unit = unit.as_double() * roots[i].attribute("scale").as_double(1);
+            if (auto unit = roots[i].attribute("unit"))
+                sheet.unit = unit.as_double() * roots[i].attribute("scale").as_double(1);
             writer.WriteSprites(roots[i], {}, sheet.sprites);
         } catch (const std::exception& problem) {
             throw std::runtime_error(files[i].string() + ": " + problem.what());

@@ -37,7 +37,8 @@ Surface MakeSurface(int width, int height) {
 void Draw(cairo_t* context, const SpriteDrawing& sprite, double x, double y) {
     GError* error = nullptr;
     std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> handle(
-        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(sprite.svg.data()), sprite.svg.size(), &error), g_object_unref);
+        rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(sprite.svg.data()), sprite.svg.size(), &error),
+        g_object_unref);
     RsvgRectangle place{x, y, double(sprite.width), double(sprite.height)};
     if (!handle || !rsvg_handle_render_document(handle.get(), context, &place, &error)) {
         std::string problem = error ? error->message : "cannot be drawn";
@@ -96,7 +97,8 @@ void ForAll(size_t count, const std::function<void(size_t)>& job) {
 // One clear pixel stays around a trimmed sprite, so that its edge is smooth when it is turned or scaled.
 Area WithMargin(const Area& area, const Picture& picture) {
     int left = std::max(0, area.x - 1), top = std::max(0, area.y - 1);
-    int right = std::min(picture.width, area.x + area.width + 1), bottom = std::min(picture.height, area.y + area.height + 1);
+    int right = std::min(picture.width, area.x + area.width + 1),
+        bottom = std::min(picture.height, area.y + area.height + 1);
     return {left, top, right - left, bottom - top};
 }
 

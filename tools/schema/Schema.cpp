@@ -243,7 +243,9 @@ private:
             record.constants.push_back(std::move(constant));
             return;
         }
-        record.members.push_back({name, ReadType(line), std::string(remark), place.line});
+        SchemaMember member{name, ReadType(line), std::string(remark), place.line};
+        if (current == InTable && line.Take("of ")) member.of = line.Word();
+        record.members.push_back(std::move(member));
         line.ExpectEnd();
     }
 
@@ -308,6 +310,10 @@ private:
             const SchemaType& type = column.type.kind == SchemaType::List ? column.type.parts[0] : column.type;
             if (type.kind > SchemaType::Enum || type.kind == SchemaType::Double || type.kind == SchemaType::Date || type.kind == SchemaType::Json)
                 Report({table.place.file, column.line}, "no column holds such values");
+            if (column.of.empty()) continue;
+            if (type.kind != SchemaType::Int) Report({table.place.file, column.line}, "only numbers are 'of' something");
+            if (!schema.enumsByName.contains(column.of) && !schema.tablesByName.contains(column.of))
+                Report({table.place.file, column.line}, "there is no enumeration or table '" + column.of + "'");
         }
     }
 

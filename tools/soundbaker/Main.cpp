@@ -18,7 +18,9 @@ namespace {
 
 class OggFile {
 public:
-    explicit OggFile(const std::string& path) : path(path), file(path, std::ios::binary | std::ios::trunc) { ogg_stream_init(&stream, 1); }
+    explicit OggFile(const std::string& path) : path(path), file(path, std::ios::binary | std::ios::trunc) {
+        ogg_stream_init(&stream, 1);
+    }
     ~OggFile() { ogg_stream_clear(&stream); }
 
     void Write(ogg_packet& packet) { ogg_stream_packetin(&stream, &packet); }
@@ -42,7 +44,8 @@ private:
 void WriteOgg(const Samples& samples, const std::string& path, float quality) {
     vorbis_info info;
     vorbis_info_init(&info);
-    if (vorbis_encode_init_vbr(&info, 2, SAMPLE_RATE, quality)) throw std::runtime_error("the sound encoder does not start");
+    if (vorbis_encode_init_vbr(&info, 2, SAMPLE_RATE, quality))
+        throw std::runtime_error("the sound encoder does not start");
     vorbis_comment comment;
     vorbis_comment_init(&comment);
     vorbis_dsp_state state;
@@ -88,7 +91,8 @@ void Bake(const std::string& voices, const std::string& scores, const std::files
         std::vector<std::string> names{score.name};
         names.insert(names.end(), score.otherNames.begin(), score.otherNames.end());
         for (const std::string& name : names)
-            index << name << " " << file << " " << double(samples.left.size()) / SAMPLE_RATE << (score.isMusic ? " loop\n" : " once\n");
+            index << name << " " << file << " " << double(samples.left.size()) / SAMPLE_RATE
+                  << (score.isMusic ? " loop\n" : " once\n");
     }
     std::ofstream out(folder / (std::filesystem::path(scores).stem().string() + ".sounds"), std::ios::trunc);
     out << index.str();

@@ -77,9 +77,9 @@ int ToneOf(const std::string& text, size_t& at) {
 
 Chord ReadChord(const std::string& text) {
     static const std::map<std::string, std::vector<int>> kinds{
-        {"", {0, 4, 7}},       {"m", {0, 3, 7}},      {"7", {0, 4, 7, 10}},   {"m7", {0, 3, 7, 10}}, {"maj7", {0, 4, 7, 11}},
-        {"6", {0, 4, 7, 9}},   {"m6", {0, 3, 7, 9}},  {"sus", {0, 5, 7}},     {"add9", {0, 4, 7, 14}},
-        {"dim", {0, 3, 6}},    {"aug", {0, 4, 8}}};
+        {"", {0, 4, 7}},         {"m", {0, 3, 7}},    {"7", {0, 4, 7, 10}}, {"m7", {0, 3, 7, 10}},
+        {"maj7", {0, 4, 7, 11}}, {"6", {0, 4, 7, 9}}, {"m6", {0, 3, 7, 9}}, {"sus", {0, 5, 7}},
+        {"add9", {0, 4, 7, 14}}, {"dim", {0, 3, 6}},  {"aug", {0, 4, 8}}};
     size_t at = 0, slash = text.find('/');
     int root = ToneOf(text, at);
     auto kind = kinds.find(text.substr(at, slash == std::string::npos ? slash : slash - at));
@@ -117,7 +117,8 @@ void Play(const Line& line, const Voice& voice, const Section& section, double s
                 if (section.chords.empty()) throw std::runtime_error("no chords for " + tone);
                 const Chord& chord = section.chords[size_t(i * step / barBeats + 1e-6) % section.chords.size()];
                 int index = std::stoi(tone) - 1, count = int(chord.tones.size());
-                note.pitch = 12 + octave * 12 + (index < 0 ? chord.bass : chord.tones[index % count] + index / count * 12);
+                note.pitch =
+                    12 + octave * 12 + (index < 0 ? chord.bass : chord.tones[index % count] + index / count * 12);
                 // Close to the octave that was asked for, whatever the chord's root is.
                 if ((index < 0 ? chord.bass : chord.tones[0]) > 7) note.pitch -= 12;
             } else {
@@ -160,8 +161,11 @@ ScoreBook::ScoreBook(const std::string& voicePath, const std::string& scorePath)
                     beats = std::max(beats, double(line.notes.size()) * Setting(line.settings, "step", 0.5));
             for (const Line& line : section->second.lines) {
                 auto voice = voices.find(line.voice);
-                if (voice == voices.end() || line.notes.empty()) throw std::runtime_error(score.name + ": no voice or notes: " + line.voice);
-                double own = section->second.chords.empty() ? double(line.notes.size()) * Setting(line.settings, "step", 0.5) : beats;
+                if (voice == voices.end() || line.notes.empty())
+                    throw std::runtime_error(score.name + ": no voice or notes: " + line.voice);
+                double own = section->second.chords.empty()
+                                 ? double(line.notes.size()) * Setting(line.settings, "step", 0.5)
+                                 : beats;
                 Play(line, voice->second, section->second, start, own, bar, beat, Setting(settings, "up", 0), score);
             }
             start += beats * beat;
@@ -176,7 +180,8 @@ ScoreBook::ScoreBook(const std::string& voicePath, const std::string& scorePath)
         if (!isInner) {
             finish();
             settings = TakeSettings(words);
-            if (words.size() < 2 || (words[0] != "sound" && words[0] != "music")) throw std::runtime_error("no sound or music");
+            if (words.size() < 2 || (words[0] != "sound" && words[0] != "music"))
+                throw std::runtime_error("no sound or music");
             Score score;
             score.isMusic = words[0] == "music";
             score.name = words[1];
@@ -196,7 +201,8 @@ ScoreBook::ScoreBook(const std::string& voicePath, const std::string& scorePath)
                 words.erase(words.begin());
             }
             if (lines.empty()) throw std::runtime_error("no voice above this line");
-            std::copy_if(words.begin(), words.end(), std::back_inserter(lines.back().notes), [](auto& word) { return word != "|"; });
+            std::copy_if(words.begin(), words.end(), std::back_inserter(lines.back().notes),
+                         [](auto& word) { return word != "|"; });
         }
     });
     finish();

@@ -21,7 +21,7 @@ struct Voice {
 
 struct Note {
     const Voice* voice = nullptr;
-    double pitch = 0;  // half tones; 69 is the a of 440 Hz
+    double pitch = 0;              // half tones; 69 is the a of 440 Hz
     double start = 0, length = 0;  // seconds
     double loudness = 1, pan = 0;
 };

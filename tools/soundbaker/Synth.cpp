@@ -40,12 +40,14 @@ void Sound(const Note& note, Samples& samples, Noise& noise) {
     const Voice& voice = *note.voice;
     // Deep tones ring longer than high ones, as strings and bars do.
     double decay = voice.decay * std::pow(2, (60 - note.pitch) / 30);
-    double sounding = voice.isHeld ? note.length + voice.release * 5 : std::min(decay * 6, std::max(note.length, 0.05) + decay * 3);
+    double sounding =
+        voice.isHeld ? note.length + voice.release * 5 : std::min(decay * 6, std::max(note.length, 0.05) + decay * 3);
     auto count = size_t(sounding * SAMPLE_RATE);
     size_t size = samples.left.size();
     auto start = size_t(std::lround(note.start * SAMPLE_RATE)) % size;
     double frequency = 440 * std::pow(2, (note.pitch - 69) / 12);
-    float left = float(note.loudness * std::sqrt(0.5 - note.pan / 2)), right = float(note.loudness * std::sqrt(0.5 + note.pan / 2));
+    float left = float(note.loudness * std::sqrt(0.5 - note.pan / 2)),
+          right = float(note.loudness * std::sqrt(0.5 + note.pan / 2));
 
     std::vector<double> phases(voice.tones.size());
     std::vector<double> levels, fades;
@@ -74,7 +76,9 @@ void Sound(const Note& note, Samples& samples, Noise& noise) {
         if (voice.knock) value += voice.knock * std::exp(-time / 0.006) * Sine(time * 320);
         double shape = time < voice.attack ? 0.5 - 0.5 * Sine(0.25 + time / voice.attack / 2) : 1;
         double over = time - (voice.isHeld ? note.length : sounding - 0.03);
-        if (over > 0) shape *= voice.isHeld ? std::exp(-over / voice.release) * std::min(1.0, (sounding - time) / 0.01) : std::max(0.0, 1 - over / 0.03);
+        if (over > 0)
+            shape *= voice.isHeld ? std::exp(-over / voice.release) * std::min(1.0, (sounding - time) / 0.01)
+                                  : std::max(0.0, 1 - over / 0.03);
         size_t place = (start + i) % size;
         samples.left[place] += float(value * shape) * left;
         samples.right[place] += float(value * shape) * right;
@@ -113,7 +117,8 @@ void Reverberate(Samples& samples, float wet, bool isRound) {
     Room room(wet);
     // Music goes round: a first pass fills the room with the end, which the start then hears.
     if (isRound) {
-        for (size_t i = samples.left.size() - std::min<size_t>(samples.left.size(), SAMPLE_RATE * 3); i < samples.left.size(); i++) {
+        for (size_t i = samples.left.size() - std::min<size_t>(samples.left.size(), SAMPLE_RATE * 3);
+             i < samples.left.size(); i++) {
             float left = samples.left[i], right = samples.right[i];
             room.Step(left, right);
         }

@@ -13,7 +13,7 @@ char* Put(char* to, std::string_view text) {
 
 }  // namespace
 
-Figures::Figures(double value, int precision) : negative(std::signbit(value)) {
+Decimal::Decimal(double value, int precision) : negative(std::signbit(value)) {
     char text[40];
     value = std::fabs(value);
     const char* end =
@@ -26,14 +26,14 @@ Figures::Figures(double value, int precision) : negative(std::signbit(value)) {
     while (count > 1 && digits[count - 1] == '0') --count;
 }
 
-Figures::Figures(int64_t value) : negative(value < 0) {
+Decimal::Decimal(int64_t value) : negative(value < 0) {
     count = int(std::to_chars(digits, digits + sizeof digits, negative ? 0 - uint64_t(value) : uint64_t(value)).ptr -
                 digits);
     exponent = count - 1;
     while (count > 1 && digits[count - 1] == '0') --count;
 }
 
-void Figures::Round(int places) {
+void Decimal::Round(int places) {
     const int kept = exponent + 1 + places;
     if (kept >= count) return;
     const bool up = kept >= 0 && digits[kept] >= '5';
@@ -65,10 +65,10 @@ char* PutGeneral(char* to, double value, int digits) {
 
     // Fifteen digits always survive the way through a double, so a number that needs no more has no others.
     // Only longer ones, the very smallest, and what was a float are rounded from their exact value: that is slower.
-    Figures figures(value, digits == floatDigits || value < std::numeric_limits<double>::min() ? digits : 0);
-    if (figures.count > digits) figures = Figures(value, digits);
-    const char* from = figures.digits;
-    int count = figures.count, exponent = figures.exponent;
+    Decimal number(value, digits == floatDigits || value < std::numeric_limits<double>::min() ? digits : 0);
+    if (number.count > digits) number = Decimal(value, digits);
+    const char* from = number.digits;
+    int count = number.count, exponent = number.exponent;
 
     if (exponent < -4 || exponent >= digits) {
         *to++ = *from;

@@ -9,10 +9,10 @@ inline constexpr int floatDigits = 7;
 inline constexpr int doubleDigits = 15;
 
 // A number taken apart: 0.00125 has the digits "125" and the exponent -3, 0 has "0". No trailing zeros.
-struct Figures {
+struct Decimal {
     // All the digits that it takes to tell the number apart, or at most so many.
-    explicit Figures(double value, int precision = 0);
-    explicit Figures(int64_t value);
+    explicit Decimal(double value, int precision = 0);
+    explicit Decimal(int64_t value);
     // Rounds to so many decimal places; a half goes away from zero.
     void Round(int places);
     // The digit that stands for 10 to a power.

@@ -55,16 +55,16 @@ struct Pattern {
         }
     }
 
-    std::string Write(Figures figures, bool showSign) const {
-        if (percent) figures.exponent += figures.IsZero() ? 0 : 2;
-        figures.Round(decimals);
+    std::string Write(Decimal number, bool showSign) const {
+        if (percent) number.exponent += number.IsZero() ? 0 : 2;
+        number.Round(decimals);
         std::string result;
-        if (figures.negative && showSign && !figures.IsZero()) result += '-';
+        if (number.negative && showSign && !number.IsZero()) result += '-';
 
         // The first place takes all the digits for which there are no places.
-        int power = std::max(whole, figures.IsZero() ? 0 : figures.exponent + 1);
-        const int shown = std::max(leastWhole, figures.IsZero() ? 0 : figures.exponent + 1);
-        int placesLeft = whole, decimal = 0;
+        int power = std::max(whole, number.IsZero() ? 0 : number.exponent + 1);
+        const int shown = std::max(leastWhole, number.IsZero() ? 0 : number.exponent + 1);
+        int placesLeft = whole, place = 0;
         bool afterPoint = false;
         ForEach([&](char c, bool isLiteral) {
             if (isLiteral || c == '%') {
@@ -74,15 +74,15 @@ struct Pattern {
             } else if (c != ',' && !afterPoint) {
                 for (--placesLeft; power > placesLeft; --power) {
                     if (power > shown) continue;
-                    result += figures.At(power - 1);
+                    result += number.At(power - 1);
                     if (groups && power > 1 && (power - 1) % 3 == 0) result += ',';
                 }
             } else if (c != ',') {
-                ++decimal;
-                const bool isLast = figures.IsZero() || figures.exponent - figures.count + 1 > -decimal;
-                if (isLast && decimal > leastDecimals) return;
-                if (decimal == 1) result += '.';
-                result += figures.At(-decimal);
+                ++place;
+                const bool isLast = number.IsZero() || number.exponent - number.count + 1 > -place;
+                if (isLast && place > leastDecimals) return;
+                if (place == 1) result += '.';
+                result += number.At(-place);
             }
         });
         return result;
@@ -90,7 +90,7 @@ struct Pattern {
 };
 
 // Patterns can hold up to three: for positive numbers, negative ones and zero.
-std::string FormatByPattern(const Figures& figures, std::string_view pattern) {
+std::string FormatByPattern(const Decimal& number, std::string_view pattern) {
     std::vector<std::string_view> sections;
     char quote = 0;
     size_t start = 0;
@@ -106,31 +106,31 @@ std::string FormatByPattern(const Figures& figures, std::string_view pattern) {
         }
     }
     sections.push_back(pattern.substr(start));
-    if (sections.size() > 2 && figures.IsZero() && !sections[2].empty())
-        return Pattern(sections[2]).Write(figures, false);
-    const bool hasOwn = figures.negative && !figures.IsZero() && sections.size() > 1 && !sections[1].empty();
-    return Pattern(sections[hasOwn]).Write(figures, !hasOwn);
+    if (sections.size() > 2 && number.IsZero() && !sections[2].empty())
+        return Pattern(sections[2]).Write(number, false);
+    const bool hasOwn = number.negative && !number.IsZero() && sections.size() > 1 && !sections[1].empty();
+    return Pattern(sections[hasOwn]).Write(number, !hasOwn);
 }
 
 std::string FormatNumber(const Value& value, std::string_view format) {
     if (!std::isfinite(value.ToDouble())) return value.ToString();
-    const Figures figures =
-        value.IsInt() ? Figures(value.ToInt())
-                      : Figures(value.ToDouble(), value.GetKind() == Value::Kind::Float ? floatDigits : doubleDigits);
+    const Decimal number =
+        value.IsInt() ? Decimal(value.ToInt())
+                      : Decimal(value.ToDouble(), value.GetKind() == Value::Kind::Float ? floatDigits : doubleDigits);
     const char kind = char(format[0] & ~0x20);
     int count = -1;
     const char* end = format.data() + format.size();
     const bool isStandard =
         ((format[0] | 0x20) >= 'a' && (format[0] | 0x20) <= 'z') &&
         (format.size() == 1 || (format.size() <= 3 && std::from_chars(format.data() + 1, end, count).ptr == end));
-    if (!isStandard) return FormatByPattern(figures, format);
+    if (!isStandard) return FormatByPattern(number, format);
 
     const size_t places = size_t(count < 0 ? 2 : count);
     const std::string decimals = places ? "." + std::string(places, '0') : "";
     if (kind == 'G' && count < 0) return value.ToString();
-    if (kind == 'F') return FormatByPattern(figures, "0" + decimals);
-    if (kind == 'N') return FormatByPattern(figures, "#,0" + decimals);
-    if (kind == 'D' && value.IsInt()) return FormatByPattern(figures, std::string(size_t(std::max(count, 1)), '0'));
+    if (kind == 'F') return FormatByPattern(number, "0" + decimals);
+    if (kind == 'N') return FormatByPattern(number, "#,0" + decimals);
+    if (kind == 'D' && value.IsInt()) return FormatByPattern(number, std::string(size_t(std::max(count, 1)), '0'));
     throw FormatException("Format specifier was invalid.");
 }
 

@@ -25,6 +25,7 @@ uint32_t Hash(std::string_view name) {
 
 }  // namespace
 
+// Every shape made so far. A type's shape is made together with those of all that it holds.
 class JsonShapes {
 public:
     JsonShape& Make(const Type& type) {

@@ -117,7 +117,7 @@ void DrawList::Gather(const Camera& camera) {
         for (size_t part = 0; part < mesh->parts.size() && part < renderer->materials.size(); ++part) {
             const Material* material = renderer->materials[part].Get();
             if (!material || mesh->parts[part].empty()) continue;
-            items.push_back({rank, material->renderQueue, distance, renderer->GetId(), int(part), renderer, mesh, material});
+            items.push_back({rank, renderer->renderQueue.value_or(material->renderQueue), distance, renderer->GetId(), int(part), renderer, mesh, material});
         }
     }
     auto isBefore = [](const Item& a, const Item& b) {

@@ -42,6 +42,8 @@ public:
     bool SetSortingLayerName(std::string_view name);
     int GetOrder() const { return order; }
     void SetOrder(int wanted) { order = wanted; }
+    // Stands for the render queues of the materials where it is given.
+    std::optional<int> renderQueue;
 
     // The mesh that is shown. None shows nothing.
     Ref<Mesh> GetMesh() const { return mesh; }

@@ -77,6 +77,8 @@ public:
     // Asks the program to end: the hooks run now, the loop ends after this frame. Nobody makes a manager anew then.
     static void Quit();
     static bool IsQuitting();
+    // Whether this build is for developers: it shows more, and opens tools that players must not have.
+    static bool IsDevelopmentBuild();
     static int GetTargetFrameRate();
     static void SetTargetFrameRate(int framesPerSecond);
 

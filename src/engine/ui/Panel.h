@@ -10,6 +10,7 @@
 #include "engine/gfx/Renderer.h"
 #include "engine/ui/UiRect.h"
 
+class Panel;
 class Widget;
 
 enum class PanelClipping : uint8_t {
@@ -40,15 +41,14 @@ private:
     friend class Panel;
     Ref<Panel> panel;
     size_t first = 0, count = 0;   // of the panel's drawn widgets
-    bool stale = false;
+    bool stale = true;
+    bool placed = false;
 };
 
 class Panel : public UiRect {
     CLASS_TYPE(Panel)
 
 public:
-    Panel();
-
     // Between two draw calls: in the sorting orders (PanelOrder::SortingOrder) or in the render queues (otherwise).
     static constexpr int OrderStep = 100, QueueStep = 2;
 
@@ -114,20 +114,28 @@ public:
     // Whether the objects of draw calls that no panel needs now are kept for the next ones.
     static void KeepSpareDraws(bool keep);
 
+    // The next panel above, or null.
+    Panel* GetPanelAbove() const;
+
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
+    void OnParentChanged() override;
 
 private:
     friend class Widget;
+    void RegionChanged(bool moved);
+    ClipRect GetClip() const;
+    void MembersChanged() { membersChanged = true; }
+    void Forget(Widget& widget);
     void Update();
     void Gather();
+    void Arrange();
     void Group();
     void FillDraw(PanelDraw& draw);
-    void PlaceDraws(int firstQueue);
+    void PlaceDraws();
+    void Place(PanelDraw& draw, std::span<const ClipRect> region) const;
     void DrawOutlines();
-    void DropDraws();
-    void MembersChanged() { membersChanged = true; }
 
     int depth = 0;
     PanelClipping clipping = PanelClipping::None;
@@ -142,6 +150,6 @@ private:
     Ref<PanelDraw> outlines;
     mutable ClipRect clips[2];
     mutable int clipCount = 0;
-    uint32_t seenPose = 0;
+    uint32_t poseSeen = 0, regionSeen = 0;
     bool membersChanged = true;
 };

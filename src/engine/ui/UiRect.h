@@ -7,15 +7,15 @@
 #include <array>
 
 #include "engine/base/Geometry.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
 
 // One side of a rectangle, held to another object: to a widget or panel at a part of its width or height (0 left or
 // bottom, 1 right or top), to a camera's view likewise, or to the place of any other object. Then so many units further.
-struct Anchor {
+struct SideAnchor {
     Ref<Node> target;
     float relative = 0;
     int32_t absolute = 0;
-    RECORD_TYPE(Anchor)
+    RECORD_TYPE(SideAnchor)
 };
 
 enum class AnchorUpdate : uint8_t {
@@ -31,7 +31,7 @@ class UiRect : public Component {
 
 public:
     // A side without a target stays where it is; then the rectangle grows and shrinks with the others.
-    Anchor left{.relative = 0}, right{.relative = 1}, bottom{.relative = 0}, top{.relative = 1};
+    SideAnchor left{.relative = 0}, right{.relative = 1}, bottom{.relative = 0}, top{.relative = 1};
     AnchorUpdate anchorUpdate = AnchorUpdate::OnUpdate;
 
     bool IsAnchored() const { return left.target || right.target || bottom.target || top.target; }
@@ -70,9 +70,8 @@ public:
 
     // Finds its place and is drawn anew, for changes that it can't notice. With all rectangles below it, if wanted.
     virtual void Invalidate(bool allBelow = false);
-    // Shows the rectangle's outline.
-    bool GetDebug() const { return debug; }
-    void SetDebug(bool on);
+    // Its panel draws the outline, for those who work on layouts.
+    bool debug = false;
 
     // Brings those up to date that follow others (AnchorUpdate::OnUpdate). Part of every frame.
     static void FollowAnchors();
@@ -87,7 +86,6 @@ protected:
     void ShapeChanged() { ++shapeVersion; }
     static void AlphaChanged() { ++alphaVersion; }
     static uint32_t GetAlphaVersion() { return alphaVersion; }
-    bool HasFollowed() const { return following; }
 
 private:
     void Follow();
@@ -98,8 +96,7 @@ private:
     mutable uint32_t alphaSeen = 0;
     mutable float finalAlpha = 1;
     uint32_t followRound = 0;
-    bool following = false;
-    bool debug = false;
+    int follower = -1;             // its place in the list of all that run
 
     static uint32_t alphaVersion;
 };

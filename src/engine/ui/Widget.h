@@ -92,6 +92,9 @@ private:
     void SettleNow();
     void LeavePanel();
     void FitCollider();
+    void ChangeDraw(PanelDraw* wanted);
+    void TellDrawChanged();
+    static void TellListeners();   // when all panels are done
 
     glm::ivec2 size{100, 100};
     Pivot pivot = Pivot::Center;
@@ -107,7 +110,8 @@ private:
     uint32_t seenPose = 0;
     float seenAlpha = -1;
     const Material* seenMaterial = nullptr;
-    int treeOrder = 0;
+    int treeOrder = 0, materialRank = 0;
     bool changed = true;
     bool unsettled = false;
+    bool tellsDraw = false;        // its listeners are about to be told
 };

@@ -110,7 +110,7 @@ TEST(JsonWriter, WritesNumbersAndTextsExactly) {
         "3.0,0.1,0.3333333333333333,3.0,0.1,0.33333334,"
         "null,-9223372036854775808,18446744073709551615,"
         "\"한글 \\\"q\\\" \\\\ \\t\\n\\u0001 and a longer end\\u001f\",null]");
-    EXPECT_EQ(ParseJson(out.ToString().substr(0, 0)), Value());
+    EXPECT_EQ(ParseJson(""), Value());
 }
 
 // Each letter is a step: brackets, n for a name, v for a value.

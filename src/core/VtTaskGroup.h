@@ -1,0 +1,85 @@
+// Runs an ordered queue of tasks one after another, one frame apart, divides its progress among them by their amounts
+// and keeps the flags of those that are done. What a task adds while it runs comes right after it, ahead of what was
+// queued before: work that a task starts is finished first.
+//
+// A group is a component of an object of its own, under the VtTaskGroupManager. Its tasks' routines run on it.
+#pragma once
+
+#include <deque>
+
+#include "core/VtTask_Base.h"
+
+using VtTaskPtr = std::shared_ptr<VtTask_Base>;
+
+enum class eTaskCheckFlag : int32_t { Or, And };
+ENUM_TYPE(eTaskCheckFlag)
+
+class VtTaskGroup : public Component {
+    CLASS_TYPE(VtTaskGroup)
+
+public:
+    // Finish is passed within the step that ends a run.
+    enum class eState : int32_t { None, Begin, Doing, Finish };
+
+    // One that is used once goes when its run has ended.
+    static VtTaskGroup* MakeTaskGroup(const std::string& name, VtProgress print, bool useOnce);
+
+    // Opens the group for a new run under a key, and forgets what was queued. Refused while a run is going on.
+    bool Begin(const std::string& beginKey, VtProgress print);
+    // Starts the run that was begun under the key; the first task starts within the call.
+    bool Play(const std::string& beginKey);
+    // Stops the run and everything that the group hosts. False when there was nothing to stop.
+    bool Clear();
+
+    // After the present task and what it has added already; at the front; at the end; right after a certain task. False,
+    // and the task isn't queued, at the very end of a run or when the target isn't there.
+    bool AddTaskAtNext(VtTaskPtr task);
+    bool AddTaskAtFirst(VtTaskPtr task);
+    bool AddTaskAtLast(VtTaskPtr task);
+    bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);
+    bool CanAddTask() const { return m_CurrentState == eState::Begin || m_CurrentState == eState::Doing; }
+
+    // Gives a group without a reporter one, and divides it among what is queued.
+    void ApplyProgressPrint(VtProgress print);
+    // Whether a task that is queued or running, or ended in the last frame, goes by this request name.
+    bool IsHaveSameRequestName(std::string_view name) const;
+    // Whether all, or any, of the flags were recorded in this run.
+    bool IsCheckFlag(eTaskCheckFlag calculateKind, const List<std::string>& flagList) const;
+
+    eState CurrentState() const { return m_CurrentState; }
+    VtTask_Base* GetCurrentTask() const { return CurrentTaskInfo.mTask.get(); }
+    size_t GetQueuedCount() const { return AddTaskList.size(); }
+    const std::string& GetBeginKey() const { return BeginKey; }
+    VtProgress ProgressPrint;
+    bool UseOnce = false;
+
+    // The trace of a run, kept while the log category Task shows, and its file for debugging.
+    const List<std::string>* GetTaskLog(const std::string& beginKey) const { return TaskLogDic.Find(beginKey); }
+    static void SaveDebugXml(const std::string& beginKey, const List<std::string>& logs);
+
+protected:
+    void OnFrame() override;
+
+private:
+    struct VtTaskInfo {
+        VtTaskPtr mTask;
+        VtProgress mPrint;
+        VtProgress mChildPrint;
+        int mAddDepth = 0;     // how deep below the tasks queued from outside
+    };
+
+    Routine _PlayTaskGroup();
+    Routine KeepWhileRunning(VtTaskPtr task, VtProgress print);
+    void SettingProgressPrint(const VtProgress& print, const std::vector<VtTaskInfo*>& taskInfoList);
+    bool Accept(const VtTaskPtr& task);
+    void Forget();
+    template <class... Values> void TaskLog(std::string_view msg, const Values&... args);
+
+    eState m_CurrentState = eState::None;
+    std::string BeginKey;
+    VtTaskInfo CurrentTaskInfo;
+    std::deque<VtTaskInfo> AddTaskList;    // the next one first; without the current one
+    std::set<std::string> CompleteFlagDic;
+    Dict<std::string, List<std::string>> TaskLogDic;
+    List<std::string>* CurrentTaskLogList = nullptr;
+};

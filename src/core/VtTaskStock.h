@@ -1,0 +1,53 @@
+// Ready-made tasks that need no window. Those that do stand with the windows.
+#pragma once
+
+#include "core/VtTask_Base.h"
+
+// Waits seconds of game time.
+class VtTask_WaitTime : public VtTask_Base, public ITaskTutorial {
+    CLASS_TYPE(VtTask_WaitTime)
+public:
+    VtTask_WaitTime() = default;
+    explicit VtTask_WaitTime(float duration) : Duration(duration) {}
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override;
+    std::string GuiDesc() const override;
+
+    float Duration = 0;
+};
+
+// Waits until flags were recorded by the tasks before it.
+class VtTask_CheckFlag : public VtTask_Base, public ITaskTutorial {
+    CLASS_TYPE(VtTask_CheckFlag)
+public:
+    Routine _DoTask(VtProgress print) override;
+    std::string GuiDesc() const override;
+
+    int32_t CalculateKind = 1;       // eTaskCheckFlag: any of them, or all
+    List<std::string> CheckFlagList;
+};
+
+// Switches an object on or off.
+class VtTask_ObjectActive : public VtTask_Base {
+    CLASS_TYPE(VtTask_ObjectActive)
+public:
+    VtTask_ObjectActive(Node* obj, bool active) : m_Object(obj), m_Active(active) { m_MyTaskAmount = 0; }
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override;
+
+private:
+    Ref<Node> m_Object;
+    bool m_Active;
+};
+
+// Moves a loading bar while nothing measurable happens. Its time counts from when it was made.
+class VtTask_FakeProgressPrint : public VtTask_Base {
+    CLASS_TYPE(VtTask_FakeProgressPrint)
+public:
+    VtTask_FakeProgressPrint(float duration, int amount);
+    Routine _DoTask(VtProgress print) override;
+
+private:
+    float m_duration;
+    float m_start;
+};

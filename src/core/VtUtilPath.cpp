@@ -1,0 +1,17 @@
+#include "core/VtUtilPath.h"
+
+#include "core/VtUtilCrash.h"
+#include "engine/device/Files.h"
+
+std::string VtUtil::pathForDocuments() {
+    static std::string lastDocumentsPath;
+    std::string current = Files::Folders().persistent;
+    if (!lastDocumentsPath.empty() && lastDocumentsPath != current)
+        Crash_Exception("VtUtil.pathForDocuments Error",
+                        "VtUtil.pathForDocuments Path Changed [ last = " + lastDocumentsPath + ", current = " + current + " ]", 2);
+    return lastDocumentsPath = current;
+}
+
+std::string VtUtil::pathForDocumentsFile(std::string_view fileName) {
+    return Files::Parent(Files::Folders().persistent) + "/" + std::string(fileName);
+}

@@ -1,0 +1,34 @@
+// What a baked atlas holds: the text file beside its picture, as content/art/README.md describes it.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class SpriteCollection;
+
+struct AtlasIndex {
+    struct Sides {
+        int left = 0, right = 0, top = 0, bottom = 0;
+        bool operator==(const Sides&) const = default;
+    };
+    struct Sprite {
+        std::string name;
+        int x = 0, y = 0, width = 0, height = 0;  // pixels from the upper left corner of the atlas
+        Sides border;                             // of a sliced sprite: what keeps its size when it is stretched
+        Sides padding;                            // the clear edges that were cut off
+        float pivotX = 0, pivotY = 0;             // pixels from the upper left corner of the uncut picture
+    };
+
+    // None for a text that is no index. A sprite that can't be read, or lies outside the atlas, is left out.
+    static std::optional<AtlasIndex> Parse(std::string_view text);
+
+    // Adds all sprites to a collection, with the size they have in the world.
+    void AddTo(SpriteCollection& collection, int materialId = 0) const;
+
+    std::string name;
+    int width = 0, height = 0;
+    float pixelsPerUnit = 1;
+    std::vector<Sprite> sprites;
+};

@@ -1,0 +1,160 @@
+// A text as a widget. Korean, Latin and Japanese mix freely, and all labels share one texture.
+//
+// Marks in the text change its looks: "[2634BC]" and "[2634BC80]" begin a colour and "[-]" ends the last one; between
+// "[c]" and "[/c]" colours stay what they are also where the label has a gradient; "[b]" and "[/b]" make bold. Anything
+// else in brackets is text.
+#pragma once
+
+#include "engine/gfx/Font.h"
+#include "engine/ui/Widget.h"
+
+enum class LabelOverflow : uint8_t {
+    ShrinkContent,    // smaller letters until the text fits
+    ClampContent,     // what doesn't fit isn't shown
+    ResizeFreely,     // the label takes the size of the text
+    ResizeHeight      // the text wraps at the label's width, which takes its height
+};
+ENUM_TYPE(LabelOverflow)
+enum class LabelEffect : uint8_t { None, Shadow, Outline };
+ENUM_TYPE(LabelEffect)
+enum class LabelAlignment : uint8_t { Automatic, Left, Center, Right };   // automatic: as the pivot lies
+ENUM_TYPE(LabelAlignment)
+
+class Label : public Widget {
+    CLASS_TYPE(Label)
+
+public:
+    const std::string& GetText() const { return text; }
+    void SetText(std::string wanted);
+    // The text without its marks.
+    std::string GetPlainText() const;
+    static std::string StripMarks(std::string_view text);
+
+    // None is the game's own lettering.
+    Ref<Font> GetFont() const;
+    void SetFont(Ref<Font> wanted);
+    int GetFontSize() const { return fontSize; }
+    void SetFontSize(int wanted) { Set(fontSize, std::max(wanted, 1)); }
+    bool GetMarks() const { return marks; }
+    void SetMarks(bool understood) { Set(marks, understood); }
+
+    LabelOverflow GetOverflow() const { return overflow; }
+    void SetOverflow(LabelOverflow wanted) { Set(overflow, wanted); }
+    LabelAlignment GetAlignment() const { return alignment; }
+    void SetAlignment(LabelAlignment wanted) { Set(alignment, wanted); }
+    // 0: as many as there are.
+    int GetMaxLines() const { return maxLines; }
+    void SetMaxLines(int wanted) { Set(maxLines, std::max(wanted, 0)); }
+    // Between letters and between lines, in units.
+    glm::vec2 GetSpacing() const { return spacing; }
+    void SetSpacing(glm::vec2 wanted) { Set(spacing, wanted); }
+
+    LabelEffect GetEffect() const { return effect; }
+    void SetEffect(LabelEffect wanted) { Set(effect, wanted); }
+    const Color& GetEffectColor() const { return effectColor; }
+    void SetEffectColor(const Color& wanted);
+    // How far a shadow lies to the right and below; an outline is as thick as the first.
+    glm::vec2 GetEffectDistance() const { return effectDistance; }
+    void SetEffectDistance(glm::vec2 wanted) { Set(effectDistance, wanted); }
+    bool GetGradient() const { return gradient; }
+    void SetGradient(bool wanted) { Set(gradient, wanted); }
+    const Color& GetTopColor() const { return topColor; }
+    void SetTopColor(const Color& wanted) { Set(topColor, wanted); }
+    const Color& GetBottomColor() const { return bottomColor; }
+    void SetBottomColor(const Color& wanted) { Set(bottomColor, wanted); }
+
+    // The size of the text as it is shown, and of its letters.
+    glm::vec2 GetTextSize() const;
+    int GetShownFontSize() const;
+    int GetLineCount() const;
+    // The texts of the lines as they are wrapped, without marks.
+    std::vector<std::string> GetLines() const;
+    // Where the edge before a character stands (bytes of the plain text), and the character whose edge is nearest to a
+    // point; both in the label's space.
+    Rect GetCursorPlace(size_t at) const;
+    size_t FindCharacter(glm::vec2 point) const;
+
+    // Shows only so many characters, each in the place that it has in the whole text. None: all of them.
+    std::optional<int> GetShownCharacters() const { return shownCharacters; }
+    void SetShownCharacters(std::optional<int> count);
+    int GetCharacterCount() const;
+
+    void MakePixelPerfect() override;
+    Material* GetMaterial() const override;
+    void Invalidate(bool allBelow = false) override;
+
+protected:
+    void Fill(WidgetShape& looks) override;
+    void UpdateSize() override;
+
+private:
+    struct Style { int32_t from; std::optional<Color32> color; bool exact = false, bold = false; };
+    struct Line { size_t first, last; int32_t from, to; float width; };   // signs and bytes
+    struct Layout {
+        std::string plain;
+        std::vector<Style> styles;           // by where they begin
+        std::vector<TextGlyph> glyphs;       // of the whole text, at size 1
+        std::vector<size_t> breaks;          // before which signs a line may or (with lines) must end
+        std::vector<Line> lines;
+        float size = 0;
+        glm::vec2 extent{0};
+    };
+
+    template <class T> void Set(T& member, const T& wanted) {
+        if (member == wanted) return;
+        member = wanted;
+        laidOut = false;
+        SizeMayChange();
+    }
+    const Layout& GetLayout() const;
+    void LayOut();
+    void Parse();
+    void Wrap(float size, float width);
+    float HeightOf(size_t lineCount, float size) const;
+    glm::vec2 LineStart(size_t line) const;
+
+    std::string text;
+    Ref<Font> font;
+    int fontSize = 24;
+    bool marks = true;
+    LabelOverflow overflow = LabelOverflow::ShrinkContent;
+    LabelAlignment alignment = LabelAlignment::Automatic;
+    int maxLines = 0;
+    glm::vec2 spacing{0};
+    LabelEffect effect = LabelEffect::None;
+    Color effectColor{0, 0, 0, 1};
+    glm::vec2 effectDistance{1, 1};
+    bool gradient = false;
+    Color topColor{1}, bottomColor{0.7f, 0.7f, 0.7f, 1};
+    std::optional<int> shownCharacters;
+
+    Layout layout;
+    bool parsed = false;
+    bool laidOut = false;
+    int lettersSeen = 0;     // Font::GetGeneration
+    float resolution = 1;
+};
+
+// Writes the label on the same object letter by letter.
+class Typewriter final : public Component {
+    CLASS_TYPE(Typewriter)
+
+public:
+    float charactersPerSecond = 20;
+
+    // Begins anew with the text as it is.
+    void Restart();
+    // Shows all of it.
+    void Finish();
+    bool IsWriting() const { return writing; }
+    Event<> finished;
+
+protected:
+    void OnEnabled() override { Restart(); }
+    void OnDisabled() override { Finish(); }
+    void OnFrame() override;
+
+private:
+    double shown = 0;
+    bool writing = false;
+};

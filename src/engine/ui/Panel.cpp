@@ -1,0 +1,443 @@
+#include "engine/ui/Panel.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/gfx/Font.h"
+#include "engine/gfx/Screen.h"
+#include "engine/scene/Engine.h"
+#include "engine/ui/UiRoot.h"
+#include "engine/ui/Widget.h"
+#include "engine/ui/WidgetSpace.h"
+
+ENUM_VALUES(PanelClipping, {"None", 0}, {"Soft", 1}, {"ConstrainButDontClip", 2})
+ENUM_VALUES(PanelOrder, {"Automatic", 0}, {"StartAt", 1}, {"Explicit", 2}, {"SortingOrder", 3})
+DESCRIBE_EMPTY(PanelDraw, Renderer)
+DESCRIBE(Panel, UiRect, PROPERTY(Depth), FIELD(order), FIELD(sortingLayer), FIELD(sortingOrder), FIELD(startingRenderQueue),
+         PROPERTY(Clipping), PROPERTY(BaseClipRegion), PROPERTY(ClipOffset), PROPERTY(ClipSoftness), FIELD(clipTexture),
+         FIELD(softBorderPadding), FIELD(anchorOffset), FIELD(widgetsLocked))
+
+namespace {
+
+constexpr float Invisible = 0.002f;
+
+std::vector<Panel*>& Running() {
+    static auto& all = *new std::vector<Panel*>;
+    return all;
+}
+bool depthsChanged = false;
+uint32_t regionVersion = 1;      // of all panels together
+int lettersSeen = 0;
+bool keepsSpares = true;
+
+// The objects that carry the draw calls, and those among them that no panel uses now.
+struct DrawObjects {
+    Ref<Node> holder;
+    std::vector<Ref<PanelDraw>> spare;
+};
+DrawObjects& Objects() {
+    static auto& objects = *new DrawObjects;
+    return objects;
+}
+
+Ref<PanelDraw> TakeDraw() {
+    DrawObjects& objects = Objects();
+    while (!objects.spare.empty()) {
+        Ref<PanelDraw> draw = std::move(objects.spare.back());
+        objects.spare.pop_back();
+        if (!draw) continue;
+        draw->GetNode().SetActive(true);
+        return draw;
+    }
+    if (!objects.holder) {
+        objects.holder = Node::Create("Panel draw calls");
+        objects.holder->KeepAcrossScenes();
+    }
+    return Node::Create("Draw call", objects.holder.Get()).Add<PanelDraw>();
+}
+
+void GiveBack(const Ref<PanelDraw>& draw) {
+    if (!draw) return;
+    if (keepsSpares) {
+        draw->GetNode().SetActive(false);
+        Objects().spare.push_back(draw);
+    } else {
+        draw->GetNode().DestroyNow();
+    }
+}
+
+const bool joined = (Engine::On(Engine::Stage::Depth, Panel::UpdateAll), true);
+
+}  // namespace
+
+const std::vector<Panel*>& Panel::GetAll() {
+    std::vector<Panel*>& all = Running();
+    if (std::exchange(depthsChanged, false))
+        std::stable_sort(all.begin(), all.end(), [](Panel* a, Panel* b) { return a->depth != b->depth ? a->depth < b->depth : a->GetId() < b->GetId(); });
+    return all;
+}
+
+int Panel::NextUnusedDepth() { return GetAll().empty() ? 0 : GetAll().back()->depth + 1; }
+
+void Panel::SetDepth(int wanted) {
+    if (depth == wanted) return;
+    depth = wanted;
+    depthsChanged = true;
+}
+
+// ---- The region
+
+void Panel::SetClipping(PanelClipping wanted) {
+    if (clipping == wanted) return;
+    clipping = wanted;
+    RegionChanged(false);
+}
+
+void Panel::SetBaseClipRegion(glm::vec4 region) {
+    region.z = std::max(region.z, 0.0f), region.w = std::max(region.w, 0.0f);
+    if (baseRegion == region) return;
+    baseRegion = region;
+    RegionChanged(true);
+}
+
+void Panel::SetClipOffset(glm::vec2 offset) {
+    if (clipOffset == offset) return;
+    clipOffset = offset;
+    RegionChanged(true);
+}
+
+void Panel::SetClipSoftness(glm::vec2 wanted) {
+    if (softness == wanted) return;
+    softness = wanted;
+    RegionChanged(false);
+}
+
+void Panel::RegionChanged(bool moved) {
+    ++regionVersion;
+    ShapeChanged();
+    if (moved) clipMoved(*this);
+}
+
+glm::vec4 Panel::GetDrawClipRange() const {
+    const glm::vec4 region = GetFinalClipRegion();
+    return {region.x, region.y, region.z * 0.5f, region.w * 0.5f};
+}
+
+// Without a region it is the whole screen, for those that hold on to it.
+Rect Panel::GetLocalRect() const {
+    const glm::vec4 region = GetFinalClipRegion();
+    if (clipping != PanelClipping::None) return {region.x - region.z * 0.5f, region.y - region.w * 0.5f, region.z, region.w};
+    const UiRoot* root = UiRoot::FindAbove(GetNode());
+    if (!root) return {region.x - region.z * 0.5f, region.y - region.w * 0.5f, region.z, region.w};
+    const glm::vec2 screen = glm::vec2(Screen::Size()) * root->GetPixelSize();
+    const glm::mat4 place = WidgetSpace::Between(GetNode(), &root->GetNode());
+    const glm::vec2 low = (-screen * 0.5f - glm::vec2(place[3])) / glm::vec2(place[0][0], place[1][1]);
+    const glm::vec2 high = (screen * 0.5f - glm::vec2(place[3])) / glm::vec2(place[0][0], place[1][1]);
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Rect Panel::GetAnchorArea() const {
+    const Rect area = GetLocalRect();
+    if (!softBorderPadding || !Clips()) return area;
+    return {area.x + softness.x, area.y + softness.y, area.width - 2 * softness.x, area.height - 2 * softness.y};
+}
+
+void Panel::SetRect(const Rect& area) {
+    if (clipping == PanelClipping::None) return;
+    const glm::vec2 center = area.Center() - glm::vec2(GetNode().GetLocalPosition()) - (anchorOffset ? glm::vec2(0) : clipOffset);
+    SetBaseClipRegion({center, std::max(area.width, 0.0f), std::max(area.height, 0.0f)});
+}
+
+bool Panel::Shows(glm::vec3 worldPoint) const {
+    for (const Panel* panel = this; panel; panel = panel->GetPanelAbove()) {
+        if (!panel->Clips()) continue;
+        const glm::vec4 range = panel->GetDrawClipRange();
+        const glm::vec3 local = panel->GetNode().ToLocal(worldPoint);
+        if (std::abs(local.x - range.x) > range.z || std::abs(local.y - range.y) > range.w) return false;
+    }
+    return true;
+}
+
+Panel* Panel::GetPanelAbove() const { return GetNode().GetParent() ? GetNode().GetParent()->GetAbove<Panel>() : nullptr; }
+
+ClipRect Panel::GetClip() const {
+    const glm::vec4 range = GetDrawClipRange();
+    const glm::vec3 scale = glm::abs(GetNode().GetScale());
+    const glm::quat turn = GetNode().GetRotation();
+    return {glm::vec2(GetNode().ToWorld({range.x, range.y, 0})), glm::vec2(range.z, range.w) * glm::vec2(scale), softness * glm::vec2(scale),
+            glm::degrees(2 * std::atan2(turn.z, turn.w))};
+}
+
+std::span<const ClipRect> Panel::GetClips() const {
+    clipCount = 0;
+    for (const Panel* panel = this; panel && clipCount < 2; panel = panel->GetPanelAbove())
+        if (panel->Clips()) clips[clipCount++] = panel->GetClip();
+    return {clips, size_t(clipCount)};
+}
+
+void Panel::SetAlpha(float value) {
+    if (alpha == value) return;
+    alpha = value;
+    AlphaChanged();
+}
+
+bool Panel::KeepInside(Node& content) {
+    const Bounds bounds = WidgetSpace::BoundsBelow(content, &GetNode());
+    if (bounds.IsEmpty()) return false;
+    Rect area = GetLocalRect();
+    if (Clips()) area = {area.x + softness.x, area.y + softness.y, area.width - 2 * softness.x, area.height - 2 * softness.y};
+    const glm::vec2 offset = WidgetSpace::OffsetInto(area, {bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y});
+    if (offset == glm::vec2(0)) return false;
+    content.SetPosition(content.GetPosition() + glm::mat3(GetNode().GetMatrix()) * glm::vec3(offset, 0));
+    return true;
+}
+
+// ---- Life
+
+void Panel::OnEnabled() {
+    UiRect::OnEnabled();
+    Running().push_back(this);
+    depthsChanged = true;
+    ++regionVersion;
+    membersChanged = true;
+    if (Panel* above = GetPanelAbove()) above->MembersChanged();   // whose widgets some of mine may have been
+}
+
+void Panel::OnDisabled() {
+    UiRect::OnDisabled();
+    std::erase(Running(), this);
+    ++regionVersion;
+    for (Widget* widget : std::exchange(widgets, {})) {
+        if (!widget) continue;
+        widget->drawnBy = nullptr;
+        widget->ChangeDraw(nullptr);
+    }
+    drawn.clear();
+    for (const Ref<PanelDraw>& draw : draws) GiveBack(draw);
+    draws.clear();
+    GiveBack(outlines);
+    outlines = nullptr;
+}
+
+void Panel::OnParentChanged() {
+    UiRect::OnParentChanged();
+    ++regionVersion;
+}
+
+void Panel::KeepSpareDraws(bool keep) {
+    keepsSpares = keep;
+    if (keep) return;
+    for (const Ref<PanelDraw>& draw : std::exchange(Objects().spare, {}))
+        if (draw) draw->GetNode().DestroyNow();
+}
+
+void Panel::Forget(Widget& widget) {
+    membersChanged = true;
+    std::replace(widgets.begin(), widgets.end(), &widget, static_cast<Widget*>(nullptr));
+}
+
+void Panel::Invalidate(bool allBelow) {
+    membersChanged = true;
+    UiRect::Invalidate(allBelow);
+}
+
+void Panel::Rebuild() {
+    membersChanged = true;
+    Update();
+    PlaceDraws();
+    Widget::TellListeners();
+}
+
+const std::vector<Widget*>& Panel::GetWidgets() {
+    if (membersChanged) Update();
+    return widgets;
+}
+
+// ---- From widgets to draw calls
+
+// Everything below that no other panel has, in the order of the tree.
+void Panel::Gather() {
+    widgets.clear();
+    auto visit = [this](auto& self, const Node& node) -> void {
+        for (Component* component : node.GetComponents()) {
+            if (!component->IsRunning() || !component->GetType().Is(Widget::type)) continue;
+            Widget* widget = static_cast<Widget*>(component);
+            widget->treeOrder = int(widgets.size());
+            widget->drawnBy = this;
+            widget->FitCollider();
+            widgets.push_back(widget);
+        }
+        for (const Node* child : node.GetChildren())
+            if (child->IsActiveInScene() && !child->Get<Panel>()) self(self, *child);
+    };
+    visit(visit, GetNode());
+}
+
+// By depth; within one depth those of one material stand together, the material first that comes first in the tree.
+void Panel::Arrange() {
+    std::stable_sort(widgets.begin(), widgets.end(), [](Widget* a, Widget* b) { return a->depth != b->depth ? a->depth < b->depth : a->treeOrder < b->treeOrder; });
+    std::vector<const Material*> met;
+    for (size_t first = 0, last; first < widgets.size(); first = last) {
+        met.clear();
+        for (last = first; last < widgets.size() && widgets[last]->depth == widgets[first]->depth; ++last) {
+            auto known = std::find(met.begin(), met.end(), widgets[last]->seenMaterial);
+            widgets[last]->materialRank = int(known - met.begin());
+            if (known == met.end()) met.push_back(widgets[last]->seenMaterial);
+        }
+        if (met.size() > 1)
+            std::stable_sort(widgets.begin() + ptrdiff_t(first), widgets.begin() + ptrdiff_t(last),
+                             [](Widget* a, Widget* b) { return a->materialRank < b->materialRank; });
+    }
+}
+
+void Panel::Group() {
+    drawn.clear();
+    for (Widget* widget : widgets) {
+        if (widget->seenMaterial && !widget->shape.points.empty() && widget->seenAlpha > Invisible) drawn.push_back(widget);
+        else widget->ChangeDraw(nullptr);
+    }
+    size_t count = 0;
+    for (size_t first = 0, last; first < drawn.size(); first = last, ++count) {
+        const Widget& begin = *drawn[first];
+        for (last = first + 1; last < drawn.size(); ++last)
+            if (drawn[last]->seenMaterial != begin.seenMaterial || drawn[last]->mPiriorityLayerIndex != begin.mPiriorityLayerIndex) break;
+        if (count == draws.size()) draws.emplace_back();
+        if (!draws[count]) draws[count] = TakeDraw();
+        PanelDraw& draw = *draws[count];
+        if (draw.panel != this) draw.placed = false;
+        draw.panel = this;
+        draw.first = first, draw.count = last - first;
+        draw.stale = true;
+        draw.SetSharedMaterial(const_cast<Material*>(begin.seenMaterial));
+        for (size_t i = first; i < last; ++i) drawn[i]->ChangeDraw(&draw);
+    }
+    for (size_t i = count; i < draws.size(); ++i) GiveBack(draws[i]);
+    draws.resize(count);
+}
+
+void Panel::FillDraw(PanelDraw& draw) {
+    draw.stale = false;
+    Mesh& mesh = draw.GetOwnMesh();
+    size_t corners = 0;
+    for (size_t i = draw.first; i < draw.first + draw.count; ++i) corners += drawn[i]->shape.points.size();
+    mesh.vertices.resize(corners);
+    mesh.uvs.resize(corners);
+    mesh.colors.resize(corners);
+    size_t at = 0;
+    for (size_t i = draw.first; i < draw.first + draw.count; ++i) {
+        const Widget& widget = *drawn[i];
+        const WidgetShape& shape = widget.shape;
+        const glm::vec3 x(widget.place[0]), y(widget.place[1]), origin(widget.place[3]);
+        const int opacity = int(std::clamp(widget.seenAlpha, 0.0f, 1.0f) * 256 + 0.5f);
+        for (size_t corner = 0; corner < shape.points.size(); ++corner, ++at) {
+            mesh.vertices[at] = origin + x * shape.points[corner].x + y * shape.points[corner].y;
+            mesh.uvs[at] = shape.places[corner];
+            mesh.colors[at] = shape.colors[corner];
+            mesh.colors[at].a = uint8_t(mesh.colors[at].a * opacity >> 8);
+        }
+    }
+    std::vector<int32_t>& triangles = mesh.Triangles();
+    const size_t known = triangles.size() / 6;
+    triangles.resize(corners / 4 * 6);
+    for (size_t quad = known; quad < corners / 4; ++quad) {
+        const int32_t first = int32_t(quad * 4);
+        std::copy_n(std::initializer_list<int32_t>{first, first + 1, first + 2, first, first + 2, first + 3}.begin(), 6, &triangles[quad * 6]);
+    }
+    mesh.MarkChanged();
+}
+
+void Panel::Update() {
+    const bool gathered = std::exchange(membersChanged, false);
+    if (gathered) Gather();
+    bool arrange = gathered;
+    const Node& node = GetNode();
+    for (Widget* widget : widgets) {
+        bool stale = false;
+        const Material* material = widget->GetMaterial();
+        if (material != widget->seenMaterial) {
+            widget->seenMaterial = material;
+            widget->changed = arrange = true;
+        }
+        if (widget->changed) {
+            widget->Settle();
+            widget->changed = false;
+            const bool wasEmpty = widget->shape.points.empty();
+            widget->shape.Clear();
+            if (material) widget->Fill(widget->shape);
+            if (wasEmpty != widget->shape.points.empty()) arrange = true;
+            stale = true;
+        }
+        if (const float seen = widget->GetFinalAlpha(); seen != widget->seenAlpha) {
+            if ((seen > Invisible) != (widget->seenAlpha > Invisible)) arrange = true;
+            widget->seenAlpha = seen;
+            stale = true;
+        }
+        if (const uint32_t pose = widget->GetNode().GetPoseVersion(); pose != widget->seenPose || gathered) {
+            widget->seenPose = pose;
+            const glm::mat4 place = WidgetSpace::Between(widget->GetNode(), &node);
+            if (place != widget->place) stale = true;
+            widget->place = place;
+        }
+        if (stale && widget->draw) widget->draw->stale = true;
+    }
+    for (const Ref<PanelDraw>& draw : draws)
+        if (!draw || !draw->GetMaterial()) arrange = true;
+    if (arrange) {
+        Arrange();
+        Group();
+    }
+    for (const Ref<PanelDraw>& draw : draws)
+        if (draw->stale) FillDraw(*draw);
+}
+
+// Gives the draw calls their places: among each other, in the world and in the region.
+void Panel::PlaceDraws() {
+    const uint32_t pose = GetNode().GetPoseVersion();
+    const bool moved = pose != poseSeen || regionSeen != regionVersion;
+    if (pose != poseSeen && Clips()) ++regionVersion;   // the panels within are cut by it, too
+    poseSeen = pose;
+    regionSeen = regionVersion;
+    if (moved) GetClips();
+    const bool bySorting = order == PanelOrder::SortingOrder;
+    const int queueStep = bySorting || order == PanelOrder::Explicit ? 0 : QueueStep, orderStep = bySorting ? OrderStep : 0;
+    for (size_t i = 0; i < draws.size(); ++i) {
+        PanelDraw& draw = *draws[i];
+        const int queue = startingRenderQueue + queueStep * int(i), sorting = sortingOrder + orderStep * int(i);
+        if (draw.renderQueue != queue || draw.GetOrder() != sorting || draw.GetSortingLayer() != sortingLayer) {
+            draw.renderQueue = queue;
+            draw.SetOrder(sorting);
+            draw.SetSortingLayer(sortingLayer);
+            for (size_t w = draw.first; w < draw.first + draw.count; ++w) drawn[w]->TellDrawChanged();
+        }
+        if (draw.GetNode().GetLayer() != GetNode().GetLayer()) draw.GetNode().SetLayer(GetNode().GetLayer());
+        if (moved || !draw.placed) Place(draw, {clips, size_t(clipCount)});
+    }
+}
+
+void Panel::Place(PanelDraw& draw, std::span<const ClipRect> region) const {
+    draw.placed = true;
+    draw.SetClips(region);
+    Node& object = draw.GetNode();
+    object.SetLocalPosition(GetNode().GetPosition());
+    object.SetLocalRotation(GetNode().GetRotation());
+    object.SetLocalScale(GetNode().GetScale());
+}
+
+void Panel::UpdateAll() {
+    Font::BeginFrame();    // a full texture of letters begins anew here, and not between this and drawing
+    UiRoot::UpdateAll();
+    UiRect::FollowAnchors();
+    const bool newLetters = lettersSeen != Font::GetGeneration();
+    lettersSeen = Font::GetGeneration();
+    int nextQueue = 3000;
+    for (Panel* panel : GetAll()) {
+        if (newLetters)
+            for (Widget* widget : panel->widgets)
+                if (widget) widget->changed = true;
+        panel->Update();
+        if (panel->order == PanelOrder::Automatic) {
+            panel->startingRenderQueue = nextQueue;
+            nextQueue += QueueStep * int(std::max<size_t>(panel->draws.size(), 1));
+        }
+        panel->PlaceDraws();
+    }
+    Widget::TellListeners();
+}

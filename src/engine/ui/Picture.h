@@ -1,0 +1,43 @@
+// A whole texture as a widget: photos, backgrounds, pictures from the network.
+#pragma once
+
+#include "engine/ui/Widget.h"
+
+enum class PictureFit : uint8_t {
+    Stretch,    // over the whole widget
+    Inside,     // whole, with its proportions, as large as the widget allows
+    Cover       // over the whole widget with its proportions; what stands out is cut off
+};
+ENUM_TYPE(PictureFit)
+
+class Picture : public Widget {
+    CLASS_TYPE(Picture)
+
+public:
+    ~Picture() override;
+
+    // The picture doesn't own its texture. One that is destroyed leaves it empty.
+    Ref<Texture> GetTexture() const { return texture; }
+    void SetTexture(Ref<Texture> wanted);
+    // The part of the texture that is shown, from 0 to 1 from its lower left corner.
+    const Rect& GetCrop() const { return crop; }
+    void SetCrop(const Rect& part);
+    PictureFit GetFit() const { return fit; }
+    void SetFit(PictureFit wanted);
+    // The shader by name; "Sprite" if none is given.
+    const std::string& GetShader() const { return shader; }
+    void SetShader(std::string name);
+
+    void MakePixelPerfect() override;
+    Material* GetMaterial() const override { return texture ? material.Get() : nullptr; }
+
+protected:
+    void Fill(WidgetShape& looks) override;
+
+private:
+    Ref<Texture> texture;
+    Ref<Material> material;
+    Rect crop{0, 0, 1, 1};
+    PictureFit fit = PictureFit::Stretch;
+    std::string shader;
+};

@@ -1,0 +1,81 @@
+// A picture of an atlas as a widget: as it is, stretched between fixed borders, as tiles, or filled to a part.
+#pragma once
+
+#include "engine/ui/SpriteSource.h"
+#include "engine/ui/Widget.h"
+
+enum class SpriteShape : uint8_t { Simple, Sliced, Tiled, Filled };
+ENUM_TYPE(SpriteShape)
+enum class FillDirection : uint8_t { Horizontal, Vertical, Radial90, Radial180, Radial360 };
+ENUM_TYPE(FillDirection)
+enum class SpriteMirror : uint8_t { None, Horizontally, Vertically, Both };
+ENUM_TYPE(SpriteMirror)
+
+class Sprite : public Widget {
+    CLASS_TYPE(Sprite)
+
+public:
+    Ref<SpriteSource> GetAtlas() const { return atlas; }
+    void SetAtlas(Ref<SpriteSource> wanted);
+    const std::string& GetSpriteName() const { return spriteName; }
+    void SetSpriteName(std::string name);
+    // Null while there is no such picture.
+    const SpriteData* GetSprite() const;
+
+    // Left, right, top and bottom, in units. All 0 without a picture.
+    glm::vec4 GetBorder() const;
+    SpriteShape GetShape() const { return shape; }
+    void SetShape(SpriteShape wanted) { Set(shape, wanted); }
+    SpriteMirror GetMirror() const { return mirror; }
+    void SetMirror(SpriteMirror wanted) { Set(mirror, wanted); }
+    // Sliced and tiled pictures without their middle.
+    bool GetHollow() const { return hollow; }
+    void SetHollow(bool wanted) { Set(hollow, wanted); }
+
+    // Filled pictures show this part, from 0 to 1: from the left or the bottom, or around a corner, the lower edge or
+    // the middle, against the clock. Inverted: from the other end.
+    float GetFillAmount() const { return fillAmount; }
+    void SetFillAmount(float amount) { Set(fillAmount, std::clamp(amount, 0.0f, 1.0f)); }
+    FillDirection GetFillDirection() const { return fillDirection; }
+    void SetFillDirection(FillDirection wanted) { Set(fillDirection, wanted); }
+    bool GetInverted() const { return inverted; }
+    void SetInverted(bool wanted) { Set(inverted, wanted); }
+
+    // Two colours, from the upper to the lower edge, times the widget's own.
+    bool GetGradient() const { return gradient; }
+    void SetGradient(bool wanted) { Set(gradient, wanted); }
+    const Color& GetTopColor() const { return topColor; }
+    void SetTopColor(const Color& wanted) { Set(topColor, wanted); }
+    const Color& GetBottomColor() const { return bottomColor; }
+    void SetBottomColor(const Color& wanted) { Set(bottomColor, wanted); }
+
+    void MakePixelPerfect() override;
+    Material* GetMaterial() const override { return atlas ? atlas->GetSpriteMaterial() : nullptr; }
+    void Invalidate(bool allBelow = false) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void Fill(WidgetShape& looks) override;
+
+private:
+    template <class T> void Set(T& member, const T& wanted) {
+        if (member == wanted) return;
+        member = wanted;
+        MarkChanged();
+    }
+    void MoveToHolder();
+    void UseAtlas(bool use);
+
+    Ref<SpriteSource> atlas;
+    Ref<SpriteSource> used;        // that counts this sprite among its users
+    std::string spriteName;
+    SpriteShape shape = SpriteShape::Simple;
+    SpriteMirror mirror = SpriteMirror::None;
+    FillDirection fillDirection = FillDirection::Radial360;
+    bool hollow = false;
+    bool inverted = false;
+    bool gradient = false;
+    float fillAmount = 1;
+    Color topColor{1}, bottomColor{0.7f, 0.7f, 0.7f, 1};
+};

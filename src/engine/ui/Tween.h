@@ -1,0 +1,98 @@
+// Motion between two states. A tween carries a factor from 0 to 1 over its duration and hands it, eased, to the class
+// that knows what to move.
+#pragma once
+
+#include "engine/asset/Messages.h"
+#include "engine/scene/Node.h"
+#include "engine/ui/Curve.h"
+
+enum class TweenMethod : int32_t { Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut };
+enum class TweenStyle : int32_t { Once, Loop, PingPong };
+ENUM_TYPE(TweenMethod)
+ENUM_TYPE(TweenStyle)
+
+class UITweener : public Component {
+    CLASS_TYPE(UITweener)
+
+public:
+    TweenMethod method = TweenMethod::Linear;
+    TweenStyle style = TweenStyle::Once;
+    Curve animationCurve = Curve::Linear();    // an empty one leaves the factor as it is
+    float duration = 1;
+    float delay = 0;
+    bool ignoreTimeScale = true;
+    // Told from the frame in which a tween of style Once reaches its end, never when a factor is only sampled.
+    EventList onFinished;
+
+    // Where the tween is: 0 at its start, 1 at its end.
+    float GetFactor() const { return factor; }
+    void SetFactor(float value) { factor = value; started = false; }
+    bool IsForward() const { return rate >= 0; }
+
+    // Goes on from where it is, towards the end or back to the start.
+    void PlayForward() { Play(true); }
+    void PlayReverse() { Play(false); }
+    // The same from the very beginning of that direction; the first state shows at once.
+    void PlayForwardWithReset() { PlayWithReset(true); }
+    void PlayReverseWithReset() { PlayWithReset(false); }
+    // Back to the start of the present direction, without moving anything.
+    void ResetToBeginning();
+    // Shows the state at a factor.
+    void Sample(float at, bool isFinished);
+
+    // Makes a tween ready for a new run forward: once, over a duration, with its present curve and listeners.
+    static void InitByBegin(UITweener* tweener, float duration);
+    // The object's tween of a class, or a new one, started afresh: once, linear, over a duration.
+    template <class T>
+    static T& Begin(Node& object, float duration) {
+        T& tween = object.GetOrAdd<T>();
+        tween.animationCurve = Curve::Linear();
+        tween.method = TweenMethod::Linear;
+        InitByBegin(&tween, duration);
+        return tween;
+    }
+
+    // The factor as a method bends it.
+    static float Ease(TweenMethod method, float factor);
+
+protected:
+    // Shows the state at an eased factor.
+    virtual void OnUpdate(float factor, bool isFinished) = 0;
+    void OnFrame() override;
+
+private:
+    void Play(bool forward);
+    void PlayWithReset(bool forward);
+    void UpdateRate(bool forward);
+
+    float factor = 0;
+    float rate = 1;            // factors a second, below 0 on the way back
+    float rateDuration = 1;    // the duration that the rate was made for
+    double startTime = 0;
+    bool started = false;
+};
+
+// The plain tweens that layouts use. Values are local.
+class PositionTween : public UITweener {
+    CLASS_TYPE(PositionTween)
+public:
+    glm::vec3 from{0}, to{0};
+protected:
+    void OnUpdate(float factor, bool isFinished) override;
+};
+
+class RotationTween : public UITweener {
+    CLASS_TYPE(RotationTween)
+public:
+    glm::vec3 from{0}, to{0};   // degrees
+protected:
+    void OnUpdate(float factor, bool isFinished) override;
+};
+
+class ScaleTween : public UITweener {
+    CLASS_TYPE(ScaleTween)
+public:
+    glm::vec3 from{1}, to{1};
+protected:
+    void OnUpdate(float factor, bool isFinished) override;
+};

@@ -1,0 +1,196 @@
+#include "engine/ui/UiRect.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/gfx/Camera.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/WidgetSpace.h"
+
+ENUM_VALUES(AnchorUpdate, {"OnEnable", 0}, {"OnUpdate", 1}, {"OnStart", 2}, {"OnVtUIWindow_Awake", 3})
+DESCRIBE(SideAnchor, void, FIELD(target), FIELD(relative), FIELD(absolute))
+DESCRIBE(UiRect, Component, FIELD(left), FIELD(right), FIELD(bottom), FIELD(top), FIELD(anchorUpdate), PROPERTY(AnchorTo),
+         PROPERTY(AnchorParts), PROPERTY(AnchorOffsets), PROPERTY(Alpha))
+
+uint32_t UiRect::alphaVersion = 1;
+
+namespace {
+
+uint32_t followingRound = 0;   // of following anchors
+
+std::vector<UiRect*>& Followers() {
+    static auto& all = *new std::vector<UiRect*>;
+    return all;
+}
+
+uint64_t Mix(uint64_t hash, uint64_t value) {
+    hash = (hash ^ value) * 0x9E3779B97F4A7C15ull;
+    return hash ^ (hash >> 32);
+}
+
+// Where a side lies, seen from the space of an object.
+float FindSide(const SideAnchor& anchor, int axis, const Node* seenFrom) {
+    const Node& target = *anchor.target;
+    Rect area;
+    glm::mat4 toSeen;
+    if (const UiRect* rect = target.Get<UiRect>()) {
+        area = rect->GetAnchorArea();
+        toSeen = WidgetSpace::Between(target, seenFrom);
+    } else if (const Camera* camera = target.Get<Camera>()) {
+        const Rect view = camera->GetExtents();
+        glm::vec2 point = view.Center();
+        point[axis] = glm::mix(view.Corner()[axis], view.Corner()[axis] + view.Size()[axis], anchor.relative);
+        const glm::vec3 world = target.GetPosition() + target.GetRotation() * glm::vec3(point, 0);
+        return (seenFrom ? seenFrom->ToLocal(world) : world)[axis] + float(anchor.absolute);
+    } else {
+        toSeen = WidgetSpace::Between(target, seenFrom);
+    }
+    glm::vec2 point = area.Center();
+    point[axis] = glm::mix(area.Corner()[axis], area.Corner()[axis] + area.Size()[axis], anchor.relative);
+    return (toSeen * glm::vec4(point, 0, 1))[axis] + float(anchor.absolute);
+}
+
+}  // namespace
+
+void UiRect::SetAnchor(Node* target, int leftOffset, int bottomOffset, int rightOffset, int topOffset) {
+    left = {target, 0, leftOffset};
+    right = {target, 1, rightOffset};
+    bottom = {target, 0, bottomOffset};
+    top = {target, 1, topOffset};
+    followed = 0;
+}
+
+Ref<Node> UiRect::GetAnchorTo() const {
+    return left.target == right.target && left.target == bottom.target && left.target == top.target ? left.target : nullptr;
+}
+
+void UiRect::SetAnchorTo(Ref<Node> target) {
+    if (!target) return;   // sides with targets of their own keep them
+    left.target = right.target = bottom.target = top.target = target;
+}
+
+void UiRect::SetAnchorParts(glm::vec4 parts) {
+    left.relative = parts.x, right.relative = parts.y, bottom.relative = parts.z, top.relative = parts.w;
+}
+
+void UiRect::SetAnchorOffsets(glm::vec4 offsets) {
+    left.absolute = int(std::lround(offsets.x)), right.absolute = int(std::lround(offsets.y));
+    bottom.absolute = int(std::lround(offsets.z)), top.absolute = int(std::lround(offsets.w));
+}
+
+void UiRect::UpdateAnchors() {
+    if (!IsAnchored()) return;
+    const Node* seenFrom = GetNode().GetParent();
+    const Rect own = GetLocalRect();
+    const glm::vec2 low = glm::vec2(GetNode().GetLocalPosition()) + own.Corner(), high = low + own.Size();
+    const float x0 = left.target ? FindSide(left, 0, seenFrom) : low.x, x1 = right.target ? FindSide(right, 0, seenFrom) : high.x;
+    const float y0 = bottom.target ? FindSide(bottom, 1, seenFrom) : low.y, y1 = top.target ? FindSide(top, 1, seenFrom) : high.y;
+    SetRect({x0, y0, x1 - x0, y1 - y0});
+    followed = DescribeTargets();
+}
+
+void UiRect::UpdateAnchorsByVtUIWindow() {
+    if (anchorUpdate == AnchorUpdate::OnVtUIWindow_Awake) UpdateAnchors();
+}
+
+void UiRect::Move(glm::vec2 offset) {
+    GetNode().SetLocalPosition(GetNode().GetLocalPosition() + glm::vec3(offset, 0));
+    const int x = int(std::lround(offset.x)), y = int(std::lround(offset.y));
+    if (left.target) left.absolute += x;
+    if (right.target) right.absolute += x;
+    if (bottom.target) bottom.absolute += y;
+    if (top.target) top.absolute += y;
+}
+
+std::array<glm::vec3, 4> UiRect::GetLocalCorners() const {
+    const Rect area = GetLocalRect();
+    return {glm::vec3(area.x, area.y, 0), {area.x, area.Top(), 0}, {area.Right(), area.Top(), 0}, {area.Right(), area.y, 0}};
+}
+
+std::array<glm::vec3, 4> UiRect::GetWorldCorners() const {
+    std::array<glm::vec3, 4> corners = GetLocalCorners();
+    for (glm::vec3& corner : corners) corner = GetNode().ToWorld(corner);
+    return corners;
+}
+
+UiRect* UiRect::GetRectAbove() const {
+    if (Panel* panel = GetNode().Get<Panel>(); panel && panel != this) return panel;
+    return GetNode().GetParent() ? GetNode().GetParent()->GetAbove<UiRect>() : nullptr;
+}
+
+float UiRect::GetFinalAlpha() const {
+    if (alphaSeen == alphaVersion) return finalAlpha;
+    const UiRect* above = GetRectAbove();
+    finalAlpha = GetAlpha() * (above ? above->GetFinalAlpha() : 1);
+    alphaSeen = alphaVersion;
+    return finalAlpha;
+}
+
+void UiRect::Invalidate(bool allBelow) {
+    followed = 0;
+    if (anchorUpdate != AnchorUpdate::OnVtUIWindow_Awake) UpdateAnchors();
+    if (!allBelow) return;
+    for (UiRect* rect : GetNode().GetAllBelow<UiRect>(true))
+        if (rect != this) rect->Invalidate(false);
+}
+
+void UiRect::OnEnabled() {
+    AlphaChanged();
+    followed = 0;
+    follower = int(Followers().size());
+    Followers().push_back(this);
+    if (anchorUpdate == AnchorUpdate::OnEnable || anchorUpdate == AnchorUpdate::OnUpdate) UpdateAnchors();
+}
+
+void UiRect::OnDisabled() {
+    std::vector<UiRect*>& all = Followers();
+    all.back()->follower = follower;
+    all[size_t(follower)] = all.back();
+    all.pop_back();
+}
+
+void UiRect::OnFirstFrame() {
+    if (anchorUpdate == AnchorUpdate::OnStart) UpdateAnchors();
+}
+
+void UiRect::OnParentChanged() { AlphaChanged(); }
+
+// A number that changes with everything that decides where the anchors lead.
+uint64_t UiRect::DescribeTargets() const {
+    uint64_t hash = Mix(GetNode().GetPoseVersion(), shapeVersion);
+    const Node* last = nullptr;
+    for (const SideAnchor* side : {&left, &right, &bottom, &top}) {
+        const Node* target = side->target.Get();
+        hash = Mix(hash, uint64_t(std::bit_cast<uint32_t>(side->relative)) << 32 | uint32_t(side->absolute));
+        if (target == last) continue;
+        last = target;
+        if (!target) continue;
+        hash = Mix(hash, uint64_t(uint32_t(target->GetId())) << 32 | target->GetPoseVersion());
+        if (const UiRect* rect = target->Get<UiRect>()) {
+            hash = Mix(hash, rect->shapeVersion);
+        } else if (const Camera* camera = target->Get<Camera>()) {
+            const Rect view = camera->GetExtents();
+            hash = Mix(hash, uint64_t(std::bit_cast<uint32_t>(view.width)) << 32 | std::bit_cast<uint32_t>(view.height));
+        }
+    }
+    return hash | 1;
+}
+
+// Those it holds on to go first, so that a chain settles in one frame.
+void UiRect::Follow() {
+    if (followRound == followingRound) return;
+    followRound = followingRound;
+    if (anchorUpdate != AnchorUpdate::OnUpdate || !IsAnchored()) return;
+    const Node* last = nullptr;
+    for (const SideAnchor* side : {&left, &right, &bottom, &top}) {
+        const Node* target = side->target.Get();
+        if (!target || target == last) continue;
+        last = target;
+        if (UiRect* rect = target->Get<UiRect>(); rect && rect->IsRunning()) rect->Follow();
+    }
+    if (followed != DescribeTargets()) UpdateAnchors();
+}
+
+void UiRect::FollowAnchors() {
+    ++followingRound;
+    std::vector<UiRect*>& all = Followers();
+    for (size_t i = 0; i < all.size(); ++i) all[i]->Follow();
+}

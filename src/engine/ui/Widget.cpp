@@ -1,0 +1,155 @@
+#include "engine/ui/Widget.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/physics/Collider.h"
+#include "engine/ui/Panel.h"
+
+ENUM_VALUES(Pivot, {"TopLeft", 0}, {"Top", 1}, {"TopRight", 2}, {"Left", 3}, {"Center", 4}, {"Right", 5}, {"BottomLeft", 6},
+            {"Bottom", 7}, {"BottomRight", 8})
+DESCRIBE(Widget, UiRect, PROPERTY(Pivot), PROPERTY(Width), PROPERTY(Height), PROPERTY(Depth), PROPERTY(Color),
+         FIELD(mPiriorityLayerIndex), FIELD(mPiriorityAddValue), FIELD(fitsCollider))
+
+namespace {
+std::vector<Ref<Widget>>& Told() {
+    static auto& told = *new std::vector<Ref<Widget>>;
+    return told;
+}
+}  // namespace
+
+void WidgetShape::Clear() {
+    points.clear();
+    places.clear();
+    colors.clear();
+}
+
+void WidgetShape::Add(const glm::vec2 corners[4], const glm::vec2 texture[4], Color32 lower, Color32 upper) {
+    points.insert(points.end(), corners, corners + 4);
+    places.insert(places.end(), texture, texture + 4);
+    colors.insert(colors.end(), {lower, upper, upper, lower});
+}
+
+void WidgetShape::Add(const Rect& shape, const Rect& texture, Color32 lower, Color32 upper) {
+    const glm::vec2 corners[4] = {{shape.x, shape.y}, {shape.x, shape.Top()}, {shape.Right(), shape.Top()}, {shape.Right(), shape.y}};
+    const glm::vec2 within[4] = {{texture.x, texture.y}, {texture.x, texture.Top()}, {texture.Right(), texture.Top()}, {texture.Right(), texture.y}};
+    Add(corners, within, lower, upper);
+}
+
+void Widget::SetSize(glm::ivec2 wanted) {
+    Settle();
+    ApplySize(wanted);
+}
+
+void Widget::ApplySize(glm::ivec2 wanted) {
+    wanted = glm::max(wanted, glm::ivec2(0));
+    if (size == wanted) return;
+    size = wanted;
+    changed = true;
+    ShapeChanged();
+    FitCollider();
+}
+
+void Widget::SettleNow() {
+    unsettled = false;
+    UpdateSize();
+}
+
+void Widget::SetPivot(Pivot wanted) {
+    if (pivot == wanted) return;
+    pivot = wanted;
+    changed = true;
+    ShapeChanged();
+    FitCollider();
+}
+
+glm::vec2 Widget::PivotOffset(Pivot pivot) { return {float(int(pivot) % 3) * 0.5f, 1 - float(int(pivot) / 3) * 0.5f}; }
+
+void Widget::SetDepth(int wanted) {
+    if (depth == wanted) return;
+    depth = wanted;
+    if (drawnBy) drawnBy->MembersChanged();
+}
+
+void Widget::SetPriority(int layerIndex, int addValue) {
+    if (mPiriorityLayerIndex != layerIndex && drawnBy) drawnBy->MembersChanged();
+    mPiriorityLayerIndex = layerIndex;
+    mPiriorityAddValue = addValue;
+}
+
+void Widget::SetColor(const Color& wanted) {
+    if (glm::vec3(color) != glm::vec3(wanted)) changed = true;
+    if (color.a != wanted.a) AlphaChanged();
+    color = wanted;
+}
+
+Panel* Widget::GetPanel() const { return GetNode().GetAbove<Panel>(); }
+
+Rect Widget::GetLocalRect() const {
+    const glm::vec2 extent(GetSize()), corner = -GetPivotOffset() * extent;
+    return {corner.x, corner.y, extent.x, extent.y};
+}
+
+void Widget::SetRect(const Rect& area) {
+    SetSize({int(std::lround(area.width)), int(std::lround(area.height))});
+    const glm::vec2 position = area.Corner() + GetPivotOffset() * glm::max(area.Size(), glm::vec2(0));
+    GetNode().SetLocalPosition({position, GetNode().GetLocalPosition().z});
+}
+
+void Widget::Invalidate(bool allBelow) {
+    changed = true;
+    UiRect::Invalidate(allBelow);
+}
+
+void Widget::OnEnabled() {
+    UiRect::OnEnabled();
+    if (Panel* panel = GetPanel()) panel->MembersChanged();
+}
+
+void Widget::OnDisabled() {
+    UiRect::OnDisabled();
+    LeavePanel();
+}
+
+void Widget::OnParentChanged() {
+    UiRect::OnParentChanged();
+    LeavePanel();
+    if (!IsRunning()) return;
+    if (Panel* panel = GetPanel()) panel->MembersChanged();
+}
+
+void Widget::LeavePanel() {
+    if (drawnBy) drawnBy->Forget(*this);
+    drawnBy = nullptr;
+    ChangeDraw(nullptr);
+}
+
+void Widget::ChangeDraw(PanelDraw* wanted) {
+    if (draw == wanted) return;
+    draw = wanted;
+    TellDrawChanged();
+}
+
+void Widget::TellDrawChanged() {
+    if (tellsDraw || drawChanged.IsEmpty()) return;
+    tellsDraw = true;
+    Told().push_back(this);
+}
+
+void Widget::TellListeners() {
+    for (const Ref<Widget>& widget : std::exchange(Told(), {})) {
+        if (!widget) continue;
+        widget->tellsDraw = false;
+        widget->drawChanged();
+    }
+}
+
+void Widget::FitCollider() {
+    if (!fitsCollider) return;
+    const Rect area = GetLocalRect();
+    if (BoxCollider* box = GetNode().Get<BoxCollider>()) {
+        box->SetCenter({area.Center(), box->GetCenter().z});
+        box->SetSize({area.Size(), box->GetSize().z});
+    } else if (FlatBoxCollider* flat = GetNode().Get<FlatBoxCollider>()) {
+        flat->SetCenter(area.Center());
+        flat->SetSize(area.Size());
+    }
+}

@@ -1,0 +1,21 @@
+#include "core/VtKeyGenerator.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/Clock.h"
+
+TEST(VtKeyGenerator, NeverGivesAKeyTwice) {
+    Clock::Manual::Begin();
+    VtKeyGenerator keys;
+    int64_t first = keys.NewKey(), last = first;
+    EXPECT_EQ(first / 1'000'000'000'000'000, 101);
+    EXPECT_EQ(first % 10'000, 0);
+    EXPECT_EQ(keys.NewKey(), first + 1);
+    Clock::Manual::MoveUtc(-3600 * Clock::TicksPerSecond);
+    for (int i = 0; i < 30'000; ++i) {
+        int64_t key = keys.NewKey();
+        ASSERT_GT(key, last);
+        last = key;
+    }
+    Clock::Manual::End();
+}

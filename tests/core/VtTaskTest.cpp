@@ -1,0 +1,185 @@
+#include "core/VtTask.h"
+
+#include <gtest/gtest.h>
+
+#include "core/VtTaskGroupManager.h"
+#include "core/VtTaskStock.h"
+#include "core/VtUtilCrash.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Clock.h"
+
+namespace {
+
+std::string order;
+
+// Notes its name at its start and, in small letters, at its end.
+class Step : public VtTask_Base {
+public:
+    Step(char name, int frames, int own = 1, int children = 0) : name(name), frames(frames) {
+        m_MyTaskAmount = own;
+        m_ChildTaskAmount = children;
+    }
+    Routine _DoTask(VtProgress print) override {
+        order += name;
+        if (print) range = std::pair(print->Min(), print->Max());
+        if (onStart) onStart();
+        for (int i = 0; i < frames; ++i) co_await NextFrame();
+        order += char(std::tolower(name));
+    }
+    std::string DebugString() const override { return std::string(1, name); }
+    std::function<void()> onStart;
+    std::pair<float, float> range{-1, -1};
+
+private:
+    char name;
+    int frames;
+};
+
+std::shared_ptr<Step> Make(char name, int frames = 0, int own = 1, int children = 0) { return std::make_shared<Step>(name, frames, own, children); }
+
+Routine Ask(char name) {
+    order += name;
+    co_await NextFrame();
+    order += char(std::tolower(name));
+}
+Routine AskAnother(char name) {
+    order += name;
+    co_await NextFrame();
+}
+Routine AskAndFail() {
+    order += '!';
+    co_await NextFrame();
+    throw std::runtime_error("broken on purpose");
+}
+
+}  // namespace
+
+class VtTaskTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Clock::Manual::Begin();
+        Engine::Reset();
+        order.clear();
+    }
+    void TearDown() override { Engine::Reset(); }
+    static std::string Frames(int count, float seconds = 0.1f) {
+        while (count-- > 0) Engine::Frame(seconds);
+        return std::exchange(order, "");
+    }
+};
+
+TEST_F(VtTaskTest, OneFrameLiesBetweenTasks) {
+    for (auto task : {Make('A'), Make('B', 2), Make('C')}) VtTask::AddTaskAtLast(task);
+    EXPECT_EQ(order, "Aa");   // the queue rested: it starts within the call
+    EXPECT_EQ(Frames(1), "AaB");
+    EXPECT_EQ(Frames(1), "");
+    EXPECT_EQ(Frames(1), "b");
+    EXPECT_EQ(Frames(1), "Cc");
+    EXPECT_EQ(VtTask::Get().RequestTaskGroup()->CurrentState(), VtTaskGroup::eState::Doing);
+    Frames(1);
+    EXPECT_EQ(VtTask::Get().RequestTaskGroup()->CurrentState(), VtTaskGroup::eState::None);
+}
+
+TEST_F(VtTaskTest, WhatATaskAddsComesBeforeOlderTasks) {
+    auto parent = Make('P'), child = Make('C');
+    parent->onStart = [&] {
+        VtTask::AddTaskAtNext(child);
+        VtTask::AddTaskAtNext(Make('D'));
+    };
+    child->onStart = [] { VtTask::AddTaskAtNext(Make('E')); };
+    VtTask::BeginTaskGroup("key", nullptr);
+    VtTask::AddTaskAtLast(parent);
+    VtTask::AddTaskAtLast(Make('Z'));
+    EXPECT_TRUE(VtTask::PlayTaskGroup("key"));
+    EXPECT_EQ(Frames(8), "PpCcEeDdZz");
+    EXPECT_TRUE(VtTask::AddTaskAtNextList({Make('A'), Make('B'), Make('C')}));
+    EXPECT_EQ(Frames(4), "AaBbCc");
+}
+
+TEST_F(VtTaskTest, ProgressIsDividedByAmounts) {
+    std::vector<float> shown;
+    auto print = std::make_shared<VtProgressPrint>([&](float value, bool) { shown.push_back(value); });
+    auto a = Make('A'), b = Make('B', 0, 1, 2), x = Make('X'), y = Make('Y');
+    b->onStart = [&] { for (auto& child : {x, y}) VtTask::AddTaskAtNext(child); };
+    VtTask::BeginTaskGroup("key", print);
+    VtTask::AddTaskAtLast(a);
+    VtTask::AddTaskAtLast(b);
+    VtTask::PlayTaskGroup("key");
+    Frames(5);
+    EXPECT_EQ(a->range, std::pair(0.0f, 0.25f));
+    EXPECT_EQ(b->range, std::pair(0.25f, 0.5f));
+    EXPECT_EQ(x->range, std::pair(0.5f, 0.75f));
+    EXPECT_EQ(y->range, std::pair(0.75f, 1.0f));
+    EXPECT_TRUE(std::is_sorted(shown.begin(), shown.end()));
+    EXPECT_EQ(shown.back(), 1);
+}
+
+TEST_F(VtTaskTest, RequestsRunOneAtATimeAndOnlyOnce) {
+    VtTask::Request(Ask('R'));
+    EXPECT_EQ(order, "R");
+    VtTask::Request(Ask('S'));                 // the same function: dropped
+    VtTask::Request(Ask('T'), true);
+    VtTask::Request(AskAnother('U'));
+    EXPECT_EQ(Frames(8), "RrTtU");
+}
+
+TEST_F(VtTaskTest, NothingHoldsTheQueueForEver) {
+    VtTask::Request(AskAndFail());
+    VtTask::Request(Ask('A'));
+    EXPECT_EQ(Frames(6), "!Aa");
+    // Everything stops, also from inside the queue, and the next request runs.
+    auto stopping = Make('X', 5);
+    stopping->onStart = [] { VtTaskGroupManager::Get()->StopAllTaskGroup(); };
+    VtTask::AddTaskAtLast(stopping);
+    VtTask::Request(Ask('B'));
+    EXPECT_EQ(Frames(9), "XBb");
+}
+
+TEST_F(VtTaskTest, GroupsThatAreUsedOnceGo) {
+    Ref<VtTaskGroup> once = VtTaskGroup::MakeTaskGroup("once", nullptr, true);
+    EXPECT_FALSE(VtTaskGroupManager::Get()->Register(once.Get()));
+    EXPECT_TRUE(once->Begin("key", nullptr));
+    EXPECT_FALSE(once->Play("another key"));
+    auto patient = Make('A', 2), flagged = Make('B');
+    patient->IsWaitComplete = false;
+    flagged->CompleteFlag = "done";
+    auto waits = std::make_shared<VtTask_CheckFlag>();
+    waits->CheckFlagList = {"done"};
+    once->AddTaskAtLast(patient);
+    once->AddTaskAtLast(flagged);
+    once->AddTaskAtLast(waits);
+    once->Play("key");
+    EXPECT_FALSE(once->Begin("key", nullptr));
+    EXPECT_EQ(Frames(2), "ABba");
+    Frames(3);
+    EXPECT_FALSE(once);
+}
+
+TEST_F(VtTaskTest, ReportsKeepTheirDistance) {
+    struct Service : CrashReportService {
+        std::vector<std::string> names;
+        void Log(const std::string&) override {}
+        void SetCustomKey(const std::string&, const std::string&) override {}
+        void RecordException(const VtCrashException& exception) override { names.push_back(exception.name); }
+    } service;
+    VtUtil::crashReports = &service;
+    VtUtil::InitCrashReport = true;
+    Clock::Manual::MoveRealTime(10);
+    VtUtil::Crash_Exception("first");
+    Clock::Manual::MoveRealTime(1);
+    Clock::Manual::MoveUtc(-100 * Clock::TicksPerSecond);   // the player sets the clock back
+    VtUtil::Crash_Exception("too soon");
+    Clock::Manual::MoveRealTime(2.5);
+    VtUtil::Crash_Exception("second");
+    EXPECT_EQ(service.names, (std::vector<std::string>{"first", "second"}));
+    VtUtil::crashReports = nullptr;
+    EXPECT_EQ(VtUtil::RemoveCallstackLine("1\n2\n3\n4", 2, "!"), "3!\n4");
+    EXPECT_EQ(VtUtil::RemoveCallstackLine("1\n2", 2), "1\n2");
+}
+
+TEST_F(VtTaskTest, NoManagerIsMadeWhileTheApplicationQuits) {
+    Engine::Quit();
+    EXPECT_EQ(VtTaskGroupManager::Get(), nullptr);
+    EXPECT_FALSE(VtTask::StartRoutine(Ask('A')).IsRunning());
+    EXPECT_EQ(order, "");
+}

@@ -1,0 +1,58 @@
+#include "engine/ui/Tween.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+
+class TweenTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Clock::Manual::Begin();
+        Engine::Reset();
+        tween = &UITweener::Begin<PositionTween>(Node::Create("moved"), 1);
+        tween->to = {10, 0, 0};
+        tween->onFinished.Add([this] { ++finished; });
+    }
+    void TearDown() override { Engine::Reset(); }
+    float Frame(float seconds) {
+        Engine::Frame(seconds);
+        return tween->GetNode().GetLocalPosition().x;
+    }
+    PositionTween* tween = nullptr;
+    int finished = 0;
+};
+
+TEST_F(TweenTest, OnceEndsAndTellsOnce) {
+    Clock::SetTimeScale(0);   // real time moves it
+    EXPECT_FLOAT_EQ(Frame(0.25f), 0);
+    EXPECT_FLOAT_EQ(Frame(0.25f), 2.5f);
+    EXPECT_FLOAT_EQ(Frame(5), 10);
+    EXPECT_EQ(finished, 1);
+    EXPECT_FALSE(tween->IsEnabled());
+    tween->PlayReverseWithReset();
+    EXPECT_FLOAT_EQ(Frame(0.25f), 7.5f);
+    tween->PlayForward();
+    EXPECT_FLOAT_EQ(Frame(0.1f), tween->GetFactor() * 10);
+    EXPECT_TRUE(tween->IsForward());
+    tween->Sample(1, true);
+    EXPECT_EQ(finished, 1);
+}
+
+TEST_F(TweenTest, LoopsGoRoundAndPingPongGoesBack) {
+    tween->style = TweenStyle::Loop;
+    Frame(0);
+    EXPECT_FLOAT_EQ(Frame(1.25f), 2.5f);
+    tween->style = TweenStyle::PingPong;
+    EXPECT_FLOAT_EQ(Frame(1), 7.5f);
+    EXPECT_FLOAT_EQ(Frame(0.5f), 2.5f);
+    EXPECT_EQ(finished, 0);
+}
+
+TEST(Curve, PassesThroughItsKeysAndKeepsToItsSlopes) {
+    Curve curve = Curve::Linear();
+    for (float t : {-1.0f, 0.0f, 0.3f, 1.0f, 2.0f}) EXPECT_NEAR(curve.At(t), std::clamp(t, 0.0f, 1.0f), 1e-6f);
+    Curve hill{{{0, 0, 0, 0}, {1, 4, 0, 0}, {3, 0, 0, 0}}};
+    EXPECT_FLOAT_EQ(hill.At(0.5f), 2);
+    EXPECT_FLOAT_EQ(hill.At(2), 2);
+}
