@@ -34,9 +34,9 @@ public:
     Ref<Font> GetFont() const;
     void SetFont(Ref<Font> wanted);
     int GetFontSize() const { return fontSize; }
-    void SetFontSize(int wanted) { Set(fontSize, std::max(wanted, 1)); }
+    void SetFontSize(int wanted) { Set(fontSize, std::clamp(wanted, 1, 500)); }
     bool GetMarks() const { return marks; }
-    void SetMarks(bool understood) { Set(marks, understood); }
+    void SetMarks(bool understood);
 
     LabelOverflow GetOverflow() const { return overflow; }
     void SetOverflow(LabelOverflow wanted) { Set(overflow, wanted); }
@@ -79,25 +79,26 @@ public:
     void SetShownCharacters(std::optional<int> count);
     int GetCharacterCount() const;
 
+    // As large as the text.
     void MakePixelPerfect() override;
-    Material* GetMaterial() const override;
-    void Invalidate(bool allBelow = false) override;
+    Material* GetMaterial() const override { return Font::GetMaterial().Get(); }
+    void SetSize(glm::ivec2 wanted) override;
 
 protected:
+    bool IsSharp() const override { return true; }
     void Fill(WidgetShape& looks) override;
-    void UpdateSize() override;
+    void UpdateSize() override { LayOut(); }
 
 private:
     struct Style { int32_t from; std::optional<Color32> color; bool exact = false, bold = false; };
-    struct Line { size_t first, last; int32_t from, to; float width; };   // signs and bytes
-    struct Layout {
+    struct Line { size_t first, last; int32_t from, to; float width; };     // signs and bytes; the width at size 1
+    // The text taken apart and shaped, which its size doesn't change.
+    struct Signs {
         std::string plain;
         std::vector<Style> styles;           // by where they begin
-        std::vector<TextGlyph> glyphs;       // of the whole text, at size 1
-        std::vector<size_t> breaks;          // before which signs a line may or (with lines) must end
-        std::vector<Line> lines;
-        float size = 0;
-        glm::vec2 extent{0};
+        std::vector<TextGlyph> glyphs;
+        std::vector<bool> mayBreak;          // whether a line may end before a sign
+        std::vector<Line> paragraphs;
     };
 
     template <class T> void Set(T& member, const T& wanted) {
@@ -106,12 +107,16 @@ private:
         laidOut = false;
         SizeMayChange();
     }
-    const Layout& GetLayout() const;
-    void LayOut();
+    void LayOut() const { if (!laidOut) const_cast<Label*>(this)->LayOutNow(); }
+    void LayOutNow();
     void Parse();
-    void Wrap(float size, float width);
-    float HeightOf(size_t lineCount, float size) const;
+    // Breaks the text into lines of a width. False when that had to cut a word.
+    bool Wrap(float size, float width, bool onlyOneLine = false);
+    bool Fits(float size, glm::vec2 room) const;
+    void Shrink(glm::vec2 room);
+    float LineStep(float size) const;
     glm::vec2 LineStart(size_t line) const;
+    void DrawSigns(WidgetShape& looks, bool asEffect) const;
 
     std::string text;
     Ref<Font> font;
@@ -128,11 +133,11 @@ private:
     Color topColor{1}, bottomColor{0.7f, 0.7f, 0.7f, 1};
     std::optional<int> shownCharacters;
 
-    Layout layout;
+    Signs signs;
+    std::vector<Line> lines;
+    float shownSize = 0;
     bool parsed = false;
     bool laidOut = false;
-    int lettersSeen = 0;     // Font::GetGeneration
-    float resolution = 1;
 };
 
 // Writes the label on the same object letter by letter.

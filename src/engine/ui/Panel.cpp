@@ -26,6 +26,7 @@ std::vector<Panel*>& Running() {
 bool depthsChanged = false;
 uint32_t regionVersion = 1;      // of all panels together
 int lettersSeen = 0;
+glm::ivec2 screenSeen{0};
 bool keepsSpares = true;
 
 // The objects that carry the draw calls, and those among them that no panel uses now.
@@ -349,6 +350,8 @@ void Panel::Update() {
     if (gathered) Gather();
     bool arrange = gathered;
     const Node& node = GetNode();
+    const UiRoot* root = UiRoot::FindAbove(node);
+    const float pixel = root ? root->GetPixelSize() : 1;
     for (Widget* widget : widgets) {
         bool stale = false;
         const Material* material = widget->GetMaterial();
@@ -372,7 +375,8 @@ void Panel::Update() {
         }
         if (const uint32_t pose = widget->GetNode().GetPoseVersion(); pose != widget->seenPose || gathered) {
             widget->seenPose = pose;
-            const glm::mat4 place = WidgetSpace::Between(widget->GetNode(), &node);
+            glm::mat4 place = WidgetSpace::Between(widget->GetNode(), &node);
+            if (widget->IsSharp()) place[3] = glm::vec4(glm::round(glm::vec2(place[3]) / pixel) * pixel, place[3].z, 1);
             if (place != widget->place) stale = true;
             widget->place = place;
         }
@@ -425,8 +429,9 @@ void Panel::UpdateAll() {
     Font::BeginFrame();    // a full texture of letters begins anew here, and not between this and drawing
     UiRoot::UpdateAll();
     UiRect::FollowAnchors();
-    const bool newLetters = lettersSeen != Font::GetGeneration();
+    const bool newLetters = lettersSeen != Font::GetGeneration() || screenSeen != Screen::Size();
     lettersSeen = Font::GetGeneration();
+    screenSeen = Screen::Size();
     int nextQueue = 3000;
     for (Panel* panel : GetAll()) {
         if (newLetters)

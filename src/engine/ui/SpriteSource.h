@@ -31,8 +31,10 @@ public:
     virtual Material* GetSpriteMaterial() = 0;
     // Units of the interface in a pixel of the texture.
     virtual float GetPixelSize() { return 1; }
-    // The source that really holds a picture, for those that are made of others. None keeps the sprite where it is.
+    // For sources that are made of others: the one that holds a picture, or none. Sprites move there by themselves.
     virtual Ref<SpriteSource> FindHolder(std::string_view name) { return this; }
+    // Whether sprites may stay with it while none of its parts has their picture.
+    virtual bool HasOwnPictures() { return true; }
 
     // A running sprite begins and ceases to use it.
     virtual void AddUser(Sprite& sprite) {}
@@ -53,7 +55,6 @@ public:
 
     const SpriteData* GetSprite(std::string_view name) override;
     Material* GetSpriteMaterial() override { return material.Get(); }
-    float GetPixelSize() override { return pixelSize; }
     const std::vector<SpriteData>& GetSprites() const { return sprites; }
 
 private:
@@ -64,5 +65,4 @@ private:
     std::vector<SpriteData> sprites;
     std::map<std::string, size_t, std::less<>> byName;
     Ref<Material> material;
-    float pixelSize = 1;
 };

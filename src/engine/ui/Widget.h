@@ -81,6 +81,8 @@ protected:
     // Fills its looks anew: after MarkChanged, before it is drawn.
     virtual void Fill(WidgetShape& shape) {}
     void MarkChanged() { changed = true; }
+    // Whether it must stand on whole pixels to look well.
+    virtual bool IsSharp() const { return false; }
     // For those whose size depends on what they show: UpdateSize is called before anyone reads it.
     void SizeMayChange() { unsettled = true; changed = true; }
     virtual void UpdateSize() {}

@@ -6,10 +6,12 @@ namespace {
 
 class Picture : public Scene {
 protected:
-    Picture() : window(Window::Open({.title = "Test", .width = 100, .height = 100, .offscreen = true})) {
+    // One window for all: opening it takes longer than any of the tests.
+    void SetUp() override {
+        static Window* window = Window::Open({.title = "Test", .width = 100, .height = 100, .offscreen = true}).release();
+        ASSERT_TRUE(window);
         camera->background = {0.2f, 0.4f, 0.6f, 1};
     }
-    void SetUp() override { ASSERT_TRUE(window); }
 
     static Color32 At(int x, int y) {
         const Ref<Texture> pixel = Drawing::ReadScreen({float(x), float(y), 1, 1});
@@ -18,8 +20,6 @@ protected:
     static void ExpectNear(Color32 color, Color32 wanted, const char* what) {
         for (auto part : {&Color32::r, &Color32::g, &Color32::b}) EXPECT_NEAR(color.*part, wanted.*part, 2) << what;
     }
-
-    std::unique_ptr<Window> window;
 };
 
 TEST_F(Picture, ShadersBlendAsTheyShould) {

@@ -1,0 +1,80 @@
+// What all row classes have in common. The classes themselves, DBC_<Table> in generated/data, are made from schema/tables:
+// a member for each column, and a function for each text that exists in several languages.
+//
+//     Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+//     for (Row<DBC_ShopSetItem> part : DBC_ShopSetItem::GetAll(setId)) ...
+#pragma once
+
+#include "data/DataTable.h"
+#include "data/VtLanguage.h"
+
+struct DBC_Base {};
+PLAIN_TYPE(DBC_Base)
+
+// The key of a lookup: a number, also by its name in an enumeration, or a text.
+struct RowNumber {
+    RowNumber(int32_t value) : value(value) {}
+    template <class E>
+        requires std::is_enum_v<E>
+    RowNumber(E value) : value(int32_t(value)) {}
+    int32_t value;
+};
+struct RowName {
+    template <class T>
+        requires std::is_convertible_v<const T&, std::string_view>
+    RowName(const T& value) : value(value) {}
+    std::string_view value;
+};
+
+template <class Self, class KeyColumn>
+struct DBC_Rows : DBC_Base {
+    using Key = std::conditional_t<std::is_same_v<KeyColumn, Text>, RowName, RowNumber>;
+
+    // The first row with the key, or none; a miss is logged on demand.
+    static Row<Self> GetData(Key key, bool IsOutputLog) {
+        const KeyedRows* rows = Table().GetAll(key.value);
+        if (rows && rows->count) return {*rows->first, rows->store};
+        if (IsOutputLog) Table().ReportMiss(key.value);
+        return {};
+    }
+    // All rows with the key; none without a database.
+    static Rows<Self> GetAll(Key key) {
+        const KeyedRows* rows = Table().GetAll(key.value);
+        return rows ? Rows<Self>(rows->first, rows->count, rows->store) : Rows<Self>();
+    }
+    // All rows of the table in the order of the database; none without one.
+    static Rows<Self> GetAll() { return AsRows(Table().GetAll()); }
+    // Forgets the table, so that the next lookup starts anew. Rows that someone holds stay.
+    static void Clear() { Table().Clear(); }
+    static void InitDB() { Table().InitDB(); }
+
+    // Puts the rows that GetAll gives into another order, for all who read them from then on.
+    template <class Less>
+    static void Sort(const Less& isBefore) {
+        RowStore* all = Table().GetAll();
+        if (!all) return;
+        std::stable_sort(all->list.begin(), all->list.end(),
+                         [&](const void* a, const void* b) { return isBefore(*static_cast<const Self*>(a), *static_cast<const Self*>(b)); });
+    }
+
+    static Rows<Self> ConvertToList(std::optional<VtSqliteReader> reader) { return AsRows(Table().ConvertToList(std::move(reader)).Get()); }
+    static DataTable& Table() {
+        static DataTable& table = DataTable::Of(TypeOf<Self>());
+        return table;
+    }
+    std::string ToString() const { return Table().ToString(static_cast<const Self*>(this)); }
+
+protected:
+    template <class T>
+    static const T& InLanguage(const T& korean, const T& english, const T& japanese) {
+        if (VtLanguage::CurrentLanguage == VtLanguage::_Jpn) return japanese;
+        return InLanguage(korean, english);
+    }
+    template <class T>
+    static const T& InLanguage(const T& korean, const T& english) {
+        return VtLanguage::CurrentLanguage == VtLanguage::_Kor ? korean : english;
+    }
+
+private:
+    static Rows<Self> AsRows(RowStore* all) { return all ? Rows<Self>(all->list.data(), all->list.size(), all) : Rows<Self>(); }
+};

@@ -1,0 +1,70 @@
+// One table of the game data: where its rows come from and what of it has been read. Row classes (DBC_Base.h) are its
+// face; this is the one piece of code behind them all, which reads any table by the description of its row class.
+//
+// Tables are read whole at start. Until then, and for keys that a table lacks, each key is asked of the database once.
+#pragma once
+
+#include "data/KeyIndex.h"
+#include "data/VtSqliteDB.h"
+#include "engine/base/Type.h"
+
+class DataTable {
+public:
+    // The table of a row class.
+    static DataTable& Of(const Type& rowType);
+    // The tables of all row classes, by name without regard to case.
+    static std::vector<DataTable*> All();
+
+    const std::string& GetName() const { return _QuotedTableName; }
+    const std::string& GetColumnNames() const { return _ColumnNames; }
+    const std::string& GetKeyName() const { return _KeyName; }
+
+    // All rows, read on first use; none without a database. Throws a DataError that names table, row and column when the
+    // database can't be read. Then nothing is kept, and the next call tries again.
+    RowStore* GetAll();
+    // The rows of a key, perhaps no rows; null without a database.
+    template <class Key>
+    const KeyedRows* GetAll(const Key& key) {
+        const KeyedRows* known = IndexOf(key).Find(key);
+        return known ? known : Ask(key);
+    }
+    void ReportMiss(const VtSqliteDB::Key& key) const;
+    // Forgets what was read and where from.
+    void Clear();
+    void InitDB();
+
+    // Reads the rows that are left in a reader; none of them without one.
+    RowStoreRef ConvertToList(std::optional<VtSqliteReader> reader) const;
+    // Makes a row of the one at which a reader stands.
+    void Create(const VtSqliteReader& reader, RowStore& into) const;
+    // The row class and its first three columns.
+    std::string ToString(const void* row) const;
+
+private:
+    struct Column {
+        const Type* type;
+        uint32_t offset;
+        int language;       // of VtLanguage; -1 for all
+        std::string name;   // in the database
+    };
+
+    explicit DataTable(const Type& type);
+    KeyIndex<int32_t>& IndexOf(int32_t) { return byNumber; }
+    KeyIndex<std::string>& IndexOf(std::string_view) { return byText; }
+    const KeyedRows* Ask(int32_t key);
+    const KeyedRows* Ask(std::string_view key);
+    template <class Key> const KeyedRows* AskFor(const Key& key);
+    template <class Key> void MakeIndex(KeyIndex<Key>& index) const;
+    std::optional<VtSqliteReader> Select(const VtSqliteDB::Key& key = {});
+
+    const Type& type;
+    std::string _ColumnNames, _QuotedTableName, _KeyName;
+    std::vector<Column> columns;
+
+    bool ms_InitDB = false;
+    std::shared_ptr<VtSqliteDB> ms_DB;
+    RowStoreRef ms_CashedList;
+    KeyIndex<int32_t> byNumber;             // one of them is in use, by the kind of the table's key
+    KeyIndex<std::string> byText;
+    std::vector<RowStoreRef> asked;         // what single keys brought
+};

@@ -1,0 +1,122 @@
+#include "data/VtSqliteDB.h"
+
+#include <sqlite3.h>
+
+#include "data/VtSqliteDBMgr.h"
+#include "engine/device/Crypto.h"
+
+static_assert(SQLITE_VERSION_NUMBER >= 3036000, "opens databases in memory");
+
+namespace {
+
+const char* const STORAGE_NAMES[] = {"", "INTEGER", "REAL", "TEXT", "BLOB", "NULL"};
+
+[[noreturn]] void ThrowLast(sqlite3* db) { throw DataError(db ? sqlite3_errmsg(db) : "out of memory"); }
+
+}  // namespace
+
+void VtSqliteReader::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+void VtSqliteDB::Close::operator()(sqlite3* db) const { sqlite3_close_v2(db); }   // waits for readers that still run
+
+bool VtSqliteReader::Read() {
+    const int result = sqlite3_step(statement.get());
+    if (result != SQLITE_ROW && result != SQLITE_DONE) ThrowLast(sqlite3_db_handle(statement.get()));
+    return result == SQLITE_ROW;
+}
+
+// A cell that must be of one storage class.
+static sqlite3_value* Cell(sqlite3_stmt* statement, int column, int storage) {
+    sqlite3_value* value = sqlite3_column_value(statement, column);
+    const int found = sqlite3_value_type(value);
+    if (found != storage) throw DataError(std::string("expected ") + STORAGE_NAMES[storage] + ", found " + STORAGE_NAMES[found]);
+    return value;
+}
+
+bool VtSqliteReader::IsNull(int column) const { return sqlite3_value_type(sqlite3_column_value(statement.get(), column)) == SQLITE_NULL; }
+
+int32_t VtSqliteReader::GetInt32(int column) const {
+    const int64_t number = sqlite3_value_int64(Cell(statement.get(), column, SQLITE_INTEGER));
+    if (number != int32_t(number)) throw DataError("the number has more than 32 bits");
+    return int32_t(number);
+}
+
+double VtSqliteReader::GetDouble(int column) const { return sqlite3_value_double(Cell(statement.get(), column, SQLITE_FLOAT)); }
+
+std::string_view VtSqliteReader::GetText(int column) const {
+    sqlite3_value* value = Cell(statement.get(), column, SQLITE_TEXT);
+    const char* text = reinterpret_cast<const char*>(sqlite3_value_text(value));
+    return {text, size_t(sqlite3_value_bytes(value))};
+}
+
+std::string VtSqliteReader::GetName(int column) const { return sqlite3_column_name(statement.get(), column); }
+
+VtSqliteDB::Connection VtSqliteDB::OpenReadOnlyDbConnection(bool encrypt, std::string_view bytes) {
+    std::optional<std::string> plain;
+    if (encrypt) {
+        plain = VtSqliteUtil::Decrypt(bytes, VtSqliteDBMgr::CodecKey);
+        if (!plain) throw DataError("the database can't be deciphered");
+        bytes = *plain;
+    }
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open_v2(":memory:", &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_MEMORY | SQLITE_OPEN_NOMUTEX, nullptr);
+    Connection db(opened);
+    if (result != SQLITE_OK) ThrowLast(opened);
+    auto* image = static_cast<unsigned char*>(sqlite3_malloc64(std::max<size_t>(bytes.size(), 1)));
+    if (!image) ThrowLast(nullptr);
+    std::memcpy(image, bytes.data(), bytes.size());
+    const auto length = sqlite3_int64(bytes.size());
+    // The library frees the image, also when it refuses it.
+    if (sqlite3_deserialize(opened, "main", image, length, length, SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_READONLY) != SQLITE_OK)
+        ThrowLast(opened);
+    // Only reading shows whether the image is a database.
+    if (sqlite3_exec(opened, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr) != SQLITE_OK) ThrowLast(opened);
+    return db;
+}
+
+std::optional<VtSqliteReader> VtSqliteDB::Execute(const std::string& command, const Key& key) {
+    if (!db) return std::nullopt;
+    sqlite3_stmt* statement = nullptr;
+    if (sqlite3_prepare_v2(db.get(), command.c_str(), int(command.size()), &statement, nullptr) != SQLITE_OK) ThrowLast(db.get());
+    if (!statement) {
+        VtSqliteDBMgr::LogError("cmd is null");
+        return std::nullopt;
+    }
+    VtSqliteReader reader(statement);
+    int bound = SQLITE_OK;
+    if (auto* number = std::get_if<int32_t>(&key)) bound = sqlite3_bind_int(statement, 1, *number);
+    if (auto* text = std::get_if<std::string_view>(&key)) bound = sqlite3_bind_text(statement, 1, text->data(), int(text->size()), SQLITE_TRANSIENT);
+    if (bound != SQLITE_OK) ThrowLast(db.get());
+    return reader;
+}
+
+std::string VtSqliteUtil::ToSelectStatement(std::string_view ColumnNames, std::string_view QuotedTableName, std::string_view sqlWhere) {
+    std::string statement = "SELECT ";
+    statement.append(ColumnNames).append(" FROM ").append(QuotedTableName);
+    if (!sqlWhere.empty()) statement.append(" WHERE ").append(sqlWhere);
+    return statement;
+}
+
+static constexpr size_t START_LENGTH = 16;
+
+// "0x" and 32 hexadecimal digits.
+static std::optional<std::string_view> Digits(std::string_view codecKey) {
+    if (codecKey.size() != 34 || !codecKey.starts_with("0x")) return std::nullopt;
+    codecKey.remove_prefix(2);
+    if (codecKey.find_first_not_of("0123456789abcdefABCDEF") != codecKey.npos) return std::nullopt;
+    return codecKey;
+}
+
+std::optional<std::string> VtSqliteUtil::Encrypt(std::string_view image, std::string_view codecKey) {
+    const auto key = Digits(codecKey);
+    if (!key) return std::nullopt;
+    const std::string start = Crypto::RandomBytes(START_LENGTH);
+    auto encrypted = Crypto::EncryptAes(image, *key, start);
+    if (encrypted) encrypted->insert(0, start);
+    return encrypted;
+}
+
+std::optional<std::string> VtSqliteUtil::Decrypt(std::string_view bytes, std::string_view codecKey) {
+    const auto key = Digits(codecKey);
+    if (!key || bytes.size() < START_LENGTH) return std::nullopt;
+    return Crypto::DecryptAes(bytes.substr(START_LENGTH), *key, bytes.substr(0, START_LENGTH));
+}

@@ -1,0 +1,75 @@
+// A read-only database whose image lies in memory, and its statements. Row classes read their tables through it.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <variant>
+
+struct sqlite3;
+struct sqlite3_stmt;
+struct sqlite3_value;
+
+// What the database library says, and cells that don't hold what their column promises.
+class DataError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+// The rows that a statement finds, one after another. Cells have a storage class, and reading one as another is an error.
+class VtSqliteReader {
+public:
+    explicit VtSqliteReader(sqlite3_stmt* statement) : statement(statement) {}
+
+    // Goes to the next row; false after the last.
+    bool Read();
+    bool IsNull(int column) const;
+    int32_t GetInt32(int column) const;
+    double GetDouble(int column) const;
+    // Valid until the next Read.
+    std::string_view GetText(int column) const;
+    // The column's name in the database.
+    std::string GetName(int column) const;
+
+private:
+    struct Close { void operator()(sqlite3_stmt* statement) const; };
+    std::unique_ptr<sqlite3_stmt, Close> statement;
+};
+
+class VtSqliteDB {
+public:
+    struct Close { void operator()(sqlite3* db) const; };
+    using Connection = std::unique_ptr<sqlite3, Close>;
+    // The value behind a statement's one placeholder.
+    using Key = std::variant<std::monostate, int32_t, std::string_view>;
+
+    // Opens an image, of which the connection keeps a copy. An encrypted one is deciphered with the key of the settings
+    // first. Throws a DataError when it is no database.
+    static Connection OpenReadOnlyDbConnection(bool encrypt, std::string_view bytes);
+
+    explicit VtSqliteDB(Connection db) : db(std::move(db)) {}
+
+    // Runs a statement. None once the database is closed; a DataError when the statement names what isn't there.
+    std::optional<VtSqliteReader> Execute(const std::string& command, const Key& key = {});
+    // Closes the database. Those who still hold it find it empty.
+    void Dispose() { db.reset(); }
+
+    std::string DBFilePath;   // where the image came from, for people
+
+private:
+    Connection db;
+};
+
+namespace VtSqliteUtil {
+
+std::string ToSelectStatement(std::string_view ColumnNames, std::string_view QuotedTableName, std::string_view sqlWhere = {});
+
+// The form of encrypted images: a start vector, then the image in AES-256 with the codec key's 32 digits as its key. None
+// when the key has another form or doesn't fit.
+std::optional<std::string> Encrypt(std::string_view image, std::string_view codecKey);
+std::optional<std::string> Decrypt(std::string_view bytes, std::string_view codecKey);
+
+}  // namespace VtSqliteUtil
