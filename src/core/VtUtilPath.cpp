@@ -15,3 +15,5 @@ std::string VtUtil::pathForDocuments() {
 std::string VtUtil::pathForDocumentsFile(std::string_view fileName) {
     return Files::Parent(Files::Folders().persistent) + "/" + std::string(fileName);
 }
+
+std::string VtUtil::pathForDocumentsFileNew(std::string_view fileName) { return pathForDocumentsFile(fileName); }

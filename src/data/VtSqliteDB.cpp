@@ -13,6 +13,13 @@ const char* const STORAGE_NAMES[] = {"", "INTEGER", "REAL", "TEXT", "BLOB", "NUL
 
 [[noreturn]] void ThrowLast(sqlite3* db) { throw DataError(db ? sqlite3_errmsg(db) : "out of memory"); }
 
+// None when the key isn't "0x" and 32 hexadecimal digits, or doesn't fit.
+std::optional<std::string> Decrypt(std::string_view bytes, std::string_view codecKey) {
+    constexpr size_t startLength = 16;
+    if (codecKey.size() != 34 || !codecKey.starts_with("0x") || bytes.size() < startLength) return std::nullopt;
+    return Crypto::DecryptAes(bytes.substr(startLength), codecKey.substr(2), bytes.substr(0, startLength));
+}
+
 }  // namespace
 
 void VtSqliteReader::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
@@ -53,7 +60,7 @@ std::string VtSqliteReader::GetName(int column) const { return sqlite3_column_na
 VtSqliteDB::Connection VtSqliteDB::OpenReadOnlyDbConnection(bool encrypt, std::string_view bytes) {
     std::optional<std::string> plain;
     if (encrypt) {
-        plain = VtSqliteUtil::Decrypt(bytes, VtSqliteDBMgr::CodecKey);
+        plain = Decrypt(bytes, VtSqliteDBMgr::CodecKey);
         if (!plain) throw DataError("the database can't be deciphered");
         bytes = *plain;
     }
@@ -94,29 +101,4 @@ std::string VtSqliteUtil::ToSelectStatement(std::string_view ColumnNames, std::s
     statement.append(ColumnNames).append(" FROM ").append(QuotedTableName);
     if (!sqlWhere.empty()) statement.append(" WHERE ").append(sqlWhere);
     return statement;
-}
-
-static constexpr size_t START_LENGTH = 16;
-
-// "0x" and 32 hexadecimal digits.
-static std::optional<std::string_view> Digits(std::string_view codecKey) {
-    if (codecKey.size() != 34 || !codecKey.starts_with("0x")) return std::nullopt;
-    codecKey.remove_prefix(2);
-    if (codecKey.find_first_not_of("0123456789abcdefABCDEF") != codecKey.npos) return std::nullopt;
-    return codecKey;
-}
-
-std::optional<std::string> VtSqliteUtil::Encrypt(std::string_view image, std::string_view codecKey) {
-    const auto key = Digits(codecKey);
-    if (!key) return std::nullopt;
-    const std::string start = Crypto::RandomBytes(START_LENGTH);
-    auto encrypted = Crypto::EncryptAes(image, *key, start);
-    if (encrypted) encrypted->insert(0, start);
-    return encrypted;
-}
-
-std::optional<std::string> VtSqliteUtil::Decrypt(std::string_view bytes, std::string_view codecKey) {
-    const auto key = Digits(codecKey);
-    if (!key || bytes.size() < START_LENGTH) return std::nullopt;
-    return Crypto::DecryptAes(bytes.substr(START_LENGTH), *key, bytes.substr(0, START_LENGTH));
 }

@@ -46,8 +46,8 @@ public:
     // The value behind a statement's one placeholder.
     using Key = std::variant<std::monostate, int32_t, std::string_view>;
 
-    // Opens an image, of which the connection keeps a copy. An encrypted one is deciphered with the key of the settings
-    // first. Throws a DataError when it is no database.
+    // Opens an image, of which the connection keeps a copy. Throws a DataError when it is no database. An encrypted image
+    // is a start vector of 16 bytes and what AES-256 makes of the database with the 32 digits of the codec key as its key.
     static Connection OpenReadOnlyDbConnection(bool encrypt, std::string_view bytes);
 
     explicit VtSqliteDB(Connection db) : db(std::move(db)) {}
@@ -66,10 +66,5 @@ private:
 namespace VtSqliteUtil {
 
 std::string ToSelectStatement(std::string_view ColumnNames, std::string_view QuotedTableName, std::string_view sqlWhere = {});
-
-// The form of encrypted images: a start vector, then the image in AES-256 with the codec key's 32 digits as its key. None
-// when the key has another form or doesn't fit.
-std::optional<std::string> Encrypt(std::string_view image, std::string_view codecKey);
-std::optional<std::string> Decrypt(std::string_view bytes, std::string_view codecKey);
 
 }  // namespace VtSqliteUtil

@@ -26,7 +26,7 @@ struct SchemaMember {
     SchemaType type;
     std::string comment;
     int line = 0;
-    std::string of;  // columns: the enumeration or table whose numbers they hold
+    std::string of = "";  // columns: the enumeration or table whose numbers they hold
 };
 
 // A constant of a record or a value of an enumeration.

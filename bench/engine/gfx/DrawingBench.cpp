@@ -29,7 +29,8 @@ void Fields(benchmark::State& state, int moving) {
     float place = 0;
     for (auto _ : state) {
         place += 0.001f;
-        for (int i = 0; i < moving * int(nodes.size()) / 100; ++i) nodes[size_t(i)]->SetLocalPosition({i % 50 - 25 + place, i / 50 % 50 - 25, 1});
+        for (int i = 0; i < moving * int(nodes.size()) / 100; ++i)
+            nodes[size_t(i)]->SetLocalPosition({i % 50 - 25 + place, i / 50 % 50 - 25, 1});
         Drawing::Frame();
     }
     state.counters["calls"] = Drawing::GetFigures().drawCalls;

@@ -30,9 +30,10 @@ struct World {
     std::vector<Bundle*> open;
     std::shared_ptr<Bundle> builtIn;
     std::deque<std::shared_ptr<AssetRequest>> requests;
+    const std::vector<std::shared_ptr<Bundle>>* reachable = nullptr;  // for the request that is being worked on
 };
 World& Here() {
-    static World* world = new World;    // bundles may outlive every static
+    static World* world = new World;  // bundles may outlive every static
     return *world;
 }
 
@@ -40,11 +41,15 @@ World& Here() {
 std::shared_ptr<Bundle> FindOpen(std::string_view name) {
     const std::string wanted = PackFile::Lower(name);
     if (wanted == "builtin") return Here().builtIn;
-    for (auto bundle = Here().open.rbegin(); bundle != Here().open.rend(); ++bundle) {
-        const std::string& has = (*bundle)->GetName();
-        if (has == wanted || (has.starts_with(wanted) && has[wanted.size()] == '.')) return (*bundle)->shared_from_this();
-    }
-    return nullptr;
+    auto isMeant = [&wanted](const auto& bundle) {
+        const std::string& has = bundle->GetName();
+        return has == wanted || (has.starts_with(wanted) && has[wanted.size()] == '.');
+    };
+    if (Here().reachable)
+        for (const std::shared_ptr<Bundle>& bundle : *Here().reachable)
+            if (isMeant(bundle)) return bundle;
+    auto found = std::find_if(Here().open.rbegin(), Here().open.rend(), isMeant);
+    return found == Here().open.rend() ? nullptr : (*found)->shared_from_this();
 }
 
 }  // namespace
@@ -52,7 +57,8 @@ std::shared_ptr<Bundle> FindOpen(std::string_view name) {
 void AssetKinds::Register(std::string_view ending, const AssetKind& kind) { Kinds()[std::string(ending)] = kind; }
 
 const AssetKind& AssetKinds::Of(std::string_view path) {
-    static const AssetKind data{&DataAsset::type, [](const AssetFile& file) -> Ref<Asset> { return new DataAsset(file.content); }};
+    static const AssetKind data{&DataAsset::type,
+                                [](const AssetFile& file) -> Ref<Asset> { return new DataAsset(file.content); }};
     auto found = Kinds().find(PackFile::Lower(PackFile::Ending(path)));
     return found == Kinds().end() ? data : found->second;
 }
@@ -101,7 +107,8 @@ bool Bundle::ReadIndex() {
     if (size < sizeof(head)) return damaged();
     file->seekg(0).read(head, sizeof(head));
     const uint64_t length = PackFile::GetNumber(head + sizeof(PackFile::Head));
-    if (!std::equal(std::begin(PackFile::Head), std::end(PackFile::Head), head) || length > size - sizeof(head)) return damaged();
+    if (!std::equal(std::begin(PackFile::Head), std::end(PackFile::Head), head) || length > size - sizeof(head))
+        return damaged();
     std::string index(length, '\0');
     if (!file->read(index.data(), std::streamsize(length))) return damaged();
     uint64_t offset = sizeof(head) + length;
@@ -147,7 +154,8 @@ std::optional<std::string> Bundle::ReadContent(const Entry& entry) {
     if (!file) return std::nullopt;
     content.resize(entry.length);
     file->clear();
-    if (!file->seekg(std::streamoff(entry.offset)).read(content.data(), std::streamsize(entry.length))) return std::nullopt;
+    if (!file->seekg(std::streamoff(entry.offset)).read(content.data(), std::streamsize(entry.length)))
+        return std::nullopt;
     return content;
 }
 
@@ -175,13 +183,14 @@ Ref<Asset> Bundle::LoadEntry(size_t index) {
         return nullptr;
     }
     made->name = source.name;
+    made->loaded = true;
     entry.loaded = made->GetId();
     if (entry.kind->link) entry.kind->link(*made, source);
     return made;
 }
 
 Ref<Asset> Bundle::Load(std::string_view asset, const Type& type) {
-    const size_t index = open ? Find(asset, type) : none;
+    const size_t index = CanLoad() ? Find(asset, type) : none;
     return index == none ? nullptr : LoadEntry(index);
 }
 
@@ -193,11 +202,25 @@ std::vector<Ref<Asset>> Bundle::LoadAll(const Type& type) {
     return all;
 }
 
+// A closed bundle still serves the requests that began before.
+bool Bundle::CanLoad() const {
+    const auto* reachable = Here().reachable;
+    return open || (reachable &&
+                    std::any_of(reachable->begin(), reachable->end(), [this](auto& b) { return b.get() == this; }));
+}
+
+void Bundle::FreeFile() {
+    const bool isAwaited = std::any_of(Here().requests.begin(), Here().requests.end(), [this](auto& request) {
+        return std::any_of(request->bundles.begin(), request->bundles.end(),
+                           [this](auto& b) { return b.get() == this; });
+    });
+    if (!open && !isAwaited) file.reset();
+}
+
 void Bundle::Close(bool destroyLoaded) {
     std::erase(Here().open, this);
     open = false;
-    const bool isAwaited = std::any_of(Here().requests.begin(), Here().requests.end(), [this](auto& r) { return r->bundle.get() == this; });
-    if (!isAwaited) file.reset();
+    FreeFile();
     if (!destroyLoaded) return;
     for (const Entry& entry : entries)
         if (Asset* asset = Asset::Find(entry.loaded)) asset->Destroy();
@@ -219,7 +242,9 @@ std::shared_ptr<AssetRequest> Bundle::Begin(std::vector<size_t> wanted) {
     static const bool installed = (Engine::On(Engine::Stage::Input, RunRequests), true);
     static_cast<void>(installed);
     auto request = std::make_shared<AssetRequest>();
-    request->bundle = shared_from_this();
+    request->bundles.push_back(shared_from_this());
+    for (auto bundle = Here().open.rbegin(); bundle != Here().open.rend(); ++bundle)
+        if (*bundle != this) request->bundles.push_back((*bundle)->shared_from_this());
     request->entries = std::move(wanted);
     Here().requests.push_back(request);
     return request;
@@ -229,13 +254,14 @@ void AssetRequest::FinishNow() {
     if (IsDone()) return;
     while (next < entries.size()) LoadNext();
     std::erase_if(Here().requests, [this](auto& request) { return request.get() == this; });
-    if (!bundle->IsOpen()) bundle->Close();   // nobody waits for its file any more
-    bundle.reset();
+    for (const std::shared_ptr<Bundle>& bundle : std::exchange(bundles, {})) bundle->FreeFile();
     Finish();
 }
 
 void AssetRequest::LoadNext() {
-    if (Ref<Asset> asset = bundle->LoadEntry(entries[next++])) assets.push_back(std::move(asset));
+    const auto* before = std::exchange(Here().reachable, &bundles);
+    if (Ref<Asset> asset = bundles.front()->LoadEntry(entries[next++])) assets.push_back(std::move(asset));
+    Here().reachable = before;
     SetProgress(float(next) / float(entries.size()));
 }
 
@@ -272,8 +298,9 @@ const std::vector<std::string>& BundleManifest::GetDependencies(std::string_view
 // ---- Built-in resources and scenes
 
 bool Assets::UseBuiltIn(const std::string& path) {
-    std::shared_ptr<Bundle> bundle = Files::IsFolder(path) ? Bundle::OpenFolder(path, "builtin")
-                                                           : Bundle::Open(Files::Parent(path), PackFile::LastPart(path));
+    std::shared_ptr<Bundle> bundle = Files::IsFolder(path)
+                                         ? Bundle::OpenFolder(path, "builtin")
+                                         : Bundle::Open(Files::Parent(path), PackFile::LastPart(path));
     if (!bundle) return false;
     if (Here().builtIn) Here().builtIn->Close();
     Here().builtIn = std::move(bundle);

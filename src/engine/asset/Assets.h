@@ -27,33 +27,37 @@ public:
 
 // The file that an asset is made from.
 struct AssetFile {
-    std::string name;       // without folders and ending
-    std::string path;       // "bundle/Folder/Name.ending", for messages
+    std::string name;  // without folders and ending
+    std::string path;  // "bundle/Folder/Name.ending", for messages
     std::string content;
     // Finds another asset by a path that stands in this one's data; none when there is no such thing.
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
-    template <class T> Ref<T> Load(std::string_view wanted) const { return Ref<T>(static_cast<T*>(load(wanted, T::type).Get())); }
+    template <class T>
+    Ref<T> Load(std::string_view wanted) const {
+        return Ref<T>(static_cast<T*>(load(wanted, T::type).Get()));
+    }
 };
 
 // How files of an ending become assets. Rooms above register theirs at start; other files are DataAssets.
 struct AssetKind {
     const Type* type;
-    Ref<Asset> (*make)(const AssetFile& file);                     // none when the file is damaged
-    void (*link)(Asset& made, const AssetFile& file) = nullptr;    // then finds what it refers to, perhaps in circles
+    Ref<Asset> (*make)(const AssetFile& file);                   // none when the file is damaged
+    void (*link)(Asset& made, const AssetFile& file) = nullptr;  // then finds what it refers to, perhaps in circles
 };
 
 class AssetKinds {
 public:
-    static void Register(std::string_view ending, const AssetKind& kind);   // ".png"
+    static void Register(std::string_view ending, const AssetKind& kind);  // ".png"
     static const AssetKind& Of(std::string_view path);
 };
 
-// Assets on their way in. Goes on when its bundle is closed meanwhile.
+// Assets on their way in. Goes on when its bundle, or one that this needs, is closed meanwhile.
 class AssetRequest : public Operation {
 public:
     // Once it is done: the asset that was asked for, or none; or all of them.
     Ref<Asset> GetAsset() const { return assets.empty() ? nullptr : assets.front(); }
-    template <class T> Ref<T> Get() const {
+    template <class T>
+    Ref<T> Get() const {
         Asset* asset = GetAsset().Get();
         return asset && asset->GetType().Is(T::type) ? static_cast<T*>(asset) : nullptr;
     }
@@ -65,7 +69,7 @@ private:
     friend class Bundle;
     void LoadNext();
 
-    std::shared_ptr<class Bundle> bundle;
+    std::vector<std::shared_ptr<class Bundle>> bundles;  // its own, and those that the assets may refer to
     std::vector<size_t> entries;
     size_t next = 0;
     std::vector<Ref<Asset>> assets;
@@ -86,7 +90,10 @@ public:
 
     // By name ("Chair") or by path ("Wood/Chair"). None when the bundle has no such asset of that class.
     Ref<Asset> Load(std::string_view asset, const Type& type = Asset::type);
-    template <class T> Ref<T> Load(std::string_view asset) { return Ref<T>(static_cast<T*>(Load(asset, T::type).Get())); }
+    template <class T>
+    Ref<T> Load(std::string_view asset) {
+        return Ref<T>(static_cast<T*>(Load(asset, T::type).Get()));
+    }
     std::vector<Ref<Asset>> LoadAll(const Type& type = Asset::type);
     bool Has(std::string_view asset, const Type& type = Asset::type) const { return open && Find(asset, type) != none; }
 
@@ -97,15 +104,17 @@ public:
 private:
     friend class AssetRequest;
     struct Entry {
-        std::string path;       // "Wood/Chair.template"
+        std::string path;  // "Wood/Chair.template"
         const AssetKind* kind;
         uint64_t offset = 0, length = 0;
-        int32_t loaded = 0;     // the asset's number, which doesn't keep it alive
+        int32_t loaded = 0;  // the asset's number, which doesn't keep it alive
         bool damaged = false;
     };
     static constexpr size_t none = size_t(-1);
 
     Bundle() = default;
+    bool CanLoad() const;
+    void FreeFile();
     bool ReadIndex();
     void AddEntry(std::string path, uint64_t offset, uint64_t length);
     size_t Find(std::string_view asset, const Type& type) const;
@@ -115,10 +124,10 @@ private:
     static void RunRequests();
 
     std::string name;
-    std::string location;                           // the file or, ending with "/", the folder
+    std::string location;  // the file or, ending with "/", the folder
     std::unique_ptr<std::ifstream> file;
-    std::vector<Entry> entries;                     // in the order of their paths
-    std::unordered_multimap<std::string, size_t> byName;   // by key, and by its last part
+    std::vector<Entry> entries;                           // in the order of their paths
+    std::unordered_multimap<std::string, size_t> byName;  // by key, and by its last part
     bool open = true;
 };
 
@@ -145,7 +154,10 @@ namespace Assets {
 bool UseBuiltIn(const std::string& path);
 // A built-in resource by its path. None when it is missing.
 Ref<Asset> Load(std::string_view path, const Type& type = Asset::type);
-template <class T> Ref<T> Load(std::string_view path) { return Ref<T>(static_cast<T*>(Load(path, T::type).Get())); }
+template <class T>
+Ref<T> Load(std::string_view path) {
+    return Ref<T>(static_cast<T*>(Load(path, T::type).Get()));
+}
 
 // From now on scenes are templates "Scenes/<name>" of the open bundles, or else of the built-in resources.
 void ProvideScenes();

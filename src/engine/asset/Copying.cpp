@@ -8,7 +8,7 @@ namespace {
 // A member that copies take over.
 struct Copied {
     const Member* member;
-    uint32_t offset;       // of the member, or of the owner that a property's functions expect
+    uint32_t offset;  // of the member, or of the owner that a property's functions expect
     bool holdsReferences;
 };
 
@@ -45,14 +45,16 @@ public:
         for (const Component* component : source.GetComponents()) {
             Component* made = copy.Add(component->GetType());
             if (!made) {
-                LogError(std::string(component->GetType().name) + " can't be copied with \"" + source.name + "\"", component);
+                LogError(std::string(component->GetType().name) + " can't be copied with \"" + source.name + "\"",
+                         component);
                 continue;
             }
             components.push_back({component, made});
             copies.emplace(component, made);
         }
         for (const Node* child : source.GetChildren())
-            if (child != root) CopyTree(*child, child->name, &copy, child->IsActive());   // the copy may lie in its original
+            if (child != root)
+                CopyTree(*child, child->name, &copy, child->IsActive());  // the copy may lie in its original
         return copy;
     }
 
@@ -97,7 +99,8 @@ private:
             events = EventList();
             for (const EventList::Wired& wire : wired) {
                 auto copy = copies.find(wire.target.Get());
-                events.Wire(copy == copies.end() ? *wire.target : static_cast<Component&>(*copy->second), *wire.handler);
+                events.Wire(copy == copies.end() ? *wire.target : static_cast<Component&>(*copy->second),
+                            *wire.handler);
             }
         });
     }
@@ -112,15 +115,16 @@ private:
 bool References::CanHold(const Type& type) {
     static std::unordered_map<const Type*, bool> known;
     if (auto found = known.find(&type); found != known.end()) return found->second;
-    std::vector<const Type*> seen;   // types may hold themselves
+    std::vector<const Type*> seen;  // types may hold themselves
     auto holds = [&seen](auto& self, const Type* at) -> bool {
         if (!at || std::find(seen.begin(), seen.end(), at) != seen.end()) return false;
         if (RefType::From(*at) || at == &TypeOf<EventList>()) return true;
         seen.push_back(at);
         if (at->kind != Kind::Record) return self(self, at->element);
         if (self(self, at->base)) return true;
-        return std::any_of(at->members.begin(), at->members.end(),
-                           [&](const Member& member) { return member.kind == MemberKind::Field && self(self, member.type); });
+        return std::any_of(at->members.begin(), at->members.end(), [&](const Member& member) {
+            return member.kind == MemberKind::Field && self(self, member.type);
+        });
     };
     return known[&type] = holds(holds, &type);
 }

@@ -30,9 +30,11 @@ bool ReadColor(std::string_view text, void* value) {
     uint32_t digits = 0;
     text.remove_prefix(1);
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), digits, 16);
-    if (error != std::errc() || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8)) return false;
+    if (error != std::errc() || end != text.data() + text.size() || (text.size() != 6 && text.size() != 8))
+        return false;
     if (text.size() == 6) digits = digits << 8 | 0xFF;
-    *static_cast<Color*>(value) = Color32(uint8_t(digits >> 24), uint8_t(digits >> 16), uint8_t(digits >> 8), uint8_t(digits));
+    *static_cast<Color*>(value) =
+        Color32(uint8_t(digits >> 24), uint8_t(digits >> 16), uint8_t(digits >> 8), uint8_t(digits));
     return true;
 }
 
@@ -47,7 +49,8 @@ bool ReadTurn(std::string_view text, void* value) {
     glm::vec3 degrees;
     if (!ReadVector<glm::vec3>(text, &degrees)) return false;
     const glm::vec3 angle = glm::radians(degrees);
-    *static_cast<glm::quat*>(value) = glm::angleAxis(angle.y, glm::vec3(0, 1, 0)) * glm::angleAxis(angle.x, glm::vec3(1, 0, 0)) *
+    *static_cast<glm::quat*>(value) = glm::angleAxis(angle.y, glm::vec3(0, 1, 0)) *
+                                      glm::angleAxis(angle.x, glm::vec3(1, 0, 0)) *
                                       glm::angleAxis(angle.z, glm::vec3(0, 0, 1));
     return true;
 }
@@ -71,7 +74,9 @@ const bool registered = [] {
 
 }  // namespace
 
-void FieldForms::Register(const Type& type, Read read, const char* description) { Forms()[&type] = {read, description}; }
+void FieldForms::Register(const Type& type, Read read, const char* description) {
+    Forms()[&type] = {read, description};
+}
 
 const FieldForms::Form* FieldForms::Find(const Type& type) {
     auto found = Forms().find(&type);

@@ -7,14 +7,14 @@
 
 // The type of a member Ref<T>. Its element is T where T is described; interfaces have none.
 struct RefType : Type {
-    Object* (*get)(const void* ref);                // the object, whole, also behind an interface
-    bool (*set)(void* ref, Object* object);         // false, and nothing changes, when the object is no T
+    Object* (*get)(const void* ref);         // the object, whole, also behind an interface
+    bool (*set)(void* ref, Object* object);  // false, and nothing changes, when the object is no T
 
     // The same type as what it is, or null when it isn't one.
     static const RefType* From(const Type& type) {
-        return type.kind == Kind::Other && type.name == name ? static_cast<const RefType*>(&type) : nullptr;
+        return type.kind == Kind::Other && type.name == Mark ? static_cast<const RefType*>(&type) : nullptr;
     }
-    static constexpr char name[] = "Ref";
+    static constexpr char Mark[] = "Ref";
 };
 
 template <class T>
@@ -23,21 +23,27 @@ struct describe::Holder<Ref<T>> {
 
     static Object* Get(const void* ref) {
         T* object = static_cast<const Ref<T>*>(ref)->Get();
-        if constexpr (std::is_base_of_v<Object, T>) return object;
-        else return dynamic_cast<Object*>(object);
+        if constexpr (std::is_base_of_v<Object, T>)
+            return object;
+        else
+            return dynamic_cast<Object*>(object);
     }
     static bool Set(void* ref, Object* object) {
         Ref<T>& to = *static_cast<Ref<T>*>(ref);
         T* part = nullptr;
-        if constexpr (isDescribed) part = object && object->GetType().Is(T::type) ? static_cast<T*>(object) : nullptr;
-        else part = dynamic_cast<T*>(object);
+        if constexpr (isDescribed)
+            part = object && object->GetType().Is(T::type) ? static_cast<T*>(object) : nullptr;
+        else
+            part = dynamic_cast<T*>(object);
         if (object && !part) return false;
-        if constexpr (std::is_base_of_v<Object, T>) to = part;
-        else to = part ? Ref<T>(part, *object) : Ref<T>();
+        if constexpr (std::is_base_of_v<Object, T>)
+            to = part;
+        else
+            to = part ? Ref<T>(part, *object) : Ref<T>();
         return true;
     }
     static constexpr RefType Make() {
-        RefType type{Plain<Ref<T>>(RefType::name, Kind::Other), Get, Set};
+        RefType type{Plain<Ref<T>>(RefType::Mark, Kind::Other), Get, Set};
         if constexpr (isDescribed) type.element = &T::type;
         return type;
     }

@@ -46,11 +46,14 @@ void Send(const Node& node, std::string_view name, bool below) {
         try {
             receiver.handler->call(*receiver.component);
         } catch (const std::exception& error) {
-            WriteLog(LogLevel::Exception, std::string(receiver.component->GetType().name) + "." + receiver.handler->name + ": " +
-                                              error.what(), receiver.component);
+            WriteLog(
+                LogLevel::Exception,
+                std::string(receiver.component->GetType().name) + "." + receiver.handler->name + ": " + error.what(),
+                receiver.component);
         } catch (...) {
-            WriteLog(LogLevel::Exception, std::string(receiver.component->GetType().name) + "." + receiver.handler->name +
-                                              ": unknown error", receiver.component);
+            WriteLog(LogLevel::Exception,
+                     std::string(receiver.component->GetType().name) + "." + receiver.handler->name + ": unknown error",
+                     receiver.component);
         }
     }
 }

@@ -9,7 +9,7 @@
 struct Handler {
     const char* name;
     void (*call)(Component& component);
-    Callback<> (*bind)(Component& component);   // equal to Callback<>(component, &Class::Method)
+    Callback<> (*bind)(Component& component);  // equal to Callback<>(component, &Class::Method)
 };
 
 namespace Messages {
@@ -33,11 +33,11 @@ constexpr Handler Make(const char* name) {
 
 }  // namespace Messages
 
-#define HANDLERS(NAME, ...)                                                     \
-    static constexpr auto NAME##_handlers = [] {                                \
-        using Self = NAME;                                                      \
-        return std::to_array<Handler>({__VA_ARGS__});                           \
-    }();                                                                        \
+#define HANDLERS(NAME, ...)                           \
+    static constexpr auto NAME##_handlers = [] {      \
+        using Self = NAME;                            \
+        return std::to_array<Handler>({__VA_ARGS__}); \
+    }();                                              \
     static const Messages::Registration NAME##_handlerRegistration(NAME::type, NAME##_handlers);
 #define HANDLER(METHOD) Messages::Make<Self, &Self::METHOD>(#METHOD)
 

@@ -60,7 +60,7 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent) {
     while (!spare.empty()) {
         Copy copy = std::move(spare.back());
         spare.pop_back();
-        if (!copy.node) continue;   // destroyed from outside
+        if (!copy.node) continue;  // destroyed from outside
         Node& node = *copy.node;
         node.SetParent(parent, false);
         node.SetLocalPosition(copy.position);
@@ -75,13 +75,16 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent) {
     }
 
     int lent = 0;
-    std::vector<int32_t> gone;   // destroyed from outside
+    std::vector<int32_t> gone;  // destroyed from outside
     for (auto& [id, copy] : used) {
-        if (!copy.node) gone.push_back(id);
-        else if (copy.source == source->GetId()) ++lent;
+        if (!copy.node)
+            gone.push_back(id);
+        else if (copy.source == source->GetId())
+            ++lent;
     }
     for (int32_t id : gone) used.Remove(id);
-    const auto kind = std::find_if(kinds.begin(), kinds.end(), [source](const PoolKind& k) { return k.source.Get() == source; });
+    const auto kind =
+        std::find_if(kinds.begin(), kinds.end(), [source](const PoolKind& k) { return k.source.Get() == source; });
     if (kind != kinds.end() && kind->limit > 0 && lent >= kind->limit) return nullptr;
     Copy copy{.source = source->GetId()};
     Node* node = CopyObject(source, parent, [&](Node& made) {
@@ -111,7 +114,7 @@ bool ObjectPool::Despawn(Node& node) {
 void ObjectPool::Park(Copy copy) {
     Node& node = *copy.node;
     Messages::SendBelow(node, "OnDespawned");
-    if (!copy.node) return;   // it destroyed itself
+    if (!copy.node) return;  // it destroyed itself
     node.SetActive(false);
     node.SetParent(&GetNode(), false);
     ForEachPart(node, [](Object& part) { part.TakeBack(); });

@@ -57,7 +57,7 @@ private:
     Node* Lend(Object* source, const Pose* pose, Node* parent);
     void Park(Copy copy);
 
-    std::vector<Ref<Object>> sources;                       // in the order in which they became known
-    std::unordered_map<int32_t, std::vector<Copy>> idle;    // by the template's number
-    Dict<int32_t, Copy> used;                               // by the copy's own number
+    std::vector<Ref<Object>> sources;                     // in the order in which they became known
+    std::unordered_map<int32_t, std::vector<Copy>> idle;  // by the template's number
+    Dict<int32_t, Copy> used;                             // by the copy's own number
 };

@@ -28,7 +28,9 @@ struct PackFile {
     }
     static std::string_view LastPart(std::string_view path) { return path.substr(path.rfind('/') + 1); }
     // "Wood/Chair" and ".template" of "Wood/Chair.template".
-    static std::string_view WithoutEnding(std::string_view path) { return path.substr(0, path.size() - Ending(path).size()); }
+    static std::string_view WithoutEnding(std::string_view path) {
+        return path.substr(0, path.size() - Ending(path).size());
+    }
     static std::string_view Ending(std::string_view path) {
         const std::string_view last = LastPart(path);
         return last.substr(std::min(last.rfind('.'), last.size()));

@@ -12,9 +12,9 @@ namespace {
 
 struct Folder {
     std::string location;
-    std::map<std::string, std::string> files;       // contents by path
-    std::set<std::string> keys;                     // the paths as the game looks them up
-    std::set<std::string> needs;                    // bundles that its files name
+    std::map<std::string, std::string> files;  // contents by path
+    std::set<std::string> keys;                // the paths as the game looks them up
+    std::set<std::string> needs;               // bundles that its files name
 };
 
 class Packing {
@@ -25,7 +25,8 @@ public:
         for (const std::string& name : Files::List(source)) {
             if (name.starts_with('.') || !Files::IsFolder(source + "/" + name)) continue;
             Folder& folder = folders[PackFile::Lower(name)];
-            if (!folder.location.empty()) problems.push_back(source + "/" + name + ": there is another bundle of this name");
+            if (!folder.location.empty())
+                problems.push_back(source + "/" + name + ": there is another bundle of this name");
             folder.location = source + "/" + name;
             ReadFolder(folder, "");
         }
@@ -58,7 +59,8 @@ private:
             if (Files::Read(folder.location + "/" + path, folder.files[path]) != FileResult::Done)
                 problems.push_back(folder.location + "/" + path + ": can't be read");
             const std::string key = PackFile::Lower(path);
-            if (!folder.keys.insert(key).second) problems.push_back(folder.location + "/" + path + ": there is another file of this name");
+            if (!folder.keys.insert(key).second)
+                problems.push_back(folder.location + "/" + path + ": there is another file of this name");
             folder.keys.emplace(PackFile::WithoutEnding(key));
         }
     }
@@ -70,13 +72,14 @@ private:
             };
             auto walk = [&](auto& self, const std::vector<TextLine>& lines) -> void {
                 for (const TextLine& line : lines) {
-                    FindNeeds(bundle, folder, line.rest, [&](const std::string& problem) { report(line.number, problem); });
+                    FindNeeds(bundle, folder, line.rest,
+                              [&](const std::string& problem) { report(line.number, problem); });
                     self(self, line.below);
                 }
             };
             walk(walk, TextLines::Parse(content, report));
         } else if (content.find('\0') == std::string::npos) {
-            FindNeeds(bundle, folder, content, [](const std::string&) {});   // may well be something else
+            FindNeeds(bundle, folder, content, [](const std::string&) {});  // may well be something else
         }
     }
 
@@ -85,7 +88,8 @@ private:
     void FindNeeds(const std::string& bundle, Folder& folder, std::string_view text, F&& report) {
         for (size_t at = text.find('@'); at != std::string_view::npos; at = text.find('@', at + 1)) {
             if (at > 0 && text[at - 1] != ' ' && text[at - 1] != '"') continue;
-            const std::string_view word = text.substr(at + 1, std::min(text.find_first_of(" ,\"\r\n\t", at), text.size()) - at - 1);
+            const std::string_view word =
+                text.substr(at + 1, std::min(text.find_first_of(" ,\"\r\n\t", at), text.size()) - at - 1);
             const size_t slash = word.find('/');
             if (slash == std::string_view::npos) continue;
             const std::string name = PackFile::Lower(word.substr(0, slash));
@@ -96,7 +100,8 @@ private:
                 report("there is no bundle \"" + name + "\"");
             } else {
                 const std::string wanted = PackFile::Lower(word.substr(slash + 1));
-                if (!Has(found->second, wanted)) report("there is no \"" + wanted + "\" in the bundle \"" + name + "\"");
+                if (!Has(found->second, wanted))
+                    report("there is no \"" + wanted + "\" in the bundle \"" + name + "\"");
                 if (found->first != bundle && found->first != "builtin") folder.needs.insert(found->first);
             }
         }
@@ -104,9 +109,8 @@ private:
 
     // Assets are named by their path or by its last part.
     static bool Has(const Folder& folder, const std::string& wanted) {
-        return std::any_of(folder.keys.begin(), folder.keys.end(), [&](const std::string& key) {
-            return key == wanted || key.ends_with("/" + wanted);
-        });
+        return std::any_of(folder.keys.begin(), folder.keys.end(),
+                           [&](const std::string& key) { return key == wanted || key.ends_with("/" + wanted); });
     }
 };
 
@@ -125,10 +129,12 @@ std::string ToPack(const std::map<std::string, std::string>& files) {
 
 }  // namespace
 
-std::vector<std::string> Packer::Pack(const std::string& source, const std::string& target, const std::string& manifest) {
+std::vector<std::string> Packer::Pack(const std::string& source, const std::string& target,
+                                      const std::string& manifest) {
     Packing packing;
     packing.Read(source);
-    if (packing.folders.contains(PackFile::Lower(manifest))) packing.problems.push_back(source + "/" + manifest + ": this is the name of the list");
+    if (packing.folders.contains(PackFile::Lower(manifest)))
+        packing.problems.push_back(source + "/" + manifest + ": this is the name of the list");
     if (!packing.problems.empty()) return packing.problems;
 
     std::string list;
@@ -139,7 +145,8 @@ std::vector<std::string> Packer::Pack(const std::string& source, const std::stri
         list += "\n";
     }
     auto write = [&](const std::string& name, const std::map<std::string, std::string>& files) {
-        if (Files::Write(target + "/" + name, ToPack(files)) != FileResult::Done) packing.problems.push_back(target + "/" + name + ": can't be written");
+        if (Files::Write(target + "/" + name, ToPack(files)) != FileResult::Done)
+            packing.problems.push_back(target + "/" + name + ": can't be written");
     };
     for (auto& [name, folder] : packing.folders) write(name, folder.files);
     write(PackFile::Lower(manifest), {{"AssetBundleManifest.manifest", list}});

@@ -22,21 +22,26 @@ void ForEach(const Type& type, void* value, F&& visit) {
             break;
         case Kind::List:
             if (!CanHold(*type.element)) break;
-            for (size_t i = 0, count = type.list->size(value); i < count; ++i) ForEach(*type.element, type.list->at(value, i), visit);
+            for (size_t i = 0, count = type.list->size(value); i < count; ++i)
+                ForEach(*type.element, type.list->at(value, i), visit);
             break;
         case Kind::Box:
             if (void* inside = type.box->get(value)) ForEach(*type.element, inside, visit);
             break;
         case Kind::Dict: {
             if (!CanHold(*type.element)) break;
-            struct Context { const Type& type; F& visit; } context{*type.element, visit};
+            struct Context {
+                const Type& type;
+                F& visit;
+            } context{*type.element, visit};
             type.dict->each(value, &context, [](void* all, const void*, const void* inside) {
                 auto& [element, call] = *static_cast<Context*>(all);
                 ForEach(element, const_cast<void*>(inside), call);
             });
             break;
         }
-        default: break;
+        default:
+            break;
     }
 }
 

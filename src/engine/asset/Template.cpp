@@ -1,10 +1,10 @@
 #include "engine/asset/Template.h"
 
 #include <charconv>
-#include <limits>
 
 #include "engine/asset/Assets.h"
 #include "engine/asset/References.h"
+#include "engine/asset/TemplateRecipe.h"
 #include "engine/asset/TextLines.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Layers.h"
@@ -24,14 +24,16 @@ struct Source {
     std::vector<TextLine> lines;
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
 
-    void Report(int line, const std::string& problem) const { LogError(path + ":" + std::to_string(line) + ": " + problem); }
+    void Report(int line, const std::string& problem) const {
+        LogError(path + ":" + std::to_string(line) + ": " + problem);
+    }
 };
 
 // The lines that set members of a component. They stay with the text they stand in when another template includes it.
 struct DraftMembers {
     std::shared_ptr<const Source> source;
     const std::vector<TextLine>* lines;
-    int depth;      // of their object in that text: "/" in a path leads so many steps up
+    int depth;  // of their object in that text: "/" in a path leads so many steps up
 };
 
 struct DraftComponent {
@@ -60,141 +62,6 @@ struct Template::Draft {
     std::shared_ptr<Source> source;
     DraftObject root;
     bool ready = false;
-};
-
-// What copies are made from: the tree laid flat, with every value as it is to be assigned.
-class TemplateRecipe {
-public:
-    struct ObjectPart {
-        uint32_t parent;
-        std::string name;
-        bool active;
-        std::optional<int> layer;
-        std::string tag;
-        glm::vec3 position;
-        glm::quat rotation;
-        glm::vec3 scale;
-        uint32_t firstComponent, componentCount;
-    };
-    struct Setting {
-        const Type* type;
-        uint32_t offset;                                    // of the member, or of the owner that `write` expects
-        uint32_t plainSize;                                 // above 0: copied as bytes
-        void (*write)(void* owner, const void* value);      // properties
-        const void* value;
-        uint32_t firstLink, linkCount;
-    };
-    // A reference into the copy itself.
-    struct Link {
-        uint32_t leaf;              // which of the value's references, counted as they are walked
-        uint32_t target;            // the objects, then the components
-        const Handler* handler;     // for event lists
-    };
-    struct ComponentPart {
-        const Type* type;
-        bool enabled;
-        uint32_t firstSetting = 0, settingCount = 0;
-    };
-
-    TemplateRecipe() = default;
-    TemplateRecipe(const TemplateRecipe&) = delete;
-    ~TemplateRecipe() {
-        for (auto& [type, memory] : values) Free(*type, memory);
-    }
-
-    Node& Make(std::string name, Node* parent, const PrepareCopy& prepare) const {
-        std::vector<Object*> made(objects.size() + components.size());
-        size_t next = objects.size();
-        for (size_t i = 0; i < objects.size(); ++i) {
-            const ObjectPart& part = objects[i];
-            Node& node = i == 0        ? Node::CreateInactive(std::move(name), parent)
-                         : part.active ? Node::Create(part.name, static_cast<Node*>(made[part.parent]))
-                                       : Node::CreateInactive(part.name, static_cast<Node*>(made[part.parent]));
-            made[i] = &node;
-            if (part.layer) node.SetLayer(*part.layer);
-            if (!part.tag.empty()) node.tag = part.tag;
-            node.SetLocalPosition(part.position);
-            node.SetLocalRotation(part.rotation);
-            node.SetLocalScale(part.scale);
-            for (uint32_t c = 0; c < part.componentCount; ++c) made[next++] = node.Add(*components[part.firstComponent + c].type);
-        }
-        for (size_t c = 0; c < components.size(); ++c) {
-            const ComponentPart& part = components[c];
-            Component& component = static_cast<Component&>(*made[objects.size() + c]);
-            try {
-                char* memory = static_cast<char*>(dynamic_cast<void*>(&component));
-                for (uint32_t s = 0; s < part.settingCount; ++s) Apply(settings[part.firstSetting + s], memory, made);
-            } catch (const std::exception& error) {
-                WriteLog(LogLevel::Exception, std::string(part.type->name) + ": " + error.what(), &component);
-            }
-            if (!part.enabled) component.SetEnabled(false);
-        }
-        Node& root = static_cast<Node&>(*made[0]);
-        if (prepare) prepare(root);
-        if (objects[0].active) root.SetActive(true);
-        return root;
-    }
-
-    void* NewValue(const Type& type) {
-        void* memory = ::operator new(type.size, std::align_val_t(std::max<size_t>(type.align, __STDCPP_DEFAULT_NEW_ALIGNMENT__)));
-        type.construct(memory);
-        values.push_back({&type, memory});
-        return memory;
-    }
-
-    std::vector<ObjectPart> objects;            // each after the one it lies below
-    std::vector<ComponentPart> components;      // in the order of their objects
-    std::vector<Setting> settings;
-    std::vector<Link> links;
-
-private:
-    static void Free(const Type& type, void* memory) {
-        type.destroy(memory);
-        ::operator delete(memory, std::align_val_t(std::max<size_t>(type.align, __STDCPP_DEFAULT_NEW_ALIGNMENT__)));
-    }
-
-    void Apply(const Setting& setting, char* memory, const std::vector<Object*>& made) const {
-        void* place = memory + setting.offset;
-        if (setting.plainSize) {
-            std::memcpy(place, setting.value, setting.plainSize);
-            return;
-        }
-        if (!setting.write) {
-            setting.type->assign(place, setting.value);
-            if (setting.linkCount) Connect(setting, place, made);
-        } else if (!setting.linkCount) {
-            setting.write(place, setting.value);
-        } else {
-            std::vector<std::max_align_t> room(setting.type->size / sizeof(std::max_align_t) + 1);
-            setting.type->construct(room.data());
-            setting.type->assign(room.data(), setting.value);
-            Connect(setting, room.data(), made);
-            setting.write(place, room.data());
-            setting.type->destroy(room.data());
-        }
-    }
-
-    void Connect(const Setting& setting, void* value, const std::vector<Object*>& made) const {
-        const Link* link = &links[setting.firstLink];
-        const Link* end = link + setting.linkCount;
-        uint32_t leaf = 0;
-        References::ForEach(*setting.type, value, [&](const Type& type, void* place) {
-            for (; link != end && link->leaf == leaf; ++link) {
-                if (link->handler) static_cast<EventList*>(place)->Wire(static_cast<Component&>(*made[link->target]), *link->handler);
-                else Set(static_cast<const RefType&>(type), place, *made[link->target]);
-            }
-            ++leaf;
-        });
-    }
-
-    // What implements an interface is known only now.
-    static void Set(const RefType& type, void* place, Object& target) {
-        if (type.set(place, &target)) return;
-        for (Component* component : static_cast<Node&>(target).GetComponents())
-            if (type.set(place, component)) return;
-    }
-
-    std::vector<std::pair<const Type*, void*>> values;
 };
 
 // Turns text into drafts, and a draft into a recipe.
@@ -244,7 +111,8 @@ private:
                     Report(line, "expected the object's name");
                     continue;
                 }
-                DraftObject* child = FindNth(to.children, includedChildren, usedChildren[name]++, [&](auto& c) { return c.name == name; });
+                DraftObject* child = FindNth(to.children, includedChildren, usedChildren[name]++,
+                                             [&](auto& c) { return c.name == name; });
                 if (!child) {
                     child = &to.children.emplace_back();
                     child->name = name;
@@ -256,13 +124,16 @@ private:
                     Report(line, Quote(line.word) + " is no component that can be made");
                     continue;
                 }
-                DraftComponent* component = FindNth(to.components, includedComponents, usedComponents[type]++, [&](auto& c) { return c.type == type; });
+                DraftComponent* component = FindNth(to.components, includedComponents, usedComponents[type]++,
+                                                    [&](auto& c) { return c.type == type; });
                 if (!component) {
                     component = &to.components.emplace_back();
                     component->type = type;
                 }
-                if (line.rest == "off" || line.rest == "on") component->enabled = line.rest == "on";
-                else if (!line.rest.empty()) Report(line, "expected on, off or nothing, found " + Quote(line.rest));
+                if (line.rest == "off" || line.rest == "on")
+                    component->enabled = line.rest == "on";
+                else if (!line.rest.empty())
+                    Report(line, "expected on, off or nothing, found " + Quote(line.rest));
                 component->members.push_back({source, &line.below, atDepth});
             }
         }
@@ -278,20 +149,30 @@ private:
     bool ReadAttribute(DraftObject& to, const TextLine& line) {
         auto number = [&](auto& value) {
             const FieldForms::Form& form = *FieldForms::Find(TypeOf<std::remove_reference_t<decltype(value)>>());
-            if (!form.read(line.rest, &value)) Report(line, std::string("expected ") + form.description + ", found " + Quote(line.rest));
+            if (!form.read(line.rest, &value))
+                Report(line, std::string("expected ") + form.description + ", found " + Quote(line.rest));
         };
-        if (line.word == "on" || line.word == "off") to.active = line.word == "on";
-        else if (line.word == "position") number(to.position);
-        else if (line.word == "angles") number(to.rotation);
-        else if (line.word == "scale") number(to.scale);
-        else if (line.word == "tag") TextLines::Unquote(line.rest, to.tag);
-        else if (line.word == "from") Report(line, "\"from\" must be the first line of its object");
+        if (line.word == "on" || line.word == "off")
+            to.active = line.word == "on";
+        else if (line.word == "position")
+            number(to.position);
+        else if (line.word == "angles")
+            number(to.rotation);
+        else if (line.word == "scale")
+            number(to.scale);
+        else if (line.word == "tag")
+            TextLines::Unquote(line.rest, to.tag);
+        else if (line.word == "from")
+            Report(line, "\"from\" must be the first line of its object");
         else if (line.word == "layer") {
             std::string name;
             TextLines::Unquote(line.rest, name);
-            if (std::optional<int> layer = Layers::Find(name)) to.layer = layer;
-            else Report(line, "expected a layer's name, found " + Quote(line.rest));
-        } else return false;
+            if (std::optional<int> layer = Layers::Find(name))
+                to.layer = layer;
+            else
+                Report(line, "expected a layer's name, found " + Quote(line.rest));
+        } else
+            return false;
         return true;
     }
 
@@ -311,15 +192,16 @@ private:
     void Flatten(const DraftObject& from, uint32_t parent) {
         const auto index = uint32_t(recipe->objects.size());
         drafts.push_back(&from);
-        recipe->objects.push_back({parent, from.name, from.active, from.layer, from.tag, from.position, from.rotation, from.scale,
-                                   uint32_t(recipe->components.size()), uint32_t(from.components.size())});
-        for (const DraftComponent& component : from.components) recipe->components.push_back({component.type, component.enabled});
+        recipe->objects.push_back({parent, from.name, from.active, from.layer, from.tag, from.position, from.rotation,
+                                   from.scale, uint32_t(recipe->components.size()), uint32_t(from.components.size())});
+        for (const DraftComponent& component : from.components)
+            recipe->components.push_back({component.type, component.enabled});
         for (const DraftObject& child : from.children) Flatten(child, index);
     }
 
     // Finds a member, and where its owner lies within an object of the type.
     const Member* FindMember(const Type& type, const TextLine& line, uint32_t& offset) const {
-        std::vector<std::max_align_t> room(type.size / sizeof(std::max_align_t) + 1);   // never read
+        std::vector<std::max_align_t> room(type.size / sizeof(std::max_align_t) + 1);  // never read
         void* owner = room.data();
         const Member* member = type.Find(line.word, owner);
         if (!member) {
@@ -341,15 +223,17 @@ private:
             const uint32_t place = offset + within + (isField ? member->offset : 0);
             // Members of a record in a component are set one by one, so that the others keep what they are.
             if (isField && member->type->kind == Kind::Record && !FieldForms::Find(*member->type)) {
-                if (!line.rest.empty()) Report(line, "expected the members of " + std::string(member->type->name) + " in the lines below");
+                if (!line.rest.empty()) Expected(line, "members in the lines below", line.rest);
                 SetMembers(*member->type, place, line.below);
                 continue;
             }
             found.clear();
             void* value = recipe->NewValue(*member->type);
             if (!ReadValue(*member->type, value, line, line.rest)) continue;
-            TemplateRecipe::Setting setting{member->type, place, 0, member->write, value, uint32_t(recipe->links.size()), 0};
-            if (isField && (member->type->kind <= Kind::Double || member->type->kind == Kind::Enum)) setting.plainSize = member->type->size;
+            TemplateRecipe::Setting setting{
+                member->type, place, 0, member->write, value, uint32_t(recipe->links.size()), 0};
+            if (isField && (member->type->kind <= Kind::Double || member->type->kind == Kind::Enum))
+                setting.plainSize = member->type->size;
             if (!found.empty()) {
                 uint32_t leaf = 0;
                 References::ForEach(*member->type, value, [&](const Type&, void* at) {
@@ -370,7 +254,8 @@ private:
 
     // Reads a value from the rest of a line, or from the lines below it. False when it isn't one, which is reported.
     bool ReadValue(const Type& type, void* to, const TextLine& line, std::string_view text) {
-        if (const FieldForms::Form* form = FieldForms::Find(type)) return form->read(text, to) || Expected(line, form->description, text);
+        if (const FieldForms::Form* form = FieldForms::Find(type))
+            return form->read(text, to) || Expected(line, form->description, text);
         if (const RefType* ref = RefType::From(type)) return ReadReference(*ref, to, line, text);
         if (&type == &TypeOf<EventList>()) return ReadEvents(to, line, text);
         switch (type.kind) {
@@ -378,27 +263,44 @@ private:
                 if (text != "true" && text != "false") return Expected(line, "true or false", text);
                 *static_cast<bool*>(to) = text == "true";
                 return true;
-            case Kind::Float: return ReadNumber<float>(to, line, text);
-            case Kind::Double: return ReadNumber<double>(to, line, text);
-            case Kind::UInt64: return ReadNumber<uint64_t>(to, line, text);
-            case Kind::Int8: case Kind::UInt8: case Kind::Int16: case Kind::UInt16: case Kind::Int32: case Kind::UInt32: case Kind::Int64:
+            case Kind::Float:
+                return ReadNumber<float>(to, line, text);
+            case Kind::Double:
+                return ReadNumber<double>(to, line, text);
+            case Kind::UInt64:
+                return ReadNumber<uint64_t>(to, line, text);
+            case Kind::Int8:
+            case Kind::UInt8:
+            case Kind::Int16:
+            case Kind::UInt16:
+            case Kind::Int32:
+            case Kind::UInt32:
+            case Kind::Int64:
                 return ReadWhole(type, to, line, text);
-            case Kind::Enum: return ReadEnum(type, to, line, text);
+            case Kind::Enum:
+                return ReadEnum(type, to, line, text);
             case Kind::Text:
             case Kind::String: {
                 std::string plain;
-                if (!TextLines::Unquote(text, plain)) return Expected(line, "a text with a closing quote at its end", text);
-                if (type.kind == Kind::String) *static_cast<std::string*>(to) = std::move(plain);
-                else *static_cast<Text*>(to) = text == "none" ? Text() : Text(std::move(plain));
+                if (!TextLines::Unquote(text, plain))
+                    return Expected(line, "a text with a closing quote at its end", text);
+                if (type.kind == Kind::String)
+                    *static_cast<std::string*>(to) = std::move(plain);
+                else
+                    *static_cast<Text*>(to) = text == "none" ? Text() : Text(std::move(plain));
                 return true;
             }
-            case Kind::Record: return ReadRecord(type, to, line, line.below);
+            case Kind::Record:
+                return ReadRecord(type, to, line, text);
             case Kind::Box:
                 if (text == "none") return type.box->reset(to), true;
                 return ReadValue(*type.element, type.box->make(to), line, text);
-            case Kind::List: return ReadList(type, to, line, text);
-            case Kind::Dict: return ReadDict(type, to, line, text);
-            case Kind::Other: break;
+            case Kind::List:
+                return ReadList(type, to, line, text);
+            case Kind::Dict:
+                return ReadDict(type, to, line, text);
+            case Kind::Other:
+                break;
         }
         Report(line, Quote(line.word) + ": a " + type.name + " can't be written in a template");
         return false;
@@ -407,7 +309,8 @@ private:
     template <class T>
     bool ReadNumber(void* to, const TextLine& line, std::string_view text) const {
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), *static_cast<T*>(to));
-        return (error == std::errc() && end == text.data() + text.size() && !text.empty()) || Expected(line, "a number", text);
+        return (error == std::errc() && end == text.data() + text.size() && !text.empty()) ||
+               Expected(line, "a number", text);
     }
 
     bool ReadWhole(const Type& type, void* to, const TextLine& line, std::string_view text) const {
@@ -432,7 +335,20 @@ private:
         return true;
     }
 
-    bool ReadRecord(const Type& type, void* to, const TextLine&, const std::vector<TextLine>& lines) {
+    // Members in the lines below; in a list, the first may stand behind the dash.
+    bool ReadRecord(const Type& type, void* to, const TextLine& above, std::string_view text) {
+        if (!text.empty()) {
+            if (above.word != "-") return Expected(above, "members in the lines below", text);
+            TextLine first{.number = above.number};
+            TextLines::TakeWord(text, first.word);
+            first.rest = text;
+            ReadMembers(type, to, {first});
+        }
+        ReadMembers(type, to, above.below);
+        return true;
+    }
+
+    void ReadMembers(const Type& type, void* to, const std::vector<TextLine>& lines) {
         for (const TextLine& line : lines) {
             uint32_t within = 0;
             const Member* member = FindMember(type, line, within);
@@ -445,7 +361,6 @@ private:
             void* value = recipe->NewValue(*member->type);
             if (ReadValue(*member->type, value, line, line.rest)) member->write(owner, value);
         }
-        return true;
     }
 
     // "1, 2, 3", or an element a line, each after a dash.
@@ -454,7 +369,7 @@ private:
         if (text == "none" || text == "empty") return true;
         if (!text.empty()) {
             const std::vector<std::string_view> parts = TextLines::Split(text);
-            type.list->reserve(to, parts.size());   // references into the list are noted by their place
+            type.list->reserve(to, parts.size());  // references into the list are noted by their place
             for (std::string_view part : parts)
                 if (!ReadValue(*type.element, type.list->append(to), line, part)) return false;
             return true;
@@ -465,25 +380,15 @@ private:
                 Report(item, "expected a dash before each element of the list");
                 return false;
             }
-            void* element = type.list->append(to);
-            if (type.element->kind != Kind::Record || item.rest.empty()) {
-                if (!ReadValue(*type.element, element, item, item.rest)) return false;
-                continue;
-            }
-            // The first member of a record may stand behind the dash.
-            TextLine first{.number = item.number};
-            std::string_view rest = item.rest;
-            TextLines::TakeWord(rest, first.word);
-            first.rest = rest;
-            ReadRecord(*type.element, element, item, {first});
-            ReadRecord(*type.element, element, item, item.below);
+            if (!ReadValue(*type.element, type.list->append(to), item, item.rest)) return false;
         }
         return true;
     }
 
     bool ReadDict(const Type& type, void* to, const TextLine& line, std::string_view text) {
         type.dict->reset(to, text == "none");
-        if (!text.empty()) return text == "none" || text == "empty" || Expected(line, "entries in the lines below", text);
+        if (!text.empty())
+            return text == "none" || text == "empty" || Expected(line, "entries in the lines below", text);
         for (const TextLine& entry : line.below) {
             void* key = recipe->NewValue(*type.key);
             if (!ReadValue(*type.key, key, entry, entry.word)) return false;
@@ -516,8 +421,11 @@ private:
         if (const size_t colon = className.find(':'); colon != std::string_view::npos)
             std::from_chars(className.data() + colon + 1, className.data() + className.size(), number);
         const std::optional<uint32_t> component = wanted ? FindComponent(*target, *wanted, number) : std::nullopt;
-        if (!component || (type.element && !recipe->components[*component - recipe->objects.size()].type->Is(*type.element)))
-            return Expected(line, "an object with a " + (type.element ? std::string(type.element->name) : std::string(className)), text);
+        if (!component ||
+            (type.element && !recipe->components[*component - recipe->objects.size()].type->Is(*type.element)))
+            return Expected(
+                line, "an object with a " + (type.element ? std::string(type.element->name) : std::string(className)),
+                text);
         found.push_back({to, *component, nullptr});
         return true;
     }
@@ -531,12 +439,14 @@ private:
             const size_t dot = std::min(operation.find('.'), operation.size());
             const std::string_view className = operation.substr(0, dot);
             const Type* type = Type::ByName(className);
-            const Handler* handler = type && dot < operation.size() ? Messages::Find(*type, operation.substr(dot + 1)) : nullptr;
+            const Handler* handler =
+                type && dot < operation.size() ? Messages::Find(*type, operation.substr(dot + 1)) : nullptr;
             if (!handler) return Expected(line, "Class.Operation with an operation that can be called by name", part);
             std::optional<uint32_t> target;
             if (colon != std::string_view::npos) {
                 std::string_view unused;
-                if (std::optional<uint32_t> at = FindObject(part.substr(0, colon), unused)) target = FindComponent(*at, *type);
+                if (std::optional<uint32_t> at = FindObject(part.substr(0, colon), unused))
+                    target = FindComponent(*at, *type);
             } else {
                 for (uint32_t at = object;; at = recipe->objects[at].parent) {
                     target = FindComponent(at, *type);
@@ -572,7 +482,8 @@ private:
                 continue;
             }
             uint32_t child = at + 1;
-            while (child < drafts.size() && (recipe->objects[child].parent != at || drafts[child]->name != part)) ++child;
+            while (child < drafts.size() && (recipe->objects[child].parent != at || drafts[child]->name != part))
+                ++child;
             if (child == drafts.size()) return std::nullopt;
             at = child;
         }
@@ -591,13 +502,13 @@ private:
         uint32_t target;
         const Handler* handler;
     };
-    std::shared_ptr<const Source> source;           // of the lines that are being read
+    std::shared_ptr<const Source> source;  // of the lines that are being read
     Template::Draft& draft;
     std::unique_ptr<TemplateRecipe> recipe = std::make_unique<TemplateRecipe>();
-    std::vector<const DraftObject*> drafts;         // as the recipe's objects
-    uint32_t object = 0;                            // whose component is being read
+    std::vector<const DraftObject*> drafts;  // as the recipe's objects
+    uint32_t object = 0;                     // whose component is being read
     int depth = 0;
-    std::vector<Found> found;                       // references into the tree, in the value that is being read
+    std::vector<Found> found;  // references into the tree, in the value that is being read
 };
 
 Template::Template() : draft(std::make_unique<Draft>()) {}
@@ -610,7 +521,8 @@ Ref<Asset> Template::Make(const AssetFile& file) {
     Source& source = *made->draft->source;
     source.path = file.path;
     source.load = file.load;
-    source.lines = TextLines::Parse(file.content, [&](int line, const std::string& problem) { source.Report(line, problem); });
+    source.lines =
+        TextLines::Parse(file.content, [&](int line, const std::string& problem) { source.Report(line, problem); });
     return made;
 }
 
@@ -623,13 +535,16 @@ void Template::Link(Asset& made, const AssetFile&) {
 }
 
 Ref<Template> Template::Read(std::string name, std::string_view text) {
-    const AssetFile file{name, name, std::string(text), [](std::string_view path, const Type& type) { return Assets::Load(path, type); }};
+    const AssetFile file{name, name, std::string(text),
+                         [](std::string_view path, const Type& type) { return Assets::Load(path, type); }};
     Ref<Asset> made = Make(file);
     Link(*made, file);
     return static_cast<Template*>(made.Get());
 }
 
-Node& Template::Copy(Node* parent, const PrepareCopy& prepare) const { return CopyAs(name + "(Clone)", parent, prepare); }
+Node& Template::Copy(Node* parent, const PrepareCopy& prepare) const {
+    return CopyAs(name + "(Clone)", parent, prepare);
+}
 
 Node& Template::CopyAs(std::string copyName, Node* parent, const PrepareCopy& prepare) const {
     return recipe->Make(std::move(copyName), parent, prepare);
@@ -637,5 +552,6 @@ Node& Template::CopyAs(std::string copyName, Node* parent, const PrepareCopy& pr
 
 bool Template::Has(const Type& componentType) const {
     const auto& components = draft->root.components;
-    return std::any_of(components.begin(), components.end(), [&](const DraftComponent& c) { return c.type->Is(componentType); });
+    return std::any_of(components.begin(), components.end(),
+                       [&](const DraftComponent& c) { return c.type->Is(componentType); });
 }

@@ -29,7 +29,10 @@ public:
     Node& CopyAs(std::string copyName, Node* parent = nullptr, const PrepareCopy& prepare = {}) const;
     // Whether the copies' topmost object carries a component of a class.
     bool Has(const Type& componentType) const;
-    template <class T> bool Has() const { return Has(T::type); }
+    template <class T>
+    bool Has() const {
+        return Has(T::type);
+    }
 
     // For the loading of assets: a template reads its text at once, and what it refers to when it can be referred to.
     static Ref<Asset> Make(const AssetFile& file);
@@ -40,7 +43,7 @@ private:
     friend class TemplateReader;
     Template();
 
-    std::unique_ptr<Draft> draft;                    // as written, for templates that include this one
+    std::unique_ptr<Draft> draft;  // as written, for templates that include this one
     std::unique_ptr<const class TemplateRecipe> recipe;
 };
 

@@ -4,7 +4,8 @@ namespace {
 
 std::string_view Trim(std::string_view text) {
     const size_t first = text.find_first_not_of(" \t\r");
-    return first == std::string_view::npos ? std::string_view() : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
+    return first == std::string_view::npos ? std::string_view()
+                                           : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
 }
 
 // Calls for each character outside quotes. Quotes open at the start of a word only, so "it's 5\" wide" needs none.
@@ -13,8 +14,10 @@ void ForEachPlain(std::string_view text, F&& visit) {
     bool quoted = false;
     for (size_t i = 0; i < text.size(); ++i) {
         if (quoted) {
-            if (text[i] == '\\') ++i;
-            else if (text[i] == '"') quoted = false;
+            if (text[i] == '\\')
+                ++i;
+            else if (text[i] == '"')
+                quoted = false;
         } else if (text[i] == '"' && (i == 0 || text[i - 1] == ' ' || text[i - 1] == ',')) {
             quoted = true;
         } else if (!visit(i)) {
@@ -36,8 +39,10 @@ std::string_view WithoutComment(std::string_view line) {
 
 size_t QuoteEnd(std::string_view text) {
     for (size_t i = 1; i < text.size(); ++i) {
-        if (text[i] == '\\') ++i;
-        else if (text[i] == '"') return i;
+        if (text[i] == '\\')
+            ++i;
+        else if (text[i] == '"')
+            return i;
     }
     return std::string_view::npos;
 }
@@ -91,8 +96,8 @@ std::vector<std::string_view> TextLines::Split(std::string_view text) {
 std::vector<TextLine> TextLines::Parse(std::string_view text, const Report& report) {
     constexpr size_t deepest = 64;
     std::vector<TextLine> lines;
-    std::vector<std::vector<TextLine>*> open{&lines};   // where lines of each depth go
-    size_t skipBelow = std::string_view::npos;          // what belongs to a line that couldn't be read
+    std::vector<std::vector<TextLine>*> open{&lines};  // where lines of each depth go
+    size_t skipBelow = std::string_view::npos;         // what belongs to a line that couldn't be read
     for (int number = 1; !text.empty(); ++number) {
         const size_t end = std::min(text.find('\n'), text.size());
         const std::string_view raw = text.substr(0, end);

@@ -8,8 +8,8 @@
 
 struct TextLine {
     int number = 0;
-    std::string word;            // the first word; quotes around it are gone
-    std::string rest;            // what follows it, as written, without a comment
+    std::string word;  // the first word; quotes around it are gone
+    std::string rest;  // what follows it, as written, without a comment
     std::vector<TextLine> below;
 };
 

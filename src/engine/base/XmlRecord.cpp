@@ -36,12 +36,12 @@ Number Parse(const std::string& text, const Type& type) {
     return number;
 }
 
-// Fields come first, then the properties that can be set.
+// Fields come first, then the properties that can be set. An observable's value is stored by its property.
 template <class Visit>
 void ForEachStored(const Type& type, void* record, Visit visit) {
     for (MemberKind kind : {MemberKind::Field, MemberKind::Property})
         ForEachMember(type, record, [&](const Member& member, void* owner) {
-            if (member.kind == kind) visit(member, owner);
+            if (member.kind == kind && !member.type->observable) visit(member, owner);
         });
 }
 

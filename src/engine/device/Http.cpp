@@ -1,6 +1,7 @@
 #include "engine/device/Http.h"
 
 #include <curl/curl.h>
+#include <signal.h>
 
 #include <algorithm>
 #include <atomic>
@@ -191,6 +192,11 @@ private:
     }
 
     void Run() {
+        // Writing to a secured connection that has gone raises this signal, which would end the game.
+        sigset_t broken;
+        sigemptyset(&broken);
+        sigaddset(&broken, SIGPIPE);
+        pthread_sigmask(SIG_BLOCK, &broken, nullptr);
         while (TakeAdded()) {
             int count = 0;
             curl_multi_perform(multi, &count);

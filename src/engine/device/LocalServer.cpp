@@ -59,6 +59,7 @@ public:
     void Start(http::request<http::string_body> message) {
         socket = std::make_shared<LocalSocket>(weak_from_this(), Plain(message));
         stream.read_message_max(longestBody);
+        stream.set_option(beast::websocket::stream_base::timeout{std::chrono::seconds(10), beast::websocket::stream_base::none(), false});
         auto opening = std::make_shared<http::request<http::string_body>>(std::move(message));
         stream.async_accept(*opening, [self = shared_from_this(), opening](beast::error_code error) {
             if (error) return;
@@ -85,22 +86,25 @@ public:
 private:
     void Read() {
         stream.async_read(received, [self = shared_from_this()](beast::error_code error, size_t) {
-            if (error) {
-                if (self->core.handlers.close) self->core.handlers.close(self->socket);
-                return;
-            }
+            if (error) return self->End();
             std::string text = beast::buffers_to_string(self->received.data());
             self->received.consume(self->received.size());
             if (self->core.handlers.text) self->core.handlers.text(self->socket, text);
-            self->Read();
+            if (!self->leaving) self->Read();
         });
+    }
+
+    void End() {
+        if (std::exchange(ended, true)) return;
+        if (core.handlers.close) core.handlers.close(socket);
     }
 
     void Write() {
         if (writing || (waiting.empty() && !closing)) return;
         writing = true;
         if (waiting.empty()) {
-            stream.async_close(beast::websocket::close_code::normal, [self = shared_from_this()](beast::error_code) {});
+            leaving = true;  // the stream reads by itself from here
+            stream.async_close(beast::websocket::close_code::normal, [self = shared_from_this()](beast::error_code) { self->End(); });
             return;
         }
         stream.async_write(asio::buffer(waiting.front()), [self = shared_from_this()](beast::error_code error, size_t) {
@@ -118,6 +122,8 @@ private:
     std::deque<std::string> waiting;
     bool writing = false;
     bool closing = false;
+    bool leaving = false;
+    bool ended = false;
 };
 
 void LocalSocket::Send(std::string text) {

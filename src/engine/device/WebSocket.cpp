@@ -234,7 +234,8 @@ private:
             std::string text = beast::buffers_to_string(link.received.data());
             link.received.consume(link.received.size());
             if (link.stream.got_text()) link.Tell(link.events.text, std::move(text));
-            link.Read();
+            // From its goodbye on the stream reads by itself, and would wait for ever for one more reader.
+            if (!link.leaving) link.Read();
         }));
     }
 
@@ -243,7 +244,7 @@ private:
         if (!open || writing) return;
         if (waiting.empty()) {
             if (!closing) return;
-            writing = true;
+            writing = leaving = true;
             stream.async_close(beast::websocket::close_code::normal, Then([](Link& link, auto error) { link.End(error); }));
             return;
         }
@@ -266,7 +267,8 @@ private:
     std::deque<std::string> waiting;
     bool open = false;
     bool writing = false;
-    bool closing = false;
+    bool closing = false;  // asked to close
+    bool leaving = false;  // has said goodbye
     bool ended = false;
     std::atomic<bool> alive = false;
     std::atomic<int64_t> pingedAt = 0;  // when the ping without an answer was sent, 0 without one

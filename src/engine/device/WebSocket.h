@@ -35,7 +35,8 @@ public:
     // Sends a ping and tells whether the server answers: false while the connection isn't open, and as long as an
     // earlier ping has been without an answer for too long.
     bool Ping();
-    // Sends what waits, then says goodbye. A connection that isn't open yet is given up at once.
+    // Sends what waits, then says goodbye; texts that come after that are dropped. A connection that isn't open yet
+    // is given up at once.
     void Close();
 
     class Connection;

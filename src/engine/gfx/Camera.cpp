@@ -1,10 +1,13 @@
 #include "engine/gfx/Camera.h"
 
+#include "engine/asset/Fields.h"
 #include "engine/gfx/Drawing.h"
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Node.h"
 
-DESCRIBE(Camera, Component, FIELD(depth), FIELD(layerMask), FIELD(orthographicSize), FIELD(zoom), FIELD(nearClip), FIELD(farClip))
+ENUM_VALUES(CameraClear, {"Color", 0}, {"Depth", 1}, {"Nothing", 2})
+DESCRIBE(Camera, Component, FIELD(depth), FIELD(layerMask), FIELD(viewport), FIELD(clear), FIELD(background),
+         FIELD(orthographicSize), FIELD(zoom), FIELD(nearClip), FIELD(farClip))
 
 namespace {
 std::vector<Camera*>& All() {
@@ -85,7 +88,8 @@ glm::vec3 Camera::ViewportToWorld(const glm::vec3& point) const {
 
 glm::vec3 Camera::ScreenToViewport(const glm::vec3& point) const {
     const Rect pixels = GetPixelRect();
-    return {(point.x - pixels.x) / std::max(pixels.width, 1e-6f), (point.y - pixels.y) / std::max(pixels.height, 1e-6f), point.z};
+    return {(point.x - pixels.x) / std::max(pixels.width, 1e-6f), (point.y - pixels.y) / std::max(pixels.height, 1e-6f),
+            point.z};
 }
 
 glm::vec3 Camera::ViewportToScreen(const glm::vec3& point) const {

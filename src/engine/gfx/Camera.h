@@ -4,30 +4,33 @@
 
 #include "engine/gfx/Renderer.h"
 
+enum class CameraClear : uint8_t { Color, Depth, Nothing };
+ENUM_TYPE(CameraClear)
+
 class Camera : public Component {
     CLASS_TYPE(Camera)
 
 public:
-    enum class Clear : uint8_t { Color, Depth, Nothing };
+    using Clear = CameraClear;
 
     Camera();
     ~Camera() override;
 
     // Those that are running, in the order in which they draw: by depth, then by age.
     static std::vector<Camera*> GetAll();
-    static void GetAll(std::vector<Camera*>& into);   // without making a new list
+    static void GetAll(std::vector<Camera*>& into);  // without making a new list
     // The first running camera whose object has the tag "MainCamera", or null.
     static Camera* GetMain();
 
     float depth = 0;
     uint32_t layerMask = 0xFFFFFFFF;
     bool Shows(int layer) const { return layerMask >> layer & 1; }
-    Rect viewport{0, 0, 1, 1};           // parts of the screen
-    Clear clear = Clear::Color;          // pictures are drawn from back to front, so Depth leaves what is there
+    Rect viewport{0, 0, 1, 1};   // parts of the screen
+    Clear clear = Clear::Color;  // pictures are drawn from back to front, so Depth leaves what is there
     Color background{0, 0, 0, 1};
     float orthographicSize = 5;          // half the height of the view at zoom 1, in the world's units
     float zoom = 1;                      // larger is closer
-    float nearClip = 0, farClip = 1000;   // what lies outside, by distance, isn't seen
+    float nearClip = 0, farClip = 1000;  // what lies outside, by distance, isn't seen
     // Told right before the camera's picture is put together.
     Event<Camera&> onBeforeRender;
 

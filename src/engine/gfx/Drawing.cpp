@@ -1,6 +1,5 @@
 #include "engine/gfx/Drawing.h"
 
-#include "engine/device/Files.h"
 #include "engine/gfx/Font.h"
 #include "engine/gfx/Painter.h"
 #include "engine/gfx/Screen.h"
@@ -71,13 +70,14 @@ void Fill(DrawGeometry& geometry, const Mesh& mesh, const glm::mat4& pose, const
     const std::vector<int32_t>& triangles = mesh.parts[size_t(source.part)];
     const auto [lowest, highest] = std::minmax_element(triangles.begin(), triangles.end());
     const int first = *lowest, last = *highest;
-    if (first < 0 || size_t(last) >= mesh.vertices.size()) return;   // broken content
+    if (first < 0 || size_t(last) >= mesh.vertices.size()) return;  // broken content
     const uint32_t base = uint32_t(geometry.vertices.size());
     const bool tinted = source.tint != Color(1);
     for (int i = first; i <= last; ++i) {
         DrawVertex vertex;
         vertex.position = glm::vec3(pose * glm::vec4(mesh.vertices[size_t(i)], 1));
-        if (source.mirror.x != 1) vertex.position.x = source.mirror.y + (vertex.position.x - source.mirror.y) * source.mirror.x;
+        if (source.mirror.x != 1)
+            vertex.position.x = source.mirror.y + (vertex.position.x - source.mirror.y) * source.mirror.x;
         vertex.uv = size_t(i) < mesh.uvs.size() ? mesh.uvs[size_t(i)] : glm::vec2(0);
         vertex.color = size_t(i) < mesh.colors.size() ? mesh.colors[size_t(i)] : Color32(255, 255, 255);
         if (tinted) vertex.color = Color32(Color(vertex.color) * source.tint);
@@ -89,8 +89,9 @@ void Fill(DrawGeometry& geometry, const Mesh& mesh, const glm::mat4& pose, const
 }  // namespace
 
 bool DrawCall::LooksLike(const DrawCall& other) const {
-    return mainTexture == other.mainTexture && maskTexture == other.maskTexture && blend == other.blend && gray == other.gray &&
-           shine == other.shine && clipCount == other.clipCount && std::equal(clips, clips + clipCount * 2, other.clips);
+    return mainTexture == other.mainTexture && maskTexture == other.maskTexture && blend == other.blend &&
+           gray == other.gray && shine == other.shine && clipCount == other.clipCount &&
+           std::equal(clips, clips + clipCount * 2, other.clips);
 }
 
 void DrawList::Gather(const Camera& camera) {
@@ -101,7 +102,9 @@ void DrawList::Gather(const Camera& camera) {
     seen.min = {view.x, view.y, camera.nearClip};
     seen.max = {view.Right(), view.Top(), camera.farClip};
     const bool turned = glm::mat3(toCamera) != glm::mat3(1);
-    for (Renderer* renderer : Renderer::GetAll()) {
+    const std::vector<Renderer*>& all = Renderer::GetAll();
+    for (size_t i = 0; i < all.size(); ++i) {  // a renderer that is brought up to date may make others
+        Renderer* renderer = all[i];
         if (!renderer->IsRunning() || !camera.Shows(renderer->GetNode().GetLayer())) continue;
         Bounds bounds = renderer->GetBounds();
         if (turned) {
@@ -117,7 +120,8 @@ void DrawList::Gather(const Camera& camera) {
         for (size_t part = 0; part < mesh->parts.size() && part < renderer->materials.size(); ++part) {
             const Material* material = renderer->materials[part].Get();
             if (!material || mesh->parts[part].empty()) continue;
-            items.push_back({rank, renderer->renderQueue.value_or(material->renderQueue), distance, renderer->GetId(), int(part), renderer, mesh, material});
+            items.push_back({rank, renderer->renderQueue.value_or(material->renderQueue), distance, renderer->GetId(),
+                             int(part), renderer, mesh, material});
         }
     }
     auto isBefore = [](const Item& a, const Item& b) {
@@ -155,7 +159,8 @@ bool DrawList::Resolve(const Item& item, DrawCall& look) {
     look.clipCount = shader.GetClipCount();
     for (int i = 0; i < look.clipCount; ++i) {
         look.clips[i * 2] = own.GetVector(Property::ClipRange[i], shared.GetVector(Property::ClipRange[i]));
-        look.clips[i * 2 + 1] = own.GetVector(Property::ClipArgs[i], shared.GetVector(Property::ClipArgs[i], {1000, 1000, 0, 1}));
+        look.clips[i * 2 + 1] =
+            own.GetVector(Property::ClipArgs[i], shared.GetVector(Property::ClipArgs[i], {1000, 1000, 0, 1}));
     }
     return true;
 }
@@ -164,11 +169,17 @@ DrawGeometry::Source DrawList::Describe(const Item& item) {
     const PropertyBlock& own = item.from->properties;
     const PropertyBlock& shared = item.material->GetValues();
     const Node& node = item.from->GetNode();
-    DrawGeometry::Source source{item.mesh->GetId(), node.GetId(), item.part, item.mesh->GetVersion(), node.GetPoseVersion(),
-                                own.GetVector(Property::Tint, shared.GetVector(Property::Tint, Color(1))), {1, 0}};
+    DrawGeometry::Source source{item.mesh->GetId(),
+                                node.GetId(),
+                                item.part,
+                                item.mesh->GetVersion(),
+                                node.GetPoseVersion(),
+                                own.GetVector(Property::Tint, shared.GetVector(Property::Tint, Color(1))),
+                                {1, 0}};
     if (item.material->GetShader().GetLook().mirror) {
         source.mirror.x = own.GetFloat(Property::Mirror, shared.GetFloat(Property::Mirror, 1));
-        if (source.mirror.x != 1) source.mirror.y = own.GetFloat(Property::WorldPos, shared.GetFloat(Property::WorldPos));
+        if (source.mirror.x != 1)
+            source.mirror.y = own.GetFloat(Property::WorldPos, shared.GetFloat(Property::WorldPos));
     }
     return source;
 }
@@ -256,7 +267,8 @@ Ref<Texture> Drawing::Render(Camera& camera, glm::ivec2 size, const Rect& part) 
     }
     Ref<Texture> picture = Texture::Make(partSize.x, partSize.y);
     if (camera.clear == Camera::Clear::Color)
-        picture->Write(0, 0, partSize.x, partSize.y, std::vector(size_t(partSize.x) * size_t(partSize.y), Color32(camera.background)));
+        picture->Write(0, 0, partSize.x, partSize.y,
+                       std::vector(size_t(partSize.x) * size_t(partSize.y), Color32(camera.background)));
     return picture;
 }
 
@@ -264,11 +276,4 @@ Ref<Texture> Drawing::ReadScreen(const Rect& pixels) {
     const glm::ivec2 corner(pixels.Corner()), size = glm::max(glm::ivec2(pixels.Size()), glm::ivec2(1));
     if (Painter* painter = Painter::Get()) return painter->Read(corner, size, PixelFormat::Rgb);
     return Texture::Make(size.x, size.y, PixelFormat::Rgb);
-}
-
-bool Drawing::SaveScreen(const std::string& path) {
-    Ref<Texture> picture = ReadScreen({0, 0, float(Screen::Size().x), float(Screen::Size().y)});
-    const std::string file = picture->EncodePng();
-    picture->Destroy();
-    return !file.empty() && Files::Write(path, file) == FileResult::Done;
 }

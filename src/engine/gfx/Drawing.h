@@ -6,7 +6,7 @@
 #include "engine/gfx/Camera.h"
 
 struct DrawVertex {
-    glm::vec3 position;   // in the world
+    glm::vec3 position;  // in the world
     glm::vec2 uv;
     Color32 color;
 };
@@ -15,15 +15,15 @@ struct DrawVertex {
 struct DrawGeometry {
     std::vector<DrawVertex> vertices;
     std::vector<uint32_t> indices;
-    int place = 0;          // in the pool; the device keeps its copy by this
-    uint32_t version = 0;   // rises when it is filled anew
+    int place = 0;         // in the pool; the device keeps its copy by this
+    uint32_t version = 0;  // rises when it is filled anew
 
     // What it was made of.
     struct Source {
         int32_t mesh, node, part;
         uint32_t meshVersion, pose;
         Color tint;
-        glm::vec2 mirror;   // factor, and the x around which it turns
+        glm::vec2 mirror;  // factor, and the x around which it turns
         bool operator==(const Source&) const = default;
     };
     std::vector<Source> sources;
@@ -34,12 +34,12 @@ struct DrawGeometry {
 struct DrawCall {
     // Pointers are valid until the next list is built.
     const DrawGeometry* geometry = nullptr;
-    Texture* mainTexture = nullptr;   // null: white
+    Texture* mainTexture = nullptr;  // null: white
     Texture* maskTexture = nullptr;
     BlendMode blend = BlendMode::Blend;
     bool gray = false, shine = false;
     int clipCount = 0;
-    glm::vec4 clips[4]{};             // range and arguments of each
+    glm::vec4 clips[4]{};  // range and arguments of each
 
     bool LooksLike(const DrawCall& other) const;
 };
@@ -52,10 +52,10 @@ public:
 
 private:
     struct Item {
-        uint64_t rank;      // layer and order
+        uint64_t rank;  // layer and order
         int queue;
         float distance;
-        int32_t renderer;   // by age, so that equals keep their places
+        int32_t renderer;  // by age, so that equals keep their places
         int part;
         Renderer* from;
         const Mesh* mesh;
@@ -68,7 +68,7 @@ private:
 
     std::vector<Item> items;
     std::vector<DrawCall> calls;
-    std::vector<DrawGeometry::Source> sources;   // of the call that is being put together
+    std::vector<DrawGeometry::Source> sources;  // of the call that is being put together
     size_t firstItem = 0;
 };
 
@@ -84,13 +84,11 @@ Ref<Texture> Render(Camera& camera, glm::ivec2 size, const Rect& part);
 // A part of the finished picture, 24 bits deep, between the end of a frame's drawing and the window's Present. Black
 // without a graphics device.
 Ref<Texture> ReadScreen(const Rect& pixels);
-// Writes the whole of it as a PNG file; false when that fails.
-bool SaveScreen(const std::string& path);
 
 // What the last frame took.
 struct Figures {
     int drawCalls = 0;
-    int filledVertices = 0;   // computed anew, because something changed
+    int filledVertices = 0;  // computed anew, because something changed
 };
 const Figures& GetFigures();
 

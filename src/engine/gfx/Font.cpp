@@ -27,22 +27,24 @@ FT_Library Library() {
 // A sign as pixels in the common texture.
 struct Picture {
     int x = 0, y = 0, width = 0, height = 0;
-    int left = 0, bottom = 0;   // from the pen
+    int left = 0, bottom = 0;  // from the pen
 };
 
 // The texture in which the pictures of all signs lie in rows of similar height.
 struct Page {
     Ref<Texture> texture;
     Ref<Material> material;
-    std::unordered_map<uint64_t, Picture> pictures;   // by face, sign, size and outline
-    struct Row { int y, height, used; };
+    std::unordered_map<uint64_t, Picture> pictures;  // by face, sign, size and outline
+    struct Row {
+        int y, height, used;
+    };
     std::vector<Row> rows;
     int usedHeight = 0;
     int generation = 1;
     bool full = false;
 
     bool Place(int width, int height, int& x, int& y) {
-        width += 1, height += 1;   // neighbours must not show when a picture is drawn between pixels
+        width += 1, height += 1;  // neighbours must not show when a picture is drawn between pixels
         Row* best = nullptr;
         for (Row& row : rows)
             if (row.height >= height && row.height <= height + height / 4 + 2 && row.used + width <= PageSize &&
@@ -82,7 +84,8 @@ char32_t NextCharacter(std::string_view text, size_t& at) {
     if (more > 0 && first < 0xF8) {
         char32_t character = first & (0x3F >> more);
         int read = 1;
-        for (; read <= more && (byte(at + size_t(read)) & 0xC0) == 0x80; ++read) character = character << 6 | (byte(at + size_t(read)) & 0x3F);
+        for (; read <= more && (byte(at + size_t(read)) & 0xC0) == 0x80; ++read)
+            character = character << 6 | (byte(at + size_t(read)) & 0x3F);
         at += size_t(read);
         return read > more ? character : 0xFFFD;
     }
@@ -115,8 +118,11 @@ bool Font::Face::Has(char32_t character) {
     if (!fresh) return place->second;
     const FT_UInt glyph = FT_Get_Char_Index(shapes, character);
     const hb_unicode_general_category_t kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
-    const bool visible = kind != HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR && kind != HB_UNICODE_GENERAL_CATEGORY_FORMAT;
-    place->second = glyph != 0 && (!visible || (FT_Load_Glyph(shapes, glyph, FT_LOAD_NO_SCALE) == 0 && shapes->glyph->outline.n_points > 0));
+    const bool visible =
+        kind != HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR && kind != HB_UNICODE_GENERAL_CATEGORY_FORMAT;
+    place->second =
+        glyph != 0 &&
+        (!visible || (FT_Load_Glyph(shapes, glyph, FT_LOAD_NO_SCALE) == 0 && shapes->glyph->outline.n_points > 0));
     return place->second;
 }
 
@@ -137,10 +143,12 @@ Ref<Font> Font::Load(const std::string& path) {
 Ref<Font> Font::Decode(std::string file) {
     auto face = std::make_unique<Face>();
     face->file = std::move(file);
-    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(face->file.data()), FT_Long(face->file.size()), 0, &face->shapes) != 0) return nullptr;
+    if (FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(face->file.data()), FT_Long(face->file.size()),
+                           0, &face->shapes) != 0)
+        return nullptr;
     if (!FT_IS_SCALABLE(face->shapes) || face->shapes->units_per_EM == 0) return nullptr;
-    hb_blob_t* blob = hb_blob_create(face->file.data(), unsigned(face->file.size()),
-                                     HB_MEMORY_MODE_READONLY, nullptr, nullptr);
+    hb_blob_t* blob =
+        hb_blob_create(face->file.data(), unsigned(face->file.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
     hb_face_t* tables = hb_face_create(blob, 0);
     face->layout = hb_font_create(tables);
     hb_face_destroy(tables);
@@ -158,12 +166,15 @@ Ref<Font> Font::Default() {
     static Ref<Font> font;
     if (font) return font;
     const std::string folder = "/usr/share/fonts/truetype/";
-    for (const char* path : {"nanum/NanumSquareRoundB.ttf", "motoya-l-maruberi/MTLmr3m.ttf", "nanum/NanumGothicBold.ttf"}) {
+    for (const char* path :
+         {"nanum/NanumSquareRoundB.ttf", "motoya-l-maruberi/MTLmr3m.ttf", "nanum/NanumGothicBold.ttf"}) {
         Ref<Font> next = Load(folder + path);
         if (!next) continue;
         next->kept = true;
-        if (font) font->AddSubstitute(next);
-        else font = next;
+        if (font)
+            font->AddSubstitute(next);
+        else
+            font = next;
     }
     return font;
 }
@@ -209,8 +220,9 @@ std::vector<TextGlyph> Font::Shape(std::string_view text) const {
         const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer.get(), &count);
         const float unit = 1 / float(font->own->shapes->units_per_EM);
         for (unsigned i = 0; i < count; ++i)
-            glyphs.push_back({float(places[i].x_advance) * unit, glm::vec2(places[i].x_offset, places[i].y_offset) * unit,
-                              signs[i].codepoint, int32_t(signs[i].cluster), face});
+            glyphs.push_back({float(places[i].x_advance) * unit,
+                              glm::vec2(places[i].x_offset, places[i].y_offset) * unit, signs[i].codepoint,
+                              int32_t(signs[i].cluster), face});
         hb_buffer_clear_contents(buffer.get());
     };
 
@@ -219,7 +231,7 @@ std::vector<TextGlyph> Font::Shape(std::string_view text) const {
         const char32_t character = NextCharacter(text, at);
         if (character < 0x20 || character == 0x7F) continue;
         const hb_script_t own = hb_unicode_script(unicode, character);
-        if (own != HB_SCRIPT_INHERITED) {   // marks belong to what stands before them
+        if (own != HB_SCRIPT_INHERITED) {  // marks belong to what stands before them
             uint8_t otherFace = 0;
             const Font* other = FontOf(character, otherFace);
             if (!other) other = this;
@@ -248,7 +260,9 @@ float Font::GetWidth(std::span<const TextGlyph> glyphs, float size) {
 FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     FT_Set_Pixel_Sizes(shapes, 0, FT_UInt(pixels));
     FT_Glyph shape = nullptr;
-    if (FT_Load_Glyph(shapes, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 || FT_Get_Glyph(shapes->glyph, &shape) != 0) return nullptr;
+    if (FT_Load_Glyph(shapes, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 ||
+        FT_Get_Glyph(shapes->glyph, &shape) != 0)
+        return nullptr;
     if (outline > 0) {
         FT_Stroker pen = nullptr;
         FT_Stroker_New(Library(), &pen);
@@ -262,7 +276,8 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
 // The outline is counted in quarters of a pixel.
 const Picture* Font::Face::Find(uint32_t glyph, int pixels, int outline) {
     Page& page = ThePage();
-    const uint64_t key = uint64_t(uint32_t(id)) << 42 | uint64_t(glyph) << 24 | uint64_t(pixels) << 10 | uint64_t(outline);
+    const uint64_t key =
+        uint64_t(uint32_t(id)) << 42 | uint64_t(glyph) << 24 | uint64_t(pixels) << 10 | uint64_t(outline);
     if (auto known = page.pictures.find(key); known != page.pictures.end()) return &known->second;
     Picture picture;
     if (FT_Glyph shape = Outline(glyph, pixels, outline)) {
@@ -273,7 +288,7 @@ const Picture* Font::Face::Find(uint32_t glyph, int pixels, int outline) {
             picture.left = drawn->left, picture.bottom = drawn->top - picture.height;
             if (picture.width > 0 && picture.height > 0) {
                 if (!page.Place(picture.width, picture.height, picture.x, picture.y)) {
-                    page.full = true;   // the texture begins anew with the next frame
+                    page.full = true;  // the texture begins anew with the next frame
                     FT_Done_Glyph(shape);
                     return nullptr;
                 }
@@ -287,25 +302,31 @@ const Picture* Font::Face::Find(uint32_t glyph, int pixels, int outline) {
     return &page.pictures.emplace(key, picture).first->second;
 }
 
-glm::vec2 Font::Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pen, float size, const Look& look, int part) const {
+glm::vec2 Font::Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pen, float size, const Look& look,
+                     int part) const {
     const int pixels = std::clamp(int(std::lround(size * look.resolution)), 1, 512);
     const int outline = std::clamp(int(std::lround(look.outline * look.resolution * 4)), 0, 1023);
-    const float unit = size / float(pixels);   // of a pixel
+    const float unit = size / float(pixels);  // of a pixel
     const float top = pen.y + GetAscent(size), height = GetLineHeight(size);
     auto colorAt = [&](float y) {
-        return look.lower ? Color32(glm::mix(Color(look.color), Color(*look.lower), std::clamp((top - y) / height, 0.0f, 1.0f))) : look.color;
+        return look.lower ? Color32(glm::mix(Color(look.color), Color(*look.lower),
+                                             std::clamp((top - y) / height, 0.0f, 1.0f)))
+                          : look.color;
     };
     for (const TextGlyph& glyph : glyphs) {
-        const Font* font = glyph.face == 0 ? this : size_t(glyph.face) <= substitutes.size() ? substitutes[glyph.face - 1u].Get() : nullptr;
+        const Font* font = glyph.face == 0                            ? this
+                           : size_t(glyph.face) <= substitutes.size() ? substitutes[glyph.face - 1u].Get()
+                                                                      : nullptr;
         const Picture* picture = font ? font->own->Find(glyph.glyph, pixels, outline) : nullptr;
         if (picture && picture->width > 0) {
             // On whole pixels from the beginning of the line, or letters blur.
             const glm::vec2 at = pen + glyph.offset * size;
             const Rect shape{std::round(at.x / unit) * unit + float(picture->left) * unit,
-                             std::round(at.y / unit) * unit + float(picture->bottom) * unit, float(picture->width) * unit,
-                             float(picture->height) * unit};
+                             std::round(at.y / unit) * unit + float(picture->bottom) * unit,
+                             float(picture->width) * unit, float(picture->height) * unit};
             constexpr float texel = 1.0f / PageSize;
-            const Rect place{float(picture->x) * texel, float(picture->y) * texel, float(picture->width) * texel, float(picture->height) * texel};
+            const Rect place{float(picture->x) * texel, float(picture->y) * texel, float(picture->width) * texel,
+                             float(picture->height) * texel};
             const size_t first = mesh.vertices.size();
             mesh.AddRect(shape, place, look.color, 0, part);
             if (look.lower) {

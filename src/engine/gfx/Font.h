@@ -13,11 +13,11 @@
 
 // A sign of a text that was laid out. Lengths are parts of the font's size: multiply them by it.
 struct TextGlyph {
-    float advance = 0;        // to the next sign, kerning included
-    glm::vec2 offset{0};      // from the pen
-    uint32_t glyph = 0;       // its number in the face
-    int32_t start = 0;        // where its characters begin in the text, in bytes; several signs may share one start
-    uint8_t face = 0;         // which of the fonts that stand in for each other has it
+    float advance = 0;    // to the next sign, kerning included
+    glm::vec2 offset{0};  // from the pen
+    uint32_t glyph = 0;   // its number in the face
+    int32_t start = 0;    // where its characters begin in the text, in bytes; several signs may share one start
+    uint8_t face = 0;     // which of the fonts that stand in for each other has it
 };
 
 class Font final : public Asset {
@@ -43,21 +43,22 @@ public:
     float GetDescent(float size) const { return descent * size; }
 
     struct Look {
-        Color32 color{255, 255, 255};      // at the upper edge of the line
-        std::optional<Color32> lower;      // at its lower edge, when that differs
-        float outline = 0;                 // thickens the letters by so much on every side, round
-        float resolution = 1;              // pixels of the screen in a unit of the size: text is sharp at this
+        Color32 color{255, 255, 255};  // at the upper edge of the line
+        std::optional<Color32> lower;  // at its lower edge, when that differs
+        float outline = 0;             // thickens the letters by so much on every side, round
+        float resolution = 1;          // pixels of the screen in a unit of the size: text is sharp at this
     };
     // Adds signs to a mesh, with the pen on the line that they stand on. Answers where the pen is then. A text in
     // several colours is several calls; an outline or a shadow is a call of its own before them.
-    glm::vec2 Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pen, float size, const Look& look, int part = 0) const;
+    glm::vec2 Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pen, float size, const Look& look,
+                   int part = 0) const;
 
     // What all texts are drawn with.
     static Ref<Texture> GetTexture();
     static Ref<Material> GetMaterial();
     // Changes when the texture was full and begun anew, which happens between frames: then draw every text again.
     static int GetGeneration();
-    static void BeginFrame();   // called by drawing
+    static void BeginFrame();  // called by drawing
 
 private:
     struct Face;

@@ -26,7 +26,7 @@ void LineRenderer::SetCamera(Ref<Camera> wanted) {
 
 void LineRenderer::UpdateMesh() {
     const float scale = std::max(std::abs(GetNode().GetScale().x), 1e-6f);
-    const float unit = camera ? camera->GetPixelSize() / scale : width / 8;   // the soft edge is as wide as this
+    const float unit = camera ? camera->GetPixelSize() / scale : width / 8;  // the soft edge is as wide as this
     if (!changed && unit == builtUnit) return;
     changed = false;
     builtUnit = unit;
@@ -57,7 +57,8 @@ void LineRenderer::UpdateMesh() {
             shape.colors.push_back(color);
             shape.colors.push_back(clear);
             const int here = first + i * 2, next = first + (i + 1) % count * 2;
-            shape.Triangles().insert(shape.Triangles().end(), {first, here, next, here, here + 1, next + 1, here, next + 1, next});
+            shape.Triangles().insert(shape.Triangles().end(),
+                                     {first, here, next, here, here + 1, next + 1, here, next + 1, next});
         }
     }
     shape.MarkChanged();

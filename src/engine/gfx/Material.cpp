@@ -18,14 +18,19 @@ auto* FindIn(List& list, int property) {
 }  // namespace
 
 void PropertyBlock::SetTexture(int property, Ref<Texture> texture) {
-    if (!texture) std::erase_if(textures, [&](auto& entry) { return entry.first == property; });
-    else if (auto* old = FindIn(textures, property)) *old = std::move(texture);
-    else textures.emplace(Place(textures, property), property, std::move(texture));
+    if (!texture)
+        std::erase_if(textures, [&](auto& entry) { return entry.first == property; });
+    else if (auto* old = FindIn(textures, property))
+        *old = std::move(texture);
+    else
+        textures.emplace(Place(textures, property), property, std::move(texture));
 }
 
 void PropertyBlock::SetVector(int property, const glm::vec4& value) {
-    if (auto* old = FindIn(vectors, property)) *old = value;
-    else vectors.emplace(Place(vectors, property), property, value);
+    if (auto* old = FindIn(vectors, property))
+        *old = value;
+    else
+        vectors.emplace(Place(vectors, property), property, value);
 }
 
 void PropertyBlock::Remove(int property) {
@@ -89,6 +94,8 @@ bool Material::HasKeyword(std::string_view keyword) const {
 
 void Material::SetKeyword(std::string_view keyword, bool on) {
     if (on == HasKeyword(keyword)) return;
-    if (on) keywords.emplace_back(keyword);
-    else std::erase(keywords, keyword);
+    if (on)
+        keywords.emplace_back(keyword);
+    else
+        std::erase(keywords, keyword);
 }

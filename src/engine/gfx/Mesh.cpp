@@ -26,8 +26,10 @@ void Mesh::AddQuad(const glm::vec3 corners[4], const glm::vec2 places[4], Color3
 }
 
 void Mesh::AddRect(const Rect& shape, const Rect& place, Color32 color, float z, int part) {
-    const glm::vec3 corners[4] = {{shape.x, shape.y, z}, {shape.x, shape.Top(), z}, {shape.Right(), shape.Top(), z}, {shape.Right(), shape.y, z}};
-    const glm::vec2 places[4] = {{place.x, place.y}, {place.x, place.Top()}, {place.Right(), place.Top()}, {place.Right(), place.y}};
+    const glm::vec3 corners[4] = {
+        {shape.x, shape.y, z}, {shape.x, shape.Top(), z}, {shape.Right(), shape.Top(), z}, {shape.Right(), shape.y, z}};
+    const glm::vec2 places[4] = {
+        {place.x, place.y}, {place.x, place.Top()}, {place.Right(), place.Top()}, {place.Right(), place.y}};
     AddQuad(corners, places, color, part);
 }
 

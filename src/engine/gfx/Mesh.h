@@ -12,9 +12,9 @@ public:
     static Ref<Mesh> Make() { return new Mesh; }
 
     std::vector<glm::vec3> vertices;
-    std::vector<glm::vec2> uvs;        // missing ones are 0, 0
-    std::vector<Color32> colors;       // not premultiplied; missing ones are white
-    std::vector<glm::vec3> normals;    // kept for those who compute with them; nothing here is lit
+    std::vector<glm::vec2> uvs;      // missing ones are 0, 0
+    std::vector<Color32> colors;     // not premultiplied; missing ones are white
+    std::vector<glm::vec3> normals;  // kept for those who compute with them; nothing here is lit
     std::vector<glm::vec4> tangents;
     std::vector<std::vector<int32_t>> parts{1};
 

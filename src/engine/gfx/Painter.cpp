@@ -104,13 +104,24 @@ struct Painter::Device {
         uint32_t version = 0;
     };
 
-    Program programs[48];   // by look, see Use
+    Program programs[48];  // by look, see Use
     std::unordered_map<int32_t, Picture> pictures;
     std::vector<Triangles> triangles;
     std::vector<uint8_t> scratch;
     GLuint white = 0;
-    GLuint frame = 0, frameTexture = 0;   // of a picture that is being drawn
-    GLint screenFrame = 0;
+
+    // Something to draw on beside the window.
+    struct Canvas {
+        GLuint frame = 0, texture = 0;
+        glm::ivec2 size{0};
+        void Make(glm::ivec2 wanted);
+        void Remove();
+    };
+    Canvas picture;  // while one is drawn
+    Canvas screen;   // where no window shows it
+    bool offscreen = false;
+    GLint windowFrame = 0;
+    GLuint ScreenFrame() const { return offscreen ? screen.frame : GLuint(windowFrame); }
 
     const Program& Use(const DrawCall& call);
     void Bind(int unit, Texture* texture);
@@ -119,13 +130,14 @@ struct Painter::Device {
     void Bind(const DrawGeometry& geometry);
 };
 
-Painter::Painter() : device(new Device) {
+Painter::Painter(bool offscreen) : device(new Device) {
+    device->offscreen = offscreen;
     glGenTextures(1, &device->white);
     glBindTexture(GL_TEXTURE_2D, device->white);
     const uint8_t pixel[4] = {255, 255, 255, 255};
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &device->screenFrame);
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &device->windowFrame);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glDisable(GL_DEPTH_TEST);
@@ -134,7 +146,7 @@ Painter::Painter() : device(new Device) {
     current = this;
 }
 
-Painter::~Painter() {   // what it keeps goes with the context
+Painter::~Painter() {  // what it keeps goes with the context
     if (current == this) current = nullptr;
 }
 
@@ -145,13 +157,15 @@ const Painter::Device::Program& Painter::Device::Use(const DrawCall& call) {
     const int look = call.clipCount + 3 * (mask + 2 * (call.gray + 2 * (call.shine + 2 * multiply)));
     Program& program = programs[look];
     if (program.name == 0) {
-        std::string head = "#version 300 es\nprecision highp float;\n#define CLIPS " + std::to_string(call.clipCount) + "\n";
+        std::string head =
+            "#version 300 es\nprecision highp float;\n#define CLIPS " + std::to_string(call.clipCount) + "\n";
         if (mask) head += "#define MASK\n";
         if (call.gray) head += "#define GRAY\n";
         if (call.shine) head += "#define SHINE\n";
         if (multiply) head += "#define MULTIPLY\n";
         program.name = glCreateProgram();
-        for (auto [kind, source] : {std::pair(GL_VERTEX_SHADER, vertexSource), std::pair(GL_FRAGMENT_SHADER, fragmentSource)}) {
+        for (auto [kind, source] :
+             {std::pair(GL_VERTEX_SHADER, vertexSource), std::pair(GL_FRAGMENT_SHADER, fragmentSource)}) {
             const GLuint shader = Compile(GLenum(kind), head + source);
             glAttachShader(program.name, shader);
             glDeleteShader(shader);
@@ -168,7 +182,8 @@ const Painter::Device::Program& Painter::Device::Use(const DrawCall& call) {
     return program;
 }
 
-const std::vector<uint8_t>& Painter::Device::Premultiply(const Texture& texture, int level, const Texture::Change& part) {
+const std::vector<uint8_t>& Painter::Device::Premultiply(const Texture& texture, int level,
+                                                         const Texture::Change& part) {
     const int bytes = int(texture.GetFormat()), width = std::max(texture.GetWidth() >> level, 1);
     scratch.resize(size_t(part.width) * size_t(part.height) * size_t(bytes));
     uint8_t* to = scratch.data();
@@ -184,8 +199,12 @@ const std::vector<uint8_t>& Painter::Device::Premultiply(const Texture& texture,
 
 void Painter::Device::Upload(Texture& texture, Picture& picture) {
     const bool fresh = picture.name == 0;
-    const GLenum format = texture.GetFormat() == PixelFormat::Alpha ? GL_RED : texture.GetFormat() == PixelFormat::Rgb ? GL_RGB : GL_RGBA;
-    const GLenum stored = texture.GetFormat() == PixelFormat::Alpha ? GL_R8 : texture.GetFormat() == PixelFormat::Rgb ? GL_RGB8 : GL_RGBA8;
+    const GLenum format = texture.GetFormat() == PixelFormat::Alpha ? GL_RED
+                          : texture.GetFormat() == PixelFormat::Rgb ? GL_RGB
+                                                                    : GL_RGBA;
+    const GLenum stored = texture.GetFormat() == PixelFormat::Alpha ? GL_R8
+                          : texture.GetFormat() == PixelFormat::Rgb ? GL_RGB8
+                                                                    : GL_RGBA8;
     if (fresh) {
         picture.texture = &texture;
         glGenTextures(1, &picture.name);
@@ -198,7 +217,8 @@ void Painter::Device::Upload(Texture& texture, Picture& picture) {
     Texture::Change part = texture.TakeChange();
     if (fresh || texture.GetMipCount() > 1) part = {0, 0, texture.GetWidth(), texture.GetHeight()};
     for (int level = 0; level < texture.GetMipCount(); ++level) {
-        if (level > 0) part = {0, 0, std::max(texture.GetWidth() >> level, 1), std::max(texture.GetHeight() >> level, 1)};
+        if (level > 0)
+            part = {0, 0, std::max(texture.GetWidth() >> level, 1), std::max(texture.GetHeight() >> level, 1)};
         glTexSubImage2D(GL_TEXTURE_2D, level, part.x, part.y, part.width, part.height, format, GL_UNSIGNED_BYTE,
                         Premultiply(texture, level, part).data());
     }
@@ -221,7 +241,8 @@ void Painter::Device::Bind(int unit, Texture* texture) {
     const GLint larger = picture.smooth ? GL_LINEAR : GL_NEAREST;
     const GLint wrap = picture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, larger);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture->GetMipCount() > 1 && picture.smooth ? GL_LINEAR_MIPMAP_LINEAR : larger);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                    texture->GetMipCount() > 1 && picture.smooth ? GL_LINEAR_MIPMAP_LINEAR : larger);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
 }
@@ -249,12 +270,33 @@ void Painter::Device::Bind(const DrawGeometry& geometry) {
     if (copy.version == geometry.version) return;
     copy.version = geometry.version;
     glBindBuffer(GL_ARRAY_BUFFER, copy.vertices);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(geometry.vertices.size() * sizeof(DrawVertex)), geometry.vertices.data(), GL_DYNAMIC_DRAW);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(geometry.indices.size() * 4), geometry.indices.data(), GL_DYNAMIC_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(geometry.vertices.size() * sizeof(DrawVertex)), geometry.vertices.data(),
+                 GL_DYNAMIC_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(geometry.indices.size() * 4), geometry.indices.data(),
+                 GL_DYNAMIC_DRAW);
+}
+
+void Painter::Device::Canvas::Make(glm::ivec2 wanted) {
+    Remove();
+    size = wanted;
+    glGenTextures(1, &texture);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, size.x, size.y);
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+}
+
+void Painter::Device::Canvas::Remove() {
+    glDeleteFramebuffers(1, &frame);
+    glDeleteTextures(1, &texture);
+    frame = texture = 0;
 }
 
 void Painter::BeginScreen() {
-    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(device->screenFrame));
+    if (device->offscreen && device->screen.size != Screen::Size()) device->screen.Make(Screen::Size());
+    glBindFramebuffer(GL_FRAMEBUFFER, device->ScreenFrame());
     glDisable(GL_SCISSOR_TEST);
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -266,22 +308,15 @@ void Painter::BeginScreen() {
 }
 
 void Painter::BeginPicture(glm::ivec2 size) {
-    glGenTextures(1, &device->frameTexture);
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(GL_TEXTURE_2D, device->frameTexture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, size.x, size.y);
-    glGenFramebuffers(1, &device->frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, device->frame);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, device->frameTexture, 0);
+    device->picture.Make(size);
     glDisable(GL_SCISSOR_TEST);
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
 void Painter::EndPicture() {
-    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(device->screenFrame));
-    glDeleteFramebuffers(1, &device->frame);
-    glDeleteTextures(1, &device->frameTexture);
+    device->picture.Remove();
+    glBindFramebuffer(GL_FRAMEBUFFER, device->ScreenFrame());
 }
 
 void Painter::Draw(const Camera& camera, glm::ivec2 targetSize, const std::vector<DrawCall>& calls) {
@@ -302,14 +337,21 @@ void Painter::Draw(const Camera& camera, glm::ivec2 targetSize, const std::vecto
         const Device::Program& program = device->Use(call);
         glUniformMatrix4fv(program.toScreen, 1, GL_FALSE, &toScreen[0][0]);
         if (call.clipCount > 0) glUniform4fv(program.clips, call.clipCount * 2, &call.clips[0].x);
-        if (call.shine) glUniform2f(program.shine, float(targetSize.y) * 0.8f, float(std::fmod(Clock::UnscaledTime() * 0.5, 1.0)));
+        if (call.shine)
+            glUniform2f(program.shine, float(targetSize.y) * 0.8f, float(std::fmod(Clock::UnscaledTime() * 0.5, 1.0)));
         if (call.maskTexture) device->Bind(1, call.maskTexture);
         device->Bind(0, call.mainTexture);
         device->Bind(*call.geometry);
         switch (call.blend) {
-            case BlendMode::Blend: glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
-            case BlendMode::Additive: glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE); break;
-            case BlendMode::Multiply: glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE); break;
+            case BlendMode::Blend:
+                glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+                break;
+            case BlendMode::Additive:
+                glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+                break;
+            case BlendMode::Multiply:
+                glBlendFuncSeparate(GL_DST_COLOR, GL_ZERO, GL_ZERO, GL_ONE);
+                break;
         }
         glDrawElements(GL_TRIANGLES, GLsizei(call.geometry->indices.size()), GL_UNSIGNED_INT, nullptr);
     }
@@ -319,11 +361,13 @@ void Painter::Draw(const Camera& camera, glm::ivec2 targetSize, const std::vecto
 Ref<Texture> Painter::Read(glm::ivec2 corner, glm::ivec2 size, PixelFormat format) {
     Ref<Texture> picture = Texture::Make(size.x, size.y, format);
     std::vector<Color32> pixels(size_t(picture->GetWidth()) * size_t(picture->GetHeight()));
-    glReadPixels(corner.x, corner.y, picture->GetWidth(), picture->GetHeight(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    glReadPixels(corner.x, corner.y, picture->GetWidth(), picture->GetHeight(), GL_RGBA, GL_UNSIGNED_BYTE,
+                 pixels.data());
     if (format == PixelFormat::Rgba)
         for (Color32& pixel : pixels)
             if (pixel.a != 0 && pixel.a != 255)
-                for (uint8_t* part : {&pixel.r, &pixel.g, &pixel.b}) *part = uint8_t(std::min((*part * 255 + pixel.a / 2) / pixel.a, 255));
+                for (uint8_t* part : {&pixel.r, &pixel.g, &pixel.b})
+                    *part = uint8_t(std::min((*part * 255 + pixel.a / 2) / pixel.a, 255));
     picture->Write(0, 0, picture->GetWidth(), picture->GetHeight(), pixels);
     return picture;
 }

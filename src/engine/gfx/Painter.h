@@ -6,8 +6,8 @@
 
 class Painter {
 public:
-    // Needs the window's context to be current.
-    Painter();
+    // Needs the window's context to be current. Without a window that shows it, the screen is a picture in memory.
+    explicit Painter(bool offscreen);
     ~Painter();
     // Null without a window.
     static Painter* Get();

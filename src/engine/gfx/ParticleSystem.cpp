@@ -1,18 +1,26 @@
 #include "engine/gfx/ParticleSystem.h"
 
+#include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 
-DESCRIBE(ParticleSystem, Renderer, FIELD(duration), FIELD(startDelay), FIELD(loops), FIELD(playsFromStart), FIELD(emits),
-         FIELD(rate), FIELD(mostParticles), FIELD(playbackSpeed), FIELD(movesWithObject))
+ENUM_VALUES(ParticleShape, {"Point", 0}, {"Circle", 1}, {"Edge", 2}, {"Box", 3})
+DESCRIBE(ParticleSystem, Renderer, FIELD(duration), FIELD(startDelay), FIELD(loops), FIELD(playsFromStart),
+         FIELD(emits), FIELD(rate), FIELD(bursts), FIELD(mostParticles), FIELD(playbackSpeed), FIELD(shape),
+         FIELD(shapeSize), FIELD(lifeTime), FIELD(speed), FIELD(angle), FIELD(size), FIELD(turn), FIELD(turnSpeed),
+         FIELD(gravity), FIELD(startColor), FIELD(endTint), FIELD(sizeOverLife), FIELD(alphaOverLife),
+         FIELD(movesWithObject), FIELD(picture))
 
-float ParticleSystem::Curve::At(float time) const {
+namespace {
+float ValueAt(const List<glm::vec2>& keys, float time) {
     if (keys.empty()) return 1;
     if (time <= keys.front().x) return keys.front().y;
     for (size_t i = 1; i < keys.size(); ++i)
-        if (time < keys[i].x) return glm::mix(keys[i - 1].y, keys[i].y, (time - keys[i - 1].x) / (keys[i].x - keys[i - 1].x));
+        if (time < keys[i].x)
+            return glm::mix(keys[i - 1].y, keys[i].y, (time - keys[i - 1].x) / (keys[i].x - keys[i - 1].x));
     return keys.back().y;
 }
+}  // namespace
 
 float ParticleSystem::Random() {
     if (chance == 0) chance = uint32_t(GetId()) * 2654435761u | 1;
@@ -67,17 +75,19 @@ void ParticleSystem::Emit(float seconds) {
     while (playing && time > 0) {
         const float from = std::max(before, 0.0f), until = std::min(time, length);
         if (emits) {
-            for (const Burst& burst : bursts)
-                if (burst.time >= from && burst.time < until)
-                    for (int i = 0; i < burst.count; ++i) Send(time - burst.time);
+            for (const glm::vec2& burst : bursts)
+                if (burst.x >= from && burst.x < until)
+                    for (int i = 0; i < int(burst.y); ++i) Send(time - burst.x);
             owed += (until - from) * rate;
             for (; owed >= 1; --owed) Send(owed / std::max(rate, 0.001f) + (time - until));
         }
         if (time < length) break;
         time -= length;
         before = 0;
-        if (!loops) playing = false;
-        else if (time > length) time = std::fmod(time, length);   // after a long frame nobody misses whole rounds
+        if (!loops)
+            playing = false;
+        else if (time > length)
+            time = std::fmod(time, length);  // after a long frame nobody misses whole rounds
     }
 }
 
@@ -88,12 +98,12 @@ void ParticleSystem::Send(float age) {
     particle.life = std::max(Random(lifeTime), 0.001f);
     const float direction = glm::radians(Random(angle));
     glm::vec2 place(0);
-    if (shape == Shape::Circle) {
+    if (shape == ParticleShape::Circle) {
         const float around = Random() * 6.2831853f, out = std::sqrt(Random());
         place = glm::vec2(std::cos(around), std::sin(around)) * out * shapeSize.x;
-    } else if (shape == Shape::Edge) {
+    } else if (shape == ParticleShape::Edge) {
         place.x = (Random() * 2 - 1) * shapeSize.x;
-    } else if (shape == Shape::Box) {
+    } else if (shape == ParticleShape::Box) {
         place = (glm::vec2(Random(), Random()) * 2.0f - 1.0f) * shapeSize;
     }
     particle.velocity = glm::vec2(std::cos(direction), std::sin(direction)) * Random(speed);
@@ -122,12 +132,15 @@ void ParticleSystem::UpdateMesh() {
     Mesh& shapes = GetOwnMesh();
     shapes.Clear();
     const glm::mat4 toObject = movesWithObject ? glm::mat4(1) : glm::inverse(GetNode().GetMatrix());
-    const glm::vec2 places[4] = {{picture.x, picture.y}, {picture.x, picture.Top()}, {picture.Right(), picture.Top()}, {picture.Right(), picture.y}};
+    const glm::vec2 places[4] = {{picture.x, picture.y},
+                                 {picture.x, picture.Top()},
+                                 {picture.Right(), picture.Top()},
+                                 {picture.Right(), picture.y}};
     for (const Particle& particle : particles) {
         const float life = particle.age / particle.life;
-        Color color = endColor ? glm::mix(particle.color, *endColor, life) : particle.color;
-        color.a *= alphaOverLife.At(life);
-        const float half = particle.size * sizeOverLife.At(life) / 2, turned = glm::radians(particle.turn);
+        Color color = particle.color * glm::mix(Color(1), endTint, life);
+        color.a *= ValueAt(alphaOverLife, life);
+        const float half = particle.size * ValueAt(sizeOverLife, life) / 2, turned = glm::radians(particle.turn);
         const glm::vec3 right(std::cos(turned) * half, std::sin(turned) * half, 0), up(-right.y, right.x, 0);
         glm::vec3 corners[4] = {-right - up, -right + up, right + up, right - up};
         for (glm::vec3& corner : corners) corner = glm::vec3(toObject * glm::vec4(particle.position + corner, 1));

@@ -4,49 +4,41 @@
 
 #include "engine/gfx/Renderer.h"
 
+enum class ParticleShape : uint8_t { Point, Circle, Edge, Box };
+ENUM_TYPE(ParticleShape)
+
 class ParticleSystem : public Renderer {
     CLASS_TYPE(ParticleSystem)
 
 public:
-    struct Range {
-        float low = 0, high = 0;
-    };
-    // A value over a particle's life: pairs of life time (0 to 1) and value, straight in between. Empty: always 1.
-    struct Curve {
-        std::vector<glm::vec2> keys;
-        float At(float time) const;
-    };
-    struct Burst {
-        float time = 0;
-        int count = 10;
-    };
-    enum class Shape : uint8_t { Point, Circle, Edge, Box };   // shapeSize: radius; half length; half sides
-
     // One round lasts so long; particles may outlive it.
     float duration = 1;
     float startDelay = 0;
     bool loops = true;
-    bool playsFromStart = true;        // whenever it is enabled
+    bool playsFromStart = true;  // whenever it is enabled
     bool emits = true;
-    float rate = 10;                   // particles a second
-    std::vector<Burst> bursts;
+    float rate = 10;         // particles a second
+    List<glm::vec2> bursts;  // seconds of the round, and how many come at once
     int mostParticles = 200;
     float playbackSpeed = 1;
 
-    Shape shape = Shape::Point;
+    // Where particles begin. The size is the radius, the half length, or the half sides.
+    ParticleShape shape = ParticleShape::Point;
     glm::vec2 shapeSize{1};
-    Range lifeTime{1, 1};
-    Range speed{1, 1};
-    Range angle{0, 360};               // degrees of the direction, from the x axis
-    Range size{0.2f, 0.2f};
-    Range turn{0, 0};                  // degrees at the start
-    Range turnSpeed{0, 0};             // degrees a second
+    // Each particle gets a value between two.
+    glm::vec2 lifeTime{1, 1};
+    glm::vec2 speed{1, 1};
+    glm::vec2 angle{0, 360};  // degrees of the direction, from the x axis
+    glm::vec2 size{0.2f, 0.2f};
+    glm::vec2 turn{0, 0};       // degrees at the start
+    glm::vec2 turnSpeed{0, 0};  // degrees a second
     glm::vec2 gravity{0};
     Color startColor{1};
-    Curve sizeOverLife, alphaOverLife;
-    std::optional<Color> endColor;     // what the start colour turns into
-    bool movesWithObject = false;      // else a particle stays where it was sent out
-    Rect picture{0, 0, 1, 1};          // the part of the texture that a particle shows
+    Color endTint{1};  // what the start colour has been multiplied by at the end of a life
+    // Factors over a particle's life: pairs of life time, from 0 to 1, and value. Straight in between; empty: 1.
+    List<glm::vec2> sizeOverLife, alphaOverLife;
+    bool movesWithObject = false;  // else a particle stays where it was sent out
+    Rect picture{0, 0, 1, 1};      // the part of the texture that a particle shows
 
     // From the start of the delay. A system that plays already begins anew; what it has sent out lives on.
     void Play();
@@ -76,11 +68,11 @@ private:
     void Emit(float seconds);
     void Send(float age);
     float Random();
-    float Random(const Range& range) { return range.low + (range.high - range.low) * Random(); }
+    float Random(const glm::vec2& range) { return range.x + (range.y - range.x) * Random(); }
 
     std::vector<Particle> particles;
-    float time = 0;        // in the round, the delay counted before 0
-    float owed = 0;        // parts of a particle
+    float time = 0;  // in the round, the delay counted before 0
+    float owed = 0;  // parts of a particle
     uint32_t chance = 0;
     bool playing = false;
     bool changed = false;

@@ -1,10 +1,11 @@
 #include "engine/gfx/Renderer.h"
 
+#include "engine/asset/Fields.h"
 #include "engine/scene/Node.h"
 
-ENUM_VALUES(SortingLayer, {"Default", 0}, {"Background", 1}, {"CarpetShadow", 2}, {"Carpet", 3}, {"Shadow", 4}, {"FieldFlat", 5},
-            {"Field", 6}, {"FieldOver", 7}, {"Balloon", 8}, {"UI", 9})
-DESCRIBE(Renderer, Component, PROPERTY(SortingLayer), PROPERTY(Order))
+ENUM_VALUES(SortingLayer, {"Default", 0}, {"Background", 1}, {"CarpetShadow", 2}, {"Carpet", 3}, {"Shadow", 4},
+            {"FieldFlat", 5}, {"Field", 6}, {"FieldOver", 7}, {"Balloon", 8}, {"UI", 9})
+DESCRIBE(Renderer, Component, PROPERTY(SortingLayer), PROPERTY(Order), FIELD(materials))
 
 namespace {
 std::vector<Renderer*>& All() {
@@ -13,9 +14,7 @@ std::vector<Renderer*>& All() {
 }
 }  // namespace
 
-glm::vec4 ClipRect::Range() const {
-    return {center, 1 / std::max(halfSize.x, 1e-6f), 1 / std::max(halfSize.y, 1e-6f)};
-}
+glm::vec4 ClipRect::Range() const { return {center, 1 / std::max(halfSize.x, 1e-6f), 1 / std::max(halfSize.y, 1e-6f)}; }
 
 glm::vec4 ClipRect::Args() const {
     const float turn = glm::radians(-angle);
@@ -29,8 +28,12 @@ Renderer::~Renderer() {
     All().back()->place = place;
     All()[size_t(place)] = All().back();
     All().pop_back();
-    for (auto& own : ownMaterials)
-        if (own) own->Destroy();
+    materials.clear();
+    for (auto& own : ownMaterials) {
+        Material* material = own.Get();
+        own = nullptr;
+        if (material && !material->IsReferred()) material->Destroy();
+    }
     if (ownMesh) ownMesh->Destroy();
 }
 

@@ -10,7 +10,16 @@
 
 // From back to front. The order is set here and nowhere else.
 enum class SortingLayer : uint8_t {
-    Default, Background, CarpetShadow, Carpet, Shadow, FieldFlat, Field, FieldOver, Balloon, UI
+    Default,
+    Background,
+    CarpetShadow,
+    Carpet,
+    Shadow,
+    FieldFlat,
+    Field,
+    FieldOver,
+    Balloon,
+    UI
 };
 ENUM_TYPE(SortingLayer)
 
@@ -18,8 +27,8 @@ ENUM_TYPE(SortingLayer)
 struct ClipRect {
     glm::vec2 center{0};
     glm::vec2 halfSize{1};
-    glm::vec2 softness{0};   // 0: a hard edge
-    float angle = 0;         // degrees
+    glm::vec2 softness{0};  // 0: a hard edge
+    float angle = 0;        // degrees
 
     // As shaders take it: _ClipRange (centre, reciprocal half sizes) and _ClipArgs (softness, sine, cosine).
     glm::vec4 Range() const;
@@ -52,8 +61,9 @@ public:
     Bounds GetBounds();
 
     // Materials by part of the mesh; a part without one isn't drawn. Shared ones belong to others. An own one is a
-    // copy of the shared one, made on first use, which changes nobody else and goes with the renderer.
-    const std::vector<Ref<Material>>& GetSharedMaterials() const { return materials; }
+    // copy of the shared one, made on first use, which changes nobody else and goes with the renderer, unless a copy of
+    // the renderer shows it too.
+    const List<Ref<Material>>& GetSharedMaterials() const { return materials; }
     Ref<Material> GetSharedMaterial(int part = 0) const;
     void SetSharedMaterial(Ref<Material> material, int part = 0);
     void SetSharedMaterials(const std::vector<Ref<Material>>& all) { materials = all; }
@@ -81,16 +91,16 @@ private:
     friend class DrawList;
 
     Ref<Mesh> mesh, ownMesh;
-    std::vector<Ref<Material>> materials;
+    List<Ref<Material>> materials;
     std::vector<Ref<Material>> ownMaterials;
     PropertyBlock properties;
     ClipRect clips[2];
     uint8_t clipCount = 0;
     SortingLayer layer = SortingLayer::Default;
     int order = 0;
-    int place;   // in the list of all renderers
+    int place;  // in the list of all renderers
 
-    Bounds bounds;   // as of these versions
+    Bounds bounds;  // as of these versions
     int32_t boundsMesh = 0;
     uint32_t boundsMeshVersion = 0, boundsPose = 0;
 };

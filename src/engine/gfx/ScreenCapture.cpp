@@ -23,7 +23,8 @@ bool ScreenCapture::Export() {
     const std::string where = folder.empty() ? Files::Folders().persistent : folder;
     for (size_t i = 0; i < pictures.size(); ++i) {
         if (!pictures[i]) continue;
-        const std::string file = where + "/" + prefix + std::to_string(Clock::UtcTicks() / 10000) + (i ? "_" + std::to_string(i) : "") + ".png";
+        const std::string file = where + "/" + prefix + std::to_string(Clock::UtcTicks() / 10000) +
+                                 (i ? "_" + std::to_string(i) : "") + ".png";
         const std::string bytes = pictures[i]->EncodePng();
         if (bytes.empty() || Files::Write(file, bytes) != FileResult::Done) return false;
         if (path.empty()) path = file;

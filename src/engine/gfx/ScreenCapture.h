@@ -10,8 +10,8 @@ class ScreenCapture : public Component {
 public:
     ~ScreenCapture() override;
 
-    std::string folder;                 // where Export writes; the game's own folder when empty
-    std::string prefix = "capture_";    // the file's name goes on with a number
+    std::string folder;               // where Export writes; the game's own folder when empty
+    std::string prefix = "capture_";  // the file's name goes on with a number
 
     // Takes a photo at the end of this frame. The listeners hear of it in the next one and may remove themselves.
     void Capture();

@@ -5,8 +5,10 @@ DESCRIBE_EMPTY(SpriteCollection, Asset)
 int SpriteCollection::Add(SpriteDefinition definition) {
     const auto [place, fresh] = ids.try_emplace(definition.name, int(sprites.size()));
     if (!definition.material) definition.material = GetMaterial(definition.materialId);
-    if (fresh) sprites.push_back(std::move(definition));
-    else sprites[size_t(place->second)] = std::move(definition);
+    if (fresh)
+        sprites.push_back(std::move(definition));
+    else
+        sprites[size_t(place->second)] = std::move(definition);
     return place->second;
 }
 
@@ -26,7 +28,8 @@ int SpriteCollection::Add(const Cut& cut, glm::vec2 textureSize, float pixelsPer
     sprite.bounds = {{low, 0}, {high, 0}};
     sprite.untrimmedBounds = {{-cut.pivot * painted * unit, 0}, {(1.0f - cut.pivot) * painted * unit, 0}};
 
-    const glm::vec2 first = cut.pixels.Corner() / textureSize, last = (cut.pixels.Corner() + cut.pixels.Size()) / textureSize;
+    const glm::vec2 first = cut.pixels.Corner() / textureSize,
+                    last = (cut.pixels.Corner() + cut.pixels.Size()) / textureSize;
     const glm::vec2 corners[4] = {first, {last.x, first.y}, {first.x, last.y}, last};
     // A picture that was turned to the left in its texture has its lower left corner at the right, and so on round.
     static constexpr int order[3][4] = {{0, 1, 2, 3}, {1, 3, 0, 2}, {2, 0, 3, 1}};

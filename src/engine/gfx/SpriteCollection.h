@@ -8,7 +8,7 @@
 // as it was painted. Positions are in the world's units from the pivot. A plain picture has four corners: lower left,
 // lower right, upper left, upper right.
 struct SpriteDefinition {
-    enum class Flip : uint8_t { None, Turned, TurnedBack };   // how it lies in its texture, by a quarter
+    enum class Flip : uint8_t { None, Turned, TurnedBack };  // how it lies in its texture, by a quarter
 
     std::string name;
     std::vector<glm::vec3> positions;
@@ -17,12 +17,12 @@ struct SpriteDefinition {
     std::vector<glm::vec3> normals;
     std::vector<glm::vec4> tangents;
     Bounds bounds, untrimmedBounds;
-    glm::vec2 texelSize{1};          // the size of a pixel
+    glm::vec2 texelSize{1};  // the size of a pixel
     int materialId = 0;
-    Ref<Material> material;          // none until it is loaded
+    Ref<Material> material;  // none until it is loaded
     Flip flip = Flip::None;
-    bool complex = false;            // a shape of its own instead of four corners
-    bool physics3D = false;          // its colliders are boxes, not flat
+    bool complex = false;    // a shape of its own instead of four corners
+    bool physics3D = false;  // its colliders are boxes, not flat
 
     // More triangles over the same picture, drawn with a material of their own.
     std::vector<glm::vec3> subPositions;
@@ -46,7 +46,7 @@ public:
         std::string name;
         Rect pixels;
         glm::vec2 offset{0};
-        glm::vec2 painted{0};        // 0, 0: as large as the pixels
+        glm::vec2 painted{0};  // 0, 0: as large as the pixels
         glm::vec2 pivot{0.5f};
         SpriteDefinition::Flip flip = SpriteDefinition::Flip::None;
     };
@@ -55,11 +55,16 @@ public:
     // By exact name, or -1 and null.
     int FindId(std::string_view spriteName) const;
     const SpriteDefinition* Find(std::string_view spriteName) const { return Get(FindId(spriteName)); }
-    const SpriteDefinition* Get(int id) const { return id >= 0 && size_t(id) < sprites.size() ? &sprites[size_t(id)] : nullptr; }
+    const SpriteDefinition* Get(int id) const {
+        return id >= 0 && size_t(id) < sprites.size() ? &sprites[size_t(id)] : nullptr;
+    }
     const std::vector<SpriteDefinition>& GetSprites() const { return sprites; }
 
-    // The materials by number. Setting one gives it to all its sprites; those that show them follow with the next frame.
-    Ref<Material> GetMaterial(int id) const { return id >= 0 && size_t(id) < materials.size() ? materials[size_t(id)] : nullptr; }
+    // The materials by number. Setting one gives it to all its sprites; those that show them follow with the next
+    // frame.
+    Ref<Material> GetMaterial(int id) const {
+        return id >= 0 && size_t(id) < materials.size() ? materials[size_t(id)] : nullptr;
+    }
     void SetMaterial(int id, Ref<Material> material);
 
     // How the sprites were painted: half the height of the view they were made for, and how many units that is.

@@ -1,10 +1,11 @@
 #include "engine/gfx/SpriteRenderer.h"
 
+#include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 
-DESCRIBE_EMPTY(SpriteRenderer, Renderer)
-DESCRIBE(SpriteAnimator, Component, FIELD(picturesPerSecond), FIELD(loops))
+DESCRIBE(SpriteRenderer, Renderer, PROPERTY(Collection), PROPERTY(SpriteName), PROPERTY(Color), PROPERTY(SpriteScale))
+DESCRIBE(SpriteAnimator, Component, FIELD(sprites), FIELD(picturesPerSecond), FIELD(loops))
 
 namespace {
 bool allPaused = false;
@@ -13,6 +14,12 @@ bool allPaused = false;
 void SpriteRenderer::SetCollection(Ref<SpriteCollection> wanted) {
     if (collection == wanted) return;
     collection = std::move(wanted);
+    id = collection ? collection->FindId(name) : -1;
+    changed = true;
+}
+
+void SpriteRenderer::SetSpriteName(const std::string& wanted) {
+    name = wanted;
     id = collection ? collection->FindId(name) : -1;
     changed = true;
 }
@@ -79,7 +86,8 @@ void SpriteRenderer::UpdateMesh() {
 
 void SpriteRenderer::Build(const SpriteDefinition& sprite, Mesh& shape) {
     shape.vertices = sprite.positions;
-    if (corners && sprite.positions.size() == 4) shape.vertices.assign(corners->begin(), corners->end());
+    if (corners && sprite.positions.size() == 4)
+        shape.vertices.assign(corners->begin(), corners->end());
     else
         for (glm::vec3& vertex : shape.vertices) vertex *= scale;
     shape.uvs = sprite.uvs;

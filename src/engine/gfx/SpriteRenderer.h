@@ -17,6 +17,8 @@ public:
     bool SetSprite(int id);
     int GetSpriteId() const { return id; }
     const std::string& GetSpriteName() const { return name; }
+    // The same for templates: the name stays, and is shown as soon as a collection has it.
+    void SetSpriteName(const std::string& wanted);
     // Null while nothing is shown.
     const SpriteDefinition* GetSprite() const { return collection ? collection->Get(id) : nullptr; }
 
@@ -57,7 +59,7 @@ class SpriteAnimator : public Component {
     CLASS_TYPE(SpriteAnimator)
 
 public:
-    std::vector<std::string> sprites;   // names in the collection of the sprite on the same object
+    List<Text> sprites;  // names in the collection of the sprite on the same object
     float picturesPerSecond = 12;
     bool loops = true;
 

@@ -31,7 +31,8 @@ Ref<Texture> Texture::Make(int width, int height, PixelFormat format, bool mipma
     made->height = std::clamp(height, 1, MaxSize);
     made->format = format;
     for (int level = 0; level == 0 || (mipmaps && std::max(made->width, made->height) >> level > 0); ++level)
-        made->levels.emplace_back(size_t(LevelSize(made->width, level)) * LevelSize(made->height, level) * size_t(format));
+        made->levels.emplace_back(size_t(LevelSize(made->width, level)) * LevelSize(made->height, level) *
+                                  size_t(format));
     made->MarkChanged(0, 0, made->width, made->height);
     return made;
 }
@@ -56,7 +57,8 @@ Ref<Texture> Texture::Decode(std::string_view file, bool mipmaps) {
     }
     std::unique_ptr<void, decltype(&tjDestroy)> reader(tjInitDecompress(), tjDestroy);
     int width = 0, height = 0, sampling = 0, space = 0;
-    if (tjDecompressHeader3(reader.get(), bytes.data(), bytes.size(), &width, &height, &sampling, &space) != 0) return nullptr;
+    if (tjDecompressHeader3(reader.get(), bytes.data(), bytes.size(), &width, &height, &sampling, &space) != 0)
+        return nullptr;
     if (width < 1 || height < 1 || width > MaxSize || height > MaxSize) return nullptr;
     Ref<Texture> made = Make(width, height, PixelFormat::Rgb, mipmaps);
     const bool clean = tjDecompress2(reader.get(), bytes.data(), bytes.size(), made->levels[0].data(), width, 0, height,
@@ -80,7 +82,9 @@ Ref<Texture> Texture::Copy(bool mipmaps) const {
     return made;
 }
 
-std::vector<Color32> Texture::Read(int level) const { return Read(0, 0, LevelSize(width, level), LevelSize(height, level), level); }
+std::vector<Color32> Texture::Read(int level) const {
+    return Read(0, 0, LevelSize(width, level), LevelSize(height, level), level);
+}
 
 std::vector<Color32> Texture::Read(int x, int y, int readWidth, int readHeight, int level) const {
     if (readWidth <= 0 || readHeight <= 0 || level < 0 || level >= GetMipCount()) return {};
@@ -120,14 +124,16 @@ void Texture::UpdateMipmaps() {
                 // Clear pixels have no say in the colour, or they would draw a dark seam around the picture.
                 int red = 0, green = 0, blue = 0, alpha = 0;
                 for (int part = 0; part < 4; ++part) {
-                    const int fromX = std::min(x * 2 + (part & 1), fromWidth - 1), fromY = std::min(y * 2 + (part >> 1), fromHeight - 1);
-                    const Color32 from = GetPixel(&levels[level - 1][(size_t(fromY) * fromWidth + fromX) * bytes], format);
+                    const int fromX = std::min(x * 2 + (part & 1), fromWidth - 1),
+                              fromY = std::min(y * 2 + (part >> 1), fromHeight - 1);
+                    const Color32 from =
+                        GetPixel(&levels[level - 1][(size_t(fromY) * fromWidth + fromX) * bytes], format);
                     red += from.r * from.a, green += from.g * from.a, blue += from.b * from.a, alpha += from.a;
                 }
                 const int half = alpha / 2, whole = std::max(alpha, 1);
                 SetPixel(&levels[level][(size_t(y) * toWidth + x) * bytes], format,
-                         {uint8_t((red + half) / whole), uint8_t((green + half) / whole), uint8_t((blue + half) / whole),
-                          uint8_t((alpha + 2) / 4)});
+                         {uint8_t((red + half) / whole), uint8_t((green + half) / whole),
+                          uint8_t((blue + half) / whole), uint8_t((alpha + 2) / 4)});
             }
     }
     if (GetMipCount() > 1) MarkChanged(0, 0, width, height);
@@ -138,7 +144,9 @@ std::string Texture::EncodePng() const {
     image.version = PNG_IMAGE_VERSION;
     image.width = uint32_t(width);
     image.height = uint32_t(height);
-    image.format = format == PixelFormat::Rgb ? PNG_FORMAT_RGB : format == PixelFormat::Rgba ? PNG_FORMAT_RGBA : PNG_FORMAT_GRAY;
+    image.format = format == PixelFormat::Rgb    ? PNG_FORMAT_RGB
+                   : format == PixelFormat::Rgba ? PNG_FORMAT_RGBA
+                                                 : PNG_FORMAT_GRAY;
     image.flags = PNG_IMAGE_FLAG_FAST;
     png_alloc_size_t size = 0;
     const int stride = -width * int(format);

@@ -46,7 +46,9 @@ public:
     bool repeats = false;
 
     // For the graphics device: what was written since the last call.
-    struct Change { int x = 0, y = 0, width = 0, height = 0; };
+    struct Change {
+        int x = 0, y = 0, width = 0, height = 0;
+    };
     Change TakeChange();
     uint32_t GetVersion() const { return version; }
 

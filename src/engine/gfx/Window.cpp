@@ -15,18 +15,30 @@ int ButtonOf(int button) {
 
 Key KeyOf(SDL_Keycode code) {
     switch (code) {
-        case SDLK_AC_BACK: return Key::Back;
-        case SDLK_KP_ENTER: return Key::Return;
-        case SDLK_LEFT: return Key::Left;
-        case SDLK_RIGHT: return Key::Right;
-        case SDLK_UP: return Key::Up;
-        case SDLK_DOWN: return Key::Down;
-        case SDLK_HOME: return Key::Home;
-        case SDLK_END: return Key::End;
-        case SDLK_PAGEUP: return Key::PageUp;
-        case SDLK_PAGEDOWN: return Key::PageDown;
-        case SDLK_INSERT: return Key::Insert;
-        default: break;
+        case SDLK_AC_BACK:
+            return Key::Back;
+        case SDLK_KP_ENTER:
+            return Key::Return;
+        case SDLK_LEFT:
+            return Key::Left;
+        case SDLK_RIGHT:
+            return Key::Right;
+        case SDLK_UP:
+            return Key::Up;
+        case SDLK_DOWN:
+            return Key::Down;
+        case SDLK_HOME:
+            return Key::Home;
+        case SDLK_END:
+            return Key::End;
+        case SDLK_PAGEUP:
+            return Key::PageUp;
+        case SDLK_PAGEDOWN:
+            return Key::PageDown;
+        case SDLK_INSERT:
+            return Key::Insert;
+        default:
+            break;
     }
     if (code >= SDLK_F1 && code <= SDLK_F12) return Key(int(Key::F1) + code - SDLK_F1);
     return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // the rest have the value of their character
@@ -41,7 +53,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, options.offscreen ? "offscreen" : "");
+    if (options.offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         LogError(std::string("No screen: ") + SDL_GetError());
         return nullptr;
@@ -52,15 +64,15 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     const Uint32 flags = SDL_WINDOW_OPENGL | (options.offscreen ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    result->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                                      options.height, flags);
+    result->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                      options.width, options.height, flags);
     if (result->window) result->context = SDL_GL_CreateContext(result->window);
     if (!result->context) {
         LogError(std::string("No graphics device: ") + SDL_GetError());
         return nullptr;
     }
     if (!options.offscreen) SDL_GL_SetSwapInterval(1);
-    result->painter = std::make_unique<Painter>();
+    result->painter = std::make_unique<Painter>(options.offscreen);
     SDL_StopTextInput();  // on from the start on some devices
     result->ReadSize();
     return result;
@@ -93,7 +105,8 @@ InputEvent& Window::Add(InputEvent::Kind kind) {
 
 void Window::Translate(const SDL_Event& event) {
     using Kind = InputEvent::Kind;
-    auto addPointer = [&](Kind kind, int pointer, float x, float y) -> InputEvent& {  // x, y: parts of the window, from the top
+    auto addPointer = [&](Kind kind, int pointer, float x,
+                          float y) -> InputEvent& {  // x, y: parts of the window, from the top
         InputEvent& added = Add(kind);
         added.pointer = pointer;
         added.position = glm::vec2(x, 1 - y) * glm::vec2(Screen::Size());
@@ -102,14 +115,15 @@ void Window::Translate(const SDL_Event& event) {
     auto addMouse = [&](Kind kind, int pointer, int x, int y) -> InputEvent& {
         int width, height;
         SDL_GetWindowSize(window, &width, &height);
-        return addPointer(kind, pointer, (x + 0.5f) / float(std::max(width, 1)), (y + 0.5f) / float(std::max(height, 1)));
+        return addPointer(kind, pointer, (x + 0.5f) / float(std::max(width, 1)),
+                          (y + 0.5f) / float(std::max(height, 1)));
     };
     switch (event.type) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             SDL_CaptureMouse(event.type == SDL_MOUSEBUTTONDOWN ? SDL_TRUE : SDL_FALSE);  // a drag may leave the window
-            addMouse(event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp, ButtonOf(event.button.button),
-                     event.button.x, event.button.y);
+            addMouse(event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp,
+                     ButtonOf(event.button.button), event.button.x, event.button.y);
             break;
         case SDL_MOUSEMOTION: {
             const Uint32 held = event.motion.state;
@@ -155,7 +169,9 @@ void Window::Translate(const SDL_Event& event) {
             added.alt = event.key.keysym.mod & KMOD_ALT;
             break;
         }
-        case SDL_TEXTINPUT: Add(Kind::Text).text = event.text.text; break;
+        case SDL_TEXTINPUT:
+            Add(Kind::Text).text = event.text.text;
+            break;
         case SDL_TEXTEDITING: {
             InputEvent& added = Add(Kind::Compose);
             added.text = event.edit.text;
@@ -177,10 +193,15 @@ void Window::Translate(const SDL_Event& event) {
                 if (std::exchange(fingers[i], -1) != -1) Add(Kind::PointerCancel).pointer = int(i);
             SetPaused(true);
             break;
-        case SDL_APP_DIDENTERFOREGROUND: SetPaused(false); break;
+        case SDL_APP_DIDENTERFOREGROUND:
+            SetPaused(false);
+            break;
         case SDL_QUIT:
-        case SDL_APP_TERMINATING: Add(Kind::Quit); break;
-        default: break;
+        case SDL_APP_TERMINATING:
+            Add(Kind::Quit);
+            break;
+        default:
+            break;
     }
 }
 
@@ -190,9 +211,7 @@ void Window::SetPaused(bool now) {
 
 void Window::Present() { SDL_GL_SwapWindow(window); }
 
-void Window::Resize(int width, int height) {
-    SDL_SetWindowSize(window, width, height);
-}
+void Window::Resize(int width, int height) { SDL_SetWindowSize(window, width, height); }
 
 void Window::BeginTextInput(const Rect& area) {
     int width, height;

@@ -23,13 +23,13 @@ struct InputEvent {
         Resize, Pause, Resume, Quit
     };
     Kind kind;
-    int pointer = 0;           // fingers count from 0; the mouse is LeftButton, RightButton or MiddleButton
-    glm::vec2 position{0};     // pixels from the lower left corner of the screen
+    int pointer = 0;        // fingers count from 0; the mouse is LeftButton, RightButton or MiddleButton
+    glm::vec2 position{0};  // pixels from the lower left corner of the screen
     float amount = 0;
     Key key = Key::None;
     bool repeated = false, shift = false, control = false, alt = false;
     std::string text;
-    int cursor = 0;            // Compose: where the input method's cursor stands, in characters
+    int cursor = 0;  // Compose: where the input method's cursor stands, in characters
 
     static constexpr int LeftButton = -1, RightButton = -2, MiddleButton = -3;
 };

@@ -11,6 +11,8 @@ public:
     std::string name;
     // DestroyUnused spares it also while nobody refers to it.
     bool kept = false;
+    // Whether it came from a bundle or the built-in resources, where others may find it, too.
+    bool loaded = false;
 
     void Destroy() { delete this; }
     // Goes when the frame has been drawn.

@@ -3,12 +3,12 @@
 #include "engine/asset/Fields.h"
 #include "engine/base/Utf16.h"
 #include "engine/scene/Clock.h"
-#include "engine/ui/UiRoot.h"
+#include "engine/ui/UIRoot.h"
 
 ENUM_VALUES(LabelOverflow, {"ShrinkContent", 0}, {"ClampContent", 1}, {"ResizeFreely", 2}, {"ResizeHeight", 3})
 ENUM_VALUES(LabelEffect, {"None", 0}, {"Shadow", 1}, {"Outline", 2})
 ENUM_VALUES(LabelAlignment, {"Automatic", 0}, {"Left", 1}, {"Center", 2}, {"Right", 3})
-DESCRIBE(Label, Widget, PROPERTY(Font), PROPERTY(FontSize), PROPERTY(Marks), PROPERTY(Overflow), PROPERTY(Alignment), PROPERTY(MaxLines),
+DESCRIBE(Label, UIWidget, PROPERTY(Font), PROPERTY(FontSize), PROPERTY(Marks), PROPERTY(Overflow), PROPERTY(Alignment), PROPERTY(MaxLines),
          PROPERTY(Spacing), PROPERTY(Effect), PROPERTY(EffectColor), PROPERTY(EffectDistance), PROPERTY(Gradient), PROPERTY(TopColor),
          PROPERTY(BottomColor), PROPERTY(Text))
 DESCRIBE(Typewriter, Component, FIELD(charactersPerSecond))
@@ -306,7 +306,7 @@ glm::vec2 Label::LineStart(size_t line) const {
 void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
     const Ref<Font> shapes = GetFont();
     if (!shapes) return;
-    const UiRoot* root = UiRoot::FindAbove(GetNode());
+    const UIRoot* root = UIRoot::FindAbove(GetNode());
     const Color own(glm::vec3(GetColor()), 1);
     const glm::vec2 shift = asEffect && effect == LabelEffect::Shadow ? glm::vec2(effectDistance.x, -effectDistance.y) : glm::vec2(0);
     const size_t most = shownCharacters ? size_t(std::max(*shownCharacters, 0)) : signs.glyphs.size();
@@ -347,16 +347,31 @@ void Label::Fill(WidgetShape& looks) {
 
 // ---- For cursors
 
+Rect Label::PlaceInLine(size_t number, size_t from, size_t to) const {
+    const Ref<Font> shapes = GetFont();
+    const glm::vec2 start = LineStart(number);
+    Rect place{start.x, start.y - (shapes ? shapes->GetDescent(shownSize) : 0), 0, shapes ? shapes->GetLineHeight(shownSize) : shownSize};
+    if (number >= lines.size()) return place;
+    for (size_t i = lines[number].first; i < lines[number].last && size_t(signs.glyphs[i].start) < to; ++i) {
+        const float advance = signs.glyphs[i].advance * shownSize + spacing.x;
+        (size_t(signs.glyphs[i].start) < from ? place.x : place.width) += advance;
+    }
+    return place;
+}
+
 Rect Label::GetCursorPlace(size_t at) const {
     LayOut();
     size_t number = 0;
     while (number + 1 < lines.size() && size_t(lines[number + 1].from) <= at) ++number;
-    glm::vec2 pen = LineStart(number);
-    if (number < lines.size())
-        for (size_t i = lines[number].first; i < lines[number].last && size_t(signs.glyphs[i].start) < at; ++i) pen.x += signs.glyphs[i].advance * shownSize + spacing.x;
-    const Ref<Font> shapes = GetFont();
-    const float descent = shapes ? shapes->GetDescent(shownSize) : 0, height = shapes ? shapes->GetLineHeight(shownSize) : shownSize;
-    return {pen.x, pen.y - descent, 0, height};
+    return PlaceInLine(number, at, at);
+}
+
+std::vector<Rect> Label::GetRangePlaces(size_t from, size_t to) const {
+    LayOut();
+    std::vector<Rect> places;
+    for (size_t number = 0; number < lines.size() && from < to; ++number)
+        if (size_t(lines[number].from) < to && size_t(lines[number].to) > from) places.push_back(PlaceInLine(number, from, to));
+    return places;
 }
 
 size_t Label::FindCharacter(glm::vec2 point) const {

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "engine/gfx/Font.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/UIWidget.h"
 
 enum class LabelOverflow : uint8_t {
     ShrinkContent,    // smaller letters until the text fits
@@ -20,7 +20,7 @@ ENUM_TYPE(LabelEffect)
 enum class LabelAlignment : uint8_t { Automatic, Left, Center, Right };   // automatic: as the pivot lies
 ENUM_TYPE(LabelAlignment)
 
-class Label : public Widget {
+class Label : public UIWidget {
     CLASS_TYPE(Label)
 
 public:
@@ -72,6 +72,8 @@ public:
     // Where the edge before a character stands (bytes of the plain text), and the character whose edge is nearest to a
     // point; both in the label's space.
     Rect GetCursorPlace(size_t at) const;
+    // What a part of the text covers, a rectangle a line.
+    std::vector<Rect> GetRangePlaces(size_t from, size_t to) const;
     size_t FindCharacter(glm::vec2 point) const;
 
     // Shows only so many characters, each in the place that it has in the whole text. None: all of them.
@@ -116,6 +118,7 @@ private:
     void Shrink(glm::vec2 room);
     float LineStep(float size) const;
     glm::vec2 LineStart(size_t line) const;
+    Rect PlaceInLine(size_t line, size_t from, size_t to) const;
     void DrawSigns(WidgetShape& looks, bool asEffect) const;
 
     std::string text;

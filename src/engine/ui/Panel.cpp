@@ -4,14 +4,15 @@
 #include "engine/gfx/Font.h"
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Engine.h"
-#include "engine/ui/UiRoot.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/Figures.h"
+#include "engine/ui/UIRoot.h"
+#include "engine/ui/UIWidget.h"
 #include "engine/ui/WidgetSpace.h"
 
 ENUM_VALUES(PanelClipping, {"None", 0}, {"Soft", 1}, {"ConstrainButDontClip", 2})
 ENUM_VALUES(PanelOrder, {"Automatic", 0}, {"StartAt", 1}, {"Explicit", 2}, {"SortingOrder", 3})
 DESCRIBE_EMPTY(PanelDraw, Renderer)
-DESCRIBE(Panel, UiRect, PROPERTY(Depth), FIELD(order), FIELD(sortingLayer), FIELD(sortingOrder), FIELD(startingRenderQueue),
+DESCRIBE(Panel, UIRect, PROPERTY(Depth), FIELD(order), FIELD(sortingLayer), FIELD(sortingOrder), FIELD(startingRenderQueue),
          PROPERTY(Clipping), PROPERTY(BaseClipRegion), PROPERTY(ClipOffset), PROPERTY(ClipSoftness), FIELD(clipTexture),
          FIELD(softBorderPadding), FIELD(anchorOffset), FIELD(widgetsLocked))
 
@@ -84,6 +85,13 @@ void Panel::SetDepth(int wanted) {
     depthsChanged = true;
 }
 
+bool Panel::IsBefore(const Panel& other) const {
+    const auto place = [](const Panel& panel) {
+        return std::tuple(panel.sortingLayer, panel.sortingOrder, panel.startingRenderQueue, panel.depth, panel.GetId());
+    };
+    return place(*this) > place(other);
+}
+
 // ---- The region
 
 void Panel::SetClipping(PanelClipping wanted) {
@@ -126,7 +134,7 @@ glm::vec4 Panel::GetDrawClipRange() const {
 Rect Panel::GetLocalRect() const {
     const glm::vec4 region = GetFinalClipRegion();
     if (clipping != PanelClipping::None) return {region.x - region.z * 0.5f, region.y - region.w * 0.5f, region.z, region.w};
-    const UiRoot* root = UiRoot::FindAbove(GetNode());
+    const UIRoot* root = UIRoot::FindAbove(GetNode());
     if (!root) return {region.x - region.z * 0.5f, region.y - region.w * 0.5f, region.z, region.w};
     const glm::vec2 screen = glm::vec2(Screen::Size()) * root->GetPixelSize();
     const glm::mat4 place = WidgetSpace::Between(GetNode(), &root->GetNode());
@@ -159,18 +167,10 @@ bool Panel::Shows(glm::vec3 worldPoint) const {
 
 Panel* Panel::GetPanelAbove() const { return GetNode().GetParent() ? GetNode().GetParent()->GetAbove<Panel>() : nullptr; }
 
-ClipRect Panel::GetClip() const {
-    const glm::vec4 range = GetDrawClipRange();
-    const glm::vec3 scale = glm::abs(GetNode().GetScale());
-    const glm::quat turn = GetNode().GetRotation();
-    return {glm::vec2(GetNode().ToWorld({range.x, range.y, 0})), glm::vec2(range.z, range.w) * glm::vec2(scale), softness * glm::vec2(scale),
-            glm::degrees(2 * std::atan2(turn.z, turn.w))};
-}
-
 std::span<const ClipRect> Panel::GetClips() const {
     clipCount = 0;
     for (const Panel* panel = this; panel && clipCount < 2; panel = panel->GetPanelAbove())
-        if (panel->Clips()) clips[clipCount++] = panel->GetClip();
+        if (panel->Clips()) clips[clipCount++] = Figures::ClipOf(*panel);
     return {clips, size_t(clipCount)};
 }
 
@@ -194,7 +194,7 @@ bool Panel::KeepInside(Node& content) {
 // ---- Life
 
 void Panel::OnEnabled() {
-    UiRect::OnEnabled();
+    UIRect::OnEnabled();
     Running().push_back(this);
     depthsChanged = true;
     ++regionVersion;
@@ -203,10 +203,10 @@ void Panel::OnEnabled() {
 }
 
 void Panel::OnDisabled() {
-    UiRect::OnDisabled();
+    UIRect::OnDisabled();
     std::erase(Running(), this);
     ++regionVersion;
-    for (Widget* widget : std::exchange(widgets, {})) {
+    for (UIWidget* widget : std::exchange(widgets, {})) {
         if (!widget) continue;
         widget->drawnBy = nullptr;
         widget->ChangeDraw(nullptr);
@@ -219,7 +219,7 @@ void Panel::OnDisabled() {
 }
 
 void Panel::OnParentChanged() {
-    UiRect::OnParentChanged();
+    UIRect::OnParentChanged();
     ++regionVersion;
 }
 
@@ -230,24 +230,24 @@ void Panel::KeepSpareDraws(bool keep) {
         if (draw) draw->GetNode().DestroyNow();
 }
 
-void Panel::Forget(Widget& widget) {
+void Panel::Forget(UIWidget& widget) {
     membersChanged = true;
-    std::replace(widgets.begin(), widgets.end(), &widget, static_cast<Widget*>(nullptr));
+    std::replace(widgets.begin(), widgets.end(), &widget, static_cast<UIWidget*>(nullptr));
 }
 
 void Panel::Invalidate(bool allBelow) {
     membersChanged = true;
-    UiRect::Invalidate(allBelow);
+    UIRect::Invalidate(allBelow);
 }
 
 void Panel::Rebuild() {
     membersChanged = true;
     Update();
     PlaceDraws();
-    Widget::TellListeners();
+    UIWidget::TellListeners();
 }
 
-const std::vector<Widget*>& Panel::GetWidgets() {
+const std::vector<UIWidget*>& Panel::GetWidgets() {
     if (membersChanged) Update();
     return widgets;
 }
@@ -259,8 +259,8 @@ void Panel::Gather() {
     widgets.clear();
     auto visit = [this](auto& self, const Node& node) -> void {
         for (Component* component : node.GetComponents()) {
-            if (!component->IsRunning() || !component->GetType().Is(Widget::type)) continue;
-            Widget* widget = static_cast<Widget*>(component);
+            if (!component->IsRunning() || !component->GetType().Is(UIWidget::type)) continue;
+            UIWidget* widget = static_cast<UIWidget*>(component);
             widget->treeOrder = int(widgets.size());
             widget->drawnBy = this;
             widget->FitCollider();
@@ -274,7 +274,7 @@ void Panel::Gather() {
 
 // By depth; within one depth those of one material stand together, the material first that comes first in the tree.
 void Panel::Arrange() {
-    std::stable_sort(widgets.begin(), widgets.end(), [](Widget* a, Widget* b) { return a->depth != b->depth ? a->depth < b->depth : a->treeOrder < b->treeOrder; });
+    std::stable_sort(widgets.begin(), widgets.end(), [](UIWidget* a, UIWidget* b) { return a->depth != b->depth ? a->depth < b->depth : a->treeOrder < b->treeOrder; });
     std::vector<const Material*> met;
     for (size_t first = 0, last; first < widgets.size(); first = last) {
         met.clear();
@@ -285,19 +285,19 @@ void Panel::Arrange() {
         }
         if (met.size() > 1)
             std::stable_sort(widgets.begin() + ptrdiff_t(first), widgets.begin() + ptrdiff_t(last),
-                             [](Widget* a, Widget* b) { return a->materialRank < b->materialRank; });
+                             [](UIWidget* a, UIWidget* b) { return a->materialRank < b->materialRank; });
     }
 }
 
 void Panel::Group() {
     drawn.clear();
-    for (Widget* widget : widgets) {
+    for (UIWidget* widget : widgets) {
         if (widget->seenMaterial && !widget->shape.points.empty() && widget->seenAlpha > Invisible) drawn.push_back(widget);
         else widget->ChangeDraw(nullptr);
     }
     size_t count = 0;
     for (size_t first = 0, last; first < drawn.size(); first = last, ++count) {
-        const Widget& begin = *drawn[first];
+        const UIWidget& begin = *drawn[first];
         for (last = first + 1; last < drawn.size(); ++last)
             if (drawn[last]->seenMaterial != begin.seenMaterial || drawn[last]->mPiriorityLayerIndex != begin.mPiriorityLayerIndex) break;
         if (count == draws.size()) draws.emplace_back();
@@ -324,7 +324,7 @@ void Panel::FillDraw(PanelDraw& draw) {
     mesh.colors.resize(corners);
     size_t at = 0;
     for (size_t i = draw.first; i < draw.first + draw.count; ++i) {
-        const Widget& widget = *drawn[i];
+        const UIWidget& widget = *drawn[i];
         const WidgetShape& shape = widget.shape;
         const glm::vec3 x(widget.place[0]), y(widget.place[1]), origin(widget.place[3]);
         const int opacity = int(std::clamp(widget.seenAlpha, 0.0f, 1.0f) * 256 + 0.5f);
@@ -350,9 +350,9 @@ void Panel::Update() {
     if (gathered) Gather();
     bool arrange = gathered;
     const Node& node = GetNode();
-    const UiRoot* root = UiRoot::FindAbove(node);
+    const UIRoot* root = UIRoot::FindAbove(node);
     const float pixel = root ? root->GetPixelSize() : 1;
-    for (Widget* widget : widgets) {
+    for (UIWidget* widget : widgets) {
         bool stale = false;
         const Material* material = widget->GetMaterial();
         if (material != widget->seenMaterial) {
@@ -427,15 +427,15 @@ void Panel::Place(PanelDraw& draw, std::span<const ClipRect> region) const {
 
 void Panel::UpdateAll() {
     Font::BeginFrame();    // a full texture of letters begins anew here, and not between this and drawing
-    UiRoot::UpdateAll();
-    UiRect::FollowAnchors();
+    UIRoot::UpdateAll();
+    UIRect::FollowAnchors();
     const bool newLetters = lettersSeen != Font::GetGeneration() || screenSeen != Screen::Size();
     lettersSeen = Font::GetGeneration();
     screenSeen = Screen::Size();
     int nextQueue = 3000;
     for (Panel* panel : GetAll()) {
         if (newLetters)
-            for (Widget* widget : panel->widgets)
+            for (UIWidget* widget : panel->widgets)
                 if (widget) widget->changed = true;
         panel->Update();
         if (panel->order == PanelOrder::Automatic) {
@@ -444,5 +444,5 @@ void Panel::UpdateAll() {
         }
         panel->PlaceDraws();
     }
-    Widget::TellListeners();
+    UIWidget::TellListeners();
 }

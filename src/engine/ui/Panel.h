@@ -8,10 +8,10 @@
 #include <span>
 
 #include "engine/gfx/Renderer.h"
-#include "engine/ui/UiRect.h"
+#include "engine/ui/UIRect.h"
 
 class Panel;
-class Widget;
+class UIWidget;
 
 enum class PanelClipping : uint8_t {
     None = 0,
@@ -45,7 +45,7 @@ private:
     bool placed = false;
 };
 
-class Panel : public UiRect {
+class Panel : public UIRect {
     CLASS_TYPE(Panel)
 
 public:
@@ -58,6 +58,8 @@ public:
     SortingLayer sortingLayer = SortingLayer::UI;
     int32_t sortingOrder = 0;
     int32_t startingRenderQueue = 3000;
+    // Whether it covers another panel.
+    bool IsBefore(const Panel& other) const;
     // Running panels by depth, from back to front.
     static const std::vector<Panel*>& GetAll();
     static int NextUnusedDepth();
@@ -95,7 +97,7 @@ public:
     // The draw calls, from back to front, as of the last frame or Rebuild.
     const std::vector<Ref<PanelDraw>>& GetDraws() const { return draws; }
     // Its widgets in the order in which they are drawn.
-    const std::vector<Widget*>& GetWidgets();
+    const std::vector<UIWidget*>& GetWidgets();
     // Sorts and draws everything anew, now.
     void Rebuild();
     // While locked, sprites don't change their atlas.
@@ -123,11 +125,10 @@ protected:
     void OnParentChanged() override;
 
 private:
-    friend class Widget;
+    friend class UIWidget;
     void RegionChanged(bool moved);
-    ClipRect GetClip() const;
     void MembersChanged() { membersChanged = true; }
-    void Forget(Widget& widget);
+    void Forget(UIWidget& widget);
     void Update();
     void Gather();
     void Arrange();
@@ -144,8 +145,8 @@ private:
     glm::vec2 softness{4, 4};
     float alpha = 1;
 
-    std::vector<Widget*> widgets;      // in the order of drawing
-    std::vector<Widget*> drawn;        // those that show something
+    std::vector<UIWidget*> widgets;      // in the order of drawing
+    std::vector<UIWidget*> drawn;        // those that show something
     std::vector<Ref<PanelDraw>> draws;
     Ref<PanelDraw> outlines;
     mutable ClipRect clips[2];

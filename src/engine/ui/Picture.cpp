@@ -3,7 +3,7 @@
 #include "engine/asset/Fields.h"
 
 ENUM_VALUES(PictureFit, {"Stretch", 0}, {"Inside", 1}, {"Cover", 2})
-DESCRIBE(Picture, Widget, PROPERTY(Texture), PROPERTY(Crop), PROPERTY(Fit), PROPERTY(Shader))
+DESCRIBE(Picture, UIWidget, PROPERTY(Texture), PROPERTY(Crop), PROPERTY(Fit), PROPERTY(Shader))
 
 Picture::~Picture() {
     if (material) material->Destroy();

@@ -1,7 +1,7 @@
 // A whole texture as a widget: photos, backgrounds, pictures from the network.
 #pragma once
 
-#include "engine/ui/Widget.h"
+#include "engine/ui/UIWidget.h"
 
 enum class PictureFit : uint8_t {
     Stretch,    // over the whole widget
@@ -10,7 +10,7 @@ enum class PictureFit : uint8_t {
 };
 ENUM_TYPE(PictureFit)
 
-class Picture : public Widget {
+class Picture : public UIWidget {
     CLASS_TYPE(Picture)
 
 public:

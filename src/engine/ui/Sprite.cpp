@@ -7,7 +7,7 @@
 ENUM_VALUES(SpriteShape, {"Simple", 0}, {"Sliced", 1}, {"Tiled", 2}, {"Filled", 3})
 ENUM_VALUES(FillDirection, {"Horizontal", 0}, {"Vertical", 1}, {"Radial90", 2}, {"Radial180", 3}, {"Radial360", 4})
 ENUM_VALUES(SpriteMirror, {"None", 0}, {"Horizontally", 1}, {"Vertically", 2}, {"Both", 3})
-DESCRIBE(Sprite, Widget, PROPERTY(Atlas), PROPERTY(SpriteName), PROPERTY(Shape), PROPERTY(Mirror), PROPERTY(Hollow), PROPERTY(FillDirection),
+DESCRIBE(Sprite, UIWidget, PROPERTY(Atlas), PROPERTY(SpriteName), PROPERTY(Shape), PROPERTY(Mirror), PROPERTY(Hollow), PROPERTY(FillDirection),
          PROPERTY(Inverted), PROPERTY(FillAmount), PROPERTY(Gradient), PROPERTY(TopColor), PROPERTY(BottomColor))
 
 namespace {
@@ -149,17 +149,17 @@ void Sprite::UseAtlas(bool use) {
 void Sprite::OnEnabled() {
     MoveToHolder();
     UseAtlas(true);
-    Widget::OnEnabled();
+    UIWidget::OnEnabled();
 }
 
 void Sprite::OnDisabled() {
-    Widget::OnDisabled();
+    UIWidget::OnDisabled();
     UseAtlas(false);
 }
 
 void Sprite::Invalidate(bool allBelow) {
     MoveToHolder();
-    Widget::Invalidate(allBelow);
+    UIWidget::Invalidate(allBelow);
 }
 
 glm::vec4 Sprite::GetBorder() const {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/ui/SpriteSource.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/UIWidget.h"
 
 enum class SpriteShape : uint8_t { Simple, Sliced, Tiled, Filled };
 ENUM_TYPE(SpriteShape)
@@ -11,7 +11,7 @@ ENUM_TYPE(FillDirection)
 enum class SpriteMirror : uint8_t { None, Horizontally, Vertically, Both };
 ENUM_TYPE(SpriteMirror)
 
-class Sprite : public Widget {
+class Sprite : public UIWidget {
     CLASS_TYPE(Sprite)
 
 public:

@@ -35,7 +35,7 @@ bool TakeNumber(std::string_view& line, T& number) {
 
 }  // namespace
 
-// Sheets and plain pictures as assets of bundles.
+// Sheets as assets of bundles.
 struct SheetLoading {
     static Ref<Asset> MakeSheet(const AssetFile& file) {
         SpriteSheet* sheet = new SpriteSheet;
@@ -48,17 +48,11 @@ struct SheetLoading {
         SpriteSheet& sheet = static_cast<SpriteSheet&>(made);
         sheet.material = Material::Make("Sprite", file.Load<Texture>(file.name));
     }
-    static Ref<Asset> MakePicture(const AssetFile& file) {
-        Ref<Texture> picture = Texture::Decode(file.content);
-        if (picture) picture->name = file.name;
-        return picture;
-    }
 };
 
 namespace {
 const bool registered = [] {
     AssetKinds::Register(".atlas", {&SpriteSheet::type, SheetLoading::MakeSheet, SheetLoading::LinkSheet});
-    for (const char* ending : {".png", ".jpg", ".jpeg"}) AssetKinds::Register(ending, {&Texture::type, SheetLoading::MakePicture});
     return true;
 }();
 }  // namespace

@@ -1,5 +1,5 @@
 // What the player does with fingers, mouse and keys, told to the objects it is meant for. Under a finger that is the
-// topmost object with a collider on it that a UiCamera sees; where there is none, the fall-through object: the field.
+// topmost object with a collider on it that a UICamera sees; where there is none, the fall-through object: the field.
 // Every component there that is a TouchReceiver hears of it.
 //
 // The program feeds it with the window's events; a test with those of a TouchPlayer. Both are worked off at the start
@@ -9,9 +9,9 @@
 #include <span>
 
 #include "engine/gfx/Window.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
 
-class UiCamera;
+class UICamera;
 
 // A component that wants to hear of touches on its object derives from this, too. Which finger it is, and all about
 // it, tells Touch::Current() during the call.
@@ -23,7 +23,7 @@ public:
     virtual void OnClick() {}                  // pressed and released here
     virtual void OnDoubleClick() {}            // after the second click
     virtual void OnLongPress() {}              // held for a while without moving
-    virtual void OnHover(bool over) {}         // the mouse without a button, or a finger that is down
+    virtual void OnHover(bool over) {}         // the mouse comes over it and leaves it, or a finger that is down
     virtual void OnDragStart() {}              // pressed here, the pointer begins to move
     virtual void OnDrag(glm::vec2 delta) {}    // in pixels of the screen
     virtual void OnDragEnd() {}
@@ -35,7 +35,8 @@ public:
     virtual void OnKey(const InputEvent& event) {}    // while it is selected: keys, and texts typed
 };
 
-// A finger or mouse button that is down, or the mouse as it moves.
+// A finger or mouse button that is down, or the mouse as it moves. Those who hear of it may change what it presses and
+// drags, and whether letting go will be a click.
 struct TouchPoint {
     enum class Phase : uint8_t { Began, Moved, Still, Ended, Cancelled };    // in this frame
     enum class Click : uint8_t { None, Always, BasedOnDelta };               // the last: not after it has moved
@@ -46,14 +47,15 @@ struct TouchPoint {
     glm::vec2 totalDelta{0};         // since it went down
     Phase phase = Phase::Began;
     double pressedAt = 0;            // Clock::RealTime
-    Click click = Click::Always;     // whether letting go is a click; those who hear of it may change it
-    Ref<UiCamera> camera;            // whose view it is over
+    Click click = Click::Always;     // whether letting go where it went down is a click
+    Ref<UICamera> camera;            // whose view it is over
     Ref<Node> over;                  // the object under it now
     Ref<Node> pressed;               // ... when it went down
     Ref<Node> dragged;               // what hears of its movements
 
+    bool dragging = false;           // it has moved far enough
+    bool longPressed = false;
     glm::vec2 frameStart{0};
-    bool dragging = false, longPressed = false;
 };
 
 namespace Touch {
@@ -73,8 +75,6 @@ const std::vector<std::shared_ptr<TouchPoint>>& GetAll();
 int Count();    // without those that ended
 // Lets go of everything at once, without clicks.
 void ClearTouches();
-// Drags another object from here on, from within a call about a touch. None ends the drag.
-void Drag(TouchPoint& touch, Node* object);
 
 // What was pressed last, also when it was the fall-through object. Null when it is gone.
 Node* GetSelected();
@@ -84,7 +84,7 @@ Node* GetFallThrough();
 void SetFallThrough(Node* object);
 
 // The topmost object for touches at a point of the screen; null for none. Says by which camera and where.
-Node* HitTest(glm::vec2 screenPoint, Ref<UiCamera>* camera = nullptr, glm::vec3* worldPoint = nullptr);
+Node* HitTest(glm::vec2 screenPoint, Ref<UICamera>* camera = nullptr, glm::vec3* worldPoint = nullptr);
 
 // For those who listen to everything. A new press is announced before anyone hears of it.
 Event<>& OnNewPress();
@@ -104,6 +104,8 @@ bool IsHeld(Key key);
 template <class... Args, class... Given>
 void Tell(Node& node, void (TouchReceiver::*operation)(Args...), Given&&... args);
 std::vector<std::pair<Ref<Component>, TouchReceiver*>> FindReceivers(Node& node);
+// Reports an error that leaves the call.
+void Guard(const std::function<void()>& call);
 
 // Works off what was fed. Part of every frame.
 void Run();
@@ -138,6 +140,6 @@ public:
 
 template <class... Args, class... Given>
 void Touch::Tell(Node& node, void (TouchReceiver::*operation)(Args...), Given&&... args) {
-    for (auto& [component, receiver] : FindReceivers(node))
-        if (component && component->IsRunning()) (receiver->*operation)(args...);
+    for (auto& found : FindReceivers(node))
+        if (found.first && node.IsActiveInScene()) Guard([&] { (found.second->*operation)(args...); });
 }

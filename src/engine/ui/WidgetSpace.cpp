@@ -1,6 +1,6 @@
 #include "engine/ui/WidgetSpace.h"
 
-#include "engine/ui/Widget.h"
+#include "engine/ui/UIWidget.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ glm::mat4 MatrixUpTo(const Node& from, const Node* above) {
 }
 
 void AddBelow(const Node& node, const glm::mat4& matrix, bool ignoreOwn, bool inactiveToo, Bounds& bounds) {
-    if (const Widget* widget = ignoreOwn ? nullptr : node.Get<Widget>(); widget && widget->IsEnabled())
+    if (const UIWidget* widget = ignoreOwn ? nullptr : node.Get<UIWidget>(); widget && widget->IsEnabled())
         for (const glm::vec3& corner : widget->GetLocalCorners()) bounds.Add(glm::vec3(matrix * glm::vec4(corner, 1)));
     for (const Node* child : node.GetChildren())
         if (inactiveToo || child->IsActive()) AddBelow(*child, matrix * LocalMatrix(*child), false, inactiveToo, bounds);

@@ -1,9 +1,9 @@
-#include "engine/asset/Assets.h"
-
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <fstream>
 
+#include "engine/asset/Assets.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Packer.h"
 #include "engine/asset/Template.h"
@@ -21,17 +21,20 @@ class Poster : public Component {
 public:
     Ref<DataAsset> picture;
     Ref<Template> next;
+    Ref<Node> frame;
     std::string title;
 };
 
 const std::map<std::string, std::string> Sources = {
     {"builtin/Prefabs/Star.template", "Poster\n  title star\n"},
     {"builtin/Scenes/Logo.template", "object Title\n"},
-    {"UI/Poster.template", "Poster\n  title basic\n  picture Pictures/Blue\nobject Frame\n  object Nail\n"},
+    {"UI/Poster.template",
+     "Poster\n  title basic\n  picture Pictures/Blue\nobject Frame\n  object Nail\n    Poster\n      frame /Frame\n"},
     {"UI/Pictures/Blue.txt", "blue"},
     {"UI/Pictures/Red.txt", "red"},
-    {"Field/Wall.template", "object Left\n  from @UI/Poster\n  Poster\n    title left\n  object Frame\n    off\n    object Hook\n"
-                            "object Right\n  from @ui/Poster\n  Poster\n    picture @raw_icon/Star\n    next @builtin/Prefabs/Star\n"},
+    {"Field/Wall.template",
+     "object Left\n  from @UI/Poster\n  Poster\n    title left\n  object Frame\n    off\n    object Hook\n"
+     "object Right\n  from @ui/Poster\n  Poster\n    picture @raw_icon/Star\n    next @builtin/Prefabs/Star\n"},
     {"Field/Wall.txt", "a text of the same name"},
     {"Field/Scenes/Home.template", "object Wall\n  from Wall\n"},
     {"Field/Ring.template", "Poster\n  next Gnir\n"},
@@ -39,6 +42,11 @@ const std::map<std::string, std::string> Sources = {
     {"raw_icon.high/Star.txt", "large"},
     {"raw_icon.low/Star.txt", "small"},
 };
+
+void Put(const std::string& path, std::string_view content) {
+    std::filesystem::create_directories(Files::Parent(path));
+    std::ofstream(path, std::ios::binary) << content;
+}
 
 class AssetsTest : public testing::Test {
 protected:
@@ -48,7 +56,7 @@ protected:
         alive = Object::CountAlive();
         folder = testing::TempDir() + "assets_test/";
         Files::DeleteFolder(folder);
-        for (auto& [path, content] : Sources) ASSERT_EQ(Files::Write(folder + "source/" + path, content), FileResult::Done);
+        for (auto& [path, content] : Sources) Put(folder + "source/" + path, content);
     }
     void TearDown() override {
         Engine::Reset();
@@ -69,7 +77,7 @@ protected:
 
 }  // namespace
 
-DESCRIBE(Poster, Component, FIELD(picture), FIELD(next), FIELD(title))
+DESCRIBE(Poster, Component, FIELD(picture), FIELD(next), FIELD(frame), FIELD(title))
 
 TEST_F(AssetsTest, TemplatesIncludeOthersAndReferToAssetsOfOtherBundles) {
     Pack();
@@ -83,7 +91,7 @@ TEST_F(AssetsTest, TemplatesIncludeOthersAndReferToAssetsOfOtherBundles) {
     Ref<Template> wall = field->Load<Template>("wall");
     field->Close();
     ui->Close();
-    icons->Close();   // what was loaded lives on without its bundles
+    icons->Close();  // what was loaded lives on without its bundles
 
     Node& copy = wall->Copy();
     Poster& left = *copy.Find("Left")->Get<Poster>();
@@ -97,6 +105,7 @@ TEST_F(AssetsTest, TemplatesIncludeOthersAndReferToAssetsOfOtherBundles) {
     EXPECT_EQ(copy.Find("Left/Frame")->GetChildren().size(), 2u);
     EXPECT_EQ(copy.Find("Right/Frame")->GetChildren().size(), 1u);
     EXPECT_EQ(copy.Find("Left")->GetComponents().size(), 1u);
+    EXPECT_EQ(copy.Find("Right/Frame/Nail")->Get<Poster>()->frame, copy.Find("Right/Frame"));
 }
 
 TEST_F(AssetsTest, BundlesCloseWithOrWithoutWhatTheyGave) {
@@ -140,19 +149,25 @@ TEST_F(AssetsTest, BundlesCloseWithOrWithoutWhatTheyGave) {
 TEST_F(AssetsTest, RequestsSurviveTheReleaseOfTheirBundle) {
     Pack();
     std::shared_ptr<Bundle> ui = Open("UI");
-    std::shared_ptr<AssetRequest> one = ui->LoadLater("Poster"), all = ui->LoadAllLater(DataAsset::type), none = ui->LoadLater("Nothing");
-    ui->Close();
-    ui.reset();
+    std::shared_ptr<AssetRequest> one = ui->LoadLater("Poster"), all = ui->LoadAllLater(DataAsset::type),
+                                  none = ui->LoadLater("Nothing");
+    std::shared_ptr<Bundle> field = Open("Field"), icons = Open("raw_icon.high");
+    std::shared_ptr<AssetRequest> wall = field->LoadLater("Wall");  // needs the other two
+    for (auto* bundle : {&ui, &field, &icons}) {
+        (*bundle)->Close();
+        bundle->reset();
+    }
     EXPECT_FALSE(one->IsDone());
     Engine::Frame(0.1f);
     ASSERT_TRUE(one->IsDone() && all->IsDone() && none->IsDone());
     EXPECT_EQ(one->Get<Template>()->Copy().Get<Poster>()->picture->content, "blue");
     EXPECT_EQ(all->GetAll().size(), 2u);
     EXPECT_FALSE(none->GetAsset());
+    EXPECT_EQ(wall->Get<Template>()->Copy().Find("Right")->Get<Poster>()->picture->content, "large");
 }
 
 TEST_F(AssetsTest, ScenesAreTemplates) {
-    ASSERT_TRUE(Assets::UseBuiltIn(folder + "source/builtin"));   // loose files serve as well
+    ASSERT_TRUE(Assets::UseBuiltIn(folder + "source/builtin"));  // loose files serve as well
     Assets::ProvideScenes();
     ASSERT_TRUE(Engine::LoadSceneNow("Logo"));
     EXPECT_TRUE(Engine::FindNode("Logo")->Find("Title"));
@@ -179,20 +194,20 @@ TEST_F(AssetsTest, DamagedPacksAreRefused) {
 
     LogReceiver quiet([](const LogLine&) {});
     for (size_t length : {size_t(0), size_t(10), size_t(16), size_t(40), whole.size() - 1}) {
-        Files::Write(folder + "packed/ui", whole.substr(0, length));
+        Put(folder + "packed/ui", whole.substr(0, length));
         EXPECT_FALSE(Open("ui")) << length;
     }
-    for (size_t at = 0; at < 60; ++at) {   // lengths beyond the file's end, and beyond any file's
+    for (size_t at = 0; at < 60; ++at) {  // lengths beyond the file's end, and beyond any file's
         std::string broken = whole;
         broken[at] = '\xff';
-        Files::Write(folder + "packed/ui", broken);
+        Put(folder + "packed/ui", broken);
         if (std::shared_ptr<Bundle> ui = Open("ui")) ui->LoadAll();
     }
 }
 
 TEST_F(AssetsTest, ThePackerFindsWhatIsMissing) {
-    Files::Write(folder + "source/Field/Bad.template", "Poster\n  picture @ui/Green\n  next @sky/Cloud\n");
-    Files::Write(folder + "source/ui/Second.txt", "");
+    Put(folder + "source/Field/Bad.template", "Poster\n  picture @ui/Green\n  next @sky/Cloud\n");
+    Put(folder + "source/ui/Second.txt", "");
     EXPECT_EQ(Packer::Pack(folder + "source", folder + "packed", "Velmora").size(), 3u);
     EXPECT_FALSE(Files::Exists(folder + "packed/field"));
 }

@@ -1,9 +1,8 @@
-#include "engine/asset/ObjectPool.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
+#include "engine/asset/ObjectPool.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 
@@ -14,8 +13,8 @@ std::string told;
 class Balloon : public Component {
     CLASS_TYPE(Balloon)
 public:
-    Ref<Node> text;         // set by the template
-    Ref<Node> gathered;     // found by the component itself
+    Ref<Node> text;      // set by the template
+    Ref<Node> gathered;  // found by the component itself
     void OnSpawned() { told += " spawned"; }
     void OnDespawned() { told += gathered && text && GetNode().IsActiveInScene() ? " despawned" : " broken"; }
 
@@ -100,7 +99,7 @@ TEST_F(ObjectPoolTest, LimitsHoldWhoeverDestroysTheCopies) {
     EXPECT_FALSE(pool->Spawn("Balloon"));
 
     pool->Despawn(*second);
-    second->DestroyNow();   // while it is idle
+    second->DestroyNow();  // while it is idle
     EXPECT_TRUE(pool->Spawn("Balloon"));
     EXPECT_FALSE(pool->Spawn("Balloon"));
 }

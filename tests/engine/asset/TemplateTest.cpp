@@ -1,9 +1,8 @@
-#include "engine/asset/Template.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
+#include "engine/asset/Template.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -158,7 +157,7 @@ protected:
         EXPECT_EQ(int(shop.seasons), 5);
         EXPECT_EQ(shop.size, glm::vec2(2, 3.5f));
         EXPECT_NEAR(glm::degrees(glm::angle(shop.turn)), 90, 1e-3);
-        EXPECT_EQ(shop.price.gold, 7);       // what the text leaves out stays
+        EXPECT_EQ(shop.price.gold, 7);  // what the text leaves out stays
         EXPECT_EQ(shop.price.factor, 2);
         ASSERT_EQ(shop.offers.size(), 2u);
         EXPECT_EQ(shop.offers[0].gold, 1);
@@ -200,9 +199,9 @@ DESCRIBE(Price, void, FIELD(gold), FIELD(factor), FIELD(label))
 DESCRIBE(Lamp, Component, FIELD(color))
 DESCRIBE(BigLamp, Lamp, FIELD(watts))
 HANDLERS(Lamp, HANDLER(Flash))
-DESCRIBE(Shop, Component, FIELD(small), FIELD(open), FIELD(tax), FIELD(title), FIELD(note), FIELD(seasons), FIELD(size), FIELD(turn),
-         FIELD(price), FIELD(offers), FIELD(hours), FIELD(stock), FIELD(best), FIELD(lamp), FIELD(painted), FIELD(door), FIELD(lamps),
-         FIELD(onSale), PROPERTY(Floors), PROPERTY(Sign))
+DESCRIBE(Shop, Component, FIELD(small), FIELD(open), FIELD(tax), FIELD(title), FIELD(note), FIELD(seasons), FIELD(size),
+         FIELD(turn), FIELD(price), FIELD(offers), FIELD(hours), FIELD(stock), FIELD(best), FIELD(lamp), FIELD(painted),
+         FIELD(door), FIELD(lamps), FIELD(onSale), PROPERTY(Floors), PROPERTY(Sign))
 
 TEST_F(TemplateTest, CopiesHaveEverythingBeforeTheirFirstHook) {
     Ref<Template> shop = Template::Read("Shop", ShopText);
@@ -221,7 +220,7 @@ TEST_F(TemplateTest, LiveObjectsAreCopiedWithTheirInnerReferences) {
     Ref<Template> shop = Template::Read("Shop", ShopText);
     Node& original = shop->Copy();
     int heard = 0;
-    original.Get<Shop>()->onSale.Add([&heard] { ++heard; });   // belongs to this one alone
+    original.Get<Shop>()->onSale.Add([&heard] { ++heard; });  // belongs to this one alone
     Node& copy = CopyNode(original, original.Find("Front"));
     EXPECT_EQ(copy.name, "Shop(Clone)(Clone)");
     EXPECT_EQ(copy.GetParent()->GetChildren().size(), 3u);
@@ -236,8 +235,7 @@ TEST_F(TemplateTest, LiveObjectsAreCopiedWithTheirInnerReferences) {
     EXPECT_EQ(CopyNode(original).Get<Shop>()->lamp, lantern.Get<Lamp>());
 }
 
-TEST_F(TemplateTest, IncludedTemplatesAreChangedInPlace) {
-    // The text of the shop with a sign, put into a street.
+TEST_F(TemplateTest, AnObjectCanHaveSeveralComponentsOfAClass) {
     Ref<Template> street = Template::Read("Street", R"(
 object Lantern
   Lamp
@@ -269,8 +267,10 @@ TEST_F(TemplateTest, MistakesAreReportedWithTheirLineAndPassedOver) {
         {"Shop\n  lamp Nowhere", "Bad:2: \"lamp\": expected the path of an object in this template, found \"Nowhere\""},
         {"Shop\n  lamp ..", "Bad:2: \"lamp\": expected the path of an object in this template, found \"..\""},
         {"Shop\n  lamp .", "Bad:2: \"lamp\": expected an object with a Lamp, found \".\""},
-        {"Shop\n  onSale Shop.Destroy", "Bad:2: \"onSale\": expected Class.Operation with an operation that can be called by name, found \"Shop.Destroy\""},
-        {"Shop\n  price 3", "Bad:2: expected the members of Price in the lines below"},
+        {"Shop\n  onSale Shop.Destroy",
+         "Bad:2: \"onSale\": expected Class.Operation with an operation that can be called by name, found "
+         "\"Shop.Destroy\""},
+        {"Shop\n  price 3", "Bad:2: \"price\": expected members in the lines below, found \"3\""},
         {"Shop\n  hours\n    9", "Bad:3: expected a dash before each element of the list"},
         {"Shop\n     small 1", "Bad:2: expected an indentation of two spaces more than the line it belongs to"},
         {"layer Sky", "Bad:1: expected a layer's name, found \"Sky\""},

@@ -7,7 +7,7 @@ TEST(Log, TellsEveryReceiverFromAnyThread) {
     std::vector<std::pair<LogLevel, std::string>> lines;
     LogReceiver all([&](const LogLine& line) {
         lines.emplace_back(line.level, line.text);
-        LogInfo("a receiver that logs is not told of it");
+        if (lines.size() == 1) LogInfo("a receiver that logs is not told of it");
     });
     {
         LogReceiver second([&](const LogLine&) { count++; });

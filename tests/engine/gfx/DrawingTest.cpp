@@ -1,7 +1,8 @@
 // Drawing without a graphics device: what the draw list holds.
-#include "Scene.h"
-
 #include <cstdlib>
+
+#include "engine/asset/Template.h"
+#include "Scene.h"
 
 namespace {
 std::atomic<int> allocations;
@@ -20,9 +21,20 @@ namespace {
 TEST_F(Scene, SortsByLayerOrderQueueAndDistance) {
     const Ref<Material> plain = Material::Make("Sprite"), late = Material::Make("Sprite");
     late->renderQueue = 3001;
-    struct Case { const char* layer; int order; float z; Ref<Material> material; } cases[] = {
-        {"Default", 2'000'000'000, 0, plain}, {"FieldFlat", 5, 0, plain}, {"Field", -32700, 0, plain}, {"Field", 0, 9, plain},
-        {"Field", 0, 3, plain},  {"Field", 0, 3, plain}, {"Field", 0, 9, late}, {"Field", 1, 9, plain}, {"UI", -40, 9, plain}};
+    struct Case {
+        const char* layer;
+        int order;
+        float z;
+        Ref<Material> material;
+    } cases[] = {{"Default", 2'000'000'000, 0, plain},
+                 {"FieldFlat", 5, 0, plain},
+                 {"Field", -32700, 0, plain},
+                 {"Field", 0, 9, plain},
+                 {"Field", 0, 3, plain},
+                 {"Field", 0, 3, plain},
+                 {"Field", 0, 9, late},
+                 {"Field", 1, 9, plain},
+                 {"UI", -40, 9, plain}};
     // Made in another order than they are to be drawn in; the red part of the colour tells which one it is.
     for (size_t i : {6, 2, 4, 0, 5, 8, 1, 7, 3}) {
         Renderer& renderer = AddRect({0, 0, 10, 10}, cases[i].material, cases[i].order, Color32(uint8_t(i), 0, 0));
@@ -76,7 +88,8 @@ TEST_F(Scene, NeighboursThatLookAlikeShareACall) {
 TEST_F(Scene, AnUnchangedFrameComputesAndAllocatesNothing) {
     const Ref<Material> material = Material::Make("Sprite"), other = Material::Make("Sprite Gray");
     std::vector<Renderer*> all;
-    for (int i = 0; i < 60; ++i) all.push_back(&AddRect({float(i), 0, 10, 10}, i < 40 ? material : other, i < 40 ? 0 : 1));
+    for (int i = 0; i < 60; ++i)
+        all.push_back(&AddRect({float(i), 0, 10, 10}, i < 40 ? material : other, i < 40 ? 0 : 1));
     for (int i = 0; i < 3; ++i) Drawing::Frame();
     const int before = allocations;
     Drawing::Frame();
@@ -86,7 +99,7 @@ TEST_F(Scene, AnUnchangedFrameComputesAndAllocatesNothing) {
 
     all[50]->GetNode().SetPosition({0, 20, 0});
     Drawing::Frame();
-    EXPECT_EQ(Drawing::GetFigures().filledVertices, 20 * 4);   // its own call only
+    EXPECT_EQ(Drawing::GetFigures().filledVertices, 20 * 4);  // its own call only
 }
 
 TEST_F(Scene, BoundsFollowAtOnce) {
@@ -110,9 +123,16 @@ TEST_F(Scene, AnOwnMaterialChangesNobodyElseAndGoesWithItsRenderer) {
     own->SetColor({0, 1, 0, 1});
     EXPECT_EQ(one.GetOwnMaterial(), own);
     EXPECT_EQ(two.GetSharedMaterial()->GetColor(), Color(1));
+    Renderer* copy = CopyNode(one.GetNode()).Get<Renderer>();
+    const size_t before = Asset::GetAll().size();
     one.GetNode().DestroyNow();
     Engine::Frame(0.01f);
-    EXPECT_FALSE(own);
+    EXPECT_TRUE(copy->GetSharedMaterial() == own);  // still shown
+    two.GetOwnMaterial();
+    EXPECT_EQ(Asset::GetAll().size(), before + 1);
+    two.GetNode().DestroyNow();
+    Engine::Frame(0.01f);
+    EXPECT_EQ(Asset::GetAll().size(), before);
     EXPECT_TRUE(shared);
 }
 
@@ -142,11 +162,12 @@ TEST_F(Scene, CamerasConvertBothWays) {
 }
 
 TEST(Shader, FamiliesHaveTheirCuttingMembers) {
-    EXPECT_FALSE(Shader::Find("Leaf"));
+    EXPECT_FALSE(Shader::Find("Bark"));
     Shader::Define("Leaf", {.blend = BlendMode::Additive, .mask = true});
     const Shader* cut = Shader::Find("Hidden/Leaf 2");
     ASSERT_TRUE(cut);
-    EXPECT_TRUE(cut->Has(PropertyId("_ClipRange1")) && cut->Has(PropertyId("_ClipArgs1")) && cut->Has(PropertyId("_MaskTex")));
+    EXPECT_TRUE(cut->Has(PropertyId("_ClipRange1")) && cut->Has(PropertyId("_ClipArgs1")) &&
+                cut->Has(PropertyId("_MaskTex")));
     EXPECT_FALSE(Shader::Find("Hidden/Leaf 1")->Has(PropertyId("_ClipRange1")));
     Shader::Define("Whole", {.clips = false});
     EXPECT_FALSE(Shader::Find("Hidden/Whole 1"));

@@ -1,10 +1,12 @@
 // Sprites, lines, particles and photos.
-#include "Scene.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Template.h"
 #include "engine/device/Files.h"
 #include "engine/gfx/LineRenderer.h"
 #include "engine/gfx/ParticleSystem.h"
 #include "engine/gfx/ScreenCapture.h"
 #include "engine/gfx/SpriteRenderer.h"
+#include "Scene.h"
 
 namespace {
 
@@ -12,7 +14,9 @@ class Effects : public Scene {
 protected:
     Effects() : sprites(SpriteCollection::Make()) {
         // Painted 40 x 20, of which the right half can be seen; 2 pixels a unit.
-        sprites->Add({.name = "door", .pixels = {64, 0, 20, 20}, .offset = {20, 0}, .painted = {40, 20}, .pivot = {0.5f, 0}}, {128, 64}, 2);
+        sprites->Add(
+            {.name = "door", .pixels = {64, 0, 20, 20}, .offset = {20, 0}, .painted = {40, 20}, .pivot = {0.5f, 0}},
+            {128, 64}, 2);
         sprites->Add({.name = "wall", .pixels = {0, 0, 10, 30}, .flip = SpriteDefinition::Flip::Turned}, {128, 64}, 2);
     }
     Ref<SpriteCollection> sprites;
@@ -30,7 +34,7 @@ TEST_F(Effects, SpritesAreTrimmedScaledAndColoured) {
     EXPECT_EQ(sprite.GetBounds(), (Bounds{{-20, 0, 0}, {0, 10, 0}}));
     sprite.SetSprite("wall");
     sprite.SetSpriteScale({1, 1, 1});
-    EXPECT_EQ(sprite.GetBounds().Size(), glm::vec3(15, 5, 0));   // it lies on its side in the texture
+    EXPECT_EQ(sprite.GetBounds().Size(), glm::vec3(15, 5, 0));  // it lies on its side in the texture
     sprite.SetCorners({{0, 0, 0}, {8, 4, 0}, {-8, 4, 0}, {0, 8, 0}});
     EXPECT_EQ(sprite.GetBounds(), (Bounds{{-8, 0, 0}, {8, 8, 0}}));
 
@@ -63,7 +67,7 @@ TEST_F(Effects, AnimatedSpritesStopTogether) {
 
 TEST_F(Effects, LinesKeepTheirWidthOnTheScreen) {
     LineRenderer& lines = Node::Create("Lines").Add<LineRenderer>();
-    lines.SetPoints({{10, 10}, {20, 10}, {20, 10}, {20, 30}, {5, 5}, {5, 5}, {1, 1}});   // the last three draw nothing
+    lines.SetPoints({{10, 10}, {20, 10}, {20, 10}, {20, 30}, {5, 5}, {5, 5}, {1, 1}});  // the last three draw nothing
     lines.SetColors({{255, 0, 0}, {0, 255, 0}});
     lines.SetWidth(4);
     lines.SetCamera(camera);
@@ -89,8 +93,10 @@ TEST_F(Effects, ParticlesLiveTheirTime) {
     sparks.bursts = {{0, 5}};
     sparks.lifeTime = {0.5f, 0.5f};
     node.SetActive(true);
-    struct Case { int frames, low, high; bool alive; } cases[] = {
-        {4, 0, 0, true}, {2, 5, 7, true}, {5, 4, 6, true}, {5, 3, 5, true}, {5, 0, 0, false}};
+    struct Case {
+        int frames, low, high;
+        bool alive;
+    } cases[] = {{4, 0, 0, true}, {2, 5, 7, true}, {5, 4, 6, true}, {5, 3, 5, true}, {5, 0, 0, false}};
     for (const Case& one : cases) {
         for (int i = 0; i < one.frames; ++i) Engine::Frame(0.1f);
         EXPECT_GE(sparks.GetParticleCount(), one.low);
@@ -110,6 +116,37 @@ TEST_F(Effects, ParticlesLiveTheirTime) {
     sparks.ClearParticles();
     Engine::Frame(0.1f);
     EXPECT_EQ(sparks.GetParticleCount(), 0);
+}
+
+TEST_F(Effects, TemplatesNameTheirPicturesAndMaterials) {
+    const std::string folder = "/tmp/velmora-test-gfx";
+    const Ref<Texture> picture = Texture::Make(20, 10);
+    Files::Write(folder + "/field.png", picture->EncodePng());
+    Files::Write(folder + "/field.sprites", "atlas field 20 10 10\ntree 0 0 20 10  0 0 0 0  0 0 0 0  10 10\n");
+    Files::Write(folder + "/glow.material",
+                 "shader Sprite Additive\nqueue 3100\n_MainTex field\n_TintColor #ff0000\n_Mirror -1\n");
+    Files::Write(folder + "/Tree.template",
+                 "SpriteRenderer\n  Collection field\n  SpriteName tree\n  SortingLayer Field\n  Order 7\n"
+                 "ParticleSystem\n  materials glow\n  rate 3\n  lifeTime 1 2\n");
+    const std::shared_ptr<Bundle> bundle = Bundle::OpenFolder(folder, "test");
+    const Ref<Template> tree = bundle->Load<Template>("Tree");
+    ASSERT_TRUE(tree);
+    Node& copy = tree->Copy();
+    SpriteRenderer* sprite = copy.Get<SpriteRenderer>();
+    ASSERT_TRUE(sprite);
+    EXPECT_EQ(sprite->GetBounds(), (Bounds{{-1, 0, 0}, {1, 1, 0}}));
+    EXPECT_EQ(sprite->GetOrder(), 7);
+    ParticleSystem* glow = copy.Get<ParticleSystem>();
+    ASSERT_TRUE(glow && glow->GetSharedMaterial());
+    EXPECT_EQ(glow->lifeTime, glm::vec2(1, 2));
+    const Ref<Material> material = glow->GetSharedMaterial();
+    EXPECT_EQ(material->GetShader().GetLook().blend, BlendMode::Additive);
+    EXPECT_EQ(material->renderQueue, 3100);
+    EXPECT_EQ(material->GetColor(), Color(1, 0, 0, 1));
+    EXPECT_EQ(material->GetFloat(Property::Mirror), -1);
+    ASSERT_TRUE(sprite->GetSharedMaterial());
+    EXPECT_EQ(material->GetMainTexture(), sprite->GetSharedMaterial()->GetMainTexture());
+    Files::DeleteFolder(folder);
 }
 
 TEST_F(Effects, PhotosAreToldOfInTheNextFrameAndWritten) {

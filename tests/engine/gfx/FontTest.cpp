@@ -1,6 +1,6 @@
-#include "engine/gfx/Font.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/gfx/Font.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ TEST(Font, EveryLanguageOfTheGameHasItsLetters) {
 TEST(Font, MeasuresWithoutADevice) {
     const Ref<Font> font = Font::Default();
     EXPECT_FLOAT_EQ(font->GetWidth("안녕", 40), 2 * font->GetWidth("안녕", 20));
-    EXPECT_LT(font->GetWidth("AVAV", 100), 2 * font->GetWidth("A", 100) + 2 * font->GetWidth("V", 100));   // kerning
+    EXPECT_LT(font->GetWidth("AVAV", 100), 2 * font->GetWidth("A", 100) + 2 * font->GetWidth("V", 100));  // kerning
     EXPECT_FLOAT_EQ(font->GetWidth("\n\x01", 20), 0);
     EXPECT_GT(font->GetLineHeight(20), font->GetAscent(20));
 
@@ -44,7 +44,8 @@ TEST(Font, MeasuresWithoutADevice) {
 
 TEST(Font, BrokenTextDoesNoHarm) {
     const Ref<Font> font = Font::Default();
-    for (const char* text : {"", "\xff\xfe", "\xea\xb0", "a\xf0\x9f", "\xc0\x80", "\xed\xa0\x80", "e\xcc\x81\xcc\x81\xcc\x81"}) {
+    for (const char* text :
+         {"", "\xff\xfe", "\xea\xb0", "a\xf0\x9f", "\xc0\x80", "\xed\xa0\x80", "e\xcc\x81\xcc\x81\xcc\x81"}) {
         for (const TextGlyph& glyph : font->Shape(text)) EXPECT_LT(glyph.start, int(strlen(text)));
         Drawn(text);
     }
@@ -59,15 +60,17 @@ TEST(Font, OutlinesReachOutOnEverySideAndGradientsRunDown) {
 
     const Ref<Font> font = Font::Default();
     const Ref<Mesh> mesh = Mesh::Make();
-    const glm::vec2 pen = font->Draw(*mesh, font->Shape("가"), {100, 0}, 30, {.color = {255, 0, 0}, .lower = Color32(0, 0, 255)});
+    const glm::vec2 pen =
+        font->Draw(*mesh, font->Shape("가"), {100, 0}, 30, {.color = {255, 0, 0}, .lower = Color32(0, 0, 255)});
     EXPECT_FLOAT_EQ(pen.x, 100 + font->GetWidth("가", 30));
-    EXPECT_GT(mesh->colors[0].b, mesh->colors[1].b);   // lower left, upper left
+    EXPECT_GT(mesh->colors[0].b, mesh->colors[1].b);  // lower left, upper left
     mesh->Destroy();
 }
 
 TEST(Font, AFullTextureBeginsAnewBetweenFrames) {
     const int generation = Font::GetGeneration();
-    for (int size = 200; Drawn("가나다라마바사", {}, float(size)).Size().x > 6 * size * 0.8f; ++size) ASSERT_LT(size, 500);
+    for (int size = 200; Drawn("가나다라마바사", {}, float(size)).Size().x > 6 * size * 0.8f; ++size)
+        ASSERT_LT(size, 500);
     EXPECT_EQ(Font::GetGeneration(), generation);
     Font::BeginFrame();
     EXPECT_EQ(Font::GetGeneration(), generation + 1);

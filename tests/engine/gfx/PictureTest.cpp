@@ -1,6 +1,7 @@
 // Drawing with the graphics device, without a screen: what the pixels are.
-#include "Scene.h"
+#include "engine/gfx/Painter.h"
 #include "engine/gfx/Window.h"
+#include "Scene.h"
 
 namespace {
 
@@ -8,7 +9,9 @@ class Picture : public Scene {
 protected:
     // One window for all: opening it takes longer than any of the tests.
     void SetUp() override {
-        static Window* window = Window::Open({.title = "Test", .width = 100, .height = 100, .offscreen = true}).release();
+        static Window* window = nullptr;
+        if (!Painter::Get())
+            window = Window::Open({.title = "Test", .width = 100, .height = 100, .offscreen = true}).release();
         ASSERT_TRUE(window);
         camera->background = {0.2f, 0.4f, 0.6f, 1};
     }
@@ -28,9 +31,14 @@ TEST_F(Picture, ShadersBlendAsTheyShould) {
     const Ref<Texture> halfMask = Texture::Make(4, 4, PixelFormat::Alpha);
     halfMask->Write(0, 0, 4, 4, std::vector(16, Color32(0, 0, 0, 128)));
     // On a background of 51, 102, 153; the vertices are half clear.
-    struct Case { const char* shader; Color32 wanted; } cases[] = {
-        {"Sprite", {126, 101, 76}}, {"Sprite Additive", {152, 152, 153}}, {"Sprite Multiply", {46, 71, 76}},
-        {"Sprite Gray", {85, 110, 136}}, {"Sprite Mask", {88, 102, 115}}};
+    struct Case {
+        const char* shader;
+        Color32 wanted;
+    } cases[] = {{"Sprite", {126, 101, 76}},
+                 {"Sprite Additive", {152, 152, 153}},
+                 {"Sprite Multiply", {46, 71, 76}},
+                 {"Sprite Gray", {85, 110, 136}},
+                 {"Sprite Mask", {88, 102, 115}}};
     for (const Case& one : cases) {
         const Ref<Material> material = Material::Make(one.shader, orange);
         material->SetTexture(Property::MaskTex, halfMask);
@@ -48,7 +56,9 @@ TEST_F(Picture, RectanglesCutWithSoftEdges) {
     const ClipRect soft{{50, 50}, {30, 40}, {10, 0}};
     rect.SetClips({&soft, 1});
     Drawing::Frame();
-    struct Case { int x, y, wanted; } cases[] = {{50, 50, 255}, {25, 50, 140}, {17, 50, 0}, {50, 12, 255}, {50, 8, 0}};
+    struct Case {
+        int x, y, wanted;
+    } cases[] = {{50, 50, 255}, {25, 50, 140}, {17, 50, 0}, {50, 12, 255}, {50, 8, 0}};
     for (const Case& one : cases) EXPECT_NEAR(At(one.x, one.y).r, one.wanted, 4) << one.x << ' ' << one.y;
 
     // The same by a material that cuts, turned by 90 degrees, and a second rectangle.
@@ -62,7 +72,10 @@ TEST_F(Picture, RectanglesCutWithSoftEdges) {
     values.SetVector(PropertyId("_ClipArgs1"), upper.Args());
     rect.SetProperties(values);
     Drawing::Frame();
-    struct Shown { int x, y; bool shown; } shown[] = {{50, 75, true}, {50, 85, false}, {65, 60, false}, {50, 45, false}};
+    struct Shown {
+        int x, y;
+        bool shown;
+    } shown[] = {{50, 75, true}, {50, 85, false}, {65, 60, false}, {50, 45, false}};
     for (const Shown& one : shown) EXPECT_EQ(At(one.x, one.y).r > 128, one.shown) << one.x << ' ' << one.y;
 }
 

@@ -28,7 +28,8 @@ protected:
     }
 
     // A plain rectangle.
-    static Renderer& AddRect(const Rect& shape, Ref<Material> material, int order = 0, Color32 color = {255, 255, 255}) {
+    static Renderer& AddRect(const Rect& shape, Ref<Material> material, int order = 0,
+                             Color32 color = {255, 255, 255}) {
         Renderer& renderer = Node::Create("Rect").Add<Renderer>();
         Ref<Mesh> mesh = Mesh::Make();
         mesh->AddRect({0, 0, shape.width, shape.height}, {0, 0, 1, 1}, color);

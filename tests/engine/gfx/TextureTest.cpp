@@ -1,6 +1,6 @@
-#include "engine/gfx/Texture.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/gfx/Texture.h"
 
 namespace {
 
@@ -30,8 +30,9 @@ TEST(Texture, FilesKeepPixelsAndTheRightWayUp) {
     EXPECT_LT(large->EncodeJpeg(20).size(), jpeg.size());
 
     // What came broken over the net is no picture.
-    for (const std::string& damaged : {std::string(), std::string("no picture at all"), png.substr(0, 40), png.substr(0, png.size() - 20),
-                                       jpeg.substr(0, 100), jpeg.substr(0, jpeg.size() - 30)})
+    for (const std::string& damaged :
+         {std::string(), std::string("no picture at all"), png.substr(0, 40), png.substr(0, png.size() - 20),
+          jpeg.substr(0, 100), jpeg.substr(0, jpeg.size() - 30)})
         EXPECT_FALSE(Texture::Decode(damaged)) << damaged.size();
 }
 
@@ -46,7 +47,7 @@ TEST(Texture, RectanglesAreCutAtTheEdge) {
 
 TEST(Texture, SmallerLevelsHaveNoDarkSeams) {
     Ref<Texture> picture = Texture::Make(4, 4, PixelFormat::Rgba, true);
-    picture->Write(0, 0, 1, 4, std::vector(4, Color32(250, 100, 50)));   // the rest is clear black
+    picture->Write(0, 0, 1, 4, std::vector(4, Color32(250, 100, 50)));  // the rest is clear black
     picture->UpdateMipmaps();
     ASSERT_EQ(picture->GetMipCount(), 3);
     EXPECT_EQ(picture->Read(0, 0, 1, 1, 1)[0], Color32(250, 100, 50, 128));

@@ -1,4 +1,4 @@
-#include "engine/ui/UiRect.h"
+#include "engine/ui/UIRect.h"
 
 #include "engine/asset/Fields.h"
 #include "engine/gfx/Camera.h"
@@ -7,17 +7,17 @@
 
 ENUM_VALUES(AnchorUpdate, {"OnEnable", 0}, {"OnUpdate", 1}, {"OnStart", 2}, {"OnVtUIWindow_Awake", 3})
 DESCRIBE(SideAnchor, void, FIELD(target), FIELD(relative), FIELD(absolute))
-DESCRIBE(UiRect, Component, FIELD(left), FIELD(right), FIELD(bottom), FIELD(top), FIELD(anchorUpdate), PROPERTY(AnchorTo),
+DESCRIBE(UIRect, Component, FIELD(left), FIELD(right), FIELD(bottom), FIELD(top), FIELD(anchorUpdate), PROPERTY(AnchorTo),
          PROPERTY(AnchorParts), PROPERTY(AnchorOffsets), PROPERTY(Alpha))
 
-uint32_t UiRect::alphaVersion = 1;
+uint32_t UIRect::alphaVersion = 1;
 
 namespace {
 
 uint32_t followingRound = 0;   // of following anchors
 
-std::vector<UiRect*>& Followers() {
-    static auto& all = *new std::vector<UiRect*>;
+std::vector<UIRect*>& Followers() {
+    static auto& all = *new std::vector<UIRect*>;
     return all;
 }
 
@@ -31,7 +31,7 @@ float FindSide(const SideAnchor& anchor, int axis, const Node* seenFrom) {
     const Node& target = *anchor.target;
     Rect area;
     glm::mat4 toSeen;
-    if (const UiRect* rect = target.Get<UiRect>()) {
+    if (const UIRect* rect = target.Get<UIRect>()) {
         area = rect->GetAnchorArea();
         toSeen = WidgetSpace::Between(target, seenFrom);
     } else if (const Camera* camera = target.Get<Camera>()) {
@@ -50,7 +50,7 @@ float FindSide(const SideAnchor& anchor, int axis, const Node* seenFrom) {
 
 }  // namespace
 
-void UiRect::SetAnchor(Node* target, int leftOffset, int bottomOffset, int rightOffset, int topOffset) {
+void UIRect::SetAnchor(Node* target, int leftOffset, int bottomOffset, int rightOffset, int topOffset) {
     left = {target, 0, leftOffset};
     right = {target, 1, rightOffset};
     bottom = {target, 0, bottomOffset};
@@ -58,25 +58,25 @@ void UiRect::SetAnchor(Node* target, int leftOffset, int bottomOffset, int right
     followed = 0;
 }
 
-Ref<Node> UiRect::GetAnchorTo() const {
+Ref<Node> UIRect::GetAnchorTo() const {
     return left.target == right.target && left.target == bottom.target && left.target == top.target ? left.target : nullptr;
 }
 
-void UiRect::SetAnchorTo(Ref<Node> target) {
+void UIRect::SetAnchorTo(Ref<Node> target) {
     if (!target) return;   // sides with targets of their own keep them
     left.target = right.target = bottom.target = top.target = target;
 }
 
-void UiRect::SetAnchorParts(glm::vec4 parts) {
+void UIRect::SetAnchorParts(glm::vec4 parts) {
     left.relative = parts.x, right.relative = parts.y, bottom.relative = parts.z, top.relative = parts.w;
 }
 
-void UiRect::SetAnchorOffsets(glm::vec4 offsets) {
+void UIRect::SetAnchorOffsets(glm::vec4 offsets) {
     left.absolute = int(std::lround(offsets.x)), right.absolute = int(std::lround(offsets.y));
     bottom.absolute = int(std::lround(offsets.z)), top.absolute = int(std::lround(offsets.w));
 }
 
-void UiRect::UpdateAnchors() {
+void UIRect::UpdateAnchors() {
     if (!IsAnchored()) return;
     const Node* seenFrom = GetNode().GetParent();
     const Rect own = GetLocalRect();
@@ -87,11 +87,11 @@ void UiRect::UpdateAnchors() {
     followed = DescribeTargets();
 }
 
-void UiRect::UpdateAnchorsByVtUIWindow() {
+void UIRect::UpdateAnchorsByVtUIWindow() {
     if (anchorUpdate == AnchorUpdate::OnVtUIWindow_Awake) UpdateAnchors();
 }
 
-void UiRect::Move(glm::vec2 offset) {
+void UIRect::Move(glm::vec2 offset) {
     GetNode().SetLocalPosition(GetNode().GetLocalPosition() + glm::vec3(offset, 0));
     const int x = int(std::lround(offset.x)), y = int(std::lround(offset.y));
     if (left.target) left.absolute += x;
@@ -100,39 +100,39 @@ void UiRect::Move(glm::vec2 offset) {
     if (top.target) top.absolute += y;
 }
 
-std::array<glm::vec3, 4> UiRect::GetLocalCorners() const {
+std::array<glm::vec3, 4> UIRect::GetLocalCorners() const {
     const Rect area = GetLocalRect();
     return {glm::vec3(area.x, area.y, 0), {area.x, area.Top(), 0}, {area.Right(), area.Top(), 0}, {area.Right(), area.y, 0}};
 }
 
-std::array<glm::vec3, 4> UiRect::GetWorldCorners() const {
+std::array<glm::vec3, 4> UIRect::GetWorldCorners() const {
     std::array<glm::vec3, 4> corners = GetLocalCorners();
     for (glm::vec3& corner : corners) corner = GetNode().ToWorld(corner);
     return corners;
 }
 
-UiRect* UiRect::GetRectAbove() const {
+UIRect* UIRect::GetRectAbove() const {
     if (Panel* panel = GetNode().Get<Panel>(); panel && panel != this) return panel;
-    return GetNode().GetParent() ? GetNode().GetParent()->GetAbove<UiRect>() : nullptr;
+    return GetNode().GetParent() ? GetNode().GetParent()->GetAbove<UIRect>() : nullptr;
 }
 
-float UiRect::GetFinalAlpha() const {
+float UIRect::GetFinalAlpha() const {
     if (alphaSeen == alphaVersion) return finalAlpha;
-    const UiRect* above = GetRectAbove();
+    const UIRect* above = GetRectAbove();
     finalAlpha = GetAlpha() * (above ? above->GetFinalAlpha() : 1);
     alphaSeen = alphaVersion;
     return finalAlpha;
 }
 
-void UiRect::Invalidate(bool allBelow) {
+void UIRect::Invalidate(bool allBelow) {
     followed = 0;
     if (anchorUpdate != AnchorUpdate::OnVtUIWindow_Awake) UpdateAnchors();
     if (!allBelow) return;
-    for (UiRect* rect : GetNode().GetAllBelow<UiRect>(true))
+    for (UIRect* rect : GetNode().GetAllBelow<UIRect>(true))
         if (rect != this) rect->Invalidate(false);
 }
 
-void UiRect::OnEnabled() {
+void UIRect::OnEnabled() {
     AlphaChanged();
     followed = 0;
     follower = int(Followers().size());
@@ -140,21 +140,21 @@ void UiRect::OnEnabled() {
     if (anchorUpdate == AnchorUpdate::OnEnable || anchorUpdate == AnchorUpdate::OnUpdate) UpdateAnchors();
 }
 
-void UiRect::OnDisabled() {
-    std::vector<UiRect*>& all = Followers();
+void UIRect::OnDisabled() {
+    std::vector<UIRect*>& all = Followers();
     all.back()->follower = follower;
     all[size_t(follower)] = all.back();
     all.pop_back();
 }
 
-void UiRect::OnFirstFrame() {
+void UIRect::OnFirstFrame() {
     if (anchorUpdate == AnchorUpdate::OnStart) UpdateAnchors();
 }
 
-void UiRect::OnParentChanged() { AlphaChanged(); }
+void UIRect::OnParentChanged() { AlphaChanged(); }
 
 // A number that changes with everything that decides where the anchors lead.
-uint64_t UiRect::DescribeTargets() const {
+uint64_t UIRect::DescribeTargets() const {
     uint64_t hash = Mix(GetNode().GetPoseVersion(), shapeVersion);
     const Node* last = nullptr;
     for (const SideAnchor* side : {&left, &right, &bottom, &top}) {
@@ -164,7 +164,7 @@ uint64_t UiRect::DescribeTargets() const {
         last = target;
         if (!target) continue;
         hash = Mix(hash, uint64_t(uint32_t(target->GetId())) << 32 | target->GetPoseVersion());
-        if (const UiRect* rect = target->Get<UiRect>()) {
+        if (const UIRect* rect = target->Get<UIRect>()) {
             hash = Mix(hash, rect->shapeVersion);
         } else if (const Camera* camera = target->Get<Camera>()) {
             const Rect view = camera->GetExtents();
@@ -175,7 +175,7 @@ uint64_t UiRect::DescribeTargets() const {
 }
 
 // Those it holds on to go first, so that a chain settles in one frame.
-void UiRect::Follow() {
+void UIRect::Follow() {
     if (followRound == followingRound) return;
     followRound = followingRound;
     if (anchorUpdate != AnchorUpdate::OnUpdate || !IsAnchored()) return;
@@ -184,13 +184,13 @@ void UiRect::Follow() {
         const Node* target = side->target.Get();
         if (!target || target == last) continue;
         last = target;
-        if (UiRect* rect = target->Get<UiRect>(); rect && rect->IsRunning()) rect->Follow();
+        if (UIRect* rect = target->Get<UIRect>(); rect && rect->IsRunning()) rect->Follow();
     }
     if (followed != DescribeTargets()) UpdateAnchors();
 }
 
-void UiRect::FollowAnchors() {
+void UIRect::FollowAnchors() {
     ++followingRound;
-    std::vector<UiRect*>& all = Followers();
+    std::vector<UIRect*>& all = Followers();
     for (size_t i = 0; i < all.size(); ++i) all[i]->Follow();
 }

@@ -5,8 +5,8 @@
 #include "engine/scene/Component.h"
 #include "engine/gfx/Camera.h"
 
-class UiRoot final : public Component {
-    CLASS_TYPE(UiRoot)
+class UIRoot final : public Component {
+    CLASS_TYPE(UIRoot)
 
 public:
     int32_t manualWidth = 720;
@@ -20,7 +20,7 @@ public:
     float GetPixelSize() const;
     // The heights of the root above an object; false, and both stay as they are, without one.
     static bool GetUIRootHeightInfo(const Node* object, float& manualHeight, float& activeHeight);
-    static UiRoot* FindAbove(const Node& object);
+    static UIRoot* FindAbove(const Node& object);
 
     // Follows the size of the screen. Part of every frame.
     void UpdateScale();
@@ -32,10 +32,10 @@ protected:
 };
 
 // Makes a camera take touches: what it sees under a finger hears of it. For the camera of an interface the topmost
-// widget counts, for one in the world the nearest object. Stands beside a Camera, and makes one that fits a UiRoot
+// widget counts, for one in the world the nearest object. Stands beside a Camera, and makes one that fits a UIRoot
 // where there is none.
-class UiCamera final : public Component {
-    CLASS_TYPE(UiCamera)
+class UICamera final : public Component {
+    CLASS_TYPE(UICamera)
 
 public:
     bool takesTouches = true;
@@ -48,9 +48,9 @@ public:
 
     Camera& GetCamera() const { return *camera; }
     // Those that are running, the one that draws last first.
-    static const std::vector<UiCamera*>& GetAll();
+    static const std::vector<UICamera*>& GetAll();
     // The first whose camera shows a layer, or null.
-    static UiCamera* FindForLayer(int layer);
+    static UICamera* FindForLayer(int layer);
 
 protected:
     void OnCreated() override;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/gfx/Material.h"
-#include "engine/ui/UiRect.h"
+#include "engine/ui/UIRect.h"
 
 class Panel;
 class PanelDraw;
@@ -24,8 +24,8 @@ struct WidgetShape {
     void Add(const Rect& shape, const Rect& texture, Color32 color) { Add(shape, texture, color, color); }
 };
 
-class Widget : public UiRect {
-    CLASS_TYPE(Widget)
+class UIWidget : public UIRect {
+    CLASS_TYPE(UIWidget)
 
 public:
     int GetWidth() const { return GetSize().x; }
@@ -59,6 +59,8 @@ public:
     bool fitsCollider = true;
 
     Panel* GetPanel() const;
+    // Whether it covers another one, in whatever panels they are.
+    bool IsBefore(const UIWidget& other) const;
     // Its panel's draw call that shows it; null while nothing of it is seen. The event comes after this or the call's
     // place in the order has changed.
     PanelDraw* GetDraw() const { return draw.Get(); }
@@ -90,7 +92,7 @@ protected:
 
 private:
     friend class Panel;
-    void Settle() const { if (unsettled) const_cast<Widget*>(this)->SettleNow(); }
+    void Settle() const { if (unsettled) const_cast<UIWidget*>(this)->SettleNow(); }
     void SettleNow();
     void LeavePanel();
     void FitCollider();

@@ -1,4 +1,4 @@
-#include "engine/ui/Widget.h"
+#include "engine/ui/UIWidget.h"
 
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
@@ -6,12 +6,12 @@
 
 ENUM_VALUES(Pivot, {"TopLeft", 0}, {"Top", 1}, {"TopRight", 2}, {"Left", 3}, {"Center", 4}, {"Right", 5}, {"BottomLeft", 6},
             {"Bottom", 7}, {"BottomRight", 8})
-DESCRIBE(Widget, UiRect, PROPERTY(Pivot), PROPERTY(Width), PROPERTY(Height), PROPERTY(Depth), PROPERTY(Color),
+DESCRIBE(UIWidget, UIRect, PROPERTY(Pivot), PROPERTY(Width), PROPERTY(Height), PROPERTY(Depth), PROPERTY(Color),
          FIELD(mPiriorityLayerIndex), FIELD(mPiriorityAddValue), FIELD(fitsCollider))
 
 namespace {
-std::vector<Ref<Widget>>& Told() {
-    static auto& told = *new std::vector<Ref<Widget>>;
+std::vector<Ref<UIWidget>>& Told() {
+    static auto& told = *new std::vector<Ref<UIWidget>>;
     return told;
 }
 }  // namespace
@@ -34,12 +34,12 @@ void WidgetShape::Add(const Rect& shape, const Rect& texture, Color32 lower, Col
     Add(corners, within, lower, upper);
 }
 
-void Widget::SetSize(glm::ivec2 wanted) {
+void UIWidget::SetSize(glm::ivec2 wanted) {
     Settle();
     ApplySize(wanted);
 }
 
-void Widget::ApplySize(glm::ivec2 wanted) {
+void UIWidget::ApplySize(glm::ivec2 wanted) {
     wanted = glm::max(wanted, glm::ivec2(0));
     if (size == wanted) return;
     size = wanted;
@@ -48,12 +48,12 @@ void Widget::ApplySize(glm::ivec2 wanted) {
     FitCollider();
 }
 
-void Widget::SettleNow() {
+void UIWidget::SettleNow() {
     unsettled = false;
     UpdateSize();
 }
 
-void Widget::SetPivot(Pivot wanted) {
+void UIWidget::SetPivot(Pivot wanted) {
     if (pivot == wanted) return;
     pivot = wanted;
     changed = true;
@@ -61,88 +61,97 @@ void Widget::SetPivot(Pivot wanted) {
     FitCollider();
 }
 
-glm::vec2 Widget::PivotOffset(Pivot pivot) { return {float(int(pivot) % 3) * 0.5f, 1 - float(int(pivot) / 3) * 0.5f}; }
+glm::vec2 UIWidget::PivotOffset(Pivot pivot) { return {float(int(pivot) % 3) * 0.5f, 1 - float(int(pivot) / 3) * 0.5f}; }
 
-void Widget::SetDepth(int wanted) {
+void UIWidget::SetDepth(int wanted) {
     if (depth == wanted) return;
     depth = wanted;
     if (drawnBy) drawnBy->MembersChanged();
 }
 
-void Widget::SetPriority(int layerIndex, int addValue) {
+void UIWidget::SetPriority(int layerIndex, int addValue) {
     if (mPiriorityLayerIndex != layerIndex && drawnBy) drawnBy->MembersChanged();
     mPiriorityLayerIndex = layerIndex;
     mPiriorityAddValue = addValue;
 }
 
-void Widget::SetColor(const Color& wanted) {
+void UIWidget::SetColor(const Color& wanted) {
     if (glm::vec3(color) != glm::vec3(wanted)) changed = true;
     if (color.a != wanted.a) AlphaChanged();
     color = wanted;
 }
 
-Panel* Widget::GetPanel() const { return GetNode().GetAbove<Panel>(); }
+Panel* UIWidget::GetPanel() const { return GetNode().GetAbove<Panel>(); }
 
-Rect Widget::GetLocalRect() const {
+bool UIWidget::IsBefore(const UIWidget& other) const {
+    Panel *own = GetPanel(), *others = other.GetPanel();
+    if (!own || !others) return own != nullptr;
+    if (own != others) return own->IsBefore(*others);
+    own->GetWidgets();   // brings their order up to date
+    const auto place = [](const UIWidget& widget) { return std::tuple(widget.depth, widget.materialRank, widget.treeOrder); };
+    return place(*this) > place(other);
+}
+
+Rect UIWidget::GetLocalRect() const {
     const glm::vec2 extent(GetSize()), corner = -GetPivotOffset() * extent;
     return {corner.x, corner.y, extent.x, extent.y};
 }
 
-void Widget::SetRect(const Rect& area) {
+void UIWidget::SetRect(const Rect& area) {
     SetSize({int(std::lround(area.width)), int(std::lround(area.height))});
     const glm::vec2 position = area.Corner() + GetPivotOffset() * glm::max(area.Size(), glm::vec2(0));
     GetNode().SetLocalPosition({position, GetNode().GetLocalPosition().z});
 }
 
-void Widget::Invalidate(bool allBelow) {
+void UIWidget::Invalidate(bool allBelow) {
     changed = true;
-    UiRect::Invalidate(allBelow);
+    UIRect::Invalidate(allBelow);
 }
 
-void Widget::OnEnabled() {
-    UiRect::OnEnabled();
+void UIWidget::OnEnabled() {
+    UIRect::OnEnabled();
     if (Panel* panel = GetPanel()) panel->MembersChanged();
 }
 
-void Widget::OnDisabled() {
-    UiRect::OnDisabled();
+void UIWidget::OnDisabled() {
+    UIRect::OnDisabled();
     LeavePanel();
 }
 
-void Widget::OnParentChanged() {
-    UiRect::OnParentChanged();
+void UIWidget::OnParentChanged() {
+    UIRect::OnParentChanged();
     LeavePanel();
     if (!IsRunning()) return;
     if (Panel* panel = GetPanel()) panel->MembersChanged();
 }
 
-void Widget::LeavePanel() {
+void UIWidget::LeavePanel() {
     if (drawnBy) drawnBy->Forget(*this);
     drawnBy = nullptr;
     ChangeDraw(nullptr);
 }
 
-void Widget::ChangeDraw(PanelDraw* wanted) {
+void UIWidget::ChangeDraw(PanelDraw* wanted) {
     if (draw == wanted) return;
     draw = wanted;
     TellDrawChanged();
 }
 
-void Widget::TellDrawChanged() {
+void UIWidget::TellDrawChanged() {
     if (tellsDraw || drawChanged.IsEmpty()) return;
     tellsDraw = true;
     Told().push_back(this);
 }
 
-void Widget::TellListeners() {
-    for (const Ref<Widget>& widget : std::exchange(Told(), {})) {
+void UIWidget::TellListeners() {
+    for (const Ref<UIWidget>& widget : std::exchange(Told(), {})) {
         if (!widget) continue;
         widget->tellsDraw = false;
         widget->drawChanged();
     }
 }
 
-void Widget::FitCollider() {
+void UIWidget::FitCollider() {
     if (!fitsCollider) return;
     const Rect area = GetLocalRect();
     if (BoxCollider* box = GetNode().Get<BoxCollider>()) {

@@ -1,7 +1,7 @@
 // The rectangles that screens are made of: widgets, and the panels that draw them. What both can do stands here: hold
 // on to other objects with their four sides, tell their corners, and fade with all that lies below them.
 //
-// Everything is measured in the units of the interface (see UiRoot), y up, and is right at once after a change.
+// Everything is measured in the units of the interface (see UIRoot), y up, and is right at once after a change.
 #pragma once
 
 #include <array>
@@ -26,8 +26,8 @@ enum class AnchorUpdate : uint8_t {
 };
 ENUM_TYPE(AnchorUpdate)
 
-class UiRect : public Component {
-    CLASS_TYPE(UiRect)
+class UIRect : public Component {
+    CLASS_TYPE(UIRect)
 
 public:
     // A side without a target stays where it is; then the rectangle grows and shrinks with the others.
@@ -66,7 +66,7 @@ public:
     virtual void SetAlpha(float value) = 0;
     float GetFinalAlpha() const;
     // The next rectangle above, or null.
-    UiRect* GetRectAbove() const;
+    UIRect* GetRectAbove() const;
 
     // Finds its place and is drawn anew, for changes that it can't notice. With all rectangles below it, if wanted.
     virtual void Invalidate(bool allBelow = false);

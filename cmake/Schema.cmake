@@ -1,0 +1,54 @@
+# Writes the C++ of the tables, messages and enumerations that schema/ declares, before any room is compiled.
+# Rooms take the sources with GENERATED ${SCHEMA_ENUMS}, ${SCHEMA_DATA} or ${SCHEMA_NET}.
+
+add_library(schema STATIC ${CMAKE_SOURCE_DIR}/tools/schema/Schema.cpp)
+target_include_directories(schema PUBLIC ${CMAKE_SOURCE_DIR}/tools)
+add_executable(generate ${CMAKE_SOURCE_DIR}/tools/generate/main.cpp)
+target_link_libraries(generate PRIVATE schema)
+
+# Generates the schema of FOLDER into OUTPUT/generated and sets PREFIX_ENUMS, PREFIX_DATA and PREFIX_NET to the
+# sources and PREFIX_FILES to all files. Headers are named here as well, so that one build sees what changed in them.
+function(generate_schema PREFIX FOLDER OUTPUT)
+  set(output ${OUTPUT}/generated)
+  set(headers ${output}/net/fwd.h ${output}/data/fwd.h)
+  set(enums)
+  set(data)
+  set(net)
+  file(GLOB inputs CONFIGURE_DEPENDS ${FOLDER}/enums/*.txt ${FOLDER}/tables/*.txt ${FOLDER}/messages/*.txt)
+  foreach(file ${inputs})
+    cmake_path(GET file STEM name)
+    if(file MATCHES "/messages/[^/]*$")
+      list(APPEND net ${output}/net/${name}.cpp)
+      list(APPEND headers ${output}/net/${name}.h)
+      continue()
+    endif()
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${file})
+    file(STRINGS ${file} declarations REGEX "^(enum|table) ")
+    list(TRANSFORM declarations REPLACE "^enum ([A-Za-z0-9_]+).*" "${output}/enums/\\1.h")
+    list(TRANSFORM declarations REPLACE "^table ([A-Za-z0-9_]+).*" "${output}/data/DBC_\\1.h")
+    list(APPEND headers ${declarations})
+    if(file MATCHES "/enums/[^/]*$")
+      list(APPEND enums ${output}/enums/${name}.cpp)
+    else()
+      list(APPEND data ${output}/data/${name}.cpp)
+    endif()
+  endforeach()
+  add_custom_command(OUTPUT ${enums} ${data} ${net} ${headers} COMMAND generate ${FOLDER} ${output}
+    DEPENDS generate ${inputs} COMMENT "Generating C++ from ${FOLDER}")
+  set(${PREFIX}_ENUMS ${enums} PARENT_SCOPE)
+  set(${PREFIX}_DATA ${data} PARENT_SCOPE)
+  set(${PREFIX}_NET ${net} PARENT_SCOPE)
+  set(${PREFIX}_FILES ${enums} ${data} ${net} ${headers} PARENT_SCOPE)
+endfunction()
+
+generate_schema(SCHEMA ${CMAKE_SOURCE_DIR}/schema ${CMAKE_BINARY_DIR})
+add_custom_target(generated_sources DEPENDS ${SCHEMA_FILES})
+include_directories(${CMAKE_BINARY_DIR})
+
+# The generator's test compiles what comes out of a small schema of its own.
+generate_schema(TEST ${CMAKE_SOURCE_DIR}/tests/tools/schema ${CMAKE_BINARY_DIR}/tests/tools)
+program(test_tools tests/tools USES data LIBS schema GTest::gmock GTest::gtest GTest::gtest_main)
+target_sources(test_tools PRIVATE ${TEST_FILES})
+target_include_directories(test_tools BEFORE PRIVATE ${CMAKE_BINARY_DIR}/tests/tools)
+target_compile_definitions(test_tools PRIVATE GENERATOR="$<TARGET_FILE:generate>")
+add_dependencies(test_tools generate)

@@ -1,0 +1,124 @@
+// What the client keeps in files of the device. The members, their names and their order are the stored form, which later
+// versions of the game must still read. Maps by player hold the state of everyone who has played here.
+#pragma once
+
+#include "engine/base/Date.h"
+
+// Carries another record as JSON text.
+struct VtLocalUserConfigData {
+    Text userInfoDB_json;
+    RECORD_TYPE(VtLocalUserConfigData)
+};
+
+// Words that the player searched for, the latest first. The market and the request board have one such file each.
+struct KeywordLocalInfo {
+    static constexpr size_t MAX_KEYWORD_COUNT = 6;
+    List<Text> CurrentKeywordList = List<Text>::Empty();
+    RECORD_TYPE(KeywordLocalInfo)
+
+    // Puts a word first. False, and nothing to save, for the empty word or without a list.
+    bool AddKeyword(const std::string& keyword);
+};
+
+// The same of the guide book.
+struct BookKeywordLocalInfo {
+    static constexpr size_t MAX_KEYWORD_COUNT = 10;
+    List<Text> CurrentKeywordList = List<Text>::Empty();
+    RECORD_TYPE(BookKeywordLocalInfo)
+
+    bool AddKeyword(const std::string& keyword);
+};
+
+// When a player invited which friend of the messenger: Unix milliseconds by the friend's id, by the player's.
+using InviteInfo = Dict<Text, Dict<Text, int64_t>>;
+
+// Which tabs of the shop are new to a player, and what was in them when he last looked.
+struct ShopTagCheckInfo {
+    Dict<Text, Dict<int32_t, bool>> NewTagInfos = Dict<Text, Dict<int32_t, bool>>::Empty();
+    Dict<Text, Dict<int32_t, Dict<int32_t, int32_t>>> ShopItemByTabInfos = Dict<Text, Dict<int32_t, Dict<int32_t, int32_t>>>::Empty();
+    Dict<Text, Dict<int32_t, int32_t>> PrevDisCountInfos = Dict<Text, Dict<int32_t, int32_t>>::Empty();   // percent by item
+    RECORD_TYPE(ShopTagCheckInfo)
+};
+
+// The neighbours' shop: when goods were last bought (Unix milliseconds), which are back, and whether the list is new.
+struct ShopNpcLocalInfo {
+    Dict<Text, Dict<int32_t, int64_t>> PrevShopNpcGoods = Dict<Text, Dict<int32_t, int64_t>>::Empty();
+    Dict<Text, Dict<int32_t, bool>> NewShopNpcGoods = Dict<Text, Dict<int32_t, bool>>::Empty();
+    Dict<Text, bool> IsRefreshInfo = Dict<Text, bool>::Empty();
+    RECORD_TYPE(ShopNpcLocalInfo)
+};
+
+// Which categories of log lines show, by name.
+struct VtDebugLogOption {
+    List<Text> BaseDrawMask = List<Text>::Empty();
+    List<Text> ForceDrawMask = List<Text>::Empty();
+    RECORD_TYPE(VtDebugLogOption)
+};
+
+// Diagnostic lines of this run.
+struct VtWriteXmlLog {
+    List<Text> m_LogList = List<Text>::Empty();
+    RECORD_TYPE(VtWriteXmlLog)
+
+    void WriteXmlLog(const std::string& line) { m_LogList.push_back(line); }
+};
+
+struct VtAppInfo {
+    bool SplashSoundOn = true;
+    RECORD_TYPE(VtAppInfo)
+};
+
+// Notifications that the device will show: their numbers with "|" between them.
+struct VtLocalNotificationXml {
+    Text ids;
+    RECORD_TYPE(VtLocalNotificationXml)
+};
+
+// Notices that the player has read.
+struct AdminArticleInfo {
+    Text articleid;
+    int64_t regTime = 0;
+    RECORD_TYPE(AdminArticleInfo)
+};
+struct AdminArticleReadInfo {
+    List<AdminArticleInfo> Admininfolist = List<AdminArticleInfo>::Empty();
+    RECORD_TYPE(AdminArticleReadInfo)
+};
+
+// Downloaded pictures, each in a file of the same folder.
+struct VtImageCashingFileInfo {
+    Text ImageUrl;
+    Text FilePath;      // the file's name
+    Date LastUseTime;   // UTC
+    RECORD_TYPE(VtImageCashingFileInfo)
+};
+struct VtImageCashingList {
+    List<VtImageCashingFileInfo> CashingFileInfo = List<VtImageCashingFileInfo>::Empty();
+    RECORD_TYPE(VtImageCashingList)
+};
+
+// The developer mode's timeline.
+struct VtDBGameFeedArticle {
+    Text articleId, authorId, nickname;
+    int32_t level = 0, state = 0, type = 0;
+    Text content, categoryId;
+    Date regDate, modDate;
+    int32_t loveCount = 0, commentCount = 0, openLevel = 0;
+    Text pushStep, lang, imageUrl, preferenceType, commentYn, subscriptionState, bestComment, gameFeed, tag, value1, value2;
+};
+PLAIN_TYPE(VtDBGameFeedArticle)
+struct VtDBArticleComment {
+    Text articleId;
+    int32_t commentNo = 0, state = 0;
+    Text commenterId, content;
+    Date regDate, modDate;
+    int32_t loveCount = 0;
+    Text preferenceType;
+    RECORD_TYPE(VtDBArticleComment)
+};
+struct VtDBTimeline {
+    Dict<Text, Dict<Text, VtDBGameFeedArticle>> ArticleDict = Dict<Text, Dict<Text, VtDBGameFeedArticle>>::Empty();   // by author
+    Dict<Text, List<VtDBArticleComment>> CommentDict = Dict<Text, List<VtDBArticleComment>>::Empty();                 // by article
+    Dict<Text, List<Text>> ArticleLoveDict = Dict<Text, List<Text>>::Empty();                                         // who loves it
+    RECORD_TYPE(VtDBTimeline)
+};

@@ -1,0 +1,77 @@
+// How tools for authors show a component's field: by the names of an enumeration, as the ids of a table, or only while
+// another field has a certain value. Nothing of it matters to the running game.
+#pragma once
+
+#include "engine/base/Type.h"
+
+// The tables whose ids a tool offers.
+enum class eVtEditorPopup : int32_t {
+    None = 0, dbcItemData = 1, dbcFieldList = 2, dbcZoneList = 3, dbcItemData_FurnitureCarpet = 4, dbcItemData_FurnitureFloor = 5,
+    dbcItemData_FurnitureWall = 6, dbcItemData_ProduceStatic = 7, dbcItemData_ProduceDynamic = 8, dbcNpcData = 9, dbcAnimationList = 10,
+    dbcPlacementObject = 11, dbcFarmingObject_ItemId = 12, dbcFarmingObject_FarmId = 13, dbcCraftingObject_CraftId = 14,
+    dbcColorListData = 15, dbcCharPartBodyColor = 16, dbcLuckyboxGroup = 17, dbcPetData = 18
+};
+
+// A number shown as a member of an enumeration.
+struct VtEnumStringAttribute {
+    const Type* propType = nullptr;
+    bool AllowInvalidValue = true;
+    int32_t ValidDefaultValue = 0;
+    std::string FilterKeyName;
+    std::vector<int32_t> ignoreValues;
+};
+struct VtSortedEnumStringAttribute : VtEnumStringAttribute {};
+
+// A number shown as the flags of an enumeration.
+struct VtBitMaskAttribute {
+    const Type* propType = nullptr;
+};
+
+// A number shown as an id of a table.
+struct VtGameDataIDAttribute {
+    eVtEditorPopup popupKind = eVtEditorPopup::dbcItemData;
+    bool AllowInvalidValue = true;
+    bool DrawReloadButton = true;
+};
+
+enum class eValueKind : int32_t { Bool = 0, Int = 1, Float = 2, String = 3, ObjectRef = 4, Component = 5, Enum = 6, EnumOr = 7, EnumAnd = 8, UnDefined = 9 };
+ENUM_TYPE(eValueKind)
+enum class eOperatorKind : int32_t { Equal = 0, NotEqual = 1, Less = 2, LessEqual = 3, Greater = 4, GreaterEqual = 5 };
+ENUM_TYPE(eOperatorKind)
+
+// A field shown only while another one meets a condition; and how it is shown then.
+struct VtDisplayAttribute {
+    // The value to compare with tells the kind. Flags and texts are only equal or not.
+    VtDisplayAttribute(std::string field, bool value, eOperatorKind comparison = eOperatorKind::Equal);
+    VtDisplayAttribute(std::string field, int32_t value, eOperatorKind comparison = eOperatorKind::Equal);
+    VtDisplayAttribute(std::string field, float value, eOperatorKind comparison = eOperatorKind::Equal);
+    VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
+    // While the field holds a component of the class, or doesn't.
+    VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
+    // While the field is one of the members (Enum), has one of the flags (EnumOr) or all of them (EnumAnd); or isn't so.
+    VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values, bool isDrawn = true);
+
+    // The same, shown as the members of an enumeration or the ids of a table.
+    VtDisplayAttribute& With(const VtEnumStringAttribute& names);
+    VtDisplayAttribute& With(const VtGameDataIDAttribute& ids);
+
+    std::string CheckPropertyName;
+    eValueKind CheckValueKind = eValueKind::Bool;
+    eOperatorKind CheckOperatorKind = eOperatorKind::Equal;
+    bool CheckBoolValue = false;
+    int32_t CheckIntValue = 0;
+    float CheckFloatValue = 0;
+    std::string CheckStringValue;
+    const Type* CheckSystemType = nullptr;
+    std::vector<int32_t> CheckEnumValues;
+
+    eVtEditorPopup MyGameDataIDPopupKind = eVtEditorPopup::None;
+    bool MyGameDataIDDrawReloadButton = false;
+    const Type* MyEnumToStringType = nullptr;
+    int32_t MyEnumToStringDefaultValue = 0;
+    std::vector<int32_t> MyEnumToStringIgnores;
+    bool MyAllowInvalidValue = true;
+
+private:
+    VtDisplayAttribute(std::string field, eValueKind kind, eOperatorKind comparison);
+};

@@ -1,0 +1,18 @@
+// What a filter popup lets through. The inventory and the dress room each say what their flags mean for a row of a table.
+#pragma once
+
+struct DBC_Base;
+
+template <class T>
+class VtFlagFilterInfo {
+public:
+    explicit VtFlagFilterInfo(T flagFilter) : FlagFilterValue(flagFilter) {}
+    virtual ~VtFlagFilterInfo() = default;
+
+    virtual bool IsHaveFilter(T flagFilter) const = 0;
+    virtual bool IsMatchFilterInGameData(const DBC_Base& dbcGameData) const = 0;
+    virtual bool IsSourceHaveFilter(T sourceFlagFilter, T checkFlagFilter) const = 0;
+    virtual T GetAllIncludeFilterOptions(const DBC_Base& dbcGameData) const = 0;
+
+    T FlagFilterValue;
+};

@@ -1,0 +1,33 @@
+// Records by key that are only ever handed out as copies, as a server would: what the developer mode's players are kept in.
+#pragma once
+
+#include "engine/base/Type.h"
+
+template <class T>
+struct VtLocalFileDB {
+    Dict<Text, T> Datas = Dict<Text, T>::Empty();
+    RECORD_TYPE(VtLocalFileDB)
+
+    // Each answers whether it did something: a new key, or one that is there.
+    bool RegisterData(const Text& uniqueKey, T data) { return Datas.Add(uniqueKey, std::move(data)); }
+    bool GetData(const Text& uniqueKey, T& data) const {
+        const T* found = Datas.Find(uniqueKey);
+        if (found) data = *found;
+        return found;
+    }
+    bool SetData(const Text& uniqueKey, T data) {
+        T* found = Datas.Find(uniqueKey);
+        if (found) *found = std::move(data);
+        return found;
+    }
+    bool DelData(const Text& uniqueKey) { return Datas.Remove(uniqueKey); }
+    Dict<Text, T>& GetDataAll() { return Datas; }
+};
+
+template <class T>
+struct VtLocalFileDB<T>::Description {
+    using Self = VtLocalFileDB;
+    static constexpr Member MEMBERS[] = {FIELD(Datas)};
+};
+template <class T>
+constinit const Type VtLocalFileDB<T>::type = describe::Class<VtLocalFileDB, void>("VtLocalFileDB", Description::MEMBERS);

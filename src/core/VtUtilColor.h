@@ -1,0 +1,22 @@
+// Colours as tables and records hold them: parts from 0 to 255, or all four in one number.
+#pragma once
+
+#include "engine/base/Geometry.h"
+
+enum class Type_ItemGradeType : int32_t;
+
+struct VtColor {
+    // An opaque colour.
+    static Color IntToColor(int r, int g, int b) { return Color(r, g, b, 255) / 255.0f; }
+};
+
+namespace VtUtil {
+
+inline Color CreateColor(float red, float green, float blue) { return Color(red / 255, green / 255, blue / 255, 1); }
+// Packed as alpha, red, green, blue from the highest byte to the lowest.
+Color Int32ToColor(int32_t packed);
+int32_t ColorToInt32(const Color& color);
+// In which colour an item's grade is written.
+Color GetGradeTextColor(Type_ItemGradeType grade);
+
+}  // namespace VtUtil

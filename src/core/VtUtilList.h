@@ -1,0 +1,60 @@
+// Small helpers for lists, flags and orders.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// Orders of numbers, for maps and sorts.
+struct Int_Comparer {
+    static int Compare(int32_t x, int32_t y) { return (x > y) - (x < y); }
+    bool operator()(int32_t x, int32_t y) const { return x < y; }
+};
+struct Int_Reverse_Comparer {
+    static int Compare(int32_t x, int32_t y) { return Int_Comparer::Compare(y, x); }
+    bool operator()(int32_t x, int32_t y) const { return x > y; }
+};
+
+namespace VtUtil {
+
+// Whether a mask has every bit of a flag.
+template <class Flags>
+bool HasBitFlag(Flags mask, Flags flag) { return (uint64_t(mask) & uint64_t(flag)) == uint64_t(flag); }
+
+// Orders answer -1, 0 or 1. What is missing comes first.
+inline int CompareNullObject(const void* a, const void* b) { return (a != nullptr) - (b != nullptr); }
+inline int SortByIndex(int32_t a, int32_t b) { return Int_Comparer::Compare(a, b); }
+// Objects by name as people look for them: signs, digits, letters without regard to case.
+int SortByName(const Node& a, const Node& b);
+inline int SortByName(const Component& a, const Component& b) { return SortByName(a.GetNode(), b.GetNode()); }
+template <class T>
+void SortByName(std::vector<T*>& components) {
+    std::stable_sort(components.begin(), components.end(), [](const T* a, const T* b) { return SortByName(*a, *b) < 0; });
+}
+
+// None is empty, too.
+template <class Collection>
+bool IsCollectionNullOrEmpty(const Collection& collection) { return collection.empty(); }
+// A new list with one element more.
+template <class T>
+List<T> AddItemToArray(List<T> array, T item) {
+    array.push_back(std::move(item));
+    return array;
+}
+// Adds what isn't there yet; whether it did.
+template <class Collection, class T>
+bool AddItemToCollectionNoDuplicate(Collection& collection, T item) {
+    if (std::find(collection.begin(), collection.end(), item) != collection.end()) return false;
+    collection.push_back(std::move(item));
+    return true;
+}
+// Fills a list with the elements of another that are there.
+template <class Array, class Elements>
+void ArrayToList(const Array& array, Elements& list) {
+    list.clear();
+    for (const auto& item : array)
+        if (item) list.push_back(item);
+}
+// An empty list becomes none.
+template <class T>
+List<T> ListToArray(const List<T>& list) { return list.empty() ? List<T>() : list; }
+
+}  // namespace VtUtil

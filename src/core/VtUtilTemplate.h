@@ -1,0 +1,34 @@
+// Templates and other assets by path, from the bundles or from the resources that come with the program.
+#pragma once
+
+#include "engine/asset/Template.h"
+
+enum class eBundleNameType : int32_t;
+
+namespace VtUtil {
+
+// An asset of a bundle; none when it is missing. UI code names assets by path (useObjPath), and what is wanted again soon is
+// kept loaded (cache).
+Ref<Asset> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath = false, bool cache = false, const Type& type = Asset::type);
+template <class T>
+Ref<T> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath = false, bool cache = false) {
+    return Ref<T>(static_cast<T*>(ResourcesLoad(path, bundle, useObjPath, cache, T::type).Get()));
+}
+// How bundles are reached, by their name. The loading of content installs it; without it all comes from the program's own
+// resources.
+using LoadFromBundle = std::function<Ref<Asset>(const std::string& path, const std::string& bundle, bool useObjPath, bool cache, const Type& type)>;
+extern LoadFromBundle loadFromBundle;
+
+// A template of the program's own resources, or none.
+Ref<Template> LoadTemplate(const std::string& path);
+// A copy of a template in the scene; null, with a line in the log, when it is missing.
+Node* InstantiateTemplate(const std::string& path);
+Node* InstantiateTemplate(const std::string& path, eBundleNameType bundle);
+Node* InstantiateTemplate(const Ref<Template>& original, const std::string& path = {});
+
+// "Tree01" of "Objects/Tree01.template".
+std::string GetUnitTemplateName(const std::string& path);
+// Where the resources have a template of a folder.
+std::string GetUnitResourcePath(std::string_view name, std::string_view folder);
+
+}  // namespace VtUtil

@@ -1,0 +1,127 @@
+#include "data/VtGameDataMgr.h"
+
+#include "core/VtDebug.h"
+#include "core/VtUtilCrash.h"
+#include "data/VtSqliteDBMgr.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Engine.h"
+
+DESCRIBE(VtGameDataMgr, Component, FIELD(UseEncryption), FIELD(m_DBC_SQL_List))
+DESCRIBE_EMPTY(VtTask_PreLoadingGameData, VtTask_Base)
+
+static constexpr int TABLES_A_FRAME = 30;
+
+Ref<VtGameDataMgr> VtGameDataMgr::m_Instance;
+bool VtGameDataMgr::m_IsAllowMake = true;
+bool VtGameDataMgr::m_IsDBCLoadComplete = false;
+std::string VtGameDataMgr::CustomData;
+
+VtGameDataMgr* VtGameDataMgr::Get() {
+    if (m_Instance || !m_IsAllowMake || m_IsDBCLoadComplete || Engine::IsQuitting()) return m_Instance.Get();
+    const Ref<Template> stored = VtGameDataNeeds::FindTemplate ? VtGameDataNeeds::FindTemplate() : nullptr;
+    if (!stored) {
+        ::LogError("The content package has no template \"VtGameDataMgr\"");
+        return nullptr;
+    }
+    m_Instance = stored->Copy().Get<VtGameDataMgr>();
+    if (m_Instance) m_Instance->GetNode().KeepAcrossScenes();
+    return m_Instance.Get();
+}
+
+void VtGameDataMgr::Init() {
+    if (m_bInit) return;
+    VtSqliteDBMgr::m_LogFunc_Normal = LogNormal;
+    VtSqliteDBMgr::m_LogFunc_Warning = LogWarning;
+    VtSqliteDBMgr::m_LogFunc_Error = LogError;
+    m_bInit = true;
+    m_DBC_SQL_List.Clear();
+    isOpen = m_DBC_SQL_List.RegisterAll(UseEncryption);
+    if (CustomData.empty() || !Engine::IsDevelopmentBuild()) return;
+    try {
+        isOpen |= VtSqliteDBMgr::Instance().MakeDefaultDBFile(UseEncryption, CustomData);
+    } catch (const DataError& error) {
+        ::LogError(std::string("The custom game data can't be opened: ") + error.what());
+    }
+}
+
+Routine VtGameDataMgr::_LoadAll(VtProgress print) {
+    MyPrint = std::move(print);
+    m_IsDBCLoadComplete = true;
+    const Ref<VtGameDataMgr> self(this);
+    if (isOpen) co_await Start(m_DBC_SQL_List._GetAll(TABLES_A_FRAME));
+    // An error in a table has ended the reading there, and stands in the log.
+    if (self && (!isOpen || m_DBC_SQL_List.getAll_currentCount != int(DBC_SQL_Table_List::Tables().size()))) m_IsDBCLoadComplete = false;
+}
+
+void VtGameDataMgr::Clear(bool dbData) {
+    if (dbData) m_DBC_SQL_List.Clear();
+    VtSqliteDBMgr::Clear();
+    if (m_Instance == this) m_Instance = nullptr;
+    m_bInit = false;
+}
+
+void VtGameDataMgr::OnFrame() {
+    if (MyPrint) MyPrint->Output(m_DBC_SQL_List.getAllPercent());
+}
+
+void VtGameDataMgr::OnQuit() {
+    m_IsAllowMake = false;
+    Clear(true);
+}
+
+void VtGameDataMgr::LogNormal(const std::string& error) { VtDebug::Log(eVtDebug::GameData, error); }
+void VtGameDataMgr::LogWarning(const std::string& error) { VtDebug::LogWarning(eVtDebug::GameData, error); }
+
+// Once each: a window may ask for a missing row in every frame.
+void VtGameDataMgr::LogError(const std::string& error) {
+    static std::unordered_set<std::string> told;
+    if (told.insert(error).second) VtDebug::LogError(eVtDebug::GameData, error);
+}
+
+static void Report(const VtProgress& print, float factor) {
+    if (print) print->Output(factor);
+}
+
+// Prepares a manager, or closes the game when it can't be made.
+static bool Prepare(const std::function<bool()>& init, eReLoginKind kind) {
+    if (init && init()) return true;
+    VtUtil::ShowQuitBox(kind);
+    return false;
+}
+
+Routine VtTask_PreLoadingGameData::_DoTask(VtProgress print) {
+    if (!Prepare(VtGameDataNeeds::InitTweenAnimManager, eReLoginKind::VtUITweenAnimManager_Is_Null)) co_return;
+    co_await NextFrame();
+
+    Report(print, 0.1f);
+    if (!Prepare(VtGameDataNeeds::InitSoundManager, eReLoginKind::VtUISoundManager_Is_Null)) co_return;
+    co_await NextFrame();
+
+    Report(print, 0.2f);
+    if (VtGameDataMgr* manager = VtGameDataMgr::IsInstancing() ? VtGameDataMgr::Get() : nullptr) {
+        manager->Init();
+        co_await StartRoutine(manager->_LoadAll(print ? print->Split(0.2f, 0.8f, 1) : nullptr));
+        if (!VtGameDataMgr::m_IsDBCLoadComplete) {
+            VtUtil::ShowQuitBox(eReLoginKind::VtGameDataMgr_Is_Broken);
+            co_return;
+        }
+        VtSqliteDBMgr::Clear();
+        co_await NextFrame();
+
+        Report(print, 0.7f);
+        if (!Prepare(VtGameDataNeeds::InitNetGameData, eReLoginKind::VtNetGameData_Is_Null)) co_return;
+        if (VtGameDataMgr::IsInstancing()) VtGameDataMgr::Get()->GetNode().DestroyNow();
+        if (VtGameDataNeeds::UnloadPackage) VtGameDataNeeds::UnloadPackage();
+        Asset::DestroyUnused();
+        co_await NextFrame();
+        Report(print, 0.8f);
+    } else if (!VtGameDataMgr::m_IsDBCLoadComplete) {
+        // Neither is there anything to read, nor has an earlier load left its rows.
+        VtUtil::ShowQuitBox(eReLoginKind::VtGameDataMgr_Is_Broken);
+        co_return;
+    }
+
+    if (!Prepare(VtGameDataNeeds::InitPrefabPool, eReLoginKind::VtPrefabPool_Is_Null)) co_return;
+    co_await NextFrame();
+    Report(print, 1);
+}

@@ -1,0 +1,27 @@
+// Colours by their id in the table of colours. Some have layers of their own, chosen by an index, and those for eyes once
+// more for lenses.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/base/Geometry.h"
+
+struct DBC_ColorListData;
+
+namespace VtUtil {
+
+struct ColorListEntry {
+    bool isFound = false;
+    Color color{1};
+    bool isCustom = false;     // the colour has a layer to apply
+    int32_t customIndex = 0;
+};
+
+// The colour, or the layer of one that has layers. White for 0, an unknown id and a layer that isn't there.
+Color GetColorById(int32_t colorId, int32_t customIndex = 0);
+ColorListEntry GetColorListData(int32_t colorId);
+bool IsCustomColorId(int32_t colorId);
+// One layer; none without it.
+std::optional<Color> SetCustomColorByIdx(const Row<DBC_ColorListData>& row, int32_t index);
+std::optional<Color> SetLensCustomColorByIdx(const Row<DBC_ColorListData>& row, int32_t index);
+
+}  // namespace VtUtil

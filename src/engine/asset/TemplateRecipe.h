@@ -1,0 +1,59 @@
+// What a template's copies are made from.
+#pragma once
+
+#include "engine/asset/Messages.h"
+#include "engine/asset/Template.h"
+
+// The tree laid flat, with every value as it is to be assigned.
+class TemplateRecipe {
+public:
+    struct ObjectPart {
+        uint32_t parent;
+        std::string name;
+        bool active;
+        std::optional<int> layer;
+        std::string tag;
+        glm::vec3 position;
+        glm::quat rotation;
+        glm::vec3 scale;
+        uint32_t firstComponent, componentCount;
+    };
+    struct Setting {
+        const Type* type;
+        uint32_t offset;                                // of the member, or of the owner that `write` expects
+        uint32_t plainSize;                             // above 0: copied as bytes
+        void (*write)(void* owner, const void* value);  // properties
+        const void* value;
+        uint32_t firstLink, linkCount;
+    };
+    // A reference into the copy itself.
+    struct Link {
+        uint32_t leaf;           // which of the value's references, counted as they are walked
+        uint32_t target;         // the objects, then the components
+        const Handler* handler;  // for event lists
+    };
+    struct ComponentPart {
+        const Type* type;
+        bool enabled;
+        uint32_t firstSetting = 0, settingCount = 0;
+    };
+
+    TemplateRecipe() = default;
+    TemplateRecipe(const TemplateRecipe&) = delete;
+    ~TemplateRecipe();
+
+    Node& Make(std::string name, Node* parent, const PrepareCopy& prepare) const;
+    // A default value that lives as long as the recipe.
+    void* NewValue(const Type& type);
+
+    std::vector<ObjectPart> objects;        // each after the one it lies below
+    std::vector<ComponentPart> components;  // in the order of their objects
+    std::vector<Setting> settings;
+    std::vector<Link> links;
+
+private:
+    void Apply(const Setting& setting, char* memory, const std::vector<Object*>& made) const;
+    void Connect(const Setting& setting, void* value, const std::vector<Object*>& made) const;
+
+    std::vector<std::pair<const Type*, void*>> values;
+};

@@ -1,0 +1,179 @@
+#include "engine/device/Device.h"
+
+#include <fcntl.h>
+#include <malloc.h>
+#include <spawn.h>
+#include <sys/utsname.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <sstream>
+
+#include "engine/base/Log.h"
+#include "engine/device/Files.h"
+#include "engine/scene/MainThread.h"
+
+namespace {
+
+Device* current = nullptr;
+
+std::string Environment(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+// The value of a line `name=value` or `name="value"` in a system file.
+std::string SystemValue(const std::string& path, const std::string& name) {
+    std::string content;
+    Files::Read(path, content);
+    size_t start = ("\n" + content).find("\n" + name + "=");
+    if (start == std::string::npos) return {};
+    start += name.size() + 1;
+    std::string value = content.substr(start, content.find('\n', start) - start);
+    std::erase(value, '"');
+    return value;
+}
+
+std::string SystemDescription() {
+    utsname names{};
+    uname(&names);
+    std::string name = SystemValue("/etc/os-release", "PRETTY_NAME");
+    return (name.empty() ? std::string(names.sysname) + " " + names.release : name) + " (" + names.machine + ")";
+}
+
+// "ko_KR.UTF-8" is "ko-KR".
+std::string Language() {
+    std::string name;
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        if (name.empty()) name = Environment(variable);
+    }
+    name = name.substr(0, name.find_first_of(".@"));
+    std::replace(name.begin(), name.end(), '_', '-');
+    return name.empty() || name == "C" || name == "POSIX" ? "en-US" : name;
+}
+
+std::string TimeZone() {
+    if (std::string name = Environment("TZ"); !name.empty()) return name[0] == ':' ? name.substr(1) : name;
+    char target[256];
+    ssize_t length = readlink("/etc/localtime", target, sizeof(target));
+    std::string path(target, size_t(std::max<ssize_t>(length, 0)));
+    size_t start = path.find("zoneinfo/");
+    return start == std::string::npos ? "UTC" : path.substr(start + 9);
+}
+
+}  // namespace
+
+Device& Device::Get() {
+    if (current) return *current;
+    static Device& own = *new Device;
+    return own;
+}
+
+Device* Device::Use(Device* device) { return std::exchange(current, device); }
+
+Device::Device() : system(SystemDescription()), language(Language()), timeZone(TimeZone()) {}
+
+const char* Device::GetPlatformName() const {
+    static constexpr const char* names[] = {"Desktop", "Android", "IPhone"};
+    return names[size_t(platform)];
+}
+
+// A desktop counts as being on a local network: the servers may run on the machine itself.
+Reachability Device::GetReachability() const { return Reachability::LocalNetwork; }
+
+bool Device::ReadMemory(MemoryFigures& figures) const {
+    int file = open("/proc/meminfo", O_RDONLY | O_CLOEXEC);
+    if (file < 0) return false;
+    char content[8192];
+    ssize_t length = read(file, content, sizeof(content));
+    close(file);
+    std::map<std::string, int64_t> values;
+    std::istringstream lines(std::string(content, size_t(std::max<ssize_t>(length, 0))));
+    for (std::string name, rest; lines >> name; std::getline(lines, rest)) lines >> values[name];
+    auto value = [&](const char* name) { return int32_t(std::min<int64_t>(values[name], INT32_MAX)); };
+    figures = {value("MemTotal:"), value("MemFree:"), value("MemAvailable:"), value("Active:"), value("Inactive:"),
+               value("Cached:"), value("SwapCached:"), value("SwapTotal:"), value("SwapFree:")};
+    return figures.total > 0;
+}
+
+void Device::ReleaseMemory() { malloc_trim(0); }
+int64_t Device::GetFreeStorage() const { return Files::FreeSpace(Files::Folders().persistent); }
+
+// A desktop program may do what its user may.
+bool Device::IsPermissionGranted(const std::string&) const { return true; }
+
+void Device::RequestPermission(const std::string& permission, std::function<void(const std::string&)> granted,
+                               std::function<void(const std::string&)>) {
+    MainThread::Post([=] { granted(permission); });
+}
+
+bool Device::OpenLink(const std::string& url) {
+    std::string kind = url.substr(0, url.find(':'));
+    std::transform(kind.begin(), kind.end(), kind.begin(), [](unsigned char c) { return std::tolower(c); });
+    bool known = kind.size() < url.size() && (kind == "http" || kind == "https" || kind == "mailto");
+    if (!known) {
+        LogWarning("A link of an unknown kind was not opened");
+        return false;
+    }
+    return ShowLink(url);
+}
+
+bool Device::ShowLink(const std::string& url) {
+    Workers::Run([url] {
+        if (RunProgram({"xdg-open", url}) != 0) LogWarning("The desktop could not open a link");
+    });
+    return true;
+}
+
+// A desktop has no camera program that hands back a photo.
+void Device::TakePhoto(std::function<void(const PickedImage&)> answer) {
+    MainThread::Post([=] { answer({PickedImage::Cancelled}); });
+}
+
+void Device::PickImage(std::function<void(const PickedImage&)> answer) {
+    auto image = std::make_shared<PickedImage>(PickedImage{PickedImage::Cancelled});
+    auto pick = [image] {
+        std::string path;
+        if (RunProgram({"zenity", "--file-selection", "--file-filter=*.png *.jpg *.jpeg"}, &path) != 0) return;
+        while (path.ends_with('\n')) path.pop_back();
+        if (Files::Read(path, image->content) == FileResult::Done) image->path = path;
+    };
+    Workers::Run(pick, [=] { answer(*image); });
+}
+
+Value Device::CallPlugin(const std::string&, const std::string&, const Value::Items&) { return {}; }
+
+void Device::Restart() {
+    std::string path = "/proc/self/exe";
+    int file = open("/proc/self/cmdline", O_RDONLY | O_CLOEXEC);
+    std::string line;
+    for (char c; file >= 0 && read(file, &c, 1) == 1;) line += c;
+    std::vector<char*> arguments;
+    for (size_t at = 0; at < line.size(); at += std::strlen(&line[at]) + 1) arguments.push_back(&line[at]);
+    arguments.push_back(nullptr);
+    execv(path.c_str(), arguments.data());
+    std::_Exit(0);
+}
+
+int RunProgram(const std::vector<std::string>& arguments, std::string* output) {
+    if (arguments.empty()) return -1;
+    std::vector<char*> words;
+    for (auto& argument : arguments) words.push_back(const_cast<char*>(argument.c_str()));
+    words.push_back(nullptr);
+    int ends[2];
+    if (pipe2(ends, O_CLOEXEC) != 0) return -1;
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    if (output) posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
+    pid_t child = 0;
+    int error = posix_spawnp(&child, words[0], &actions, nullptr, words.data(), environ);
+    posix_spawn_file_actions_destroy(&actions);
+    close(ends[1]);
+    char part[4096];
+    for (ssize_t length; output && !error && (length = read(ends[0], part, sizeof(part))) > 0;) output->append(part, size_t(length));
+    close(ends[0]);
+    int status = 0;
+    if (error || waitpid(child, &status, 0) != child || !WIFEXITED(status)) return -1;
+    return WEXITSTATUS(status);
+}

@@ -1,0 +1,330 @@
+// The outside services that the game is given when it starts: the publisher's platform, and the services for crash
+// reports, analytics, attribution, support and rewarded ads. One small interface for each area.
+//
+// All of it is for the main thread. A call with a callback is answered once, on the main thread, perhaps inside
+// the call itself, perhaps much later, and at worst never.
+#pragma once
+
+#include "engine/base/Value.h"
+#include "engine/scene/Callback.h"
+
+struct PzResultCode {
+    enum : int32_t {
+        Success = 200,
+        AuthFailure = 401,
+        AlreadyUsedIDPAccount = 406,
+        NetworkFailure = 1001,
+        ServerTimeout = 2001,
+        ServerConnectionFailed = 2004,
+        ClientException = 4001,
+        IdpAuthFailure = 4010,
+        NotSupported = 5001,       // the friend's device can't do it
+        MonthlyUsageExceeded = 7001,
+        DailyUsageExceeded = 7002,
+        MessageBlocked = 7101,     // the friend takes no messages from games
+        NotMessengerUser = 7202,
+        UserCanceled = 9001,
+        Failure = 9999,
+    };
+};
+
+struct PzResult {
+    bool isSuccess = false;
+    int32_t code = PzResultCode::Failure;
+    std::string description;
+
+    PzResult() = default;
+    // With the usual text for the code.
+    PzResult(int32_t code);
+    PzResult(int32_t code, std::string description);
+};
+using PzAnswer = std::function<void(const PzResult&)>;
+
+enum class PzIdpCode : int32_t { Guest = 0, Orrin = 1, SigninWithApple = 5 };
+enum class PzOrrinAuthType : int32_t { OrrinAllType = 2 };  // in the messenger's app or on the web
+struct PzIdpCodeString {
+    static constexpr const char* Guest = "guest";
+    static constexpr const char* Orrin = "orrin";
+    static constexpr const char* SigninWithApple = "siwa";
+};
+
+// Who a player is to the identity provider. The kind of the profile tells the provider, too.
+struct PzIdpProfile {
+    std::string idpCode;  // one of PzIdpCodeString
+    std::string idpUserId;
+    virtual ~PzIdpProfile() = default;
+};
+struct PzOrrinProfile : PzIdpProfile {
+    int64_t serviceUserId = 0;
+    std::string uuid;
+    std::string nickname;
+    std::string thumbnailImageUrl;
+    std::string profileImageUrl;
+    bool isAllowedMessage = false;   // accepts messages from games
+    bool isAppRegistered = false;    // plays this game
+    int32_t remainingInviteCount = 0;
+};
+struct PzSigninWithAppleProfile : PzIdpProfile {};
+
+struct PzPlayer {
+    std::string playerId;
+    std::shared_ptr<const PzIdpProfile> idpProfile;
+};
+
+struct PzOrrinUser {
+    std::string uuid;
+    std::string nickname;
+};
+
+// The session with the platform, and who is logged in.
+class PzSession {
+public:
+    virtual ~PzSession() = default;
+    // The first start in a run. Also tells whether an account is signed in already.
+    virtual void Start(std::function<void(const PzResult&, bool isAuthorized)> answer) = 0;
+    // Goes on with a session after a pause, or starts it again.
+    virtual void Resume(PzAnswer answer) = 0;
+    virtual void Pause(PzAnswer answer) = 0;
+    virtual void Login(PzIdpCode provider, PzAnswer answer) = 0;
+    virtual void LoginOrrin(PzOrrinAuthType type, PzAnswer answer) = 0;
+    virtual void Logout(PzAnswer answer) = 0;
+    // Links the guest who is logged in to a messenger account.
+    virtual void Connect(PzAnswer answer) = 0;
+    // Ends the player's membership.
+    virtual void Unregister(PzAnswer answer) = 0;
+
+    virtual bool IsLoggedIn() const = 0;
+    // None while nobody is logged in.
+    virtual std::shared_ptr<const PzPlayer> GetCurrentPlayer() const = 0;
+    // Proves the session to the game server. Empty while nobody is logged in; never to be logged.
+    virtual std::string GetAccessToken() const = 0;
+
+    // Notices that the platform sends to the player: the body of each.
+    virtual void RegisterOnlinePushListener(const Callback<const Value&>& listener) = 0;
+    virtual void UnregisterOnlinePushListener(const Callback<const Value&>& listener) = 0;
+};
+
+struct PzConfiguration {
+    std::string appId;
+    std::string appSecret;  // never to be logged
+    std::string appVersion;
+};
+
+// What the platform knows about this application and this device.
+class PzApplication {
+public:
+    virtual ~PzApplication() = default;
+    virtual const PzConfiguration& GetConfiguration() const = 0;
+    virtual std::string GetDeviceId() const = 0;
+    // The text stored under a key; none for a key that isn't set.
+    virtual Text GetAppOption(const std::string& key) const = 0;
+};
+
+// The messenger: friends, invitations, messages and the game's own channel. Templates are texts that the messenger
+// holds; arguments go into them by name.
+class PzMessenger {
+public:
+    using Arguments = Dict<std::string, std::string>;
+    virtual ~PzMessenger() = default;
+    virtual bool IsOrrinTalkInstalled() const = 0;
+    // The player's messenger friends who play this game.
+    virtual void LoadFriendPlayers(std::function<void(const PzResult&, const List<PzPlayer>&)> answer) = 0;
+    // Lets the player pick one friend and invites them; gives the friend.
+    virtual void SendSingleInviteMessage(const std::string& templateId, const Arguments& arguments, bool asPopup,
+                                         std::function<void(const PzResult&, const PzOrrinUser&)> answer) = 0;
+    virtual void SendNewInviteMessage(const PzOrrinProfile& to, const std::string& templateId, const Arguments& arguments,
+                                      PzAnswer answer) = 0;
+    virtual void SendNewGameMessage(const PzOrrinProfile& to, const std::string& templateId, const Arguments& arguments,
+                                    PzAnswer answer) = 0;
+    // Lets the player choose whether friends may send game messages.
+    virtual void ShowAllowMessageSettingView(std::function<void(const PzResult&, bool isAllowed)> answer) = 0;
+    // Stores a picture, given as the bytes of its file, for posts; gives its address.
+    virtual void UploadGameImage(const std::string& image, std::function<void(const PzResult&, const std::string& url)> answer) = 0;
+    virtual void AddChannelFriend(int32_t channelId, PzAnswer answer) = 0;
+};
+
+struct PzItem {
+    std::string itemId;
+    std::string itemCode;
+    int64_t quantity = 0;
+    int64_t validityTime = 0;
+    int64_t expiryTime = 0;
+    int32_t state = 0;
+};
+
+struct PzMessageState {
+    enum : int32_t { Unread = 1, Read = 2, Expired = 4, Deleted = 8 };  // flags
+};
+
+struct PzMessage {
+    static constexpr int64_t PageKeyInit = 0;  // asks for the first page
+    static constexpr int64_t PageKeyEnd = -1;  // no page follows
+
+    std::string messageId;
+    std::string messageBoxId;
+    int32_t state = PzMessageState::Unread;
+    std::string senderId;
+    std::string title;
+    std::string body;
+    List<PzItem> items;
+    Value resourceMap;
+    int64_t readTime = 0;    // Unix milliseconds, as all times here
+    int64_t expiryTime = 0;
+};
+
+struct PzMessagePage {
+    List<PzMessage> messages;
+    int64_t nextPageKey = PzMessage::PageKeyEnd;
+    int32_t maximumCount = 0;
+    int32_t totalCount = 0;
+};
+
+// The players' mailboxes.
+class PzMessageBox {
+public:
+    virtual ~PzMessageBox() = default;
+    virtual void LoadUnreadMessageCount(const std::string& boxId, std::function<void(const PzResult&, int32_t count)> answer) = 0;
+    // A page of the mails that have one of the states.
+    virtual void LoadMessages(const std::string& boxId, int32_t states, int64_t pageKey, int32_t count,
+                              std::function<void(const PzResult&, const PzMessagePage&)> answer) = 0;
+    virtual void MarkAsReadMessages(const List<PzMessage>& messages, PzAnswer answer) = 0;
+    virtual void DeleteMessages(const List<PzMessage>& messages, PzAnswer answer) = 0;
+};
+
+// The platform's own screens in front of the game. Each answers when the player has closed it.
+class PzViews {
+public:
+    using LinkAnswer = std::function<void(const PzResult&, const std::string& deepLink)>;
+    virtual ~PzViews() = default;
+    virtual void ShowStartingPromotionPopups(LinkAnswer answer) = 0;
+    virtual void ShowEndingPromotionPopups(LinkAnswer answer) = 0;
+    virtual void ShowNoticeView(LinkAnswer answer) = 0;
+    virtual void ShowCouponPopup(PzAnswer answer) = 0;
+    virtual void ShowInAppWebView(const std::string& url, std::function<void(const PzResult&, const std::string& content)> answer) = 0;
+};
+
+enum class PzPushOption : int32_t { Player = 0, Night = 1 };
+
+class PzPush {
+public:
+    virtual ~PzPush() = default;
+    virtual bool IsPushEnabled(PzPushOption option) const = 0;
+    virtual void EnablePush(PzPushOption option, bool isOn, PzAnswer answer) = 0;
+};
+
+// What the platform counts and lists about the players' doings.
+class PzLog {
+public:
+    virtual ~PzLog() = default;
+    virtual void WriteActionLog(const Value& log, PzAnswer answer) = 0;
+    // Adds to a counter. The label may be none.
+    virtual void AccumulateValue(const std::string& category, const std::string& action, const Text& label, int64_t amount) = 0;
+};
+
+// The device's own games service. Achievements are known by the ids given there.
+class PzGoogleGames {
+public:
+    virtual ~PzGoogleGames() = default;
+    virtual bool IsGamesLoggedIn() const = 0;
+    virtual void LoginGames(PzAnswer answer) = 0;
+    virtual void LogoutGames(PzAnswer answer) = 0;
+    virtual void UnlockAchievement(const std::string& id) = 0;
+    virtual void SetAchievementSteps(const std::string& id, int32_t steps) = 0;
+    virtual void IncrementAchievement(const std::string& id, int32_t steps) = 0;
+    virtual void ShowAchievements() = 0;
+};
+
+// Takes reports of what went wrong. Never fails and never answers.
+class CrashReports {
+public:
+    virtual ~CrashReports() = default;
+    virtual void WriteLine(const std::string& text) = 0;
+    virtual void SetKey(const std::string& key, const std::string& value) = 0;
+    virtual void SetUserId(const std::string& userId) = 0;
+    // A handled error.
+    virtual void Record(const std::string& name, const std::string& reason, const std::string& stack) = 0;
+};
+
+// Collects events of players and computes offers from them.
+class Analytics {
+public:
+    virtual ~Analytics() = default;
+    // Keeps an event until the next upload. Arguments have a fixed order for each kind of event; those that are
+    // not given are none.
+    virtual void Stash(const std::string& event, const Value::Items& arguments) = 0;
+    // Sends what is kept; with the check, only when the last upload is long enough ago.
+    virtual void Upload(bool checkInterval) = 0;
+
+    // Asks whether there are offers for a player: 1 when there are.
+    virtual void QueryOffers(const std::string& playerId, std::function<void(int32_t code)> answer) = 0;
+    // Shows the latest offer, or a certain one, and answers when it is over. Texts are in the given language.
+    virtual void ShowLatestOffer(const std::string& playerId, const std::string& language, std::function<void(const std::string& response)> answer) = 0;
+    virtual void ShowOffer(const std::string& playerId, const std::string& language, int32_t offerId,
+                           std::function<void(const std::string& response)> answer) = 0;
+    virtual void ReportOfferOpened(int32_t offerId, std::function<void()> answer) = 0;
+    virtual void SetOfferHiddenToday(int32_t offerId, bool isHidden) = 0;
+};
+
+struct AttributionSettings {
+    std::string appToken;
+    bool isProduction = true;
+    int32_t logLevel = 3;
+    bool sendInBackground = false;
+    bool launchDeferredDeeplink = true;
+    bool eventBuffering = false;
+};
+
+struct AttributionEvent {
+    std::string token;
+    Dict<std::string, std::string> callbackParameters;
+};
+
+// Tells from which campaign a player came, and what became of them.
+class Attribution {
+public:
+    virtual ~Attribution() = default;
+    // May be called again: the service then goes on as before.
+    virtual void StartAttribution(const AttributionSettings& settings) = 0;
+    virtual void TrackEvent(const AttributionEvent& event) = 0;
+};
+
+// Questions, answers and conversations with the support. Each page takes a map of settings, in which the game tells
+// who the player is.
+class Support {
+public:
+    virtual ~Support() = default;
+    virtual void InstallSupport(const std::string& apiKey, const std::string& domain, const std::string& appId) = 0;
+    virtual void RequestUnreadMessagesCount() = 0;
+    virtual void ShowFAQs(const Value& settings) = 0;
+    virtual void ShowSingleFAQ(const std::string& publishId, const Value& settings) = 0;
+    virtual void ShowFAQSection(const std::string& publishId, const Value& settings) = 0;
+    virtual void ShowConversation(const Value& settings) = 0;
+};
+
+class AdRewards {
+public:
+    virtual ~AdRewards() = default;
+    virtual void StartAdRewards() = 0;
+};
+
+// All of them: `Services::Get().session->Login(...)`. Never null, except support, which a device may lack.
+struct Services {
+    PzSession* session;
+    PzApplication* application;
+    PzMessenger* messenger;
+    PzMessageBox* messageBox;
+    PzViews* views;
+    PzPush* push;
+    PzLog* log;
+    PzGoogleGames* games;
+    CrashReports* crashReports;
+    Analytics* analytics;
+    Attribution* attribution;
+    Support* support;
+    AdRewards* adRewards;
+
+    // The services in use. Until others are put in, stand-ins that answer well and reach nobody.
+    static Services& Get();
+    // Puts others in; gives back those that were in use.
+    static Services Use(const Services& services);
+};

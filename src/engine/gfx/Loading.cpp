@@ -1,0 +1,101 @@
+// Textures, materials, sprite collections and fonts as files of bundles.
+#include "engine/asset/Assets.h"
+#include "engine/asset/Fields.h"
+#include "engine/asset/TextLines.h"
+#include "engine/base/Log.h"
+#include "engine/gfx/AtlasIndex.h"
+#include "engine/gfx/Font.h"
+#include "engine/gfx/SpriteCollection.h"
+
+namespace {
+
+// A material is one thing a line: "shader Sprite Additive", "queue 3100", "keyword FAST", and its values by their
+// names:
+// "_TintColor #ff8800", "_Mirror -1", "_MainTex leaf" with the name of a texture.
+template <class F>
+void ForEachValue(const AssetFile& file, F&& visit) {
+    const auto report = [&](int line, const std::string& problem) {
+        LogError(file.path + ":" + std::to_string(line) + ": " + problem);
+    };
+    for (const TextLine& line : TextLines::Parse(file.content, report)) {
+        std::string value;
+        if (!TextLines::Unquote(line.rest, value)) value = line.rest;
+        if (!visit(line.word, value)) report(line.number, "\"" + line.word + " " + value + "\" means nothing here");
+    }
+}
+
+bool IsTexture(const std::string& name) { return name == "_MainTex" || name == "_MaskTex"; }
+
+Ref<Asset> MakeMaterial(const AssetFile& file) {
+    Ref<Material> material = Material::Make();
+    material->name = file.name;
+    ForEachValue(file, [&](const std::string& name, std::string_view value) {
+        glm::vec4 vector(0);
+        std::string_view rest = value;
+        if (name == "shader") {
+            material->SetShader(Shader::Find(value));
+            return Shader::Find(value) != nullptr;
+        }
+        if (name == "keyword") {
+            material->SetKeyword(value, true);
+            return true;
+        }
+        if (IsTexture(name)) return true;  // see below
+        if (FieldForms::Find(TypeOf<Color>())->read(value, &vector)) {
+            material->SetVector(PropertyId(name), vector);
+            return true;
+        }
+        if (!FieldForms::TakeNumber(rest, vector.x) || !rest.empty()) return false;
+        if (name == "queue")
+            material->renderQueue = int(vector.x);
+        else
+            material->SetFloat(PropertyId(name), vector.x);
+        return true;
+    });
+    return material;
+}
+
+void LinkMaterial(Asset& made, const AssetFile& file) {
+    ForEachValue(file, [&](const std::string& name, std::string_view value) {
+        if (IsTexture(name)) static_cast<Material&>(made).SetTexture(PropertyId(name), file.Load<Texture>(value));
+        return true;
+    });
+}
+
+// The art baker's index, for sprites that stand in the world. The material, or else the texture, has the same name.
+Ref<Asset> MakeCollection(const AssetFile& file) {
+    const auto index = AtlasIndex::Parse(file.content);
+    if (!index) return nullptr;
+    Ref<SpriteCollection> collection = SpriteCollection::Make();
+    collection->name = file.name;
+    index->AddTo(*collection);
+    return collection;
+}
+
+void LinkCollection(Asset& made, const AssetFile& file) {
+    Ref<Material> material = file.Load<Material>(file.name);
+    if (!material) material = Material::Make("Sprite", file.Load<Texture>(file.name));
+    static_cast<SpriteCollection&>(made).SetMaterial(0, material);
+}
+
+Ref<Asset> MakeTexture(const AssetFile& file) {
+    Ref<Texture> texture = Texture::Decode(file.content);
+    if (texture) texture->name = file.name;
+    return texture;
+}
+
+Ref<Asset> MakeFont(const AssetFile& file) {
+    Ref<Font> font = Font::Decode(file.content);
+    if (font) font->name = file.name;
+    return font;
+}
+
+const bool registered = [] {
+    for (const char* ending : {".png", ".jpg", ".jpeg"}) AssetKinds::Register(ending, {&Texture::type, MakeTexture});
+    AssetKinds::Register(".material", {&Material::type, MakeMaterial, LinkMaterial});
+    AssetKinds::Register(".sprites", {&SpriteCollection::type, MakeCollection, LinkCollection});
+    for (const char* ending : {".ttf", ".otf"}) AssetKinds::Register(ending, {&Font::type, MakeFont});
+    return true;
+}();
+
+}  // namespace

@@ -1,0 +1,66 @@
+// Put the objects below their own in order: in cells of one size (WidgetGrid), or in rows and columns that fit what is
+// in them (WidgetTable).
+#pragma once
+
+#include "engine/scene/Node.h"
+#include "engine/ui/UIWidget.h"
+
+enum class ChildOrder : uint8_t { None, Alphabetic, Horizontal, Vertical, Custom };
+ENUM_TYPE(ChildOrder)
+
+class Arranger : public Component {
+    CLASS_TYPE(Arranger)
+
+public:
+    ChildOrder sorting = ChildOrder::None;
+    // For ChildOrder::Custom.
+    std::function<bool(const Node& a, const Node& b)> comesBefore;
+    bool hideInactive = true;      // inactive objects take no place
+    bool keepWithinPanel = false;
+    // Told after each time.
+    Event<> onReposition;
+
+    // Now; or in the next frame, however often it is asked for until then.
+    void Reposition();
+    void RepositionLater();
+    // The objects that get a place, in their order.
+    std::vector<Node*> GetChildren() const;
+
+protected:
+    void OnFirstFrame() override { Reposition(); }
+    virtual void Place(const std::vector<Node*>& children) = 0;
+
+private:
+    Routine Wait();
+    bool waits = false;
+};
+
+enum class GridArrangement : uint8_t { Horizontal, Vertical, CellSnap };   // row by row; column by column; each to the nearest cell
+ENUM_TYPE(GridArrangement)
+
+class WidgetGrid final : public Arranger {
+    CLASS_TYPE(WidgetGrid)
+
+public:
+    GridArrangement arrangement = GridArrangement::Horizontal;
+    float cellWidth = 200, cellHeight = 200;
+    int32_t maxPerLine = 0;        // 0: one endless line
+    // The point of the whole that lies at the grid's place.
+    Pivot pivot = Pivot::TopLeft;
+
+protected:
+    void Place(const std::vector<Node*>& children) override;
+};
+
+class WidgetTable final : public Arranger {
+    CLASS_TYPE(WidgetTable)
+
+public:
+    int32_t columns = 0;           // 0: all in one row
+    bool growsUp = false;
+    glm::vec2 padding{0};          // on each side of every cell
+    Pivot pivot = Pivot::TopLeft;
+
+protected:
+    void Place(const std::vector<Node*>& children) override;
+};

@@ -1,0 +1,67 @@
+// A button: shows with colours and sprites whether it can be used, lies under the mouse or is held, and runs its list
+// when it is clicked.
+#pragma once
+
+#include "engine/asset/Messages.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/UIWidget.h"
+
+class Button : public Component, public TouchReceiver {
+    CLASS_TYPE(Button)
+
+public:
+    enum class State : int32_t { Normal, Hover, Pressed, Disabled };
+    // The one whose list is running, else none.
+    static inline Ref<Button> current;
+
+    // Whose colour shows the state; the button's own object when none.
+    Ref<Node> tweenTarget;
+    Color hover{0.95f, 0.95f, 0.95f, 1}, pressed{0.8f, 0.8f, 0.8f, 1}, disabledColor{0.6f, 0.6f, 0.6f, 1};
+    float duration = 0.12f;
+    // Sprites of the target by state; without a name the normal one is shown.
+    std::string hoverSprite, pressedSprite, disabledSprite;
+    EventList onClick;
+
+    // Whether it can be clicked. A button that can't looks so and keeps touches from what lies behind it.
+    bool GetUsable() const { return usable; }
+    void SetUsable(bool wanted);
+    State GetState() const { return state; }
+    // The colour and sprite of the normal state: those that the target had at first.
+    Color GetDefaultColor();
+    void SetDefaultColor(const Color& color);
+    std::string GetNormalSprite();
+    void SetNormalSprite(std::string name);
+    virtual void ResetDefaultColor();
+
+    virtual void SetState(State wanted, bool immediate);
+    // Gives the target the colour of the state, at once or over the duration.
+    virtual void UpdateColor(bool instant);
+
+    void OnPress(bool isPressed) override;
+    void OnHover(bool over) override;
+    void OnDragOver() override;
+    void OnDragOut() override;
+    void OnClick() override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    // Called before the first change of state.
+    virtual void OnInit();
+    void Init() { if (!initialized) OnInit(); }
+    UIWidget* GetTarget() const { return target.Get(); }
+    Color GetStateColor() const;
+
+private:
+    Routine Fade(Color from, Color to);
+    void UpdateSprite();
+
+    Ref<UIWidget> target;
+    Color defaultColor{1}, startingColor{1};
+    std::string normalSprite;
+    RoutineHandle fading;
+    State state = State::Normal;
+    bool usable = true;
+    bool initialized = false;
+};
+

@@ -1,0 +1,140 @@
+#include "engine/ui/DragItem.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/asset/Template.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Arrange.h"
+#include "engine/ui/UIRoot.h"
+
+ENUM_VALUES(DragStart, {"AnyMove", 0}, {"Sideways", 1}, {"UpOrDown", 2}, {"Hold", 3})
+DESCRIBE(DragItem, Component, FIELD(startsBy), FIELD(holdSeconds), FIELD(cloneOnDrag))
+
+namespace {
+
+std::vector<Ref<DragItem>>& Dragged() {
+    static auto& all = *new std::vector<Ref<DragItem>>;
+    return all;
+}
+
+std::shared_ptr<TouchPoint> CurrentTouch() {
+    for (const auto& touch : Touch::GetAll())
+        if (touch.get() == &Touch::Current()) return touch;
+    return nullptr;
+}
+
+void SwitchColliders(const Node& node, bool on) {
+    for (Collider* collider : node.GetAllBelow<Collider>(true)) collider->SetEnabled(on);
+}
+
+// Brings a list in order that lost or got something.
+void Rearrange(const Ref<Node>& list) {
+    if (Arranger* arranger = list ? list->Get<Arranger>() : nullptr) arranger->RepositionLater();
+}
+
+}  // namespace
+
+const std::vector<Ref<DragItem>>& DragItem::GetDragged() { return Dragged(); }
+
+void DragItem::OnDisabled() {
+    if (dragging) StopDragging(nullptr);
+}
+
+void DragItem::OnPress(bool pressed) {
+    if (dragging && !pressed && touch.get() == &Touch::Current()) OnDragEnd();   // held, and never moved
+    if (!IsRunning() || dragging) return;
+    touch = pressed ? CurrentTouch() : nullptr;
+    if (touch && startsBy == DragStart::Hold) Start(WaitForHold());
+}
+
+Routine DragItem::WaitForHold() {
+    const std::shared_ptr<TouchPoint> held = touch;
+    co_await RealSeconds(holdSeconds);
+    if (touch == held && held->phase < TouchPoint::Phase::Ended && !held->dragging && held->pressed == &GetNode()) StartDragging();
+}
+
+void DragItem::OnDragStart() {
+    if (!IsRunning() || dragging) return;
+    const glm::vec2 way = glm::abs(Touch::Current().totalDelta);
+    if (startsBy == DragStart::Hold || (startsBy == DragStart::Sideways && way.x <= way.y) || (startsBy == DragStart::UpOrDown && way.y <= way.x)) return;
+    touch = CurrentTouch();
+    StartDragging();
+}
+
+void DragItem::StartDragging() {
+    if (dragging || !touch) return;
+    touch->click = TouchPoint::Click::None;
+    if (!cloneOnDrag) {
+        dragging = true;
+        Dragged().push_back(this);
+        OnDragDropStart();
+        if (dragging) OnDragDropMove(glm::vec2(0));
+        return;
+    }
+    Node* clone = MakeDraggingClone(GetNode().GetParent(), GetNode());
+    if (!clone) return;
+    DragItem& item = clone->GetOrAdd<DragItem>();
+    item.isClone = item.dragging = true;
+    item.cloneOnDrag = true;
+    item.touch = std::exchange(touch, nullptr);
+    item.touch->pressed = item.touch->dragged = clone;   // from now on the copy hears of the finger
+    Dragged().push_back(&item);
+    item.OnClone(GetNode());
+    item.OnDragDropStart();
+}
+
+Node* DragItem::MakeDraggingClone(Node* parent, Node& source) {
+    Node& clone = CopyNode(source, parent);
+    clone.SetLocalPosition(source.GetLocalPosition());
+    clone.SetLocalRotation(source.GetLocalRotation());
+    clone.SetLocalScale(source.GetLocalScale());
+    return &clone;
+}
+
+// Its colliders sleep, so that the finger finds what lies below.
+void DragItem::OnDragDropStart() {
+    SwitchColliders(GetNode(), false);
+    home = GetNode().GetParent();
+    homeIndex = GetNode().GetIndex();
+    if (dragLayer) GetNode().SetParent(dragLayer.Get());
+    if (!isClone) Rearrange(home);
+}
+
+void DragItem::OnDrag(glm::vec2 delta) {
+    if (!dragging || !touch || touch.get() != &Touch::Current()) return;
+    const UIRoot* root = UIRoot::FindAbove(GetNode());
+    OnDragDropMove(delta * (root ? root->GetPixelSize() : 1));
+}
+
+void DragItem::OnDragDropMove(glm::vec2 delta) { GetNode().SetLocalPosition(GetNode().GetLocalPosition() + glm::vec3(delta, 0)); }
+
+void DragItem::OnDragEnd() {
+    if (!dragging || touch.get() != &Touch::Current()) return;
+    if (touch->phase == TouchPoint::Phase::Cancelled) StopDragging(nullptr);
+    else StopDragging();
+}
+
+void DragItem::StopDragging(Node* surface) {
+    if (!dragging) return;
+    dragging = false;
+    if (touch && touch->dragged == &GetNode()) touch->dragged = nullptr;
+    const Ref<DragItem> self = this;
+    OnDragDropRelease(surface);
+    if (self) OnDragDropEnd();
+    std::erase_if(Dragged(), [&](auto& item) { return !item || item == self; });
+    if (!self) return;
+    touch = nullptr;
+    if (isClone) GetNode().Destroy();
+}
+
+void DragItem::OnDragDropRelease(Node*) {
+    if (isClone) return;
+    SwitchColliders(GetNode(), true);
+    if (home && GetNode().GetParent() != home) {
+        GetNode().SetParent(home.Get());
+        GetNode().SetIndex(homeIndex);
+    }
+    Rearrange(home);
+}
+
+void DragItem::OnDragDropEnd() {}

@@ -1,0 +1,353 @@
+#include "engine/ui/Touch.h"
+
+#include "engine/physics/Physics.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/UIRoot.h"
+#include "engine/ui/UIWidget.h"
+
+DESCRIBE_EMPTY(TouchListener, Component)
+
+namespace {
+
+constexpr double DoubleClickSeconds = 0.35;
+
+struct State {
+    std::vector<InputEvent> events;
+    std::vector<std::shared_ptr<TouchPoint>> touches;
+    std::shared_ptr<TouchPoint> mouse = std::make_shared<TouchPoint>();      // while no button is down
+    std::shared_ptr<TouchPoint> current = std::make_shared<TouchPoint>();
+    glm::vec2 lastPosition{0};
+    glm::vec3 lastHit{0};
+    Ref<Node> selected, fallThrough;
+    Ref<Node> clicked;                    // for the second click
+    double clickedAt = -1;
+    std::set<Key> held, wentDown;
+
+    Event<> newPress;
+    Event<Node&, bool> press;
+    Event<Node&> click, doubleClick, dragStart, dragEnd;
+    Event<Node&, glm::vec2> drag;
+    Event<Node&, float> scroll;
+};
+State& Here() {
+    static auto& state = *new State;
+    return state;
+}
+
+const bool joined = (Engine::On(Engine::Stage::Input, Touch::Run), true);
+
+bool IsMouse(const TouchPoint& touch) { return touch.id < 0; }
+
+// How far it may move before it drags, and before it can't click; how long it is held for a long press.
+struct Limits { float drag, click, hold; };
+Limits LimitsOf(const TouchPoint& touch) {
+    const UICamera* camera = touch.camera ? touch.camera.Get() : UICamera::GetAll().empty() ? nullptr : UICamera::GetAll().front();
+    if (!camera) return {10, 20, 0.5f};
+    return IsMouse(touch) ? Limits{camera->mouseDragThreshold, camera->mouseClickThreshold, camera->longPressSeconds}
+                          : Limits{camera->fingerDragThreshold, camera->fingerClickThreshold, camera->longPressSeconds};
+}
+
+// ---- What lies under a point
+
+// The widget by which an object's place among others is known: its own, or the foremost below it.
+const UIWidget* FindFace(const Node& node) {
+    if (const UIWidget* own = node.Get<UIWidget>()) return own;
+    const UIWidget* foremost = nullptr;
+    for (const UIWidget* widget : node.GetAllBelow<UIWidget>())
+        if (!foremost || widget->IsBefore(*foremost)) foremost = widget;
+    return foremost;
+}
+
+bool Covers(const Node& a, const Node& b) {
+    const UIWidget *faceA = FindFace(a), *faceB = FindFace(b);
+    if (faceA && faceB) return faceA != faceB ? faceA->IsBefore(*faceB) : a.IsBelow(b);
+    if (faceA || faceB) return faceA != nullptr;
+    const Panel *panelA = a.GetAbove<Panel>(), *panelB = b.GetAbove<Panel>();
+    return panelA && panelB && panelA != panelB ? panelA->IsBefore(*panelB) : false;
+}
+
+// Finds the object that a touch is over, and notes where it was met.
+Node* FindUnder(TouchPoint& touch) {
+    glm::vec3 point;
+    Node* found = Touch::HitTest(touch.position, &touch.camera, &point);
+    if (!found) return Here().fallThrough.Get();
+    Here().lastHit = point;
+    return found;
+}
+
+// ---- Telling
+
+template <class... Args, class... Given>
+void Tell(const Ref<Node>& node, void (TouchReceiver::*operation)(Args...), Given... args) {
+    if (node) Touch::Tell(*node, operation, args...);
+}
+
+template <class... Args, class... Given>
+void TellAll(const Event<Node&, Args...>& listeners, const Ref<Node>& node, Given... args) {
+    if (node) Touch::Guard([&] { listeners(*node, args...); });
+}
+
+void ChangeOver(TouchPoint& touch, Node* now) {
+    if (touch.over == now) return;
+    const Ref<Node> before = std::exchange(touch.over, now);
+    if (touch.dragging) Tell(before, &TouchReceiver::OnDragOut);
+    Tell(before, &TouchReceiver::OnHover, false);
+    Tell(touch.over, &TouchReceiver::OnHover, true);
+    if (touch.dragging) Tell(touch.over, &TouchReceiver::OnDragOver);
+}
+
+void BeginTouch(int id, glm::vec2 position) {
+    State& here = Here();
+    auto touch = std::make_shared<TouchPoint>();
+    touch->id = id;
+    touch->position = touch->frameStart = here.lastPosition = position;
+    touch->pressedAt = Clock::RealTime();
+    if (id < 0) touch->over = std::exchange(here.mouse->over, nullptr);
+    here.touches.push_back(touch);
+    here.current = touch;
+    ChangeOver(*touch, FindUnder(*touch));
+    touch->pressed = touch->dragged = touch->over;
+    Touch::Guard([&] { here.newPress(); });
+    Touch::SetSelected(touch->pressed.Get());
+    TellAll(here.press, touch->pressed, true);
+    Tell(touch->pressed, &TouchReceiver::OnPress, true);
+}
+
+void MoveTouch(TouchPoint& touch, glm::vec2 position) {
+    State& here = Here();
+    touch.delta = position - touch.position;
+    touch.totalDelta += touch.delta;
+    touch.position = here.lastPosition = position;
+    touch.phase = touch.phase == TouchPoint::Phase::Began ? touch.phase : TouchPoint::Phase::Moved;
+    const Limits limits = LimitsOf(touch);
+    const float moved = glm::length(touch.totalDelta);
+    const bool isDown = &touch != here.mouse.get();
+    if (isDown && !touch.dragging && moved >= limits.drag) {
+        touch.dragging = true;
+        TellAll(here.dragStart, touch.dragged);
+        Tell(touch.dragged, &TouchReceiver::OnDragStart);
+        Tell(touch.over, &TouchReceiver::OnDragOver);
+    }
+    ChangeOver(touch, FindUnder(touch));
+    if (touch.click == TouchPoint::Click::BasedOnDelta && moved > limits.click) touch.click = TouchPoint::Click::None;
+    if (!touch.dragging) return;
+    TellAll(here.drag, touch.dragged, touch.delta);
+    Tell(touch.dragged, &TouchReceiver::OnDrag, touch.delta);
+}
+
+void Click(TouchPoint& touch) {
+    State& here = Here();
+    const Ref<Node> node = touch.pressed;
+    const bool second = here.clicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
+    here.clicked = second ? nullptr : node;
+    here.clickedAt = Clock::RealTime();
+    TellAll(here.click, node);
+    Tell(node, &TouchReceiver::OnClick);
+    if (!second) return;
+    TellAll(here.doubleClick, node);
+    Tell(node, &TouchReceiver::OnDoubleClick);
+}
+
+void EndTouch(TouchPoint& touch, bool cancelled) {
+    State& here = Here();
+    touch.phase = cancelled ? TouchPoint::Phase::Cancelled : TouchPoint::Phase::Ended;
+    touch.delta = glm::vec2(0);
+    if (!cancelled) ChangeOver(touch, FindUnder(touch));
+    if (touch.dragging) {
+        Tell(touch.over, &TouchReceiver::OnDragOut);
+        TellAll(here.dragEnd, touch.dragged);
+        Tell(touch.dragged, &TouchReceiver::OnDragEnd);
+    }
+    TellAll(here.press, touch.pressed, false);
+    Tell(touch.pressed, &TouchReceiver::OnPress, false);
+    if (!cancelled && touch.pressed) {
+        if (touch.click != TouchPoint::Click::None && touch.pressed == touch.over) Click(touch);
+        else if (touch.dragging && touch.dragged != touch.over) Tell(touch.over, &TouchReceiver::OnDrop);
+    }
+    if (IsMouse(touch) && !cancelled) {   // the mouse is still there
+        here.mouse->position = touch.position;
+        here.mouse->over = touch.over;
+    } else {
+        Tell(touch.over, &TouchReceiver::OnHover, false);
+    }
+    touch.over = nullptr;
+}
+
+std::shared_ptr<TouchPoint> FindTouch(int id) {
+    for (const auto& touch : Here().touches)
+        if (touch->id == id && touch->phase < TouchPoint::Phase::Ended) return touch;
+    return nullptr;
+}
+
+void Handle(const InputEvent& event) {
+    using Kind = InputEvent::Kind;
+    State& here = Here();
+    switch (event.kind) {
+        case Kind::PointerDown:
+            if (!FindTouch(event.pointer)) BeginTouch(event.pointer, event.position);
+            break;
+        case Kind::PointerMove:
+            if (const auto touch = FindTouch(event.pointer)) {
+                here.current = touch;
+                MoveTouch(*touch, event.position);
+            } else if (event.pointer < 0) {
+                here.current = here.mouse;
+                here.mouse->id = event.pointer;
+                MoveTouch(*here.mouse, event.position);
+            }
+            break;
+        case Kind::PointerUp:
+        case Kind::PointerCancel:
+            if (const auto touch = FindTouch(event.pointer)) {
+                here.current = touch;
+                if (event.kind == Kind::PointerUp && event.position != touch->position) MoveTouch(*touch, event.position);
+                EndTouch(*touch, event.kind == Kind::PointerCancel);
+            }
+            break;
+        case Kind::Wheel: {
+            here.current = here.mouse;
+            here.mouse->position = here.lastPosition = event.position;
+            const Ref<Node> under = FindUnder(*here.mouse);
+            TellAll(here.scroll, under, event.amount);
+            Tell(under, &TouchReceiver::OnScroll, event.amount);
+            break;
+        }
+        case Kind::KeyDown:
+            if (here.held.insert(event.key).second && !event.repeated) here.wentDown.insert(event.key);
+            Tell(here.selected, &TouchReceiver::OnKey, event);
+            break;
+        case Kind::KeyUp:
+            here.held.erase(event.key);
+            Tell(here.selected, &TouchReceiver::OnKey, event);
+            break;
+        case Kind::Text:
+        case Kind::Compose: Tell(here.selected, &TouchReceiver::OnKey, event); break;
+        case Kind::Pause:
+            here.held.clear();
+            Touch::ClearTouches();
+            break;
+        default: break;
+    }
+}
+
+void FindLongPresses() {
+    for (const auto& touch : std::vector(Here().touches)) {
+        if (touch->phase >= TouchPoint::Phase::Ended || touch->dragging || touch->longPressed) continue;
+        if (Clock::RealTime() - touch->pressedAt < LimitsOf(*touch).hold) continue;
+        touch->longPressed = true;
+        Here().current = touch;
+        Tell(touch->pressed, &TouchReceiver::OnLongPress);
+    }
+}
+
+}  // namespace
+
+void Touch::Feed(std::span<const InputEvent> events) { Here().events.insert(Here().events.end(), events.begin(), events.end()); }
+void Touch::Feed(const InputEvent& event) { Here().events.push_back(event); }
+
+TouchPoint& Touch::Current() { return *Here().current; }
+glm::vec2 Touch::LastPosition() { return Here().lastPosition; }
+glm::vec3 Touch::LastHitPoint() { return Here().lastHit; }
+const std::vector<std::shared_ptr<TouchPoint>>& Touch::GetAll() { return Here().touches; }
+int Touch::Count() {
+    return int(std::count_if(Here().touches.begin(), Here().touches.end(), [](auto& touch) { return touch->phase < TouchPoint::Phase::Ended; }));
+}
+
+void Touch::ClearTouches() {
+    for (const auto& touch : std::vector(Here().touches)) {
+        if (touch->phase >= TouchPoint::Phase::Ended) continue;
+        Here().current = touch;
+        EndTouch(*touch, true);
+    }
+}
+
+Node* Touch::GetSelected() { return Here().selected.Get(); }
+
+void Touch::SetSelected(Node* object) {
+    if (Here().selected == object) return;
+    const Ref<Node> before = std::exchange(Here().selected, object), now = object;
+    ::Tell(before, &TouchReceiver::OnSelect, false);
+    if (Here().selected == now) ::Tell(now, &TouchReceiver::OnSelect, true);
+}
+
+Node* Touch::GetFallThrough() { return Here().fallThrough.Get(); }
+void Touch::SetFallThrough(Node* object) { Here().fallThrough = object; }
+
+Node* Touch::HitTest(glm::vec2 screenPoint, Ref<UICamera>* seenBy, glm::vec3* worldPoint) {
+    for (UICamera* from : UICamera::GetAll()) {
+        const Camera& camera = from->GetCamera();
+        if (!from->takesTouches || !camera.IsRunning() || !camera.GetPixelRect().Contains(screenPoint)) continue;
+        const Ray ray = camera.ScreenRay(screenPoint);
+        const uint32_t layers = camera.layerMask & from->touchLayers;
+        std::vector<Physics::Hit> hits = Physics::CastAll(ray, camera.farClip - camera.nearClip, layers);
+        for (Physics::Hit& flat : Physics::CastAllFlat(ray, camera.farClip - camera.nearClip, layers)) hits.push_back(std::move(flat));
+        const Physics::Hit* best = nullptr;
+        for (const Physics::Hit& hit : hits) {
+            const Node& node = hit.collider->GetNode();
+            if (from->inWorld) {
+                if (!best || hit.distance < best->distance) best = &hit;
+                continue;
+            }
+            const Panel* panel = node.GetAbove<Panel>();
+            if (panel && !panel->Shows(hit.point)) continue;
+            if (!best || Covers(node, best->collider->GetNode())) best = &hit;
+        }
+        if (!best) continue;
+        Node& found = best->collider->GetNode();
+        if (seenBy) *seenBy = from;
+        if (worldPoint) *worldPoint = from->inWorld ? best->point : glm::vec3(best->point.x, best->point.y, found.GetPosition().z);
+        return &found;
+    }
+    return nullptr;
+}
+
+Event<>& Touch::OnNewPress() { return Here().newPress; }
+Event<Node&, bool>& Touch::OnAnyPress() { return Here().press; }
+Event<Node&>& Touch::OnAnyClick() { return Here().click; }
+Event<Node&>& Touch::OnAnyDoubleClick() { return Here().doubleClick; }
+Event<Node&>& Touch::OnAnyDragStart() { return Here().dragStart; }
+Event<Node&, glm::vec2>& Touch::OnAnyDrag() { return Here().drag; }
+Event<Node&>& Touch::OnAnyDragEnd() { return Here().dragEnd; }
+Event<Node&, float>& Touch::OnAnyScroll() { return Here().scroll; }
+
+bool Touch::WentDown(Key key) { return Here().wentDown.contains(key); }
+bool Touch::IsHeld(Key key) { return Here().held.contains(key); }
+
+std::vector<std::pair<Ref<Component>, TouchReceiver*>> Touch::FindReceivers(Node& node) {
+    std::vector<std::pair<Ref<Component>, TouchReceiver*>> receivers;
+    for (Component* component : node.GetComponents())
+        if (TouchReceiver* receiver = dynamic_cast<TouchReceiver*>(component)) receivers.emplace_back(component, receiver);
+    return receivers;
+}
+
+void Touch::Guard(const std::function<void()>& call) { Engine::Guard("a touch", call); }
+
+void Touch::Run() {
+    State& here = Here();
+    std::erase_if(here.touches, [](auto& touch) { return touch->phase >= TouchPoint::Phase::Ended; });
+    for (const auto& touch : here.touches) {
+        touch->phase = TouchPoint::Phase::Still;
+        touch->frameStart = touch->position;
+    }
+    here.wentDown.clear();
+    const std::vector<InputEvent> events = std::exchange(here.events, {});
+    for (size_t i = 0; i < events.size(); ++i) {
+        // A fast mouse reports its way in many small steps: the last of them is enough.
+        const bool goesOn = events[i].kind == InputEvent::Kind::PointerMove && i + 1 < events.size() &&
+                            events[i + 1].kind == InputEvent::Kind::PointerMove && events[i + 1].pointer == events[i].pointer;
+        if (goesOn) continue;
+        // Those who look at the touches frame by frame must see also the shortest tap.
+        const auto touch = events[i].kind == InputEvent::Kind::PointerUp ? FindTouch(events[i].pointer) : nullptr;
+        if (touch && touch->phase == TouchPoint::Phase::Began) {
+            here.events.insert(here.events.begin(), events.begin() + ptrdiff_t(i), events.end());
+            break;
+        }
+        Handle(events[i]);
+    }
+    FindLongPresses();
+    for (const auto& touch : here.touches) touch->delta = touch->position - touch->frameStart;
+}
+
+void Touch::Reset() { Here() = State(); }

@@ -1,0 +1,310 @@
+#include "engine/ui/UIInput.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/base/Utf16.h"
+#include "engine/ui/UIRoot.h"
+#include "engine/ui/WidgetSpace.h"
+
+ENUM_VALUES(TextFilter, {"None", 0}, {"Integer", 1}, {"Decimal", 2}, {"LettersAndDigits", 3})
+ENUM_VALUES(ReturnKey, {"Default", 0}, {"Submit", 1}, {"NewLine", 2})
+DESCRIBE(UIInput, Component, FIELD(label), FIELD(filter), FIELD(characterLimit), FIELD(onReturnKey), FIELD(caretColor), FIELD(selectionColor),
+         FIELD(hintColor), FIELD(onChange), FIELD(onSubmit))
+
+namespace {
+
+constexpr double BlinkSeconds = 0.5;
+constexpr float CaretWidth = 3;
+
+// The cursor and the selection, as plain blocks of colour in front of the label.
+class InputMarks final : public UIWidget {
+    CLASS_TYPE(InputMarks)
+
+public:
+    std::vector<std::pair<Rect, Color>> blocks;
+    void Show(std::vector<std::pair<Rect, Color>> wanted) {
+        blocks = std::move(wanted);
+        MarkChanged();
+    }
+    Material* GetMaterial() const override {
+        static Ref<Material> plain;
+        if (!plain) {
+            plain = Material::Make("Sprite");
+            plain->kept = true;
+        }
+        return plain.Get();
+    }
+
+protected:
+    void Fill(WidgetShape& looks) override {
+        for (auto& [block, color] : blocks) looks.Add(block, {0, 0, 1, 1}, Color32(color));
+    }
+};
+DESCRIBE_EMPTY(InputMarks, UIWidget)
+
+size_t Next(const std::string& text, size_t at) {
+    if (at < text.size()) ++at;
+    while (at < text.size() && (uint8_t(text[at]) & 0xC0) == 0x80) ++at;
+    return at;
+}
+size_t Previous(const std::string& text, size_t at) {
+    if (at > 0) --at;
+    while (at > 0 && (uint8_t(text[at]) & 0xC0) == 0x80) --at;
+    return at;
+}
+
+bool Allows(TextFilter filter, const std::string& before, char letter) {
+    const bool digit = letter >= '0' && letter <= '9', sign = letter == '-' && before.empty();
+    switch (filter) {
+        case TextFilter::Integer: return digit || sign;
+        case TextFilter::Decimal: return digit || sign || (letter == '.' && before.find('.') == before.npos);
+        case TextFilter::LettersAndDigits: return digit || (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
+        default: return true;
+    }
+}
+
+}  // namespace
+
+UIInput* UIInput::GetSelected() {
+    Node* selected = Touch::GetSelected();
+    UIInput* input = selected ? selected->Get<UIInput>() : nullptr;
+    return input && input->IsRunning() ? input : nullptr;
+}
+
+void UIInput::Init() {
+    if (initialized || !label) return;
+    initialized = true;
+    textColor = label->GetColor();
+    if (placeholder.empty()) placeholder = label->GetText();
+    label->SetMarks(false);
+    ShowText();
+}
+
+void UIInput::OnEnabled() { Init(); }
+void UIInput::OnDisabled() {
+    if (Touch::GetSelected() == &GetNode()) Touch::SetSelected(nullptr);
+}
+
+std::string UIInput::GetPlaceholder() { return Init(), placeholder; }
+void UIInput::SetPlaceholder(std::string text) {
+    Init();
+    placeholder = std::move(text);
+    ShowText();
+}
+
+std::string UIInput::Validate(std::string text) const {
+    if (onCustomValidate) text = onCustomValidate(std::move(text));
+    std::string valid;
+    for (const char letter : text) {
+        if (letter == '\r' || (letter == '\n' && !MayHaveLines()) || (uint8_t(letter) < 0x20 && letter != '\n') || letter == 0x7F) continue;
+        if (Allows(filter, valid, letter)) valid += letter;
+    }
+    if (characterLimit > 0) valid = Utf16Prefix(valid, size_t(characterLimit));
+    return valid;
+}
+
+void UIInput::SetValue(std::string wanted) {
+    Init();
+    composed.clear();
+    cursor = anchor = wanted.size();
+    Change(std::move(wanted));
+}
+
+void UIInput::Change(std::string wanted) {
+    wanted = Validate(std::move(wanted));
+    const bool changed = value != wanted;
+    value = std::move(wanted);
+    cursor = std::min(cursor, value.size()), anchor = std::min(anchor, value.size());
+    while (cursor < value.size() && (uint8_t(value[cursor]) & 0xC0) == 0x80) --cursor;
+    while (anchor < value.size() && (uint8_t(value[anchor]) & 0xC0) == 0x80) --anchor;
+    ShowText();
+    if (!changed) return;
+    struct Running {
+        Ref<UIInput> before;
+        ~Running() { current = before; }
+    } running{std::exchange(current, this)};
+    onChange();
+}
+
+void UIInput::Submit() {
+    struct Running {
+        Ref<UIInput> before;
+        ~Running() { current = before; }
+    } running{std::exchange(current, this)};
+    onSubmit();
+}
+
+void UIInput::Select(bool selected) {
+    if (selected) Touch::SetSelected(&GetNode());
+    else if (Touch::GetSelected() == &GetNode()) Touch::SetSelected(nullptr);
+}
+
+void UIInput::SetSelection(size_t from, size_t to) {
+    anchor = std::min(from, value.size());
+    cursor = std::min(to, value.size());
+    ShowText();
+}
+
+void UIInput::OnSelect(bool selected) {
+    if (!label || (selected && !IsRunning())) return;
+    Init();
+    if (selected) {
+        anchor = cursor = value.size();
+        marks = Node::Create("Marks", &label->GetNode()).Add<InputMarks>();
+        marks->SetDepth(label->GetDepth() + 1);
+        if (const UICamera* camera = window ? UICamera::FindForLayer(GetNode().GetLayer()) : nullptr) {
+            const std::array<glm::vec3, 4> corners = label->GetWorldCorners();
+            const glm::vec2 low(camera->GetCamera().WorldToScreen(corners[0])), high(camera->GetCamera().WorldToScreen(corners[2]));
+            window->BeginTextInput({low.x, low.y, high.x - low.x, high.y - low.y});
+        }
+        blinking = Start(Blink());
+    } else {
+        blinking.Stop();
+        if (!composed.empty()) Replace(cursor, cursor, std::exchange(composed, {}));   // what was nearly finished counts
+        if (marks) marks->GetNode().Destroy();
+        marks = nullptr;
+        if (window) window->EndTextInput();
+    }
+    ShowText();
+}
+
+Routine UIInput::Blink() {
+    while (true) {
+        co_await RealSeconds(BlinkSeconds);
+        if (marks) marks->SetAlpha(marks->GetAlpha() > 0.5f && anchor == cursor ? 0.0f : 1.0f);
+    }
+}
+
+// ---- What the player does
+
+size_t UIInput::FindTouched() const {
+    const Ref<UICamera> camera = Touch::Current().camera;
+    if (!label || !camera || value.empty()) return value.size();
+    const glm::vec3 point = label->GetNode().ToLocal(camera->GetCamera().ScreenToWorld({Touch::Current().position, 0}));
+    return std::min(firstShown + label->FindCharacter(glm::vec2(point)), value.size());
+}
+
+void UIInput::OnPress(bool pressed) {
+    if (pressed && IsSelected() && composed.empty()) MoveCursor(FindTouched(), false);
+}
+
+void UIInput::OnDrag(glm::vec2) {
+    if (IsSelected() && composed.empty()) MoveCursor(FindTouched(), true);
+}
+
+void UIInput::MoveCursor(size_t to, bool selects) {
+    cursor = std::min(to, value.size());
+    if (!selects) anchor = cursor;
+    if (marks) marks->SetAlpha(1);
+    ShowText();
+}
+
+void UIInput::Replace(size_t from, size_t to, std::string_view text) {
+    std::string changed = value.substr(0, from) + std::string(text) + value.substr(to);
+    // A text that is too long loses the end of what is put in, not of what was there.
+    if (characterLimit > 0 && !text.empty() && Utf16Length(changed) > size_t(characterLimit)) {
+        const size_t rest = Utf16Length(value.substr(0, from)) + Utf16Length(value.substr(to));
+        text = Utf16Prefix(text, size_t(std::max<int64_t>(characterLimit - int64_t(rest), 0)));
+        changed = value.substr(0, from) + std::string(text) + value.substr(to);
+    }
+    const size_t behind = value.size() - to;
+    const std::string valid = Validate(changed);
+    cursor = anchor = valid.size() >= behind ? valid.size() - behind : valid.size();
+    if (marks) marks->SetAlpha(1);
+    Change(valid);
+}
+
+void UIInput::OnKey(const InputEvent& event) {
+    if (!IsRunning() || !initialized) return;
+    const size_t low = std::min(anchor, cursor), high = std::max(anchor, cursor);
+    if (event.kind == InputEvent::Kind::Text) {
+        composed.clear();
+        Replace(low, high, event.text);
+    } else if (event.kind == InputEvent::Kind::Compose) {
+        if (!event.text.empty() && low != high) Replace(low, high, "");
+        composed = event.text;
+        composedCursor = event.cursor;
+        ShowText();
+    } else if (event.kind == InputEvent::Kind::KeyDown && composed.empty()) {
+        HandleKey(event);
+    }
+}
+
+void UIInput::HandleKey(const InputEvent& event) {
+    const size_t low = std::min(anchor, cursor), high = std::max(anchor, cursor);
+    const bool selected = low != high;
+    switch (event.key) {
+        case Key::Left: MoveCursor(selected && !event.shift ? low : Previous(value, cursor), event.shift); return;
+        case Key::Right: MoveCursor(selected && !event.shift ? high : Next(value, cursor), event.shift); return;
+        case Key::Home: MoveCursor(0, event.shift); return;
+        case Key::End: MoveCursor(value.size(), event.shift); return;
+        case Key::Up:
+        case Key::Down: {
+            if (!MayHaveLines()) return MoveCursor(event.key == Key::Up ? 0 : value.size(), event.shift);
+            const Rect place = label->GetCursorPlace(cursor - firstShown);
+            const glm::vec2 beyond(place.x, event.key == Key::Up ? place.Top() + place.height * 0.5f : place.y - place.height * 0.5f);
+            return MoveCursor(firstShown + label->FindCharacter(beyond), event.shift);
+        }
+        case Key::Backspace: Replace(selected ? low : Previous(value, cursor), high, ""); return;
+        case Key::Delete: Replace(low, selected ? high : Next(value, cursor), ""); return;
+        case Key::Return: {
+            const bool newLine = onReturnKey == ReturnKey::NewLine || (onReturnKey == ReturnKey::Default && MayHaveLines());
+            if (newLine) {
+                if (label->GetMaxLines() == 0 || label->GetLineCount() < label->GetMaxLines()) Replace(low, high, "\n");
+            } else {
+                Submit();
+                Select(false);
+            }
+            return;
+        }
+        case Key::Back: Select(false); return;
+        default: break;
+    }
+    if (!event.control) return;
+    if (event.key == Key('a')) return SetSelection(0, value.size());
+    if (!window) return;
+    if (event.key == Key('v')) return Replace(low, high, window->GetClipboard());
+    if ((event.key != Key('c') && event.key != Key('x')) || !selected) return;
+    window->SetClipboard(value.substr(low, high - low));
+    if (event.key == Key('x')) Replace(low, high, "");
+}
+
+// ---- What is seen
+
+void UIInput::ShowText() {
+    if (!label || !initialized) return;
+    const bool selected = marks != nullptr;
+    if (value.empty() && composed.empty() && !selected) {
+        firstShown = 0;
+        label->SetColor(hintColor);
+        label->SetText(placeholder);
+        return;
+    }
+    label->SetColor(textColor);
+    const std::string whole = value.substr(0, cursor) + composed + value.substr(cursor);
+    // A single line moves along, so that the cursor stays in sight.
+    const Ref<Font> font = label->GetFont();
+    if (MayHaveLines() || label->GetOverflow() != LabelOverflow::ClampContent || !font) {
+        firstShown = 0;
+    } else {
+        const size_t seen = cursor + composed.size();
+        const float room = float(label->GetWidth()) - CaretWidth, size = float(label->GetFontSize());
+        if (firstShown > cursor || !selected) firstShown = selected ? cursor : 0;
+        if (font->GetWidth(whole, size) <= room) firstShown = 0;
+        while (firstShown < seen && font->GetWidth(std::string_view(whole).substr(firstShown, seen - firstShown), size) > room) firstShown = Next(whole, firstShown);
+    }
+    label->SetText(whole.substr(firstShown));
+    ShowMarks();
+}
+
+void UIInput::ShowMarks() {
+    if (!marks) return;
+    std::vector<std::pair<Rect, Color>> blocks;
+    const auto shown = [&](size_t at) { return at > firstShown ? at - firstShown : 0; };
+    for (const Rect& place : label->GetRangePlaces(shown(std::min(anchor, cursor)), shown(std::max(anchor, cursor)))) blocks.push_back({place, selectionColor});
+    for (const Rect& place : label->GetRangePlaces(shown(cursor), shown(cursor + composed.size()))) blocks.push_back({{place.x, place.y, place.width, 2}, caretColor});
+    size_t caret = 0;
+    for (int i = 0; i < composedCursor && caret < composed.size(); ++i) caret = Next(composed, caret);
+    const Rect place = label->GetCursorPlace(shown(cursor + caret));
+    blocks.push_back({{place.x - CaretWidth * 0.5f, place.y, CaretWidth, place.height}, caretColor});
+    static_cast<InputMarks&>(*marks).Show(std::move(blocks));
+}

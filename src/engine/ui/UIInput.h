@@ -1,0 +1,79 @@
+// A field to type in. What was typed is its value, apart from the hint that the label shows while there is none.
+// Selected by a touch, it opens the device's keyboard and hears of keys, texts and what an input method is working on.
+#pragma once
+
+#include "engine/asset/Messages.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Touch.h"
+
+enum class TextFilter : uint8_t { None, Integer, Decimal, LettersAndDigits };
+ENUM_TYPE(TextFilter)
+enum class ReturnKey : uint8_t { Default, Submit, NewLine };    // by default a new line where the label may have several
+ENUM_TYPE(ReturnKey)
+
+class UIInput : public Component, public TouchReceiver {
+    CLASS_TYPE(UIInput)
+
+public:
+    // The one whose listeners run, else none; and the one that the player types in.
+    static inline Ref<UIInput> current;
+    static UIInput* GetSelected();
+    // Every text that a field takes passes through this, where it is given, and is replaced by its result.
+    static inline std::function<std::string(std::string)> onCustomValidate;
+    // The program's window, for the keyboard and the clipboard. Without one, fields work by events alone.
+    static inline Window* window = nullptr;
+    static bool IsKeyboardVisible() { return window && window->IsKeyboardVisible(); }
+
+    Ref<Label> label;
+    TextFilter filter = TextFilter::None;
+    int32_t characterLimit = 0;         // in UTF-16 units; 0: none
+    ReturnKey onReturnKey = ReturnKey::Default;
+    Color caretColor{0.35f, 0.25f, 0.2f, 1}, selectionColor{1, 0.8f, 0.45f, 0.6f}, hintColor{0.6f, 0.55f, 0.5f, 1};
+    EventList onChange, onSubmit;
+
+    const std::string& GetValue() const { return value; }
+    // Also tells the change.
+    void SetValue(std::string wanted);
+    // What the label shows while there is no value: at first the text that the layout gave it.
+    std::string GetPlaceholder();
+    void SetPlaceholder(std::string text);
+
+    bool IsSelected() const { return GetSelected() == this; }
+    void Select(bool selected);
+    // Runs the submit listeners.
+    void Submit();
+    // In bytes of the value; the cursor stands at the second.
+    std::pair<size_t, size_t> GetSelection() const { return {anchor, cursor}; }
+    void SetSelection(size_t from, size_t to);
+    std::string Validate(std::string text) const;
+
+    void OnSelect(bool selected) override;
+    void OnPress(bool pressed) override;
+    void OnDrag(glm::vec2 delta) override;
+    void OnKey(const InputEvent& event) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void Init();
+    void ShowText();
+    void ShowMarks();
+    void Replace(size_t from, size_t to, std::string_view text);
+    void Change(std::string wanted);
+    void HandleKey(const InputEvent& event);
+    void MoveCursor(size_t to, bool selects);
+    size_t FindTouched() const;
+    bool MayHaveLines() const { return label && label->GetMaxLines() != 1; }
+    Routine Blink();
+
+    std::string value, placeholder, composed;
+    int composedCursor = 0;
+    size_t cursor = 0, anchor = 0;
+    size_t firstShown = 0;              // where the label's text begins, when the value is longer than the field
+    Color textColor{1};
+    Ref<UIWidget> marks;
+    RoutineHandle blinking;
+    bool initialized = false;
+};

@@ -1,0 +1,175 @@
+#include "net/VtGameServer.h"
+
+#include <deque>
+
+#include "engine/base/Log.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/MainThread.h"
+
+bool VtGameServer::IsKicked = false;
+VtGameServer::Settings VtGameServer::settings;
+
+namespace {
+
+struct Waiting {
+    VtSessionRequest request;
+    VtSessionCallback callback;
+    double since;
+};
+
+// The one present connection, and who waits for it.
+struct Session {
+    std::shared_ptr<VtSessionConnection> connection;
+    std::vector<std::shared_ptr<VtSessionConnection>> replaced;   // until nothing of theirs waits any more
+    Event<const std::string&, const std::string&> messages;
+    VtGameServer::ConnectionListener connectionListener;
+    std::deque<Waiting> waiting;
+    bool isWaitAuth = false;
+};
+
+Session& Here() {
+    static Session session;
+    return session;
+}
+
+bool IsAllowed(const std::string& address) {
+    if (address.starts_with("wss://") || VtGameServer::settings.allowInsecure) return true;
+    for (std::string_view local : {"ws://127.0.0.1", "ws://localhost", "ws://[::1]"})
+        if (address.starts_with(local) && (address.size() == local.size() || address[local.size()] == ':' || address[local.size()] == '/')) return true;
+    return false;
+}
+
+void Connect(std::function<void(const PzResult&)> opened) {
+    Session& session = Here();
+    std::string address = VtGameServer::settings.gameServerAddress ? VtGameServer::settings.gameServerAddress() : "";
+    if (address.empty() || !IsAllowed(address)) {
+        LogError(address.empty() ? "InfodeskAppOption::gameServerAddr is null or empty." : "The game server's address is not secure.");
+        PzResult result{PzResultCode::ServerConnectionFailed, "There is no game server to connect to."};
+        MainThread::Post([opened, result] { if (opened) opened(result); });
+        if (session.connectionListener) session.connectionListener(eVtGameServerState::ConnectionFailed, result);
+        for (Waiting& entry : std::exchange(session.waiting, {}))
+            MainThread::Post([callback = std::move(entry.callback), result] { if (callback) callback(result, Text()); });
+        return;
+    }
+    if (session.connection) {
+        session.connection->Abandon();
+        session.replaced.push_back(std::move(session.connection));
+    }
+    session.isWaitAuth = true;
+    session.connection = std::make_shared<VtSessionConnection>();
+    VtSessionConnection* mine = session.connection.get();
+    VtSessionRequest login = VtSessionRequest::CreateAppLoginRequest(
+        VtGameServer::settings.identity ? VtGameServer::settings.identity() : VtSessionRequest::Identity());
+    session.connection->Open(
+        address + "?prereq=" + login.EncodedRequestString(),
+        [opened](const PzResult& result) {
+            if (opened) opened(result);
+            auto listener = Here().connectionListener;
+            listener(result.IsSuccess() ? eVtGameServerState::Connected : eVtGameServerState::ConnectionFailed, result);
+        },
+        [mine](const PzResult& result) {
+            Session& now = Here();
+            if (now.connection.get() != mine) return;
+            now.isWaitAuth = false;
+            if (result.IsSuccess()) return;   // the next frame sends what waits
+            for (Waiting& entry : std::exchange(now.waiting, {}))
+                if (entry.callback) entry.callback({PzResultCode::ServerConnectionFailed, "The login to the game server failed."}, Text());
+        },
+        [](const std::string& uri, const std::string& body) { Here().messages(uri, body); });
+}
+
+void Disconnect() {
+    Session& session = Here();
+    session.isWaitAuth = false;
+    if (!session.connection) return;
+    std::shared_ptr<VtSessionConnection> last = std::move(session.connection);
+    session.connection = nullptr;
+    last->Close();
+    auto listener = session.connectionListener;
+    listener(eVtGameServerState::Disconnected, {PzResultCode::Success, ""});
+}
+
+// Once a frame: time-outs, and the requests that wait for an open connection, in their order.
+void Update() {
+    Session& session = Here();
+    if (std::shared_ptr<VtSessionConnection> connection = session.connection) connection->CheckTimeouts();
+    for (auto& old : std::vector(session.replaced)) old->CheckTimeouts();
+    std::erase_if(session.replaced, [](auto& old) { return old->CountPending() == 0; });
+
+    while (!session.waiting.empty() && VtGameServer::IsOpen()) {
+        Waiting next = std::move(session.waiting.front());
+        session.waiting.pop_front();
+        session.connection->Send(std::move(next.request), std::move(next.callback));
+    }
+    if (session.waiting.empty()) return;
+    if (!session.isWaitAuth) return Connect(nullptr);
+    double now = Clock::RealTime();
+    std::deque<Waiting> late;
+    for (auto it = session.waiting.begin(); it != session.waiting.end();) {
+        if (now - it->since < double(it->request.timeout) / 1000) { ++it; continue; }
+        late.push_back(std::move(*it));
+        it = session.waiting.erase(it);
+    }
+    for (Waiting& entry : late)
+        if (entry.callback) entry.callback({PzResultCode::ServerTimeout, "The game server could not be reached in time."}, Text());
+}
+
+const bool joined = (Engine::On(Engine::Stage::Input, Update), true);
+
+void Answer(const VtSessionCallback& callback, const PzResult& result) {
+    if (callback) MainThread::Post([callback, result] { callback(result, Text()); });
+}
+
+const PzResult kicked{PzResultCode::AppTerminate, "Received kick gsm."};
+
+}  // namespace
+
+bool VtGameServer::IsOpen() {
+    (void)joined;
+    return Here().connection && Here().connection->IsOpened();
+}
+
+void VtGameServer::Request(const std::string& uri, Value header, Value body, int64_t timeout, VtSessionCallback callback) {
+    if (IsKicked) return Answer(callback, kicked);
+    if (uri.empty()) return Answer(callback, {PzResultCode::InvalidParameter, "Uri is null."});
+    VtSessionRequest request{uri, timeout, std::move(header), std::move(body)};
+    if (Here().waiting.empty() && IsOpen()) Here().connection->Send(std::move(request), std::move(callback));
+    else Here().waiting.push_back({std::move(request), std::move(callback), Clock::RealTime()});
+}
+
+void VtGameServer::ConnectGameServer(std::function<void(const PzResult&)> callback) {
+    if (IsKicked) return MainThread::Post([callback] { if (callback) callback(kicked); });
+    if (IsOpen()) Disconnect();
+    Connect(std::move(callback));
+}
+
+void VtGameServer::ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback) {
+    if (!IsOpen() && (!settings.usesServer || settings.usesServer())) return ConnectGameServer(std::move(callback));
+    if (callback) callback({PzResultCode::Success, ""});
+}
+
+void VtGameServer::DisconnectGameServer() { Disconnect(); }
+
+void VtGameServer::DisconnectByKickUserGsm() {
+    IsKicked = true;
+    Disconnect();
+    for (Waiting& entry : std::exchange(Here().waiting, {})) Answer(entry.callback, kicked);
+}
+
+void VtGameServer::SendPing() {
+    if (IsOpen()) Here().connection->SendPing();
+}
+
+void VtGameServer::RegisterGameServerMessageListener(const MessageListener& listener) { Here().messages.Add(listener); }
+void VtGameServer::UnregisterGameServerMessageListener(const MessageListener& listener) { Here().messages.Remove(listener); }
+void VtGameServer::RegisterGameServerConnectionListener(const ConnectionListener& listener) { Here().connectionListener = listener; }
+void VtGameServer::UnregisterGameServerConnectionListener(const ConnectionListener& listener) {
+    if (Here().connectionListener == listener) Here().connectionListener = nullptr;
+}
+
+void VtGameServer::Reset() {
+    IsKicked = false;
+    settings = {};
+    Here() = Session();
+}

@@ -1,0 +1,226 @@
+#include "net/VtSessionConnection.h"
+
+#include <random>
+
+#include "engine/base/JsonMapper.h"
+#include "engine/base/Log.h"
+#include "engine/device/Crypto.h"
+#include "engine/device/WebSocket.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/MainThread.h"
+
+namespace {
+
+constexpr std::string_view loginUri = "session://v2/app/login";
+
+constexpr std::string_view keyGsmKeywordArray[] = {
+    "login/UserTutorialsGsm", "login/FoodInfosGsm", "login/UserAchievementInfoGsm", "login/UserRequestResultGsm",
+    "login/UserMarketSalesGsm", "login/TimelineInfoGsm", "login/GoodsDiscountRateInfoGsm", "login/GuestBookInfoGsm",
+    "login/FriendInfosGsm", "login/BlockingIdsGsm", "login/BlockerIdsGsm", "quest/AddedUserQuestGsm", "kick/KickUserGsm",
+    "ChatCsm", "GuildMemberInfosGsm"};
+
+int32_t DrawNumber() {
+    static std::mt19937 random{std::random_device{}()};
+    return std::uniform_int_distribution<int32_t>(1, INT32_MAX)(random);
+}
+
+// What a frame holds, with the body as it came: a login reply is a megabyte, and is read only once.
+struct Frame {
+    std::string uri;
+    int32_t transactionNo = 0;
+    std::string body;
+};
+
+std::optional<Frame> ReadFrame(const std::string& text) {
+    try {
+        JsonReader reader(text);
+        Frame frame;
+        if (!reader.Read() || reader.GetToken() != JsonToken::ArrayStart) return std::nullopt;
+        if (!reader.Read() || reader.GetToken() != JsonToken::String) return std::nullopt;
+        frame.uri = reader.GetText();
+        if (!reader.Read() || reader.GetToken() != JsonToken::ObjectStart) return std::nullopt;
+        frame.transactionNo = int32_t(ParseJson(reader.Skip())["txNo"].ToInt());
+        if (!reader.Read() || reader.GetToken() != JsonToken::ObjectStart) return std::nullopt;
+        frame.body = reader.Skip();
+        return frame;
+    } catch (const JsonException&) {
+        return std::nullopt;
+    }
+}
+
+// The members of a reply's body.
+struct Reply {
+    std::optional<int32_t> status;
+    std::optional<std::string> desc;
+    Text content;
+};
+
+Reply ReadReplyBody(const std::string& body) {
+    Reply reply;
+    try {
+        JsonReader reader(body);
+        reader.Read();
+        while (reader.Read() && reader.GetToken() == JsonToken::PropertyName) {
+            std::string name(reader.GetText());
+            reader.Read();
+            if (name == "status" && (reader.GetToken() == JsonToken::Int || reader.GetToken() == JsonToken::Long)) reply.status = int32_t(reader.GetInt());
+            else if (name == "desc" && reader.GetToken() == JsonToken::String) reply.desc = std::string(reader.GetText());
+            else if (name == "content" && reader.GetToken() == JsonToken::ObjectStart) reply.content = Text(reader.Skip());
+            else reader.Skip();
+        }
+    } catch (const JsonException&) {
+        return {};
+    }
+    return reply;
+}
+
+}  // namespace
+
+std::string VtSessionRequest::RequestString() const {
+    JsonWriter writer;
+    Value frame = Value::EmptyList();
+    frame.Add(uri);
+    frame.Add(header);
+    frame.Add(body);
+    JsonMapper::ToRequestJson(frame, writer);
+    return std::string(writer.ToString());
+}
+
+std::string VtSessionRequest::EncodedRequestString() const { return Crypto::ToBase64(RequestString()); }
+
+VtSessionRequest VtSessionRequest::CreateAppLoginRequest(const Identity& identity) {
+    VtSessionRequest request;
+    request.uri = loginUri;
+    request.body["appId"] = identity.appId;
+    request.body["appSecret"] = identity.appSecret;
+    request.body["playerId"] = identity.playerId;
+    request.body["deviceId"] = identity.deviceId;
+    request.body["zat"] = identity.accessToken;
+    request.SetTransactionNo(DrawNumber() - 1);
+    return request;
+}
+
+bool VtSessionConnection::IsGsmUri(std::string_view uri) {
+    auto isSame = [uri](std::string_view push) {
+        return std::equal(uri.begin(), uri.end(), push.begin(), push.end(), [](char a, char b) { return std::tolower(a) == std::tolower(b); });
+    };
+    if (isSame("push://v1/online/onMessage") || isSame("push://v2/online/onMessage")) return true;
+    return std::any_of(std::begin(keyGsmKeywordArray), std::end(keyGsmKeywordArray),
+                       [uri](std::string_view keyword) { return uri.find(keyword) != std::string_view::npos; });
+}
+
+VtSessionConnection::VtSessionConnection() = default;
+VtSessionConnection::~VtSessionConnection() = default;
+
+// The socket's events come on another thread and may come late: each finds the connection alive, or does nothing.
+void VtSessionConnection::Open(const std::string& address, std::function<void(const PzResult&)> opened,
+                               std::function<void(const PzResult&)> authorized, VtPushListener push) {
+    openCallback = std::move(opened);
+    authCallback = std::move(authorized);
+    pushListener = std::move(push);
+    loginDeadline = Clock::RealTime() + replySeconds;
+    auto onMain = [weak = weak_from_this()](auto action) {
+        MainThread::Post([weak, action = std::move(action)] {
+            if (auto self = weak.lock()) action(*self);
+        });
+    };
+    WebSocketEvents events;
+    events.open = [onMain] { onMain([](VtSessionConnection& self) { self.OnSocketOpen(); }); };
+    events.error = [onMain](std::string) { onMain([](VtSessionConnection& self) { self.OnSocketEnd(PzResultCode::NetworkFailure); }); };
+    events.close = [onMain] { onMain([](VtSessionConnection& self) { self.OnSocketEnd(PzResultCode::NetworkFailure); }); };
+    events.text = [onMain](std::string text) {
+        std::optional<Frame> frame = ReadFrame(text);
+        if (!frame) return;
+        onMain([frame = std::move(*frame)](VtSessionConnection& self) { self.OnMessage(frame.uri, frame.transactionNo, frame.body); });
+    };
+    ws = std::make_unique<WebSocket>(address, std::move(events));
+}
+
+void VtSessionConnection::OnSocketOpen() {
+    if (!ws) return;
+    socketOpen = true;
+    if (auto callback = std::exchange(openCallback, nullptr)) callback({PzResultCode::Success, ""});
+}
+
+// An end before the app login was answered is its answer.
+void VtSessionConnection::OnSocketEnd(int32_t code) {
+    socketOpen = false;
+    auto self = shared_from_this();
+    if (auto callback = std::exchange(openCallback, nullptr)) callback({code, "The connection failed."});
+    FinishLogin({code, "The connection ended."});
+}
+
+void VtSessionConnection::FinishLogin(const PzResult& result) {
+    loginDeadline = 0;
+    if (auto callback = std::exchange(authCallback, nullptr)) callback(result);
+}
+
+void VtSessionConnection::OnLoginReply(const std::string& body) {
+    Reply reply = ReadReplyBody(body);
+    if (!reply.status) return FinishLogin({PzResultCode::ClientException, "The login's answer has no status."});
+    IsAuthorized = *reply.status == PzResultCode::Success;
+    FinishLogin({*reply.status, reply.desc.value_or("")});
+}
+
+void VtSessionConnection::OnMessage(const std::string& uri, int32_t transactionNo, const std::string& body) {
+    if (IsGsmUri(uri)) return pushListener(uri, body);
+    if (uri == loginUri) return OnLoginReply(body);
+    auto found = transactions.find(transactionNo);
+    if (found == transactions.end()) {
+        if (transactionNo != 0) pushListener(uri, body);   // nobody waits for it any more
+        return;
+    }
+    VtSessionCallback callback = std::move(found->second.callback);
+    transactions.erase(found);
+    Reply reply = ReadReplyBody(body);
+    if (reply.status && reply.desc) callback({*reply.status, *reply.desc}, reply.content);
+    else callback({PzResultCode::ClientException, "The reply has no status."}, Text());
+}
+
+void VtSessionConnection::Send(VtSessionRequest request, VtSessionCallback callback) {
+    int32_t number = request.GetTransactionNo();
+    while (number < 1 || (transactions.contains(number) && callback)) number = DrawNumber();
+    request.SetTransactionNo(number);
+    std::string frame;
+    try {
+        frame = request.RequestString();
+    } catch (const std::exception& error) {
+        LogError("The request " + request.uri + " can't be written: " + error.what());
+        if (callback) callback({PzResultCode::NetworkFailure, "The request can't be written."}, Text());
+        return;
+    }
+    if (callback) transactions[number] = {std::move(callback), Clock::RealTime() + replySeconds};
+    if (ws) ws->Send(std::move(frame));
+}
+
+void VtSessionConnection::SendPing() {
+    if (ws) ws->Ping();
+}
+
+void VtSessionConnection::CheckTimeouts() {
+    auto self = shared_from_this();
+    double now = Clock::RealTime();
+    if (loginDeadline > 0 && now >= loginDeadline) FinishLogin({PzResultCode::ServerTimeout, "The login was not answered."});
+    std::vector<VtSessionCallback> late;
+    for (auto it = transactions.begin(); it != transactions.end();) {
+        if (now < it->second.deadline) { ++it; continue; }
+        late.push_back(std::move(it->second.callback));
+        it = transactions.erase(it);
+    }
+    for (auto& callback : late) callback({PzResultCode::ServerTimeout, "No reply came."}, Text());
+}
+
+void VtSessionConnection::Close() {
+    Abandon();
+    for (auto& [number, transaction] : std::exchange(transactions, {}))
+        MainThread::Post([callback = std::move(transaction.callback)] { callback({PzResultCode::ServerTimeout, "The connection was closed."}, Text()); });
+}
+
+void VtSessionConnection::Abandon() {
+    socketOpen = false;
+    openCallback = nullptr;
+    authCallback = nullptr;
+    loginDeadline = 0;
+    if (ws) ws->Close();
+    ws = nullptr;
+}

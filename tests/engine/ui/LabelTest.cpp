@@ -1,0 +1,110 @@
+#include "engine/ui/Label.h"
+
+#include "engine/ui/UiScreen.h"
+
+namespace {
+
+class LabelTest : public UiScreen {
+protected:
+    Label& AddLabel(std::string text, glm::ivec2 size, LabelOverflow overflow) {
+        Label& label = Add<Label>("Label", {0, 0}, size);
+        label.SetFontSize(20);
+        label.SetOverflow(overflow);
+        label.SetText(std::move(text));
+        return label;
+    }
+    void SetUp() override {
+        UiScreen::SetUp();
+        if (!Font::Default()) GTEST_SKIP() << "no font is installed";
+    }
+};
+
+}  // namespace
+
+TEST_F(LabelTest, MarksChangeLooksAndTakeNoRoom) {
+    struct Case { const char *text, *plain; };
+    for (const Case& expected : {Case{"[2634BC]12[-]개", "12개"}, Case{"[2634bc80][c]a[/c][-]", "a"}, Case{"[b]x[/b]", "x"}, Case{"[hello] [12] [", "[hello] [12] ["},
+                                 Case{"[-]a", "a"}, Case{"[[FFFFFF]", "["}, Case{"", ""}}) {
+        Label& label = AddLabel(expected.text, {100, 100}, LabelOverflow::ResizeFreely);
+        EXPECT_EQ(label.GetPlainText(), expected.plain);
+        Label& plain = AddLabel(expected.plain, {100, 100}, LabelOverflow::ResizeFreely);
+        EXPECT_EQ(label.GetWidth(), plain.GetWidth()) << expected.text;
+        label.SetMarks(false);
+        EXPECT_EQ(label.GetPlainText(), expected.text);
+    }
+
+    Label& label = AddLabel("a[2634BC]b[FF0000]c[-]d[-]e", {100, 100}, LabelOverflow::ResizeFreely);
+    Step();
+    const std::vector<Color32>& colors = label.GetDraw()->GetMesh()->colors;
+    std::vector<int> reds;
+    for (size_t i = colors.size() - 20; i < colors.size(); i += 4) reds.push_back(colors[i].r);
+    EXPECT_EQ(reds, (std::vector{255, 0x26, 255, 0x26, 255}));
+}
+
+TEST_F(LabelTest, TheOverflowDecidesAboutSizeAndLines) {
+    const char* text = "오늘의 농장 소식 당근이 자랐어요";
+    Label& shrinks = AddLabel(text, {120, 24}, LabelOverflow::ShrinkContent);
+    EXPECT_LT(shrinks.GetShownFontSize(), 20);
+    EXPECT_LE(shrinks.GetTextSize().x, 120.5f);
+    EXPECT_EQ(shrinks.GetSize(), glm::ivec2(120, 24));
+
+    Label& clamps = AddLabel(text, {120, 24}, LabelOverflow::ClampContent);
+    EXPECT_EQ(clamps.GetShownFontSize(), 20);
+    EXPECT_EQ(clamps.GetLineCount(), 1);
+
+    Label& free = AddLabel(text, {10, 10}, LabelOverflow::ResizeFreely);
+    EXPECT_EQ(free.GetLineCount(), 1);
+    EXPECT_GT(free.GetWidth(), 200);
+    free.SetText(std::string(text) + "\n\nB");
+    EXPECT_EQ(free.GetLines(), (std::vector<std::string>{text, "", "B"}));
+
+    Label& grows = AddLabel(text, {120, 10}, LabelOverflow::ResizeHeight);
+    EXPECT_EQ(grows.GetWidth(), 120);
+    const int height = grows.GetHeight(), count = grows.GetLineCount();
+    EXPECT_GT(count, 1);
+    EXPECT_NEAR(float(height), Font::Default()->GetLineHeight(20) * float(count), 1);
+    for (const std::string& line : grows.GetLines()) EXPECT_NE(std::string(text).find(line), std::string::npos);   // whole words
+    grows.SetMaxLines(1);
+    EXPECT_EQ(grows.GetLineCount(), 1);
+    grows.SetMaxLines(0);
+    grows.SetWidth(1000);
+    EXPECT_EQ(grows.GetLineCount(), 1);
+}
+
+TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
+    struct Case { const char* text; int width; std::vector<std::string> lines; };
+    for (const Case& expected : {Case{"散歩に行きましょう。", 62, {"散歩に", "行きま", "しょ", "う。"}},      // no small sign or full stop begins a line
+                                 Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}}}) {
+        Label& label = AddLabel(expected.text, {expected.width, 10}, LabelOverflow::ResizeHeight);
+        if (!expected.lines.empty()) EXPECT_EQ(label.GetLines(), expected.lines);
+        EXPECT_GT(label.GetLineCount(), 1);   // a word that is too long is cut
+        EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
+    }
+}
+
+TEST_F(LabelTest, CursorsStandBetweenLetters) {
+    Label& label = AddLabel("ab\n가나", {200, 100}, LabelOverflow::ResizeFreely);
+    for (const size_t at : {0u, 1u, 2u, 3u, 6u, 9u}) {
+        const Rect place = label.GetCursorPlace(at);
+        EXPECT_EQ(label.FindCharacter({place.x + 0.1f, place.y + 5}), at);
+    }
+    EXPECT_GT(label.GetCursorPlace(1).y, label.GetCursorPlace(3).y);
+    EXPECT_EQ(label.GetRangePlaces(1, 6).size(), 2u);
+}
+
+TEST_F(LabelTest, TheTypewriterWritesLetterByLetter) {
+    Label& label = AddLabel("안녕하세요", {200, 40}, LabelOverflow::ShrinkContent);
+    Typewriter& writer = label.GetNode().Add<Typewriter>();
+    writer.charactersPerSecond = 10;
+    int finished = 0;
+    writer.finished.Add([&] { ++finished; });
+    Engine::Frame(0.25f);
+    EXPECT_EQ(label.GetShownCharacters(), 2);
+    EXPECT_EQ(label.GetDraw()->GetMesh()->vertices.size(), 8u);
+    Engine::Frame(0.5f);
+    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(label.GetShownCharacters(), std::nullopt);
+    writer.Restart();
+    Engine::Frame(0.15f);
+    EXPECT_EQ(label.GetShownCharacters(), 1);
+}

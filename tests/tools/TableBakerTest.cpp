@@ -1,0 +1,82 @@
+#include "tablebaker/Rows.h"
+
+#include <fstream>
+
+#include <gmock/gmock.h>
+
+namespace {
+
+const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("rows" + std::to_string(getpid()));
+
+std::map<std::string, std::vector<TableRow>> Read(const std::string& text) {
+    static const Schema schema = Schema::Read("schema");
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "a.txt") << text;
+    struct Remove { ~Remove() { std::filesystem::remove_all(folder); } } remove;
+    return ReadRows(schema, folder);
+}
+
+}  // namespace
+
+TEST(TableBaker, RowsFollowTheirHead) {
+    auto rows = Read(
+        "# Things.\n"
+        "table OpenData  OpenDataId OpenType\n  4  HAVEITEM\n"
+        "table ItemData  ItemId IconId Name  IsShow=true BuyPriceType=HEART\n"
+        "  7  chair  \"나무 의자\" Chair \"木, 椅子\"  IsShow=false OpenDataId=4,4 OpenValue=1,-2  # the first\n"
+        "    BuffName=\"a b\",c d  Desc=\"one\\ntwo # three\" - -\n\n"
+        "  8  -  -\n"
+        "table ItemData  ItemId\n  9\n");
+    const std::vector<TableRow>& items = rows["ItemData"];
+    ASSERT_EQ(items.size(), 3u);
+    static const Schema schema = Schema::Read("schema");
+    auto cell = [&](size_t row, const std::string& column) {
+        const std::vector<SchemaMember>& columns = schema.FindTable("ItemData")->members;
+        return items[row].cells[size_t(std::find_if(columns.begin(), columns.end(), [&](auto& c) { return c.name == column; }) - columns.begin())];
+    };
+    EXPECT_EQ(cell(0, "Name_Kor"), Cell("나무 의자"));
+    EXPECT_EQ(cell(0, "Name_Jpn"), Cell("木, 椅子"));
+    EXPECT_EQ(cell(0, "IsShow"), Cell(int64_t(0)));
+    EXPECT_EQ(cell(0, "BuyPriceType"), Cell(int64_t(2)));
+    EXPECT_EQ(cell(0, "OpenValue"), Cell("1|-2"));
+    EXPECT_EQ(cell(0, "BuffName_Kor"), Cell("a b|c"));
+    EXPECT_EQ(cell(0, "BuffName_Eng"), Cell("d"));
+    EXPECT_EQ(cell(0, "Desc_Kor"), Cell("one\ntwo # three"));
+    EXPECT_EQ(cell(1, "IconId"), Cell(""));
+    EXPECT_EQ(cell(1, "IsShow"), Cell(int64_t(1)));
+    EXPECT_EQ(cell(1, "ReqItemId"), Cell());
+    EXPECT_EQ(cell(2, "BuyPriceType"), Cell(int64_t(0)));
+}
+
+TEST(TableBaker, FaultsNameTheirCell) {
+    const std::string item = "table ItemData  ItemId BuyPriceType\n  7  ";
+    const struct {
+        std::string text;
+        const char* fault;
+    } cases[] = {
+        {item + "GOLDD\n", "2: ItemData 7, BuyPriceType: Ref_PriceType has no 'GOLDD'"},
+        {item + "GOLD\n  7  CASH\n", "3: ItemData 7, ItemId: there is such a row already"},
+        {item + "- ReqItemId=7,8\n", "2: ItemData 7, ReqItemId: there is no ItemData 8"},
+        {item + "- MaxStack=1.5\n", "2: ItemData 7, MaxStack: expected a whole number, found '1.5'"},
+        {item + "- MaxStack=3000000000\n", "2: ItemData 7, MaxStack: expected a whole number, found '3000000000'"},
+        {item + "- IsShow=yes\n", "2: ItemData 7, IsShow: expected true or false, found 'yes'"},
+        {item + "- IconId=a,b\n", "2: ItemData 7, IconId: expected one value, found a list; a text with commas stands in quotes"},
+        {item + "- BuffNameValue=a|b\n", "2: ItemData 7, BuffNameValue: texts in lists can't hold '|'"},
+        {item + "- Name=a b\n", "2: the text for Name_Jpn is missing"},
+        {item + "- Price=1\n", "2: ItemData has no column 'Price'"},
+        {item + "- 5\n", "2: '5' is one cell too many"},
+        {item + "- IconId=a IconId=b\n", "2: IconId stands twice in the row"},
+        {item + "- IconId=\"a\n", "2: a text in quotes has no end"},
+        {"table ItemData  IconId\n  chair\n", "2: ItemData 0, ItemId: the row needs a key"},
+        {"table Items  ItemId\n  7\n", "1: there is no table 'Items'"},
+        {"  7\n", "1: expected a line 'table' above"},
+    };
+    for (const auto& test : cases) {
+        try {
+            Read(test.text);
+            ADD_FAILURE() << "expected: " << test.fault;
+        } catch (const RowError& error) {
+            EXPECT_EQ(error.what(), std::string("content/tables/a.txt:") + test.fault);
+        }
+    }
+}

@@ -1,0 +1,29 @@
+# Makes what the game loads by name, in the build folder's content/packs (target content): the files of content/assets and
+# the tables' databases, packed into a file for each bundle.
+add_executable(tablebaker tools/tablebaker/Main.cpp tools/tablebaker/Rows.cpp)
+target_link_libraries(tablebaker PRIVATE schema ${SQLITE})
+program(packer tools/packer USES engine/asset)
+
+set(baked_assets ${CMAKE_BINARY_DIR}/content/assets)
+set(game_data ${baked_assets}/Singleton_GameData/GameData.bytes)
+set(start_texts ${baked_assets}/builtin/Singleton/FreeBundleString.bytes)
+file(GLOB rows CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/tables/*.txt)
+file(GLOB columns CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/schema/enums/*.txt ${CMAKE_SOURCE_DIR}/schema/tables/*.txt)
+add_custom_command(OUTPUT ${game_data} ${start_texts}
+  COMMAND tablebaker ${CMAKE_SOURCE_DIR}/schema ${CMAKE_SOURCE_DIR}/content/tables ${game_data} ${start_texts}
+  DEPENDS tablebaker ${rows} ${columns} COMMENT "Baking the tables")
+add_custom_target(content_tables DEPENDS ${game_data} ${start_texts})
+
+# Tests run against the very content that players get.
+target_sources(test_tools PRIVATE tools/tablebaker/Rows.cpp)
+
+file(GLOB_RECURSE assets CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/assets/*)
+set(packs ${CMAKE_BINARY_DIR}/content/packs)
+add_custom_command(OUTPUT ${packs}/builtin
+  COMMAND packer ${packs} ${CMAKE_SOURCE_DIR}/content/assets ${baked_assets}
+  DEPENDS packer ${assets} ${game_data} ${start_texts} COMMENT "Packing the bundles")
+add_custom_target(content DEPENDS ${packs}/builtin)
+if(TARGET test_data)
+  target_compile_definitions(test_data PRIVATE CONTENT_PACKS="${packs}")
+  add_dependencies(test_data content)
+endif()

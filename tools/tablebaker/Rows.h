@@ -1,0 +1,23 @@
+// The rows in content/tables, read by the columns that schema/tables declares. content/tables/README.md gives their form.
+#pragma once
+
+#include <variant>
+
+#include "schema/Schema.h"
+
+// Everything that is wrong with the rows, one line each.
+struct RowError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// A cell as the database stores it.
+using Cell = std::variant<std::monostate, int64_t, double, std::string>;
+
+struct TableRow {
+    std::vector<Cell> cells;  // one for each column
+    std::string file;
+    int line = 0;
+};
+
+// The rows of each table by its name, in the order of the files' names and of their lines. Throws a RowError.
+std::map<std::string, std::vector<TableRow>> ReadRows(const Schema& schema, const std::filesystem::path& folder);
