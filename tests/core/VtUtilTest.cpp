@@ -188,7 +188,7 @@ TEST(VtServerConstants, TheServerReplacesThemByName) {
     EXPECT_EQ(constants.FindProperty("GUILD_DANATE_BADGEMAX")->ToNumber(), 99'999'999);
     int told = 0;
     Watched<ObservableBase> hearts = constants.FindProperty("USER_HEART_MAX");
-    hearts->changed += [&] { ++told; };
+    hearts->changed.Add([&] { ++told; });
     constants.Replace(Box<FromServer>());
     EXPECT_EQ(constants.USER_HEART_MAX(), 5000);
     constants.Replace(Box<FromServer>(FromServer()));

@@ -175,7 +175,7 @@ Ref<Asset> Bundle::LoadEntry(size_t index) {
     Ref<Asset> made;
     if (std::optional<std::string> content = ReadContent(entry)) {
         source.content = std::move(*content);
-        made = entry.kind->make(source);
+        Engine::Guard(source.path.c_str(), [&] { made = entry.kind->make(source); });
     }
     if (!made) {
         entry.damaged = true;
@@ -185,7 +185,7 @@ Ref<Asset> Bundle::LoadEntry(size_t index) {
     made->name = source.name;
     made->loaded = true;
     entry.loaded = made->GetId();
-    if (entry.kind->link) entry.kind->link(*made, source);
+    if (entry.kind->link) Engine::Guard(source.path.c_str(), [&] { entry.kind->link(*made, source); });
     return made;
 }
 

@@ -433,7 +433,10 @@ private:
     // "Class.Operation" of the nearest such component on this object or above, or "Path:Class.Operation".
     bool ReadEvents(void* to, const TextLine& line, std::string_view text) {
         if (text == "none" || text == "empty") return true;
-        for (std::string_view part : TextLines::Split(text)) {
+        for (std::string_view written : TextLines::Split(text)) {
+            std::string plain;
+            if (!TextLines::Unquote(written, plain)) return Expected(line, "a closing quote", written);
+            const std::string_view part = plain;
             const size_t colon = part.rfind(':');
             const std::string_view operation = colon == std::string_view::npos ? part : part.substr(colon + 1);
             const size_t dot = std::min(operation.find('.'), operation.size());

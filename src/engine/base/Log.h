@@ -40,7 +40,9 @@ private:
 
 void WriteLog(LogLevel level, std::string_view text, const Object* object = nullptr, std::string_view thrownStack = {});
 inline void LogInfo(std::string_view text, const Object* object = nullptr) { WriteLog(LogLevel::Log, text, object); }
-inline void LogWarning(std::string_view text, const Object* object = nullptr) { WriteLog(LogLevel::Warning, text, object); }
+inline void LogWarning(std::string_view text, const Object* object = nullptr) {
+    WriteLog(LogLevel::Warning, text, object);
+}
 inline void LogError(std::string_view text, const Object* object = nullptr) { WriteLog(LogLevel::Error, text, object); }
 
 // A receiver for the console: "Warning: text".

@@ -28,7 +28,8 @@ std::optional<std::string> UnpackLzma(std::string_view packed, int64_t limit) {
     lzma_stream stream = LZMA_STREAM_INIT;
     if (lzma_alone_decoder(&stream, lzmaMemory) != LZMA_OK) return std::nullopt;
     // One byte too many of room tells a file that ends exactly at the limit from one that goes on.
-    std::string data(length == unknownLength ? std::min(packed.size() * 4, size_t(limit) + 1) : size_t(length) + 1, '\0');
+    std::string data(length == unknownLength ? std::min(packed.size() * 4, size_t(limit) + 1) : size_t(length) + 1,
+                     '\0');
     stream.next_in = reinterpret_cast<const uint8_t*>(packed.data());
     stream.avail_in = packed.size();
     lzma_ret result = LZMA_OK;

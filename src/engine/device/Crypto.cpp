@@ -57,7 +57,8 @@ std::optional<std::string> FromBase64(std::string_view text) {
     std::erase_if(packed, [](char c) { return c == ' ' || c == '\t' || c == '\r' || c == '\n'; });
     size_t signs = std::min(packed.find('='), packed.size());
     size_t padding = packed.size() - signs;
-    if (packed.size() % 4 != 0 || padding > 2 || packed.find_first_not_of('=', signs) != std::string::npos) return std::nullopt;
+    if (packed.size() % 4 != 0 || padding > 2 || packed.find_first_not_of('=', signs) != std::string::npos)
+        return std::nullopt;
     std::string data(packed.size() / 4 * 3, '\0');
     int length = EVP_DecodeBlock(Bytes(data), Bytes(packed), int(packed.size()));
     if (length < 0) return std::nullopt;
@@ -76,7 +77,8 @@ std::string ToHex(std::string_view data) {
 
 std::string RandomBytes(size_t count) {
     std::string bytes(count, '\0');
-    if (count && RAND_bytes(Bytes(bytes), int(count)) != 1) throw std::runtime_error("The device gives no random bytes");
+    if (count && RAND_bytes(Bytes(bytes), int(count)) != 1)
+        throw std::runtime_error("The device gives no random bytes");
     return bytes;
 }
 

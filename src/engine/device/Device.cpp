@@ -92,8 +92,8 @@ bool Device::ReadMemory(MemoryFigures& figures) const {
     std::istringstream lines(std::string(content, size_t(std::max<ssize_t>(length, 0))));
     for (std::string name, rest; lines >> name; std::getline(lines, rest)) lines >> values[name];
     auto value = [&](const char* name) { return int32_t(std::min<int64_t>(values[name], INT32_MAX)); };
-    figures = {value("MemTotal:"), value("MemFree:"), value("MemAvailable:"), value("Active:"), value("Inactive:"),
-               value("Cached:"), value("SwapCached:"), value("SwapTotal:"), value("SwapFree:")};
+    figures = {value("MemTotal:"), value("MemFree:"),    value("MemAvailable:"), value("Active:"),  value("Inactive:"),
+               value("Cached:"),   value("SwapCached:"), value("SwapTotal:"),    value("SwapFree:")};
     return figures.total > 0;
 }
 
@@ -171,7 +171,8 @@ int RunProgram(const std::vector<std::string>& arguments, std::string* output) {
     posix_spawn_file_actions_destroy(&actions);
     close(ends[1]);
     char part[4096];
-    for (ssize_t length; output && !error && (length = read(ends[0], part, sizeof(part))) > 0;) output->append(part, size_t(length));
+    for (ssize_t length; output && !error && (length = read(ends[0], part, sizeof(part))) > 0;)
+        output->append(part, size_t(length));
     close(ends[0]);
     int status = 0;
     if (error || waitpid(child, &status, 0) != child || !WIFEXITED(status)) return -1;

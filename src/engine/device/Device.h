@@ -54,7 +54,7 @@ public:
     std::string language;            // "ko-KR"
     std::string timeZone;            // "Asia/Seoul"
     ScreenFigures screen;
-    int32_t sleepTimeout = -2;       // seconds until the screen goes dark, -1 for never, -2 for as the player has set it
+    int32_t sleepTimeout = -2;  // seconds until the screen goes dark, -1 for never, -2 for as the player has set it
 
     // The platform's name, as the servers are told it.
     const char* GetPlatformName() const;

@@ -39,8 +39,10 @@ int WriteNew(const std::string& path, std::string_view content) {
     int error = 0;
     while (!content.empty() && !error) {
         ssize_t written = write(file, content.data(), content.size());
-        if (written >= 0) content.remove_prefix(size_t(written));
-        else if (errno != EINTR) error = errno;
+        if (written >= 0)
+            content.remove_prefix(size_t(written));
+        else if (errno != EINTR)
+            error = errno;
     }
     if (!error && fsync(file) != 0) error = errno;
     if (close(file) != 0 && !error) error = errno;
@@ -71,16 +73,21 @@ FileResult Read(const std::string& path, std::string& content) {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return ResultOf(errno);
     int error = 0;
-    struct stat info {};
-    if (fstat(file, &info) != 0) error = errno;
-    else if (!S_ISREG(info.st_mode)) error = EISDIR;
+    struct stat info{};
+    if (fstat(file, &info) != 0)
+        error = errno;
+    else if (!S_ISREG(info.st_mode))
+        error = EISDIR;
     if (!error) content.resize(size_t(info.st_size));
     size_t length = 0;
     while (!error && length < content.size()) {
         ssize_t count = read(file, content.data() + length, content.size() - length);
-        if (count > 0) length += size_t(count);
-        else if (count == 0) break;  // it became shorter meanwhile
-        else if (errno != EINTR) error = errno;
+        if (count > 0)
+            length += size_t(count);
+        else if (count == 0)
+            break;  // it became shorter meanwhile
+        else if (errno != EINTR)
+            error = errno;
     }
     close(file);
     content.resize(error ? 0 : length);
@@ -129,7 +136,7 @@ bool IsFolder(const std::string& path) {
 }
 
 std::optional<int64_t> Length(const std::string& path) {
-    struct stat info {};
+    struct stat info{};
     if (stat(path.c_str(), &info) != 0 || !S_ISREG(info.st_mode)) return std::nullopt;
     return int64_t(info.st_size);
 }
@@ -153,7 +160,7 @@ int64_t FreeSpace(const std::string& path) {
     if (int64_t space = pretendedSpace; space >= 0) return space;
     std::string place = path;
     while (!Exists(place) && place != "/" && place != ".") place = Parent(place);
-    struct statvfs info {};
+    struct statvfs info{};
     return statvfs(place.c_str(), &info) == 0 ? int64_t(info.f_bavail) * int64_t(info.f_frsize) : 0;
 }
 

@@ -120,10 +120,14 @@ void Finish(Exchange& exchange, CURLcode result) {
     long status = 0;
     curl_easy_getinfo(exchange.curl, CURLINFO_RESPONSE_CODE, &status);
     exchange.status = int(status);
-    if (exchange.tooLong || result == CURLE_FILESIZE_EXCEEDED) exchange.error = "The answer is longer than allowed";
-    else if (result != CURLE_OK) exchange.error = *exchange.errorText ? exchange.errorText : curl_easy_strerror(result);
-    if (exchange.error.empty()) exchange.progress = 1;
-    else exchange.body = std::string();
+    if (exchange.tooLong || result == CURLE_FILESIZE_EXCEEDED)
+        exchange.error = "The answer is longer than allowed";
+    else if (result != CURLE_OK)
+        exchange.error = *exchange.errorText ? exchange.errorText : curl_easy_strerror(result);
+    if (exchange.error.empty())
+        exchange.progress = 1;
+    else
+        exchange.body = std::string();
     exchange.sent = std::string();
     curl_easy_cleanup(exchange.curl);
     curl_slist_free_all(exchange.headers);
@@ -226,7 +230,9 @@ const std::string none;
 
 }  // namespace
 
-HttpRequest HttpRequest::Get(const std::string& url, const HttpOptions& options) { return Send("GET", url, {}, options); }
+HttpRequest HttpRequest::Get(const std::string& url, const HttpOptions& options) {
+    return Send("GET", url, {}, options);
+}
 
 HttpRequest HttpRequest::Put(const std::string& url, std::string body, const HttpOptions& options) {
     return Send("PUT", url, std::move(body), options);

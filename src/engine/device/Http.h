@@ -21,7 +21,8 @@ public:
     // Sends the bytes as they are, without a content type unless the options name one.
     static HttpRequest Put(const std::string& url, std::string body, const HttpOptions& options = {});
     // Any other method: "POST", "DELETE".
-    static HttpRequest Send(const std::string& method, const std::string& url, std::string body, const HttpOptions& options = {});
+    static HttpRequest Send(const std::string& method, const std::string& url, std::string body,
+                            const HttpOptions& options = {});
 
     HttpRequest();
     ~HttpRequest();

@@ -5,7 +5,6 @@
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
-
 #include <deque>
 #include <stdexcept>
 #include <thread>
@@ -31,7 +30,8 @@ LocalRequest Plain(http::request<http::string_body>& message) {
     size_t end = std::min(target.find('?'), target.size());
     request.path = target.substr(0, end);
     request.query = target.substr(std::min(end + 1, target.size()));
-    for (auto& field : message) request.headers.emplace_back(std::string(field.name_string()), std::string(field.value()));
+    for (auto& field : message)
+        request.headers.emplace_back(std::string(field.name_string()), std::string(field.value()));
     request.body = std::move(message.body());
     return request;
 }
@@ -59,7 +59,8 @@ public:
     void Start(http::request<http::string_body> message) {
         socket = std::make_shared<LocalSocket>(weak_from_this(), Plain(message));
         stream.read_message_max(longestBody);
-        stream.set_option(beast::websocket::stream_base::timeout{std::chrono::seconds(10), beast::websocket::stream_base::none(), false});
+        stream.set_option(beast::websocket::stream_base::timeout{std::chrono::seconds(10),
+                                                                 beast::websocket::stream_base::none(), false});
         auto opening = std::make_shared<http::request<http::string_body>>(std::move(message));
         stream.async_accept(*opening, [self = shared_from_this(), opening](beast::error_code error) {
             if (error) return;
@@ -104,7 +105,8 @@ private:
         writing = true;
         if (waiting.empty()) {
             leaving = true;  // the stream reads by itself from here
-            stream.async_close(beast::websocket::close_code::normal, [self = shared_from_this()](beast::error_code) { self->End(); });
+            stream.async_close(beast::websocket::close_code::normal,
+                               [self = shared_from_this()](beast::error_code) { self->End(); });
             return;
         }
         stream.async_write(asio::buffer(waiting.front()), [self = shared_from_this()](beast::error_code error, size_t) {
@@ -127,7 +129,8 @@ private:
 };
 
 void LocalSocket::Send(std::string text) {
-    if (auto live = link.lock()) live->Post([text = std::move(text)](Link& link) mutable { link.Send(std::move(text)); });
+    if (auto live = link.lock())
+        live->Post([text = std::move(text)](Link& link) mutable { link.Send(std::move(text)); });
 }
 
 void LocalSocket::Close() {
@@ -186,7 +189,8 @@ private:
         asio::async_write(stream, asio::buffer(reply.body.data() + from, length),
                           [self = shared_from_this(), next = from + length](beast::error_code error, size_t) {
                               if (error) return;
-                              self->After(self->reply.duration / piecesOfSlowBody, [next](Conversation& self) { self.SendBody(next); });
+                              self->After(self->reply.duration / piecesOfSlowBody,
+                                          [next](Conversation& self) { self.SendBody(next); });
                           });
     }
 

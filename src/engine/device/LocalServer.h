@@ -26,9 +26,9 @@ struct LocalReply {
     int status = 200;
     std::string body;
     std::vector<std::pair<std::string, std::string>> headers;
-    double delay = 0;           // seconds until the answer begins
-    double duration = 0;        // seconds over which the body is sent
-    int64_t breakAfter = -1;    // ends the connection after so many bytes of the body; -1 sends it whole
+    double delay = 0;         // seconds until the answer begins
+    double duration = 0;      // seconds over which the body is sent
+    int64_t breakAfter = -1;  // ends the connection after so many bytes of the body; -1 sends it whole
 };
 
 // The server's side of one websocket. May be kept for as long as one likes and used from any thread while the

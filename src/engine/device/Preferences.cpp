@@ -20,10 +20,14 @@ struct Store {
 std::string Escaped(std::string_view text) {
     std::string line;
     for (char c : text) {
-        if (c == '\\') line += "\\\\";
-        else if (c == '\t') line += "\\t";
-        else if (c == '\n') line += "\\n";
-        else line += c;
+        if (c == '\\')
+            line += "\\\\";
+        else if (c == '\t')
+            line += "\\t";
+        else if (c == '\n')
+            line += "\\n";
+        else
+            line += c;
     }
     return line;
 }
@@ -31,9 +35,12 @@ std::string Escaped(std::string_view text) {
 std::string Plain(std::string_view line) {
     std::string text;
     for (size_t i = 0; i < line.size(); i++) {
-        if (line[i] != '\\' || i + 1 == line.size()) text += line[i];
-        else if (char c = line[++i]; c == 't') text += '\t';
-        else text += c == 'n' ? '\n' : c;
+        if (line[i] != '\\' || i + 1 == line.size())
+            text += line[i];
+        else if (char c = line[++i]; c == 't')
+            text += '\t';
+        else
+            text += c == 'n' ? '\n' : c;
     }
     return text;
 }
@@ -56,9 +63,12 @@ void ReadLine(Store& store, std::string_view line) {
     if (line.size() < 3 || line[1] != '\t' || valueAt == std::string_view::npos) return;
     std::string name = Plain(line.substr(2, valueAt - 2));
     std::string_view value = line.substr(valueAt + 1);
-    if (line[0] == 'i') ReadNumber<int32_t>(store, name, value);
-    else if (line[0] == 'f') ReadNumber<float>(store, name, value);
-    else if (line[0] == 't') store.values[name] = Plain(value);
+    if (line[0] == 'i')
+        ReadNumber<int32_t>(store, name, value);
+    else if (line[0] == 'f')
+        ReadNumber<float>(store, name, value);
+    else if (line[0] == 't')
+        store.values[name] = Plain(value);
 }
 
 // The settings of the device folder in use, read when first asked for.
@@ -122,11 +132,16 @@ bool Flush() {
     if (!store.changed) return true;
     std::string content;
     for (auto& [name, value] : store.values) {
-        const char* kind = std::holds_alternative<int32_t>(value) ? "i" : std::holds_alternative<float>(value) ? "f" : "t";
+        const char* kind = std::holds_alternative<int32_t>(value) ? "i"
+                           : std::holds_alternative<float>(value) ? "f"
+                                                                  : "t";
         content += kind + ("\t" + Escaped(name)) + "\t";
-        if (auto* text = std::get_if<std::string>(&value)) content += Escaped(*text);
-        else if (auto* whole = std::get_if<int32_t>(&value)) content += Number(*whole);
-        else content += Number(std::get<float>(value));
+        if (auto* text = std::get_if<std::string>(&value))
+            content += Escaped(*text);
+        else if (auto* whole = std::get_if<int32_t>(&value))
+            content += Number(*whole);
+        else
+            content += Number(std::get<float>(value));
         content += "\n";
     }
     store.changed = Files::Write(store.path, content) != FileResult::Done;

@@ -18,10 +18,10 @@ struct PzResultCode {
         ServerConnectionFailed = 2004,
         ClientException = 4001,
         IdpAuthFailure = 4010,
-        NotSupported = 5001,       // the friend's device can't do it
+        NotSupported = 5001,  // the friend's device can't do it
         MonthlyUsageExceeded = 7001,
         DailyUsageExceeded = 7002,
-        MessageBlocked = 7101,     // the friend takes no messages from games
+        MessageBlocked = 7101,  // the friend takes no messages from games
         NotMessengerUser = 7202,
         UserCanceled = 9001,
         Failure = 9999,
@@ -60,8 +60,8 @@ struct PzOrrinProfile : PzIdpProfile {
     std::string nickname;
     std::string thumbnailImageUrl;
     std::string profileImageUrl;
-    bool isAllowedMessage = false;   // accepts messages from games
-    bool isAppRegistered = false;    // plays this game
+    bool isAllowedMessage = false;  // accepts messages from games
+    bool isAppRegistered = false;   // plays this game
     int32_t remainingInviteCount = 0;
 };
 struct PzSigninWithAppleProfile : PzIdpProfile {};
@@ -132,14 +132,15 @@ public:
     // Lets the player pick one friend and invites them; gives the friend.
     virtual void SendSingleInviteMessage(const std::string& templateId, const Arguments& arguments, bool asPopup,
                                          std::function<void(const PzResult&, const PzOrrinUser&)> answer) = 0;
-    virtual void SendNewInviteMessage(const PzOrrinProfile& to, const std::string& templateId, const Arguments& arguments,
-                                      PzAnswer answer) = 0;
+    virtual void SendNewInviteMessage(const PzOrrinProfile& to, const std::string& templateId,
+                                      const Arguments& arguments, PzAnswer answer) = 0;
     virtual void SendNewGameMessage(const PzOrrinProfile& to, const std::string& templateId, const Arguments& arguments,
                                     PzAnswer answer) = 0;
     // Lets the player choose whether friends may send game messages.
     virtual void ShowAllowMessageSettingView(std::function<void(const PzResult&, bool isAllowed)> answer) = 0;
     // Stores a picture, given as the bytes of its file, for posts; gives its address.
-    virtual void UploadGameImage(const std::string& image, std::function<void(const PzResult&, const std::string& url)> answer) = 0;
+    virtual void UploadGameImage(const std::string& image,
+                                 std::function<void(const PzResult&, const std::string& url)> answer) = 0;
     virtual void AddChannelFriend(int32_t channelId, PzAnswer answer) = 0;
 };
 
@@ -168,7 +169,7 @@ struct PzMessage {
     std::string body;
     List<PzItem> items;
     Value resourceMap;
-    int64_t readTime = 0;    // Unix milliseconds, as all times here
+    int64_t readTime = 0;  // Unix milliseconds, as all times here
     int64_t expiryTime = 0;
 };
 
@@ -183,7 +184,8 @@ struct PzMessagePage {
 class PzMessageBox {
 public:
     virtual ~PzMessageBox() = default;
-    virtual void LoadUnreadMessageCount(const std::string& boxId, std::function<void(const PzResult&, int32_t count)> answer) = 0;
+    virtual void LoadUnreadMessageCount(const std::string& boxId,
+                                        std::function<void(const PzResult&, int32_t count)> answer) = 0;
     // A page of the mails that have one of the states.
     virtual void LoadMessages(const std::string& boxId, int32_t states, int64_t pageKey, int32_t count,
                               std::function<void(const PzResult&, const PzMessagePage&)> answer) = 0;
@@ -200,7 +202,8 @@ public:
     virtual void ShowEndingPromotionPopups(LinkAnswer answer) = 0;
     virtual void ShowNoticeView(LinkAnswer answer) = 0;
     virtual void ShowCouponPopup(PzAnswer answer) = 0;
-    virtual void ShowInAppWebView(const std::string& url, std::function<void(const PzResult&, const std::string& content)> answer) = 0;
+    virtual void ShowInAppWebView(const std::string& url,
+                                  std::function<void(const PzResult&, const std::string& content)> answer) = 0;
 };
 
 enum class PzPushOption : int32_t { Player = 0, Night = 1 };
@@ -218,7 +221,8 @@ public:
     virtual ~PzLog() = default;
     virtual void WriteActionLog(const Value& log, PzAnswer answer) = 0;
     // Adds to a counter. The label may be none.
-    virtual void AccumulateValue(const std::string& category, const std::string& action, const Text& label, int64_t amount) = 0;
+    virtual void AccumulateValue(const std::string& category, const std::string& action, const Text& label,
+                                 int64_t amount) = 0;
 };
 
 // The device's own games service. Achievements are known by the ids given there.
@@ -258,7 +262,8 @@ public:
     // Asks whether there are offers for a player: 1 when there are.
     virtual void QueryOffers(const std::string& playerId, std::function<void(int32_t code)> answer) = 0;
     // Shows the latest offer, or a certain one, and answers when it is over. Texts are in the given language.
-    virtual void ShowLatestOffer(const std::string& playerId, const std::string& language, std::function<void(const std::string& response)> answer) = 0;
+    virtual void ShowLatestOffer(const std::string& playerId, const std::string& language,
+                                 std::function<void(const std::string& response)> answer) = 0;
     virtual void ShowOffer(const std::string& playerId, const std::string& language, int32_t offerId,
                            std::function<void(const std::string& response)> answer) = 0;
     virtual void ReportOfferOpened(int32_t offerId, std::function<void()> answer) = 0;

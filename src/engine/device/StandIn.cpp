@@ -18,7 +18,8 @@ void StandIn::Answer(const std::string& name, StandInAnswer answer) { answers[na
 
 std::vector<StandIn::Call> StandIn::GetCalls(std::string_view name) const {
     std::vector<Call> found;
-    std::copy_if(calls.begin(), calls.end(), std::back_inserter(found), [&](const Call& call) { return call.name == name; });
+    std::copy_if(calls.begin(), calls.end(), std::back_inserter(found),
+                 [&](const Call& call) { return call.name == name; });
     return found;
 }
 
@@ -39,7 +40,10 @@ void StandIn::Reply(const std::string& name, Value::Items arguments, PzAnswer an
     auto give = [result, answer = std::move(answer), alive = std::weak_ptr(alive)] {
         if (!alive.expired() && answer) answer(result);
     };
-    if (how.atOnce) give();
-    else if (how.after > 0) Routines::Free().Start(AnswerAfter(how.after, give));
-    else MainThread::Post(give);
+    if (how.atOnce)
+        give();
+    else if (how.after > 0)
+        Routines::Free().Start(AnswerAfter(how.after, give));
+    else
+        MainThread::Post(give);
 }

@@ -29,11 +29,15 @@ bool StandInDevice::ShowLink(const std::string& url) {
 }
 
 void StandInDevice::TakePhoto(std::function<void(const PickedImage&)> answer) {
-    Reply("TakePhoto", {}, [=, this](const PzResult& result) { answer(result.isSuccess ? image : PickedImage{PickedImage::Cancelled}); });
+    Reply("TakePhoto", {}, [=, this](const PzResult& result) {
+        answer(result.isSuccess ? image : PickedImage{PickedImage::Cancelled});
+    });
 }
 
 void StandInDevice::PickImage(std::function<void(const PickedImage&)> answer) {
-    Reply("PickImage", {}, [=, this](const PzResult& result) { answer(result.isSuccess ? image : PickedImage{PickedImage::Cancelled}); });
+    Reply("PickImage", {}, [=, this](const PzResult& result) {
+        answer(result.isSuccess ? image : PickedImage{PickedImage::Cancelled});
+    });
 }
 
 Value StandInDevice::CallPlugin(const std::string& plugin, const std::string& function, const Value::Items& arguments) {

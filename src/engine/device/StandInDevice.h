@@ -11,8 +11,8 @@ public:
 
     Reachability reachability = Reachability::LocalNetwork;
     MemoryFigures memory{.total = 4'000'000, .free = 1'000'000, .available = 2'000'000};
-    std::set<std::string> permissions;          // those that are granted
-    PickedImage image;                          // what the player takes or picks
+    std::set<std::string> permissions;           // those that are granted
+    PickedImage image;                           // what the player takes or picks
     std::map<std::string, Value> pluginAnswers;  // by the function's name; calls are recorded under it
 
     Reachability GetReachability() const override { return reachability; }

@@ -91,7 +91,8 @@ Text StandInServices::GetAppOption(const std::string& key) const {
 // The messenger.
 
 void StandInServices::LoadFriendPlayers(std::function<void(const PzResult&, const List<PzPlayer>&)> answer) {
-    Reply("LoadFriendPlayers", {}, [=, this](const PzResult& result) { answer(result, result.isSuccess ? friends : List<PzPlayer>()); });
+    Reply("LoadFriendPlayers", {},
+          [=, this](const PzResult& result) { answer(result, result.isSuccess ? friends : List<PzPlayer>()); });
 }
 
 void StandInServices::SendSingleInviteMessage(const std::string& templateId, const Arguments& arguments, bool asPopup,
@@ -100,13 +101,13 @@ void StandInServices::SendSingleInviteMessage(const std::string& templateId, con
           [=, this](const PzResult& result) { answer(result, result.isSuccess ? pickedFriend : PzOrrinUser()); });
 }
 
-void StandInServices::SendNewInviteMessage(const PzOrrinProfile& to, const std::string& templateId, const Arguments& arguments,
-                                           PzAnswer answer) {
+void StandInServices::SendNewInviteMessage(const PzOrrinProfile& to, const std::string& templateId,
+                                           const Arguments& arguments, PzAnswer answer) {
     Reply("SendNewInviteMessage", {to.uuid, templateId, Recorded(arguments)}, std::move(answer));
 }
 
-void StandInServices::SendNewGameMessage(const PzOrrinProfile& to, const std::string& templateId, const Arguments& arguments,
-                                         PzAnswer answer) {
+void StandInServices::SendNewGameMessage(const PzOrrinProfile& to, const std::string& templateId,
+                                         const Arguments& arguments, PzAnswer answer) {
     Reply("SendNewGameMessage", {to.uuid, templateId, Recorded(arguments)}, std::move(answer));
 }
 
@@ -114,18 +115,24 @@ void StandInServices::ShowAllowMessageSettingView(std::function<void(const PzRes
     Reply("ShowAllowMessageSettingView", {}, [=, this](const PzResult& result) { answer(result, isMessageAllowed); });
 }
 
-void StandInServices::UploadGameImage(const std::string& image, std::function<void(const PzResult&, const std::string&)> answer) {
+void StandInServices::UploadGameImage(const std::string& image,
+                                      std::function<void(const PzResult&, const std::string&)> answer) {
     Reply("UploadGameImage", {image.size()},
           [=, this](const PzResult& result) { answer(result, result.isSuccess ? uploadedImageUrl : std::string()); });
 }
 
-void StandInServices::AddChannelFriend(int32_t channelId, PzAnswer answer) { Reply("AddChannelFriend", {channelId}, std::move(answer)); }
+void StandInServices::AddChannelFriend(int32_t channelId, PzAnswer answer) {
+    Reply("AddChannelFriend", {channelId}, std::move(answer));
+}
 
 // The mailboxes.
 
-void StandInServices::LoadUnreadMessageCount(const std::string& boxId, std::function<void(const PzResult&, int32_t)> answer) {
+void StandInServices::LoadUnreadMessageCount(const std::string& boxId,
+                                             std::function<void(const PzResult&, int32_t)> answer) {
     Reply("LoadUnreadMessageCount", {boxId}, [=, this](const PzResult& result) {
-        auto unread = [&](const PzMessage& mail) { return mail.messageBoxId == boxId && mail.state & PzMessageState::Unread; };
+        auto unread = [&](const PzMessage& mail) {
+            return mail.messageBoxId == boxId && mail.state & PzMessageState::Unread;
+        };
         answer(result, result.isSuccess ? int32_t(std::count_if(messages.begin(), messages.end(), unread)) : 0);
     });
 }
@@ -151,7 +158,8 @@ void StandInServices::LoadMessages(const std::string& boxId, int32_t states, int
 void StandInServices::MarkAsReadMessages(const List<PzMessage>& read, PzAnswer answer) {
     Reply("MarkAsReadMessages", {Recorded(read)}, [=, this](const PzResult& result) {
         for (auto& mail : messages) {
-            bool isRead = std::any_of(read.begin(), read.end(), [&](auto& other) { return other.messageId == mail.messageId; });
+            bool isRead =
+                std::any_of(read.begin(), read.end(), [&](auto& other) { return other.messageId == mail.messageId; });
             if (result.isSuccess && isRead) mail.state = (mail.state & ~PzMessageState::Unread) | PzMessageState::Read;
         }
         if (answer) answer(result);
@@ -161,7 +169,8 @@ void StandInServices::MarkAsReadMessages(const List<PzMessage>& read, PzAnswer a
 void StandInServices::DeleteMessages(const List<PzMessage>& deleted, PzAnswer answer) {
     Reply("DeleteMessages", {Recorded(deleted)}, [=, this](const PzResult& result) {
         if (result.isSuccess) {
-            for (auto& gone : deleted) std::erase_if(messages, [&](auto& mail) { return mail.messageId == gone.messageId; });
+            for (auto& gone : deleted)
+                std::erase_if(messages, [&](auto& mail) { return mail.messageId == gone.messageId; });
         }
         if (answer) answer(result);
     });
@@ -183,7 +192,8 @@ void StandInServices::ShowNoticeView(LinkAnswer answer) {
 
 void StandInServices::ShowCouponPopup(PzAnswer answer) { Reply("ShowCouponPopup", {}, std::move(answer)); }
 
-void StandInServices::ShowInAppWebView(const std::string& url, std::function<void(const PzResult&, const std::string&)> answer) {
+void StandInServices::ShowInAppWebView(const std::string& url,
+                                       std::function<void(const PzResult&, const std::string&)> answer) {
     Reply("ShowInAppWebView", {url}, [=, this](const PzResult& result) { answer(result, webViewContent); });
 }
 
@@ -201,9 +211,12 @@ void StandInServices::EnablePush(PzPushOption option, bool isOn, PzAnswer answer
     });
 }
 
-void StandInServices::WriteActionLog(const Value& log, PzAnswer answer) { Reply("WriteActionLog", {log}, std::move(answer)); }
+void StandInServices::WriteActionLog(const Value& log, PzAnswer answer) {
+    Reply("WriteActionLog", {log}, std::move(answer));
+}
 
-void StandInServices::AccumulateValue(const std::string& category, const std::string& action, const Text& label, int64_t amount) {
+void StandInServices::AccumulateValue(const std::string& category, const std::string& action, const Text& label,
+                                      int64_t amount) {
     StandIn::Record("AccumulateValue", {category, action, label, amount});
 }
 
@@ -224,28 +237,38 @@ void StandInServices::LogoutGames(PzAnswer answer) {
 }
 
 void StandInServices::UnlockAchievement(const std::string& id) { StandIn::Record("UnlockAchievement", {id}); }
-void StandInServices::SetAchievementSteps(const std::string& id, int32_t steps) { StandIn::Record("SetAchievementSteps", {id, steps}); }
-void StandInServices::IncrementAchievement(const std::string& id, int32_t steps) { StandIn::Record("IncrementAchievement", {id, steps}); }
+void StandInServices::SetAchievementSteps(const std::string& id, int32_t steps) {
+    StandIn::Record("SetAchievementSteps", {id, steps});
+}
+void StandInServices::IncrementAchievement(const std::string& id, int32_t steps) {
+    StandIn::Record("IncrementAchievement", {id, steps});
+}
 void StandInServices::ShowAchievements() { StandIn::Record("ShowAchievements"); }
 
 // Reports, events and support.
 
 void StandInServices::WriteLine(const std::string& text) { StandIn::Record("WriteLine", {text}); }
-void StandInServices::SetKey(const std::string& key, const std::string& value) { StandIn::Record("SetKey", {key, value}); }
+void StandInServices::SetKey(const std::string& key, const std::string& value) {
+    StandIn::Record("SetKey", {key, value});
+}
 void StandInServices::SetUserId(const std::string& userId) { StandIn::Record("SetUserId", {userId}); }
 
 void StandInServices::Record(const std::string& name, const std::string& reason, const std::string& stack) {
     StandIn::Record("Record", {name, reason, stack});
 }
 
-void StandInServices::Stash(const std::string& event, const Value::Items& arguments) { StandIn::Record("Stash", {event, arguments}); }
+void StandInServices::Stash(const std::string& event, const Value::Items& arguments) {
+    StandIn::Record("Stash", {event, arguments});
+}
 void StandInServices::Upload(bool checkInterval) { StandIn::Record("Upload", {checkInterval}); }
 
 void StandInServices::QueryOffers(const std::string& playerId, std::function<void(int32_t)> answer) {
-    Reply("QueryOffers", {playerId}, [=, this](const PzResult& result) { answer(result.isSuccess ? offerCode : result.code); });
+    Reply("QueryOffers", {playerId},
+          [=, this](const PzResult& result) { answer(result.isSuccess ? offerCode : result.code); });
 }
 
-void StandInServices::ShowLatestOffer(const std::string& playerId, const std::string& language, std::function<void(const std::string&)> answer) {
+void StandInServices::ShowLatestOffer(const std::string& playerId, const std::string& language,
+                                      std::function<void(const std::string&)> answer) {
     Reply("ShowLatestOffer", {playerId, language}, [=](const PzResult& result) { answer(result.description); });
 }
 
@@ -260,11 +283,14 @@ void StandInServices::ReportOfferOpened(int32_t offerId, std::function<void()> a
     });
 }
 
-void StandInServices::SetOfferHiddenToday(int32_t offerId, bool isHidden) { StandIn::Record("SetOfferHiddenToday", {offerId, isHidden}); }
+void StandInServices::SetOfferHiddenToday(int32_t offerId, bool isHidden) {
+    StandIn::Record("SetOfferHiddenToday", {offerId, isHidden});
+}
 
 void StandInServices::StartAttribution(const AttributionSettings& settings) {
-    StandIn::Record("StartAttribution", {settings.appToken, settings.isProduction, settings.logLevel, settings.sendInBackground,
-                                         settings.launchDeferredDeeplink, settings.eventBuffering});
+    StandIn::Record("StartAttribution",
+                    {settings.appToken, settings.isProduction, settings.logLevel, settings.sendInBackground,
+                     settings.launchDeferredDeeplink, settings.eventBuffering});
 }
 
 void StandInServices::TrackEvent(const AttributionEvent& event) {
@@ -277,7 +303,11 @@ void StandInServices::InstallSupport(const std::string& apiKey, const std::strin
 
 void StandInServices::RequestUnreadMessagesCount() { StandIn::Record("RequestUnreadMessagesCount"); }
 void StandInServices::ShowFAQs(const Value& settings) { StandIn::Record("ShowFAQs", {settings}); }
-void StandInServices::ShowSingleFAQ(const std::string& id, const Value& settings) { StandIn::Record("ShowSingleFAQ", {id, settings}); }
-void StandInServices::ShowFAQSection(const std::string& id, const Value& settings) { StandIn::Record("ShowFAQSection", {id, settings}); }
+void StandInServices::ShowSingleFAQ(const std::string& id, const Value& settings) {
+    StandIn::Record("ShowSingleFAQ", {id, settings});
+}
+void StandInServices::ShowFAQSection(const std::string& id, const Value& settings) {
+    StandIn::Record("ShowFAQSection", {id, settings});
+}
 void StandInServices::ShowConversation(const Value& settings) { StandIn::Record("ShowConversation", {settings}); }
 void StandInServices::StartAdRewards() { StandIn::Record("StartAdRewards"); }

@@ -32,12 +32,12 @@ public:
     std::map<std::string, std::string> appOptions;
     bool isOrrinTalkInstalled = false;
     List<PzPlayer> friends = List<PzPlayer>::Empty();
-    PzOrrinUser pickedFriend;                // whom the player picks for an invitation
+    PzOrrinUser pickedFriend;  // whom the player picks for an invitation
     bool isMessageAllowed = true;
     std::string uploadedImageUrl = "http://127.0.0.1/image.jpg";
-    std::vector<PzMessage> messages;         // in all boxes, the newest first
+    std::vector<PzMessage> messages;  // in all boxes, the newest first
     int32_t maximumMessageCount = 1000;
-    std::string deepLink;                    // where the player goes from promotions and notices
+    std::string deepLink;  // where the player goes from promotions and notices
     std::string webViewContent;
     std::map<PzPushOption, bool> pushOptions{{PzPushOption::Player, true}, {PzPushOption::Night, false}};
     bool isGamesLoggedIn = false;
@@ -58,7 +58,9 @@ public:
     std::shared_ptr<const PzPlayer> GetCurrentPlayer() const override { return player; }
     std::string GetAccessToken() const override { return player ? accessToken : std::string(); }
     void RegisterOnlinePushListener(const Callback<const Value&>& listener) override { pushListeners.Add(listener); }
-    void UnregisterOnlinePushListener(const Callback<const Value&>& listener) override { pushListeners.Remove(listener); }
+    void UnregisterOnlinePushListener(const Callback<const Value&>& listener) override {
+        pushListeners.Remove(listener);
+    }
 
     const PzConfiguration& GetConfiguration() const override { return configuration; }
     std::string GetDeviceId() const override { return deviceId; }
@@ -68,13 +70,17 @@ public:
     void LoadFriendPlayers(std::function<void(const PzResult&, const List<PzPlayer>&)> answer) override;
     void SendSingleInviteMessage(const std::string& templateId, const Arguments& arguments, bool asPopup,
                                  std::function<void(const PzResult&, const PzOrrinUser&)> answer) override;
-    void SendNewInviteMessage(const PzOrrinProfile& to, const std::string& templateId, const Arguments& arguments, PzAnswer answer) override;
-    void SendNewGameMessage(const PzOrrinProfile& to, const std::string& templateId, const Arguments& arguments, PzAnswer answer) override;
+    void SendNewInviteMessage(const PzOrrinProfile& to, const std::string& templateId, const Arguments& arguments,
+                              PzAnswer answer) override;
+    void SendNewGameMessage(const PzOrrinProfile& to, const std::string& templateId, const Arguments& arguments,
+                            PzAnswer answer) override;
     void ShowAllowMessageSettingView(std::function<void(const PzResult&, bool)> answer) override;
-    void UploadGameImage(const std::string& image, std::function<void(const PzResult&, const std::string&)> answer) override;
+    void UploadGameImage(const std::string& image,
+                         std::function<void(const PzResult&, const std::string&)> answer) override;
     void AddChannelFriend(int32_t channelId, PzAnswer answer) override;
 
-    void LoadUnreadMessageCount(const std::string& boxId, std::function<void(const PzResult&, int32_t)> answer) override;
+    void LoadUnreadMessageCount(const std::string& boxId,
+                                std::function<void(const PzResult&, int32_t)> answer) override;
     void LoadMessages(const std::string& boxId, int32_t states, int64_t pageKey, int32_t count,
                       std::function<void(const PzResult&, const PzMessagePage&)> answer) override;
     void MarkAsReadMessages(const List<PzMessage>& read, PzAnswer answer) override;
@@ -84,13 +90,15 @@ public:
     void ShowEndingPromotionPopups(LinkAnswer answer) override;
     void ShowNoticeView(LinkAnswer answer) override;
     void ShowCouponPopup(PzAnswer answer) override;
-    void ShowInAppWebView(const std::string& url, std::function<void(const PzResult&, const std::string&)> answer) override;
+    void ShowInAppWebView(const std::string& url,
+                          std::function<void(const PzResult&, const std::string&)> answer) override;
 
     bool IsPushEnabled(PzPushOption option) const override;
     void EnablePush(PzPushOption option, bool isOn, PzAnswer answer) override;
 
     void WriteActionLog(const Value& log, PzAnswer answer) override;
-    void AccumulateValue(const std::string& category, const std::string& action, const Text& label, int64_t amount) override;
+    void AccumulateValue(const std::string& category, const std::string& action, const Text& label,
+                         int64_t amount) override;
 
     bool IsGamesLoggedIn() const override { return isGamesLoggedIn; }
     void LoginGames(PzAnswer answer) override;
@@ -108,8 +116,10 @@ public:
     void Stash(const std::string& event, const Value::Items& arguments) override;
     void Upload(bool checkInterval) override;
     void QueryOffers(const std::string& playerId, std::function<void(int32_t)> answer) override;
-    void ShowLatestOffer(const std::string& playerId, const std::string& language, std::function<void(const std::string&)> answer) override;
-    void ShowOffer(const std::string& playerId, const std::string& language, int32_t offerId, std::function<void(const std::string&)> answer) override;
+    void ShowLatestOffer(const std::string& playerId, const std::string& language,
+                         std::function<void(const std::string&)> answer) override;
+    void ShowOffer(const std::string& playerId, const std::string& language, int32_t offerId,
+                   std::function<void(const std::string&)> answer) override;
     void ReportOfferOpened(int32_t offerId, std::function<void()> answer) override;
     void SetOfferHiddenToday(int32_t offerId, bool isHidden) override;
 

@@ -6,7 +6,6 @@
 #include <boost/beast/ssl.hpp>
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
-
 #include <cstdlib>
 #include <optional>
 
@@ -59,17 +58,20 @@ std::optional<Address> ParseAddress(const std::string& text) {
     Address address;
     size_t start = text.starts_with("ws://") ? 5 : text.starts_with("wss://") ? 6 : 0;
     // A space or line break would end the request line and begin headers of the address's own.
-    if (!start || std::any_of(text.begin(), text.end(), [](unsigned char c) { return c <= ' ' || c == 127; })) return {};
+    if (!start || std::any_of(text.begin(), text.end(), [](unsigned char c) { return c <= ' ' || c == 127; }))
+        return {};
     address.secure = start == 6;
     size_t end = std::min(text.find_first_of("/?", start), text.size());
     address.authority = text.substr(start, end - start);
     address.target = text.substr(end);
     if (!address.target.starts_with('/')) address.target.insert(0, "/");
     size_t colon = address.authority.rfind(':');
-    if (colon != std::string::npos && address.authority.find(']', colon) != std::string::npos) colon = std::string::npos;
+    if (colon != std::string::npos && address.authority.find(']', colon) != std::string::npos)
+        colon = std::string::npos;
     address.host = address.authority.substr(0, colon);
     address.port = colon == std::string::npos ? address.secure ? "443" : "80" : address.authority.substr(colon + 1);
-    if (address.host.starts_with('[') && address.host.ends_with(']')) address.host = address.host.substr(1, address.host.size() - 2);
+    if (address.host.starts_with('[') && address.host.ends_with(']'))
+        address.host = address.host.substr(1, address.host.size() - 2);
     if (address.host.empty() || address.port.empty()) return {};
     return address;
 }
@@ -96,19 +98,16 @@ template <class Stream>
 class Link final : public WebSocket::Connection, public std::enable_shared_from_this<Link<Stream>> {
 public:
     Link(Address address, WebSocketEvents events, double answerSeconds)
-        : address(std::move(address)), events(std::move(events)),
+        : address(std::move(address)),
+          events(std::move(events)),
           answerTime(std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(answerSeconds))),
-          tls(asio::ssl::context::tls_client), resolver(Network::Context()), stream(MakeStream()) {}
+          tls(asio::ssl::context::tls_client),
+          resolver(Network::Context()),
+          stream(MakeStream()) {}
 
     void Start() override {
         Post([](Link& link) {
-            link.resolver.async_resolve(link.address.host, link.address.port, link.Then([](Link& link, auto error, auto places) {
-                if (link.Failed(error)) return;
-                beast::get_lowest_layer(link.stream).expires_after(connectTime);
-                beast::get_lowest_layer(link.stream).async_connect(places, link.Then([](Link& link, auto error, auto) {
-                    if (!link.Failed(error)) link.Secure();
-                }));
-            }));
+            link.resolver.async_resolve(link.address.host, link.address.port, link.Then(&Link::Connect));
         });
     }
 
@@ -137,7 +136,7 @@ public:
         if (first) {
             Post([](Link& link) {
                 if (!link.open || link.closing) return;
-                link.stream.async_ping({}, link.Then([](Link&, auto) {}));
+                link.stream.async_ping({}, [self = link.shared_from_this()](beast::error_code) {});
             });
         }
         return alive && (first || now - since < answerTime.count());
@@ -145,18 +144,22 @@ public:
 
 private:
     Stream MakeStream() {
-        if constexpr (std::is_same_v<Stream, SecureStream>) return Stream(Network::Context(), tls);
-        else return Stream(Network::Context());
+        if constexpr (std::is_same_v<Stream, SecureStream>)
+            return Stream(Network::Context(), tls);
+        else
+            return Stream(Network::Context());
     }
 
     // Runs a step on the network's thread while this connection is kept.
     template <class Step>
     void Post(Step step) {
-        asio::post(Network::Context(), [self = this->shared_from_this(), step = std::move(step)]() mutable { step(*self); });
+        asio::post(Network::Context(),
+                   [self = this->shared_from_this(), step = std::move(step)]() mutable { step(*self); });
     }
-    template <class Step>
-    auto Then(Step step) {
-        return [self = this->shared_from_this(), step](auto... results) { step(*self, std::move(results)...); };
+    // Goes on with a step once the stream has done what it was asked for.
+    template <class... Results>
+    auto Then(void (Link::*step)(Results...)) {
+        return [self = this->shared_from_this(), step](Results... results) { (*self.*step)(std::move(results)...); };
     }
 
     // A handler's exception must not end the network's thread.
@@ -190,71 +193,79 @@ private:
         beast::get_lowest_layer(stream).close();
     }
 
-    void Secure() {
+    // The road to an open connection, one step after the other.
+
+    void Connect(beast::error_code error, tcp::resolver::results_type places) {
+        if (Failed(error)) return;
+        beast::get_lowest_layer(stream).expires_after(connectTime);
+        beast::get_lowest_layer(stream).async_connect(places, Then(&Link::Secure));
+    }
+
+    void Secure(beast::error_code error, tcp::endpoint) {
+        if (Failed(error)) return;
         if constexpr (std::is_same_v<Stream, SecureStream>) {
-            // Set on the handshake's own object: host name (also told to the server), chain, and version.
+            // The server must have a certificate that leads to a trusted one and bears the host's name.
             auto& secure = stream.next_layer();
-            beast::error_code error;
+            SSL_set_min_proto_version(secure.native_handle(), TLS1_2_VERSION);
+            SSL_set_tlsext_host_name(secure.native_handle(), address.host.c_str());
             tls.set_default_verify_paths(error);
-            SSL* ssl = secure.native_handle();
-            SSL_set_min_proto_version(ssl, TLS1_2_VERSION);
-            SSL_set_tlsext_host_name(ssl, address.host.c_str());
             if (!error) secure.set_verify_mode(asio::ssl::verify_peer, error);
             if (!error) secure.set_verify_callback(asio::ssl::host_name_verification(address.host), error);
-            if (Failed(error)) return;
-            secure.async_handshake(asio::ssl::stream_base::client, Then([](Link& link, auto error) {
-                if (!link.Failed(error)) link.Handshake();
-            }));
+            if (!Failed(error)) secure.async_handshake(asio::ssl::stream_base::client, Then(&Link::Handshake));
         } else {
-            Handshake();
+            Handshake({});
         }
     }
 
-    void Handshake() {
+    void Handshake(beast::error_code error) {
+        if (Failed(error)) return;
         beast::get_lowest_layer(stream).expires_never();  // the websocket has its own time limits from here
-        stream.set_option(beast::websocket::stream_base::timeout{connectTime, beast::websocket::stream_base::none(), false});
+        using Limits = beast::websocket::stream_base;
+        stream.set_option(Limits::timeout{connectTime, Limits::none(), false});
         stream.read_message_max(longestText);
         stream.control_callback([this](auto kind, auto) {
             if (kind == beast::websocket::frame_type::pong) pingedAt = 0;
         });
-        stream.async_handshake(address.authority, address.target, Then([](Link& link, auto error) {
-            if (link.Failed(error)) return;
-            link.open = link.alive = true;
-            link.pingedAt = 0;
-            link.stream.text(true);
-            link.Tell(link.events.open);
-            link.Read();
-            link.Write();
-        }));
+        stream.async_handshake(address.authority, address.target, Then(&Link::Open));
     }
 
-    void Read() {
-        stream.async_read(received, Then([](Link& link, auto error, size_t) {
-            if (error) return link.End(error);
-            std::string text = beast::buffers_to_string(link.received.data());
-            link.received.consume(link.received.size());
-            if (link.stream.got_text()) link.Tell(link.events.text, std::move(text));
-            // From its goodbye on the stream reads by itself, and would wait for ever for one more reader.
-            if (!link.leaving) link.Read();
-        }));
+    void Open(beast::error_code error) {
+        if (Failed(error)) return;
+        open = alive = true;
+        pingedAt = 0;
+        stream.text(true);
+        Tell(events.open);
+        Read();
+        Write();
+    }
+
+    void Read() { stream.async_read(received, Then(&Link::TakeText)); }
+
+    void TakeText(beast::error_code error, size_t) {
+        if (error) return End(error);
+        std::string text = beast::buffers_to_string(received.data());
+        received.consume(received.size());
+        if (stream.got_text()) Tell(events.text, std::move(text));
+        // From its goodbye on the stream reads by itself, and would wait for ever for one more reader.
+        if (!leaving) Read();
     }
 
     // Sends the next waiting text; after the last one the goodbye, if one is due.
     void Write() {
-        if (!open || writing) return;
-        if (waiting.empty()) {
-            if (!closing) return;
-            writing = leaving = true;
-            stream.async_close(beast::websocket::close_code::normal, Then([](Link& link, auto error) { link.End(error); }));
-            return;
-        }
+        if (!open || writing || (waiting.empty() && !closing)) return;
         writing = true;
-        stream.async_write(asio::buffer(waiting.front()), Then([](Link& link, auto error, size_t) {
-            link.writing = false;
-            if (error) return link.End(error);
-            link.waiting.pop_front();
-            link.Write();
-        }));
+        leaving = waiting.empty();
+        if (leaving)
+            stream.async_close(beast::websocket::close_code::normal, Then(&Link::End));
+        else
+            stream.async_write(asio::buffer(waiting.front()), Then(&Link::GoOnWriting));
+    }
+
+    void GoOnWriting(beast::error_code error, size_t) {
+        writing = false;
+        if (error) return End(error);
+        waiting.pop_front();
+        Write();
     }
 
     const Address address;
@@ -293,7 +304,8 @@ private:
     WebSocketEvents events;
 };
 
-std::shared_ptr<WebSocket::Connection> MakeConnection(const std::string& text, WebSocketEvents events, double answerSeconds) {
+std::shared_ptr<WebSocket::Connection> MakeConnection(const std::string& text, WebSocketEvents events,
+                                                      double answerSeconds) {
     std::optional<Address> address = ParseAddress(text);
     if (!address) return std::make_shared<NoLink>(std::move(events));
     if (address->secure) return std::make_shared<Link<SecureStream>>(*address, std::move(events), answerSeconds);

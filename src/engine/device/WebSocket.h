@@ -2,8 +2,8 @@
 // ("wss:", where the server must prove who it is).
 //
 // Events come one after another on the network's own thread. The order is: open, then any number of texts,
-// then an error if there was one, and last, always and once, close. They may still come after Close and after this object
-// is gone, so handlers hold what they use by shared pointer; the handlers are let go after the close event.
+// then an error if there was one, and last, always and once, close. They may still come after Close and after this
+// object is gone, so handlers hold what they use by shared pointer; the handlers are let go after the close event.
 #pragma once
 
 #include <functional>

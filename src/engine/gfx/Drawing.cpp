@@ -89,8 +89,8 @@ void Fill(DrawGeometry& geometry, const Mesh& mesh, const glm::mat4& pose, const
 }  // namespace
 
 bool DrawCall::LooksLike(const DrawCall& other) const {
-    return mainTexture == other.mainTexture && maskTexture == other.maskTexture && blend == other.blend &&
-           gray == other.gray && shine == other.shine && clipCount == other.clipCount &&
+    return mainTexture == other.mainTexture && maskTexture == other.maskTexture && clipTexture == other.clipTexture &&
+           blend == other.blend && gray == other.gray && shine == other.shine && clipCount == other.clipCount &&
            std::equal(clips, clips + clipCount * 2, other.clips);
 }
 
@@ -150,6 +150,7 @@ bool DrawList::Resolve(const Item& item, DrawCall& look) {
     look.shine = shader.GetLook().shine;
     if (item.from->clipCount > 0) {
         look.clipCount = item.from->clipCount;
+        look.clipTexture = item.from->clipTexture.Get();
         for (int i = 0; i < look.clipCount; ++i) {
             look.clips[i * 2] = item.from->clips[i].Range();
             look.clips[i * 2 + 1] = item.from->clips[i].Args();
@@ -206,14 +207,20 @@ void DrawList::Build(const Camera& camera) {
     calls.clear();
     sources.clear();
     size_t kept = 0;
+    const Material* open = nullptr;  // of the last item, when nothing but its material decided about its call
     for (size_t i = 0; i < items.size(); ++i) {
         const Item item = items[i];
-        DrawCall look;
-        if (!Resolve(item, look)) continue;
-        if (sources.empty() || !calls.back().LooksLike(look)) {
-            FinishCall();
-            calls.push_back(look);
-            firstItem = kept;
+        const bool plain = item.from->clipCount == 0 && item.from->properties.IsEmpty();
+        if (!plain || item.material != open) {
+            open = nullptr;
+            DrawCall look;
+            if (!Resolve(item, look)) continue;
+            if (sources.empty() || !calls.back().LooksLike(look)) {
+                FinishCall();
+                calls.push_back(look);
+                firstItem = kept;
+            }
+            if (plain) open = item.material;
         }
         items[kept++] = item;
         sources.push_back(Describe(item));

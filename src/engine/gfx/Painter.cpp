@@ -35,6 +35,9 @@ uniform sampler2D maskTexture;
 #if CLIPS > 0
 uniform vec4 clips[CLIPS * 2];
 #endif
+#ifdef CLIP_TEXTURE
+uniform sampler2D clipTexture;
+#endif
 #ifdef SHINE
 uniform vec2 shine;   // pixels from one band to the next, and how far the band has run, from 0 to 1
 #endif
@@ -62,6 +65,9 @@ void main() {
         at = vec2(at.x * args.w - at.y * args.z, at.x * args.z + at.y * args.w) * range.zw;
         vec2 inside = (1.0 - abs(at)) * args.xy;
         color *= clamp(min(inside.x, inside.y), 0.0, 1.0);
+#ifdef CLIP_TEXTURE
+        if (i == 0) color *= texture(clipTexture, at * 0.5 + 0.5).a;
+#endif
     }
 #endif
 #ifdef MULTIPLY
@@ -104,7 +110,7 @@ struct Painter::Device {
         uint32_t version = 0;
     };
 
-    Program programs[48];  // by look, see Use
+    Program programs[96];  // by look, see Use
     std::unordered_map<int32_t, Picture> pictures;
     std::vector<Triangles> triangles;
     std::vector<uint8_t> scratch;
@@ -154,7 +160,8 @@ Painter* Painter::Get() { return current; }
 
 const Painter::Device::Program& Painter::Device::Use(const DrawCall& call) {
     const bool multiply = call.blend == BlendMode::Multiply, mask = call.maskTexture != nullptr;
-    const int look = call.clipCount + 3 * (mask + 2 * (call.gray + 2 * (call.shine + 2 * multiply)));
+    const bool clipTexture = call.clipTexture != nullptr;
+    const int look = call.clipCount + 3 * (mask + 2 * (call.gray + 2 * (call.shine + 2 * (multiply + 2 * clipTexture))));
     Program& program = programs[look];
     if (program.name == 0) {
         std::string head =
@@ -163,6 +170,7 @@ const Painter::Device::Program& Painter::Device::Use(const DrawCall& call) {
         if (call.gray) head += "#define GRAY\n";
         if (call.shine) head += "#define SHINE\n";
         if (multiply) head += "#define MULTIPLY\n";
+        if (clipTexture) head += "#define CLIP_TEXTURE\n";
         program.name = glCreateProgram();
         for (auto [kind, source] :
              {std::pair(GL_VERTEX_SHADER, vertexSource), std::pair(GL_FRAGMENT_SHADER, fragmentSource)}) {
@@ -177,6 +185,7 @@ const Painter::Device::Program& Painter::Device::Use(const DrawCall& call) {
         program.shine = glGetUniformLocation(program.name, "shine");
         glUniform1i(glGetUniformLocation(program.name, "mainTexture"), 0);
         glUniform1i(glGetUniformLocation(program.name, "maskTexture"), 1);
+        glUniform1i(glGetUniformLocation(program.name, "clipTexture"), 2);
     }
     glUseProgram(program.name);
     return program;
@@ -340,6 +349,7 @@ void Painter::Draw(const Camera& camera, glm::ivec2 targetSize, const std::vecto
         if (call.shine)
             glUniform2f(program.shine, float(targetSize.y) * 0.8f, float(std::fmod(Clock::UnscaledTime() * 0.5, 1.0)));
         if (call.maskTexture) device->Bind(1, call.maskTexture);
+        if (call.clipTexture) device->Bind(2, call.clipTexture);
         device->Bind(0, call.mainTexture);
         device->Bind(*call.geometry);
         switch (call.blend) {

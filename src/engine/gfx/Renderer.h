@@ -77,6 +77,8 @@ public:
     // Cuts what is drawn with up to two rectangles, whatever the materials' shaders are. More are ignored.
     void SetClips(std::span<const ClipRect> rects);
     std::span<const ClipRect> GetClips() const { return {clips, size_t(clipCount)}; }
+    // A picture over the first of them, whose alpha the renderer takes.
+    Ref<Texture> clipTexture;
 
     // Every renderer there is, in no order.
     static const std::vector<Renderer*>& GetAll();

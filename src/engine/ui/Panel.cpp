@@ -412,8 +412,40 @@ void Panel::PlaceDraws() {
             for (size_t w = draw.first; w < draw.first + draw.count; ++w) drawn[w]->TellDrawChanged();
         }
         if (draw.GetNode().GetLayer() != GetNode().GetLayer()) draw.GetNode().SetLayer(GetNode().GetLayer());
+        if (const Ref<Texture> mask = Clips() ? clipTexture : nullptr; draw.clipTexture != mask) draw.clipTexture = mask;
         if (moved || !draw.placed) Place(draw, {clips, size_t(clipCount)});
     }
+}
+
+// For those who work on layouts: lines around the rectangles that want them, in front of everything in the panel.
+void Panel::DrawOutlines() {
+    std::vector<const UIRect*> outlined;
+    if (debug) outlined.push_back(this);
+    for (const UIWidget* widget : widgets)
+        if (widget->debug) outlined.push_back(widget);
+    if (outlined.empty()) {
+        if (outlines) GiveBack(std::exchange(outlines, nullptr));
+        return;
+    }
+    if (!outlines) outlines = TakeDraw();
+    outlines->SetSharedMaterial(UIWidget::GetPlainMaterial());
+    outlines->SetSortingLayer(sortingLayer);
+    outlines->SetOrder(sortingOrder + OrderStep * int(draws.size()));
+    outlines->renderQueue = startingRenderQueue + QueueStep * int(draws.size());
+    Mesh& mesh = outlines->GetOwnMesh();
+    mesh.Clear();
+    for (const UIRect* rect : outlined) {
+        const glm::mat4 place = WidgetSpace::Between(rect->GetNode(), &GetNode());
+        const std::array<glm::vec3, 4> corners = rect->GetLocalCorners();
+        for (size_t i = 0; i < 4; ++i) {
+            const glm::vec2 from(place * glm::vec4(corners[i], 1)), to(place * glm::vec4(corners[(i + 1) % 4], 1));
+            const glm::vec2 low = glm::min(from, to) - 1.0f, size = glm::abs(to - from) + 2.0f;
+            mesh.AddRect({low.x, low.y, size.x, size.y}, {0, 0, 1, 1}, Color32(255, 0, 160));
+        }
+    }
+    mesh.MarkChanged();
+    outlines->GetNode().SetLayer(GetNode().GetLayer());
+    Place(*outlines, {});
 }
 
 void Panel::Place(PanelDraw& draw, std::span<const ClipRect> region) const {
@@ -443,6 +475,7 @@ void Panel::UpdateAll() {
             nextQueue += QueueStep * int(std::max<size_t>(panel->draws.size(), 1));
         }
         panel->PlaceDraws();
+        panel->DrawOutlines();
     }
     UIWidget::TellListeners();
 }

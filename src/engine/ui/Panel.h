@@ -78,7 +78,7 @@ public:
     void SetClipSoftness(glm::vec2 wanted);
     // Centre and half size, as its draw calls are cut.
     glm::vec4 GetDrawClipRange() const;
-    // A picture over the region whose alpha the widgets take.
+    // A picture over the region, whose alpha the widgets take where the panel clips.
     Ref<Texture> clipTexture;
     // What holds on to the panel keeps clear of its soft edges.
     bool softBorderPadding = false;

@@ -25,14 +25,7 @@ public:
         blocks = std::move(wanted);
         MarkChanged();
     }
-    Material* GetMaterial() const override {
-        static Ref<Material> plain;
-        if (!plain) {
-            plain = Material::Make("Sprite");
-            plain->kept = true;
-        }
-        return plain.Get();
-    }
+    Material* GetMaterial() const override { return GetPlainMaterial(); }
 
 protected:
     void Fill(WidgetShape& looks) override {

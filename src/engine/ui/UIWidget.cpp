@@ -34,6 +34,15 @@ void WidgetShape::Add(const Rect& shape, const Rect& texture, Color32 lower, Col
     Add(corners, within, lower, upper);
 }
 
+Material* UIWidget::GetPlainMaterial() {
+    static Ref<Material> plain;
+    if (!plain) {
+        plain = Material::Make("Sprite");
+        plain->kept = true;
+    }
+    return plain.Get();
+}
+
 void UIWidget::SetSize(glm::ivec2 wanted) {
     Settle();
     ApplySize(wanted);

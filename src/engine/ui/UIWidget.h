@@ -74,6 +74,8 @@ public:
 
     // What it is drawn with; null for nothing. Asked every frame, so it must be quick.
     virtual Material* GetMaterial() const { return nullptr; }
+    // For plain colours, without a texture.
+    static Material* GetPlainMaterial();
 
 protected:
     void OnEnabled() override;

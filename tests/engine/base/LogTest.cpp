@@ -1,6 +1,6 @@
-#include "engine/base/Log.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
 
 TEST(Log, TellsEveryReceiverFromAnyThread) {
     std::atomic<int> count = 0;
@@ -13,7 +13,9 @@ TEST(Log, TellsEveryReceiverFromAnyThread) {
         LogReceiver second([&](const LogLine&) { count++; });
         std::vector<std::thread> threads;
         for (int t = 0; t < 4; t++) {
-            threads.emplace_back([] { for (int i = 0; i < 50; i++) LogWarning("w"); });
+            threads.emplace_back([] {
+                for (int i = 0; i < 50; i++) LogWarning("w");
+            });
         }
         for (auto& thread : threads) thread.join();
     }

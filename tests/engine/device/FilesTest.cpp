@@ -1,9 +1,8 @@
-#include "engine/device/Files.h"
-
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/TempFolder.h"
 
@@ -23,7 +22,8 @@ TEST(Files, ReplacesWholeFilesAndTellsFailuresApart) {
     EXPECT_EQ(content, zeros);
     EXPECT_EQ(Files::Length(path), 3);
     EXPECT_EQ(Files::Read(folder, content), FileResult::Failed);
-    EXPECT_EQ(Files::Delete(folder + "/"), FileResult::Failed) << "a path without a name must not take the folder along";
+    EXPECT_EQ(Files::Delete(folder + "/"), FileResult::Failed)
+        << "a path without a name must not take the folder along";
 
     Files::Write(folder + "/notes/b.txt", "b");
     EXPECT_EQ(Files::Rename(path, path + ".kept"), FileResult::Done);

@@ -53,7 +53,8 @@ using Lines = std::vector<std::string>;
 
 LocalReply AnswerForTests(const LocalRequest& request) {
     if (request.path == "/echo") {
-        return {.body = request.method + " " + request.query + " " + request.Header("AI") + " " + request.Header("content-type") + request.body};
+        return {.body = request.method + " " + request.query + " " + request.Header("AI") + " " +
+                        request.Header("content-type") + request.body};
     }
     if (request.path == "/missing") return {.status = 404, .body = "gone"};
     if (request.path == "/moved") return {.status = 302, .headers = {{"Location", "/echo?moved"}}};
@@ -78,9 +79,11 @@ TEST(Http, AnswersManyRequestsAtOnce) {
     auto add = [&](HttpRequest request, int status, bool error, std::string body) {
         cases.push_back({std::move(request), status, error, std::move(body)});
     };
-    add(HttpRequest::Get(address + "/echo?a=1&b=%20", {.headers = {{"ai", "key\r\nX-More: 1"}}}), 200, false, "GET a=1&b=%20 keyX-More: 1 ");
+    add(HttpRequest::Get(address + "/echo?a=1&b=%20", {.headers = {{"ai", "key\r\nX-More: 1"}}}), 200, false,
+        "GET a=1&b=%20 keyX-More: 1 ");
     add(HttpRequest::Put(address + "/echo", std::string("a\0b", 3)), 200, false, std::string("PUT   a\0b", 9));
-    add(HttpRequest::Send("POST", address + "/echo", "{}", {.headers = {{"Content-Type", "application/json"}}}), 200, false, "POST   application/json{}");
+    add(HttpRequest::Send("POST", address + "/echo", "{}", {.headers = {{"Content-Type", "application/json"}}}), 200,
+        false, "POST   application/json{}");
     add(HttpRequest::Get(address + "/missing"), 404, false, "gone");
     add(HttpRequest::Get(address + "/moved"), 200, false, "GET moved  ");
     add(HttpRequest::Get(address + "/file"), 302, true, "");
@@ -124,12 +127,14 @@ TEST(Http, TellsProgressAndStopsWhenReleased) {
 TEST(WebSocket, CarriesTextsInOrderBothWays) {
     auto atServer = std::make_shared<Events>();
     auto atClient = std::make_shared<Events>();
-    LocalServer server({.open = [&](auto& socket) { atServer->Add(socket->Request().path + " " + socket->Request().query); },
-                        .text = [&](auto& socket, auto& text) {
-                            if (text == "last words") atServer->Add(text);
-                            socket->Send("re:" + text);
-                        },
-                        .close = [&](auto&) { atServer->Add("closed"); }});
+    LocalServer server(
+        {.open = [&](auto& socket) { atServer->Add(socket->Request().path + " " + socket->Request().query); },
+         .text =
+             [&](auto& socket, auto& text) {
+                 if (text == "last words") atServer->Add(text);
+                 socket->Send("re:" + text);
+             },
+         .close = [&](auto&) { atServer->Add("closed"); }});
     {
         WebSocket socket(server.WebSocketAddress() + "?prereq=Ab+/cd==&x=%7B", Record(atClient));
         EXPECT_FALSE(socket.Ping());
@@ -152,26 +157,22 @@ TEST(WebSocket, EndsOnceHoweverItEnds) {
         if (socket->Request().path == "/close") socket->Close();
         if (socket->Request().path == "/break") socket->Break();
     }});
-    LocalServer noSockets({});
     struct Case {
         std::string address;
         Lines events;
     };
-    for (auto& [address, expected] : std::vector<Case>{{server.WebSocketAddress() + "/close", {"open", "close"}},
-                                                       {server.WebSocketAddress() + "/break", {"open", "error", "close"}},
-                                                       {"ws://127.0.0.1:1/", {"error", "close"}},
-                                                       {"ws://127.0.0.1:1/a b", {"error", "close"}},
-                                                       {"http://127.0.0.1/", {"error", "close"}}}) {
+    for (auto& [address, expected] :
+         std::vector<Case>{{server.WebSocketAddress() + "/close", {"open", "close"}},
+                           {server.WebSocketAddress() + "/break", {"open", "error", "close"}},
+                           {"ws://127.0.0.1:1/", {"error", "close"}},
+                           {"ws://127.0.0.1:1/a b", {"error", "close"}},
+                           {"http://127.0.0.1/", {"error", "close"}}}) {
         auto events = std::make_shared<Events>();
         WebSocket socket(address, Record(events));
         EXPECT_EQ(events->Wait(expected.size()), expected) << address;
         EXPECT_FALSE(socket.Ping());
         socket.Send("into the void");
     }
-    // Given up before it is open.
-    auto events = std::make_shared<Events>();
-    { WebSocket socket(server.WebSocketAddress(), Record(events)); }
-    EXPECT_EQ(events->Wait(1), Lines{"close"});
     for (auto& socket : sockets) socket->Send("to a client that has gone");
 }
 
@@ -183,7 +184,8 @@ public:
     // Takes a connection's first request and gives the answer; the connection then stays open, silent.
     using Answer = std::function<std::string(const std::string& request)>;
 
-    RawServer(Answer answer, SSL_CTX* tls = nullptr) : answer(std::move(answer)), tls(tls), listener(socket(AF_INET, SOCK_STREAM, 0)) {
+    RawServer(Answer answer, SSL_CTX* tls = nullptr)
+        : answer(std::move(answer)), tls(tls), listener(socket(AF_INET, SOCK_STREAM, 0)) {
         sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
         socklen_t length = sizeof(address);
         bind(listener, reinterpret_cast<sockaddr*>(&address), length);
@@ -271,6 +273,15 @@ SSL_CTX* MakeIdentity(const std::string& name, const std::string& file) {
 
 }  // namespace
 
+TEST(WebSocket, IsGivenUpBeforeItIsOpen) {
+    RawServer server([](auto&) { return ""; });
+    auto events = std::make_shared<Events>();
+    {
+        WebSocket socket("ws://127.0.0.1:" + server.port, Record(events));
+    }
+    EXPECT_EQ(events->Wait(1), Lines{"close"});
+}
+
 TEST(WebSocket, NoticesAServerThatStopsAnswering) {
     RawServer server(AcceptWebSocket);
     auto events = std::make_shared<Events>();
@@ -290,15 +301,18 @@ TEST(Network, SecuredServersMustProveWhoTheyAre) {
         int version;
         bool accepted;
     };
-    for (auto& [what, name, trusted, version, accepted] : std::vector<Case>{{"known", "localhost", true, TLS1_3_VERSION, true},
-                                                                          {"unknown", "localhost", false, TLS1_3_VERSION, false},
-                                                                          {"another's name", "example.com", true, TLS1_3_VERSION, false},
-                                                                          {"old protocol", "localhost", true, TLS1_1_VERSION, false}}) {
+    for (auto& [what, name, trusted, version, accepted] :
+         std::vector<Case>{{"known", "localhost", true, TLS1_3_VERSION, true},
+                           {"unknown", "localhost", false, TLS1_3_VERSION, false},
+                           {"another's name", "example.com", true, TLS1_3_VERSION, false},
+                           {"old protocol", "localhost", true, TLS1_1_VERSION, false}}) {
         SSL_CTX* identity = MakeIdentity(name, temp.path + "/certificate");
         SSL_CTX_set_security_level(identity, 0);
         SSL_CTX_set_max_proto_version(identity, version);
-        if (trusted) setenv("SSL_CERT_FILE", (temp.path + "/certificate").c_str(), 1);
-        else unsetenv("SSL_CERT_FILE");
+        if (trusted)
+            setenv("SSL_CERT_FILE", (temp.path + "/certificate").c_str(), 1);
+        else
+            unsetenv("SSL_CERT_FILE");
         {
             RawServer web([](auto&) { return "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"; }, identity);
             HttpRequest request = HttpRequest::Get("https://localhost:" + web.port + "/", {.timeLimit = 5});

@@ -71,7 +71,8 @@ TEST_F(ServicesTest, RememberWhoIsLoggedInAndKeepTheMail) {
     Engine::Frame(0.1f);
     EXPECT_TRUE(authorized);
 
-    for (int i = 0; i < 250; i++) services.messages.push_back({.messageId = std::to_string(i), .messageBoxId = i % 5 ? "a" : "b"});
+    for (int i = 0; i < 250; i++)
+        services.messages.push_back({.messageId = std::to_string(i), .messageBoxId = i % 5 ? "a" : "b"});
     PzMessageBox& box = *Services::Get().messageBox;
     std::vector<size_t> pages;
     std::function<void(const PzResult&, const PzMessagePage&)> next = [&](auto&, const PzMessagePage& page) {
@@ -94,12 +95,12 @@ TEST_F(ServicesTest, RememberWhoIsLoggedInAndKeepTheMail) {
 TEST_F(ServicesTest, TheDeviceRefusesLinksOfUnknownKinds) {
     StandInDevice device;
     for (auto& [url, opened] : std::vector<std::pair<std::string, bool>>{{"https://a.b/?c=d", true},
-                                                                        {"HTTP://a.b", true},
-                                                                        {"mailto:a@b.c?subject=x", true},
-                                                                        {"file:///etc/passwd", false},
-                                                                        {"--help", false},
-                                                                        {"http", false},
-                                                                        {"", false}}) {
+                                                                         {"HTTP://a.b", true},
+                                                                         {"mailto:a@b.c?subject=x", true},
+                                                                         {"file:///etc/passwd", false},
+                                                                         {"--help", false},
+                                                                         {"http", false},
+                                                                         {"", false}}) {
         device.ForgetCalls();
         EXPECT_EQ(Device::Get().OpenLink(url), opened) << url;
         EXPECT_EQ(device.GetCalls("OpenLink").size(), size_t(opened));
@@ -112,8 +113,9 @@ TEST_F(ServicesTest, TheDeviceAsksForPermissions) {
     device.Answer("RequestPermission", {});
     std::string answers;
     for (int i = 0; i < 2; i++) {
-        Device::Get().RequestPermission("photos", [&](auto& name) { answers += "yes " + name + ";"; },
-                                        [&](auto& name) { answers += "no " + name + ";"; });
+        Device::Get().RequestPermission(
+            "photos", [&](auto& name) { answers += "yes " + name + ";"; },
+            [&](auto& name) { answers += "no " + name + ";"; });
         Engine::Frame(0.1f);
     }
     EXPECT_EQ(answers, "no photos;yes photos;");
