@@ -1,5 +1,5 @@
-// The player's options on this device, and a few things that the game remembers between runs. VtGlobalLocalDBMgr keeps and
-// stores them; the members' order is that of the file.
+// The player's options on this device, and a few things that the game remembers between runs. VtGlobalLocalDBMgr keeps
+// and stores them; the members' order is that of the file.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -16,19 +16,19 @@ public:
     using ALLOW_GIFT = ::ALLOW_GIFT;
 
     Text LastUserID = "GuestUser";
-    bool IsLastServerNetwork = false;     // whether that player was on a server and not in the developer mode
-    Date NPC_Visit_Time = Date::Max();    // UTC; the largest date while no visit is awaited
-    Text SavedNGWordURL = "";             // where the stored list of banned words came from
+    bool IsLastServerNetwork = false;   // whether that player was on a server and not in the developer mode
+    Date NPC_Visit_Time = Date::Max();  // UTC; the largest date while no visit is awaited
+    Text SavedNGWordURL = "";           // where the stored list of banned words came from
 
     OBSERVABLE(bool, Sound_BGM_ON, true)
     OBSERVABLE(bool, Sound_FX_ON, true)
     OBSERVABLE(bool, Push_Alarm_ON, true)
     OBSERVABLE(bool, Push_Night_ON, true)
-    OBSERVABLE(bool, Title_Show, true)           // names above characters
-    OBSERVABLE(bool, High_Spec_ON, false)        // more frames a second, and visitors that wander
+    OBSERVABLE(bool, Title_Show, true)     // names above characters
+    OBSERVABLE(bool, High_Spec_ON, false)  // more frames a second, and visitors that wander
     OBSERVABLE(bool, Set_High_Texture, true)
     OBSERVABLE(ALLOW_GIFT, Allow_Gift, ALLOW_GIFT::Deny)
     OBSERVABLE(bool, DownloadProfileImg_ON, true)
     OBSERVABLE(bool, Field_Icon_ON, true)
-    OBSERVABLE(bool, AllowedMessage, true)       // from other players, through the messenger
+    OBSERVABLE(bool, AllowedMessage, true)  // from other players, through the messenger
 };

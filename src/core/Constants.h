@@ -21,8 +21,8 @@ struct Constants {
     static constexpr int FURNITURE_ONDRAG_DEPTH = 21000;
     static constexpr float FURNITURE_ONEDIT_Z = -15;
     static constexpr float FIELD_OBJECT_Z_VALUE = 0;
-    static constexpr float FIELD_OBJECT_LONG_TOUCH_DURATION = 1;   // seconds
-    static inline bool UseSortingOrder = true;                     // by the application's options
+    static constexpr float FIELD_OBJECT_LONG_TOUCH_DURATION = 1;  // seconds
+    static inline bool UseSortingOrder = true;                    // by the application's options
     static inline int FpsLow = 15, FpsHigh = 30;
 
     // Looks. The first four stand for walls and floors whose item names none.
@@ -37,20 +37,20 @@ struct Constants {
     static constexpr Ref_BalloonIconType SUMMON_NPC_DESPAWN = Ref_BalloonIconType::UNSUMMONNPC;
 
     // The tutorial: whether one runs, what it locks, and which item or button its step waits for.
-    static constexpr int Farm_Id = 2100;   // to place this item is to buy the tutorial's farm
+    static constexpr int Farm_Id = 2100;  // to place this item is to buy the tutorial's farm
     static inline bool IsStartTutorial = false;
     static inline bool TUTO_LOCK_CAMERADRAG = false, TUTO_LOCK_LONGTOUCH = false, TUTO_LOCK_UISCROLL = false;
     static inline int TUTO_TargetItemId = 0, TUTO_LongTouch_TargetItemId = 0;
     static inline std::string TUTO_Target_ButtonName;
 
     // News that one feature leaves for another to find and clear.
-    static inline bool GetNewItem = false;                          // in the guide book
+    static inline bool GetNewItem = false;  // in the guide book
     static inline bool Success_Update_Collection_Achieve = false;
     static inline bool hasAchieveGSM = false;
     static inline bool BUY_SET_GOODS_TOTAL = false;
     static inline bool DAILYMISSON_ISUPDATED = false;
 
-    static constexpr std::string_view DBC_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss";   // Korean time, in tables
+    static constexpr std::string_view DBC_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss";  // Korean time, in tables
 
     // Files of the player's on the device.
     static constexpr std::string_view FILE_GAMEOPTION = "LocalGameOption.xml";
@@ -73,7 +73,8 @@ struct ConstValues {
     static constexpr int CURRENT_VERSION = 1;
     static constexpr float BUFF_EFFECT_TOGGLE_TIME = 0.5f, PRESS_EDIT_TIME = 1, UI_HIDE_TIME = 5;
     static constexpr int INVENTORY_COUNT = 64, BUFF_TYPE_COUNT = 5, REQUIRE_MATERIAL_COUNT = 3, EMPTY_FIELD_MAX = 9999;
-    static constexpr int LAYER_INGAME = 8, LAYER_BUILD_OBJECT = 9, LAYER_OBJECT_BUILDER = 10, LAYER_FLAT = 11, LAYER_TILE = 12;
+    static constexpr int LAYER_INGAME = 8, LAYER_BUILD_OBJECT = 9, LAYER_OBJECT_BUILDER = 10, LAYER_FLAT = 11,
+                         LAYER_TILE = 12;
     static constexpr int LAYER_TOUCH_UI = 20, LAYER_NO_TOUCH_UI = 21, LAYER_MODAL_UI = 22;
     static constexpr int DEPTH_GRID = 1, DEPTH_FLAT = 1, DEPTH_BUILD_OBJECT = 2, DEPTH_OBJECT_BUILDER = 100;
     static constexpr int CONSTRUCT_STEP_INDEX = 1, CROP_STEP_INDEX = 2, TREE_STEP_INDEX = 1;

@@ -1,5 +1,5 @@
-// What the client keeps in files of the device. The members, their names and their order are the stored form, which later
-// versions of the game must still read. Maps by player hold the state of everyone who has played here.
+// What the client keeps in files of the device. The members, their names and their order are the stored form, which
+// later versions of the game must still read. Maps by player hold the state of everyone who has played here.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -35,8 +35,10 @@ using InviteInfo = Dict<Text, Dict<Text, int64_t>>;
 // Which tabs of the shop are new to a player, and what was in them when he last looked.
 struct ShopTagCheckInfo {
     Dict<Text, Dict<int32_t, bool>> NewTagInfos = Dict<Text, Dict<int32_t, bool>>::Empty();
-    Dict<Text, Dict<int32_t, Dict<int32_t, int32_t>>> ShopItemByTabInfos = Dict<Text, Dict<int32_t, Dict<int32_t, int32_t>>>::Empty();
-    Dict<Text, Dict<int32_t, int32_t>> PrevDisCountInfos = Dict<Text, Dict<int32_t, int32_t>>::Empty();   // percent by item
+    Dict<Text, Dict<int32_t, Dict<int32_t, int32_t>>> ShopItemByTabInfos =
+        Dict<Text, Dict<int32_t, Dict<int32_t, int32_t>>>::Empty();
+    Dict<Text, Dict<int32_t, int32_t>> PrevDisCountInfos =
+        Dict<Text, Dict<int32_t, int32_t>>::Empty();  // percent by item
     RECORD_TYPE(ShopTagCheckInfo)
 };
 
@@ -88,8 +90,8 @@ struct AdminArticleReadInfo {
 // Downloaded pictures, each in a file of the same folder.
 struct VtImageCashingFileInfo {
     Text ImageUrl;
-    Text FilePath;      // the file's name
-    Date LastUseTime;   // UTC
+    Text FilePath;     // the file's name
+    Date LastUseTime;  // UTC
     RECORD_TYPE(VtImageCashingFileInfo)
 };
 struct VtImageCashingList {
@@ -104,7 +106,8 @@ struct VtDBGameFeedArticle {
     Text content, categoryId;
     Date regDate, modDate;
     int32_t loveCount = 0, commentCount = 0, openLevel = 0;
-    Text pushStep, lang, imageUrl, preferenceType, commentYn, subscriptionState, bestComment, gameFeed, tag, value1, value2;
+    Text pushStep, lang, imageUrl, preferenceType, commentYn, subscriptionState, bestComment, gameFeed, tag, value1,
+        value2;
 };
 PLAIN_TYPE(VtDBGameFeedArticle)
 struct VtDBArticleComment {
@@ -117,8 +120,9 @@ struct VtDBArticleComment {
     RECORD_TYPE(VtDBArticleComment)
 };
 struct VtDBTimeline {
-    Dict<Text, Dict<Text, VtDBGameFeedArticle>> ArticleDict = Dict<Text, Dict<Text, VtDBGameFeedArticle>>::Empty();   // by author
-    Dict<Text, List<VtDBArticleComment>> CommentDict = Dict<Text, List<VtDBArticleComment>>::Empty();                 // by article
-    Dict<Text, List<Text>> ArticleLoveDict = Dict<Text, List<Text>>::Empty();                                         // who loves it
+    Dict<Text, Dict<Text, VtDBGameFeedArticle>> ArticleDict =
+        Dict<Text, Dict<Text, VtDBGameFeedArticle>>::Empty();                                          // by author
+    Dict<Text, List<VtDBArticleComment>> CommentDict = Dict<Text, List<VtDBArticleComment>>::Empty();  // by article
+    Dict<Text, List<Text>> ArticleLoveDict = Dict<Text, List<Text>>::Empty();                          // who loves it
     RECORD_TYPE(VtDBTimeline)
 };

@@ -5,8 +5,12 @@
 
 namespace {
 
-std::string_view Characters(std::span<const uint8_t> bytes) { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
-std::span<const uint8_t> Bytes(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
+std::string_view Characters(std::span<const uint8_t> bytes) {
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
+}
+std::span<const uint8_t> Bytes(std::string_view text) {
+    return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
+}
 
 }  // namespace
 
@@ -46,6 +50,7 @@ std::optional<std::string> VtAESUtil::Decrypt(std::span<const uint8_t> Encrypted
     std::optional<std::string> bytes = Crypto::DecryptAes(Characters(EncryptedData), key, start);
     if (!bytes || bytes->size() % 2) return std::nullopt;
     std::u16string units;
-    for (size_t i = 0; i < bytes->size(); i += 2) units += char16_t(uint8_t((*bytes)[i]) | uint8_t((*bytes)[i + 1]) << 8);
+    for (size_t i = 0; i < bytes->size(); i += 2)
+        units += char16_t(uint8_t((*bytes)[i]) | uint8_t((*bytes)[i + 1]) << 8);
     return ToUtf8(units);
 }

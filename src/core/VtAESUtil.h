@@ -1,5 +1,5 @@
-// The cipher of the banned-word list on the device. One password serves all players, so it hides the list from a glance and
-// protects nothing: never store anything personal with it.
+// The cipher of the banned-word list on the device. One password serves all players, so it hides the list from a glance
+// and protects nothing: never store anything personal with it.
 #pragma once
 
 #include <cstdint>
@@ -20,5 +20,5 @@ public:
     std::optional<std::string> Decrypt(std::span<const uint8_t> EncryptedData) const;
 
 private:
-    std::string key, start;   // empty without a password
+    std::string key, start;  // empty without a password
 };

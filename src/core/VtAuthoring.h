@@ -6,10 +6,25 @@
 
 // The tables whose ids a tool offers.
 enum class eVtEditorPopup : int32_t {
-    None = 0, dbcItemData = 1, dbcFieldList = 2, dbcZoneList = 3, dbcItemData_FurnitureCarpet = 4, dbcItemData_FurnitureFloor = 5,
-    dbcItemData_FurnitureWall = 6, dbcItemData_ProduceStatic = 7, dbcItemData_ProduceDynamic = 8, dbcNpcData = 9, dbcAnimationList = 10,
-    dbcPlacementObject = 11, dbcFarmingObject_ItemId = 12, dbcFarmingObject_FarmId = 13, dbcCraftingObject_CraftId = 14,
-    dbcColorListData = 15, dbcCharPartBodyColor = 16, dbcLuckyboxGroup = 17, dbcPetData = 18
+    None = 0,
+    dbcItemData = 1,
+    dbcFieldList = 2,
+    dbcZoneList = 3,
+    dbcItemData_FurnitureCarpet = 4,
+    dbcItemData_FurnitureFloor = 5,
+    dbcItemData_FurnitureWall = 6,
+    dbcItemData_ProduceStatic = 7,
+    dbcItemData_ProduceDynamic = 8,
+    dbcNpcData = 9,
+    dbcAnimationList = 10,
+    dbcPlacementObject = 11,
+    dbcFarmingObject_ItemId = 12,
+    dbcFarmingObject_FarmId = 13,
+    dbcCraftingObject_CraftId = 14,
+    dbcColorListData = 15,
+    dbcCharPartBodyColor = 16,
+    dbcLuckyboxGroup = 17,
+    dbcPetData = 18
 };
 
 // A number shown as a member of an enumeration.
@@ -34,7 +49,18 @@ struct VtGameDataIDAttribute {
     bool DrawReloadButton = true;
 };
 
-enum class eValueKind : int32_t { Bool = 0, Int = 1, Float = 2, String = 3, ObjectRef = 4, Component = 5, Enum = 6, EnumOr = 7, EnumAnd = 8, UnDefined = 9 };
+enum class eValueKind : int32_t {
+    Bool = 0,
+    Int = 1,
+    Float = 2,
+    String = 3,
+    ObjectRef = 4,
+    Component = 5,
+    Enum = 6,
+    EnumOr = 7,
+    EnumAnd = 8,
+    UnDefined = 9
+};
 ENUM_TYPE(eValueKind)
 enum class eOperatorKind : int32_t { Equal = 0, NotEqual = 1, Less = 2, LessEqual = 3, Greater = 4, GreaterEqual = 5 };
 ENUM_TYPE(eOperatorKind)
@@ -48,8 +74,10 @@ struct VtDisplayAttribute {
     VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
     // While the field holds a component of the class, or doesn't.
     VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
-    // While the field is one of the members (Enum), has one of the flags (EnumOr) or all of them (EnumAnd); or isn't so.
-    VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values, bool isDrawn = true);
+    // While the field is one of the members (Enum), has one of the flags (EnumOr) or all of them (EnumAnd); or isn't
+    // so.
+    VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
+                       bool isDrawn = true);
 
     // The same, shown as the members of an enumeration or the ids of a table.
     VtDisplayAttribute& With(const VtEnumStringAttribute& names);

@@ -3,11 +3,6 @@
 #include <stdexcept>
 
 #include "core/VtDebug.h"
-#include "generated/enums/Ref_AnimationLists.h"
-#include "generated/enums/Ref_GameString.h"
-#include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Ref_PushData.h"
-#include "generated/enums/SkeletonRenderer_eParts.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/eVtSceneType.h"
 #include "generated/enums/eVtUISound.h"
@@ -15,6 +10,11 @@
 #include "generated/enums/eVtUITweenSelf.h"
 #include "generated/enums/eVtUITweenWidget.h"
 #include "generated/enums/eWidgetRectKind.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PushData.h"
+#include "generated/enums/SkeletonRenderer_eParts.h"
 
 namespace {
 
@@ -32,7 +32,8 @@ public:
     }
     const std::string& GetName(int64_t value) const {
         auto found = byValue.find(value);
-        if (found == byValue.end()) throw std::out_of_range(std::string(type.name) + " has no member " + std::to_string(value));
+        if (found == byValue.end())
+            throw std::out_of_range(std::string(type.name) + " has no member " + std::to_string(value));
         return found->second;
     }
 
@@ -52,8 +53,10 @@ private:
 
 namespace VtEnum {
 
-#define VT_DEFINE_NAMES(NAME, NOTHING)                                                                                              \
-    NAME NAME##_GetValue(std::string_view name) { return NAME(Names::Of<NAME>().GetValue(name, int64_t(NAME::NOTHING))); }         \
+#define VT_DEFINE_NAMES(NAME, NOTHING)                                         \
+    NAME NAME##_GetValue(std::string_view name) {                              \
+        return NAME(Names::Of<NAME>().GetValue(name, int64_t(NAME::NOTHING))); \
+    }                                                                          \
     const std::string& NAME##_GetName(NAME value) { return Names::Of<NAME>().GetName(int64_t(value)); }
 VT_NAMED_ENUMS(VT_DEFINE_NAMES)
 VT_DEFINE_NAMES(eVtSortingLayer, Default)
@@ -63,7 +66,8 @@ const std::string& eVtDebug_GetName(eVtDebug value) { return Names::Of<eVtDebug>
 
 std::vector<SkeletonRenderer_eParts> GetAllSkeletonRendererParts() {
     std::vector<SkeletonRenderer_eParts> parts;
-    for (const EnumValue& part : TypeOf<SkeletonRenderer_eParts>().values) parts.push_back(SkeletonRenderer_eParts(part.value));
+    for (const EnumValue& part : TypeOf<SkeletonRenderer_eParts>().values)
+        parts.push_back(SkeletonRenderer_eParts(part.value));
     return parts;
 }
 

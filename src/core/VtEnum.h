@@ -16,18 +16,18 @@
 using eVtSortingLayer = SortingLayer;
 enum class eVtDebug : uint64_t;
 
-#define VT_NAMED_ENUMS(NAMED)               \
-    NAMED(Ref_AnimationLists, Max)          \
-    NAMED(eBundleNameType, None)            \
-    NAMED(Ref_MessageBox, Max)              \
-    NAMED(eWidgetRectKind, Max)             \
-    NAMED(eVtSceneType, None)               \
-    NAMED(eVtUISound, None)                 \
-    NAMED(eVtUITweenButton, None)           \
-    NAMED(eVtUITweenWidget, None)           \
-    NAMED(eVtUITweenSelf, None)             \
-    NAMED(Ref_PushData, Max)                \
-    NAMED(Ref_GameString, Max)              \
+#define VT_NAMED_ENUMS(NAMED)      \
+    NAMED(Ref_AnimationLists, Max) \
+    NAMED(eBundleNameType, None)   \
+    NAMED(Ref_MessageBox, Max)     \
+    NAMED(eWidgetRectKind, Max)    \
+    NAMED(eVtSceneType, None)      \
+    NAMED(eVtUISound, None)        \
+    NAMED(eVtUITweenButton, None)  \
+    NAMED(eVtUITweenWidget, None)  \
+    NAMED(eVtUITweenSelf, None)    \
+    NAMED(Ref_PushData, Max)       \
+    NAMED(Ref_GameString, Max)     \
     NAMED(SkeletonRenderer_eParts, None)
 
 #define VT_DECLARE_ENUM(NAME, NOTHING) enum class NAME : int32_t;
@@ -36,8 +36,8 @@ VT_NAMED_ENUMS(VT_DECLARE_ENUM)
 
 namespace VtEnum {
 
-#define VT_DECLARE_NAMES(NAME, NOTHING)             \
-    NAME NAME##_GetValue(std::string_view name);    \
+#define VT_DECLARE_NAMES(NAME, NOTHING)          \
+    NAME NAME##_GetValue(std::string_view name); \
     const std::string& NAME##_GetName(NAME value);
 VT_NAMED_ENUMS(VT_DECLARE_NAMES)
 VT_DECLARE_NAMES(eVtSortingLayer, Default)

@@ -1,4 +1,5 @@
-// What a filter popup lets through. The inventory and the dress room each say what their flags mean for a row of a table.
+// What a filter popup lets through. The inventory and the dress room each say what their flags mean for a row of a
+// table.
 #pragma once
 
 struct DBC_Base;

@@ -4,8 +4,8 @@
 #include "core/VtAESUtil.h"
 #include "core/VtDebug.h"
 #include "core/VtEnum.h"
-#include "core/VtNGWordMgr.h"
 #include "core/VtNetworkState.h"
+#include "core/VtNGWordMgr.h"
 #include "core/VtUtilCrash.h"
 #include "core/VtUtilPath.h"
 #include "core/VtXmlFiles.h"
@@ -17,7 +17,8 @@ DESCRIBE_EMPTY(VtGlobalLocalDBMgr, Component)
 
 namespace {
 
-constexpr std::string_view userDataFile = "LocalUserData.xml", timelineFile = "LocalTimeline.xml", xmlLogFile = "LocalWriteXmlLog.xml";
+constexpr std::string_view userDataFile = "LocalUserData.xml", timelineFile = "LocalTimeline.xml",
+                           xmlLogFile = "LocalWriteXmlLog.xml";
 
 bool IsLiveService() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
 
@@ -28,8 +29,12 @@ void ReportOnLiveService(const std::string& error) {
 }  // namespace
 
 VtGlobalLocalDBMgr::VtGlobalLocalDBMgr()
-    : invites(Constants::FILE_INVITEINFO), marketKeywords(Constants::FILE_MARKETKEYWORDINFO), requestKeywords(Constants::FILE_REQUESTKEYWORDINFO),
-      bookKeywords(Constants::FILE_BOOKKEYWORDINFO, false), shopTags(Constants::FILE_SHOPTAGCHECKINFO), shopNpc(Constants::FILE_SHOPNPCLOCALINFO) {}
+    : invites(Constants::FILE_INVITEINFO),
+      marketKeywords(Constants::FILE_MARKETKEYWORDINFO),
+      requestKeywords(Constants::FILE_REQUESTKEYWORDINFO),
+      bookKeywords(Constants::FILE_BOOKKEYWORDINFO, false),
+      shopTags(Constants::FILE_SHOPTAGCHECKINFO),
+      shopNpc(Constants::FILE_SHOPNPCLOCALINFO) {}
 
 void VtGlobalLocalDBMgr::OnCreated() {
     isLive = true;
@@ -51,8 +56,10 @@ bool VtGlobalLocalDBMgr::Load(std::string_view fileName, bool asJson, const Type
 
 void VtGlobalLocalDBMgr::Store(std::string_view fileName, bool asJson, const Type& type, const void* record) {
     std::string path = VtUtil::pathForDocumentsFile(fileName);
-    if (asJson) VtNetConstants::SaveJsonXml(path, type, record);
-    else VtNetConstants::SaveXml(path, type, record);
+    if (asJson)
+        VtNetConstants::SaveJsonXml(path, type, record);
+    else
+        VtNetConstants::SaveXml(path, type, record);
 }
 
 void VtGlobalLocalDBMgr::RemoveKeywordLocalInfo() {
@@ -97,7 +104,9 @@ void VtGlobalLocalDBMgr::LoadOption() {
     if (VtNetConstants::LoadXml(path, CDGameOption::type, stored.get())) options = stored;
 }
 
-bool VtGlobalLocalDBMgr::SaveOption() { return VtNetConstants::SaveXml(VtUtil::pathForDocumentsFileNew(Constants::FILE_GAMEOPTION), GameOption()); }
+bool VtGlobalLocalDBMgr::SaveOption() {
+    return VtNetConstants::SaveXml(VtUtil::pathForDocumentsFileNew(Constants::FILE_GAMEOPTION), GameOption());
+}
 
 // ---- The developer mode
 
@@ -128,14 +137,17 @@ VtDBTimeline VtGlobalLocalDBMgr::LoadTimeline() {
     return Load(timelineFile, true, VtDBTimeline::type, &timeline) ? timeline : VtDBTimeline();
 }
 
-void VtGlobalLocalDBMgr::SaveTimeline(const VtDBTimeline& timeline) { Store(timelineFile, true, VtDBTimeline::type, &timeline); }
+void VtGlobalLocalDBMgr::SaveTimeline(const VtDBTimeline& timeline) {
+    Store(timelineFile, true, VtDBTimeline::type, &timeline);
+}
 
 // ---- Banned words
 
 bool VtGlobalLocalDBMgr::SaveNGWords(const std::string& text) {
     std::optional<std::string> enciphered = VtAESUtil().Encrypt(text);
     if (!enciphered) ReportOnLiveService("NGwords.txt can't be enciphered");
-    return enciphered && VtNetConstants::StringToFile(VtUtil::pathForDocumentsFile(Constants::FILE_NGWORD), *enciphered);
+    return enciphered &&
+           VtNetConstants::StringToFile(VtUtil::pathForDocumentsFile(Constants::FILE_NGWORD), *enciphered);
 }
 
 bool VtGlobalLocalDBMgr::LoadNGWords() {
@@ -143,8 +155,10 @@ bool VtGlobalLocalDBMgr::LoadNGWords() {
     VtNGWordMgr* words = VtNGWordMgr::Get();
     if (!words || !Files::Exists(path)) return false;
     std::optional<std::string> text = VtAESUtil().Decrypt(VtNetConstants::FileToString(path));
-    if (!text) ReportOnLiveService("NGwords.txt can't be deciphered");
-    else if (!text->empty()) words->SetNGWord(*text, false);
+    if (!text)
+        ReportOnLiveService("NGwords.txt can't be deciphered");
+    else if (!text->empty())
+        words->SetNGWord(*text, false);
     return text && !text->empty();
 }
 
@@ -159,7 +173,8 @@ void VtGlobalLocalDBMgr::SaveXmlLog() { Store(xmlLogFile, false, VtWriteXmlLog::
 
 void VtGlobalLocalDBMgr::LoadDebugLogOption() {
     std::string path = VtUtil::pathForDocumentsFile(DebugLogOptionFileName);
-    if (!Files::Exists(path)) return VtDebug::LogWarning(eVtDebug::Normal, "VtGlobalLocalDBMgr.LoadDebugLogOption.File not exist");
+    if (!Files::Exists(path))
+        return VtDebug::LogWarning(eVtDebug::Normal, "VtGlobalLocalDBMgr.LoadDebugLogOption.File not exist");
     std::optional<VtDebugLogOption> stored = VtNetConstants::LoadXml<VtDebugLogOption>(path);
     if (!stored) return;
     auto read = [](const List<Text>& names, eVtDebug& mask, std::string_view line) {

@@ -1,8 +1,9 @@
-// The player's files on the device: options, search words, invitations, the shop's state, the developer mode's players. Each
-// is read when it is first needed, and written when the application goes to the background or ends, or when a feature asks.
+// The player's files on the device: options, search words, invitations, the shop's state, the developer mode's players.
+// Each is read when it is first needed, and written when the application goes to the background or ends, or when a
+// feature asks.
 //
-// On the live service most of this lives on the server: there, only the options and the guide book's words are written by
-// themselves.
+// On the live service most of this lives on the server: there, only the options and the guide book's words are written
+// by themselves.
 #pragma once
 
 #include "core/CDGameOption.h"
@@ -12,7 +13,8 @@
 
 enum class eVtDebug : uint64_t;
 struct VtDBUser;
-template <class T> struct VtLocalFileDB;
+template <class T>
+struct VtLocalFileDB;
 
 class VtGlobalLocalDBMgr final : public VtSingleton<VtGlobalLocalDBMgr> {
     CLASS_TYPE(VtGlobalLocalDBMgr)
@@ -46,8 +48,8 @@ public:
     // At logout: the guide book's words belong to the player who leaves.
     void RemoveKeywordLocalInfo();
 
-    // The developer mode's players. The local server, which knows their record, installs its type and raises the switch while
-    // it uses them; otherwise there are none. A file whose text can't be read throws a JsonException and is left alone.
+    // The developer mode's players. The local server, which knows their record, installs its type and raises the switch
+    // while it uses them; otherwise there are none. A file with a broken text throws a JsonException and stays.
     void LoadConfig();
     void SaveConfig();
     VtLocalFileDB<VtDBUser>* UserDB();
@@ -58,8 +60,8 @@ public:
     VtDBTimeline LoadTimeline();
     void SaveTimeline(const VtDBTimeline& timeline);
 
-    // The banned words as VtNGWordMgr downloaded them, enciphered. Loading hands them to it; false, and nothing has changed,
-    // when there are none or they can't be deciphered.
+    // The banned words as VtNGWordMgr downloaded them, enciphered. Loading hands them to it; false, and nothing has
+    // changed, when there are none or they can't be deciphered.
     bool SaveNGWords(const std::string& text);
     bool LoadNGWords();
 
@@ -87,13 +89,17 @@ private:
         }
         bool IsLoaded() const { return record.has_value(); }
         void Save() { Store(fileName, asJson, TypeOf<T>(), &Get()); }
-        void SaveIfLoaded() { if (record) Save(); }
+        void SaveIfLoaded() {
+            if (record) Save();
+        }
         void Forget() { record.reset(); }
 
     private:
         static T Fresh() {
-            if constexpr (requires { T::Empty(); }) return T::Empty();
-            else return T();
+            if constexpr (requires { T::Empty(); })
+                return T::Empty();
+            else
+                return T();
         }
         std::string_view fileName;
         bool asJson;

@@ -1,4 +1,5 @@
-// Records by key that are only ever handed out as copies, as a server would: what the developer mode's players are kept in.
+// Records by key that are only ever handed out as copies, as a server would: what the developer mode's players are kept
+// in.
 #pragma once
 
 #include "engine/base/Type.h"
@@ -30,4 +31,5 @@ struct VtLocalFileDB<T>::Description {
     static constexpr Member MEMBERS[] = {FIELD(Datas)};
 };
 template <class T>
-constinit const Type VtLocalFileDB<T>::type = describe::Class<VtLocalFileDB, void>("VtLocalFileDB", Description::MEMBERS);
+constinit const Type VtLocalFileDB<T>::type =
+    describe::Class<VtLocalFileDB, void>("VtLocalFileDB", Description::MEMBERS);

@@ -24,8 +24,9 @@ std::vector<std::string> LinesOf(const std::string& text) {
 }
 
 bool IsBlank(char16_t unit) {
-    return unit == ' ' || (unit >= 9 && unit <= 13) || unit == 0x85 || unit == 0xA0 || unit == 0x1680 || (unit >= 0x2000 && unit <= 0x200A) ||
-           unit == 0x2028 || unit == 0x2029 || unit == 0x202F || unit == 0x205F || unit == 0x3000;
+    return unit == ' ' || (unit >= 9 && unit <= 13) || unit == 0x85 || unit == 0xA0 || unit == 0x1680 ||
+           (unit >= 0x2000 && unit <= 0x200A) || unit == 0x2028 || unit == 0x2029 || unit == 0x202F || unit == 0x205F ||
+           unit == 0x3000;
 }
 
 }  // namespace
@@ -67,7 +68,8 @@ Routine VtNGWordMgr::Download(std::string url) {
     // The address is stored behind the list: what ends in between is downloaded once more.
     if (!store || !store->SaveNGWords(request.Body())) co_return;
     store->GameOption().SavedNGWordURL = url;
-    if (!store->SaveOption()) VtUtil::Crash_Exception("The options can't be saved", "VtNGWordMgr/InitNGWordList Line 172~173", 2);
+    if (!store->SaveOption())
+        VtUtil::Crash_Exception("The options can't be saved", "VtNGWordMgr/InitNGWordList Line 172~173", 2);
 }
 
 void VtNGWordMgr::SetNGWord(const std::string& mNGWords, bool save) {
@@ -105,4 +107,6 @@ bool VtNGWordMgr::IsContainNGWord(std::string_view content) {
     return false;
 }
 
-void VtNGWordMgr::ShowAlert(const std::string& word) { GameTexts::ShowMessage(Ref_MessageBox::Cannot_Write_Ngword, word); }
+void VtNGWordMgr::ShowAlert(const std::string& word) {
+    GameTexts::ShowMessage(Ref_MessageBox::Cannot_Write_Ngword, word);
+}

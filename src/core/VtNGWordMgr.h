@@ -10,11 +10,13 @@ class VtNGWordMgr final : public VtSingleton<VtNGWordMgr> {
     CLASS_TYPE(VtNGWordMgr)
 
 public:
-    // Finds the list anew, on the live service; elsewhere nothing is banned. The present words hold until others have come.
+    // Finds the list anew, on the live service; elsewhere nothing is banned. The present words hold until others have
+    // come.
     void init();
     // Adds the words of a text, one a line. On demand the text is stored as the list of the next start.
     void SetNGWord(const std::string& mNGWords, bool save);
-    // Whether a text holds a banned word, in capitals or not. Tells the player of the first: the shortest, then the leftmost.
+    // Whether a text holds a banned word, in capitals or not. Tells the player of the first: the shortest, then the
+    // leftmost.
     bool IsContainNGWord(std::string_view content);
     void ShowAlert(const std::string& word);
 
@@ -30,7 +32,7 @@ private:
     Routine InitNGWordList();
     Routine Download(std::string url);
 
-    std::vector<std::string> NGWordList;                                  // as they came
-    std::map<size_t, std::unordered_set<std::u16string>> words;           // in small letters, by length
-    bool isRenewing = false;                                              // the next words take the place of these
+    std::vector<std::string> NGWordList;                         // as they came
+    std::map<size_t, std::unordered_set<std::u16string>> words;  // in small letters, by length
+    bool isRenewing = false;                                     // the next words take the place of these
 };

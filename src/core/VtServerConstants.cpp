@@ -14,4 +14,6 @@ VtServerConstants& VtServerConstants::Get() {
     return constants;
 }
 
-void VtServerConstants::Replace(const Type& type, const void* fromServer) { CopyTo(TypeOf<VtServerConstants>(), this, type, fromServer); }
+void VtServerConstants::Replace(const Type& type, const void* fromServer) {
+    CopyTo(TypeOf<VtServerConstants>(), this, type, fromServer);
+}

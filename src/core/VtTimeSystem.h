@@ -5,8 +5,8 @@
 
 class VtTimeSystem {
 public:
-    static constexpr Date MinValue{Date::TICKS_AT_EPOCH};              // 1970-01-01
-    static constexpr Date MaxValue{946'392'768'000'000'000};           // 3000-01-01: the end of what never ends
+    static constexpr Date MinValue{Date::TICKS_AT_EPOCH};     // 1970-01-01
+    static constexpr Date MaxValue{946'392'768'000'000'000};  // 3000-01-01: the end of what never ends
     static constexpr TimeSpan kstSpan = Date::KOREAN_TIME;
 
     static VtTimeSystem& Instance();
@@ -24,6 +24,6 @@ public:
 private:
     bool _custom = false;
     double _frequent = 1;
-    Date _dateTime;    // the custom time, and when it was set
+    Date _dateTime;  // the custom time, and when it was set
     Date _realTime;
 };

@@ -43,7 +43,8 @@ std::string VtUnicode::RemoveInvalidUnicode(std::string_view str) const {
     std::u16string units = ToUtf16(str);
     for (size_t i = 0; i < units.size(); ++i) {
         int32_t code = units[i];
-        bool isPair = code >= 0xD800 && code < 0xDC00 && i + 1 < units.size() && units[i + 1] >= 0xDC00 && units[i + 1] < 0xE000;
+        bool isPair =
+            code >= 0xD800 && code < 0xDC00 && i + 1 < units.size() && units[i + 1] >= 0xDC00 && units[i + 1] < 0xE000;
         if (isPair) code = 0x10000 + ((code - 0xD800) << 10) + (units[++i] - 0xDC00);
         if (IsAllowUnicode(code)) AppendUtf8(allowed, char32_t(code));
     }

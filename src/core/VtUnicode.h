@@ -24,12 +24,18 @@ public:
     static constexpr int32_t Half_Katakana_Start = 0xFF61, Half_Katakana_End = 0xFF9F;
     static constexpr int32_t CJK_Unified_Ideographs_Start = 0x4E00, CJK_Unified_Ideographs_End = 0x9FD5;
     static constexpr int32_t CJK_Compatibility_Ideographs_Start = 0xF900, CJK_Compatibility_Ideographs_End = 0xFAFF;
-    static constexpr int32_t CJK_Unified_Ideographs_Extension_A_Start = 0x3400, CJK_Unified_Ideographs_Extension_A_End = 0x4DBF;
-    static constexpr int32_t CJK_Unified_Ideographs_Extension_B_Start = 0x20000, CJK_Unified_Ideographs_Extension_B_End = 0x2A6DF;
-    static constexpr int32_t CJK_Unified_Ideographs_Extension_C_Start = 0x2A700, CJK_Unified_Ideographs_Extension_C_End = 0x2B73F;
-    static constexpr int32_t CJK_Unified_Ideographs_Extension_D_Start = 0x2B740, CJK_Unified_Ideographs_Extension_D_End = 0x2B81F;
-    static constexpr int32_t CJK_Unified_Ideographs_Extension_E_Start = 0x2B820, CJK_Unified_Ideographs_Extension_E_End = 0x2CEAF;
-    static constexpr int32_t CJK_Compatibility_Ideographs_Supplement_Start = 0x2F800, CJK_Compatibility_Ideographs_Supplement_End = 0x2FA1F;
+    static constexpr int32_t CJK_Unified_Ideographs_Extension_A_Start = 0x3400,
+                             CJK_Unified_Ideographs_Extension_A_End = 0x4DBF;
+    static constexpr int32_t CJK_Unified_Ideographs_Extension_B_Start = 0x20000,
+                             CJK_Unified_Ideographs_Extension_B_End = 0x2A6DF;
+    static constexpr int32_t CJK_Unified_Ideographs_Extension_C_Start = 0x2A700,
+                             CJK_Unified_Ideographs_Extension_C_End = 0x2B73F;
+    static constexpr int32_t CJK_Unified_Ideographs_Extension_D_Start = 0x2B740,
+                             CJK_Unified_Ideographs_Extension_D_End = 0x2B81F;
+    static constexpr int32_t CJK_Unified_Ideographs_Extension_E_Start = 0x2B820,
+                             CJK_Unified_Ideographs_Extension_E_End = 0x2CEAF;
+    static constexpr int32_t CJK_Compatibility_Ideographs_Supplement_Start = 0x2F800,
+                             CJK_Compatibility_Ideographs_Supplement_End = 0x2FA1F;
     // Not allowed unless someone adds them.
     static constexpr int32_t Hangul_Jamo_Extended_A_Start = 0xA960, Hangul_Jamo_Extended_A_End = 0xA97F;
     static constexpr int32_t Hangul_Jamo_Extended_B_Start = 0xD7B0, Hangul_Jamo_Extended_B_End = 0xD7FF;
@@ -47,8 +53,8 @@ public:
 
     bool IsAllowUnicode(int32_t code) const;
     std::string RemoveInvalidUnicode(std::string_view str) const;
-    // For every input field: takes out the characters that need two UTF-16 units, emoji above all, which the game's fonts and
-    // servers don't know.
+    // For every input field: takes out the characters that need two UTF-16 units, emoji above all, which the game's
+    // fonts and servers don't know.
     std::string RemoveSurrogatePair(std::string_view str) const;
 
 private:

@@ -13,7 +13,8 @@ struct TileArea {
 
 bool CheckInArea(const TileArea& area, glm::ivec2 start, glm::ivec2 end);
 // An object by where it starts and how large it is.
-bool CheckInArea(const TileArea& area, bool isOnWall, bool isFlipped, glm::ivec2 start, int placeWidth, int placeHeight);
+bool CheckInArea(const TileArea& area, bool isOnWall, bool isFlipped, glm::ivec2 start, int placeWidth,
+                 int placeHeight);
 // The last tile that such an object covers.
 glm::ivec2 GetFootprintEnd(bool isOnWall, bool isFlipped, glm::ivec2 start, int placeWidth, int placeHeight);
 // A point of a wall; the far edge belongs to the wall for the end points of objects only.

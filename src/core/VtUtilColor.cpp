@@ -16,12 +16,19 @@ int32_t ColorToInt32(const Color& color) {
 
 Color GetGradeTextColor(Type_ItemGradeType grade) {
     switch (grade) {
-        case Type_ItemGradeType::D: return VtColor::IntToColor(176, 255, 176);
-        case Type_ItemGradeType::C: return VtColor::IntToColor(197, 153, 134);
-        case Type_ItemGradeType::B: return VtColor::IntToColor(86, 195, 153);
-        case Type_ItemGradeType::A: return VtColor::IntToColor(243, 113, 88);
-        case Type_ItemGradeType::S: case Type_ItemGradeType::SS: return VtColor::IntToColor(116, 173, 237);
-        default: return VtColor::IntToColor(0, 0, 0);
+        case Type_ItemGradeType::D:
+            return VtColor::IntToColor(176, 255, 176);
+        case Type_ItemGradeType::C:
+            return VtColor::IntToColor(197, 153, 134);
+        case Type_ItemGradeType::B:
+            return VtColor::IntToColor(86, 195, 153);
+        case Type_ItemGradeType::A:
+            return VtColor::IntToColor(243, 113, 88);
+        case Type_ItemGradeType::S:
+        case Type_ItemGradeType::SS:
+            return VtColor::IntToColor(116, 173, 237);
+        default:
+            return VtColor::IntToColor(0, 0, 0);
     }
 }
 

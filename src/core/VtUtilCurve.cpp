@@ -22,17 +22,26 @@ float Limit(float f) { return f > 0 ? std::min(f, 1.0f) : 0; }
 }  // namespace
 
 glm::vec2 ComputeBezier3(glm::vec2 p1, glm::vec2 p2, glm::vec2 p3, float t) { return Quadratic(p1, p2, p3, t); }
-glm::vec3 ComputeBezier3ToVec3(const glm::vec3& p1, const glm::vec3& p2, const glm::vec3& p3, float t) { return Quadratic(p1, p2, p3, t); }
-glm::vec2 ComputeBezier4(glm::vec2 p1, glm::vec2 p2, glm::vec2 p3, glm::vec2 p4, float t) { return Cubic(p1, p2, p3, p4, t); }
+glm::vec3 ComputeBezier3ToVec3(const glm::vec3& p1, const glm::vec3& p2, const glm::vec3& p3, float t) {
+    return Quadratic(p1, p2, p3, t);
+}
+glm::vec2 ComputeBezier4(glm::vec2 p1, glm::vec2 p2, glm::vec2 p3, glm::vec2 p4, float t) {
+    return Cubic(p1, p2, p3, p4, t);
+}
 glm::vec2 ComputeBezier4(const glm::vec3& p1, const glm::vec3& p2, const glm::vec3& p3, const glm::vec3& p4, float t) {
     return Cubic(p1, p2, p3, p4, t);
 }
-glm::vec3 ComputeBezier4ToVec3(const glm::vec3& p1, const glm::vec3& p2, const glm::vec3& p3, const glm::vec3& p4, float t) {
+glm::vec3 ComputeBezier4ToVec3(const glm::vec3& p1, const glm::vec3& p2, const glm::vec3& p3, const glm::vec3& p4,
+                               float t) {
     return Cubic(p1, p2, p3, p4, t);
 }
 
-float LerpPow(float start, float end, float f, float power) { return start + (end - start) * Limit(std::pow(Limit(f), power)); }
-glm::vec3 LerpPow(const glm::vec3& start, const glm::vec3& end, float f, float power) { return start + (end - start) * Limit(std::pow(f, power)); }
+float LerpPow(float start, float end, float f, float power) {
+    return start + (end - start) * Limit(std::pow(Limit(f), power));
+}
+glm::vec3 LerpPow(const glm::vec3& start, const glm::vec3& end, float f, float power) {
+    return start + (end - start) * Limit(std::pow(f, power));
+}
 
 glm::vec3 SetVectorByCalType(glm::vec3 vector, const glm::vec3& newVector, uint32_t axes) {
     for (int i = 0; i < 3; ++i)

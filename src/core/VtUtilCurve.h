@@ -10,7 +10,8 @@ glm::vec2 ComputeBezier3(glm::vec2 p1, glm::vec2 p2, glm::vec2 p3, float t);
 glm::vec3 ComputeBezier3ToVec3(const glm::vec3& p1, const glm::vec3& p2, const glm::vec3& p3, float t);
 glm::vec2 ComputeBezier4(glm::vec2 p1, glm::vec2 p2, glm::vec2 p3, glm::vec2 p4, float t);
 glm::vec2 ComputeBezier4(const glm::vec3& p1, const glm::vec3& p2, const glm::vec3& p3, const glm::vec3& p4, float t);
-glm::vec3 ComputeBezier4ToVec3(const glm::vec3& p1, const glm::vec3& p2, const glm::vec3& p3, const glm::vec3& p4, float t);
+glm::vec3 ComputeBezier4ToVec3(const glm::vec3& p1, const glm::vec3& p2, const glm::vec3& p3, const glm::vec3& p4,
+                               float t);
 
 // A way that begins slowly: it has gone as far as a power of f, which runs from 0 to 1.
 float LerpPow(float start, float end, float f, float power);

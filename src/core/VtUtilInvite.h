@@ -5,7 +5,8 @@
 
 namespace VtUtil {
 
-// Notes an invitation that was sent now or, after a refusal, one that holds for a day only. False for a friend who is noted.
+// Notes an invitation that was sent now or, after a refusal, one that holds for a day only. False for a friend who is
+// noted.
 bool AddLocalInviteInfo(const std::string& friendId, bool isOneDay);
 // Whether nothing is noted, or long enough ago; then it is forgotten.
 bool IsPossibleLocalInvite(const std::string& friendId);

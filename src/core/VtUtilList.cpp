@@ -12,6 +12,6 @@ int VtUtil::SortByName(const Node& a, const Node& b) {
         return key;
     };
     int order = keyOf(a.name).compare(keyOf(b.name));
-    if (!order) order = b.name.compare(a.name);   // small letters before capitals
+    if (!order) order = b.name.compare(a.name);  // small letters before capitals
     return (order > 0) - (order < 0);
 }

@@ -17,7 +17,9 @@ namespace VtUtil {
 
 // Whether a mask has every bit of a flag.
 template <class Flags>
-bool HasBitFlag(Flags mask, Flags flag) { return (uint64_t(mask) & uint64_t(flag)) == uint64_t(flag); }
+bool HasBitFlag(Flags mask, Flags flag) {
+    return (uint64_t(mask) & uint64_t(flag)) == uint64_t(flag);
+}
 
 // Orders answer -1, 0 or 1. What is missing comes first.
 inline int CompareNullObject(const void* a, const void* b) { return (a != nullptr) - (b != nullptr); }
@@ -27,12 +29,23 @@ int SortByName(const Node& a, const Node& b);
 inline int SortByName(const Component& a, const Component& b) { return SortByName(a.GetNode(), b.GetNode()); }
 template <class T>
 void SortByName(std::vector<T*>& components) {
-    std::stable_sort(components.begin(), components.end(), [](const T* a, const T* b) { return SortByName(*a, *b) < 0; });
+    std::stable_sort(components.begin(), components.end(),
+                     [](const T* a, const T* b) { return SortByName(*a, *b) < 0; });
+}
+
+// Puts visits in order, the latest first.
+template <class Visit>
+List<Visit>& SortUserVisitHistory(List<Visit>& visits) {
+    std::stable_sort(visits.begin(), visits.end(),
+                     [](const Visit& a, const Visit& b) { return a.visitTime > b.visitTime; });
+    return visits;
 }
 
 // None is empty, too.
 template <class Collection>
-bool IsCollectionNullOrEmpty(const Collection& collection) { return collection.empty(); }
+bool IsCollectionNullOrEmpty(const Collection& collection) {
+    return collection.empty();
+}
 // A new list with one element more.
 template <class T>
 List<T> AddItemToArray(List<T> array, T item) {
@@ -55,6 +68,8 @@ void ArrayToList(const Array& array, Elements& list) {
 }
 // An empty list becomes none.
 template <class T>
-List<T> ListToArray(const List<T>& list) { return list.empty() ? List<T>() : list; }
+List<T> ListToArray(const List<T>& list) {
+    return list.empty() ? List<T>() : list;
+}
 
 }  // namespace VtUtil

@@ -11,8 +11,10 @@ template <class T>
 void DestroyAsset(Ref<T>& reference, bool allowDestroyingAssets) {
     Ref<T> asset = std::exchange(reference, nullptr);
     if (!asset || (asset->loaded && !allowDestroyingAssets)) return;
-    if (IsDestroyImmediate && VtNetworkState::Kind == eVtNetworkKind::Nimbo) asset->Destroy();
-    else asset->DestroyLater();
+    if (IsDestroyImmediate && VtNetworkState::Kind == eVtNetworkKind::Nimbo)
+        asset->Destroy();
+    else
+        asset->DestroyLater();
 }
 
 }  // namespace
@@ -24,7 +26,9 @@ void DestroyObject(Ref<Node>& object) {
 
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets) { DestroyAsset(texture, allowDestroyingAssets); }
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets) { DestroyAsset(mesh, allowDestroyingAssets); }
-void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets) { DestroyAsset(material, allowDestroyingAssets); }
+void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets) {
+    DestroyAsset(material, allowDestroyingAssets);
+}
 
 std::vector<Ref<Material>> GetMaterials(Renderer& renderer, bool useShared) {
     std::vector<Ref<Material>> all;

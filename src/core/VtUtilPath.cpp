@@ -7,8 +7,9 @@ std::string VtUtil::pathForDocuments() {
     static std::string lastDocumentsPath;
     std::string current = Files::Folders().persistent;
     if (!lastDocumentsPath.empty() && lastDocumentsPath != current)
-        Crash_Exception("VtUtil.pathForDocuments Error",
-                        "VtUtil.pathForDocuments Path Changed [ last = " + lastDocumentsPath + ", current = " + current + " ]", 2);
+        Crash_Exception(
+            "VtUtil.pathForDocuments Error",
+            "VtUtil.pathForDocuments Path Changed [ last = " + lastDocumentsPath + ", current = " + current + " ]", 2);
     return lastDocumentsPath = current;
 }
 

@@ -10,7 +10,8 @@ namespace VtUtil {
 
 LoadFromBundle loadFromBundle;
 
-Ref<Asset> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath, bool cache, const Type& type) {
+Ref<Asset> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath, bool cache,
+                         const Type& type) {
     if (bundle == eBundleNameType::None || !loadFromBundle) return Assets::Load(path, type);
     return loadFromBundle(path, VtEnum::eBundleNameType_GetName(bundle), useObjPath, cache, type);
 }
@@ -18,7 +19,9 @@ Ref<Asset> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool u
 Ref<Template> LoadTemplate(const std::string& path) { return Assets::Load<Template>(path); }
 
 Node* InstantiateTemplate(const std::string& path) { return InstantiateTemplate(path, eBundleNameType::None); }
-Node* InstantiateTemplate(const std::string& path, eBundleNameType bundle) { return InstantiateTemplate(ResourcesLoad<Template>(path, bundle), path); }
+Node* InstantiateTemplate(const std::string& path, eBundleNameType bundle) {
+    return InstantiateTemplate(ResourcesLoad<Template>(path, bundle), path);
+}
 Node* InstantiateTemplate(const Ref<Template>& original, const std::string& path) {
     if (original) return &original->Copy();
     VtDebug::LogError(eVtDebug::Error, "There is no template '{0}'", path);
@@ -26,7 +29,7 @@ Node* InstantiateTemplate(const Ref<Template>& original, const std::string& path
 }
 
 std::string GetUnitTemplateName(const std::string& path) {
-    size_t start = path.rfind('/') + 1;   // 0 without a folder
+    size_t start = path.rfind('/') + 1;  // 0 without a folder
     size_t end = path.rfind('.');
     return path.substr(start, end == std::string::npos || end < start ? std::string::npos : end - start);
 }

@@ -7,16 +7,18 @@ enum class eBundleNameType : int32_t;
 
 namespace VtUtil {
 
-// An asset of a bundle; none when it is missing. UI code names assets by path (useObjPath), and what is wanted again soon is
-// kept loaded (cache).
-Ref<Asset> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath = false, bool cache = false, const Type& type = Asset::type);
+// An asset of a bundle; none when it is missing. UI code names assets by path (useObjPath), and what is wanted again
+// soon is kept loaded (cache).
+Ref<Asset> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath = false, bool cache = false,
+                         const Type& type = Asset::type);
 template <class T>
 Ref<T> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath = false, bool cache = false) {
     return Ref<T>(static_cast<T*>(ResourcesLoad(path, bundle, useObjPath, cache, T::type).Get()));
 }
-// How bundles are reached, by their name. The loading of content installs it; without it all comes from the program's own
-// resources.
-using LoadFromBundle = std::function<Ref<Asset>(const std::string& path, const std::string& bundle, bool useObjPath, bool cache, const Type& type)>;
+// How bundles are reached, by their name. The loading of content installs it; without it all comes from the program's
+// own resources.
+using LoadFromBundle = std::function<Ref<Asset>(const std::string& path, const std::string& bundle, bool useObjPath,
+                                                bool cache, const Type& type)>;
 extern LoadFromBundle loadFromBundle;
 
 // A template of the program's own resources, or none.

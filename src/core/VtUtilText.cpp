@@ -54,6 +54,8 @@ std::string ToLower(std::string_view text) {
     return ToUtf8(units);
 }
 
-bool IsContainStringIgnoreCase(std::string_view text, std::string_view wanted) { return ToLower(text).find(ToLower(wanted)) != std::string::npos; }
+bool IsContainStringIgnoreCase(std::string_view text, std::string_view wanted) {
+    return ToLower(text).find(ToLower(wanted)) != std::string::npos;
+}
 
 }  // namespace VtUtil

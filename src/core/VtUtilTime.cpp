@@ -66,7 +66,8 @@ bool IsAvailableByDateTime(std::string_view startText, std::string_view endText)
 bool IsRemainTime(Date end) { return WholeSeconds(end - VtNetworkState::CalculateServerUtcNow()) > 0; }
 
 Date GetNextDailyResetTime(eStandardTime standardTime) {
-    Date now = standardTime == eStandardTime::Kst ? VtNetworkState::CalculateServerKstNow() : VtNetworkState::CalculateServerUtcNow();
+    Date now = standardTime == eStandardTime::Kst ? VtNetworkState::CalculateServerKstNow()
+                                                  : VtNetworkState::CalculateServerUtcNow();
     int hour = VtServerConstants::Get().DAILY_RESET_TIME();
     Date today = now.StartOfDay() + std::chrono::hours(hour);
     return now.Hour() < hour ? today : today + std::chrono::hours(24);
@@ -102,12 +103,17 @@ std::string GetLabelTime(int64_t seconds, bool isNewLine) {
 std::string GetLabelTimeToFloat(float seconds, bool isNewLine) {
     int64_t whole = int64_t(seconds);
     int rest = int(whole % secondsPerDay);
-    return GetLabelTime(int(whole / secondsPerDay), rest / 3600, rest % 3600 / 60, seconds - float(whole) + float(whole % 60), isNewLine);
+    return GetLabelTime(int(whole / secondsPerDay), rest / 3600, rest % 3600 / 60,
+                        seconds - float(whole) + float(whole % 60), isNewLine);
 }
 
-std::string GetRemainTime(Date end) { return GetLabelTime(WholeSeconds(end - VtNetworkState::CalculateServerUtcNow())); }
+std::string GetRemainTime(Date end) {
+    return GetLabelTime(WholeSeconds(end - VtNetworkState::CalculateServerUtcNow()));
+}
 
-std::string TimeToString(int64_t seconds) { return Format("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds % 3600 / 60, seconds % 60); }
+std::string TimeToString(int64_t seconds) {
+    return Format("{0:D2}:{1:D2}:{2:D2}", seconds / 3600, seconds % 3600 / 60, seconds % 60);
+}
 
 std::string GetTimelineWriteTime(Date written) {
     // Clocks differ a little: what seems to come from the future was written just now.
@@ -120,8 +126,9 @@ std::string GetTimelineWriteTime(Date written) {
 
 std::string GetTimeToString(Date date) {
     Date local = VtTimeSystem::UtcToLocal(date);
-    return local.Format("yyyy") + GameTexts::Get(Ref_GameString::Time_Year) + local.Format(" M") + GameTexts::Get(Ref_GameString::Time_Month) +
-           local.Format(" d") + GameTexts::Get(Ref_GameString::Time_Day) + local.Format(" tt hh:mm", "오전", "오후");
+    return local.Format("yyyy") + GameTexts::Get(Ref_GameString::Time_Year) + local.Format(" M") +
+           GameTexts::Get(Ref_GameString::Time_Month) + local.Format(" d") + GameTexts::Get(Ref_GameString::Time_Day) +
+           local.Format(" tt hh:mm", "오전", "오후");
 }
 
 std::string GetAgeText(Date birthday) {

@@ -44,7 +44,9 @@ std::string TimeToString(int64_t seconds);
 
 // When something was written: how long ago on the same day, else the date.
 std::string GetTimelineWriteTime(Date written);
-inline std::string GetTimelineWriteTime(int64_t milliseconds) { return GetTimelineWriteTime(UnixTimeStampToDateTime(milliseconds)); }
+inline std::string GetTimelineWriteTime(int64_t milliseconds) {
+    return GetTimelineWriteTime(UnixTimeStampToDateTime(milliseconds));
+}
 // The date and time of day where the device is: 2026년 12월 26일 오전 08:53.
 std::string GetTimeToString(Date date);
 // Whole years since a birthday.

@@ -1,8 +1,8 @@
-// Files of the device that hold one record each, in one of three forms: the record's XML, its JSON text inside the XML of a
-// VtLocalUserConfigData (for records with dictionaries), or plain text.
+// Files of the device that hold one record each, in one of three forms: the record's XML, its JSON text inside the XML
+// of a VtLocalUserConfigData (for records with dictionaries), or plain text.
 //
-// A file is replaced whole or stays as it was. One that can't be understood is kept as "<name>.unreadable" before the first
-// write to its name. Main thread only.
+// A file is replaced whole or stays as it was. One that can't be understood is kept as "<name>.unreadable" before the
+// first write to its name. Main thread only.
 #pragma once
 
 #include <optional>
@@ -12,8 +12,8 @@
 // The helpers are part of the server's room, whose constants stand in the same namespace.
 namespace VtNetConstants {
 
-// Reads into a newly made record. False when there is no file, or, with a line in the log, when it isn't such a record; the
-// target is of no use then.
+// Reads into a newly made record. False when there is no file, or, with a line in the log, when it isn't such a record;
+// the target is of no use then.
 bool LoadXml(const std::string& path, const Type& type, void* record);
 template <class T>
 std::optional<T> LoadXml(const std::string& path) {
@@ -24,7 +24,9 @@ std::optional<T> LoadXml(const std::string& path) {
 // False, with a line in the log, when the device doesn't take it. None writes nothing.
 bool SaveXml(const std::string& path, const Type& type, const void* record);
 template <class T>
-bool SaveXml(const std::string& path, const T& record) { return SaveXml(path, TypeOf<T>(), &record); }
+bool SaveXml(const std::string& path, const T& record) {
+    return SaveXml(path, TypeOf<T>(), &record);
+}
 
 // The same with JSON inside. A JSON text that can't be read throws a JsonException.
 bool LoadJsonXml(const std::string& path, const Type& type, void* record);

@@ -33,14 +33,14 @@ struct DBC_Rows : DBC_Base {
     // The first row with the key, or none; a miss is logged on demand.
     static Row<Self> GetData(Key key, bool IsOutputLog) {
         const KeyedRows* rows = Table().GetAll(key.value);
-        if (rows && rows->count) return {*rows->first, rows->store};
+        if (rows && rows->count) return {rows->row, rows->store};
         if (IsOutputLog) Table().ReportMiss(key.value);
         return {};
     }
     // All rows with the key; none without a database.
     static Rows<Self> GetAll(Key key) {
         const KeyedRows* rows = Table().GetAll(key.value);
-        return rows ? Rows<Self>(rows->first, rows->count, rows->store) : Rows<Self>();
+        return rows ? Rows<Self>(rows->store->byKey.data() + rows->first, rows->count, rows->store) : Rows<Self>();
     }
     // All rows of the table in the order of the database; none without one.
     static Rows<Self> GetAll() { return AsRows(Table().GetAll()); }

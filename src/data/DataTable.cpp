@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "data/DBC_Base.h"
+#include "data/VtSqliteCell.h"
 #include "data/VtSqliteDBMgr.h"
 #include "engine/base/Digits.h"
 
@@ -12,7 +13,7 @@ constinit const Type DBC_Base_type = describe::Class<DBC_Base, void>("DBC_Base",
 void* RowStore::Add() {
     if (room == 0) {
         room = std::clamp<size_t>(list.size(), 1, 1024);
-        memory.push_back(std::make_unique<std::byte[]>(room * type.size));
+        memory.push_back(std::make_unique_for_overwrite<std::byte[]>(room * type.size));
     }
     void* row = memory.back().get() + --room * type.size;
     type.construct(row);
@@ -29,8 +30,8 @@ namespace {
 // A whole number as people write it: blanks around it and a sign are allowed.
 template <class T>
 bool ParseNumber(std::string_view text, T& number) {
-    while (!text.empty() && std::isspace(uint8_t(text.front()))) text.remove_prefix(1);
-    while (!text.empty() && std::isspace(uint8_t(text.back()))) text.remove_suffix(1);
+    while (!text.empty() && uint8_t(text.front()) <= ' ') text.remove_prefix(1);
+    while (!text.empty() && uint8_t(text.back()) <= ' ') text.remove_suffix(1);
     if (text.starts_with('+')) {
         text.remove_prefix(1);
         if (text.starts_with('-')) return false;
@@ -61,6 +62,7 @@ void ReadPart(std::string_view part, const Type& type, void* value) {
 
 void ReadList(std::string_view cell, const Type& type, void* list) {
     type.list->reset(list, false);
+    type.list->reserve(list, size_t(std::count(cell.begin(), cell.end(), '|')) + 1);
     for (size_t from = 0; from <= cell.size();) {
         const size_t end = std::min(cell.find('|', from), cell.size());
         ReadPart(cell.substr(from, end - from), *type.element, type.list->append(list));
@@ -126,13 +128,14 @@ DataTable::DataTable(const Type& type) : type(type), _QuotedTableName(std::strin
         if (member.kind != MemberKind::Field) continue;
         std::string_view name = member.name;
         if (member.type->kind == Kind::List) name.remove_suffix(5);   // "Array"
-        Column column{member.type, member.offset, -1, std::string(name)};
-        for (int language = 0; language < 3; ++language)
+        Column column{member.type, member.offset, member.type->kind, -1};
+        for (int8_t language = 0; language < 3; ++language)
             if (name.ends_with(LANGUAGES[language])) column.language = language;
-        _ColumnNames += (columns.empty() ? "" : ",") + column.name;
-        columns.push_back(std::move(column));
+        columns.push_back(column);
+        names.emplace_back(name);
+        _ColumnNames.append(_ColumnNames.empty() ? "" : ",").append(name);
     }
-    _KeyName = columns[0].name;
+    _KeyName = names[0];
 }
 
 void DataTable::InitDB() {
@@ -162,7 +165,7 @@ RowStore* DataTable::GetAll() {
     byNumber.Clear();
     byText.Clear();
     asked.clear();
-    if (columns[0].type->kind == Kind::Text) MakeIndex(byText);
+    if (columns[0].kind == Kind::Text) MakeIndex(byText);
     else MakeIndex(byNumber);
     return ms_CashedList.Get();
 }
@@ -182,14 +185,15 @@ void DataTable::MakeIndex(KeyIndex<Key>& index) const {
         places.push_back(&index.Put(key, &store));
         ++places.back()->count;
     }
-    size_t next = 0;
+    uint32_t next = 0;
     for (size_t i = 0; i < places.size(); ++i) {
         KeyedRows& rows = *places[i];
-        if (!rows.first) {
-            rows.first = &store.byKey[next];
+        if (!rows.row) {
+            rows.row = store.list[i];
+            rows.first = next;
             next += std::exchange(rows.count, 0);
         }
-        store.byKey[size_t(rows.first - store.byKey.data()) + rows.count++] = store.list[i];
+        store.byKey[rows.first + rows.count++] = store.list[i];
     }
 }
 
@@ -206,8 +210,9 @@ const KeyedRows* DataTable::AskFor(const Key& key) {
     const RowStoreRef found = ConvertToList(Select(key));
     asked.push_back(found);
     KeyedRows& rows = IndexOf(key).Put(key, found.Get());
-    rows.first = found->list.data();
+    found->byKey = found->list;
     rows.count = uint32_t(found->list.size());
+    if (rows.count) rows.row = found->list[0];
     return &rows;
 }
 
@@ -232,30 +237,34 @@ RowStoreRef DataTable::ConvertToList(std::optional<VtSqliteReader> reader) const
 
 void DataTable::Create(const VtSqliteReader& reader, RowStore& into) const {
     char* row = static_cast<char*>(into.Add());
-    for (size_t i = 0; i < columns.size(); ++i) {
-        const Column& column = columns[i];
-        if (column.language >= 0 && column.language != VtLanguage::CurrentLanguage) continue;
-        void* value = row + column.offset;
-        try {
-            if (reader.IsNull(int(i))) continue;
-            switch (column.type->kind) {
-                case Kind::Bool: *reinterpret_cast<bool*>(value) = reader.GetInt32(int(i)) != 0; break;
-                case Kind::Float: *reinterpret_cast<float*>(value) = float(reader.GetDouble(int(i))); break;
-                case Kind::Text: static_cast<Text*>(value)->assign(reader.GetText(int(i))); break;
-                case Kind::Int64: *reinterpret_cast<int64_t*>(value) = ParseInt64(reader.GetText(int(i))); break;
-                case Kind::List: ReadList(reader.GetText(int(i)), *column.type, value); break;
-                default: *reinterpret_cast<int32_t*>(value) = reader.GetInt32(int(i)); break;
-            }
-        } catch (const DataError& error) {
-            throw DataError(std::string(type.name) + "." + column.name + ", row " + std::to_string(into.list.size()) + " (" + _KeyName + "=" +
-                            ValueText(*columns[0].type, row + columns[0].offset) + "): " + error.what());
+    const int language = VtLanguage::CurrentLanguage;
+    size_t i = 0;
+    try {
+        for (; i < columns.size(); ++i) {
+            const Column& column = columns[i];
+            if (column.language >= 0 && column.language != language) continue;
+            if (const VtSqliteCell cell(reader, int(i)); !cell.IsNull()) ReadCell(cell, column, row + column.offset);
         }
+    } catch (const DataError& error) {
+        throw DataError(std::string(type.name) + "." + names[i] + ", row " + std::to_string(into.list.size()) + " (" + _KeyName + "=" +
+                        ValueText(*columns[0].type, row + columns[0].offset) + "): " + error.what());
+    }
+}
+
+void DataTable::ReadCell(const VtSqliteCell& cell, const Column& column, void* value) {
+    switch (column.kind) {
+        case Kind::Bool: *static_cast<bool*>(value) = cell.GetInt32() != 0; break;
+        case Kind::Float: *static_cast<float*>(value) = float(cell.GetDouble()); break;
+        case Kind::Text: static_cast<Text*>(value)->assign(cell.GetText()); break;
+        case Kind::Int64: *static_cast<int64_t*>(value) = ParseInt64(cell.GetText()); break;
+        case Kind::List: ReadList(cell.GetText(), *column.type, value); break;
+        default: *static_cast<int32_t*>(value) = cell.GetInt32(); break;   // numbers and enumerations
     }
 }
 
 std::string DataTable::ToString(const void* row) const {
     std::string text = std::string(type.name) + "[";
     for (size_t i = 0; i < std::min<size_t>(columns.size(), 3); ++i)
-        text += (i ? ", " : "") + columns[i].name + "=" + ValueText(*columns[i].type, static_cast<const char*>(row) + columns[i].offset);
+        text += (i ? ", " : "") + names[i] + "=" + ValueText(*columns[i].type, static_cast<const char*>(row) + columns[i].offset);
     return text + "]";
 }

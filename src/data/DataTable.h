@@ -8,6 +8,8 @@
 #include "data/VtSqliteDB.h"
 #include "engine/base/Type.h"
 
+class VtSqliteCell;
+
 class DataTable {
 public:
     // The table of a row class.
@@ -43,9 +45,9 @@ public:
 private:
     struct Column {
         const Type* type;
-        uint32_t offset;
-        int language;       // of VtLanguage; -1 for all
-        std::string name;   // in the database
+        uint32_t offset;    // of its member in a row
+        Kind kind;
+        int8_t language;    // of VtLanguage; -1 for all
     };
 
     explicit DataTable(const Type& type);
@@ -53,6 +55,7 @@ private:
     KeyIndex<std::string>& IndexOf(std::string_view) { return byText; }
     const KeyedRows* Ask(int32_t key);
     const KeyedRows* Ask(std::string_view key);
+    static void ReadCell(const VtSqliteCell& cell, const Column& column, void* value);
     template <class Key> const KeyedRows* AskFor(const Key& key);
     template <class Key> void MakeIndex(KeyIndex<Key>& index) const;
     std::optional<VtSqliteReader> Select(const VtSqliteDB::Key& key = {});
@@ -60,6 +63,7 @@ private:
     const Type& type;
     std::string _ColumnNames, _QuotedTableName, _KeyName;
     std::vector<Column> columns;
+    std::vector<std::string> names;         // of the columns in the database
 
     bool ms_InitDB = false;
     std::shared_ptr<VtSqliteDB> ms_DB;

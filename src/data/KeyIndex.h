@@ -11,8 +11,9 @@
 #include "data/Row.h"
 
 struct KeyedRows {
-    const void* const* first = nullptr;
+    const void* row = nullptr;   // the first of them
     RowStore* store = nullptr;   // none only in places without a key
+    uint32_t first = 0;          // in the store's byKey
     uint32_t count = 0;
 };
 
@@ -37,12 +38,12 @@ public:
         while (places[at].rows.store && !(places[at].key == key)) at = (at + 1) & mask;
         Place& place = places[at];
         if (place.rows.store) --count;
-        else place = {{nullptr, store, 0}, Key(key)};
+        else place = {{nullptr, store}, Key(key)};
         return place.rows;
     }
     void Reserve(size_t keys) {
-        if (keys * 2 <= places.size()) return;
-        std::vector<Place> old(std::max<size_t>(16, std::bit_ceil(keys * 2)));
+        if (keys * 4 <= places.size() * 3) return;
+        std::vector<Place> old(std::max<size_t>(16, std::bit_ceil(keys * 4 / 3 + 1)));
         old.swap(places);
         mask = places.size() - 1;
         for (Place& place : old) {
@@ -62,7 +63,7 @@ private:
     size_t Start(int32_t key) const { return size_t(uint32_t(key) * 0x9E3779B97F4A7C15u >> 32) & mask; }
     size_t Start(std::string_view key) const { return std::hash<std::string_view>()(key) & mask; }
 
-    std::vector<Place> places;   // a power of two, at most half full
+    std::vector<Place> places;   // a power of two, at most three quarters full
     size_t mask = 0;
     size_t count = 0;
 };

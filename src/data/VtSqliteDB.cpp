@@ -9,8 +9,6 @@ static_assert(SQLITE_VERSION_NUMBER >= 3036000, "opens databases in memory");
 
 namespace {
 
-const char* const STORAGE_NAMES[] = {"", "INTEGER", "REAL", "TEXT", "BLOB", "NULL"};
-
 [[noreturn]] void ThrowLast(sqlite3* db) { throw DataError(db ? sqlite3_errmsg(db) : "out of memory"); }
 
 // None when the key isn't "0x" and 32 hexadecimal digits, or doesn't fit.
@@ -30,32 +28,6 @@ bool VtSqliteReader::Read() {
     if (result != SQLITE_ROW && result != SQLITE_DONE) ThrowLast(sqlite3_db_handle(statement.get()));
     return result == SQLITE_ROW;
 }
-
-// A cell that must be of one storage class.
-static sqlite3_value* Cell(sqlite3_stmt* statement, int column, int storage) {
-    sqlite3_value* value = sqlite3_column_value(statement, column);
-    const int found = sqlite3_value_type(value);
-    if (found != storage) throw DataError(std::string("expected ") + STORAGE_NAMES[storage] + ", found " + STORAGE_NAMES[found]);
-    return value;
-}
-
-bool VtSqliteReader::IsNull(int column) const { return sqlite3_value_type(sqlite3_column_value(statement.get(), column)) == SQLITE_NULL; }
-
-int32_t VtSqliteReader::GetInt32(int column) const {
-    const int64_t number = sqlite3_value_int64(Cell(statement.get(), column, SQLITE_INTEGER));
-    if (number != int32_t(number)) throw DataError("the number has more than 32 bits");
-    return int32_t(number);
-}
-
-double VtSqliteReader::GetDouble(int column) const { return sqlite3_value_double(Cell(statement.get(), column, SQLITE_FLOAT)); }
-
-std::string_view VtSqliteReader::GetText(int column) const {
-    sqlite3_value* value = Cell(statement.get(), column, SQLITE_TEXT);
-    const char* text = reinterpret_cast<const char*>(sqlite3_value_text(value));
-    return {text, size_t(sqlite3_value_bytes(value))};
-}
-
-std::string VtSqliteReader::GetName(int column) const { return sqlite3_column_name(statement.get(), column); }
 
 VtSqliteDB::Connection VtSqliteDB::OpenReadOnlyDbConnection(bool encrypt, std::string_view bytes) {
     std::optional<std::string> plain;

@@ -11,7 +11,6 @@
 
 struct sqlite3;
 struct sqlite3_stmt;
-struct sqlite3_value;
 
 // What the database library says, and cells that don't hold what their column promises.
 class DataError : public std::runtime_error {
@@ -19,20 +18,15 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// The rows that a statement finds, one after another. Cells have a storage class, and reading one as another is an error.
+// The rows that a statement finds, one after another.
 class VtSqliteReader {
 public:
     explicit VtSqliteReader(sqlite3_stmt* statement) : statement(statement) {}
 
     // Goes to the next row; false after the last.
     bool Read();
-    bool IsNull(int column) const;
-    int32_t GetInt32(int column) const;
-    double GetDouble(int column) const;
-    // Valid until the next Read.
-    std::string_view GetText(int column) const;
-    // The column's name in the database.
-    std::string GetName(int column) const;
+    // The cells of the present row are read through VtSqliteCell.
+    sqlite3_stmt* Get() const { return statement.get(); }
 
 private:
     struct Close { void operator()(sqlite3_stmt* statement) const; };

@@ -8,7 +8,8 @@ namespace {
 
 Color ColorOf(const DBC_ColorListData& row) { return Color(row.ColorR, row.ColorG, row.ColorB, row.ColorA) / 255.0f; }
 
-std::optional<Color> LayerOf(const List<int32_t>& r, const List<int32_t>& g, const List<int32_t>& b, const List<int32_t>& a, int32_t index) {
+std::optional<Color> LayerOf(const List<int32_t>& r, const List<int32_t>& g, const List<int32_t>& b,
+                             const List<int32_t>& a, int32_t index) {
     const int32_t *red = r.At(index), *green = g.At(index), *blue = b.At(index), *alpha = a.At(index);
     if (!red || !green || !blue || !alpha) return std::nullopt;
     return Color(*red, *green, *blue, *alpha) / 255.0f;
@@ -35,7 +36,8 @@ bool IsCustomColorId(int32_t colorId) {
 
 std::optional<Color> SetCustomColorByIdx(const Row<DBC_ColorListData>& row, int32_t index) {
     if (!row || row->CustomColorsCnt <= 0) return std::nullopt;
-    return LayerOf(row->CustomColorsRListArray, row->CustomColorsGListArray, row->CustomColorsBListArray, row->CustomColorsAListArray, index);
+    return LayerOf(row->CustomColorsRListArray, row->CustomColorsGListArray, row->CustomColorsBListArray,
+                   row->CustomColorsAListArray, index);
 }
 
 std::optional<Color> SetLensCustomColorByIdx(const Row<DBC_ColorListData>& row, int32_t index) {

@@ -1,5 +1,5 @@
-// Colours by their id in the table of colours. Some have layers of their own, chosen by an index, and those for eyes once
-// more for lenses.
+// Colours by their id in the table of colours. Some have layers of their own, chosen by an index, and those for eyes
+// once more for lenses.
 #pragma once
 
 #include "data/Row.h"
@@ -12,7 +12,7 @@ namespace VtUtil {
 struct ColorListEntry {
     bool isFound = false;
     Color color{1};
-    bool isCustom = false;     // the colour has a layer to apply
+    bool isCustom = false;  // the colour has a layer to apply
     int32_t customIndex = 0;
 };
 

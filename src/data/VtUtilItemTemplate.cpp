@@ -2,9 +2,9 @@
 
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
-#include "generated/enums/eBundleNameType.h"
 
 namespace VtUtil {
 
@@ -16,8 +16,9 @@ eBundleNameType GetFieldObjectTemplateBundleNameType(const Row<DBC_ItemData>& it
 
 std::string GetFieldObjectTemplateName(const Row<DBC_ItemData>& item, const Row<DBC_FarmData>& farm) {
     if (GetFieldObjectTemplateBundleNameType(item) == eBundleNameType::None) return "";
-    bool isShownByFarm = item->PlaceType == Type_ItemPlaceType::PRODUCETYPE &&
-                         (item->FarmType == Type_FarmType::USEITEMTYPE || item->FarmType == Type_FarmType::ONETOMULTITYPE);
+    bool isShownByFarm =
+        item->PlaceType == Type_ItemPlaceType::PRODUCETYPE &&
+        (item->FarmType == Type_FarmType::USEITEMTYPE || item->FarmType == Type_FarmType::ONETOMULTITYPE);
     return farm && isShownByFarm ? farm->ResId : item->ResId;
 }
 

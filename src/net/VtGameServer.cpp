@@ -66,13 +66,13 @@ void Connect(std::function<void(const PzResult&)> opened) {
         [opened](const PzResult& result) {
             if (opened) opened(result);
             auto listener = Here().connectionListener;
-            listener(result.IsSuccess() ? eVtGameServerState::Connected : eVtGameServerState::ConnectionFailed, result);
+            listener(result.isSuccess ? eVtGameServerState::Connected : eVtGameServerState::ConnectionFailed, result);
         },
         [mine](const PzResult& result) {
             Session& now = Here();
             if (now.connection.get() != mine) return;
             now.isWaitAuth = false;
-            if (result.IsSuccess()) return;   // the next frame sends what waits
+            if (result.isSuccess) return;   // the next frame sends what waits
             for (Waiting& entry : std::exchange(now.waiting, {}))
                 if (entry.callback) entry.callback({PzResultCode::ServerConnectionFailed, "The login to the game server failed."}, Text());
         },

@@ -10,8 +10,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/base/Value.h"
-#include "net/PzResult.h"
+#include "engine/device/Services.h"
 
 class WebSocket;
 

@@ -1,5 +1,3 @@
-#include "core/VtGlobalLocalDBMgr.h"
-
 #include <gmock/gmock.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -7,13 +5,14 @@
 
 #include "core/Constants.h"
 #include "core/VtDebug.h"
+#include "core/VtGlobalLocalDBMgr.h"
 #include "core/VtLocalFileDB.h"
 #include "core/VtNetworkState.h"
 #include "core/VtUtilCrash.h"
 #include "core/VtUtilInvite.h"
 #include "core/VtUtilPath.h"
 #include "core/VtXmlFiles.h"
-#include "engine/base/Json.h"
+#include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Engine.h"
@@ -89,6 +88,8 @@ TEST_F(VtLocalFiles, TheOptionsFile) {
   <AllowedMessage>true</AllowedMessage>
 </CDGameOption>
 )");
+    EXPECT_THAT(JsonMapper::ToJson(Store().GameOption()),
+                testing::MatchesRegex(R"(\{"Sound_BGM_ON":true,.*,"AllowedMessage":true,"LastUserID":"GuestUser",.*)"));
     CDGameOption& options = Restart().GameOption();
     EXPECT_TRUE(VtGlobalLocalDBMgr::IsOptionXmlExist);
     EXPECT_EQ(options.Allow_Gift(), ALLOW_GIFT::Allow_Friend);
@@ -105,7 +106,9 @@ TEST_F(VtLocalFiles, SearchWordsAndInvitations) {
     EXPECT_TRUE(VtUtil::AddLocalInviteInfo("nana", true));
 
     EXPECT_THAT(Restart().MarketKeywordLocal().CurrentKeywordList, ElementsAre("3", "7", "6", "5", "4", "2"));
-    EXPECT_THAT(Content("LocalMarketKeywordInfo.xml"), testing::HasSubstr(R"(<userInfoDB_json>{"CurrentKeywordList":["3","7","6","5","4","2"]}</userInfoDB_json>)"));
+    EXPECT_THAT(
+        Content("LocalMarketKeywordInfo.xml"),
+        testing::HasSubstr(R"(<userInfoDB_json>{"CurrentKeywordList":["3","7","6","5","4","2"]}</userInfoDB_json>)"));
     EXPECT_EQ(Store().BookKeywordLocal().CurrentKeywordList.size(), 10);
     Store().RemoveKeywordLocalInfo();
     EXPECT_TRUE(Restart().BookKeywordLocal().CurrentKeywordList.empty());
@@ -199,7 +202,7 @@ TEST_F(VtLocalFiles, UnreadableFilesAreKept) {
         const std::string cut = whole.substr(0, length);
         Files::Write(Path("LocalShopNpcLocalInfo.xml"), cut);
         EXPECT_TRUE(Restart().ShopNpcLocal().PrevShopNpcGoods.empty());
-        EXPECT_EQ(Content("LocalShopNpcLocalInfo.xml"), cut);   // until something replaces it
+        EXPECT_EQ(Content("LocalShopNpcLocalInfo.xml"), cut);  // until something replaces it
         Store().SaveShopNpcLocalInfo();
         Store().SaveShopNpcLocalInfo();
         EXPECT_EQ(Content("LocalShopNpcLocalInfo.xml.unreadable"), cut);

@@ -1,11 +1,10 @@
-#include "core/VtNGWordMgr.h"
-
 #include <gmock/gmock.h>
 
 #include "core/GameTexts.h"
 #include "core/VtAESUtil.h"
 #include "core/VtGlobalLocalDBMgr.h"
 #include "core/VtNetworkState.h"
+#include "core/VtNGWordMgr.h"
 #include "core/VtUnicode.h"
 #include "core/VtUtilPath.h"
 #include "core/VtXmlFiles.h"
@@ -21,7 +20,9 @@ protected:
     void SetUp() override {
         Engine::Reset();
         VtAESUtil::aesPassword = "Test!Password#12345.";
-        GameTexts::showMessage = [this](Ref_MessageBox, std::span<const Value> values) { alerts.push_back(values[0].ToText()); };
+        GameTexts::showMessage = [this](Ref_MessageBox, std::span<const Value> values) {
+            alerts.push_back(values[0].ToText());
+        };
         VtNGWordMgr::getDomain = [this] { return server.HttpAddress(); };
         VtNGWordMgr::getNGWordURL = [this] { return url; };
     }
@@ -55,7 +56,10 @@ protected:
     std::string url = "/words.txt";
     LocalReply reply;
     std::atomic<int> requests = 0;
-    LocalServer server{{.request = [this](const LocalRequest&) { ++requests; return reply; }}};
+    LocalServer server{{.request = [this](const LocalRequest&) {
+        ++requests;
+        return reply;
+    }}};
 };
 
 }  // namespace
@@ -65,9 +69,12 @@ TEST_F(VtBannedWords, TheShortestThenTheLeftmostIsFound) {
     Words().SetNGWord("Longer\r\nbad\n\nÄRGER\rbad", false);
     Words().SetNGWord("욕설", false);
     EXPECT_THAT(Words().GetNGWordList(), ElementsAre("Longer", "bad", "ÄRGER", "욕설"));
-    EXPECT_EQ(Words().GetMaxLength(), 6);   // of the whole list, not of the last text
-    struct Case { const char *text, *found; };
-    const Case cases[] = {{"  LONGER  ", "longer"}, {"longer is baD", "bad"}, {"so ein ärger", "ärger"}, {"bad 욕설", "욕설"}, {"long bed", nullptr}, {"", nullptr}};
+    EXPECT_EQ(Words().GetMaxLength(), 6);  // of the whole list, not of the last text
+    struct Case {
+        const char *text, *found;
+    };
+    const Case cases[] = {{"  LONGER  ", "longer"}, {"longer is baD", "bad"}, {"so ein ärger", "ärger"},
+                          {"bad 욕설", "욕설"},     {"long bed", nullptr},    {"", nullptr}};
     for (const Case& c : cases) {
         alerts.clear();
         EXPECT_EQ(Words().IsContainNGWord(c.text), c.found != nullptr) << c.text;
@@ -82,10 +89,11 @@ TEST_F(VtBannedWords, TheOldListHoldsUntilANewOneHasCome) {
     const std::string file = VtUtil::pathForDocumentsFile("NGwords.txt");
     EXPECT_THAT(VtNetConstants::FileToString(file), testing::Not(testing::HasSubstr("one")));
     EXPECT_THAT(Start(), ElementsAre("one", "two"));
-    EXPECT_EQ(requests, 0);   // the address is the same
+    EXPECT_EQ(requests, 0);  // the address is the same
 
     url = "/new.txt";
-    for (LocalReply bad : {LocalReply{.status = 500, .body = "oops"}, LocalReply{.body = "\n\n"}, LocalReply{.body = "three", .breakAfter = 2}}) {
+    for (LocalReply bad : {LocalReply{.status = 500, .body = "oops"}, LocalReply{.body = "\n\n"},
+                           LocalReply{.body = "three", .breakAfter = 2}}) {
         reply = bad;
         EXPECT_THAT(Start(), ElementsAre("one", "two"));
         EXPECT_THAT(Renew(), ElementsAre("one", "two"));
@@ -109,7 +117,8 @@ TEST(VtAESUtil, ReadsWhatIsOnPlayersDevices) {
     EXPECT_EQ(cipher.Encrypt("욕\nBad"), "cGtmmI1zUb8od4GFipG1RA==");
     EXPECT_EQ(cipher.Decrypt("cGtmmI1zUb8od4GFipG1RA=="), "욕\nBad");
     EXPECT_EQ(cipher.Encrypt(""), "");
-    for (const char* wrong : {"no Base64!", "cGtmmI1zUb8od4GFipG1", "AAAAAAAAAAAAAAAAAAAAAA=="}) EXPECT_EQ(cipher.Decrypt(wrong), std::nullopt);
+    for (const char* wrong : {"no Base64!", "cGtmmI1zUb8od4GFipG1", "AAAAAAAAAAAAAAAAAAAAAA=="})
+        EXPECT_EQ(cipher.Decrypt(wrong), std::nullopt);
     VtAESUtil::aesPassword.clear();
     EXPECT_EQ(VtAESUtil().Encrypt("text"), std::nullopt);
 }

@@ -15,13 +15,13 @@
 #include "engine/base/Log.h"
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Engine.h"
+#include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtSceneType.h"
+#include "generated/enums/eWidgetRectKind.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/enums/Type_ItemGradeType.h"
-#include "generated/enums/eBundleNameType.h"
-#include "generated/enums/eVtSceneType.h"
-#include "generated/enums/eWidgetRectKind.h"
 
 using namespace VtUtil;
 using testing::ElementsAre;
@@ -30,7 +30,8 @@ TEST(VtUtilText, Texts) {
     EXPECT_EQ(GetComma(1234567), "1,234,567");
     EXPECT_EQ(GetComma(-1000), "-1,000");
     EXPECT_EQ(GetComma(0), "0");
-    const std::pair<uint32_t, const char*> sizes[] = {{1023, "1023 B"}, {1024, "1.00 KB"}, {1048575, "1024.00 KB"}, {1048576, "1.00 MB"}};
+    const std::pair<uint32_t, const char*> sizes[] = {
+        {1023, "1023 B"}, {1024, "1.00 KB"}, {1048575, "1024.00 KB"}, {1048576, "1.00 MB"}};
     for (auto [bytes, text] : sizes) EXPECT_EQ(GetMemoryString(bytes), text);
     EXPECT_EQ(MergeStrings(", ", {"a", "", "b"}), "a, , b");
     EXPECT_THAT(GetSplitListByString("a||b|", '|'), ElementsAre("a", "", "b", ""));
@@ -99,6 +100,12 @@ TEST(VtUtilList, ListsAndOrders) {
     EXPECT_TRUE(AddItemToCollectionNoDuplicate(numbers, 3));
     EXPECT_THAT(numbers, ElementsAre(1, 2, 3));
 
+    struct Visit {
+        int64_t visitTime;
+    };
+    List<Visit> visits = {{3}, {9}, {5}};
+    EXPECT_EQ(SortUserVisitHistory(visits)[0].visitTime, 9);
+
     VtMDictionary<int, std::string> words;
     words.Add(7, "b");
     words.Add(3, "c");
@@ -129,7 +136,7 @@ TEST(VtUtilObject, AssetsGoWhenTheyMay) {
 
     Ref<Material> held = wood;
     DestroyMaterial(held);
-    EXPECT_TRUE(wood && !held);   // goes with the frame
+    EXPECT_TRUE(wood && !held);  // goes with the frame
     Engine::Frame(0.1f);
     Asset::DestroyLeft();
     EXPECT_FALSE(wood);
@@ -176,12 +183,13 @@ struct FromServer {
     int32_t NICK_MAX_COUNT = 0;
     int32_t USER_HEART_MAX = 7000;
     bool WAKEUP_PROMOTION = true;
-    float MARKET_ITEM_LIMIT = 3;   // another type than the constant's
+    float MARKET_ITEM_LIMIT = 3;  // another type than the constant's
     bool CASH_GOODS_SALE_GROUP = true;
     RECORD_TYPE(FromServer)
 };
 }  // namespace
-DESCRIBE(FromServer, void, FIELD(NICK_MAX_COUNT), FIELD(USER_HEART_MAX), FIELD(WAKEUP_PROMOTION), FIELD(MARKET_ITEM_LIMIT), FIELD(CASH_GOODS_SALE_GROUP))
+DESCRIBE(FromServer, void, FIELD(NICK_MAX_COUNT), FIELD(USER_HEART_MAX), FIELD(WAKEUP_PROMOTION),
+         FIELD(MARKET_ITEM_LIMIT), FIELD(CASH_GOODS_SALE_GROUP))
 
 TEST(VtServerConstants, TheServerReplacesThemByName) {
     VtServerConstants constants;
@@ -195,10 +203,10 @@ TEST(VtServerConstants, TheServerReplacesThemByName) {
     EXPECT_EQ(constants.USER_HEART_MAX(), 7000);
     EXPECT_EQ(hearts->ToNumber(), 7000);
     EXPECT_EQ(told, 1);
-    EXPECT_EQ(constants.NICK_MAX_COUNT(), 0);       // missing in the reply
+    EXPECT_EQ(constants.NICK_MAX_COUNT(), 0);  // missing in the reply
     EXPECT_TRUE(constants.WAKEUP_PROMOTION());
     EXPECT_EQ(constants.MARKET_ITEM_LIMIT(), 20);
-    EXPECT_EQ(constants.REQUEST_MAX_COUNT(), 10);   // unknown to the record
+    EXPECT_EQ(constants.REQUEST_MAX_COUNT(), 10);  // unknown to the record
 }
 
 TEST(XmlTool, ReplacesWholeDocuments) {
@@ -225,5 +233,6 @@ TEST(VtAuthoring, SaysWhatCannotBeCompared) {
     LogReceiver log([&](const LogLine& l) { line = l.text; });
     VtDisplayAttribute flag("isOpen", true, eOperatorKind::Less);
     EXPECT_EQ(line, "VtDisplayAttribute Error! < Bool does not allow Less >");
-    EXPECT_EQ(VtDisplayAttribute("kind", eValueKind::Int, TypeOf<eValueKind>(), {1}).CheckValueKind, eValueKind::UnDefined);
+    EXPECT_EQ(VtDisplayAttribute("kind", eValueKind::Int, TypeOf<eValueKind>(), {1}).CheckValueKind,
+              eValueKind::UnDefined);
 }

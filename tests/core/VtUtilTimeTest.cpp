@@ -1,10 +1,9 @@
-#include "core/VtUtilTime.h"
-
 #include <gtest/gtest.h>
 
 #include "core/GameTexts.h"
 #include "core/VtNetworkState.h"
 #include "core/VtServerConstants.h"
+#include "core/VtUtilTime.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"
@@ -15,7 +14,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-const Date noon(2026, 12, 26, 12);   // UTC; 21:00 in Korea
+const Date noon(2026, 12, 26, 12);  // UTC; 21:00 in Korea
 
 class VtUtilTime : public testing::Test {
 protected:
@@ -23,10 +22,15 @@ protected:
         Clock::Manual::Begin(noon.Ticks());
         Clock::Manual::SetLocalOffset(TimeSpan(-5h).count());
         GameTexts::getGameString = [](Ref_GameString id, std::span<const Value> values) -> std::string {
-            static const std::map<Ref_GameString, std::string> texts = {
-                {Ref_GameString::Time_Day, "일"}, {Ref_GameString::Time_Hour, "시간"}, {Ref_GameString::Time_Minute, "분"},
-                {Ref_GameString::Time_Second, "초"}, {Ref_GameString::Time_Month, "Month"}, {Ref_GameString::Time_Year, "년"},
-                {Ref_GameString::Time_Second_Ago, "{0}초 전"}, {Ref_GameString::Time_Minute_Ago, "{0}분 전"}, {Ref_GameString::Time_Hour_Ago, "{0}시간 전"}};
+            static const std::map<Ref_GameString, std::string> texts = {{Ref_GameString::Time_Day, "일"},
+                                                                        {Ref_GameString::Time_Hour, "시간"},
+                                                                        {Ref_GameString::Time_Minute, "분"},
+                                                                        {Ref_GameString::Time_Second, "초"},
+                                                                        {Ref_GameString::Time_Month, "Month"},
+                                                                        {Ref_GameString::Time_Year, "년"},
+                                                                        {Ref_GameString::Time_Second_Ago, "{0}초 전"},
+                                                                        {Ref_GameString::Time_Minute_Ago, "{0}분 전"},
+                                                                        {Ref_GameString::Time_Hour_Ago, "{0}시간 전"}};
             return FormatValues(texts.at(id), values);
         };
     }
@@ -41,8 +45,10 @@ protected:
 }  // namespace
 
 TEST_F(VtUtilTime, DurationsNameWhatMatters) {
-    const std::pair<int64_t, const char*> cases[] = {{90061, "1일 1시간"}, {3725, "1시간 2분"}, {60, "1분"}, {61, "1분 1초"}, {59, "59초"},
-                                                     {0, "0초"}, {-90, "-1분 -30초"}, {86400, "1일"}, {300'000'000'000, "3472222일 5시간"}};
+    const std::pair<int64_t, const char*> cases[] = {
+        {90061, "1일 1시간"}, {3725, "1시간 2분"}, {60, "1분"},
+        {61, "1분 1초"},      {59, "59초"},        {0, "0초"},
+        {-90, "-1분 -30초"},  {86400, "1일"},      {300'000'000'000, "3472222일 5시간"}};
     for (auto [seconds, text] : cases) EXPECT_EQ(GetLabelTime(seconds), text);
     EXPECT_EQ(GetLabelTime(3725, true), "1시간\n2분");
     EXPECT_EQ(GetLabelTime(90061, true), "1일 1시간");
@@ -52,18 +58,26 @@ TEST_F(VtUtilTime, DurationsNameWhatMatters) {
 }
 
 TEST_F(VtUtilTime, TheServersClockDecides) {
-    VtNetworkState::PacketRecvTimeGap = 1h;   // it is 13:00 there
+    VtNetworkState::PacketRecvTimeGap = 1h;  // it is 13:00 there
     EXPECT_FALSE(IsRemainTime(noon + 1h + 900ms));
     EXPECT_TRUE(IsRemainTime(noon + 1h + 1s));
     EXPECT_EQ(GetRemainTime(noon + 90min), "30분");
 
     VtNetworkState::PacketRecvTimeGap = TimeSpan(0);
-    struct Case { const char *start, *end; bool isOpen; };
-    const Case cases[] = {{"2026-12-26 21:00:00", "2026-12-26 22:00:00", true}, {"2026-12-26 20:00:00", "2026-12-26 21:00:00", true},
-                          {"2026-12-26 21:00:01", "2026-12-26 22:00:00", false}, {"2026-12-26 12:00:00", "2026-12-26 12:30:00", false},
-                          {"", "never", true}, {"soon", "", true}, {"2026-12-26", "2027-12-26 21:00:00", false}};
+    struct Case {
+        const char *start, *end;
+        bool isOpen;
+    };
+    const Case cases[] = {{"2026-12-26 21:00:00", "2026-12-26 22:00:00", true},
+                          {"2026-12-26 20:00:00", "2026-12-26 21:00:00", true},
+                          {"2026-12-26 21:00:01", "2026-12-26 22:00:00", false},
+                          {"2026-12-26 12:00:00", "2026-12-26 12:30:00", false},
+                          {"", "never", true},
+                          {"soon", "", true},
+                          {"2026-12-26", "2027-12-26 21:00:00", false}};
     LogReceiver quiet([](const LogLine&) {});
-    for (const Case& c : cases) EXPECT_EQ(IsAvailableByDateTime(c.start, c.end), c.isOpen) << c.start << " to " << c.end;
+    for (const Case& c : cases)
+        EXPECT_EQ(IsAvailableByDateTime(c.start, c.end), c.isOpen) << c.start << " to " << c.end;
 }
 
 TEST_F(VtUtilTime, ADayEndsAtItsHour) {
@@ -73,11 +87,15 @@ TEST_F(VtUtilTime, ADayEndsAtItsHour) {
     };
     EXPECT_EQ(resetAt(Date(2026, 12, 31, 4, 59, 59)), Date(2026, 12, 31, 5));
     EXPECT_EQ(resetAt(Date(2026, 12, 31, 5)), Date(2027, 1, 1, 5));
-    EXPECT_EQ(GetNextDailyResetTime(eStandardTime::Utc), Date(2026, 12, 31, 5));   // 20:00 the day before
+    EXPECT_EQ(GetNextDailyResetTime(eStandardTime::Utc), Date(2026, 12, 31, 5));  // 20:00 the day before
 }
 
 TEST_F(VtUtilTime, WhenSomethingWasWritten) {
-    const std::pair<TimeSpan, const char*> cases[] = {{-1h, "1초 전"}, {0s, "1초 전"}, {59s, "59초 전"}, {3599s, "59분 전"}, {23h + 59min, "23시간 전"},
+    const std::pair<TimeSpan, const char*> cases[] = {{-1h, "1초 전"},
+                                                      {0s, "1초 전"},
+                                                      {59s, "59초 전"},
+                                                      {3599s, "59분 전"},
+                                                      {23h + 59min, "23시간 전"},
                                                       {24h, "2026년 12Month 25일 오전 07:00"}};
     for (auto [ago, text] : cases) EXPECT_EQ(GetTimelineWriteTime(noon - ago), text);
     EXPECT_EQ(GetTimeToString(noon + 6h), "2026년 12Month 26일 오후 01:00");

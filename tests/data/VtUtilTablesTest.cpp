@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "DatabaseImage.h"
 #include "data/VtSqliteDBMgr.h"
 #include "data/VtUtilColorList.h"
 #include "data/VtUtilItemTemplate.h"
+#include "DatabaseImage.h"
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -21,17 +21,23 @@ protected:
     }
     void SetUp() override { Clear(); }
     void TearDown() override { Clear(); }
-    static void Open(const std::string& inserts) { ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(inserts))); }
+    static void Open(const std::string& inserts) {
+        ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(inserts)));
+    }
 };
 
 }  // namespace
 
 TEST_F(VtUtilTables, ColoursWithLayers) {
-    Open(R"(INSERT INTO ColorListData (ColorId, CustomColorId, ColorR, ColorG, ColorB, ColorA, CustomColorsCnt, CustomColorsRList, CustomColorsGList,
+    Open(
+        R"(INSERT INTO ColorListData (ColorId, CustomColorId, ColorR, ColorG, ColorB, ColorA, CustomColorsCnt, CustomColorsRList, CustomColorsGList,
                 CustomColorsBList, CustomColorsAList) VALUES
             (1, 0, 255, 0, 51, 255, 0, NULL, NULL, NULL, NULL), (2, 7, 51, 0, 0, 255, 2, '0|255', '0|255', '255|0', '255'))");
     const Color white(1), red(1, 0, 0.2f, 1), blue(0, 0, 1, 1);
-    struct Case { int id, index; Color color; };
+    struct Case {
+        int id, index;
+        Color color;
+    };
     for (const Case& c : {Case{0, 0, white}, {1, 5, red}, {2, 0, blue}, {2, 1, white}, {2, -1, white}, {3, 0, white}})
         EXPECT_EQ(GetColorById(c.id, c.index), c.color) << c.id << " " << c.index;
     EXPECT_TRUE(IsCustomColorId(2) && !IsCustomColorId(1) && !IsCustomColorId(3));
@@ -42,12 +48,20 @@ TEST_F(VtUtilTables, ColoursWithLayers) {
 }
 
 TEST_F(VtUtilTables, ObjectsOfItems) {
-    Open(R"(INSERT INTO ItemData (ItemId, PlaceType, FarmType, ResId) VALUES (1, 0, 5, 'chair'), (2, 2, 5, 'plot'), (3, 2, 1, 'tree'), (4, 1, 0, 'skin');
+    Open(
+        R"(INSERT INTO ItemData (ItemId, PlaceType, FarmType, ResId) VALUES (1, 0, 5, 'chair'), (2, 2, 5, 'plot'), (3, 2, 1, 'tree'), (4, 1, 0, 'skin');
             INSERT INTO FarmData (FarmId, ResId) VALUES (1, 'carrots'))");
     const Row<DBC_FarmData> farm = DBC_FarmData::GetData(1, true);
-    struct Case { int item; eBundleNameType bundle; const char *name, *nameWithFarm; };
-    for (const Case& c : {Case{1, eBundleNameType::furnitures, "chair", "chair"}, {2, eBundleNameType::FarmingObjs, "plot", "carrots"},
-                          {3, eBundleNameType::FarmingObjs, "tree", "tree"}, {4, eBundleNameType::None, "", ""}, {9, eBundleNameType::None, "", ""}}) {
+    struct Case {
+        int item;
+        eBundleNameType bundle;
+        const char *name, *nameWithFarm;
+    };
+    for (const Case& c : {Case{1, eBundleNameType::furnitures, "chair", "chair"},
+                          {2, eBundleNameType::FarmingObjs, "plot", "carrots"},
+                          {3, eBundleNameType::FarmingObjs, "tree", "tree"},
+                          {4, eBundleNameType::None, "", ""},
+                          {9, eBundleNameType::None, "", ""}}) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(c.item, false);
         EXPECT_EQ(GetFieldObjectTemplateBundleNameType(item), c.bundle);
         EXPECT_EQ(GetFieldObjectTemplateName(item), c.name);

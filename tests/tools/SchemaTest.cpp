@@ -1,14 +1,13 @@
-#include "schema/Schema.h"
+#include <gmock/gmock.h>
 
 #include <fstream>
-
-#include <gmock/gmock.h>
 
 #include "generated/data/DBC_TestFruit.h"
 #include "generated/data/DBC_TestSeed.h"
 #include "generated/enums/Ref_TestFruit.h"
 #include "generated/net/baskets.h"
 #include "generated/net/orchard.h"
+#include "schema/Schema.h"
 
 namespace {
 
@@ -37,8 +36,10 @@ struct Folder {
 
 TEST(Schema, MessagesBecomeDescribedRecords) {
     EXPECT_THAT(MembersOf(TypeOf<Tree>()),
-                testing::ElementsAre("type Tree_Type", "class Text", "state int32", "fruits Dict Ref_TestFruit Basket", "neighbour Box Tree"));
-    EXPECT_THAT(MembersOf(TypeOf<PickRes>()), testing::ElementsAre("trees Box ModifiedInfo", "notes Value", "pickedAt Date"));
+                testing::ElementsAre("type Tree_Type", "class Text", "state int32", "fruits Dict Ref_TestFruit Basket",
+                                     "neighbour Box Tree"));
+    EXPECT_THAT(MembersOf(TypeOf<PickRes>()),
+                testing::ElementsAre("trees Box ModifiedInfo", "notes Value", "pickedAt Date"));
     EXPECT_EQ(TypeOf<OldTree>().base, &TypeOf<Tree>());
     EXPECT_EQ(Type::ByName("Basket"), &TypeOf<Basket>());
     EXPECT_EQ(Tree::STATE_RIPE, 1);
@@ -75,10 +76,12 @@ TEST(Schema, EnumerationsKeepTheirNames) {
 }
 
 TEST(Schema, TablesBecomeRowClasses) {
-    EXPECT_THAT(MembersOf(TypeOf<DBC_TestFruit>()),
-                testing::ElementsAre("FruitId int32", "Kind Ref_TestFruit", "Name_Kor Text", "Name_Eng Text", "Name_Jpn Text", "Price int64", "Weight float",
-                                     "IsRipe bool", "MatesArray List Ref_TestFruit", "Hint_KorArray List Text", "Hint_EngArray List Text",
-                                     "Name Text read-only", "HintArray List Text read-only"));
+    EXPECT_THAT(
+        MembersOf(TypeOf<DBC_TestFruit>()),
+        testing::ElementsAre("FruitId int32", "Kind Ref_TestFruit", "Name_Kor Text", "Name_Eng Text", "Name_Jpn Text",
+                             "Price int64", "Weight float", "IsRipe bool", "MatesArray List Ref_TestFruit",
+                             "Hint_KorArray List Text", "Hint_EngArray List Text", "Name Text read-only",
+                             "HintArray List Text read-only"));
     DBC_TestFruit row;
     EXPECT_FALSE(row.Name_Kor.IsNone());
     row.Name_Kor = "사과";
@@ -97,16 +100,21 @@ TEST(Schema, FaultsNameFileAndLine) {
         const char* fault;
     } cases[] = {
         {"messages/a.txt", "record A\n  goods Goods[]\n", "schema/messages/a.txt:2: unknown type 'Goods'"},
-        {"messages/a.txt", "record A\n\nrecord A\n", "schema/messages/a.txt:3: 'A' is declared already, in schema/messages/a.txt:1"},
-        {"messages/a.txt", "record A\n  id int\n\nrecord B : A\n  id int\n", "schema/messages/a.txt:5: 'id' stands twice in B"},
+        {"messages/a.txt", "record A\n\nrecord A\n",
+         "schema/messages/a.txt:3: 'A' is declared already, in schema/messages/a.txt:1"},
+        {"messages/a.txt", "record A\n  id int\n\nrecord B : A\n  id int\n",
+         "schema/messages/a.txt:5: 'id' stands twice in B"},
         {"messages/a.txt", "record A : Z\n", "schema/messages/a.txt:1: the base 'Z' does not exist"},
-        {"messages/a.txt", "record A : B\nrecord B : A\n",
-         "schema/messages/a.txt:1: the bases of 'A' form a ring"},
-        {"messages/a.txt", BASES + "request GoReq \"x\" -> GoRes\n", "schema/messages/a.txt:3: the reply 'GoRes' does not exist"},
-        {"messages/a.txt", BASES + "request GoReq \"x -> GoRes\n", "schema/messages/a.txt:3: the text in quotes has no end"},
-        {"messages/a.txt", "record A\n  m {float: int}\n", "schema/messages/a.txt:2: a key is an int, an int64, a text or an enumeration"},
+        {"messages/a.txt", "record A : B\nrecord B : A\n", "schema/messages/a.txt:1: the bases of 'A' form a ring"},
+        {"messages/a.txt", BASES + "request GoReq \"x\" -> GoRes\n",
+         "schema/messages/a.txt:3: the reply 'GoRes' does not exist"},
+        {"messages/a.txt", BASES + "request GoReq \"x -> GoRes\n",
+         "schema/messages/a.txt:3: the text in quotes has no end"},
+        {"messages/a.txt", "record A\n  m {float: int}\n",
+         "schema/messages/a.txt:2: a key is an int, an int64, a text or an enumeration"},
         {"messages/a.txt", "  id int\n", "schema/messages/a.txt:1: an indented line without a declaration above it"},
         {"messages/a.txt", "recrod A\n", "schema/messages/a.txt:1: unknown word 'recrod'"},
+        {"messages/a.txt", "table A\n  Id int\n", "schema/messages/a.txt:1: 'table' does not belong into messages/"},
         {"enums/a.txt", "enum A\n  X 1\n  X 2\n", "schema/enums/a.txt:3: 'X' stands twice in A"},
         {"enums/a.txt", "enum A\n  X 3000000000\n", "schema/enums/a.txt:2: the value has more than 32 bits"},
         {"tables/a.txt", "table A\n  Rate float\n", "schema/tables/a.txt:2: the key column is an int or a text"},
@@ -126,11 +134,17 @@ TEST(Schema, FaultsNameFileAndLine) {
 
 TEST(Schema, GeneratorTouchesOnlyWhatChanged) {
     Folder folder;
-    auto generate = [&] { return std::system((GENERATOR " " + folder.path.string() + " " + folder.path.string() + "/out 2>/dev/null").c_str()); };
-    auto isOld = [&](const char* file) { return std::filesystem::last_write_time(folder.path / "out" / file) == std::filesystem::file_time_type(); };
+    auto generate = [&] {
+        return std::system(
+            (GENERATOR " " + folder.path.string() + " " + folder.path.string() + "/out 2>/dev/null").c_str());
+    };
+    auto isOld = [&](const char* file) {
+        return std::filesystem::last_write_time(folder.path / "out" / file) == std::filesystem::file_time_type();
+    };
     folder.Write("tables/a.txt", "table Apple\n  Id int\n\ntable Pear\n  Id int\n\ntable Plum\n  Id int\n");
     ASSERT_EQ(generate(), 0);
-    for (const char* file : {"data/DBC_Apple.h", "data/DBC_Pear.h", "net/fwd.h"}) std::filesystem::last_write_time(folder.path / "out" / file, {});
+    for (const char* file : {"data/DBC_Apple.h", "data/DBC_Pear.h", "net/fwd.h"})
+        std::filesystem::last_write_time(folder.path / "out" / file, {});
 
     folder.Write("tables/a.txt", "table Apple\n  Id int\n\ntable Pear\n  Id int\n  Size int\n");
     ASSERT_EQ(generate(), 0);

@@ -22,17 +22,22 @@ const std::set<std::string> REQUEST_BASES = {"Req_Nimbo", "Req_Base"};
 
 // Names that the schema may use and C++ may not: its keywords, and macros of the standard headers.
 const std::set<std::string> TAKEN_NAMES = {
-    "alignas", "alignof", "and", "and_eq", "asm", "auto", "bitand", "bitor", "bool", "break", "case", "catch", "char",
-    "char16_t", "char32_t", "char8_t", "class", "co_await", "co_return", "co_yield", "compl", "concept", "const",
-    "const_cast", "consteval", "constexpr", "constinit", "continue", "decltype", "default", "delete", "do", "double",
-    "dynamic_cast", "else", "enum", "explicit", "export", "extern", "false", "float", "for", "friend", "goto", "if",
-    "inline", "int", "long", "mutable", "namespace", "new", "noexcept", "not", "not_eq", "nullptr", "operator", "or",
-    "or_eq", "private", "protected", "public", "register", "reinterpret_cast", "requires", "return", "short", "signed",
-    "sizeof", "static", "static_assert", "static_cast", "struct", "switch", "template", "this", "thread_local", "throw",
-    "true", "try", "typedef", "typeid", "typename", "union", "unsigned", "using", "virtual", "void", "volatile",
-    "wchar_t", "while", "xor", "xor_eq",
-    "BUFSIZ", "EOF", "EXIT_FAILURE", "EXIT_SUCCESS", "FIELD", "HUGE_VAL", "INFINITY", "NAN", "NULL", "PROPERTY",
-    "RAND_MAX", "READONLY", "assert", "errno", "linux", "stderr", "stdin", "stdout", "unix"};
+    "alignas",     "alignof",  "and",        "and_eq",       "asm",          "auto",         "bitand",
+    "bitor",       "bool",     "break",      "case",         "catch",        "char",         "char16_t",
+    "char32_t",    "char8_t",  "class",      "co_await",     "co_return",    "co_yield",     "compl",
+    "concept",     "const",    "const_cast", "consteval",    "constexpr",    "constinit",    "continue",
+    "decltype",    "default",  "delete",     "do",           "double",       "dynamic_cast", "else",
+    "enum",        "explicit", "export",     "extern",       "false",        "float",        "for",
+    "friend",      "goto",     "if",         "inline",       "int",          "long",         "mutable",
+    "namespace",   "new",      "noexcept",   "not",          "not_eq",       "nullptr",      "operator",
+    "or",          "or_eq",    "private",    "protected",    "public",       "register",     "reinterpret_cast",
+    "requires",    "return",   "short",      "signed",       "sizeof",       "static",       "static_assert",
+    "static_cast", "struct",   "switch",     "template",     "this",         "thread_local", "throw",
+    "true",        "try",      "typedef",    "typeid",       "typename",     "union",        "unsigned",
+    "using",       "virtual",  "void",       "volatile",     "wchar_t",      "while",        "xor",
+    "xor_eq",      "BUFSIZ",   "EOF",        "EXIT_FAILURE", "EXIT_SUCCESS", "FIELD",        "HUGE_VAL",
+    "INFINITY",    "NAN",      "NULL",       "PROPERTY",     "RAND_MAX",     "READONLY",     "assert",
+    "errno",       "linux",    "stderr",     "stdin",        "stdout",       "unix"};
 
 std::string CppName(std::string name) {
     std::replace(name.begin(), name.end(), '.', '_');
@@ -40,25 +45,165 @@ std::string CppName(std::string name) {
     return TAKEN_NAMES.contains(name) ? name + "_" : name;
 }
 
-std::string Stem(const SchemaPlace& place) { return place.file.substr(place.file.find('/') + 1); }
+std::string Of(const std::string& text) { return text; }
+std::string Of(int64_t number) { return std::to_string(number); }
 
+// The pattern with each $ replaced by the next value.
+template <class... T>
+std::string Fill(std::string_view pattern, const T&... values) {
+    std::string text;
+    auto next = [&](const std::string& value) {
+        size_t place = pattern.find('$');
+        text.append(pattern.substr(0, place)).append(value);
+        pattern.remove_prefix(place + 1);
+    };
+    (next(Of(values)), ...);
+    return text.append(pattern);
+}
+
+template <class T>
+std::string FillEach(std::string_view pattern, const T& values) {
+    std::string text;
+    for (const std::string& value : values) text += Fill(pattern, value);
+    return text;
+}
+
+// A comment above a declaration, and one behind a member.
 std::string Comment(const std::string& text) {
     std::string lines;
     for (size_t from = 0; from < text.size();) {
         size_t end = std::min(text.find('\n', from), text.size());
-        lines += "// " + text.substr(from, end - from) + "\n";
+        lines += Fill("// $\n", text.substr(from, end - from));
         from = end + 1;
     }
     return lines;
 }
+std::string Remark(const std::string& text) { return text.empty() ? "\n" : Fill("  // $\n", text); }
 
-std::string Remark(const std::string& text) { return (text.empty() ? "" : "  // " + text) + "\n"; }
+std::string FileName(const SchemaPlace& place) { return place.file.substr(place.file.find('/') + 1); }
+std::string MadeFrom(const SchemaPlace& place) { return Fill("// Made from schema/$.txt.\n", place.file); }
 
-template <class T>
-std::string Joined(const T& texts, const char* before, const char* after) {
-    std::string all;
-    for (const std::string& text : texts) all += before + text + after;
-    return all;
+// Calls a function for a type and all types in it.
+void Visit(const SchemaType& type, const std::function<void(const SchemaType&)>& visit) {
+    visit(type);
+    for (const SchemaType& part : type.parts) Visit(part, visit);
+}
+bool Uses(const SchemaRecord& record, std::initializer_list<SchemaType::Kind> kinds) {
+    bool found = false;
+    for (const SchemaMember& member : record.members)
+        Visit(member.type, [&](const SchemaType& type) {
+            found |= std::find(kinds.begin(), kinds.end(), type.kind) != kinds.end();
+        });
+    return found;
+}
+
+// The C++ type of a value; of a member when the value may also be none.
+std::string CppType(const SchemaType& type, bool isMember) {
+    auto part = [&](size_t index) { return CppType(type.parts[index], false); };
+    switch (type.kind) {
+        case SchemaType::Bool:
+            return "bool";
+        case SchemaType::Int:
+            return "int32_t";
+        case SchemaType::Int64:
+            return "int64_t";
+        case SchemaType::Float:
+            return "float";
+        case SchemaType::Double:
+            return "double";
+        case SchemaType::Text:
+            return "Text";
+        case SchemaType::Date:
+            return "Date";
+        case SchemaType::Json:
+            return "Value";
+        case SchemaType::Enum:
+            return CppName(type.name);
+        case SchemaType::List:
+            return Fill("List<$>", part(0));
+        case SchemaType::Dict:
+            return Fill("Dict<$, $>", part(0), part(1));
+        case SchemaType::Record:
+        case SchemaType::ModifiedInfo:
+            break;
+    }
+    bool isRecord = type.kind == SchemaType::Record;
+    std::string record = isRecord ? CppName(type.name) : Fill("ModifiedInfo<$, $>", part(0), part(1));
+    return isMember ? Fill("Box<$>", record) : record;
+}
+
+// A line of a struct. Texts of rows start empty, those of records as none.
+std::string MemberLine(const SchemaMember& member, bool ofRow) {
+    std::string start;
+    if (member.type.kind == SchemaType::Bool) start = " = false";
+    if (member.type.kind >= SchemaType::Int && member.type.kind <= SchemaType::Double) start = " = 0";
+    if (member.type.kind == SchemaType::Text && ofRow) start = " = \"\"";
+    if (member.type.kind == SchemaType::Enum) start = "{}";
+    return Fill("    $ $$;$", CppType(member.type, true), CppName(member.name), start, Remark(member.comment));
+}
+
+std::string EnumText(const SchemaEnum& entry) {
+    std::string name = CppName(entry.name), values;
+    for (const SchemaConstant& value : entry.values)
+        values += Fill("    $ = $,$", CppName(value.name), value.value, Remark(value.comment));
+    return Comment(entry.comment) + Fill("enum class $ : int32_t {\n$};\nENUM_TYPE($)\n", name, values, name);
+}
+
+std::string EnumDescription(const SchemaEnum& entry) {
+    std::string values;
+    for (const SchemaConstant& value : entry.values) values += Fill(",\n    {\"$\", $}", value.name, value.value);
+    return Fill("\nENUM_VALUES($$)\n", CppName(entry.name), values);
+}
+
+// Describes a struct with its members and its read-only properties.
+std::string Description(const std::string& name, const std::string& base, const std::vector<SchemaMember>& members,
+                        const std::vector<std::string>& properties = {}) {
+    std::string lines;
+    for (const SchemaMember& member : members)
+        lines += Fill("    describe::Field<$>(\"$\", offsetof($, $)),\n", CppType(member.type, true), member.name, name,
+                      CppName(member.name));
+    for (const std::string& property : properties)
+        lines += Fill("    describe::Property<$, &$::Get$, nullptr>(\"$\"),\n", name, name, property, property);
+    std::string list = lines.empty() ? "{}" : name + "_members";
+    if (!lines.empty()) lines = Fill("static constexpr Member $[] = {\n$};\n", list, lines);
+    return lines +
+           Fill("constinit const Type $_type = describe::Class<$, $>(\"$\", $);\n", name, name, base, name, list);
+}
+
+std::string Registration(const std::vector<std::string>& names) {
+    if (names.empty()) return "";
+    return Fill(
+        "\nstatic constexpr const Type* TYPES[] = {\n$};\nstatic const describe::Registration registration(TYPES);\n",
+        FillEach("    &$_type,\n", names));
+}
+
+// The columns of one text in several languages.
+struct Localized {
+    std::string name;                     // of the function that reads it, without Get
+    const SchemaMember* columns[3] = {};  // Korean, English, Japanese; null for none
+};
+
+// A list column is held under its name with Array behind it.
+std::string ColumnMember(const SchemaMember& column) {
+    return column.name + (column.type.kind == SchemaType::List ? "Array" : "");
+}
+
+std::vector<Localized> LocalizedTexts(const SchemaRecord& table) {
+    std::vector<Localized> texts;
+    for (const SchemaMember& column : table.members) {
+        const char* const ENDINGS[] = {"_Kor", "_Eng", "_Jpn"};
+        for (int language = 0; language < 3; ++language) {
+            if (!column.name.ends_with(ENDINGS[language])) continue;
+            SchemaMember combined = column;
+            combined.name.resize(column.name.size() - 4);
+            std::string name = ColumnMember(combined);
+            auto text =
+                std::find_if(texts.begin(), texts.end(), [&](const Localized& other) { return other.name == name; });
+            if (text == texts.end()) text = texts.insert(text, {name});
+            text->columns[language] = &column;
+        }
+    }
+    return texts;
 }
 
 class Generator {
@@ -66,280 +211,205 @@ public:
     Generator(const Schema& schema, std::filesystem::path output) : schema(schema), output(std::move(output)) {}
 
     void Run() {
-        std::map<std::string, std::string> enumSources, tableSources;
-        std::map<std::string, std::vector<const SchemaRecord*>> areas;
-        std::map<std::string, std::vector<const SchemaEnum*>> areaEnums;
-        std::string records, rows;
         for (const SchemaEnum& entry : schema.Enums()) {
-            if (!entry.place.file.starts_with("enums/")) {
-                areaEnums[Stem(entry.place)].push_back(&entry);
-                areas[Stem(entry.place)];
-                continue;
-            }
-            std::string name = CppName(entry.name);
-            Write("enums/" + name + ".h", Head(entry.place) + "#pragma once\n\n#include \"engine/base/Type.h\"\n\n" + EnumText(entry));
-            std::string& source = enumSources[Stem(entry.place)];
-            if (source.empty()) source = Head(entry.place);
-            source += "#include \"generated/enums/" + name + ".h\"\n";
+            bool isOfMessages = entry.place.file.starts_with("messages/");
+            (isOfMessages ? areas[FileName(entry.place)].enums : enumFiles[FileName(entry.place)]).push_back(&entry);
         }
-        for (const SchemaEnum& entry : schema.Enums())
-            if (entry.place.file.starts_with("enums/")) enumSources[Stem(entry.place)] += "\n" + EnumValues(entry);
-        for (auto& [file, text] : enumSources) Write("enums/" + file + ".cpp", text);
-
+        std::vector<std::string> records, rows;
         for (const SchemaRecord& record : schema.Records()) {
-            areas[Stem(record.place)].push_back(&record);
-            records += "struct " + CppName(record.name) + ";\n";
+            areas[FileName(record.place)].records.push_back(&record);
+            records.push_back(CppName(record.name));
         }
-        for (auto& [area, all] : areas) WriteArea(area, all, areaEnums[area]);
-        Write("net/fwd.h", "// Every message record by name.\n#pragma once\n\n" + records);
-
-        std::map<std::string, std::vector<const SchemaRecord*>> tables;
         for (const SchemaRecord& table : schema.Tables()) {
-            tables[Stem(table.place)].push_back(&table);
-            rows += "struct DBC_" + table.name + ";\n";
+            tableFiles[FileName(table.place)].push_back(&table);
+            rows.push_back("DBC_" + table.name);
         }
-        for (auto& [file, all] : tables) WriteTables(file, all);
-        Write("data/fwd.h", "// Every row class by name.\n#pragma once\n\n" + rows);
+        for (const auto& [file, enums] : enumFiles) WriteEnums(file, enums);
+        for (const auto& [file, area] : areas) WriteArea(file, area);
+        for (const auto& [file, tables] : tableFiles) WriteTables(file, tables);
+        Write("net/fwd.h", "// Every message record by name.\n#pragma once\n\n" + FillEach("struct $;\n", records));
+        Write("data/fwd.h", "// Every row class by name.\n#pragma once\n\n" + FillEach("struct $;\n", rows));
         RemoveOthers();
     }
 
 private:
-    static std::string Head(const SchemaPlace& place) { return "// Made from schema/" + place.file + ".txt.\n"; }
-
-    // The C++ type of a value; of a member when the value may also be none.
-    std::string CppType(const SchemaType& type, bool isMember) const {
-        switch (type.kind) {
-            case SchemaType::Bool: return "bool";
-            case SchemaType::Int: return "int32_t";
-            case SchemaType::Int64: return "int64_t";
-            case SchemaType::Float: return "float";
-            case SchemaType::Double: return "double";
-            case SchemaType::Text: return "Text";
-            case SchemaType::Date: return "Date";
-            case SchemaType::Json: return "Value";
-            case SchemaType::Enum: return CppName(type.name);
-            case SchemaType::Record: return isMember ? "Box<" + CppName(type.name) + ">" : CppName(type.name);
-            case SchemaType::List: return "List<" + CppType(type.parts[0], false) + ">";
-            case SchemaType::Dict: return "Dict<" + CppType(type.parts[0], false) + ", " + CppType(type.parts[1], false) + ">";
-            case SchemaType::ModifiedInfo: break;
-        }
-        std::string info = "ModifiedInfo<" + CppType(type.parts[0], false) + ", " + CppType(type.parts[1], false) + ">";
-        return isMember ? "Box<" + info + ">" : info;
-    }
-
-    static const char* Default(const SchemaType& type, bool ofRow) {
-        switch (type.kind) {
-            case SchemaType::Bool: return " = false";
-            case SchemaType::Int: case SchemaType::Int64: case SchemaType::Float: case SchemaType::Double: return " = 0";
-            case SchemaType::Enum: return "{}";
-            case SchemaType::Text: return ofRow ? " = \"\"" : "";
-            default: return "";
-        }
-    }
-
-    static void Visit(const SchemaType& type, const std::function<void(const SchemaType&)>& visit) {
-        visit(type);
-        for (const SchemaType& part : type.parts) Visit(part, visit);
-    }
-    static bool Uses(const SchemaRecord& record, std::initializer_list<SchemaType::Kind> kinds) {
-        bool found = false;
-        for (const SchemaMember& member : record.members)
-            Visit(member.type, [&](const SchemaType& type) { found |= std::find(kinds.begin(), kinds.end(), type.kind) != kinds.end(); });
-        return found;
-    }
+    // What a file of messages declares.
+    struct Area {
+        std::vector<const SchemaEnum*> enums;
+        std::vector<const SchemaRecord*> records;
+    };
 
     bool IsRequest(const SchemaRecord& record) const {
-        return REQUEST_BASES.contains(record.name) || (!record.base.empty() && IsRequest(*schema.FindRecord(record.base)));
-    }
-
-    static std::string EnumText(const SchemaEnum& entry) {
-        std::string name = CppName(entry.name), text = Comment(entry.comment) + "enum class " + name + " : int32_t {\n";
-        for (const SchemaConstant& value : entry.values)
-            text += "    " + CppName(value.name) + " = " + std::to_string(value.value) + "," + Remark(value.comment);
-        return text + "};\nENUM_TYPE(" + name + ")\n";
-    }
-
-    static std::string EnumValues(const SchemaEnum& entry) {
-        std::string text = "ENUM_VALUES(" + CppName(entry.name);
-        for (const SchemaConstant& value : entry.values) text += ",\n    {\"" + value.name + "\", " + std::to_string(value.value) + "}";
-        return text + ")\n";
+        return REQUEST_BASES.contains(record.name) ||
+               (!record.base.empty() && IsRequest(*schema.FindRecord(record.base)));
     }
 
     // The header that defines an enumeration or record.
-    std::string HeaderOf(const SchemaType& type) const {
-        const SchemaPlace& place = type.kind == SchemaType::Enum ? schema.FindEnum(type.name)->place : schema.FindRecord(type.name)->place;
-        if (place.file.starts_with("enums/")) return "generated/enums/" + CppName(type.name) + ".h";
-        return "generated/net/" + Stem(place) + ".h";
+    std::string HeaderOf(const SchemaPlace& place, const std::string& name) const {
+        if (place.file.starts_with("enums/")) return Fill("generated/enums/$.h", CppName(name));
+        return Fill("generated/net/$.h", FileName(place));
+    }
+    std::string HeaderOfEnum(const std::string& name) const { return HeaderOf(schema.FindEnum(name)->place, name); }
+    std::string HeaderOfRecord(const std::string& name) const { return HeaderOf(schema.FindRecord(name)->place, name); }
+
+    void WriteEnums(const std::string& file, const std::vector<const SchemaEnum*>& enums) {
+        std::string includes, descriptions;
+        for (const SchemaEnum* entry : enums) {
+            std::string name = CppName(entry->name);
+            Write(Fill("enums/$.h", name),
+                  MadeFrom(entry->place) + "#pragma once\n\n#include \"engine/base/Type.h\"\n\n" + EnumText(*entry));
+            includes += Fill("#include \"generated/enums/$.h\"\n", name);
+            descriptions += EnumDescription(*entry);
+        }
+        Write(Fill("enums/$.cpp", file), MadeFrom(enums[0]->place) + includes + descriptions);
+    }
+
+    // A record that holds others is made, copied and destroyed in its own source file, so that its users need not know
+    // what it holds and do not compile that again.
+    static bool HoldsRecords(const SchemaRecord& record) {
+        return Uses(record, {SchemaType::Record, SchemaType::ModifiedInfo});
     }
 
     std::string RecordText(const SchemaRecord& record) const {
-        std::string name = CppName(record.name);
-        std::string text = Comment(record.comment);
-        if (record.unsent) text += "// The protocol defines this request; the game never sends it.\n";
-        text += "struct " + name + (record.base.empty() ? "" : " : " + CppName(record.base)) + " {\n";
-        size_t constant = 0;
-        auto constantsBefore = [&](size_t member) {
-            for (; constant < record.constants.size() && record.constants[constant].before <= member; ++constant) {
-                const SchemaConstant& value = record.constants[constant];
-                bool isWide = value.value != int32_t(value.value);
-                text += std::string("    static constexpr ") + (isWide ? "int64_t " : "int32_t ") + CppName(value.name) + " = " +
-                        std::to_string(value.value) + ";" + Remark(value.comment);
-            }
-        };
+        std::string name = CppName(record.name), body;
         for (const SchemaEnum& entry : schema.Enums())
-            if (entry.name.starts_with(record.name + ".")) text += "    using " + CppName(entry.name.substr(record.name.size() + 1)) + " = " + CppName(entry.name) + ";\n";
-        if (!record.reply.empty()) text += "    using Reply = " + CppName(record.reply) + ";\n";
-        for (size_t i = 0; i < record.members.size(); ++i) {
-            constantsBefore(i);
-            const SchemaMember& member = record.members[i];
-            text += "    " + CppType(member.type, true) + " " + CppName(member.name) + Default(member.type, false) + ";" + Remark(member.comment);
+            if (entry.name.starts_with(record.name + "."))
+                body +=
+                    Fill("    using $ = $;\n", CppName(entry.name.substr(record.name.size() + 1)), CppName(entry.name));
+        // Whoever sends a request needs its reply's type, so one without it can't be sent.
+        if (!record.reply.empty() && !record.unsent) body += Fill("    using Reply = $;\n", CppName(record.reply));
+        for (size_t i = 0; i <= record.members.size(); ++i) {
+            for (const SchemaConstant& constant : record.constants) {
+                if (constant.before != i) continue;
+                const char* type = constant.value == int32_t(constant.value) ? "int32_t" : "int64_t";
+                body += Fill("    static constexpr $ $ = $;$", type, CppName(constant.name), constant.value,
+                             Remark(constant.comment));
+            }
+            if (i < record.members.size()) body += MemberLine(record.members[i], false);
         }
-        constantsBefore(record.members.size());
-        if (HoldsRecords(record)) text += "    RECORD_LIFE(" + name + ")\n";
+        if (HoldsRecords(record)) body += Fill("    RECORD_LIFE($)\n", name);
         if (REQUEST_BASES.contains(record.name)) {
-            text += "\n    virtual ~" + name + "() = default;\n    // The address that the request goes to; empty for one that is never sent.\n"
-                    "    virtual Text GetUrl() const;\n    virtual const ::Type& GetType() const;\n";
+            body += Fill("\n    virtual ~$() = default;\n", name);
+            body +=
+                "    // The address that the request goes to; empty for one that is never sent.\n"
+                "    virtual Text GetUrl() const;\n"
+                "    virtual const ::Type& GetType() const;\n";
         } else if (IsRequest(record)) {
-            if (!record.url.empty()) text += "    Text GetUrl() const override;\n";
-            text += "    const ::Type& GetType() const override;\n";
+            if (!record.url.empty()) body += "    Text GetUrl() const override;\n";
+            body += "    const ::Type& GetType() const override;\n";
         }
-        return text + "};\nPLAIN_TYPE(" + name + ")\n";
+        if (!body.empty()) body.insert(0, "\n");
+        std::string base = record.base.empty() ? "" : " : " + CppName(record.base);
+        const char* unsent = record.unsent ? "// The protocol defines this request; the game never sends it.\n" : "";
+        return Fill("\n$$struct $$ {$};\nPLAIN_TYPE($)\n", Comment(record.comment), unsent, name, base, body, name);
     }
-
-    // Such a record is made, copied and destroyed in its own source file, so that users need not know what it
-    // holds and do not compile it again.
-    static bool HoldsRecords(const SchemaRecord& record) { return Uses(record, {SchemaType::Record, SchemaType::ModifiedInfo}); }
 
     std::string RecordDescription(const SchemaRecord& record) const {
         std::string name = CppName(record.name), text = "\n";
-        if (HoldsRecords(record)) text += "RECORD_LIFE_HERE(" + name + ")\n";
         bool isBase = REQUEST_BASES.contains(record.name);
-        if (isBase) text += "Text " + name + "::GetUrl() const { return \"\"; }\n";
-        if (!record.url.empty()) text += "Text " + name + "::GetUrl() const { return \"" + record.url + "\"; }\n";
-        if (IsRequest(record)) text += "const Type& " + name + "::GetType() const { return " + name + "_type; }\n";
-        return text + Description(name, record.base.empty() ? "void" : CppName(record.base), record.members, isBase ? std::vector<std::string>{"Url"} : std::vector<std::string>());
+        if (HoldsRecords(record)) text += Fill("RECORD_LIFE_HERE($)\n", name);
+        if (isBase || !record.url.empty()) text += Fill("Text $::GetUrl() const { return \"$\"; }\n", name, record.url);
+        if (IsRequest(record)) text += Fill("const Type& $::GetType() const { return $_type; }\n", name, name);
+        std::vector<std::string> properties;
+        if (isBase) properties.push_back("Url");
+        return text +
+               Description(name, record.base.empty() ? "void" : CppName(record.base), record.members, properties);
     }
 
-    std::string Description(const std::string& name, const std::string& base, const std::vector<SchemaMember>& members, const std::vector<std::string>& properties) const {
-        std::string text;
-        if (members.empty() && properties.empty()) return "constinit const Type " + name + "_type = describe::Class<" + name + ", " + base + ">(\"" + name + "\", {});\n";
-        text += "static constexpr Member " + name + "_members[] = {\n";
-        for (const SchemaMember& member : members)
-            text += "    describe::Field<" + CppType(member.type, true) + ">(\"" + member.name + "\", offsetof(" + name + ", " + CppName(member.name) + ")),\n";
-        for (const std::string& property : properties)
-            text += "    describe::Property<" + name + ", &" + name + "::Get" + property + ", nullptr>(\"" + property + "\"),\n";
-        return text + "};\nconstinit const Type " + name + "_type = describe::Class<" + name + ", " + base + ">(\"" + name + "\", " + name + "_members);\n";
-    }
-
-    static std::string Registrations(const std::vector<std::string>& names) {
-        return names.empty() ? "" : "\nstatic constexpr const Type* TYPES[] = {\n" + Joined(names, "    &", "_type,\n") + "};\nstatic const describe::Registration registration(TYPES);\n";
-    }
-
-    void WriteArea(const std::string& area, const std::vector<const SchemaRecord*>& records, const std::vector<const SchemaEnum*>& enums) {
-        std::string own = "generated/net/" + area + ".h", comment = schema.Files().at("messages/" + area);
-        std::set<std::string> bases, users, forward;
-        bool usesInfo = false, usesJson = false, usesDate = false;
-        for (const SchemaRecord* record : records) {
-            if (!record->base.empty()) bases.insert(HeaderOf({SchemaType::Record, record->base, {}}));
-            if (!record->reply.empty()) forward.insert("struct " + CppName(record->reply) + ";");
-            usesInfo |= Uses(*record, {SchemaType::ModifiedInfo});
-            usesJson |= Uses(*record, {SchemaType::Json});
-            usesDate |= Uses(*record, {SchemaType::Date});
+    void WriteArea(const std::string& file, const Area& area) {
+        // The header includes what its records derive from and only names what they hold; the source includes that,
+        // too.
+        std::set<std::string> headerIncludes, sourceIncludes, names;
+        std::string own = Fill("generated/net/$.h", file);
+        for (const SchemaRecord* record : area.records) {
+            if (!record->base.empty()) headerIncludes.insert(HeaderOfRecord(record->base));
+            if (!record->reply.empty()) names.insert(Fill("struct $;\n", CppName(record->reply)));
+            if (Uses(*record, {SchemaType::ModifiedInfo})) headerIncludes.insert("net/ModifiedInfo.h");
+            if (Uses(*record, {SchemaType::Json})) headerIncludes.insert("engine/base/Value.h");
+            if (Uses(*record, {SchemaType::Date})) headerIncludes.insert("engine/base/Date.h");
             for (const SchemaMember& member : record->members)
                 Visit(member.type, [&](const SchemaType& type) {
-                    if (type.kind != SchemaType::Record && type.kind != SchemaType::Enum) return;
-                    std::string header = HeaderOf(type);
-                    users.insert(header);
-                    if (type.kind == SchemaType::Record) forward.insert("struct " + CppName(type.name) + ";");
-                    else if (header != own) forward.insert("enum class " + CppName(type.name) + " : int32_t;");
+                    if (type.kind == SchemaType::Record) {
+                        sourceIncludes.insert(HeaderOfRecord(type.name));
+                        names.insert(Fill("struct $;\n", CppName(type.name)));
+                    } else if (type.kind == SchemaType::Enum) {
+                        sourceIncludes.insert(HeaderOfEnum(type.name));
+                        if (HeaderOfEnum(type.name) != own)
+                            names.insert(Fill("enum class $ : int32_t;\n", CppName(type.name)));
+                    }
                 });
         }
-        bases.erase(own);
-        users.erase(own);
-        if (usesInfo) bases.insert("net/ModifiedInfo.h");
-        if (usesJson) bases.insert("engine/base/Value.h");
-        if (usesDate) bases.insert("engine/base/Date.h");
-        if (bases.empty()) bases.insert("engine/base/Type.h");
+        headerIncludes.erase(own);
+        sourceIncludes.erase(own);
+        if (headerIncludes.empty()) headerIncludes.insert("engine/base/Type.h");
 
-        std::string place = "// Made from schema/messages/" + area + ".txt.\n";
-        std::string header = Comment(comment) + place + "#pragma once\n\n" + Joined(bases, "#include \"", "\"\n") + "\n" + Joined(forward, "", "\n");
-        for (const SchemaEnum* entry : enums) header += "\n" + EnumText(*entry);
+        SchemaPlace place{"messages/" + file};
+        std::string header = Comment(schema.Files().at(place.file)) + MadeFrom(place) + "#pragma once\n\n" +
+                             FillEach("#include \"$\"\n", headerIncludes) + "\n" + FillEach("$", names);
+        std::string source =
+            MadeFrom(place) + Fill("#include \"$\"\n\n", own) + FillEach("#include \"$\"\n", sourceIncludes);
+        for (const SchemaEnum* entry : area.enums) {
+            header += "\n" + EnumText(*entry);
+            source += EnumDescription(*entry);
+        }
         std::set<const SchemaRecord*> written;
         std::function<void(const SchemaRecord*)> write = [&](const SchemaRecord* record) {
-            if (!record || Stem(record->place) != area || !written.insert(record).second) return;
+            if (!record || FileName(record->place) != file || !written.insert(record).second) return;
             write(schema.FindRecord(record->base));
-            header += "\n" + RecordText(*record);
+            header += RecordText(*record);
         };
-        for (const SchemaRecord* record : records) write(record);
-        Write("net/" + area + ".h", header);
-
-        std::string source = place + "#include \"" + own + "\"\n\n" + Joined(users, "#include \"", "\"\n");
-        for (const SchemaEnum* entry : enums) source += "\n" + EnumValues(*entry);
-        std::vector<std::string> names;
-        for (const SchemaRecord* record : records) {
+        std::vector<std::string> types;
+        for (const SchemaRecord* record : area.records) {
+            write(record);
             source += RecordDescription(*record);
-            names.push_back(CppName(record->name));
+            types.push_back(CppName(record->name));
         }
-        Write("net/" + area + ".cpp", source + Registrations(names));
+        Write(Fill("net/$.h", file), header);
+        Write(Fill("net/$.cpp", file), source + Registration(types));
     }
-
-    // The columns of one text in several languages, by the name that they share.
-    struct Localized {
-        std::string name;  // of the accessor without Get
-        const SchemaMember* languages[3] = {};
-    };
-    static std::vector<Localized> LocalizedOf(const SchemaRecord& table) {
-        std::vector<Localized> groups;
-        for (const SchemaMember& column : table.members) {
-            static const char* const ENDINGS[] = {"_Kor", "_Eng", "_Jpn"};
-            for (int language = 0; language < 3; ++language) {
-                if (!column.name.ends_with(ENDINGS[language])) continue;
-                std::string name = column.name.substr(0, column.name.size() - 4) + (column.type.kind == SchemaType::List ? "Array" : "");
-                auto group = std::find_if(groups.begin(), groups.end(), [&](const Localized& g) { return g.name == name; });
-                if (group == groups.end()) group = groups.insert(groups.end(), {name});
-                group->languages[language] = &column;
-            }
-        }
-        return groups;
-    }
-
-    // A list column is held under its name with Array behind it.
-    static std::string ColumnMember(const SchemaMember& column) { return column.name + (column.type.kind == SchemaType::List ? "Array" : ""); }
 
     void WriteTables(const std::string& file, const std::vector<const SchemaRecord*>& tables) {
-        std::string place = "// Made from schema/tables/" + file + ".txt.\n", source = place, descriptions;
-        std::set<std::string> enums;
-        std::vector<std::string> names;
+        std::set<std::string> enumIncludes;
+        std::vector<std::string> types;
+        std::string rowIncludes, descriptions;
         for (const SchemaRecord* table : tables) {
-            std::string name = "DBC_" + table->name, key = CppType(table->members[0].type, false), body;
-            std::set<std::string> forward;
+            std::string name = "DBC_" + table->name, body;
+            std::set<std::string> names;
             std::vector<SchemaMember> members = table->members;
             for (SchemaMember& column : members) {
+                column.name = ColumnMember(column);
+                body += MemberLine(column, true);
                 Visit(column.type, [&](const SchemaType& type) {
                     if (type.kind != SchemaType::Enum) return;
-                    forward.insert("enum class " + CppName(type.name) + " : int32_t;");
-                    enums.insert(HeaderOf(type));
+                    names.insert(Fill("enum class $ : int32_t;\n", CppName(type.name)));
+                    enumIncludes.insert(HeaderOfEnum(type.name));
                 });
-                column.name = ColumnMember(column);
-                body += "    " + CppType(column.type, true) + " " + CppName(column.name) + Default(column.type, true) + ";" + Remark(column.comment);
             }
             std::vector<std::string> properties;
-            for (const Localized& group : LocalizedOf(*table)) {
-                std::string languages;
-                for (const SchemaMember* column : group.languages)
-                    if (column) languages += (languages.empty() ? "" : ", ") + CppName(ColumnMember(*column));
-                const SchemaMember* first = *std::find_if(std::begin(group.languages), std::end(group.languages), [](auto* column) { return column; });
-                body += (properties.empty() ? "\n    // In the player's language.\n    const " : "    const ") + CppType(first->type, true) + "& Get" + group.name +
-                        "() const { return InLanguage(" + languages + "); }\n";
-                properties.push_back(group.name);
+            for (const Localized& text : LocalizedTexts(*table)) {
+                std::string languages, type;
+                for (const SchemaMember* column : text.columns) {
+                    if (!column) continue;
+                    languages += (languages.empty() ? "" : ", ") + CppName(ColumnMember(*column));
+                    type = CppType(column->type, true);
+                }
+                if (properties.empty()) body += "\n    // In the player's language.\n";
+                body += Fill("    const $& Get$() const { return InLanguage($); }\n", type, text.name, languages);
+                properties.push_back(text.name);
             }
-            Write("data/" + name + ".h", place + "#pragma once\n\n#include \"data/DBC_Base.h\"\n\n" + Joined(forward, "", "\n") + (forward.empty() ? "" : "\n") +
-                  Comment(table->comment) + "struct " + name + " : DBC_Rows<" + name + ", " + key + "> {\n" + body + "};\nPLAIN_TYPE(" + name + ")\n");
-            source += "#include \"generated/data/" + name + ".h\"\n";
+            std::string key = CppType(table->members[0].type, false);
+            std::string header = MadeFrom(table->place) + "#pragma once\n\n#include \"data/DBC_Base.h\"\n";
+            if (!names.empty()) header += "\n" + FillEach("$", names);
+            header += "\n" + Comment(table->comment);
+            header += Fill("struct $ : DBC_Rows<$, $> {\n$};\nPLAIN_TYPE($)\n", name, name, key, body, name);
+            Write(Fill("data/$.h", name), header);
+            rowIncludes += Fill("#include \"generated/data/$.h\"\n", name);
             descriptions += "\n" + Description(name, "DBC_Base", members, properties);
-            names.push_back(name);
+            types.push_back(name);
         }
-        Write("data/" + file + ".cpp", source + Joined(enums, "#include \"", "\"\n") + descriptions + Registrations(names));
+        Write(Fill("data/$.cpp", file), MadeFrom(tables[0]->place) + rowIncludes +
+                                            FillEach("#include \"$\"\n", enumIncludes) + descriptions +
+                                            Registration(types));
     }
 
     void Write(const std::string& file, const std::string& text) {
@@ -366,6 +436,9 @@ private:
 
     const Schema& schema;
     std::filesystem::path output;
+    std::map<std::string, std::vector<const SchemaEnum*>> enumFiles;
+    std::map<std::string, std::vector<const SchemaRecord*>> tableFiles;
+    std::map<std::string, Area> areas;
     std::set<std::filesystem::path> written;
 };
 

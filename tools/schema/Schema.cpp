@@ -11,9 +11,9 @@
 namespace {
 
 const std::map<std::string_view, SchemaType::Kind> PLAIN_TYPES = {
-    {"bool", SchemaType::Bool},     {"flag", SchemaType::Bool}, {"int", SchemaType::Int},   {"int64", SchemaType::Int64},
-    {"float", SchemaType::Float},   {"text", SchemaType::Text}, {"date", SchemaType::Date}, {"json", SchemaType::Json},
-    {"double", SchemaType::Double},
+    {"bool", SchemaType::Bool},   {"flag", SchemaType::Bool},   {"int", SchemaType::Int},
+    {"int64", SchemaType::Int64}, {"float", SchemaType::Float}, {"text", SchemaType::Text},
+    {"date", SchemaType::Date},   {"json", SchemaType::Json},   {"double", SchemaType::Double},
 };
 
 const std::map<std::string_view, SchemaRecord::Kind> RECORD_WORDS = {
@@ -43,7 +43,9 @@ public:
     // A name of letters, digits, '_' and '.'.
     std::string Word() {
         size_t length = 0;
-        while (length < rest.size() && (std::isalnum(uint8_t(rest[length])) || rest[length] == '_' || rest[length] == '.')) ++length;
+        while (length < rest.size() &&
+               (std::isalnum(uint8_t(rest[length])) || rest[length] == '_' || rest[length] == '.'))
+            ++length;
         if (length == 0) throw Fault{"expected a name " + Here()};
         return TakeFirst(length);
     }
@@ -177,7 +179,8 @@ public:
                 Report(entry.place, "there is no record '" + entry.name.substr(0, dot) + "'");
             std::set<std::string> names;
             for (const SchemaConstant& value : entry.values)
-                if (!names.insert(value.name).second) Report({entry.place.file, value.line}, "'" + value.name + "' stands twice in " + entry.name);
+                if (!names.insert(value.name).second)
+                    Report({entry.place.file, value.line}, "'" + value.name + "' stands twice in " + entry.name);
         }
         for (SchemaRecord& record : schema.records) FindBase(record);
         for (SchemaRecord& record : schema.records) CheckRecord(record);
@@ -195,6 +198,10 @@ private:
     void ReadHead(Line line, std::string comment, std::string_view remark, const SchemaPlace& place) {
         current = Nothing;
         std::string word = line.Word();
+        bool fits =
+            place.file.starts_with("enums/") ? word == "enum" : (word == "table") == place.file.starts_with("tables/");
+        if (!fits && (word == "enum" || RECORD_WORDS.contains(word)))
+            throw Fault{"'" + word + "' does not belong into " + place.file.substr(0, place.file.find('/')) + "/"};
         if (!remark.empty()) comment.append(comment.empty() ? "" : "\n").append(remark);
         if (word == "enum") {
             schema.enums.push_back({line.Word(), std::move(comment), {}, place});
@@ -228,7 +235,8 @@ private:
         if (current == Nothing) throw Fault{"an indented line without a declaration above it"};
         if (current == InEnum) {
             std::vector<SchemaConstant>& values = schema.enums.back().values;
-            SchemaConstant value{line.Word(), values.empty() ? 0 : values.back().value + 1, std::string(remark), 0, place.line};
+            SchemaConstant value{line.Word(), values.empty() ? 0 : values.back().value + 1, std::string(remark), 0,
+                                 place.line};
             if (!line.AtEnd()) value.value = line.Number();
             if (value.value != int32_t(value.value)) throw Fault{"the value has more than 32 bits"};
             line.ExpectEnd();
@@ -255,7 +263,8 @@ private:
             auto [old, added] = byName.emplace(all[i].name, i);
             if (added) continue;
             const SchemaPlace& first = all[old->second].place;
-            Report(all[i].place, "'" + all[i].name + "' is declared already, in schema/" + first.file + ".txt:" + std::to_string(first.line));
+            Report(all[i].place, "'" + all[i].name + "' is declared already, in schema/" + first.file +
+                                     ".txt:" + std::to_string(first.line));
         }
     }
 
@@ -263,14 +272,18 @@ private:
     void Resolve(SchemaType& type, const SchemaPlace& place) {
         for (SchemaType& part : type.parts) Resolve(part, place);
         if (type.kind == SchemaType::Record) {
-            if (schema.enumsByName.contains(type.name)) type.kind = SchemaType::Enum;
-            else if (!schema.recordsByName.contains(type.name)) Report(place, "unknown type '" + type.name + "'");
+            if (schema.enumsByName.contains(type.name))
+                type.kind = SchemaType::Enum;
+            else if (!schema.recordsByName.contains(type.name))
+                Report(place, "unknown type '" + type.name + "'");
         }
-        if (type.kind == SchemaType::List && type.parts[0].kind == SchemaType::Bool) Report(place, "a list of flags is written as int[]");
+        if (type.kind == SchemaType::List && type.parts[0].kind == SchemaType::Bool)
+            Report(place, "a list of flags is written as int[]");
         if (type.kind != SchemaType::Dict && type.kind != SchemaType::ModifiedInfo) return;
         SchemaType::Kind key = type.parts[0].kind;
         bool isUnknown = key == SchemaType::Record && !schema.recordsByName.contains(type.parts[0].name);
-        if (key != SchemaType::Int && key != SchemaType::Int64 && key != SchemaType::Text && key != SchemaType::Enum && !isUnknown)
+        if (key != SchemaType::Int && key != SchemaType::Int64 && key != SchemaType::Text && key != SchemaType::Enum &&
+            !isUnknown)
             Report(place, "a key is an int, an int64, a text or an enumeration");
     }
 
@@ -279,7 +292,8 @@ private:
         if (record.base.empty() && record.kind == SchemaRecord::Request) record.base = "Req_Nimbo";
         if (record.base.empty() && record.kind == SchemaRecord::Reply) record.base = "Res_Nimbo";
         if (record.base.empty() && record.kind == SchemaRecord::Push) record.base = "Gsm_Nimbo";
-        if (record.base.empty() && record.kind == SchemaRecord::Chat) record.base = record.name.ends_with("2Csm") ? "Common2Csm" : "CommonCsm";
+        if (record.base.empty() && record.kind == SchemaRecord::Chat)
+            record.base = record.name.ends_with("2Csm") ? "Common2Csm" : "CommonCsm";
         if (record.base.empty() || schema.recordsByName.contains(record.base)) return;
         Report(record.place, "the base '" + record.base + "' does not exist");
         record.base.clear();
@@ -308,10 +322,12 @@ private:
             Report({table.place.file, table.members[0].line}, "the key column is an int or a text");
         for (const SchemaMember& column : table.members) {
             const SchemaType& type = column.type.kind == SchemaType::List ? column.type.parts[0] : column.type;
-            if (type.kind > SchemaType::Enum || type.kind == SchemaType::Double || type.kind == SchemaType::Date || type.kind == SchemaType::Json)
+            if (type.kind > SchemaType::Enum || type.kind == SchemaType::Double || type.kind == SchemaType::Date ||
+                type.kind == SchemaType::Json)
                 Report({table.place.file, column.line}, "no column holds such values");
             if (column.of.empty()) continue;
-            if (type.kind != SchemaType::Int) Report({table.place.file, column.line}, "only numbers are 'of' something");
+            if (type.kind != SchemaType::Int)
+                Report({table.place.file, column.line}, "only numbers are 'of' something");
             if (!schema.enumsByName.contains(column.of) && !schema.tablesByName.contains(column.of))
                 Report({table.place.file, column.line}, "there is no enumeration or table '" + column.of + "'");
         }
@@ -321,10 +337,12 @@ private:
         for (SchemaMember& member : record.members) {
             SchemaPlace place{record.place.file, member.line};
             Resolve(member.type, place);
-            if (!names.insert(member.name).second) Report(place, "'" + member.name + "' stands twice in " + record.name);
+            if (!names.insert(member.name).second)
+                Report(place, "'" + member.name + "' stands twice in " + record.name);
         }
         for (const SchemaConstant& constant : record.constants)
-            if (!names.insert(constant.name).second) Report({record.place.file, constant.line}, "'" + constant.name + "' stands twice in " + record.name);
+            if (!names.insert(constant.name).second)
+                Report({record.place.file, constant.line}, "'" + constant.name + "' stands twice in " + record.name);
     }
 };
 

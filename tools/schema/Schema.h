@@ -17,8 +17,8 @@ struct SchemaError : std::runtime_error {
 struct SchemaType {
     enum Kind { Bool, Int, Int64, Float, Double, Text, Date, Json, Enum, Record, List, Dict, ModifiedInfo };
     Kind kind = Int;
-    std::string name;              // of an enumeration or record, as the schema writes it
-    std::vector<SchemaType> parts; // a list's element; a key and a value
+    std::string name;               // of an enumeration or record, as the schema writes it
+    std::vector<SchemaType> parts;  // a list's element; a key and a value
 };
 
 struct SchemaMember {
@@ -56,9 +56,9 @@ struct SchemaRecord {
     Kind kind = Record;
     std::string name;  // of a table: its name in the database
     std::string comment;
-    std::string base;  // empty for none
-    std::string url;   // requests
-    std::string reply; // requests
+    std::string base;   // empty for none
+    std::string url;    // requests
+    std::string reply;  // requests
     bool unsent = false;
     std::vector<SchemaMember> members;  // own members; the first column of a table is its key
     std::vector<SchemaConstant> constants;

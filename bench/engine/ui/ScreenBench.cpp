@@ -22,7 +22,9 @@ public:
         Screen::SetSize({720, 1280});
         Drawing::Install();
         for (const char* name : {"ui", "icon"})
-            sheets.push_back(SpriteSheet::Read("atlas " + std::string(name) + " 256 256 1\npicture 0 0 64 64  20 20 20 20  0 0 0 0  32 32\n", Texture::Make(256, 256)));
+            sheets.push_back(SpriteSheet::Read(
+                "atlas " + std::string(name) + " 256 256 1\npicture 0 0 64 64  20 20 20 20  0 0 0 0  32 32\n",
+                Texture::Make(256, 256)));
         Node& root = Node::Create("UI");
         root.Add<UIRoot>();
         Node::Create("Camera", &root).Add<UICamera>();

@@ -16,6 +16,7 @@ struct PzResultCode {
         NetworkFailure = 1001,
         ServerTimeout = 2001,
         ServerConnectionFailed = 2004,
+        InvalidParameter = 4000,
         ClientException = 4001,
         IdpAuthFailure = 4010,
         NotSupported = 5001,  // the friend's device can't do it
@@ -24,6 +25,7 @@ struct PzResultCode {
         MessageBlocked = 7101,  // the friend takes no messages from games
         NotMessengerUser = 7202,
         UserCanceled = 9001,
+        AppTerminate = 9900,  // the server has thrown the player out
         Failure = 9999,
     };
 };

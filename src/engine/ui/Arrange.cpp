@@ -14,13 +14,24 @@ std::vector<Node*> Arranger::GetChildren() const {
     std::vector<Node*> children;
     for (Node* child : GetNode().GetChildren())
         if (!hideInactive || child->IsActive()) children.push_back(child);
-    const auto sort = [&](auto&& before) { std::stable_sort(children.begin(), children.end(), [&](Node* a, Node* b) { return before(*a, *b); }); };
+    const auto sort = [&](auto&& before) {
+        std::stable_sort(children.begin(), children.end(), [&](Node* a, Node* b) { return before(*a, *b); });
+    };
     switch (sorting) {
-        case ChildOrder::Alphabetic: sort([](const Node& a, const Node& b) { return a.name < b.name; }); break;
-        case ChildOrder::Horizontal: sort([](const Node& a, const Node& b) { return a.GetLocalPosition().x < b.GetLocalPosition().x; }); break;
-        case ChildOrder::Vertical: sort([](const Node& a, const Node& b) { return a.GetLocalPosition().y > b.GetLocalPosition().y; }); break;
-        case ChildOrder::Custom: if (comesBefore) sort(comesBefore); break;
-        case ChildOrder::None: break;
+        case ChildOrder::Alphabetic:
+            sort([](const Node& a, const Node& b) { return a.name < b.name; });
+            break;
+        case ChildOrder::Horizontal:
+            sort([](const Node& a, const Node& b) { return a.GetLocalPosition().x < b.GetLocalPosition().x; });
+            break;
+        case ChildOrder::Vertical:
+            sort([](const Node& a, const Node& b) { return a.GetLocalPosition().y > b.GetLocalPosition().y; });
+            break;
+        case ChildOrder::Custom:
+            if (comesBefore) sort(comesBefore);
+            break;
+        case ChildOrder::None:
+            break;
     }
     return children;
 }
@@ -38,7 +49,7 @@ void Arranger::RepositionLater() {
 }
 
 Routine Arranger::Wait() {
-    struct Waiting {   // also when it is switched off meanwhile
+    struct Waiting {  // also when it is switched off meanwhile
         bool& waits;
         ~Waiting() { waits = false; }
     } waiting{waits};
@@ -79,7 +90,8 @@ void WidgetGrid::Place(const std::vector<Node*>& children) {
 void WidgetTable::Place(const std::vector<Node*>& children) {
     const size_t perRow = columns > 0 ? size_t(columns) : std::max<size_t>(children.size(), 1);
     std::vector<Bounds> cells;
-    std::vector<Bounds> columnBounds(std::min(perRow, children.size())), rowBounds((children.size() + perRow - 1) / perRow);
+    std::vector<Bounds> columnBounds(std::min(perRow, children.size())),
+        rowBounds((children.size() + perRow - 1) / perRow);
     for (size_t i = 0; i < children.size(); ++i) {
         Bounds bounds = WidgetSpace::BoundsBelow(*children[i], false, !hideInactive);
         if (bounds.IsEmpty()) bounds.Add(glm::vec3(0));
@@ -93,7 +105,8 @@ void WidgetTable::Place(const std::vector<Node*>& children) {
     for (size_t i = 0; i < children.size(); ++i) {
         const Bounds &column = columnBounds[i % perRow], &row = rowBounds[i / perRow];
         const float middle = (row.Size().y - cells[i].Size().y) * 0.5f;
-        const float y = growsUp ? at.y + padding.y + middle - cells[i].min.y : -at.y - padding.y - middle - cells[i].max.y;
+        const float y =
+            growsUp ? at.y + padding.y + middle - cells[i].min.y : -at.y - padding.y - middle - cells[i].max.y;
         children[i]->SetLocalPosition({at.x + padding.x - column.min.x, y, children[i]->GetLocalPosition().z});
         at.x += column.Size().x + 2 * padding.x;
         whole = {std::max(whole.x, at.x), at.y + row.Size().y + 2 * padding.y};

@@ -15,7 +15,7 @@ public:
     ChildOrder sorting = ChildOrder::None;
     // For ChildOrder::Custom.
     std::function<bool(const Node& a, const Node& b)> comesBefore;
-    bool hideInactive = true;      // inactive objects take no place
+    bool hideInactive = true;  // inactive objects take no place
     bool keepWithinPanel = false;
     // Told after each time.
     Event<> onReposition;
@@ -35,7 +35,11 @@ private:
     bool waits = false;
 };
 
-enum class GridArrangement : uint8_t { Horizontal, Vertical, CellSnap };   // row by row; column by column; each to the nearest cell
+enum class GridArrangement : uint8_t {
+    Horizontal,
+    Vertical,
+    CellSnap
+};  // row by row; column by column; each to the nearest cell
 ENUM_TYPE(GridArrangement)
 
 class WidgetGrid final : public Arranger {
@@ -44,7 +48,7 @@ class WidgetGrid final : public Arranger {
 public:
     GridArrangement arrangement = GridArrangement::Horizontal;
     float cellWidth = 200, cellHeight = 200;
-    int32_t maxPerLine = 0;        // 0: one endless line
+    int32_t maxPerLine = 0;  // 0: one endless line
     // The point of the whole that lies at the grid's place.
     Pivot pivot = Pivot::TopLeft;
 
@@ -56,9 +60,9 @@ class WidgetTable final : public Arranger {
     CLASS_TYPE(WidgetTable)
 
 public:
-    int32_t columns = 0;           // 0: all in one row
+    int32_t columns = 0;  // 0: all in one row
     bool growsUp = false;
-    glm::vec2 padding{0};          // on each side of every cell
+    glm::vec2 padding{0};  // on each side of every cell
     Pivot pivot = Pivot::TopLeft;
 
 protected:

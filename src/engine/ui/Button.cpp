@@ -4,8 +4,9 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Sprite.h"
 
-DESCRIBE(Button, Component, FIELD(tweenTarget), FIELD(hover), FIELD(pressed), FIELD(disabledColor), FIELD(duration), FIELD(hoverSprite),
-         FIELD(pressedSprite), FIELD(disabledSprite), FIELD(onClick), PROPERTY(Usable))
+DESCRIBE(Button, Component, FIELD(tweenTarget), FIELD(hover), FIELD(pressed), FIELD(disabledColor), FIELD(duration),
+         FIELD(hoverSprite), FIELD(pressedSprite), FIELD(disabledSprite), FIELD(onClick), PROPERTY(Usable))
+HANDLERS(Button, HANDLER(OnClick))
 
 void Button::OnInit() {
     initialized = true;
@@ -47,10 +48,14 @@ void Button::SetNormalSprite(std::string name) {
 
 Color Button::GetStateColor() const {
     switch (state) {
-        case State::Hover: return hover;
-        case State::Pressed: return pressed;
-        case State::Disabled: return disabledColor;
-        default: return defaultColor;
+        case State::Hover:
+            return hover;
+        case State::Pressed:
+            return pressed;
+        case State::Disabled:
+            return disabledColor;
+        default:
+            return defaultColor;
     }
 }
 
@@ -65,7 +70,10 @@ void Button::SetState(State wanted, bool immediate) {
 void Button::UpdateSprite() {
     Sprite* sprite = target ? target->Get<Sprite>() : nullptr;
     if (!sprite || normalSprite.empty()) return;
-    const std::string& own = state == State::Hover ? hoverSprite : state == State::Pressed ? pressedSprite : state == State::Disabled ? disabledSprite : normalSprite;
+    const std::string& own = state == State::Hover      ? hoverSprite
+                             : state == State::Pressed  ? pressedSprite
+                             : state == State::Disabled ? disabledSprite
+                                                        : normalSprite;
     sprite->SetSpriteName(own.empty() ? normalSprite : own);
 }
 
@@ -74,8 +82,10 @@ void Button::UpdateColor(bool instant) {
     fading.Stop();
     if (!target) return;
     const Color to = GetStateColor();
-    if (instant || duration <= 0 || !IsRunning()) target->SetColor(to);
-    else if (target->GetColor() != to) fading = Start(Fade(target->GetColor(), to));
+    if (instant || duration <= 0 || !IsRunning())
+        target->SetColor(to);
+    else if (target->GetColor() != to)
+        fading = Start(Fade(target->GetColor(), to));
 }
 
 Routine Button::Fade(Color from, Color to) {

@@ -48,7 +48,9 @@ protected:
     void OnDisabled() override;
     // Called before the first change of state.
     virtual void OnInit();
-    void Init() { if (!initialized) OnInit(); }
+    void Init() {
+        if (!initialized) OnInit();
+    }
     UIWidget* GetTarget() const { return target.Get(); }
     Color GetStateColor() const;
 
@@ -64,4 +66,3 @@ private:
     bool usable = true;
     bool initialized = false;
 };
-

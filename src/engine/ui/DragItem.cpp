@@ -41,7 +41,7 @@ void DragItem::OnDisabled() {
 }
 
 void DragItem::OnPress(bool pressed) {
-    if (dragging && !pressed && touch.get() == &Touch::Current()) OnDragEnd();   // held, and never moved
+    if (dragging && !pressed && touch.get() == &Touch::Current()) OnDragEnd();  // held, and never moved
     if (!IsRunning() || dragging) return;
     touch = pressed ? CurrentTouch() : nullptr;
     if (touch && startsBy == DragStart::Hold) Start(WaitForHold());
@@ -50,13 +50,16 @@ void DragItem::OnPress(bool pressed) {
 Routine DragItem::WaitForHold() {
     const std::shared_ptr<TouchPoint> held = touch;
     co_await RealSeconds(holdSeconds);
-    if (touch == held && held->phase < TouchPoint::Phase::Ended && !held->dragging && held->pressed == &GetNode()) StartDragging();
+    if (touch == held && held->phase < TouchPoint::Phase::Ended && !held->dragging && held->pressed == &GetNode())
+        StartDragging();
 }
 
 void DragItem::OnDragStart() {
     if (!IsRunning() || dragging) return;
     const glm::vec2 way = glm::abs(Touch::Current().totalDelta);
-    if (startsBy == DragStart::Hold || (startsBy == DragStart::Sideways && way.x <= way.y) || (startsBy == DragStart::UpOrDown && way.y <= way.x)) return;
+    if (startsBy == DragStart::Hold || (startsBy == DragStart::Sideways && way.x <= way.y) ||
+        (startsBy == DragStart::UpOrDown && way.y <= way.x))
+        return;
     touch = CurrentTouch();
     StartDragging();
 }
@@ -77,7 +80,7 @@ void DragItem::StartDragging() {
     item.isClone = item.dragging = true;
     item.cloneOnDrag = true;
     item.touch = std::exchange(touch, nullptr);
-    item.touch->pressed = item.touch->dragged = clone;   // from now on the copy hears of the finger
+    item.touch->pressed = item.touch->dragged = clone;  // from now on the copy hears of the finger
     Dragged().push_back(&item);
     item.OnClone(GetNode());
     item.OnDragDropStart();
@@ -106,12 +109,16 @@ void DragItem::OnDrag(glm::vec2 delta) {
     OnDragDropMove(delta * (root ? root->GetPixelSize() : 1));
 }
 
-void DragItem::OnDragDropMove(glm::vec2 delta) { GetNode().SetLocalPosition(GetNode().GetLocalPosition() + glm::vec3(delta, 0)); }
+void DragItem::OnDragDropMove(glm::vec2 delta) {
+    GetNode().SetLocalPosition(GetNode().GetLocalPosition() + glm::vec3(delta, 0));
+}
 
 void DragItem::OnDragEnd() {
     if (!dragging || touch.get() != &Touch::Current()) return;
-    if (touch->phase == TouchPoint::Phase::Cancelled) StopDragging(nullptr);
-    else StopDragging();
+    if (touch->phase == TouchPoint::Phase::Cancelled)
+        StopDragging(nullptr);
+    else
+        StopDragging();
 }
 
 void DragItem::StopDragging(Node* surface) {

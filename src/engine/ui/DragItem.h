@@ -39,7 +39,7 @@ protected:
     virtual Node* MakeDraggingClone(Node* parent, Node& source);
     virtual void OnClone(Node& source) {}
     virtual void OnDragDropStart();
-    virtual void OnDragDropMove(glm::vec2 delta);          // in units of its parent
+    virtual void OnDragDropMove(glm::vec2 delta);  // in units of its parent
     virtual void OnDragDropRelease(Node* surface);
     virtual void OnDragDropEnd();
 
@@ -48,7 +48,7 @@ protected:
 private:
     Routine WaitForHold();
 
-    Ref<Node> home;               // its parent before it was dragged
+    Ref<Node> home;  // its parent before it was dragged
     int homeIndex = 0;
     bool dragging = false;
     bool isClone = false;

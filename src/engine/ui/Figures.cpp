@@ -9,8 +9,9 @@ void Figures::Fit(Node& figure, const Bounds& box, const UIRect& frame, bool kee
     const std::array<glm::vec3, 4> corners = frame.GetWorldCorners();
     const glm::vec2 size(glm::length(corners[3] - corners[0]), glm::length(corners[1] - corners[0]));
     const Bounds seen = box.Moved(figure.GetMatrix());
-    const int side = size.x > size.y ? 0 : 1;
-    if (const float own = seen.Size()[side]; own > 0 && size[side] > 0) figure.SetLocalScale(figure.GetLocalScale() * (size[side] / own));
+    const int side = size.x > size.y * 1.0001f ? 0 : 1;  // a square counts as high
+    if (const float own = seen.Size()[side]; own > 0 && size[side] > 0)
+        figure.SetLocalScale(figure.GetLocalScale() * (size[side] / own));
     const glm::vec3 middle = (corners[0] + corners[2]) * 0.5f;
     const glm::vec3 way = middle - box.Moved(figure.GetMatrix()).Center();
     figure.SetPosition({figure.GetPosition().x + way.x, figure.GetPosition().y + way.y, middle.z});
@@ -41,7 +42,8 @@ void Figures::Put(Node& figure, const Panel& panel, bool inFront) {
     const int count = int(panel.GetDraws().size());
     const int queue = inFront ? Panel::QueueStep * count + Panel::QueueStep / 2 : -Panel::QueueStep / 2;
     const int order = inFront ? Panel::OrderStep * count + Panel::OrderStep / 2 : -Panel::OrderStep / 2;
-    SetPlace(figure, panel.sortingLayer, panel.startingRenderQueue + (bySorting ? 0 : queue), panel.sortingOrder + (bySorting ? order : 0));
+    SetPlace(figure, panel.sortingLayer, panel.startingRenderQueue + (bySorting ? 0 : queue),
+             panel.sortingOrder + (bySorting ? order : 0));
 }
 
 ClipRect Figures::ClipOf(const UIRect& rect, glm::vec2 softness) {
@@ -50,8 +52,8 @@ ClipRect Figures::ClipOf(const UIRect& rect, glm::vec2 softness) {
     const Rect local = rect.GetLocalRect();
     if (rect.GetType().Is(Panel::type)) softness = static_cast<const Panel&>(rect).GetClipSoftness();
     const glm::vec2 size(glm::length(across), glm::length(up));
-    return {glm::vec2(corners[0] + corners[2]) * 0.5f, size * 0.5f, softness * size / glm::max(local.Size(), glm::vec2(1e-6f)),
-            glm::degrees(std::atan2(across.y, across.x))};
+    return {glm::vec2(corners[0] + corners[2]) * 0.5f, size * 0.5f,
+            softness * size / glm::max(local.Size(), glm::vec2(1e-6f)), glm::degrees(std::atan2(across.y, across.x))};
 }
 
 void Figures::Clip(Node& figure, std::span<const ClipRect> rects) {

@@ -8,9 +8,9 @@
 ENUM_VALUES(LabelOverflow, {"ShrinkContent", 0}, {"ClampContent", 1}, {"ResizeFreely", 2}, {"ResizeHeight", 3})
 ENUM_VALUES(LabelEffect, {"None", 0}, {"Shadow", 1}, {"Outline", 2})
 ENUM_VALUES(LabelAlignment, {"Automatic", 0}, {"Left", 1}, {"Center", 2}, {"Right", 3})
-DESCRIBE(Label, UIWidget, PROPERTY(Font), PROPERTY(FontSize), PROPERTY(Marks), PROPERTY(Overflow), PROPERTY(Alignment), PROPERTY(MaxLines),
-         PROPERTY(Spacing), PROPERTY(Effect), PROPERTY(EffectColor), PROPERTY(EffectDistance), PROPERTY(Gradient), PROPERTY(TopColor),
-         PROPERTY(BottomColor), PROPERTY(Text))
+DESCRIBE(Label, UIWidget, PROPERTY(Font), PROPERTY(FontSize), PROPERTY(Marks), PROPERTY(Overflow), PROPERTY(Alignment),
+         PROPERTY(MaxLines), PROPERTY(Spacing), PROPERTY(Effect), PROPERTY(EffectColor), PROPERTY(EffectDistance),
+         PROPERTY(Gradient), PROPERTY(TopColor), PROPERTY(BottomColor), PROPERTY(Text))
 DESCRIBE(Typewriter, Component, FIELD(charactersPerSecond))
 
 namespace {
@@ -29,14 +29,16 @@ char32_t CharacterAt(std::string_view text, size_t at) {
 
 // Kana and Chinese characters stand without spaces; Korean words are kept whole like Latin ones.
 bool BreaksAnywhere(char32_t character) {
-    return (character >= 0x3000 && character <= 0x30FF) || (character >= 0x3400 && character <= 0x9FFF) || (character >= 0xFF00 && character <= 0xFF60);
+    return (character >= 0x3000 && character <= 0x30FF) || (character >= 0x3400 && character <= 0x9FFF) ||
+           (character >= 0xFF00 && character <= 0xFF60);
 }
 
 // Closing signs don't begin a line, and opening ones don't end one.
 bool MayBreakBetween(char32_t before, char32_t after) {
     if (after == ' ') return false;
     if (before == ' ') return true;
-    constexpr std::u32string_view closing = U"、。，．！？）」』】〕〉》ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.)]", opening = U"（「『【〔〈《([";
+    constexpr std::u32string_view closing = U"、。，．！？）」』】〕〉》ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ!?,.)]",
+                                  opening = U"（「『【〔〈《([";
     if (closing.find(after) != closing.npos || opening.find(before) != opening.npos) return false;
     return BreaksAnywhere(before) || BreaksAnywhere(after);
 }
@@ -45,7 +47,9 @@ std::optional<Color32> ReadColor(std::string_view digits) {
     if (digits.size() != 6 && digits.size() != 8) return std::nullopt;
     uint32_t value = 0;
     for (const char digit : digits) {
-        const int number = digit >= '0' && digit <= '9' ? digit - '0' : (digit | 32) >= 'a' && (digit | 32) <= 'f' ? (digit | 32) - 'a' + 10 : -1;
+        const int number = digit >= '0' && digit <= '9'                 ? digit - '0'
+                           : (digit | 32) >= 'a' && (digit | 32) <= 'f' ? (digit | 32) - 'a' + 10
+                                                                        : -1;
         if (number < 0) return std::nullopt;
         value = value << 4 | uint32_t(number);
     }
@@ -63,9 +67,12 @@ void WalkMarks(std::string_view text, Plain&& plain, Mark&& mark) {
         if (text.empty()) return;
         const size_t close = text.substr(0, 12).find(']');
         const std::string_view inside = close == text.npos ? std::string_view() : text.substr(1, close - 1);
-        const bool isMark = inside == "-" || inside == "c" || inside == "/c" || inside == "b" || inside == "/b" || ReadColor(inside);
-        if (isMark) mark(inside);
-        else plain(text.substr(0, 1));
+        const bool isMark =
+            inside == "-" || inside == "c" || inside == "/c" || inside == "b" || inside == "/b" || ReadColor(inside);
+        if (isMark)
+            mark(inside);
+        else
+            plain(text.substr(0, 1));
         text.remove_prefix(isMark ? close + 1 : 1);
     }
 }
@@ -84,7 +91,8 @@ Mesh& Scratch() {
 
 std::string Label::StripMarks(std::string_view text) {
     std::string plain;
-    WalkMarks(text, [&](std::string_view piece) { plain += piece; }, [](std::string_view) {});
+    WalkMarks(
+        text, [&](std::string_view piece) { plain += piece; }, [](std::string_view) {});
     return plain;
 }
 
@@ -142,16 +150,25 @@ void Label::Parse() {
     signs = {};
     std::vector<Color32> colors;
     bool exact = false, bold = false;
-    auto note = [&] { signs.styles.push_back({int32_t(signs.plain.size()), colors.empty() ? std::nullopt : std::optional(colors.back()), exact, bold}); };
+    auto note = [&] {
+        signs.styles.push_back(
+            {int32_t(signs.plain.size()), colors.empty() ? std::nullopt : std::optional(colors.back()), exact, bold});
+    };
     note();
     if (marks) {
-        WalkMarks(text, [&](std::string_view piece) { signs.plain += piece; }, [&](std::string_view mark) {
-            if (mark == "-") { if (!colors.empty()) colors.pop_back(); }
-            else if (mark == "c" || mark == "/c") exact = mark == "c";
-            else if (mark == "b" || mark == "/b") bold = mark == "b";
-            else colors.push_back(*ReadColor(mark));
-            note();
-        });
+        WalkMarks(
+            text, [&](std::string_view piece) { signs.plain += piece; },
+            [&](std::string_view mark) {
+                if (mark == "-") {
+                    if (!colors.empty()) colors.pop_back();
+                } else if (mark == "c" || mark == "/c")
+                    exact = mark == "c";
+                else if (mark == "b" || mark == "/b")
+                    bold = mark == "b";
+                else
+                    colors.push_back(*ReadColor(mark));
+                note();
+            });
     } else {
         signs.plain = text;
     }
@@ -161,7 +178,8 @@ void Label::Parse() {
     signs.mayBreak.resize(glyphs.size());
     for (size_t i = 1; i < glyphs.size(); ++i)
         signs.mayBreak[i] = glyphs[i].start != glyphs[i - 1].start &&
-                            MayBreakBetween(CharacterAt(signs.plain, size_t(glyphs[i - 1].start)), CharacterAt(signs.plain, size_t(glyphs[i].start)));
+                            MayBreakBetween(CharacterAt(signs.plain, size_t(glyphs[i - 1].start)),
+                                            CharacterAt(signs.plain, size_t(glyphs[i].start)));
     for (size_t from = 0, glyph = 0; from <= signs.plain.size();) {
         const size_t to = std::min(signs.plain.find('\n', from), signs.plain.size()), first = glyph;
         while (glyph < glyphs.size() && size_t(glyphs[glyph].start) < to) ++glyph;
@@ -190,8 +208,10 @@ bool Label::Wrap(float size, float width, bool onlyOneLine) {
                 if (reached > room + 0.001f && last > first) break;
                 shown = reached;
             }
-            if (last < paragraph.last && lastBreak > first && !onlyOneLine) last = lastBreak, shown = shownAtBreak;
-            else if (last < paragraph.last) whole = false;
+            if (last < paragraph.last && lastBreak > first && !onlyOneLine)
+                last = lastBreak, shown = shownAtBreak;
+            else if (last < paragraph.last)
+                whole = false;
             const int32_t to = last < paragraph.last ? glyphs[last].start : paragraph.to;
             lines.push_back({first, last, from, to, shown});
             first = last, from = to;
@@ -211,7 +231,8 @@ bool Label::Fits(float size, glm::vec2 room) const {
     const float step = LineStep(size), height = step * float(lines.size()) - spacing.y;
     if (lines.size() > 1 && height > room.y + 0.5f) return false;
     if (maxLines > 0 && int(lines.size()) > maxLines) return false;
-    return std::all_of(lines.begin(), lines.end(), [&](const Line& line) { return line.width * size <= room.x + 0.5f; });
+    return std::all_of(lines.begin(), lines.end(),
+                       [&](const Line& line) { return line.width * size <= room.x + 0.5f; });
 }
 
 // The largest letters with which everything fits. Words are only cut where keeping them whole would make the text much
@@ -222,8 +243,10 @@ void Label::Shrink(glm::vec2 room) {
         while (low < high) {
             const int middle = (low + high + 1) / 2;
             const bool whole = Wrap(float(middle), room.x);
-            if ((whole || cutsWords) && Fits(float(middle), room)) low = middle;
-            else high = middle - 1;
+            if ((whole || cutsWords) && Fits(float(middle), room))
+                low = middle;
+            else
+                high = middle - 1;
         }
         return low;
     };
@@ -240,7 +263,9 @@ void Label::LayOutNow() {
     shownSize = float(fontSize);
     const float step = LineStep(shownSize);
     switch (overflow) {
-        case LabelOverflow::ShrinkContent: Shrink(room); break;
+        case LabelOverflow::ShrinkContent:
+            Shrink(room);
+            break;
         case LabelOverflow::ClampContent: {
             const int rows = std::max(1, int((room.y + spacing.y + step * 0.25f) / step));
             const int most = maxLines > 0 ? std::min(maxLines, rows) : rows;
@@ -300,7 +325,8 @@ glm::vec2 Label::LineStart(size_t line) const {
     const float step = LineStep(shownSize), height = step * float(std::max<size_t>(lines.size(), 1)) - spacing.y;
     const float top = area.Top() - (area.height - height) * (1 - GetPivotOffset().y);
     const Ref<Font> shapes = GetFont();
-    return {area.x + (area.width - width) * column, top - step * float(line) - (shapes ? shapes->GetAscent(shownSize) : 0)};
+    return {area.x + (area.width - width) * column,
+            top - step * float(line) - (shapes ? shapes->GetAscent(shownSize) : 0)};
 }
 
 void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
@@ -308,7 +334,8 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
     if (!shapes) return;
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     const Color own(glm::vec3(GetColor()), 1);
-    const glm::vec2 shift = asEffect && effect == LabelEffect::Shadow ? glm::vec2(effectDistance.x, -effectDistance.y) : glm::vec2(0);
+    const glm::vec2 shift =
+        asEffect && effect == LabelEffect::Shadow ? glm::vec2(effectDistance.x, -effectDistance.y) : glm::vec2(0);
     const size_t most = shownCharacters ? size_t(std::max(*shownCharacters, 0)) : signs.glyphs.size();
     Mesh& mesh = Scratch();
     mesh.Clear();
@@ -318,17 +345,21 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
         const size_t last = std::min(line.last, most);
         glm::vec2 pen = LineStart(number) + shift;
         for (size_t first = line.first; first < last;) {
-            while (style + 1 < signs.styles.size() && signs.styles[style + 1].from <= signs.glyphs[first].start) ++style;
+            while (style + 1 < signs.styles.size() && signs.styles[style + 1].from <= signs.glyphs[first].start)
+                ++style;
             const Style& now = signs.styles[style];
-            size_t end = first + 1;   // letters that stand apart are drawn one by one
+            size_t end = first + 1;  // letters that stand apart are drawn one by one
             if (spacing.x == 0)
-                while (end < last && (style + 1 == signs.styles.size() || signs.glyphs[end].start < signs.styles[style + 1].from)) ++end;
+                while (end < last &&
+                       (style + 1 == signs.styles.size() || signs.glyphs[end].start < signs.styles[style + 1].from))
+                    ++end;
             Font::Look look{.resolution = root ? 1 / root->GetPixelSize() : 1};
             const Color color = now.color ? Color(*now.color) : own;
             const bool graded = gradient && !now.exact;
             look.color = asEffect ? effectColor : graded ? color * topColor : color;
             if (!asEffect && graded) look.lower = color * bottomColor;
-            look.outline = (now.bold ? shownSize * 0.03f : 0) + (asEffect && effect == LabelEffect::Outline ? effectDistance.x : 0);
+            look.outline = (now.bold ? shownSize * 0.03f : 0) +
+                           (asEffect && effect == LabelEffect::Outline ? effectDistance.x : 0);
             pen = shapes->Draw(mesh, std::span(signs.glyphs).subspan(first, end - first), pen, shownSize, look);
             pen.x += spacing.x;
             first = end;
@@ -350,7 +381,8 @@ void Label::Fill(WidgetShape& looks) {
 Rect Label::PlaceInLine(size_t number, size_t from, size_t to) const {
     const Ref<Font> shapes = GetFont();
     const glm::vec2 start = LineStart(number);
-    Rect place{start.x, start.y - (shapes ? shapes->GetDescent(shownSize) : 0), 0, shapes ? shapes->GetLineHeight(shownSize) : shownSize};
+    Rect place{start.x, start.y - (shapes ? shapes->GetDescent(shownSize) : 0), 0,
+               shapes ? shapes->GetLineHeight(shownSize) : shownSize};
     if (number >= lines.size()) return place;
     for (size_t i = lines[number].first; i < lines[number].last && size_t(signs.glyphs[i].start) < to; ++i) {
         const float advance = signs.glyphs[i].advance * shownSize + spacing.x;
@@ -370,7 +402,8 @@ std::vector<Rect> Label::GetRangePlaces(size_t from, size_t to) const {
     LayOut();
     std::vector<Rect> places;
     for (size_t number = 0; number < lines.size() && from < to; ++number)
-        if (size_t(lines[number].from) < to && size_t(lines[number].to) > from) places.push_back(PlaceInLine(number, from, to));
+        if (size_t(lines[number].from) < to && size_t(lines[number].to) > from)
+            places.push_back(PlaceInLine(number, from, to));
     return places;
 }
 
@@ -406,6 +439,8 @@ void Typewriter::OnFrame() {
     Label* label = writing ? Get<Label>() : nullptr;
     if (!label) return;
     shown += double(Clock::UnscaledFrameTime()) * charactersPerSecond;
-    if (shown >= label->GetCharacterCount()) Finish();
-    else label->SetShownCharacters(int(shown));
+    if (shown >= label->GetCharacterCount())
+        Finish();
+    else
+        label->SetShownCharacters(int(shown));
 }

@@ -9,15 +9,15 @@
 #include "engine/ui/UIWidget.h"
 
 enum class LabelOverflow : uint8_t {
-    ShrinkContent,    // smaller letters until the text fits
-    ClampContent,     // what doesn't fit isn't shown
-    ResizeFreely,     // the label takes the size of the text
-    ResizeHeight      // the text wraps at the label's width, which takes its height
+    ShrinkContent,  // smaller letters until the text fits
+    ClampContent,   // what doesn't fit isn't shown
+    ResizeFreely,   // the label takes the size of the text
+    ResizeHeight    // the text wraps at the label's width, which takes its height
 };
 ENUM_TYPE(LabelOverflow)
 enum class LabelEffect : uint8_t { None, Shadow, Outline };
 ENUM_TYPE(LabelEffect)
-enum class LabelAlignment : uint8_t { Automatic, Left, Center, Right };   // automatic: as the pivot lies
+enum class LabelAlignment : uint8_t { Automatic, Left, Center, Right };  // automatic: as the pivot lies
 ENUM_TYPE(LabelAlignment)
 
 class Label : public UIWidget {
@@ -92,24 +92,35 @@ protected:
     void UpdateSize() override { LayOut(); }
 
 private:
-    struct Style { int32_t from; std::optional<Color32> color; bool exact = false, bold = false; };
-    struct Line { size_t first, last; int32_t from, to; float width; };     // signs and bytes; the width at size 1
+    struct Style {
+        int32_t from;
+        std::optional<Color32> color;
+        bool exact = false, bold = false;
+    };
+    struct Line {
+        size_t first, last;
+        int32_t from, to;
+        float width;
+    };  // signs and bytes; the width at size 1
     // The text taken apart and shaped, which its size doesn't change.
     struct Signs {
         std::string plain;
-        std::vector<Style> styles;           // by where they begin
+        std::vector<Style> styles;  // by where they begin
         std::vector<TextGlyph> glyphs;
-        std::vector<bool> mayBreak;          // whether a line may end before a sign
+        std::vector<bool> mayBreak;  // whether a line may end before a sign
         std::vector<Line> paragraphs;
     };
 
-    template <class T> void Set(T& member, const T& wanted) {
+    template <class T>
+    void Set(T& member, const T& wanted) {
         if (member == wanted) return;
         member = wanted;
         laidOut = false;
         SizeMayChange();
     }
-    void LayOut() const { if (!laidOut) const_cast<Label*>(this)->LayOutNow(); }
+    void LayOut() const {
+        if (!laidOut) const_cast<Label*>(this)->LayOutNow();
+    }
     void LayOutNow();
     void Parse();
     // Breaks the text into lines of a width. False when that had to cut a word.

@@ -12,9 +12,10 @@
 ENUM_VALUES(PanelClipping, {"None", 0}, {"Soft", 1}, {"ConstrainButDontClip", 2})
 ENUM_VALUES(PanelOrder, {"Automatic", 0}, {"StartAt", 1}, {"Explicit", 2}, {"SortingOrder", 3})
 DESCRIBE_EMPTY(PanelDraw, Renderer)
-DESCRIBE(Panel, UIRect, PROPERTY(Depth), FIELD(order), FIELD(sortingLayer), FIELD(sortingOrder), FIELD(startingRenderQueue),
-         PROPERTY(Clipping), PROPERTY(BaseClipRegion), PROPERTY(ClipOffset), PROPERTY(ClipSoftness), FIELD(clipTexture),
-         FIELD(softBorderPadding), FIELD(anchorOffset), FIELD(widgetsLocked))
+DESCRIBE(Panel, UIRect, PROPERTY(Depth), FIELD(order), FIELD(sortingLayer), FIELD(sortingOrder),
+         FIELD(startingRenderQueue), PROPERTY(Clipping), PROPERTY(BaseClipRegion), PROPERTY(ClipOffset),
+         PROPERTY(ClipSoftness), FIELD(clipTexture), FIELD(softBorderPadding), FIELD(anchorOffset),
+         FIELD(widgetsLocked))
 
 namespace {
 
@@ -25,7 +26,7 @@ std::vector<Panel*>& Running() {
     return all;
 }
 bool depthsChanged = false;
-uint32_t regionVersion = 1;      // of all panels together
+uint32_t regionVersion = 1;  // of all panels together
 int lettersSeen = 0;
 glm::ivec2 screenSeen{0};
 bool keepsSpares = true;
@@ -73,7 +74,9 @@ const bool joined = (Engine::On(Engine::Stage::Depth, Panel::UpdateAll), true);
 const std::vector<Panel*>& Panel::GetAll() {
     std::vector<Panel*>& all = Running();
     if (std::exchange(depthsChanged, false))
-        std::stable_sort(all.begin(), all.end(), [](Panel* a, Panel* b) { return a->depth != b->depth ? a->depth < b->depth : a->GetId() < b->GetId(); });
+        std::stable_sort(all.begin(), all.end(), [](Panel* a, Panel* b) {
+            return a->depth != b->depth ? a->depth < b->depth : a->GetId() < b->GetId();
+        });
     return all;
 }
 
@@ -87,7 +90,8 @@ void Panel::SetDepth(int wanted) {
 
 bool Panel::IsBefore(const Panel& other) const {
     const auto place = [](const Panel& panel) {
-        return std::tuple(panel.sortingLayer, panel.sortingOrder, panel.startingRenderQueue, panel.depth, panel.GetId());
+        return std::tuple(panel.sortingLayer, panel.sortingOrder, panel.startingRenderQueue, panel.depth,
+                          panel.GetId());
     };
     return place(*this) > place(other);
 }
@@ -133,7 +137,8 @@ glm::vec4 Panel::GetDrawClipRange() const {
 // Without a region it is the whole screen, for those that hold on to it.
 Rect Panel::GetLocalRect() const {
     const glm::vec4 region = GetFinalClipRegion();
-    if (clipping != PanelClipping::None) return {region.x - region.z * 0.5f, region.y - region.w * 0.5f, region.z, region.w};
+    if (clipping != PanelClipping::None)
+        return {region.x - region.z * 0.5f, region.y - region.w * 0.5f, region.z, region.w};
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     if (!root) return {region.x - region.z * 0.5f, region.y - region.w * 0.5f, region.z, region.w};
     const glm::vec2 screen = glm::vec2(Screen::Size()) * root->GetPixelSize();
@@ -151,7 +156,8 @@ Rect Panel::GetAnchorArea() const {
 
 void Panel::SetRect(const Rect& area) {
     if (clipping == PanelClipping::None) return;
-    const glm::vec2 center = area.Center() - glm::vec2(GetNode().GetLocalPosition()) - (anchorOffset ? glm::vec2(0) : clipOffset);
+    const glm::vec2 center =
+        area.Center() - glm::vec2(GetNode().GetLocalPosition()) - (anchorOffset ? glm::vec2(0) : clipOffset);
     SetBaseClipRegion({center, std::max(area.width, 0.0f), std::max(area.height, 0.0f)});
 }
 
@@ -165,7 +171,9 @@ bool Panel::Shows(glm::vec3 worldPoint) const {
     return true;
 }
 
-Panel* Panel::GetPanelAbove() const { return GetNode().GetParent() ? GetNode().GetParent()->GetAbove<Panel>() : nullptr; }
+Panel* Panel::GetPanelAbove() const {
+    return GetNode().GetParent() ? GetNode().GetParent()->GetAbove<Panel>() : nullptr;
+}
 
 std::span<const ClipRect> Panel::GetClips() const {
     clipCount = 0;
@@ -184,8 +192,10 @@ bool Panel::KeepInside(Node& content) {
     const Bounds bounds = WidgetSpace::BoundsBelow(content, &GetNode());
     if (bounds.IsEmpty()) return false;
     Rect area = GetLocalRect();
-    if (Clips()) area = {area.x + softness.x, area.y + softness.y, area.width - 2 * softness.x, area.height - 2 * softness.y};
-    const glm::vec2 offset = WidgetSpace::OffsetInto(area, {bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y});
+    if (Clips())
+        area = {area.x + softness.x, area.y + softness.y, area.width - 2 * softness.x, area.height - 2 * softness.y};
+    const glm::vec2 offset =
+        WidgetSpace::OffsetInto(area, {bounds.min.x, bounds.min.y, bounds.Size().x, bounds.Size().y});
     if (offset == glm::vec2(0)) return false;
     content.SetPosition(content.GetPosition() + glm::mat3(GetNode().GetMatrix()) * glm::vec3(offset, 0));
     return true;
@@ -199,7 +209,7 @@ void Panel::OnEnabled() {
     depthsChanged = true;
     ++regionVersion;
     membersChanged = true;
-    if (Panel* above = GetPanelAbove()) above->MembersChanged();   // whose widgets some of mine may have been
+    if (Panel* above = GetPanelAbove()) above->MembersChanged();  // whose widgets some of mine may have been
 }
 
 void Panel::OnDisabled() {
@@ -274,7 +284,9 @@ void Panel::Gather() {
 
 // By depth; within one depth those of one material stand together, the material first that comes first in the tree.
 void Panel::Arrange() {
-    std::stable_sort(widgets.begin(), widgets.end(), [](UIWidget* a, UIWidget* b) { return a->depth != b->depth ? a->depth < b->depth : a->treeOrder < b->treeOrder; });
+    std::stable_sort(widgets.begin(), widgets.end(), [](UIWidget* a, UIWidget* b) {
+        return a->depth != b->depth ? a->depth < b->depth : a->treeOrder < b->treeOrder;
+    });
     std::vector<const Material*> met;
     for (size_t first = 0, last; first < widgets.size(); first = last) {
         met.clear();
@@ -292,14 +304,18 @@ void Panel::Arrange() {
 void Panel::Group() {
     drawn.clear();
     for (UIWidget* widget : widgets) {
-        if (widget->seenMaterial && !widget->shape.points.empty() && widget->seenAlpha > Invisible) drawn.push_back(widget);
-        else widget->ChangeDraw(nullptr);
+        if (widget->seenMaterial && !widget->shape.points.empty() && widget->seenAlpha > Invisible)
+            drawn.push_back(widget);
+        else
+            widget->ChangeDraw(nullptr);
     }
     size_t count = 0;
     for (size_t first = 0, last; first < drawn.size(); first = last, ++count) {
         const UIWidget& begin = *drawn[first];
         for (last = first + 1; last < drawn.size(); ++last)
-            if (drawn[last]->seenMaterial != begin.seenMaterial || drawn[last]->mPiriorityLayerIndex != begin.mPiriorityLayerIndex) break;
+            if (drawn[last]->seenMaterial != begin.seenMaterial ||
+                drawn[last]->mPiriorityLayerIndex != begin.mPiriorityLayerIndex)
+                break;
         if (count == draws.size()) draws.emplace_back();
         if (!draws[count]) draws[count] = TakeDraw();
         PanelDraw& draw = *draws[count];
@@ -340,7 +356,8 @@ void Panel::FillDraw(PanelDraw& draw) {
     triangles.resize(corners / 4 * 6);
     for (size_t quad = known; quad < corners / 4; ++quad) {
         const int32_t first = int32_t(quad * 4);
-        std::copy_n(std::initializer_list<int32_t>{first, first + 1, first + 2, first, first + 2, first + 3}.begin(), 6, &triangles[quad * 6]);
+        std::copy_n(std::initializer_list<int32_t>{first, first + 1, first + 2, first, first + 2, first + 3}.begin(), 6,
+                    &triangles[quad * 6]);
     }
     mesh.MarkChanged();
 }
@@ -396,12 +413,13 @@ void Panel::Update() {
 void Panel::PlaceDraws() {
     const uint32_t pose = GetNode().GetPoseVersion();
     const bool moved = pose != poseSeen || regionSeen != regionVersion;
-    if (pose != poseSeen && Clips()) ++regionVersion;   // the panels within are cut by it, too
+    if (pose != poseSeen && Clips()) ++regionVersion;  // the panels within are cut by it, too
     poseSeen = pose;
     regionSeen = regionVersion;
     if (moved) GetClips();
     const bool bySorting = order == PanelOrder::SortingOrder;
-    const int queueStep = bySorting || order == PanelOrder::Explicit ? 0 : QueueStep, orderStep = bySorting ? OrderStep : 0;
+    const int queueStep = bySorting || order == PanelOrder::Explicit ? 0 : QueueStep,
+              orderStep = bySorting ? OrderStep : 0;
     for (size_t i = 0; i < draws.size(); ++i) {
         PanelDraw& draw = *draws[i];
         const int queue = startingRenderQueue + queueStep * int(i), sorting = sortingOrder + orderStep * int(i);
@@ -412,7 +430,8 @@ void Panel::PlaceDraws() {
             for (size_t w = draw.first; w < draw.first + draw.count; ++w) drawn[w]->TellDrawChanged();
         }
         if (draw.GetNode().GetLayer() != GetNode().GetLayer()) draw.GetNode().SetLayer(GetNode().GetLayer());
-        if (const Ref<Texture> mask = Clips() ? clipTexture : nullptr; draw.clipTexture != mask) draw.clipTexture = mask;
+        if (const Ref<Texture> mask = Clips() ? clipTexture : nullptr; draw.clipTexture != mask)
+            draw.clipTexture = mask;
         if (moved || !draw.placed) Place(draw, {clips, size_t(clipCount)});
     }
 }
@@ -458,7 +477,7 @@ void Panel::Place(PanelDraw& draw, std::span<const ClipRect> region) const {
 }
 
 void Panel::UpdateAll() {
-    Font::BeginFrame();    // a full texture of letters begins anew here, and not between this and drawing
+    Font::BeginFrame();  // a full texture of letters begins anew here, and not between this and drawing
     UIRoot::UpdateAll();
     UIRect::FollowAnchors();
     const bool newLetters = lettersSeen != Font::GetGeneration() || screenSeen != Screen::Size();

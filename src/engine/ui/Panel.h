@@ -15,16 +15,16 @@ class UIWidget;
 
 enum class PanelClipping : uint8_t {
     None = 0,
-    Soft = 1,                  // cuts, with soft edges if there is a softness
-    ConstrainButDontClip = 2   // has a region that lists and anchors go by, but cuts nothing
+    Soft = 1,                 // cuts, with soft edges if there is a softness
+    ConstrainButDontClip = 2  // has a region that lists and anchors go by, but cuts nothing
 };
 ENUM_TYPE(PanelClipping)
 
 enum class PanelOrder : uint8_t {
-    Automatic = 0,       // behind the panels of greater depth, before those of smaller
-    StartAt = 1,         // render queues from the starting one on
-    Explicit = 2,        // all draw calls in the starting render queue
-    SortingOrder = 3     // the same, and sorting orders from the panel's own on, in steps
+    Automatic = 0,    // behind the panels of greater depth, before those of smaller
+    StartAt = 1,      // render queues from the starting one on
+    Explicit = 2,     // all draw calls in the starting render queue
+    SortingOrder = 3  // the same, and sorting orders from the panel's own on, in steps
 };
 ENUM_TYPE(PanelOrder)
 
@@ -40,7 +40,7 @@ public:
 private:
     friend class Panel;
     Ref<Panel> panel;
-    size_t first = 0, count = 0;   // of the panel's drawn widgets
+    size_t first = 0, count = 0;  // of the panel's drawn widgets
     bool stale = true;
     bool placed = false;
 };
@@ -73,7 +73,9 @@ public:
     void SetBaseClipRegion(glm::vec4 region);
     const glm::vec2& GetClipOffset() const { return clipOffset; }
     void SetClipOffset(glm::vec2 offset);
-    glm::vec4 GetFinalClipRegion() const { return {baseRegion.x + clipOffset.x, baseRegion.y + clipOffset.y, baseRegion.z, baseRegion.w}; }
+    glm::vec4 GetFinalClipRegion() const {
+        return {baseRegion.x + clipOffset.x, baseRegion.y + clipOffset.y, baseRegion.z, baseRegion.w};
+    }
     const glm::vec2& GetClipSoftness() const { return softness; }
     void SetClipSoftness(glm::vec2 wanted);
     // Centre and half size, as its draw calls are cut.
@@ -145,8 +147,8 @@ private:
     glm::vec2 softness{4, 4};
     float alpha = 1;
 
-    std::vector<UIWidget*> widgets;      // in the order of drawing
-    std::vector<UIWidget*> drawn;        // those that show something
+    std::vector<UIWidget*> widgets;  // in the order of drawing
+    std::vector<UIWidget*> drawn;    // those that show something
     std::vector<Ref<PanelDraw>> draws;
     Ref<PanelDraw> outlines;
     mutable ClipRect clips[2];

@@ -4,9 +4,9 @@
 #include "engine/ui/UIWidget.h"
 
 enum class PictureFit : uint8_t {
-    Stretch,    // over the whole widget
-    Inside,     // whole, with its proportions, as large as the widget allows
-    Cover       // over the whole widget with its proportions; what stands out is cut off
+    Stretch,  // over the whole widget
+    Inside,   // whole, with its proportions, as large as the widget allows
+    Cover     // over the whole widget with its proportions; what stands out is cut off
 };
 ENUM_TYPE(PictureFit)
 

@@ -8,8 +8,8 @@
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/WidgetSpace.h"
 
-DESCRIBE(ScrollArea, Component, FIELD(movesHorizontally), FIELD(movesVertically), FIELD(staysWhenFitting), FIELD(momentumAmount), FIELD(wheelStep),
-         FIELD(horizontalBar), FIELD(verticalBar))
+DESCRIBE(ScrollArea, Component, FIELD(movesHorizontally), FIELD(movesVertically), FIELD(staysWhenFitting),
+         FIELD(momentumAmount), FIELD(wheelStep), FIELD(horizontalBar), FIELD(verticalBar))
 DESCRIBE_EMPTY(ScrollHandle, Component)
 
 namespace {
@@ -53,7 +53,8 @@ void ScrollArea::SetPosition(glm::vec2 part) {
     if (!extent) return;
     const glm::vec2 range = glm::max(extent->high - extent->low - extent->view, glm::vec2(0));
     velocity = glm::vec2(0);
-    Shift({movesHorizontally ? -range.x * part.x - extent->low.x : 0, movesVertically ? extent->view.y + range.y * part.y - extent->high.y : 0});
+    Shift({movesHorizontally ? -range.x * part.x - extent->low.x : 0,
+           movesVertically ? extent->view.y + range.y * part.y - extent->high.y : 0});
 }
 
 void ScrollArea::MoveBy(glm::vec2 way) {
@@ -67,10 +68,15 @@ bool ScrollArea::Restrict(bool instant) {
     glm::vec2 back(0);
     const glm::vec2 size = extent->high - extent->low;
     // Content that fits stands at the left and at the top.
-    if (movesHorizontally) back.x = extent->low.x > 0 || size.x <= extent->view.x ? -extent->low.x : std::max(extent->view.x - extent->high.x, 0.0f);
-    if (movesVertically) back.y = extent->high.y < extent->view.y || size.y <= extent->view.y ? extent->view.y - extent->high.y : std::min(-extent->low.y, 0.0f);
+    if (movesHorizontally)
+        back.x = extent->low.x > 0 || size.x <= extent->view.x ? -extent->low.x
+                                                               : std::max(extent->view.x - extent->high.x, 0.0f);
+    if (movesVertically)
+        back.y = extent->high.y < extent->view.y || size.y <= extent->view.y ? extent->view.y - extent->high.y
+                                                                             : std::min(-extent->low.y, 0.0f);
     if (glm::length(back) < 0.01f) return false;
-    Shift(instant || glm::length(back) < 0.5f ? back : back * Spring::Factor(SpringStrength, Clock::UnscaledFrameTime()));
+    Shift(instant || glm::length(back) < 0.5f ? back
+                                              : back * Spring::Factor(SpringStrength, Clock::UnscaledFrameTime()));
     return true;
 }
 
@@ -89,14 +95,17 @@ void ScrollArea::UpdateScrollBars() {
 }
 
 void ScrollArea::FollowBars() {
-    if (!showsBars) SetPosition({horizontalBar ? horizontalBar->GetValue() : 0, verticalBar ? verticalBar->GetValue() : 0});
+    if (!showsBars)
+        SetPosition({horizontalBar ? horizontalBar->GetValue() : 0, verticalBar ? verticalBar->GetValue() : 0});
 }
 
 void ScrollArea::OnPress(bool isPressed) {
     if (!IsRunning()) return;
     pressed = isPressed;
-    if (isPressed) velocity = glm::vec2(0);
-    else if (std::exchange(moved, false)) onDragFinished();
+    if (isPressed)
+        velocity = glm::vec2(0);
+    else if (std::exchange(moved, false))
+        onDragFinished();
 }
 
 void ScrollArea::OnDrag(glm::vec2 delta) {
@@ -143,6 +152,12 @@ ScrollArea* FindArea(const Component& handle) {
 }
 }  // namespace
 
-void ScrollHandle::OnPress(bool pressed) { if (ScrollArea* area = FindArea(*this)) area->OnPress(pressed); }
-void ScrollHandle::OnDrag(glm::vec2 delta) { if (ScrollArea* area = FindArea(*this)) area->OnDrag(delta); }
-void ScrollHandle::OnScroll(float amount) { if (ScrollArea* area = FindArea(*this)) area->OnScroll(amount); }
+void ScrollHandle::OnPress(bool pressed) {
+    if (ScrollArea* area = FindArea(*this)) area->OnPress(pressed);
+}
+void ScrollHandle::OnDrag(glm::vec2 delta) {
+    if (ScrollArea* area = FindArea(*this)) area->OnDrag(delta);
+}
+void ScrollHandle::OnScroll(float amount) {
+    if (ScrollArea* area = FindArea(*this)) area->OnScroll(amount);
+}

@@ -13,9 +13,9 @@ class ScrollArea final : public Component, public TouchReceiver {
 
 public:
     bool movesHorizontally = false, movesVertically = true;
-    bool staysWhenFitting = true;       // content that fits can't be dragged
+    bool staysWhenFitting = true;  // content that fits can't be dragged
     float momentumAmount = 1;
-    float wheelStep = 60;               // units a notch
+    float wheelStep = 60;  // units a notch
     Ref<ScrollBar> horizontalBar, verticalBar;
     Event<> onDragStarted, onDragFinished;
 
@@ -39,13 +39,15 @@ protected:
     void OnLateFrame() override;
 
 private:
-    struct Extent { glm::vec2 low, high, view; };   // of the content and the region, in the panel's space
+    struct Extent {
+        glm::vec2 low, high, view;
+    };  // of the content and the region, in the panel's space
     std::optional<Extent> Measure() const;
     void Shift(glm::vec2 way);
     void FollowBars();
 
     Ref<Panel> panel;
-    glm::vec2 velocity{0};     // units a second
+    glm::vec2 velocity{0};  // units a second
     bool pressed = false, moved = false, showsBars = false;
 };
 

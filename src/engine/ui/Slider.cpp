@@ -5,8 +5,8 @@
 #include "engine/ui/UIRoot.h"
 
 ENUM_VALUES(BarDirection, {"LeftToRight", 0}, {"RightToLeft", 1}, {"BottomToTop", 2}, {"TopToBottom", 3})
-DESCRIBE(ProgressBar, Component, FIELD(foreground), FIELD(background), FIELD(thumb), FIELD(direction), FIELD(numberOfSteps), FIELD(onChange),
-         PROPERTY(Value))
+DESCRIBE(ProgressBar, Component, FIELD(foreground), FIELD(background), FIELD(thumb), FIELD(direction),
+         FIELD(numberOfSteps), FIELD(onChange), PROPERTY(Value))
 DESCRIBE(Slider, ProgressBar, FIELD(onDragFinished))
 DESCRIBE(ScrollBar, Slider, PROPERTY(BarSize))
 
@@ -24,7 +24,9 @@ void ProgressBar::Set(float wanted, bool tell) {
     onChange();
 }
 
-float ProgressBar::GetAlpha() const { return foreground ? foreground->GetAlpha() : background ? background->GetAlpha() : 1; }
+float ProgressBar::GetAlpha() const {
+    return foreground ? foreground->GetAlpha() : background ? background->GetAlpha() : 1;
+}
 
 void ProgressBar::SetAlpha(float alpha) {
     if (foreground) foreground->SetAlpha(alpha);
@@ -37,7 +39,7 @@ Rect ProgressBar::GetTrack() {
     if (!bar) return {};
     const bool follows = bar->IsAnchored();
     if (whole && !follows) return *whole;
-    if (follows) {   // its place is where the anchors lead; then it stays as the bar wants it
+    if (follows) {  // its place is where the anchors lead; then it stays as the bar wants it
         bar->UpdateAnchors();
         bar->anchorUpdate = AnchorUpdate::OnEnable;
     }
@@ -57,8 +59,10 @@ void ProgressBar::ShowPart(float from, float to) {
             filled->SetFillAmount(to - from);
         } else {
             Rect part = track;
-            if (IsUpright()) part.y += track.height * from, part.height *= to - from;
-            else part.x += track.width * from, part.width *= to - from;
+            if (IsUpright())
+                part.y += track.height * from, part.height *= to - from;
+            else
+                part.x += track.width * from, part.width *= to - from;
             foreground->SetRect(part);
         }
     }
@@ -72,8 +76,10 @@ void ProgressBar::ForceUpdate() {
     const float part = IsTurned() ? 1 - value : value;
     const Node& space = *bar->GetNode().GetParent();
     glm::vec3 place = space.ToLocal(thumb->GetPosition());
-    if (IsUpright()) place.y = track.y + track.height * part;
-    else place.x = track.x + track.width * part;
+    if (IsUpright())
+        place.y = track.y + track.height * part;
+    else
+        place.x = track.x + track.width * part;
     thumb->SetPosition(space.ToWorld(place));
 }
 
@@ -89,16 +95,20 @@ float Slider::FindValue() {
     const Ref<UICamera> camera = Touch::Current().camera;
     if (!bar || !camera || !bar->GetNode().GetParent()) return GetValue();
     const Rect track = GetTrack();
-    const glm::vec3 point = bar->GetNode().GetParent()->ToLocal(camera->GetCamera().ScreenToWorld({Touch::Current().position, 0}));
-    const float part = IsUpright() ? (point.y - track.y) / std::max(track.height, 1.0f) : (point.x - track.x) / std::max(track.width, 1.0f);
+    const glm::vec3 point =
+        bar->GetNode().GetParent()->ToLocal(camera->GetCamera().ScreenToWorld({Touch::Current().position, 0}));
+    const float part = IsUpright() ? (point.y - track.y) / std::max(track.height, 1.0f)
+                                   : (point.x - track.x) / std::max(track.width, 1.0f);
     return IsTurned() ? 1 - part : part;
 }
 
 void Slider::OnPress(bool pressed) {
     if (!IsRunning()) return;
     grip = 0;
-    if (pressed) SetValue(FindValue());
-    else onDragFinished();
+    if (pressed)
+        SetValue(FindValue());
+    else
+        onDragFinished();
 }
 
 void Slider::OnDrag(glm::vec2) {
@@ -107,8 +117,10 @@ void Slider::OnDrag(glm::vec2) {
 
 void Slider::PressThumb(bool pressed) {
     if (!IsRunning()) return;
-    if (pressed) grip = FindValue() - GetValue();
-    else onDragFinished();
+    if (pressed)
+        grip = FindValue() - GetValue();
+    else
+        onDragFinished();
 }
 
 void Slider::DragThumb(glm::vec2 delta) { OnDrag(delta); }

@@ -34,7 +34,7 @@ public:
 
 protected:
     void OnEnabled() override { ForceUpdate(); }
-    void OnFirstFrame() override { ForceUpdate(); }   // now everything has its place
+    void OnFirstFrame() override { ForceUpdate(); }  // now everything has its place
     bool IsUpright() const { return direction >= BarDirection::BottomToTop; }
     bool IsTurned() const { return direction == BarDirection::RightToLeft || direction == BarDirection::TopToBottom; }
     // The place of the whole bar in the space of the foreground's or background's parent.
@@ -66,7 +66,7 @@ private:
     void PressThumb(bool pressed);
     void DragThumb(glm::vec2 delta);
 
-    float grip = 0;    // between the thumb and where it is held
+    float grip = 0;  // between the thumb and where it is held
 };
 
 class ScrollBar final : public Slider {

@@ -50,14 +50,17 @@ SpringPosition& SpringPosition::Begin(Node& node, glm::vec3 target, float streng
 }
 
 void SpringPosition::MoveTo(glm::vec3 place) {
-    if (inWorld) GetNode().SetPosition(place);
-    else GetNode().SetLocalPosition(place);
+    if (inWorld)
+        GetNode().SetPosition(place);
+    else
+        GetNode().SetLocalPosition(place);
 }
 
 void SpringPosition::OnFrame() {
     const glm::vec3 now = inWorld ? GetNode().GetPosition() : GetNode().GetLocalPosition();
     if (threshold == 0) threshold = std::max(glm::length(target - now) * 0.001f, 1e-5f);
-    const glm::vec3 next = Spring::Lerp(now, target, strength, ignoresTimeScale ? Clock::UnscaledFrameTime() : Clock::FrameTime());
+    const glm::vec3 next =
+        Spring::Lerp(now, target, strength, ignoresTimeScale ? Clock::UnscaledFrameTime() : Clock::FrameTime());
     const bool arrived = glm::length(target - next) <= threshold;
     MoveTo(arrived ? target : next);
     if (!arrived) return;

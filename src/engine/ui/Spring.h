@@ -24,7 +24,7 @@ class SpringPosition : public Component {
 public:
     glm::vec3 target{0};
     float strength = 10;
-    bool inWorld = false;         // the place is one in the world, not among its parent's children
+    bool inWorld = false;  // the place is one in the world, not among its parent's children
     bool ignoresTimeScale = true;
     Event<> onFinished;
 

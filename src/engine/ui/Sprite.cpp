@@ -7,12 +7,13 @@
 ENUM_VALUES(SpriteShape, {"Simple", 0}, {"Sliced", 1}, {"Tiled", 2}, {"Filled", 3})
 ENUM_VALUES(FillDirection, {"Horizontal", 0}, {"Vertical", 1}, {"Radial90", 2}, {"Radial180", 3}, {"Radial360", 4})
 ENUM_VALUES(SpriteMirror, {"None", 0}, {"Horizontally", 1}, {"Vertically", 2}, {"Both", 3})
-DESCRIBE(Sprite, UIWidget, PROPERTY(Atlas), PROPERTY(SpriteName), PROPERTY(Shape), PROPERTY(Mirror), PROPERTY(Hollow), PROPERTY(FillDirection),
-         PROPERTY(Inverted), PROPERTY(FillAmount), PROPERTY(Gradient), PROPERTY(TopColor), PROPERTY(BottomColor))
+DESCRIBE(Sprite, UIWidget, PROPERTY(Atlas), PROPERTY(SpriteName), PROPERTY(Shape), PROPERTY(Mirror), PROPERTY(Hollow),
+         PROPERTY(FillDirection), PROPERTY(Inverted), PROPERTY(FillAmount), PROPERTY(Gradient), PROPERTY(TopColor),
+         PROPERTY(BottomColor))
 
 namespace {
 
-constexpr int MostTiles = 4000;   // a broken layout must not fill the memory
+constexpr int MostTiles = 4000;  // a broken layout must not fill the memory
 
 void AddPiece(WidgetShape& looks, const Rect& shape, const Rect& texture) {
     if (shape.width > 0 && shape.height > 0) looks.Add(shape, texture, Color32(255, 255, 255));
@@ -30,7 +31,8 @@ glm::vec4 FitBorder(glm::vec4 border, const Rect& area) {
     return border;
 }
 
-void AddSliced(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec4 border, glm::vec4 textureBorder, bool hollow) {
+void AddSliced(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec4 border, glm::vec4 textureBorder,
+               bool hollow) {
     border = FitBorder(border, area);
     const float x[4] = {area.x, area.x + border.x, area.Right() - border.y, area.Right()};
     const float y[4] = {area.y, area.y + border.w, area.Top() - border.z, area.Top()};
@@ -45,16 +47,18 @@ void AddSliced(WidgetShape& looks, const Rect& area, const Rect& texture, glm::v
 }
 
 void AddTiles(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec2 tile) {
-    if (tile.x < 1 || tile.y < 1 || area.width / tile.x * (area.height / tile.y) > MostTiles) return AddPiece(looks, area, texture);
+    if (tile.x < 1 || tile.y < 1 || area.width / tile.x * (area.height / tile.y) > MostTiles)
+        return AddPiece(looks, area, texture);
     for (float y = 0; y < area.height; y += tile.y)
         for (float x = 0; x < area.width; x += tile.x) {
             const glm::vec2 part = glm::min(glm::vec2(area.width - x, area.height - y) / tile, glm::vec2(1));
-            AddPiece(looks, {area.x + x, area.y + y, tile.x * part.x, tile.y * part.y}, Part(texture, {0, 0, part.x, part.y}));
+            AddPiece(looks, {area.x + x, area.y + y, tile.x * part.x, tile.y * part.y},
+                     Part(texture, {0, 0, part.x, part.y}));
         }
 }
 
-// The part of a picture that a hand sweeps over which turns with the clock, around a point and from an angle (turns from
-// the top). In the unit square, whatever the picture's proportions.
+// The part of a picture that a hand sweeps over which turns with the clock, around a point and from an angle (turns
+// from the top). In the unit square, whatever the picture's proportions.
 void AddSwept(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec2 center, float from, float turns) {
     auto edgeAt = [&](float turn) {
         const float angle = turn * 2 * glm::pi<float>();
@@ -84,7 +88,8 @@ void AddSwept(WidgetShape& looks, const Rect& area, const Rect& texture, glm::ve
     }
 }
 
-void AddFilled(WidgetShape& looks, const Rect& area, const Rect& texture, FillDirection direction, float amount, bool inverted) {
+void AddFilled(WidgetShape& looks, const Rect& area, const Rect& texture, FillDirection direction, float amount,
+               bool inverted) {
     if (amount <= 0) return;
     if (direction == FillDirection::Horizontal || direction == FillDirection::Vertical) {
         Rect part{0, 0, 1, 1};
@@ -96,7 +101,8 @@ void AddFilled(WidgetShape& looks, const Rect& area, const Rect& texture, FillDi
     if (amount >= 1) return AddPiece(looks, area, texture);
     const float whole = direction == FillDirection::Radial90 ? 0.25f : direction == FillDirection::Radial180 ? 0.5f : 1;
     const float from = direction == FillDirection::Radial180 ? -0.25f : 0;
-    const glm::vec2 center(direction == FillDirection::Radial90 ? 0 : 0.5f, direction == FillDirection::Radial360 ? 0.5f : 0);
+    const glm::vec2 center(direction == FillDirection::Radial90 ? 0 : 0.5f,
+                           direction == FillDirection::Radial360 ? 0.5f : 0);
     AddSwept(looks, area, texture, center, inverted ? from + whole * (1 - amount) : from, whole * amount);
 }
 
@@ -119,15 +125,18 @@ void Sprite::SetSpriteName(std::string name) {
     MoveToHolder();
 }
 
-const SpriteData* Sprite::GetSprite() const { return atlas && !spriteName.empty() ? atlas->GetSprite(spriteName) : nullptr; }
+const SpriteData* Sprite::GetSprite() const {
+    return atlas && !spriteName.empty() ? atlas->GetSprite(spriteName) : nullptr;
+}
 
 void Sprite::MoveToHolder() {
     if (!atlas || spriteName.empty()) return;
     const Ref<SpriteSource> holder = atlas->FindHolder(spriteName);
     if (!holder || holder == atlas) return;
     if (const Panel* panel = IsRunning() ? GetPanel() : nullptr; panel && panel->widgetsLocked) {
-        LogError("The sprite \"" + GetNode().name + "\" can't move from atlas \"" + atlas->name + "\" to \"" + holder->name + "\" for \"" +
-                 spriteName + "\": its panel is locked", this);
+        LogError("The sprite \"" + GetNode().name + "\" can't move from atlas \"" + atlas->name + "\" to \"" +
+                     holder->name + "\" for \"" + spriteName + "\": its panel is locked",
+                 this);
         return;
     }
     UseAtlas(false);
@@ -181,21 +190,32 @@ void Sprite::Fill(WidgetShape& looks) {
     if (!data || !texture || data->FullWidth() <= 0 || data->FullHeight() <= 0) return;
 
     const glm::vec2 sheet(texture->GetWidth(), texture->GetHeight());
-    const Rect place{float(data->x) / sheet.x, 1 - float(data->y + data->height) / sheet.y, float(data->width) / sheet.x, float(data->height) / sheet.y};
+    const Rect place{float(data->x) / sheet.x, 1 - float(data->y + data->height) / sheet.y,
+                     float(data->width) / sheet.x, float(data->height) / sheet.y};
     const Rect whole = GetLocalRect();
     const float unit = atlas->GetPixelSize();
     const glm::vec4 border(data->borderLeft, data->borderRight, data->borderTop, data->borderBottom);
     // The margin that was cut off keeps its size where the picture does, and is stretched where it is.
-    const glm::vec2 scale = shape == SpriteShape::Sliced || shape == SpriteShape::Tiled ? glm::vec2(unit)
-                                                                                         : whole.Size() / glm::vec2(data->FullWidth(), data->FullHeight());
+    const glm::vec2 scale = shape == SpriteShape::Sliced || shape == SpriteShape::Tiled
+                                ? glm::vec2(unit)
+                                : whole.Size() / glm::vec2(data->FullWidth(), data->FullHeight());
     const Rect area{whole.x + float(data->paddingLeft) * scale.x, whole.y + float(data->paddingBottom) * scale.y,
                     whole.width - float(data->paddingLeft + data->paddingRight) * scale.x,
                     whole.height - float(data->paddingTop + data->paddingBottom) * scale.y};
     switch (shape) {
-        case SpriteShape::Simple: AddPiece(looks, area, place); break;
-        case SpriteShape::Sliced: AddSliced(looks, area, place, border * unit, border / glm::vec4(sheet.x, sheet.x, sheet.y, sheet.y), hollow); break;
-        case SpriteShape::Tiled: AddTiles(looks, whole, place, glm::vec2(data->width, data->height) * unit); break;
-        case SpriteShape::Filled: AddFilled(looks, area, place, fillDirection, fillAmount, inverted); break;
+        case SpriteShape::Simple:
+            AddPiece(looks, area, place);
+            break;
+        case SpriteShape::Sliced:
+            AddSliced(looks, area, place, border * unit, border / glm::vec4(sheet.x, sheet.x, sheet.y, sheet.y),
+                      hollow);
+            break;
+        case SpriteShape::Tiled:
+            AddTiles(looks, whole, place, glm::vec2(data->width, data->height) * unit);
+            break;
+        case SpriteShape::Filled:
+            AddFilled(looks, area, place, fillDirection, fillAmount, inverted);
+            break;
     }
 
     const bool across = mirror == SpriteMirror::Horizontally || mirror == SpriteMirror::Both;
@@ -206,6 +226,9 @@ void Sprite::Fill(WidgetShape& looks) {
         glm::vec2& point = looks.points[i];
         if (across) point.x = whole.x + whole.Right() - point.x;
         if (over) point.y = whole.y + whole.Top() - point.y;
-        looks.colors[i] = gradient ? Color32(own * glm::mix(bottomColor, topColor, (point.y - whole.y) / std::max(whole.height, 1.0f))) : plain;
+        looks.colors[i] =
+            gradient
+                ? Color32(own * glm::mix(bottomColor, topColor, (point.y - whole.y) / std::max(whole.height, 1.0f)))
+                : plain;
     }
 }

@@ -59,7 +59,8 @@ protected:
     void Fill(WidgetShape& looks) override;
 
 private:
-    template <class T> void Set(T& member, const T& wanted) {
+    template <class T>
+    void Set(T& member, const T& wanted) {
         if (member == wanted) return;
         member = wanted;
         MarkChanged();
@@ -68,7 +69,7 @@ private:
     void UseAtlas(bool use);
 
     Ref<SpriteSource> atlas;
-    Ref<SpriteSource> used;        // that counts this sprite among its users
+    Ref<SpriteSource> used;  // that counts this sprite among its users
     std::string spriteName;
     SpriteShape shape = SpriteShape::Simple;
     SpriteMirror mirror = SpriteMirror::None;

@@ -8,8 +8,9 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Sprite.h"
 
-DESCRIBE(SpriteData, void, FIELD(name), FIELD(x), FIELD(y), FIELD(width), FIELD(height), FIELD(borderLeft), FIELD(borderRight),
-         FIELD(borderTop), FIELD(borderBottom), FIELD(paddingLeft), FIELD(paddingRight), FIELD(paddingTop), FIELD(paddingBottom))
+DESCRIBE(SpriteData, void, FIELD(name), FIELD(x), FIELD(y), FIELD(width), FIELD(height), FIELD(borderLeft),
+         FIELD(borderRight), FIELD(borderTop), FIELD(borderBottom), FIELD(paddingLeft), FIELD(paddingRight),
+         FIELD(paddingTop), FIELD(paddingBottom))
 DESCRIBE_EMPTY(SpriteSource, Asset)
 DESCRIBE_EMPTY(SpriteSheet, SpriteSource)
 
@@ -74,7 +75,8 @@ Ref<SpriteSheet> SpriteSheet::Read(std::string_view index, Ref<Texture> texture,
 
 Ref<SpriteSheet> SpriteSheet::Load(const std::string& folder, const std::string& name) {
     std::string index, picture;
-    if (Files::Read(folder + "/" + name + ".atlas", index) != FileResult::Done || Files::Read(folder + "/" + name + ".png", picture) != FileResult::Done) {
+    if (Files::Read(folder + "/" + name + ".atlas", index) != FileResult::Done ||
+        Files::Read(folder + "/" + name + ".png", picture) != FileResult::Done) {
         LogWarning("There is no atlas " + folder + "/" + name);
         return nullptr;
     }
@@ -99,8 +101,9 @@ bool SpriteSheet::ReadIndex(std::string_view index) {
         sprite.name = TakePart(line);
         if (sprite.name.empty()) continue;
         bool whole = true;
-        for (int32_t* number : {&sprite.x, &sprite.y, &sprite.width, &sprite.height, &sprite.borderLeft, &sprite.borderRight, &sprite.borderTop,
-                                &sprite.borderBottom, &sprite.paddingLeft, &sprite.paddingRight, &sprite.paddingTop, &sprite.paddingBottom})
+        for (int32_t* number : {&sprite.x, &sprite.y, &sprite.width, &sprite.height, &sprite.borderLeft,
+                                &sprite.borderRight, &sprite.borderTop, &sprite.borderBottom, &sprite.paddingLeft,
+                                &sprite.paddingRight, &sprite.paddingTop, &sprite.paddingBottom})
             whole = whole && TakeNumber(line, *number);
         if (!whole) return false;
         byName.emplace(sprite.name, sprites.size());

@@ -3,9 +3,11 @@
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 
-DESCRIBE(Toggle, Component, FIELD(group), FIELD(canBeNone), FIELD(startsActive), FIELD(activeSprite), FIELD(invertsSprite), FIELD(instant),
-         FIELD(onChange))
+DESCRIBE(Toggle, Component, FIELD(group), FIELD(canBeNone), FIELD(startsActive), FIELD(activeSprite),
+         FIELD(invertsSprite), FIELD(instant), FIELD(onChange))
 DESCRIBE(ToggledObjects, Component, FIELD(activate), FIELD(deactivate))
+HANDLERS(Toggle, HANDLER(OnClick))
+HANDLERS(ToggledObjects, HANDLER(Toggle))
 
 namespace {
 constexpr float FadeSeconds = 0.15f;
@@ -72,8 +74,10 @@ void Toggle::ShowValue(bool atOnce) {
     fading.Stop();
     if (!activeSprite) return;
     const float to = value != invertsSprite ? 1 : 0;
-    if (atOnce || !IsRunning()) activeSprite->SetAlpha(to);
-    else if (activeSprite->GetAlpha() != to) fading = Start(Fade(to));
+    if (atOnce || !IsRunning())
+        activeSprite->SetAlpha(to);
+    else if (activeSprite->GetAlpha() != to)
+        fading = Start(Fade(to));
 }
 
 Routine Toggle::Fade(float to) {

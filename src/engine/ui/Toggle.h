@@ -53,8 +53,8 @@ class ToggledObjects : public Component {
     CLASS_TYPE(ToggledObjects)
 
 public:
-    List<Ref<Node>> activate;      // on while it is on
-    List<Ref<Node>> deactivate;    // on while it is off
+    List<Ref<Node>> activate;    // on while it is on
+    List<Ref<Node>> deactivate;  // on while it is off
 
     virtual void Toggle();
     virtual void Set(Node* object, bool state, bool instant);

@@ -16,12 +16,12 @@ constexpr double DoubleClickSeconds = 0.35;
 struct State {
     std::vector<InputEvent> events;
     std::vector<std::shared_ptr<TouchPoint>> touches;
-    std::shared_ptr<TouchPoint> mouse = std::make_shared<TouchPoint>();      // while no button is down
+    std::shared_ptr<TouchPoint> mouse = std::make_shared<TouchPoint>();  // while no button is down
     std::shared_ptr<TouchPoint> current = std::make_shared<TouchPoint>();
     glm::vec2 lastPosition{0};
     glm::vec3 lastHit{0};
     Ref<Node> selected, fallThrough;
-    Ref<Node> clicked;                    // for the second click
+    Ref<Node> clicked;  // for the second click
     double clickedAt = -1;
     std::set<Key> held, wentDown;
 
@@ -41,9 +41,13 @@ const bool joined = (Engine::On(Engine::Stage::Input, Touch::Run), true);
 bool IsMouse(const TouchPoint& touch) { return touch.id < 0; }
 
 // How far it may move before it drags, and before it can't click; how long it is held for a long press.
-struct Limits { float drag, click, hold; };
+struct Limits {
+    float drag, click, hold;
+};
 Limits LimitsOf(const TouchPoint& touch) {
-    const UICamera* camera = touch.camera ? touch.camera.Get() : UICamera::GetAll().empty() ? nullptr : UICamera::GetAll().front();
+    const UICamera* camera = touch.camera                 ? touch.camera.Get()
+                             : UICamera::GetAll().empty() ? nullptr
+                                                          : UICamera::GetAll().front();
     if (!camera) return {10, 20, 0.5f};
     return IsMouse(touch) ? Limits{camera->mouseDragThreshold, camera->mouseClickThreshold, camera->longPressSeconds}
                           : Limits{camera->fingerDragThreshold, camera->fingerClickThreshold, camera->longPressSeconds};
@@ -163,10 +167,12 @@ void EndTouch(TouchPoint& touch, bool cancelled) {
     TellAll(here.press, touch.pressed, false);
     Tell(touch.pressed, &TouchReceiver::OnPress, false);
     if (!cancelled && touch.pressed) {
-        if (touch.click != TouchPoint::Click::None && touch.pressed == touch.over) Click(touch);
-        else if (touch.dragging && touch.dragged != touch.over) Tell(touch.over, &TouchReceiver::OnDrop);
+        if (touch.click != TouchPoint::Click::None && touch.pressed == touch.over)
+            Click(touch);
+        else if (touch.dragging && touch.dragged != touch.over)
+            Tell(touch.over, &TouchReceiver::OnDrop);
     }
-    if (IsMouse(touch) && !cancelled) {   // the mouse is still there
+    if (IsMouse(touch) && !cancelled) {  // the mouse is still there
         here.mouse->position = touch.position;
         here.mouse->over = touch.over;
     } else {
@@ -202,7 +208,8 @@ void Handle(const InputEvent& event) {
         case Kind::PointerCancel:
             if (const auto touch = FindTouch(event.pointer)) {
                 here.current = touch;
-                if (event.kind == Kind::PointerUp && event.position != touch->position) MoveTouch(*touch, event.position);
+                if (event.kind == Kind::PointerUp && event.position != touch->position)
+                    MoveTouch(*touch, event.position);
                 EndTouch(*touch, event.kind == Kind::PointerCancel);
             }
             break;
@@ -223,12 +230,15 @@ void Handle(const InputEvent& event) {
             Tell(here.selected, &TouchReceiver::OnKey, event);
             break;
         case Kind::Text:
-        case Kind::Compose: Tell(here.selected, &TouchReceiver::OnKey, event); break;
+        case Kind::Compose:
+            Tell(here.selected, &TouchReceiver::OnKey, event);
+            break;
         case Kind::Pause:
             here.held.clear();
             Touch::ClearTouches();
             break;
-        default: break;
+        default:
+            break;
     }
 }
 
@@ -244,7 +254,9 @@ void FindLongPresses() {
 
 }  // namespace
 
-void Touch::Feed(std::span<const InputEvent> events) { Here().events.insert(Here().events.end(), events.begin(), events.end()); }
+void Touch::Feed(std::span<const InputEvent> events) {
+    Here().events.insert(Here().events.end(), events.begin(), events.end());
+}
 void Touch::Feed(const InputEvent& event) { Here().events.push_back(event); }
 
 TouchPoint& Touch::Current() { return *Here().current; }
@@ -252,7 +264,8 @@ glm::vec2 Touch::LastPosition() { return Here().lastPosition; }
 glm::vec3 Touch::LastHitPoint() { return Here().lastHit; }
 const std::vector<std::shared_ptr<TouchPoint>>& Touch::GetAll() { return Here().touches; }
 int Touch::Count() {
-    return int(std::count_if(Here().touches.begin(), Here().touches.end(), [](auto& touch) { return touch->phase < TouchPoint::Phase::Ended; }));
+    return int(std::count_if(Here().touches.begin(), Here().touches.end(),
+                             [](auto& touch) { return touch->phase < TouchPoint::Phase::Ended; }));
 }
 
 void Touch::ClearTouches() {
@@ -282,7 +295,8 @@ Node* Touch::HitTest(glm::vec2 screenPoint, Ref<UICamera>* seenBy, glm::vec3* wo
         const Ray ray = camera.ScreenRay(screenPoint);
         const uint32_t layers = camera.layerMask & from->touchLayers;
         std::vector<Physics::Hit> hits = Physics::CastAll(ray, camera.farClip - camera.nearClip, layers);
-        for (Physics::Hit& flat : Physics::CastAllFlat(ray, camera.farClip - camera.nearClip, layers)) hits.push_back(std::move(flat));
+        for (Physics::Hit& flat : Physics::CastAllFlat(ray, camera.farClip - camera.nearClip, layers))
+            hits.push_back(std::move(flat));
         const Physics::Hit* best = nullptr;
         for (const Physics::Hit& hit : hits) {
             const Node& node = hit.collider->GetNode();
@@ -297,7 +311,8 @@ Node* Touch::HitTest(glm::vec2 screenPoint, Ref<UICamera>* seenBy, glm::vec3* wo
         if (!best) continue;
         Node& found = best->collider->GetNode();
         if (seenBy) *seenBy = from;
-        if (worldPoint) *worldPoint = from->inWorld ? best->point : glm::vec3(best->point.x, best->point.y, found.GetPosition().z);
+        if (worldPoint)
+            *worldPoint = from->inWorld ? best->point : glm::vec3(best->point.x, best->point.y, found.GetPosition().z);
         return &found;
     }
     return nullptr;
@@ -318,7 +333,8 @@ bool Touch::IsHeld(Key key) { return Here().held.contains(key); }
 std::vector<std::pair<Ref<Component>, TouchReceiver*>> Touch::FindReceivers(Node& node) {
     std::vector<std::pair<Ref<Component>, TouchReceiver*>> receivers;
     for (Component* component : node.GetComponents())
-        if (TouchReceiver* receiver = dynamic_cast<TouchReceiver*>(component)) receivers.emplace_back(component, receiver);
+        if (TouchReceiver* receiver = dynamic_cast<TouchReceiver*>(component))
+            receivers.emplace_back(component, receiver);
     return receivers;
 }
 
@@ -336,7 +352,8 @@ void Touch::Run() {
     for (size_t i = 0; i < events.size(); ++i) {
         // A fast mouse reports its way in many small steps: the last of them is enough.
         const bool goesOn = events[i].kind == InputEvent::Kind::PointerMove && i + 1 < events.size() &&
-                            events[i + 1].kind == InputEvent::Kind::PointerMove && events[i + 1].pointer == events[i].pointer;
+                            events[i + 1].kind == InputEvent::Kind::PointerMove &&
+                            events[i + 1].pointer == events[i].pointer;
         if (goesOn) continue;
         // Those who look at the touches frame by frame must see also the shortest tap.
         const auto touch = events[i].kind == InputEvent::Kind::PointerUp ? FindTouch(events[i].pointer) : nullptr;

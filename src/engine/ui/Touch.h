@@ -20,40 +20,40 @@ public:
     virtual ~TouchReceiver() = default;
 
     virtual void OnPress(bool pressed) {}
-    virtual void OnClick() {}                  // pressed and released here
-    virtual void OnDoubleClick() {}            // after the second click
-    virtual void OnLongPress() {}              // held for a while without moving
-    virtual void OnHover(bool over) {}         // the mouse comes over it and leaves it, or a finger that is down
-    virtual void OnDragStart() {}              // pressed here, the pointer begins to move
-    virtual void OnDrag(glm::vec2 delta) {}    // in pixels of the screen
+    virtual void OnClick() {}                // pressed and released here
+    virtual void OnDoubleClick() {}          // after the second click
+    virtual void OnLongPress() {}            // held for a while without moving
+    virtual void OnHover(bool over) {}       // the mouse comes over it and leaves it, or a finger that is down
+    virtual void OnDragStart() {}            // pressed here, the pointer begins to move
+    virtual void OnDrag(glm::vec2 delta) {}  // in pixels of the screen
     virtual void OnDragEnd() {}
-    virtual void OnDragOver() {}               // a pointer that drags something comes over this object, or leaves it
+    virtual void OnDragOver() {}  // a pointer that drags something comes over this object, or leaves it
     virtual void OnDragOut() {}
-    virtual void OnDrop() {}                   // ... or lets go of it here
-    virtual void OnScroll(float amount) {}     // the wheel, up is positive
-    virtual void OnSelect(bool selected) {}    // pressed last, until something else is
-    virtual void OnKey(const InputEvent& event) {}    // while it is selected: keys, and texts typed
+    virtual void OnDrop() {}                        // ... or lets go of it here
+    virtual void OnScroll(float amount) {}          // the wheel, up is positive
+    virtual void OnSelect(bool selected) {}         // pressed last, until something else is
+    virtual void OnKey(const InputEvent& event) {}  // while it is selected: keys, and texts typed
 };
 
 // A finger or mouse button that is down, or the mouse as it moves. Those who hear of it may change what it presses and
 // drags, and whether letting go will be a click.
 struct TouchPoint {
-    enum class Phase : uint8_t { Began, Moved, Still, Ended, Cancelled };    // in this frame
-    enum class Click : uint8_t { None, Always, BasedOnDelta };               // the last: not after it has moved
+    enum class Phase : uint8_t { Began, Moved, Still, Ended, Cancelled };  // in this frame
+    enum class Click : uint8_t { None, Always, BasedOnDelta };             // the last: not after it has moved
 
-    int id = 0;                      // fingers from 0; mouse buttons -1 left, -2 right, -3 middle
-    glm::vec2 position{0};           // pixels of the screen from its lower left corner
-    glm::vec2 delta{0};              // since the event before; in GetAll since the frame before
-    glm::vec2 totalDelta{0};         // since it went down
+    int id = 0;               // fingers from 0; mouse buttons -1 left, -2 right, -3 middle
+    glm::vec2 position{0};    // pixels of the screen from its lower left corner
+    glm::vec2 delta{0};       // since the event before; in GetAll since the frame before
+    glm::vec2 totalDelta{0};  // since it went down
     Phase phase = Phase::Began;
-    double pressedAt = 0;            // Clock::RealTime
-    Click click = Click::Always;     // whether letting go where it went down is a click
-    Ref<UICamera> camera;            // whose view it is over
-    Ref<Node> over;                  // the object under it now
-    Ref<Node> pressed;               // ... when it went down
-    Ref<Node> dragged;               // what hears of its movements
+    double pressedAt = 0;         // Clock::RealTime
+    Click click = Click::Always;  // whether letting go where it went down is a click
+    Ref<UICamera> camera;         // whose view it is over
+    Ref<Node> over;               // the object under it now
+    Ref<Node> pressed;            // ... when it went down
+    Ref<Node> dragged;            // what hears of its movements
 
-    bool dragging = false;           // it has moved far enough
+    bool dragging = false;  // it has moved far enough
     bool longPressed = false;
     glm::vec2 frameStart{0};
 };
@@ -72,7 +72,7 @@ glm::vec3 LastHitPoint();
 
 // The touches that are down, in the order in which they went down, with those that ended in this frame.
 const std::vector<std::shared_ptr<TouchPoint>>& GetAll();
-int Count();    // without those that ended
+int Count();  // without those that ended
 // Lets go of everything at once, without clicks.
 void ClearTouches();
 

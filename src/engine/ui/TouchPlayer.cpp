@@ -51,4 +51,6 @@ TouchPlayer& TouchPlayer::Strike(Key key, bool shift, bool control) {
     return Play({.kind = InputEvent::Kind::KeyUp, .key = key});
 }
 
-TouchPlayer& TouchPlayer::Type(std::string_view text) { return Play({.kind = InputEvent::Kind::Text, .text = std::string(text)}); }
+TouchPlayer& TouchPlayer::Type(std::string_view text) {
+    return Play({.kind = InputEvent::Kind::Text, .text = std::string(text)});
+}

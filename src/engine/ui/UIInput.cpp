@@ -7,15 +7,15 @@
 
 ENUM_VALUES(TextFilter, {"None", 0}, {"Integer", 1}, {"Decimal", 2}, {"LettersAndDigits", 3})
 ENUM_VALUES(ReturnKey, {"Default", 0}, {"Submit", 1}, {"NewLine", 2})
-DESCRIBE(UIInput, Component, FIELD(label), FIELD(filter), FIELD(characterLimit), FIELD(onReturnKey), FIELD(caretColor), FIELD(selectionColor),
-         FIELD(hintColor), FIELD(onChange), FIELD(onSubmit))
+DESCRIBE(UIInput, Component, FIELD(label), FIELD(filter), FIELD(characterLimit), FIELD(onReturnKey), FIELD(caretColor),
+         FIELD(selectionColor), FIELD(hintColor), FIELD(onChange), FIELD(onSubmit))
 
 namespace {
 
 constexpr double BlinkSeconds = 0.5;
 constexpr float CaretWidth = 3;
 
-// The cursor and the selection, as plain blocks of colour in front of the label.
+// The cursor in front of the label, or the selection behind it, as plain blocks of colour.
 class InputMarks final : public UIWidget {
     CLASS_TYPE(InputMarks)
 
@@ -48,10 +48,14 @@ size_t Previous(const std::string& text, size_t at) {
 bool Allows(TextFilter filter, const std::string& before, char letter) {
     const bool digit = letter >= '0' && letter <= '9', sign = letter == '-' && before.empty();
     switch (filter) {
-        case TextFilter::Integer: return digit || sign;
-        case TextFilter::Decimal: return digit || sign || (letter == '.' && before.find('.') == before.npos);
-        case TextFilter::LettersAndDigits: return digit || (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
-        default: return true;
+        case TextFilter::Integer:
+            return digit || sign;
+        case TextFilter::Decimal:
+            return digit || sign || (letter == '.' && before.find('.') == before.npos);
+        case TextFilter::LettersAndDigits:
+            return digit || (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
+        default:
+            return true;
     }
 }
 
@@ -88,7 +92,9 @@ std::string UIInput::Validate(std::string text) const {
     if (onCustomValidate) text = onCustomValidate(std::move(text));
     std::string valid;
     for (const char letter : text) {
-        if (letter == '\r' || (letter == '\n' && !MayHaveLines()) || (uint8_t(letter) < 0x20 && letter != '\n') || letter == 0x7F) continue;
+        if (letter == '\r' || (letter == '\n' && !MayHaveLines()) || (uint8_t(letter) < 0x20 && letter != '\n') ||
+            letter == 0x7F)
+            continue;
         if (Allows(filter, valid, letter)) valid += letter;
     }
     if (characterLimit > 0) valid = Utf16Prefix(valid, size_t(characterLimit));
@@ -127,8 +133,10 @@ void UIInput::Submit() {
 }
 
 void UIInput::Select(bool selected) {
-    if (selected) Touch::SetSelected(&GetNode());
-    else if (Touch::GetSelected() == &GetNode()) Touch::SetSelected(nullptr);
+    if (selected)
+        Touch::SetSelected(&GetNode());
+    else if (Touch::GetSelected() == &GetNode())
+        Touch::SetSelected(nullptr);
 }
 
 void UIInput::SetSelection(size_t from, size_t to) {
@@ -142,19 +150,23 @@ void UIInput::OnSelect(bool selected) {
     Init();
     if (selected) {
         anchor = cursor = value.size();
-        marks = Node::Create("Marks", &label->GetNode()).Add<InputMarks>();
-        marks->SetDepth(label->GetDepth() + 1);
+        caret = Node::Create("Caret", &label->GetNode()).Add<InputMarks>();
+        caret->SetDepth(label->GetDepth() + 1);
+        selection = Node::Create("Selection", &label->GetNode()).Add<InputMarks>();
+        selection->SetDepth(label->GetDepth() - 1);
+        for (const Ref<UIWidget>& marks : {caret, selection}) marks->SetSize({0, 0});  // they take no room in layouts
         if (const UICamera* camera = window ? UICamera::FindForLayer(GetNode().GetLayer()) : nullptr) {
             const std::array<glm::vec3, 4> corners = label->GetWorldCorners();
-            const glm::vec2 low(camera->GetCamera().WorldToScreen(corners[0])), high(camera->GetCamera().WorldToScreen(corners[2]));
+            const glm::vec2 low(camera->GetCamera().WorldToScreen(corners[0])),
+                high(camera->GetCamera().WorldToScreen(corners[2]));
             window->BeginTextInput({low.x, low.y, high.x - low.x, high.y - low.y});
         }
         blinking = Start(Blink());
     } else {
         blinking.Stop();
-        if (!composed.empty()) Replace(cursor, cursor, std::exchange(composed, {}));   // what was nearly finished counts
-        if (marks) marks->GetNode().Destroy();
-        marks = nullptr;
+        if (!composed.empty()) Replace(cursor, cursor, std::exchange(composed, {}));  // what was nearly finished counts
+        for (Ref<UIWidget>* marks : {&caret, &selection})
+            if (const Ref<UIWidget> gone = std::exchange(*marks, nullptr)) gone->GetNode().Destroy();
         if (window) window->EndTextInput();
     }
     ShowText();
@@ -163,7 +175,7 @@ void UIInput::OnSelect(bool selected) {
 Routine UIInput::Blink() {
     while (true) {
         co_await RealSeconds(BlinkSeconds);
-        if (marks) marks->SetAlpha(marks->GetAlpha() > 0.5f && anchor == cursor ? 0.0f : 1.0f);
+        if (caret) caret->SetAlpha(caret->GetAlpha() > 0.5f && anchor == cursor ? 0.0f : 1.0f);
     }
 }
 
@@ -187,7 +199,7 @@ void UIInput::OnDrag(glm::vec2) {
 void UIInput::MoveCursor(size_t to, bool selects) {
     cursor = std::min(to, value.size());
     if (!selects) anchor = cursor;
-    if (marks) marks->SetAlpha(1);
+    if (caret) caret->SetAlpha(1);
     ShowText();
 }
 
@@ -202,7 +214,7 @@ void UIInput::Replace(size_t from, size_t to, std::string_view text) {
     const size_t behind = value.size() - to;
     const std::string valid = Validate(changed);
     cursor = anchor = valid.size() >= behind ? valid.size() - behind : valid.size();
-    if (marks) marks->SetAlpha(1);
+    if (caret) caret->SetAlpha(1);
     Change(valid);
 }
 
@@ -226,21 +238,35 @@ void UIInput::HandleKey(const InputEvent& event) {
     const size_t low = std::min(anchor, cursor), high = std::max(anchor, cursor);
     const bool selected = low != high;
     switch (event.key) {
-        case Key::Left: MoveCursor(selected && !event.shift ? low : Previous(value, cursor), event.shift); return;
-        case Key::Right: MoveCursor(selected && !event.shift ? high : Next(value, cursor), event.shift); return;
-        case Key::Home: MoveCursor(0, event.shift); return;
-        case Key::End: MoveCursor(value.size(), event.shift); return;
+        case Key::Left:
+            MoveCursor(selected && !event.shift ? low : Previous(value, cursor), event.shift);
+            return;
+        case Key::Right:
+            MoveCursor(selected && !event.shift ? high : Next(value, cursor), event.shift);
+            return;
+        case Key::Home:
+            MoveCursor(0, event.shift);
+            return;
+        case Key::End:
+            MoveCursor(value.size(), event.shift);
+            return;
         case Key::Up:
         case Key::Down: {
             if (!MayHaveLines()) return MoveCursor(event.key == Key::Up ? 0 : value.size(), event.shift);
             const Rect place = label->GetCursorPlace(cursor - firstShown);
-            const glm::vec2 beyond(place.x, event.key == Key::Up ? place.Top() + place.height * 0.5f : place.y - place.height * 0.5f);
+            const glm::vec2 beyond(
+                place.x, event.key == Key::Up ? place.Top() + place.height * 0.5f : place.y - place.height * 0.5f);
             return MoveCursor(firstShown + label->FindCharacter(beyond), event.shift);
         }
-        case Key::Backspace: Replace(selected ? low : Previous(value, cursor), high, ""); return;
-        case Key::Delete: Replace(low, selected ? high : Next(value, cursor), ""); return;
+        case Key::Backspace:
+            Replace(selected ? low : Previous(value, cursor), high, "");
+            return;
+        case Key::Delete:
+            Replace(low, selected ? high : Next(value, cursor), "");
+            return;
         case Key::Return: {
-            const bool newLine = onReturnKey == ReturnKey::NewLine || (onReturnKey == ReturnKey::Default && MayHaveLines());
+            const bool newLine =
+                onReturnKey == ReturnKey::NewLine || (onReturnKey == ReturnKey::Default && MayHaveLines());
             if (newLine) {
                 if (label->GetMaxLines() == 0 || label->GetLineCount() < label->GetMaxLines()) Replace(low, high, "\n");
             } else {
@@ -249,8 +275,11 @@ void UIInput::HandleKey(const InputEvent& event) {
             }
             return;
         }
-        case Key::Back: Select(false); return;
-        default: break;
+        case Key::Back:
+            Select(false);
+            return;
+        default:
+            break;
     }
     if (!event.control) return;
     if (event.key == Key('a')) return SetSelection(0, value.size());
@@ -265,7 +294,7 @@ void UIInput::HandleKey(const InputEvent& event) {
 
 void UIInput::ShowText() {
     if (!label || !initialized) return;
-    const bool selected = marks != nullptr;
+    const bool selected = bool(caret);
     if (value.empty() && composed.empty() && !selected) {
         firstShown = 0;
         label->SetColor(hintColor);
@@ -283,21 +312,26 @@ void UIInput::ShowText() {
         const float room = float(label->GetWidth()) - CaretWidth, size = float(label->GetFontSize());
         if (firstShown > cursor || !selected) firstShown = selected ? cursor : 0;
         if (font->GetWidth(whole, size) <= room) firstShown = 0;
-        while (firstShown < seen && font->GetWidth(std::string_view(whole).substr(firstShown, seen - firstShown), size) > room) firstShown = Next(whole, firstShown);
+        while (firstShown < seen &&
+               font->GetWidth(std::string_view(whole).substr(firstShown, seen - firstShown), size) > room)
+            firstShown = Next(whole, firstShown);
     }
     label->SetText(whole.substr(firstShown));
     ShowMarks();
 }
 
 void UIInput::ShowMarks() {
-    if (!marks) return;
-    std::vector<std::pair<Rect, Color>> blocks;
+    if (!caret || !selection) return;
     const auto shown = [&](size_t at) { return at > firstShown ? at - firstShown : 0; };
-    for (const Rect& place : label->GetRangePlaces(shown(std::min(anchor, cursor)), shown(std::max(anchor, cursor)))) blocks.push_back({place, selectionColor});
-    for (const Rect& place : label->GetRangePlaces(shown(cursor), shown(cursor + composed.size()))) blocks.push_back({{place.x, place.y, place.width, 2}, caretColor});
-    size_t caret = 0;
-    for (int i = 0; i < composedCursor && caret < composed.size(); ++i) caret = Next(composed, caret);
-    const Rect place = label->GetCursorPlace(shown(cursor + caret));
-    blocks.push_back({{place.x - CaretWidth * 0.5f, place.y, CaretWidth, place.height}, caretColor});
-    static_cast<InputMarks&>(*marks).Show(std::move(blocks));
+    std::vector<std::pair<Rect, Color>> behind, before;
+    for (const Rect& place : label->GetRangePlaces(shown(std::min(anchor, cursor)), shown(std::max(anchor, cursor))))
+        behind.push_back({place, selectionColor});
+    for (const Rect& place : label->GetRangePlaces(shown(cursor), shown(cursor + composed.size())))
+        before.push_back({{place.x, place.y, place.width, 2}, caretColor});
+    size_t within = 0;
+    for (int i = 0; i < composedCursor && within < composed.size(); ++i) within = Next(composed, within);
+    const Rect place = label->GetCursorPlace(shown(cursor + within));
+    before.push_back({{place.x - CaretWidth * 0.5f, place.y, CaretWidth, place.height}, caretColor});
+    static_cast<InputMarks&>(*selection).Show(std::move(behind));
+    static_cast<InputMarks&>(*caret).Show(std::move(before));
 }

@@ -8,7 +8,7 @@
 
 enum class TextFilter : uint8_t { None, Integer, Decimal, LettersAndDigits };
 ENUM_TYPE(TextFilter)
-enum class ReturnKey : uint8_t { Default, Submit, NewLine };    // by default a new line where the label may have several
+enum class ReturnKey : uint8_t { Default, Submit, NewLine };  // by default a new line where the label may have several
 ENUM_TYPE(ReturnKey)
 
 class UIInput : public Component, public TouchReceiver {
@@ -26,9 +26,9 @@ public:
 
     Ref<Label> label;
     TextFilter filter = TextFilter::None;
-    int32_t characterLimit = 0;         // in UTF-16 units; 0: none
+    int32_t characterLimit = 0;  // in UTF-16 units; 0: none
     ReturnKey onReturnKey = ReturnKey::Default;
-    Color caretColor{0.35f, 0.25f, 0.2f, 1}, selectionColor{1, 0.8f, 0.45f, 0.6f}, hintColor{0.6f, 0.55f, 0.5f, 1};
+    Color caretColor{0.35f, 0.25f, 0.2f, 1}, selectionColor{1, 0.85f, 0.55f, 1}, hintColor{0.6f, 0.55f, 0.5f, 1};
     EventList onChange, onSubmit;
 
     const std::string& GetValue() const { return value; }
@@ -71,9 +71,9 @@ private:
     std::string value, placeholder, composed;
     int composedCursor = 0;
     size_t cursor = 0, anchor = 0;
-    size_t firstShown = 0;              // where the label's text begins, when the value is longer than the field
+    size_t firstShown = 0;  // where the label's text begins, when the value is longer than the field
     Color textColor{1};
-    Ref<UIWidget> marks;
+    Ref<UIWidget> caret, selection;  // while the player types
     RoutineHandle blinking;
     bool initialized = false;
 };

@@ -7,14 +7,14 @@
 
 ENUM_VALUES(AnchorUpdate, {"OnEnable", 0}, {"OnUpdate", 1}, {"OnStart", 2}, {"OnVtUIWindow_Awake", 3})
 DESCRIBE(SideAnchor, void, FIELD(target), FIELD(relative), FIELD(absolute))
-DESCRIBE(UIRect, Component, FIELD(left), FIELD(right), FIELD(bottom), FIELD(top), FIELD(anchorUpdate), PROPERTY(AnchorTo),
-         PROPERTY(AnchorParts), PROPERTY(AnchorOffsets), PROPERTY(Alpha))
+DESCRIBE(UIRect, Component, FIELD(left), FIELD(right), FIELD(bottom), FIELD(top), FIELD(anchorUpdate),
+         PROPERTY(AnchorTo), PROPERTY(AnchorParts), PROPERTY(AnchorOffsets), PROPERTY(Alpha))
 
 uint32_t UIRect::alphaVersion = 1;
 
 namespace {
 
-uint32_t followingRound = 0;   // of following anchors
+uint32_t followingRound = 0;  // of following anchors
 
 std::vector<UIRect*>& Followers() {
     static auto& all = *new std::vector<UIRect*>;
@@ -59,11 +59,12 @@ void UIRect::SetAnchor(Node* target, int leftOffset, int bottomOffset, int right
 }
 
 Ref<Node> UIRect::GetAnchorTo() const {
-    return left.target == right.target && left.target == bottom.target && left.target == top.target ? left.target : nullptr;
+    return left.target == right.target && left.target == bottom.target && left.target == top.target ? left.target
+                                                                                                    : nullptr;
 }
 
 void UIRect::SetAnchorTo(Ref<Node> target) {
-    if (!target) return;   // sides with targets of their own keep them
+    if (!target) return;  // sides with targets of their own keep them
     left.target = right.target = bottom.target = top.target = target;
 }
 
@@ -81,8 +82,10 @@ void UIRect::UpdateAnchors() {
     const Node* seenFrom = GetNode().GetParent();
     const Rect own = GetLocalRect();
     const glm::vec2 low = glm::vec2(GetNode().GetLocalPosition()) + own.Corner(), high = low + own.Size();
-    const float x0 = left.target ? FindSide(left, 0, seenFrom) : low.x, x1 = right.target ? FindSide(right, 0, seenFrom) : high.x;
-    const float y0 = bottom.target ? FindSide(bottom, 1, seenFrom) : low.y, y1 = top.target ? FindSide(top, 1, seenFrom) : high.y;
+    const float x0 = left.target ? FindSide(left, 0, seenFrom) : low.x,
+                x1 = right.target ? FindSide(right, 0, seenFrom) : high.x;
+    const float y0 = bottom.target ? FindSide(bottom, 1, seenFrom) : low.y,
+                y1 = top.target ? FindSide(top, 1, seenFrom) : high.y;
     SetRect({x0, y0, x1 - x0, y1 - y0});
     followed = DescribeTargets();
 }
@@ -102,7 +105,10 @@ void UIRect::Move(glm::vec2 offset) {
 
 std::array<glm::vec3, 4> UIRect::GetLocalCorners() const {
     const Rect area = GetLocalRect();
-    return {glm::vec3(area.x, area.y, 0), {area.x, area.Top(), 0}, {area.Right(), area.Top(), 0}, {area.Right(), area.y, 0}};
+    return {glm::vec3(area.x, area.y, 0),
+            {area.x, area.Top(), 0},
+            {area.Right(), area.Top(), 0},
+            {area.Right(), area.y, 0}};
 }
 
 std::array<glm::vec3, 4> UIRect::GetWorldCorners() const {
@@ -168,7 +174,8 @@ uint64_t UIRect::DescribeTargets() const {
             hash = Mix(hash, rect->shapeVersion);
         } else if (const Camera* camera = target->Get<Camera>()) {
             const Rect view = camera->GetExtents();
-            hash = Mix(hash, uint64_t(std::bit_cast<uint32_t>(view.width)) << 32 | std::bit_cast<uint32_t>(view.height));
+            hash =
+                Mix(hash, uint64_t(std::bit_cast<uint32_t>(view.width)) << 32 | std::bit_cast<uint32_t>(view.height));
         }
     }
     return hash | 1;

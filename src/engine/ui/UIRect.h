@@ -10,7 +10,8 @@
 #include "engine/scene/Node.h"
 
 // One side of a rectangle, held to another object: to a widget or panel at a part of its width or height (0 left or
-// bottom, 1 right or top), to a camera's view likewise, or to the place of any other object. Then so many units further.
+// bottom, 1 right or top), to a camera's view likewise, or to the place of any other object. Then so many units
+// further.
 struct SideAnchor {
     Ref<Node> target;
     float relative = 0;
@@ -19,10 +20,10 @@ struct SideAnchor {
 };
 
 enum class AnchorUpdate : uint8_t {
-    OnEnable = 0,            // when the rectangle is switched on
-    OnUpdate = 1,            // whenever what it holds on to has changed
-    OnStart = 2,             // before its first frame
-    OnVtUIWindow_Awake = 3   // only by UpdateAnchorsByVtUIWindow
+    OnEnable = 0,           // when the rectangle is switched on
+    OnUpdate = 1,           // whenever what it holds on to has changed
+    OnStart = 2,            // before its first frame
+    OnVtUIWindow_Awake = 3  // only by UpdateAnchorsByVtUIWindow
 };
 ENUM_TYPE(AnchorUpdate)
 
@@ -92,11 +93,11 @@ private:
     uint64_t DescribeTargets() const;
 
     uint32_t shapeVersion = 1;
-    uint64_t followed = 0;         // what the anchors led to when they were followed last
+    uint64_t followed = 0;  // what the anchors led to when they were followed last
     mutable uint32_t alphaSeen = 0;
     mutable float finalAlpha = 1;
     uint32_t followRound = 0;
-    int follower = -1;             // its place in the list of all that run
+    int follower = -1;  // its place in the list of all that run
 
     static uint32_t alphaVersion;
 };

@@ -54,7 +54,8 @@ void UIRoot::OnEnabled() {
 void UIRoot::OnDisabled() { std::erase(Roots(), this); }
 
 const std::vector<UICamera*>& UICamera::GetAll() {
-    std::stable_sort(Cameras().begin(), Cameras().end(), [](UICamera* a, UICamera* b) { return a->camera->depth > b->camera->depth; });
+    std::stable_sort(Cameras().begin(), Cameras().end(),
+                     [](UICamera* a, UICamera* b) { return a->camera->depth > b->camera->depth; });
     return Cameras();
 }
 

@@ -2,8 +2,8 @@
 // layouts are made for, and the whole of that screen is always seen; other shapes see more at two sides.
 #pragma once
 
-#include "engine/scene/Component.h"
 #include "engine/gfx/Camera.h"
+#include "engine/scene/Component.h"
 
 class UIRoot final : public Component {
     CLASS_TYPE(UIRoot)
@@ -11,8 +11,8 @@ class UIRoot final : public Component {
 public:
     int32_t manualWidth = 720;
     int32_t manualHeight = 1280;
-    bool fitWidth = true;     // more height where the screen is narrower
-    bool fitHeight = true;    // more width where it is wider
+    bool fitWidth = true;   // more height where the screen is narrower
+    bool fitHeight = true;  // more width where it is wider
 
     int GetManualHeight() const { return manualHeight; }
     // How many units the screen is high, and how many a pixel is.
@@ -40,7 +40,7 @@ class UICamera final : public Component {
 public:
     bool takesTouches = true;
     bool inWorld = false;
-    uint32_t touchLayers = 0xFFFFFFFF;    // of those that the camera shows
+    uint32_t touchLayers = 0xFFFFFFFF;  // of those that the camera shows
     // How far a pointer may move, in pixels, before it drags; and before it can't click any more, where that counts.
     float mouseDragThreshold = 4, fingerDragThreshold = 16;
     float mouseClickThreshold = 10, fingerClickThreshold = 30;

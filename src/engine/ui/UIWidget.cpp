@@ -4,8 +4,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/ui/Panel.h"
 
-ENUM_VALUES(Pivot, {"TopLeft", 0}, {"Top", 1}, {"TopRight", 2}, {"Left", 3}, {"Center", 4}, {"Right", 5}, {"BottomLeft", 6},
-            {"Bottom", 7}, {"BottomRight", 8})
+ENUM_VALUES(Pivot, {"TopLeft", 0}, {"Top", 1}, {"TopRight", 2}, {"Left", 3}, {"Center", 4}, {"Right", 5},
+            {"BottomLeft", 6}, {"Bottom", 7}, {"BottomRight", 8})
 DESCRIBE(UIWidget, UIRect, PROPERTY(Pivot), PROPERTY(Width), PROPERTY(Height), PROPERTY(Depth), PROPERTY(Color),
          FIELD(mPiriorityLayerIndex), FIELD(mPiriorityAddValue), FIELD(fitsCollider))
 
@@ -29,8 +29,12 @@ void WidgetShape::Add(const glm::vec2 corners[4], const glm::vec2 texture[4], Co
 }
 
 void WidgetShape::Add(const Rect& shape, const Rect& texture, Color32 lower, Color32 upper) {
-    const glm::vec2 corners[4] = {{shape.x, shape.y}, {shape.x, shape.Top()}, {shape.Right(), shape.Top()}, {shape.Right(), shape.y}};
-    const glm::vec2 within[4] = {{texture.x, texture.y}, {texture.x, texture.Top()}, {texture.Right(), texture.Top()}, {texture.Right(), texture.y}};
+    const glm::vec2 corners[4] = {
+        {shape.x, shape.y}, {shape.x, shape.Top()}, {shape.Right(), shape.Top()}, {shape.Right(), shape.y}};
+    const glm::vec2 within[4] = {{texture.x, texture.y},
+                                 {texture.x, texture.Top()},
+                                 {texture.Right(), texture.Top()},
+                                 {texture.Right(), texture.y}};
     Add(corners, within, lower, upper);
 }
 
@@ -70,7 +74,9 @@ void UIWidget::SetPivot(Pivot wanted) {
     FitCollider();
 }
 
-glm::vec2 UIWidget::PivotOffset(Pivot pivot) { return {float(int(pivot) % 3) * 0.5f, 1 - float(int(pivot) / 3) * 0.5f}; }
+glm::vec2 UIWidget::PivotOffset(Pivot pivot) {
+    return {float(int(pivot) % 3) * 0.5f, 1 - float(int(pivot) / 3) * 0.5f};
+}
 
 void UIWidget::SetDepth(int wanted) {
     if (depth == wanted) return;
@@ -96,8 +102,10 @@ bool UIWidget::IsBefore(const UIWidget& other) const {
     Panel *own = GetPanel(), *others = other.GetPanel();
     if (!own || !others) return own != nullptr;
     if (own != others) return own->IsBefore(*others);
-    own->GetWidgets();   // brings their order up to date
-    const auto place = [](const UIWidget& widget) { return std::tuple(widget.depth, widget.materialRank, widget.treeOrder); };
+    own->GetWidgets();  // brings their order up to date
+    const auto place = [](const UIWidget& widget) {
+        return std::tuple(widget.depth, widget.materialRank, widget.treeOrder);
+    };
     return place(*this) > place(other);
 }
 
@@ -163,11 +171,13 @@ void UIWidget::TellListeners() {
 void UIWidget::FitCollider() {
     if (!fitsCollider) return;
     const Rect area = GetLocalRect();
+    // Writing a value counts as a movement of the collider, so only others are written.
     if (BoxCollider* box = GetNode().Get<BoxCollider>()) {
-        box->SetCenter({area.Center(), box->GetCenter().z});
-        box->SetSize({area.Size(), box->GetSize().z});
+        const glm::vec3 center(area.Center(), box->GetCenter().z), extent(area.Size(), box->GetSize().z);
+        if (box->GetCenter() != center) box->SetCenter(center);
+        if (box->GetSize() != extent) box->SetSize(extent);
     } else if (FlatBoxCollider* flat = GetNode().Get<FlatBoxCollider>()) {
-        flat->SetCenter(area.Center());
-        flat->SetSize(area.Size());
+        if (flat->GetCenter() != area.Center()) flat->SetCenter(area.Center());
+        if (flat->GetSize() != area.Size()) flat->SetSize(area.Size());
     }
 }

@@ -14,8 +14,8 @@ ENUM_TYPE(Pivot)
 
 // What a widget looks like: four-cornered pieces of its texture, in its own space.
 struct WidgetShape {
-    std::vector<glm::vec2> points;    // four a piece: lower left, upper left, upper right, lower right
-    std::vector<glm::vec2> places;    // in the texture, from 0 to 1
+    std::vector<glm::vec2> points;  // four a piece: lower left, upper left, upper right, lower right
+    std::vector<glm::vec2> places;  // in the texture, from 0 to 1
     std::vector<Color32> colors;
 
     void Clear();
@@ -88,19 +88,24 @@ protected:
     // Whether it must stand on whole pixels to look well.
     virtual bool IsSharp() const { return false; }
     // For those whose size depends on what they show: UpdateSize is called before anyone reads it.
-    void SizeMayChange() { unsettled = true; changed = true; }
+    void SizeMayChange() {
+        unsettled = true;
+        changed = true;
+    }
     virtual void UpdateSize() {}
     void ApplySize(glm::ivec2 wanted);
 
 private:
     friend class Panel;
-    void Settle() const { if (unsettled) const_cast<UIWidget*>(this)->SettleNow(); }
+    void Settle() const {
+        if (unsettled) const_cast<UIWidget*>(this)->SettleNow();
+    }
     void SettleNow();
     void LeavePanel();
     void FitCollider();
     void ChangeDraw(PanelDraw* wanted);
     void TellDrawChanged();
-    static void TellListeners();   // when all panels are done
+    static void TellListeners();  // when all panels are done
 
     glm::ivec2 size{100, 100};
     Pivot pivot = Pivot::Center;
@@ -109,7 +114,7 @@ private:
 
     // Kept by the panel that draws it.
     WidgetShape shape;
-    glm::mat4 place{1};            // in the panel's space
+    glm::mat4 place{1};  // in the panel's space
     Ref<Panel> drawnBy;
     Ref<PanelDraw> draw;
     Event<> drawChanged;
@@ -119,5 +124,5 @@ private:
     int treeOrder = 0, materialRank = 0;
     bool changed = true;
     bool unsettled = false;
-    bool tellsDraw = false;        // its listeners are about to be told
+    bool tellsDraw = false;  // its listeners are about to be told
 };

@@ -11,7 +11,8 @@ glm::mat4 LocalMatrix(const Node& node) {
         return matrix;
     }
     const glm::mat3 turn = glm::mat3_cast(node.GetLocalRotation());
-    return {glm::vec4(turn[0] * scale.x, 0), glm::vec4(turn[1] * scale.y, 0), glm::vec4(turn[2] * scale.z, 0), glm::vec4(position, 1)};
+    return {glm::vec4(turn[0] * scale.x, 0), glm::vec4(turn[1] * scale.y, 0), glm::vec4(turn[2] * scale.z, 0),
+            glm::vec4(position, 1)};
 }
 
 // Up to an object above, which is left out; null: through the whole tree.
@@ -26,7 +27,8 @@ void AddBelow(const Node& node, const glm::mat4& matrix, bool ignoreOwn, bool in
     if (const UIWidget* widget = ignoreOwn ? nullptr : node.Get<UIWidget>(); widget && widget->IsEnabled())
         for (const glm::vec3& corner : widget->GetLocalCorners()) bounds.Add(glm::vec3(matrix * glm::vec4(corner, 1)));
     for (const Node* child : node.GetChildren())
-        if (inactiveToo || child->IsActive()) AddBelow(*child, matrix * LocalMatrix(*child), false, inactiveToo, bounds);
+        if (inactiveToo || child->IsActive())
+            AddBelow(*child, matrix * LocalMatrix(*child), false, inactiveToo, bounds);
 }
 
 }  // namespace

@@ -173,7 +173,12 @@ TEST(WebSocket, EndsOnceHoweverItEnds) {
         EXPECT_FALSE(socket.Ping());
         socket.Send("into the void");
     }
-    for (auto& socket : sockets) socket->Send("to a client that has gone");
+    Events sent;
+    server.After(0, [&] {
+        for (auto& socket : sockets) socket->Send("to a client that has gone");
+        sent.Add("all");
+    });
+    EXPECT_EQ(sent.Wait(1), Lines{"all"});
 }
 
 namespace {

@@ -5,8 +5,8 @@
 #include "engine/ui/ScrollArea.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Spring.h"
-#include "engine/ui/UIInput.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/UIInput.h"
 #include "engine/ui/UiScreen.h"
 
 namespace {
@@ -24,7 +24,7 @@ TEST_F(ControlsTest, AButtonShowsItsStateAndRunsItsListOnce) {
     button.duration = 0.1f;
     button.onClick.Add([&] {
         log += Button::current == &button ? "click " : "wrong ";
-        button.OnClick();                            // within its own list
+        button.OnClick();  // within its own list
         button.SetUsable(false);
     });
     Step();
@@ -80,7 +80,7 @@ TEST_F(ControlsTest, ASliderWithStepsSnapsAndTellsOnlyChanges) {
     slider.numberOfSteps = 5;
     slider.onChange.Add([&] {
         log += std::to_string(int(ProgressBar::current->GetValue() * 100)) + " ";
-        slider.SetValue(slider.GetValue());          // as handlers do
+        slider.SetValue(slider.GetValue());  // as handlers do
     });
     Step();
     const glm::vec2 middle = TouchPlayer::PointOf(slider.GetNode());
@@ -119,11 +119,11 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
     player.Tap(input.GetNode());
     EXPECT_TRUE(input.IsSelected());
     EXPECT_EQ(label.GetText(), "");
-    Touch::Feed({.kind = InputEvent::Kind::Compose, .text = "하"});     // still being written
+    Touch::Feed({.kind = InputEvent::Kind::Compose, .text = "하"});  // still being written
     Step();
     EXPECT_EQ(label.GetText(), "하");
     EXPECT_EQ(log, "");
-    player.Type("한").Type("#b\nc").Type("글😀");                        // the last is two units long and has no room
+    player.Type("한").Type("#b\nc").Type("글😀");  // the last is two units long and has no room
     EXPECT_EQ(input.GetValue(), "한bc글");
     EXPECT_EQ(std::exchange(log, ""), "[한][한bc][한bc글]");
     player.Strike(Key::Left).Strike(Key::Left, true).Strike(Key::Backspace).Type("가");
@@ -145,7 +145,8 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
 TEST_F(ControlsTest, GridsAndTablesArrangeWhatIsShown) {
     Node& node = Add("Grid", {0, 0}, {10, 10}).GetNode();
     std::vector<Node*> children;
-    for (int i = 0; i < 5; ++i) children.push_back(&Add(std::string(1, char('e' - i)).c_str(), {0, 0}, {20 + 10 * i, 20}, &node).GetNode());
+    for (int i = 0; i < 5; ++i)
+        children.push_back(&Add(std::string(1, char('e' - i)).c_str(), {0, 0}, {20 + 10 * i, 20}, &node).GetNode());
     WidgetGrid& grid = node.Add<WidgetGrid>();
     grid.cellWidth = 100, grid.cellHeight = 50, grid.maxPerLine = 2;
     children[1]->SetActive(false);
@@ -169,7 +170,7 @@ TEST_F(ControlsTest, GridsAndTablesArrangeWhatIsShown) {
     table.columns = 2;
     table.padding = {5, 0};
     table.Reposition();
-    EXPECT_EQ(place(0), glm::vec2(35, -10));         // a column as wide as its widest, 60
+    EXPECT_EQ(place(0), glm::vec2(35, -10));  // a column as wide as its widest, 60
     EXPECT_EQ(place(1), glm::vec2(100, -10));
     EXPECT_EQ(place(4), glm::vec2(35, -50));
 }
@@ -185,9 +186,9 @@ TEST_F(ControlsTest, AScrollAreaFollowsTheFingerAndComesBack) {
     const glm::vec2 middle = TouchPlayer::PointOf(list->GetNode());
     player.Press(middle).MoveBy({0, 50}).MoveBy({0, 50}).Wait(0.5f).Release();
     EXPECT_NEAR(area.GetPosition().y, 100 / 300.0f, 0.02f);
-    EXPECT_EQ(list->GetFinalClipRegion().y + list->GetNode().GetLocalPosition().y, 0);   // the region stays
+    EXPECT_EQ(list->GetFinalClipRegion().y + list->GetNode().GetLocalPosition().y, 0);  // the region stays
     player.Press(middle).MoveBy({0, -300}, 3).Wait(0.1f);
-    EXPECT_GT(list->GetFinalClipRegion().y, 0);      // beyond the beginning
+    EXPECT_GT(list->GetFinalClipRegion().y, 0);  // beyond the beginning
     player.Release().Wait(2);
     EXPECT_NEAR(list->GetNode().GetLocalPosition().y, 0, 0.01f);
     area.SetPosition({0, 1});
@@ -199,7 +200,9 @@ struct Carried : DragItem {
     static inline std::string log;
     void OnClone(Node& source) override { log += "clone of " + source.name + " "; }
     void OnDragDropStart() override { DragItem::OnDragDropStart(), log += "start "; }
-    void OnDragDropRelease(Node* surface) override { DragItem::OnDragDropRelease(surface), log += "release " + (surface ? surface->name : "nowhere") + " "; }
+    void OnDragDropRelease(Node* surface) override {
+        DragItem::OnDragDropRelease(surface), log += "release " + (surface ? surface->name : "nowhere") + " ";
+    }
     void OnDragDropEnd() override { log += GetDragged().size() == 1 ? "end " : "late end "; }
     Node* MakeDraggingClone(Node* parent, Node& source) override {
         Node& clone = Node::Create("Copy", parent);
@@ -224,7 +227,7 @@ TEST_F(ControlsTest, ThingsAreCarriedThemselvesOrAsACopy) {
     player.Press(item.GetNode()).MoveTo(pot, 5);
     EXPECT_EQ(item.GetNode().GetLocalPosition().x, -100);
     ASSERT_EQ(DragItem::GetDragged().size(), 1u);
-    DragItem::GetDragged()[0]->StopDragging();       // by the program, not by the finger
+    DragItem::GetDragged()[0]->StopDragging();  // by the program, not by the finger
     EXPECT_EQ(std::exchange(Carried::log, ""), "clone of Seed start release Pot end ");
     player.Release();
     EXPECT_EQ(panel->GetNode().Find("Copy"), nullptr);

@@ -1,5 +1,4 @@
 #include "engine/ui/Label.h"
-
 #include "engine/ui/UiScreen.h"
 
 namespace {
@@ -22,9 +21,12 @@ protected:
 }  // namespace
 
 TEST_F(LabelTest, MarksChangeLooksAndTakeNoRoom) {
-    struct Case { const char *text, *plain; };
-    for (const Case& expected : {Case{"[2634BC]12[-]개", "12개"}, Case{"[2634bc80][c]a[/c][-]", "a"}, Case{"[b]x[/b]", "x"}, Case{"[hello] [12] [", "[hello] [12] ["},
-                                 Case{"[-]a", "a"}, Case{"[[FFFFFF]", "["}, Case{"", ""}}) {
+    struct Case {
+        const char *text, *plain;
+    };
+    for (const Case& expected :
+         {Case{"[2634BC]12[-]개", "12개"}, Case{"[2634bc80][c]a[/c][-]", "a"}, Case{"[b]x[/b]", "x"},
+          Case{"[hello] [12] [", "[hello] [12] ["}, Case{"[-]a", "a"}, Case{"[[FFFFFF]", "["}, Case{"", ""}}) {
         Label& label = AddLabel(expected.text, {100, 100}, LabelOverflow::ResizeFreely);
         EXPECT_EQ(label.GetPlainText(), expected.plain);
         Label& plain = AddLabel(expected.plain, {100, 100}, LabelOverflow::ResizeFreely);
@@ -63,7 +65,8 @@ TEST_F(LabelTest, TheOverflowDecidesAboutSizeAndLines) {
     const int height = grows.GetHeight(), count = grows.GetLineCount();
     EXPECT_GT(count, 1);
     EXPECT_NEAR(float(height), Font::Default()->GetLineHeight(20) * float(count), 1);
-    for (const std::string& line : grows.GetLines()) EXPECT_NE(std::string(text).find(line), std::string::npos);   // whole words
+    for (const std::string& line : grows.GetLines())
+        EXPECT_NE(std::string(text).find(line), std::string::npos);  // whole words
     grows.SetMaxLines(1);
     EXPECT_EQ(grows.GetLineCount(), 1);
     grows.SetMaxLines(0);
@@ -72,12 +75,19 @@ TEST_F(LabelTest, TheOverflowDecidesAboutSizeAndLines) {
 }
 
 TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
-    struct Case { const char* text; int width; std::vector<std::string> lines; };
-    for (const Case& expected : {Case{"散歩に行きましょう。", 62, {"散歩に", "行きま", "しょ", "う。"}},      // no small sign or full stop begins a line
-                                 Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}}}) {
+    struct Case {
+        const char* text;
+        int width;
+        std::vector<std::string> lines;
+    };
+    for (const Case& expected :
+         {Case{"散歩に行きましょう。",
+               62,
+               {"散歩に", "行きま", "しょ", "う。"}},  // no small sign or full stop begins a line
+          Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}}}) {
         Label& label = AddLabel(expected.text, {expected.width, 10}, LabelOverflow::ResizeHeight);
         if (!expected.lines.empty()) EXPECT_EQ(label.GetLines(), expected.lines);
-        EXPECT_GT(label.GetLineCount(), 1);   // a word that is too long is cut
+        EXPECT_GT(label.GetLineCount(), 1);  // a word that is too long is cut
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
 }

@@ -1,6 +1,5 @@
-#include "engine/ui/Touch.h"
-
 #include "engine/gfx/Camera.h"
+#include "engine/ui/Touch.h"
 #include "engine/ui/UiScreen.h"
 
 namespace {
@@ -13,7 +12,9 @@ struct Recorder : Component, TouchReceiver {
     void OnClick() override { Note("click"); }
     void OnDoubleClick() override { Note("double"); }
     void OnLongPress() override { Note("long"); }
-    void OnHover(bool over) override { if (hovers) Note(over ? "in" : "out"); }
+    void OnHover(bool over) override {
+        if (hovers) Note(over ? "in" : "out");
+    }
     void OnDragStart() override { Note("start"); }
     void OnDrag(glm::vec2 delta) override { moved += delta; }
     void OnDragEnd() override { Note("end"); }
@@ -85,7 +86,7 @@ TEST_F(TouchTest, TheForemostThatCanBeSeenIsMeant) {
     b->GetNode().Get<UIWidget>()->SetDepth(3);
     EXPECT_EQ(Touch::HitTest(TouchPlayer::PointOf(b->GetNode())), &b->GetNode());
 
-    upper->SetClipping(PanelClipping::Soft);   // its region leaves the object out
+    upper->SetClipping(PanelClipping::Soft);  // its region leaves the object out
     upper->SetBaseClipRegion({200, 0, 100, 100});
     EXPECT_EQ(Touch::HitTest(pointA), &a->GetNode());
     upper->SetClipping(PanelClipping::None);
@@ -154,7 +155,7 @@ TEST_F(TouchTest, TheMouseHoversAndLeaves) {
     TouchPlayer mouse(InputEvent::LeftButton);
     mouse.MoveTo(a->GetNode()).MoveTo(b->GetNode()).Tap(b->GetNode()).MoveTo(glm::vec2(10, 10));
     EXPECT_EQ(Heard(), "a.in a.out b.in b.press b.release b.click b.out ");
-    player.Tap(a->GetNode());   // a finger is gone when it is lifted
+    player.Tap(a->GetNode());  // a finger is gone when it is lifted
     EXPECT_EQ(Heard(), "a.in a.press a.release a.click a.out ");
 }
 

@@ -12,7 +12,9 @@
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIRoot.h"
 
-inline void PrintTo(const Rect& rect, std::ostream* out) { *out << rect.x << " " << rect.y << " " << rect.width << " " << rect.height; }
+inline void PrintTo(const Rect& rect, std::ostream* out) {
+    *out << rect.x << " " << rect.y << " " << rect.width << " " << rect.height;
+}
 
 class UiScreen : public testing::Test {
 protected:

@@ -1,8 +1,8 @@
 #include "engine/gfx/Drawing.h"
 #include "engine/ui/Figures.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/WidgetSpace.h"
 #include "engine/ui/UiScreen.h"
+#include "engine/ui/WidgetSpace.h"
 
 namespace {
 
@@ -11,7 +11,10 @@ protected:
     // A sheet with one picture, 20 x 10 pixels with borders of 4, in a texture of 64 x 64.
     Ref<SpriteSheet> MakeSheet(const char* name) {
         Ref<Texture> texture = Texture::Make(64, 64);
-        return SpriteSheet::Read("atlas " + std::string(name) + " 64 64 1\nleaf 8 16 20 10  4 4 4 4  0 0 0 0  10 5\ntrimmed 30 0 8 8  0 0 0 0  1 3 0 4  6 6\n", texture);
+        return SpriteSheet::Read(
+            "atlas " + std::string(name) +
+                " 64 64 1\nleaf 8 16 20 10  4 4 4 4  0 0 0 0  10 5\ntrimmed 30 0 8 8  0 0 0 0  1 3 0 4  6 6\n",
+            texture);
     }
     Sprite& AddSprite(const Ref<SpriteSheet>& sheet, glm::vec2 at, int depth = 0, Node* parent = nullptr) {
         Sprite& sprite = Add<Sprite>("Sprite", at, {20, 10}, parent);
@@ -46,7 +49,8 @@ TEST_F(WidgetTest, AnchorsFollowWhatTheyHoldOnTo) {
     UIWidget& frame = Add("Frame", {50, 100}, {200, 100});
     UIWidget& inside = Add("Inside", {0, 0}, {10, 10}, &frame.GetNode());
     inside.SetAnchor(&frame.GetNode(), 10, 5, -10, -5);
-    UIWidget& badge = Add("Badge", {0, 0}, {30, 30});   // hangs on the inner one's right edge, and comes first in the tree's order
+    UIWidget& badge =
+        Add("Badge", {0, 0}, {30, 30});  // hangs on the inner one's right edge, and comes first in the tree's order
     badge.SetAnchorTo(inside.GetNode());
     badge.SetAnchorParts({1, 1, 0.5f, 0.5f});
     badge.SetAnchorOffsets({0, 30, -15, 15});
@@ -66,9 +70,13 @@ TEST_F(WidgetTest, AnchorsFollowWhatTheyHoldOnTo) {
 }
 
 TEST_F(WidgetTest, AnchorsAreFollowedWhenTheirModeSays) {
-    struct Case { AnchorUpdate mode; int atOnce, later, onCall; };
-    for (const Case& expected : {Case{AnchorUpdate::OnEnable, 200, 200, 200}, Case{AnchorUpdate::OnUpdate, 200, 300, 300},
-                                 Case{AnchorUpdate::OnStart, 50, 200, 200}, Case{AnchorUpdate::OnVtUIWindow_Awake, 50, 50, 300}}) {
+    struct Case {
+        AnchorUpdate mode;
+        int atOnce, later, onCall;
+    };
+    for (const Case& expected :
+         {Case{AnchorUpdate::OnEnable, 200, 200, 200}, Case{AnchorUpdate::OnUpdate, 200, 300, 300},
+          Case{AnchorUpdate::OnStart, 50, 200, 200}, Case{AnchorUpdate::OnVtUIWindow_Awake, 50, 50, 300}}) {
         UIWidget& frame = Add("Frame", {0, 0}, {200, 100});
         Node& node = Node::CreateInactive("Held", &frame.GetNode());
         UIWidget& held = node.Add<UIWidget>();
@@ -96,7 +104,7 @@ TEST_F(WidgetTest, ACameraAndAPanelWithoutRegionAreTheWholeScreen) {
     Step();
     EXPECT_EQ(PlaceOf(byCamera), (Rect{-350, -640, 710, 1280}));
     EXPECT_EQ(PlaceOf(byPanel), (Rect{-360, -640, 720, 1280}));
-    Screen::SetSize({720, 1560});   // a longer phone shows more above and below
+    Screen::SetSize({720, 1560});  // a longer phone shows more above and below
     Step();
     EXPECT_EQ(PlaceOf(byPanel), (Rect{-360, -780, 720, 1560}));
     Screen::SetSize({1600, 1280});
@@ -114,13 +122,13 @@ TEST_F(WidgetTest, NeighboursOfOneMaterialAreOneDrawCall) {
     for (int i = 0; i < 4; ++i) sprites.push_back(&AddSprite(i % 2 ? b : a, {i * 30, 0}));
     AddSprite(a, {0, 50}, 1);
     Step();
-    ASSERT_EQ(panel->GetDraws().size(), 3u);   // within one depth the materials stand together: a a, b b, a
+    ASSERT_EQ(panel->GetDraws().size(), 3u);  // within one depth the materials stand together: a a, b b, a
     EXPECT_EQ(sprites[0]->GetDraw(), sprites[2]->GetDraw());
     EXPECT_EQ(Drawn(*sprites[0]).size(), 8u);
 
     int told = 0;
     sprites[2]->OnDrawChanged().Add([&] { ++told; });
-    sprites[2]->SetPriority(1, 0);             // now something can be drawn between them
+    sprites[2]->SetPriority(1, 0);  // now something can be drawn between them
     Step();
     EXPECT_EQ(panel->GetDraws().size(), 4u);
     EXPECT_NE(sprites[0]->GetDraw(), sprites[2]->GetDraw());
@@ -145,9 +153,14 @@ TEST_F(WidgetTest, PanelsPlaceTheirDrawCallsByTheirOrder) {
     std::vector<UIWidget*> widgets;
     for (const Ref<Panel>& in : {panel, upper})
         for (int i = 0; i < 3; ++i) widgets.push_back(&AddSprite(i == 1 ? b : a, {0, 0}, i, &in->GetNode()));
-    struct Case { PanelOrder order; std::vector<int> queues, orders; };
-    for (const Case& expected : {Case{PanelOrder::Automatic, {3006, 3008, 3010}, {7, 7, 7}}, Case{PanelOrder::StartAt, {4000, 4002, 4004}, {7, 7, 7}},
-                                 Case{PanelOrder::Explicit, {4000, 4000, 4000}, {7, 7, 7}}, Case{PanelOrder::SortingOrder, {4000, 4000, 4000}, {7, 107, 207}}}) {
+    struct Case {
+        PanelOrder order;
+        std::vector<int> queues, orders;
+    };
+    for (const Case& expected : {Case{PanelOrder::Automatic, {3006, 3008, 3010}, {7, 7, 7}},
+                                 Case{PanelOrder::StartAt, {4000, 4002, 4004}, {7, 7, 7}},
+                                 Case{PanelOrder::Explicit, {4000, 4000, 4000}, {7, 7, 7}},
+                                 Case{PanelOrder::SortingOrder, {4000, 4000, 4000}, {7, 107, 207}}}) {
         upper->order = expected.order;
         upper->startingRenderQueue = 4000;
         upper->sortingOrder = 7;
@@ -202,16 +215,30 @@ TEST_F(WidgetTest, SpritesStretchFillAndMirrorTheirPicture) {
     const Ref<SpriteSheet> sheet = MakeSheet("a");
     Sprite& sprite = AddSprite(sheet, {0, 0});
     sprite.SetSize({100, 50});
-    struct Case { std::function<void()> change; size_t corners; Rect area; };
+    struct Case {
+        std::function<void()> change;
+        size_t corners;
+        Rect area;
+    };
     for (const Case& expected : std::initializer_list<Case>{
              {[&] {}, 4, {-50, -25, 100, 50}},
              {[&] { sprite.SetShape(SpriteShape::Sliced); }, 36, {-50, -25, 100, 50}},
              {[&] { sprite.SetHollow(true); }, 32, {-50, -25, 100, 50}},
              {[&] { sprite.SetShape(SpriteShape::Tiled); }, 100, {-50, -25, 100, 50}},
-             {[&] { sprite.SetShape(SpriteShape::Filled), sprite.SetFillDirection(FillDirection::Horizontal), sprite.SetFillAmount(0.25f); }, 4, {-50, -25, 25, 50}},
+             {[&] {
+                  sprite.SetShape(SpriteShape::Filled), sprite.SetFillDirection(FillDirection::Horizontal),
+                      sprite.SetFillAmount(0.25f);
+              },
+              4,
+              {-50, -25, 25, 50}},
              {[&] { sprite.SetInverted(true); }, 4, {25, -25, 25, 50}},
              {[&] { sprite.SetMirror(SpriteMirror::Horizontally); }, 4, {-50, -25, 25, 50}},
-             {[&] { sprite.SetMirror(SpriteMirror::None), sprite.SetInverted(false), sprite.SetFillDirection(FillDirection::Radial360); }, 8, {0, 0, 50, 25}},
+             {[&] {
+                  sprite.SetMirror(SpriteMirror::None), sprite.SetInverted(false),
+                      sprite.SetFillDirection(FillDirection::Radial360);
+              },
+              8,
+              {0, 0, 50, 25}},
              {[&] { sprite.SetFillAmount(0); }, 0, {}}}) {
         expected.change();
         Step();
@@ -236,7 +263,9 @@ TEST_F(WidgetTest, SpritesMoveToThePartOfAnAtlasThatHasTheirPicture) {
         std::map<std::string, Ref<SpriteSheet>, std::less<>> parts;
         const SpriteData* GetSprite(std::string_view) override { return nullptr; }
         Material* GetSpriteMaterial() override { return nullptr; }
-        Ref<SpriteSource> FindHolder(std::string_view name) override { return parts.contains(name) ? Ref<SpriteSource>(parts.find(name)->second) : nullptr; }
+        Ref<SpriteSource> FindHolder(std::string_view name) override {
+            return parts.contains(name) ? Ref<SpriteSource>(parts.find(name)->second) : nullptr;
+        }
         bool HasOwnPictures() override { return false; }
     };
     const Ref<Parts> parts = new Parts;
@@ -273,10 +302,14 @@ TEST_F(WidgetTest, APictureWhoseTextureIsGoneShowsNothing) {
 }
 
 TEST_F(WidgetTest, ContentIsPushedIntoAnArea) {
-    struct Case { Rect content; glm::vec2 offset; };
+    struct Case {
+        Rect content;
+        glm::vec2 offset;
+    };
     const Rect area{0, 0, 100, 100};
-    for (const Case& expected : {Case{{10, 10, 50, 50}, {0, 0}}, Case{{-10, 70, 50, 50}, {10, -20}},
-                                 Case{{-10, 0, 140, 10}, {0, 0}}, Case{{-50, 0, 140, 10}, {10, 0}}})   // too wide: the area grows by 40 at both sides
+    for (const Case& expected :
+         {Case{{10, 10, 50, 50}, {0, 0}}, Case{{-10, 70, 50, 50}, {10, -20}}, Case{{-10, 0, 140, 10}, {0, 0}},
+          Case{{-50, 0, 140, 10}, {10, 0}}})  // too wide: the area grows by 40 at both sides
         EXPECT_EQ(WidgetSpace::OffsetInto(area, expected.content), expected.offset) << expected.content.x;
 
     panel->SetClipping(PanelClipping::ConstrainButDontClip);

@@ -1,0 +1,116 @@
+// The load of all tables against the database library stepping through the same rows, and keyed lookups against a plain
+// map. The lines at the end give both ratios.
+#include <benchmark/benchmark.h>
+
+#include <cstdio>
+#include <unordered_map>
+
+#include "data/DBC_SQL_Table_List.h"
+#include "data/VtSqliteDBMgr.h"
+#include "data/DatabaseImage.h"
+#include "generated/data/DBC_ItemData.h"
+
+namespace {
+
+// Rows as a game of some years has them: texts in three languages, most lists without anything in them.
+std::string MakeRows(const DataTable& table, const Type& type) {
+    const std::map<std::string, int> large = {{"ItemData", 5000}, {"CraftingData", 3000}, {"ShopGoods", 4000}, {"UIString", 900}, {"QuestStepTable", 2000}, {"FieldPreset", 2000}};
+    const auto count = large.find(table.GetName());
+    std::string row;
+    int column = 0;
+    for (const Member& member : type.members) {
+        if (member.kind != MemberKind::Field) continue;
+        const Kind kind = member.type->kind;
+        const std::string number = std::to_string(column * 7);
+        row += column == 0 ? (kind == Kind::Text ? "'key' || n" : "n * 3")
+             : kind == Kind::Text ? ", 'text of column ' || n"
+             : kind == Kind::Int64 ? ", '123456789'"
+             : kind == Kind::Float ? ", 0.5"
+             : kind == Kind::List ? (column % 4 == 0 && member.type->element->kind != Kind::Text ? ", '10|200|3000'" : ", NULL")
+                                  : ", " + number;
+        ++column;
+    }
+    return "WITH RECURSIVE c(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM c WHERE n < " + std::to_string(count == large.end() ? 100 : count->second) +
+           ") INSERT INTO " + table.GetName() + " SELECT " + row + " FROM c;";
+}
+
+void OpenLargeDatabase() {
+    std::string inserts;
+    for (const DataTable* table : DBC_SQL_Table_List::Tables()) inserts += MakeRows(*table, *Type::ByName("DBC_" + table->GetName()));
+    VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(inserts));
+}
+
+void Forget() {
+    for (DataTable* table : DBC_SQL_Table_List::Tables()) table->Clear();
+}
+
+void ReadRows() {
+    for (DataTable* table : DBC_SQL_Table_List::Tables()) table->GetAll();
+}
+
+void StepThroughRows() {
+    for (const DataTable* table : DBC_SQL_Table_List::Tables()) {
+        auto reader = VtSqliteDBMgr::Instance().GetDB(table->GetName())->Execute(VtSqliteUtil::ToSelectStatement(table->GetColumnNames(), table->GetName()));
+        while (reader->Read()) {}
+    }
+}
+
+// The middle of many single runs, taken in turns so that a busy machine slows both alike.
+template <class Ours, class Theirs>
+double Ratio(int runs, Ours ours, Theirs theirs) {
+    std::vector<double> ratios;
+    auto seconds = [](auto& run) {
+        const auto start = std::chrono::steady_clock::now();
+        run();
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    };
+    for (int i = 0; i < runs; ++i) {
+        const double time = seconds(ours);
+        ratios.push_back(time / seconds(theirs));
+        Forget();
+    }
+    std::nth_element(ratios.begin(), ratios.begin() + runs / 2, ratios.end());
+    return ratios[size_t(runs / 2)];
+}
+
+void LoadAllTables(benchmark::State& state) {
+    OpenLargeDatabase();
+    for (auto _ : state) {
+        ReadRows();
+        state.PauseTiming();
+        Forget();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
+
+void CompareBoth(benchmark::State& state) {
+    OpenLargeDatabase();
+    for (auto _ : state) {
+        const double load = Ratio(21, ReadRows, StepThroughRows);
+        const Rows<DBC_ItemData> all = DBC_ItemData::GetAll();
+        std::unordered_map<int32_t, const DBC_ItemData*> map;
+        std::vector<int32_t> keys;
+        for (Row<DBC_ItemData> row : all) {
+            map[row->ItemId] = row.Get();
+            for (int i = 0; i < 20; ++i) keys.push_back(row->ItemId * 7919 % 15000 / 3 * 3 + 3);
+        }
+        int64_t sum = 0;
+        std::vector<double> ratios;
+        for (int i = 0; i < 51; ++i) {
+            auto time = [&](auto lookUp) {
+                const auto start = std::chrono::steady_clock::now();
+                for (int32_t key : keys) sum += lookUp(key);
+                return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+            };
+            const double ours = time([](int32_t key) { const Row<DBC_ItemData> row = DBC_ItemData::GetData(key, false); return row ? row->Grade : 0; });
+            ratios.push_back(ours / time([&](int32_t key) { const auto found = map.find(key); return found == map.end() ? 0 : found->second->Grade; }));
+        }
+        benchmark::DoNotOptimize(sum);
+        std::nth_element(ratios.begin(), ratios.begin() + 25, ratios.end());
+        std::printf("load of all tables: %.2f of stepping through their rows (at most 2.50); lookups: %.2f of a plain map (at most 1.20)\n", load, ratios[25]);
+    }
+}
+BENCHMARK(CompareBoth)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace

@@ -1,0 +1,40 @@
+// A cell of the row at which a reader stands. It has a storage class, and reading it as another is an error. All in the
+// header: a start-up reads a million of them.
+#pragma once
+
+#include <sqlite3.h>
+
+#include "data/VtSqliteDB.h"
+
+class VtSqliteCell {
+public:
+    VtSqliteCell(const VtSqliteReader& reader, int column)
+        : value(sqlite3_column_value(reader.Get(), column)), storage(sqlite3_value_type(value)) {}
+
+    bool IsNull() const { return storage == SQLITE_NULL; }
+    int32_t GetInt32() const {
+        Expect(SQLITE_INTEGER);
+        const int64_t number = sqlite3_value_int64(value);
+        if (number != int32_t(number)) throw DataError("the number has more than 32 bits");
+        return int32_t(number);
+    }
+    double GetDouble() const {
+        Expect(SQLITE_FLOAT);
+        return sqlite3_value_double(value);
+    }
+    // Valid until the reader goes on.
+    std::string_view GetText() const {
+        Expect(SQLITE_TEXT);
+        const char* text = reinterpret_cast<const char*>(sqlite3_value_text(value));
+        return {text, size_t(sqlite3_value_bytes(value))};
+    }
+
+private:
+    void Expect(int expected) const {
+        static constexpr const char* NAMES[] = {"", "INTEGER", "REAL", "TEXT", "BLOB", "NULL"};
+        if (storage != expected) throw DataError(std::string("expected ") + NAMES[expected] + ", found " + NAMES[storage]);
+    }
+
+    sqlite3_value* value;
+    int storage;
+};

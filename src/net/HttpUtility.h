@@ -1,0 +1,68 @@
+// JSON over plain HTTP, for a server that has no websocket. An address is a base followed by pieces, each of which is one
+// step of the path whatever it contains. The functions that return an answer block until it is there: not for the main
+// thread. They throw a std::runtime_error when none comes.
+#pragma once
+
+#include "engine/device/Http.h"
+#include "net/VtCommandFunction.h"
+#include "net/VtNetFunction.h"
+
+// A failed exchange, as it is reported to a server.
+struct HttpPostError {
+    Text message, stackTrace, ip, account, nickName, cmd, jsonData;
+    RECORD_TYPE(HttpPostError)
+};
+
+namespace HttpUtility {
+
+using Path = std::vector<std::string>;
+
+// The base with the pieces behind it.
+std::string MakePath(const std::string& url, const Path& parameter);
+
+HttpRequest HttpGet(const std::string& url, const Path& parameter);
+// Sends JSON, packed if the server wants it so (VtNetFunction::Compress).
+HttpRequest HttpPostJson(const std::string& url, std::string json, bool security);
+// The status of the answer.
+int HttpDelete(const std::string& url, const std::string& path);
+// The answer's text.
+std::string ReadText(const HttpRequest& answer);
+
+template <class T>
+std::optional<T> HttpGet(const std::string& url, const Path& parameter) {
+    return VtNetFunction::ToObject<T>(ReadText(HttpGet(url, parameter)));
+}
+template <class P>
+HttpRequest HttpPostPerform(const std::string& url, const P& parameter, bool security) {
+    return HttpPostJson(url, VtNetFunction::ToJson(parameter), security);
+}
+template <class P>
+std::string HttpPostBase(const std::string& url, const P& parameter, bool security) {
+    return ReadText(HttpPostPerform(url, parameter, security));
+}
+// The status of the answer, or the record in it.
+template <class P>
+int HttpPost(const std::string& url, const P& parameter, const Path& path = {}) {
+    return HttpPostPerform(MakePath(url, path), parameter, false).Status();
+}
+template <class T, class P>
+std::optional<T> HttpPost(const std::string& url, const P& parameter, const Path& path = {}) {
+    return VtNetFunction::ToObject<T>(HttpPostBase(MakePath(url, path), parameter, false));
+}
+// Its text, unpacked if it comes packed.
+template <class P>
+std::string HttpPostToString(const std::string& url, const P& parameter, bool security, const Path& path) {
+    std::string text = HttpPostBase(MakePath(url, path), parameter, security);
+    return security && !text.empty() ? VtNetFunction::Decompress(text) : text;
+}
+
+// Posts a record as the form field "mesg" while the game goes on, and hands the answer to a function of the request
+// pipeline: the text, or CONNECT_ERROR, or SERVER_TIMEOUT after 1000 seconds.
+Routine HttpPost2(std::string url, std::shared_ptr<VtCommandFunction> func, std::string json, Path parameter);
+template <class P>
+    requires(!std::is_convertible_v<const P&, std::string>)
+Routine HttpPost2(const std::string& url, std::shared_ptr<VtCommandFunction> func, const P& data, const Path& parameter) {
+    return HttpPost2(url, std::move(func), VtNetFunction::ToJson(data), parameter);
+}
+
+}  // namespace HttpUtility

@@ -1,0 +1,116 @@
+// What becomes of the answer to one request. VtNetwork makes a VtCommandFunction for each send and hands it the result
+// code and the reply's text; it reads the record and tells everyone in a fixed order:
+//
+//     the common pre-hook    may claim the result, and then nobody else hears of it
+//     the base pre-hook      applies what the reply reports beside its data: quests, achievements, level-ups
+//     the request's handler  answers whether it took care of the result
+//     the base post-hook     refreshes the windows that show these things
+//     the common post-hook   for a result that nobody claimed: tells the player of a failure
+//
+// The hooks are those of VtNetwork. Afterwards the function keeps result and record for whoever asked.
+#pragma once
+
+#include <functional>
+#include <memory>
+
+#include "engine/scene/Object.h"
+#include "generated/enums/Ref_CmdResult.h"
+
+struct Res_Base;
+struct Res_NimboSubInfo;
+struct VtCommandResult;
+
+// The answer of a handler: it took care of the result, or the common rules go on.
+enum class eCommonResponse : int32_t { NextExecute = 0, PassThrough = 1 };
+
+// The handler of a reply. Any function that takes the result code, the reply and, if it wants it, the side information:
+//
+//     eCommonResponse OnRes_BuyGoods_Nimbo(Ref_CmdResult cmdResult, BuyGoodsRes& data);
+//     eCommonResponse OnRes_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& data, const Res_NimboSubInfo* subInfo);
+//
+// or {object, &Class::Method}: a method of an object of the scene is not called once the object is gone. The reply is
+// never none: after a failure it has its default values. A handler may move out of it what it keeps.
+template <class RES>
+class VtNimboEvent {
+public:
+    VtNimboEvent() = default;
+    template <class F>
+        requires(std::is_invocable_v<F&, Ref_CmdResult, RES&> ||
+                 std::is_invocable_v<F&, Ref_CmdResult, RES&, const Res_NimboSubInfo*>)
+    VtNimboEvent(F function)
+        : call([function = std::move(function)](Ref_CmdResult cmdResult, void* data, const Res_NimboSubInfo* subInfo) mutable {
+              if constexpr (std::is_invocable_v<F&, Ref_CmdResult, RES&, const Res_NimboSubInfo*>)
+                  return function(cmdResult, *static_cast<RES*>(data), subInfo);
+              else
+                  return function(cmdResult, *static_cast<RES*>(data));
+          }) {}
+    template <class T, class C, class... Args>
+        requires std::is_base_of_v<Object, T>
+    VtNimboEvent(T* receiver, eCommonResponse (C::*method)(Args...))
+        : VtNimboEvent([receiver = Ref<T>(receiver), method](Ref_CmdResult cmdResult, RES& data, const Res_NimboSubInfo* subInfo) {
+              if (!receiver) return eCommonResponse::NextExecute;
+              if constexpr (sizeof...(Args) == 3)
+                  return (receiver.Get()->*method)(cmdResult, data, subInfo);
+              else
+                  return (receiver.Get()->*method)(cmdResult, data);
+          }) {}
+
+    std::function<eCommonResponse(Ref_CmdResult cmdResult, void* data, const Res_NimboSubInfo* subInfo)> call;
+};
+
+// The same in the developer mode, where there is no side information: the reply itself carries it.
+template <class RES>
+using VtCommandEvent = VtNimboEvent<RES>;
+
+class VtCommandFunction {
+public:
+    using Handler = decltype(VtNimboEvent<void*>::call);
+
+    VtCommandFunction(const Type& resType, Handler func, bool useRetry);
+    template <class RES>
+    explicit VtCommandFunction(VtNimboEvent<RES> func, bool useRetry = true)
+        : VtCommandFunction(TypeOf<RES>(), std::move(func.call), useRetry) {}
+    ~VtCommandFunction();
+    VtCommandFunction(const VtCommandFunction&) = delete;
+
+    // The live service. The text is the reply's data, empty after a failure; then neither base hook runs. A reply that
+    // its record can't take becomes the failure NIMBO_CLIENTEXCEPTION.
+    void ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view json, const Res_NimboSubInfo* subInfo);
+    // The common post-hook, unless the result was claimed. VtNetwork calls it once it knows that it won't try again.
+    void ExecuteNimboPostCommonResult();
+    // Notes that the server wants the daily data refreshed first; nobody is told.
+    void RefreshSetting();
+
+    // The developer mode and plain HTTP, with all hooks in one go. The record derives from Res_Base. Without a code it is
+    // the text's own; a text that can't be read throws a JsonException.
+    void Execute(Ref_CmdResult cmdResult) { Execute(cmdResult, ""); }
+    void Execute(Ref_CmdResult cmdResult, std::string_view json);
+    void Execute(std::string_view json);
+    // Whether it was made five seconds ago or earlier, and what then happens to one that nobody answered.
+    bool IsExpired() const;
+    void TimeOut();
+    std::function<void(const VtCommandResult&)> timeOutFunc;
+
+    // The outcome: 1000000 while there is none.
+    Ref_CmdResult GetResult() const { return m_Result; }
+    // The reply's record; null before it came, and for another type.
+    template <class RES>
+    const RES* GetResponse() const {
+        return &resType == &TypeOf<RES>() ? static_cast<const RES*>(m_Response.get()) : nullptr;
+    }
+
+private:
+    void MakeResponse();
+    bool ReadNimboResponse(std::string_view json);
+    Res_Base* ReadResponse(std::string_view json);
+    void Finish(Ref_CmdResult cmdResult, Res_Base* resBase);
+    eCommonResponse CallHandler(const Res_NimboSubInfo* subInfo);
+
+    const Type& resType;
+    Handler m_func;
+    bool m_UseRetry;
+    double m_createTime;
+    std::shared_ptr<void> m_Response;
+    Ref_CmdResult m_Result = Ref_CmdResult(1'000'000);
+    eCommonResponse m_PostCommonResult = eCommonResponse::NextExecute;
+};

@@ -1,0 +1,361 @@
+#include "net/VtNetwork.h"
+
+#include "core/VtKeyGenerator.h"
+#include "core/VtUtilCrash.h"
+#include "data/VtGameDataMgr.h"
+#include "engine/device/Services.h"
+#include "engine/scene/Clock.h"
+#include "generated/data/DBC_CmdResult.h"
+#include "generated/enums/Type_CmdResultAction.h"
+#include "generated/net/quest.h"
+#include "generated/net/reward.h"
+#include "generated/net/session.h"
+#include "net/VtGameServer.h"
+#include "net/VtNetFunction.h"
+#include "net/VtNetworkDefine.h"
+
+DESCRIBE_EMPTY(VtNetwork, Component)
+
+namespace {
+
+constexpr int64_t connectionMilliseconds = 20'000;   // for an open connection; the reply then has as long again
+constexpr double giveUpSeconds = 24;
+constexpr double resendSeconds = 1.1;                // between the starts of two sends
+constexpr float sessionPollSeconds = 0.5f;
+
+// The text of a described body or reply, for developers.
+std::string DebugText(const Value& body) {
+    JsonWriter writer;
+    JsonMapper::ToRequestJson(body, writer);
+    return std::string(writer.ToString());
+}
+
+// Blacks out what must not be seen even by developers, in compact JSON.
+std::string WithoutSecrets(std::string text) {
+    for (std::string_view name : {"deviceToken", "tokenID", "clientS3AccessKey", "clientS3SecretKey", "clientSessionToken", "orrinAdminKey"}) {
+        std::string start = "\"" + std::string(name) + "\":\"";
+        for (size_t at = text.find(start); at != std::string::npos; at = text.find(start, at)) {
+            at += start.size();
+            size_t end = at;
+            while (end < text.size() && text[end] != '"') end += text[end] == '\\' ? 2 : 1;
+            text.replace(at, std::min(end, text.size()) - at, "*");
+        }
+    }
+    return text;
+}
+
+// What stands in a reply's content. The data stay text until their record is read from it.
+struct ReplyContent {
+    int32_t txNo = 0;               // of a failure that may be tried again
+    std::optional<int64_t> utcNow;
+    std::string_view data;
+    Value sideInformation = Value::EmptyMap();
+
+    explicit ReplyContent(std::string_view content) {
+        JsonReader reader(content);
+        reader.Read();
+        while (reader.Read() && reader.GetToken() == JsonToken::PropertyName) {
+            std::string name(reader.GetText());
+            reader.Read();
+            if (name == "data") data = reader.GetToken() == JsonToken::Null ? "" : reader.Skip();
+            else if (name == "txNo") txNo = int32_t(ReadJsonValue(reader).ToInt());
+            else if (name == "utcNow" && reader.GetToken() == JsonToken::Long) utcNow = reader.GetInt();
+            else if (IsSideInformation(name)) sideInformation[name] = ReadJsonValue(reader);
+            else reader.Skip();
+        }
+    }
+    static bool IsSideInformation(std::string_view name) {
+        void* nothing = nullptr;
+        return TypeOf<Res_NimboSubInfo>().Find(name, nothing) != nullptr;
+    }
+};
+
+bool IsRetryResult(Ref_CmdResult cmdResult) {
+    if (!VtGameDataMgr::IsUsable()) return false;
+    Row<DBC_CmdResult> row = DBC_CmdResult::GetData(cmdResult, false);
+    return row && row->ResultAction == Type_CmdResultAction::Retry;
+}
+
+}  // namespace
+
+// One request on its way, with what each send leaves for the next.
+struct VtNetwork::Sending {
+    std::shared_ptr<Req_Nimbo> packet;
+    const Type& resType;
+    VtCommandFunction::Handler res;
+    VtRequestOptions options;
+    eRequestKind kind = eRequestKind::Original;
+    int64_t key = VtKeyGenerator::Instance().NewKey();   // the server knows a repeated request by it
+    int32_t txNo = -1;                                   // by which the server knows the failed first send
+    std::shared_ptr<VtCommandFunction> func;             // of the last send
+
+    std::string Name() const { return packet->GetType().name; }
+};
+
+RoutineHandle VtNetwork::StartNimbo(std::shared_ptr<Req_Nimbo> packet, const Type& resType, VtCommandFunction::Handler res,
+                                    const VtRequestOptions& options) {
+    VtNetwork* network = Get();
+    if (!network) return {};
+    network->ResponseDic.erase(&resType);
+    if (Kind != eVtNetworkKind::Nimbo) {
+        network->ResponseDic[&resType] = nullptr;
+        return {};
+    }
+    if (packet->GetUrl().empty()) return {};
+    return network->Start(network->_RequestNimboWithRefresh(std::make_shared<Sending>(std::move(packet), resType, std::move(res), options)));
+}
+
+Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
+    struct InFlight {
+        int64_t key;
+        ~InFlight() { CurrentReqestTypeDic.erase(key); }
+    } inFlight{sending->key};
+    CurrentReqestTypeDic[sending->key] = &sending->packet->GetType();
+
+    for (int retries = 0;;) {
+        if (sending->options.waitForSeconds > 0) co_await RealSeconds(sending->options.waitForSeconds);
+        double start = Clock::RealTime();
+        if (sending->options.checkNetworkValid) {
+            for (float waited = 0; !mIsCanRequestNimbo; waited += sessionPollSeconds) {
+                if (waited > RequestConnectionWaitSeconds) {
+                    VtUtil::Crash_Exception("VtNetwork.IsCanRequestNimbo = false", sending->Name(), 2);
+                    SettingFuncResult(*sending, Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT);
+                    co_return;
+                }
+                co_await RealSeconds(sessionPollSeconds);
+            }
+        }
+        co_await _RequestNimbo(sending);
+        std::shared_ptr<VtCommandFunction> func = sending->func;
+        if (!func) {   // a handler has failed
+            VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh is Error !!! ResponseDic Find Failed!!!.", "ReqType = " + sending->Name(), 2);
+            co_return;
+        }
+        Ref_CmdResult cmdResult = func->GetResult();
+        if (cmdResult == Ref_CmdResult::REFRESHED_GAME_DATA) {
+            co_await _RefreshGameData(sending);
+            co_return;
+        }
+
+        if (!sending->options.useRetry || !IsRetryResult(cmdResult)) {
+            func->ExecuteNimboPostCommonResult();
+            co_return;
+        }
+        if (sending->txNo <= 0 && cmdResult != Ref_CmdResult::NIMBO_NETWORKFAILURE) {
+            func->ExecuteNimboPostCommonResult();
+            VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh Retry Error",
+                                    Format("ReqType = {0}, currentTxNo = {1}, cmdResult = {2}", sending->Name(), sending->txNo, int32_t(cmdResult)), 2);
+            co_return;
+        }
+        if (Clock::RealTime() - start < RetryAllowSeconds && retries < RetryCount) {
+            ++retries;
+        } else {
+            auto answer = std::make_shared<std::optional<bool>>();
+            bool isAsked = askRetry && askRetry(cmdResult, [answer](bool isYes) { *answer = isYes; });
+            while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();
+            if (!*answer) {   // there was no box, or it went without an answer
+                func->ExecuteNimboPostCommonResult();
+                co_return;
+            }
+            if (!**answer) {
+                VtUtil::ApplicationQuit();
+                co_return;
+            }
+            retries = 0;
+        }
+        double passed = Clock::RealTime() - start;
+        if (passed < 1) co_await RealSeconds(resendSeconds - passed);
+        if (sending->options.retryWaitForSeconds > 0) co_await RealSeconds(sending->options.retryWaitForSeconds);
+        sending->kind = sending->txNo > 0 ? eRequestKind::Retry : eRequestKind::Original;
+        ResponseDic.erase(&sending->resType);
+    }
+}
+
+// The server's day has changed: fetches the new daily data, then sends the request anew.
+Routine VtNetwork::_RefreshGameData(std::shared_ptr<Sending> sending) {
+    if (!m_ResetDailyUserGameData) co_return;
+    co_await _RequestNimbo(std::make_shared<Sending>(std::make_shared<ResetDailyUserGameDataReq>(), TypeOf<ResetDailyUserGameDataRes>(),
+                                                     m_ResetDailyUserGameData, VtRequestOptions{.useRetry = false}, eRequestKind::RefreshData));
+
+    sending->kind = eRequestKind::RefreshRetry;
+    sending->key = VtKeyGenerator::Instance().NewKey();
+    sending->options.checkCallback = true;
+    ResponseDic.erase(&sending->resType);
+    co_await _RequestNimbo(sending);
+    if (sending->func) sending->func->ExecuteNimboPostCommonResult();
+}
+
+// Ends a request that was never sent.
+void VtNetwork::SettingFuncResult(Sending& sending, Ref_CmdResult cmdResult) {
+    ClearPacketDebug(sending.Name());
+    auto func = std::make_shared<VtCommandFunction>(sending.resType, sending.res, sending.options.useRetry);
+    func->ExecuteNimbo(cmdResult, {}, nullptr);
+    AddResPacketDebug(sending.Name(), Format("VtNetwork.SettingFuncResult is Error !!! Packet = {0}, Code = {1}, cmdResult = {2}, ",
+                                             sending.Name(), int32_t(cmdResult), int32_t(cmdResult)));
+    ResponseDic[&sending.resType] = func;
+    func->ExecuteNimboPostCommonResult();
+}
+
+// One send, until its handler has been told.
+Routine VtNetwork::_RequestNimbo(std::shared_ptr<Sending> sending) {
+    struct Reply {
+        std::optional<PzResult> result;
+        Text content;
+    };
+    std::string name = sending->Name();
+    sending->func = nullptr;
+    auto func = std::make_shared<VtCommandFunction>(sending->resType, sending->res, sending->options.useRetry);
+    sending->packet->requestTime = sending->key;
+    Value header = Value::EmptyMap();
+    Value body = JsonMapper::MakeChildObjectDic(sending->packet->GetType(), sending->packet.get());
+    if (sending->kind == eRequestKind::Retry) {
+        header["txNo"] = sending->txNo;
+        body["requestRetry"] = true;
+    }
+    ClearPacketDebug(name);
+    if (UsePacketDebug()) AddReqPacketDebug(name, DebugText(body));
+
+    double start = Clock::RealTime();
+    auto reply = std::make_shared<Reply>();
+    VtGameServer::Request(VtNetworkDefine::GetURI(sending->packet->GetUrl()), std::move(header), std::move(body), connectionMilliseconds,
+                          [reply](const PzResult& result, const Text& content) {
+                              reply->result = result;
+                              reply->content = content;
+                          });
+    while (!reply->result && !(sending->options.checkCallback && Clock::RealTime() - start > giveUpSeconds)) co_await NextFrame();
+
+    sending->func = func;
+    if (reply->result) {
+        if (VtUtil::IsCrashProtocol()) VtUtil::Crash_Log(Format("{0} [ code = {1} ]", name, reply->result->code));
+        TakeReply(*sending, Ref_CmdResult(reply->result->code), reply->content);
+    } else {
+        constexpr int32_t code = int32_t(Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT);
+        std::string reason = Format("Packet = {0}, Code = {1}, cmdResult = {2}, isRecvResult = {3}", name, code, code, false);
+        VtUtil::Crash_Exception("VtNetwork._RequestNimbo is Error !!! [ result is null ]", reason, 2);
+        AddResPacketDebug(name, reason);
+        func->ExecuteNimbo(Ref_CmdResult(code), {}, nullptr);
+    }
+    ResponseDic[&sending->resType] = func;
+}
+
+void VtNetwork::TakeReply(Sending& sending, Ref_CmdResult serverResult, std::string_view content) {
+    std::string name = sending.Name();
+    bool isForced = DebugProtocolError > 0 && !DebugProtocolName.empty() && name == DebugProtocolName;
+    Ref_CmdResult cmdResult = isForced ? Ref_CmdResult(DebugProtocolError) : serverResult;
+    if (cmdResult == Ref_CmdResult::SUCCESS)
+        AddResPacketDebug(name, content);
+    else
+        AddResPacketDebug(name, Format("VtNetwork._RequestNimbo is Error !!! Packet = {0}, Code = {1}, cmdResult = {2}", name,
+                                       int32_t(serverResult), int32_t(cmdResult)));
+    ReplyContent reply(content);
+    if (cmdResult != Ref_CmdResult::SUCCESS) {
+        if (reply.txNo > 0 && sending.kind == eRequestKind::Original) sending.txNo = reply.txNo;
+        if (cmdResult == Ref_CmdResult::REFRESHED_GAME_DATA) return sending.func->RefreshSetting();
+        return sending.func->ExecuteNimbo(cmdResult, {}, nullptr);
+    }
+    if (content.empty()) return sending.func->ExecuteNimbo(cmdResult, {}, nullptr);
+    if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
+    auto subInfo = VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);
+    // Without data the record keeps its default values, and the side information still counts.
+    sending.func->ExecuteNimbo(cmdResult, reply.data.empty() ? "{}" : reply.data, &subInfo);
+}
+
+RoutineHandle VtNetwork::StartRequest(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func, double waitForSeconds) {
+    VtNetwork* network = Get();
+    return network ? network->Start(developerRequest(std::move(packet), std::move(func), waitForSeconds)) : RoutineHandle();
+}
+
+std::string VtNetwork::NimboTokenID() { return Services::Get().session->GetAccessToken(); }
+
+void VtNetwork::ExecuteBasePreCommonResponse(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry) {
+    if (resBase) SettingPacketRecvServerTime(resBase->utcNow);
+    if (VtNetwork* network = Get()) network->BasePreCommonRes(resBase, subInfo, useRetry);
+}
+
+void VtNetwork::ExecuteBasePostCommonResponse(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry) {
+    if (VtNetwork* network = Get()) network->BasePostCommonRes(resBase, subInfo, useRetry);
+}
+
+eCommonResponse VtNetwork::ExecutePreCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry) {
+    VtNetwork* network = Get();
+    if (!network) return eCommonResponse::NextExecute;
+    auto own = network->m_PreCommonResponseFuncMap.find(cmdResult);
+    bool hasOwn = own != network->m_PreCommonResponseFuncMap.end() && own->second;
+    VtPreCommonResult func = hasOwn ? own->second : network->m_defaultPreCommonResponseFunc;
+    return func ? func(resType, cmdResult, useRetry) : eCommonResponse::NextExecute;
+}
+
+void VtNetwork::ExecutePostCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry) {
+    VtNetwork* network = Get();
+    if (!network) return;
+    auto own = network->m_PostCommonResponseFuncMap.find(cmdResult);
+    bool hasOwn = own != network->m_PostCommonResponseFuncMap.end() && own->second;
+    VtPostCommonResult func = hasOwn ? own->second : network->m_defaultPostCommonResponseFunc;
+    if (func) func(resType, cmdResult, useRetry);
+}
+
+bool VtNetwork::AddRule(const Type& reqType, Rule rule) {
+    bool isNew = m_funcMap.try_emplace(reqType.name, &reqType, std::move(rule)).second;
+    if (!isNew) VtDebug::LogError(eVtDebug::Network, "VtNetwork.Register: there is a rule for {0} already", reqType.name);
+    return isNew;
+}
+
+VtCmdResult VtNetwork::Dispatch(const std::string& reqTypeName, std::string_view json) const {
+    auto found = m_funcMap.find(reqTypeName);
+    if (found == m_funcMap.end()) return VtCmdResult(Ref_CmdResult::UNDEFINED_REQUEST, {reqTypeName});
+    const auto& [type, rule] = found->second;
+    Temporary packet(*type);
+    JsonMapper::ToObject(*type, packet.Get(), json);
+    return rule(packet.Get());
+}
+
+void VtNetwork::SettingPacketRecvServerTime(Date serverTime) {
+    if (!isFirstServerTime && serverTime.ToUnixMilliseconds() < PacketRecvServerTime.ToUnixMilliseconds()) return;
+    isFirstServerTime = false;
+    PacketRecvServerTime = serverTime;
+    PacketRecvClientTime = VtTimeSystem::UtcNow();
+    PacketRecvTimeGap = PacketRecvServerTime - PacketRecvClientTime;
+}
+
+void VtNetwork::OnCreated() {
+    VtNetFunction::InitJsonMap();
+    VtUtil::currentRequestNames = CurrentRequestNames;
+    if (isFirstServerTime) PacketRecvServerTime = PacketRecvClientTime = VtTimeSystem::UtcNow();
+}
+
+void VtNetwork::OnPause(bool paused) {
+    Date now = VtTimeSystem::UtcNow();
+    if (Kind == eVtNetworkKind::Client) {
+        if (!paused) adjustTimers(now);
+        return;
+    }
+    eStatus status = paused ? eStatus::Pause : eStatus::Resume;
+    if (status == CurrentStatus) {
+        if (!paused) VtUtil::Crash_Exception("VtNetwork.OnApplicationPause Error", Format("CurrentStatus = {0}, NewStatus = {1}", int(CurrentStatus), int(status)), 2);
+        return;
+    }
+    bool wasPaused = CurrentStatus == eStatus::Pause;
+    CurrentStatus = status;
+    if (paused) pauseStartDate = now;
+    else if (wasPaused) advanceTimers(std::chrono::duration<double>(now - pauseStartDate).count());
+}
+
+std::string VtNetwork::CurrentRequestNames() {
+    std::string names;
+    for (const auto& [key, type] : CurrentReqestTypeDic) names += (names.empty() ? "" : ", ") + std::string(type->name);
+    return names.empty() ? "request is zero" : names;
+}
+
+bool VtNetwork::UsePacketDebug() { return Engine::IsDevelopmentBuild() && VtDebug::IsDraw(eVtDebug::Network); }
+
+void VtNetwork::ClearPacketDebug(std::string_view path) {
+    auto found = std::find_if(PacketDebugList.begin(), PacketDebugList.end(), [path](auto& entry) { return entry.mPath == path; });
+    if (found != PacketDebugList.end()) PacketDebugList.erase(found);
+}
+
+void VtNetwork::AddPacketDebug(std::string_view path, std::string PacketDebug::*member, std::string_view text) {
+    if (!UsePacketDebug()) return;
+    auto found = std::find_if(PacketDebugList.begin(), PacketDebugList.end(), [path](auto& entry) { return entry.mPath == path; });
+    if (found == PacketDebugList.end()) found = PacketDebugList.insert(PacketDebugList.begin(), {std::string(path), "", ""});
+    (*found).*member = WithoutSecrets(std::string(text));
+}

@@ -1,0 +1,33 @@
+// Watches by which way the device reaches the network, for the loading screens to show.
+#pragma once
+
+#include "core/Singleton.h"
+
+enum class eNetworkConnection : int32_t { Disconnected = 0, Wifi = 1, Data = 2 };
+
+class VtNetworkTypeChecker final : public VtSingleton<VtNetworkTypeChecker> {
+    CLASS_TYPE(VtNetworkTypeChecker)
+
+public:
+    static constexpr const char* IconID_dis = "lost";
+    static constexpr const char* IconID_wifi = "wifi";
+    static constexpr const char* IconID_data = "cellular";
+
+    // Looks five times a second, from the first frame on and whenever it is started anew, until it is stopped.
+    void Start();
+    void Stop() { StopAll(); }
+
+    eNetworkConnection GetNetworkType() const { return m_type; }
+    // Tells the loading screen when the way has changed.
+    void SetNetworkType(eNetworkConnection type);
+    // Told the name of the way's icon. Installed by the loading screen's data.
+    static inline Callback<const std::string&> showConnection;
+
+private:
+    void OnCreated() override;
+    void OnFirstFrame() override { Start(); }
+    Routine _Check();
+    void Publish() const;
+
+    eNetworkConnection m_type = eNetworkConnection::Disconnected;
+};
