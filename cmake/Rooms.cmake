@@ -92,12 +92,16 @@ function(program NAME FOLDER)
   endif()
 endfunction()
 
-# The library of src/ROOM, with the rooms it USES, the packages it needs (LIBS) and sources made by a generator
-# (GENERATED); its tests in tests/ROOM; its benchmarks in bench/ROOM.
+# The library of src/ROOM, or of ROOM beside src, with the rooms it USES, the packages it needs (LIBS) and sources made
+# by a generator (GENERATED); its tests in tests/ROOM, which may use more rooms (TESTS_USE); its benchmarks in bench/ROOM.
 function(room ROOM)
-  cmake_parse_arguments(ARG "" "" "USES;LIBS;GENERATED" ${ARGN})
+  cmake_parse_arguments(ARG "" "" "USES;LIBS;GENERATED;TESTS_USE" ${ARGN})
   string(REPLACE "/" "_" name ${ROOM})
-  file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${ROOM}/*.cpp)
+  set(folder ${CMAKE_SOURCE_DIR}/src/${ROOM})
+  if(NOT EXISTS ${folder} AND EXISTS ${CMAKE_SOURCE_DIR}/${ROOM})
+    set(folder ${CMAKE_SOURCE_DIR}/${ROOM})
+  endif()
+  file(GLOB files CONFIGURE_DEPENDS ${folder}/*.cpp)
   if(NOT files AND NOT ARG_GENERATED)
     file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/empty.cpp CONTENT "")
     set(files ${CMAKE_BINARY_DIR}/empty.cpp)
@@ -109,6 +113,6 @@ function(room ROOM)
   if(TARGET generated_sources)
     add_dependencies(${name} generated_sources)
   endif()
-  program(test_${name} tests/${ROOM} USES ${ROOM} LIBS GTest::gmock GTest::gtest GTest::gtest_main)
+  program(test_${name} tests/${ROOM} USES ${ROOM} ${ARG_TESTS_USE} LIBS GTest::gmock GTest::gtest GTest::gtest_main)
   program(bench_${name} bench/${ROOM} USES ${ROOM} LIBS benchmark::benchmark benchmark::benchmark_main)
 endfunction()

@@ -17,13 +17,36 @@ add_custom_target(content_tables DEPENDS ${game_data} ${start_texts})
 # Tests run against the very content that players get.
 target_sources(test_tools PRIVATE tools/tablebaker/Rows.cpp)
 
+# The sheets that the interface draws from: the list of the pictures and the texture, beside the atlas that content/assets
+# describes (BUNDLE/NAME.uiatlas).
+set(atlases)
+function(pack_atlas SHEET ATLAS)
+  set(art ${CMAKE_BINARY_DIR}/content/art/${SHEET})
+  set(atlas ${baked_assets}/${ATLAS})
+  cmake_path(GET atlas PARENT_PATH folder)
+  add_custom_command(OUTPUT ${atlas}.pictures
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${folder}
+    COMMAND ${CMAKE_COMMAND} -E copy ${art}.png ${atlas}.png
+    COMMAND ${CMAKE_COMMAND} -E copy ${art}.atlas ${atlas}.pictures
+    DEPENDS ${art}.atlas)
+  set(atlases ${atlases} ${atlas}.pictures PARENT_SCOPE)
+endfunction()
+pack_atlas(ui builtin/Atlas/ui)
+foreach(sheet icon ingame luckybox room season)
+  pack_atlas(${sheet} raw_Atlas/${sheet})
+endforeach()
+pack_atlas(text_kor raw_Atlas/TEXT_KOR)
+pack_atlas(text_eng raw_Atlas/TEXT_ENG)
+
 file(GLOB_RECURSE assets CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/assets/*)
 set(packs ${CMAKE_BINARY_DIR}/content/packs)
 add_custom_command(OUTPUT ${packs}/builtin
   COMMAND packer ${packs} ${CMAKE_SOURCE_DIR}/content/assets ${baked_assets}
-  DEPENDS packer ${assets} ${game_data} ${start_texts} COMMENT "Packing the bundles")
+  DEPENDS packer ${assets} ${game_data} ${start_texts} ${atlases} COMMENT "Packing the bundles")
 add_custom_target(content DEPENDS ${packs}/builtin)
-if(TARGET test_data)
-  target_compile_definitions(test_data PRIVATE CONTENT_PACKS="${packs}")
-  add_dependencies(test_data content)
-endif()
+foreach(test test_data test_ui_render test_ui_tween)
+  if(TARGET ${test})
+    target_compile_definitions(${test} PRIVATE CONTENT_PACKS="${packs}")
+    add_dependencies(${test} content)
+  endif()
+endforeach()

@@ -12,7 +12,8 @@
 
 namespace {
 
-// Rows as a game of some years has them: texts in three languages, most lists without anything in them.
+// Rows as a game of some years has them: texts in three languages, names of pictures here and there, most numbers and
+// lists at their defaults, which are stored as NULL.
 std::string MakeRows(const DataTable& table, const Type& type) {
     const std::map<std::string, int> large = {{"ItemData", 5000}, {"CraftingData", 3000}, {"ShopGoods", 4000}, {"UIString", 900}, {"QuestStepTable", 2000}, {"FieldPreset", 2000}};
     const auto count = large.find(table.GetName());
@@ -20,28 +21,32 @@ std::string MakeRows(const DataTable& table, const Type& type) {
     int column = 0;
     for (const Member& member : type.members) {
         if (member.kind != MemberKind::Field) continue;
-        const Kind kind = member.type->kind;
-        const std::string number = std::to_string(column * 7);
-        row += column == 0 ? (kind == Kind::Text ? "'key' || n" : "n * 3")
-             : kind == Kind::Text ? ", 'text of column ' || n"
-             : kind == Kind::Int64 ? ", '123456789'"
-             : kind == Kind::Float ? ", 0.5"
-             : kind == Kind::List ? (column % 4 == 0 && member.type->element->kind != Kind::Text ? ", '10|200|3000'" : ", NULL")
-                                  : ", " + number;
+        const std::string name = member.name;
+        const bool isFilled = column % 3 == 1, isLocalized = name.ends_with("_Kor") || name.ends_with("_Eng") || name.ends_with("_Jpn");
+        row += column ? ", " : "";
+        switch (member.type->kind) {
+            case Kind::Text: row += column == 0 ? "'key' || n" : isLocalized ? "'나무 의자 ' || n" : isFilled ? "'icon_' || n" : "NULL"; break;
+            case Kind::Int64: row += "'123456789'"; break;
+            case Kind::Float: row += "0.5"; break;
+            case Kind::List: row += isFilled && member.type->element->kind != Kind::Text ? "'10|200|3000'" : "NULL"; break;
+            default: row += column == 0 ? "n * 3" : isFilled ? std::to_string(column * 7) : "NULL"; break;
+        }
         ++column;
     }
     return "WITH RECURSIVE c(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM c WHERE n < " + std::to_string(count == large.end() ? 100 : count->second) +
            ") INSERT INTO " + table.GetName() + " SELECT " + row + " FROM c;";
 }
 
+// Opens a database that was not read before: rows that are known are not read again.
 void OpenLargeDatabase() {
-    std::string inserts;
-    for (const DataTable* table : DBC_SQL_Table_List::Tables()) inserts += MakeRows(*table, *Type::ByName("DBC_" + table->GetName()));
-    VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(inserts));
-}
-
-void Forget() {
+    static std::string image = [] {
+        std::string inserts;
+        for (const DataTable* table : DBC_SQL_Table_List::Tables()) inserts += MakeRows(*table, *Type::ByName("DBC_" + table->GetName()));
+        return MakeImage(inserts);
+    }();
+    ++image[63];   // the user's version in the head
     for (DataTable* table : DBC_SQL_Table_List::Tables()) table->Clear();
+    VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image);
 }
 
 void ReadRows() {
@@ -65,36 +70,32 @@ double Ratio(int runs, Ours ours, Theirs theirs) {
         return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
     };
     for (int i = 0; i < runs; ++i) {
+        OpenLargeDatabase();
         const double time = seconds(ours);
         ratios.push_back(time / seconds(theirs));
-        Forget();
     }
     std::nth_element(ratios.begin(), ratios.begin() + runs / 2, ratios.end());
     return ratios[size_t(runs / 2)];
 }
 
 void LoadAllTables(benchmark::State& state) {
-    OpenLargeDatabase();
     for (auto _ : state) {
-        ReadRows();
         state.PauseTiming();
-        Forget();
+        OpenLargeDatabase();
         state.ResumeTiming();
+        ReadRows();
     }
 }
-BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
+BENCHMARK(LoadAllTables)->Iterations(5)->Unit(benchmark::kMillisecond);
 
 void CompareBoth(benchmark::State& state) {
-    OpenLargeDatabase();
     for (auto _ : state) {
-        const double load = Ratio(21, ReadRows, StepThroughRows);
+        const double load = Ratio(15, ReadRows, StepThroughRows);
         const Rows<DBC_ItemData> all = DBC_ItemData::GetAll();
         std::unordered_map<int32_t, const DBC_ItemData*> map;
         std::vector<int32_t> keys;
-        for (Row<DBC_ItemData> row : all) {
-            map[row->ItemId] = row.Get();
-            for (int i = 0; i < 20; ++i) keys.push_back(row->ItemId * 7919 % 15000 / 3 * 3 + 3);
-        }
+        for (Row<DBC_ItemData> row : all) map[row->ItemId] = row;
+        for (uint32_t i = 0, any = 1; i < 100'000; ++i, any = any * 1664525 + 1013904223) keys.push_back(all[(any >> 8) % all.size()]->ItemId);
         int64_t sum = 0;
         std::vector<double> ratios;
         for (int i = 0; i < 51; ++i) {

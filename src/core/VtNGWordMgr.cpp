@@ -13,12 +13,13 @@ DESCRIBE_EMPTY(VtNGWordMgr, Component)
 
 namespace {
 
-// The lines of a text, whatever ends them; without empty ones.
-std::vector<std::string> LinesOf(const std::string& text) {
+// The lines of a text, whatever ends them; without empty ones and without the mark that a UTF-8 file may begin with.
+std::vector<std::string> LinesOf(std::string_view text) {
     std::vector<std::string> lines;
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
     for (size_t from = 0, end; from < text.size(); from = end + 1) {
         end = std::min(text.find_first_of("\r\n", from), text.size());
-        if (end > from) lines.push_back(text.substr(from, end - from));
+        if (end > from) lines.emplace_back(text.substr(from, end - from));
     }
     return lines;
 }

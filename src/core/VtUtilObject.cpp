@@ -26,7 +26,8 @@ void DestroyObject(Ref<Node>& object) {
 
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets) { DestroyAsset(texture, allowDestroyingAssets); }
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets) { DestroyAsset(mesh, allowDestroyingAssets); }
-void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets) {
+void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets, bool removeinfo) {
+    if (removeinfo && material && removeMaterialInfo) removeMaterialInfo(material->GetId());
     DestroyAsset(material, allowDestroyingAssets);
 }
 

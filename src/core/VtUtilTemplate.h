@@ -20,6 +20,9 @@ Ref<T> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useOb
 using LoadFromBundle = std::function<Ref<Asset>(const std::string& path, const std::string& bundle, bool useObjPath,
                                                 bool cache, const Type& type)>;
 extern LoadFromBundle loadFromBundle;
+// Whether start-up has got so far that bundles can be used. The way through start-up installs the answer.
+inline std::function<bool()> areBundlesReady;
+inline bool CanUseBundles() { return !areBundlesReady || areBundlesReady(); }
 
 // A template of the program's own resources, or none.
 Ref<Template> LoadTemplate(const std::string& path);

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "data/DataTable.h"
+#include "data/Row.h"
 #include "data/VtLanguage.h"
 
 struct DBC_Base {};
@@ -30,37 +31,37 @@ template <class Self, class KeyColumn>
 struct DBC_Rows : DBC_Base {
     using Key = std::conditional_t<std::is_same_v<KeyColumn, Text>, RowName, RowNumber>;
 
-    // The first row with the key, or none; a miss is logged on demand.
+    // The first row with the key, or null; a miss is logged on demand.
     static Row<Self> GetData(Key key, bool IsOutputLog) {
         const KeyedRows* rows = Table().GetAll(key.value);
-        if (rows && rows->count) return {rows->row, rows->store};
+        if (rows && rows->first) return static_cast<Row<Self>>(rows->first);
         if (IsOutputLog) Table().ReportMiss(key.value);
-        return {};
+        return nullptr;
     }
     // All rows with the key; none without a database.
     static Rows<Self> GetAll(Key key) {
         const KeyedRows* rows = Table().GetAll(key.value);
-        return rows ? Rows<Self>(rows->store->byKey.data() + rows->first, rows->count, rows->store) : Rows<Self>();
+        return rows ? Rows<Self>(rows->rows, rows->count) : Rows<Self>();
     }
     // All rows of the table in the order of the database; none without one.
-    static Rows<Self> GetAll() { return AsRows(Table().GetAll()); }
-    // Forgets the table, so that the next lookup starts anew. Rows that someone holds stay.
+    static Rows<Self> GetAll() {
+        const RowStore* all = Table().GetAll();
+        return all ? Rows<Self>(all->list.data(), all->list.size()) : Rows<Self>();
+    }
+    // Forgets the table, so that the next lookup starts anew. Rows that someone has stay valid.
     static void Clear() { Table().Clear(); }
     static void InitDB() { Table().InitDB(); }
 
     // Puts the rows that GetAll gives into another order, for all who read them from then on.
     template <class Less>
     static void Sort(const Less& isBefore) {
-        RowStore* all = Table().GetAll();
-        if (!all) return;
-        std::stable_sort(all->list.begin(), all->list.end(),
-                         [&](const void* a, const void* b) { return isBefore(*static_cast<const Self*>(a), *static_cast<const Self*>(b)); });
+        Table().Sort([&](const void* a, const void* b) { return isBefore(*static_cast<const Self*>(a), *static_cast<const Self*>(b)); });
     }
 
-    static Rows<Self> ConvertToList(std::optional<VtSqliteReader> reader) { return AsRows(Table().ConvertToList(std::move(reader)).Get()); }
     static DataTable& Table() {
-        static DataTable& table = DataTable::Of(TypeOf<Self>());
-        return table;
+        static constinit DataTable* table = nullptr;   // quicker than a guarded reference
+        if (!table) table = &DataTable::Of(TypeOf<Self>());
+        return *table;
     }
     std::string ToString() const { return Table().ToString(static_cast<const Self*>(this)); }
 
@@ -74,7 +75,4 @@ protected:
     static const T& InLanguage(const T& korean, const T& english) {
         return VtLanguage::CurrentLanguage == VtLanguage::_Kor ? korean : english;
     }
-
-private:
-    static Rows<Self> AsRows(RowStore* all) { return all ? Rows<Self>(all->list.data(), all->list.size(), all) : Rows<Self>(); }
 };

@@ -10,12 +10,21 @@
 
 constinit const Type DBC_Base_type = describe::Class<DBC_Base, void>("DBC_Base", {});
 
-void* RowStore::Add() {
-    if (room == 0) {
-        room = std::clamp<size_t>(list.size(), 1, 1024);
-        memory.push_back(std::make_unique_for_overwrite<std::byte[]>(room * type.size));
+// Rows are never given back, so that they lie one behind the other in large pieces of memory.
+static void* TakeMemory(size_t size) {
+    static constexpr size_t PIECE = 1 << 20;
+    static std::byte* next = nullptr;
+    static size_t left = 0;
+    if (left < size) {
+        next = new std::byte[PIECE];
+        left = PIECE;
     }
-    void* row = memory.back().get() + --room * type.size;
+    left -= size;
+    return std::exchange(next, next + size);
+}
+
+void* RowStore::Add() {
+    void* row = TakeMemory((type.size + alignof(std::max_align_t) - 1) / alignof(std::max_align_t) * alignof(std::max_align_t));
     type.construct(row);
     list.push_back(row);
     return row;
@@ -41,7 +50,7 @@ bool ParseNumber(std::string_view text, T& number) {
 }
 
 // Numbers of 64 bits are stored as text, and sheets may have given them decimals.
-int64_t ParseInt64(std::string_view cell) {
+[[gnu::noinline]] int64_t ParseInt64(std::string_view cell) {
     int64_t number = 0;
     if (cell.find(".0") == cell.npos) return ParseNumber(cell, number) ? number : 0;
     std::string text(cell);
@@ -49,24 +58,41 @@ int64_t ParseInt64(std::string_view cell) {
     return ParseNumber(text, number) ? number : 0;
 }
 
-void ReadPart(std::string_view part, const Type& type, void* value) {
-    if (type.kind == Kind::Text) {
-        *static_cast<Text*>(value) = part;
-        return;
+// Reads the number at the front of a list and leaves what stands behind it.
+template <class T>
+T TakeNumber(std::string_view& list) {
+    T number = 0;
+    auto [end, error] = std::from_chars(list.data(), list.data() + list.size(), number);
+    size_t length = size_t(end - list.data());
+    if (error != std::errc() || (length < list.size() && list[length] != '|')) {   // blanks, a plus sign, or no number at all
+        length = std::min(list.find('|'), list.size());
+        if (!ParseNumber(list.substr(0, length), number)) throw DataError("'" + std::string(list.substr(0, length)) + "' in a list is no number");
     }
-    int32_t number = 0;
-    const bool isRead = type.kind == Kind::Float ? ParseNumber(part, *static_cast<float*>(value)) : ParseNumber(part, number);
-    if (!isRead) throw DataError("'" + std::string(part) + "' in a list is no number");
-    if (type.kind != Kind::Float) WriteInteger(type, value, number);
+    list.remove_prefix(std::min(length + 1, list.size()));
+    return number;
 }
 
-void ReadList(std::string_view cell, const Type& type, void* list) {
+[[gnu::noinline]] void ReadList(std::string_view cell, const Type& type, void* list) {
+    const size_t count = size_t(std::count(cell.begin(), cell.end(), '|')) + 1;
+    const Type& element = *type.element;
+    if (element.kind == Kind::Int32) {
+        auto& numbers = *static_cast<List<int32_t>*>(list) = List<int32_t>(count);
+        for (int32_t& number : numbers) number = TakeNumber<int32_t>(cell);
+        return;
+    }
     type.list->reset(list, false);
-    type.list->reserve(list, size_t(std::count(cell.begin(), cell.end(), '|')) + 1);
-    for (size_t from = 0; from <= cell.size();) {
-        const size_t end = std::min(cell.find('|', from), cell.size());
-        ReadPart(cell.substr(from, end - from), *type.element, type.list->append(list));
-        from = end + 1;
+    type.list->reserve(list, count);
+    for (size_t i = 0; i < count; ++i) {
+        void* value = type.list->append(list);
+        if (element.kind == Kind::Text) {
+            const size_t end = std::min(cell.find('|'), cell.size());
+            *static_cast<Text*>(value) = cell.substr(0, end);
+            cell.remove_prefix(std::min(end + 1, cell.size()));
+        } else if (element.kind == Kind::Float) {
+            *static_cast<float*>(value) = TakeNumber<float>(cell);
+        } else {
+            WriteInteger(element, value, TakeNumber<int32_t>(cell));
+        }
     }
 }
 
@@ -94,16 +120,13 @@ std::string KeyText(const VtSqliteDB::Key& key) {
     return std::string(std::get<std::string_view>(key));
 }
 
-std::unordered_map<const Type*, std::unique_ptr<DataTable>>& Tables() {
-    static std::unordered_map<const Type*, std::unique_ptr<DataTable>> tables;
-    return tables;
-}
-
 }  // namespace
 
 DataTable& DataTable::Of(const Type& rowType) {
-    std::unique_ptr<DataTable>& table = Tables()[&rowType];
-    if (!table) table.reset(new DataTable(rowType));
+    // Never destroyed, like the rows.
+    static auto& tables = *new std::unordered_map<const Type*, DataTable*>;
+    DataTable*& table = tables[&rowType];
+    if (!table) table = new DataTable(rowType);
     return *table;
 }
 
@@ -128,7 +151,7 @@ DataTable::DataTable(const Type& type) : type(type), _QuotedTableName(std::strin
         if (member.kind != MemberKind::Field) continue;
         std::string_view name = member.name;
         if (member.type->kind == Kind::List) name.remove_suffix(5);   // "Array"
-        Column column{member.type, member.offset, member.type->kind, -1};
+        Column column{member.type, member.offset, uint32_t(columns.size()), member.type->kind, -1};
         for (int8_t language = 0; language < 3; ++language)
             if (name.ends_with(LANGUAGES[language])) column.language = language;
         columns.push_back(column);
@@ -145,55 +168,78 @@ void DataTable::InitDB() {
     if (!ms_DB) VtSqliteDBMgr::Log(std::string(type.name) + ":InitDB Failed!!!");
 }
 
-std::optional<VtSqliteReader> DataTable::Select(const VtSqliteDB::Key& key) {
-    const bool isKeyed = key.index() != 0;
+std::unique_ptr<RowStore> DataTable::Select(const VtSqliteDB::Key& key) const {
+    // Texts of other languages stay where they are. The rest is read kind by kind, which is quicker than left to right.
+    std::vector<Column> wanted = columns;
+    std::erase_if(wanted, [](const Column& column) { return column.language >= 0 && column.language != VtLanguage::CurrentLanguage; });
+    std::stable_sort(wanted.begin() + 1, wanted.end(), [](const Column& a, const Column& b) { return a.kind < b.kind; });
+    std::string list;
+    for (const Column& column : wanted) list.append(list.empty() ? "" : ",").append(names[column.number]);
+
+    auto store = std::make_unique<RowStore>(type);
+    std::optional<VtSqliteReader> reader;
     try {
-        return ms_DB->Execute(VtSqliteUtil::ToSelectStatement(_ColumnNames, _QuotedTableName, isKeyed ? _KeyName + " = ?" : ""), key);
+        const std::string where = key.index() == 0 ? "" : _KeyName + " = ?";
+        reader = ms_DB->Execute(VtSqliteUtil::ToSelectStatement(list, _QuotedTableName, where), key);
     } catch (const DataError& error) {
         throw DataError(std::string(type.name) + ": " + error.what());
     }
+    while (reader && reader->Read()) Create(*reader, wanted, *store);   // a closed database has no reader
+    return store;
 }
 
-RowStore* DataTable::GetAll() {
-    if (ms_CashedList) return ms_CashedList.Get();
+const RowStore* DataTable::GetAll() {
+    if (ms_CashedList) return ms_CashedList;
     InitDB();
     if (!ms_DB) {
         VtSqliteDBMgr::Log(std::string(type.name) + "::GetAll()");
         return nullptr;
     }
-    ms_CashedList = ConvertToList(Select());
-    byNumber.Clear();
-    byText.Clear();
-    asked.clear();
-    if (columns[0].kind == Kind::Text) MakeIndex(byText);
-    else MakeIndex(byNumber);
-    return ms_CashedList.Get();
+    if (!Recall()) {
+        UseAll(*stores.emplace_back(Select()));
+        last = {ms_CashedList, ms_DB->ImageHash, VtLanguage::CurrentLanguage};
+    }
+    return ms_CashedList;
 }
 
-// The rows of a key lie side by side, each key's in the order of the database.
+// Takes the rows of the last login when the database is still the same.
+bool DataTable::Recall() {
+    if (ms_CashedList || !last.rows || last.image != ms_DB->ImageHash || last.language != VtLanguage::CurrentLanguage) return false;
+    UseAll(*last.rows);
+    return true;
+}
+
+void DataTable::UseAll(RowStore& store) {
+    ms_CashedList = &store;
+    byNumber.Clear();
+    byText.Clear();
+    if (columns[0].kind == Kind::Text) MakeIndex(byText);
+    else MakeIndex(byNumber);
+}
+
 template <class Key>
-void DataTable::MakeIndex(KeyIndex<Key>& index) const {
+void DataTable::MakeIndex(KeyIndex<Key>& index) {
     using Stored = std::conditional_t<std::is_same_v<Key, std::string>, Text, int32_t>;
-    RowStore& store = *ms_CashedList.Get();
-    const uint32_t keyOffset = columns[0].offset;
-    index.Reserve(store.list.size());
-    store.byKey.resize(store.list.size());
+    std::vector<const void*>& byKey = ms_CashedList->byKey;
+    const std::vector<const void*>& list = ms_CashedList->list;
+    index.Reserve(list.size());
+    byKey.resize(list.size());
     std::vector<KeyedRows*> places;
-    places.reserve(store.list.size());
-    for (const void* row : store.list) {
-        const auto& key = *reinterpret_cast<const Stored*>(static_cast<const char*>(row) + keyOffset);
-        places.push_back(&index.Put(key, &store));
+    places.reserve(list.size());
+    for (const void* row : list) {
+        const auto& key = *reinterpret_cast<const Stored*>(static_cast<const char*>(row) + columns[0].offset);
+        places.push_back(&index.Put(key, byKey.data()));
         ++places.back()->count;
     }
-    uint32_t next = 0;
-    for (size_t i = 0; i < places.size(); ++i) {
+    size_t next = 0;
+    for (size_t i = 0; i < list.size(); ++i) {
         KeyedRows& rows = *places[i];
-        if (!rows.row) {
-            rows.row = store.list[i];
-            rows.first = next;
+        if (!rows.first) {
+            rows.first = list[i];
+            rows.rows = &byKey[next];
             next += std::exchange(rows.count, 0);
         }
-        store.byKey[rows.first + rows.count++] = store.list[i];
+        byKey[size_t(rows.rows - byKey.data()) + rows.count++] = list[i];
     }
 }
 
@@ -207,12 +253,14 @@ const KeyedRows* DataTable::AskFor(const Key& key) {
         VtSqliteDBMgr::Log("{0}::GetAll({1}={2})  Failed!!!", type.name, _KeyName, KeyText(key));
         return nullptr;
     }
-    const RowStoreRef found = ConvertToList(Select(key));
-    asked.push_back(found);
-    KeyedRows& rows = IndexOf(key).Put(key, found.Get());
-    found->byKey = found->list;
+    if (Recall()) return GetAll(key);
+    static const void* const NOTHING = nullptr;
+    std::unique_ptr<RowStore> found = Select(key);
+    KeyedRows& rows = IndexOf(key).Put(key, found->list.empty() ? &NOTHING : found->list.data());
+    if (found->list.empty()) return &rows;
+    rows.first = found->list[0];
     rows.count = uint32_t(found->list.size());
-    if (rows.count) rows.row = found->list[0];
+    stores.push_back(std::move(found));
     return &rows;
 }
 
@@ -223,42 +271,37 @@ void DataTable::ReportMiss(const VtSqliteDB::Key& key) const {
 void DataTable::Clear() {
     byNumber.Clear();
     byText.Clear();
-    asked.clear();
-    ms_CashedList = RowStoreRef();
+    ms_CashedList = nullptr;
     ms_DB.reset();
     ms_InitDB = false;
 }
 
-RowStoreRef DataTable::ConvertToList(std::optional<VtSqliteReader> reader) const {
-    RowStoreRef store(new RowStore(type));
-    while (reader && reader->Read()) Create(*reader, *store.Get());
-    return store;
+void DataTable::Sort(const std::function<bool(const void* a, const void* b)>& isBefore) {
+    if (GetAll()) std::stable_sort(ms_CashedList->list.begin(), ms_CashedList->list.end(), isBefore);
 }
 
-void DataTable::Create(const VtSqliteReader& reader, RowStore& into) const {
-    char* row = static_cast<char*>(into.Add());
-    const int language = VtLanguage::CurrentLanguage;
-    size_t i = 0;
-    try {
-        for (; i < columns.size(); ++i) {
-            const Column& column = columns[i];
-            if (column.language >= 0 && column.language != language) continue;
-            if (const VtSqliteCell cell(reader, int(i)); !cell.IsNull()) ReadCell(cell, column, row + column.offset);
-        }
-    } catch (const DataError& error) {
-        throw DataError(std::string(type.name) + "." + names[i] + ", row " + std::to_string(into.list.size()) + " (" + _KeyName + "=" +
-                        ValueText(*columns[0].type, row + columns[0].offset) + "): " + error.what());
-    }
-}
-
-void DataTable::ReadCell(const VtSqliteCell& cell, const Column& column, void* value) {
+inline void DataTable::ReadCell(const VtSqliteCell& cell, const Column& column, void* value) {
     switch (column.kind) {
         case Kind::Bool: *static_cast<bool*>(value) = cell.GetInt32() != 0; break;
         case Kind::Float: *static_cast<float*>(value) = float(cell.GetDouble()); break;
-        case Kind::Text: static_cast<Text*>(value)->assign(cell.GetText()); break;
+        case Kind::Text:
+            if (const std::string_view text = cell.GetText(); !text.empty()) static_cast<Text*>(value)->assign(text);
+            break;
         case Kind::Int64: *static_cast<int64_t*>(value) = ParseInt64(cell.GetText()); break;
         case Kind::List: ReadList(cell.GetText(), *column.type, value); break;
         default: *static_cast<int32_t*>(value) = cell.GetInt32(); break;   // numbers and enumerations
+    }
+}
+
+void DataTable::Create(const VtSqliteReader& reader, const std::vector<Column>& wanted, RowStore& into) const {
+    char* row = static_cast<char*>(into.Add());
+    size_t i = 0;
+    try {
+        for (; i < wanted.size(); ++i)
+            if (const VtSqliteCell cell(reader, int(i)); !cell.IsNull()) ReadCell(cell, wanted[i], row + wanted[i].offset);
+    } catch (const DataError& error) {
+        throw DataError(std::string(type.name) + "." + names[wanted[i].number] + ", row " + std::to_string(into.list.size()) + " (" + _KeyName + "=" +
+                        ValueText(*columns[0].type, row + columns[0].offset) + "): " + error.what());
     }
 }
 

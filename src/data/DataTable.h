@@ -10,6 +10,23 @@
 
 class VtSqliteCell;
 
+// Rows that were read together.
+class RowStore {
+public:
+    explicit RowStore(const Type& type) : type(type) {}
+    ~RowStore();
+    RowStore(const RowStore&) = delete;
+
+    // A new row with its defaults, at the end of the list.
+    void* Add();
+
+    std::vector<const void*> list;    // in the order of the database
+    std::vector<const void*> byKey;   // those of one key side by side, each key's in the same order
+
+private:
+    const Type& type;
+};
+
 class DataTable {
 public:
     // The table of a row class.
@@ -21,9 +38,9 @@ public:
     const std::string& GetColumnNames() const { return _ColumnNames; }
     const std::string& GetKeyName() const { return _KeyName; }
 
-    // All rows, read on first use; none without a database. Throws a DataError that names table, row and column when the
+    // All rows, read on first use; null without a database. Throws a DataError that names table, row and column when the
     // database can't be read. Then nothing is kept, and the next call tries again.
-    RowStore* GetAll();
+    const RowStore* GetAll();
     // The rows of a key, perhaps no rows; null without a database.
     template <class Key>
     const KeyedRows* GetAll(const Key& key) {
@@ -35,10 +52,8 @@ public:
     void Clear();
     void InitDB();
 
-    // Reads the rows that are left in a reader; none of them without one.
-    RowStoreRef ConvertToList(std::optional<VtSqliteReader> reader) const;
-    // Makes a row of the one at which a reader stands.
-    void Create(const VtSqliteReader& reader, RowStore& into) const;
+    // Puts the rows that GetAll gives into another order, for all who read them from then on.
+    void Sort(const std::function<bool(const void* a, const void* b)>& isBefore);
     // The row class and its first three columns.
     std::string ToString(const void* row) const;
 
@@ -46,19 +61,24 @@ private:
     struct Column {
         const Type* type;
         uint32_t offset;    // of its member in a row
+        uint32_t number;    // in the table, from 0
         Kind kind;
         int8_t language;    // of VtLanguage; -1 for all
     };
 
     explicit DataTable(const Type& type);
+    ~DataTable() = delete;
     KeyIndex<int32_t>& IndexOf(int32_t) { return byNumber; }
     KeyIndex<std::string>& IndexOf(std::string_view) { return byText; }
     const KeyedRows* Ask(int32_t key);
     const KeyedRows* Ask(std::string_view key);
     static void ReadCell(const VtSqliteCell& cell, const Column& column, void* value);
     template <class Key> const KeyedRows* AskFor(const Key& key);
-    template <class Key> void MakeIndex(KeyIndex<Key>& index) const;
-    std::optional<VtSqliteReader> Select(const VtSqliteDB::Key& key = {});
+    template <class Key> void MakeIndex(KeyIndex<Key>& index);
+    void UseAll(RowStore& store);
+    bool Recall();
+    std::unique_ptr<RowStore> Select(const VtSqliteDB::Key& key = {}) const;
+    void Create(const VtSqliteReader& reader, const std::vector<Column>& wanted, RowStore& into) const;
 
     const Type& type;
     std::string _ColumnNames, _QuotedTableName, _KeyName;
@@ -67,8 +87,11 @@ private:
 
     bool ms_InitDB = false;
     std::shared_ptr<VtSqliteDB> ms_DB;
-    RowStoreRef ms_CashedList;
-    KeyIndex<int32_t> byNumber;             // one of them is in use, by the kind of the table's key
+    RowStore* ms_CashedList = nullptr;
+    KeyIndex<int32_t> byNumber;                        // one of them is in use, by the kind of the table's key
     KeyIndex<std::string> byText;
-    std::vector<RowStoreRef> asked;         // what single keys brought
+
+    std::vector<std::unique_ptr<RowStore>> stores;     // all that was ever given out
+    // The last time that the whole table was read: what of, and in which language.
+    struct { RowStore* rows = nullptr; uint64_t image = 0; int language = 0; } last;
 };

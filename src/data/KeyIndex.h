@@ -1,19 +1,17 @@
-// Finds the rows of a key. Lookups are what the game does with its tables all day, so that this is open addressing:
-// one place in memory for most of them.
+// Finds the rows of a key. Lookups are what the game does with its tables all day, so that this is open addressing: one
+// place in memory for most of them.
 #pragma once
 
 #include <algorithm>
+#include <bit>
 #include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "data/Row.h"
-
 struct KeyedRows {
-    const void* row = nullptr;   // the first of them
-    RowStore* store = nullptr;   // none only in places without a key
-    uint32_t first = 0;          // in the store's byKey
+    const void* const* rows = nullptr;   // null only in places without a key
+    const void* first = nullptr;
     uint32_t count = 0;
 };
 
@@ -26,20 +24,21 @@ public:
         if (places.empty()) return nullptr;
         for (size_t at = Start(key);; at = (at + 1) & mask) {
             const Place& place = places[at];
-            if (!place.rows.store) return nullptr;
-            if (place.key == key) return &place.rows;
+            if (!place.rows) return nullptr;
+            if (place.key == key) return &place;
         }
     }
-    // The place of a key, which takes rows of the store when it is new. Valid until the next new key beyond the reserve.
+    // The place of a key; a new one begins with these rows and a count of 0. Valid until more keys come than were reserved.
     template <class K>
-    KeyedRows& Put(const K& key, RowStore* store) {
-        Reserve(++count);
+    KeyedRows& Put(const K& key, const void* const* rows) {
+        Reserve(count + 1);
         size_t at = Start(key);
-        while (places[at].rows.store && !(places[at].key == key)) at = (at + 1) & mask;
-        Place& place = places[at];
-        if (place.rows.store) --count;
-        else place = {{nullptr, store}, Key(key)};
-        return place.rows;
+        while (places[at].rows && !(places[at].key == key)) at = (at + 1) & mask;
+        if (!places[at].rows) {
+            places[at] = {{rows}, Key(key)};
+            ++count;
+        }
+        return places[at];
     }
     void Reserve(size_t keys) {
         if (keys * 4 <= places.size() * 3) return;
@@ -47,18 +46,17 @@ public:
         old.swap(places);
         mask = places.size() - 1;
         for (Place& place : old) {
-            if (!place.rows.store) continue;
+            if (!place.rows) continue;
             size_t at = Start(place.key);
-            while (places[at].rows.store) at = (at + 1) & mask;
+            while (places[at].rows) at = (at + 1) & mask;
             places[at] = std::move(place);
         }
     }
     void Clear() { *this = KeyIndex(); }
 
 private:
-    struct Place {
-        KeyedRows rows;
-        Key key{};
+    struct Place : KeyedRows {
+        Key key{};   // of a number, in what the rows leave of their last eight bytes
     };
     size_t Start(int32_t key) const { return size_t(uint32_t(key) * 0x9E3779B97F4A7C15u >> 32) & mask; }
     size_t Start(std::string_view key) const { return std::hash<std::string_view>()(key) & mask; }

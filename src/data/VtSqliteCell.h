@@ -25,14 +25,16 @@ public:
     // Valid until the reader goes on.
     std::string_view GetText() const {
         Expect(SQLITE_TEXT);
-        const char* text = reinterpret_cast<const char*>(sqlite3_value_text(value));
-        return {text, size_t(sqlite3_value_bytes(value))};
+        const int length = sqlite3_value_bytes(value);
+        if (length == 0) return {};
+        return {reinterpret_cast<const char*>(sqlite3_value_text(value)), size_t(length)};
     }
 
 private:
-    void Expect(int expected) const {
+    void Expect(int expected) const { if (storage != expected) Refuse(expected); }
+    [[noreturn, gnu::cold, gnu::noinline]] void Refuse(int expected) const {
         static constexpr const char* NAMES[] = {"", "INTEGER", "REAL", "TEXT", "BLOB", "NULL"};
-        if (storage != expected) throw DataError(std::string("expected ") + NAMES[expected] + ", found " + NAMES[storage]);
+        throw DataError(std::string("expected ") + NAMES[expected] + ", found " + NAMES[storage]);
     }
 
     sqlite3_value* value;

@@ -44,14 +44,15 @@ public:
     // is a start vector of 16 bytes and what AES-256 makes of the database with the 32 digits of the codec key as its key.
     static Connection OpenReadOnlyDbConnection(bool encrypt, std::string_view bytes);
 
-    explicit VtSqliteDB(Connection db) : db(std::move(db)) {}
+    // With the image it was opened from, by which equal databases are known.
+    VtSqliteDB(Connection db, std::string_view image) : ImageHash(std::hash<std::string_view>()(image)), db(std::move(db)) {}
 
     // Runs a statement. None once the database is closed; a DataError when the statement names what isn't there.
     std::optional<VtSqliteReader> Execute(const std::string& command, const Key& key = {});
     // Closes the database. Those who still hold it find it empty.
     void Dispose() { db.reset(); }
 
-    std::string DBFilePath;   // where the image came from, for people
+    const uint64_t ImageHash;
 
 private:
     Connection db;

@@ -14,7 +14,7 @@ VtSqliteDBMgr& VtSqliteDBMgr::Instance() {
 bool VtSqliteDBMgr::MakeDefaultDBFile(bool encryption, std::string_view bytes) {
     if (bytes.empty()) return false;
     LogWarning("VtSqliteDBMgr.MakeDefaultDBFile ");
-    auto db = std::make_shared<VtSqliteDB>(VtSqliteDB::OpenReadOnlyDbConnection(encryption, bytes));
+    auto db = std::make_shared<VtSqliteDB>(VtSqliteDB::OpenReadOnlyDbConnection(encryption, bytes), bytes);
     if (m_defaultDB) m_defaultDB->Dispose();
     m_defaultDB = std::move(db);
     return true;
@@ -46,7 +46,7 @@ std::shared_ptr<VtSqliteDB> VtSqliteDBMgr::GetDBBySample(const std::string& dbTa
     std::shared_ptr<VtSqliteDB>& db = m_dbDic[dbTableName];
     if (db) return db;
     try {
-        db = std::make_shared<VtSqliteDB>(VtSqliteDB::OpenReadOnlyDbConnection(false, *image->second));
+        db = std::make_shared<VtSqliteDB>(VtSqliteDB::OpenReadOnlyDbConnection(false, *image->second), *image->second);
     } catch (...) {
         m_dbDic.erase(dbTableName);
         throw;

@@ -34,13 +34,13 @@ bool IsCustomColorId(int32_t colorId) {
     return row && row->CustomColorsCnt > 0;
 }
 
-std::optional<Color> SetCustomColorByIdx(const Row<DBC_ColorListData>& row, int32_t index) {
+std::optional<Color> SetCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index) {
     if (!row || row->CustomColorsCnt <= 0) return std::nullopt;
     return LayerOf(row->CustomColorsRListArray, row->CustomColorsGListArray, row->CustomColorsBListArray,
                    row->CustomColorsAListArray, index);
 }
 
-std::optional<Color> SetLensCustomColorByIdx(const Row<DBC_ColorListData>& row, int32_t index) {
+std::optional<Color> SetLensCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index) {
     if (!row || row->LensCustomColorsCnt <= 0) return std::nullopt;
     return LayerOf(row->LensCustomColorsRListArray, row->LensCustomColorsGListArray, row->LensCustomColorsBListArray,
                    row->LensCustomColorsAListArray, index);

@@ -21,7 +21,7 @@ Color GetColorById(int32_t colorId, int32_t customIndex = 0);
 ColorListEntry GetColorListData(int32_t colorId);
 bool IsCustomColorId(int32_t colorId);
 // One layer; none without it.
-std::optional<Color> SetCustomColorByIdx(const Row<DBC_ColorListData>& row, int32_t index);
-std::optional<Color> SetLensCustomColorByIdx(const Row<DBC_ColorListData>& row, int32_t index);
+std::optional<Color> SetCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
+std::optional<Color> SetLensCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
 
 }  // namespace VtUtil

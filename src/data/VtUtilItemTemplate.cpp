@@ -8,13 +8,13 @@
 
 namespace VtUtil {
 
-eBundleNameType GetFieldObjectTemplateBundleNameType(const Row<DBC_ItemData>& item) {
+eBundleNameType GetFieldObjectTemplateBundleNameType(Row<DBC_ItemData> item) {
     if (item && item->PlaceType == Type_ItemPlaceType::FUNITURETYPE) return eBundleNameType::furnitures;
     if (item && item->PlaceType == Type_ItemPlaceType::PRODUCETYPE) return eBundleNameType::FarmingObjs;
     return eBundleNameType::None;
 }
 
-std::string GetFieldObjectTemplateName(const Row<DBC_ItemData>& item, const Row<DBC_FarmData>& farm) {
+std::string GetFieldObjectTemplateName(Row<DBC_ItemData> item, Row<DBC_FarmData> farm) {
     if (GetFieldObjectTemplateBundleNameType(item) == eBundleNameType::None) return "";
     bool isShownByFarm =
         item->PlaceType == Type_ItemPlaceType::PRODUCETYPE &&

@@ -12,8 +12,8 @@ enum class eBundleNameType : int32_t;
 namespace VtUtil {
 
 // The bundle that holds the template; None for items that can't be placed.
-eBundleNameType GetFieldObjectTemplateBundleNameType(const Row<DBC_ItemData>& item);
+eBundleNameType GetFieldObjectTemplateBundleNameType(Row<DBC_ItemData> item);
 // The template's name, or the empty text. Some farms look like what grows there: their row has the name.
-std::string GetFieldObjectTemplateName(const Row<DBC_ItemData>& item, const Row<DBC_FarmData>& farm = nullptr);
+std::string GetFieldObjectTemplateName(Row<DBC_ItemData> item, Row<DBC_FarmData> farm = nullptr);
 
 }  // namespace VtUtil

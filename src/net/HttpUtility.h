@@ -1,9 +1,10 @@
-// JSON over plain HTTP, for a server that has no websocket. An address is a base followed by pieces, each of which is one
-// step of the path whatever it contains. The functions that return an answer block until it is there: not for the main
-// thread. They throw a std::runtime_error when none comes.
+// JSON over plain HTTP, for a server that has no websocket. An address is a base followed by pieces, each of which is
+// one step of the path whatever it contains. The functions that return an answer block until it is there: not for the
+// main thread. They throw a std::runtime_error when none comes.
 #pragma once
 
 #include "engine/device/Http.h"
+#include "engine/scene/Routine.h"
 #include "net/VtCommandFunction.h"
 #include "net/VtNetFunction.h"
 
@@ -61,7 +62,8 @@ std::string HttpPostToString(const std::string& url, const P& parameter, bool se
 Routine HttpPost2(std::string url, std::shared_ptr<VtCommandFunction> func, std::string json, Path parameter);
 template <class P>
     requires(!std::is_convertible_v<const P&, std::string>)
-Routine HttpPost2(const std::string& url, std::shared_ptr<VtCommandFunction> func, const P& data, const Path& parameter) {
+Routine HttpPost2(const std::string& url, std::shared_ptr<VtCommandFunction> func, const P& data,
+                  const Path& parameter) {
     return HttpPost2(url, std::move(func), VtNetFunction::ToJson(data), parameter);
 }
 

@@ -5,7 +5,8 @@
 
 VtCmdResult::VtCmdResult() : m_subParams(List<std::string>::Empty()) {}
 
-VtCmdResult::VtCmdResult(Res_Base& response, const Type& type, const void* whole) : m_cmdResult(Ref_CmdResult::SUCCESS) {
+VtCmdResult::VtCmdResult(Res_Base& response, const Type& type, const void* whole)
+    : m_cmdResult(Ref_CmdResult::SUCCESS) {
     response.retCode = int32_t(m_cmdResult);
     response.isClientMode = true;
     m_datajsonString = JsonMapper::ToJson(type, whole);

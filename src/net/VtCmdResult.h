@@ -24,17 +24,10 @@ struct VtCmdResult {
     }
 
     Ref_CmdResult m_cmdResult = Ref_CmdResult::UNDEFINED_REQUEST;
-    Text m_datajsonString;   // the reply's JSON
+    Text m_datajsonString;  // the reply's JSON
     List<std::string> m_subParams;
 
 private:
     VtCmdResult(Res_Base& response, const Type& type, const void* whole);
     static void Begin(Res_Base& response);
-};
-
-// What the notification of a time-out carries.
-struct VtCommandResult {
-    Ref_CmdResult cmdResult{};
-    Text data;
-    List<std::string> subParams;
 };

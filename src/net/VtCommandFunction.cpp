@@ -4,6 +4,8 @@
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Members.h"
 #include "engine/scene/Clock.h"
+#include "generated/net/developer.h"
+#include "generated/net/session.h"
 #include "net/VtNetwork.h"
 
 namespace {
@@ -39,7 +41,8 @@ bool VtCommandFunction::ReadNimboResponse(std::string_view json) {
     MakeResponse();
     try {
         bool isStrict = VtNetwork::UseNewProtocolParser && json.starts_with('{');
-        return isStrict ? JsonMapper::ReadReply(resType, m_Response.get(), json) : JsonMapper::ToObject(resType, m_Response.get(), json);
+        return isStrict ? JsonMapper::ReadReply(resType, m_Response.get(), json)
+                        : JsonMapper::ToObject(resType, m_Response.get(), json);
     } catch (const std::exception&) {
         return false;
     }
@@ -50,7 +53,8 @@ void VtCommandFunction::ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view j
     if (json.empty()) {
         MakeResponse();
     } else if (!ReadNimboResponse(json)) {
-        VtUtil::Crash_Exception("VtCommandFunction.ExecuteNimbo Error", std::string("The reply doesn't fit ") + resType.name, 2);
+        VtUtil::Crash_Exception("VtCommandFunction.ExecuteNimbo Error",
+                                std::string("The reply doesn't fit ") + resType.name, 2);
         MakeResponse();
         m_Result = Ref_CmdResult::NIMBO_CLIENTEXCEPTION;
     }
@@ -62,7 +66,8 @@ void VtCommandFunction::ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view j
 }
 
 void VtCommandFunction::ExecuteNimboPostCommonResult() {
-    if (m_PostCommonResult == eCommonResponse::NextExecute) VtNetwork::ExecutePostCommonResponse(resType, m_Result, m_UseRetry);
+    if (m_PostCommonResult == eCommonResponse::NextExecute)
+        VtNetwork::ExecutePostCommonResponse(resType, m_Result, m_UseRetry);
 }
 
 void VtCommandFunction::RefreshSetting() { m_Result = Ref_CmdResult::REFRESHED_GAME_DATA; }
@@ -72,7 +77,9 @@ Res_Base* VtCommandFunction::ReadResponse(std::string_view json) {
     return JsonMapper::ToObject(resType, m_Response.get(), json) ? BaseOf(resType, m_Response.get()) : nullptr;
 }
 
-void VtCommandFunction::Execute(Ref_CmdResult cmdResult, std::string_view json) { Finish(cmdResult, ReadResponse(json)); }
+void VtCommandFunction::Execute(Ref_CmdResult cmdResult, std::string_view json) {
+    Finish(cmdResult, ReadResponse(json));
+}
 
 void VtCommandFunction::Execute(std::string_view json) {
     Res_Base* resBase = ReadResponse(json);

@@ -38,7 +38,8 @@ public:
         requires(std::is_invocable_v<F&, Ref_CmdResult, RES&> ||
                  std::is_invocable_v<F&, Ref_CmdResult, RES&, const Res_NimboSubInfo*>)
     VtNimboEvent(F function)
-        : call([function = std::move(function)](Ref_CmdResult cmdResult, void* data, const Res_NimboSubInfo* subInfo) mutable {
+        : call([function = std::move(function)](Ref_CmdResult cmdResult, void* data,
+                                                const Res_NimboSubInfo* subInfo) mutable {
               if constexpr (std::is_invocable_v<F&, Ref_CmdResult, RES&, const Res_NimboSubInfo*>)
                   return function(cmdResult, *static_cast<RES*>(data), subInfo);
               else
@@ -47,7 +48,8 @@ public:
     template <class T, class C, class... Args>
         requires std::is_base_of_v<Object, T>
     VtNimboEvent(T* receiver, eCommonResponse (C::*method)(Args...))
-        : VtNimboEvent([receiver = Ref<T>(receiver), method](Ref_CmdResult cmdResult, RES& data, const Res_NimboSubInfo* subInfo) {
+        : VtNimboEvent([receiver = Ref<T>(receiver), method](Ref_CmdResult cmdResult, RES& data,
+                                                             const Res_NimboSubInfo* subInfo) {
               if (!receiver) return eCommonResponse::NextExecute;
               if constexpr (sizeof...(Args) == 3)
                   return (receiver.Get()->*method)(cmdResult, data, subInfo);
@@ -81,8 +83,8 @@ public:
     // Notes that the server wants the daily data refreshed first; nobody is told.
     void RefreshSetting();
 
-    // The developer mode and plain HTTP, with all hooks in one go. The record derives from Res_Base. Without a code it is
-    // the text's own; a text that can't be read throws a JsonException.
+    // The developer mode and plain HTTP, with all hooks in one go. The record derives from Res_Base. Without a code it
+    // is the text's own; a text that can't be read throws a JsonException.
     void Execute(Ref_CmdResult cmdResult) { Execute(cmdResult, ""); }
     void Execute(Ref_CmdResult cmdResult, std::string_view json);
     void Execute(std::string_view json);

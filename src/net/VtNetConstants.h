@@ -14,9 +14,9 @@ inline constexpr float ClientPacketWatingTime = 10;  // seconds
 inline constexpr int32_t ACTIONPOINT_RECHARGE_MAX_COUNT = 5;
 inline constexpr int32_t ACTIONPOINT_RECHARGE_SECONDS = 900;
 inline constexpr int32_t DEFAULT_USER_LEVEL = 10;
-inline constexpr int32_t DEFAULT_ITEM_MAXSTACK = 99;      // where the item's row names none
-inline constexpr int32_t INVENTORY_LACK_REMAIN_COUNT = 5; // free places at which the player is warned
-inline constexpr int32_t ReformItem = 100'000'000;        // ids above it are reformed items
+inline constexpr int32_t DEFAULT_ITEM_MAXSTACK = 99;       // where the item's row names none
+inline constexpr int32_t INVENTORY_LACK_REMAIN_COUNT = 5;  // free places at which the player is warned
+inline constexpr int32_t ReformItem = 100'000'000;         // ids above it are reformed items
 
 // Requests of characters. The colours are codes for labels.
 inline constexpr const char* REQUEST_ACCEPT_RESULT_ANIMNAME = "happy01";
@@ -98,8 +98,12 @@ Text FileToByteArray(const std::string& path);
 
 // A record as bytes and back. Only the record that the caller names is ever made of them.
 template <class T>
-std::string ObjectToByteArray(const T& record) { return VtNetFunction::ToJson(record); }
+std::string ObjectToByteArray(const T& record) {
+    return VtNetFunction::ToJson(record);
+}
 template <class T>
-std::optional<T> ByteArrayToObject(std::string_view bytes) { return VtNetFunction::ToObject<T>(bytes); }
+std::optional<T> ByteArrayToObject(std::string_view bytes) {
+    return VtNetFunction::ToObject<T>(bytes);
+}
 
 }  // namespace VtNetConstants

@@ -17,12 +17,15 @@ std::string WithoutValue(const std::string& reason) {
 void ReportTrouble(JsonMapper::Trouble trouble, const std::string& reason, const std::string& error) {
     switch (trouble) {
         case JsonMapper::Trouble::Lost:
-            if (Engine::IsDevelopmentBuild()) VtUtil::Crash_Log("VtNetFunction.ToObjectByDic Exception [ ex = " + error + " ]");
+            if (Engine::IsDevelopmentBuild())
+                VtUtil::Crash_Log("VtNetFunction.ToObjectByDic Exception [ ex = " + error + " ]");
             return VtUtil::Crash_Exception("VtNetFunction.ToObjectByDic Exception", reason, 2);
         case JsonMapper::Trouble::ListExpected:
             return VtUtil::Crash_Exception("VtNetFunction.ReadValueByObject [ List is null ]", WithoutValue(reason), 2);
         case JsonMapper::Trouble::ReadFromText:
-            return VtUtil::Crash_Exception("VtNetFunction.ReadValueByObject [ Use ToObject(instType, value.ToString()) ]", WithoutValue(reason), 2);
+            return VtUtil::Crash_Exception(
+                "VtNetFunction.ReadValueByObject [ Use ToObject(instType, value.ToString()) ]", WithoutValue(reason),
+                2);
     }
 }
 

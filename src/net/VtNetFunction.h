@@ -1,7 +1,8 @@
-// Helpers for records: to JSON and back, copies, choices by chance, packed texts. Rooms of the game that need the mapper's
-// finer controls use engine/base/JsonMapper.h directly.
+// Helpers for records: to JSON and back, copies, choices by chance, packed texts. Rooms of the game that need the
+// mapper's finer controls use engine/base/JsonMapper.h directly.
 #pragma once
 
+#include <concepts>
 #include <span>
 
 #include "engine/base/JsonMapper.h"
@@ -13,30 +14,39 @@ namespace VtNetFunction {
 void InitJsonMap();
 
 template <class T>
-std::string ToJson(const T& value) { return JsonMapper::ToJson(value); }
+std::string ToJson(const T& value) {
+    return JsonMapper::ToJson(value);
+}
 // None for an empty text and for null. Throws a JsonException when the text doesn't fit.
 template <class T>
-std::optional<T> ToObject(std::string_view json) { return JsonMapper::ToObject<T>(json); }
+std::optional<T> ToObject(std::string_view json) {
+    return JsonMapper::ToObject<T>(json);
+}
 // Reads side information and mails member by member, up to the first that doesn't fit.
 template <class T>
-T ToObject(const Value& members) {
+T ToObject(const std::same_as<Value> auto& members) {
     T record;
     JsonMapper::FillFromMembers(TypeOf<T>(), &record, members);
     return record;
 }
 // Reads a record as the server sends it: none, and a report, when something in it doesn't fit.
 template <class T>
-std::optional<T> ToObjectByDic(const Value& members) { return JsonMapper::ToObjectByDic<T>(members); }
+std::optional<T> ToObjectByDic(const Value& members) {
+    return JsonMapper::ToObjectByDic<T>(members);
+}
 
 // Copies the members that both objects have by the same name and type.
 template <class To, class From>
-void CopyTo(To& destination, const From& source) { ::CopyTo(destination, source); }
+void CopyTo(To& destination, const From& source) {
+    ::CopyTo(destination, source);
+}
 
-// A copy in which shared objects are cloned (`std::shared_ptr<T> Clone() const`); a dictionary or list that is none stays
-// none. With an old collection its objects are used again, so that whoever holds one sees the new state: a dictionary
-// takes them by key, and the old one keeps those whose keys are gone; a list takes them from the front.
+// A copy in which shared objects are cloned (`std::shared_ptr<T> Clone() const`); a dictionary or list that is none
+// stays none. With an old collection its objects are used again, so that whoever holds one sees the new state: a
+// dictionary takes them by key, and the old one keeps those whose keys are gone; a list takes them from the front.
 template <class K, class T>
-Dict<K, std::shared_ptr<T>> DeepCopyDictionary(const Dict<K, std::shared_ptr<T>>& source, Dict<K, std::shared_ptr<T>>* old = nullptr) {
+Dict<K, std::shared_ptr<T>> DeepCopyDictionary(const Dict<K, std::shared_ptr<T>>& source,
+                                               Dict<K, std::shared_ptr<T>>* old = nullptr) {
     Dict<K, std::shared_ptr<T>> copy;
     if (!source.IsNone()) copy = Dict<K, std::shared_ptr<T>>::Empty();
     for (const auto& [key, value] : source) {

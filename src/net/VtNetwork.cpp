@@ -10,6 +10,7 @@
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
+#include "net/VtCmdResult.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetFunction.h"
 #include "net/VtNetworkDefine.h"
@@ -18,9 +19,9 @@ DESCRIBE_EMPTY(VtNetwork, Component)
 
 namespace {
 
-constexpr int64_t connectionMilliseconds = 20'000;   // for an open connection; the reply then has as long again
+constexpr int64_t connectionMilliseconds = 20'000;  // for an open connection; the reply then has as long again
 constexpr double giveUpSeconds = 24;
-constexpr double resendSeconds = 1.1;                // between the starts of two sends
+constexpr double resendSeconds = 1.1;  // between the starts of two sends
 constexpr float sessionPollSeconds = 0.5f;
 
 // The text of a described body or reply, for developers.
@@ -32,7 +33,8 @@ std::string DebugText(const Value& body) {
 
 // Blacks out what must not be seen even by developers, in compact JSON.
 std::string WithoutSecrets(std::string text) {
-    for (std::string_view name : {"deviceToken", "tokenID", "clientS3AccessKey", "clientS3SecretKey", "clientSessionToken", "orrinAdminKey"}) {
+    for (std::string_view name :
+         {"deviceToken", "tokenID", "clientS3AccessKey", "clientS3SecretKey", "clientSessionToken", "orrinAdminKey"}) {
         std::string start = "\"" + std::string(name) + "\":\"";
         for (size_t at = text.find(start); at != std::string::npos; at = text.find(start, at)) {
             at += start.size();
@@ -44,9 +46,17 @@ std::string WithoutSecrets(std::string text) {
     return text;
 }
 
+// A request of whatever type.
+template <class Base>
+std::shared_ptr<Base> Copy(const Base& packet) {
+    auto copy = std::make_shared<Temporary>(packet.GetType());
+    packet.GetType().assign(copy->Get(), &packet);
+    return std::shared_ptr<Base>(copy, static_cast<Base*>(copy->Get()));
+}
+
 // What stands in a reply's content. The data stay text until their record is read from it.
 struct ReplyContent {
-    int32_t txNo = 0;               // of a failure that may be tried again
+    int32_t txNo = 0;  // of a failure that may be tried again
     std::optional<int64_t> utcNow;
     std::string_view data;
     Value sideInformation = Value::EmptyMap();
@@ -57,11 +67,16 @@ struct ReplyContent {
         while (reader.Read() && reader.GetToken() == JsonToken::PropertyName) {
             std::string name(reader.GetText());
             reader.Read();
-            if (name == "data") data = reader.GetToken() == JsonToken::Null ? "" : reader.Skip();
-            else if (name == "txNo") txNo = int32_t(ReadJsonValue(reader).ToInt());
-            else if (name == "utcNow" && reader.GetToken() == JsonToken::Long) utcNow = reader.GetInt();
-            else if (IsSideInformation(name)) sideInformation[name] = ReadJsonValue(reader);
-            else reader.Skip();
+            if (name == "data")
+                data = reader.GetToken() == JsonToken::Null ? "" : reader.Skip();
+            else if (name == "txNo")
+                txNo = int32_t(ReadJsonValue(reader).ToInt());
+            else if (name == "utcNow" && reader.GetToken() == JsonToken::Long)
+                utcNow = reader.GetInt();
+            else if (IsSideInformation(name))
+                sideInformation[name] = ReadJsonValue(reader);
+            else
+                reader.Skip();
         }
     }
     static bool IsSideInformation(std::string_view name) {
@@ -85,24 +100,33 @@ struct VtNetwork::Sending {
     VtCommandFunction::Handler res;
     VtRequestOptions options;
     eRequestKind kind = eRequestKind::Original;
-    int64_t key = VtKeyGenerator::Instance().NewKey();   // the server knows a repeated request by it
-    int32_t txNo = -1;                                   // by which the server knows the failed first send
-    std::shared_ptr<VtCommandFunction> func;             // of the last send
+    int64_t key = VtKeyGenerator::Instance().NewKey();  // the server knows a repeated request by it
+    int32_t txNo = -1;                                  // by which the server knows the failed first send
+    std::shared_ptr<VtCommandFunction> func;            // of the last send
 
     std::string Name() const { return packet->GetType().name; }
 };
 
-RoutineHandle VtNetwork::StartNimbo(std::shared_ptr<Req_Nimbo> packet, const Type& resType, VtCommandFunction::Handler res,
+RoutineHandle VtNetwork::StartNimbo(const Req_Nimbo& packet, const Type& resType, VtCommandFunction::Handler res,
                                     const VtRequestOptions& options) {
     VtNetwork* network = Get();
     if (!network) return {};
-    network->ResponseDic.erase(&resType);
+    ResponseDic.erase(&resType);
     if (Kind != eVtNetworkKind::Nimbo) {
-        network->ResponseDic[&resType] = nullptr;
+        ResponseDic[&resType] = nullptr;
         return {};
     }
-    if (packet->GetUrl().empty()) return {};
-    return network->Start(network->_RequestNimboWithRefresh(std::make_shared<Sending>(std::move(packet), resType, std::move(res), options)));
+    if (packet.GetUrl().empty()) return {};
+    return network->Start(
+        network->_RequestNimboWithRefresh(std::make_shared<Sending>(Copy(packet), resType, std::move(res), options)));
+}
+
+RoutineHandle VtNetwork::StartRequest(const Req_Base& packet, const Type& resType, VtCommandFunction::Handler res,
+                                      double waitForSeconds) {
+    VtNetwork* network = Get();
+    if (!network || Kind != eVtNetworkKind::Client || !developerRequest) return {};
+    auto func = std::make_shared<VtCommandFunction>(resType, std::move(res), true);
+    return network->Start(developerRequest(Copy(packet), std::move(func), waitForSeconds));
 }
 
 Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
@@ -116,7 +140,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
         if (sending->options.waitForSeconds > 0) co_await RealSeconds(sending->options.waitForSeconds);
         double start = Clock::RealTime();
         if (sending->options.checkNetworkValid) {
-            for (float waited = 0; !mIsCanRequestNimbo; waited += sessionPollSeconds) {
+            for (float waited = 0; !IsCanRequestNimbo; waited += sessionPollSeconds) {
                 if (waited > RequestConnectionWaitSeconds) {
                     VtUtil::Crash_Exception("VtNetwork.IsCanRequestNimbo = false", sending->Name(), 2);
                     SettingFuncResult(*sending, Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT);
@@ -127,8 +151,9 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
         }
         co_await _RequestNimbo(sending);
         std::shared_ptr<VtCommandFunction> func = sending->func;
-        if (!func) {   // a handler has failed
-            VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh is Error !!! ResponseDic Find Failed!!!.", "ReqType = " + sending->Name(), 2);
+        if (!func) {  // a handler has failed
+            VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh is Error !!! ResponseDic Find Failed!!!.",
+                                    "ReqType = " + sending->Name(), 2);
             co_return;
         }
         Ref_CmdResult cmdResult = func->GetResult();
@@ -144,7 +169,9 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
         if (sending->txNo <= 0 && cmdResult != Ref_CmdResult::NIMBO_NETWORKFAILURE) {
             func->ExecuteNimboPostCommonResult();
             VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh Retry Error",
-                                    Format("ReqType = {0}, currentTxNo = {1}, cmdResult = {2}", sending->Name(), sending->txNo, int32_t(cmdResult)), 2);
+                                    Format("ReqType = {0}, currentTxNo = {1}, cmdResult = {2}", sending->Name(),
+                                           sending->txNo, int32_t(cmdResult)),
+                                    2);
             co_return;
         }
         if (Clock::RealTime() - start < RetryAllowSeconds && retries < RetryCount) {
@@ -153,7 +180,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             auto answer = std::make_shared<std::optional<bool>>();
             bool isAsked = askRetry && askRetry(cmdResult, [answer](bool isYes) { *answer = isYes; });
             while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();
-            if (!*answer) {   // there was no box, or it went without an answer
+            if (!*answer) {  // there was no box, or it went without an answer
                 func->ExecuteNimboPostCommonResult();
                 co_return;
             }
@@ -174,8 +201,9 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
 // The server's day has changed: fetches the new daily data, then sends the request anew.
 Routine VtNetwork::_RefreshGameData(std::shared_ptr<Sending> sending) {
     if (!m_ResetDailyUserGameData) co_return;
-    co_await _RequestNimbo(std::make_shared<Sending>(std::make_shared<ResetDailyUserGameDataReq>(), TypeOf<ResetDailyUserGameDataRes>(),
-                                                     m_ResetDailyUserGameData, VtRequestOptions{.useRetry = false}, eRequestKind::RefreshData));
+    co_await _RequestNimbo(std::make_shared<Sending>(std::make_shared<ResetDailyUserGameDataReq>(),
+                                                     TypeOf<ResetDailyUserGameDataRes>(), m_ResetDailyUserGameData,
+                                                     VtRequestOptions{.useRetry = false}, eRequestKind::RefreshData));
 
     sending->kind = eRequestKind::RefreshRetry;
     sending->key = VtKeyGenerator::Instance().NewKey();
@@ -190,8 +218,9 @@ void VtNetwork::SettingFuncResult(Sending& sending, Ref_CmdResult cmdResult) {
     ClearPacketDebug(sending.Name());
     auto func = std::make_shared<VtCommandFunction>(sending.resType, sending.res, sending.options.useRetry);
     func->ExecuteNimbo(cmdResult, {}, nullptr);
-    AddResPacketDebug(sending.Name(), Format("VtNetwork.SettingFuncResult is Error !!! Packet = {0}, Code = {1}, cmdResult = {2}, ",
-                                             sending.Name(), int32_t(cmdResult), int32_t(cmdResult)));
+    AddResPacketDebug(sending.Name(),
+                      Format("VtNetwork.SettingFuncResult is Error !!! Packet = {0}, Code = {1}, cmdResult = {2}, ",
+                             sending.Name(), int32_t(cmdResult), int32_t(cmdResult)));
     ResponseDic[&sending.resType] = func;
     func->ExecuteNimboPostCommonResult();
 }
@@ -217,55 +246,68 @@ Routine VtNetwork::_RequestNimbo(std::shared_ptr<Sending> sending) {
 
     double start = Clock::RealTime();
     auto reply = std::make_shared<Reply>();
-    VtGameServer::Request(VtNetworkDefine::GetURI(sending->packet->GetUrl()), std::move(header), std::move(body), connectionMilliseconds,
-                          [reply](const PzResult& result, const Text& content) {
+    VtGameServer::Request(VtNetworkDefine::GetURI(sending->packet->GetUrl()), std::move(header), std::move(body),
+                          connectionMilliseconds, [reply](const PzResult& result, const Text& content) {
                               reply->result = result;
                               reply->content = content;
                           });
-    while (!reply->result && !(sending->options.checkCallback && Clock::RealTime() - start > giveUpSeconds)) co_await NextFrame();
+    while (!reply->result && !(sending->options.checkCallback && Clock::RealTime() - start > giveUpSeconds))
+        co_await NextFrame();
 
-    sending->func = func;
     if (reply->result) {
         if (VtUtil::IsCrashProtocol()) VtUtil::Crash_Log(Format("{0} [ code = {1} ]", name, reply->result->code));
-        TakeReply(*sending, Ref_CmdResult(reply->result->code), reply->content);
+        TakeReply(*sending, *func, Ref_CmdResult(reply->result->code), reply->content);
     } else {
         constexpr int32_t code = int32_t(Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT);
-        std::string reason = Format("Packet = {0}, Code = {1}, cmdResult = {2}, isRecvResult = {3}", name, code, code, false);
+        std::string reason =
+            Format("Packet = {0}, Code = {1}, cmdResult = {2}, isRecvResult = {3}", name, code, code, false);
         VtUtil::Crash_Exception("VtNetwork._RequestNimbo is Error !!! [ result is null ]", reason, 2);
         AddResPacketDebug(name, reason);
         func->ExecuteNimbo(Ref_CmdResult(code), {}, nullptr);
     }
-    ResponseDic[&sending->resType] = func;
+    ResponseDic[&sending->resType] = sending->func = func;
 }
 
-void VtNetwork::TakeReply(Sending& sending, Ref_CmdResult serverResult, std::string_view content) {
+void VtNetwork::TakeReply(Sending& sending, VtCommandFunction& func, Ref_CmdResult serverResult,
+                          std::string_view content) {
     std::string name = sending.Name();
     bool isForced = DebugProtocolError > 0 && !DebugProtocolName.empty() && name == DebugProtocolName;
     Ref_CmdResult cmdResult = isForced ? Ref_CmdResult(DebugProtocolError) : serverResult;
     if (cmdResult == Ref_CmdResult::SUCCESS)
         AddResPacketDebug(name, content);
     else
-        AddResPacketDebug(name, Format("VtNetwork._RequestNimbo is Error !!! Packet = {0}, Code = {1}, cmdResult = {2}", name,
-                                       int32_t(serverResult), int32_t(cmdResult)));
+        AddResPacketDebug(name, Format("VtNetwork._RequestNimbo is Error !!! Packet = {0}, Code = {1}, cmdResult = {2}",
+                                       name, int32_t(serverResult), int32_t(cmdResult)));
     ReplyContent reply(content);
     if (cmdResult != Ref_CmdResult::SUCCESS) {
         if (reply.txNo > 0 && sending.kind == eRequestKind::Original) sending.txNo = reply.txNo;
-        if (cmdResult == Ref_CmdResult::REFRESHED_GAME_DATA) return sending.func->RefreshSetting();
-        return sending.func->ExecuteNimbo(cmdResult, {}, nullptr);
+        if (cmdResult == Ref_CmdResult::REFRESHED_GAME_DATA) return func.RefreshSetting();
+        return func.ExecuteNimbo(cmdResult, {}, nullptr);
     }
-    if (content.empty()) return sending.func->ExecuteNimbo(cmdResult, {}, nullptr);
+    if (content.empty()) return func.ExecuteNimbo(cmdResult, {}, nullptr);
     if (reply.utcNow) SettingPacketRecvServerTime(Date::FromUnixMilliseconds(*reply.utcNow));
     auto subInfo = VtNetFunction::ToObject<Res_NimboSubInfo>(reply.sideInformation);
     // Without data the record keeps its default values, and the side information still counts.
-    sending.func->ExecuteNimbo(cmdResult, reply.data.empty() ? "{}" : reply.data, &subInfo);
-}
-
-RoutineHandle VtNetwork::StartRequest(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func, double waitForSeconds) {
-    VtNetwork* network = Get();
-    return network ? network->Start(developerRequest(std::move(packet), std::move(func), waitForSeconds)) : RoutineHandle();
+    func.ExecuteNimbo(cmdResult, reply.data.empty() ? "{}" : reply.data, &subInfo);
 }
 
 std::string VtNetwork::NimboTokenID() { return Services::Get().session->GetAccessToken(); }
+
+void VtNetwork::RegisterDefaultPreCommonResponse(VtPreCommonResult func) {
+    m_defaultPreCommonResponseFunc = std::move(func);
+}
+
+void VtNetwork::RegisterDefaultPostCommonResponse(VtPostCommonResult func) {
+    m_defaultPostCommonResponseFunc = std::move(func);
+}
+
+void VtNetwork::RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func) {
+    m_PreCommonResponseFuncMap[cmdResult] = std::move(func);
+}
+
+void VtNetwork::RegisterPostCommonResponse(Ref_CmdResult cmdResult, VtPostCommonResult func) {
+    m_PostCommonResponseFuncMap[cmdResult] = std::move(func);
+}
 
 void VtNetwork::ExecuteBasePreCommonResponse(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry) {
     if (resBase) SettingPacketRecvServerTime(resBase->utcNow);
@@ -296,7 +338,8 @@ void VtNetwork::ExecutePostCommonResponse(const Type& resType, Ref_CmdResult cmd
 
 bool VtNetwork::AddRule(const Type& reqType, Rule rule) {
     bool isNew = m_funcMap.try_emplace(reqType.name, &reqType, std::move(rule)).second;
-    if (!isNew) VtDebug::LogError(eVtDebug::Network, "VtNetwork.Register: there is a rule for {0} already", reqType.name);
+    if (!isNew)
+        VtDebug::LogError(eVtDebug::Network, "VtNetwork.Register: there is a rule for {0} already", reqType.name);
     return isNew;
 }
 
@@ -331,13 +374,17 @@ void VtNetwork::OnPause(bool paused) {
     }
     eStatus status = paused ? eStatus::Pause : eStatus::Resume;
     if (status == CurrentStatus) {
-        if (!paused) VtUtil::Crash_Exception("VtNetwork.OnApplicationPause Error", Format("CurrentStatus = {0}, NewStatus = {1}", int(CurrentStatus), int(status)), 2);
+        if (!paused)
+            VtUtil::Crash_Exception("VtNetwork.OnApplicationPause Error",
+                                    Format("CurrentStatus = {0}, NewStatus = {1}", int(CurrentStatus), int(status)), 2);
         return;
     }
     bool wasPaused = CurrentStatus == eStatus::Pause;
     CurrentStatus = status;
-    if (paused) pauseStartDate = now;
-    else if (wasPaused) advanceTimers(std::chrono::duration<double>(now - pauseStartDate).count());
+    if (paused)
+        pauseStartDate = now;
+    else if (wasPaused)
+        advanceTimers(std::chrono::duration<double>(now - pauseStartDate).count());
 }
 
 std::string VtNetwork::CurrentRequestNames() {
@@ -349,13 +396,16 @@ std::string VtNetwork::CurrentRequestNames() {
 bool VtNetwork::UsePacketDebug() { return Engine::IsDevelopmentBuild() && VtDebug::IsDraw(eVtDebug::Network); }
 
 void VtNetwork::ClearPacketDebug(std::string_view path) {
-    auto found = std::find_if(PacketDebugList.begin(), PacketDebugList.end(), [path](auto& entry) { return entry.mPath == path; });
+    auto found = std::find_if(PacketDebugList.begin(), PacketDebugList.end(),
+                              [path](auto& entry) { return entry.mPath == path; });
     if (found != PacketDebugList.end()) PacketDebugList.erase(found);
 }
 
-void VtNetwork::AddPacketDebug(std::string_view path, std::string PacketDebug::*member, std::string_view text) {
+void VtNetwork::AddPacketDebug(std::string_view path, std::string PacketDebug::* member, std::string_view text) {
     if (!UsePacketDebug()) return;
-    auto found = std::find_if(PacketDebugList.begin(), PacketDebugList.end(), [path](auto& entry) { return entry.mPath == path; });
-    if (found == PacketDebugList.end()) found = PacketDebugList.insert(PacketDebugList.begin(), {std::string(path), "", ""});
+    auto found = std::find_if(PacketDebugList.begin(), PacketDebugList.end(),
+                              [path](auto& entry) { return entry.mPath == path; });
+    if (found == PacketDebugList.end())
+        found = PacketDebugList.insert(PacketDebugList.begin(), {std::string(path), "", ""});
     (*found).*member = WithoutSecrets(std::string(text));
 }

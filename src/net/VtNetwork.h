@@ -18,73 +18,82 @@
 #include "core/VtNetworkState.h"
 #include "generated/net/base.h"
 #include "net/VtCommandFunction.h"
-#include "net/VtCmdResult.h"
 
 struct Req_Base;
 struct ResetDailyUserGameDataRes;
+struct VtCmdResult;
 
 struct VtRequestOptions {
-    double waitForSeconds = 0;        // before each send
-    bool useRetry = true;             // whether it may be sent again after a failure
-    double retryWaitForSeconds = 0;   // before it is sent again
-    bool checkCallback = true;        // whether to give up after 24 seconds without an answer
-    bool checkNetworkValid = true;    // whether to wait until the session allows requests
+    double waitForSeconds = 0;       // before each send
+    bool useRetry = true;            // whether it may be sent again after a failure
+    double retryWaitForSeconds = 0;  // before it is sent again
+    bool checkCallback = true;       // whether to give up after 24 seconds without an answer
+    bool checkNetworkValid = true;   // whether to wait until the session allows requests
 };
 
 class VtNetwork final : public VtSingleton<VtNetwork>, public VtNetworkState {
     CLASS_TYPE(VtNetwork)
 
 public:
-    // Sends a request; wait for the handle. The handler takes the reply that the schema names for the request. It is not
-    // called at all when the game isn't on the live service, or the request has no address. Arguments that the handler
-    // needs beside the reply are captured by a lambda.
+    // Sends a request; wait for the handle. The handler takes the reply that the schema names for the request. It is
+    // not called at all when the game isn't on the live service, or the request has no address. Arguments that the
+    // handler needs beside the reply are captured by a lambda.
     template <class REQ>
-    static RoutineHandle RequestNimbo(REQ packet, VtNimboEvent<typename REQ::Reply> res, const VtRequestOptions& options = {}) {
-        return StartNimbo(std::make_shared<REQ>(std::move(packet)), TypeOf<typename REQ::Reply>(), std::move(res.call), options);
+    static RoutineHandle RequestNimbo(const REQ& packet, VtNimboEvent<typename REQ::Reply> res,
+                                      const VtRequestOptions& options = {}) {
+        return StartNimbo(packet, TypeOf<typename REQ::Reply>(), std::move(res.call), options);
     }
     // The same in the developer mode, where the device answers. Does nothing on a server.
     template <class REQ>
-    static RoutineHandle Request(REQ packet, VtCommandEvent<typename REQ::Reply> res, double waitForSeconds = 0) {
-        if (Kind != eVtNetworkKind::Client || !developerRequest) return {};
-        return StartRequest(std::make_shared<REQ>(std::move(packet)), std::make_shared<VtCommandFunction>(std::move(res)), waitForSeconds);
+    static RoutineHandle Request(const REQ& packet, VtCommandEvent<typename REQ::Reply> res,
+                                 double waitForSeconds = 0) {
+        return StartRequest(packet, TypeOf<typename REQ::Reply>(), std::move(res.call), waitForSeconds);
     }
     // How the developer mode answers: it finds the rule with Dispatch and tells the function. Installed by that mode.
-    static inline std::function<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>, double waitForSeconds)>
+    static inline std::function<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>,
+                                        double waitForSeconds)>
         developerRequest;
 
     // Whether the session allows requests. The platform switches it off while the application is paused.
-    bool GetIsCanRequestNimbo() const { return mIsCanRequestNimbo; }
-    void SetIsCanRequestNimbo(bool isAllowed) { mIsCanRequestNimbo = isAllowed; }
+    static inline bool IsCanRequestNimbo = false;
     // Proves the platform's session; a secret.
     static std::string NimboTokenID();
 
-    // The outcome of the last request that was answered by a record of this type. It stays until the next such request, or
-    // until it is cleared; a large reply is better cleared.
+    // The outcome of the last request that was answered by a record of this type. It stays until the next such request,
+    // or until it is cleared; a large reply is better cleared.
     template <class RES>
-    bool IsRecvResponse() const { return ResponseDic.contains(&TypeOf<RES>()); }
+    static bool IsRecvResponse() {
+        return ResponseDic.contains(&TypeOf<RES>());
+    }
     template <class RES>
-    std::shared_ptr<VtCommandFunction> GetRecvResponseFunc() const {
+    static std::shared_ptr<VtCommandFunction> GetRecvResponseFunc() {
         auto found = ResponseDic.find(&TypeOf<RES>());
         return found == ResponseDic.end() ? nullptr : found->second;
     }
     template <class RES>
-    void ClearRecvResponse() { ResponseDic.erase(&TypeOf<RES>()); }
+    static void ClearRecvResponse() {
+        ResponseDic.erase(&TypeOf<RES>());
+    }
 
     // ---- The common hooks, in the order of VtCommandFunction.h. The game-status manager sets them at start.
 
-    using VtPreCommonResult = std::function<eCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
+    using VtPreCommonResult =
+        std::function<eCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     using VtPostCommonResult = std::function<void(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     // For one result code, or for all that have none of their own. A request that found no session ends with
-    // GAMESERVER_CALLBACK_TIMEOUT, and this hook alone can show a way on to a player who is still on the loading screen.
-    void RegisterDefaultPreCommonResponse(VtPreCommonResult func) { m_defaultPreCommonResponseFunc = std::move(func); }
-    void RegisterDefaultPostCommonResponse(VtPostCommonResult func) { m_defaultPostCommonResponseFunc = std::move(func); }
-    void RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func) { m_PreCommonResponseFuncMap[cmdResult] = std::move(func); }
-    void RegisterPostCommonResponse(Ref_CmdResult cmdResult, VtPostCommonResult func) { m_PostCommonResponseFuncMap[cmdResult] = std::move(func); }
+    // GAMESERVER_CALLBACK_TIMEOUT; a player who is still on the loading screen then depends on the post-hook for a way
+    // on.
+    void RegisterDefaultPreCommonResponse(VtPreCommonResult func);
+    void RegisterDefaultPostCommonResponse(VtPostCommonResult func);
+    void RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func);
+    void RegisterPostCommonResponse(Ref_CmdResult cmdResult, VtPostCommonResult func);
     // The live service gives the side information, the developer mode the reply's base; the other is null.
-    Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePreCommonRes;    // the flag: useRetry
+    Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePreCommonRes;  // the flag: useRetry
     Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePostCommonRes;
     // The handler of the reply that refreshes the daily data.
-    void RegisterRefreshGameData(VtNimboEvent<ResetDailyUserGameDataRes> res) { m_ResetDailyUserGameData = std::move(res.call); }
+    void RegisterRefreshGameData(VtNimboEvent<ResetDailyUserGameDataRes> res) {
+        m_ResetDailyUserGameData = std::move(res.call);
+    }
 
     // Run the hooks that are there.
     static void ExecuteBasePreCommonResponse(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
@@ -96,7 +105,8 @@ public:
 
     template <class REQ>
     bool Register(std::function<VtCmdResult(const REQ&)> func) {
-        return AddRule(TypeOf<REQ>(), [func = std::move(func)](const void* packet) { return func(*static_cast<const REQ*>(packet)); });
+        return AddRule(TypeOf<REQ>(),
+                       [func = std::move(func)](const void* packet) { return func(*static_cast<const REQ*>(packet)); });
     }
     // Answers a request by its type's name and JSON text; UNDEFINED_REQUEST when there is no rule.
     VtCmdResult Dispatch(const std::string& reqTypeName, std::string_view json) const;
@@ -107,22 +117,23 @@ public:
     static void SettingPacketRecvServerTime(Date serverTime);
     // The device's time when that reply came.
     static inline Date PacketRecvClientTime;
-    static inline bool isFirstServerTime = true;   // the next time counts even if it is earlier
+    static inline bool isFirstServerTime = true;  // the next time counts even if it is earlier
 
     // ---- Settings; the application's options replace them at the version check
 
-    static inline float RetryAllowSeconds = 10;              // a failure that took longer is not tried again by itself
-    static inline int32_t RetryCount = 2;                    // how often, before the player is asked
-    static inline float RequestConnectionWaitSeconds = 10;   // for the session
-    static inline bool UseNewProtocolParser = true;          // replies are read strictly: what doesn't fit is lost
-    static inline std::string DebugProtocolName;             // developers: this request ends with the code below
+    static inline float RetryAllowSeconds = 10;             // a failure that took longer is not tried again by itself
+    static inline int32_t RetryCount = 2;                   // how often, before the player is asked
+    static inline float RequestConnectionWaitSeconds = 10;  // for the session
+    static inline bool UseNewProtocolParser = true;         // replies are read strictly: what doesn't fit is lost
+    static inline std::string DebugProtocolName;            // developers: this request ends with the code below
     static inline int32_t DebugProtocolError = 0;
 
     // ---- What other rooms do for the pipeline; installed by them
 
     // Asks whether to try again after a failure; true means yes. False when no box can be shown.
     static inline std::function<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)> askRetry;
-    // After a pause: countdown timers advance by seconds, or, in the developer mode, are computed anew from the time now.
+    // Corrects the countdown timers after a pause: by the seconds that it lasted or, in the developer mode, by the
+    // clock.
     static inline Callback<double> advanceTimers;
     static inline Callback<Date> adjustTimers;
 
@@ -139,8 +150,12 @@ public:
     static inline std::vector<PacketDebug> PacketDebugList;
     static bool UsePacketDebug();
     static void ClearPacketDebug(std::string_view path);
-    static void AddReqPacketDebug(std::string_view path, std::string_view text) { AddPacketDebug(path, &PacketDebug::mReqString, text); }
-    static void AddResPacketDebug(std::string_view path, std::string_view text) { AddPacketDebug(path, &PacketDebug::mResString, text); }
+    static void AddReqPacketDebug(std::string_view path, std::string_view text) {
+        AddPacketDebug(path, &PacketDebug::mReqString, text);
+    }
+    static void AddResPacketDebug(std::string_view path, std::string_view text) {
+        AddPacketDebug(path, &PacketDebug::mResString, text);
+    }
 
 private:
     enum class eRequestKind : int32_t { Original = 0, Retry = 1, RefreshData = 2, RefreshRetry = 3 };
@@ -148,27 +163,29 @@ private:
     using Rule = std::function<VtCmdResult(const void* packet)>;
     struct Sending;
 
-    static RoutineHandle StartNimbo(std::shared_ptr<Req_Nimbo> packet, const Type& resType, VtCommandFunction::Handler res,
+    static RoutineHandle StartNimbo(const Req_Nimbo& packet, const Type& resType, VtCommandFunction::Handler res,
                                     const VtRequestOptions& options);
-    static RoutineHandle StartRequest(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func, double waitForSeconds);
+    static RoutineHandle StartRequest(const Req_Base& packet, const Type& resType, VtCommandFunction::Handler res,
+                                      double waitForSeconds);
     Routine _RequestNimboWithRefresh(std::shared_ptr<Sending> sending);
     Routine _RefreshGameData(std::shared_ptr<Sending> sending);
     Routine _RequestNimbo(std::shared_ptr<Sending> sending);
-    void SettingFuncResult(Sending& sending, Ref_CmdResult cmdResult);
-    static void TakeReply(Sending& sending, Ref_CmdResult cmdResult, std::string_view content);
+    static void SettingFuncResult(Sending& sending, Ref_CmdResult cmdResult);
+    static void TakeReply(Sending& sending, VtCommandFunction& func, Ref_CmdResult serverResult,
+                          std::string_view content);
     bool AddRule(const Type& reqType, Rule rule);
-    static void AddPacketDebug(std::string_view path, std::string PacketDebug::*member, std::string_view text);
-
-    // The requests in flight by their keys, which grow with time.
-    static inline std::map<int64_t, const Type*> CurrentReqestTypeDic;
+    static void AddPacketDebug(std::string_view path, std::string PacketDebug::* member, std::string_view text);
 
     void OnCreated() override;
     void OnPause(bool paused) override;
+    void OnDestroyed() override { ResponseDic.clear(); }
 
-    bool mIsCanRequestNimbo = false;
+    // The last outcome of each type of reply, and the requests in flight by their keys, which grow with time.
+    static inline std::map<const Type*, std::shared_ptr<VtCommandFunction>> ResponseDic;
+    static inline std::map<int64_t, const Type*> CurrentReqestTypeDic;
+
     eStatus CurrentStatus = eStatus::None;
     Date pauseStartDate;
-    std::map<const Type*, std::shared_ptr<VtCommandFunction>> ResponseDic;
     std::map<std::string, std::pair<const Type*, Rule>, std::less<>> m_funcMap;
 
     VtPreCommonResult m_defaultPreCommonResponseFunc;

@@ -8,9 +8,12 @@ namespace {
 
 eNetworkConnection ReadType() {
     switch (Device::Get().GetReachability()) {
-        case Reachability::Carrier: return eNetworkConnection::Data;
-        case Reachability::LocalNetwork: return eNetworkConnection::Wifi;
-        default: return eNetworkConnection::Disconnected;
+        case Reachability::Carrier:
+            return eNetworkConnection::Data;
+        case Reachability::LocalNetwork:
+            return eNetworkConnection::Wifi;
+        default:
+            return eNetworkConnection::Disconnected;
     }
 }
 
@@ -38,5 +41,7 @@ void VtNetworkTypeChecker::SetNetworkType(eNetworkConnection type) {
 }
 
 void VtNetworkTypeChecker::Publish() const {
-    showConnection(m_type == eNetworkConnection::Data ? IconID_data : m_type == eNetworkConnection::Wifi ? IconID_wifi : IconID_dis);
+    showConnection(m_type == eNetworkConnection::Data   ? IconID_data
+                   : m_type == eNetworkConnection::Wifi ? IconID_wifi
+                                                        : IconID_dis);
 }

@@ -2,8 +2,7 @@
 #pragma once
 
 #include "core/Singleton.h"
-
-enum class eNetworkConnection : int32_t { Disconnected = 0, Wifi = 1, Data = 2 };
+#include "generated/net/session.h"
 
 class VtNetworkTypeChecker final : public VtSingleton<VtNetworkTypeChecker> {
     CLASS_TYPE(VtNetworkTypeChecker)

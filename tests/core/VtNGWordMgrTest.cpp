@@ -66,7 +66,7 @@ protected:
 
 TEST_F(VtBannedWords, TheShortestThenTheLeftmostIsFound) {
     EXPECT_FALSE(Words().IsContainNGWord("anything"));
-    Words().SetNGWord("Longer\r\nbad\n\nÄRGER\rbad", false);
+    Words().SetNGWord("\xEF\xBB\xBFLonger\r\nbad\n\nÄRGER\rbad", false);
     Words().SetNGWord("욕설", false);
     EXPECT_THAT(Words().GetNGWordList(), ElementsAre("Longer", "bad", "ÄRGER", "욕설"));
     EXPECT_EQ(Words().GetMaxLength(), 6);  // of the whole list, not of the last text

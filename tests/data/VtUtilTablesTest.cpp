@@ -51,7 +51,7 @@ TEST_F(VtUtilTables, ObjectsOfItems) {
     Open(
         R"(INSERT INTO ItemData (ItemId, PlaceType, FarmType, ResId) VALUES (1, 0, 5, 'chair'), (2, 2, 5, 'plot'), (3, 2, 1, 'tree'), (4, 1, 0, 'skin');
             INSERT INTO FarmData (FarmId, ResId) VALUES (1, 'carrots'))");
-    const Row<DBC_FarmData> farm = DBC_FarmData::GetData(1, true);
+    Row<DBC_FarmData> farm = DBC_FarmData::GetData(1, true);
     struct Case {
         int item;
         eBundleNameType bundle;
@@ -62,7 +62,7 @@ TEST_F(VtUtilTables, ObjectsOfItems) {
                           {3, eBundleNameType::FarmingObjs, "tree", "tree"},
                           {4, eBundleNameType::None, "", ""},
                           {9, eBundleNameType::None, "", ""}}) {
-        const Row<DBC_ItemData> item = DBC_ItemData::GetData(c.item, false);
+        Row<DBC_ItemData> item = DBC_ItemData::GetData(c.item, false);
         EXPECT_EQ(GetFieldObjectTemplateBundleNameType(item), c.bundle);
         EXPECT_EQ(GetFieldObjectTemplateName(item), c.name);
         EXPECT_EQ(GetFieldObjectTemplateName(item, farm), c.nameWithFarm);

@@ -1,57 +1,9 @@
 #include "net/VtGameServer.h"
 
-#include <gtest/gtest.h>
+#include "GameServerTest.h"
 
-#include "engine/base/Json.h"
-#include "engine/device/Crypto.h"
-#include "engine/device/LocalServer.h"
-#include "engine/scene/Clock.h"
-#include "engine/scene/Engine.h"
-
-// A server that speaks in frames, over a real socket.
-class VtGameServerTest : public testing::Test {
+class VtGameServerTest : public GameServerTest {
 protected:
-    void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-        VtGameServer::Reset();
-        LocalHandlers handlers;
-        handlers.open = [this](const LocalHandlers::Socket& socket) {
-            std::lock_guard lock(mutex);
-            client = socket;
-            ++connections;
-            std::string query = socket->Request().query;
-            login = Crypto::FromBase64(query.substr(query.find('=') + 1)).value_or("");
-            if (loginStatus) socket->Send(Format(loginStatus));
-        };
-        handlers.text = [this](const LocalHandlers::Socket& socket, const std::string& text) {
-            Value frame = ParseJson(text);
-            std::string number = frame.At(1)["txNo"].ToString();
-            std::lock_guard lock(mutex);
-            received.push_back(frame.At(0).ToText());
-            if (silent) return;
-            socket->Send("[\"" + frame.At(0).ToText() + "\",{\"txNo\":" + number + "}," + reply + "]");
-        };
-        server = std::make_unique<LocalServer>(std::move(handlers));
-        VtGameServer::settings.gameServerAddress = [this] { return server->WebSocketAddress() + "/game"; };
-        VtGameServer::settings.identity = [] { return VtSessionRequest::Identity{"velmora", "secret", "player", "device", "token"}; };
-    }
-    void TearDown() override {
-        VtGameServer::Reset();
-        Engine::Reset();
-        Clock::Manual::End();
-    }
-    static std::string Format(int status) { return "[\"session://v2/app/login\",{},{\"status\":" + std::to_string(status) + ",\"desc\":\"\"}]"; }
-
-    // Steps frames while real time passes for the sockets.
-    template <class Done>
-    bool Until(Done done) {
-        for (int i = 0; i < 2000 && !done(); ++i) {
-            Engine::Frame(0);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return done();
-    }
     std::string Ask(const std::string& uri) {
         std::string answer;
         Value body = Value::EmptyMap();
@@ -62,16 +14,6 @@ protected:
         Until([&] { return !answer.empty(); });
         return answer;
     }
-
-    std::mutex mutex;
-    LocalHandlers::Socket client;
-    int connections = 0;
-    int loginStatus = 200;
-    bool silent = false;
-    std::string reply = "{\"status\":200,\"desc\":\"\",\"content\":{\"utcNow\":5}}";
-    std::string login;
-    std::vector<std::string> received;
-    std::unique_ptr<LocalServer> server;
 };
 
 TEST_F(VtGameServerTest, ARequestLogsInAndFindsItsReply) {
@@ -79,7 +21,7 @@ TEST_F(VtGameServerTest, ARequestLogsInAndFindsItsReply) {
     Value frame = ParseJson(login);
     EXPECT_EQ(frame.At(0).ToText(), "session://v2/app/login");
     EXPECT_EQ(frame.At(2)["zat"].ToText(), "token");
-    EXPECT_EQ(received, std::vector<std::string>{"velmora_game://v1/shop/buyGoods"});
+    EXPECT_EQ(Addresses(), std::vector<std::string>{"velmora_game://v1/shop/buyGoods"});
     reply = "{\"desc\":\"\"}";
     EXPECT_EQ(Ask("velmora_game://v1/x"), "4001");
 }

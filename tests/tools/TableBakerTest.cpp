@@ -42,10 +42,10 @@ TEST(TableBaker, RowsFollowTheirHead) {
     EXPECT_EQ(cell(0, "BuffName_Kor"), Cell("a b|c"));
     EXPECT_EQ(cell(0, "BuffName_Eng"), Cell("d"));
     EXPECT_EQ(cell(0, "Desc_Kor"), Cell("one\ntwo # three"));
-    EXPECT_EQ(cell(1, "IconId"), Cell(""));
+    EXPECT_EQ(cell(1, "IconId"), Cell());
     EXPECT_EQ(cell(1, "IsShow"), Cell(int64_t(1)));
     EXPECT_EQ(cell(1, "ReqItemId"), Cell());
-    EXPECT_EQ(cell(2, "BuyPriceType"), Cell(int64_t(0)));
+    EXPECT_EQ(cell(2, "BuyPriceType"), Cell());
 }
 
 TEST(TableBaker, FaultsNameTheirCell) {

@@ -188,7 +188,7 @@ public:
     }
 
 private:
-    enum { Nothing, InEnum, InRecord, InTable } current = Nothing;
+    enum { Nothing, InEnum, InRecord, InTable, InFaulty } current = Nothing;
 
     void Report(const SchemaPlace& place, const std::string& text) {
         if (!faults.empty()) faults += '\n';
@@ -196,7 +196,7 @@ private:
     }
 
     void ReadHead(Line line, std::string comment, std::string_view remark, const SchemaPlace& place) {
-        current = Nothing;
+        current = InFaulty;  // unless it gets to the end
         std::string word = line.Word();
         bool fits =
             place.file.starts_with("enums/") ? word == "enum" : (word == "table") == place.file.starts_with("tables/");
@@ -232,6 +232,7 @@ private:
     }
 
     void ReadInside(Line line, std::string_view remark, const SchemaPlace& place) {
+        if (current == InFaulty) return;
         if (current == Nothing) throw Fault{"an indented line without a declaration above it"};
         if (current == InEnum) {
             std::vector<SchemaConstant>& values = schema.enums.back().values;

@@ -216,7 +216,7 @@ private:
         const std::vector<SchemaMember>& columns = table->members;
         for (size_t i = 0; i < columns.size(); ++i) {
             const std::optional<Cell>& cell = given[i] ? given[i] : common[i];
-            row->cells.push_back(cell ? *cell : Default(columns[i].type));
+            row->cells.push_back(cell ? *cell : Cell());
         }
         if (!given[0]) ReportAt(*row, table->name, columns[0].name, "the row needs a key");
         row = nullptr;
@@ -241,7 +241,7 @@ private:
             std::optional<Cell>& cell = to[size_t(columns[i])];
             if (cell) throw Fault{column.name + " stands twice in the row"};
             if (isNothing) {
-                cell = Default(column.type);
+                cell = Cell();
                 continue;
             }
             if (at == words.size() || (i > 0 && !words[at].column.empty())) throw Fault{"the text for " + column.name + " is missing"};
@@ -250,20 +250,10 @@ private:
             } catch (const Fault& fault) {
                 const std::string key = to[0] && &to == &given ? " " + KeyOf({{*to[0]}, {}, 0}) : "";
                 Report(table->name + key + ", " + column.name + ": " + fault.text);
-                cell = Default(column.type);
+                cell = Cell();
             }
         }
         if (isNothing) ++at;
-    }
-
-    static Cell Default(const SchemaType& type) {
-        switch (type.kind) {
-            case SchemaType::Float: return 0.0;
-            case SchemaType::Int64: return std::string("0");
-            case SchemaType::Text: return std::string();
-            case SchemaType::List: return std::monostate();
-            default: return int64_t(0);
-        }
     }
 
     Cell ReadCell(const SchemaMember& column, const Word& word) const {

@@ -2,6 +2,7 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/scene/Angles.h"
 #include "engine/scene/Engine.h"
 
 DESCRIBE(Node, Object, FIELD(name), FIELD(tag))
@@ -242,9 +243,9 @@ void Node::SetLocalScale(const glm::vec3& value) {
     MarkMoved();
 }
 
-glm::vec3 Node::GetLocalAngles() const {
-    // Taken apart in the order in which SetLocalAngles puts it together.
-    glm::mat3 m = glm::mat3_cast(rotation);
+glm::vec3 Angles::Of(const glm::quat& turn) {
+    // Taken apart in the order in which ToTurn puts it together.
+    glm::mat3 m = glm::mat3_cast(turn);
     float x = std::asin(std::clamp(-m[2][1], -1.0f, 1.0f));
     glm::vec3 angles = std::abs(m[2][1]) < 0.99999f ? glm::vec3(x, std::atan2(m[2][0], m[2][2]), std::atan2(m[0][1], m[1][1]))
                                                     : glm::vec3(x, std::atan2(-m[0][2], m[0][0]), 0);
@@ -254,11 +255,14 @@ glm::vec3 Node::GetLocalAngles() const {
     return angles;
 }
 
-void Node::SetLocalAngles(const glm::vec3& degrees) {
+glm::quat Angles::ToTurn(const glm::vec3& degrees) {
     glm::vec3 angle = glm::radians(degrees);
-    SetLocalRotation(glm::angleAxis(angle.y, glm::vec3(0, 1, 0)) * glm::angleAxis(angle.x, glm::vec3(1, 0, 0)) *
-                     glm::angleAxis(angle.z, glm::vec3(0, 0, 1)));
+    return glm::angleAxis(angle.y, glm::vec3(0, 1, 0)) * glm::angleAxis(angle.x, glm::vec3(1, 0, 0)) *
+           glm::angleAxis(angle.z, glm::vec3(0, 0, 1));
 }
+
+glm::vec3 Node::GetLocalAngles() const { return Angles::Of(rotation); }
+void Node::SetLocalAngles(const glm::vec3& degrees) { SetLocalRotation(Angles::ToTurn(degrees)); }
 
 void Node::SetPosition(const glm::vec3& value) { SetLocalPosition(parent ? parent->ToLocal(value) : value); }
 

@@ -19,15 +19,22 @@ void ContextHolder::RebindBelow(Node& node) {
     for (Binding* binding : node.GetAllBelow<Binding>(true)) binding->OnContextChange();
 }
 
+bool Binding::IsSwitchedOffByItself() const { return ListensWhileOff() && IsEnabled() && !GetNode().IsActive(); }
+
 void Binding::Rebind() {
-    if (std::exchange(bound, false)) Unbind();
-    if (!IsRunning()) return;
+    const bool wasBound = std::exchange(bound, false);
+    if (wasBound) Unbind();
+    if (!IsRunning() && !(wasBound && IsSwitchedOffByItself())) return;
     bound = true;
     Bind();
     OnChange();
 }
 
 void Binding::OnDisabled() {
+    if (!IsSwitchedOffByItself()) Binding::OnDestroyed();
+}
+
+void Binding::OnDestroyed() {
     if (std::exchange(bound, false)) Unbind();
 }
 

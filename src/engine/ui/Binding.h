@@ -44,9 +44,12 @@ protected:
     virtual void Bind() {}
     virtual void Unbind() {}
     virtual void OnChange() {}
+    // For bindings that switch their own object on and off: they stay bound while its own switch is off.
+    virtual bool ListensWhileOff() const { return false; }
 
     void OnEnabled() override { Rebind(); }
     void OnDisabled() override;
+    void OnDestroyed() override;
     void OnParentChanged() override;
 
     // The holder for a path: the chosen one, else the nearest above whose context is of the named class, or, without a
@@ -59,6 +62,8 @@ protected:
     void Unwatch(Watched<ObservableBase>& property);
 
 private:
+    bool IsSwitchedOffByItself() const;
+
     bool bound = false;
 };
 

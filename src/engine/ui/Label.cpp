@@ -435,6 +435,11 @@ void Typewriter::Finish() {
     if (std::exchange(writing, false)) finished();
 }
 
+void Typewriter::OnDisabled() {
+    writing = false;
+    Finish();
+}
+
 void Typewriter::OnFrame() {
     Label* label = writing ? Get<Label>() : nullptr;
     if (!label) return;

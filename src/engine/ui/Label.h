@@ -170,7 +170,7 @@ public:
 
 protected:
     void OnEnabled() override { Restart(); }
-    void OnDisabled() override { Finish(); }
+    void OnDisabled() override;
     void OnFrame() override;
 
 private:

@@ -369,7 +369,9 @@ void Panel::Update() {
     const Node& node = GetNode();
     const UIRoot* root = UIRoot::FindAbove(node);
     const float pixel = root ? root->GetPixelSize() : 1;
-    for (UIWidget* widget : widgets) {
+    for (size_t i = 0; i < widgets.size(); ++i) {
+        UIWidget* widget = widgets[i];
+        if (!widget) continue;  // switched off by an atlas or a font that was asked for
         bool stale = false;
         const Material* material = widget->GetMaterial();
         if (material != widget->seenMaterial) {
@@ -393,7 +395,9 @@ void Panel::Update() {
         if (const uint32_t pose = widget->GetNode().GetPoseVersion(); pose != widget->seenPose || gathered) {
             widget->seenPose = pose;
             glm::mat4 place = WidgetSpace::Between(widget->GetNode(), &node);
-            if (widget->IsSharp()) place[3] = glm::vec4(glm::round(glm::vec2(place[3]) / pixel) * pixel, place[3].z, 1);
+            const bool plain = place[0][0] == 1 && place[1][1] == 1;  // not while it grows or turns
+            if (plain && widget->IsSharp())
+                place[3] = glm::vec4(glm::round(glm::vec2(place[3]) / pixel) * pixel, place[3].z, 1);
             if (place != widget->place) stale = true;
             widget->place = place;
         }
@@ -401,7 +405,8 @@ void Panel::Update() {
     }
     for (const Ref<PanelDraw>& draw : draws)
         if (!draw || !draw->GetMaterial()) arrange = true;
-    if (arrange) {
+    if (arrange || membersChanged) {
+        std::erase(widgets, nullptr);
         Arrange();
         Group();
     }
@@ -441,7 +446,7 @@ void Panel::DrawOutlines() {
     std::vector<const UIRect*> outlined;
     if (debug) outlined.push_back(this);
     for (const UIWidget* widget : widgets)
-        if (widget->debug) outlined.push_back(widget);
+        if (widget && widget->debug) outlined.push_back(widget);
     if (outlined.empty()) {
         if (outlines) GiveBack(std::exchange(outlines, nullptr));
         return;

@@ -19,7 +19,7 @@ constexpr float SpringStrength = 12, GlideStrength = 3, HoldStrength = 20, Slowe
 void ScrollArea::OnEnabled() {
     panel = Get<Panel>();
     velocity = glm::vec2(0);
-    pressed = false;
+    pressed = resting = false;
     for (const Ref<ScrollBar>& bar : {horizontalBar, verticalBar})
         if (bar) bar->onChange.AddOnce({this, &ScrollArea::FollowBars});
 }
@@ -102,6 +102,7 @@ void ScrollArea::FollowBars() {
 void ScrollArea::OnPress(bool isPressed) {
     if (!IsRunning()) return;
     pressed = isPressed;
+    resting = false;
     if (isPressed)
         velocity = glm::vec2(0);
     else if (std::exchange(moved, false))
@@ -132,17 +133,17 @@ void ScrollArea::OnScroll(float amount) {
 }
 
 void ScrollArea::OnLateFrame() {
+    if (resting) return;
     const float seconds = Clock::UnscaledFrameTime();
-    const float left = std::pow(1 - 0.001f * (pressed ? HoldStrength : GlideStrength), seconds * 1000);
-    if (!pressed && velocity != glm::vec2(0)) {
+    if (!pressed) {
         Shift(velocity * seconds * momentumAmount);
-        if (Restrict(false)) velocity *= 0.5f;
-    } else if (!pressed && moved) {
-        moved = false;
-    } else if (!pressed) {
-        Restrict(false);
+        if (Restrict(false))
+            velocity *= 0.5f;
+        else if (velocity == glm::vec2(0))
+            resting = true;
     }
-    velocity = glm::length(velocity) > SlowestGlide ? velocity * left : glm::vec2(0);
+    velocity *= std::pow(1 - 0.001f * (pressed ? HoldStrength : GlideStrength), seconds * 1000);
+    if (glm::length(velocity) < SlowestGlide) velocity = glm::vec2(0);
 }
 
 namespace {

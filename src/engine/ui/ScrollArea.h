@@ -49,6 +49,7 @@ private:
     Ref<Panel> panel;
     glm::vec2 velocity{0};  // units a second
     bool pressed = false, moved = false, showsBars = false;
+    bool resting = false;  // until the player touches it again
 };
 
 // Passes the touches of an object inside a ScrollArea on to it, so that it can also be moved from there.

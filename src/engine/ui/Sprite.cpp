@@ -171,6 +171,12 @@ void Sprite::Invalidate(bool allBelow) {
     UIWidget::Invalidate(allBelow);
 }
 
+// The size of the picture as it was painted.
+static glm::vec2 PaintedSize(const SpriteData& data, float textureScale) {
+    return glm::vec2(data.width, data.height) / textureScale +
+           glm::vec2(data.paddingLeft + data.paddingRight, data.paddingTop + data.paddingBottom);
+}
+
 glm::vec4 Sprite::GetBorder() const {
     const SpriteData* data = GetSprite();
     if (!data) return glm::vec4(0);
@@ -180,7 +186,7 @@ glm::vec4 Sprite::GetBorder() const {
 void Sprite::MakePixelPerfect() {
     const SpriteData* data = GetSprite();
     if (!data) return;
-    SetSize(glm::ivec2(glm::round(glm::vec2(data->FullWidth(), data->FullHeight()) * atlas->GetPixelSize())));
+    SetSize(glm::ivec2(glm::round(PaintedSize(*data, atlas->GetTextureScale()) * atlas->GetPixelSize())));
 }
 
 void Sprite::Fill(WidgetShape& looks) {
@@ -193,12 +199,12 @@ void Sprite::Fill(WidgetShape& looks) {
     const Rect place{float(data->x) / sheet.x, 1 - float(data->y + data->height) / sheet.y,
                      float(data->width) / sheet.x, float(data->height) / sheet.y};
     const Rect whole = GetLocalRect();
-    const float unit = atlas->GetPixelSize();
+    const float unit = atlas->GetPixelSize(), textureScale = atlas->GetTextureScale();
     const glm::vec4 border(data->borderLeft, data->borderRight, data->borderTop, data->borderBottom);
     // The margin that was cut off keeps its size where the picture does, and is stretched where it is.
     const glm::vec2 scale = shape == SpriteShape::Sliced || shape == SpriteShape::Tiled
                                 ? glm::vec2(unit)
-                                : whole.Size() / glm::vec2(data->FullWidth(), data->FullHeight());
+                                : whole.Size() / PaintedSize(*data, textureScale);
     const Rect area{whole.x + float(data->paddingLeft) * scale.x, whole.y + float(data->paddingBottom) * scale.y,
                     whole.width - float(data->paddingLeft + data->paddingRight) * scale.x,
                     whole.height - float(data->paddingTop + data->paddingBottom) * scale.y};
@@ -207,11 +213,11 @@ void Sprite::Fill(WidgetShape& looks) {
             AddPiece(looks, area, place);
             break;
         case SpriteShape::Sliced:
-            AddSliced(looks, area, place, border * unit, border / glm::vec4(sheet.x, sheet.x, sheet.y, sheet.y),
-                      hollow);
+            AddSliced(looks, area, place, border * unit,
+                      border * textureScale / glm::vec4(sheet.x, sheet.x, sheet.y, sheet.y), hollow);
             break;
         case SpriteShape::Tiled:
-            AddTiles(looks, whole, place, glm::vec2(data->width, data->height) * unit);
+            AddTiles(looks, whole, place, glm::vec2(data->width, data->height) * (unit / textureScale));
             break;
         case SpriteShape::Filled:
             AddFilled(looks, area, place, fillDirection, fillAmount, inverted);

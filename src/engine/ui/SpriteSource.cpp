@@ -1,10 +1,9 @@
 #include "engine/ui/SpriteSource.h"
 
-#include <charconv>
-
 #include "engine/asset/Assets.h"
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
+#include "engine/gfx/AtlasIndex.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Sprite.h"
 
@@ -18,23 +17,6 @@ void SpriteSource::MarkAsChanged() {
     for (Sprite* sprite : Engine::FindAll<Sprite>())
         if (sprite->GetAtlas() == this) sprite->Invalidate();
 }
-
-namespace {
-
-std::string_view TakePart(std::string_view& line) {
-    line.remove_prefix(std::min(line.find_first_not_of(" \t\r"), line.size()));
-    const std::string_view part = line.substr(0, line.find_first_of(" \t\r"));
-    line.remove_prefix(part.size());
-    return part;
-}
-
-template <class T>
-bool TakeNumber(std::string_view& line, T& number) {
-    const std::string_view part = TakePart(line);
-    return std::from_chars(part.data(), part.data() + part.size(), number).ec == std::errc();
-}
-
-}  // namespace
 
 // Sheets as assets of bundles.
 struct SheetLoading {
@@ -83,33 +65,17 @@ Ref<SpriteSheet> SpriteSheet::Load(const std::string& folder, const std::string&
     return Read(index, Texture::Decode(picture));
 }
 
-// "atlas NAME WIDTH HEIGHT UNIT", then a line a picture: name, place, borders, the margins that were cut off, pivot.
-bool SpriteSheet::ReadIndex(std::string_view index) {
-    bool first = true;
-    while (!index.empty()) {
-        std::string_view line = index.substr(0, index.find('\n'));
-        index.remove_prefix(std::min(line.size() + 1, index.size()));
-        if (first) {
-            if (TakePart(line) != "atlas") return false;
-            name = TakePart(line);
-            int width, height;
-            if (!TakeNumber(line, width) || !TakeNumber(line, height)) return false;
-            first = false;
-            continue;
-        }
-        SpriteData sprite;
-        sprite.name = TakePart(line);
-        if (sprite.name.empty()) continue;
-        bool whole = true;
-        for (int32_t* number : {&sprite.x, &sprite.y, &sprite.width, &sprite.height, &sprite.borderLeft,
-                                &sprite.borderRight, &sprite.borderTop, &sprite.borderBottom, &sprite.paddingLeft,
-                                &sprite.paddingRight, &sprite.paddingTop, &sprite.paddingBottom})
-            whole = whole && TakeNumber(line, *number);
-        if (!whole) return false;
-        byName.emplace(sprite.name, sprites.size());
-        sprites.push_back(std::move(sprite));
+bool SpriteSheet::ReadIndex(std::string_view text) {
+    const std::optional<AtlasIndex> index = AtlasIndex::Parse(text);
+    if (!index) return false;
+    name = index->name;
+    for (const AtlasIndex::Sprite& from : index->sprites) {
+        byName.emplace(from.name, sprites.size());
+        const auto &border = from.border, &padding = from.padding;
+        sprites.push_back({from.name, from.x, from.y, from.width, from.height, border.left, border.right, border.top,
+                           border.bottom, padding.left, padding.right, padding.top, padding.bottom});
     }
-    return !first;
+    return true;
 }
 
 const SpriteData* SpriteSheet::GetSprite(std::string_view wanted) {

@@ -31,6 +31,9 @@ public:
     virtual Material* GetSpriteMaterial() = 0;
     // Units of the interface in a pixel of the texture.
     virtual float GetPixelSize() { return 1; }
+    // Pixels of the texture in a pixel of its painted pictures: 0.5 for a texture of half the size. Places and sizes of
+    // pictures are in the texture's pixels, borders and paddings in painted ones.
+    virtual float GetTextureScale() { return 1; }
     // For sources that are made of others: the one that holds a picture, or none. Sprites move there by themselves.
     virtual Ref<SpriteSource> FindHolder(std::string_view name) { return this; }
     // Whether sprites may stay with it while none of its parts has their picture.

@@ -1,5 +1,6 @@
 #include "engine/ui/Touch.h"
 
+#include "engine/gfx/Screen.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -40,17 +41,15 @@ const bool joined = (Engine::On(Engine::Stage::Input, Touch::Run), true);
 
 bool IsMouse(const TouchPoint& touch) { return touch.id < 0; }
 
-// How far it may move before it drags, and before it can't click; how long it is held for a long press.
-struct Limits {
-    float drag, click, hold;
-};
-Limits LimitsOf(const TouchPoint& touch) {
-    const UICamera* camera = touch.camera                 ? touch.camera.Get()
-                             : UICamera::GetAll().empty() ? nullptr
-                                                          : UICamera::GetAll().front();
-    if (!camera) return {10, 20, 0.5f};
-    return IsMouse(touch) ? Limits{camera->mouseDragThreshold, camera->mouseClickThreshold, camera->longPressSeconds}
-                          : Limits{camera->fingerDragThreshold, camera->fingerClickThreshold, camera->longPressSeconds};
+const UICamera* CameraOf(const TouchPoint& touch) {
+    if (touch.camera) return touch.camera.Get();
+    return UICamera::GetAll().empty() ? nullptr : UICamera::GetAll().front();
+}
+
+float DragThreshold(const TouchPoint& touch) {
+    const UICamera* camera = CameraOf(touch);
+    if (IsMouse(touch)) return camera ? camera->mouseDragThreshold : 4;
+    return (camera ? camera->fingerDragThreshold : 16) * float(Screen::Size().y) / 1280;
 }
 
 // ---- What lies under a point
@@ -125,17 +124,14 @@ void MoveTouch(TouchPoint& touch, glm::vec2 position) {
     touch.totalDelta += touch.delta;
     touch.position = here.lastPosition = position;
     touch.phase = touch.phase == TouchPoint::Phase::Began ? touch.phase : TouchPoint::Phase::Moved;
-    const Limits limits = LimitsOf(touch);
-    const float moved = glm::length(touch.totalDelta);
     const bool isDown = &touch != here.mouse.get();
-    if (isDown && !touch.dragging && moved >= limits.drag) {
+    if (isDown && !touch.dragging && glm::length(touch.totalDelta) >= DragThreshold(touch)) {
         touch.dragging = true;
         TellAll(here.dragStart, touch.dragged);
         Tell(touch.dragged, &TouchReceiver::OnDragStart);
         Tell(touch.over, &TouchReceiver::OnDragOver);
     }
     ChangeOver(touch, FindUnder(touch));
-    if (touch.click == TouchPoint::Click::BasedOnDelta && moved > limits.click) touch.click = TouchPoint::Click::None;
     if (!touch.dragging) return;
     TellAll(here.drag, touch.dragged, touch.delta);
     Tell(touch.dragged, &TouchReceiver::OnDrag, touch.delta);
@@ -154,6 +150,11 @@ void Click(TouchPoint& touch) {
     Tell(node, &TouchReceiver::OnDoubleClick);
 }
 
+bool MayClick(const TouchPoint& touch) {
+    return touch.click == TouchPoint::Click::Always ||
+           (touch.click == TouchPoint::Click::BasedOnDelta && !touch.dragging);
+}
+
 void EndTouch(TouchPoint& touch, bool cancelled) {
     State& here = Here();
     touch.phase = cancelled ? TouchPoint::Phase::Cancelled : TouchPoint::Phase::Ended;
@@ -167,7 +168,7 @@ void EndTouch(TouchPoint& touch, bool cancelled) {
     TellAll(here.press, touch.pressed, false);
     Tell(touch.pressed, &TouchReceiver::OnPress, false);
     if (!cancelled && touch.pressed) {
-        if (touch.click != TouchPoint::Click::None && touch.pressed == touch.over)
+        if (MayClick(touch) && touch.pressed == touch.over)
             Click(touch);
         else if (touch.dragging && touch.dragged != touch.over)
             Tell(touch.over, &TouchReceiver::OnDrop);
@@ -245,7 +246,8 @@ void Handle(const InputEvent& event) {
 void FindLongPresses() {
     for (const auto& touch : std::vector(Here().touches)) {
         if (touch->phase >= TouchPoint::Phase::Ended || touch->dragging || touch->longPressed) continue;
-        if (Clock::RealTime() - touch->pressedAt < LimitsOf(*touch).hold) continue;
+        const UICamera* camera = CameraOf(*touch);
+        if (Clock::RealTime() - touch->pressedAt < (camera ? camera->longPressSeconds : 0.5f)) continue;
         touch->longPressed = true;
         Here().current = touch;
         Tell(touch->pressed, &TouchReceiver::OnLongPress);
@@ -329,6 +331,7 @@ Event<Node&, float>& Touch::OnAnyScroll() { return Here().scroll; }
 
 bool Touch::WentDown(Key key) { return Here().wentDown.contains(key); }
 bool Touch::IsHeld(Key key) { return Here().held.contains(key); }
+void Touch::TakeKey(Key key) { Here().wentDown.erase(key); }
 
 std::vector<std::pair<Ref<Component>, TouchReceiver*>> Touch::FindReceivers(Node& node) {
     std::vector<std::pair<Ref<Component>, TouchReceiver*>> receivers;

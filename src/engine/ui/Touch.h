@@ -99,6 +99,8 @@ Event<Node&, float>& OnAnyScroll();
 // Keys: whether one went down in this frame (repeats don't count), and whether it is held.
 bool WentDown(Key key);
 bool IsHeld(Key key);
+// For who has used a key up, as a text field does with the one that closes it: nobody else sees it go down.
+void TakeKey(Key key);
 
 // Calls an operation of every receiver on an object: Touch::Tell(node, &TouchReceiver::OnClick).
 template <class... Args, class... Given>

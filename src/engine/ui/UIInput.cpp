@@ -79,6 +79,7 @@ void UIInput::Init() {
 void UIInput::OnEnabled() { Init(); }
 void UIInput::OnDisabled() {
     if (Touch::GetSelected() == &GetNode()) Touch::SetSelected(nullptr);
+    if (caret) OnSelect(false);  // an inactive object isn't told
 }
 
 std::string UIInput::GetPlaceholder() { return Init(), placeholder; }
@@ -276,6 +277,7 @@ void UIInput::HandleKey(const InputEvent& event) {
             return;
         }
         case Key::Back:
+            Touch::TakeKey(Key::Back);
             Select(false);
             return;
         default:

@@ -86,7 +86,6 @@ protected:
     // After any change of size, pivot or region: those that hold on to it follow.
     void ShapeChanged() { ++shapeVersion; }
     static void AlphaChanged() { ++alphaVersion; }
-    static uint32_t GetAlphaVersion() { return alphaVersion; }
 
 private:
     void Follow();

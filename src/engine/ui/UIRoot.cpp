@@ -5,7 +5,7 @@
 
 DESCRIBE(UIRoot, Component, FIELD(manualWidth), FIELD(manualHeight), FIELD(fitWidth), FIELD(fitHeight))
 DESCRIBE(UICamera, Component, FIELD(takesTouches), FIELD(inWorld), FIELD(touchLayers), FIELD(mouseDragThreshold),
-         FIELD(fingerDragThreshold), FIELD(mouseClickThreshold), FIELD(fingerClickThreshold), FIELD(longPressSeconds))
+         FIELD(fingerDragThreshold), FIELD(longPressSeconds))
 
 namespace {
 

@@ -41,9 +41,8 @@ public:
     bool takesTouches = true;
     bool inWorld = false;
     uint32_t touchLayers = 0xFFFFFFFF;  // of those that the camera shows
-    // How far a pointer may move, in pixels, before it drags; and before it can't click any more, where that counts.
+    // How far a pointer moves before it drags: pixels for the mouse; for fingers, those of a screen 1280 pixels high.
     float mouseDragThreshold = 4, fingerDragThreshold = 16;
-    float mouseClickThreshold = 10, fingerClickThreshold = 30;
     float longPressSeconds = 0.5f;
 
     Camera& GetCamera() const { return *camera; }

@@ -139,6 +139,17 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
     EXPECT_EQ(input.GetValue(), "-1.52");
     input.SetValue("");
     EXPECT_EQ(label.GetText(), "이름을 입력하세요");
+
+    player.Tap(input.GetNode());
+    EXPECT_EQ(label.GetNode().GetChildren().size(), 2u);
+    Touch::Feed({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+    Step();
+    EXPECT_FALSE(Touch::WentDown(Key::Back));  // it closed the field and nothing else
+    EXPECT_FALSE(input.IsSelected());
+    player.Tap(input.GetNode());
+    input.GetNode().SetActive(false);
+    Step();
+    EXPECT_TRUE(label.GetNode().GetChildren().empty());
     UIInput::onCustomValidate = nullptr;
 }
 

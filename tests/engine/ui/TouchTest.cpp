@@ -69,9 +69,9 @@ TEST_F(TouchTest, ADragTellsWhatItComesOver) {
     // A click doesn't mind a movement, unless someone says so.
     player.Press(a->GetNode()).MoveBy({45, 0}, 5).Release();
     EXPECT_EQ(Heard(), "a.press a.start a.over a.away a.end a.release a.click ");
-    player.Press(a->GetNode());
+    player.Press(a->GetNode()).MoveBy({45, 0}, 2);
     Touch::Current().click = TouchPoint::Click::BasedOnDelta;
-    player.MoveBy({45, 0}, 5).Release();
+    player.MoveBy({-40, 0}).Release();
     EXPECT_EQ(Heard(), "a.press a.start a.over a.away a.end a.release ");
 }
 

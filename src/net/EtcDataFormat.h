@@ -1,0 +1,59 @@
+// What the texts say that the game keeps on the server (VtNetworkEtcData). Clients of every age read them, so the forms
+// are fixed:
+//
+//   type                      key                       value
+//   FriendInvite, -WakeUp     the friend's uuid         when the friend was last invited, or woken up
+//   MarketKeyword, Request-   the player's id           searched words, the latest first: a|b|
+//   MarketKeyword             csp and an item's id      the price at which the player last sold it
+//   ShopNewTag                a tab of the shop         1 while something in it is new, else 0
+//   Shop...NewTagItems        a tab                     the goods that were in it: 7|8|
+//   ShopNpcItems              a goods id                when it was last bought, Unix milliseconds
+//                             IsRefreshInfo             1 when there are new goods to announce, else 0
+//   LuckyBoxTagInfo           a lucky box               False once the player has looked at it
+//   NPCBookTagInfo            an NPC                    false while its page in the guide book is new, then true
+//   FavoriteItem, -Craft      an item, a recipe         empty: that it is there is all
+//   GameOption                Json                      the device's options
+#pragma once
+
+#include <set>
+
+#include "engine/base/Date.h"
+#include "generated/enums/eEtcDataType.h"
+
+namespace EtcDataFormat {
+
+using Values = Dict<std::string, std::string>;  // a type's texts by key; where it is a pointer, null when there are none
+
+// A number and nothing else; none otherwise.
+std::optional<int64_t> ReadNumber(std::string_view text);
+std::optional<int32_t> ReadInt(std::string_view text);
+
+// One form for every device. Older clients wrote the form of their language; it is still read.
+std::string WriteDate(Date date);
+std::optional<Date> ReadDate(std::string_view text);
+
+// Lists end with a separator. What is no number is left out.
+std::string WriteList(const std::vector<int32_t>& numbers);
+std::vector<int32_t> ReadNumbers(std::string_view text);
+std::string WriteWords(const List<Text>& words);
+List<Text> ReadWords(std::string_view text);
+
+// Whether each tab of the shop is marked as new: a tab that nothing is known of is.
+Dict<int32_t, bool> ReadShopNewTags(const Values* values);
+// Adds the goods known in each tab.
+void ReadShopItems(const Values* values, Dict<int32_t, std::set<int32_t>>& itemsByTab);
+// Under which type a tab's goods are kept; None for those that aren't.
+eEtcDataType GetShopItemsType(int32_t tabId);
+
+struct ShopNpcItems {
+    bool isRefresh = false;
+    Dict<int32_t, int64_t> prevBuyTimes;  // by goods
+};
+// Takes over what there is. Goods that can't be read leave those that were known.
+void ReadShopNpcItems(const Values* values, ShopNpcItems& items);
+Values WriteShopNpcItems(const ShopNpcItems& items);
+
+// Whether a lucky box is new to the player.
+bool IsNewLuckyBox(std::string_view value);
+
+}  // namespace EtcDataFormat

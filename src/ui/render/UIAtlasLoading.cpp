@@ -1,0 +1,120 @@
+// Atlases as files: ".uiatlas", beside the art baker's list of the pictures and the texture (or a material) of the same
+// name. One thing a line, or nothing:
+//
+//     twins                           a gray and a shining one, linked both ways
+//     root ICON                       the root atlas that it belongs to
+//     kind RootAtlas                  a split atlas...
+//     children icon, luckybox         ...and its parts
+//     replacement ui                  stands for another atlas
+//     pixelsize 0.5
+//     halved                          its texture comes at half the size in low quality
+//     loads raw_Atlas icon            bundle and name of a material that is loaded only while sprites show the atlas
+#include "engine/asset/Assets.h"
+#include "engine/asset/Fields.h"
+#include "engine/asset/TextLines.h"
+#include "engine/base/Log.h"
+#include "engine/gfx/AtlasIndex.h"
+#include "ui/render/UIAtlas.h"
+
+struct UIAtlasLoading {
+    static std::vector<TextLine> Parse(const AssetFile& file) {
+        return TextLines::Parse(file.content, [&](int line, const std::string& problem) { Report(file, line, problem); });
+    }
+    static void Report(const AssetFile& file, int line, const std::string& problem) {
+        LogError(file.path + ":" + std::to_string(line) + ": " + problem);
+    }
+
+    static Ref<Asset> Make(const AssetFile& file) {
+        UIAtlas* atlas = new UIAtlas;
+        atlas->name = file.name;
+        return atlas;
+    }
+
+    // Everything is another asset's matter, so that atlases may refer to each other in circles.
+    static void Link(Asset& made, const AssetFile& file) {
+        UIAtlas& atlas = static_cast<UIAtlas&>(made);
+        bool twins = false;
+        for (const TextLine& line : Parse(file)) {
+            const auto find = [&](std::string_view wanted) {
+                const Ref<UIAtlas> found = file.Load<UIAtlas>(wanted);
+                if (!found) Report(file, line.number, "there is no atlas \"" + std::string(wanted) + "\"");
+                return found;
+            };
+            std::string_view rest = line.rest;
+            if (line.word == "twins") {
+                twins = true;
+            } else if (line.word == "halved") {
+                atlas.IsCanApplyLowTexture = true;
+            } else if (line.word == "root") {
+                atlas.rootAtlas = find(rest);
+            } else if (line.word == "replacement") {
+                atlas.SetReplacement(find(rest));
+                if (atlas.atlasType == AtlasType::Normal) atlas.atlasType = AtlasType::Reference;
+            } else if (line.word == "children") {
+                for (const std::string_view child : TextLines::Split(rest)) atlas.AddChildAtlas(find(child));
+            } else if (const auto kind = TypeOf<AtlasType>().ValueOf(rest); line.word == "kind" && kind) {
+                atlas.atlasType = AtlasType(*kind);
+            } else if (float size = 1; line.word == "pixelsize" && FieldForms::TakeNumber(rest, size) && rest.empty()) {
+                atlas.SetPixelSize(size);
+            } else if (VtUIAtlasMaterialInfo& info = atlas.mUIAtlasMaterialInfo;
+                       line.word == "loads" && TextLines::TakeWord(rest, info.MaterialAssetBundleName) &&
+                       TextLines::TakeWord(rest, info.MaterialResourcesPath) && rest.empty()) {
+                info.MaterialDestroyType = VtUIAtlasMaterialInfo::eDestroyType::AutoDestroy;
+            } else {
+                Report(file, line.number, "\"" + line.word + " " + line.rest + "\" means nothing here");
+            }
+        }
+        if (atlas.HasOwnPictures() && !atlas.mReplacement) ReadSheet(atlas, file);
+        if (twins) MakeTwins(atlas, file);
+    }
+
+    static void ReadSheet(UIAtlas& atlas, const AssetFile& file) {
+        const Ref<DataAsset> list = file.Load<DataAsset>(file.name);
+        const std::optional<AtlasIndex> index = list ? AtlasIndex::Parse(list->content) : std::nullopt;
+        if (!index) return LogError(file.path + ": there is no list of its pictures");
+        std::vector<SpriteData> sprites;
+        for (const AtlasIndex::Sprite& sprite : index->sprites)
+            sprites.push_back({sprite.name, sprite.x, sprite.y, sprite.width, sprite.height, sprite.border.left, sprite.border.right,
+                               sprite.border.top, sprite.border.bottom, sprite.padding.left, sprite.padding.right, sprite.padding.top,
+                               sprite.padding.bottom});
+        atlas.SetSpriteList(std::move(sprites));
+        list->Destroy();
+        if (atlas.mUIAtlasMaterialInfo.MaterialDestroyType != VtUIAtlasMaterialInfo::eDestroyType::NoUse) return;
+        atlas.material = file.Load<Material>(file.name);
+        if (!atlas.material) atlas.material = MakeMaterial(atlas, "Sprite", file.Load<Texture>(file.name));
+        atlas.SettingShaderName();
+    }
+
+    static Ref<Material> MakeMaterial(UIAtlas& owner, std::string_view shader, Ref<Texture> texture) {
+        const Ref<Material> made = Material::Make(shader, std::move(texture));
+        made->name = owner.name;
+        owner.own.push_back(made);
+        return made;
+    }
+
+    // The twins draw the same texture through another shader. Where it comes and goes, the gray one has a picture of its
+    // own, "<name>_gray", since its sprites don't keep the material loaded; the shining one is given the textures.
+    static void MakeTwins(UIAtlas& atlas, const AssetFile& file) {
+        const bool comesAndGoes = atlas.mUIAtlasMaterialInfo.MaterialDestroyType != VtUIAtlasMaterialInfo::eDestroyType::NoUse;
+        const auto make = [&](AtlasType kind, const char* ending, Ref<Material> material) {
+            UIAtlas* twin = new UIAtlas;
+            twin->name = atlas.name + ending;
+            twin->atlasType = kind;
+            twin->SetReplacement(atlas);
+            twin->useCustomMaterial = true;
+            twin->customMaterial = std::move(material);
+            twin->SettingShaderName();
+            atlas.own.push_back(twin);
+            return twin;
+        };
+        atlas.grayAtlas = make(AtlasType::GrayAtlas, "_gray",
+                               comesAndGoes ? MakeMaterial(atlas, "Sprite", file.Load<Texture>(file.name + "_gray"))
+                                            : MakeMaterial(atlas, "Sprite Gray", atlas.GetTexture()));
+        atlas.shineAtlas = make(AtlasType::ShineAtlas, "_shine", MakeMaterial(atlas, "Sprite Shine", nullptr));
+    }
+};
+
+static const bool registered = [] {
+    AssetKinds::Register(".uiatlas", {&UIAtlas::type, UIAtlasLoading::Make, UIAtlasLoading::Link});
+    return true;
+}();

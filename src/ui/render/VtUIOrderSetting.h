@@ -1,0 +1,123 @@
+// Effects, figures and other renderers that are no widgets take their place among the draw calls of a panel: behind or in
+// front of all of it, or of one widget. They stay there when draw calls come, go or move.
+//
+// VtUISortingOrderSetting goes by sorting orders, for panels whose draw calls differ in these (PanelOrder::SortingOrder);
+// VtUIRenderQueueSetting by render queues, for the others. Both place the renderers half a step from what they go by.
+#pragma once
+
+#include "engine/gfx/Renderer.h"
+
+class Panel;
+class UIWidget;
+
+enum class eSettingType : int32_t {
+    None = 0,
+    OnlyValue = 1,      // fixed values
+    Panel_Back = 2,
+    Panel_Front = 3,
+    Widget_Back = 4,
+    Widget_Front = 5
+};
+ENUM_TYPE(eSettingType)
+
+class VtUIOrderSetting : public Component {
+    CLASS_TYPE(VtUIOrderSetting)
+
+public:
+    eSettingType m_SettingType = eSettingType::Panel_Front;
+    Ref<Panel> m_Panel;
+    Ref<UIWidget> m_Widget;         // none in the layout: the one on the object or the nearest above
+    int32_t m_OnlyValueRenderQueue;
+    // Looks for the renderers again before the next values are applied.
+    bool IsUpdateRenderer = false;
+
+    // Whether the type has what it goes by.
+    bool IsValid() const;
+    // Applies the values if they have changed. Runs every frame; call it to have them at once.
+    void CheckSetting();
+    void OnDrawCallChanged();
+    virtual void UpdateRenderer() { CollectingRenderers(GetNode()); }
+    virtual void CollectingRenderers(const Node& target) = 0;
+    bool IsHaveChildRenderer() const { return !m_ChildRendererList.empty(); }
+
+protected:
+    explicit VtUIOrderSetting(int32_t onlyValueRenderQueue) : m_OnlyValueRenderQueue(onlyValueRenderQueue) {}
+
+    struct Place {
+        int queue, order;
+        SortingLayer layer;
+    };
+    // Where the renderers belong by what the type names; none when that isn't there.
+    virtual std::optional<Place> FindPlace() const = 0;
+    virtual Place FixedPlace() const = 0;
+    virtual void Apply(const Place& place) = 0;
+    virtual void ForgetApplied() = 0;
+    bool IsByPanel() const { return m_SettingType == eSettingType::Panel_Back || m_SettingType == eSettingType::Panel_Front; }
+    bool IsByWidget() const { return m_SettingType == eSettingType::Widget_Back || m_SettingType == eSettingType::Widget_Front; }
+    int Side() const { return m_SettingType == eSettingType::Panel_Back || m_SettingType == eSettingType::Widget_Back ? -1 : 1; }
+
+    void OnCreated() override;
+    void OnEnabled() override { CheckSetting(); }
+    void OnFirstFrame() override { CheckSetting(); }
+    void OnBeforeDraw() override { CheckSetting(); }    // panels have made their draw calls
+    void OnDisabled() override { FollowWidget(nullptr); }
+
+    std::vector<Ref<Renderer>> m_ChildRendererList;
+
+private:
+    void FollowWidget(const Ref<UIWidget>& widget);
+
+    Ref<UIWidget> m_Current_Widget;     // that tells of its draw calls
+};
+
+class VtUISortingOrderSetting final : public VtUIOrderSetting {
+    CLASS_TYPE(VtUISortingOrderSetting)
+
+public:
+    VtUISortingOrderSetting() : VtUIOrderSetting(3000) {}
+
+    int32_t m_OnlyValueSortingOrder = 20000;
+    int32_t m_AddSortingOrder = 0;
+    // Told after another layer or order was applied.
+    Event<const std::string&, int> OnChangeSortingOrder;
+    // Whose renderers are meant, where not those of the own object.
+    std::function<Node*()> GetUpdateRendererTarget;
+
+    int Current_SortingOrder() const { return m_Current_SortingOrder; }
+    const std::string& Current_SortingLayerName() const { return m_Current_SortingLayerName; }
+    // Applies everything anew, perhaps to other renderers.
+    void SortingOrderReSet(bool updateRenderer);
+
+    void UpdateRenderer() override;
+    void CollectingRenderers(const Node& target) override;
+
+protected:
+    std::optional<Place> FindPlace() const override;
+    Place FixedPlace() const override;
+    void Apply(const Place& place) override;
+    void ForgetApplied() override;
+
+private:
+    int m_Current_RenderQueue = -1;
+    int m_Current_SortingOrder = -1;
+    std::string m_Current_SortingLayerName = "UI";
+};
+
+class VtUIRenderQueueSetting final : public VtUIOrderSetting {
+    CLASS_TYPE(VtUIRenderQueueSetting)
+
+public:
+    VtUIRenderQueueSetting() : VtUIOrderSetting(20000) {}
+
+    void RenderQueueReSet();
+    void CollectingRenderers(const Node& target) override;
+
+protected:
+    std::optional<Place> FindPlace() const override;
+    Place FixedPlace() const override { return {m_OnlyValueRenderQueue, 0, SortingLayer::UI}; }
+    void Apply(const Place& place) override;
+    void ForgetApplied() override { m_Current_RenderQueue = 0; }
+
+private:
+    int m_Current_RenderQueue = 0;
+};

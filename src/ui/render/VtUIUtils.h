@@ -1,0 +1,49 @@
+// Gives the widgets of a panel new depths, so that those of one atlas or font are drawn together and the panel needs few
+// draw calls: each level of the tree gets one depth, plain sprites first, then words painted as pictures, then labels.
+//
+// A widget's name can lift it: "2#3.Title" puts it into layer 2, which is in front of all lower ones, and 3 levels higher.
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+class Label;
+class Node;
+class Panel;
+class UIWidget;
+
+class VtUIUtils {
+public:
+    // With overlaps, widgets fall back to right in front of what they cover.
+    static void ExecuteWidgetDepthInPanel(Panel& panel, bool bUseOverlaps);
+    // The panel and all panels below it, inactive ones too.
+    static void ExecuteWidgetDepthInPanelAll(Panel& panel, bool bUseOverlaps);
+    static void ExecuteWidgetDepthInPanels(const std::vector<Panel*>& panels, bool bUseOverlaps);
+    // First takes layers and levels from the widgets' names.
+    static void ExecuteWidgetPriorityByName(Panel& panel);
+
+    // The rectangle of corners in the order bottom left, top left, top right, bottom right. False for an empty one.
+    static bool CornersToRect(const std::array<glm::vec3, 4>& corners, Rect& rect);
+
+private:
+    // Widgets of one atlas (or without one) in one level, in the order in which they were met.
+    struct Group {
+        int32_t material;
+        std::vector<UIWidget*> widgets;
+    };
+    using WidgetMap = std::map<int, std::vector<Group>>;                     // by level
+    using FontMap = std::map<int32_t, std::vector<Label*>>;                  // by font
+    struct DepthInPanelInfo {
+        WidgetMap widgetDepthDic;
+        WidgetMap imageTextDepthDic;     // of atlases "TEXT_..."
+        FontMap fontDics;
+    };
+
+    static void ExecuteWidgetDepthSetting(const Node& node, int depth, std::map<int, DepthInPanelInfo>& layers);
+    // Each answers the next free depth.
+    static int SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool bUseOverlaps);
+    static int SettingLabelDepth(int startDepth, const FontMap& fonts);
+    static void ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets);
+};

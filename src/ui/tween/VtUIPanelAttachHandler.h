@@ -1,0 +1,80 @@
+// Hangs a small template, a panel with animations of its own, on a widget when it is asked to: a balloon on a button, a hint
+// beside a slot. It is shown with its animations, hidden with them, and goes back to the pool when they have ended.
+#pragma once
+
+#include "engine/asset/Template.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/UIWidget.h"
+
+class VtUIPanelAttachHandler;
+class VtUITweenAnimPlayer;
+
+struct VtUIPrefabAttachInfo {
+    enum class eState : int32_t { None = 0, Spawn = 1, DisableTween = 2, Despawn = 3 };
+
+    Ref<Template> PrefabObject;
+    Ref<Node> AttachTrans;
+    int32_t AddPanelDepth = 1;            // above the panel that it hangs in
+    glm::vec3 Pos{0}, Angle{0}, Scale{1};
+    bool ApplyFirstWidgetPivot = false;   // its first widget takes the pivot below
+    ::Pivot Pivot = ::Pivot::Center;
+    RECORD_TYPE(VtUIPrefabAttachInfo)
+
+    eState CurrentState() const { return state; }
+    Ref<Panel> InstancePanel() const { return mInstanceWeak; }
+
+    void Spawn();
+    // Spawns the template if need be, and shows it.
+    void SelfEnable();
+    void SelfDisable() { Disable(false); }
+    void SelfDisableInstant() { Disable(true); }
+    // Whether it is hidden, by its animations or by others.
+    bool IsSelfDisableTweenFinished() const;
+    void Despawn();
+
+    // The pool of such templates: answers the panel of a copy that hangs as the record says, or none; and takes it back. The
+    // common overlay installs both.
+    static inline std::function<Panel*(const VtUIPrefabAttachInfo& info)> spawnTemplate;
+    static inline std::function<void(Node& instance)> despawnTemplate;
+
+private:
+    friend class VtUIPanelAttachHandler;
+    void Disable(bool instant);
+
+    Ref<VtUIPanelAttachHandler> handler;
+    eState state = eState::None;
+    Ref<Panel> mInstanceWeak;
+    std::vector<Ref<VtUITweenAnimPlayer>> tweenPlayers;
+};
+
+class VtUIPanelAttachHandler final : public Component {
+    CLASS_TYPE(VtUIPanelAttachHandler)
+
+public:
+    VtUIPrefabAttachInfo AttachInfo;
+    float ShowWaitSeconds = 0, HideWaitSeconds = 0;
+    float AutoHideSeconds = 0;             // 0: it stays
+
+    // Each takes the place of what still waits.
+    void ShowAction();
+    void HideAction();
+
+protected:
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+};
+
+// On the attached copy: what hides it goes through its handler.
+class VtUIPrefabAttachRoot final : public Component {
+    CLASS_TYPE(VtUIPrefabAttachRoot)
+
+public:
+    Ref<VtUIPanelAttachHandler> handler;
+
+    void SelfDisable();
+    void OnDespawned() { handler = nullptr; }
+
+protected:
+    void OnDisabled() override;
+};

@@ -1,0 +1,31 @@
+// A bar that empties over some seconds, with a label that counts them down: the time that the player has to answer.
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+
+class VtUIProgressTimer final : public Component {
+    CLASS_TYPE(VtUIProgressTimer)
+
+public:
+    float MaxTime = 0;
+    Ref<ProgressBar> progressBar;
+    Ref<Label> progressText;          // may be none
+
+    // Begins a run, also in the middle of one. Answers true.
+    bool StartTimer();
+    // Ends it; the bar is full again and the label stays. Answers false.
+    bool StopTimer();
+    bool IsStarted() const { return isStart; }
+
+protected:
+    void OnFrame() override;
+
+private:
+    void ShowSeconds();
+
+    bool isStart = false;
+    float delta = 0;           // the part of the run that has passed
+    double textTime = 0;       // when the label changed last
+    float timerCount = 1;      // the seconds that it has counted
+};

@@ -1,0 +1,46 @@
+// The animations of buttons and other pieces, as layouts hold them: alone, or in named sets that many pieces share.
+#pragma once
+
+#include "ui/tween/VtUITweenTransformData.h"
+
+class VtUITweenAnimData final : public VtUITweenTransformData {
+    CLASS_TYPE(VtUITweenAnimData)
+
+public:
+    // What tools show of the record.
+    enum eOption : int32_t { AniName = 1, WorldFlag = 2, UnitTransform = 4, UnitValue = 8, Method = 16, Curve = 32, Bezier = 64 };
+
+    VtUITweenAnimData() : VtUITweenTransformData(eCalculateType::None) {}
+
+    bool UseData = false;               // else it counts as if it weren't there
+    int32_t DrawOption = UnitValue | Method | Curve;
+    std::string SoundTypeName;          // of the interface's sounds, played when the animation begins
+
+    void PlaySound() const;
+    // How sounds of the interface are played. The sound manager installs it.
+    static inline std::function<void(const std::string& soundTypeName)> playSound;
+};
+
+struct VtUITweenButtonData {
+    std::string TweenName;
+    bool IsEditorRemove = false;        // nobody has asked for it since it was loaded
+    VtUITweenAnimData normalData, hoverData, pressedData, disableData, clickData;
+    RECORD_TYPE(VtUITweenButtonData)
+
+    // Whether one of the animations changes the colour.
+    bool IsTweenColor() const;
+};
+
+struct VtUITweenWidgetData {
+    std::string TweenName;
+    bool IsEditorRemove = false;
+    VtUITweenAnimData showData, showActionData, hideData, hideActionData;
+    RECORD_TYPE(VtUITweenWidgetData)
+};
+
+struct VtUITweenSelfData {
+    std::string TweenName;
+    bool IsEditorRemove = false;
+    VtUITweenAnimData enableData, disableData, loopData;
+    RECORD_TYPE(VtUITweenSelfData)
+};

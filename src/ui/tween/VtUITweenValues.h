@@ -1,0 +1,114 @@
+// Tweens of one value of a widget each: a label's colours, a number that counts, how far a sprite is filled, the anchors.
+// Each Begin takes the object's tween of its kind, or adds one, and starts it afresh; without a duration the end shows at
+// once. The widget is the one on the object, else the first below it.
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Tween.h"
+
+// Shows the end of a tween that has no duration, and stops it.
+void FinishIfShort(UITweener& tween);
+
+class VtUITweenLabelColor final : public UITweener {
+    CLASS_TYPE(VtUITweenLabelColor)
+
+public:
+    // From the present colours, or from given ones.
+    static VtUITweenLabelColor& Begin(Node& object, float duration, const Color& color, const Color& effectColor,
+                                      TweenStyle style = TweenStyle::Once, TweenMethod method = TweenMethod::Linear);
+    static VtUITweenLabelColor& Begin(Node& object, float duration, const Color& from, const Color& to, const Color& fromEffect,
+                                      const Color& toEffect, TweenStyle style, TweenMethod method);
+
+    Color from{1}, to{1}, fromEffect{1}, toEffect{1};
+
+    // Of the label on the object; black without one.
+    Color GetValue();
+    void SetValue(const Color& value);
+    Color GetEffectColor();
+    void SetEffectColor(const Color& value);
+    void SetStartToCurrentValue() { from = GetValue(); }
+    void SetEndToCurrentValue() { to = GetValue(); }
+
+protected:
+    void OnUpdate(float factor, bool isFinished) override;
+
+private:
+    Ref<Label> mLabel;
+};
+
+class VtUITweenNumberLabel final : public UITweener {
+    CLASS_TYPE(VtUITweenNumberLabel)
+
+public:
+    // Whole numbers are written with commas (1,234), others as they are.
+    enum class eValueType : int32_t { Int = 0, Float = 1 };
+
+    static VtUITweenNumberLabel& Begin(Node& object, float duration, float from, float goal, eValueType valueType);
+
+    float from = 0, to = 0;
+    eValueType mValueType = eValueType::Int;
+
+    // The number that the label shows; 0 for any other text. Without a label, the last one.
+    float GetValue();
+    void SetValue(float value);
+    void SetStartToCurrentValue() { from = GetValue(); }
+    void SetEndToCurrentValue() { to = GetValue(); }
+
+protected:
+    void OnUpdate(float factor, bool isFinished) override;
+
+private:
+    float currentValue = 0;
+    Ref<Label> mLabel;
+};
+
+class VtUITweenSpriteAmount final : public UITweener {
+    CLASS_TYPE(VtUITweenSpriteAmount)
+
+public:
+    static VtUITweenSpriteAmount& Begin(Node& object, float duration, float from, float goal);
+    // The sprite stays filled as far as it is.
+    static void Stop(const Node& object);
+
+    float from = 0, to = 0;
+
+    float GetValue();
+    void SetValue(float value);
+    void SetStartToCurrentValue() { from = GetValue(); }
+    void SetEndToCurrentValue() { to = GetValue(); }
+
+protected:
+    void OnUpdate(float factor, bool isFinished) override;
+
+private:
+    float currentValue = 0;
+    Ref<Sprite> mSprite;
+};
+
+class VtUITweenAnchor final : public UITweener {
+    CLASS_TYPE(VtUITweenAnchor)
+
+public:
+    // Which part of the anchors: their offsets in whole units, or the parts of the target's size.
+    enum class ePosType : int32_t { absolute = 0, relative = 1 };
+
+    // From the present anchors. All four in the order left, right, top, bottom.
+    static VtUITweenAnchor& Begin(Node& object, float duration, const glm::vec4& goal, const Curve& curve, ePosType posType);
+    // Sets the anchors at once, if the object has such a tween, and answers it.
+    static VtUITweenAnchor* Set(const Node& object, const glm::vec4& goal, ePosType posType);
+
+    glm::vec4 from{0}, to{0};
+    ePosType posType = ePosType::absolute;
+
+    glm::vec4 GetValue();
+    void SetValue(const glm::vec4& value);
+    void SetStartToCurrentValue() { from = GetValue(); }
+    void SetEndToCurrentValue() { to = GetValue(); }
+
+protected:
+    void OnUpdate(float factor, bool isFinished) override;
+
+private:
+    Ref<UIWidget> mWidget;
+};

@@ -1,0 +1,52 @@
+// Bindings around bars and animations: a bar that follows two numbers, one of several foregrounds for it, and a piece that
+// is shown and hidden with its animation.
+#pragma once
+
+#include "engine/ui/Binding.h"
+#include "engine/ui/Slider.h"
+
+class VtWidgetProgressBarBinding final : public PathBinding {
+    CLASS_TYPE(VtWidgetProgressBarBinding)
+
+public:
+    // The bar shows the number at Path as a part of the one at MaxPath. Both must be of the same kind.
+    std::string MaxPath;
+    std::string MaxEditorSelectContextType;
+    Ref<ContextHolder> MaxEditorSelectDataContext;
+    bool MaxZeroIsProgressFull = true;      // of nothing, everything is there
+    bool InvertProgressValue = false;
+
+    std::vector<std::string> ReferencedPaths() const override { return {Path, MaxPath}; }
+    std::vector<Ref<ContextHolder>> ReferencedContexts() const override { return {EditorSelectDataContext, MaxEditorSelectDataContext}; }
+
+protected:
+    void OnCreated() override { _UiProgressBarReceiver = Get<ProgressBar>(); }
+    void Bind() override;
+    void Unbind() override;
+    void OnChange() override;
+
+private:
+    Ref<ProgressBar> _UiProgressBarReceiver;
+    Watched<ObservableBase> MaxProp;
+};
+
+// Shows its widget as the bar's foreground while the value is true.
+class VtWidgetVisibilityProgressFGBinding final : public BoolBinding {
+    CLASS_TYPE(VtWidgetVisibilityProgressFGBinding)
+
+public:
+    Ref<::ProgressBar> ProgressBar;
+
+protected:
+    void ApplyNewValue(bool value) override;
+    bool ListensWhileOff() const override { return true; }
+};
+
+// Switches its object on and off, with the object's animations if it has any.
+class VtWidgetSelfTweenBinding final : public BoolBinding {
+    CLASS_TYPE(VtWidgetSelfTweenBinding)
+
+protected:
+    void ApplyNewValue(bool value) override;
+    bool ListensWhileOff() const override { return true; }
+};

@@ -1,0 +1,66 @@
+// The small texts that the game stores with a player, by two keys. What they say is the game's own affair.
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+UserEtcData MakeRecord(const Visit& visit, const Text& key1, const Text& key2, const Text& value) {
+    UserEtcData record;
+    record.playerId = visit.player.playerId;
+    record.key1 = key1;
+    record.key2 = key2;
+    record.val = value;
+    return record;
+}
+
+List<UserEtcData> MakeRecords(const Visit& visit, const Text& key1) {
+    List<UserEtcData> records = List<UserEtcData>::Empty();
+    if (const Dict<Text, Text>* values = visit.player.etcData.Find(key1))
+        for (const auto& [key2, value] : *values) records.push_back(MakeRecord(visit, key1, key2, value));
+    return records;
+}
+
+GetEtcDataMapRes GetEtcDataMap(Visit& visit, const GetEtcDataMapReq& req) {
+    GetEtcDataMapRes res;
+    res.userEtcDataMap = Dict<Text, List<UserEtcData>>::Empty();
+    for (const Text& key1 : req.key1s) res.userEtcDataMap.Set(key1, MakeRecords(visit, key1));
+    return res;
+}
+
+GetEtcDataRes GetEtcData(Visit& visit, const GetEtcDataReq& req) {
+    GetEtcDataRes res;
+    res.userEtcData = MakeRecords(visit, req.key1);
+    return res;
+}
+
+GetEtcDatumRes GetEtcDatum(Visit& visit, const GetEtcDatumReq& req) {
+    GetEtcDatumRes res;
+    const Dict<Text, Text>* values = visit.player.etcData.Find(req.key1);
+    if (const Text* value = values ? values->Find(req.key2) : nullptr)
+        res.userEtcDatum = MakeRecord(visit, req.key1, req.key2, *value);
+    return res;
+}
+
+SetEtcDatumRes SetEtcDatum(Visit& visit, const SetEtcDatumReq& req) {
+    visit.player.etcData[req.key1].Set(req.key2, req.val);
+    return {};
+}
+
+SetEtcDataRes SetEtcData(Visit& visit, const SetEtcDataReq& req) {
+    for (const auto& [key2, value] : req.key2Values) visit.player.etcData[req.key1].Set(key2, value);
+    return {};
+}
+
+ReplaceEtcDataRes ReplaceEtcData(Visit& visit, const ReplaceEtcDataReq& req) {
+    visit.player.etcData.Set(req.key1, req.key2Values);
+    return {};
+}
+
+RemoveEtcDataRes RemoveEtcData(Visit& visit, const RemoveEtcDataReq& req) {
+    if (Dict<Text, Text>* values = visit.player.etcData.Find(req.key1)) values->Remove(req.key2);
+    return {};
+}
+
+const Rules rules{GetEtcDataMap, GetEtcData, GetEtcDatum, SetEtcDatum, SetEtcData, ReplaceEtcData, RemoveEtcData};
+
+}  // namespace

@@ -1,0 +1,191 @@
+#include "standin/game/NewPlayer.h"
+
+#include "core/VtKeyGenerator.h"
+#include "generated/data/DBC_DressroomExpandData.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_FieldPreset.h"
+#include "generated/data/DBC_InvenPreset.h"
+#include "generated/data/DBC_InventoryExpandData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_UserPreset.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+constexpr int32_t starTreeItem = 3099;  // stands in the presets where the player's own tree goes
+
+int64_t NewId() { return VtKeyGenerator::Instance().NewKey(); }
+
+// The size that everybody has from the start.
+template <class DBC>
+Row<DBC> FirstSize() {
+    for (Row<DBC> size : DBC::GetAll())
+        if (size->BuyPriceType == Ref_PriceType::DEFAULT) return size;
+    return nullptr;
+}
+
+UserProfile MakeProfile(const Visit& visit, const CreateUserReq& looks) {
+    UserProfile profile;
+    profile.playerId = visit.player.playerId;
+    profile.nickname = looks.nickname;
+    profile.level = 1;
+    profile.lastLoginTime = visit.now.ToUnixMilliseconds();
+    profile.characterId = looks.characterId;
+    profile.eyeColorId = looks.eyeColorId;
+    profile.hairSkinId = looks.hairSkinId;
+    profile.hairColorId = looks.hairColorId;
+    profile.clothSkinId = looks.clothSkinId;
+    profile.bodyColorId = looks.bodyColorId;
+    profile.faceSkinId = looks.faceSkinId;
+    profile.starTree = looks.starTree;
+    profile.gender = looks.gender;
+    profile.orrinUser = looks.orrinUser;
+    return profile;
+}
+
+UserAvatar MakeAvatar(const CreateUserReq& looks) {
+    UserAvatar avatar;
+    avatar.avatarId = 1;
+    avatar.characterId = looks.characterId;
+    avatar.eyeColorId = looks.eyeColorId;
+    avatar.hairSkinId = looks.hairSkinId;
+    avatar.hairColorId = looks.hairColorId;
+    avatar.clothSkinId = looks.clothSkinId;
+    avatar.bodyColorId = looks.bodyColorId;
+    avatar.faceSkinId = looks.faceSkinId;
+    avatar.isUse = true;
+    return avatar;
+}
+
+UserGameData MakeGameData(const Visit& visit) {
+    UserGameData data;
+    data.playerId = visit.player.playerId;
+    data.level = 1;
+    if (Row<DBC_UserPreset> preset = DBC_UserPreset::GetData(1, false)) {
+        data.exp = preset->UserExp;
+        data.gold = preset->Gold;
+        data.heart = preset->Heart;
+        data.cashFree = preset->CashFree;
+        data.cashPay = preset->CashPay;
+    }
+    return data;
+}
+
+// Things go to the inventory, clothes that suit the character to the dress room, some of them worn.
+void GiveItems(UserInfo& info, int32_t characterId) {
+    info.stackItemInventory = Dict<int32_t, UserStackItem>::Empty();
+    info.dressroomItems = Dict<int64_t, UserDressroomItem>::Empty();
+    info.equipedDressroomItems = Dict<int64_t, UserDressroomItem>::Empty();
+    for (Row<DBC_InvenPreset> preset : DBC_InvenPreset::GetAll()) {
+        Row<DBC_ItemData> item = DBC_ItemData::GetData(preset->ItemId, false);
+        if (!item) continue;
+        if (item->ItemType != Ref_ItemType::CLOTHITEM) {
+            UserStackItem& stack = info.stackItemInventory[preset->ItemId];
+            stack.itemId = preset->ItemId;
+            stack.grade = item->Grade;
+            stack.count += preset->ItemValue;
+            continue;
+        }
+        if (preset->CharId != characterId) continue;
+        for (int32_t i = 0; i < preset->ItemValue; ++i) {
+            UserDressroomItem cloth;
+            cloth.id = NewId();
+            cloth.itemId = preset->ItemId;
+            cloth.isEquip = preset->IsEquip;
+            cloth.avatarId = preset->IsEquip ? 1 : 0;
+            info.dressroomItems.Set(cloth.id, cloth);
+            if (cloth.isEquip) info.equipedDressroomItems.Set(cloth.id, cloth);
+        }
+    }
+}
+
+// What stands in a zone from the start; some of it on something else.
+void PlaceObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId, int32_t starTree) {
+    std::map<int32_t, int64_t> ids;  // by the number of the object in its field
+    std::vector<std::pair<size_t, int32_t>> standing;
+    for (Row<DBC_FieldPreset> preset : DBC_FieldPreset::GetAll(fieldId)) {
+        if (preset->ZoneId != zone.zoneId) continue;
+        UserFieldObject object;
+        object.id = NewId();
+        object.zoneSeq = zone.zoneSeq;
+        object.itemId = preset->ItemId == starTreeItem ? starTree : preset->ItemId;
+        object.isFlip = preset->IsFlip;
+        object.posX = preset->TileCoordX;
+        object.posY = preset->TileCoordY;
+        ids[preset->CreateIndex] = object.id;
+        if (preset->ParentIndex > 0) standing.emplace_back(home.velmoraFieldObjects.size(), preset->ParentIndex);
+        home.velmoraFieldObjects.push_back(object);
+    }
+    for (auto [index, parent] : standing)
+        if (auto found = ids.find(parent); found != ids.end()) home.velmoraFieldObjects[index].parentId = found->second;
+}
+
+// The fields that everybody has, with the zones that are open from the start.
+UserFieldData MakeHome(const Visit& visit, int32_t starTree) {
+    UserFieldData home;
+    home.playerId = visit.player.playerId;
+    home.fields = List<UserField>::Empty();
+    home.zones = List<UserZone>::Empty();
+    home.velmoraFieldObjects = List<UserFieldObject>::Empty();
+    for (Row<DBC_FieldList> row : DBC_FieldList::GetAll()) {
+        if (row->BuyPriceType != Ref_PriceType::DEFAULT) continue;
+        UserField field;
+        field.fieldSeq = int32_t(home.fields.size()) + 1;
+        field.fieldId = row->FieldId;
+        field.fieldName = row->GetName();
+        field.level = 1;
+        home.fields.push_back(field);
+
+        std::set<int32_t> groups;  // one zone for each place
+        for (Row<DBC_ZoneList> place : DBC_ZoneList::GetAll()) {
+            if (place->FieldId != row->FieldId || !place->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT)) continue;
+            if (!groups.insert(place->ZoneGroupId).second) continue;
+            UserZone zone;
+            zone.zoneSeq = int32_t(home.zones.size()) + 1;
+            zone.fieldSeq = field.fieldSeq;
+            zone.zoneId = place->ZoneId;
+            zone.zoneGroupId = place->ZoneGroupId;
+            home.zones.push_back(zone);
+            PlaceObjects(home, zone, row->FieldId, starTree);
+        }
+    }
+    return home;
+}
+
+}  // namespace
+
+void MakeNewPlayer(Visit& visit, const CreateUserReq& looks) {
+    PlayerState& player = visit.player;
+    UserInfo info;
+    info.profile = MakeProfile(visit, looks);
+    info.gameData = MakeGameData(visit);
+    info.userAvatar = MakeAvatar(looks);
+    GiveItems(info, looks.characterId);
+    if (Row<DBC_InventoryExpandData> size = FirstSize<DBC_InventoryExpandData>()) {
+        info.gameData->inventoryId = size->InvenId;
+        info.currentSlotCountOfStackItemInventory = size->MaxCnt;
+    }
+    if (Row<DBC_DressroomExpandData> size = FirstSize<DBC_DressroomExpandData>()) {
+        info.gameData->dressroomId = size->DressroomId;
+        info.currentSlotCountOfDressroom = size->MaxCnt;
+    }
+    info.quests = Dict<int32_t, UserQuest>::Empty();
+    UserOrrinIds& ids = info.userOrrinIds.Make();
+    ids.playerId = player.playerId;
+    ids.userId = looks.orrinUserId;
+    ids.serviceUserId = looks.orrinServiceUserId;
+    ids.uuid = looks.orrinUUID;
+    ids.regTime = visit.now.ToUnixMilliseconds();
+
+    player.fields = MakeHome(visit, looks.starTree);
+    if (!player.fields->fields.empty()) info.gameData->mainFieldId = player.fields->fields.front().fieldId;
+    player.info = std::move(info);
+    player.achievements.Make();
+    player.requests.Make();
+    player.tutorials = List<UserTutorial>::Empty();
+    player.sales = List<UserMarketSale>::Empty();
+}

@@ -1,0 +1,43 @@
+// Everything that the game server knows of a player. Each player is one JSON file, made of the records that travel, so
+// that it can be read and changed by hand while the server is off. A feature that must remember more adds a member.
+#pragma once
+
+#include <map>
+
+#include "engine/base/Type.h"
+#include "generated/net/fwd.h"
+
+struct PlayerState {
+    Text playerId;
+    Text deviceId;                // of the last login
+    Box<UserInfo> info;           // none until the player has created an account
+    Box<UserFieldData> fields;
+    Box<UserDailyMissionInfo> dailyMission;
+    Box<UserAchievementInfo> achievements;
+    Box<UserRequestResult> requests;
+    List<UserTutorial> tutorials;
+    List<UserMarketSale> sales;
+    Dict<Text, Dict<Text, Text>> etcData;  // what only the game itself understands: by its two keys
+    RECORD_LIFE(PlayerState)
+    RECORD_TYPE(PlayerState)
+};
+
+// The players' files in a folder.
+class PlayerFiles {
+public:
+    explicit PlayerFiles(std::string folder);
+
+    // A player's state, made when the id is new. Valid as long as this object.
+    PlayerState& Get(const std::string& playerId);
+    const std::map<std::string, PlayerState>& All() const { return players; }
+    // Writes the player's file if something has changed.
+    void Save(const PlayerState& player);
+
+    // A name for a file that can't lead out of its folder, whatever it is made from.
+    static std::string FileName(std::string_view name);
+
+private:
+    std::string folder;
+    std::map<std::string, PlayerState> players;
+    std::map<std::string, std::string> written;  // what stands in each file
+};

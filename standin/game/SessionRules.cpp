@@ -1,0 +1,120 @@
+// The login, what follows it, and the new day.
+#include "core/VtServerConstants.h"
+#include "core/VtTimeSystem.h"
+#include "engine/base/Members.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+// When the server's next day begins, in Korean time.
+int64_t NextDay(Date now) {
+    static const VtServerConstants constants;
+    Date korean = now.UtcToKorean();
+    Date next = korean.StartOfDay() + std::chrono::hours(constants.DAILY_RESET_TIME());
+    if (next <= korean) next += std::chrono::days(1);
+    return next.KoreanToUtc().ToUnixMilliseconds();
+}
+
+// Starts the player's day if it is a new one, and tells whether it is.
+bool BeginDay(Visit& visit) {
+    UserGameData& data = visit.player.info->gameData.Make();
+    int64_t next = NextDay(visit.now);
+    if (data.dailyResetTime >= next) return false;
+    data.dailyResetTime = next;
+    data.foodCount = data.heartCount = 0;
+    visit.player.info->todayEatenFoods = nullptr;
+    for (auto& [boxId, box] : visit.player.info->userLuckyBoxInfos) box.freeBuyCountOnToday = box.adBuyCountOnToday = 0;
+    return true;
+}
+
+// The constants that every client of this version knows, as they are when no server says otherwise.
+GmAdminCode MakeConstants() {
+    GmAdminCode code;
+    CopyTo(code, VtServerConstants());
+    return code;
+}
+
+Login2Res Login(Visit& visit, const Login2Req& req) {
+    PlayerState& player = visit.player;
+    if (!player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    player.deviceId = req.deviceId;
+
+    Login2Res res;
+    res.gmAdminCode = MakeConstants();
+    res.dailyReset = BeginDay(visit);
+    res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
+    res.userInfo = player.info;
+    res.userFieldData = player.fields;
+    res.userDailyMissionInfo = player.dailyMission;
+    player.info->profile.Make().lastLoginTime = visit.now.ToUnixMilliseconds();  // the reply tells of the one before
+    return res;
+}
+
+// What isn't part of the login itself comes as pushes.
+LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
+    const PlayerState& player = visit.player;
+    GoodsDiscountRateInfoGsm discounts;
+    discounts.goodsDiscountRateInfo = Dict<int32_t, int32_t>::Empty();
+    visit.Push("login", discounts);
+    FriendInfosGsm friends;
+    friends.npcs = List<FriendInfo>::Empty();
+    friends.friendInfos = List<FriendInfo>::Empty();
+    visit.Push("login", friends);
+    BlockingIdsGsm blocking;
+    blocking.blockingIds = List<Text>::Empty();
+    visit.Push("login", blocking);
+    BlockerIdsGsm blockers;
+    blockers.blockerIds = List<Text>::Empty();
+    visit.Push("login", blockers);
+    UserRequestResultGsm requests;
+    requests.userRequestResult = player.requests;
+    visit.Push("login", requests);
+    UserMarketSalesGsm sales;
+    sales.sales = player.sales;
+    visit.Push("login", sales);
+    FoodInfosGsm foods;
+    foods.foodInfos = List<UserFoodTableEx>::Empty();
+    visit.Push("login", foods);
+    UserAchievementInfoGsm achievements;
+    achievements.userAchievementInfo = player.achievements;
+    visit.Push("login", achievements);
+    UserTutorialsGsm tutorials;
+    tutorials.userTutorials = player.tutorials;
+    visit.Push("login", tutorials);
+    TimelineInfoGsm timeline;
+    timeline.loginInfo.Make();
+    visit.Push("login", timeline);
+    GuestBookInfoGsm guestBook;
+    guestBook.recentGuestBooks = List<GuestBook>::Empty();
+    visit.Push("login", guestBook);
+    GuildMemberInfosGsm guild;
+    guild.guildMembers = List<GuildMember>::Empty();
+    visit.Push("login", guild);
+    return {};
+}
+
+GoBackgroundRes GoBackground(Visit&, const GoBackgroundReq&) { return {}; }
+
+GetLastLoginInfoRes GetLastLoginInfo(Visit& visit, const GetLastLoginInfoReq& req) {
+    auto found = visit.players.All().find(req.playerId);
+    if (found == visit.players.All().end() || !found->second.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    GetLastLoginInfoRes res;
+    res.deviceId = found->second.deviceId;
+    if (found->second.info->profile) res.lastLoginTime = found->second.info->profile->lastLoginTime;
+    return res;
+}
+
+ResetDailyUserGameDataRes ResetDailyUserGameData(Visit& visit, const ResetDailyUserGameDataReq&) {
+    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    BeginDay(visit);
+    ResetDailyUserGameDataRes res;
+    res.intervalNextDailyReset = visit.player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
+    res.friendRequests = List<UserPlayerRequest>::Empty();
+    res.npcRequests = visit.player.requests ? visit.player.requests->npcRequests : List<UserNpcRequest>();
+    return res;
+}
+
+const Rules rules{Login, LoginExtra, GoBackground, GetLastLoginInfo, ResetDailyUserGameData};
+
+}  // namespace

@@ -1,0 +1,240 @@
+#include "standin/game/StandInGameServer.h"
+
+#include "core/VtTimeSystem.h"
+#include "engine/base/Log.h"
+#include "engine/device/Crypto.h"
+#include "engine/device/Files.h"
+#include "engine/scene/MainThread.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+constexpr size_t rememberedAnswers = 100;
+constexpr std::string_view pictures = "/images/";
+
+std::string Frame(const std::string& uri, const std::string& header, const std::string& body) {
+    JsonWriter address;
+    address.Write(uri);
+    return "[" + std::string(address.ToString()) + "," + header + "," + body + "]";
+}
+
+// A reply's body. The content is an object.
+std::string Body(int32_t status, const std::string& content) {
+    return "{\"status\":" + std::to_string(status) + ",\"desc\":\"\",\"content\":" + content + "}";
+}
+
+std::string Failure(Ref_CmdResult code, Date now) {
+    static int32_t transactions = 0;  // by which a request that is tried again names its failure
+    return Body(int32_t(code), Format("{{\"utcNow\":{0},\"txNo\":{1}}}", now.ToUnixMilliseconds(), ++transactions));
+}
+
+// What a reply reports beside its data: only what there is.
+std::string ChangesText(const Res_NimboSubInfo& changes) {
+    std::string text;
+    auto add = [&text](const char* name, const auto& value) {
+        if (!value.IsNone()) text += Format(",\"{0}\":{1}", name, JsonMapper::ToJson(value));
+    };
+    add("changeQuest", changes.changeQuest);
+    add("changeAchieve", changes.changeAchieve);
+    add("changeDailyMissionInfo", changes.changeDailyMissionInfo);
+    add("levelUpInfos", changes.levelUpInfos);
+    return text;
+}
+
+Routine SendLater(LocalHandlers::Socket socket, std::string text, double delay) {
+    co_await RealSeconds(delay);
+    socket->Send(text);
+}
+
+// The server's day has changed since the player last heard of it.
+bool IsDayStale(const Visit& visit) {
+    return visit.player.info && visit.player.info->gameData &&
+           visit.player.info->gameData->dailyResetTime <= visit.now.ToUnixMilliseconds();
+}
+
+// These fetch the new day themselves, or have nothing to do with it.
+bool IsFreeOfDay(const std::string& address) {
+    for (std::string_view part : {"/session/", "/dailyReset", "/user/create", "/loading/", "/notice/"})
+        if (address.find(part) != std::string::npos) return true;
+    return false;
+}
+
+}  // namespace
+
+std::map<std::string, Rules::Rule>& Rules::All() {
+    static std::map<std::string, Rule> all;
+    return all;
+}
+
+const Rules::Rule* Rules::Find(const std::string& address) {
+    auto found = All().find(address);
+    return found == All().end() ? nullptr : &found->second;
+}
+
+StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
+    : players(folder), pictureFolder(folder + pictures.data()) {
+    // What comes in waits for the next frame, unless the server is gone by then.
+    auto onMain = [this, weak = std::weak_ptr(alive)](auto action) {
+        MainThread::Post([weak, action = std::move(action)] {
+            if (weak.lock()) action();
+        });
+    };
+    LocalHandlers handlers;
+    handlers.open = [this, onMain](const LocalHandlers::Socket& socket) {
+        onMain([this, socket] { OnOpen(socket); });
+    };
+    handlers.text = [this, onMain](const LocalHandlers::Socket& socket, const std::string& text) {
+        onMain([this, socket, text] { OnText(socket, text); });
+    };
+    handlers.close = [this, onMain](const LocalHandlers::Socket& socket) {
+        onMain([this, socket] { OnClose(socket); });
+    };
+    handlers.request = [this](const LocalRequest& request) { return OnPicture(request); };
+    listener = std::make_unique<LocalServer>(std::move(handlers), port);
+}
+
+StandInGameServer::~StandInGameServer() = default;
+
+Date StandInGameServer::Now() const { return VtTimeSystem::UtcNow() + clockAhead; }
+
+std::string StandInGameServer::ImageAddress(const std::string& fileName) const {
+    return listener->HttpAddress() + std::string(pictures) + PlayerFiles::FileName(fileName);
+}
+
+// Pictures that players upload. Runs on the listener's own thread.
+LocalReply StandInGameServer::OnPicture(const LocalRequest& request) const {
+    if (!request.path.starts_with(pictures)) return {.status = 404};
+    // The name is made safe once more: it comes from outside.
+    std::string name = request.path.substr(pictures.size()), path = pictureFolder + PlayerFiles::FileName(name);
+    if (request.method == "PUT") return {.status = Files::Write(path, request.body) == FileResult::Done ? 200 : 500};
+    LocalReply reply;
+    if (Files::Read(path, reply.body) != FileResult::Done) return {.status = 404};
+    return reply;
+}
+
+StandInGameServer::Fault StandInGameServer::TakeFault(const std::string& address) {
+    std::deque<Fault>& waiting = faults[address];
+    if (waiting.empty()) return {};
+    Fault fault = std::move(waiting.front());
+    waiting.pop_front();
+    return fault;
+}
+
+void StandInGameServer::Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault) {
+    if (fault.breaks) return socket->Break();
+    for (int i = 0; i < fault.copies; ++i) {
+        if (fault.delay > 0)
+            routines.Start(SendLater(socket, text, fault.delay));
+        else
+            socket->Send(text);
+    }
+}
+
+// A connection's address holds the app login: who the player is, and on which device.
+void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
+    Connection connection{socket, "", ""};
+    std::string query = socket->Request().query;
+    try {
+        Value frame = ParseJson(Crypto::FromBase64(query.substr(query.find('=') + 1)).value_or(""));
+        connection.playerId = frame.At(2)["playerId"].ToText();
+        connection.deviceId = frame.At(2)["deviceId"].ToText();
+    } catch (const JsonException&) {
+    }
+    Fault fault = TakeFault(appLogin);
+    int32_t status = connection.playerId.empty() ? PzResultCode::AuthFailure : PzResultCode::Success;
+    if (fault.refuse) status = int32_t(*fault.refuse);
+    if (status == PzResultCode::Success) {
+        KickOthers(connection);
+        connections.push_back(connection);
+    }
+    Send(socket, Frame(appLogin, "{}", fault.body.IsNone() ? Body(status, "{}") : fault.body), fault);
+}
+
+// A player plays on one device at a time. The one who was first is told which device came; one that has only connected
+// anew knows itself.
+void StandInGameServer::KickOthers(const Connection& arrived) {
+    KickUserGsm kick;
+    kick.playerId = arrived.playerId;
+    kick.reason = KickUserGsm::KickReason::duplicatedConnection;
+    kick.deviceId = arrived.deviceId;
+    Push(arrived.playerId, "push://v1/kick/KickUserGsm", JsonMapper::ToJson(kick));
+}
+
+void StandInGameServer::OnClose(const LocalHandlers::Socket& socket) {
+    std::erase_if(connections, [&socket](const Connection& connection) { return connection.socket == socket; });
+}
+
+void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::string& text) {
+    auto from = std::find_if(connections.begin(), connections.end(),
+                             [&socket](const Connection& connection) { return connection.socket == socket; });
+    if (from == connections.end()) return;  // not logged in
+    Connection connection = *from;
+
+    std::string address, header, body;
+    try {
+        JsonReader reader(text);
+        reader.Read();
+        reader.Read();
+        address = reader.GetText();
+        reader.Read();
+        header = reader.Skip();
+        reader.Read();
+        body = reader.Skip();
+    } catch (const JsonException&) {
+        LogError("The game server got a text that is no frame.");
+        return;
+    }
+    asked.push_back(address);
+    Fault fault = TakeFault(address);
+    std::vector<std::pair<std::string, std::string>> pushes;
+    std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body, pushes);
+    if (!fault.body.IsNone()) answer = fault.body;
+    Send(socket, Frame(address, header, answer), fault);
+    for (const auto& [uri, push] : pushes) socket->Send(Frame(uri, "{}", push));
+}
+
+std::string StandInGameServer::Answer(const Connection& connection, const std::string& address,
+                                      const std::string& request,
+                                      std::vector<std::pair<std::string, std::string>>& pushes) {
+    Visit visit{*this, players, players.Get(connection.playerId), Now(), {}, {}};
+    int64_t key = 0;
+    std::string body;
+    try {
+        key = ParseJson(request)["requestTime"].ToInt();
+        for (const Answered& before : answered)
+            if (key != 0 && before.requestKey == key && before.playerId == connection.playerId) return before.body;
+        const Rules::Rule* rule = Rules::Find(address);
+        if (!rule) {
+            LogError("The game server has no rule for " + address);
+            throw Refusal{Ref_CmdResult::UNDEFINED_REQUEST};
+        }
+        if (!IsFreeOfDay(address) && IsDayStale(visit)) throw Refusal{Ref_CmdResult::REFRESHED_GAME_DATA};
+        std::string data = (*rule)(visit, request);
+        body = Body(int32_t(Ref_CmdResult::SUCCESS),
+                    Format("{{\"utcNow\":{0},\"data\":{1}{2}}}", visit.now.ToUnixMilliseconds(), data,
+                           ChangesText(visit.changes)));
+        answered.push_back({connection.playerId, key, body});
+        if (answered.size() > rememberedAnswers) answered.pop_front();
+    } catch (const Refusal& refusal) {
+        body = Failure(refusal.code, visit.now);
+    } catch (const JsonException& error) {
+        LogError("The game server can't read a request to " + address + ": " + error.what());
+        body = Failure(Ref_CmdResult::NIMBO_INVALIDPARAMETER, visit.now);
+    }
+    players.Save(visit.player);
+    pushes = std::move(visit.pushes);
+    return body;
+}
+
+void StandInGameServer::Push(const std::string& playerId, const std::string& uri, const std::string& body) {
+    for (const Connection& connection : connections)
+        if (connection.playerId == playerId) connection.socket->Send(Frame(uri, "{}", body));
+}
+
+void StandInGameServer::SendText(const std::string& text) {
+    for (const Connection& connection : connections) connection.socket->Send(text);
+}
+
+void StandInGameServer::BreakConnections() {
+    for (const Connection& connection : std::exchange(connections, {})) connection.socket->Break();
+}

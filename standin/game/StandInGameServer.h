@@ -1,0 +1,92 @@
+// The game server to play against on one machine. It speaks the game's protocol on the loopback and keeps its players in a
+// folder; Rules.h tells how it answers. The rules run on the main thread, in the frame, so they may use all that the
+// game uses, its tables above all.
+//
+//     StandInGameServer server(folder);
+//     VtGameServer::settings.gameServerAddress = [&] { return server.Address(); };
+//     server.Spoil<Login2Req>({.delay = 30});         // the next answer comes too late
+//     server.Spoil<Login2Req>({.copies = 0});         // the one after it never
+#pragma once
+
+#include <deque>
+
+#include "engine/device/LocalServer.h"
+#include "engine/scene/Routine.h"
+#include "standin/game/PlayerState.h"
+
+enum class Ref_CmdResult : int32_t;
+
+class StandInGameServer {
+public:
+    // Listens at once. Without a port it takes a free one; throws std::runtime_error when the port is taken.
+    explicit StandInGameServer(const std::string& folder, uint16_t port = 0);
+    ~StandInGameServer();
+
+    // Where the game finds it, and where pictures can be put and fetched.
+    std::string Address() const { return listener->WebSocketAddress() + "/game"; }
+    std::string ImageAddress(const std::string& fileName) const;
+
+    PlayerFiles players;
+    // How far the server's clock is ahead of the device's.
+    TimeSpan clockAhead{0};
+    Date Now() const;
+
+    // What happens to an answer instead of what should.
+    struct Fault {
+        std::optional<Ref_CmdResult> refuse;  // the request is refused with this code, and its rule doesn't run
+        Text body;                            // this goes out in place of the answer's body, whatever it is
+        double delay = 0;                     // seconds of the game's unscaled time
+        int copies = 1;
+        bool breaks = false;                  // the connection ends before the answer
+    };
+    // For the next request of a kind; said several times, for those after it.
+    template <class REQ>
+    void Spoil(Fault fault) {
+        Spoil(REQ().GetUrl(), std::move(fault));
+    }
+    void Spoil(const std::string& address, Fault fault) { faults[address].push_back(std::move(fault)); }
+    static constexpr const char* appLogin = "session://v2/app/login";  // the first exchange of a connection
+
+    // Everything that was asked, by address, in order.
+    std::vector<std::string> asked;
+    // How many connections there are.
+    size_t CountConnections() const { return connections.size(); }
+    // Sends a push to a player, or any text to everyone.
+    void Push(const std::string& playerId, const std::string& uri, const std::string& body);
+    void SendText(const std::string& text);
+    // Ends all connections as a lost network does.
+    void BreakConnections();
+
+private:
+    struct Connection {
+        LocalHandlers::Socket socket;
+        std::string playerId;
+        std::string deviceId;
+    };
+    struct Host : RoutineHost {};
+
+    void OnOpen(const LocalHandlers::Socket& socket);
+    void OnText(const LocalHandlers::Socket& socket, const std::string& text);
+    void OnClose(const LocalHandlers::Socket& socket);
+    LocalReply OnPicture(const LocalRequest& request) const;
+
+    void KickOthers(const Connection& arrived);
+    std::string Answer(const Connection& connection, const std::string& address, const std::string& request,
+                       std::vector<std::pair<std::string, std::string>>& pushes);
+    void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);
+    Fault TakeFault(const std::string& address);
+
+    std::string pictureFolder;
+    std::vector<Connection> connections;
+    std::map<std::string, std::deque<Fault>> faults;
+    // A request that comes again, because its answer was lost, is not carried out again.
+    struct Answered {
+        std::string playerId;
+        int64_t requestKey;
+        std::string body;
+    };
+    std::deque<Answered> answered;
+    Host routines;
+    std::shared_ptr<bool> alive = std::make_shared<bool>(true);
+    std::unique_ptr<LocalServer> listener;
+};

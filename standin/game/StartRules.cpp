@@ -1,0 +1,49 @@
+// What the game asks for on its way to the home: pictures to look at, news, missions, events, and what stands about.
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+GetLoadingImageRes GetLoadingImages(Visit&, const GetLoadingImageReq&) {
+    GetLoadingImageRes res;
+    res.loadingImages = List<LoadingImage>::Empty();
+    res.loadingArticles = List<LoadingArticle>::Empty();
+    return res;
+}
+
+GetSimpleNoticeRes GetSimpleNotice(Visit&, const GetSimpleNoticeReq&) { return {}; }
+
+GetTodayMissionRes GetTodayMission(Visit& visit, const GetTodayMissionReq&) {
+    GetTodayMissionRes res;
+    res.userDailyMissionInfo = visit.player.dailyMission;
+    return res;
+}
+
+GetFoodInfosRes GetFoodInfos(Visit&, const GetFoodInfosReq&) {
+    GetFoodInfosRes res;
+    res.foodInfos = List<UserFoodTableEx>::Empty();
+    return res;
+}
+
+// No event is running.
+CheckInGamePromotionRes CheckInGamePromotion(Visit&, const CheckInGamePromotionReq&) { return {}; }
+GetTodayInGamePromotionsRes GetTodayInGamePromotions(Visit&, const GetTodayInGamePromotionsReq&) { return {}; }
+GetWelcomeEventPromotionRes GetWelcomeEventPromotion(Visit&, const GetWelcomeEventPromotionReq&) { return {}; }
+CheckWelcomeEventPromotionRes CheckWelcomeEventPromotion(Visit&, const CheckWelcomeEventPromotionReq&) { return {}; }
+GetInviteFriendPromotionRes GetInviteFriendPromotion(Visit&, const GetInviteFriendPromotionReq&) { return {}; }
+CheckInviteFriendPromotionRes CheckInviteFriendPromotion(Visit&, const CheckInviteFriendPromotionReq&) { return {}; }
+CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedPromotionReq&) { return {}; }
+
+const Rules rules{GetLoadingImages,
+                  GetSimpleNotice,
+                  GetTodayMission,
+                  GetFoodInfos,
+                  CheckInGamePromotion,
+                  GetTodayInGamePromotions,
+                  GetWelcomeEventPromotion,
+                  CheckWelcomeEventPromotion,
+                  GetInviteFriendPromotion,
+                  CheckInviteFriendPromotion,
+                  CheckOrrinFeedPromotion};
+
+}  // namespace

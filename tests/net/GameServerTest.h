@@ -1,0 +1,80 @@
+// A game server for tests: it speaks in frames over a real socket and answers what the test tells it.
+#pragma once
+
+#include "engine/base/Json.h"
+#include "engine/device/Crypto.h"
+#include "engine/device/LocalServer.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "net/VtGameServer.h"
+
+class GameServerTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Clock::Manual::Begin();
+        Engine::Reset();
+        VtGameServer::Reset();
+        LocalHandlers handlers;
+        handlers.open = [this](const LocalHandlers::Socket& socket) {
+            std::lock_guard lock(mutex);
+            client = socket;
+            ++connections;
+            std::string query = socket->Request().query;
+            login = Crypto::FromBase64(query.substr(query.find('=') + 1)).value_or("");
+            if (loginStatus) socket->Send("[\"session://v2/app/login\",{}," + Status(loginStatus) + "]");
+        };
+        handlers.text = [this](const LocalHandlers::Socket& socket, const std::string& text) {
+            Value frame = ParseJson(text);
+            std::lock_guard lock(mutex);
+            received.push_back(frame);
+            if (silent) return;
+            std::string body = replies.empty() ? reply : replies.front();
+            if (!replies.empty()) replies.pop_front();
+            socket->Send("[\"" + frame.At(0).ToText() + "\",{\"txNo\":" + frame.At(1)["txNo"].ToString() + "}," + body +
+                         "]");
+        };
+        server = std::make_unique<LocalServer>(std::move(handlers));
+        VtGameServer::settings.gameServerAddress = [this] { return server->WebSocketAddress() + "/game"; };
+        VtGameServer::settings.identity = [] {
+            return VtSessionRequest::Identity{"velmora", "secret", "player", "device", "token"};
+        };
+    }
+    void TearDown() override {
+        VtGameServer::Reset();
+        Engine::Reset();
+        Clock::Manual::End();
+    }
+    // A reply's body: the status, and the content if there is one.
+    static std::string Status(int status, const std::string& content = "") {
+        return "{\"status\":" + std::to_string(status) + ",\"desc\":\"\"" +
+               (content.empty() ? "" : ",\"content\":" + content) + "}";
+    }
+
+    // Steps frames while real time passes for the sockets; the game's clocks stand still, or pass so many seconds a
+    // frame.
+    template <class Done>
+    bool Until(Done done, float seconds = 0) {
+        for (int i = 0; i < 2000 && !done(); ++i) {
+            Engine::Frame(seconds);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return done();
+    }
+    std::vector<std::string> Addresses() {
+        std::lock_guard lock(mutex);
+        std::vector<std::string> all;
+        for (const Value& frame : received) all.push_back(frame.At(0).ToText());
+        return all;
+    }
+
+    std::mutex mutex;  // the server has a thread of its own
+    LocalHandlers::Socket client;
+    int connections = 0;
+    int loginStatus = 200;
+    bool silent = false;
+    std::deque<std::string> replies;  // one a request, then always the one below
+    std::string reply = Status(200, "{\"utcNow\":5}");
+    std::string login;
+    std::vector<Value> received;
+    std::unique_ptr<LocalServer> server;
+};

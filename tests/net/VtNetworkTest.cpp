@@ -1,0 +1,335 @@
+#include "data/DatabaseImage.h"
+#include "data/VtGameDataMgr.h"
+#include "data/VtSqliteDBMgr.h"
+#include "GameServerTest.h"
+#include "core/VtDebug.h"
+#include "generated/net/quest.h"
+#include "generated/net/reward.h"
+#include "generated/net/session.h"
+#include "generated/net/shop.h"
+#include "net/VtCmdResult.h"
+#include "net/VtNetwork.h"
+
+using testing::ElementsAre;
+
+// Requests over the whole road, from the record to the handler. Everything that is told of a result writes it down.
+class VtNetworkTest : public GameServerTest {
+protected:
+    void SetUp() override {
+        GameServerTest::SetUp();
+        VtNetwork::Kind = eVtNetworkKind::Nimbo;
+        VtNetwork::isFirstServerTime = true;
+        for (DataTable* table : DataTable::All()) table->Clear();
+        VtSqliteDBMgr::Instance().MakeDefaultDBFile(
+            false,
+            MakeImage(
+                "INSERT INTO CmdResult (Result_ID, ResultAction) VALUES (500, 2), (1001, 2), (2001, 2), (300006, 1)"));
+        VtGameDataMgr::m_IsDBCLoadComplete = true;
+        VtNetwork::askRetry = [this](Ref_CmdResult cmdResult, std::function<void(bool)> answer) {
+            Tell("ask", cmdResult);
+            playersAnswer = std::move(answer);
+            return true;
+        };
+        VtNetwork& network = *VtNetwork::Get();
+        VtNetwork::IsCanRequestNimbo = true;
+        network.RegisterDefaultPreCommonResponse([this](const Type& resType, Ref_CmdResult cmdResult, bool) {
+            Tell("pre", cmdResult);
+            return resType.name == claimed ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
+        });
+        network.RegisterDefaultPostCommonResponse(
+            [this](const Type&, Ref_CmdResult cmdResult, bool) { Tell("post", cmdResult); });
+        network.BasePreCommonRes.Add([this](const Res_Base*, const Res_NimboSubInfo* subInfo, bool) {
+            Tell("base", subInfo->changeQuest.size());
+        });
+        network.BasePostCommonRes.Add([this](const Res_Base*, const Res_NimboSubInfo*, bool) { events += "after "; });
+    }
+    void TearDown() override {
+        VtNetwork::Kind = eVtNetworkKind::None;
+        VtNetwork::askRetry = nullptr;
+        VtNetwork::PacketRecvTimeGap = {};
+        VtGameDataMgr::m_IsDBCLoadComplete = false;
+        for (DataTable* table : DataTable::All()) table->Clear();
+        VtSqliteDBMgr::Clear();
+        GameServerTest::TearDown();
+    }
+    void Tell(const char* who, auto number) { events += who + std::to_string(int(number)) + " "; }
+
+    RoutineHandle Buy(const VtRequestOptions& options = {}) {
+        BuyGoodsReq req;
+        req.shopId = 7;
+        req.requestTime = 1;
+        return VtNetwork::RequestNimbo(
+            req,
+            [this](Ref_CmdResult cmdResult, BuyGoodsRes& data) {
+                Tell("handler", cmdResult);
+                if (data.shopId) events += "shop" + std::to_string(data.shopId) + " ";
+                return eCommonResponse::NextExecute;
+            },
+            options);
+    }
+    // Everything that was told until the request ended.
+    std::string Ended(const RoutineHandle& request, float seconds = 0) {
+        EXPECT_TRUE(Until([&] { return !request.IsRunning(); }, seconds));
+        return std::exchange(events, "");
+    }
+
+    std::string events;
+    std::string_view claimed;
+    std::function<void(bool)> playersAnswer;
+};
+
+TEST_F(VtNetworkTest, TellsEveryoneOfAReplyInOrder) {
+    struct {
+        const char* what;
+        std::string reply;
+        std::string told;
+    } cases[] = {
+        {"data", Status(200, R"({"utcNow":1609459200000,"data":{"shopId":3,"new":1},"changeQuest":{"4":{}}})"),
+         "pre200 base1 handler200 shop3 after post200 "},
+        {"empty data", Status(200, R"({"data":{},"changeQuest":{"4":{}}})"), "pre200 base1 handler200 after post200 "},
+        {"no data", Status(200, R"({"changeQuest":{"4":{}}})"), "pre200 base1 handler200 after post200 "},
+        {"null", Status(200, R"({"data":null})"), "pre200 base0 handler200 after post200 "},
+        {"data that don't fit", Status(200, R"({"data":{"shopId":3,"money":[]}})"),
+         "pre4001 base0 handler4001 after post4001 "},
+        {"data of another kind", Status(200, R"({"data":[1]})"), "pre4001 base0 handler4001 after post4001 "},
+        {"no content", Status(200), "pre200 handler200 post200 "},
+        {"a failure", Status(300006, R"({"data":{"shopId":3}})"), "pre300006 handler300006 post300006 "},
+    };
+    for (auto& [what, answer, told] : cases) {
+        {
+            std::lock_guard lock(mutex);
+            reply = answer;
+        }
+        EXPECT_EQ(Ended(Buy()), told) << what;
+    }
+    claimed = "BuyGoodsRes";
+    EXPECT_EQ(Ended(Buy()), "pre300006 ");
+
+    // Developers can have a request end as they like.
+    VtNetwork::DebugProtocolName = "BuyGoodsReq";
+    VtNetwork::DebugProtocolError = 110;
+    claimed = {};
+    EXPECT_EQ(Ended(Buy()), "pre110 handler110 post110 ");
+    VtNetwork::DebugProtocolError = 0;
+
+    // The server's clock came with the first reply. An earlier time changes nothing.
+    EXPECT_EQ(VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds(), 1609459200000);
+    VtNetwork::SettingPacketRecvServerTime(Date(2020, 1, 1));
+    EXPECT_EQ(VtNetwork::PacketRecvServerTime, Date(2021, 1, 1));
+
+    // The body is the record with the request's own key.
+    const Value& body = received[0].At(2);
+    EXPECT_EQ(body["shopId"].ToInt(), 7);
+    EXPECT_GT(body["requestTime"].ToInt(), 101'000'000'000'000'000);
+    EXPECT_FALSE(body.Contains("Url"));
+    EXPECT_FALSE(body.Contains("requestRetry"));
+}
+
+TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
+    replies = {Status(500, R"({"txNo":57})"), Status(500, R"({"txNo":58})")};
+    reply = Status(200, R"({"data":{"shopId":3}})");
+    double start = Clock::RealTime();
+    EXPECT_EQ(Ended(Buy(), 0.05f), "pre500 handler500 pre500 handler500 pre200 base0 handler200 shop3 after post200 ");
+    EXPECT_GE(Clock::RealTime() - start, 2.2);
+    ASSERT_EQ(received.size(), 3u);
+    for (int i : {1, 2}) {  // by the number of the first failure and under the same key
+        EXPECT_EQ(received[i].At(1)["txNo"].ToInt(), 57);
+        EXPECT_TRUE(received[i].At(2)["requestRetry"].ToBool());
+        EXPECT_EQ(received[i].At(2)["requestTime"], received[0].At(2)["requestTime"]);
+    }
+
+    // After two times the player is asked, and again after two more.
+    reply = Status(1001);
+    RoutineHandle request = Buy();
+    ASSERT_TRUE(Until([&] { return bool(playersAnswer); }, 0.05f));
+    EXPECT_EQ(std::exchange(events, ""), "pre1001 handler1001 pre1001 handler1001 pre1001 handler1001 ask1001 ");
+    std::exchange(playersAnswer, nullptr)(true);
+    ASSERT_TRUE(Until([&] { return bool(playersAnswer); }, 0.05f));
+    EXPECT_EQ(std::exchange(events, ""), "pre1001 handler1001 pre1001 handler1001 pre1001 handler1001 ask1001 ");
+    playersAnswer = nullptr;  // the box is gone without an answer
+    EXPECT_EQ(Ended(request), "post1001 ");
+
+    // No number, no second try; nor for who doesn't want one.
+    reply = Status(500);
+    EXPECT_EQ(Ended(Buy()), "pre500 handler500 post500 ");
+    reply = Status(1001);
+    EXPECT_EQ(Ended(Buy({.useRetry = false})), "pre1001 handler1001 post1001 ");
+
+    // What took ten seconds is not tried again unasked. A player who has had enough ends the game.
+    size_t count = received.size();
+    silent = true;
+    request = Buy();
+    ASSERT_TRUE(Until([&] { return Addresses().size() > count; }));
+    Engine::Frame(10);
+    client->Send("[\"late\",{\"txNo\":" + received.back().At(1)["txNo"].ToString() + "}," + Status(1001) + "]");
+    ASSERT_TRUE(Until([&] { return bool(playersAnswer); }));
+    EXPECT_EQ(std::exchange(events, ""), "pre1001 handler1001 ask1001 ");
+    playersAnswer(false);
+    Ended(request);
+    EXPECT_TRUE(Engine::IsQuitting());
+}
+
+TEST_F(VtNetworkTest, RefreshesTheDailyDataWhenTheServerAsksForIt) {
+    replies = {Status(100008),
+               Status(200, R"({"data":{}})"),
+               Status(200, R"({"data":{"shopId":3}})"),
+               Status(100008),
+               Status(200),
+               Status(300006)};
+    EXPECT_EQ(Ended(Buy()), "") << "nobody knows how to refresh";
+    replies.push_front(Status(100008));
+    VtNetwork::Get()->RegisterRefreshGameData([this](Ref_CmdResult cmdResult, ResetDailyUserGameDataRes&) {
+        Tell("refresh", cmdResult);
+        return eCommonResponse::PassThrough;
+    });
+    EXPECT_EQ(Ended(Buy()), "pre200 base0 refresh200 after pre200 base0 handler200 shop3 after post200 ");
+    EXPECT_EQ(received.size(), 4u);
+    EXPECT_EQ(received[2].At(0).ToText(), ResetDailyUserGameDataReq().GetUrl());
+    EXPECT_NE(received[3].At(2)["requestTime"], received[1].At(2)["requestTime"]);
+    EXPECT_EQ(Ended(Buy()), "pre200 refresh200 pre300006 handler300006 post300006 ");
+}
+
+TEST_F(VtNetworkTest, EveryRequestEndsAlsoWithoutAServer) {
+    // No session within ten seconds, or one that comes just in time.
+    VtNetwork::IsCanRequestNimbo = false;
+    RoutineHandle request = Buy();
+    EXPECT_EQ(VtNetwork::CurrentRequestNames(), "BuyGoodsReq");
+    for (int i = 0; i < 20; ++i) Engine::Frame(0.5f);
+    EXPECT_TRUE(request.IsRunning());
+    Engine::Frame(0.5f);
+    EXPECT_EQ(Ended(request), "pre110 handler110 post110 ");
+    EXPECT_EQ(VtNetwork::CurrentRequestNames(), "request is zero");
+    EXPECT_TRUE(received.empty());
+    request = Buy();
+    Engine::Frame(5);
+    VtNetwork::IsCanRequestNimbo = true;
+    EXPECT_EQ(Ended(request, 0.5f), "pre200 base0 handler200 after post200 ");
+
+    // A connection that broke is made anew.
+    client->Break();
+    ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
+    EXPECT_EQ(Ended(Buy()), "pre200 base0 handler200 after post200 ");
+    EXPECT_EQ(connections, 2);
+
+    // A server that is silent: its time-out would be tried again, but only with a number.
+    {
+        std::lock_guard lock(mutex);
+        silent = true;
+    }
+    request = Buy();
+    ASSERT_TRUE(Until([&] { return Addresses().size() == 3; }));
+    Engine::Frame(19);
+    EXPECT_TRUE(request.IsRunning());
+    Engine::Frame(1.5f);
+    EXPECT_EQ(Ended(request), "pre2001 handler2001 post2001 ");
+
+    // Not on the live service: nothing happens, and whoever looks for the outcome finds that there is none.
+    VtNetwork::Kind = eVtNetworkKind::Client;
+    EXPECT_FALSE(Buy().IsRunning());
+    EXPECT_TRUE(VtNetwork::IsRecvResponse<BuyGoodsRes>());
+    EXPECT_EQ(VtNetwork::GetRecvResponseFunc<BuyGoodsRes>(), nullptr);
+    EXPECT_EQ(events, "");
+}
+
+// Several requests of one type at once, as the key-value store sends them: each goes by its own result.
+TEST_F(VtNetworkTest, RequestsOfOneTypeDontDisturbEachOther) {
+    replies = {Status(1001), Status(300006)};
+    reply = Status(200, R"({"data":{"shopId":3}})");
+    RoutineHandle first = Buy();
+    RoutineHandle second = Buy();
+    EXPECT_EQ(VtNetwork::CurrentRequestNames(), "BuyGoodsReq, BuyGoodsReq");
+    Ended(second);
+    Ended(first, 0.05f);
+    EXPECT_EQ(received.size(), 3u);
+    std::shared_ptr<VtCommandFunction> outcome = VtNetwork::GetRecvResponseFunc<BuyGoodsRes>();
+    ASSERT_TRUE(outcome);
+    EXPECT_EQ(outcome->GetResult(), Ref_CmdResult::SUCCESS);
+    EXPECT_EQ(outcome->GetResponse<BuyGoodsRes>()->shopId, 3);
+    EXPECT_EQ(outcome->GetResponse<BuyFieldRes>(), nullptr);
+}
+
+TEST_F(VtNetworkTest, AHandlerThatFailsHoldsNothingUp) {
+    EXPECT_EQ(Ended(VtNetwork::RequestNimbo(
+                  BuyGoodsReq(),
+                  [](Ref_CmdResult, BuyGoodsRes&) -> eCommonResponse { throw std::runtime_error("no such goods"); })),
+              "pre200 base0 ");
+    EXPECT_EQ(VtNetwork::CurrentRequestNames(), "request is zero");
+    EXPECT_EQ(Ended(Buy()), "pre200 base0 handler200 after post200 ");
+}
+
+TEST_F(VtNetworkTest, DevelopersSeePacketsWithoutSecrets) {
+    VtDebug::ForceDrawMask = eVtDebug::Network;
+    Login2Req login;
+    login.deviceToken = "se\"cret";
+    Ended(VtNetwork::RequestNimbo(login, [](Ref_CmdResult, Login2Res&) { return eCommonResponse::PassThrough; }));
+    VtDebug::ForceDrawMask = {};
+    ASSERT_EQ(VtNetwork::PacketDebugList.size(), Engine::IsDevelopmentBuild() ? 1u : 0u);
+    if (VtNetwork::PacketDebugList.empty()) return;
+    VtNetwork::PacketDebug packet = VtNetwork::PacketDebugList[0];
+    VtNetwork::PacketDebugList.clear();
+    EXPECT_EQ(packet.mPath, "Login2Req");
+    EXPECT_EQ(ParseJson(packet.mReqString)["deviceToken"].ToText(), "*");
+    EXPECT_EQ(packet.mResString, R"({"utcNow":5})");
+}
+
+TEST_F(VtNetworkTest, AHandlerWhoseObjectIsGoneIsNotCalled) {
+    struct Window : Object {
+        eCommonResponse OnRes(Ref_CmdResult, BuyGoodsRes& data) {
+            ++*calls;
+            return eCommonResponse::PassThrough;
+        }
+        int* calls;
+    };
+    int calls = 0;
+    for (bool isGone : {false, true}) {
+        auto window = std::make_unique<Window>();
+        window->calls = &calls;
+        RoutineHandle request = VtNetwork::RequestNimbo(BuyGoodsReq(), {window.get(), &Window::OnRes});
+        if (isGone) window = nullptr;
+        Ended(request);
+        EXPECT_EQ(calls, 1);
+    }
+}
+
+TEST_F(VtNetworkTest, TimersGoOnAfterAPause) {
+    std::vector<double> advanced;
+    VtNetwork::advanceTimers = [&](double seconds) { advanced.push_back(seconds); };
+    Engine::Frame(100);
+    Engine::Pause(false);  // without a pause before
+    Engine::Pause(true);
+    Clock::Manual::MoveUtc(60 * Clock::TicksPerSecond);
+    Engine::Pause(true);
+    Engine::Pause(false);
+    VtNetwork::advanceTimers = nullptr;
+    EXPECT_THAT(advanced, ElementsAre(60));
+}
+
+TEST_F(VtNetworkTest, TheDeveloperModeAnswersByItsRules) {
+    VtNetwork& network = *VtNetwork::Get();
+    auto rule = [](const BuyGoodsReq& req) {
+        Res_Base response = VtCmdResult::NewResponse();
+        response.LevelUpInfo->Level = req.shopId;
+        return VtCmdResult(response);
+    };
+    EXPECT_TRUE(network.Register<BuyGoodsReq>(rule));
+    EXPECT_FALSE(network.Register<BuyGoodsReq>(rule));
+    VtCmdResult result = network.Dispatch("BuyGoodsReq", R"({"shopId":12})");
+    EXPECT_EQ(result.m_cmdResult, Ref_CmdResult::SUCCESS);
+
+    VtCommandFunction function(VtCommandEvent<Res_Base>([this](Ref_CmdResult cmdResult, Res_Base& data) {
+        Tell("handler", cmdResult);
+        return data.isClientMode && data.LevelUpInfo->Level == 12 ? eCommonResponse::PassThrough
+                                                                  : eCommonResponse::NextExecute;
+    }));
+    network.BasePreCommonRes.Clear();
+    function.Execute(result.m_datajsonString);
+    EXPECT_EQ(std::exchange(events, ""), "pre200 handler200 after ");
+    result = network.Dispatch("X", "{}");
+    EXPECT_EQ(result.m_cmdResult, Ref_CmdResult::UNDEFINED_REQUEST);
+    EXPECT_EQ(result.m_subParams, List<std::string>{"X"});
+    function.Execute(result.m_cmdResult, result.m_datajsonString);
+    EXPECT_EQ(std::exchange(events, ""), "pre102 handler102 after post102 ");
+    EXPECT_FALSE(function.IsExpired());
+    Engine::Frame(5);
+    EXPECT_TRUE(function.IsExpired());
+}

@@ -1,0 +1,286 @@
+#include "ui/tween/VtUITweenAnimPlayer.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/asset/ObjectPool.h"
+#include "engine/ui/UiScreen.h"
+#include "generated/enums/eVtUITweenButton.h"
+#include "generated/enums/eVtUITweenSelf.h"
+#include "generated/enums/eVtUITweenWidget.h"
+#include "ui/render/Content.h"
+#include "ui/tween/VtUIPanelAttachHandler.h"
+#include "ui/tween/VtUITweenAnimManager.h"
+#include "ui/tween/VtUITweenTransform.h"
+#include "ui/tween/VtUtilTween.h"
+#include "ui/tween/VtWidgetProgressBindings.h"
+
+namespace {
+
+// What a window shows of a farm.
+struct Farm : Context {
+    CLASS_TYPE(Farm)
+public:
+    Observable<bool> Open;
+    Observable<int32_t> Grown, Ripe;
+    Observable<int64_t> Long;
+};
+
+struct AnimPlayerTest : UiScreen {
+    static VtUITweenAnimData Scale(float to, float seconds, const char* sound = "") {
+        VtUITweenAnimData record;
+        record.UseData = true;
+        record.calculateType = eCalculateType::Scale;
+        record.CurrentToFrom = true;
+        record.mTo.Scale = glm::vec3(to);
+        record.Duration = seconds;
+        record.SoundTypeName = sound;
+        return record;
+    }
+    void SetUp() override {
+        UiScreen::SetUp();
+        VtUITweenAnimData::playSound = [this](const std::string& name) { sounds.push_back(name); };
+        piece = Node::Create("piece");
+        player = piece->Add<VtUITweenAnimPlayer>();
+    }
+    void TearDown() override {
+        VtUITweenAnimData::playSound = nullptr;
+        VtUIPrefabAttachInfo::spawnTemplate = nullptr;
+        VtUIPrefabAttachInfo::despawnTemplate = nullptr;
+        UiScreen::TearDown();
+    }
+    static void Run(float seconds) {
+        Engine::Frame(0);
+        Engine::Frame(seconds);
+        Engine::Frame(0);
+    }
+    float Size() const { return piece->GetLocalScale().x; }
+
+    std::vector<std::string> sounds;
+    Ref<Node> piece;
+    Ref<VtUITweenAnimPlayer> player;
+};
+
+}  // namespace
+
+DESCRIBE(Farm, Context, FIELD(Open), FIELD(Grown), FIELD(Ripe), FIELD(Long))
+
+TEST_F(AnimPlayerTest, APieceComesStaysAndGoes) {
+    player->self_EnableData = Scale(2, 1, "come");
+    player->self_LoopData = Scale(3, 1);
+    player->self_LoopData->style = TweenStyle::PingPong;
+    player->self_DisableData = Scale(0, 1, "go");
+    piece->SetActive(false);
+    player->SelfEnable();
+    EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::Enable);
+    Run(0.5f);
+    EXPECT_FLOAT_EQ(Size(), 1.5f);
+    player->SelfEnable();                                    // is on its way
+    EXPECT_FLOAT_EQ(Size(), 1.5f);
+    Run(0.6f);
+    EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::Loop);
+    player->SelfToggle();
+    Run(1.1f);
+    EXPECT_FALSE(piece->IsActive());
+    EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::None);
+    EXPECT_THAT(sounds, testing::ElementsAre("come", "go"));
+
+    player->SetActiveWithTween(true, true, true);            // as it will be, and nothing follows
+    EXPECT_EQ(Size(), 2);
+    EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::None);
+    player->self_EnableData->Duration = 0;
+    player->SelfEnable();
+    EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::Loop);
+    player->self_DisableData = {};
+    player->selfDisableWithInActive = false;
+    player->SelfDisable();
+    EXPECT_TRUE(piece->IsActive());
+    EXPECT_FALSE(VtUITweenTransform::IsTweenEnabled(*piece));
+}
+
+TEST_F(AnimPlayerTest, TheLastRequestCounts) {
+    player->self_EnableData = Scale(2, 0.2f);
+    player->self_DisableData = Scale(0.5f, 0.2f);
+    player->selfDisableDelaySeconds = player->selfEnableDelaySeconds = 0.5f;
+    EXPECT_FLOAT_EQ(player->SelfDisableTotalDuration(), 0.7f);
+    player->SelfDisable();
+    EXPECT_TRUE(player->IsSelfTweenWaiting());
+    player->SetActiveWithTween(true, true, false);           // shown again before it went
+    Run(2);
+    EXPECT_TRUE(piece->IsActive());
+    player->SelfEnable();
+    player->SetActiveWithTween(false, true, false);          // hidden before it came
+    Run(2);
+    EXPECT_FALSE(piece->IsActive());
+    player->SelfEnable();
+    piece->SetActive(false);                                 // by someone else
+    Run(2);
+    player->SelfEnable();
+    EXPECT_TRUE(piece->IsActive());
+    Run(0.6f);
+    EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::Enable);
+    Run(0.3f);
+    EXPECT_EQ(Size(), 2);
+}
+
+TEST_F(AnimPlayerTest, AWindowThatShowsTakesOverFromAPieceThatGoes) {
+    player->self_DisableData = Scale(0, 1);
+    player->widget_ShowActionData = Scale(2, 1);
+    player->widget_ShowData = Scale(3, 1);
+    EXPECT_TRUE(player->IsHaveWidgetTween());
+    player->SelfDisable();
+    Run(0.5f);
+    EXPECT_TRUE(player->Play_Window_ShowActionShow());
+    Run(1.1f);
+    EXPECT_TRUE(piece->IsActive());                          // its own end never came
+    Run(1.1f);
+    EXPECT_EQ(Size(), 3);                                    // the state after the action, once
+    player->Play_Window_ShowAction(true);
+    Run(2);
+    EXPECT_EQ(Size(), 2);
+    EXPECT_FALSE(player->Play_Window_HideActionHide());
+    EXPECT_EQ(player->WidgetHideActionTotalDuration(), 0);
+}
+
+// ---- The game's own sets
+
+TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
+    EXPECT_FALSE(VtUITweenAnimManager::IsInstancing());
+    player->widgetTypeName = "HUD_Top";
+    EXPECT_TRUE(player->IsHaveWidgetTween());
+    EXPECT_FALSE(player->IsHaveWidgetData(eTweenWidgetState::Show));
+    Content content;
+    VtUITweenAnimManager* manager = VtUITweenAnimManager::Get();
+    ASSERT_TRUE(manager);
+    for (const EnumValue& set : TypeOf<eVtUITweenButton>().values)
+        EXPECT_EQ(manager->GetButtonData(eVtUITweenButton(set.value)) != nullptr, set.value != 0) << set.name;
+    for (const EnumValue& set : TypeOf<eVtUITweenWidget>().values) {
+        const VtUITweenWidgetData* found = manager->GetWidgetData(eVtUITweenWidget(set.value));
+        ASSERT_EQ(found != nullptr, set.value != 0) << set.name;
+        if (found) EXPECT_TRUE(found->showData.UseData && found->showActionData.UseData && found->hideData.UseData && found->hideActionData.UseData);
+    }
+    for (const EnumValue& set : TypeOf<eVtUITweenSelf>().values)
+        EXPECT_EQ(manager->GetSelfData(eVtUITweenSelf(set.value)) != nullptr, set.value != 0) << set.name;
+
+    // A piece of the upper edge slides in from above.
+    player->Play_Window_Hide(true);
+    EXPECT_GT(piece->GetLocalPosition().y, 100);
+    player->Play_Window_ShowAction(false);
+    Run(player->WidgetShowActionTotalDuration() + 0.01f);
+    EXPECT_EQ(piece->GetLocalPosition(), glm::vec3(0));
+    player->widget_HideData = Scale(5, 0);                   // an own record counts before the set
+    player->Play_Window_Hide(false);
+    EXPECT_EQ(Size(), 5);
+    player->widget_HideData->UseData = false;
+    player->Play_Window_Hide(false);
+    EXPECT_GT(piece->GetLocalPosition().y, 100);
+
+    EXPECT_FALSE(manager->GetSelfData("New"));
+    EXPECT_TRUE(manager->GetSelfData("New", true));
+    manager->DicToArray();                                   // all were asked for
+    EXPECT_EQ(manager->UITweenCustomDatas.size(), 6u);
+    manager->ArrayToDic();
+    manager->GetSelfData("New");
+    manager->DicToArray();
+    EXPECT_EQ(manager->UITweenCustomDatas.size(), 1u);
+    EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);      // nobody asked for any: they stay
+}
+
+// ---- Bindings
+
+TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
+    Node& window = Node::Create("window");
+    auto farm = std::make_shared<Farm>();
+    window.Add<ContextHolder>().SetContext(farm);
+    const auto add = [&]<class T>(const char* path, T*, auto&& prepare) -> T& {
+        Node& node = Node::CreateInactive("bound", &window);
+        T& binding = node.Add<T>();
+        binding.Path = path;
+        prepare(binding);
+        node.SetActive(true);
+        return binding;
+    };
+    ProgressBar* bar = nullptr;
+    VtWidgetProgressBarBinding& progress = add("Grown", static_cast<VtWidgetProgressBarBinding*>(nullptr), [&](auto& binding) {
+        bar = &binding.GetNode().template Add<ProgressBar>();
+        binding.MaxPath = "Ripe";
+    });
+    struct Case { int grown, ripe; bool fullAtZero, invert; float shown; };
+    for (const Case& c : {Case{3, 0, true, false, 1}, {3, 0, false, false, 0}, {150, 100, true, false, 1}, {150, 100, true, true, 0}, {1, 4, true, false, 0.25f}}) {
+        progress.MaxZeroIsProgressFull = c.fullAtZero;
+        progress.InvertProgressValue = c.invert;
+        farm->Grown = c.grown;
+        farm->Ripe = c.ripe;
+        progress.Rebind();
+        EXPECT_FLOAT_EQ(bar->GetValue(), c.shown) << c.grown << "/" << c.ripe;
+    }
+    progress.MaxPath = "Long";                               // of another kind
+    progress.Rebind();
+    farm->Long = 4;
+    EXPECT_EQ(bar->GetValue(), 0);
+
+    VtWidgetSelfTweenBinding& shown = add("Open", static_cast<VtWidgetSelfTweenBinding*>(nullptr), [](auto&) {});
+    VtWidgetVisibilityProgressFGBinding& foreground = add("Open", static_cast<VtWidgetVisibilityProgressFGBinding*>(nullptr), [&](auto& binding) {
+        binding.GetNode().template Add<UIWidget>();
+        binding.ProgressBar = bar;
+    });
+    for (const bool open : {true, false, true}) {            // they hear of it also while they are off
+        farm->Open = open;
+        EXPECT_EQ(shown.GetNode().IsActive(), open);
+        EXPECT_EQ(foreground.GetNode().IsActive(), open);
+    }
+    EXPECT_EQ(bar->foreground, foreground.GetNode().Get<UIWidget>());
+    farm->Open = false;
+    auto other = std::make_shared<Farm>();
+    other->Open = true;
+    window.Get<ContextHolder>()->SetContext(other);
+    EXPECT_TRUE(shown.GetNode().IsActive());
+    EXPECT_TRUE(farm->Open.changed.IsEmpty());
+    other->Open = false;
+    window.DestroyNow();
+    EXPECT_TRUE(other->Open.changed.IsEmpty());
+}
+
+// ---- Attached templates
+
+TEST_F(AnimPlayerTest, AttachedTemplatesComeFromAPoolAndGoBack) {
+    Node& original = Node::CreateInactive("balloon");
+    original.Add<Panel>();
+    VtUITweenAnimPlayer& animation = original.Add<VtUITweenAnimPlayer>();
+    animation.self_EnableData = Scale(1, 0.2f);
+    animation.self_DisableData = Scale(0, 0.5f);
+    const Ref<Template> balloon = Template::Read("balloon", "");
+    ObjectPool& pool = Node::Create("pool").Add<ObjectPool>();
+    VtUIPrefabAttachInfo::spawnTemplate = [&](const VtUIPrefabAttachInfo& info) { return pool.Spawn(&original, info.AttachTrans.Get())->Get<Panel>(); };
+    VtUIPrefabAttachInfo::despawnTemplate = [&](Node& copy) { EXPECT_TRUE(pool.Despawn(copy)); };
+
+    VtUIPanelAttachHandler& handler = Add("button", {0, 0}, {50, 50}).GetNode().Add<VtUIPanelAttachHandler>();
+    handler.ShowAction();
+    EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::None);    // no template
+    handler.AttachInfo.PrefabObject = balloon;
+    handler.AutoHideSeconds = 2;
+    handler.ShowAction();
+    ASSERT_EQ(pool.CountUsed(), 1);
+    EXPECT_EQ(handler.AttachInfo.InstancePanel()->GetNode().GetParent(), &handler.GetNode());
+    Run(1.5f);
+    handler.ShowAction();                                    // the time begins anew
+    Run(1.5f);
+    EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::Spawn);
+    Run(0.6f);
+    EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::DisableTween);
+    EXPECT_EQ(pool.CountUsed(), 1);
+    handler.ShowAction();                                    // wanted again while it goes
+    Run(1);
+    EXPECT_EQ(pool.CountUsed(), 1);
+    handler.HideAction();
+    Run(0.6f);
+    EXPECT_EQ(pool.CountUsed(), 0);
+    EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::Despawn);
+
+    handler.ShowAction();
+    handler.GetNode().SetActive(false);
+    EXPECT_EQ(pool.CountUsed(), 1);
+    handler.GetNode().SetActive(true);
+    Step();
+    EXPECT_EQ(pool.CountUsed(), 0);
+    balloon->Destroy();
+}
