@@ -1,9 +1,11 @@
 #include "standin/game/StandInGameServer.h"
 
 #include "core/VtTimeSystem.h"
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Crypto.h"
 #include "engine/device/Files.h"
+#include "engine/device/Services.h"
 #include "engine/scene/MainThread.h"
 #include "standin/game/Rules.h"
 
@@ -74,7 +76,7 @@ const Rules::Rule* Rules::Find(const std::string& address) {
 StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
     : players(folder), pictureFolder(folder + pictures.data()) {
     // What comes in waits for the next frame, unless the server is gone by then.
-    auto onMain = [this, weak = std::weak_ptr(alive)](auto action) {
+    auto onMain = [weak = std::weak_ptr(alive)](auto action) {
         MainThread::Post([weak, action = std::move(action)] {
             if (weak.lock()) action();
         });

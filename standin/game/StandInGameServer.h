@@ -10,6 +10,7 @@
 
 #include <deque>
 
+#include "engine/base/Date.h"
 #include "engine/device/LocalServer.h"
 #include "engine/scene/Routine.h"
 #include "standin/game/PlayerState.h"

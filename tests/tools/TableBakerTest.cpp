@@ -67,7 +67,8 @@ TEST(TableBaker, FaultsNameTheirCell) {
         {item + "- 5\n", "2: '5' is one cell too many"},
         {item + "- IconId=a IconId=b\n", "2: IconId stands twice in the row"},
         {item + "- IconId=\"a\n", "2: a text in quotes has no end"},
-        {"table ItemData  IconId\n  chair\n", "2: ItemData 0, ItemId: the row needs a key"},
+        {"table ItemData  IconId\n  chair\n", "2: ItemData without a key, ItemId: the row needs a key"},
+        {"table ItemData  ItemId\n  -\n", "2: ItemData without a key, ItemId: the row needs a key"},
         {"table Items  ItemId\n  7\n", "1: there is no table 'Items'"},
         {"  7\n", "1: expected a line 'table' above"},
     };

@@ -218,7 +218,7 @@ private:
             const std::optional<Cell>& cell = given[i] ? given[i] : common[i];
             row->cells.push_back(cell ? *cell : Cell());
         }
-        if (!given[0]) ReportAt(*row, table->name, columns[0].name, "the row needs a key");
+        if (!given[0] || given[0]->index() == 0) ReportAt(*row, table->name, columns[0].name, "the row needs a key");
         row = nullptr;
     }
 

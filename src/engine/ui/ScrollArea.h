@@ -36,6 +36,7 @@ public:
 
 protected:
     void OnEnabled() override;
+    void OnFirstFrame() override { Restrict(true); }
     void OnLateFrame() override;
 
 private:

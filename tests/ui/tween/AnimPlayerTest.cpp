@@ -129,12 +129,15 @@ TEST_F(AnimPlayerTest, AWindowThatShowsTakesOverFromAPieceThatGoes) {
     EXPECT_TRUE(player->IsHaveWidgetTween());
     player->SelfDisable();
     Run(0.5f);
-    EXPECT_TRUE(player->Play_Window_ShowActionShow());
+    player->Play_Window_ShowAction(false);
     Run(1.1f);
     EXPECT_TRUE(piece->IsActive());                          // its own end never came
+    EXPECT_EQ(Size(), 2);
+    EXPECT_TRUE(player->Play_Window_ShowActionShow());
+    Run(1.1f);
     Run(1.1f);
     EXPECT_EQ(Size(), 3);                                    // the state after the action, once
-    player->Play_Window_ShowAction(true);
+    player->Play_Window_ShowAction(false);
     Run(2);
     EXPECT_EQ(Size(), 2);
     EXPECT_FALSE(player->Play_Window_HideActionHide());
