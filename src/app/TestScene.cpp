@@ -22,8 +22,8 @@ void AddMeadow() {
     for (int x = 0; x < Tiles; ++x)
         for (int y = 0; y < Tiles; ++y) {
             const glm::vec3 at(float(x - y) * 0.5f, float(x + y + 1 - Tiles) * 0.25f, 0);
-            const glm::vec3 corners[] = {at - glm::vec3(0, 0.25f, 0), at - glm::vec3(0.5f, 0, 0), at + glm::vec3(0, 0.25f, 0),
-                                         at + glm::vec3(0.5f, 0, 0)};
+            const glm::vec3 corners[] = {at - glm::vec3(0, 0.25f, 0), at - glm::vec3(0.5f, 0, 0),
+                                         at + glm::vec3(0, 0.25f, 0), at + glm::vec3(0.5f, 0, 0)};
             const glm::vec2 places[4]{};
             mesh.AddQuad(corners, places, (x + y) % 2 ? Color32(133, 196, 84) : Color32(150, 211, 98));
         }

@@ -16,6 +16,7 @@ public:
             m_currentStatus = status;
     }
 
+    static inline bool IsGC_TextureDestroy = false;  // windows have gone, and with them the last use of some textures
     static inline Text mDataVersion;                // of the server's tables, as its login reply says
     static inline bool IsAllowSimpleNotice = true;  // whether the notice bar may ask the server for news
 

@@ -19,16 +19,19 @@ bool UseCrashException = true;
 
 namespace {
 
-// A report and the limit of one every three seconds, by a clock that the player can't set.
-void Send(const std::string& name, const std::string& reason, const std::string& stackTrace) {
-    constexpr double seconds = 3;
-    static double lastSendTime = Clock::RealTime() - seconds;
-    if (!InitCrashReport || !UseCrashException || !crashReports) return;
+// Whether a report would go out now: one does every three seconds, by a clock that the player can't set. Ask first, since
+// a call stack takes long to write down.
+std::optional<double> lastSendTime;
+bool CanSend() {
+    if (!InitCrashReport || !UseCrashException || !crashReports) return false;
     double now = Clock::RealTime();
-    if (now >= lastSendTime && now - lastSendTime < seconds) return;
+    return !lastSendTime || now < *lastSendTime || now - *lastSendTime >= 3;
+}
+
+void Send(const std::string& name, const std::string& reason, const std::string& stackTrace) {
     Crash_KeyValue("CurrentRequestNames", currentRequestNames());
     crashReports->RecordException({name, reason, stackTrace});
-    lastSendTime = now;
+    lastSendTime = Clock::RealTime();
 }
 
 }  // namespace
@@ -42,16 +45,20 @@ void Crash_KeyValue(const std::string& key, const std::string& value) {
 }
 
 void Crash_Exception(const std::string& name, const std::string& reason, int removeLine) {
-    Send(name, reason, RemoveCallstackLine(CallStack(), removeLine));
+    if (CanSend()) Send(name, reason, RemoveCallstackLine(CallStack(), removeLine));
 }
 
-void Crash_Exception(const std::string& name) { Send(name, name, RemoveCallstackLine(CallStack(), 3)); }
+void Crash_Exception(const std::string& name) {
+    if (CanSend()) Send(name, name, RemoveCallstackLine(CallStack(), 3));
+}
 
 void Crash_Exception_AddString(const std::string& name, const std::string& reason, const std::string& addString) {
-    Send(name, reason, RemoveCallstackLine(CallStack(), 2, addString));
+    if (CanSend()) Send(name, reason, RemoveCallstackLine(CallStack(), 2, addString));
 }
 
-void Crash_ExceptionTrace(const std::string& name, const std::string& reason, const std::string& stackTrace) { Send(name, reason, stackTrace); }
+void Crash_ExceptionTrace(const std::string& name, const std::string& reason, const std::string& stackTrace) {
+    if (CanSend()) Send(name, reason, stackTrace);
+}
 
 void Crash_Exception(const std::exception& exception) {
     if (crashReports) crashReports->RecordException({exception.what(), exception.what(), CallStack()});

@@ -24,6 +24,18 @@ extern LoadFromBundle loadFromBundle;
 inline std::function<bool()> areBundlesReady;
 inline bool CanUseBundles() { return !areBundlesReady || areBundlesReady(); }
 
+// Keeps a bundle at hand while many of its assets are loaded one after another. The loading of content installs both ends.
+inline std::function<void(eBundleNameType)> BeginAssetBundle, EndAssetBundle;
+class AssetBundleUse {
+public:
+    explicit AssetBundleUse(eBundleNameType bundle) : bundle(bundle) { if (BeginAssetBundle) BeginAssetBundle(bundle); }
+    ~AssetBundleUse() { if (EndAssetBundle) EndAssetBundle(bundle); }
+    AssetBundleUse(const AssetBundleUse&) = delete;
+
+private:
+    eBundleNameType bundle;
+};
+
 // A template of the program's own resources, or none.
 Ref<Template> LoadTemplate(const std::string& path);
 // A copy of a template in the scene; null, with a line in the log, when it is missing.

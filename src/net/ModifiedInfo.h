@@ -18,4 +18,5 @@ struct ModifiedInfo<K, V>::Description {
     static constexpr Member MEMBERS[] = {FIELD(added), FIELD(updated), FIELD(removed)};
 };
 template <class K, class V>
-constinit const Type ModifiedInfo<K, V>::type = describe::Class<ModifiedInfo, void>("ModifiedInfo", Description::MEMBERS);
+constinit const Type ModifiedInfo<K, V>::type =
+    describe::Class<ModifiedInfo, void>("ModifiedInfo", Description::MEMBERS);

@@ -148,19 +148,3 @@ bool VtUtil::IsPossibleInviteFriend(const std::string& uuid) {
 bool VtUtil::IsPossibleWakeUpFriend(const std::string& uuid) {
     return IsPossibleFriend(eEtcDataType::FriendWakeUp, uuid);
 }
-
-std::string VtUtil::GetCurrentPriceKey(eEtcDataType etcDataType) {
-    if (etcDataType == eEtcDataType::MarketKeyword) return "csp";
-    return etcDataType == eEtcDataType::RequestKeyword ? "crp" : "";
-}
-
-void VtUtil::SaveEtcCurrentPrice(eEtcDataType etcDataType, int32_t ItemId, int32_t Price) {
-    VtNetworkEtcData::RequestSetEtcData(etcDataType, GetCurrentPriceKey(etcDataType) + std::to_string(ItemId),
-                                        std::to_string(Price));
-}
-
-int32_t VtUtil::GetEtcCurrentPrice(eEtcDataType etcDataType, int32_t ItemId) {
-    auto price = VtNetworkEtcData::TryGetLoadedEtcData(etcDataType,
-                                                       GetCurrentPriceKey(etcDataType) + std::to_string(ItemId));
-    return price ? EtcDataFormat::ReadInt(*price).value_or(0) : 0;
-}

@@ -56,9 +56,4 @@ namespace VtUtil {
 bool IsPossibleInviteFriend(const std::string& uuid);
 bool IsPossibleWakeUpFriend(const std::string& uuid);
 
-// The price at which the player last sold an item; 0 when nothing is known.
-std::string GetCurrentPriceKey(eEtcDataType etcDataType);
-void SaveEtcCurrentPrice(eEtcDataType etcDataType, int32_t ItemId, int32_t Price);
-int32_t GetEtcCurrentPrice(eEtcDataType etcDataType, int32_t ItemId);
-
 }  // namespace VtUtil

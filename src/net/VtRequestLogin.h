@@ -10,6 +10,7 @@
 #include "net/VtCommandFunction.h"
 
 class Date;
+struct CreateUserReq;
 struct GmHabSeasonRecord;
 struct GmVoySeasonRecord;
 struct Login2Res;
@@ -66,7 +67,7 @@ struct LoginTracking {
 // to the handlers below and in VtRequestAccount.h.
 struct DeveloperAccount {
     static inline std::function<Routine()> login;
-    static inline std::function<Routine(const struct CreateUserReq& req)> createUser;
+    static inline std::function<Routine(const CreateUserReq& req)> createUser;
 };
 
 // ---- For the start of play

@@ -6,6 +6,7 @@
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
 #include "data/VtFreeBundleDataManager.h"
+#include "data/VtNetGameData.h"
 #include "data/VtSqliteDBMgr.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -29,9 +30,10 @@ protected:
         ASSERT_TRUE(package);
         VtGameDataNeeds::FindTemplate = [this] { return package->Load<Template>("VtGameDataMgr"); };
         VtGameDataNeeds::UnloadPackage = [this] { package->Close(true); };
-        for (auto* init : {&VtGameDataNeeds::InitTweenAnimManager, &VtGameDataNeeds::InitSoundManager, &VtGameDataNeeds::InitNetGameData,
-                           &VtGameDataNeeds::InitPrefabPool})
+        // Managers of rooms above. The index over the tables is the real one.
+        for (auto* init : {&VtGameDataNeeds::InitTweenAnimManager, &VtGameDataNeeds::InitSoundManager, &VtGameDataNeeds::InitPrefabPool})
             *init = [] { return true; };
+        VtGameDataNeeds::InitNetGameData = initIndex;
         VtUtil::showQuitMessage = [this](int number, std::function<void()>) { quitNumber = number; return true; };
     }
     void TearDown() override {
@@ -40,12 +42,14 @@ protected:
         VtUtil::showQuitMessage = nullptr;
         VtGameDataNeeds::FindTemplate = nullptr;
         VtGameDataNeeds::UnloadPackage = nullptr;
+        VtGameDataNeeds::InitNetGameData = initIndex;
         Clock::Manual::End();
     }
     static void Reset() {
         Engine::Reset();
         for (DataTable* table : DataTable::All()) table->Clear();
         VtSqliteDBMgr::Clear();
+        VtNetGameData::Clear();
         VtGameDataMgr::m_IsDBCLoadComplete = false;
         VtGameDataMgr::CustomData.clear();
     }
@@ -63,6 +67,7 @@ protected:
         return frames;
     }
 
+    const std::function<bool()> initIndex = VtGameDataNeeds::InitNetGameData;
     std::shared_ptr<Bundle> package;
     std::vector<float> progress;
     int quitNumber = 0;

@@ -1,8 +1,8 @@
 // Writes the C++ of everything that schema/ declares: generate SCHEMA_FOLDER OUTPUT_FOLDER
 //
-//     enums/<Name>.h      one enumeration          enums/<file>.cpp   the names of a file's enumerations
-//     net/<file>.h        the records of a file    net/<file>.cpp     their descriptions
-//     data/DBC_<Table>.h  one row class            data/<file>.cpp    the descriptions of a file's row classes
+//     enums/<Name>.h      one enumeration          enums/descriptions.cpp   the names of all their values
+//     data/DBC_<Table>.h  one row class            data/descriptions.cpp    the columns of all tables
+//     net/<file>.h        the records of a file    net/<file>.cpp           their descriptions
 //
 // net/fwd.h and data/fwd.h name every record and row class. Only files whose text changed are written, so a
 // change of the schema compiles no more than what it touches.
@@ -81,7 +81,7 @@ std::string Comment(const std::string& text) {
 std::string Remark(const std::string& text) { return text.empty() ? "\n" : Fill("  // $\n", text); }
 
 std::string FileName(const SchemaPlace& place) { return place.file.substr(place.file.find('/') + 1); }
-std::string MadeFrom(const SchemaPlace& place) { return Fill("// Made from schema/$.txt.\n", place.file); }
+std::string MadeFrom(const std::string& source) { return Fill("// Made from schema/$.\n", source); }
 
 // Calls a function for a type and all types in it.
 void Visit(const SchemaType& type, const std::function<void(const SchemaType&)>& visit) {
@@ -211,24 +211,19 @@ public:
     Generator(const Schema& schema, std::filesystem::path output) : schema(schema), output(std::move(output)) {}
 
     void Run() {
-        for (const SchemaEnum& entry : schema.Enums()) {
-            bool isOfMessages = entry.place.file.starts_with("messages/");
-            (isOfMessages ? areas[FileName(entry.place)].enums : enumFiles[FileName(entry.place)]).push_back(&entry);
-        }
         std::vector<std::string> records, rows;
+        for (const SchemaEnum& entry : schema.Enums())
+            if (entry.place.file.starts_with("messages/")) areas[FileName(entry.place)].enums.push_back(&entry);
         for (const SchemaRecord& record : schema.Records()) {
             areas[FileName(record.place)].records.push_back(&record);
             records.push_back(CppName(record.name));
         }
-        for (const SchemaRecord& table : schema.Tables()) {
-            tableFiles[FileName(table.place)].push_back(&table);
-            rows.push_back("DBC_" + table.name);
-        }
-        for (const auto& [file, enums] : enumFiles) WriteEnums(file, enums);
-        for (const auto& [file, area] : areas) WriteArea(file, area);
-        for (const auto& [file, tables] : tableFiles) WriteTables(file, tables);
+        for (const SchemaRecord& table : schema.Tables()) rows.push_back("DBC_" + table.name);
         Write("net/fwd.h", "// Every message record by name.\n#pragma once\n\n" + FillEach("struct $;\n", records));
         Write("data/fwd.h", "// Every row class by name.\n#pragma once\n\n" + FillEach("struct $;\n", rows));
+        WriteEnums();
+        WriteTables(rows);
+        for (const auto& [file, area] : areas) WriteArea(file, area);
         RemoveOthers();
     }
 
@@ -252,16 +247,17 @@ private:
     std::string HeaderOfEnum(const std::string& name) const { return HeaderOf(schema.FindEnum(name)->place, name); }
     std::string HeaderOfRecord(const std::string& name) const { return HeaderOf(schema.FindRecord(name)->place, name); }
 
-    void WriteEnums(const std::string& file, const std::vector<const SchemaEnum*>& enums) {
+    void WriteEnums() {
         std::string includes, descriptions;
-        for (const SchemaEnum* entry : enums) {
-            std::string name = CppName(entry->name);
-            Write(Fill("enums/$.h", name),
-                  MadeFrom(entry->place) + "#pragma once\n\n#include \"engine/base/Type.h\"\n\n" + EnumText(*entry));
-            includes += Fill("#include \"generated/enums/$.h\"\n", name);
-            descriptions += EnumDescription(*entry);
+        for (const SchemaEnum& entry : schema.Enums()) {
+            if (!entry.place.file.starts_with("enums/")) continue;
+            std::string header =
+                MadeFrom(entry.place.file + ".txt") + "#pragma once\n\n#include \"engine/base/Type.h\"\n\n";
+            Write(Fill("enums/$.h", CppName(entry.name)), header + EnumText(entry));
+            includes += Fill("#include \"$\"\n", HeaderOfEnum(entry.name));
+            descriptions += EnumDescription(entry);
         }
-        Write(Fill("enums/$.cpp", file), MadeFrom(enums[0]->place) + includes + descriptions);
+        Write("enums/descriptions.cpp", MadeFrom("enums") + includes + descriptions);
     }
 
     // A record that holds others is made, copied and destroyed in its own source file, so that its users need not know
@@ -343,11 +339,10 @@ private:
         sourceIncludes.erase(own);
         if (headerIncludes.empty()) headerIncludes.insert("engine/base/Type.h");
 
-        SchemaPlace place{"messages/" + file};
-        std::string header = Comment(schema.Files().at(place.file)) + MadeFrom(place) + "#pragma once\n\n" +
-                             FillEach("#include \"$\"\n", headerIncludes) + "\n" + FillEach("$", names);
-        std::string source =
-            MadeFrom(place) + Fill("#include \"$\"\n\n", own) + FillEach("#include \"$\"\n", sourceIncludes);
+        std::string made = MadeFrom("messages/" + file + ".txt");
+        std::string header = Comment(schema.Files().at("messages/" + file)) + made + "#pragma once\n\n";
+        header += FillEach("#include \"$\"\n", headerIncludes) + "\n" + FillEach("$", names);
+        std::string source = made + Fill("#include \"$\"\n\n", own) + FillEach("#include \"$\"\n", sourceIncludes);
         for (const SchemaEnum* entry : area.enums) {
             header += "\n" + EnumText(*entry);
             source += EnumDescription(*entry);
@@ -368,25 +363,22 @@ private:
         Write(Fill("net/$.cpp", file), source + Registration(types));
     }
 
-    void WriteTables(const std::string& file, const std::vector<const SchemaRecord*>& tables) {
-        std::set<std::string> enumIncludes;
-        std::vector<std::string> types;
-        std::string rowIncludes, descriptions;
-        for (const SchemaRecord* table : tables) {
-            std::string name = "DBC_" + table->name, body;
-            std::set<std::string> names;
-            std::vector<SchemaMember> members = table->members;
+    void WriteTables(const std::vector<std::string>& rows) {
+        std::set<std::string> includes;
+        std::string descriptions;
+        for (const SchemaRecord& table : schema.Tables()) {
+            std::string name = "DBC_" + table.name, body;
+            std::set<std::string> enums;
+            std::vector<SchemaMember> members = table.members;
             for (SchemaMember& column : members) {
                 column.name = ColumnMember(column);
                 body += MemberLine(column, true);
                 Visit(column.type, [&](const SchemaType& type) {
-                    if (type.kind != SchemaType::Enum) return;
-                    names.insert(Fill("enum class $ : int32_t;\n", CppName(type.name)));
-                    enumIncludes.insert(HeaderOfEnum(type.name));
+                    if (type.kind == SchemaType::Enum) enums.insert(type.name);
                 });
             }
             std::vector<std::string> properties;
-            for (const Localized& text : LocalizedTexts(*table)) {
+            for (const Localized& text : LocalizedTexts(table)) {
                 std::string languages, type;
                 for (const SchemaMember* column : text.columns) {
                     if (!column) continue;
@@ -397,19 +389,22 @@ private:
                 body += Fill("    const $& Get$() const { return InLanguage($); }\n", type, text.name, languages);
                 properties.push_back(text.name);
             }
-            std::string key = CppType(table->members[0].type, false);
-            std::string header = MadeFrom(table->place) + "#pragma once\n\n#include \"data/DBC_Base.h\"\n";
-            if (!names.empty()) header += "\n" + FillEach("$", names);
-            header += "\n" + Comment(table->comment);
+
+            std::string header =
+                MadeFrom(table.place.file + ".txt") + "#pragma once\n\n#include \"data/DBC_Base.h\"\n\n";
+            for (const std::string& entry : enums) {
+                header += Fill("enum class $ : int32_t;\n", CppName(entry));
+                includes.insert(HeaderOfEnum(entry));
+            }
+            if (!enums.empty()) header += "\n";
+            std::string key = CppType(table.members[0].type, false);
+            header += Comment(table.comment);
             header += Fill("struct $ : DBC_Rows<$, $> {\n$};\nPLAIN_TYPE($)\n", name, name, key, body, name);
             Write(Fill("data/$.h", name), header);
-            rowIncludes += Fill("#include \"generated/data/$.h\"\n", name);
             descriptions += "\n" + Description(name, "DBC_Base", members, properties);
-            types.push_back(name);
         }
-        Write(Fill("data/$.cpp", file), MadeFrom(tables[0]->place) + rowIncludes +
-                                            FillEach("#include \"$\"\n", enumIncludes) + descriptions +
-                                            Registration(types));
+        Write("data/descriptions.cpp", MadeFrom("tables") + FillEach("#include \"generated/data/$.h\"\n", rows) +
+                                           FillEach("#include \"$\"\n", includes) + descriptions + Registration(rows));
     }
 
     void Write(const std::string& file, const std::string& text) {
@@ -436,8 +431,6 @@ private:
 
     const Schema& schema;
     std::filesystem::path output;
-    std::map<std::string, std::vector<const SchemaEnum*>> enumFiles;
-    std::map<std::string, std::vector<const SchemaRecord*>> tableFiles;
     std::map<std::string, Area> areas;
     std::set<std::filesystem::path> written;
 };

@@ -15,6 +15,11 @@ std::unordered_map<std::string, ByClass, Hash, std::equal_to<>>& Registered() {
     return handlers;
 }
 
+std::unordered_map<const Type*, std::span<const Handler>>& OwnLists() {
+    static std::unordered_map<const Type*, std::span<const Handler>> lists;
+    return lists;
+}
+
 // What a class inherits is noted under its own name, so that the next search is short.
 const Handler* FindIn(ByClass& handlers, const Type& type) {
     if (auto found = handlers.find(&type); found != handlers.end()) return found->second;
@@ -62,6 +67,12 @@ void Send(const Node& node, std::string_view name, bool below) {
 
 Messages::Registration::Registration(const Type& type, std::span<const Handler> handlers) {
     for (const Handler& handler : handlers) Registered()[handler.name][&type] = &handler;
+    OwnLists()[&type] = handlers;
+}
+
+std::span<const Handler> Messages::GetOwn(const Type& componentType) {
+    const auto found = OwnLists().find(&componentType);
+    return found == OwnLists().end() ? std::span<const Handler>() : found->second;
 }
 
 void Messages::Send(Node& node, std::string_view name) { ::Send(node, name, false); }

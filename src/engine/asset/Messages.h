@@ -20,6 +20,8 @@ void Send(Node& node, std::string_view name);
 void SendBelow(Node& node, std::string_view name);
 // The operation of a class or of the nearest class above it, or null.
 const Handler* Find(const Type& componentType, std::string_view name);
+// What a class lists itself, without the classes above it.
+std::span<const Handler> GetOwn(const Type& componentType);
 
 struct Registration {
     Registration(const Type& type, std::span<const Handler> handlers);

@@ -13,7 +13,7 @@ class ContextHolder : public Component {
 public:
     const std::shared_ptr<Context>& GetContext() const { return context; }
     // Another context, or none; what is bound below changes over within the call.
-    void SetContext(std::shared_ptr<Context> wanted);
+    virtual void SetContext(std::shared_ptr<Context> wanted);
     // The collection whose item the context is, for rows of a list.
     void SetCollection(Watched<CollectionBase> wanted) { collection = std::move(wanted); }
     const Watched<CollectionBase>& GetCollection() const { return collection; }

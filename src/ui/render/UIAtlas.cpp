@@ -16,6 +16,7 @@ ENUM_VALUES(AtlasType, {"Normal", 0}, {"Reference", 1}, {"UnKnown", 2}, {"GrayAt
 DESCRIBE_EMPTY(UIAtlas, SpriteSource)
 
 UIAtlas::~UIAtlas() {
+    mUIAtlasMaterialInfo.DestoryInfo();
     for (const Ref<Asset>& asset : own)
         if (asset) asset->Destroy();
 }
@@ -34,7 +35,8 @@ void UIAtlas::SetReplacement(Ref<UIAtlas> value) {
     if (value && value->mReplacement == this) value->SetReplacement(nullptr);
     for (const UIAtlas* next = value.Get(); next; next = next->mReplacement.Get())
         if (next == this) {
-            VtDebug::LogError(eVtDebug::UI, this, "The atlas '{0}' can't forward to '{1}', which forwards to it", name, value->name);
+            VtDebug::LogError(eVtDebug::UI, this, "The atlas '{0}' can't forward to '{1}', which forwards to it", name,
+                              value->name);
             return;
         }
     if (mReplacement) MarkAsChanged();
@@ -56,7 +58,8 @@ void UIAtlas::MarkAsChanged() {
     if (mReplacement) mReplacement->MarkAsChanged();
     for (::Sprite* sprite : Engine::FindAll<::Sprite>()) {
         const Ref<SpriteSource> shown = sprite->GetAtlas();
-        if (shown && shown->GetType().Is(type) && CheckIfRelated(this, static_cast<UIAtlas*>(shown.Get()))) sprite->Invalidate();
+        if (shown && shown->GetType().Is(type) && CheckIfRelated(this, static_cast<UIAtlas*>(shown.Get())))
+            sprite->Invalidate();
     }
 }
 
@@ -95,7 +98,8 @@ Ref<Texture> UIAtlas::GetTexture() {
 
 bool UIAtlas::premultipliedAlpha() {
     UIAtlas& end = GetEnd();
-    if (!end.mPMA) end.mPMA = end.material && end.material->GetShader().GetName().find("Premultiplied") != std::string::npos;
+    if (!end.mPMA)
+        end.mPMA = end.material && end.material->GetShader().GetName().find("Premultiplied") != std::string::npos;
     return *end.mPMA;
 }
 
@@ -124,7 +128,8 @@ void UIAtlas::SetShineTexture() {
 
 void UIAtlas::RemoveShineTexture() {
     if (!shineAtlas || !shineAtlas->customMaterial) return;
-    for (const int texture : {Property::MainTex, Property::MaskTex}) shineAtlas->customMaterial->SetTexture(texture, nullptr);
+    for (const int texture : {Property::MainTex, Property::MaskTex})
+        shineAtlas->customMaterial->SetTexture(texture, nullptr);
 }
 
 void UIAtlas::AddUser(::Sprite&) {
@@ -153,8 +158,8 @@ bool UIAtlas::Upgrade() {
         const auto toPixels = [&](const Rect& part) {
             if (mCoordinates == Coordinates::Pixels) return part;
             // Parts of the texture are counted from its lower edge.
-            return Rect{std::round(part.x * sheet.x), std::round((1 - part.Top()) * sheet.y), std::round(part.width * sheet.x),
-                        std::round(part.height * sheet.y)};
+            return Rect{std::round(part.x * sheet.x), std::round((1 - part.Top()) * sheet.y),
+                        std::round(part.width * sheet.x), std::round(part.height * sheet.y)};
         };
         const Rect outer = toPixels(old.outer), inner = toPixels(old.inner);
         mSprites.push_back({.name = old.name,
@@ -217,7 +222,8 @@ const SpriteData* UIAtlas::GetSprite(std::string_view wanted) {
 }
 
 void UIAtlas::SortAlphabetically() {
-    std::stable_sort(mSprites.begin(), mSprites.end(), [](const SpriteData& a, const SpriteData& b) { return a.name < b.name; });
+    std::stable_sort(mSprites.begin(), mSprites.end(),
+                     [](const SpriteData& a, const SpriteData& b) { return a.name < b.name; });
     MarkSpriteListAsChanged();
 }
 
@@ -232,12 +238,14 @@ std::vector<std::string> UIAtlas::GetListOfSprites(std::string_view match) {
     std::vector<std::string> names = GetListOfSprites();
     if (match.empty()) return names;
     const std::string text = VtUtil::ToLower(match);
-    const auto same = std::find_if(names.begin(), names.end(), [&](auto& sprite) { return VtUtil::ToLower(sprite) == text; });
+    const auto same =
+        std::find_if(names.begin(), names.end(), [&](auto& sprite) { return VtUtil::ToLower(sprite) == text; });
     if (same != names.end()) return {*same};
     const std::vector<std::string> words = VtUtil::GetSplitListByString(text, ' ');
     std::erase_if(names, [&](const std::string& sprite) {
         const std::string lower = VtUtil::ToLower(sprite);
-        return std::any_of(words.begin(), words.end(), [&](auto& word) { return lower.find(word) == std::string::npos; });
+        return std::any_of(words.begin(), words.end(),
+                           [&](auto& word) { return lower.find(word) == std::string::npos; });
     });
     return names;
 }
@@ -260,7 +268,7 @@ void UIAtlas::ClearChildAtlas() {
 
 void UIAtlas::AddChildAtlas(Ref<UIAtlas> child) {
     mChildAtlasList.push_back(std::move(child));
-    SpriteNameToChildAtlas.clear();     // collected anew by the next search
+    SpriteNameToChildAtlas.clear();  // collected anew by the next search
 }
 
 void UIAtlas::InitSpriteNameToChildAtlasDic() {

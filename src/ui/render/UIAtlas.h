@@ -1,17 +1,17 @@
-// The game's sprite sheet: a material and the named pictures on it, from which sprites are drawn. An atlas may also stand
-// for another one and draw its pictures through a material of its own (gray, shining), or be split into children among
-// which a picture is found by its name.
+// The game's sprite sheet: a material and the named pictures on it, from which sprites are drawn. An atlas may also
+// stand for another one and draw its pictures through a material of its own (gray, shining), or be split into children
+// among which a picture is found by its name.
 //
-// Atlases are assets. A ".uiatlas" file describes one (see UIAtlasLoading.cpp) and brings its gray and shine twins along.
-// Sprites move by themselves to the child that holds their picture.
+// Atlases are assets. A ".uiatlas" file describes one (see UIAtlasLoading.cpp) and brings its gray and shine twins
+// along. Sprites move by themselves to the child that holds their picture.
 #pragma once
 
 #include "engine/ui/SpriteSource.h"
 #include "ui/render/VtUIAtlasMaterialInfo.h"
 
 enum class AtlasType : int32_t {
-    Normal = 0,          // a sheet with its own material
-    Reference = 1,       // forwards everything to its replacement
+    Normal = 0,     // a sheet with its own material
+    Reference = 1,  // forwards everything to its replacement
     UnKnown = 2,
     GrayAtlas = 3,       // the gray twin of its replacement
     RootAtlas = 4,       // its pictures lie in its children
@@ -38,9 +38,7 @@ public:
     Ref<Material> customMaterial;
     Ref<UIAtlas> grayAtlas, shineAtlas;
     Ref<UIAtlas> rootAtlas;
-    bool IsCanApplyLowTexture = false;    // there is a half-size texture of it, too
-    bool useSplit_RGB_A = false;          // colour and alpha are two textures
-    Ref<Texture> toolTexture;
+    bool IsCanApplyLowTexture = false;  // there is a half-size texture of it, too
 
     // The atlas to which this one forwards. Itself counts as none, and what would close a ring is refused.
     Ref<UIAtlas> GetReplacement() const { return mReplacement; }
@@ -60,13 +58,12 @@ public:
     void SettingShaderName();
 
     float GetPixelSize() override { return GetEnd().mPixelSize; }
-    void SetPixelSize(float value);     // kept within 0.25 to 4
+    void SetPixelSize(float value);  // kept within 0.25 to 4
 
-    // The pictures, of the last replacement. After changing them in place call MarkSpriteListAsChanged.
+    // The pictures, of the last replacement.
     const std::vector<SpriteData>& GetSpriteList();
     void SetSpriteList(std::vector<SpriteData> value);
     const SpriteData* GetSprite(std::string_view name) override;
-    void MarkSpriteListAsChanged();
     void SortAlphabetically();
     // All names; or the one that matches whatever its case, else those that hold all the words of a text.
     std::vector<std::string> GetListOfSprites();
@@ -92,7 +89,8 @@ public:
     // How the material is loaded when someone needs it. Running sprites count as users.
     VtUIAtlasMaterialInfo& UIAtlasMaterialInfo() { return mUIAtlasMaterialInfo; }
     bool useMaterialRegister() const {
-        return atlasType == AtlasType::Normal || atlasType == AtlasType::Kit2DReference || atlasType == AtlasType::ShineAtlas;
+        return atlasType == AtlasType::Normal || atlasType == AtlasType::Kit2DReference ||
+               atlasType == AtlasType::ShineAtlas;
     }
 
     Ref<SpriteSource> FindHolder(std::string_view name) override;
@@ -106,10 +104,12 @@ public:
     enum class Coordinates : int32_t { Pixels = 0, TexCoords = 1 };
     struct Sprite {
         std::string name = "Sprite";
-        Rect outer{0, 0, 1, 1}, inner{0, 0, 1, 1};    // y from the upper edge
+        Rect outer{0, 0, 1, 1}, inner{0, 0, 1, 1};  // y from the upper edge
         bool rotated = false;
-        float paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0;   // parts of the outer size
-        bool hasPadding() const { return paddingLeft != 0 || paddingRight != 0 || paddingTop != 0 || paddingBottom != 0; }
+        float paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0;  // parts of the outer size
+        bool hasPadding() const {
+            return paddingLeft != 0 || paddingRight != 0 || paddingTop != 0 || paddingBottom != 0;
+        }
     };
     std::vector<Sprite> sprites;
     Coordinates mCoordinates = Coordinates::Pixels;
@@ -118,6 +118,7 @@ private:
     friend struct UIAtlasLoading;
     UIAtlas& GetEnd();
     bool Upgrade();
+    void MarkSpriteListAsChanged();  // collects the names anew
     void PrepareSprites();
     void InitMaterialShader();
     void InitLowTextureSpriteData();
@@ -125,7 +126,7 @@ private:
     Ref<Material> material;
     std::vector<SpriteData> mSprites;
     std::map<std::string, size_t, std::less<>> mSpriteIndices;
-    size_t indexedCount = 0;             // how many pictures there were when the names were collected
+    size_t indexedCount = 0;  // how many pictures there were when the names were collected
     float mPixelSize = 1;
     Ref<UIAtlas> mReplacement;
     std::string mShaderName, mCustomShaderName;
@@ -137,5 +138,5 @@ private:
     bool isInitLowTextureSpriteData = false;
     bool isHalved = false;
 
-    std::vector<Ref<Asset>> own;         // that came into being with this atlas and go with it
+    std::vector<Ref<Asset>> own;  // that came into being with this atlas and go with it
 };

@@ -18,7 +18,8 @@
 
 struct UIAtlasLoading {
     static std::vector<TextLine> Parse(const AssetFile& file) {
-        return TextLines::Parse(file.content, [&](int line, const std::string& problem) { Report(file, line, problem); });
+        return TextLines::Parse(file.content,
+                                [&](int line, const std::string& problem) { Report(file, line, problem); });
     }
     static void Report(const AssetFile& file, int line, const std::string& problem) {
         LogError(file.path + ":" + std::to_string(line) + ": " + problem);
@@ -74,9 +75,9 @@ struct UIAtlasLoading {
         if (!index) return LogError(file.path + ": there is no list of its pictures");
         std::vector<SpriteData> sprites;
         for (const AtlasIndex::Sprite& sprite : index->sprites)
-            sprites.push_back({sprite.name, sprite.x, sprite.y, sprite.width, sprite.height, sprite.border.left, sprite.border.right,
-                               sprite.border.top, sprite.border.bottom, sprite.padding.left, sprite.padding.right, sprite.padding.top,
-                               sprite.padding.bottom});
+            sprites.push_back({sprite.name, sprite.x, sprite.y, sprite.width, sprite.height, sprite.border.left,
+                               sprite.border.right, sprite.border.top, sprite.border.bottom, sprite.padding.left,
+                               sprite.padding.right, sprite.padding.top, sprite.padding.bottom});
         atlas.SetSpriteList(std::move(sprites));
         list->Destroy();
         if (atlas.mUIAtlasMaterialInfo.MaterialDestroyType != VtUIAtlasMaterialInfo::eDestroyType::NoUse) return;
@@ -92,10 +93,11 @@ struct UIAtlasLoading {
         return made;
     }
 
-    // The twins draw the same texture through another shader. Where it comes and goes, the gray one has a picture of its
-    // own, "<name>_gray", since its sprites don't keep the material loaded; the shining one is given the textures.
+    // The twins draw the same texture through another shader. Where it comes and goes, the gray one has a picture of
+    // its own, "<name>_gray", since its sprites don't keep the material loaded; the shining one is given the textures.
     static void MakeTwins(UIAtlas& atlas, const AssetFile& file) {
-        const bool comesAndGoes = atlas.mUIAtlasMaterialInfo.MaterialDestroyType != VtUIAtlasMaterialInfo::eDestroyType::NoUse;
+        const bool comesAndGoes =
+            atlas.mUIAtlasMaterialInfo.MaterialDestroyType != VtUIAtlasMaterialInfo::eDestroyType::NoUse;
         const auto make = [&](AtlasType kind, const char* ending, Ref<Material> material) {
             UIAtlas* twin = new UIAtlas;
             twin->name = atlas.name + ending;

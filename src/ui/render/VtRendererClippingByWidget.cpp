@@ -7,7 +7,8 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIWidget.h"
 
-DESCRIBE(VtRendererClippingByWidget, Component, FIELD(FirstRect), FIELD(FirstSoftness), FIELD(SecondRect), FIELD(SecondSoftness), FIELD(MyRenderer))
+DESCRIBE(VtRendererClippingByWidget, Component, FIELD(FirstRect), FIELD(FirstSoftness), FIELD(SecondRect),
+         FIELD(SecondSoftness), FIELD(MyRenderer))
 HANDLERS(VtRendererClippingByWidget, HANDLER(OnDespawned))
 
 namespace {
@@ -25,7 +26,8 @@ std::map<int32_t, VtClipping_MatData>& SharedMatDataDic() {
 
 // "Leaf" of "Hidden/Leaf 2".
 std::string RemoveShaderNameNumber(std::string_view name) {
-    if (name.size() > 2 && name[name.size() - 2] == ' ' && name.back() >= '1' && name.back() <= '9') name.remove_suffix(2);
+    if (name.size() > 2 && name[name.size() - 2] == ' ' && name.back() >= '1' && name.back() <= '9')
+        name.remove_suffix(2);
     if (name.starts_with(Hidden)) name.remove_prefix(Hidden.size());
     return std::string(name);
 }
@@ -71,15 +73,17 @@ void ForgetLost() {
 
 bool IsClippingRect(const Ref<UIRect>& rect) {
     if (!rect) return false;
-    return !rect->GetType().Is(Panel::type) || static_cast<const Panel*>(rect.Get())->GetClipping() != PanelClipping::None;
+    return !rect->GetType().Is(Panel::type) ||
+           static_cast<const Panel*>(rect.Get())->GetClipping() != PanelClipping::None;
 }
 
-// Tells the two vectors of each rectangle that counts: its centre and reciprocal half sizes in the world, and the softness
-// factors with the sine and cosine of its turn.
+// Tells the two vectors of each rectangle that counts: its centre and reciprocal half sizes in the world, and the
+// softness factors with the sine and cosine of its turn.
 template <class F>
 void ForEachClip(const VtRendererClippingByWidget& clipping, F&& tell) {
     int index = 0;
-    const std::pair<const Ref<UIRect>*, glm::vec2> rects[] = {{&clipping.FirstRect, clipping.FirstSoftness}, {&clipping.SecondRect, clipping.SecondSoftness}};
+    const std::pair<const Ref<UIRect>*, glm::vec2> rects[] = {{&clipping.FirstRect, clipping.FirstSoftness},
+                                                              {&clipping.SecondRect, clipping.SecondSoftness}};
     for (const auto& [rect, given] : rects) {
         if (!IsClippingRect(*rect)) continue;
         glm::vec2 softness = given, extent = (*rect)->GetLocalRect().Size();
@@ -90,11 +94,14 @@ void ForEachClip(const VtRendererClippingByWidget& clipping, F&& tell) {
             extent = {range.z, range.w};
         }
         const std::array<glm::vec3, 4> corners = (*rect)->GetWorldCorners();
-        const float width = std::max(glm::length(corners[3] - corners[0]), 1e-6f), height = std::max(glm::length(corners[1] - corners[0]), 1e-6f);
+        const float width = std::max(glm::length(corners[3] - corners[0]), 1e-6f),
+                    height = std::max(glm::length(corners[1] - corners[0]), 1e-6f);
         const glm::vec3 across = (*rect)->GetNode().GetRotation() * glm::vec3(1, 0, 0);
         const float turn = -std::atan2(across.y, across.x);
-        tell(index++, glm::vec4((corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2, 2 / width, 2 / height),
-             glm::vec4(softness.x > 0 ? extent.x / softness.x : 1000, softness.y > 0 ? extent.y / softness.y : 1000, std::sin(turn), std::cos(turn)));
+        tell(index++,
+             glm::vec4((corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2, 2 / width, 2 / height),
+             glm::vec4(softness.x > 0 ? extent.x / softness.x : 1000, softness.y > 0 ? extent.y / softness.y : 1000,
+                       std::sin(turn), std::cos(turn)));
     }
 }
 
@@ -146,7 +153,8 @@ Ref<Material> VtRendererClippingByWidget::FindSharedMaterial(const Ref<Material>
         known = SharedMatDataDic().emplace(current->GetId(), VtClipping_MatData()).first;
         // Without the cutting variants all are drawn whole.
         if (!CheckClippingShaderProperty(current->GetShader()))
-            std::fill(std::begin(known->second.clipMaterial), std::end(known->second.clipMaterial), MakeMaterial(*current, 0));
+            std::fill(std::begin(known->second.clipMaterial), std::end(known->second.clipMaterial),
+                      MakeMaterial(*current, 0));
     }
     Ref<Material>& variant = known->second.clipMaterial[newClipCount];
     if (!variant) variant = MakeMaterial(*current, newClipCount);
@@ -170,7 +178,8 @@ void VtRendererClippingByWidget::SettingClipping(const std::vector<Ref<Material>
     });
 }
 
-void VtRendererClippingByWidget::ApplySharedMaterialProperties(const Ref<Material>& current, const Ref<Material>& newMat) {
+void VtRendererClippingByWidget::ApplySharedMaterialProperties(const Ref<Material>& current,
+                                                               const Ref<Material>& newMat) {
     const auto known = current ? SharedMatDataDic().find(current->GetId()) : SharedMatDataDic().end();
     if (known == SharedMatDataDic().end()) return;
     for (const Ref<Material>& variant : known->second.clipMaterial) SettingTexture(variant, newMat);
@@ -179,7 +188,8 @@ void VtRendererClippingByWidget::ApplySharedMaterialProperties(const Ref<Materia
 void VtRendererClippingByWidget::SettingTexture(const Ref<Material>& curMat, const Ref<Material>& newMat) {
     if (!curMat || !newMat) return;
     for (const int property : {Property::MainTex, Property::MaskTex})
-        if (const Ref<Texture> texture = newMat->Has(property) ? newMat->GetTexture(property) : nullptr) curMat->SetTexture(property, texture);
+        if (const Ref<Texture> texture = newMat->Has(property) ? newMat->GetTexture(property) : nullptr)
+            curMat->SetTexture(property, texture);
 }
 
 void VtRendererClippingByWidget::RemoveInfo(int32_t instanceID) {
@@ -187,6 +197,6 @@ void VtRendererClippingByWidget::RemoveInfo(int32_t instanceID) {
     if (known == SharedMatDataDic().end()) return;
     const VtClipping_MatData data = known->second;
     SharedMatDataDic().erase(known);
-    for (const Ref<Material>& variant : data.clipMaterial)     // one that stands for all reads none after the first
+    for (const Ref<Material>& variant : data.clipMaterial)  // one that stands for all reads none after the first
         if (variant) variant->Destroy();
 }

@@ -1,9 +1,10 @@
 // Cuts a renderer that is no widget, such as a chair or a figure shown in a list, at the same rectangles as the widgets
-// around it: up to two panels or widgets. Field objects put one on each of their renderers and say which rectangles count.
+// around it: up to two panels or widgets. Field objects put one on each of their renderers and say which rectangles
+// count.
 //
 // Skeletons and field sprites look after their materials themselves: they take a variant of each that cuts with so many
-// rectangles (FindSharedMaterial, shared by all who draw it) and the values of the rectangles (SettingClipping). Any other
-// renderer is cut by this component.
+// rectangles (FindSharedMaterial, shared by all who draw it) and the values of the rectangles (SettingClipping). Any
+// other renderer is cut by this component.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -16,8 +17,8 @@ class VtClippedSprite {
 public:
     virtual ~VtClippedSprite() = default;
     virtual bool HasMaterialBlock() const = 0;
-    virtual void UpdateClippingMaterial() = 0;   // takes FindSharedMaterial of its material
-    virtual void OnUpdateClippping() = 0;        // writes SettingClipping into its values
+    virtual void UpdateClippingMaterial() = 0;  // takes FindSharedMaterial of its material
+    virtual void OnUpdateClippping() = 0;       // writes SettingClipping into its values
 };
 
 class VtRendererClippingByWidget final : public Component {

@@ -7,10 +7,11 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Sprite.h"
 #include "generated/data/DBC_PriceType.h"
-#include "generated/enums/Type_AtlasType.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/Type_AtlasType.h"
 
-DESCRIBE(VtUIAtlasManager, Component, FIELD(m_TextKorAtlas), FIELD(m_TextEngAtlas), FIELD(m_AtlasList), FIELD(m_subIconAtlasList))
+DESCRIBE(VtUIAtlasManager, Component, FIELD(m_TextKorAtlas), FIELD(m_TextEngAtlas), FIELD(m_AtlasList),
+         FIELD(m_subIconAtlasList))
 
 namespace {
 constexpr const char* Path = "Singleton/VtUIAtlasManager";
@@ -23,8 +24,10 @@ constexpr const char* Dummy = "dummy_item_icon";
 VtUIAtlasManager* VtUIAtlasManager::Get() {
     if (m_Instance) return m_Instance.Get();
     // A task that was thrown away before it ran will not complete the load.
-    if (m_InstanceState == eVtInstanceState::Loading && loadTask.expired() && !loadingNow) m_InstanceState = eVtInstanceState::Null;
-    if (m_InstanceState == eVtInstanceState::Failed && Clock::UnscaledTime() >= nextTry) m_InstanceState = eVtInstanceState::Null;
+    if (m_InstanceState == eVtInstanceState::Loading && loadTask.expired() && !loadingNow)
+        m_InstanceState = eVtInstanceState::Null;
+    if (m_InstanceState == eVtInstanceState::Failed && Clock::UnscaledTime() >= nextTry)
+        m_InstanceState = eVtInstanceState::Null;
     if (!Engine::IsQuitting() && m_InstanceState == eVtInstanceState::Null && VtUtil::CanUseBundles()) {
         m_InstanceState = eVtInstanceState::Loading;
         loadingNow = true;
@@ -37,11 +40,14 @@ VtUIAtlasManager* VtUIAtlasManager::Get() {
 std::shared_ptr<VtTask_Base> VtUIAtlasManager::MakeLoadAsyncTask() {
     if (m_Instance || m_InstanceState != eVtInstanceState::Null) return nullptr;
     std::shared_ptr<VtTask_Base> task;
-    if (makeLoadTask) task = makeLoadTask(1000, Path, eBundleNameType::Singleton_UIAtlas, OnLoadComplete);
+    if (makeLoadTask)
+        task = makeLoadTask(1000, Path, eBundleNameType::Singleton_UIAtlas, OnLoadComplete);
     else
-        task = std::make_shared<VtTask_ExecuteFunc>(1000, Path, std::vector<VtTask_Base::Void_Func>{[] {
-            OnLoadComplete(VtUtil::ResourcesLoad(Path, eBundleNameType::Singleton_UIAtlas, false, false, Template::type));
-        }});
+        task = std::make_shared<VtTask_ExecuteFunc>(
+            1000, Path, std::vector<VtTask_Base::Void_Func>{[] {
+                OnLoadComplete(
+                    VtUtil::ResourcesLoad(Path, eBundleNameType::Singleton_UIAtlas, false, false, Template::type));
+            }});
     if (!task) return nullptr;
     loadTask = task;
     m_InstanceState = eVtInstanceState::Loading;
@@ -80,11 +86,13 @@ Ref<UIAtlas> VtUIAtlasManager::GetAtlas(Type_AtlasType atlasType) const {
 Ref<UIAtlas> VtUIAtlasManager::FindIconAtlas(Type_AtlasType atlasType, std::string_view spriteName) const {
     const Ref<UIAtlas> atlas = GetAtlas(atlasType);
     if (!atlas) return nullptr;
-    if (atlas->atlasType == AtlasType::Kit2DReference && atlas->rootAtlas) return atlas->rootAtlas->FindChildAtlasBySpriteName(spriteName);
+    if (atlas->atlasType == AtlasType::Kit2DReference && atlas->rootAtlas)
+        return atlas->rootAtlas->FindChildAtlasBySpriteName(spriteName);
     return atlas->atlasType == AtlasType::RootAtlas ? atlas->FindChildAtlasBySpriteName(spriteName) : atlas;
 }
 
-std::string VtUIAtlasManager::GetSpriteName(Type_AtlasType atlasType, const std::string& spriteName, const std::string& defaultspriteName) const {
+std::string VtUIAtlasManager::GetSpriteName(Type_AtlasType atlasType, const std::string& spriteName,
+                                            const std::string& defaultspriteName) const {
     Ref<UIAtlas> atlas = GetAtlas(atlasType);
     if (atlas && atlas->atlasType == AtlasType::RootAtlas) atlas = atlas->FindChildAtlasBySpriteName(spriteName);
     return atlas && atlas->GetSprite(spriteName) ? spriteName : defaultspriteName;
@@ -94,14 +102,15 @@ void VtUIAtlasManager::SetSpriteInfo(Sprite* sprite, Type_AtlasType atlasType, c
     if (!sprite) return;
     const Ref<UIAtlas> atlas = FindIconAtlas(atlasType, spriteName);
     const bool isThere = atlas && atlas->GetSprite(spriteName);
-    sprite->SetSpriteName("");      // or the new atlas would be searched for the old picture
+    sprite->SetSpriteName("");  // or the new atlas would be searched for the old picture
     sprite->SetAtlas(isThere ? atlas : GetAtlas(Type_AtlasType::ICONATLAS));
     sprite->SetSpriteName(isThere ? spriteName : Dummy);
 }
 
 void VtUIAtlasManager::SetBuyPriceSpriteInfo(Sprite* sprite, Ref_PriceType priceType) const {
     if (!sprite) return;
-    if (const Row<DBC_PriceType> row = DBC_PriceType::GetData(int32_t(priceType), true)) sprite->SetSpriteName(row->SmallIcon);
+    if (const Row<DBC_PriceType> row = DBC_PriceType::GetData(int32_t(priceType), true))
+        sprite->SetSpriteName(row->SmallIcon);
 }
 
 Ref<UIAtlas> VtUIAtlasManager::GetTextAtlas(Ref<UIAtlas> atlas) const {

@@ -1,4 +1,5 @@
-// Knows the game's atlases by type. Tables name a picture and the type of its atlas; windows give both to SetSpriteInfo.
+// Knows the game's atlases by type. Tables name a picture and the type of its atlas; windows give both to
+// SetSpriteInfo.
 //
 //     if (VtUIAtlasManager* atlases = VtUIAtlasManager::Get()) atlases->SetSpriteInfo(icon, row->AtlasType, row->Icon);
 //
@@ -29,7 +30,9 @@ public:
     static eVtInstanceState GetInstanceState() { return m_InstanceState; }
 
     // How a task loads an asset over several frames. Start-up installs it; without it the task loads within a frame.
-    using MakeLoadTask = std::function<std::shared_ptr<VtTask_Base>(int amount, const std::string& asset, eBundleNameType bundle, std::function<void(const Ref<Asset>&)> onComplete)>;
+    using MakeLoadTask =
+        std::function<std::shared_ptr<VtTask_Base>(int amount, const std::string& asset, eBundleNameType bundle,
+                                                   std::function<void(const Ref<Asset>&)> onComplete)>;
     static inline MakeLoadTask makeLoadTask;
 
     const List<Ref<UIAtlas>>& SubIconAtlasList() const { return m_subIconAtlasList; }
@@ -38,7 +41,8 @@ public:
     // The same; where it is split, the child that holds a picture.
     Ref<UIAtlas> FindIconAtlas(Type_AtlasType atlasType, std::string_view spriteName) const;
     // A name if the atlas has such a picture, else the other one.
-    std::string GetSpriteName(Type_AtlasType atlasType, const std::string& spriteName, const std::string& defaultspriteName) const;
+    std::string GetSpriteName(Type_AtlasType atlasType, const std::string& spriteName,
+                              const std::string& defaultspriteName) const;
     // Shows a picture on a sprite, or "dummy_item_icon" when there is no such picture.
     void SetSpriteInfo(Sprite* sprite, Type_AtlasType atlasType, const std::string& spriteName) const;
     // Shows the small icon of a currency, from the atlas that the sprite has.
@@ -55,11 +59,11 @@ private:
 
     static inline Ref<VtUIAtlasManager> m_Instance;
     static inline eVtInstanceState m_InstanceState = eVtInstanceState::Null;
-    static inline std::weak_ptr<VtTask_Base> loadTask;    // that is on its way
-    static inline bool loadingNow = false;                // the load itself may ask for the manager
-    static inline double nextTry = 0;                     // after a failure
+    static inline std::weak_ptr<VtTask_Base> loadTask;  // that is on its way
+    static inline bool loadingNow = false;              // the load itself may ask for the manager
+    static inline double nextTry = 0;                   // after a failure
 
     Ref<UIAtlas> m_TextKorAtlas, m_TextEngAtlas;
-    List<Ref<UIAtlas>> m_AtlasList;            // by type
-    List<Ref<UIAtlas>> m_subIconAtlasList;     // further root atlases with icons
+    List<Ref<UIAtlas>> m_AtlasList;         // by type
+    List<Ref<UIAtlas>> m_subIconAtlasList;  // further root atlases with icons
 };

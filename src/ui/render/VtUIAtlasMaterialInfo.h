@@ -6,28 +6,28 @@
 
 struct VtUIAtlasMaterialInfo {
     enum class eDestroyType : int32_t {
-        NoUse = 0,          // the material is always there; users aren't counted
-        DontDestroy = 1,    // loaded on first use, then kept
-        AutoDestroy = 2     // destroyed when it was without users for a while
+        NoUse = 0,        // the material is always there; users aren't counted
+        DontDestroy = 1,  // loaded on first use, then kept
+        AutoDestroy = 2   // destroyed when it was without users for a while
     };
     enum class eLoadType : int32_t { Resources = 0, AssetBundle = 1 };
 
     VtUIAtlasMaterialInfo();
 
-    std::string ShaderName;               // for the loaded material; empty: its own
+    std::string ShaderName;  // for the loaded material; empty: its own
     std::string MaterialResourcesPath;
     std::string MaterialAssetBundleName;
     eDestroyType MaterialDestroyType = eDestroyType::NoUse;
     eLoadType LoadType = eLoadType::Resources;
-    Ref<Material> LoadedMaterial;         // a copy of the stored one
+    Ref<Material> LoadedMaterial;  // a copy of the stored one
     Ref<Material> stored;
-    int64_t UserZeroTime;                 // when the last user left, on the device's clock in UTC
+    int64_t UserZeroTime;  // when the last user left, on the device's clock in UTC
 
     int UserCount() const { return m_UserCount; }
     bool IsUserZero() const { return m_UserCount < 1; }
     double UserZeroElapsedSeconds() const;
     void Register() { ++m_UserCount; }
-    void UnRegister();                    // one too many does nothing
+    void UnRegister();  // one too many does nothing
     // Destroys the material with its textures, also as assets: the next user loads them again.
     void DestoryInfo();
 

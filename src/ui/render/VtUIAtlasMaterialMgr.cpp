@@ -37,7 +37,7 @@ void VtUIAtlasMaterialInfo::DestoryInfo() {
         VtUtil::DestroyTexture(texture, true);
     }
     VtUtil::DestroyMaterial(LoadedMaterial);
-    VtUtil::DestroyMaterial(stored, true);   // without its textures it is of no use to the next load
+    VtUtil::DestroyMaterial(stored, true);  // without its textures it is of no use to the next load
 }
 
 // ---- The manager
@@ -69,7 +69,8 @@ void VtUIAtlasMaterialMgr::Register(UIAtlas* atlas) {
     if (info.MaterialDestroyType == DestroyType::NoUse) return;
     info.Register();
     LoadMaterial(info);
-    if (info.LoadedMaterial && info.LoadedMaterial != atlas->GetSpriteMaterial()) atlas->SetSpriteMaterial(info.LoadedMaterial, true);
+    if (info.LoadedMaterial && info.LoadedMaterial != atlas->GetSpriteMaterial())
+        atlas->SetSpriteMaterial(info.LoadedMaterial, true);
 }
 
 void VtUIAtlasMaterialMgr::UnRegister(UIAtlas* atlas) {
@@ -102,13 +103,16 @@ void VtUIAtlasMaterialMgr::UnRegister(std::string_view spriteName) { UnRegister(
 void VtUIAtlasMaterialMgr::LoadMaterial(VtUIAtlasMaterialInfo& info) {
     const std::string key = info.MaterialAssetBundleName + "/" + info.MaterialResourcesPath;
     if (info.LoadedMaterial || info.MaterialAssetBundleName.empty() || LoadFailHashSet.contains(key)) return;
-    Get();   // takes the material away again
+    Get();  // takes the material away again
     const bool fromBundle = bool(VtUtil::loadFromBundle);
-    const Ref<Asset> stored = fromBundle ? VtUtil::loadFromBundle(info.MaterialResourcesPath, info.MaterialAssetBundleName, false, false, Material::type)
-                                         : Assets::Load("@" + key, Material::type);
+    const Ref<Asset> stored = fromBundle
+                                  ? VtUtil::loadFromBundle(info.MaterialResourcesPath, info.MaterialAssetBundleName,
+                                                           false, false, Material::type)
+                                  : Assets::Load("@" + key, Material::type);
     info.stored = static_cast<Material*>(stored.Get());
     info.LoadedMaterial = InstantiateMaterial(info.stored, info.ShaderName);
-    info.LoadType = fromBundle ? VtUIAtlasMaterialInfo::eLoadType::AssetBundle : VtUIAtlasMaterialInfo::eLoadType::Resources;
+    info.LoadType =
+        fromBundle ? VtUIAtlasMaterialInfo::eLoadType::AssetBundle : VtUIAtlasMaterialInfo::eLoadType::Resources;
     if (info.LoadedMaterial) return;
     LoadFailHashSet.insert(key);
     LogWarning("There is no material " + key + " for an atlas");

@@ -1,6 +1,6 @@
-// Counts who shows the material of each atlas: loads it for the first user, takes it off the atlas when the last one has
-// left, and destroys it when nobody came back for a while. Sprites register by themselves; screens that show icons in
-// other ways register them by their name. Every Register needs its UnRegister.
+// Counts who shows the material of each atlas: loads it for the first user, takes it off the atlas when the last one
+// has left, and destroys it when nobody came back for a while. Sprites register by themselves; screens that show icons
+// in other ways register them by their name. Every Register needs its UnRegister.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -43,6 +43,6 @@ protected:
 
 private:
     static Ref<VtUIAtlasMaterialMgr> m_Instance;
-    static std::vector<Ref<UIAtlas>> ZeroUserInfoList;    // whose materials nobody uses
-    static std::set<std::string> LoadFailHashSet;         // "bundle/path"
+    static std::vector<Ref<UIAtlas>> ZeroUserInfoList;  // whose materials nobody uses
+    static std::set<std::string> LoadFailHashSet;       // "bundle/path"
 };

@@ -17,7 +17,11 @@ void VtUIGrayscaleHandler::All_GrayScale_Toggle() { Change({}, true); }
 
 // Without a wish, the opposite of what the own sprite is when the time has come.
 void VtUIGrayscaleHandler::Change(std::optional<bool> gray, bool all) {
-    const auto change = [this, gray, all] { VtUtil::SetGrayScale(&GetNode(), gray.value_or(!VtUtil::IsGrayScale(&GetNode())), all); };
-    if (WaitSeconds > 0) CallLater(WaitSeconds, change);
-    else change();
+    const auto change = [this, gray, all] {
+        VtUtil::SetGrayScale(&GetNode(), gray.value_or(!VtUtil::IsGrayScale(&GetNode())), all);
+    };
+    if (WaitSeconds > 0)
+        CallLater(WaitSeconds, change);
+    else
+        change();
 }

@@ -4,8 +4,10 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIWidget.h"
 
-ENUM_VALUES(eSettingType, {"None", 0}, {"OnlyValue", 1}, {"Panel_Back", 2}, {"Panel_Front", 3}, {"Widget_Back", 4}, {"Widget_Front", 5})
-DESCRIBE(VtUIOrderSetting, Component, FIELD(m_SettingType), FIELD(m_Panel), FIELD(m_Widget), FIELD(m_OnlyValueRenderQueue))
+ENUM_VALUES(eSettingType, {"None", 0}, {"OnlyValue", 1}, {"Panel_Back", 2}, {"Panel_Front", 3}, {"Widget_Back", 4},
+            {"Widget_Front", 5})
+DESCRIBE(VtUIOrderSetting, Component, FIELD(m_SettingType), FIELD(m_Panel), FIELD(m_Widget),
+         FIELD(m_OnlyValueRenderQueue))
 DESCRIBE(VtUISortingOrderSetting, VtUIOrderSetting, FIELD(m_OnlyValueSortingOrder), FIELD(m_AddSortingOrder))
 DESCRIBE_EMPTY(VtUIRenderQueueSetting, VtUIOrderSetting)
 
@@ -50,7 +52,8 @@ std::optional<VtUIOrderSetting::Place> VtUISortingOrderSetting::FindPlace() cons
     constexpr int half = Panel::OrderStep / 2;
     if (IsByPanel()) {
         if (!m_Panel) return std::nullopt;
-        const int order = m_Panel->sortingOrder + (Side() < 0 ? -half : Panel::OrderStep * int(m_Panel->GetDraws().size()) + half);
+        const int order =
+            m_Panel->sortingOrder + (Side() < 0 ? -half : Panel::OrderStep * int(m_Panel->GetDraws().size()) + half);
         return Place{m_Panel->startingRenderQueue, order, m_Panel->sortingLayer};
     }
     const PanelDraw* draw = m_Widget ? m_Widget->GetDraw() : nullptr;
@@ -95,8 +98,10 @@ void VtUISortingOrderSetting::SortingOrderReSet(bool updateRenderer) {
 
 void VtUISortingOrderSetting::UpdateRenderer() {
     const Node* target = GetUpdateRendererTarget ? GetUpdateRendererTarget() : &GetNode();
-    if (target) CollectingRenderers(*target);
-    else m_ChildRendererList.clear();
+    if (target)
+        CollectingRenderers(*target);
+    else
+        m_ChildRendererList.clear();
 }
 
 void VtUISortingOrderSetting::CollectingRenderers(const Node& target) {

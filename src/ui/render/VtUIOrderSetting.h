@@ -1,8 +1,9 @@
-// Effects, figures and other renderers that are no widgets take their place among the draw calls of a panel: behind or in
-// front of all of it, or of one widget. They stay there when draw calls come, go or move.
+// Effects, figures and other renderers that are no widgets take their place among the draw calls of a panel: behind or
+// in front of all of it, or of one widget. They stay there when draw calls come, go or move.
 //
-// VtUISortingOrderSetting goes by sorting orders, for panels whose draw calls differ in these (PanelOrder::SortingOrder);
-// VtUIRenderQueueSetting by render queues, for the others. Both place the renderers half a step from what they go by.
+// VtUISortingOrderSetting goes by sorting orders, for panels whose draw calls differ in these
+// (PanelOrder::SortingOrder); VtUIRenderQueueSetting by render queues, for the others. Both place the renderers half a
+// step from what they go by.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -12,7 +13,7 @@ class UIWidget;
 
 enum class eSettingType : int32_t {
     None = 0,
-    OnlyValue = 1,      // fixed values
+    OnlyValue = 1,  // fixed values
     Panel_Back = 2,
     Panel_Front = 3,
     Widget_Back = 4,
@@ -26,7 +27,7 @@ class VtUIOrderSetting : public Component {
 public:
     eSettingType m_SettingType = eSettingType::Panel_Front;
     Ref<Panel> m_Panel;
-    Ref<UIWidget> m_Widget;         // none in the layout: the one on the object or the nearest above
+    Ref<UIWidget> m_Widget;  // none in the layout: the one on the object or the nearest above
     int32_t m_OnlyValueRenderQueue;
     // Looks for the renderers again before the next values are applied.
     bool IsUpdateRenderer = false;
@@ -52,14 +53,20 @@ protected:
     virtual Place FixedPlace() const = 0;
     virtual void Apply(const Place& place) = 0;
     virtual void ForgetApplied() = 0;
-    bool IsByPanel() const { return m_SettingType == eSettingType::Panel_Back || m_SettingType == eSettingType::Panel_Front; }
-    bool IsByWidget() const { return m_SettingType == eSettingType::Widget_Back || m_SettingType == eSettingType::Widget_Front; }
-    int Side() const { return m_SettingType == eSettingType::Panel_Back || m_SettingType == eSettingType::Widget_Back ? -1 : 1; }
+    bool IsByPanel() const {
+        return m_SettingType == eSettingType::Panel_Back || m_SettingType == eSettingType::Panel_Front;
+    }
+    bool IsByWidget() const {
+        return m_SettingType == eSettingType::Widget_Back || m_SettingType == eSettingType::Widget_Front;
+    }
+    int Side() const {
+        return m_SettingType == eSettingType::Panel_Back || m_SettingType == eSettingType::Widget_Back ? -1 : 1;
+    }
 
     void OnCreated() override;
     void OnEnabled() override { CheckSetting(); }
     void OnFirstFrame() override { CheckSetting(); }
-    void OnBeforeDraw() override { CheckSetting(); }    // panels have made their draw calls
+    void OnBeforeDraw() override { CheckSetting(); }  // panels have made their draw calls
     void OnDisabled() override { FollowWidget(nullptr); }
 
     std::vector<Ref<Renderer>> m_ChildRendererList;
@@ -67,7 +74,7 @@ protected:
 private:
     void FollowWidget(const Ref<UIWidget>& widget);
 
-    Ref<UIWidget> m_Current_Widget;     // that tells of its draw calls
+    Ref<UIWidget> m_Current_Widget;  // that tells of its draw calls
 };
 
 class VtUISortingOrderSetting final : public VtUIOrderSetting {

@@ -15,6 +15,7 @@ Ref<Texture> VtUIRenderCamMgr::GetRenderTexture(const Rect& Source) {
     if (!RenderCam) return nullptr;
     const glm::ivec2 screen = Screen::Size();
     const Rect safe = Screen::SafeArea();
-    RenderCam->viewport = {safe.x / float(screen.x), safe.y / float(screen.y), safe.width / float(screen.x), safe.height / float(screen.y)};
+    RenderCam->viewport = {safe.x / float(screen.x), safe.y / float(screen.y), safe.width / float(screen.x),
+                           safe.height / float(screen.y)};
     return RenderCam->Render(screen, Rect{Source.x, Source.y, std::floor(Source.width), std::floor(Source.height)});
 }

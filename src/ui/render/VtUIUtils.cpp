@@ -39,10 +39,13 @@ void VtUIUtils::ExecuteWidgetDepthSetting(const Node& node, int depth, std::map<
                 const Ref<Font> font = label->GetFont();
                 info.fontDics[font ? font->GetId() : 0].push_back(label);
             } else {
-                const Ref<SpriteSource> atlas = widget->GetType().Is(Sprite::type) ? static_cast<Sprite*>(widget)->GetAtlas() : nullptr;
-                std::vector<Group>& groups = (atlas && atlas->name.starts_with("TEXT_") ? info.imageTextDepthDic : info.widgetDepthDic)[level];
+                const Ref<SpriteSource> atlas =
+                    widget->GetType().Is(Sprite::type) ? static_cast<Sprite*>(widget)->GetAtlas() : nullptr;
+                std::vector<Group>& groups =
+                    (atlas && atlas->name.starts_with("TEXT_") ? info.imageTextDepthDic : info.widgetDepthDic)[level];
                 const int32_t material = atlas ? atlas->GetId() : 0;
-                auto group = std::find_if(groups.begin(), groups.end(), [&](const Group& g) { return g.material == material; });
+                auto group =
+                    std::find_if(groups.begin(), groups.end(), [&](const Group& g) { return g.material == material; });
                 if (group == groups.end()) group = groups.insert(group, {material, {}});
                 group->widgets.push_back(widget);
             }
@@ -67,8 +70,8 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// A widget falls back to right in front of the nearest one of its atlas that it covers, unless one of another atlas lies
-// between them.
+// A widget falls back to right in front of the nearest one of its atlas that it covers, unless one of another atlas
+// lies between them.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;
@@ -87,7 +90,8 @@ void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
         if (!placed[i].area) continue;
         for (size_t below = i; below-- > 0 && placed[below].area;) {
             if (!placed[below].area->Overlaps(*placed[i].area)) continue;
-            if (placed[below].material == placed[i].material) placed[i].widget->SetDepth(placed[below].widget->GetDepth() + 1);
+            if (placed[below].material == placed[i].material)
+                placed[i].widget->SetDepth(placed[below].widget->GetDepth() + 1);
             break;
         }
     }
@@ -125,6 +129,7 @@ void VtUIUtils::ExecuteWidgetPriorityByName(Panel& panel) {
 bool VtUIUtils::CornersToRect(const std::array<glm::vec3, 4>& corners, Rect& rect) {
     const glm::vec3 size = corners[2] - corners[0];
     if (size.x == 0 || size.y == 0) return false;
-    rect = {std::min(corners[0].x, corners[2].x), std::min(corners[0].y, corners[2].y), std::abs(size.x), std::abs(size.y)};
+    rect = {std::min(corners[0].x, corners[2].x), std::min(corners[0].y, corners[2].y), std::abs(size.x),
+            std::abs(size.y)};
     return true;
 }

@@ -1,14 +1,22 @@
-// Gives the widgets of a panel new depths, so that those of one atlas or font are drawn together and the panel needs few
-// draw calls: each level of the tree gets one depth, plain sprites first, then words painted as pictures, then labels.
+// Gives the widgets of a panel new depths, so that those of one atlas or font are drawn together and the panel needs
+// few draw calls: each level of the tree gets one depth, plain sprites first, then words painted as pictures, then
+// labels.
 //
-// A widget's name can lift it: "2#3.Title" puts it into layer 2, which is in front of all lower ones, and 3 levels higher.
+// A widget's name can lift it: "2#3.Title" puts it into layer 2, which is in front of all lower ones, and 3 levels
+// higher.
 #pragma once
 
 #include <map>
+#include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/base/Geometry.h"
 
+enum class eVtWindowType : int32_t;
+enum class eVtWindowGroup : int32_t;
+enum class eVtUIMode : int32_t;
+enum class eVtUISubState : int32_t;
 class Label;
 class Node;
 class Panel;
@@ -27,17 +35,28 @@ public:
     // The rectangle of corners in the order bottom left, top left, top right, bottom right. False for an empty one.
     static bool CornersToRect(const std::array<glm::vec3, 4>& corners, Rect& rect);
 
+    // Windows, their groups, the modes of the interface and the looks of windows by their names, which layouts and tables
+    // use, and back. What is no member is "None".
+    static eVtWindowType eVtWindowType_GetValue(std::string_view name);
+    static eVtWindowGroup eVtWindowGroup_GetValue(std::string_view name);
+    static eVtUIMode eVtUIMode_GetValue(std::string_view name);
+    static eVtUISubState eVtUISubState_GetValue(std::string_view name);
+    static const std::string& eVtWindowType_GetName(eVtWindowType value);
+    static const std::string& eVtWindowGroup_GetName(eVtWindowGroup value);
+    static const std::string& eVtUIMode_GetName(eVtUIMode value);
+    static const std::string& eVtUISubState_GetName(eVtUISubState value);
+
 private:
     // Widgets of one atlas (or without one) in one level, in the order in which they were met.
     struct Group {
         int32_t material;
         std::vector<UIWidget*> widgets;
     };
-    using WidgetMap = std::map<int, std::vector<Group>>;                     // by level
-    using FontMap = std::map<int32_t, std::vector<Label*>>;                  // by font
+    using WidgetMap = std::map<int, std::vector<Group>>;     // by level
+    using FontMap = std::map<int32_t, std::vector<Label*>>;  // by font
     struct DepthInPanelInfo {
         WidgetMap widgetDepthDic;
-        WidgetMap imageTextDepthDic;     // of atlases "TEXT_..."
+        WidgetMap imageTextDepthDic;  // of atlases "TEXT_..."
         FontMap fontDics;
     };
 

@@ -40,11 +40,15 @@ void Change(Node* object, bool on, bool childAll, Twin twin) {
 }  // namespace
 
 void SetGrayScale(Sprite* sprite, bool grayScale) { Change(sprite, grayScale, &UIAtlas::grayAtlas); }
-void SetGrayScale(Node* object, bool grayScale, bool childAll) { Change(object, grayScale, childAll, &UIAtlas::grayAtlas); }
+void SetGrayScale(Node* object, bool grayScale, bool childAll) {
+    Change(object, grayScale, childAll, &UIAtlas::grayAtlas);
+}
 bool IsGrayScale(const Sprite* sprite) { return bool(PlainOf(AtlasOf(sprite), &UIAtlas::grayAtlas)); }
 bool IsGrayScale(const Node* object) { return object && IsGrayScale(object->Get<Sprite>()); }
 void SetShineAtlas(Sprite* sprite, bool useShineAtlas) { Change(sprite, useShineAtlas, &UIAtlas::shineAtlas); }
-void SetShineAtlas(Node* object, bool useShineAtlas, bool childAll) { Change(object, useShineAtlas, childAll, &UIAtlas::shineAtlas); }
+void SetShineAtlas(Node* object, bool useShineAtlas, bool childAll) {
+    Change(object, useShineAtlas, childAll, &UIAtlas::shineAtlas);
+}
 bool IsShineAtlas(const Sprite* sprite) { return bool(PlainOf(AtlasOf(sprite), &UIAtlas::shineAtlas)); }
 bool IsShineAtlas(const Node* object) { return object && IsShineAtlas(object->Get<Sprite>()); }
 

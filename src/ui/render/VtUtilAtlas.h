@@ -6,8 +6,8 @@ class Sprite;
 
 namespace VtUtil {
 
-// A sprite changes over only where atlas and twin name each other. Of an object: its own sprite, or all on it and below,
-// inactive ones too.
+// A sprite changes over only where atlas and twin name each other. Of an object: its own sprite, or all on it and
+// below, inactive ones too.
 void SetGrayScale(Sprite* sprite, bool grayScale);
 void SetGrayScale(Node* object, bool grayScale, bool childAll = false);
 bool IsGrayScale(const Sprite* sprite);

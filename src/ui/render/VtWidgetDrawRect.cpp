@@ -8,8 +8,10 @@
 #include "engine/ui/Panel.h"
 #include "generated/enums/eWidgetRectKind.h"
 
-DESCRIBE(VtWidgetDrawRectInfo, void, FIELD(KindName), FIELD(minPos), FIELD(maxPos), FIELD(xRatio), FIELD(yRatio), FIELD(OffsetRatio), FIELD(SizeMultiply))
-DESCRIBE(VtWidgetDrawRectPreviewData, void, FIELD(KindName), FIELD(TargetRect), FIELD(UseRatio), FIELD(xRatio), FIELD(yRatio))
+DESCRIBE(VtWidgetDrawRectInfo, void, FIELD(KindName), FIELD(minPos), FIELD(maxPos), FIELD(xRatio), FIELD(yRatio),
+         FIELD(OffsetRatio), FIELD(SizeMultiply))
+DESCRIBE(VtWidgetDrawRectPreviewData, void, FIELD(KindName), FIELD(TargetRect), FIELD(UseRatio), FIELD(xRatio),
+         FIELD(yRatio))
 DESCRIBE(WidgetDrawRectSettingMgr, Component, FIELD(PreviewDataList))
 
 // ---- Boxes
@@ -44,7 +46,7 @@ void VtWidgetDrawRectInfo::FitToObject(Node& object, std::span<Renderer* const> 
 }
 
 void VtWidgetDrawRectInfo::FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const {
-    Bounds box;     // a mirrored object's corners may lie the other way round
+    Bounds box;  // a mirrored object's corners may lie the other way round
     box.Add(minPos);
     box.Add(maxPos);
     Figures::Fit(object, box, rect, isSaveScaleX);
@@ -96,8 +98,10 @@ void WidgetDrawRectSettingMgr::UpdateRect(ObjectPair& pair, bool onlyChanged) {
     to->FitObject(pair.Clone->GetDrawRectComponent().GetNode(), *data->TargetRect, true);
 }
 
-bool WidgetDrawRectSettingMgr::SetPreviewData(VtDrawRectOwner* checker, eWidgetRectKind kind, float xRatio, float yRatio) {
-    const auto found = std::find_if(CloneDic.begin(), CloneDic.end(), [&](auto& entry) { return checker && entry.second.Original == checker; });
+bool WidgetDrawRectSettingMgr::SetPreviewData(VtDrawRectOwner* checker, eWidgetRectKind kind, float xRatio,
+                                              float yRatio) {
+    const auto found = std::find_if(CloneDic.begin(), CloneDic.end(),
+                                    [&](auto& entry) { return checker && entry.second.Original == checker; });
     if (found == CloneDic.end()) return false;
     ObjectPair& pair = found->second;
     pair.CurrentPreviewData = -1;
@@ -141,8 +145,10 @@ void WidgetDrawRectSettingMgr::OnFrame() {
             ++next;
             continue;
         }
-        if (pair.Original) lost.push_back(pair.Original);
-        else if (pair.Clone) pair.Clone->GetDrawRectComponent().GetNode().Destroy();
+        if (pair.Original)
+            lost.push_back(pair.Original);
+        else if (pair.Clone)
+            pair.Clone->GetDrawRectComponent().GetNode().Destroy();
         next = CloneDic.erase(next);
     }
     for (const Ref<VtDrawRectOwner>& original : lost) Register(original.Get());

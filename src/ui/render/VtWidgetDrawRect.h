@@ -1,5 +1,5 @@
-// How objects of the field are framed by the interface: each has a box in its own space for every kind of rectangle in which
-// windows show it, and is scaled and moved so that the box fills the rectangle.
+// How objects of the field are framed by the interface: each has a box in its own space for every kind of rectangle in
+// which windows show it, and is scaled and moved so that the box fills the rectangle.
 #pragma once
 
 #include "engine/ui/UIRect.h"
@@ -8,11 +8,11 @@ class Renderer;
 enum class eWidgetRectKind : int32_t;
 
 struct VtWidgetDrawRectInfo {
-    Text KindName;                      // of eWidgetRectKind
-    glm::vec3 minPos{0}, maxPos{0};     // the box, in the object's space
-    float xRatio = 1, yRatio = 1;       // its proportions
-    glm::vec2 OffsetRatio{0};           // of its centre from the object's, in halves of the object's smaller side
-    float SizeMultiply = 1;             // 1: the smallest box of these proportions that holds the object
+    Text KindName;                   // of eWidgetRectKind
+    glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
+    float xRatio = 1, yRatio = 1;    // its proportions
+    glm::vec2 OffsetRatio{0};        // of its centre from the object's, in halves of the object's smaller side
+    float SizeMultiply = 1;          // 1: the smallest box of these proportions that holds the object
     RECORD_TYPE(VtWidgetDrawRectInfo)
 
     eWidgetRectKind KindValue() const;
@@ -71,14 +71,14 @@ protected:
 private:
     struct ObjectPair {
         Ref<VtDrawRectOwner> Original, Clone;
-        int CurrentPreviewData = -1;     // in the list
+        int CurrentPreviewData = -1;  // in the list
     };
     const VtWidgetDrawRectPreviewData* GetPreviewData(const ObjectPair& pair) const;
     void UpdateRect(ObjectPair& pair, bool onlyChanged);
     void AutoPanelToggle(const Ref<UIRect>& currentTargetRect);
 
     static inline Ref<WidgetDrawRectSettingMgr> Instance;
-    bool IsRegisterDoing = false;        // a copy may register itself when it is made
+    bool IsRegisterDoing = false;  // a copy may register itself when it is made
     Ref<Node> MyCamera;
-    std::map<int32_t, ObjectPair> CloneDic;     // by the number of the original's object
+    std::map<int32_t, ObjectPair> CloneDic;  // by the number of the original's object
 };

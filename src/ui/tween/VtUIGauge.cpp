@@ -4,8 +4,8 @@
 #include "engine/scene/Node.h"
 #include "ui/tween/VtUITweenValues.h"
 
-DESCRIBE(VtUIGauge, Component, FIELD(BackImage), FIELD(FrontImage), FIELD(UseColor), FIELD(UpColor), FIELD(DownColor), FIELD(Seconds),
-         FIELD(animationCurve), FIELD(StartAmount), FIELD(GoalAmount))
+DESCRIBE(VtUIGauge, Component, FIELD(BackImage), FIELD(FrontImage), FIELD(UseColor), FIELD(UpColor), FIELD(DownColor),
+         FIELD(Seconds), FIELD(animationCurve), FIELD(StartAmount), FIELD(GoalAmount))
 
 static void Fill(const Ref<Sprite>& image, float amount) {
     if (!image) return;

@@ -9,9 +9,9 @@ class VtUIGauge final : public Component {
     CLASS_TYPE(VtUIGauge)
 
 public:
-    Ref<Sprite> BackImage;          // the change
-    Ref<Sprite> FrontImage;         // the amount
-    bool UseColor = false;          // the change has a colour by its direction
+    Ref<Sprite> BackImage;   // the change
+    Ref<Sprite> FrontImage;  // the amount
+    bool UseColor = false;   // the change has a colour by its direction
     Color UpColor{1}, DownColor{1};
     float Seconds = 0.2f;
     Curve animationCurve = Curve::Linear();

@@ -4,9 +4,10 @@
 #include "engine/asset/Messages.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 
-DESCRIBE(VtUIPrefabAttachInfo, void, FIELD(PrefabObject), FIELD(AttachTrans), FIELD(AddPanelDepth), FIELD(Pos), FIELD(Angle), FIELD(Scale),
-         FIELD(ApplyFirstWidgetPivot), FIELD(Pivot))
-DESCRIBE(VtUIPanelAttachHandler, Component, FIELD(AttachInfo), FIELD(ShowWaitSeconds), FIELD(HideWaitSeconds), FIELD(AutoHideSeconds))
+DESCRIBE(VtUIPrefabAttachInfo, void, FIELD(PrefabObject), FIELD(AttachTrans), FIELD(AddPanelDepth), FIELD(Pos),
+         FIELD(Angle), FIELD(Scale), FIELD(ApplyFirstWidgetPivot), FIELD(Pivot))
+DESCRIBE(VtUIPanelAttachHandler, Component, FIELD(AttachInfo), FIELD(ShowWaitSeconds), FIELD(HideWaitSeconds),
+         FIELD(AutoHideSeconds))
 DESCRIBE_EMPTY(VtUIPrefabAttachRoot, Component)
 HANDLERS(VtUIPanelAttachHandler, HANDLER(ShowAction), HANDLER(HideAction))
 HANDLERS(VtUIPrefabAttachRoot, HANDLER(SelfDisable), HANDLER(OnDespawned))
@@ -26,7 +27,7 @@ void VtUIPrefabAttachInfo::Spawn() {
 void VtUIPrefabAttachInfo::SelfEnable() {
     Spawn();
     if (!mInstanceWeak) return;
-    state = eState::Spawn;     // also when it was about to go
+    state = eState::Spawn;  // also when it was about to go
     for (const Ref<VtUITweenAnimPlayer>& player : std::vector(tweenPlayers))
         if (player) player->SetActiveWithTween(true, false, false);
 }
@@ -41,7 +42,8 @@ void VtUIPrefabAttachInfo::Disable(bool instant) {
 bool VtUIPrefabAttachInfo::IsSelfDisableTweenFinished() const {
     if (!mInstanceWeak) return false;
     if (state == eState::Spawn) return !mInstanceWeak->GetNode().IsActive();
-    return state == eState::DisableTween && std::none_of(tweenPlayers.begin(), tweenPlayers.end(), [](const Ref<VtUITweenAnimPlayer>& player) {
+    return state == eState::DisableTween &&
+           std::none_of(tweenPlayers.begin(), tweenPlayers.end(), [](const Ref<VtUITweenAnimPlayer>& player) {
                return player && (player->IsSelfTweenEnabled() || player->IsSelfTweenWaiting());
            });
 }
@@ -68,14 +70,18 @@ void VtUIPanelAttachHandler::ShowAction() {
         AttachInfo.SelfEnable();
         if (AutoHideSeconds > 0) CallLater(AutoHideSeconds, [this] { AttachInfo.SelfDisable(); });
     };
-    if (ShowWaitSeconds > 0) CallLater(ShowWaitSeconds, show);
-    else show();
+    if (ShowWaitSeconds > 0)
+        CallLater(ShowWaitSeconds, show);
+    else
+        show();
 }
 
 void VtUIPanelAttachHandler::HideAction() {
     CancelCalls();
-    if (HideWaitSeconds > 0) CallLater(HideWaitSeconds, [this] { AttachInfo.SelfDisable(); });
-    else AttachInfo.SelfDisable();
+    if (HideWaitSeconds > 0)
+        CallLater(HideWaitSeconds, [this] { AttachInfo.SelfDisable(); });
+    else
+        AttachInfo.SelfDisable();
 }
 
 void VtUIPanelAttachHandler::OnFrame() {
@@ -89,8 +95,10 @@ void VtUIPanelAttachHandler::OnDisabled() {
 }
 
 void VtUIPrefabAttachRoot::SelfDisable() {
-    if (handler) handler->AttachInfo.SelfDisable();
-    else GetNode().SetActive(false);
+    if (handler)
+        handler->AttachInfo.SelfDisable();
+    else
+        GetNode().SetActive(false);
 }
 
 void VtUIPrefabAttachRoot::OnDisabled() {

@@ -1,5 +1,6 @@
-// Hangs a small template, a panel with animations of its own, on a widget when it is asked to: a balloon on a button, a hint
-// beside a slot. It is shown with its animations, hidden with them, and goes back to the pool when they have ended.
+// Hangs a small template, a panel with animations of its own, on a widget when it is asked to: a balloon on a button, a
+// hint beside a slot. It is shown with its animations, hidden with them, and goes back to the pool when they have
+// ended.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -14,9 +15,9 @@ struct VtUIPrefabAttachInfo {
 
     Ref<Template> PrefabObject;
     Ref<Node> AttachTrans;
-    int32_t AddPanelDepth = 1;            // above the panel that it hangs in
+    int32_t AddPanelDepth = 1;  // above the panel that it hangs in
     glm::vec3 Pos{0}, Angle{0}, Scale{1};
-    bool ApplyFirstWidgetPivot = false;   // its first widget takes the pivot below
+    bool ApplyFirstWidgetPivot = false;  // its first widget takes the pivot below
     ::Pivot Pivot = ::Pivot::Center;
     RECORD_TYPE(VtUIPrefabAttachInfo)
 
@@ -32,8 +33,8 @@ struct VtUIPrefabAttachInfo {
     bool IsSelfDisableTweenFinished() const;
     void Despawn();
 
-    // The pool of such templates: answers the panel of a copy that hangs as the record says, or none; and takes it back. The
-    // common overlay installs both.
+    // The pool of such templates: answers the panel of a copy that hangs as the record says, or none; and takes it
+    // back. The common overlay installs both.
     static inline std::function<Panel*(const VtUIPrefabAttachInfo& info)> spawnTemplate;
     static inline std::function<void(Node& instance)> despawnTemplate;
 
@@ -53,7 +54,7 @@ class VtUIPanelAttachHandler final : public Component {
 public:
     VtUIPrefabAttachInfo AttachInfo;
     float ShowWaitSeconds = 0, HideWaitSeconds = 0;
-    float AutoHideSeconds = 0;             // 0: it stays
+    float AutoHideSeconds = 0;  // 0: it stays
 
     // Each takes the place of what still waits.
     void ShowAction();

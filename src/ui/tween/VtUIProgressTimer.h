@@ -10,7 +10,7 @@ class VtUIProgressTimer final : public Component {
 public:
     float MaxTime = 0;
     Ref<ProgressBar> progressBar;
-    Ref<Label> progressText;          // may be none
+    Ref<Label> progressText;  // may be none
 
     // Begins a run, also in the middle of one. Answers true.
     bool StartTimer();
@@ -25,7 +25,7 @@ private:
     void ShowSeconds();
 
     bool isStart = false;
-    float delta = 0;           // the part of the run that has passed
-    double textTime = 0;       // when the label changed last
-    float timerCount = 1;      // the seconds that it has counted
+    float delta = 0;       // the part of the run that has passed
+    double textTime = 0;   // when the label changed last
+    float timerCount = 1;  // the seconds that it has counted
 };

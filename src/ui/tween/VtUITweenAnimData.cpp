@@ -3,8 +3,10 @@
 #include "engine/asset/Fields.h"
 
 DESCRIBE(VtUITweenAnimData, VtUITweenTransformData, FIELD(UseData), FIELD(DrawOption), FIELD(SoundTypeName))
-DESCRIBE(VtUITweenButtonData, void, FIELD(TweenName), FIELD(normalData), FIELD(hoverData), FIELD(pressedData), FIELD(disableData), FIELD(clickData))
-DESCRIBE(VtUITweenWidgetData, void, FIELD(TweenName), FIELD(showData), FIELD(showActionData), FIELD(hideData), FIELD(hideActionData))
+DESCRIBE(VtUITweenButtonData, void, FIELD(TweenName), FIELD(normalData), FIELD(hoverData), FIELD(pressedData),
+         FIELD(disableData), FIELD(clickData))
+DESCRIBE(VtUITweenWidgetData, void, FIELD(TweenName), FIELD(showData), FIELD(showActionData), FIELD(hideData),
+         FIELD(hideActionData))
 DESCRIBE(VtUITweenSelfData, void, FIELD(TweenName), FIELD(enableData), FIELD(disableData), FIELD(loopData))
 
 void VtUITweenAnimData::PlaySound() const {

@@ -8,13 +8,21 @@ class VtUITweenAnimData final : public VtUITweenTransformData {
 
 public:
     // What tools show of the record.
-    enum eOption : int32_t { AniName = 1, WorldFlag = 2, UnitTransform = 4, UnitValue = 8, Method = 16, Curve = 32, Bezier = 64 };
+    enum eOption : int32_t {
+        AniName = 1,
+        WorldFlag = 2,
+        UnitTransform = 4,
+        UnitValue = 8,
+        Method = 16,
+        Curve = 32,
+        Bezier = 64
+    };
 
     VtUITweenAnimData() : VtUITweenTransformData(eCalculateType::None) {}
 
-    bool UseData = false;               // else it counts as if it weren't there
+    bool UseData = false;  // else it counts as if it weren't there
     int32_t DrawOption = UnitValue | Method | Curve;
-    std::string SoundTypeName;          // of the interface's sounds, played when the animation begins
+    std::string SoundTypeName;  // of the interface's sounds, played when the animation begins
 
     void PlaySound() const;
     // How sounds of the interface are played. The sound manager installs it.
@@ -23,7 +31,7 @@ public:
 
 struct VtUITweenButtonData {
     std::string TweenName;
-    bool IsEditorRemove = false;        // nobody has asked for it since it was loaded
+    bool IsEditorRemove = false;  // nobody has asked for it since it was loaded
     VtUITweenAnimData normalData, hoverData, pressedData, disableData, clickData;
     RECORD_TYPE(VtUITweenButtonData)
 

@@ -5,7 +5,8 @@
 #include "data/VtGameDataMgr.h"
 #include "generated/enums/eBundleNameType.h"
 
-DESCRIBE(VtUITweenAnimManager, VtManagerSingleton, FIELD(UITweenButtonDatas), FIELD(UITweenWidgetDatas), FIELD(UITweenCustomDatas))
+DESCRIBE(VtUITweenAnimManager, VtManagerSingleton, FIELD(UITweenButtonDatas), FIELD(UITweenWidgetDatas),
+         FIELD(UITweenCustomDatas))
 
 // Start-up waits for the manager together with the tables.
 static const bool installed = [] {
@@ -19,7 +20,8 @@ static const bool installed = [] {
 
 VtUITweenAnimManager* VtUITweenAnimManager::Get() {
     if (m_Instance || Engine::IsQuitting() || !VtUtil::CanUseBundles()) return m_Instance.Get();
-    if (Node* made = VtUtil::InstantiateTemplate("Singleton/VtUITweenAnimManager", eBundleNameType::Singleton_UITweenAnim)) {
+    if (Node* made =
+            VtUtil::InstantiateTemplate("Singleton/VtUITweenAnimManager", eBundleNameType::Singleton_UITweenAnim)) {
         m_Instance = made->Get<VtUITweenAnimManager>();
         made->KeepAcrossScenes();
     }
@@ -47,9 +49,15 @@ const T* VtUITweenAnimManager::Find(Sets<T>& sets, const std::string& name, bool
     return (*found).second.get();
 }
 
-const VtUITweenButtonData* VtUITweenAnimManager::GetButtonData(const std::string& name, bool forceMake) { return Find(UITweenButtonDataDic, name, forceMake); }
-const VtUITweenWidgetData* VtUITweenAnimManager::GetWidgetData(const std::string& name, bool forceMake) { return Find(UITweenWidgetDataDic, name, forceMake); }
-const VtUITweenSelfData* VtUITweenAnimManager::GetSelfData(const std::string& name, bool forceMake) { return Find(UITweenCustomDataDic, name, forceMake); }
+const VtUITweenButtonData* VtUITweenAnimManager::GetButtonData(const std::string& name, bool forceMake) {
+    return Find(UITweenButtonDataDic, name, forceMake);
+}
+const VtUITweenWidgetData* VtUITweenAnimManager::GetWidgetData(const std::string& name, bool forceMake) {
+    return Find(UITweenWidgetDataDic, name, forceMake);
+}
+const VtUITweenSelfData* VtUITweenAnimManager::GetSelfData(const std::string& name, bool forceMake) {
+    return Find(UITweenCustomDataDic, name, forceMake);
+}
 const VtUITweenButtonData* VtUITweenAnimManager::GetButtonData(eVtUITweenButton set, bool forceMake) {
     return GetButtonData(VtEnum::eVtUITweenButton_GetName(set), forceMake);
 }
@@ -90,7 +98,9 @@ void VtUITweenAnimManager::DicToArray() {
     const auto isUnused = [](const auto& sets) {
         return std::any_of(sets.begin(), sets.end(), [](const auto& entry) { return entry.second->IsEditorRemove; });
     };
-    if (!IsDirty && !isUnused(UITweenButtonDataDic) && !isUnused(UITweenWidgetDataDic) && !isUnused(UITweenCustomDataDic)) return;
+    if (!IsDirty && !isUnused(UITweenButtonDataDic) && !isUnused(UITweenWidgetDataDic) &&
+        !isUnused(UITweenCustomDataDic))
+        return;
     Store(UITweenButtonDataDic, UITweenButtonDatas);
     Store(UITweenWidgetDataDic, UITweenWidgetDatas);
     Store(UITweenCustomDataDic, UITweenCustomDatas);

@@ -17,7 +17,8 @@ public:
     static VtUITweenAnimManager* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // A set by its name, or null. With forceMake a missing one is made, without animations. Use it within the statement.
+    // A set by its name, or null. With forceMake a missing one is made, without animations. Use it within the
+    // statement.
     const VtUITweenButtonData* GetButtonData(const std::string& name, bool forceMake = false);
     const VtUITweenWidgetData* GetWidgetData(const std::string& name, bool forceMake = false);
     const VtUITweenSelfData* GetSelfData(const std::string& name, bool forceMake = false);
@@ -25,8 +26,8 @@ public:
     const VtUITweenWidgetData* GetWidgetData(eVtUITweenWidget set, bool forceMake = false);
     const VtUITweenSelfData* GetSelfData(eVtUITweenSelf set, bool forceMake = false);
 
-    // The sets as they are stored, and the way from them to the named ones and back; on the way back those go that nobody
-    // has asked for.
+    // The sets as they are stored, and the way from them to the named ones and back; on the way back those go that
+    // nobody has asked for.
     List<VtUITweenButtonData> UITweenButtonDatas;
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;

@@ -4,10 +4,12 @@
 #include "ui/tween/VtUITweenAnimManager.h"
 #include "ui/tween/VtUITweenTransform.h"
 
-DESCRIBE(VtUITweenAnimPlayer, Component, FIELD(widgetTypeName), FIELD(selfTypeName), FIELD(executeOrder), FIELD(selfEnableDelaySeconds),
-         FIELD(selfDisableDelaySeconds), FIELD(selfDisableWithInActive), FIELD(widget_ShowData), FIELD(widget_HideData),
-         FIELD(widget_ShowActionData), FIELD(widget_HideActionData), FIELD(self_EnableData), FIELD(self_DisableData), FIELD(self_LoopData))
-HANDLERS(VtUITweenAnimPlayer, HANDLER(SelfEnable), HANDLER(SelfDisable), HANDLER(SelfToggle), HANDLER(Play_TweenSelfLoop))
+DESCRIBE(VtUITweenAnimPlayer, Component, FIELD(widgetTypeName), FIELD(selfTypeName), FIELD(executeOrder),
+         FIELD(selfEnableDelaySeconds), FIELD(selfDisableDelaySeconds), FIELD(selfDisableWithInActive),
+         FIELD(widget_ShowData), FIELD(widget_HideData), FIELD(widget_ShowActionData), FIELD(widget_HideActionData),
+         FIELD(self_EnableData), FIELD(self_DisableData), FIELD(self_LoopData))
+HANDLERS(VtUITweenAnimPlayer, HANDLER(SelfEnable), HANDLER(SelfDisable), HANDLER(SelfToggle),
+         HANDLER(Play_TweenSelfLoop))
 
 static constexpr const char* DelayedStep = "VtUITweenAnimPlayer.DelayedStep";
 
@@ -17,43 +19,55 @@ static bool IsUsed(const VtUITweenAnimData* record) { return record && record->U
 static const VtUITweenAnimData* IfUsed(const VtUITweenAnimData* record) { return IsUsed(record) ? record : nullptr; }
 
 const VtUITweenAnimData* VtUITweenAnimPlayer::GetWidgetData(eTweenWidgetState state) const {
-    const auto choose = [&](const Box<VtUITweenAnimData>& own, VtUITweenAnimData VtUITweenWidgetData::*part) -> const VtUITweenAnimData* {
+    const auto choose = [&](const Box<VtUITweenAnimData>& own,
+                            VtUITweenAnimData VtUITweenWidgetData::* part) -> const VtUITweenAnimData* {
         if (IsUsed(own.Get())) return own.Get();
         if (WidgetTypeIsNone() || !VtUITweenAnimManager::IsInstancing()) return nullptr;
         const VtUITweenWidgetData* set = VtUITweenAnimManager::Get()->GetWidgetData(widgetTypeName);
         return set ? IfUsed(&(set->*part)) : nullptr;
     };
     switch (state) {
-        case eTweenWidgetState::Show: return choose(widget_ShowData, &VtUITweenWidgetData::showData);
-        case eTweenWidgetState::ShowAction: return choose(widget_ShowActionData, &VtUITweenWidgetData::showActionData);
-        case eTweenWidgetState::Hide: return choose(widget_HideData, &VtUITweenWidgetData::hideData);
-        case eTweenWidgetState::HideAction: return choose(widget_HideActionData, &VtUITweenWidgetData::hideActionData);
-        default: return nullptr;
+        case eTweenWidgetState::Show:
+            return choose(widget_ShowData, &VtUITweenWidgetData::showData);
+        case eTweenWidgetState::ShowAction:
+            return choose(widget_ShowActionData, &VtUITweenWidgetData::showActionData);
+        case eTweenWidgetState::Hide:
+            return choose(widget_HideData, &VtUITweenWidgetData::hideData);
+        case eTweenWidgetState::HideAction:
+            return choose(widget_HideActionData, &VtUITweenWidgetData::hideActionData);
+        default:
+            return nullptr;
     }
 }
 
 const VtUITweenAnimData* VtUITweenAnimPlayer::GetSelfData(eTweenSelfState state) const {
-    const auto choose = [&](const Box<VtUITweenAnimData>& own, VtUITweenAnimData VtUITweenSelfData::*part) -> const VtUITweenAnimData* {
+    const auto choose = [&](const Box<VtUITweenAnimData>& own,
+                            VtUITweenAnimData VtUITweenSelfData::* part) -> const VtUITweenAnimData* {
         if (IsUsed(own.Get())) return own.Get();
         if (SelfTypeIsNone() || !VtUITweenAnimManager::IsInstancing()) return nullptr;
         const VtUITweenSelfData* set = VtUITweenAnimManager::Get()->GetSelfData(selfTypeName);
         return set ? IfUsed(&(set->*part)) : nullptr;
     };
     switch (state) {
-        case eTweenSelfState::Enable: return choose(self_EnableData, &VtUITweenSelfData::enableData);
-        case eTweenSelfState::Disable: return choose(self_DisableData, &VtUITweenSelfData::disableData);
-        case eTweenSelfState::Loop: return choose(self_LoopData, &VtUITweenSelfData::loopData);
-        default: return nullptr;
+        case eTweenSelfState::Enable:
+            return choose(self_EnableData, &VtUITweenSelfData::enableData);
+        case eTweenSelfState::Disable:
+            return choose(self_DisableData, &VtUITweenSelfData::disableData);
+        case eTweenSelfState::Loop:
+            return choose(self_LoopData, &VtUITweenSelfData::loopData);
+        default:
+            return nullptr;
     }
 }
 
 bool VtUITweenAnimPlayer::IsHaveWidgetTween() const {
-    return !WidgetTypeIsNone() || IsUsed(widget_ShowData.Get()) || IsUsed(widget_HideData.Get()) || IsUsed(widget_ShowActionData.Get()) ||
-           IsUsed(widget_HideActionData.Get());
+    return !WidgetTypeIsNone() || IsUsed(widget_ShowData.Get()) || IsUsed(widget_HideData.Get()) ||
+           IsUsed(widget_ShowActionData.Get()) || IsUsed(widget_HideActionData.Get());
 }
 
 bool VtUITweenAnimPlayer::IsHaveSelfTween() const {
-    return !SelfTypeIsNone() || IsUsed(self_EnableData.Get()) || IsUsed(self_LoopData.Get()) || IsUsed(self_DisableData.Get());
+    return !SelfTypeIsNone() || IsUsed(self_EnableData.Get()) || IsUsed(self_LoopData.Get()) ||
+           IsUsed(self_DisableData.Get());
 }
 
 // ---- Playing a record
@@ -63,7 +77,8 @@ void VtUITweenAnimPlayer::Stop_TweenTrasnform(std::initializer_list<const VtUITw
 }
 
 void VtUITweenAnimPlayer::Stop_TweenTrasnform_Other(const VtUITweenAnimData* record) {
-    for (const auto* own : {&widget_ShowData, &widget_HideData, &widget_ShowActionData, &widget_HideActionData, &self_EnableData, &self_DisableData, &self_LoopData})
+    for (const auto* own : {&widget_ShowData, &widget_HideData, &widget_ShowActionData, &widget_HideActionData,
+                            &self_EnableData, &self_DisableData, &self_LoopData})
         if (own->Get() != record) VtUITweenTransform::StopLastData(GetNode(), own->Get());
 }
 
@@ -74,11 +89,14 @@ void VtUITweenAnimPlayer::ForgetFinish() {
             tween->onFinished.Remove({this, own});
 }
 
-// A tween is used again by the next record that animates the same: what was to follow the one before must not follow this.
-void VtUITweenAnimPlayer::Begin(const VtUITweenAnimData& record, bool instant, bool silent, void (VtUITweenAnimPlayer::*finish)()) {
+// A tween is used again by the next record that animates the same: what was to follow the one before must not follow
+// this.
+void VtUITweenAnimPlayer::Begin(const VtUITweenAnimData& record, bool instant, bool silent,
+                                void (VtUITweenAnimPlayer::*finish)()) {
     ForgetFinish();
     if (!silent) record.PlaySound();
-    MyTweener = VtUITweenTransform::Begin(GetNode(), record, instant, finish ? Callback<>(this, finish) : Callback<>());
+    const bool hasEnd = finish && !instant && record.Duration > 0;
+    MyTweener = VtUITweenTransform::Begin(GetNode(), record, instant, hasEnd ? Callback<>(this, finish) : Callback<>());
 }
 
 // ---- With the window
@@ -119,22 +137,31 @@ float VtUITweenAnimPlayer::WidgetHideActionTotalDuration() const {
     return record ? record->Duration : 0;
 }
 
-bool VtUITweenAnimPlayer::IsWidgetTweenEnabled() const { return IsHaveWidgetTween() && VtUITweenTransform::IsTweenEnabled(GetNode()); }
+bool VtUITweenAnimPlayer::IsWidgetTweenEnabled() const {
+    return IsHaveWidgetTween() && VtUITweenTransform::IsTweenEnabled(GetNode());
+}
 
 // ---- By itself
 
 void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isSimulate) {
     CancelCalls(DelayedStep);
     // Already on its way. One that was switched off by others meanwhile is not.
-    if (!instant && GetNode().IsActive() && tweenSelfState == (active ? eTweenSelfState::Enable : eTweenSelfState::Disable)) return;
+    if (!instant && GetNode().IsActive() &&
+        tweenSelfState == (active ? eTweenSelfState::Enable : eTweenSelfState::Disable))
+        return;
     if (active) GetNode().SetActive(true);
     const float delay = active ? selfEnableDelaySeconds : selfDisableDelaySeconds;
     if (instant || delay <= 0) return active ? EnableStep(instant, isSimulate) : DisableStep(instant, isSimulate);
-    CallLater(delay, [this, active] {
-        if (!GetNode().IsActive()) return;
-        if (active) EnableStep(false, false);
-        else DisableStep(false, false);
-    }, DelayedStep);
+    CallLater(
+        delay,
+        [this, active] {
+            if (!GetNode().IsActive()) return;
+            if (active)
+                EnableStep(false, false);
+            else
+                DisableStep(false, false);
+        },
+        DelayedStep);
 }
 
 void VtUITweenAnimPlayer::EnableStep(bool instant, bool isSimulate) {
@@ -151,10 +178,11 @@ void VtUITweenAnimPlayer::DisableStep(bool instant, bool isSimulate) {
         GetNode().SetActive(false);
 }
 
-void VtUITweenAnimPlayer::PlaySelf(const VtUITweenAnimData& record, eTweenSelfState state, bool instant, bool isSimulate, void (VtUITweenAnimPlayer::*finish)()) {
+void VtUITweenAnimPlayer::PlaySelf(const VtUITweenAnimData& record, eTweenSelfState state, bool instant,
+                                   bool isSimulate, void (VtUITweenAnimPlayer::*finish)()) {
     const bool atOnce = instant || record.Duration <= 0;
     tweenSelfState = atOnce && isSimulate ? eTweenSelfState::None : state;
-    Begin(record, instant, instant || isSimulate, atOnce ? nullptr : finish);
+    Begin(record, instant, instant || isSimulate, finish);
     if (atOnce && !isSimulate) (this->*finish)();
 }
 
@@ -195,9 +223,12 @@ void VtUITweenAnimPlayer::SelfToggle() {
 }
 
 void VtUITweenAnimPlayer::SetSelfTweenAnimation(eTweenSelfState state, bool instant, bool isSimulate) {
-    if (state == eTweenSelfState::Enable) SetActiveWithTween(true, instant, isSimulate);
-    else if (state == eTweenSelfState::Disable) SetActiveWithTween(false, instant, isSimulate);
-    else if (state == eTweenSelfState::Loop) Play_TweenSelfLoop();
+    if (state == eTweenSelfState::Enable)
+        SetActiveWithTween(true, instant, isSimulate);
+    else if (state == eTweenSelfState::Disable)
+        SetActiveWithTween(false, instant, isSimulate);
+    else if (state == eTweenSelfState::Loop)
+        Play_TweenSelfLoop();
 }
 
 float VtUITweenAnimPlayer::GetTweenSelfDuration(eTweenSelfState state) const {
@@ -212,7 +243,8 @@ void VtUITweenAnimPlayer::SetSelfEnableDataDuration(float duration) {
 }
 
 bool VtUITweenAnimPlayer::IsSelfTweenEnabled() const {
-    return IsHaveSelfTween() && tweenSelfState != eTweenSelfState::None && VtUITweenTransform::IsTweenEnabled(GetNode());
+    return IsHaveSelfTween() && tweenSelfState != eTweenSelfState::None &&
+           VtUITweenTransform::IsTweenEnabled(GetNode());
 }
 
 bool VtUITweenAnimPlayer::IsSelfTweenWaiting() const { return HasCall(DelayedStep); }

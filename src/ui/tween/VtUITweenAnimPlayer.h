@@ -1,10 +1,10 @@
-// Animates a piece of the interface: when its window shows and hides (the window calls Play_Window_...), and when the piece
-// itself is switched on or off, with an animation that goes on while it is there.
+// Animates a piece of the interface: when its window shows and hides (the window calls Play_Window_...), and when the
+// piece itself is switched on or off, with an animation that goes on while it is there.
 //
 //     VtUtil::SetActiveWithTweenPlayer(piece, false);     // hides it with its animation, if it has one
 //
-// Each animation is the player's own record if that is in use, else that of the named set. What can't be found isn't played
-// and lasts 0 seconds.
+// Each animation is the player's own record if that is in use, else that of the named set. What can't be found isn't
+// played and lasts 0 seconds.
 #pragma once
 
 #include "ui/tween/VtUITweenAnimData.h"
@@ -18,17 +18,18 @@ class VtUITweenAnimPlayer final : public Component {
     CLASS_TYPE(VtUITweenAnimPlayer)
 
 public:
-    std::string widgetTypeName, selfTypeName;      // sets of VtUITweenAnimManager; empty or "None": none
-    int32_t executeOrder = 0;                      // its turn among the pieces of its window
+    std::string widgetTypeName, selfTypeName;  // sets of VtUITweenAnimManager; empty or "None": none
+    int32_t executeOrder = 0;                  // its turn among the pieces of its window
     float selfEnableDelaySeconds = 0, selfDisableDelaySeconds = 0;
-    bool selfDisableWithInActive = true;           // the object is switched off when it has hidden
+    bool selfDisableWithInActive = true;  // the object is switched off when it has hidden
     Box<VtUITweenAnimData> widget_ShowData, widget_HideData, widget_ShowActionData, widget_HideActionData;
     Box<VtUITweenAnimData> self_EnableData, self_DisableData, self_LoopData;
 
     // ---- What there is to play
     bool WidgetTypeIsNone() const { return widgetTypeName.empty() || widgetTypeName == "None"; }
     bool SelfTypeIsNone() const { return selfTypeName.empty() || selfTypeName == "None"; }
-    // Whether windows take care of the player, and whether it animates itself: a set is named, or there is an own record.
+    // Whether windows take care of the player, and whether it animates itself: a set is named, or there is an own
+    // record.
     bool IsHaveWidgetTween() const;
     bool IsHaveSelfTween() const;
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }
@@ -47,8 +48,8 @@ public:
     bool IsWidgetTweenEnabled() const;
 
     // ---- By itself
-    // Shows or hides the piece after its delay. Each request takes the place of one that still waits. Instant: the end state
-    // at once; with isSimulate also, but then nothing follows.
+    // Shows or hides the piece after its delay. Each request takes the place of one that still waits. Instant: the end
+    // state at once; with isSimulate also, but then nothing follows.
     void SetActiveWithTween(bool active, bool instant, bool isSimulate);
     void SelfEnable() { SetActiveWithTween(true, false, false); }
     void SelfDisable() { SetActiveWithTween(false, false, false); }
@@ -64,7 +65,7 @@ public:
     // Of the own record; sets are never changed.
     void SetSelfEnableDataDuration(float duration);
     bool IsSelfTweenEnabled() const;
-    bool IsSelfTweenWaiting() const;           // for its delay
+    bool IsSelfTweenWaiting() const;  // for its delay
     eTweenSelfState GetTweenSelfState() const { return tweenSelfState; }
     // Puts the object back to what it was before that animation began.
     bool ApplyBeginValue(eTweenSelfState state);
@@ -80,17 +81,19 @@ protected:
 private:
     const VtUITweenAnimData* GetWidgetData(eTweenWidgetState state) const;
     const VtUITweenAnimData* GetSelfData(eTweenSelfState state) const;
-    void Begin(const VtUITweenAnimData& record, bool instant, bool silent, void (VtUITweenAnimPlayer::*finish)() = nullptr);
+    void Begin(const VtUITweenAnimData& record, bool instant, bool silent,
+               void (VtUITweenAnimPlayer::*finish)() = nullptr);
     void PlayWindow(eTweenWidgetState state, bool instant);
     void EnableStep(bool instant, bool isSimulate);
     void DisableStep(bool instant, bool isSimulate);
-    void PlaySelf(const VtUITweenAnimData& record, eTweenSelfState state, bool instant, bool isSimulate, void (VtUITweenAnimPlayer::*finish)());
+    void PlaySelf(const VtUITweenAnimData& record, eTweenSelfState state, bool instant, bool isSimulate,
+                  void (VtUITweenAnimPlayer::*finish)());
     void OnTweenEnableFinish();
     void OnTweenDisableFinish();
     void OnShowActionFinish();
     void OnHideActionFinish();
     void ForgetFinish();
 
-    Ref<VtUITweenTransform> MyTweener;       // that began last
+    Ref<VtUITweenTransform> MyTweener;  // that began last
     eTweenSelfState tweenSelfState = eTweenSelfState::None;
 };

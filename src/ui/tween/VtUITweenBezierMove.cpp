@@ -5,9 +5,12 @@
 #include "engine/ui/UIRoot.h"
 #include "ui/tween/VtUITweenValues.h"
 
-DESCRIBE(VtUITweenBezierMove, UITweener, FIELD(from), FIELD(mid0), FIELD(mid1), FIELD(to), FIELD(IsBezierType3))
+ENUM_VALUES(VtUITweenBezierMove_ePosType, {"ToUI", 0}, {"ToWorld", 1})
+DESCRIBE(VtUITweenBezierMove, UITweener, FIELD(from), FIELD(mid0), FIELD(mid1), FIELD(to), FIELD(IsBezierType3),
+         FIELD(posType))
 
-VtUITweenBezierMove& VtUITweenBezierMove::Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle0, glm::vec2 middle1, glm::vec2 end, ePosType posType) {
+VtUITweenBezierMove& VtUITweenBezierMove::Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle0,
+                                                glm::vec2 middle1, glm::vec2 end, ePosType posType) {
     VtUITweenBezierMove& tween = UITweener::Begin<VtUITweenBezierMove>(object, duration);
     tween.posType = posType;
     tween.from = start;
@@ -19,7 +22,8 @@ VtUITweenBezierMove& VtUITweenBezierMove::Begin(Node& object, float duration, gl
     return tween;
 }
 
-VtUITweenBezierMove& VtUITweenBezierMove::Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle, glm::vec2 end, ePosType posType) {
+VtUITweenBezierMove& VtUITweenBezierMove::Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle,
+                                                glm::vec2 end, ePosType posType) {
     VtUITweenBezierMove& tween = Begin(object, duration, start, middle, middle, end, posType);
     tween.IsBezierType3 = true;
     return tween;
@@ -36,5 +40,6 @@ void VtUITweenBezierMove::SetValue(glm::vec2 value) {
 }
 
 void VtUITweenBezierMove::OnUpdate(float factor, bool) {
-    SetValue(IsBezierType3 ? VtUtil::ComputeBezier3(from, mid0, to, factor) : VtUtil::ComputeBezier4(from, mid0, mid1, to, factor));
+    SetValue(IsBezierType3 ? VtUtil::ComputeBezier3(from, mid0, to, factor)
+                           : VtUtil::ComputeBezier4(from, mid0, mid1, to, factor));
 }

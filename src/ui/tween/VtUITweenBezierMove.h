@@ -11,11 +11,13 @@ public:
     // The points are places in the interface's world, or on the screen, which the interface's camera turns into such.
     enum class ePosType : int32_t { ToUI = 0, ToWorld = 1 };
 
-    static VtUITweenBezierMove& Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle0, glm::vec2 middle1, glm::vec2 end, ePosType posType);
-    static VtUITweenBezierMove& Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle, glm::vec2 end, ePosType posType);
+    static VtUITweenBezierMove& Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle0,
+                                      glm::vec2 middle1, glm::vec2 end, ePosType posType);
+    static VtUITweenBezierMove& Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle, glm::vec2 end,
+                                      ePosType posType);
 
     glm::vec2 from{0}, mid0{0}, mid1{0}, to{0};
-    bool IsBezierType3 = false;       // three points: mid1 doesn't count
+    bool IsBezierType3 = false;  // three points: mid1 doesn't count
     ePosType posType = ePosType::ToUI;
 
     glm::vec2 GetValue() const { return glm::vec2(GetNode().GetPosition()); }
@@ -29,3 +31,5 @@ protected:
 private:
     Ref<Camera> mCamera;
 };
+using VtUITweenBezierMove_ePosType = VtUITweenBezierMove::ePosType;
+ENUM_TYPE(VtUITweenBezierMove_ePosType)

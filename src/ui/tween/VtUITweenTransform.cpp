@@ -11,7 +11,8 @@ VtUITweenTransform& VtUITweenTransform::Begin(Node& object, const VtUITweenTrans
     return Begin(object, record, instant, nullptr);
 }
 
-VtUITweenTransform& VtUITweenTransform::Begin(Node& object, const VtUITweenTransformData& record, bool instant, Callback<> finish) {
+VtUITweenTransform& VtUITweenTransform::Begin(Node& object, const VtUITweenTransformData& record, bool instant,
+                                              Callback<> finish) {
     const auto stop = [&]<class T>(eCalculateType part, T* plain) {
         if (plain && Animates(record.calculateType, part)) plain->SetEnabled(false);
     };
@@ -41,8 +42,10 @@ std::vector<VtUITweenTransform*> VtUITweenTransform::GetAll(const Node& object) 
     return all;
 }
 
-VtUITweenTransform* VtUITweenTransform::Find_SameType_TweenTransForm(const std::vector<VtUITweenTransform*>& components, eCalculateType wanted) {
-    const auto found = std::find_if(components.begin(), components.end(), [&](auto* tween) { return tween->data.calculateType == wanted; });
+VtUITweenTransform* VtUITweenTransform::Find_SameType_TweenTransForm(const std::vector<VtUITweenTransform*>& components,
+                                                                     eCalculateType wanted) {
+    const auto found = std::find_if(components.begin(), components.end(),
+                                    [&](auto* tween) { return tween->data.calculateType == wanted; });
     return found == components.end() ? nullptr : *found;
 }
 
@@ -64,7 +67,8 @@ void VtUITweenTransform::StopLastData(const Node& object, const VtUITweenTransfo
 }
 
 void VtUITweenTransform::StopSameType(const Node& object, const VtUITweenTransformData& record) {
-    if (VtUITweenTransform* tween = Find_SameType_TweenTransForm(GetAll(object), record.calculateType)) tween->SetEnabled(false);
+    if (VtUITweenTransform* tween = Find_SameType_TweenTransForm(GetAll(object), record.calculateType))
+        tween->SetEnabled(false);
 }
 
 bool VtUITweenTransform::IsTweenEnabled(const Node& object) {
@@ -109,9 +113,11 @@ void VtUITweenTransform::OnUpdate(float factor, bool) {
         return curve.IsEmpty() ? eased : curve.At(eased);
     };
     if (Animates(data.calculateType, eCalculateType::Pos)) SetPosValue(data.GetPos(at(data.posMethod, data.posCurve)));
-    if (Animates(data.calculateType, eCalculateType::Scale)) SetScaleValue(data.GetScale(at(data.scaleMethod, data.scaleCurve)));
+    if (Animates(data.calculateType, eCalculateType::Scale))
+        SetScaleValue(data.GetScale(at(data.scaleMethod, data.scaleCurve)));
     if (Animates(data.calculateType, eCalculateType::Rot)) SetRotValue(data.GetRot(at(data.rotMethod, data.rotCurve)));
-    if (Animates(data.calculateType, eCalculateType::Color)) SetColorValue(data.GetColor(at(data.colorMethod, data.colorCurve)));
+    if (Animates(data.calculateType, eCalculateType::Color))
+        SetColorValue(data.GetColor(at(data.colorMethod, data.colorCurve)));
 }
 
 // ---- The object's values
@@ -124,8 +130,10 @@ void VtUITweenTransform::SetPosValue(const glm::vec3& value) {
     if (data.worldSpacePos) return GetNode().SetPosition(value);
     // What holds on to others is moved together with its anchors, or they would pull it back.
     UIRect* rect = GetNode().Get<UIRect>();
-    if (rect && rect->IsAnchored() && rect->anchorUpdate == AnchorUpdate::OnUpdate) rect->Move(glm::vec2(value - GetNode().GetLocalPosition()));
-    else GetNode().SetLocalPosition(value);
+    if (rect && rect->IsAnchored() && rect->anchorUpdate == AnchorUpdate::OnUpdate)
+        rect->Move(glm::vec2(value - GetNode().GetLocalPosition()));
+    else
+        GetNode().SetLocalPosition(value);
 }
 
 glm::quat VtUITweenTransform::GetRotValue() const {
@@ -133,8 +141,10 @@ glm::quat VtUITweenTransform::GetRotValue() const {
 }
 
 void VtUITweenTransform::SetRotValue(const glm::quat& value) {
-    if (data.worldSpaceRot) GetNode().SetRotation(value);
-    else GetNode().SetLocalRotation(value);
+    if (data.worldSpaceRot)
+        GetNode().SetRotation(value);
+    else
+        GetNode().SetLocalRotation(value);
 }
 
 void VtUITweenTransform::FindColorTarget() {
@@ -154,15 +164,21 @@ Color VtUITweenTransform::GetColorValue() {
     FindColorTarget();
     if (mWidget) return mWidget->GetColor();
     if (mFieldColor) return mFieldColor->GetTintColor();
-    if (mRenderer && mRenderer->GetType().Is(SpriteRenderer::type)) return static_cast<SpriteRenderer&>(*mRenderer).GetColor();
-    if (const Ref<Material> material = mRenderer ? mRenderer->GetSharedMaterial() : nullptr) return material->GetColor();
+    if (mRenderer && mRenderer->GetType().Is(SpriteRenderer::type))
+        return static_cast<SpriteRenderer&>(*mRenderer).GetColor();
+    if (const Ref<Material> material = mRenderer ? mRenderer->GetSharedMaterial() : nullptr)
+        return material->GetColor();
     return {0, 0, 0, 1};
 }
 
 void VtUITweenTransform::SetColorValue(const Color& value) {
     FindColorTarget();
-    if (mWidget) mWidget->SetColor(value);
-    else if (mFieldColor) mFieldColor->SetTintColor(value);
-    else if (mRenderer && mRenderer->GetType().Is(SpriteRenderer::type)) static_cast<SpriteRenderer&>(*mRenderer).SetColor(value);
-    else if (const Ref<Material> material = mRenderer ? mRenderer->GetOwnMaterial() : nullptr) material->SetColor(value);
+    if (mWidget)
+        mWidget->SetColor(value);
+    else if (mFieldColor)
+        mFieldColor->SetTintColor(value);
+    else if (mRenderer && mRenderer->GetType().Is(SpriteRenderer::type))
+        static_cast<SpriteRenderer&>(*mRenderer).SetColor(value);
+    else if (const Ref<Material> material = mRenderer ? mRenderer->GetOwnMaterial() : nullptr)
+        material->SetColor(value);
 }

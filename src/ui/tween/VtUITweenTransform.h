@@ -1,5 +1,5 @@
-// Plays a VtUITweenTransformData on an object. Buttons, tween players and effects begin their animations here; an object
-// keeps its tweens and uses them again.
+// Plays a VtUITweenTransformData on an object. Buttons, tween players and effects begin their animations here; an
+// object keeps its tweens and uses them again.
 //
 //     VtUITweenTransform::Begin(icon, record, false, {this, &VtShop::OnIconArrived});
 #pragma once
@@ -28,10 +28,11 @@ public:
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant);
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant, Callback<> finish);
 
-    // The object's tween for such a record, made ready for a new run: the one that animated the same last, or an idle one,
-    // or a new one.
+    // The object's tween for such a record, made ready for a new run: the one that animated the same last, or an idle
+    // one, or a new one.
     static VtUITweenTransform& GetTweenTransform(Node& object, float duration, eCalculateType type);
-    static VtUITweenTransform* Find_SameType_TweenTransForm(const std::vector<VtUITweenTransform*>& components, eCalculateType type);
+    static VtUITweenTransform* Find_SameType_TweenTransForm(const std::vector<VtUITweenTransform*>& components,
+                                                            eCalculateType type);
     // All of an object, in order.
     static std::vector<VtUITweenTransform*> GetAll(const Node& object);
 
@@ -50,8 +51,8 @@ public:
     void SaveBeginValue(const VtUITweenTransformData& record);
     void LoadBeginValue(const VtUITweenTransformData* record);
 
-    // The object's values in the space of the record. Its colour is that of the first there is: its widget, its tint, its
-    // picture or material, a widget below it; black without any.
+    // The object's values in the space of the record. Its colour is that of the first there is: its widget, its tint,
+    // its picture or material, a widget below it; black without any.
     glm::vec3 GetPosValue() const;
     void SetPosValue(const glm::vec3& value);
     glm::quat GetRotValue() const;

@@ -4,15 +4,17 @@
 #include "engine/asset/Fields.h"
 #include "engine/scene/Angles.h"
 
-ENUM_VALUES(eCalculateType, {"None", 0}, {"Pos", 1}, {"Rot", 2}, {"Pos_Rot", 3}, {"Scale", 4}, {"Pos_Scale", 5}, {"Rot_Scale", 6},
-            {"Pos_Rot_Scale", 7}, {"Color", 8}, {"Pos_Color", 9}, {"Rot_Color", 10}, {"Pos_Rot_Color", 11}, {"Scale_Color", 12},
-            {"Pos_Scale_Color", 13}, {"Rot_Scale_Color", 14}, {"Pos_Rot_Scale_Color", 15})
+ENUM_VALUES(eCalculateType, {"None", 0}, {"Pos", 1}, {"Rot", 2}, {"Pos_Rot", 3}, {"Scale", 4}, {"Pos_Scale", 5},
+            {"Rot_Scale", 6}, {"Pos_Rot_Scale", 7}, {"Color", 8}, {"Pos_Color", 9}, {"Rot_Color", 10},
+            {"Pos_Rot_Color", 11}, {"Scale_Color", 12}, {"Pos_Scale_Color", 13}, {"Rot_Scale_Color", 14},
+            {"Pos_Rot_Scale_Color", 15})
 ENUM_VALUES(eLerpType, {"Quaternion", 0}, {"Vector3", 1})
 DESCRIBE(VtUITweenTransformUnit, void, FIELD(Trans), FIELD(Pos), FIELD(Angle), FIELD(Scale), FIELD(Color))
-DESCRIBE(VtUITweenTransformData, Object, FIELD(aniName), FIELD(worldSpacePos), FIELD(worldSpaceRot), FIELD(lossyTolocalScale),
-         FIELD(calculateType), FIELD(CurrentToFrom), FIELD(lerpType), FIELD(mFrom), FIELD(mTo), FIELD(style), FIELD(posMethod),
-         FIELD(rotMethod), FIELD(scaleMethod), FIELD(colorMethod), FIELD(posCurve), FIELD(rotCurve), FIELD(scaleCurve), FIELD(colorCurve),
-         FIELD(Duration), FIELD(IgnoreTimeScale), FIELD(useBezierControl), FIELD(mBezierControl0), FIELD(mBezierControl1))
+DESCRIBE(VtUITweenTransformData, Object, FIELD(aniName), FIELD(worldSpacePos), FIELD(worldSpaceRot),
+         FIELD(lossyTolocalScale), FIELD(calculateType), FIELD(CurrentToFrom), FIELD(lerpType), FIELD(mFrom),
+         FIELD(mTo), FIELD(style), FIELD(posMethod), FIELD(rotMethod), FIELD(scaleMethod), FIELD(colorMethod),
+         FIELD(posCurve), FIELD(rotCurve), FIELD(scaleCurve), FIELD(colorCurve), FIELD(Duration),
+         FIELD(IgnoreTimeScale), FIELD(useBezierControl), FIELD(mBezierControl0), FIELD(mBezierControl1))
 
 // ---- A state
 
@@ -46,7 +48,8 @@ VtUITweenTransformData::Leg VtUITweenTransformData::FindLeg(float factor) const 
 glm::vec3 VtUITweenTransformData::GetPos(float factor) const {
     const glm::vec3 from = mFrom.GetPos(worldSpacePos), to = mTo.GetPos(worldSpacePos);
     if (!useBezierControl) return glm::mix(from, to, std::clamp(factor, 0.0f, 1.0f));
-    return VtUtil::ComputeBezier4ToVec3(from, mBezierControl0.GetPos(worldSpacePos), mBezierControl1.GetPos(worldSpacePos), to, factor);
+    return VtUtil::ComputeBezier4ToVec3(from, mBezierControl0.GetPos(worldSpacePos),
+                                        mBezierControl1.GetPos(worldSpacePos), to, factor);
 }
 
 glm::quat VtUITweenTransformData::GetRot(float factor) const {

@@ -9,7 +9,7 @@
 struct VtUITweenTransformUnit {
     Ref<Node> Trans;
     glm::vec3 Pos{0};
-    glm::vec3 Angle{0};     // degrees
+    glm::vec3 Angle{0};  // degrees
     glm::vec3 Scale{1};
     ::Color Color{1};
     RECORD_TYPE(VtUITweenTransformUnit)
@@ -18,13 +18,26 @@ struct VtUITweenTransformUnit {
     glm::vec3 GetRot(bool worldSpaceRot) const;
     glm::vec3 GetScale(bool lossyTolocalScale) const;
     const ::Color& GetColor() const { return Color; }
-    void CopyTo(const VtUITweenTransformUnit& other) { *this = other; }   // takes over what the other has
+    void CopyTo(const VtUITweenTransformUnit& other) { *this = other; }  // takes over what the other has
 };
 
 // What changes; any of them together.
 enum class eCalculateType : int32_t {
-    None = 0, Pos = 1, Rot = 2, Pos_Rot = 3, Scale = 4, Pos_Scale = 5, Rot_Scale = 6, Pos_Rot_Scale = 7,
-    Color = 8, Pos_Color = 9, Rot_Color = 10, Pos_Rot_Color = 11, Scale_Color = 12, Pos_Scale_Color = 13, Rot_Scale_Color = 14,
+    None = 0,
+    Pos = 1,
+    Rot = 2,
+    Pos_Rot = 3,
+    Scale = 4,
+    Pos_Scale = 5,
+    Rot_Scale = 6,
+    Pos_Rot_Scale = 7,
+    Color = 8,
+    Pos_Color = 9,
+    Rot_Color = 10,
+    Pos_Rot_Color = 11,
+    Scale_Color = 12,
+    Pos_Scale_Color = 13,
+    Rot_Scale_Color = 14,
     Pos_Rot_Scale_Color = 15
 };
 ENUM_TYPE(eCalculateType)
@@ -50,17 +63,18 @@ public:
     explicit VtUITweenTransformData(eCalculateType type) : calculateType(type) {}
 
     std::string aniName;
-    bool worldSpacePos = false;          // else local
+    bool worldSpacePos = false;  // else local
     bool worldSpaceRot = false;
-    bool lossyTolocalScale = false;      // of reference objects the size in the world is taken
+    bool lossyTolocalScale = false;  // of reference objects the size in the world is taken
     eCalculateType calculateType = eCalculateType::Pos_Rot_Scale;
-    bool CurrentToFrom = false;          // begins with the object as it is, unless the start has a reference object
+    bool CurrentToFrom = false;  // begins with the object as it is, unless the start has a reference object
     eLerpType lerpType = eLerpType::Vector3;
     VtUITweenTransformUnit mFrom, mTo;
     TweenStyle style = TweenStyle::Once;
     TweenMethod posMethod = TweenMethod::Linear, rotMethod = TweenMethod::Linear;
     TweenMethod scaleMethod = TweenMethod::Linear, colorMethod = TweenMethod::Linear;
-    Curve posCurve = Curve::Linear(), rotCurve = Curve::Linear(), scaleCurve = Curve::Linear(), colorCurve = Curve::Linear();
+    Curve posCurve = Curve::Linear(), rotCurve = Curve::Linear(), scaleCurve = Curve::Linear(),
+          colorCurve = Curve::Linear();
     float Duration = 1;
     bool IgnoreTimeScale = true;
     // The way leads by two more states: places along a curve, the rest from state to state.

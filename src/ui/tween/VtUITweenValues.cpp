@@ -7,9 +7,11 @@
 #include "engine/base/Digits.h"
 
 DESCRIBE(VtUITweenLabelColor, UITweener, FIELD(from), FIELD(to), FIELD(fromEffect), FIELD(toEffect))
-DESCRIBE(VtUITweenNumberLabel, UITweener, FIELD(from), FIELD(to))
+ENUM_VALUES(VtUITweenNumberLabel_eValueType, {"Int", 0}, {"Float", 1})
+DESCRIBE(VtUITweenNumberLabel, UITweener, FIELD(from), FIELD(to), FIELD(mValueType))
 DESCRIBE(VtUITweenSpriteAmount, UITweener, FIELD(from), FIELD(to))
-DESCRIBE(VtUITweenAnchor, UITweener, FIELD(from), FIELD(to))
+ENUM_VALUES(VtUITweenAnchor_ePosType, {"absolute", 0}, {"relative", 1})
+DESCRIBE(VtUITweenAnchor, UITweener, FIELD(from), FIELD(to), FIELD(posType))
 
 void FinishIfShort(UITweener& tween) {
     if (tween.duration > 0) return;
@@ -31,13 +33,15 @@ static T Between(const T& from, const T& to, float factor) {
 
 // ---- Colours of a label
 
-VtUITweenLabelColor& VtUITweenLabelColor::Begin(Node& object, float duration, const Color& color, const Color& effectColor, TweenStyle style, TweenMethod method) {
+VtUITweenLabelColor& VtUITweenLabelColor::Begin(Node& object, float duration, const Color& color,
+                                                const Color& effectColor, TweenStyle style, TweenMethod method) {
     VtUITweenLabelColor& tween = object.GetOrAdd<VtUITweenLabelColor>();
     return Begin(object, duration, tween.GetValue(), color, tween.GetEffectColor(), effectColor, style, method);
 }
 
-VtUITweenLabelColor& VtUITweenLabelColor::Begin(Node& object, float duration, const Color& from, const Color& to, const Color& fromEffect,
-                                                const Color& toEffect, TweenStyle style, TweenMethod method) {
+VtUITweenLabelColor& VtUITweenLabelColor::Begin(Node& object, float duration, const Color& from, const Color& to,
+                                                const Color& fromEffect, const Color& toEffect, TweenStyle style,
+                                                TweenMethod method) {
     VtUITweenLabelColor& tween = UITweener::Begin<VtUITweenLabelColor>(object, duration);
     tween.from = from;
     tween.to = to;
@@ -73,7 +77,8 @@ void VtUITweenLabelColor::OnUpdate(float factor, bool) {
 
 // ---- A number that counts
 
-VtUITweenNumberLabel& VtUITweenNumberLabel::Begin(Node& object, float duration, float from, float goal, eValueType valueType) {
+VtUITweenNumberLabel& VtUITweenNumberLabel::Begin(Node& object, float duration, float from, float goal,
+                                                  eValueType valueType) {
     VtUITweenNumberLabel& tween = UITweener::Begin<VtUITweenNumberLabel>(object, duration);
     tween.mValueType = valueType;
     tween.from = from;
@@ -100,7 +105,9 @@ void VtUITweenNumberLabel::SetValue(float value) {
     label->SetText(mValueType == eValueType::Int ? VtUtil::GetComma(int64_t(std::floor(value))) : ToGeneralText(value));
 }
 
-void VtUITweenNumberLabel::OnUpdate(float factor, bool isFinished) { SetValue(isFinished ? to : Between(from, to, factor)); }
+void VtUITweenNumberLabel::OnUpdate(float factor, bool isFinished) {
+    SetValue(isFinished ? to : Between(from, to, factor));
+}
 
 // ---- How far a sprite is filled
 
@@ -133,7 +140,8 @@ void VtUITweenSpriteAmount::OnUpdate(float factor, bool) { SetValue(Between(from
 
 // ---- Anchors
 
-VtUITweenAnchor& VtUITweenAnchor::Begin(Node& object, float duration, const glm::vec4& goal, const Curve& curve, ePosType posType) {
+VtUITweenAnchor& VtUITweenAnchor::Begin(Node& object, float duration, const glm::vec4& goal, const Curve& curve,
+                                        ePosType posType) {
     VtUITweenAnchor& tween = UITweener::Begin<VtUITweenAnchor>(object, duration);
     tween.posType = posType;
     tween.from = tween.GetValue();
@@ -155,15 +163,17 @@ glm::vec4 VtUITweenAnchor::GetValue() {
     const UIWidget* widget = Find(mWidget, GetNode());
     if (!widget) return glm::vec4(0);
     const glm::vec4 sides = posType == ePosType::relative ? widget->GetAnchorParts() : widget->GetAnchorOffsets();
-    return {sides.x, sides.y, sides.w, sides.z};   // the widget has the bottom before the top
+    return {sides.x, sides.y, sides.w, sides.z};  // the widget has the bottom before the top
 }
 
 void VtUITweenAnchor::SetValue(const glm::vec4& value) {
     UIWidget* widget = Find(mWidget, GetNode());
     if (!widget) return;
     const glm::vec4 sides(value.x, value.y, value.w, value.z);
-    if (posType == ePosType::relative) widget->SetAnchorParts(sides);
-    else widget->SetAnchorOffsets(glm::floor(sides));
+    if (posType == ePosType::relative)
+        widget->SetAnchorParts(sides);
+    else
+        widget->SetAnchorOffsets(glm::floor(sides));
 }
 
 void VtUITweenAnchor::OnUpdate(float factor, bool) { SetValue(Between(from, to, factor)); }

@@ -1,6 +1,6 @@
-// Tweens of one value of a widget each: a label's colours, a number that counts, how far a sprite is filled, the anchors.
-// Each Begin takes the object's tween of its kind, or adds one, and starts it afresh; without a duration the end shows at
-// once. The widget is the one on the object, else the first below it.
+// Tweens of one value of a widget each: a label's colours, a number that counts, how far a sprite is filled, the
+// anchors. Each Begin takes the object's tween of its kind, or adds one, and starts it afresh; without a duration the
+// end shows at once. The widget is the one on the object, else the first below it.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -17,8 +17,9 @@ public:
     // From the present colours, or from given ones.
     static VtUITweenLabelColor& Begin(Node& object, float duration, const Color& color, const Color& effectColor,
                                       TweenStyle style = TweenStyle::Once, TweenMethod method = TweenMethod::Linear);
-    static VtUITweenLabelColor& Begin(Node& object, float duration, const Color& from, const Color& to, const Color& fromEffect,
-                                      const Color& toEffect, TweenStyle style, TweenMethod method);
+    static VtUITweenLabelColor& Begin(Node& object, float duration, const Color& from, const Color& to,
+                                      const Color& fromEffect, const Color& toEffect, TweenStyle style,
+                                      TweenMethod method);
 
     Color from{1}, to{1}, fromEffect{1}, toEffect{1};
 
@@ -62,6 +63,8 @@ private:
     float currentValue = 0;
     Ref<Label> mLabel;
 };
+using VtUITweenNumberLabel_eValueType = VtUITweenNumberLabel::eValueType;
+ENUM_TYPE(VtUITweenNumberLabel_eValueType)
 
 class VtUITweenSpriteAmount final : public UITweener {
     CLASS_TYPE(VtUITweenSpriteAmount)
@@ -94,7 +97,8 @@ public:
     enum class ePosType : int32_t { absolute = 0, relative = 1 };
 
     // From the present anchors. All four in the order left, right, top, bottom.
-    static VtUITweenAnchor& Begin(Node& object, float duration, const glm::vec4& goal, const Curve& curve, ePosType posType);
+    static VtUITweenAnchor& Begin(Node& object, float duration, const glm::vec4& goal, const Curve& curve,
+                                  ePosType posType);
     // Sets the anchors at once, if the object has such a tween, and answers it.
     static VtUITweenAnchor* Set(const Node& object, const glm::vec4& goal, ePosType posType);
 
@@ -112,3 +116,5 @@ protected:
 private:
     Ref<UIWidget> mWidget;
 };
+using VtUITweenAnchor_ePosType = VtUITweenAnchor::ePosType;
+ENUM_TYPE(VtUITweenAnchor_ePosType)

@@ -8,8 +8,10 @@ namespace VtUtil {
 
 void SetActiveWithTweenPlayer(Node* object, bool active, bool instant, bool isSimulate) {
     if (!object) return;
-    if (VtUITweenAnimPlayer* player = object->Get<VtUITweenAnimPlayer>()) player->SetActiveWithTween(active, instant, isSimulate);
-    else object->SetActive(active);
+    if (VtUITweenAnimPlayer* player = object->Get<VtUITweenAnimPlayer>())
+        player->SetActiveWithTween(active, instant, isSimulate);
+    else
+        object->SetActive(active);
 }
 
 void SetActiveWithTweenPlayerInChildren(Node* object, bool active, bool instant) {
@@ -33,8 +35,10 @@ float GetTweenSelfDuration(const Node* object, eTweenSelfState state) {
 
 void SetGaugeAmount(VtUIGauge* gauge, float amount, bool force) {
     if (!gauge) return;
-    if (force) gauge->SetFillAmountForce(amount);
-    else gauge->SetFillAmount(amount);
+    if (force)
+        gauge->SetFillAmountForce(amount);
+    else
+        gauge->SetFillAmount(amount);
 }
 
 void SetGaugeAmount(VtUIGauge* gauge, float start, float goal) {

@@ -4,8 +4,8 @@
 #include "engine/scene/Node.h"
 #include "ui/tween/VtUtilTween.h"
 
-DESCRIBE(VtWidgetProgressBarBinding, PathBinding, FIELD(MaxPath), FIELD(MaxEditorSelectContextType), FIELD(MaxEditorSelectDataContext),
-         FIELD(MaxZeroIsProgressFull), FIELD(InvertProgressValue))
+DESCRIBE(VtWidgetProgressBarBinding, PathBinding, FIELD(MaxPath), FIELD(MaxEditorSelectContextType),
+         FIELD(MaxEditorSelectDataContext), FIELD(MaxZeroIsProgressFull), FIELD(InvertProgressValue))
 DESCRIBE(VtWidgetVisibilityProgressFGBinding, BoolBinding, FIELD(ProgressBar))
 DESCRIBE_EMPTY(VtWidgetSelfTweenBinding, BoolBinding)
 
@@ -21,7 +21,8 @@ void VtWidgetProgressBarBinding::Unbind() {
 }
 
 static bool IsNumber(const Type& type) {
-    return type.kind == Kind::Float || type.kind == Kind::Int32 || type.kind == Kind::Double || type.kind == Kind::Int64;
+    return type.kind == Kind::Float || type.kind == Kind::Int32 || type.kind == Kind::Double ||
+           type.kind == Kind::Int64;
 }
 
 void VtWidgetProgressBarBinding::OnChange() {
@@ -29,7 +30,8 @@ void VtWidgetProgressBarBinding::OnChange() {
     if (!_UiProgressBarReceiver) return;
     double ratio = 0;
     const Watched<ObservableBase>& current = GetProperty();
-    if (current && MaxProp && &current->GetValueType() == &MaxProp->GetValueType() && IsNumber(current->GetValueType())) {
+    if (current && MaxProp && &current->GetValueType() == &MaxProp->GetValueType() &&
+        IsNumber(current->GetValueType())) {
         const double most = *MaxProp->ToNumber();
         ratio = most != 0 ? *current->ToNumber() / most : MaxZeroIsProgressFull ? 1 : 0;
     }

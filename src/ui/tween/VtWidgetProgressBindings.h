@@ -1,5 +1,5 @@
-// Bindings around bars and animations: a bar that follows two numbers, one of several foregrounds for it, and a piece that
-// is shown and hidden with its animation.
+// Bindings around bars and animations: a bar that follows two numbers, one of several foregrounds for it, and a piece
+// that is shown and hidden with its animation.
 #pragma once
 
 #include "engine/ui/Binding.h"
@@ -13,11 +13,13 @@ public:
     std::string MaxPath;
     std::string MaxEditorSelectContextType;
     Ref<ContextHolder> MaxEditorSelectDataContext;
-    bool MaxZeroIsProgressFull = true;      // of nothing, everything is there
+    bool MaxZeroIsProgressFull = true;  // of nothing, everything is there
     bool InvertProgressValue = false;
 
     std::vector<std::string> ReferencedPaths() const override { return {Path, MaxPath}; }
-    std::vector<Ref<ContextHolder>> ReferencedContexts() const override { return {EditorSelectDataContext, MaxEditorSelectDataContext}; }
+    std::vector<Ref<ContextHolder>> ReferencedContexts() const override {
+        return {EditorSelectDataContext, MaxEditorSelectDataContext};
+    }
 
 protected:
     void OnCreated() override { _UiProgressBarReceiver = Get<ProgressBar>(); }

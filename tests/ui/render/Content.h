@@ -8,7 +8,8 @@ class Content {
 public:
     Content() {
         Assets::UseBuiltIn(std::string(CONTENT_PACKS) + "/builtin");
-        VtUtil::loadFromBundle = [this](const std::string& path, const std::string& name, bool, bool, const Type& type) -> Ref<Asset> {
+        VtUtil::loadFromBundle = [this](const std::string& path, const std::string& name, bool, bool,
+                                        const Type& type) -> Ref<Asset> {
             const std::shared_ptr<Bundle> bundle = Open(name);
             return bundle ? bundle->Load(path, type) : nullptr;
         };

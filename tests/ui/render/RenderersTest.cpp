@@ -28,7 +28,9 @@ public:
     VtWidgetDrawRectInfo box;
     int depth = 0;
     Component& GetDrawRectComponent() override { return *this; }
-    VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool) override { return kind == eWidgetRectKind::Max ? nullptr : &box; }
+    VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool) override {
+        return kind == eWidgetRectKind::Max ? nullptr : &box;
+    }
     void SetSpriteDepth(std::string_view, int wanted) override { depth = wanted; }
 };
 
@@ -48,11 +50,11 @@ TEST_F(RenderersTest, ClipVectorsDescribeTheRectanglesThatCount) {
     panel->SetClipSoftness({0, 10});
 
     clipping.SecondRect = panel.Get();
-    EXPECT_EQ(clipping.ClipCount(), 0);          // the panel doesn't clip yet
+    EXPECT_EQ(clipping.ClipCount(), 0);  // the panel doesn't clip yet
     panel->SetClipping(PanelClipping::Soft);
     EXPECT_EQ(clipping.ClipCount(), 1);
     PropertyBlock block;
-    clipping.SettingClipping(block);             // the only one comes first
+    clipping.SettingClipping(block);  // the only one comes first
     const float unit = glm::length(panel->GetNode().GetScale()) / std::sqrt(3.0f);
     const glm::vec4 range = block.GetVector(Property::ClipRange[0]), args = block.GetVector(Property::ClipArgs[0]);
     EXPECT_NEAR(range.z, 1 / (200 * unit), range.z * 1e-4f);
@@ -85,8 +87,10 @@ TEST_F(RenderersTest, ClippedMaterialsAreSharedAndGoWithTheirOriginal) {
     EXPECT_EQ(one->name, "Bark 1");
     EXPECT_EQ(one->GetShader().GetName(), "Hidden/Leaf 1");
     EXPECT_EQ(VtRendererClippingByWidget::FindSharedMaterial(bark, 1), one);
-    EXPECT_EQ(VtRendererClippingByWidget::FindSharedMaterial(bark, 3), VtRendererClippingByWidget::FindSharedMaterial(bark, 0));
-    EXPECT_EQ(VtRendererClippingByWidget::FindSharedMaterial(stone, 2), VtRendererClippingByWidget::FindSharedMaterial(stone, 0));
+    EXPECT_EQ(VtRendererClippingByWidget::FindSharedMaterial(bark, 3),
+              VtRendererClippingByWidget::FindSharedMaterial(bark, 0));
+    EXPECT_EQ(VtRendererClippingByWidget::FindSharedMaterial(stone, 2),
+              VtRendererClippingByWidget::FindSharedMaterial(stone, 0));
     EXPECT_FALSE(VtRendererClippingByWidget::FindSharedMaterial(nullptr, 1));
 
     const Ref<Material> loaded = Material::Make("Leaf", Texture::Make(4, 4));
@@ -124,7 +128,7 @@ TEST_F(RenderersTest, RenderersFollowThePlaceThatTheyAreGiven) {
     told = 0;
     setting.m_OnlyValueRenderQueue = 1;
     Step(3);
-    EXPECT_EQ(told, 0);                             // only of changes
+    EXPECT_EQ(told, 0);  // only of changes
     expect(eSettingType::Panel_Back, -40);
     setting.m_AddSortingOrder = 5;
     expect(eSettingType::Panel_Back, -35);
@@ -132,7 +136,7 @@ TEST_F(RenderersTest, RenderersFollowThePlaceThatTheyAreGiven) {
     setting.m_Widget = &middle;
     expect(eSettingType::Widget_Front, 160);
     expect(eSettingType::Widget_Back, 60);
-    back.GetNode().SetActive(false);               // the widget's draw call moves down
+    back.GetNode().SetActive(false);  // the widget's draw call moves down
     expect(eSettingType::Widget_Back, -40);
     expect(eSettingType::OnlyValue, 20000);
     EXPECT_EQ(effect.renderQueue, 1);
@@ -193,7 +197,7 @@ TEST_F(RenderersTest, ABoxHoldsItsObjectAndBringsItIntoARectangle) {
     box.xRatio = 2;
     Renderer* renderers[] = {&renderer};
     box.FitToObject(object, renderers);
-    EXPECT_EQ(box.minPos, glm::vec3(-4, 0, 0));      // as high as the object, twice as wide
+    EXPECT_EQ(box.minPos, glm::vec3(-4, 0, 0));  // as high as the object, twice as wide
     EXPECT_EQ(box.maxPos, glm::vec3(4, 4, 0));
     EXPECT_EQ(object.GetPosition(), glm::vec3(7, 3, 0));
 

@@ -1,11 +1,10 @@
-#include "ui/render/UIAtlas.h"
-
 #include <gmock/gmock.h>
 
 #include "data/VtLanguage.h"
 #include "engine/ui/UiScreen.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "ui/render/Content.h"
+#include "ui/render/UIAtlas.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/render/VtUIAtlasMaterialMgr.h"
 #include "ui/render/VtUtilAtlas.h"
@@ -50,12 +49,12 @@ TEST_F(UIAtlasTest, ForwardsAlongReplacementsAndRefusesRings) {
     gray.useCustomMaterial = false;
     EXPECT_EQ(reference.GetSpriteMaterial(), plain.GetSpriteMaterial());
 
-    plain.SetReplacement(&reference);    // three in a ring
+    plain.SetReplacement(&reference);  // three in a ring
     EXPECT_FALSE(plain.GetReplacement());
     gray.SetReplacement(&gray);
     EXPECT_FALSE(gray.GetReplacement());
     gray.SetReplacement(&plain);
-    plain.SetReplacement(&gray);         // the last word counts
+    plain.SetReplacement(&gray);  // the last word counts
     EXPECT_FALSE(gray.GetReplacement());
     EXPECT_EQ(plain.GetReplacement(), &gray);
     EXPECT_TRUE(UIAtlas::CheckIfRelated(&gray, &plain));
@@ -78,16 +77,29 @@ TEST_F(UIAtlasTest, FindsPicturesByPartsOfTheirNames) {
 
     UIAtlas& old = Make("old");
     old.mCoordinates = UIAtlas::Coordinates::TexCoords;
-    old.sprites.push_back({.name = "leaf", .outer = {0.25f, 0.5f, 0.5f, 0.25f}, .inner = {0.375f, 0.5f, 0.25f, 0.25f}, .paddingLeft = 0.25f});
+    old.sprites.push_back({.name = "leaf",
+                           .outer = {0.25f, 0.5f, 0.5f, 0.25f},
+                           .inner = {0.375f, 0.5f, 0.25f, 0.25f},
+                           .paddingLeft = 0.25f});
     const SpriteData* leaf = old.GetSprite("leaf");
     ASSERT_TRUE(leaf);
-    EXPECT_THAT((std::vector{leaf->x, leaf->y, leaf->width, leaf->height, leaf->borderLeft, leaf->borderTop, leaf->paddingLeft}),
+    EXPECT_THAT((std::vector{leaf->x, leaf->y, leaf->width, leaf->height, leaf->borderLeft, leaf->borderTop,
+                             leaf->paddingLeft}),
                 ElementsAre(32, 32, 64, 32, 16, 0, 16));
 }
 
 // With textures of half the size the interface looks the same: sizes, borders and what is seen.
 TEST_F(UIAtlasTest, LowQualityHalvesPlacesButNotSizesOnTheScreen) {
-    const SpriteData frame{.name = "frame", .x = 37, .y = 20, .width = 75, .height = 40, .borderLeft = 12, .borderRight = 12, .borderTop = 8, .borderBottom = 8, .paddingLeft = 4};
+    const SpriteData frame{.name = "frame",
+                           .x = 37,
+                           .y = 20,
+                           .width = 75,
+                           .height = 40,
+                           .borderLeft = 12,
+                           .borderRight = 12,
+                           .borderTop = 8,
+                           .borderBottom = 8,
+                           .paddingLeft = 4};
     struct Look {
         glm::ivec2 size;
         std::vector<glm::vec3> corners;
@@ -111,11 +123,12 @@ TEST_F(UIAtlasTest, LowQualityHalvesPlacesButNotSizesOnTheScreen) {
         return look;
     };
     const Look high = draw(eUIAtlasQuality::High), low = draw(eUIAtlasQuality::Low);
-    EXPECT_LE(std::abs(high.size.x - low.size.x), 1);     // odd sizes lose half a pixel
+    EXPECT_LE(std::abs(high.size.x - low.size.x), 1);  // odd sizes lose half a pixel
     EXPECT_EQ(high.size.y, low.size.y);
     EXPECT_EQ(high.corners, low.corners);
     ASSERT_EQ(high.places.size(), low.places.size());
-    for (size_t i = 0; i < high.places.size(); ++i) EXPECT_LT(glm::distance(high.places[i], low.places[i]), 1.5f / 64) << i;
+    for (size_t i = 0; i < high.places.size(); ++i)
+        EXPECT_LT(glm::distance(high.places[i], low.places[i]), 1.5f / 64) << i;
 }
 
 // ---- The game's own atlases
@@ -123,10 +136,10 @@ TEST_F(UIAtlasTest, LowQualityHalvesPlacesButNotSizesOnTheScreen) {
 TEST_F(UIAtlasTest, TheManagerIsLoadedWhenItCanBeAndHasAPictureForEveryType) {
     bool ready = false;
     VtUtil::areBundlesReady = [&] { return ready; };
-    EXPECT_FALSE(VtUIAtlasManager::Get());               // nothing is tried too early
+    EXPECT_FALSE(VtUIAtlasManager::Get());  // nothing is tried too early
     EXPECT_EQ(VtUIAtlasManager::GetInstanceState(), eVtInstanceState::Null);
     ready = true;
-    EXPECT_FALSE(VtUIAtlasManager::Get());               // and there is no content yet
+    EXPECT_FALSE(VtUIAtlasManager::Get());  // and there is no content yet
     EXPECT_EQ(VtUIAtlasManager::GetInstanceState(), eVtInstanceState::Failed);
     Content content;
     content.Open("raw_Atlas");
@@ -137,10 +150,14 @@ TEST_F(UIAtlasTest, TheManagerIsLoadedWhenItCanBeAndHasAPictureForEveryType) {
     VtUtil::areBundlesReady = nullptr;
 
     Sprite& sprite = Add<Sprite>("icon", {0, 0}, {80, 80});
-    const std::pair<Type_AtlasType, const char*> known[] = {
-        {Type_AtlasType::UIATLAS, "icon_coin"}, {Type_AtlasType::ICONATLAS, "item_carrot"}, {Type_AtlasType::INGAMEATLAS, "emo_happy"},
-        {Type_AtlasType::LUCKYBOXGOODSATLAS, "item_wheat"}, {Type_AtlasType::ROOM, "room_bed"}, {Type_AtlasType::SEASONSHOP, "banner_spring"},
-        {Type_AtlasType::LUCKYBOXATLAS, "luckybox_gold"}, {Type_AtlasType::ICONATLAS, "luckybox_gold"}};
+    const std::pair<Type_AtlasType, const char*> known[] = {{Type_AtlasType::UIATLAS, "icon_coin"},
+                                                            {Type_AtlasType::ICONATLAS, "item_carrot"},
+                                                            {Type_AtlasType::INGAMEATLAS, "emo_happy"},
+                                                            {Type_AtlasType::LUCKYBOXGOODSATLAS, "item_wheat"},
+                                                            {Type_AtlasType::ROOM, "room_bed"},
+                                                            {Type_AtlasType::SEASONSHOP, "banner_spring"},
+                                                            {Type_AtlasType::LUCKYBOXATLAS, "luckybox_gold"},
+                                                            {Type_AtlasType::ICONATLAS, "luckybox_gold"}};
     for (const auto& [type, name] : known) {
         manager->SetSpriteInfo(&sprite, type, name);
         EXPECT_EQ(sprite.GetSpriteName(), name);
@@ -213,14 +230,14 @@ TEST_F(UIAtlasTest, AMaterialIsThereWhileSpritesShowIt) {
     one.GetNode().SetActive(false);
     EXPECT_FALSE(atlas.GetSpriteMaterial());
     Engine::Frame(0.6f);
-    one.GetNode().SetActive(true);           // back within the second
+    one.GetNode().SetActive(true);  // back within the second
     Engine::Frame(2);
     EXPECT_TRUE(atlas.GetSpriteMaterial());
     EXPECT_EQ(loads, 1);
     one.GetNode().SetActive(false);
     Engine::Frame(1.5f);
-    Asset::DestroyLeft();                                // as drawing does
-    EXPECT_EQ(Asset::GetAll().size(), assets - 3);       // the texture, the stored material and its copy
+    Asset::DestroyLeft();                           // as drawing does
+    EXPECT_EQ(Asset::GetAll().size(), assets - 3);  // the texture, the stored material and its copy
     one.GetNode().SetActive(true);
     EXPECT_EQ(loads, 2);
     EXPECT_TRUE(atlas.GetSpriteMaterial() && atlas.GetSpriteMaterial()->GetMainTexture());

@@ -25,7 +25,8 @@ protected:
 };
 
 TEST_F(WidgetsTest, DepthsGoByTheTreeSpritesFirstAndLabelsLast) {
-    Sprite &a = AddSprite("a", 0), &b = AddSprite("b", 1), &words = AddSprite("words", 2), &inner = AddSprite("inner", 1, &a.GetNode());
+    Sprite &a = AddSprite("a", 0), &b = AddSprite("b", 1), &words = AddSprite("words", 2),
+           &inner = AddSprite("inner", 1, &a.GetNode());
     Label& label = Add<Label>("label", {0, 0}, {50, 20}, &a.GetNode());
     Sprite& lifted = AddSprite("1#2.lifted", 0);
     Panel& child = *AddPanel("child", 1, &panel->GetNode());
@@ -55,7 +56,7 @@ TEST_F(WidgetsTest, WithOverlapsWidgetsFallBackToWhatTheyCover) {
     Sprite& onGround = AddSprite("onGround", 0, deep, {-500, 0});
     VtUIUtils::ExecuteWidgetDepthInPanel(*panel, true);
     EXPECT_EQ(onGround.GetDepth(), ground.GetDepth() + 1);
-    Sprite& between = AddSprite("between", 1);          // of another atlas
+    Sprite& between = AddSprite("between", 1);  // of another atlas
     VtUIUtils::ExecuteWidgetDepthInPanel(*panel, true);
     EXPECT_EQ(onGround.GetDepth(), 3);
     EXPECT_GT(onGround.GetDepth(), between.GetDepth());
@@ -73,7 +74,7 @@ TEST_F(WidgetsTest, SpritesTurnGrayInTime) {
     below.GetNode().SetActive(false);
     VtUIGrayscaleHandler& handler = own.GetNode().Add<VtUIGrayscaleHandler>();
     handler.All_GrayScale_On();
-    EXPECT_FALSE(VtUtil::IsGrayScale(&own));            // the gray atlas doesn't name the plain one
+    EXPECT_FALSE(VtUtil::IsGrayScale(&own));  // the gray atlas doesn't name the plain one
     gray.SetReplacement(&plain);
     handler.WaitSeconds = 0.5f;
     handler.All_GrayScale_On();
@@ -85,6 +86,6 @@ TEST_F(WidgetsTest, SpritesTurnGrayInTime) {
     handler.Self_GrayScale_Off();
     EXPECT_TRUE(!VtUtil::IsGrayScale(&own) && VtUtil::IsGrayScale(&below));
     handler.Self_GrayScale_On();
-    handler.All_GrayScale_Toggle();                     // all go by the own one
+    handler.All_GrayScale_Toggle();  // all go by the own one
     EXPECT_TRUE(!VtUtil::IsGrayScale(&own) && !VtUtil::IsGrayScale(&below));
 }

@@ -1,5 +1,3 @@
-#include "ui/tween/VtUITweenAnimPlayer.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/asset/ObjectPool.h"
@@ -10,6 +8,7 @@
 #include "ui/render/Content.h"
 #include "ui/tween/VtUIPanelAttachHandler.h"
 #include "ui/tween/VtUITweenAnimManager.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/tween/VtUITweenTransform.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/tween/VtWidgetProgressBindings.h"
@@ -74,7 +73,7 @@ TEST_F(AnimPlayerTest, APieceComesStaysAndGoes) {
     EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::Enable);
     Run(0.5f);
     EXPECT_FLOAT_EQ(Size(), 1.5f);
-    player->SelfEnable();                                    // is on its way
+    player->SelfEnable();  // is on its way
     EXPECT_FLOAT_EQ(Size(), 1.5f);
     Run(0.6f);
     EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::Loop);
@@ -84,7 +83,7 @@ TEST_F(AnimPlayerTest, APieceComesStaysAndGoes) {
     EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::None);
     EXPECT_THAT(sounds, testing::ElementsAre("come", "go"));
 
-    player->SetActiveWithTween(true, true, true);            // as it will be, and nothing follows
+    player->SetActiveWithTween(true, true, true);  // as it will be, and nothing follows
     EXPECT_EQ(Size(), 2);
     EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::None);
     player->self_EnableData->Duration = 0;
@@ -104,15 +103,15 @@ TEST_F(AnimPlayerTest, TheLastRequestCounts) {
     EXPECT_FLOAT_EQ(player->SelfDisableTotalDuration(), 0.7f);
     player->SelfDisable();
     EXPECT_TRUE(player->IsSelfTweenWaiting());
-    player->SetActiveWithTween(true, true, false);           // shown again before it went
+    player->SetActiveWithTween(true, true, false);  // shown again before it went
     Run(2);
     EXPECT_TRUE(piece->IsActive());
     player->SelfEnable();
-    player->SetActiveWithTween(false, true, false);          // hidden before it came
+    player->SetActiveWithTween(false, true, false);  // hidden before it came
     Run(2);
     EXPECT_FALSE(piece->IsActive());
     player->SelfEnable();
-    piece->SetActive(false);                                 // by someone else
+    piece->SetActive(false);  // by someone else
     Run(2);
     player->SelfEnable();
     EXPECT_TRUE(piece->IsActive());
@@ -131,17 +130,39 @@ TEST_F(AnimPlayerTest, AWindowThatShowsTakesOverFromAPieceThatGoes) {
     Run(0.5f);
     player->Play_Window_ShowAction(false);
     Run(1.1f);
-    EXPECT_TRUE(piece->IsActive());                          // its own end never came
+    EXPECT_TRUE(piece->IsActive());  // its own end never came
     EXPECT_EQ(Size(), 2);
     EXPECT_TRUE(player->Play_Window_ShowActionShow());
     Run(1.1f);
     Run(1.1f);
-    EXPECT_EQ(Size(), 3);                                    // the state after the action, once
+    EXPECT_EQ(Size(), 3);  // the state after the action, once
     player->Play_Window_ShowAction(false);
     Run(2);
     EXPECT_EQ(Size(), 2);
     EXPECT_FALSE(player->Play_Window_HideActionHide());
     EXPECT_EQ(player->WidgetHideActionTotalDuration(), 0);
+}
+
+TEST_F(AnimPlayerTest, LayoutsDescribeAnimationsBetweenTheirParts) {
+    const Ref<Template> layout = Template::Read("piece", R"(
+VtUITweenAnimPlayer
+  self_EnableData
+    UseData true
+    calculateType Pos_Color
+    mFrom
+      Trans Start
+      Pos 1 0 0
+    Duration 0.5
+object Start
+  position 5 0 0
+)");
+    for (int i = 0; i < 2; ++i) {
+        Node& copy = layout->Copy();
+        copy.Find("Start")->SetLocalPosition({float(i), 0, 0});
+        copy.Get<VtUITweenAnimPlayer>()->SelfEnable();
+        EXPECT_EQ(copy.GetLocalPosition().x, i + 1);  // from its own part
+    }
+    layout->Destroy();
 }
 
 // ---- The game's own sets
@@ -159,7 +180,9 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     for (const EnumValue& set : TypeOf<eVtUITweenWidget>().values) {
         const VtUITweenWidgetData* found = manager->GetWidgetData(eVtUITweenWidget(set.value));
         ASSERT_EQ(found != nullptr, set.value != 0) << set.name;
-        if (found) EXPECT_TRUE(found->showData.UseData && found->showActionData.UseData && found->hideData.UseData && found->hideActionData.UseData);
+        if (found)
+            EXPECT_TRUE(found->showData.UseData && found->showActionData.UseData && found->hideData.UseData &&
+                        found->hideActionData.UseData);
     }
     for (const EnumValue& set : TypeOf<eVtUITweenSelf>().values)
         EXPECT_EQ(manager->GetSelfData(eVtUITweenSelf(set.value)) != nullptr, set.value != 0) << set.name;
@@ -170,7 +193,7 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     player->Play_Window_ShowAction(false);
     Run(player->WidgetShowActionTotalDuration() + 0.01f);
     EXPECT_EQ(piece->GetLocalPosition(), glm::vec3(0));
-    player->widget_HideData = Scale(5, 0);                   // an own record counts before the set
+    player->widget_HideData = Scale(5, 0);  // an own record counts before the set
     player->Play_Window_Hide(false);
     EXPECT_EQ(Size(), 5);
     player->widget_HideData->UseData = false;
@@ -179,13 +202,13 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
 
     EXPECT_FALSE(manager->GetSelfData("New"));
     EXPECT_TRUE(manager->GetSelfData("New", true));
-    manager->DicToArray();                                   // all were asked for
+    manager->DicToArray();  // all were asked for
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 6u);
     manager->ArrayToDic();
     manager->GetSelfData("New");
     manager->DicToArray();
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 1u);
-    EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);      // nobody asked for any: they stay
+    EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);  // nobody asked for any: they stay
 }
 
 // ---- Bindings
@@ -203,12 +226,21 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
         return binding;
     };
     ProgressBar* bar = nullptr;
-    VtWidgetProgressBarBinding& progress = add("Grown", static_cast<VtWidgetProgressBarBinding*>(nullptr), [&](auto& binding) {
-        bar = &binding.GetNode().template Add<ProgressBar>();
-        binding.MaxPath = "Ripe";
-    });
-    struct Case { int grown, ripe; bool fullAtZero, invert; float shown; };
-    for (const Case& c : {Case{3, 0, true, false, 1}, {3, 0, false, false, 0}, {150, 100, true, false, 1}, {150, 100, true, true, 0}, {1, 4, true, false, 0.25f}}) {
+    VtWidgetProgressBarBinding& progress =
+        add("Grown", static_cast<VtWidgetProgressBarBinding*>(nullptr), [&](auto& binding) {
+            bar = &binding.GetNode().template Add<ProgressBar>();
+            binding.MaxPath = "Ripe";
+        });
+    struct Case {
+        int grown, ripe;
+        bool fullAtZero, invert;
+        float shown;
+    };
+    for (const Case& c : {Case{3, 0, true, false, 1},
+                          {3, 0, false, false, 0},
+                          {150, 100, true, false, 1},
+                          {150, 100, true, true, 0},
+                          {1, 4, true, false, 0.25f}}) {
         progress.MaxZeroIsProgressFull = c.fullAtZero;
         progress.InvertProgressValue = c.invert;
         farm->Grown = c.grown;
@@ -216,17 +248,18 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
         progress.Rebind();
         EXPECT_FLOAT_EQ(bar->GetValue(), c.shown) << c.grown << "/" << c.ripe;
     }
-    progress.MaxPath = "Long";                               // of another kind
+    progress.MaxPath = "Long";  // of another kind
     progress.Rebind();
     farm->Long = 4;
     EXPECT_EQ(bar->GetValue(), 0);
 
     VtWidgetSelfTweenBinding& shown = add("Open", static_cast<VtWidgetSelfTweenBinding*>(nullptr), [](auto&) {});
-    VtWidgetVisibilityProgressFGBinding& foreground = add("Open", static_cast<VtWidgetVisibilityProgressFGBinding*>(nullptr), [&](auto& binding) {
-        binding.GetNode().template Add<UIWidget>();
-        binding.ProgressBar = bar;
-    });
-    for (const bool open : {true, false, true}) {            // they hear of it also while they are off
+    VtWidgetVisibilityProgressFGBinding& foreground =
+        add("Open", static_cast<VtWidgetVisibilityProgressFGBinding*>(nullptr), [&](auto& binding) {
+            binding.GetNode().template Add<UIWidget>();
+            binding.ProgressBar = bar;
+        });
+    for (const bool open : {true, false, true}) {  // they hear of it also while they are off
         farm->Open = open;
         EXPECT_EQ(shown.GetNode().IsActive(), open);
         EXPECT_EQ(foreground.GetNode().IsActive(), open);
@@ -253,25 +286,27 @@ TEST_F(AnimPlayerTest, AttachedTemplatesComeFromAPoolAndGoBack) {
     animation.self_DisableData = Scale(0, 0.5f);
     const Ref<Template> balloon = Template::Read("balloon", "");
     ObjectPool& pool = Node::Create("pool").Add<ObjectPool>();
-    VtUIPrefabAttachInfo::spawnTemplate = [&](const VtUIPrefabAttachInfo& info) { return pool.Spawn(&original, info.AttachTrans.Get())->Get<Panel>(); };
+    VtUIPrefabAttachInfo::spawnTemplate = [&](const VtUIPrefabAttachInfo& info) {
+        return pool.Spawn(&original, info.AttachTrans.Get())->Get<Panel>();
+    };
     VtUIPrefabAttachInfo::despawnTemplate = [&](Node& copy) { EXPECT_TRUE(pool.Despawn(copy)); };
 
     VtUIPanelAttachHandler& handler = Add("button", {0, 0}, {50, 50}).GetNode().Add<VtUIPanelAttachHandler>();
     handler.ShowAction();
-    EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::None);    // no template
+    EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::None);  // no template
     handler.AttachInfo.PrefabObject = balloon;
     handler.AutoHideSeconds = 2;
     handler.ShowAction();
     ASSERT_EQ(pool.CountUsed(), 1);
     EXPECT_EQ(handler.AttachInfo.InstancePanel()->GetNode().GetParent(), &handler.GetNode());
     Run(1.5f);
-    handler.ShowAction();                                    // the time begins anew
+    handler.ShowAction();  // the time begins anew
     Run(1.5f);
     EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::Spawn);
     Run(0.6f);
     EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::DisableTween);
     EXPECT_EQ(pool.CountUsed(), 1);
-    handler.ShowAction();                                    // wanted again while it goes
+    handler.ShowAction();  // wanted again while it goes
     Run(1);
     EXPECT_EQ(pool.CountUsed(), 1);
     handler.HideAction();

@@ -1,10 +1,9 @@
-#include "ui/tween/VtUITweenTransform.h"
-
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/ui/UiScreen.h"
 #include "ui/tween/VtUIGauge.h"
 #include "ui/tween/VtUIProgressTimer.h"
 #include "ui/tween/VtUITweenBezierMove.h"
+#include "ui/tween/VtUITweenTransform.h"
 #include "ui/tween/VtUITweenValues.h"
 
 namespace {
@@ -32,16 +31,17 @@ TEST_F(TransformTweenTest, StatesLieOnTheWayOfTheRecord) {
     record.mBezierControl1.Scale = glm::vec3(20);
     record.mTo.Scale = glm::vec3(30);
     record.mTo.Pos = {1, 0, 0};
-    for (const auto& [factor, scale] : {std::pair(0.165f, 5.0f), {0.5f, 10 + 10 * 0.17f / 0.33f}, {-1.0f, 10.0f}, {1.1f, 30.0f}})
+    for (const auto& [factor, scale] :
+         {std::pair(0.165f, 5.0f), {0.5f, 10 + 10 * 0.17f / 0.33f}, {-1.0f, 10.0f}, {1.1f, 30.0f}})
         EXPECT_NEAR(record.GetScale(factor).x, scale, 1e-3f) << factor;
-    EXPECT_NEAR(record.GetPos(1.1f).x, 1.331f, 1e-4f);      // only places go beyond the end
+    EXPECT_NEAR(record.GetPos(1.1f).x, 1.331f, 1e-4f);  // only places go beyond the end
     record.useBezierControl = false;
     EXPECT_EQ(record.GetPos(1.1f).x, 1);
 
     record.mTo.Angle = {0, 0, 270};
     const auto turned = [&] { return glm::degrees(glm::angle(record.GetRot(0.5f))); };
     EXPECT_NEAR(turned(), 135, 0.1f);
-    record.lerpType = eLerpType::Quaternion;                 // the short way
+    record.lerpType = eLerpType::Quaternion;  // the short way
     EXPECT_NEAR(turned(), 45, 0.1f);
 
     Node& reference = Node::Create("reference");
@@ -54,7 +54,7 @@ TEST_F(TransformTweenTest, StatesLieOnTheWayOfTheRecord) {
     Node& owner = Node::Create("owner");
     owner.SetLocalPosition({9, 9, 0});
     copy.CopyTo(record, &owner);
-    EXPECT_EQ(copy.GetPos(0), glm::vec3(6, 5, 0));           // the reference wins
+    EXPECT_EQ(copy.GetPos(0), glm::vec3(6, 5, 0));  // the reference wins
     reference.DestroyNow();
     copy.CopyTo(record, &owner);
     EXPECT_EQ(copy.GetPos(0), glm::vec3(9, 9, 0));
@@ -73,7 +73,7 @@ TEST_F(TransformTweenTest, ObjectsUseTheirTweensAgain) {
     EXPECT_EQ(object.GetLocalPosition().x, 4);
     VtUITweenTransform& other = VtUITweenTransform::Begin(object, grow, false);
     EXPECT_NE(&other, &tween);
-    VtUITweenTransform::StopLastData(object, &there);        // isn't played any more
+    VtUITweenTransform::StopLastData(object, &there);  // isn't played any more
     EXPECT_TRUE(tween.IsEnabled());
     Run(2);
     EXPECT_EQ(ended, 1);
@@ -107,8 +107,10 @@ TEST_F(TransformTweenTest, ColoursReachWhatTheObjectShows) {
     SpriteRenderer& picture = Node::Create("picture").Add<SpriteRenderer>();
     Node &parent = Node::Create("parent", &panel->GetNode()), &empty = Node::Create("empty");
     UIWidget& below = Add("below", {0, 0}, {10, 10}, &parent);
-    for (Node* object : {&widget.GetNode(), &picture.GetNode(), &parent, &empty}) VtUITweenTransform::Begin(*object, red, true);
-    for (const Color& color : {widget.GetColor(), picture.GetColor(), below.GetColor()}) EXPECT_EQ(color, red.mTo.Color);
+    for (Node* object : {&widget.GetNode(), &picture.GetNode(), &parent, &empty})
+        VtUITweenTransform::Begin(*object, red, true);
+    for (const Color& color : {widget.GetColor(), picture.GetColor(), below.GetColor()})
+        EXPECT_EQ(color, red.mTo.Color);
 }
 
 TEST_F(TransformTweenTest, BezierMovesLeadThroughTheirPoints) {
@@ -146,7 +148,8 @@ TEST_F(TransformTweenTest, NumbersCountToTheirGoal) {
 TEST_F(TransformTweenTest, AnchorsAndLabelColoursMoveTogether) {
     UIWidget& widget = Add("widget", {0, 0}, {100, 100});
     widget.SetAnchor(&panel->GetNode(), 0, 0, 0, 0);
-    VtUITweenAnchor::Begin(widget.GetNode(), 0, {10.9f, -20, -30, 40}, Curve::Linear(), VtUITweenAnchor::ePosType::absolute);
+    VtUITweenAnchor::Begin(widget.GetNode(), 0, {10.9f, -20, -30, 40}, Curve::Linear(),
+                           VtUITweenAnchor::ePosType::absolute);
     EXPECT_EQ(widget.left.absolute, 10);
     EXPECT_EQ(widget.right.absolute, -20);
     EXPECT_EQ(widget.top.absolute, -30);
@@ -187,7 +190,7 @@ TEST_F(TransformTweenTest, GaugesShowTheChange) {
     expect(0.8f, 0.3f, "shrinking");
     EXPECT_EQ(back.GetColor(), gauge.DownColor);
     Run(0.1f);
-    gauge.SetFillAmountForce(1);                 // stays, whatever was on its way
+    gauge.SetFillAmountForce(1);  // stays, whatever was on its way
     Run(1);
     expect(1, 1, "forced");
     gauge.BackImage = gauge.FrontImage;

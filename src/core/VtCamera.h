@@ -1,0 +1,18 @@
+// The cameras that all parts of the game share: the one of the interface, and all that keep to the part of the screen
+// without cut-outs.
+#pragma once
+
+#include "engine/gfx/Camera.h"
+
+class VtCamera {
+public:
+    // The camera of the interface. The window manager sets it.
+    static inline Ref<Camera> mHudCamera;
+
+    // Fits a camera to the safe part of the screen. When that has changed, all that were fitted before follow.
+    static void ApplySafeArea(Camera* camera);
+
+private:
+    static inline std::vector<Ref<Camera>> appliedSafeAreaCameras;
+    static inline Rect lastSafeAreaRect;
+};

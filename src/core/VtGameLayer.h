@@ -1,0 +1,18 @@
+// The layers of the game by name, as templates write them: "layer UI". Cameras and touches choose by them.
+#pragma once
+
+#include "engine/scene/Layers.h"
+
+class VtGameLayer {
+    static int Name(int layer, std::string_view name) {
+        Layers::SetName(layer, name);
+        return layer;
+    }
+
+public:
+    static inline const int UI = Name(5, "UI");                    // windows
+    static inline const int UI_Common = Name(6, "UI_Common");      // message boxes, loading and what else covers them
+    static inline const int Field = Name(8, "Field");
+    static inline const int BuildObject = Name(9, "BuildObject");
+    static inline const int Character = Name(10, "Character");
+};

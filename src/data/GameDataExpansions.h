@@ -1,0 +1,26 @@
+// Where the expansions of inventory, dress room, pet house, avatars and market slots end. All 0 where a table is empty.
+#pragma once
+
+#include <cstdint>
+
+class GameDataExpansions {
+public:
+    int32_t InventoryExpandData_MaxCount = 0;  // steps
+    int32_t InventorySlotMaxCount = 0;         // slots after the last one
+    int32_t DressRoomExpandData_MaxCount = 0;
+    int32_t DressRoomSlotMaxCount = 0;
+    int32_t PetHouseExpandData_LastID = 0;
+    int32_t AvatarExpandData_LastID = 0;
+    int32_t MarketExpandMaxId = 0;
+
+    // Whether a step comes after this one; steps count from 0.
+    bool IsNextInventoryExpandData(int32_t step) const { return step < InventoryExpandData_MaxCount - 1; }
+    bool IsNextDressRoomExpandData(int32_t step) const { return step < DressRoomExpandData_MaxCount - 1; }
+    // The same by the ids of the expansions.
+    bool IsNextPetHouseExpandData(int32_t id) const { return id < PetHouseExpandData_LastID; }
+    bool IsNextAvatarExpandData(int32_t id) const { return id < AvatarExpandData_LastID; }
+
+protected:
+    void SetInventoryExtendData();
+    void SetMarketExpandData();
+};

@@ -1,0 +1,40 @@
+// Rows that an index of the game data lists in an order of its own. A list never changes: an index that is made anew
+// makes others, and whoever has one may keep it.
+//
+//     if (RowList<DBC_FarmData> farms = VtNetGameData::Get().GetFarmDatasByItemID(itemId))
+//         for (Row<DBC_FarmData> farm : *farms) ...
+#pragma once
+
+#include "data/Row.h"
+
+// A list, or null for none.
+template <class T>
+using RowList = std::shared_ptr<const std::vector<Row<T>>>;
+
+// One entry of a map that several hold, to be held by itself; null without the key.
+template <class Map>
+std::shared_ptr<const typename Map::mapped_type> Entry(const std::shared_ptr<Map>& map,
+                                                       const typename Map::key_type& key) {
+    auto found = map->find(key);
+    if (found == map->end()) return nullptr;
+    return {map, &found->second};
+}
+
+// Lists of rows by a key, for an index to fill.
+template <class Key, class T>
+class RowGroups {
+public:
+    void Clear() { lists = std::make_shared<Lists>(); }
+    std::vector<Row<T>>& operator[](const Key& key) { return (*lists)[key]; }
+    template <class Less>
+    void Sort(const Less& isBefore) {
+        for (auto& [key, rows] : *lists) std::stable_sort(rows.begin(), rows.end(), isBefore);
+    }
+
+    RowList<T> Find(const Key& key) const { return Entry(lists, key); }
+    const std::map<Key, std::vector<Row<T>>>& All() const { return *lists; }
+
+private:
+    using Lists = std::map<Key, std::vector<Row<T>>>;
+    std::shared_ptr<Lists> lists = std::make_shared<Lists>();
+};

@@ -1,0 +1,123 @@
+// Every text that players read, by its id. Each kind of id has its own table. Places in a text take the caller's values:
+//
+//     label->SetText(VtString::Get(Ref_GameString::Time_Minute_Ago, 5));
+//     VtString::MsgBox(Ref_MessageBox::NotEnough_Gold, VtUtil::_MoveStore);
+#pragma once
+
+#include "data/Neighbour.h"
+#include "engine/base/Value.h"
+#include "engine/scene/Callback.h"
+#include "engine/scene/Routine.h"
+#include "generated/enums/Type_MessageBoxKind.h"
+
+class VtUIMessageBox;
+enum class Ref_CmdResult : int32_t;
+enum class Ref_FreeBundleString : int32_t;
+enum class Ref_GameString : int32_t;
+enum class Ref_MessageBox : int32_t;
+enum class Ref_UIString : int32_t;
+enum class Type_MessageBoxResult : int32_t;
+
+// The message boxes of the common interface: of a text table's row, or with a text of the caller's, and each with a text
+// to add behind it. They return the box, or null where none is made: it is open already, or can't be shown now.
+class MessageBoxes : public Neighbour<MessageBoxes> {
+public:
+    using Values = std::span<const Value>;
+    using ReceiveFun = Callback<VtUIMessageBox*, Type_MessageBoxResult>;
+    virtual VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string& add, ReceiveFun receive, Values values) = 0;
+    virtual VtUIMessageBox* MsgBox(Ref_GameString id, const std::string& add, ReceiveFun receive, Values values) = 0;
+    virtual VtUIMessageBox* MsgBox(Ref_CmdResult id, const std::string& add, ReceiveFun receive, Values values) = 0;
+    virtual VtUIMessageBox* MsgBox(Ref_FreeBundleString id, const std::string& add, ReceiveFun receive,
+                                   Values values) = 0;
+    virtual VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool ignoreBackButton,
+                                   const std::string& add, ReceiveFun receive, Values values) = 0;
+    // Routines that show a box and end once it has closed.
+    virtual Routine _MsgBox(Ref_GameString id, ReceiveFun receive, std::vector<Value> values) = 0;
+    virtual Routine _MsgBox(Ref_CmdResult id, ReceiveFun receive, std::vector<Value> values) = 0;
+    virtual Routine _MsgBox(Ref_FreeBundleString id, ReceiveFun receive, std::vector<Value> values) = 0;
+};
+
+class VtString {
+public:
+    using Values = MessageBoxes::Values;
+    using ReceiveFun = MessageBoxes::ReceiveFun;
+
+    // ---- Texts
+
+    // A text with the values in its places. None without such a row; empty when the places and the values don't fit.
+    template <class Id, class... Inserted>
+        requires std::is_enum_v<Id>
+    static Text Get(Id stringID, const Inserted&... values) {
+        return GetFilled(stringID, Pack(values...));
+    }
+    // Texts of windows stay as they are.
+    static Text Get(Ref_UIString stringID);
+    static Text GetFilled(Ref_MessageBox stringID, Values values);
+    static Text GetFilled(Ref_GameString stringID, Values values);
+    static Text GetFilled(Ref_CmdResult stringID, Values values);
+    static Text GetFilled(Ref_FreeBundleString stringID, Values values);
+
+    // Fills the places of a text. Without values it stays as it is, and its places show.
+    static Text GetWithFormat(const Text& text, Values values);
+    template <class First, class... Inserted>
+        requires(!std::is_convertible_v<const First&, Values>)
+    static Text GetWithFormat(const Text& text, const First& first, const Inserted&... values) {
+        return GetWithFormat(text, Pack(first, values...));
+    }
+    // Drops the places 0 to 5.
+    static Text GetWithFormat(const Text& text);
+    static std::string GetAppendsString(std::span<const Text> texts);
+
+    // ---- Message boxes, in short. Null, or false, where none is made.
+
+    template <class Id, class... Inserted>
+        requires std::is_enum_v<Id>
+    static VtUIMessageBox* MsgBox(Id stringID, const ReceiveFun& receive = {}, const Inserted&... values) {
+        MessageBoxes* boxes = MessageBoxes::Get();
+        return boxes ? boxes->MsgBox(stringID, {}, receive, Pack(values...)) : nullptr;
+    }
+    template <class Id, class... Inserted>
+        requires std::is_same_v<Id, Ref_MessageBox> || std::is_same_v<Id, Ref_FreeBundleString>
+    static VtUIMessageBox* MsgBoxAddString(Id stringID, const std::string& addString, const ReceiveFun& receive = {},
+                                           const Inserted&... values) {
+        MessageBoxes* boxes = MessageBoxes::Get();
+        return boxes ? boxes->MsgBox(stringID, addString, receive, Pack(values...)) : nullptr;
+    }
+    template <class Id, class... Inserted>
+        requires std::is_enum_v<Id>
+    static Routine _MsgBox(Id stringID, const ReceiveFun& receive = {}, const Inserted&... values) {
+        const auto packed = Pack(values...);
+        MessageBoxes* boxes = MessageBoxes::Get();
+        return boxes ? boxes->_MsgBox(stringID, receive, {packed.begin(), packed.end()}) : Routine();
+    }
+    template <class... Inserted>
+    static bool MsgBoxOk(const std::string& text, const ReceiveFun& receive = {}, const Inserted&... values) {
+        return ShowText(Type_MessageBoxKind::Ok, text, receive, Pack(values...));
+    }
+    template <class... Inserted>
+    static bool MsgBoxOkCancel(const std::string& text, const ReceiveFun& receive = {}, const Inserted&... values) {
+        return ShowText(Type_MessageBoxKind::OkCancel, text, receive, Pack(values...));
+    }
+    // A line that goes by itself. It is no box, so the answer is false.
+    template <class... Inserted>
+    static bool Notice(const std::string& text, const Inserted&... values) {
+        return ShowText(Type_MessageBoxKind::None, text, {}, Pack(values...));
+    }
+
+private:
+    template <class... Inserted>
+    static std::array<Value, sizeof...(Inserted)> Pack(const Inserted&... values) {
+        return {MakeValue(values)...};
+    }
+    template <class T>
+    static Value MakeValue(const T& value) {
+        if constexpr (std::is_convertible_v<const T&, Value> && !std::is_enum_v<T>)
+            return Value(value);
+        else
+            return Value::Of(value);
+    }
+    static bool ShowText(Type_MessageBoxKind kind, const std::string& text, const ReceiveFun& receive, Values values) {
+        MessageBoxes* boxes = MessageBoxes::Get();
+        return boxes && boxes->MsgBox(kind, text, true, {}, receive, values);
+    }
+};

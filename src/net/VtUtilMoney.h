@@ -1,0 +1,21 @@
+// The player's balances as the server sends them, and the prices at which he last sold or asked for an item.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+struct UserMoney;
+enum class eEtcDataType : int32_t;
+enum class Ref_PriceType : int32_t;
+
+namespace VtUtil {
+
+// The balance of gold, cash or hearts; 0 for other currencies.
+int64_t GetTotalValueByPriceType(Ref_PriceType priceType, const UserMoney& money);
+
+// Prices are kept with the recently searched words of the market or the request board. 0 for an item without one.
+std::string GetCurrentPriceKey(eEtcDataType etcType);
+void SaveEtcCurrentPrice(eEtcDataType etcType, int32_t itemId, int32_t price);
+int32_t GetEtcCurrentPrice(eEtcDataType etcType, int32_t itemId);
+
+}  // namespace VtUtil

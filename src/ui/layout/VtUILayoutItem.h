@@ -1,0 +1,88 @@
+// One cell of a list: what it shows (the draw data of the feature), and which kind of cell shows it. While it is seen,
+// the layout lends it a draw item.
+#pragma once
+
+#include "ui/layout/VtUILayoutRect.h"
+
+class VtUILayoutDrawItem;
+
+class VtUILayoutItem : public VtUILayoutRect {
+public:
+    // What a feature knows of a cell derives from this. It shares the data with the item.
+    struct DrawData {
+        virtual ~DrawData() = default;
+        virtual int64_t UniqueKey() const { return -1; }  // above 0: VtUILayout::GetLayoutItem finds the item by it
+        virtual int32_t RealIndex() const { return -1; }  // in the feature's own list
+        int32_t wCount = 0, hCount = 0;                   // cells that it covers in layouts of blocks
+        // At least 1 each, and no more than the limits.
+        void SetLengthCount(int w, int h, int wMax, int hMax);
+    };
+
+    // The kind is the class of the cells' draw item. Groups without a frame have none.
+    VtUILayoutItem(VtUILayout* layout, const Type* baseItemType, std::shared_ptr<DrawData> drawData,
+                   eVtLayoutAlign align);
+
+    const std::shared_ptr<DrawData>& mDrawData() const { return m_DrawData; }
+    template <class T>
+    T* GetDrawData() const { return dynamic_cast<T*>(m_DrawData.get()); }
+    const Type* GetBasePrefabType() const { return mBasePrefabType; }
+
+    // The cell that shows it now, or null.
+    VtUILayoutDrawItem* GetDrawItem() const { return mInstObject.Get(); }
+    template <class T>
+    T* GetDrawItem() const {
+        VtUILayoutDrawItem* item = GetDrawItem();
+        return item && item->GetType().Is(T::type) ? static_cast<T*>(item) : nullptr;
+    }
+    // Set when what the cell shows has changed its size; the next refresh measures it.
+    bool IsDirtyViewRect = false;
+
+    void CalculateRelativeRect() override;
+    VtUILayoutItem* AsItem() override { return this; }
+
+protected:
+    void SetDrawData(std::shared_ptr<DrawData> drawData) { m_DrawData = std::move(drawData); }
+    void CalculateItemPos() override { SettingItemPos(); }
+    void OnChangedClippingRectIn(bool rectIn) override;
+    void OnChangedVisible(bool visible) override;
+    void Forget() override;
+    // Puts the cell's widget into the middle.
+    virtual void SettingItemPos();
+
+private:
+    void Spawn();
+    void Despawn();
+
+    const Type* mBasePrefabType;
+    Ref<VtUILayoutDrawItem> mInstObject;
+    std::shared_ptr<DrawData> m_DrawData;
+};
+
+// Stacks its children downwards or to the right, and is as large as they are. With a kind of its own it shows a frame
+// behind them.
+class VtUILayoutGroup : public VtUILayoutItem {
+public:
+    VtUILayoutGroup(VtUILayout* layout, eVtLayoutDir dir, std::string name, eVtLayoutAlign align,
+                    const Type* baseItemType, std::shared_ptr<DrawData> drawData);
+
+    eVtLayoutDir mDir;
+    std::string mName;
+    bool IsCalculateRect = true;  // false: its owner has placed the children
+    // Between the group's edges and its frame. Top is at the lower edge, and Bottom at the upper one.
+    float ItemSpacingLeft = 0, ItemSpacingRight = 0, ItemSpacingTop = 0, ItemSpacingBottom = 0;
+    void SetSpacing(float left, float right, float top, float bottom);
+
+    void CalculateRelativeRect() override;
+    VtUILayoutGroup* AsGroup() override { return this; }
+
+protected:
+    void SettingItemPos() override;
+};
+
+// The root.
+class VtUILayoutMain final : public VtUILayoutGroup {
+public:
+    VtUILayoutMain(VtUILayout* layout, eVtLayoutDir dir);
+    void CalculateRelativeRect() override;
+    void CalculateViewPos() override;
+};

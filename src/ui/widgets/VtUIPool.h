@@ -1,0 +1,95 @@
+// Keeps copies of small templates for their next use: balloons, flying rewards, indicators, the entries of popup lists.
+// Its owner asks by the class that it works with and a kind of its own choice, and holds the pool as a member.
+//
+//     pool.SetNodes(GetNode(), "UseNode", "UnUseNode");
+//     VtUIBalloon* balloon = pool.UseItem<VtUIBalloon>(BalloonTemplate.Get(), place, kind);
+//     pool.UnUseItem(*balloon, kind);
+//
+// Copies are told "OnSpawned" when they are taken and "OnDespawned" when they are given back (see Messages).
+#pragma once
+
+#include "engine/asset/Template.h"
+
+class VtUIPool {
+public:
+    // Where owners put what nobody sees.
+    static constexpr glm::vec3 UnUsedItemWorldPos{-1000, -1000, -1000};
+
+    Ref<Node> m_ItemUseNode, m_ItemUnUnseNode;  // the parents of copies in use and of parked ones
+    bool UseSpawnPool = true;                   // false: what is given back is destroyed
+
+    // Finds or makes both below an object, the second one far away.
+    void SetNodes(Node& owner, std::string_view useNode, std::string_view unUseNode);
+
+    // A copy at a place below the use node; none without a template, or when its copies have no such component. A kind
+    // keeps the template that it was first asked for with. `make` is told of copies that are new.
+    template <class T>
+    T* UseItem(Object* source, glm::vec3 localPos, int kind, const std::function<void(T&)>& make = {}) {
+        bool isNew = false;
+        Node* node = Take(T::type, source, kind, [](const Node& at) { return at.Get<T>() != nullptr; }, isNew);
+        if (!node) return nullptr;
+        const Ref<T> item = node->Get<T>();
+        if (isNew && make) make(*item);
+        Show(T::type, kind, *node, localPos);
+        return item.Get();
+    }
+    // False when it isn't in use under this kind.
+    template <class T>
+    bool UnUseItem(T& item, int kind) { return GiveBack(T::type, kind, item.GetNode()); }
+    template <class T>
+    void UnUseItemAll(int kind) {
+        if (PoolData* pool = Find(T::type, kind)) GiveBackAll(*pool);
+    }
+    void UnUseItemAll();
+    // Destroys the parked copies, and forgets kinds that have none in use.
+    void DestroyAllDespawned();
+
+    template <class T>
+    Object* GetPrefabGO(int kind) const {
+        const PoolData* pool = Find(T::type, kind);
+        return pool ? pool->PrefabGO.Get() : nullptr;
+    }
+    template <class T>
+    int GetUsedCount(int kind) const {
+        const PoolData* pool = Find(T::type, kind);
+        return pool ? int(pool->Used.size()) : 0;
+    }
+    template <class T>
+    int GetUsedCount() const {
+        int count = 0;
+        if (const Kinds* kinds = mTypeDic.Find(&T::type))
+            for (const auto& [kind, pool] : *kinds) count += int(pool.Used.size());
+        return count;
+    }
+    template <class T>
+    std::vector<T*> GetUsedItems() const {
+        std::vector<T*> items;
+        if (const Kinds* kinds = mTypeDic.Find(&T::type))
+            for (const auto& [kind, pool] : *kinds)
+                for (const Ref<Node>& node : pool.Used)
+                    if (T* item = node ? node->Get<T>() : nullptr) items.push_back(item);
+        return items;
+    }
+
+private:
+    struct PoolData {
+        Ref<Object> PrefabGO;
+        std::vector<Ref<Node>> Used, Remain;
+    };
+    using Kinds = Dict<int, PoolData>;
+
+    const PoolData* Find(const Type& type, int kind) const {
+        const Kinds* kinds = mTypeDic.Find(&type);
+        return kinds ? kinds->Find(kind) : nullptr;
+    }
+    PoolData* Find(const Type& type, int kind) {
+        return const_cast<PoolData*>(static_cast<const VtUIPool*>(this)->Find(type, kind));
+    }
+    Node* Take(const Type& type, Object* source, int kind, bool (*fits)(const Node&), bool& isNew);
+    void Show(const Type& type, int kind, Node& node, glm::vec3 localPos);
+    bool GiveBack(const Type& type, int kind, Node& node);
+    void GiveBackAll(PoolData& pool);
+    void Park(PoolData& pool, const Ref<Node>& node);
+
+    Dict<const Type*, Kinds> mTypeDic;
+};

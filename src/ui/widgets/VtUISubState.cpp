@@ -1,0 +1,124 @@
+#include "ui/widgets/VtUISubState.h"
+
+#include "core/VtUtilTemplate.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "generated/enums/eVtUISubState.h"
+#include "ui/render/VtUIUtils.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/tween/VtUtilTween.h"
+
+ENUM_VALUES(VtUISubStateObj_eObjState, {"SelfEnable", 0}, {"SelfDisable", 1}, {"Active", 2}, {"InActive", 3}, {"NoSetting", 4})
+ENUM_VALUES(VtUISubStateObj_eOption, {"None", 0}, {"UseColor", 1})
+DESCRIBE(VtUISubStateObj, void, FIELD(mObjState), FIELD(mObject), FIELD(mOption), FIELD(mTintColor), FIELD(mEffectColor))
+DESCRIBE(VtUISubStateData, void, FIELD(StateName), FIELD(StateObjects), FIELD(onStateChange), FIELD(onStateChangeComplete), FIELD(AdjustAlign))
+DESCRIBE(VtUISubState, Component, FIELD(StateList), FIELD(IgnoreWindowShowHideAction))
+
+using eObjState = VtUISubStateObj::eObjState;
+
+namespace {
+
+constexpr std::string_view CompleteCall = "OnStateChangeComplete";
+
+bool IsAnimated(const VtUISubStateObj& entry) {
+    return entry.mObjState == eObjState::SelfEnable || entry.mObjState == eObjState::SelfDisable;
+}
+// What the entry makes of its object in the end; none where it leaves it alone.
+std::optional<bool> IsOnAtEnd(const VtUISubStateObj& entry) {
+    if (entry.mObjState == eObjState::NoSetting) return {};
+    return entry.mObjState == eObjState::SelfEnable || entry.mObjState == eObjState::Active;
+}
+eTweenSelfState AnimationOf(const VtUISubStateObj& entry) {
+    return entry.mObjState == eObjState::SelfEnable ? eTweenSelfState::Enable : eTweenSelfState::Disable;
+}
+
+void Tint(const VtUISubStateObj& entry) {
+    if (entry.mOption != VtUISubStateObj::eOption::UseColor) return;
+    VtUITintable* whole = entry.mObject->Get<VtUITintable>();
+    if (whole && whole->IsUseColor()) return whole->SettingVisibleColor(entry.mTintColor);
+    UIWidget* widget = entry.mObject->Get<UIWidget>();
+    if (!widget) return;
+    widget->SetColor(entry.mTintColor);
+    if (widget->GetType().Is(Label::type)) static_cast<Label*>(widget)->SetEffectColor(entry.mEffectColor);
+}
+
+}  // namespace
+
+VtUISubStateObj::VtUISubStateObj(Node* object)
+    : mObjState(object && object->IsActive() ? eObjState::SelfEnable : eObjState::SelfDisable), mObject(object) {}
+
+int VtUISubState::Find(std::string_view name) const {
+    for (size_t i = 0; i < StateList.size(); ++i)
+        if (StateList[i].StateName == name) return int(i);
+    return -1;
+}
+
+List<std::string> VtUISubState::SubStateNames() const {
+    List<std::string> names;
+    for (const VtUISubStateData& state : StateList) names.push_back(state.StateName);
+    return names;
+}
+
+bool VtUISubState::SetState(eVtUISubState state, bool instant) { return SetState(VtUIUtils::eVtUISubState_GetName(state), instant); }
+
+bool VtUISubState::SetState(std::string_view stateName, bool instant) {
+    const int found = stateName.empty() ? -1 : Find(stateName);
+    if (found < 0) return false;
+    const VtUISubStateData& state = StateList[size_t(found)];
+    lastSubStateName = state.StateName;
+    // The end of the state before would undo this one.
+    CancelCalls(CompleteCall);
+    const uint32_t mine = ++changes;
+    const Ref<VtUISubState> self(this);
+
+    // Listeners and hooks of the objects may take another state, or destroy the piece: then that one holds.
+    const auto forEach = [&](auto&& act) {
+        for (size_t i = 0; self && changes == mine && i < state.StateObjects.size(); ++i)
+            if (const VtUISubStateObj& entry = state.StateObjects[i]; entry.mObject) act(entry);
+        return self && changes == mine;
+    };
+    forEach(Tint);
+
+    // Everything is laid out in its final place, where aligners and listeners see it, and then goes back to where its
+    // animation begins.
+    if (!instant) {
+        const bool isThere = forEach([](const VtUISubStateObj& entry) {
+            if (IsAnimated(entry)) VtUtil::SetActiveWithTweenPlayer(entry.mObject.Get(), *IsOnAtEnd(entry), true, true);
+            else if (const std::optional<bool> on = IsOnAtEnd(entry)) entry.mObject->SetActive(*on);
+        });
+        if (!isThere) return true;
+    }
+    if (state.AdjustAlign)
+        if (const Handler* align = Messages::Find(state.AdjustAlign->GetType(), "ReAlign")) align->call(*state.AdjustAlign);
+    state.onStateChange();
+    if (!self || changes != mine) return true;
+    if (!instant)
+        forEach([](const VtUISubStateObj& entry) {
+            if (IsAnimated(entry)) VtUtil::ApplyBeginValueTweenPlayer(entry.mObject.Get(), AnimationOf(entry));
+            else if (const std::optional<bool> on = IsOnAtEnd(entry)) entry.mObject->SetActive(!*on);
+        });
+
+    float duration = 0;
+    const bool isThere = forEach([&](const VtUISubStateObj& entry) {
+        const std::optional<bool> on = IsOnAtEnd(entry);
+        if (!on) return;
+        if (!IsAnimated(entry)) return entry.mObject->SetActive(*on);
+        duration = std::max(duration, VtUtil::GetTweenSelfDuration(entry.mObject.Get(), AnimationOf(entry)));
+        VtUtil::SetActiveWithTweenPlayer(entry.mObject.Get(), *on, instant, false);
+    });
+    if (!isThere) return true;
+    if (duration > 0) CallLater(duration, [this, found] { Complete(found); }, CompleteCall);
+    else state.onStateChangeComplete();
+    return true;
+}
+
+void VtUISubState::Complete(int state) {
+    if (size_t(state) >= StateList.size()) return;
+    const Ref<VtUISubState> self(this);
+    const uint32_t mine = changes;
+    StateList[size_t(state)].onStateChangeComplete();
+    // Animations of a piece that was switched off have not run to their end.
+    if (!self || changes != mine || GetNode().IsActiveInScene()) return;
+    for (const VtUISubStateObj& entry : StateList[size_t(state)].StateObjects)
+        if (entry.mObject && IsAnimated(entry)) VtUtil::SetActiveWithTweenPlayer(entry.mObject.Get(), *IsOnAtEnd(entry), true, false);
+}

@@ -1,0 +1,102 @@
+// Ready-made tasks that show, hide and make windows or wait for them.
+#pragma once
+
+#include "core/VtTask_Base.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowGroup.h"
+#include "generated/enums/eVtWindowType.h"
+
+class VtUIWindow;
+
+// Shows windows, and may wait until they have moved in.
+class VtTask_WindowShow : public VtTask_Base, public ITaskTutorial {
+    CLASS_TYPE(VtTask_WindowShow)
+public:
+    VtTask_WindowShow() = default;
+    VtTask_WindowShow(int amount, bool waitAnimationComplete, List<eVtWindowType> winTypes);
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override;
+    std::string GuiDesc() const override;
+
+    std::string WindowTypeName;             // one window instead of the list, in task lists that are data
+    List<eVtWindowType> m_WindowTypes;
+    bool m_IsWaitAnimationComplete = false;
+};
+
+// The same the other way. Makes none that isn't there.
+class VtTask_WindowHide : public VtTask_Base, public ITaskTutorial {
+    CLASS_TYPE(VtTask_WindowHide)
+public:
+    VtTask_WindowHide() = default;
+    VtTask_WindowHide(int amount, bool waitAnimationComplete, List<eVtWindowType> winTypes);
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override;
+    std::string GuiDesc() const override;
+    std::string GuiTitle() const { return "윈도우 닫기"; }
+
+    std::string WindowTypeName;
+    List<eVtWindowType> m_WindowTypes;
+    bool m_IsWaitAnimationComplete = false;
+};
+
+// Makes windows ahead of use, one a frame.
+class VtTask_MakeWindow : public VtTask_Base {
+    CLASS_TYPE(VtTask_MakeWindow)
+public:
+    VtTask_MakeWindow(int amount, std::vector<eVtWindowType> winTypes);
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override;
+
+private:
+    std::vector<eVtWindowType> m_MakeWindowTypes;
+};
+
+// Makes all windows of some groups, five a frame.
+class VtTask_MakeWindowGroup : public VtTask_Base {
+    CLASS_TYPE(VtTask_MakeWindowGroup)
+public:
+    VtTask_MakeWindowGroup(int amountForGroup, std::vector<eVtWindowGroup> groups);
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override;
+
+private:
+    std::vector<eVtWindowGroup> m_MakeWindowGroups;
+};
+
+// Waits until the player has left the result of a craft. The mode names the task in logs.
+class VtTask_WaitEndMode : public VtTask_Base {
+    CLASS_TYPE(VtTask_WaitEndMode)
+public:
+    explicit VtTask_WaitEndMode(eVtUIMode CurrentMode);
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override { return "VtTask_WaitEndMode() = " + m_Name; }
+
+private:
+    std::string m_Name;
+    eVtUIMode m_CurrentMode;
+};
+
+// Waits until a window is closed or gone.
+class VtTask_WaitCloseWindow : public VtTask_Base {
+    CLASS_TYPE(VtTask_WaitCloseWindow)
+public:
+    explicit VtTask_WaitCloseWindow(VtUIWindow* UIWindow);
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override { return "VtTask_WaitCloseWindow() = " + m_Name; }
+
+private:
+    std::string m_Name;
+    Ref<VtUIWindow> m_UIWindow;
+};
+
+// Waits until a batch has shown its windows.
+class VtTask_CheckUIBatchingNumber : public VtTask_Base {
+    CLASS_TYPE(VtTask_CheckUIBatchingNumber)
+public:
+    explicit VtTask_CheckUIBatchingNumber(int64_t batchingNumber) : CheckBatchingNumber(batchingNumber) { m_MyTaskAmount = 100; }
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override;
+
+private:
+    int64_t CheckBatchingNumber;
+};

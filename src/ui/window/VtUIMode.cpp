@@ -1,0 +1,142 @@
+#include "ui/window/VtUIMode.h"
+
+#include "core/VtDebug.h"
+#include "core/VtTask.h"
+#include "ui/render/VtUIUtils.h"
+
+DESCRIBE(VtUIModeWindowInfo, void, FIELD(WindowName), FIELD(WindowType), FIELD(IsDefaultShow), FIELD(UseSubState), FIELD(CustomSubState),
+         FIELD(CustomSubStateByEndMode))
+DESCRIBE(VtUIModeData, void, FIELD(ModeName), FIELD(ModeType), FIELD(ShowWindowInfos), FIELD(LimitOptionOr))
+
+Event<eVtUIMode> VtUIMode::OnEvent_UIModeInit;
+
+bool VtUIModeData::HaveWindowType() const {
+    return std::any_of(ShowWindowInfos.begin(), ShowWindowInfos.end(), [](const VtUIModeWindowInfo& info) { return info.WindowType != eVtWindowType::None; });
+}
+
+void VtUIMode::Init(eVtUIMode defaultMode) {
+    OnEvent_UIModeInit(defaultMode);
+    m_DefaultMode = defaultMode;
+    m_ModeStack.clear();
+    if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get()) windows->HideWindows(true);
+}
+
+std::vector<eVtUIMode> VtUIMode::Array() { return {m_ModeStack.rbegin(), m_ModeStack.rend()}; }
+eVtUIMode VtUIMode::NameToMode(std::string_view keyName) { return VtUIUtils::eVtUIMode_GetValue(keyName); }
+
+bool VtUIMode::IsCanBegin(eVtUIMode mode) {
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    return windows && !windows->IsCheckLimitOption(mode, false);
+}
+
+bool VtUIMode::Begin(std::string_view modeName, eOption option) {
+    VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", std::string(modeName));
+    return Begin(NameToMode(modeName), option);
+}
+
+bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
+    if (mode == eVtUIMode::None) return false;
+    if (mode == Current()) return true;
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    if (windows && windows->IsCheckLimitOption(mode, true)) return false;
+    const size_t count = m_ModeStack.size();
+    if (count >= 2 && m_ModeStack[count - 2] == mode) {
+        End(Current(), option);
+        return true;
+    }
+    if (std::find(m_ModeStack.begin(), m_ModeStack.end(), mode) != m_ModeStack.end())
+        for (eVtUIMode top = eVtUIMode::None; top != mode;) {
+            top = Current();
+            Remove(top, option);
+        }
+    const eVtUIMode below = Current();
+    m_ModeStack.push_back(mode);
+    SetMode(mode, eVtUIMode::None, below, option);
+    return true;
+}
+
+// Takes a mode off without a change of windows.
+bool VtUIMode::Remove(eVtUIMode mode, eOption option) {
+    if (mode != Current()) return false;
+    if (m_ModeStack.empty()) {
+        SetMode(Default(), eVtUIMode::None, eVtUIMode::None, option);
+        return true;
+    }
+    m_ModeStack.pop_back();
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    if (VtUIModeData* data = windows ? windows->GetModeData(mode) : nullptr)
+        for (VtUIModeWindowInfo& info : data->ShowWindowInfos)
+            if (info.WindowType != eVtWindowType::None) info.ClearPrevModeShow();
+    return true;
+}
+
+void VtUIMode::End(std::string_view modeName, eOption option) { End(NameToMode(modeName), option); }
+
+void VtUIMode::End(eVtUIMode mode, eOption option) {
+    if (mode != Current()) return;
+    if (m_ModeStack.empty()) {
+        SetMode(Default(), eVtUIMode::None, eVtUIMode::None, option);
+    } else if (m_ModeStack.size() > 1 || mode != Default()) {
+        m_ModeStack.pop_back();
+        SetMode(m_ModeStack.empty() ? Default() : Current(), mode, eVtUIMode::None, option);
+    }
+    EndMode = mode;
+}
+
+std::string VtUIMode::ListKey(const std::vector<eVtUIMode>& modes) {
+    std::string key = "VtUIMode.EndList<";
+    for (size_t i = 0; i < modes.size(); ++i) key.append(i ? "," : "").append(VtUIUtils::eVtUIMode_GetName(modes[i]));
+    return key + ">";
+}
+
+bool VtUIMode::BeginList(eOption option, const std::vector<eVtUIMode>& modes) {
+    if (modes.empty()) return false;
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    for (eVtUIMode mode : modes)
+        if (windows && windows->IsCheckLimitOption(mode, true)) return false;
+    VtUIBatch batch(ListKey(modes), {modes.back()}, option & useWindowTask);
+    for (eVtUIMode mode : modes) Begin(mode, eOption(option & ~useModeTask));
+    return true;
+}
+
+void VtUIMode::EndList(eOption option, const std::vector<eVtUIMode>& modes) {
+    if (modes.empty()) return;
+    VtUIBatch batch(ListKey(modes), {}, option & useWindowTask);
+    for (eVtUIMode mode : modes) End(mode, eOption(option & ~useModeTask));
+    batch.args = {Current(), modes.back()};
+}
+
+void VtUIMode::SetMode(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode saveMode, eOption option) {
+    if (!(option & useModeTask)) return SetModeImmediate(curMode, endMode, saveMode, option);
+    constexpr auto later = [](eVtUIMode curMode, eVtUIMode endMode, eVtUIMode saveMode, eOption option) -> Routine {
+        SetModeImmediate(curMode, endMode, saveMode, option);
+        co_return;
+    };
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(later(curMode, endMode, saveMode, option), VtTask::SMALL_TASK_AMOUNT));
+}
+
+void VtUIMode::SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode saveMode, eOption option) {
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    if (!windows) return;
+    // What is there now comes back when this mode ends.
+    if (VtUIModeData* below = saveMode == eVtUIMode::None ? nullptr : windows->GetModeData(saveMode))
+        for (VtUIModeWindowInfo& info : below->ShowWindowInfos)
+            if (info.WindowType != eVtWindowType::None)
+                info.SetPrevModeShow(curMode, info.IsDefaultShow || windows->IsShowWindowWithBatchProcessing(info.WindowType));
+
+    VtUIBatch batch(VtUIUtils::eVtUIMode_GetName(curMode), {curMode, endMode}, option & useWindowTask);
+    const VtUIModeData* data = windows->GetModeData(curMode);
+    if (!data) {
+        if (curMode == eVtUIMode::None) m_ModeStack.clear();
+        return windows->HideWindows(false);
+    }
+    std::vector<eVtWindowType> types;
+    std::vector<std::string> subStates;
+    for (const VtUIModeWindowInfo& info : data->ShowWindowInfos) {
+        const bool isReturn = endMode != eVtUIMode::None;
+        if (info.WindowType == eVtWindowType::None || !(isReturn ? info.IsPrevModeShow(endMode) : info.IsDefaultShow)) continue;
+        types.push_back(info.WindowType);
+        subStates.push_back(isReturn ? info.CustomSubStateByEndMode : info.CustomSubState);
+    }
+    windows->ShowWindowsByUIMode(types, subStates);
+}

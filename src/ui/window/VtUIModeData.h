@@ -1,0 +1,44 @@
+// One mode of the interface in the table of "UI_Main": the windows that it shows.
+#pragma once
+
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtWindowType.h"
+#include "ui/window/VtUIWindowOptions.h"
+
+struct VtUIModeWindowInfo {
+    std::string WindowName = "None";
+    eVtWindowType WindowType = eVtWindowType::None;   // None is passed over
+    bool IsDefaultShow = true;             // shown when the mode begins; else only when it was there before another mode
+    bool UseSubState = false;              // for those who work on the table
+    std::string CustomSubState;            // its looks when the mode begins
+    std::string CustomSubStateByEndMode;   // its looks when the mode above has ended
+
+    // Whether the window was there when another mode began on top of this one.
+    void SetPrevModeShow(eVtUIMode prevMode, bool show) { PrevModeShowDic[prevMode] = show; }
+    bool IsPrevModeShow(eVtUIMode prevMode) const {
+        auto found = PrevModeShowDic.find(prevMode);
+        return found != PrevModeShowDic.end() && found->second;
+    }
+    void ClearPrevModeShow() { PrevModeShowDic.clear(); }
+
+private:
+    std::map<eVtUIMode, bool> PrevModeShowDic;
+    RECORD_TYPE(VtUIModeWindowInfo)
+};
+
+struct VtUIModeData {
+    std::string ModeName;                  // its key; empty: the name of the mode
+    eVtUIMode ModeType = eVtUIMode::None;
+    List<VtUIModeWindowInfo> ShowWindowInfos;
+    eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;
+
+    VtUIModeWindowInfo& AddInfo() { return ShowWindowInfos.emplace_back(); }
+    bool HaveWindowType() const;
+    RECORD_TYPE(VtUIModeData)
+};
+
+// The change of mode that a batch of windows was made for.
+struct VtUIModeArgs {
+    eVtUIMode CurrentMode = eVtUIMode::None;   // where it leads
+    eVtUIMode EndMode = eVtUIMode::None;       // the mode that has ended, if any
+};

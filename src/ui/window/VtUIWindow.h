@@ -1,0 +1,205 @@
+// The base of every window of the game: the component on the topmost object of a window's layout, which carries the
+// data context for the bindings below it.
+//
+//     VtUIMode::WindowMailbox()->ShowWindow();
+//     if (window->IsShowWindow()) ...
+//
+// A window is made by VtUIGlobalWindowMgr when it is first needed, hidden, and from then on shown and hidden. What a
+// window does it does in the hooks below. Every request goes through SetCurUIState:
+//
+//     shown     OnShowBefore, the object on, OnShowAfter in the final pose, the animation, OnShowActionFinish
+//     hidden    OnHideActionStart, the animation, OnHideBefore, the object off, OnHideAfter
+//
+// Starting an animation, and being hidden, ends ALL routines of the window. Start yours in OnShowActionFinish, or run
+// them through VtTask. While a batch collects (VtUIBatch), requests wait until it is closed.
+#pragma once
+
+#include <map>
+
+#include "engine/asset/Messages.h"
+#include "engine/base/Geometry.h"
+#include "engine/ui/Binding.h"
+#include "generated/enums/eVtWindowType.h"
+#include "ui/widgets/VtUIHostWindow.h"
+#include "ui/window/VtUIWindowOptions.h"
+#include "ui/window/VtWindowAnimation.h"
+
+class Camera;
+class Panel;
+class VtUISubState;
+class VtUITweenAnimPlayer;
+struct VtUIModeArgs;
+
+// How a window's actions are played, and whether its pieces move one after another or all at once.
+enum class VtUIWindow_eUIAnimationType : int32_t { None, Animator, TweenPlayer };
+enum class VtUIWindow_eUITweenOption : int32_t { None = 0, UseExecuteOrder_ShowAction = 1, UseExecuteOrder_HideAction = 2 };
+ENUM_TYPE(VtUIWindow_eUIAnimationType)
+ENUM_TYPE(VtUIWindow_eUITweenOption)
+
+class VtUIWindow : public ContextHolder, public VtUIHostWindow, public VtAnimListener {
+    CLASS_TYPE(VtUIWindow)
+
+public:
+    enum class UIState : int32_t { None, ShowAction, Show, HideAction, Hide, Max };
+    using eUIAnimationType = VtUIWindow_eUIAnimationType;
+    using eUITweenOption = VtUIWindow_eUITweenOption;
+
+    // ---- Requests. The static ones take a window that may be none.
+    void ShowWindow() { SetCurUIState(UIState::ShowAction); }
+    void CloseWindow() override;      // ignored while the window is locked
+    void ToggleWindow();
+    void ForceShowWindow();           // without the animation
+    void ForceCloseWindow();          // the same, locked or not
+    static void ShowWindow(VtUIWindow* window) { if (window) window->ShowWindow(); }
+    static void CloseWindow(VtUIWindow* window) { if (window) window->CloseWindow(); }
+    static void ToggleWindow(VtUIWindow* window) { if (window) window->ToggleWindow(); }
+    static void ForceShowWindow(VtUIWindow* window) { if (window) window->ForceShowWindow(); }
+    static void ForceCloseWindow(VtUIWindow* window) { if (window) window->ForceCloseWindow(); }
+    // Hidden at once, without hooks or events: how windows begin.
+    void HideForAccess();
+    // Runs the list that refreshes what the layout shows; for after the window's data have changed.
+    void EventExecuteUpdateInfo() { ExecuteEvent(eventUpdateInfo); }
+
+    // ---- State
+    UIState CurUIState() const { return m_CurUIState; }
+    // Asks for a state. What happens depends on the present one; see the top.
+    void SetCurUIState(UIState state);
+    UIState NextUIState = UIState::None;                        // for callers; the window never reads it
+    bool IsShowState() const { return m_CurUIState == UIState::ShowAction || m_CurUIState == UIState::Show; }
+    bool IsShowWindow() const override { return IsShowState(); }
+    bool WindowCloseLock() const { return mCloseLock; }
+    void SetWindowCloseLock(bool lock) { mCloseLock = lock; }
+    // Told of every change: the window, its type, the state before and the new one.
+    static Event<VtUIWindow&, eVtWindowType, UIState, UIState> OnWindowStateChanged;
+    // The window whose event list runs, else none.
+    static inline Ref<VtUIWindow> mCurrent;
+
+    // The looks that the window takes when it is shown next, as its caller and the mode of the interface wish.
+    const std::string& CustomSubState() const { return mCustomSubStateName; }
+    void SetCustomSubState(std::string name) override { mCustomSubStateName = std::move(name); }
+    const std::string& CustomSubStateByUIMode() const { return mCustomSubStateNameByUIMode; }
+    void SetCustomSubStateByUIMode(std::string name) { mCustomSubStateNameByUIMode = std::move(name); }
+
+    // ---- What the manager writes when it makes the window
+    eVtWindowType MyWindowType = eVtWindowType::None;
+    eVtUILimitOption MyLimitOption = eVtUILimitOption::None;
+    eVtPerformanceOption MyPerformanceOption = eVtPerformanceOption::None;
+    bool UseAutoDestroyWhenHide = false;
+    int64_t MyShowBatchingNumber = 0;                           // of the last batch that showed the window
+
+    // ---- What the layout says
+    bool ApplyShowHideBatchProcessing = true;                   // false: requests never wait for a batch
+    eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
+    eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
+    bool UseForceActionMode = false;                            // repeated requests play the action again
+    bool IsForceConextBinding = true;                           // refreshes all bindings after the first show action
+    EventList eventShowBefore, eventShowAfter, eventShowActionFinish, eventHideActionStart, eventHideBefore,
+        eventHideAfter, eventUpdateInfo;
+
+    // ---- Parts of the window
+    Panel* basePanel();
+    bool IsHaveAnimation() const { return AnimationType != eUIAnimationType::None; }
+    // Seconds of its show and hide action, when its pieces move one after another.
+    float WidgetShowActionTotalDuration() const;
+    float WidgetHideActionTotalDuration() const;
+    void Animation_CrossFade(int32_t hash, float blendingTime);
+    void Animation_CrossFade(std::string_view state, float blendingTime) { Animation_CrossFade(VtAnimStateHash(state), blendingTime); }
+
+    // ---- Place
+    // Lies under the camera from now on, and brings anchors up to date. None leaves it where it is.
+    void AttachToCamera(Camera* targetCamera);
+    Camera* BaseCamera() const;       // the nearest above, or null
+    // Moves the window, or a part of it, so that its widgets lie within the camera's view.
+    void SetRestrictInCamera();
+
+    // ---- Hooks, empty unless said. Overrides call the base's.
+    virtual void OnAwakeUI() {}                 // once, when the object is made (or first active)
+    virtual void OnStartUI() {}                 // before the first frame in which it is shown
+    virtual void OnUpdateUI() {}                // every frame while it is there
+    virtual void OnShowBefore() {}
+    virtual void OnShowAfter() {}               // in the final pose, before the animation
+    virtual void OnShowActionFinish();          // refreshes all bindings the first time
+    virtual void OnHideActionStart() {}
+    virtual void OnHideBefore() {}
+    virtual void OnHideAfter() {}
+    virtual void OnDestroyUI() {}
+    // After a batch has shown the window: the batch's key and the change of mode that it was made for.
+    virtual void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {}
+    void OnListViewItemChanged(VtUIListViewItem* item) override {}
+    // Windows with lists let go of what those hold.
+    virtual void ClearLayoutScrollView(bool withDrawData) {}
+    virtual void SetRestrictInCamera(Node& targetTrans, bool ignoreRoot);
+    void OnAnimationStart(const VtAnimChangeInfo& info) override;
+
+    // ---- Batches. VtUIBatch opens and closes them; these are its tools.
+    static bool BeginShowHideBatchProcessing(const std::string& keyName);
+    static bool EndShowHideBatchProcessing(const std::string& keyName);
+    static void StopShowHideBatchProcessing();
+    static void ClearShowHideBatchProcessing();
+    using Windows = Dict<int32_t, Ref<VtUIWindow>>;             // by the number of their objects
+    static inline std::string mBatchProcessKeyName;
+    static inline bool mUseShowHideBatchProcessing = false;     // a batch collects
+    static inline bool mUseShowHideBatchCoroutine = false;      // one is hiding its windows
+    static inline Windows mShowBatchWindows, mHideBatchWindows;
+    static inline int64_t mUIStartBatchingNumber = 0;           // of the next batch
+    static inline int64_t mUICompleteBatchingNumber = -1;       // of the last one that has shown its windows
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override { OnStartUI(); }
+    void OnFrame() override;
+    void OnDestroyed() override { OnDestroyUI(); }
+
+private:
+    class Change;
+    using Group = std::vector<Ref<VtUITweenAnimPlayer>>;
+
+    bool Collect(UIState state);
+    void ChangeState(UIState state);
+    void EnterShowAction(const Change& change);
+    void EnterShow(const Change& change);
+    void EnterHideAction(const Change& change);
+    void EnterHide(const Change& change);
+    void ExecuteEvent(EventList& list);
+
+    void CollectTweenPlayers();
+    void CollectSubStates();
+    // Plays a moment on every piece.
+    void OnTweenPlay(UIState uiState, bool immediate);
+    // Puts the pieces into the action's final pose, or starts it. True when it goes on by itself.
+    bool OnTweenPlayShowAction(bool immediate) { return PlayAction(UIState::ShowAction, immediate); }
+    bool OnTweenPlayHideAction(bool immediate) { return PlayAction(UIState::HideAction, immediate); }
+    bool PlayAction(UIState action, bool immediate);
+    Routine _OnTweenPlayActionPriority(UIState uiState);
+    Routine _OnTweenPlayAction(UIState uiState);
+    std::vector<const Group*> GroupsInOrder(UIState uiState) const;
+    static float PlayGroup(const Group& group, UIState uiState);
+    float SumOfGroups(UIState uiState) const;
+    bool PlayAnimatorState(UIState state);
+    bool IsActionUnattended() const;
+
+    void SettingSubState_WindowShow(bool instant);
+    void SettingSubState_WindowHide(bool instant);
+    void BackupSubStateByShowAction();
+    void RevertSubStateByShowAction();
+
+    UIState m_CurUIState = UIState::None;
+    uint32_t changes = 0;
+    bool mCloseLock = false;
+    Ref<Panel> mBasePanel;
+    mutable Ref<Camera> mBaseCamera;
+    Ref<VtAnimPlayer> mAnimator;
+    bool mDefaultAnimationReady = false;
+    RoutineHandle mAction;            // the show or hide action that goes on
+
+    Group mTweenPlayers;                              // all
+    std::map<int32_t, Group> mTweenPlayerPiriorityDic;  // those that move with the window, by their turn
+    std::vector<Ref<VtUISubState>> mSubStates;
+    std::string mLastSubStateName, mCustomSubStateName;
+    std::string mLastSubStateNameByUIMode, mCustomSubStateNameByUIMode;
+    std::string backupCustomSubState, backupCustomSubStateByUIMode;
+    std::vector<std::string> backupSubStateNames;
+};
+constexpr VtUIWindow_eUITweenOption operator|(VtUIWindow_eUITweenOption a, VtUIWindow_eUITweenOption b) {
+    return VtUIWindow_eUITweenOption(int32_t(a) | int32_t(b));
+}

@@ -1,0 +1,26 @@
+// Holds a window's panel to the edges of the camera that shows it, so that its region is what the player sees.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Panel;
+class UICamera;
+
+class VtUIWindowAutoAnchorToCamera final : public Component {
+    CLASS_TYPE(VtUIWindowAutoAnchorToCamera)
+
+public:
+    bool UseAutoAnchorToCamera = true;
+    glm::vec4 Normal_Anchor_Absolute{0};   // how far inside: left, right, bottom, top
+
+    void UpdateAnchor();
+    // Anchors the panel with these distances. False without a camera above.
+    bool Update_PanelAnchorToParentCamera(float x, float y, float z, float w);
+
+protected:
+    void OnFirstFrame() override { UpdateAnchor(); }
+
+private:
+    Ref<Panel> mBasePanel;
+    Ref<UICamera> mTargetCamera;
+};

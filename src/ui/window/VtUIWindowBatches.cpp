@@ -1,0 +1,161 @@
+// Many windows come and go as one change of the screen.
+#include "core/Constants.h"
+#include "core/VtDebug.h"
+#include "core/VtTask.h"
+#include "engine/scene/Clock.h"
+#include "ui/window/VtTask_Windows.h"
+#include "ui/window/VtUIMode.h"
+
+Event<const std::string&, const VtUIModeArgs&> VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingBefore;
+Event<const std::string&, const VtUIModeArgs&> VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter;
+Event<eVtPerformanceOption, eVtPerformanceOption> VtUIGlobalWindowMgr::OnEvent_PerformanceOption;
+
+// ---- Collecting
+
+bool VtUIWindow::BeginShowHideBatchProcessing(const std::string& keyName) {
+    if (mUseShowHideBatchProcessing) return false;
+    ClearShowHideBatchProcessing();
+    mBatchProcessKeyName = keyName;
+    mUseShowHideBatchProcessing = true;
+    return true;
+}
+bool VtUIWindow::EndShowHideBatchProcessing(const std::string& keyName) {
+    if (!mUseShowHideBatchProcessing || keyName != mBatchProcessKeyName) return false;
+    StopShowHideBatchProcessing();
+    return true;
+}
+void VtUIWindow::StopShowHideBatchProcessing() {
+    mBatchProcessKeyName.clear();
+    mUseShowHideBatchProcessing = false;
+}
+void VtUIWindow::ClearShowHideBatchProcessing() {
+    StopShowHideBatchProcessing();
+    mShowBatchWindows.clear();
+    mHideBatchWindows.clear();
+}
+
+VtUIBatch::VtUIBatch(std::string keyName, VtUIModeArgs args, bool useTask) : args(args), useTask(useTask), keyName(std::move(keyName)) {
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    isOpen = windows && windows->BeginShowHideBatchProcessing(this->keyName);
+}
+VtUIBatch::~VtUIBatch() {
+    if (!isOpen || !VtUIGlobalWindowMgr::IsInstancing()) return;
+    Engine::Guard("VtUIBatch", [this] { VtUIGlobalWindowMgr::Get()->EndShowHideBatchProcessing(keyName, args, useTask); });
+}
+
+bool VtUIGlobalWindowMgr::IsShowWindowWithBatchProcessing(eVtWindowType type) const {
+    for (const VtUIWindowData& data : WindowDatas) {
+        const VtUIWindow* window = data.WindowType == type ? data.Inst() : nullptr;
+        if (!window) continue;
+        const int32_t key = window->GetNode().GetId();
+        if (VtUIWindow::mShowBatchWindows.Contains(key)) return true;
+        if (VtUIWindow::mHideBatchWindows.Contains(key)) return false;
+        if (window->IsShowWindow()) return true;
+    }
+    return false;
+}
+
+// ---- Carrying out
+
+// A closed batch on its way. Those who wait for it wait no longer than it exists.
+struct VtUIGlobalWindowMgr::Batch {
+    int64_t number = 0;
+    std::string keyName;
+    VtUIModeArgs args;
+    VtUIWindow::Windows hideWindows, showWindows;
+
+    ~Batch() { Complete(); }
+    void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
+};
+
+bool VtUIGlobalWindowMgr::BeginShowHideBatchProcessing(const std::string& keyName) {
+    const bool isOpened = VtUIWindow::BeginShowHideBatchProcessing(keyName);
+    if (isOpened) IsBatchProcessDoing = true;
+    return isOpened;
+}
+
+void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName, const VtUIModeArgs& batchEventArgs, bool useTask) {
+    const std::string key = keyName;   // it may be the one that is cleared now
+    if (!VtUIWindow::EndShowHideBatchProcessing(key)) return;
+    OnEvent_ShowHideBatchProcessingBefore(key, batchEventArgs);
+    const auto batch = std::make_shared<Batch>();
+    batch->keyName = key;
+    batch->args = batchEventArgs;
+    batch->hideWindows = std::exchange(VtUIWindow::mHideBatchWindows, {});
+    batch->showWindows = std::exchange(VtUIWindow::mShowBatchWindows, {});
+    IsBatchProcessDoing = false;
+    batch->number = VtUIWindow::mUIStartBatchingNumber++;
+    for (const auto& [id, window] : batch->showWindows)
+        if (window) window->MyShowBatchingNumber = batch->number;
+
+    const auto task = std::make_shared<VtTask_Enumerator>(_ShowHideBatchProcessing(batch), VtTask::SMALL_TASK_AMOUNT);
+    if (useTask && VtTask::CanAddTask()) VtTask::AddTaskAtNext(std::make_shared<VtTask_CheckUIBatchingNumber>(batch->number));
+    VtTaskGroup* group = UITaskGroup();
+    if (!group) return;
+    if (group->CanAddTask()) {
+        group->AddTaskAtNext(task);
+    } else if (group->Begin("UITaskGroup", nullptr)) {
+        group->AddTaskAtLast(task);
+        group->Play("UITaskGroup");
+    }
+}
+
+// A batch that somebody has left open would hold all windows from now on.
+void VtUIGlobalWindowMgr::OnLateFrame() {
+    if (!VtUIWindow::mUseShowHideBatchProcessing) return;
+    VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr : the batch [ {0} ] was left open", VtUIWindow::mBatchProcessKeyName);
+    EndShowHideBatchProcessing(VtUIWindow::mBatchProcessKeyName, {VtUIMode::Current()}, false);
+}
+
+void VtUIGlobalWindowMgr::SetPerformanceOption(eVtPerformanceOption next) {
+    const eVtPerformanceOption before = std::exchange(VtUtil::PerformanceOption, next);
+    OnEvent_PerformanceOption(before, next);
+}
+
+Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> batch) {
+    using UIState = VtUIWindow::UIState;
+    struct Doing {
+        Doing() { VtUIWindow::mUseShowHideBatchCoroutine = true; }
+        ~Doing() { VtUIWindow::mUseShowHideBatchCoroutine = false; }
+    };
+    std::optional<Doing> doing(std::in_place);
+    const auto isAnyIn = [](const VtUIWindow::Windows& windows, UIState state) {
+        return std::any_of(windows.begin(), windows.end(), [state](const auto& entry) { return entry.second && entry.second->CurUIState() == state; });
+    };
+
+    // What the new screen doesn't save ends now; what it saves begins when it is there.
+    eVtPerformanceOption next = eVtPerformanceOption::None;
+    if (!Constants::IsStartTutorial)
+        for (const auto& [id, window] : batch->showWindows)
+            if (window) next = next | window->MyPerformanceOption;
+    SetPerformanceOption(VtUtil::PerformanceOption & next);
+
+    if (!batch->hideWindows.empty()) {
+        for (const auto& [id, window] : batch->hideWindows) VtUIWindow::CloseWindow(window.Get());
+        const bool isHiding = isAnyIn(batch->hideWindows, UIState::HideAction);
+        co_await EndOfFrame();
+        if (isHiding) {
+            float waited = 0;
+            do {
+                co_await NextFrame();
+                waited += Clock::FixedStep();
+            } while (waited < ShowHideBatchProcessing_MaxWaitSeconds && isAnyIn(batch->hideWindows, UIState::HideAction));
+        }
+    }
+
+    for (const auto& [id, window] : batch->showWindows) VtUIWindow::ShowWindow(window.Get());
+    for (const auto& [id, window] : batch->showWindows)
+        if (window) window->OnShowBatchProcessing(batch->keyName, batch->args);
+    OnEvent_ShowHideBatchProcessingAfter(batch->keyName, batch->args);
+    doing.reset();
+    batch->Complete();
+
+    float waited = 0;
+    do {
+        co_await NextFrame();
+        waited += Clock::FixedStep();
+    } while (waited < ShowHideBatchProcessing_MaxWaitSeconds && isAnyIn(batch->showWindows, UIState::ShowAction));
+
+    SetPerformanceOption(next);
+    if (batch->args.CurrentMode == VtUIMode::Default() && m_Instance) m_Instance->AutoDestroyHideWindow(batch->number);
+}

@@ -1,0 +1,26 @@
+// What the tables of windows and modes say about each of them.
+#pragma once
+
+#include "core/VtUtilObject.h"
+
+// Builds and logins in which a window or mode is refused.
+enum class eVtUILimitOption : int32_t {
+    None = 0,
+    IOS = 1,
+    AOS = 2,
+    Local = 4,
+    Dev = 8,
+    Alpha = 16,
+    QA = 32,
+    Beta = 64,
+    Live = 128,
+    LoginDevice = 256,   // players without an account
+    LoginOrrin = 512     // players of the messenger
+};
+ENUM_TYPE(eVtUILimitOption)
+ENUM_TYPE(eVtPerformanceOption)   // what the field saves while a window is shown
+
+constexpr eVtUILimitOption operator|(eVtUILimitOption a, eVtUILimitOption b) { return eVtUILimitOption(int32_t(a) | int32_t(b)); }
+constexpr eVtUILimitOption operator&(eVtUILimitOption a, eVtUILimitOption b) { return eVtUILimitOption(int32_t(a) & int32_t(b)); }
+constexpr eVtPerformanceOption operator|(eVtPerformanceOption a, eVtPerformanceOption b) { return eVtPerformanceOption(uint32_t(a) | uint32_t(b)); }
+constexpr eVtPerformanceOption operator&(eVtPerformanceOption a, eVtPerformanceOption b) { return eVtPerformanceOption(uint32_t(a) & uint32_t(b)); }

@@ -1,0 +1,39 @@
+// Where a window lies: under its camera, and within what that sees.
+#include "engine/gfx/Camera.h"
+#include "engine/ui/UIRect.h"
+#include "engine/ui/WidgetSpace.h"
+#include "ui/window/VtUIWindow.h"
+#include "ui/window/VtUIWindowAutoAnchorToCamera.h"
+
+void VtUIWindow::AttachToCamera(Camera* targetCamera) {
+    Node& node = GetNode();
+    if (targetCamera) {
+        node.SetParent(&targetCamera->GetNode(), false);
+        node.SetLocalPosition({0, 0, 0});
+        node.SetLocalScale({1, 1, 1});
+        node.SetLocalRotation({1, 0, 0, 0});
+    }
+    if (VtUIWindowAutoAnchorToCamera* anchor = Get<VtUIWindowAutoAnchorToCamera>()) anchor->UpdateAnchor();
+    for (UIRect* rect : node.GetAllBelow<UIRect>()) rect->UpdateAnchorsByVtUIWindow();
+}
+
+Camera* VtUIWindow::BaseCamera() const {
+    if (!mBaseCamera) mBaseCamera = GetAbove<Camera>();
+    return mBaseCamera.Get();
+}
+
+void VtUIWindow::SetRestrictInCamera() { SetRestrictInCamera(GetNode(), true); }
+
+void VtUIWindow::SetRestrictInCamera(Node& targetTrans, bool ignoreRoot) {
+    const Camera* camera = BaseCamera();
+    if (!camera) return;
+    const Bounds content = WidgetSpace::BoundsBelow(targetTrans, ignoreRoot);
+    if (content.IsEmpty()) return;
+    const auto between = [](const glm::vec3& a, const glm::vec3& b) {
+        const glm::vec2 low = glm::min(glm::vec2(a), glm::vec2(b)), high = glm::max(glm::vec2(a), glm::vec2(b));
+        return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+    };
+    const Rect view = between(camera->ViewportToWorld({0, 0, 0}), camera->ViewportToWorld({1, 1, 0}));
+    const glm::vec2 offset = WidgetSpace::OffsetInto(view, between(targetTrans.ToWorld(content.min), targetTrans.ToWorld(content.max)));
+    if (offset != glm::vec2(0)) targetTrans.SetPosition(targetTrans.GetPosition() + glm::vec3(offset, 0));
+}

@@ -1,0 +1,40 @@
+// Windows whose ways in and out are states of an animation component, and what that component tells them. Most windows
+// move with tween players instead.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+// A layer went from one state into another.
+struct VtAnimChangeInfo {
+    int32_t layerIndex = 0;
+    int32_t endHash = 0;
+    int32_t startHash = 0;
+};
+
+// The number by which an animation knows a state: "UI.Show".
+constexpr int32_t VtAnimStateHash(std::string_view name) {
+    uint32_t hash = 2166136261u;
+    for (char c : name) hash = (hash ^ uint8_t(c)) * 16777619u;
+    return int32_t(hash);
+}
+
+// Plays the states, and reports their changes to the components of its object that are VtAnimListeners.
+class VtAnimPlayer {
+public:
+    virtual ~VtAnimPlayer() = default;
+    // Whether it is switched on and has states to play.
+    virtual bool CanPlay() const = 0;
+    // Reports these states from now on.
+    virtual void RegisterHashes(std::span<const int32_t> hashes) = 0;
+    // Blends into a state on a layer, from the state's start.
+    virtual void CrossFade(int32_t hash, float blendingTime, int32_t layer) = 0;
+};
+
+class VtAnimListener {
+public:
+    virtual ~VtAnimListener() = default;
+    virtual void OnAnimationEnd(const VtAnimChangeInfo& info) {}
+    virtual void OnAnimationStart(const VtAnimChangeInfo& info) {}
+};

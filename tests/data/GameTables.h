@@ -1,0 +1,39 @@
+// For tests of what is made from the tables: every table of the game, with the few rows that a test needs.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "DatabaseImage.h"
+#include "data/VtGameDataMgr.h"
+#include "data/VtNetGameData.h"
+#include "data/VtSqliteDBMgr.h"
+#include "data/VtStringFormat.h"
+#include "data/VtUtilTestData.h"
+
+class GameTables : public testing::Test {
+protected:
+    void SetUp() override { Reset(); }
+    void TearDown() override { Reset(); }
+    static void Reset() {
+        VtNetGameData::Clear();
+        VtStringFormat::Clear();
+        for (DataTable* table : DataTable::All()) table->Clear();
+        VtSqliteDBMgr::Clear();
+        VtGameDataMgr::m_IsDBCLoadComplete = false;
+        VtUtil::AllowTestData = false;
+    }
+    static void Open(const std::string& inserts) {
+        Reset();
+        ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(inserts)));
+        VtGameDataMgr::m_IsDBCLoadComplete = true;
+    }
+};
+
+// One column of some rows, to compare with what a test expects; empty for none.
+template <class List, class T, class Column>
+std::vector<Column> ColumnOf(const List& rows, Column T::* column) {
+    std::vector<Column> values;
+    if (rows)
+        for (Row<T> row : *rows) values.push_back(row->*column);
+    return values;
+}
