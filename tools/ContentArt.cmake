@@ -2,7 +2,7 @@
 package(RSVG librsvg-2.0)
 package(VORBIS vorbisenc vorbis ogg)
 file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/artbaker/*.cpp)
-add_executable(artbaker ${files})
+add_executable(artbaker ${files} $<$<BOOL:${SANITIZE}>:${CMAKE_SOURCE_DIR}/cmake/Sanitizers.cpp>)
 target_link_libraries(artbaker PRIVATE ${RSVG} ${PNG} ${PUGIXML})
 file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/soundbaker/*.cpp)
 add_executable(soundbaker ${files})

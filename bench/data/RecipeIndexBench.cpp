@@ -1,5 +1,5 @@
-// The index of recipes, by what they need and by kind, against one plain pass over the same recipes and items. The line at
-// the end gives the ratio.
+// The index of recipes, by what they need and by kind, against one plain pass over the same recipes and items. Both find the
+// rows where they are at login: not in the processor's caches. The line at the end gives the ratio.
 #include <benchmark/benchmark.h>
 
 #include <cstdio>
@@ -42,12 +42,20 @@ int64_t ReadPlainly() {
     return sum;
 }
 
+// Reads so much else that nothing of the rows is left in the caches.
+void ForgetRows() {
+    static std::vector<char> other(128 << 20);
+    for (size_t i = 0; i < other.size(); i += 64) ++other[i];
+    benchmark::ClobberMemory();
+}
+
 void CompareRecipeIndex(benchmark::State& state) {
     OpenRecipes();
     Index index;
     for (auto _ : state) {
         std::vector<double> ratios;
         auto seconds = [](auto run) {
+            ForgetRows();
             const auto start = std::chrono::steady_clock::now();
             run();
             return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();

@@ -5,9 +5,9 @@
 #include <cstdio>
 #include <unordered_map>
 
+#include "data/DatabaseImage.h"
 #include "data/DBC_SQL_Table_List.h"
 #include "data/VtSqliteDBMgr.h"
-#include "data/DatabaseImage.h"
 #include "generated/data/DBC_ItemData.h"
 
 namespace {
@@ -15,36 +15,53 @@ namespace {
 // Rows as a game of some years has them: texts in three languages, names of pictures here and there, most numbers and
 // lists at their defaults, which are stored as NULL.
 std::string MakeRows(const DataTable& table, const Type& type) {
-    const std::map<std::string, int> large = {{"ItemData", 5000}, {"CraftingData", 3000}, {"ShopGoods", 4000}, {"UIString", 900}, {"QuestStepTable", 2000}, {"FieldPreset", 2000}};
+    const std::map<std::string, int> large = {{"ItemData", 5000}, {"CraftingData", 3000},   {"ShopGoods", 4000},
+                                              {"UIString", 900},  {"QuestStepTable", 2000}, {"FieldPreset", 2000}};
     const auto count = large.find(table.GetName());
     std::string row;
     int column = 0;
     for (const Member& member : type.members) {
         if (member.kind != MemberKind::Field) continue;
         const std::string name = member.name;
-        const bool isFilled = column % 3 == 1, isLocalized = name.ends_with("_Kor") || name.ends_with("_Eng") || name.ends_with("_Jpn");
+        const bool isFilled = column % 3 == 1,
+                   isLocalized = name.ends_with("_Kor") || name.ends_with("_Eng") || name.ends_with("_Jpn");
         row += column ? ", " : "";
         switch (member.type->kind) {
-            case Kind::Text: row += column == 0 ? "'key' || n" : isLocalized ? "'나무 의자 ' || n" : isFilled ? "'icon_' || n" : "NULL"; break;
-            case Kind::Int64: row += "'123456789'"; break;
-            case Kind::Float: row += "0.5"; break;
-            case Kind::List: row += isFilled && member.type->element->kind != Kind::Text ? "'10|200|3000'" : "NULL"; break;
-            default: row += column == 0 ? "n * 3" : isFilled ? std::to_string(column * 7) : "NULL"; break;
+            case Kind::Text:
+                row += column == 0   ? "'key' || n"
+                       : isLocalized ? "'나무 의자 ' || n"
+                       : isFilled    ? "'icon_' || n"
+                                     : "NULL";
+                break;
+            case Kind::Int64:
+                row += "'123456789'";
+                break;
+            case Kind::Float:
+                row += "0.5";
+                break;
+            case Kind::List:
+                row += isFilled && member.type->element->kind != Kind::Text ? "'10|200|3000'" : "NULL";
+                break;
+            default:
+                row += column == 0 ? "n * 3" : isFilled ? std::to_string(column * 7) : "NULL";
+                break;
         }
         ++column;
     }
-    return "WITH RECURSIVE c(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM c WHERE n < " + std::to_string(count == large.end() ? 100 : count->second) +
-           ") INSERT INTO " + table.GetName() + " SELECT " + row + " FROM c;";
+    return "WITH RECURSIVE c(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM c WHERE n < " +
+           std::to_string(count == large.end() ? 100 : count->second) + ") INSERT INTO " + table.GetName() +
+           " SELECT " + row + " FROM c;";
 }
 
 // Opens a database that was not read before: rows that are known are not read again.
 void OpenLargeDatabase() {
     static std::string image = [] {
         std::string inserts;
-        for (const DataTable* table : DBC_SQL_Table_List::Tables()) inserts += MakeRows(*table, *Type::ByName("DBC_" + table->GetName()));
+        for (const DataTable* table : DBC_SQL_Table_List::Tables())
+            inserts += MakeRows(*table, *Type::ByName("DBC_" + table->GetName()));
         return MakeImage(inserts);
     }();
-    ++image[63];   // the user's version in the head
+    ++image[63];  // the user's version in the head
     for (DataTable* table : DBC_SQL_Table_List::Tables()) table->Clear();
     VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image);
 }
@@ -55,8 +72,11 @@ void ReadRows() {
 
 void StepThroughRows() {
     for (const DataTable* table : DBC_SQL_Table_List::Tables()) {
-        auto reader = VtSqliteDBMgr::Instance().GetDB(table->GetName())->Execute(VtSqliteUtil::ToSelectStatement(table->GetColumnNames(), table->GetName()));
-        while (reader->Read()) {}
+        auto reader = VtSqliteDBMgr::Instance()
+                          .GetDB(table->GetName())
+                          ->Execute(VtSqliteUtil::ToSelectStatement(table->GetColumnNames(), table->GetName()));
+        while (reader->Read()) {
+        }
     }
 }
 
@@ -95,7 +115,8 @@ void CompareBoth(benchmark::State& state) {
         std::unordered_map<int32_t, const DBC_ItemData*> map;
         std::vector<int32_t> keys;
         for (Row<DBC_ItemData> row : all) map[row->ItemId] = row;
-        for (uint32_t i = 0, any = 1; i < 100'000; ++i, any = any * 1664525 + 1013904223) keys.push_back(all[(any >> 8) % all.size()]->ItemId);
+        for (uint32_t i = 0, any = 1; i < 100'000; ++i, any = any * 1664525 + 1013904223)
+            keys.push_back(all[(any >> 8) % all.size()]->ItemId);
         int64_t sum = 0;
         std::vector<double> ratios;
         for (int i = 0; i < 51; ++i) {
@@ -104,12 +125,21 @@ void CompareBoth(benchmark::State& state) {
                 for (int32_t key : keys) sum += lookUp(key);
                 return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
             };
-            const double ours = time([](int32_t key) { const Row<DBC_ItemData> row = DBC_ItemData::GetData(key, false); return row ? row->Grade : 0; });
-            ratios.push_back(ours / time([&](int32_t key) { const auto found = map.find(key); return found == map.end() ? 0 : found->second->Grade; }));
+            const double ours = time([](int32_t key) {
+                const Row<DBC_ItemData> row = DBC_ItemData::GetData(key, false);
+                return row ? row->Grade : 0;
+            });
+            ratios.push_back(ours / time([&](int32_t key) {
+                                 const auto found = map.find(key);
+                                 return found == map.end() ? 0 : found->second->Grade;
+                             }));
         }
         benchmark::DoNotOptimize(sum);
         std::nth_element(ratios.begin(), ratios.begin() + 25, ratios.end());
-        std::printf("load of all tables: %.2f of stepping through their rows (at most 2.50); lookups: %.2f of a plain map (at most 1.20)\n", load, ratios[25]);
+        std::printf(
+            "load of all tables: %.2f of stepping through their rows (at most 2.50); lookups: %.2f of a plain map (at "
+            "most 1.20)\n",
+            load, ratios[25]);
     }
 }
 BENCHMARK(CompareBoth)->Iterations(1)->Unit(benchmark::kMillisecond);

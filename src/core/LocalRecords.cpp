@@ -1,6 +1,8 @@
 #include "core/LocalRecords.h"
 
 DESCRIBE(VtLocalUserConfigData, void, FIELD(userInfoDB_json))
+DESCRIBE(PatchInfo, void, FIELD(Version), FIELD(FileName), FIELD(ABMD5), FIELD(LzmaMD5), FIELD(lzmaFileSize),
+         FIELD(FileSize))
 DESCRIBE(KeywordLocalInfo, void, FIELD(CurrentKeywordList))
 DESCRIBE(BookKeywordLocalInfo, void, FIELD(CurrentKeywordList))
 DESCRIBE(ShopTagCheckInfo, void, FIELD(NewTagInfos), FIELD(ShopItemByTabInfos), FIELD(PrevDisCountInfos))

@@ -10,6 +10,16 @@ struct VtLocalUserConfigData {
     RECORD_TYPE(VtLocalUserConfigData)
 };
 
+// A file of the content that is downloaded, as the content server lists it and as the device remembers what it has.
+struct PatchInfo {
+    Text Version;
+    Text FileName;  // of the bundle, in small letters
+    Text ABMD5, LzmaMD5;
+    int64_t lzmaFileSize = 0;  // bytes of the bundle, 0 when the list doesn't say
+    float FileSize = 0;        // its part of the download, in megabytes
+    RECORD_TYPE(PatchInfo)
+};
+
 // Words that the player searched for, the latest first. The market and the request board have one such file each.
 struct KeywordLocalInfo {
     static constexpr size_t MAX_KEYWORD_COUNT = 6;

@@ -9,6 +9,18 @@
 namespace VtUtil {
 
 LoadFromBundle loadFromBundle;
+std::function<void(const std::string& bundle, bool hold)> holdBundle;
+
+void BeginAssetBundle(const std::string& bundle) {
+    if (holdBundle) holdBundle(bundle, true);
+}
+void BeginAssetBundle(eBundleNameType bundle) { BeginAssetBundle(VtEnum::eBundleNameType_GetName(bundle)); }
+void EndAssetBundle(const std::string& bundle) {
+    if (holdBundle) holdBundle(bundle, false);
+}
+void EndAssetBundle(eBundleNameType bundle) { EndAssetBundle(VtEnum::eBundleNameType_GetName(bundle)); }
+
+AssetBundleUse::AssetBundleUse(eBundleNameType bundle) : AssetBundleUse(VtEnum::eBundleNameType_GetName(bundle)) {}
 
 Ref<Asset> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath, bool cache,
                          const Type& type) {

@@ -24,17 +24,24 @@ extern LoadFromBundle loadFromBundle;
 inline std::function<bool()> areBundlesReady;
 inline bool CanUseBundles() { return !areBundlesReady || areBundlesReady(); }
 
-// Keeps a bundle at hand while many of its assets are loaded one after another. The loading of content installs both ends.
-inline std::function<void(eBundleNameType)> BeginAssetBundle, EndAssetBundle;
+// Holds a bundle open while many of its assets are loaded one after another, until it is ended as often.
+void BeginAssetBundle(const std::string& bundle);
+void BeginAssetBundle(eBundleNameType bundle);
+void EndAssetBundle(const std::string& bundle);
+void EndAssetBundle(eBundleNameType bundle);
+// The same as a guard.
 class AssetBundleUse {
 public:
-    explicit AssetBundleUse(eBundleNameType bundle) : bundle(bundle) { if (BeginAssetBundle) BeginAssetBundle(bundle); }
-    ~AssetBundleUse() { if (EndAssetBundle) EndAssetBundle(bundle); }
+    explicit AssetBundleUse(std::string bundle) : bundle(std::move(bundle)) { BeginAssetBundle(this->bundle); }
+    explicit AssetBundleUse(eBundleNameType bundle);
+    ~AssetBundleUse() { EndAssetBundle(bundle); }
     AssetBundleUse(const AssetBundleUse&) = delete;
 
 private:
-    eBundleNameType bundle;
+    std::string bundle;
 };
+// What both ends do. The loading of content installs it; without it nothing needs to be held.
+extern std::function<void(const std::string& bundle, bool hold)> holdBundle;
 
 // A template of the program's own resources, or none.
 Ref<Template> LoadTemplate(const std::string& path);

@@ -1,5 +1,5 @@
-// What all row classes have in common. The classes themselves, DBC_<Table> in generated/data, are made from schema/tables:
-// a member for each column, and a function for each text that exists in several languages.
+// What all row classes have in common. The classes themselves, DBC_<Table> in generated/data, are made from
+// schema/tables: a member for each column, and a function for each text that exists in several languages.
 //
 //     Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
 //     for (Row<DBC_ShopSetItem> part : DBC_ShopSetItem::GetAll(setId)) ...
@@ -55,11 +55,13 @@ struct DBC_Rows : DBC_Base {
     // Puts the rows that GetAll gives into another order, for all who read them from then on.
     template <class Less>
     static void Sort(const Less& isBefore) {
-        Table().Sort([&](const void* a, const void* b) { return isBefore(*static_cast<const Self*>(a), *static_cast<const Self*>(b)); });
+        Table().Sort([&](const void* a, const void* b) {
+            return isBefore(*static_cast<const Self*>(a), *static_cast<const Self*>(b));
+        });
     }
 
     static DataTable& Table() {
-        static constinit DataTable* table = nullptr;   // quicker than a guarded reference
+        static constinit DataTable* table = nullptr;  // quicker than a guarded reference
         if (!table) table = &DataTable::Of(TypeOf<Self>());
         return *table;
     }

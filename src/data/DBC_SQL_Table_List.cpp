@@ -12,7 +12,8 @@ const std::vector<DataTable*>& DBC_SQL_Table_List::Tables() {
     static const std::vector<DataTable*> tables = [] {
         std::vector<DataTable*> all = DataTable::All();
         std::erase_if(all, [](const DataTable* table) { return table->GetName() == "FreeBundleString"; });
-        std::stable_partition(all.begin(), all.end(), [](const DataTable* table) { return table->GetName() != VERSION_TABLE; });
+        std::stable_partition(all.begin(), all.end(),
+                              [](const DataTable* table) { return table->GetName() != VERSION_TABLE; });
         return all;
     }();
     return tables;
@@ -21,7 +22,8 @@ const std::vector<DataTable*>& DBC_SQL_Table_List::Tables() {
 bool DBC_SQL_Table_List::RegisterAll(bool encryption) {
     std::string reason;
     try {
-        if (m_DefaultGameData && VtSqliteDBMgr::Instance().MakeDefaultDBFile(encryption, m_DefaultGameData->content)) return true;
+        if (m_DefaultGameData && VtSqliteDBMgr::Instance().MakeDefaultDBFile(encryption, m_DefaultGameData->content))
+            return true;
     } catch (const DataError& error) {
         reason = std::string(" ") + error.what();
     }
@@ -37,7 +39,7 @@ Routine DBC_SQL_Table_List::_GetAll(int Count) {
     getAll_currentCount = 0;
     for (DataTable* table : Tables()) {
         table->GetAll();
-        if (++getAll_currentCount % Count == 0) co_await NextFrame();
+        if (++getAll_currentCount % std::max(Count, 1) == 0) co_await NextFrame();
     }
 }
 

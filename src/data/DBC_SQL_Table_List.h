@@ -12,8 +12,8 @@ public:
     RECORD_TYPE(DBC_SQL_Table_List)
 
     std::string m_AddAssetDataPath;
-    Ref<DataAsset> m_DefaultGameData;      // the database
-    int32_t getAll_totalCount = 1;         // the number of tables, for the progress
+    Ref<DataAsset> m_DefaultGameData;  // the database
+    int32_t getAll_totalCount = 1;     // the number of tables, for the progress
     int32_t getAll_currentCount = 0;
 
     // Opens the database. False, and a line in the log, when it is missing or damaged.

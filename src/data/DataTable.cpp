@@ -10,7 +10,8 @@
 
 constinit const Type DBC_Base_type = describe::Class<DBC_Base, void>("DBC_Base", {});
 
-// Rows are never given back, so that they lie one behind the other in large pieces of memory.
+// Rows are never given back, so that they lie one behind the other in large pieces of memory. Only those of a table
+// that turned out to be damaged are lost.
 static void* TakeMemory(size_t size) {
     static constexpr size_t PIECE = 1 << 20;
     static std::byte* next = nullptr;
@@ -24,7 +25,8 @@ static void* TakeMemory(size_t size) {
 }
 
 void* RowStore::Add() {
-    void* row = TakeMemory((type.size + alignof(std::max_align_t) - 1) / alignof(std::max_align_t) * alignof(std::max_align_t));
+    void* row =
+        TakeMemory((type.size + alignof(std::max_align_t) - 1) / alignof(std::max_align_t) * alignof(std::max_align_t));
     type.construct(row);
     list.push_back(row);
     return row;
@@ -64,9 +66,11 @@ T TakeNumber(std::string_view& list) {
     T number = 0;
     auto [end, error] = std::from_chars(list.data(), list.data() + list.size(), number);
     size_t length = size_t(end - list.data());
-    if (error != std::errc() || (length < list.size() && list[length] != '|')) {   // blanks, a plus sign, or no number at all
+    if (error != std::errc() ||
+        (length < list.size() && list[length] != '|')) {  // blanks, a plus sign, or no number at all
         length = std::min(list.find('|'), list.size());
-        if (!ParseNumber(list.substr(0, length), number)) throw DataError("'" + std::string(list.substr(0, length)) + "' in a list is no number");
+        if (!ParseNumber(list.substr(0, length), number))
+            throw DataError("'" + std::string(list.substr(0, length)) + "' in a list is no number");
     }
     list.remove_prefix(std::min(length + 1, list.size()));
     return number;
@@ -98,9 +102,12 @@ T TakeNumber(std::string_view& list) {
 
 std::string ValueText(const Type& type, const void* value) {
     switch (type.kind) {
-        case Kind::Bool: return *static_cast<const bool*>(value) ? "True" : "False";
-        case Kind::Float: return ToGeneralText(*static_cast<const float*>(value));
-        case Kind::Text: return *static_cast<const Text*>(value);
+        case Kind::Bool:
+            return *static_cast<const bool*>(value) ? "True" : "False";
+        case Kind::Float:
+            return ToGeneralText(*static_cast<const float*>(value));
+        case Kind::Text:
+            return *static_cast<const Text*>(value);
         case Kind::List: {
             std::string text;
             for (size_t i = 0; i < type.list->size(value); ++i)
@@ -150,7 +157,7 @@ DataTable::DataTable(const Type& type) : type(type), _QuotedTableName(std::strin
     for (const Member& member : type.members) {
         if (member.kind != MemberKind::Field) continue;
         std::string_view name = member.name;
-        if (member.type->kind == Kind::List) name.remove_suffix(5);   // "Array"
+        if (member.type->kind == Kind::List) name.remove_suffix(5);  // "Array"
         Column column{member.type, member.offset, uint32_t(columns.size()), member.type->kind, -1};
         for (int8_t language = 0; language < 3; ++language)
             if (name.ends_with(LANGUAGES[language])) column.language = language;
@@ -171,8 +178,11 @@ void DataTable::InitDB() {
 std::unique_ptr<RowStore> DataTable::Select(const VtSqliteDB::Key& key) const {
     // Texts of other languages stay where they are. The rest is read kind by kind, which is quicker than left to right.
     std::vector<Column> wanted = columns;
-    std::erase_if(wanted, [](const Column& column) { return column.language >= 0 && column.language != VtLanguage::CurrentLanguage; });
-    std::stable_sort(wanted.begin() + 1, wanted.end(), [](const Column& a, const Column& b) { return a.kind < b.kind; });
+    std::erase_if(wanted, [](const Column& column) {
+        return column.language >= 0 && column.language != VtLanguage::CurrentLanguage;
+    });
+    std::stable_sort(wanted.begin() + 1, wanted.end(),
+                     [](const Column& a, const Column& b) { return a.kind < b.kind; });
     std::string list;
     for (const Column& column : wanted) list.append(list.empty() ? "" : ",").append(names[column.number]);
 
@@ -184,7 +194,7 @@ std::unique_ptr<RowStore> DataTable::Select(const VtSqliteDB::Key& key) const {
     } catch (const DataError& error) {
         throw DataError(std::string(type.name) + ": " + error.what());
     }
-    while (reader && reader->Read()) Create(*reader, wanted, *store);   // a closed database has no reader
+    while (reader && reader->Read()) Create(*reader, wanted, *store);  // a closed database has no reader
     return store;
 }
 
@@ -204,7 +214,8 @@ const RowStore* DataTable::GetAll() {
 
 // Takes the rows of the last login when the database is still the same.
 bool DataTable::Recall() {
-    if (ms_CashedList || !last.rows || last.image != ms_DB->ImageHash || last.language != VtLanguage::CurrentLanguage) return false;
+    if (ms_CashedList || !last.rows || last.image != ms_DB->ImageHash || last.language != VtLanguage::CurrentLanguage)
+        return false;
     UseAll(*last.rows);
     return true;
 }
@@ -213,8 +224,10 @@ void DataTable::UseAll(RowStore& store) {
     ms_CashedList = &store;
     byNumber.Clear();
     byText.Clear();
-    if (columns[0].kind == Kind::Text) MakeIndex(byText);
-    else MakeIndex(byNumber);
+    if (columns[0].kind == Kind::Text)
+        MakeIndex(byText);
+    else
+        MakeIndex(byNumber);
 }
 
 template <class Key>
@@ -282,14 +295,24 @@ void DataTable::Sort(const std::function<bool(const void* a, const void* b)>& is
 
 inline void DataTable::ReadCell(const VtSqliteCell& cell, const Column& column, void* value) {
     switch (column.kind) {
-        case Kind::Bool: *static_cast<bool*>(value) = cell.GetInt32() != 0; break;
-        case Kind::Float: *static_cast<float*>(value) = float(cell.GetDouble()); break;
+        case Kind::Bool:
+            *static_cast<bool*>(value) = cell.GetInt32() != 0;
+            break;
+        case Kind::Float:
+            *static_cast<float*>(value) = float(cell.GetDouble());
+            break;
         case Kind::Text:
             if (const std::string_view text = cell.GetText(); !text.empty()) static_cast<Text*>(value)->assign(text);
             break;
-        case Kind::Int64: *static_cast<int64_t*>(value) = ParseInt64(cell.GetText()); break;
-        case Kind::List: ReadList(cell.GetText(), *column.type, value); break;
-        default: *static_cast<int32_t*>(value) = cell.GetInt32(); break;   // numbers and enumerations
+        case Kind::Int64:
+            *static_cast<int64_t*>(value) = ParseInt64(cell.GetText());
+            break;
+        case Kind::List:
+            ReadList(cell.GetText(), *column.type, value);
+            break;
+        default:
+            *static_cast<int32_t*>(value) = cell.GetInt32();
+            break;  // numbers and enumerations
     }
 }
 
@@ -298,9 +321,11 @@ void DataTable::Create(const VtSqliteReader& reader, const std::vector<Column>& 
     size_t i = 0;
     try {
         for (; i < wanted.size(); ++i)
-            if (const VtSqliteCell cell(reader, int(i)); !cell.IsNull()) ReadCell(cell, wanted[i], row + wanted[i].offset);
+            if (const VtSqliteCell cell(reader, int(i)); !cell.IsNull())
+                ReadCell(cell, wanted[i], row + wanted[i].offset);
     } catch (const DataError& error) {
-        throw DataError(std::string(type.name) + "." + names[wanted[i].number] + ", row " + std::to_string(into.list.size()) + " (" + _KeyName + "=" +
+        throw DataError(std::string(type.name) + "." + names[wanted[i].number] + ", row " +
+                        std::to_string(into.list.size()) + " (" + _KeyName + "=" +
                         ValueText(*columns[0].type, row + columns[0].offset) + "): " + error.what());
     }
 }
@@ -308,6 +333,7 @@ void DataTable::Create(const VtSqliteReader& reader, const std::vector<Column>& 
 std::string DataTable::ToString(const void* row) const {
     std::string text = std::string(type.name) + "[";
     for (size_t i = 0; i < std::min<size_t>(columns.size(), 3); ++i)
-        text += (i ? ", " : "") + names[i] + "=" + ValueText(*columns[i].type, static_cast<const char*>(row) + columns[i].offset);
+        text += (i ? ", " : "") + names[i] + "=" +
+                ValueText(*columns[i].type, static_cast<const char*>(row) + columns[i].offset);
     return text + "]";
 }

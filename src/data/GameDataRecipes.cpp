@@ -41,29 +41,33 @@ struct Search {
 }  // namespace
 
 void GameDataRecipes::SetCraftingData() {
-    struct Current {
-        int64_t order;
-        Row<DBC_CraftingData> recipe;
-    };
-    const Rows<DBC_CraftingData> all = DBC_CraftingData::GetAll();
+    // Rows are large and lie all over the memory: each is read once, in the order of the table.
     std::vector<Current> current;
+    std::vector<std::pair<int64_t, size_t>> order;   // SortIndex and CraftId in one number, and the place in the list
+    const Rows<DBC_CraftingData> all = DBC_CraftingData::GetAll();
     current.reserve(all.size());
-    for (Row<DBC_CraftingData> recipe : all)
-        if (VtUtil::IsDBCShow(recipe->IsShow, recipe->IsTestData) && IsInTime(recipe))
-            current.push_back({int64_t(recipe->SortIndex) * (1ll << 32) + recipe->CraftId, recipe});
-    std::stable_sort(current.begin(), current.end(), [](const Current& a, const Current& b) { return a.order < b.order; });
+    order.reserve(all.size());
+    for (Row<DBC_CraftingData> recipe : all) {
+        if (!VtUtil::IsDBCShow(recipe->IsShow, recipe->IsTestData) || !IsInTime(recipe)) continue;
+        order.emplace_back(int64_t(recipe->SortIndex) * (1ll << 32) + recipe->CraftId, current.size());
+        current.push_back({recipe, recipe->CraftType, recipe->ShowItemInfoShotcut, recipe->ReqItemIdArray});
+    }
+    std::sort(order.begin(), order.end(), [](const auto& a, const auto& b) {
+        return a.first < b.first || (a.first == b.first && a.second < b.second);
+    });
 
     std::map<Ref_CraftType, std::pair<Recipes, Recipes>> kinds;
     for (const EnumValue& kind : TypeOf<Ref_CraftType>().values) kinds[Ref_CraftType(kind.value)];
-    Recipes shown;
+    std::vector<const Current*> shown;
     shown.reserve(current.size());
     std::unordered_set<int32_t> repeated;
-    for (const auto& [order, recipe] : current) {
-        const bool isRepeated = DBC_CraftingData::GetAll(recipe->CraftId).size() > 1;
-        if (isRepeated && !repeated.insert(recipe->CraftId).second) continue;
-        auto& [usualOnes, objectOnes] = kinds[recipe->CraftType];
-        (recipe->ShowItemInfoShotcut ? usualOnes : objectOnes).push_back(recipe);
-        if (recipe->ShowItemInfoShotcut) shown.push_back(recipe);
+    for (const auto& [key, place] : order) {
+        const Current& recipe = current[place];
+        const int32_t id = int32_t(key);
+        if (DBC_CraftingData::GetAll(id).size() > 1 && !repeated.insert(id).second) continue;
+        auto& [usualOnes, objectOnes] = kinds[recipe.kind];
+        (recipe.isUsual ? usualOnes : objectOnes).push_back(recipe.row);
+        if (recipe.isUsual) shown.push_back(&recipe);
     }
     SetMaterials(shown);
     usual.clear();
@@ -76,21 +80,21 @@ void GameDataRecipes::SetCraftingData() {
 }
 
 // Counts what each material is needed for, and then puts these recipes side by side.
-void GameDataRecipes::SetMaterials(const Recipes& recipes) {
+void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes) {
     size_t most = 0;
-    for (Row<DBC_CraftingData> recipe : recipes) most += recipe->ReqItemIdArray.size();
+    for (const Current* recipe : recipes) most += recipe->materials.size();
     byMaterial.Clear();
     byMaterial.Reserve(most);
     materialRows.resize(most);
     std::vector<std::pair<KeyedRows*, Row<DBC_CraftingData>>> uses;
     uses.reserve(most);
-    for (Row<DBC_CraftingData> recipe : recipes) {
-        for (int32_t itemId : recipe->ReqItemIdArray) {
+    for (const Current* recipe : recipes) {
+        for (int32_t itemId : recipe->materials) {
             KeyedRows& rows = byMaterial.Put(itemId, materialRows.data());
-            if (rows.first == recipe) continue;   // named twice
-            rows.first = recipe;
+            if (rows.first == recipe->row) continue;   // named twice
+            rows.first = recipe->row;
             ++rows.count;
-            uses.emplace_back(&rows, recipe);
+            uses.emplace_back(&rows, recipe->row);
         }
     }
     const void** next = materialRows.data();

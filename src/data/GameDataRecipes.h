@@ -27,7 +27,13 @@ protected:
 private:
     using Recipes = std::vector<Row<DBC_CraftingData>>;
     using Kinds = std::map<Ref_CraftType, RowList<DBC_CraftingData>>;
-    void SetMaterials(const Recipes& recipes);
+    struct Current {
+        Row<DBC_CraftingData> row;
+        Ref_CraftType kind;
+        bool isUsual;
+        std::span<const int32_t> materials;
+    };
+    void SetMaterials(const std::vector<const Current*>& recipes);
 
     // Thousands of short lists, made while the player waits: all lie in one piece.
     KeyIndex<int32_t> byMaterial;

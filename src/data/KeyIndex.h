@@ -10,7 +10,7 @@
 #include <vector>
 
 struct KeyedRows {
-    const void* const* rows = nullptr;   // null only in places without a key
+    const void* const* rows = nullptr;  // null only in places without a key
     const void* first = nullptr;
     uint32_t count = 0;
 };
@@ -28,7 +28,8 @@ public:
             if (place.key == key) return &place;
         }
     }
-    // The place of a key; a new one begins with these rows and a count of 0. Valid until more keys come than were reserved.
+    // The place of a key; a new one begins with these rows and a count of 0. Valid until more keys come than were
+    // reserved.
     template <class K>
     KeyedRows& Put(const K& key, const void* const* rows) {
         Reserve(count + 1);
@@ -56,12 +57,12 @@ public:
 
 private:
     struct Place : KeyedRows {
-        Key key{};   // of a number, in what the rows leave of their last eight bytes
+        Key key{};  // of a number, in what the rows leave of their last eight bytes
     };
     size_t Start(int32_t key) const { return size_t(uint32_t(key) * 0x9E3779B97F4A7C15u >> 32) & mask; }
     size_t Start(std::string_view key) const { return std::hash<std::string_view>()(key) & mask; }
 
-    std::vector<Place> places;   // a power of two, at most three quarters full
+    std::vector<Place> places;  // a power of two, at most three quarters full
     size_t mask = 0;
     size_t count = 0;
 };

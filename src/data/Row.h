@@ -1,5 +1,5 @@
-// Rows of the game's tables are never changed and never destroyed: whoever has one may keep it, also when the tables are
-// emptied for a new login. A database that is opened again gives the same rows again.
+// Rows of the game's tables are never changed and never destroyed: whoever has one may keep it, also when the tables
+// are emptied for a new login. A database that is opened again gives the same rows again.
 //
 //     if (Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true)) name = item->GetName();
 //     for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) ...
@@ -33,7 +33,10 @@ public:
         using reference = Row<T>;
         explicit Iterator(const void* const* at) : at(at) {}
         Row<T> operator*() const { return static_cast<Row<T>>(*at); }
-        Iterator& operator++() { ++at; return *this; }
+        Iterator& operator++() {
+            ++at;
+            return *this;
+        }
         Iterator operator++(int) { return Iterator(at++); }
         bool operator==(const Iterator& other) const { return at == other.at; }
 

@@ -6,7 +6,7 @@
 #include "generated/data/DBC_FreeBundleString.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 
-DESCRIBE(VtFreeBundleDataManager, VtManagerSingleton, FIELD(m_Data))
+DESCRIBE(VtFreeBundleDataManager, VtManagerSingleton, FIELD(m_Ref_FreeBundleString))
 
 Row<DBC_FreeBundleString> VtFreeBundleDataManager::GetStringData(Ref_FreeBundleString stringID) {
     Get();
@@ -14,7 +14,7 @@ Row<DBC_FreeBundleString> VtFreeBundleDataManager::GetStringData(Ref_FreeBundleS
 }
 
 void VtFreeBundleDataManager::InitData() {
-    const auto image = m_Data ? std::make_shared<const std::string>(m_Data->content) : nullptr;
+    const auto image = m_Ref_FreeBundleString ? std::make_shared<const std::string>(m_Ref_FreeBundleString->content) : nullptr;
     if (!VtSqliteDBMgr::Instance().ResisterDBFile(DBC_FreeBundleString::Table().GetName(), image))
         LogError("DBC_Ref_FreeBundleString ResisterDB Failed!!!");
     try {

@@ -1,5 +1,5 @@
-// The texts and message boxes that must work before any content has been downloaded. Their small database comes with the
-// application, in the template "Singleton/VtFreeBundleDataManager", and is read at the splash.
+// The texts and message boxes that must work before any content has been downloaded. Their small database comes with
+// the application, in the template "Singleton/VtFreeBundleDataManager", and is read at the splash.
 #pragma once
 
 #include "core/Singleton.h"
@@ -17,7 +17,7 @@ public:
     // Registers the database and reads its table; at each login again, since the registry of databases is new then.
     void InitData();
 
-    Ref<DataAsset> m_Data;
+    Ref<DataAsset> m_Ref_FreeBundleString;  // the database file's bytes
 
 private:
     void OnCreated() override { InitData(); }

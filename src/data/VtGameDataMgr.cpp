@@ -12,12 +12,11 @@ DESCRIBE_EMPTY(VtTask_PreLoadingGameData, VtTask_Base)
 static constexpr int TABLES_A_FRAME = 30;
 
 Ref<VtGameDataMgr> VtGameDataMgr::m_Instance;
-bool VtGameDataMgr::m_IsAllowMake = true;
 bool VtGameDataMgr::m_IsDBCLoadComplete = false;
 std::string VtGameDataMgr::CustomData;
 
 VtGameDataMgr* VtGameDataMgr::Get() {
-    if (m_Instance || !m_IsAllowMake || m_IsDBCLoadComplete || Engine::IsQuitting()) return m_Instance.Get();
+    if (m_Instance || m_IsDBCLoadComplete || Engine::IsQuitting()) return m_Instance.Get();
     const Ref<Template> stored = VtGameDataNeeds::FindTemplate ? VtGameDataNeeds::FindTemplate() : nullptr;
     if (!stored) {
         ::LogError("The content package has no template \"VtGameDataMgr\"");
@@ -50,7 +49,8 @@ Routine VtGameDataMgr::_LoadAll(VtProgress print) {
     const Ref<VtGameDataMgr> self(this);
     if (isOpen) co_await Start(m_DBC_SQL_List._GetAll(TABLES_A_FRAME));
     // An error in a table has ended the reading there, and stands in the log.
-    if (self && (!isOpen || m_DBC_SQL_List.getAll_currentCount != int(DBC_SQL_Table_List::Tables().size()))) m_IsDBCLoadComplete = false;
+    if (self && (!isOpen || m_DBC_SQL_List.getAll_currentCount != int(DBC_SQL_Table_List::Tables().size())))
+        m_IsDBCLoadComplete = false;
 }
 
 void VtGameDataMgr::Clear(bool dbData) {
@@ -62,11 +62,6 @@ void VtGameDataMgr::Clear(bool dbData) {
 
 void VtGameDataMgr::OnFrame() {
     if (MyPrint) MyPrint->Output(m_DBC_SQL_List.getAllPercent());
-}
-
-void VtGameDataMgr::OnQuit() {
-    m_IsAllowMake = false;
-    Clear(true);
 }
 
 void VtGameDataMgr::LogNormal(const std::string& error) { VtDebug::Log(eVtDebug::GameData, error); }

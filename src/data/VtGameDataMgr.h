@@ -1,12 +1,13 @@
-// Loads the game's tables. Comes with the content package as a template that holds the database, opens it when the game is
-// prepared, and is gone once VtTask_PreLoadingGameData has read everything; the rows stay.
+// Loads the game's tables. Comes with the content package as a template that holds the database, opens it when the game
+// is prepared, and is gone once VtTask_PreLoadingGameData has read everything; the rows stay.
 #pragma once
 
 #include "core/VtTask_Base.h"
 #include "data/DBC_SQL_Table_List.h"
 #include "engine/asset/Template.h"
 
-// What the load needs of rooms above this one. Start-up installs it; what is missing counts as a manager that can't be made.
+// What the load needs of rooms above this one. Start-up installs it; what is missing counts as a manager that can't be
+// made.
 struct VtGameDataNeeds {
     // The game data manager's template in the content package, or none, and the return of that package after the load.
     static inline std::function<Ref<Template>()> FindTemplate;
@@ -47,17 +48,16 @@ private:
     static void LogError(const std::string& error);
     void OnFrame() override;
     void OnDestroyed() override { Clear(false); }
-    void OnQuit() override;
+    void OnQuit() override { Clear(true); }
 
     static Ref<VtGameDataMgr> m_Instance;
-    static bool m_IsAllowMake;
     bool m_bInit = false;
-    bool isOpen = false;      // there is a database to read
+    bool isOpen = false;  // there is a database to read
     VtProgress MyPrint;
 };
 
-// The step of start-up that reads the tables and what is derived from them. Nobody gets past it without them: it ends in
-// the quit box.
+// The step of start-up that reads the tables and what is derived from them. Nobody gets past it without them: it ends
+// in the quit box.
 class VtTask_PreLoadingGameData final : public VtTask_Base {
     CLASS_TYPE(VtTask_PreLoadingGameData)
 

@@ -31,7 +31,9 @@ public:
     }
 
 private:
-    void Expect(int expected) const { if (storage != expected) Refuse(expected); }
+    void Expect(int expected) const {
+        if (storage != expected) Refuse(expected);
+    }
     [[noreturn, gnu::cold, gnu::noinline]] void Refuse(int expected) const {
         static constexpr const char* NAMES[] = {"", "INTEGER", "REAL", "TEXT", "BLOB", "NULL"};
         throw DataError(std::string("expected ") + NAMES[expected] + ", found " + NAMES[storage]);

@@ -21,7 +21,7 @@ std::optional<std::string> Decrypt(std::string_view bytes, std::string_view code
 }  // namespace
 
 void VtSqliteReader::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
-void VtSqliteDB::Close::operator()(sqlite3* db) const { sqlite3_close_v2(db); }   // waits for readers that still run
+void VtSqliteDB::Close::operator()(sqlite3* db) const { sqlite3_close_v2(db); }  // waits for readers that still run
 
 bool VtSqliteReader::Read() {
     const int result = sqlite3_step(statement.get());
@@ -37,7 +37,8 @@ VtSqliteDB::Connection VtSqliteDB::OpenReadOnlyDbConnection(bool encrypt, std::s
         bytes = *plain;
     }
     sqlite3* opened = nullptr;
-    const int result = sqlite3_open_v2(":memory:", &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_MEMORY | SQLITE_OPEN_NOMUTEX, nullptr);
+    const int result =
+        sqlite3_open_v2(":memory:", &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_MEMORY | SQLITE_OPEN_NOMUTEX, nullptr);
     Connection db(opened);
     if (result != SQLITE_OK) ThrowLast(opened);
     auto* image = static_cast<unsigned char*>(sqlite3_malloc64(std::max<size_t>(bytes.size(), 1)));
@@ -45,17 +46,20 @@ VtSqliteDB::Connection VtSqliteDB::OpenReadOnlyDbConnection(bool encrypt, std::s
     std::memcpy(image, bytes.data(), bytes.size());
     const auto length = sqlite3_int64(bytes.size());
     // The library frees the image, also when it refuses it.
-    if (sqlite3_deserialize(opened, "main", image, length, length, SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_READONLY) != SQLITE_OK)
+    if (sqlite3_deserialize(opened, "main", image, length, length,
+                            SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_READONLY) != SQLITE_OK)
         ThrowLast(opened);
     // Only reading shows whether the image is a database.
-    if (sqlite3_exec(opened, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr) != SQLITE_OK) ThrowLast(opened);
+    if (sqlite3_exec(opened, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr) != SQLITE_OK)
+        ThrowLast(opened);
     return db;
 }
 
 std::optional<VtSqliteReader> VtSqliteDB::Execute(const std::string& command, const Key& key) {
     if (!db) return std::nullopt;
     sqlite3_stmt* statement = nullptr;
-    if (sqlite3_prepare_v2(db.get(), command.c_str(), int(command.size()), &statement, nullptr) != SQLITE_OK) ThrowLast(db.get());
+    if (sqlite3_prepare_v2(db.get(), command.c_str(), int(command.size()), &statement, nullptr) != SQLITE_OK)
+        ThrowLast(db.get());
     if (!statement) {
         VtSqliteDBMgr::LogError("cmd is null");
         return std::nullopt;
@@ -63,12 +67,14 @@ std::optional<VtSqliteReader> VtSqliteDB::Execute(const std::string& command, co
     VtSqliteReader reader(statement);
     int bound = SQLITE_OK;
     if (auto* number = std::get_if<int32_t>(&key)) bound = sqlite3_bind_int(statement, 1, *number);
-    if (auto* text = std::get_if<std::string_view>(&key)) bound = sqlite3_bind_text(statement, 1, text->data(), int(text->size()), SQLITE_TRANSIENT);
+    if (auto* text = std::get_if<std::string_view>(&key))
+        bound = sqlite3_bind_text(statement, 1, text->data(), int(text->size()), SQLITE_TRANSIENT);
     if (bound != SQLITE_OK) ThrowLast(db.get());
     return reader;
 }
 
-std::string VtSqliteUtil::ToSelectStatement(std::string_view ColumnNames, std::string_view QuotedTableName, std::string_view sqlWhere) {
+std::string VtSqliteUtil::ToSelectStatement(std::string_view ColumnNames, std::string_view QuotedTableName,
+                                            std::string_view sqlWhere) {
     std::string statement = "SELECT ";
     statement.append(ColumnNames).append(" FROM ").append(QuotedTableName);
     if (!sqlWhere.empty()) statement.append(" WHERE ").append(sqlWhere);

@@ -29,23 +29,29 @@ public:
     sqlite3_stmt* Get() const { return statement.get(); }
 
 private:
-    struct Close { void operator()(sqlite3_stmt* statement) const; };
+    struct Close {
+        void operator()(sqlite3_stmt* statement) const;
+    };
     std::unique_ptr<sqlite3_stmt, Close> statement;
 };
 
 class VtSqliteDB {
 public:
-    struct Close { void operator()(sqlite3* db) const; };
+    struct Close {
+        void operator()(sqlite3* db) const;
+    };
     using Connection = std::unique_ptr<sqlite3, Close>;
     // The value behind a statement's one placeholder.
     using Key = std::variant<std::monostate, int32_t, std::string_view>;
 
-    // Opens an image, of which the connection keeps a copy. Throws a DataError when it is no database. An encrypted image
-    // is a start vector of 16 bytes and what AES-256 makes of the database with the 32 digits of the codec key as its key.
+    // Opens an image, of which the connection keeps a copy. Throws a DataError when it is no database. An encrypted
+    // image is a start vector of 16 bytes and what AES-256 makes of the database with the 32 digits of the codec key as
+    // its key.
     static Connection OpenReadOnlyDbConnection(bool encrypt, std::string_view bytes);
 
     // With the image it was opened from, by which equal databases are known.
-    VtSqliteDB(Connection db, std::string_view image) : ImageHash(std::hash<std::string_view>()(image)), db(std::move(db)) {}
+    VtSqliteDB(Connection db, std::string_view image)
+        : ImageHash(std::hash<std::string_view>()(image)), db(std::move(db)) {}
 
     // Runs a statement. None once the database is closed; a DataError when the statement names what isn't there.
     std::optional<VtSqliteReader> Execute(const std::string& command, const Key& key = {});
@@ -60,6 +66,7 @@ private:
 
 namespace VtSqliteUtil {
 
-std::string ToSelectStatement(std::string_view ColumnNames, std::string_view QuotedTableName, std::string_view sqlWhere = {});
+std::string ToSelectStatement(std::string_view ColumnNames, std::string_view QuotedTableName,
+                              std::string_view sqlWhere = {});
 
 }  // namespace VtSqliteUtil

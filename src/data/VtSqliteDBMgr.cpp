@@ -3,7 +3,8 @@
 #include "engine/device/Files.h"
 
 std::unique_ptr<VtSqliteDBMgr> VtSqliteDBMgr::instance;
-VtSqliteDBMgr::Func_Log VtSqliteDBMgr::m_LogFunc_Normal, VtSqliteDBMgr::m_LogFunc_Warning, VtSqliteDBMgr::m_LogFunc_Error;
+VtSqliteDBMgr::Func_Log VtSqliteDBMgr::m_LogFunc_Normal, VtSqliteDBMgr::m_LogFunc_Warning,
+    VtSqliteDBMgr::m_LogFunc_Error;
 std::string VtSqliteDBMgr::CodecKey;
 
 VtSqliteDBMgr& VtSqliteDBMgr::Instance() {

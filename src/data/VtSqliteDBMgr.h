@@ -32,12 +32,25 @@ public:
 
     // Where lines about the tables go. Nowhere until the game data manager sets them.
     static Func_Log m_LogFunc_Normal, m_LogFunc_Warning, m_LogFunc_Error;
-    template <class... Values> static void Log(std::string_view text, const Values&... values) { Write(m_LogFunc_Error, text, values...); }
-    template <class... Values> static void LogNormal(std::string_view text, const Values&... values) { Write(m_LogFunc_Normal, text, values...); }
-    template <class... Values> static void LogWarning(std::string_view text, const Values&... values) { Write(m_LogFunc_Warning, text, values...); }
-    template <class... Values> static void LogError(std::string_view text, const Values&... values) { Write(m_LogFunc_Error, text, values...); }
+    template <class... Values>
+    static void Log(std::string_view text, const Values&... values) {
+        Write(m_LogFunc_Error, text, values...);
+    }
+    template <class... Values>
+    static void LogNormal(std::string_view text, const Values&... values) {
+        Write(m_LogFunc_Normal, text, values...);
+    }
+    template <class... Values>
+    static void LogWarning(std::string_view text, const Values&... values) {
+        Write(m_LogFunc_Warning, text, values...);
+    }
+    template <class... Values>
+    static void LogError(std::string_view text, const Values&... values) {
+        Write(m_LogFunc_Error, text, values...);
+    }
 
-    // The key of encrypted images, "0x" and 32 hexadecimal digits: a setting of the build or the device, never in the code.
+    // The key of encrypted images, "0x" and 32 hexadecimal digits: a setting of the build or the device, never in the
+    // code.
     static std::string CodecKey;
 
 private:
@@ -45,8 +58,10 @@ private:
     template <class... Values>
     static void Write(Func_Log log, std::string_view text, const Values&... values) {
         if (!log) return;
-        if constexpr (sizeof...(Values) == 0) log(std::string(text));
-        else log(Format(text, values...));
+        if constexpr (sizeof...(Values) == 0)
+            log(std::string(text));
+        else
+            log(Format(text, values...));
     }
 
     std::unordered_map<std::string, Image> m_TableNameToBytes;

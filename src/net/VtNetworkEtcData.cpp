@@ -81,19 +81,19 @@ void Fill(REQ& req, const Values& values) {
 // The developer mode's store in the device's settings: a value each, and an index of a type's keys.
 namespace Settings {
 
-const std::string prefix = "_PrefKey_VtNetworkEtcData_";
+const std::string PrefKey_VtNetworkEtcData = "_PrefKey_VtNetworkEtcData_";
 
-std::string ValueName(const std::string& key1, const std::string& key2) { return prefix + key1 + "_" + key2; }
+std::string ValueName(const std::string& key1, const std::string& key2) { return PrefKey_VtNetworkEtcData + key1 + "_" + key2; }
 
 std::vector<std::string> ReadIndex(const std::string& key1) {
-    return VtUtil::GetSplitListByString(Preferences::GetText(prefix + key1), '|');
+    return VtUtil::GetSplitListByString(Preferences::GetText(PrefKey_VtNetworkEtcData + key1), '|');
 }
 
 void WriteIndex(const std::string& key1, const std::vector<std::string>& keys) {
     if (keys.empty())
-        Preferences::Delete(prefix + key1);
+        Preferences::Delete(PrefKey_VtNetworkEtcData + key1);
     else
-        Preferences::SetText(prefix + key1, VtUtil::MergeStrings("|", keys));
+        Preferences::SetText(PrefKey_VtNetworkEtcData + key1, VtUtil::MergeStrings("|", keys));
 }
 
 void Write(const std::string& key1, const Values& values) {

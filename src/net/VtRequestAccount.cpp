@@ -111,15 +111,17 @@ void SendOrrinIds() {
     });
 }
 
+// Whatever the server says: the player's wish counts, and the platform has the last word.
+eCommonResponse OnRes_LeaveMustDoRes(Ref_CmdResult, LeaveMustDoRes&) {
+    IsLeaveOk = true;
+    return eCommonResponse::PassThrough;
+}
+
 Routine _Leave() {
     IsLeaveOk = false;
     PacketWait wait(eVtLock::_Leave);
     if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
-    // Whatever the server says: the player's wish counts, and the platform has the last word.
-    co_await VtNetwork::RequestNimbo(LeaveMustDoReq(), [](Ref_CmdResult, LeaveMustDoRes&) {
-        IsLeaveOk = true;
-        return eCommonResponse::PassThrough;
-    });
+    co_await VtNetwork::RequestNimbo(LeaveMustDoReq(), OnRes_LeaveMustDoRes);
     if (!IsLeaveOk) co_return;
 
     struct NoReconnect {

@@ -37,13 +37,13 @@ int32_t CountToday(eEtcDataType etcType, int32_t count) {
     return count;
 }
 
-void SetEtcData_Friends() {
+void SetEtcData_FriendInfo() {
     if (!IsOnServer()) return;
     int32_t invited = CountToday(eEtcDataType::FriendInvite, 0);
     EtcDataResults::setTodayInviteCount(CountToday(eEtcDataType::FriendWakeUp, invited));
 }
 
-void SetEtcData_Keywords(eEtcDataType etcType, const Callback<const List<Text>&>& setKeywords) {
+void SetEtcData_Keyword(eEtcDataType etcType, const Callback<const List<Text>&>& setKeywords) {
     if (auto words = VtNetworkEtcData::TryGetLoadedEtcData(etcType, VtNetwork::m_userID))
         setKeywords(EtcDataFormat::ReadWords(*words));
 }
@@ -107,9 +107,9 @@ Routine VtRequestEtcData::_RequestEtcData_Login() {
                                    eEtcDataType::FavoriteItem, eEtcDataType::FavoriteCraft});
         co_await VtNetworkEtcData::RequestGetEtcData(types);
 
-        SetEtcData_Friends();
-        SetEtcData_Keywords(eEtcDataType::MarketKeyword, EtcDataResults::setMarketKeywords);
-        SetEtcData_Keywords(eEtcDataType::RequestKeyword, EtcDataResults::setRequestKeywords);
+        SetEtcData_FriendInfo();
+        SetEtcData_Keyword(eEtcDataType::MarketKeyword, EtcDataResults::setMarketKeywords);
+        SetEtcData_Keyword(eEtcDataType::RequestKeyword, EtcDataResults::setRequestKeywords);
         SetEtcData_ShopNewTag();
         SetEtcData_ShopNpcNewTag();
         EtcDataResults::showGuideBookBadge(false);

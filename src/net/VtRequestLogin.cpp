@@ -12,17 +12,8 @@
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/enums/eVtLock.h"
-#include "generated/net/expedition.h"
-#include "generated/net/farming.h"
-#include "generated/net/field.h"
-#include "generated/net/guild.h"
-#include "generated/net/items.h"
-#include "generated/net/pet.h"
 #include "generated/net/player.h"
-#include "generated/net/quest.h"
-#include "generated/net/requestboard.h"
 #include "generated/net/session.h"
-#include "generated/net/shop.h"
 #include "net/PacketWait.h"
 #include "net/VtGameServerMessage.h"
 #include "net/VtNetwork.h"
@@ -123,10 +114,11 @@ Routine _ResetDailyGameData() {
         co_await VtRequest::DeveloperAccount::login();
 }
 
+eCommonResponse OnRes_GoBackground(Ref_CmdResult, GoBackgroundRes&) { return eCommonResponse::PassThrough; }
+
 Routine _GoBackground() {
-    co_await VtNetwork::RequestNimbo(
-        GoBackgroundReq(), [](Ref_CmdResult, GoBackgroundRes&) { return eCommonResponse::PassThrough; },
-        {.useRetry = false, .checkCallback = false, .checkNetworkValid = false});
+    co_await VtNetwork::RequestNimbo(GoBackgroundReq(), OnRes_GoBackground,
+                                     {.useRetry = false, .checkCallback = false, .checkNetworkValid = false});
 }
 
 bool IsDailyMissionShown() { return DailyResetResults::isDailyMissionShown && DailyResetResults::isDailyMissionShown(); }

@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "DatabaseImage.h"
+#include "data/DBC_SQL_Table_List.h"
 #include "data/VtSqliteDBMgr.h"
+#include "DatabaseImage.h"
 #include "engine/device/Crypto.h"
+#include "engine/device/Files.h"
+#include "engine/device/TempFolder.h"
 #include "generated/data/DBC_AnimationLists.h"
 #include "generated/data/DBC_CmdResult.h"
 #include "generated/data/DBC_CraftingAnimData.h"
@@ -35,7 +38,9 @@ protected:
         for (DataTable* table : DataTable::All()) table->Clear();
         VtSqliteDBMgr::Clear();
     }
-    static void Open(const std::string& inserts) { ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(inserts))); }
+    static void Open(const std::string& inserts) {
+        ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(inserts)));
+    }
 };
 
 template <class T>
@@ -58,7 +63,8 @@ TEST_F(DataTables, CellsOfEveryKind) {
     EXPECT_EQ(level(2)->UserExp, 0);
     EXPECT_EQ(level(3)->UserExp, -9'000'000'000);
     EXPECT_EQ(level(4)->UserExp, 0);
-    EXPECT_THAT((std::vector{level(1)->IsTestData, level(2)->IsTestData, level(3)->IsTestData}), ElementsAre(false, true, false));
+    EXPECT_THAT((std::vector{level(1)->IsTestData, level(2)->IsTestData, level(3)->IsTestData}),
+                ElementsAre(false, true, false));
     EXPECT_TRUE(level(4)->OrrinLvupFeed.empty() && !level(4)->OrrinLvupFeed.IsNone());
 
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(5, false), plain = DBC_ItemData::GetData(6, false);
@@ -79,7 +85,9 @@ TEST_F(DataTables, OnlyTheCurrentLanguageIsRead) {
     struct {
         VtLanguage::eDefine language;
         std::string name, korean, format;
-    } cases[] = {{VtLanguage::_Kor, "나무", "나무", "를"}, {VtLanguage::_Eng, "tree", "", "x"}, {VtLanguage::_Jpn, "木", "", ""}};
+    } cases[] = {{VtLanguage::_Kor, "나무", "나무", "를"},
+                 {VtLanguage::_Eng, "tree", "", "x"},
+                 {VtLanguage::_Jpn, "木", "", ""}};
     for (const auto& test : cases) {
         ClearAll();
         VtLanguage::CurrentLanguage = test.language;
@@ -105,7 +113,7 @@ TEST_F(DataTables, LookupsAnswerFromTheDatabaseThenFromWhatWasRead) {
     EXPECT_TRUE(DBC_AnimationLists::GetData("Walk", false));
     EXPECT_FALSE(DBC_AnimationLists::GetData("walk", false));
 
-    VtSqliteDBMgr::Clear();   // as after the load: rows stay, and what is missing is missing
+    VtSqliteDBMgr::Clear();  // as after the load: rows stay, and what is missing is missing
     EXPECT_EQ(DBC_GameString::GetData(2, true)->GetName(), "d");
     EXPECT_FALSE(DBC_GameString::GetAll(9).IsNone());
     EXPECT_FALSE(DBC_GameString::GetData(Ref_GameString::Time_Day, true));
@@ -129,9 +137,11 @@ TEST_F(DataTables, WithoutADatabaseThereIsNothing) {
     EXPECT_TRUE(DBC_GameString::GetAll().IsNone());
     EXPECT_TRUE(DBC_GameString::GetAll(1).IsNone());
     EXPECT_FALSE(DBC_AnimationLists::GetData("Walk", true));
-    EXPECT_THAT(errors, ElementsAre("DBC_GameString:InitDB Failed!!!", "DBC_GameString::GetAll()", "DBC_GameString::GetAll(String_ID=1)  Failed!!!",
-                                    "DBC_AnimationLists:InitDB Failed!!!", "DBC_AnimationLists::GetAll(AnimName=Walk)  Failed!!!",
-                                    "DBC_AnimationLists::GetData(AnimName=Walk)  Failed!!!"));
+    EXPECT_THAT(errors,
+                ElementsAre("DBC_GameString:InitDB Failed!!!", "DBC_GameString::GetAll()",
+                            "DBC_GameString::GetAll(String_ID=1)  Failed!!!", "DBC_AnimationLists:InitDB Failed!!!",
+                            "DBC_AnimationLists::GetAll(AnimName=Walk)  Failed!!!",
+                            "DBC_AnimationLists::GetData(AnimName=Walk)  Failed!!!"));
 }
 
 TEST_F(DataTables, DamagedCellsAreFound) {
@@ -139,9 +149,12 @@ TEST_F(DataTables, DamagedCellsAreFound) {
         const char* inserts;
         const char* error;
     } cases[] = {
-        {"INSERT INTO LevelTable (UserLevel, RewCashValue) VALUES (1, 5), (2, 'many')", "DBC_LevelTable.RewCashValue, row 2 (UserLevel=2): expected INTEGER, found TEXT"},
-        {"INSERT INTO LevelTable (UserLevel, UserExp) VALUES (1, 5)", "DBC_LevelTable.UserExp, row 1 (UserLevel=1): expected TEXT, found INTEGER"},
-        {"INSERT INTO LevelTable (UserLevel, RoomMax) VALUES (1, 5000000000)", "DBC_LevelTable.RoomMax, row 1 (UserLevel=1): the number has more than 32 bits"},
+        {"INSERT INTO LevelTable (UserLevel, RewCashValue) VALUES (1, 5), (2, 'many')",
+         "DBC_LevelTable.RewCashValue, row 2 (UserLevel=2): expected INTEGER, found TEXT"},
+        {"INSERT INTO LevelTable (UserLevel, UserExp) VALUES (1, 5)",
+         "DBC_LevelTable.UserExp, row 1 (UserLevel=1): expected TEXT, found INTEGER"},
+        {"INSERT INTO LevelTable (UserLevel, RoomMax) VALUES (1, 5000000000)",
+         "DBC_LevelTable.RoomMax, row 1 (UserLevel=1): the number has more than 32 bits"},
         {"DROP TABLE LevelTable", "DBC_LevelTable: no such table: LevelTable"},
     };
     for (const auto& test : cases) {
@@ -157,21 +170,26 @@ TEST_F(DataTables, DamagedCellsAreFound) {
     ClearAll();
     Open("INSERT INTO ItemData (ItemId, ReqItemId) VALUES (1, '1||2')");
     EXPECT_THROW(DBC_ItemData::GetAll(), DataError);
-    EXPECT_THROW(DBC_ItemData::GetAll(), DataError);   // nothing half-read is kept
+    EXPECT_THROW(DBC_ItemData::GetAll(), DataError);  // nothing half-read is kept
     Open("INSERT INTO ItemData (ItemId) VALUES (1)");
     DBC_ItemData::Clear();
     EXPECT_EQ(DBC_ItemData::GetAll().size(), 1u);
 }
 
 TEST_F(DataTables, RowsTellWhatTheyAre) {
-    Open("INSERT INTO CmdResult (Result_ID, Name_Kor, ResultAction) VALUES (100, 'x', 4); INSERT INTO StringFormat (Enum, String_ID, IsJongCheck) VALUES ('_UR', 1000, 1)");
-    EXPECT_EQ(DBC_CmdResult::GetData(100, false)->ToString(), "DBC_CmdResult[Result_ID=100, Name_Kor=x, ResultAction=ReLogin]");
-    EXPECT_EQ(DBC_StringFormat::GetData("_UR", false)->ToString(), "DBC_StringFormat[Enum=_UR, String_ID=_UR, IsJongCheck=True]");
+    Open(
+        "INSERT INTO CmdResult (Result_ID, Name_Kor, ResultAction) VALUES (100, 'x', 4); INSERT INTO StringFormat "
+        "(Enum, String_ID, IsJongCheck) VALUES ('_UR', 1000, 1)");
+    EXPECT_EQ(DBC_CmdResult::GetData(100, false)->ToString(),
+              "DBC_CmdResult[Result_ID=100, Name_Kor=x, ResultAction=ReLogin]");
+    EXPECT_EQ(DBC_StringFormat::GetData("_UR", false)->ToString(),
+              "DBC_StringFormat[Enum=_UR, String_ID=_UR, IsJongCheck=True]");
 }
 
 TEST_F(DataTables, OneDatabaseServesAllTablesOrEachHasItsOwn) {
     VtSqliteDBMgr& databases = VtSqliteDBMgr::Instance();
-    const auto own = std::make_shared<const std::string>(MakeImage("INSERT INTO GameString (String_ID, Name_Kor) VALUES (1, 'own')"));
+    const auto own = std::make_shared<const std::string>(
+        MakeImage("INSERT INTO GameString (String_ID, Name_Kor) VALUES (1, 'own')"));
     EXPECT_TRUE(databases.ResisterDBFile("GameString", own));
     EXPECT_FALSE(databases.ResisterDBFile("UIString", VtSqliteDBMgr::Image()));
     EXPECT_FALSE(databases.ResisterDBFile("UIString", std::string("/nowhere")));
@@ -192,6 +210,17 @@ TEST_F(DataTables, OneDatabaseServesAllTablesOrEachHasItsOwn) {
     VtSqliteDBMgr::Clear();
     EXPECT_FALSE(VtSqliteDBMgr::IsInstanceExist());
     EXPECT_FALSE(VtSqliteDBMgr::Instance().GetDB("GameString"));
+}
+
+TEST_F(DataTables, AFolderCanHoldAFileForEachTable) {
+    const TempFolder folder;
+    Files::Write(folder.path + "/GameString.bytes",
+                 MakeImage("INSERT INTO GameString (String_ID, Name_Kor) VALUES (1, 'file')"));
+    DBC_SERVER_SQL_Table_List::RegisterAll(folder.path);
+    EXPECT_EQ(DBC_GameString::GetAll().size(), 1u);
+    EXPECT_TRUE(DBC_ItemData::GetAll().IsNone());
+    DBC_SERVER_SQL_Table_List::Clear();
+    EXPECT_EQ(DBC_GameString::GetData(1, false)->GetName(), "file");
 }
 
 TEST_F(DataTables, KeysNeverBecomePartOfAStatement) {

@@ -9,9 +9,11 @@ inline std::string MakeImage(const std::string& inserts) {
     sqlite3* db = nullptr;
     sqlite3_open(":memory:", &db);
     std::string statements = "BEGIN;";
-    for (const DataTable* table : DataTable::All()) statements += "CREATE TABLE " + table->GetName() + " (" + table->GetColumnNames() + ");";
+    for (const DataTable* table : DataTable::All())
+        statements += "CREATE TABLE " + table->GetName() + " (" + table->GetColumnNames() + ");";
     char* error = nullptr;
-    if (sqlite3_exec(db, (statements + inserts + ";COMMIT").c_str(), nullptr, nullptr, &error) != SQLITE_OK) throw std::runtime_error(error);
+    if (sqlite3_exec(db, (statements + inserts + ";COMMIT").c_str(), nullptr, nullptr, &error) != SQLITE_OK)
+        throw std::runtime_error(error);
     sqlite3_int64 length = 0;
     unsigned char* image = sqlite3_serialize(db, "main", &length, 0);
     std::string bytes(reinterpret_cast<char*>(image), size_t(length));

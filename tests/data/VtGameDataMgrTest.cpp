@@ -1,13 +1,12 @@
-#include "data/VtGameDataMgr.h"
-
 #include <gmock/gmock.h>
 
-#include "DatabaseImage.h"
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
 #include "data/VtFreeBundleDataManager.h"
+#include "data/VtGameDataMgr.h"
 #include "data/VtNetGameData.h"
 #include "data/VtSqliteDBMgr.h"
+#include "DatabaseImage.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "generated/data/DBC_DataVersion.h"
@@ -31,10 +30,14 @@ protected:
         VtGameDataNeeds::FindTemplate = [this] { return package->Load<Template>("VtGameDataMgr"); };
         VtGameDataNeeds::UnloadPackage = [this] { package->Close(true); };
         // Managers of rooms above. The index over the tables is the real one.
-        for (auto* init : {&VtGameDataNeeds::InitTweenAnimManager, &VtGameDataNeeds::InitSoundManager, &VtGameDataNeeds::InitPrefabPool})
+        for (auto* init : {&VtGameDataNeeds::InitTweenAnimManager, &VtGameDataNeeds::InitSoundManager,
+                           &VtGameDataNeeds::InitPrefabPool})
             *init = [] { return true; };
         VtGameDataNeeds::InitNetGameData = initIndex;
-        VtUtil::showQuitMessage = [this](int number, std::function<void()>) { quitNumber = number; return true; };
+        VtUtil::showQuitMessage = [this](int number, std::function<void()>) {
+            quitNumber = number;
+            return true;
+        };
     }
     void TearDown() override {
         Reset();
@@ -78,7 +81,7 @@ protected:
 TEST_F(GameDataStart, ReadsEveryTableOverSomeFrames) {
     ASSERT_TRUE(VtGameDataMgr::Get());
     VtGameDataMgr::Get()->Init();
-    EXPECT_TRUE(DBC_MessageBox::GetData(Ref_MessageBox::NotEnough_Gold, false));   // asked of the database
+    EXPECT_TRUE(DBC_MessageBox::GetData(Ref_MessageBox::NotEnough_Gold, false));  // asked of the database
     EXPECT_LT(Preload(), 20);
     EXPECT_EQ(quitNumber, 0);
     std::vector<float> shown = progress;
@@ -93,7 +96,7 @@ TEST_F(GameDataStart, ReadsEveryTableOverSomeFrames) {
     EXPECT_FALSE(package->IsOpen());
     EXPECT_FALSE(DBC_DataVersion::GetData(1, true)->Version.empty());
 
-    Preload();   // the road to another scene: what was read is still there
+    Preload();  // the road to another scene: what was read is still there
     EXPECT_THAT(progress, ElementsAre(0.1f, 0.2f, 1.0f));
     EXPECT_EQ(quitNumber, 0);
 }
@@ -104,10 +107,15 @@ TEST_F(GameDataStart, NobodyGetsInWithoutTheTables) {
         std::function<void()> breaks;
         eReLoginKind kind;
     } cases[] = {
-        {"a damaged cell", [] { VtGameDataMgr::CustomData = MakeImage("INSERT INTO LevelTable (UserLevel) VALUES ('one')"); }, eReLoginKind::VtGameDataMgr_Is_Broken},
-        {"no database", [] { VtGameDataNeeds::FindTemplate = [] { return Template::Read("VtGameDataMgr", "VtGameDataMgr"); }; }, eReLoginKind::VtGameDataMgr_Is_Broken},
+        {"a damaged cell",
+         [] { VtGameDataMgr::CustomData = MakeImage("INSERT INTO LevelTable (UserLevel) VALUES ('one')"); },
+         eReLoginKind::VtGameDataMgr_Is_Broken},
+        {"no database",
+         [] { VtGameDataNeeds::FindTemplate = [] { return Template::Read("VtGameDataMgr", "VtGameDataMgr"); }; },
+         eReLoginKind::VtGameDataMgr_Is_Broken},
         {"no template", [] { VtGameDataNeeds::FindTemplate = nullptr; }, eReLoginKind::VtGameDataMgr_Is_Broken},
-        {"no index", [] { VtGameDataNeeds::InitNetGameData = [] { return false; }; }, eReLoginKind::VtNetGameData_Is_Null},
+        {"no index", [] { VtGameDataNeeds::InitNetGameData = [] { return false; }; },
+         eReLoginKind::VtNetGameData_Is_Null},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.what);
@@ -126,7 +134,7 @@ TEST_F(GameDataStart, NobodyGetsInWithoutTheTables) {
 TEST_F(GameDataStart, StartTextsAreThereBeforeAnyBundle) {
     ASSERT_TRUE(Assets::UseBuiltIn(CONTENT_PACKS "/builtin"));
     EXPECT_EQ(VtFreeBundleDataManager::GetStringData(Ref_FreeBundleString::Button_Ok)->GetName(), "확인");
-    VtGameDataMgr::Get()->Init();   // closes every database and opens another
+    VtGameDataMgr::Get()->Init();  // closes every database and opens another
     EXPECT_EQ(VtFreeBundleDataManager::GetStringData(Ref_FreeBundleString::Button_No)->GetName(), "아니요");
     VtFreeBundleDataManager::Get()->InitData();
     EXPECT_TRUE(VtFreeBundleDataManager::GetStringData(Ref_FreeBundleString::GameClientException));

@@ -100,6 +100,4 @@ TEST_F(StandInTest, NoTextFromOutsideBreaksTheGame) {
     });
     Settle();
     EXPECT_TRUE(isAnswered);
-    RecordProperty("texts", fed);
-    std::printf("%d spoiled texts\n", fed);
 }

@@ -1,8 +1,8 @@
-#include "tablebaker/Rows.h"
+#include <gmock/gmock.h>
 
 #include <fstream>
 
-#include <gmock/gmock.h>
+#include "tablebaker/Rows.h"
 
 namespace {
 
@@ -12,7 +12,9 @@ std::map<std::string, std::vector<TableRow>> Read(const std::string& text) {
     static const Schema schema = Schema::Read("schema");
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "a.txt") << text;
-    struct Remove { ~Remove() { std::filesystem::remove_all(folder); } } remove;
+    struct Remove {
+        ~Remove() { std::filesystem::remove_all(folder); }
+    } remove;
     return ReadRows(schema, folder);
 }
 
@@ -32,7 +34,8 @@ TEST(TableBaker, RowsFollowTheirHead) {
     static const Schema schema = Schema::Read("schema");
     auto cell = [&](size_t row, const std::string& column) {
         const std::vector<SchemaMember>& columns = schema.FindTable("ItemData")->members;
-        return items[row].cells[size_t(std::find_if(columns.begin(), columns.end(), [&](auto& c) { return c.name == column; }) - columns.begin())];
+        return items[row].cells[size_t(
+            std::find_if(columns.begin(), columns.end(), [&](auto& c) { return c.name == column; }) - columns.begin())];
     };
     EXPECT_EQ(cell(0, "Name_Kor"), Cell("나무 의자"));
     EXPECT_EQ(cell(0, "Name_Jpn"), Cell("木, 椅子"));
@@ -60,7 +63,8 @@ TEST(TableBaker, FaultsNameTheirCell) {
         {item + "- MaxStack=1.5\n", "2: ItemData 7, MaxStack: expected a whole number, found '1.5'"},
         {item + "- MaxStack=3000000000\n", "2: ItemData 7, MaxStack: expected a whole number, found '3000000000'"},
         {item + "- IsShow=yes\n", "2: ItemData 7, IsShow: expected true or false, found 'yes'"},
-        {item + "- IconId=a,b\n", "2: ItemData 7, IconId: expected one value, found a list; a text with commas stands in quotes"},
+        {item + "- IconId=a,b\n",
+         "2: ItemData 7, IconId: expected one value, found a list; a text with commas stands in quotes"},
         {item + "- BuffNameValue=a|b\n", "2: ItemData 7, BuffNameValue: texts in lists can't hold '|'"},
         {item + "- Name=a b\n", "2: the text for Name_Jpn is missing"},
         {item + "- Price=1\n", "2: ItemData has no column 'Price'"},

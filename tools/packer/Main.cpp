@@ -1,20 +1,23 @@
 // Packs what the game loads by name: packer TARGET_FOLDER SOURCE_FOLDER...
 //
-// Each source holds a folder for each bundle; the files of one bundle may lie in several sources, written by hand and baked.
+// Each source holds a folder for each bundle; the files of one bundle may lie in several sources, written by hand and
+// baked.
 #include <filesystem>
 #include <iostream>
 
 #include "engine/asset/Packer.h"
 
-static const char* const MANIFEST = "Velmora";
+static const char* const MANIFEST = "quillbrookden";
 
 // Lays links to a folder's files, and to those below it, into another folder. Fails where there is such a file already.
 static void Gather(const std::filesystem::path& source, const std::filesystem::path& target) {
     std::filesystem::create_directories(target);
     for (const auto& entry : std::filesystem::directory_iterator(source)) {
         const std::filesystem::path to = target / entry.path().filename();
-        if (entry.is_directory()) Gather(entry.path(), to);
-        else std::filesystem::create_symlink(entry.path(), to);
+        if (entry.is_directory())
+            Gather(entry.path(), to);
+        else
+            std::filesystem::create_symlink(entry.path(), to);
     }
 }
 
@@ -29,7 +32,7 @@ int main(int argc, char** argv) {
         std::filesystem::create_directories(target);
         for (int i = 2; i < argc; ++i) Gather(std::filesystem::absolute(argv[i]), gathered);
     } catch (const std::filesystem::filesystem_error& error) {
-        std::cerr << error.what() << "\n"; 
+        std::cerr << error.what() << "\n";
         return 1;
     }
     const std::vector<std::string> problems = Packer::Pack(gathered.string(), target.string(), MANIFEST);

@@ -25,12 +25,16 @@ public:
         for (const SchemaMember& column : table.members) {
             const SchemaType::Kind kind = column.type.kind;
             const bool isText = kind == SchemaType::Text || kind == SchemaType::Int64 || kind == SchemaType::List;
-            columns += (columns.empty() ? "" : ", ") + column.name + (isText ? " TEXT" : kind == SchemaType::Float ? " REAL" : " INTEGER");
+            columns += (columns.empty() ? "" : ", ") + column.name +
+                       (isText                      ? " TEXT"
+                        : kind == SchemaType::Float ? " REAL"
+                                                    : " INTEGER");
             places += places.empty() ? "?" : ",?";
         }
         Run("CREATE TABLE " + table.name + " (" + columns + ")");
         sqlite3_stmt* insert = nullptr;
-        Check(sqlite3_prepare_v2(db, ("INSERT INTO " + table.name + " VALUES (" + places + ")").c_str(), -1, &insert, nullptr));
+        Check(sqlite3_prepare_v2(db, ("INSERT INTO " + table.name + " VALUES (" + places + ")").c_str(), -1, &insert,
+                                 nullptr));
         for (const TableRow& row : rows) {
             for (size_t i = 0; i < row.cells.size(); ++i) Bind(insert, int(i) + 1, row.cells[i]);
             sqlite3_step(insert);
@@ -55,10 +59,14 @@ private:
         if (result != SQLITE_OK) throw std::runtime_error(sqlite3_errmsg(db));
     }
     static void Bind(sqlite3_stmt* insert, int place, const Cell& cell) {
-        if (auto* number = std::get_if<int64_t>(&cell)) sqlite3_bind_int64(insert, place, *number);
-        else if (auto* real = std::get_if<double>(&cell)) sqlite3_bind_double(insert, place, *real);
-        else if (auto* text = std::get_if<std::string>(&cell)) sqlite3_bind_text(insert, place, text->data(), int(text->size()), SQLITE_STATIC);
-        else sqlite3_bind_null(insert, place);
+        if (auto* number = std::get_if<int64_t>(&cell))
+            sqlite3_bind_int64(insert, place, *number);
+        else if (auto* real = std::get_if<double>(&cell))
+            sqlite3_bind_double(insert, place, *real);
+        else if (auto* text = std::get_if<std::string>(&cell))
+            sqlite3_bind_text(insert, place, text->data(), int(text->size()), SQLITE_STATIC);
+        else
+            sqlite3_bind_null(insert, place);
     }
 
     sqlite3* db = nullptr;
@@ -77,7 +85,8 @@ int main(int argc, char** argv) {
         Database gameData, startTexts;
         gameData.Run("BEGIN");
         startTexts.Run("BEGIN");
-        for (const SchemaRecord& table : schema.Tables()) (table.name == START_TABLE ? startTexts : gameData).Add(table, rows[table.name]);
+        for (const SchemaRecord& table : schema.Tables())
+            (table.name == START_TABLE ? startTexts : gameData).Add(table, rows[table.name]);
         gameData.Run("COMMIT");
         startTexts.Run("COMMIT");
         gameData.Write(argv[3]);

@@ -110,11 +110,16 @@ public:
             try {
                 const std::vector<Word> words = Words(text).ReadAll();
                 if (words.empty()) continue;
-                if (indent == 0) ReadHead(words);
-                else if (!table && !hasHead) throw Fault{"expected a line 'table' above"};
-                else if (indent == 2) ReadRow(words);
-                else if (indent == 4) ReadMore(words, 0);
-                else throw Fault{"rows stand two blanks in, and what is added to them four"};
+                if (indent == 0)
+                    ReadHead(words);
+                else if (!table && !hasHead)
+                    throw Fault{"expected a line 'table' above"};
+                else if (indent == 2)
+                    ReadRow(words);
+                else if (indent == 4)
+                    ReadMore(words, 0);
+                else
+                    throw Fault{"rows stand two blanks in, and what is added to them four"};
             } catch (const Fault& fault) {
                 Report(fault.text);
             }
@@ -131,7 +136,8 @@ public:
             // Tables that nobody refers to may group their rows by the key.
             const bool isUnique = referred.contains(name) || schema.FindEnum(key.of);
             for (const TableRow& entry : all)
-                if (!keys[name].insert(std::get<int64_t>(entry.cells[0])).second && isUnique) ReportAt(entry, name, key.name, "there is such a row already");
+                if (!keys[name].insert(std::get<int64_t>(entry.cells[0])).second && isUnique)
+                    ReportAt(entry, name, key.name, "there is such a row already");
         }
         for (const auto& [name, all] : rows) {
             const SchemaRecord& of = *schema.FindTable(name);
@@ -141,7 +147,8 @@ public:
                 for (const TableRow& entry : all)
                     for (int64_t number : NumbersOf(entry.cells[i]))
                         if (number > 0 && !keys[target].contains(number))
-                            ReportAt(entry, name, of.members[i].name, "there is no " + target + " " + std::to_string(number));
+                            ReportAt(entry, name, of.members[i].name,
+                                     "there is no " + target + " " + std::to_string(number));
             }
         }
     }
@@ -149,7 +156,9 @@ public:
 private:
     using Columns = std::vector<int>;  // one, or those of a text in all its languages
 
-    void Report(const std::string& text) { faults += (faults.empty() ? "" : "\n") + file + ":" + std::to_string(line) + ": " + text; }
+    void Report(const std::string& text) {
+        faults += (faults.empty() ? "" : "\n") + file + ":" + std::to_string(line) + ": " + text;
+    }
     void ReportAt(const TableRow& entry, const std::string& name, const std::string& column, const std::string& text) {
         file = entry.file;
         line = entry.line;
@@ -177,15 +186,18 @@ private:
         EndRow();
         hasHead = true;
         table = nullptr;
-        if (words[0].parts[0].text != "table" || words.size() < 2) throw Fault{"expected 'table' and its name, or a row two blanks in"};
+        if (words[0].parts[0].text != "table" || words.size() < 2)
+            throw Fault{"expected 'table' and its name, or a row two blanks in"};
         const std::string& name = words[1].parts[0].text;
         table = schema.FindTable(name);
         if (!table) throw Fault{"there is no table '" + name + "'"};
         following.clear();
         common.assign(table->members.size(), std::nullopt);
         for (size_t at = 2; at < words.size();) {
-            if (words[at].column.empty()) following.push_back(Find(words[at++].parts[0].text));
-            else TakeValue(Find(words[at].column), words, at, common);
+            if (words[at].column.empty())
+                following.push_back(Find(words[at++].parts[0].text));
+            else
+                TakeValue(Find(words[at].column), words, at, common);
         }
     }
 
@@ -234,7 +246,8 @@ private:
     }
 
     // Takes the words of a column from a line.
-    void TakeValue(const Columns& columns, const std::vector<Word>& words, size_t& at, std::vector<std::optional<Cell>>& to) {
+    void TakeValue(const Columns& columns, const std::vector<Word>& words, size_t& at,
+                   std::vector<std::optional<Cell>>& to) {
         const bool isNothing = words[at].IsNothing();
         for (size_t i = 0; i < columns.size(); ++i) {
             const SchemaMember& column = table->members[size_t(columns[i])];
@@ -244,7 +257,8 @@ private:
                 cell = Cell();
                 continue;
             }
-            if (at == words.size() || (i > 0 && !words[at].column.empty())) throw Fault{"the text for " + column.name + " is missing"};
+            if (at == words.size() || (i > 0 && !words[at].column.empty()))
+                throw Fault{"the text for " + column.name + " is missing"};
             try {
                 cell = ReadCell(column, words[at++]);
             } catch (const Fault& fault) {
@@ -258,15 +272,18 @@ private:
 
     Cell ReadCell(const SchemaMember& column, const Word& word) const {
         if (column.type.kind != SchemaType::List) {
-            if (word.parts.size() > 1) throw Fault{"expected one value, found a list; a text with commas stands in quotes"};
+            if (word.parts.size() > 1)
+                throw Fault{"expected one value, found a list; a text with commas stands in quotes"};
             return ReadValue(column.type, column.of, word.parts[0]);
         }
         std::string list;
         for (const Word::Part& part : word.parts) {
             const Cell value = ReadValue(column.type.parts[0], column.of, part);
             if (&part != &word.parts[0]) list += '|';
-            if (auto* number = std::get_if<int64_t>(&value)) list += std::to_string(*number);
-            else list += part.text;
+            if (auto* number = std::get_if<int64_t>(&value))
+                list += std::to_string(*number);
+            else
+                list += part.text;
             if (part.text.find('|') != part.text.npos) throw Fault{"texts in lists can't hold '|'"};
         }
         return list;
@@ -286,8 +303,10 @@ private:
             case SchemaType::Int64:
                 if (ReadNumber<int64_t>(text)) return text;
                 throw Fault{"expected a whole number, found '" + text + "'"};
-            case SchemaType::Enum: return FindValue(*schema.FindEnum(type.name), text);
-            default: break;
+            case SchemaType::Enum:
+                return FindValue(*schema.FindEnum(type.name), text);
+            default:
+                break;
         }
         if (auto number = ReadNumber<int32_t>(text)) return int64_t(*number);
         if (const SchemaEnum* names = schema.FindEnum(of)) return FindValue(*names, text);
@@ -306,9 +325,9 @@ private:
     int line = 0;
     bool hasHead = false;
     const SchemaRecord* table = nullptr;
-    std::vector<Columns> following;            // what each row gives
-    std::vector<std::optional<Cell>> common;   // what the head gives for all rows
-    std::vector<std::optional<Cell>> given;    // what the present row has given so far
+    std::vector<Columns> following;           // what each row gives
+    std::vector<std::optional<Cell>> common;  // what the head gives for all rows
+    std::vector<std::optional<Cell>> given;   // what the present row has given so far
     TableRow* row = nullptr;
 };
 

@@ -1,4 +1,5 @@
-// The rows in content/tables, read by the columns that schema/tables declares. content/tables/README.md gives their form.
+// The rows in content/tables, read by the columns that schema/tables declares. content/tables/README.md gives their
+// form.
 #pragma once
 
 #include <variant>

@@ -90,6 +90,9 @@ public:
 
     int GetCount() const { return int(items.size()); }
     Context* GetContext(int index) const { return index >= 0 && index < GetCount() ? items[size_t(index)].get() : nullptr; }
+    std::shared_ptr<Context> GetItem(int index) const {
+        return GetContext(index) ? items[size_t(index)] : nullptr;
+    }
     int GetSelected() const { return selected; }
     void Select(int index);          // -1 or any position that isn't there: none
     void RemoveAt(int index);

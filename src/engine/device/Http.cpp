@@ -10,6 +10,8 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/scene/Engine.h"
+
 struct HttpRequest::Exchange {
     std::string url;
     std::string method;
@@ -80,7 +82,8 @@ void Prepare(Exchange& exchange) {
     curl_easy_setopt(curl, CURLOPT_PRIVATE, &exchange);
     curl_easy_setopt(curl, CURLOPT_URL, exchange.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR,
+                     secure || exchange.options.onlySecure ? "https" : "http,https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(curl, CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
@@ -228,6 +231,21 @@ private:
 
 const std::string none;
 
+// Whether what travels is encrypted, or doesn't leave this machine.
+bool IsSecure(const std::string& url) {
+    CURLU* parts = curl_url();
+    char *scheme = nullptr, *host = nullptr;
+    curl_url_set(parts, CURLUPART_URL, url.c_str(), 0);
+    curl_url_get(parts, CURLUPART_SCHEME, &scheme, 0);
+    curl_url_get(parts, CURLUPART_HOST, &host, 0);
+    const std::string_view protocol = scheme ? scheme : "", name = host ? host : "";
+    const bool isSecure = protocol == "https" || name == "127.0.0.1" || name == "localhost" || name == "[::1]";
+    curl_free(scheme);
+    curl_free(host);
+    curl_url_cleanup(parts);
+    return isSecure;
+}
+
 }  // namespace
 
 HttpRequest HttpRequest::Get(const std::string& url, const HttpOptions& options) {
@@ -246,6 +264,11 @@ HttpRequest HttpRequest::Send(const std::string& method, const std::string& url,
     request.exchange->url = url;
     request.exchange->sent = std::move(body);
     request.exchange->options = options;
+    if (options.onlySecure && !IsSecure(url) && !(Engine::IsDevelopmentBuild() && HttpOptions::trustsNetwork)) {
+        request.exchange->error = "The address is not a secure one";
+        request.exchange->done = true;
+        return request;
+    }
     WebThread::Get().Start(request.exchange);
     return request;
 }

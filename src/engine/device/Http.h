@@ -12,6 +12,10 @@ struct HttpOptions {
     std::vector<std::pair<std::string, std::string>> headers;  // sent besides the usual ones
     double timeLimit = 0;                                      // seconds for the whole exchange; 0 for no limit
     int64_t sizeLimit = 512 << 20;                             // a longer body is a failure
+    // Talks in the clear only to this machine: for what nobody on the way may change or read.
+    bool onlySecure = false;
+    // A development build may lift that, for servers in its own network.
+    static inline bool trustsNetwork = false;
 };
 
 // One request, or none. It ends with this object: whoever drops or releases it early stops the exchange.

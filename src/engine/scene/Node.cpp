@@ -13,6 +13,21 @@ glm::vec3 Inverse(const glm::vec3& scale) {
     auto part = [](float s) { return std::abs(s) < 1e-12f ? 0.0f : 1 / s; };
     return {part(scale.x), part(scale.y), part(scale.z)};
 }
+
+// Calls something for every component of an object and below it, whatever the calls do to the tree. What a level holds
+// is noted on one stack for all: lists switch and move their cells all the time, and need no memory for it.
+template <class F>
+void ForEachComponent(const Node& node, const F& visit) {
+    static auto& noted = *new std::vector<Object*>;
+    const size_t first = noted.size();
+    noted.insert(noted.end(), node.GetComponents().begin(), node.GetComponents().end());
+    const size_t middle = noted.size();
+    noted.insert(noted.end(), node.GetChildren().begin(), node.GetChildren().end());
+    const size_t last = noted.size();
+    for (size_t i = first; i < middle; ++i) visit(static_cast<Component&>(*noted[i]));
+    for (size_t i = middle; i < last; ++i) ForEachComponent(static_cast<Node&>(*noted[i]), visit);
+    noted.resize(first);
+}
 }  // namespace
 
 Node::Node(std::string name) : name(std::move(name)) {}
@@ -98,7 +113,7 @@ void Node::SetParent(Node* newParent, bool keepWorldPose) {
 }
 
 void Node::ParentChanged() {
-    ForEachBelow([](Component& component) {
+    ForEachComponent(*this, [](Component& component) {
         if (component.created && !component.torn) Engine::Guard("OnParentChanged", [&] { component.OnParentChanged(); });
     });
 }
@@ -158,7 +173,7 @@ void Node::UpdateActivity() {
     };
     mark(mark, *this, now);
     if (now) CreateComponents();
-    ForEachBelow([](Component& component) { component.UpdateRunning(); });
+    ForEachComponent(*this, [](Component& component) { component.UpdateRunning(); });
 }
 
 void Node::CreateComponents() {

@@ -22,7 +22,7 @@ public:
     static const std::vector<Ref<DragItem>>& GetDragged();
     bool IsDragging() const { return dragging; }
     // Begins with the touch that holds it.
-    void StartDragging();
+    virtual void StartDragging();
     // Lets go over an object, or over what the touch is over, within this call. A copy is destroyed.
     void StopDragging() { StopDragging(touch ? touch->over.Get() : nullptr); }
     void StopDragging(Node* surface);

@@ -25,6 +25,8 @@ void VtUILayoutItem::CalculateRelativeRect() {
 
 // ---- The cell
 
+Object* VtUILayoutItem::GetDrawItemObject() const { return GetDrawItem(); }
+
 // A cell that fails to show its data doesn't keep the others from it.
 void VtUILayoutItem::OnChangedVisible(bool visible) {
     if (!mLayout || !mBasePrefabType || visible == bool(mInstObject)) return;
@@ -34,7 +36,9 @@ void VtUILayoutItem::OnChangedVisible(bool visible) {
 
 void VtUILayoutItem::Spawn() {
     const Ref<VtUILayout> layout = mLayout;
-    mInstObject = layout->UseItem(*mBasePrefabType, {mViewRect.x, mViewRect.y, 0}, *this);
+    const Ref<VtUILayoutDrawItem> lent = layout->UseItem(*mBasePrefabType, {mViewRect.x, mViewRect.y, 0}, *this);
+    if (!mLayout) return;  // what filled the cell has given up the tree
+    mInstObject = lent;
     SettingItemPos();
     if (const Ref<VtUILayoutDrawItem> item = mInstObject) {
         item->EventExecuteUpdateInfo();

@@ -30,14 +30,12 @@ public:
     // The cell that shows it now, or null.
     VtUILayoutDrawItem* GetDrawItem() const { return mInstObject.Get(); }
     template <class T>
-    T* GetDrawItem() const {
-        VtUILayoutDrawItem* item = GetDrawItem();
-        return item && item->GetType().Is(T::type) ? static_cast<T*>(item) : nullptr;
-    }
+    T* GetDrawItem() const { return dynamic_cast<T*>(GetDrawItemObject()); }
     // Set when what the cell shows has changed its size; the next refresh measures it.
     bool IsDirtyViewRect = false;
 
     void CalculateRelativeRect() override;
+    void Forget() override;
     VtUILayoutItem* AsItem() override { return this; }
 
 protected:
@@ -45,11 +43,11 @@ protected:
     void CalculateItemPos() override { SettingItemPos(); }
     void OnChangedClippingRectIn(bool rectIn) override;
     void OnChangedVisible(bool visible) override;
-    void Forget() override;
     // Puts the cell's widget into the middle.
     virtual void SettingItemPos();
 
 private:
+    Object* GetDrawItemObject() const;
     void Spawn();
     void Despawn();
 

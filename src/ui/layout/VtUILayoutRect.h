@@ -49,6 +49,8 @@ public:
     void DetachChild(VtUILayoutRect& rect);
     void Detach();
     void DetachChildAll();  // all below, from the bottom up
+    // The tree is given up: nothing in it shows anything any more.
+    virtual void Forget();
 
     // ---- What is seen
     // Whether it and all above it are switched on.
@@ -68,14 +70,11 @@ public:
     virtual VtUILayoutGroup* AsGroup() { return nullptr; }
 
 protected:
-    friend class VtUILayout;
     void CalculateRealRect(glm::vec2 offset);
     // Puts what it shows into its place.
     virtual void CalculateItemPos() {}
     virtual void OnChangedClippingRectIn(bool rectIn) {}
     virtual void OnChangedVisible(bool visible) {}
-    // The tree is given up: nothing in it shows anything any more.
-    virtual void Forget();
 
 private:
     void SetLayout(VtUILayout* layout);

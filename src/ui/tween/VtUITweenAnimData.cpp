@@ -9,8 +9,8 @@ DESCRIBE(VtUITweenWidgetData, void, FIELD(TweenName), FIELD(showData), FIELD(sho
          FIELD(hideActionData))
 DESCRIBE(VtUITweenSelfData, void, FIELD(TweenName), FIELD(enableData), FIELD(disableData), FIELD(loopData))
 
-void VtUITweenAnimData::PlaySound() const {
-    if (playSound && !SoundTypeName.empty() && SoundTypeName != "None") playSound(SoundTypeName);
+void VtUITweenAnimData::PlaySound(const std::string& soundTypeName) {
+    if (playSound && !soundTypeName.empty() && soundTypeName != "None") playSound(soundTypeName);
 }
 
 bool VtUITweenButtonData::IsTweenColor() const {

@@ -24,7 +24,9 @@ public:
     int32_t DrawOption = UnitValue | Method | Curve;
     std::string SoundTypeName;  // of the interface's sounds, played when the animation begins
 
-    void PlaySound() const;
+    void PlaySound() const { PlaySound(SoundTypeName); }
+    // The sound of a name; none for "None".
+    static void PlaySound(const std::string& soundTypeName);
     // How sounds of the interface are played. The sound manager installs it.
     static inline std::function<void(const std::string& soundTypeName)> playSound;
 };

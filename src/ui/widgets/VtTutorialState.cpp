@@ -3,8 +3,11 @@
 #include "core/Constants.h"
 #include "engine/ui/Touch.h"
 
-bool VtTutorialState::IsClickAllowed(const std::string& name) {
-    if (!Constants::IsStartTutorial) return true;
-    if (OnCameraMoving || Touch::Count() > 1) return false;
+bool VtTutorialState::IsRunning() { return Constants::IsStartTutorial && CheckTutorial_ButtonClick; }
+
+// The finger that has just let go to click counts among them.
+bool VtTutorialState::IsClickRefused() { return OnCameraMoving || Touch::GetAll().size() > 1; }
+
+bool VtTutorialState::IsTarget(const std::string& name) {
     return name == Constants::TUTO_Target_ButtonName || name == Click_Target_Button_Name;
 }

@@ -1,12 +1,12 @@
 #include "ui/widgets/VtUISubState.h"
 
-#include "core/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "generated/enums/eVtUISubState.h"
 #include "ui/render/VtUIUtils.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/tween/VtUtilTween.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
 
 ENUM_VALUES(VtUISubStateObj_eObjState, {"SelfEnable", 0}, {"SelfDisable", 1}, {"Active", 2}, {"InActive", 3}, {"NoSetting", 4})
 ENUM_VALUES(VtUISubStateObj_eOption, {"None", 0}, {"UseColor", 1})
@@ -88,8 +88,7 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
         });
         if (!isThere) return true;
     }
-    if (state.AdjustAlign)
-        if (const Handler* align = Messages::Find(state.AdjustAlign->GetType(), "ReAlign")) align->call(*state.AdjustAlign);
+    if (state.AdjustAlign) state.AdjustAlign->ReAlign();
     state.onStateChange();
     if (!self || changes != mine) return true;
     if (!instant)

@@ -8,6 +8,7 @@
 #include "engine/base/Geometry.h"
 
 enum class eVtUISubState : int32_t;
+class VtUIChildWidgetAlign;
 
 // What a state does with one object: switches it with its animation, switches it at once, or leaves it.
 enum class VtUISubStateObj_eObjState : int32_t { SelfEnable, SelfDisable, Active, InActive, NoSetting };
@@ -35,7 +36,7 @@ struct VtUISubStateData {
     List<VtUISubStateObj> StateObjects;
     EventList onStateChange;          // with everything in its final place, before the animations begin
     EventList onStateChangeComplete;  // after the longest animation
-    Ref<Component> AdjustAlign;       // a VtUIChildWidgetAlign that arranges the objects anew
+    Ref<VtUIChildWidgetAlign> AdjustAlign;  // arranges the objects anew
 
     VtUISubStateData() = default;
     explicit VtUISubStateData(std::string name) : StateName(std::move(name)) {}

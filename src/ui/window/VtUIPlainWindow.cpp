@@ -5,6 +5,7 @@
 #include "engine/ui/Arrange.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "generated/enums/eBundleNameType.h"
 #include "ui/render/VtUIUtils.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
@@ -40,14 +41,29 @@ Object* FindPart(Node& part, const Type& wanted) {
     return part.Add(wanted);
 }
 
-void Fill(Node& frame, Component& window, const std::string& title) {
+// Gives the frame room for its parts. Small ones lie at different heights, so that those of one screen can all be seen.
+void FitFrame(const Node& frame, int parts, eVtWindowType windowType) {
+    constexpr int border = 144, line = 58, perLine = 2, places = 9;
+    Node* body = frame.FindDeep("Body");
+    Node* back = frame.FindDeep("Back");
+    if (!body || !back) return;
+    const int height = border + (parts + perLine - 1) / perLine * line;
+    if (UIWidget* widget = back->Get<UIWidget>()) widget->SetHeight(height);
+    const int place = parts == 0 ? (int(windowType) * 4 % places - places / 2) * (border - 20) : 0;
+    body->SetLocalPosition({0, height / 2 + place, 0});
+}
+
+void Fill(Node& frame, Component& window, eVtWindowType windowType) {
+    const std::string& title = VtUIUtils::eVtWindowType_GetName(windowType);
     if (const Node* place = frame.FindDeep("Title")) SetText(*place, title);
     if (Node* close = frame.FindDeep("Close"))
         if (Button* button = close->Get<Button>()) button->onClick.Wire(window, *Messages::Find(window.GetType(), "CloseWindow"));
     Node* list = frame.FindDeep("Parts");
     const Node* sample = frame.FindDeep("Sample");
     if (!list || !sample) return;
+    int parts = 0;
     const auto add = [&](const char* name) -> Node& {
+        ++parts;
         Node& part = CopyNode(*sample, list);
         part.name = name;
         part.SetActive(true);
@@ -66,6 +82,7 @@ void Fill(Node& frame, Component& window, const std::string& title) {
         for (const Handler& handler : Messages::GetOwn(*type))
             if (Button* button = add(handler.name).Get<Button>()) button->onClick.Wire(window, handler);
     }
+    FitFrame(frame, parts, windowType);
 }
 
 }  // namespace
@@ -74,6 +91,8 @@ Node* VtUIPlainWindow::Make(eVtWindowType windowType, const Type& wanted) {
     const Type* windowClass = FindClass(windowType, wanted);
     const Ref<Template> frame = windowClass ? VtUtil::ResourcesLoad<Template>("PlainWindow", eBundleNameType::UI) : nullptr;
     if (!frame) return nullptr;
-    const std::string& name = VtUIUtils::eVtWindowType_GetName(windowType);
-    return &frame->CopyAs(name, nullptr, [&](Node& made) { Fill(made, *made.Add(*windowClass), name); });
+    return &frame->CopyAs(VtUIUtils::eVtWindowType_GetName(windowType), nullptr, [&](Node& made) {
+        if (Panel* panel = made.Get<Panel>()) panel->SetDepth(Panel::NextUnusedDepth());
+        Fill(made, *made.Add(*windowClass), windowType);
+    });
 }

@@ -1,0 +1,10 @@
+// The values that data contexts are made of. Widgets bind to them by name, and hear of every change.
+#pragma once
+
+#include "engine/bind/Observable.h"
+
+using PropertyBool = Observable<bool>;
+using PropertyInt = Observable<int32_t>;
+using PropertyInt64 = Observable<int64_t>;
+using PropertyFloat = Observable<float>;
+using PropertyString = Observable<Text>;

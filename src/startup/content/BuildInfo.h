@@ -1,0 +1,60 @@
+// What the build knows of itself: where its content comes from, and which of its sources went into which bundle.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+enum class DevicePlatform : uint8_t;
+
+// Ftp_Bundle: the patcher downloads the bundles. Local_Bundle: they are on the device. Resources_Prefab: there are none.
+enum class eAssetBuldleLoadType : int32_t { Ftp_Bundle = 0, Local_Bundle = 1, Resources_Prefab = 2 };
+ENUM_TYPE(eAssetBuldleLoadType)
+enum class ePathType : int32_t { Folder = 0, File = 1, SkeletonDataAsset = 2, MaterialDataAsset = 3 };
+ENUM_TYPE(ePathType)
+
+// A source of a bundle.
+struct BundlePathInfo {
+    std::string path;  // below "Assets/ResourcesAssetBundle/"
+    std::string BundleNameType;
+    ePathType PathType = ePathType::Folder;
+    bool bfileDependOn = false;
+    bool bCombineMaterial = false;
+    List<std::string> DependPath = List<std::string>::Empty();
+    List<std::string> AssetPath = List<std::string>::Empty();
+    RECORD_TYPE(BundlePathInfo)
+};
+
+class BuildInfo final : public Component {
+    CLASS_TYPE(BuildInfo)
+
+public:
+    static constexpr eAssetBuldleLoadType CurrentAssetBundleLoadType = eAssetBuldleLoadType::Ftp_Bundle;
+
+    bool IsBundleLoad = false;  // whether assets come from bundles; set when the game runs
+    List<BundlePathInfo> BundlePathInfolist;
+
+    // The folder that a bundle's assets come from, below all sources; none for a bundle without a row.
+    Text GetBundlePath(std::string_view bundleName) const;
+
+    // For the tool that makes the bundles: adds a source or brings its row up to date, takes it away, and gives the
+    // assets that belong to it.
+    void AddBundlePath(const std::string& bundle, const std::string& path, ePathType kind,
+                       const List<std::string>& dependPaths, const List<std::string>& assetPaths,
+                       const List<std::string>& combinedMaterials);
+    void DeleteBundlePath(const std::string& path);
+    List<std::string> GetSkeletonDataAssetPath(const std::string& path, ePathType kind) const;
+
+    // What a developer has set for his own device.
+    eAssetBuldleLoadType EditAssetBuldleLoadType() const;
+    int32_t EditDownLoadPathType() const;
+    int32_t EditorMemoryKind() const;
+    std::string EditAssetBundleCDNAddr() const;
+};
+
+// The build's own number and name; the bundle with the manifest has the name, too.
+class VtBuildScript final : public Component {
+    CLASS_TYPE(VtBuildScript)
+
+public:
+    std::string BuildNumName = "0.0.0";
+    std::string BuildAppName = "quillbrookden";
+};

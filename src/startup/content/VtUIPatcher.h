@@ -1,0 +1,21 @@
+// Shows how far the download of the content is, in a loading window.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Label;
+class ProgressBar;
+
+class VtUIPatcher final : public Component {
+    CLASS_TYPE(VtUIPatcher)
+
+public:
+    Ref<Label> laPatchInfo;  // "42.50% (4/8)"
+    Ref<Label> laDownFileName;
+    Ref<ProgressBar> CurProgress, TotalProgress;  // of the present file, and of all
+    float fTotalDownprogress = 0;
+
+private:
+    void OnFirstFrame() override;
+    void OnFrame() override;
+};

@@ -1,0 +1,155 @@
+// A list that scrolls: the layout below a panel with a region, of which only the part in the region has cells. The
+// window builds the tree (see VtUILayout), or gives the view its data and lets it build one:
+//
+//     view->AutoSettingLayout(keepPosition, int(quests.size()), quests);
+//
+// However often a list is moved or changed within a frame's late pass, it is laid out once, at its end.
+#pragma once
+
+#include "engine/ui/Tween.h"
+#include "engine/ui/UIWidget.h"
+#include "ui/layout/VtUILayout.h"
+#include "ui/layout/VtUIScroller.h"
+
+class Panel;
+
+enum class VtUILayoutScrollView_eResizeKind : int32_t { None = 0, AutoGroup = 1, SettingGroup = 2 };
+ENUM_TYPE(VtUILayoutScrollView_eResizeKind)
+
+// The size of the panel for each number of lines, from none on.
+struct VtUILayoutScrolLViewResizeList {
+    List<glm::vec2> SizeList;
+    RECORD_TYPE(VtUILayoutScrolLViewResizeList)
+};
+
+class VtUILayoutScrollView : public VtUILayout, public VtUIScroller {
+    CLASS_TYPE(VtUILayoutScrollView)
+
+public:
+    using eResizeKind = VtUILayoutScrollView_eResizeKind;
+    enum class eRefreshState { None, Start, Dirty };
+
+    VtUILayoutScrollView() : VtUIScroller(*this, Movement::Vertical, 300) {}
+
+    // ---- What the window's layout says
+    eVtLayoutClippingKind ClippingKind = eVtLayoutClippingKind::Clipping;
+    eVtLayoutDespawnKind DespawnKind = eVtLayoutDespawnKind::ClippingOut;
+    // Where content lies that is narrower than the view, and how lines are aligned that are built by themselves.
+    eVtLayoutAlign align = eVtLayoutAlign::Center;
+    eResizeKind ResizeKind = eResizeKind::None;
+    VtUILayoutScrolLViewResizeList ResizeByGroupSizeList;
+    Pivot ResizePivot = Pivot::Center;  // stays where it is
+    int32_t ResizeGroupCount = 1;
+    float dragEffectMaxWidth = 100, dragEffectMaxHeight = 100;  // the largest overshoot
+    TweenMethod focusMoveMethod = TweenMethod::Linear;
+    bool UseCenterChild = false;   // after each movement the nearest cell goes to the middle
+    glm::vec2 m_drawOffset{0};     // moves the content to the right and up, and widens the range
+    bool SetStopDrag = false;      // drags that begin on cells don't move the list
+    Event<> onRefreshFinished;
+
+    // ---- Building
+    Group BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget = nullptr);
+    void EndLayoutScroll() { EndLayout(); }
+    // Shows what has changed. While the list can't be seen it waits. The view stays within its range, unless that is
+    // to be ignored.
+    void RefreshScrollView(bool updateScrollBars, bool ignoreClamp = false);
+    void ApplyStartPosition();
+
+    // Lines of so many equal cells, as the layout's settings say, for each index up to a count. Each gets its entry of
+    // the list, or data that know no more than the index. Answers the items; none, and the list stays as it is, when
+    // the settings don't fit together.
+    List<Item> AutoSettingLayoutArray(bool keepPosition, int itemCount, const std::vector<Data>* drawData = nullptr);
+    List<Item> AutoSettingLayout(bool keepPosition, int itemCount) { return AutoSettingLayoutArray(keepPosition, itemCount); }
+    template <class T>
+    List<Item> AutoSettingLayout(bool keepPosition, int itemCount, const std::vector<std::shared_ptr<T>>& drawData) {
+        const std::vector<Data> data(drawData.begin(), drawData.end());
+        return AutoSettingLayoutArray(keepPosition, itemCount, &data);
+    }
+    // Gives the panel the size for ResizeGroupCount.
+    void ProcessResizeByGroup();
+    // Packs cells of different sizes (DrawData::SetLengthCount) into lines of so many, filling gaps, and closes each line
+    // with the filler. Answers the items in the order of their data; none without the kind.
+    template <class T>
+    List<Item> SetBlockLayoutView(const Type& itemType, const Type* fillerType, const std::vector<std::shared_ptr<T>>& drawData,
+                                  int cellsPerLine, eVtLayoutDir dir, eVtLayoutAlign lineAlign, int insertPosition = -1) {
+        return PackBlocks(itemType, fillerType, {drawData.begin(), drawData.end()}, cellsPerLine, dir, lineAlign, insertPosition);
+    }
+
+    // ---- Moving the view
+    void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;
+    void SetShowPosition(glm::vec2 showPosition) { m_showPosition = showPosition; }  // without showing it
+    // Brings a rectangle of the tree to a place in the view, as far as the range allows, at once or in some time.
+    // Always false.
+    bool FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds);
+    void DragCenterChild();
+    void SetOverlaySubState(bool show, bool instant);
+
+    // ---- What is seen
+    Panel* mPanel();
+    bool IsHaveLayoutClipRect();
+    glm::vec2 mMaxPosition();
+    glm::vec2 mScrollPosRatio();
+    bool shouldMoveHorizontally() override;
+    bool shouldMoveVertically() override;
+    bool IsInClippingRect(float worldX, float worldY);
+    bool IsInClippingRect(const Rect& worldRect);
+    // How many cells of a kind fit into the view. False without the kind or a panel.
+    bool GetBasePrefabShowCount(const VtUILayoutBasePrefab* kind, int& x, int& y);
+    void EventExecuteUpdateInfos();
+    // The cell in use that is nearest to the middle of the panel, or null.
+    template <class T>
+    T* GetCenterLayoutItem() {
+        T* nearest = nullptr;
+        float least = std::numeric_limits<float>::max();
+        for (T* item : FindDrawItems<T>(true, true))
+            if (const float distance = DistanceToPanel(*item); distance < least) least = distance, nearest = item;
+        return nearest;
+    }
+
+    Rect LayoutClipRealRect() override;
+    eVtLayoutClippingKind LayoutClippingKind() override;
+    eVtLayoutDespawnKind LayoutDespawnKind() override { return DespawnKind; }
+    glm::vec2 LayoutStartOffset() override;
+    void OnRefreshAfter() override;
+    void OnAwakeLayout() override;
+    void OnPressLayoutItem(bool pressed) override { Press(pressed); }
+    void OnDragLayoutItem(glm::vec2) override;
+    void OnScrollLayoutItem(float amount) override { Scroll(amount); }
+
+    // Data of lists that are built by themselves: they know their place in the list, or the number of their line.
+    struct AutoDrawItemData : VtUILayoutItem::DrawData {
+        explicit AutoDrawItemData(int index) : index(index) {}
+        int32_t RealIndex() const override { return index; }
+        int index;
+    };
+    struct AutoDrawGroupData : AutoDrawItemData {
+        using AutoDrawItemData::AutoDrawItemData;
+    };
+
+protected:
+    void OnDisabled() override { ForgetPress(); }
+    void OnLateFrame() override;
+    glm::vec2 GetRange() override { return mMaxPosition(); }
+    glm::vec2 GetVisiblePart() override;
+    glm::vec2 GetMostOvershoot() const override { return {dragEffectMaxWidth, dragEffectMaxHeight}; }
+    bool IsLocked() const override;
+    void OnMoveStarted() override { onDragStarted(); }
+    void OnMoveEnded() override { DragCenterChild(); }
+
+private:
+    List<Item> PackBlocks(const Type& itemType, const Type* fillerType, std::vector<Data> drawData, int cellsPerLine,
+                          eVtLayoutDir dir, eVtLayoutAlign lineAlign, int insertPosition);
+    void MoveOverlay(glm::vec2 to, bool force);
+    void MoveFocus();
+    float DistanceToPanel(const Component& item);
+    void OnClipMoved(Panel&) { RefreshScrollView(true); }
+    void OnScrollBarChanged() { FollowScrollBars(); }
+
+    Ref<Panel> m_Panel;
+    eRefreshState LateUpdateRefreshState = eRefreshState::None;
+    glm::vec2 m_focusStartPosition{0}, m_focusEndPosition{0};
+    float m_focusDuration = 0, m_focusElapsedTime = 0;
+    int m_RealItemCount = 0;
+    std::vector<std::shared_ptr<AutoDrawItemData>> AutoDrawItemDataDic;    // by index
+    std::vector<std::shared_ptr<AutoDrawGroupData>> AutoDrawGroupDataDic;  // by line
+};

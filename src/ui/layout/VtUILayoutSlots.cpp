@@ -1,0 +1,32 @@
+#include "ui/layout/VtUILayoutSlots.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE_EMPTY(VtUILayoutEmptySlot, VtUILayoutDrawItem)
+DESCRIBE_EMPTY(VtUILayoutPagingSlot, VtUILayoutDrawItem)
+DESCRIBE(VtUILayoutTextSlot, VtUILayoutDrawItem, FIELD(m_TextLabel), FIELD(m_TextLabel_Disable))
+
+static bool ShowsBirthday() { return VtUILayoutTextSlot::showsBirthday && VtUILayoutTextSlot::showsBirthday(); }
+
+eVtLayoutSpawnResult VtUILayoutTextSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    if (const TextData* data = GetDrawData<TextData>()) {
+        ShowLabels(ShowsBirthday());
+        VtUtil::SetLabelText(m_TextLabel.Get(), data->Text);
+        VtUtil::SetLabelText(m_TextLabel_Disable.Get(), data->Text);
+    }
+    EventExecuteUpdateInfo();
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutTextSlot::OnFrame() {
+    if (const bool shown = ShowsBirthday(); shown != CurrentState) ShowLabels(shown);
+}
+
+void VtUILayoutTextSlot::ShowLabels(bool shown) {
+    CurrentState = shown;
+    VtUtil::SetActive(m_TextLabel.Get(), shown);
+    VtUtil::SetActive(m_TextLabel_Disable.Get(), !shown);
+}

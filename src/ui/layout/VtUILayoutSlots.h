@@ -1,0 +1,43 @@
+// Cells that every list can use: an empty one, the one that asks for more, and one with a text.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+
+// Fills what is free at the end of a line of blocks.
+class VtUILayoutEmptySlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutEmptySlot)
+};
+
+// The last cell of a list that comes page by page: when it is seen (SpawnDrawItem), the window asks for the next page.
+class VtUILayoutPagingSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutPagingSlot)
+
+public:
+    struct SlotData : VtUILayoutItem::DrawData {};
+};
+
+// A day, month or year of a birthday, in the colours of shown birthdays or in those of hidden ones.
+class VtUILayoutTextSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutTextSlot)
+
+public:
+    struct TextData : VtUILayoutItem::DrawData {
+        explicit TextData(std::string text) : Text(std::move(text)) {}
+        std::string Text;
+    };
+    Ref<Label> m_TextLabel, m_TextLabel_Disable;
+    // Whether the player's own profile shows the birthday. The profile installs it; without one it is hidden.
+    static inline bool (*showsBirthday)() = nullptr;
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+
+protected:
+    void OnFrame() override;
+
+private:
+    void ShowLabels(bool shown);
+
+    bool CurrentState = false;
+};

@@ -1,0 +1,209 @@
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/asset/Messages.h"
+#include "engine/scene/Angles.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Touch.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+
+DESCRIBE(VtUIIndicator, Component, FIELD(MyWidget))
+HANDLERS(VtUIIndicator, HANDLER(OnSpawned), HANDLER(OnDespawned))
+DESCRIBE(VtUIPanelIndicatorMgr, Component, FIELD(IndicatorDefault), FIELD(IndicatorDefault_Shop), FIELD(Indicator_Touch),
+         FIELD(Indicator_Hold), FIELD(Indicator_Arrow))
+
+// Kinds of the pool beside those of a tutorial's arrow types.
+static constexpr int DefaultKind = 0, ShopKind = 100;
+
+static bool Has(eVtIndicatorOption options, eVtIndicatorOption wanted) {
+    return (int32_t(options) & int32_t(wanted)) == int32_t(wanted);
+}
+
+TIndicatorOption::TIndicatorOption() : AniState(eTweenSelfState::Loop) {}
+
+// ---- A sign
+
+void VtUIIndicator::OnCreated() {
+    for (VtUITweenAnimPlayer* player : GetNode().GetAllBelow<VtUITweenAnimPlayer>(true)) TweenAnimPlayers.push_back(player);
+}
+
+void VtUIIndicator::Init(UIWidget& target, float) {
+    if (MyWidget) MyWidget->GetNode().SetActive(false);
+    TargetWidget = target;
+}
+
+void VtUIIndicator::Play(eTweenSelfState state, bool instant) {
+    for (const Ref<VtUITweenAnimPlayer>& player : TweenAnimPlayers)
+        if (player) player->SetSelfTweenAnimation(state, instant, false);
+}
+
+void VtUIIndicator::SetTweenSelfAnimation(eTweenSelfState state) {
+    float longest = 0;
+    for (const Ref<VtUITweenAnimPlayer>& player : TweenAnimPlayers)
+        if (player) longest = std::max(longest, player->GetTweenSelfDuration(state));
+    const bool isMissing = longest <= 0 && state == eTweenSelfState::Loop;
+    Play(isMissing ? eTweenSelfState::Enable : state, isMissing);
+}
+
+void VtUIIndicator::SetRotation(const glm::quat& rotation) {
+    if (MyWidget) MyWidget->GetNode().SetRotation(rotation);
+}
+
+void VtUIIndicator::OnLateFrame() {
+    if (!TargetWidget || !MyWidget) return;
+    Node& sign = MyWidget->GetNode();
+    const Node& target = TargetWidget->GetNode();
+    MyWidget->SetSize(TargetWidget->GetSize());
+    const glm::vec3 middle = target.ToWorld({TargetWidget->GetLocalRect().Center(), 0});
+    const glm::vec2 own = MyWidget->GetLocalRect().Center();
+    sign.SetPosition(middle - (sign.ToWorld({own, 0}) - sign.GetPosition()));
+    sign.SetActive(true);
+}
+
+// ---- All of them
+
+void VtUIPanelIndicatorMgr::OnCreated() {
+    m_instance = this;
+    MyPanel = GetNode().Get<Panel>();
+    IndicatorPool.SetNodes(GetNode(), "Indicator_Use", "Indicator_UnUse");
+}
+
+void VtUIPanelIndicatorMgr::OnDestroyed() {
+    if (m_instance == this) m_instance = nullptr;
+}
+
+void VtUIPanelIndicatorMgr::OnEnabled() { Touch::OnAnyPress().AddOnce({this, &VtUIPanelIndicatorMgr::OnPressAnywhere}); }
+void VtUIPanelIndicatorMgr::OnDisabled() { Touch::OnAnyPress().Remove({this, &VtUIPanelIndicatorMgr::OnPressAnywhere}); }
+
+void VtUIPanelIndicatorMgr::OnPressAnywhere(Node&, bool pressed) {
+    if (pressed) DespawnByOption(eVtIndicatorOption::DespawnByTouch);
+}
+
+VtUIIndicator* VtUIPanelIndicatorMgr::SpawnIndicator(UIWidget* targetWidget, eVtIndicatorOption option) {
+    if (!targetWidget || !IndicatorDefault) return nullptr;
+    DeSpawnIndicator(targetWidget);
+    if (option == eVtIndicatorOption::None) return nullptr;
+    const Panel* panel = targetWidget->GetPanel();
+    const std::string name = panel ? panel->GetNode().name : "";
+    const bool inShop = name == "Panel_Shop" || name == "Panel_Shop_NPC";
+    VtUIIndicator* indicator =
+        inShop ? Spawn(*targetWidget, option, IndicatorDefault_Shop, ShopKind) : Spawn(*targetWidget, option, IndicatorDefault, DefaultKind);
+    if (indicator) indicator->SetTweenSelfAnimation(eTweenSelfState::Loop);
+    return indicator;
+}
+
+VtUIIndicator* VtUIPanelIndicatorMgr::SpawnIndicator(UIWidget* targetWidget, eVtIndicatorOption option,
+                                                     const TIndicatorOption* tutoOption) {
+    if (!tutoOption || !targetWidget) return nullptr;
+    const Ref<Template>* source = nullptr;
+    switch (tutoOption->ArrowType) {
+        case TArrowType::TAP: source = &Indicator_Touch; break;
+        case TArrowType::HOLD: source = &Indicator_Hold; break;
+        case TArrowType::ARROW: source = &Indicator_Arrow; break;
+        case TArrowType::UI_DEFAULT: source = &IndicatorDefault; break;
+    }
+    if (!source || !*source) return nullptr;
+    DespawnAll();
+    if (option == eVtIndicatorOption::None) return nullptr;
+    VtUIIndicator* indicator = Spawn(*targetWidget, option, *source, int(tutoOption->ArrowType));
+    if (!indicator) return nullptr;
+    // One picture points either way.
+    const glm::vec3 scale = indicator->GetNode().GetLocalScale();
+    indicator->GetNode().SetLocalScale({tutoOption->Arrowdirection == TArrowDirection::RIGHT ? -1 : 1, scale.y, scale.z});
+    indicator->SetRotation(Angles::ToTurn({0, 0, tutoOption->ArrowAngle}));
+    indicator->SetTweenSelfAnimation(tutoOption->AniState);
+    return indicator;
+}
+
+VtUIIndicator* VtUIPanelIndicatorMgr::Spawn(UIWidget& target, eVtIndicatorOption option, const Ref<Template>& source,
+                                            int kind) {
+    SetTargetPanel(target.GetPanel(), option);
+    VtUIIndicator* indicator = IndicatorPool.UseItem<VtUIIndicator>(source.Get(), glm::vec3(0), kind);
+    if (!indicator) return nullptr;
+    indicator->indicatorKind = kind;
+    CurrentIndicatorDic.Set(target.GetId(), {indicator, option});
+    indicator->Init(target);
+    return indicator;
+}
+
+void VtUIPanelIndicatorMgr::GiveBack(const Entry& entry) {
+    if (!entry.mIndicator) return;
+    entry.mIndicator->Clear();
+    IndicatorPool.UnUseItem(*entry.mIndicator, entry.mIndicator->indicatorKind);
+}
+
+bool VtUIPanelIndicatorMgr::DeSpawnIndicator(const UIWidget* targetWidget) {
+    return targetWidget && IndicatorDefault && DeSpawnIndicator(targetWidget->GetId());
+}
+
+bool VtUIPanelIndicatorMgr::DeSpawnIndicator(int32_t id) {
+    const Entry* found = CurrentIndicatorDic.Find(id);
+    if (!found) return false;
+    const Entry entry = *found;
+    CurrentIndicatorDic.Remove(id);
+    GiveBack(entry);
+    if (CurrentIndicatorDic.empty()) TargetPanel = nullptr;
+    return true;
+}
+
+void VtUIPanelIndicatorMgr::DespawnAll() {
+    for (const auto& [id, entry] : std::exchange(CurrentIndicatorDic, {})) GiveBack(entry);
+    TargetPanel = nullptr;
+}
+
+template <class F>
+void VtUIPanelIndicatorMgr::DespawnIf(F&& goes) {
+    std::vector<int32_t> removeList;
+    for (const auto& [id, entry] : CurrentIndicatorDic)
+        if (!entry.mIndicator || goes(entry)) removeList.push_back(id);
+    for (int32_t id : removeList) DeSpawnIndicator(id);
+}
+
+void VtUIPanelIndicatorMgr::DespawnByOption(eVtIndicatorOption option) {
+    DespawnIf([option](const Entry& entry) { return Has(entry.mOption, option); });
+}
+
+Routine VtUIPanelIndicatorMgr::Init_Indicator(Ref<VtUIIndicator> indicator, Ref<UIWidget> target) {
+    co_await Seconds(0.5);
+    if (indicator && target) indicator->Init(*target);
+}
+
+// ---- Over the widget's panel
+
+void VtUIPanelIndicatorMgr::SetTargetPanel(Panel* target, eVtIndicatorOption option) {
+    if (TargetPanel && TargetPanel != target) DespawnAll();
+    if (!MyPanel || !target || TargetPanel == target) return;
+    TargetPanel = target;
+    MyPanel->SetClipping(Has(option, eVtIndicatorOption::IgnorePanelClipping) ? PanelClipping::ConstrainButDontClip : target->GetClipping());
+    MyPanel->SetDepth(target->GetDepth() + 1);
+    if (target->GetClipping() == PanelClipping::None) return;
+    MyPanel->anchorOffset = target->anchorOffset;
+    MyPanel->softBorderPadding = target->softBorderPadding;
+    MyPanel->SetClipSoftness(target->GetClipSoftness());
+    MyPanel->clipTexture = target->clipTexture;
+    CopyRegion();
+    MyPanel->anchorUpdate = AnchorUpdate::OnUpdate;
+    MyPanel->SetAnchor(&target->GetNode());
+    MyPanel->UpdateAnchors();
+}
+
+void VtUIPanelIndicatorMgr::CopyRegion() {
+    MyPanel->SetBaseClipRegion(TargetPanel->GetBaseClipRegion());
+    MyPanel->SetClipOffset(TargetPanel->GetClipOffset());
+}
+
+void VtUIPanelIndicatorMgr::OnLateFrame() {
+    if (CurrentIndicatorDic.empty()) return;
+    if (TargetPanel && MyPanel) {
+        const bool clips = TargetPanel->GetClipping() != PanelClipping::None;
+        if (!clips || !TargetPanel->IsAnchored()) {
+            const glm::vec3 place = TargetPanel->GetNode().GetPosition();
+            GetNode().SetPosition({place.x, place.y, GetNode().GetPosition().z});
+            if (clips) CopyRegion();
+        }
+    }
+    DespawnIf([](const Entry& entry) {
+        return entry.mIndicator->IsTargetNull() ||
+               (!entry.mIndicator->IsTargetActive() && Has(entry.mOption, eVtIndicatorOption::DespawnByTargetInActive));
+    });
+}

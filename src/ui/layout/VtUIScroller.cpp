@@ -1,0 +1,212 @@
+#include "ui/layout/VtUIScroller.h"
+
+#include "engine/gfx/Camera.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Spring.h"
+#include "engine/ui/UIRoot.h"
+
+ENUM_VALUES(VtUIScroller_Movement, {"Horizontal", 0}, {"Vertical", 1}, {"Unrestricted", 2}, {"Custom", 3})
+ENUM_VALUES(VtUIScroller_DragEffect, {"None", 0}, {"Momentum", 1}, {"MomentumAndSpring", 2})
+ENUM_VALUES(VtUIScroller_ShowCondition, {"Always", 0}, {"OnlyIfNeeded", 1}, {"WhenDragging", 2})
+
+namespace {
+
+constexpr float SpringStrength = 10, GlideStrength = 9, WheelStrength = 20;
+constexpr float SmallestMomentum = 0.0001f, SlowMomentum = 0.01f;
+constexpr float Invisible = 0.01f;  // units that nobody sees
+constexpr float BarFadeIn = 6, BarFadeOut = 3;
+
+// A way in the world as the object measures it, without and with its scale.
+glm::vec3 Turned(const Node& node, glm::vec3 way) { return glm::inverse(node.GetRotation()) * way; }
+glm::vec2 ToUnits(const Node& node, glm::vec3 way) { return glm::vec2(node.ToLocal(way) - node.ToLocal(glm::vec3(0))); }
+
+}  // namespace
+
+// ---- The player
+
+bool VtUIScroller::shouldMove() {
+    if (!disableDragIfFits) return true;
+    const glm::vec2 range = GetRange();
+    return range.x > 0 || range.y > 0;
+}
+
+void VtUIScroller::ForgetPress() {
+    mPressed = m_isDragging = mShouldMove = false;
+    mDragID = NoTouch;
+}
+
+// Letting go always ends the press, also of a list that was switched off or can't move now.
+void VtUIScroller::Press(bool pressed) {
+    if (pressed && smoothDragStart) {
+        mDragStarted = false;
+        mDragStartOffset = glm::vec2(0);
+    }
+    if (!pressed) {
+        mPressed = m_isDragging = false;
+        if (mDragID == Touch::Current().id) mDragID = NoTouch;
+    }
+    if (!list.IsRunning()) return;
+    mShouldMove = shouldMove();
+    if (!mShouldMove) return;
+    mPressed = pressed;
+    if (!pressed) {
+        onDragFinished();
+        return OnMoveEnded();
+    }
+    m_isDragging = false;
+    mMomentum = glm::vec3(0);
+    mScroll = 0;
+    mLastPos = mPlanePoint = Touch::LastHitPoint();
+    mPlaneNormal = list.GetNode().GetRotation() * glm::vec3(0, 0, -1);
+}
+
+glm::vec3 VtUIScroller::Constrain(glm::vec3 way) const {
+    switch (movement) {
+        case Movement::Horizontal:
+            return {way.x, 0, way.z};
+        case Movement::Vertical:
+            return {0, way.y, way.z};
+        case Movement::Unrestricted:
+            return {way.x, way.y, 0};
+        default:
+            return way * dragdirection;
+    }
+}
+
+void VtUIScroller::Drag() {
+    if (IsLocked() || !list.IsRunning() || !mShouldMove) return;
+    TouchPoint& touch = Touch::Current();
+    if (mDragID == NoTouch) mDragID = touch.id;
+    touch.click = TouchPoint::Click::BasedOnDelta;
+    const bool begins = smoothDragStart && !mDragStarted;
+    if (begins) {
+        mDragStarted = true;
+        mDragStartOffset = touch.totalDelta;
+    }
+    const Node& node = list.GetNode();
+    const UICamera* seenBy = UICamera::FindForLayer(node.GetLayer());
+    if (!seenBy) return;
+    const Ray ray = seenBy->GetCamera().ScreenRay(touch.position - (smoothDragStart ? mDragStartOffset : glm::vec2(0)));
+    const std::optional<float> distance = ray.Meet(mPlanePoint, mPlaneNormal);
+    if (!distance) return;
+    const glm::vec3 hit = ray.At(*distance);
+    glm::vec3 way = begins ? glm::vec3(0) : hit - mLastPos;
+    mLastPos = hit;
+    // The view goes against the finger sideways: the content follows it.
+    if (way.x != 0 || way.y != 0) {
+        const glm::vec3 local = Turned(node, way) * glm::vec3(-1, 1, 1);
+        way = node.GetRotation() * Constrain(local);
+    }
+    mMomentum += 0.67f * (way * 0.01f * momentumAmount);
+    if (iOSDragEmulation) mMomentum *= 0.5f;
+    if (ToUnits(node, way) == glm::vec2(0)) return;
+    if (!std::exchange(m_isDragging, true)) OnMoveStarted();
+    MoveBy(way);
+}
+
+void VtUIScroller::Scroll(float delta) {
+    if (IsLocked() || !list.IsRunning() || scrollWheelFactor == 0) return;
+    DisableSpring();
+    mShouldMove = shouldMove();
+    if ((mScroll < 0) != (delta < 0)) mScroll = 0;
+    mScroll += scrollWheelFactor * delta;
+}
+
+void VtUIScroller::DisableSpring() {
+    if (SpringPanel* spring = list.Get<SpringPanel>()) spring->SetEnabled(false);
+}
+
+// ---- Places
+
+// Position and overshoot move together by a way in the world; then they are told apart again.
+void VtUIScroller::MoveBy(glm::vec3 way) {
+    const glm::vec2 units = ToUnits(list.GetNode(), way);
+    if (units != glm::vec2(0)) MoveTo(m_showPosition + m_dragEffectPosition + units, false);
+}
+
+void VtUIScroller::SetDragAmount(float x, float y, bool) { MoveTo(GetRange() * glm::vec2(x, y), true); }
+
+void VtUIScroller::MoveTo(glm::vec2 wanted, bool keepOvershoot) {
+    if (IsLocked()) return;
+    DisableSpring();
+    const glm::vec2 range = GetRange(), most = GetMostOvershoot();
+    glm::vec2 place(0), overshoot = m_dragEffectPosition;
+    for (int i = 0; i < 2; ++i) {
+        if (range[i] <= 0) continue;
+        place[i] = std::clamp(wanted[i], 0.0f, range[i]);
+        if (place[i] != wanted[i] || !keepOvershoot) overshoot[i] = wanted[i] - place[i];
+    }
+    overshoot = dragEffect == DragEffect::MomentumAndSpring ? glm::clamp(overshoot, -most, most) : glm::vec2(0);
+    SetShowPosition(place, overshoot, true, false);
+}
+
+// ---- Each frame
+
+glm::vec2 VtUIScroller::GetSprungOvershoot() const {
+    const glm::vec2 left = Spring::Lerp(m_dragEffectPosition, glm::vec2(0), SpringStrength, Clock::UnscaledFrameTime());
+    return glm::length(left) <= std::max(dragSpringThreshold, Invisible) ? glm::vec2(0) : left;
+}
+
+void VtUIScroller::FadeScrollBars() {
+    if (showScrollBars == ShowCondition::Always) return;
+    const bool idle = showScrollBars == ShowCondition::WhenDragging && mDragID == NoTouch &&
+                      glm::length(mMomentum) <= SlowMomentum;
+    for (ScrollBar* bar : {verticalScrollBar.Get(), horizontalScrollBar.Get()}) {
+        if (!bar) continue;
+        const bool wanted = !idle && (verticalScrollBar == bar ? shouldMoveVertically() : shouldMoveHorizontally());
+        const float alpha = bar->GetAlpha();
+        const float step = (wanted ? BarFadeIn : -BarFadeOut) * Clock::UnscaledFrameTime();
+        const float next = std::clamp(alpha + step, 0.0f, 1.0f);
+        if (next != alpha) bar->SetAlpha(next);
+    }
+}
+
+void VtUIScroller::Glide() {
+    const float seconds = Clock::UnscaledFrameTime();
+    if (!mShouldMove || mPressed) {
+        mScroll = 0;
+        Spring::Dampen(mMomentum, GlideStrength, seconds);
+        return;
+    }
+    if (mScroll != 0) {
+        const float turned = mScroll * 0.05f;
+        const glm::vec3 way = movement == Movement::Custom ? glm::vec3(glm::vec2(dragdirection) * turned, 0)
+                                                           : Constrain({turned, turned, 0});
+        mMomentum -= list.GetNode().GetRotation() * way;
+    }
+    if (glm::length(mMomentum) <= SmallestMomentum) {
+        mScroll = 0;
+        mMomentum = glm::vec3(0);
+        return;
+    }
+    mScroll = Spring::Lerp(mScroll, 0, WheelStrength, seconds);
+    MoveBy(Spring::Dampen(mMomentum, GlideStrength, seconds));
+    if (glm::length(mMomentum) >= SmallestMomentum) return;
+    onDragFinished();
+    OnMoveEnded();
+}
+
+// ---- Bars
+
+void VtUIScroller::UpdateScrollBars() {
+    if (!verticalScrollBar && !horizontalScrollBar) return;
+    struct Moving {
+        bool& flag;
+        ~Moving() { flag = false; }
+    } moving{mIgnoreCallbacks = true};
+    const glm::vec2 range = GetRange(), part = GetVisiblePart();
+    const auto show = [&](ScrollBar* bar, int axis) {
+        if (!bar) return;
+        const bool moves = range[axis] > 0;
+        bar->SetBarSize(moves ? part[axis] : 1);
+        bar->SetValue(moves ? m_showPosition[axis] / range[axis] : 0);
+    };
+    show(horizontalScrollBar.Get(), 0);
+    show(verticalScrollBar.Get(), 1);
+}
+
+void VtUIScroller::FollowScrollBars() {
+    if (mIgnoreCallbacks) return;
+    SetDragAmount(horizontalScrollBar ? horizontalScrollBar->GetValue() : 0,
+                  verticalScrollBar ? verticalScrollBar->GetValue() : 0);
+}

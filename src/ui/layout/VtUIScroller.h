@@ -1,0 +1,101 @@
+// How lists move: they follow the finger and the wheel, glide on, spring back where they were pulled too far, and keep
+// their bars in step. Both kinds of lists derive from it.
+//
+// A place is how far the view has scrolled to the right and down, from 0 to the range. What a movement goes beyond the
+// ends is the overshoot, kept apart from it.
+#pragma once
+
+#include "engine/ui/Slider.h"
+#include "engine/ui/Touch.h"
+
+enum class VtUIScroller_Movement : int32_t { Horizontal = 0, Vertical = 1, Unrestricted = 2, Custom = 3 };
+enum class VtUIScroller_DragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
+enum class VtUIScroller_ShowCondition : int32_t { Always = 0, OnlyIfNeeded = 1, WhenDragging = 2 };
+ENUM_TYPE(VtUIScroller_Movement)
+ENUM_TYPE(VtUIScroller_DragEffect)
+ENUM_TYPE(VtUIScroller_ShowCondition)
+
+class VtUIScroller : public TouchReceiver {
+public:
+    using Movement = VtUIScroller_Movement;
+    using DragEffect = VtUIScroller_DragEffect;
+    using ShowCondition = VtUIScroller_ShowCondition;
+
+    // ---- What the window's layout says
+    Movement movement;
+    DragEffect dragEffect = DragEffect::MomentumAndSpring;
+    float dragSpringThreshold = 0;  // a smaller overshoot is none
+    Ref<ScrollBar> verticalScrollBar, horizontalScrollBar;
+    ShowCondition showScrollBars = ShowCondition::Always;
+    float scrollWheelFactor = 0.25f;
+    float momentumAmount;  // percent
+    bool disableDragIfFits = false;
+    bool smoothDragStart = true;    // no jump by the way that makes a touch a drag
+    bool iOSDragEmulation = true;   // halves the momentum with each step
+    glm::vec3 dragdirection{1, 0, 0};  // how far Movement::Custom follows along each axis
+    Event<> onDragStarted;             // once for each press
+    Event<> onDragFinished;            // the player lets go, and once more when the list comes to rest
+
+    // ---- Moving it
+    void Press(bool pressed);
+    void Drag();  // by the current touch
+    void Scroll(float delta);
+    // To a part of the range on each axis. Below 0 or above 1 is an overshoot.
+    void SetDragAmount(float x, float y, bool updateScrollBars = true);
+    // The same place again changes nothing, unless forced.
+    virtual void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) = 0;
+    const glm::vec2& GetShowPosition() const { return m_showPosition; }
+    const glm::vec2& GetOvershoot() const { return m_dragEffectPosition; }
+    // For lists that are built anew: where the view goes then.
+    void ClearStartPosition() { m_startPosition = glm::vec2(0); }
+    void ShowPositionToStartPosition() { m_startPosition = m_showPosition; }
+    virtual void UpdateScrollBars();
+    void DisableSpring();
+    virtual bool shouldMoveHorizontally() = 0;
+    virtual bool shouldMoveVertically() = 0;
+
+    void OnPress(bool pressed) override { Press(pressed); }
+    void OnDrag(glm::vec2) override { Drag(); }
+    void OnScroll(float amount) override { Scroll(amount); }
+
+protected:
+    VtUIScroller(Component& list, Movement movement, float momentumAmount)
+        : movement(movement), momentumAmount(momentumAmount), list(list) {}
+
+    // How far the view can go, how much of the content is in it on each axis, and how far it can be pulled beyond.
+    virtual glm::vec2 GetRange() = 0;
+    virtual glm::vec2 GetVisiblePart() = 0;
+    virtual glm::vec2 GetMostOvershoot() const = 0;
+    virtual bool IsLocked() const { return false; }  // to the player, by a tutorial
+    virtual void OnMoveStarted() {}
+    virtual void OnMoveEnded() {}  // the player let go, or the list has come to rest
+    bool shouldMove();
+
+    // The steps of each frame. Sprung is what is left of the overshoot.
+    glm::vec2 GetSprungOvershoot() const;
+    void FadeScrollBars();
+    void Glide();
+    bool IsAtRest() const { return mScroll == 0 && mMomentum == glm::vec3(0); }
+    // The list was switched off: no finger holds it any more.
+    void ForgetPress();
+    void FollowScrollBars();
+
+    glm::vec2 m_showPosition{0}, m_dragEffectPosition{0}, m_startPosition{0};
+    bool mPressed = false, m_isDragging = false;
+
+private:
+    static constexpr int NoTouch = -10;
+    glm::vec3 Constrain(glm::vec3 way) const;
+    void MoveBy(glm::vec3 way);
+    void MoveTo(glm::vec2 wanted, bool keepOvershoot);
+
+    Component& list;
+    bool mShouldMove = false;  // as of the last press or turn of the wheel
+    int mDragID = NoTouch;     // the finger that moves the list
+    glm::vec3 mPlaneNormal{0, 0, -1}, mPlanePoint{0}, mLastPos{0};
+    bool mDragStarted = false;
+    glm::vec2 mDragStartOffset{0};
+    glm::vec3 mMomentum{0};  // in the world
+    float mScroll = 0;
+    bool mIgnoreCallbacks = false;  // the list itself moves its bars
+};

@@ -1,0 +1,189 @@
+#include "ui/widgets/VtUIButton.h"
+
+#include "core/Constants.h"
+#include "core/VtDebug.h"
+#include "core/VtGameLayer.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Toggle.h"
+#include "generated/enums/eVtWindowType.h"
+#include "ui/render/VtUtilAtlas.h"
+#include "ui/tween/VtUITweenAnimManager.h"
+#include "ui/tween/VtUITweenTransform.h"
+#include "ui/tween/VtUITweenValues.h"
+#include "ui/widgets/VtTutorialState.h"
+#include "ui/widgets/VtUIHostWindow.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE(VtUIButtonColor, Component, FIELD(tweenTarget), FIELD(Target_Normal), FIELD(Target_Hover),
+         FIELD(Target_Pressed), FIELD(Target_Disabled), FIELD(UseTweenEffectColor), FIELD(Effect_Normal),
+         FIELD(Effect_Hover), FIELD(Effect_Pressed), FIELD(Effect_Disabled))
+DESCRIBE(VtUIButton, Button, FIELD(useTweenEffectColor), FIELD(hoverEffectColor), FIELD(pressedEffectColor),
+         FIELD(disableEffectColor), FIELD(soundTypeName), FIELD(buttonTypeName), FIELD(useGrayScaleAtlasByDisable),
+         FIELD(useShineAtlasByEnable))
+
+namespace {
+
+const Color& Choose(Button::State state, const Color& normal, const Color& hover, const Color& pressed,
+                    const Color& disabled) {
+    switch (state) {
+        case Button::State::Hover:
+            return hover;
+        case Button::State::Pressed:
+            return pressed;
+        case Button::State::Disabled:
+            return disabled;
+        default:
+            return normal;
+    }
+}
+
+void FadeLabel(Node& object, float seconds, const Color& color, const Color& effectColor, bool instant) {
+    VtUITweenLabelColor& tween = VtUITweenLabelColor::Begin(object, seconds, color, effectColor);
+    if (!instant) return;
+    tween.Sample(1, true);
+    tween.SetEnabled(false);
+}
+
+void Play(Node& object, const VtUITweenAnimData& record, bool instant) {
+    if (!record.UseData) return;
+    record.PlaySound();
+    VtUITweenTransform::Begin(object, record, instant);
+}
+
+}  // namespace
+
+// ---- Colours of other objects
+
+void VtUIButtonColor::SetState(Button::State state, float duration, bool instant) {
+    if (!isSearched && tweenTarget) {
+        mWidget = tweenTarget->Get<UIWidget>();
+        mLabel = tweenTarget->Get<Label>();
+        isSearched = true;
+    }
+    if (!mWidget) return;
+    const Color& color = Choose(state, Target_Normal, Target_Hover, Target_Pressed, Target_Disabled);
+    if (UseTweenEffectColor && mLabel)
+        FadeLabel(mLabel->GetNode(), duration, color,
+                  Choose(state, Effect_Normal, Effect_Hover, Effect_Pressed, Effect_Disabled), instant);
+    else
+        VtUtil::FadeWidget(*mWidget, color, duration, instant);
+}
+
+// ---- States
+
+void VtUIButton::OnInit() {
+    Button::OnInit();
+    mLabel = tweenTarget ? tweenTarget->Get<Label>() : Get<Label>();
+    if (mLabel) mDefaultEffectColor = mStartingEffectColor = mLabel->GetEffectColor();
+    mButtonColors.clear();
+    for (Component* component : GetNode().GetComponents())
+        if (component->GetType().Is(VtUIButtonColor::type))
+            mButtonColors.push_back(static_cast<VtUIButtonColor*>(component));
+}
+
+Color VtUIButton::GetDefaultEffectColor() { return Init(), mDefaultEffectColor; }
+void VtUIButton::SetDefaultEffectColor(const Color& color) {
+    Init();
+    mDefaultEffectColor = color;
+}
+
+void VtUIButton::ResetDefaultColor() {
+    Init();
+    mDefaultEffectColor = mStartingEffectColor;
+    Button::ResetDefaultColor();
+}
+
+void VtUIButton::SetState(State wanted, bool immediate) {
+    Init();
+    if (wanted == GetState() && !immediate) return;
+    const bool off = wanted == State::Disabled;
+    if (off || GetState() == State::Disabled) {
+        // Never both at once: a gray atlas has no shining twin.
+        if (useShineAtlasByEnable && off) VtUtil::SetShineAtlas(&GetNode(), false, true);
+        if (useGrayScaleAtlasByDisable) VtUtil::SetGrayScale(&GetNode(), off, true);
+        if (useShineAtlasByEnable && !off) VtUtil::SetShineAtlas(&GetNode(), true, true);
+    }
+    Button::SetState(wanted, immediate);
+    for (const Ref<VtUIButtonColor>& other : mButtonColors)
+        if (other) other->SetState(wanted, duration, immediate);
+}
+
+void VtUIButton::UpdateColor(bool instant) {
+    Init();
+    if (useTweenEffectColor && mLabel)
+        FadeLabel(mLabel->GetNode(), duration, GetStateColor(),
+                  Choose(GetState(), mDefaultEffectColor, hoverEffectColor, pressedEffectColor, disableEffectColor),
+                  instant || !IsRunning());
+    else
+        Button::UpdateColor(instant);
+    const VtUITweenButtonData* set = GetTweenData();
+    if (!set) return;
+    const VtUITweenAnimData& record = GetState() == State::Pressed                           ? set->pressedData
+                                      : GetState() == State::Disabled                        ? set->disableData
+                                      : GetState() == State::Hover && set->hoverData.UseData ? set->hoverData
+                                                                                             : set->normalData;
+    Play(tweenTarget ? *tweenTarget : GetNode(), record, instant);
+}
+
+const VtUITweenButtonData* VtUIButton::GetTweenData() const {
+    return VtUITweenAnimManager::IsInstancing() ? VtUITweenAnimManager::Get()->GetButtonData(buttonTypeName) : nullptr;
+}
+
+// ---- Touches
+
+void VtUIButton::OnDragOver() {
+    if (!Constants::IsStartTutorial) Button::OnDragOver();
+}
+
+void VtUIButton::OnDragOut() {
+    if (!Constants::IsStartTutorial) Button::OnDragOut();
+}
+
+void VtUIButton::OnClick() {
+    if (!VtTutorialState::IsRunning()) return OnClickEvent();
+    if (VtTutorialState::IsClickRefused()) return;
+    const std::string name = GetNode().name;
+    const auto click = [&] {
+        SetUsable(true);
+        OnClickEvent();
+    };
+    if (IsFreeInTutorial()) return click();
+
+    const VtTutorialTarget* standsFor = GetNode().Get<VtTutorialTarget>();
+    const int id = VtTutorialState::IsStopClick && standsFor ? standsFor->GetTutorialTargetId() : 0;
+    const bool needsName = VtTutorialState::IsStopClick && !(id > 0 && id == Constants::TUTO_TargetItemId);
+    if (needsName && !VtTutorialState::IsTarget(name)) return;
+    const bool keepsNames = GetNode().Get<VtTutorialClickReceiver>() || GetNode().Get<Toggle>();
+    click();
+    VtTutorialState::CheckTutorial_ButtonClick(name);
+    if (!needsName || keepsNames || VtTutorialState::KeepsTargetNames) return;
+    Constants::TUTO_Target_ButtonName.clear();
+    VtTutorialState::Click_Target_Button_Name.clear();
+}
+
+// What no tutorial may block: message boxes, the daily bonus and the way on through a cut scene.
+bool VtUIButton::IsFreeInTutorial() const {
+    const auto isShown = [](eVtWindowType type) {
+        return VtUIHostWindow::isShowWindow && VtUIHostWindow::isShowWindow(type);
+    };
+    const std::string& name = GetNode().name;
+    return GetNode().GetLayer() == VtGameLayer::UI_Common || isShown(eVtWindowType::LoginBonus_Result) ||
+           ((name == "Btn_Next" || name == "Sprite_btn_bg") && isShown(eVtWindowType::Cut_Scene_main));
+}
+
+void VtUIButton::OnClickEvent() {
+    if (current || !GetUsable() || !IsRunning()) return;
+    struct Running {
+        ~Running() { current = nullptr; }
+    } running;
+    const Ref<VtUIButton> self(this);
+    current = this;
+    try {
+        onClick();
+        if (!self) return;
+        VtUITweenAnimData::PlaySound(soundTypeName);
+        if (const VtUITweenButtonData* set = GetTweenData()) Play(GetNode(), set->clickData, false);
+    } catch (const std::exception& error) {
+        VtDebug::Crash_Critical_Exception(error.what());
+    }
+}

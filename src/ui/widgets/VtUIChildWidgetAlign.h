@@ -1,0 +1,125 @@
+// Puts the objects below its own in order, as a table, a grid or rows that wrap, and then moves them all together to
+// one side or the middle of its object. If wanted, its own widget first takes the size that they need. Windows call
+// ReAlign after they have filled rows of labels, icons and slots:
+//
+//     rewards->ReAlign();
+//
+// Where a WidgetGrid or WidgetTable lies on the same object, that one puts them in order.
+#pragma once
+
+#include "engine/asset/Messages.h"
+#include "engine/ui/Arrange.h"
+
+class VtUIChildWidgetAlign : public Component {
+    CLASS_TYPE(VtUIChildWidgetAlign)
+
+public:
+    enum class eRepositionType : int32_t { None = 0, Table = 1, Grid = 2, TableLimitWidth = 3 };
+    enum class eRowAlign : int32_t { Left = 0, Center = 1, Right = 2 };
+    enum class Direction : int32_t { Down = 0, Up = 1 };
+    using Arrangement = GridArrangement;
+    using Sorting = ChildOrder;
+    enum class eChildAutoSize : int32_t { None = 0, MinWidth = 1, MaxWidth = 2, MinHeight = 3, MaxHeight = 4 };
+    // Flags. The first four switch on the limits of the own widget's size, the others say what is measured.
+    enum class eChildBoundToWidgetSizeOption : int32_t {
+        None = 0,
+        MinWidth = 1,
+        MinHeight = 2,
+        MaxWidth = 4,
+        MaxHeight = 8,
+        CalculateDepth = 16,        // only so many levels (m_CalculateMaxDepth)
+        CheckActiveInHierarchy = 32  // nothing that something above has switched off
+    };
+    using eOption = eChildBoundToWidgetSizeOption;
+
+    // The one whose eventOnReAlign runs, else none.
+    static inline Ref<VtUIChildWidgetAlign> mCurrent;
+
+    // ---- How the objects are put in order
+    eRepositionType RepositionType = eRepositionType::None;
+    Sorting sorting = Sorting::None;
+    int32_t columns = 0;    // of a table; 0: all in one row
+    int32_t LimitWidth = 0;  // of rows that wrap, and where they lie below each other
+    eRowAlign RowAlign = eRowAlign::Center;
+    Direction direction = Direction::Down;  // where the next row comes
+    glm::vec2 padding{0};                   // on each side of every object, in tables and rows
+    Arrangement arrangement = Arrangement::Horizontal;  // of a grid
+    int32_t maxPerLine = 0;                             // 0: one endless line
+    float cellWidth = 200, cellHeight = 200;
+
+    // ---- Which objects count, and how large they are
+    bool m_HideInActive = true;  // not the inactive ones
+    bool m_IgnoreAnchoredChild = false;
+    eChildAutoSize m_ChildAutoSize = eChildAutoSize::None;  // all as wide or high as the smallest or largest
+    eOption m_CalculateOption = eOption::CalculateDepth;
+    int32_t m_CalculateMaxDepth = 1;
+
+    // ---- Where they lie, and the own widget around them
+    Pivot m_ChildAlign = Pivot::Center;
+    Pivot m_ChildEachAlign = Pivot::Center;  // for classes with a grid of their own
+    bool m_ChildBoundToWidgetSize = false;
+    int32_t m_MinWidth = 0, m_MinHeight = 0, m_MaxWidth = 0, m_MaxHeight = 0;
+    // Room around the objects: shared by two sides, of one side, or as wide as the border of the own sprite.
+    int32_t m_AdjustWidgetWidth = 0, m_AdjustWidgetHeight = 0;
+    int32_t m_AdjustWidgetLeft = 0, m_AdjustWidgetRight = 0, m_AdjustWidgetBottom = 0, m_AdjustWidgetTop = 0;
+    bool m_AdjustSpriteSizeByBorder = false;
+    bool keepWithinPanel = false;
+
+    // Told after each time, the callback first.
+    Callback<> onReAlign;
+    EventList eventOnReAlign;
+
+    // Puts everything in order now, and what is below it before. An inactive object gets its place in the first frame in
+    // which it is active.
+    void ReAlign();
+    // The second half, after the objects have been put in order.
+    void OnOtherRepositionComplete();
+    // The objects that get a place, in their order.
+    std::vector<Node*> GetChildList();
+
+    Pivot GetAlign() const { return m_ChildAlign; }
+    void SetAlign(Pivot wanted) { m_ChildAlign = wanted; }  // from the next ReAlign on
+    // By how much the objects were moved last.
+    const glm::vec3& GetLocalAddPos() const { return local_addpos; }
+
+    // The box around the widgets on an object (unless ignoreRoot) and below it, in the object's space. Without any it lies
+    // at 0 and is empty. considerInactive: all widgets count, whatever is switched off.
+    Bounds CalculateRelativeWidgetBoundsStart2(const Node* root, bool ignoreRoot, bool considerInactive, eOption option,
+                                               int maxDepth) const;
+
+protected:
+    // For Sorting::Custom: by name, unless a class has an order of its own.
+    virtual void Sort(std::vector<Node*>& list);
+    virtual void RepositionByGrid(const std::vector<Node*>& list, Pivot eachAlign);
+    void RepositionByTable(const std::vector<Node*>& children, Pivot eachAlign, eOption option, int maxDepth);
+    void RepositionByTableLimitWidth(const std::vector<Node*>& children, Pivot eachAlign, eOption option, int maxDepth,
+                                     eRowAlign rowAlign);
+
+    void OnFrame() override;
+
+private:
+    struct Margins {
+        int left = 0, right = 0, bottom = 0, top = 0;
+    };
+    bool Has(eOption flag) const { return (int32_t(m_CalculateOption) & int32_t(flag)) != 0; }
+    bool IsLeftOut(const UIRect* rect) const;
+    Bounds MeasureCell(const Node& child, eOption option, int maxDepth) const;
+    void PlaceInRow(Node& child, float x, float rowStart, const Bounds& cell, const Bounds& row) const;
+    void SizeChildren();
+    Margins FitWidget(const Bounds& block);
+    void AddBounds(const Node& node, const glm::mat4& matrix, bool considerInactive, eOption option, int depth,
+                   int maxDepth, Bounds& bounds) const;
+
+    glm::vec3 local_addpos{0};
+    bool mCompleteWaiting = false;
+};
+using VtUIChildWidgetAlign_eRepositionType = VtUIChildWidgetAlign::eRepositionType;
+using VtUIChildWidgetAlign_eRowAlign = VtUIChildWidgetAlign::eRowAlign;
+using VtUIChildWidgetAlign_Direction = VtUIChildWidgetAlign::Direction;
+using VtUIChildWidgetAlign_eChildAutoSize = VtUIChildWidgetAlign::eChildAutoSize;
+using VtUIChildWidgetAlign_eOption = VtUIChildWidgetAlign::eChildBoundToWidgetSizeOption;
+ENUM_TYPE(VtUIChildWidgetAlign_eRepositionType)
+ENUM_TYPE(VtUIChildWidgetAlign_eRowAlign)
+ENUM_TYPE(VtUIChildWidgetAlign_Direction)
+ENUM_TYPE(VtUIChildWidgetAlign_eChildAutoSize)
+ENUM_TYPE(VtUIChildWidgetAlign_eOption)

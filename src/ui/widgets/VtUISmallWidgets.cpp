@@ -1,0 +1,64 @@
+#include "ui/widgets/VtUISmallWidgets.h"
+
+#include "data/VtLanguage.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/device/Device.h"
+#include "engine/ui/Label.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/widgets/VtUtilUI.h"
+
+ENUM_VALUES(VtUIRectSizeHandler_eUpdateKind, {"onEnable", 0}, {"onUpdate", 1}, {"onStart", 2})
+DESCRIBE(VtUIRectSizeHandler, Component, FIELD(UpdateKind), FIELD(TargetRect))
+DESCRIBE(VtUIString, Component, FIELD(stringID))
+DESCRIBE(VtUIFilterHandler, Component, FIELD(selectActivateObject), FIELD(selectDeactivateObject))
+DESCRIBE(VtUIOpenURL, Component, FIELD(m_url))
+DESCRIBE_EMPTY(VtUIEventSender, Component)
+DESCRIBE_EMPTY(VtUIEditorPauseHandler, Component)
+HANDLERS(VtUIRectSizeHandler, HANDLER(UpdateRectSize))
+HANDLERS(VtUIOpenURL, HANDLER(OnOpenURL))
+HANDLERS(VtUIEditorPauseHandler, HANDLER(OnEditorPause))
+
+// ---- Size
+
+void VtUIRectSizeHandler::OnEnabled() {
+    if (UpdateKind == eUpdateKind::onEnable) UpdateRectSize();
+}
+void VtUIRectSizeHandler::OnFirstFrame() {
+    if (UpdateKind == eUpdateKind::onStart) UpdateRectSize();
+}
+void VtUIRectSizeHandler::OnFrame() {
+    if (UpdateKind == eUpdateKind::onUpdate) UpdateRectSize();
+}
+
+void VtUIRectSizeHandler::UpdateRectSize() {
+    UIWidget* widget = Get<UIWidget>();
+    if (widget && TargetRect) widget->SetSize(glm::ivec2(glm::floor(TargetRect->GetLocalRect().Size())));
+}
+
+// ---- Text
+
+VtUIString::VtUIString() : stringID(Ref_UIString::Max) {}
+
+void VtUIString::OnFirstFrame() {
+    CurrentLanguage = VtLanguage::CurrentLanguage;
+    SettingLabel();
+}
+void VtUIString::OnEnabled() {
+    if (CurrentLanguage != -1 && CurrentLanguage != VtLanguage::CurrentLanguage) OnFirstFrame();
+}
+
+void VtUIString::SettingLabel() {
+    VtUtil::SetLabelText(Get<Label>(), stringID == Ref_UIString::Max ? std::string() : VtString::Get(stringID));
+}
+
+// ---- Others
+
+void VtUIFilterHandler::ChangeActiveObject(bool isSelect) {
+    VtUtil::SetActive(selectActivateObject.Get(), isSelect);
+    VtUtil::SetActive(selectDeactivateObject.Get(), !isSelect);
+}
+
+void VtUIOpenURL::OnOpenURL() {
+    if (m_url.starts_with("http://") || m_url.starts_with("https://")) Device::Get().OpenLink(m_url);
+}

@@ -1,0 +1,75 @@
+// Small helpers that layouts put on their objects.
+#pragma once
+
+#include "engine/asset/Messages.h"
+#include "engine/ui/UIRect.h"
+
+enum class Ref_UIString : int32_t;
+
+// Gives its widget the size of another rectangle.
+class VtUIRectSizeHandler final : public Component {
+    CLASS_TYPE(VtUIRectSizeHandler)
+
+public:
+    enum class eUpdateKind : int32_t { onEnable = 0, onUpdate = 1, onStart = 2 };
+    eUpdateKind UpdateKind = eUpdateKind::onUpdate;
+    Ref<UIRect> TargetRect;
+
+    void UpdateRectSize();
+
+protected:
+    void OnEnabled() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+};
+using VtUIRectSizeHandler_eUpdateKind = VtUIRectSizeHandler::eUpdateKind;
+ENUM_TYPE(VtUIRectSizeHandler_eUpdateKind)
+
+// Writes a text of the table of interface texts on its label, in the player's language.
+class VtUIString final : public Component {
+    CLASS_TYPE(VtUIString)
+
+public:
+    Ref_UIString stringID;  // Max: no text
+
+    VtUIString();
+    void SettingLabel();
+
+protected:
+    void OnEnabled() override;
+    void OnFirstFrame() override;
+
+private:
+    int CurrentLanguage = -1;  // in which the label was written last
+};
+
+// The two looks of a filter: chosen or not.
+class VtUIFilterHandler final : public Component {
+    CLASS_TYPE(VtUIFilterHandler)
+
+public:
+    Ref<Node> selectActivateObject, selectDeactivateObject;
+    void ChangeActiveObject(bool isSelect);
+};
+
+// Opens a web page in the device's browser. Layouts come from the network, so nothing but http and https is opened.
+class VtUIOpenURL final : public Component {
+    CLASS_TYPE(VtUIOpenURL)
+
+public:
+    std::string m_url;
+    void OnOpenURL();
+};
+
+// Marks an object whose events the layout's editor sends on.
+class VtUIEventSender final : public Component {
+    CLASS_TYPE(VtUIEventSender)
+};
+
+// Takes the editor's pause button. The running game has nothing to do then.
+class VtUIEditorPauseHandler final : public Component {
+    CLASS_TYPE(VtUIEditorPauseHandler)
+
+public:
+    void OnEditorPause() {}
+};

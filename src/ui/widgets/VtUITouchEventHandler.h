@@ -1,0 +1,51 @@
+// Tells taps from long presses on its object, and shows the hold timer while a long press is on its way.
+//
+//     handler->InitTouchEvent([this] { ShowInfo(); }, [this] { PickUp(); }, false, true);
+#pragma once
+
+#include "data/Neighbour.h"
+#include "engine/ui/Touch.h"
+
+// The ring that fills while the player holds a finger on something. There is one for the whole game.
+class HoldTimer : public Neighbour<HoldTimer> {
+public:
+    virtual bool IsShown() const = 0;
+    // Appears over a place on a layer after so many seconds, and is full after the others.
+    virtual void Show(int layer, const glm::vec3& place, float showSeconds, float fullSeconds) = 0;
+    virtual void Close() = 0;
+};
+
+class VtUITouchEventHandler final : public Component, public TouchReceiver {
+    CLASS_TYPE(VtUITouchEventHandler)
+
+public:
+    float ShowTimerUI_Duration = 0.5f, LongTouch_Duration = 1;  // seconds from the press on
+    bool Consistently_LongTouchEvent = true;                    // a long press calls back every frame, until the release
+    bool IsShowTimerUI = false;
+
+    void InitTouchEvent(Callback<> touchFunc, Callback<> longtouchFunc, bool consistently_LongTouchEvent = true,
+                        bool isShowTimer = false, float showTimerUI_Duration = 0.5f, float longtouchDuration = 1);
+    bool UseTouchEvent() const { return bool(TouchEventFunc); }
+    bool UseLongTouchEvent() const { return bool(LongTouchEventFunc); }
+    bool IsTouchNow() const { return isTouchNow; }          // held, and still a tap
+    bool IsLongPressNow() const { return isLongPressNow; }  // held for longer
+    // Ends the press without a tap.
+    void TouchCancel();
+    void OnTouchProcess() { TouchEventFunc(); }
+    void OnLongTouchProcess() { LongTouchEventFunc(); }
+    // In the world.
+    glm::vec3 ButtonColliderCenter() const;
+
+    void OnPress(bool pressed) override;
+
+protected:
+    void OnFrame() override;
+    void OnDisabled() override { TouchCancel(); }  // nobody would tell it of the release
+
+private:
+    void CloseTimer();
+
+    Callback<> TouchEventFunc, LongTouchEventFunc;
+    double PressTime = 0;
+    bool isTouchNow = false, isLongPressNow = false;
+};

@@ -1,0 +1,29 @@
+#include "ui/widgets/VtUITouchHider.h"
+
+#include "engine/asset/Messages.h"
+#include "engine/ui/Touch.h"
+#include "ui/tween/VtUIPanelAttachHandler.h"
+#include "ui/widgets/VtUIHostWindow.h"
+
+DESCRIBE_EMPTY(VtUITouchHider, Component)
+
+void VtUITouchHider::OnEnabled() {
+    Touch::OnNewPress().AddOnce(&VtUITouchHider::HideAll);
+    msTouchHiderList.push_back(this);
+}
+
+void VtUITouchHider::OnDisabled() {
+    std::erase_if(msTouchHiderList, [this](const Ref<VtUITouchHider>& hider) { return !hider || hider == this; });
+}
+
+void VtUITouchHider::HideAll() {
+    for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // each one that goes leaves the list
+        if (!hider || !hider->IsEnabled() || !hider->GetNode().IsActive()) continue;
+        if (VtUIHostWindow* window = hider->Get<VtUIHostWindow>())
+            window->CloseWindow();
+        else if (VtUIPrefabAttachRoot* attached = hider->Get<VtUIPrefabAttachRoot>())
+            attached->SelfDisable();
+        else
+            hider->GetNode().SetActive(false);
+    }
+}

@@ -1,0 +1,182 @@
+// The game's own bindings: what a window's layout has depend on the values of its data context. Texts, plain colours and
+// lists: see WidgetBindings.h.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/ui/UIRect.h"
+#include "ui/widgets/WidgetBindings.h"
+
+enum class Type_AtlasType : int32_t;
+
+// Shows an object while the value is true, or (Invert) while it is false.
+class VtWidgetActiveBinding final : public PathBinding {
+    CLASS_TYPE(VtWidgetActiveBinding)
+
+public:
+    Ref<Node> Object;
+    bool Invert = false;
+
+protected:
+    void OnChange() override;
+    bool ListensWhileOff() const override { return Object == &GetNode(); }
+};
+
+// Puts the objects of an aligner in order, a frame after it has come up with a true value.
+class VtWidgetAlignBinding final : public PathBinding {
+    CLASS_TYPE(VtWidgetAlignBinding)
+
+public:
+    Ref<VtUIChildWidgetAlign> Align;
+
+protected:
+    void OnEnabled() override;
+
+private:
+    Routine ReAlignLater();
+};
+
+// Has a rectangle take the place that its anchors give, whenever the value changes.
+class VtWidgetUpdateAnchorBinding final : public PathBinding {
+    CLASS_TYPE(VtWidgetUpdateAnchorBinding)
+
+public:
+    Ref<UIRect> updateAnchorTarget;
+
+protected:
+    void OnChange() override;
+};
+
+// The colours for one value of an enumeration.
+struct VtEnumColor {
+    std::string EnumName;
+    Color TintColor{1}, TopColor{1}, BottomColor{1}, EffectColor{1};
+    bool isValid = true;  // kept by the layout's editor
+    RECORD_TYPE(VtEnumColor)
+};
+
+// Colours the sprite and the label by the value's name. Of several rows with a name the first counts.
+class VtWidgetEnumColorBinding final : public PathBinding {
+    CLASS_TYPE(VtWidgetEnumColorBinding)
+
+public:
+    using Rows = Dict<std::string, VtEnumColor>;
+
+    List<VtEnumColor> EnumColorDatas;
+    // From the list to its rows by name and back. The first answers whether a name came twice.
+    bool ListToDic(Rows& dictionary) const;
+    void DicToList(const Rows& dictionary);
+
+protected:
+    void OnCreated() override;
+    void OnChange() override;
+
+private:
+    Rows EnumColorDataDic;
+    Ref<Sprite> sprite;
+    Ref<Label> label;
+    bool isChanging = false;
+};
+
+// ---- By yes or no (see BoolBinding)
+
+class VtWidgetBoolColorBinding final : public BoolBinding {
+    CLASS_TYPE(VtWidgetBoolColorBinding)
+
+public:
+    enum class eApplyType : int32_t { None = 0, True = 1, False = 2, TrueFalse = 3 };
+    // For true and false, each where it is to be applied; the others leave the widget as it is.
+    eApplyType ColorApplyType = eApplyType::True;
+    ::Color Color{1}, EffectColor{1}, FalseColor{0}, FalseEffectColor{0};
+
+protected:
+    void OnCreated() override;
+    void ApplyNewValue(bool value) override;
+
+private:
+    Ref<UIWidget> widget;
+    Ref<Label> label;
+};
+using VtWidgetBoolColorBinding_eApplyType = VtWidgetBoolColorBinding::eApplyType;
+ENUM_TYPE(VtWidgetBoolColorBinding_eApplyType)
+
+// Whether the button can be used.
+class VtWidgetButtonEnableBinding final : public BoolBinding {
+    CLASS_TYPE(VtWidgetButtonEnableBinding)
+
+protected:
+    void OnCreated() override;
+    void ApplyNewValue(bool value) override;
+
+private:
+    Ref<Button> button;
+};
+
+// A particle effect among widgets. VtEffectControl is one; who brings that installs how an object gets it.
+class VtWidgetEffect {
+public:
+    virtual ~VtWidgetEffect() = default;
+    virtual bool IsLoopEffect() const = 0;
+    virtual void PlayParticles() = 0;
+    virtual void StopParticles() = 0;
+    static inline VtWidgetEffect* (*addTo)(Node& object) = nullptr;
+};
+
+// Plays the effect from its start; a false value ends effects that would go on for ever.
+class VtWidgetEffectPlayBinding final : public BoolBinding {
+    CLASS_TYPE(VtWidgetEffectPlayBinding)
+
+protected:
+    void ApplyNewValue(bool value) override;
+    bool ListensWhileOff() const override { return true; }
+};
+
+// Gray while true: all sprites on the object and below it, or (ApplyChildAll) its own alone. Layouts rely on that sense.
+class VtWidgetGrayscaleBinding final : public BoolBinding {
+    CLASS_TYPE(VtWidgetGrayscaleBinding)
+
+public:
+    bool ApplyChildAll = false;
+
+protected:
+    void ApplyNewValue(bool value) override;
+};
+
+// Shows some objects and hides others, with their animations.
+class VtWidgetToggleBinding final : public BoolBinding {
+    CLASS_TYPE(VtWidgetToggleBinding)
+
+public:
+    List<Ref<Node>> activate, deactivate;
+    bool SetToggleByEditor(bool value) { return true; }
+
+protected:
+    void ApplyNewValue(bool value) override;
+};
+
+// ---- Sprites
+
+// An icon of the tables' items, by its name.
+class VtWidgetIconSpriteBinding final : public SpriteBinding {
+    CLASS_TYPE(VtWidgetIconSpriteBinding)
+
+protected:
+    void SetSpriteName(const std::string& name) override;
+};
+
+// A sprite whose atlas is a value, too (Type_AtlasType).
+class VtWidgetSpriteBinding final : public SpriteBinding {
+    CLASS_TYPE(VtWidgetSpriteBinding)
+
+public:
+    std::string atlasPath;
+    std::string atlasEditorSelectContextType;
+    Ref<ContextHolder> atlasEditorSelectDataContext;
+
+protected:
+    void Bind() override;
+    void Unbind() override;
+    void OnChange() override;
+
+private:
+    Watched<ObservableBase> atlasType;
+};

@@ -1,0 +1,166 @@
+// Bindings that any layout needs: they bring a value of a data context to the widget on their object. The game's special
+// ones are in VtWidgetBindings.h, those of bars and animated pieces in VtWidgetProgressBindings.h.
+#pragma once
+
+#include "engine/asset/Messages.h"
+#include "engine/ui/Binding.h"
+#include "ui/widgets/VtUIPool.h"
+
+class Button;
+class Label;
+class Sprite;
+class UIWidget;
+class VtUIChildWidgetAlign;
+
+// The value in a text. The format may also be the name of a row of the interface texts (Ref_UIString), which has it in
+// the player's language.
+std::string LocalizeFormat(const std::string& format);
+
+// Writes the value on the label.
+class TextBinding : public PathBinding {
+    CLASS_TYPE(TextBinding)
+
+public:
+    std::string Format = "{0}";
+
+protected:
+    void OnCreated() override;
+    void OnChange() override;
+    virtual void ApplyNewValue(const std::string& newValue);
+
+private:
+    Ref<Label> label;
+};
+
+// Shows the sprite that the value names.
+class SpriteBinding : public PathBinding {
+    CLASS_TYPE(SpriteBinding)
+
+public:
+    std::string format = "{0}";
+    bool makePixelPerfect = false;
+
+protected:
+    void OnCreated() override;
+    void OnChange() override;
+    virtual void SetSpriteName(const std::string& name);
+    Sprite* GetSprite() const { return sprite.Get(); }
+
+private:
+    Ref<Sprite> sprite;
+};
+
+enum class ColorTarget : int32_t { Widget, First, Second };  // the widget itself, or a part of its VtUISpriteColors
+ENUM_TYPE(ColorTarget)
+
+// Colours the widget. The value is a colour, or a text such as "ff8800" or "#ff8800".
+class ColorBinding final : public PathBinding {
+    CLASS_TYPE(ColorBinding)
+
+public:
+    ColorTarget target = ColorTarget::Widget;
+
+protected:
+    void OnChange() override;
+};
+
+// Switches its object on and off.
+class VisibilityBinding : public BoolBinding {
+    CLASS_TYPE(VisibilityBinding)
+
+protected:
+    void ApplyNewValue(bool value) override;
+    bool ListensWhileOff() const override { return true; }
+};
+
+// Follows a collection. What derives from it hears of every item, from its first to the last change.
+class CollectionBinding : public PathBinding {
+    CLASS_TYPE(CollectionBinding)
+
+protected:
+    void Bind() override;
+    void Unbind() override;
+    const Watched<CollectionBase>& GetCollection() const { return collection; }
+
+    virtual void OnItemInsert(int position, Context& itemContext) {}
+    virtual void OnItemRemove(int position) {}
+    virtual void OnItemsClear() {}
+    virtual void OnCollectionSelectionChange() {}
+
+private:
+    void TellInsert(int position, Context& itemContext) { OnItemInsert(position, itemContext); }
+    void TellRemove(int position) { OnItemRemove(position); }
+    void TellClear() { OnItemsClear(); }
+    void TellSelection() { OnCollectionSelectionChange(); }
+
+    Watched<CollectionBase> collection;
+    bool follows = false;
+};
+
+// Has a copy of an object for each item of a collection, in their order, which binds to that item. The copies are kept
+// for their next use.
+class ItemsBinding : public CollectionBinding {
+    CLASS_TYPE(ItemsBinding)
+
+public:
+    Ref<Node> ItemPrefabObject;  // of which each item has a copy; stays hidden itself
+    Ref<Node> ItemAttachTarget;  // holds the copies; none: the binding's own object
+    // Puts them in order; none: the one on the binding's own object, or else a grid or table there.
+    Ref<VtUIChildWidgetAlign> ChildAlign;
+
+    // In the order of the collection.
+    const std::vector<Ref<ContextHolder>>& GetItemInstances() const { return ItemInstances; }
+
+protected:
+    void OnCreated() override;
+    void OnItemInsert(int position, Context& itemContext) override;
+    void OnItemRemove(int position) override;
+    void OnItemsClear() override;
+    void ReAlign();
+
+private:
+    void ItemsChanged();
+
+    VtUIPool ItemPool;
+    std::vector<Ref<ContextHolder>> ItemInstances;
+    std::string mItemBaseName;
+};
+
+// Runs an operation of a data context when the button on its object is clicked: "Shop.Buy". Contexts say what may be run:
+//
+//     COMMANDS(CDShop, COMMAND(Buy), COMMAND(Close))
+class CommandBinding final : public PathBinding {
+    CLASS_TYPE(CommandBinding)
+
+public:
+    void Run();
+
+protected:
+    void Bind() override;
+    void Unbind() override;
+
+private:
+    Ref<Button> button;
+};
+
+struct ContextCommand {
+    const char* name;
+    void (*run)(Context& context);
+};
+struct ContextCommands {
+    ContextCommands(const Type& contextType, std::span<const ContextCommand> commands);
+    // The operation of a class or the nearest class above it, or null.
+    static const ContextCommand* Find(const Type& contextType, std::string_view name);
+
+    template <class Self, auto Method>
+    static constexpr ContextCommand Make(const char* name) {
+        return {name, [](Context& context) { (static_cast<Self&>(context).*Method)(); }};
+    }
+};
+#define COMMANDS(NAME, ...)                                  \
+    static constexpr auto NAME##_commands = [] {             \
+        using Self = NAME;                                   \
+        return std::to_array<ContextCommand>({__VA_ARGS__}); \
+    }();                                                     \
+    static const ContextCommands NAME##_commandRegistration(NAME::type, NAME##_commands);
+#define COMMAND(METHOD) ContextCommands::Make<Self, &Self::METHOD>(#METHOD)

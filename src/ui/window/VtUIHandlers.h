@@ -1,0 +1,107 @@
+// Components that layouts put on buttons and switches, and that need no code of the window: they change looks
+// (VtUISubState), begin and end modes of the interface, and switch objects.
+#pragma once
+
+#include "engine/ui/Toggle.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "ui/widgets/VtTutorialState.h"
+
+class VtUISubState;
+class VtUISwipeToggle;
+
+enum class VtUISubStateHandler_eHandlerType : int32_t { SetSubState, WindowShow_SubStateChange, ToggleSubState };
+ENUM_TYPE(VtUISubStateHandler_eHandlerType)
+
+// A click gives a piece of the interface another look, or the next one of all that it has, or says how its window will
+// look when it is shown next.
+class VtUISubStateHandler final : public Component, public TouchReceiver, public VtTutorialClickReceiver {
+    CLASS_TYPE(VtUISubStateHandler)
+
+public:
+    using eHandlerType = VtUISubStateHandler_eHandlerType;
+
+    eHandlerType HandlerType = eHandlerType::SetSubState;
+    Ref<VtUISubState> SubState;    // the nearest one above, if not given
+    std::string SubStateName;
+    float WaitSeconds = 0;
+    bool IgnoreOnClick = false;    // for buttons whose window calls OnSettingSubState
+
+    // During a tutorial the target alone counts, whatever the layout says.
+    void OnClick() override;
+    void OnSettingSubState();
+
+protected:
+    void OnCreated() override;
+
+private:
+    void ChooseNext();
+
+    List<std::string> SubStateToggleNames;
+};
+
+// Begins and ends a mode. The button's list names what it does: "onClick VtUIModeHandler.BeginMode".
+class VtUIModeHandler final : public Component, public VtTutorialClickReceiver {
+    CLASS_TYPE(VtUIModeHandler)
+
+public:
+    std::string modeName = "None";
+    float WaitSeconds = 0;
+
+    void InitMode();       // enters a place of the game
+    void BeginMode();
+    void EndMode();
+    void ForceEndMode();   // whatever mode it is
+    void SecondMode();     // right above the mode at the bottom
+
+protected:
+    void OnCreated() override;
+
+private:
+    bool CanBegin() const;
+    void Act(std::function<void()> action);
+
+    eVtUIMode mode = eVtUIMode::None;
+};
+
+// A tab of a window that lists items by their type.
+class VtUISelectTabHandler final : public Component {
+    CLASS_TYPE(VtUISelectTabHandler)
+
+public:
+    Ref_ItemType m_TabType{};
+    Callback<Ref_ItemType> UpdateTabByItemType;
+
+    void SetUpdateFunc(Callback<Ref_ItemType> callback) { UpdateTabByItemType = std::move(callback); }
+    void UpdateTabByType() { UpdateTabByItemType(m_TabType); }
+};
+
+// Switches objects, with their animations, by the swipe toggle on the same object, or else by the plain one.
+class VtUIToggledObjects final : public ToggledObjects {
+    CLASS_TYPE(VtUIToggledObjects)
+
+public:
+    void Toggle() override;
+    void Set(Node* object, bool state, bool instant) override;
+
+protected:
+    void OnCreated() override;
+
+private:
+    Ref<VtUISwipeToggle> swipeToggle;
+};
+
+// A mode that layouts store by its name.
+struct eVtUIModeSelect {
+    std::string enumName;
+    eVtUIMode enumValue = eVtUIMode::None;   // also when the name is none
+
+    eVtUIModeSelect() = default;
+    explicit eVtUIModeSelect(eVtUIMode mode);
+    eVtUIMode Get();
+    static eVtUIMode GetEnumByName(std::string_view findName, eVtUIMode defaultValue);
+
+private:
+    bool init = false;
+    RECORD_TYPE(eVtUIModeSelect)
+};

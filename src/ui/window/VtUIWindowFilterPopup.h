@@ -1,0 +1,44 @@
+// The base of popups in which the player chooses what a list shows. T is the enumeration of the choices, as flags:
+//
+//     class VtUIWindowInventoryFilterPopup final : public VtUIWindowFilterPopup<eInventoryFilterFlag> { ... };
+//     DESCRIBE(VtUIWindowInventoryFilterPopup, VtUIWindowFilterPopupBase, ...)
+#pragma once
+
+#include "core/VtFlagFilterInfo.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtUIFilterHandler;
+
+class VtUIWindowFilterPopupBase : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowFilterPopupBase)
+
+public:
+    bool isResetOnShow = false;   // else the choice stays from one time to the next
+
+    virtual void SelectFilter(int filter) = 0;
+    virtual void ResetFilter() = 0;
+    // The flags that go when one is chosen.
+    virtual int GetResetMaskOption(int filter) = 0;
+    virtual void OnChangedFilter() = 0;
+    virtual void OnButtonCommit() = 0;
+    virtual void OnButtonReset() = 0;
+    virtual void OnButtonClose() { CloseWindow(); }
+
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+
+protected:
+    std::vector<Ref<VtUIFilterHandler>> _filterHandlers;   // the buttons
+    int _selectedFilterValue = 0;
+};
+
+template <class T>
+class VtUIWindowFilterPopup : public VtUIWindowFilterPopupBase {
+public:
+    using CallbackOnFilter = std::function<void(const VtFlagFilterInfo<T>&)>;
+    // Shows the popup; the callback gets what the player has chosen.
+    virtual void ShowFilterPopup(CallbackOnFilter callback) = 0;
+
+protected:
+    CallbackOnFilter _callbackOnFilter;
+};

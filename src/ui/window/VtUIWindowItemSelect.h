@@ -1,0 +1,39 @@
+// The base of windows in which the player selects an item from a list with tabs for the types of items. T is what the
+// window knows of each:
+//
+//     class VtUIWindowMarketSelect final : public VtUIWindowItemSelect<CDMarketItem> { ... };
+//     DESCRIBE(VtUIWindowMarketSelect, VtUIWindowItemSelectBase, ...)
+#pragma once
+
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIHandlers.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtUIWindowItemSelectBase : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowItemSelectBase)
+
+public:
+    List<Ref<VtUISelectTabHandler>> tabHandlers;
+    Ref<VtUILayoutScrollView> itemLayout;
+    Ref_ItemType currentTabItemType = Ref_ItemType::Max;   // Max: none yet
+
+    virtual void ShowItemSelect() { ShowWindow(); }
+    // Fills the list anew, from its start or where it is.
+    virtual void UpdateLayoutScroll(bool isSaveScrollPos) = 0;
+    virtual void OnSelectItem() = 0;
+    virtual void UpdateSelectTabByType(Ref_ItemType tabItemType);
+    virtual void ResetItemLayout();
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+protected:
+    std::vector<VtUILayout::Item> layoutItemList;
+};
+
+template <class T>
+class VtUIWindowItemSelect : public VtUIWindowItemSelectBase {
+public:
+    virtual void UpdateLayoutScrollDataList(const std::vector<T>& list, bool isSaveScrollPos) = 0;
+};

@@ -1,0 +1,91 @@
+#include "standin/game/StandInGameServer.h"
+
+#include "data/DatabaseImage.h"
+#include "data/VtSqliteDBMgr.h"
+#include "engine/device/Files.h"
+#include "net/StandInTest.h"
+
+namespace {
+
+class StandInGameServerTest : public StandInTest {
+protected:
+    // Sends a request as it is and gives the answer's data.
+    Value Ask(const std::string& address, const std::string& body) {
+        std::optional<std::string> answer;
+        VtGameServer::Request(address, Value::EmptyMap(), ParseJson(body), 20'000,
+                              [&answer](const PzResult& result, const Text& content) {
+                                  answer = result.isSuccess ? std::string(content) : std::to_string(result.code);
+                              });
+        EXPECT_TRUE(Until([&] { return answer.has_value(); }));
+        Value content = ParseJson(*answer);
+        return content.IsMap() ? content["data"] : content;
+    }
+    std::string PlayerFile() const { return folder.path + "/players/" + PlayerFiles::FileName(playerId) + ".json"; }
+};
+
+}  // namespace
+
+TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
+    for (DataTable* table : DataTable::All()) table->Clear();
+    VtSqliteDBMgr::Instance().MakeDefaultDBFile(
+        false, MakeImage(R"(
+            INSERT INTO UserPreset (UserLevel, Gold, Heart) VALUES (1, 500, 20);
+            INSERT INTO ItemData (ItemId, ItemType) VALUES (10, 1), (20, 3), (21, 3);
+            INSERT INTO InvenPreset (ItemId, ItemValue, CharId, IsEquip) VALUES (10, 3, 0, 0), (20, 1, 2, 1), (21, 1, 1, 1), (99, 1, 0, 0);
+            INSERT INTO InventoryExpandData (InvenId, MaxCnt, BuyPriceType) VALUES (1, 90, 1), (2, 100, 99);
+            INSERT INTO FieldList (FieldId, Name_Kor, BuyPriceType) VALUES (1, 'home', 99), (2, 'villa', 1);
+            INSERT INTO ZoneList (ZoneId, FieldId, ZoneGroupId, BuyPriceType) VALUES (35, 1, 1, '99'), (36, 1, 1, '99'), (37, 1, 2, '0|1'), (11, 1, 3, '0|99');
+            INSERT INTO FieldPreset (FieldId, ZoneId, CreateIndex, ParentIndex, ItemId, TileCoordX) VALUES (1, 35, 1, 2, 40, 5), (1, 35, 2, 0, 3099, 6), (1, 37, 3, 0, 41, 7))"));
+    Ask("velmora_game://v1/user/create", R"({"nickname":"momo","characterId":2,"starTree":3002})");
+    Value reply = Ask("velmora_game://v1/session/login2", "{}");
+    for (DataTable* table : DataTable::All()) table->Clear();
+    VtSqliteDBMgr::Clear();
+
+    const Value& info = reply["userInfo"];
+    EXPECT_EQ(info["gameData"]["gold"].ToInt(), 500);
+    EXPECT_EQ(info["currentSlotCountOfStackItemInventory"].ToInt(), 100);
+    EXPECT_EQ(info["stackItemInventory"]["10"]["count"].ToInt(), 3);
+    EXPECT_EQ(info["stackItemInventory"].size(), 1u);
+    ASSERT_EQ(info["equipedDressroomItems"].size(), 1u);  // what suits the character
+    EXPECT_EQ(info["equipedDressroomItems"].GetMembers().begin()->second["itemId"].ToInt(), 20);
+
+    const Value& home = reply["userFieldData"];
+    EXPECT_EQ(home["fields"].size(), 1u);
+    ASSERT_EQ(home["zones"].size(), 2u);
+    EXPECT_EQ(home["zones"].At(0)["zoneId"].ToInt(), 35);
+    EXPECT_EQ(home["zones"].At(1)["zoneId"].ToInt(), 11);
+    const Value& objects = home["velmoraFieldObjects"];
+    ASSERT_EQ(objects.size(), 2u);
+    EXPECT_EQ(objects.At(1)["itemId"].ToInt(), 3002);  // the player's own tree, and what stands on it
+    EXPECT_EQ(objects.At(0)["parentId"], objects.At(1)["id"]);
+}
+
+TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
+    const std::string set = "velmora_game://v1/user/setEtcDatum";
+    Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1"})");
+    Ask(set, R"({"requestTime":8,"key1":"a","key2":"b","val":"2"})");
+    Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1","requestRetry":true})");
+    EXPECT_EQ(*server->players.Get(playerId).etcData.Find("a")->Find("b"), "2");
+}
+
+TEST_F(StandInGameServerTest, RefusesWhatItDoesntKnow) {
+    EXPECT_EQ(Ask("velmora_game://v1/nothing", "{}").ToInt(), int(Ref_CmdResult::UNDEFINED_REQUEST));
+    EXPECT_EQ(Ask("velmora_game://v1/user/create", R"({"nickname":[]})").ToInt(), int(Ref_CmdResult::NIMBO_INVALIDPARAMETER));
+    playerId = "";
+    VtGameServer::ConnectGameServer(nullptr);
+    EXPECT_EQ(Ask("velmora_game://v1/session/goBackground", "{}").ToInt(), PzResultCode::ServerConnectionFailed);
+}
+
+TEST_F(StandInGameServerTest, KeepsAPlayersFileThatItCantRead) {
+    Ask("velmora_game://v1/user/create", R"({"nickname":"momo"})");
+    EXPECT_TRUE(Files::Exists(PlayerFile()));
+    Files::Write(PlayerFile(), "{\"playerId\":");
+    StartServer();
+    EXPECT_TRUE(Files::Exists(PlayerFile() + ".broken"));
+    EXPECT_FALSE(Files::Exists(PlayerFile()));
+
+    // An id can't lead out of the folder.
+    for (const char* name : {"../x", "..", ".", "a/b", "", "ㄱ"})
+        EXPECT_EQ(PlayerFiles::FileName(name).find_first_of("/\\"), std::string::npos) << name;
+    EXPECT_EQ(PlayerFiles::FileName(".."), "%2E.");
+}

@@ -1,0 +1,6 @@
+// How often this program has taken memory so far, for tests of what must run without.
+#pragma once
+
+#include <cstddef>
+
+size_t CountAllocations();

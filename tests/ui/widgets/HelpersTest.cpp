@@ -1,0 +1,214 @@
+#include "core/VtCamera.h"
+#include "core/VtGameLayer.h"
+#include "data/GameTables.h"
+#include "data/VtLanguage.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/UiScreen.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/Ref_UiLinkType.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/widgets/VtUISmallWidgets.h"
+#include "ui/widgets/VtUtilItemDisplay.h"
+#include "ui/widgets/VtUtilPicture.h"
+#include "ui/widgets/VtUtilShortcut.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/widgets/WidgetBindings.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct Photo : VtUrlPicture {
+    CLASS_TYPE(Photo)
+public:
+    std::string address = "none";
+    bool isOn = true;
+    Ref<Picture> picture;
+    Ref<Node> drawing;
+    bool IsDownloadProfileImageOn() const override { return isOn; }
+    void SetProfileImage(const std::string& wanted, bool, Callback<>) override { address = wanted; }
+    void SetTimelineFieldImage(const std::string& wanted, bool) override { address = wanted; }
+    Picture* GetPicture() const override { return picture.Get(); }
+    Node* GetDefaultDrawGroup() const override { return drawing.Get(); }
+};
+
+struct Preview : VtFieldPreview {
+    int32_t shown = 0;
+    void SpawnFieldObjectInUI(int32_t itemId) override { shown = itemId; }
+    void DespawnObject() override { shown = 0; }
+};
+
+struct HelpersTest : UiScreen {
+    void TearDown() override {
+        VtUtil::getImageServer = nullptr;
+        UILinks::beginMode = nullptr;
+        UILinks::getModes = nullptr;
+        UILinks::isPlaceByUILinkTypeObject = nullptr;
+        UILinks::showProfile = {};
+        UILinks::onItemsChanged = {};
+        UILinks::updateSlotCountInfo = {};
+        UiScreen::TearDown();
+    }
+};
+
+}  // namespace
+
+DESCRIBE_EMPTY(Photo, VtUrlPicture)
+
+TEST_F(HelpersTest, AddressesOfPicturesStayOnTheirServer) {
+    VtUtil::getImageServer = [] { return "https://img.example.org/"; };
+    struct Case {
+        const char *address, *whole;
+    };
+    for (const Case& c : {Case{"", ""},
+                          {"a/b.jpg", "https://img.example.org/a/b.jpg"},
+                          {"//evil.org/b.jpg", "https://img.example.org/evil.org/b.jpg"},
+                          {"@evil.org/b.jpg", "https://img.example.org/@evil.org/b.jpg"},
+                          {".evil.org/b.jpg", "https://img.example.org/.evil.org/b.jpg"},
+                          {"httpx:b.jpg", "https://img.example.org/httpx:b.jpg"},
+                          {"http://other.org/b.jpg", "http://other.org/b.jpg"}})
+        EXPECT_EQ(VtUtil::GetProfileImageUrl(c.address, true), c.whole);
+    for (const Case& c : {Case{"a.jpg/b.jpg", "a.jpg/b_thumb.jpg"},
+                          {"https://x.org/photo", "https://x.org/photo"},
+                          {"https://x.org/b.jpg?v=1.2", "https://x.org/b_thumb.jpg?v=1.2"}})
+        EXPECT_EQ(VtUtil::GetThumbnailUrl(c.address), c.whole);
+}
+
+TEST_F(HelpersTest, PhotosOrTheDrawingInTheirPlace) {
+    VtUtil::getImageServer = [] { return "https://img.example.org"; };
+    Photo& photo = Node::Create("photo").Add<Photo>();
+    photo.picture = Add<Picture>("picture", {0, 0}, {10, 10});
+    photo.drawing = Node::Create("drawing");
+    UIWidget &plain = Add("plain", {0, 0}, {10, 10}), &npc = Add("npc", {0, 0}, {10, 10});
+    VtUtil::SetProfileImage("me.jpg", &photo, &plain);
+    EXPECT_EQ(photo.address, "https://img.example.org/me_thumb.jpg");
+    EXPECT_FALSE(VtUtil::GetActive(&plain));
+    photo.drawing->SetActive(false);
+    VtUtil::SetProfileImage("", &photo, &plain);
+    EXPECT_EQ(photo.address, "");
+    EXPECT_TRUE(VtUtil::GetActive(&plain));
+    EXPECT_TRUE(photo.drawing->IsActive());
+    EXPECT_FALSE(photo.picture->GetNode().IsActive());
+    photo.isOn = false;
+    VtUtil::SetProfileImage("me.jpg", &photo, &plain);
+    EXPECT_TRUE(VtUtil::GetActive(&plain));
+
+    VtUtil::SetProfileImage(true, "bear.jpg", &photo, &plain, &npc);
+    EXPECT_TRUE(VtUtil::GetActive(&npc));
+    EXPECT_FALSE(VtUtil::GetActive(&plain) || photo.GetNode().IsActive());
+    VtUtil::SetProfileImage(false, "friend.jpg", &photo, &plain, &npc);
+    EXPECT_FALSE(VtUtil::GetActive(&npc) || VtUtil::GetActive(&plain));
+    EXPECT_EQ(photo.address, "friend.jpg");
+    VtUtil::SetTimelineFieldImage("room.png", &photo, &plain, false, true);
+    EXPECT_EQ(photo.address, "https://img.example.org/room.png");
+}
+
+TEST_F(HelpersTest, LinksOpenTheirWindows) {
+    std::vector<eVtUIMode> begun;
+    bool hasMarket = false, profile = false;
+    UILinks::beginMode = [&](eVtUIMode mode) { begun.push_back(mode); };
+    UILinks::isPlaceByUILinkTypeObject = [&](Ref_UiLinkType link) { return link == Ref_UiLinkType::MARKET && hasMarket; };
+    UILinks::showProfile = [&] { profile = true; };
+    EXPECT_FALSE(VtUtil::ShortCutUILink(Ref_UiLinkType::MARKET));
+    hasMarket = true;
+    for (const Ref_UiLinkType link : {Ref_UiLinkType::MARKET, Ref_UiLinkType::FRIENDSADD, Ref_UiLinkType::PROFILE,
+                                      Ref_UiLinkType::CASHSHOP, Ref_UiLinkType::LUCKYBOX})
+        EXPECT_TRUE(VtUtil::ShortCutUILink(link));
+    EXPECT_THAT(begun, ElementsAre(eVtUIMode::Market, eVtUIMode::Friend, eVtUIMode::LuckyBox_Main));
+    EXPECT_TRUE(profile);
+
+    std::string told;
+    UILinks::getModes = [] { return std::vector{eVtUIMode::Room, eVtUIMode::Market, eVtUIMode::Craft_Ready}; };
+    UILinks::onItemsChanged[eVtUIMode::Craft_Ready].Add([&] { told += "craft "; });
+    UILinks::onItemsChanged[eVtUIMode::Market].Add([&] { told += "market "; });
+    UILinks::onItemsChanged[eVtUIMode::Request].Add([&] { told += "request "; });
+    UILinks::updateSlotCountInfo = [&] { told += "slots"; };
+    VtUtil::UpdateUIByChange();
+    EXPECT_EQ(told, "market craft slots");
+    EXPECT_TRUE(VtUtil::IsExistModeNow({eVtUIMode::Friend, eVtUIMode::Market}));
+    EXPECT_FALSE(VtUtil::IsExistModeNow({eVtUIMode::Friend}));
+}
+
+TEST_F(HelpersTest, PlacesOfTheFieldAmongTheWidgets) {
+    EXPECT_EQ(VtUtil::CalcWorldToWidget(glm::vec3(1)), glm::vec3(0));
+    Node& view = Node::Create("field");
+    view.SetPosition({10, 5, -10});
+    Camera& field = view.Add<Camera>();
+    field.orthographicSize = 6.4f;
+    VtCamera::mFieldCamera = field;
+    EXPECT_EQ(VtUtil::CalcWorldToWidget(glm::vec3(10, 5, 0)), glm::vec3(0));
+    // A unit of the field is 100 pixels, as many as units of the interface.
+    const glm::vec3 place = root->ToLocal(VtUtil::CalcWorldToWidget(glm::vec3(11, 4, 3)));
+    EXPECT_NEAR(place.x, 100, 0.01f);
+    EXPECT_NEAR(place.y, -100, 0.01f);
+    Node& small = Node::Create("small", root.Get());
+    small.SetLocalScale(glm::vec3(0.5f));
+    EXPECT_EQ(VtUtil::GetRelativeScaleUIRoot(&Node::Create("x", &small)), glm::vec3(0.5f));
+}
+
+// ---- With tables
+
+struct ItemDisplayTest : GameTables {};
+
+TEST_F(ItemDisplayTest, InterfaceTextsFollowTheLanguage) {
+    Clock::Manual::Begin();
+    Engine::Reset();
+    const std::string id = std::to_string(int(Ref_UIString::Btn_Item_Use));
+    Open("INSERT INTO UIString (ID, Name_Kor, Name_Eng) VALUES (" + id + ", '{0}개', '{0} pieces')");
+    Label& label = Node::Create("text").Add<Label>();
+    VtUIString& text = label.GetNode().Add<VtUIString>();
+    Engine::Frame(0);
+    EXPECT_EQ(label.GetText(), "");
+    text.stringID = Ref_UIString::Btn_Item_Use;
+    text.SettingLabel();
+    EXPECT_EQ(label.GetText(), "{0}개");
+    EXPECT_EQ(LocalizeFormat("Btn_Item_Use"), "{0}개");
+    EXPECT_EQ(LocalizeFormat("{0} G"), "{0} G");
+    EXPECT_EQ(LocalizeFormat("Gold"), "Gold");
+    VtLanguage::CurrentLanguage = VtLanguage::_Eng;
+    label.GetNode().SetActive(false);
+    label.GetNode().SetActive(true);
+    EXPECT_EQ(label.GetText(), "{0} pieces");
+    VtLanguage::CurrentLanguage = VtLanguage::_Kor;
+    Engine::Reset();
+}
+
+TEST_F(ItemDisplayTest, FurnitureStandsAndOthersAreIcons) {
+    Clock::Manual::Begin();
+    Engine::Reset();
+    Open("INSERT INTO ItemData (ItemId, ItemType, PlaceType) VALUES (1, 2, 0), (2, 2, 1), (3, 0, 0), (4, 2, 2);");
+    Sprite& icon = Node::Create("icon").Add<Sprite>();
+    Preview preview;
+    for (const auto& [id, isObject] : {std::pair{1, true}, {2, false}, {4, true}, {3, false}}) {
+        EXPECT_EQ(VtUtil::SetKit2dSprite(&preview, DBC_ItemData::GetData(id, true), &icon), !isObject);
+        EXPECT_EQ(preview.shown, isObject ? id : 0);
+        EXPECT_EQ(icon.GetNode().IsActive(), !isObject);
+    }
+    preview.shown = 1;
+    EXPECT_TRUE(VtUtil::SetKit2dSprite(&preview, nullptr, &icon));
+    EXPECT_EQ(preview.shown, 0);
+    Engine::Reset();
+}
+
+TEST_F(ItemDisplayTest, ColourLayersOfIcons) {
+    // Colour 7 is red, 8 blue, and 9 has two parts, green and red.
+    Open(R"(INSERT INTO ColorListData (ColorId, CustomColorId, ColorR, ColorG, ColorB, ColorA, CustomColorsCnt,
+                CustomColorsRList, CustomColorsGList, CustomColorsBList, CustomColorsAList) VALUES
+                (7, 0, 255, 0, 0, 255, 0, NULL, NULL, NULL, NULL), (8, 0, 0, 0, 255, 255, 0, NULL, NULL, NULL, NULL),
+                (9, 1, 0, 0, 0, 255, 2, '0|255', '255|0', '0|0', '255|255');
+            INSERT INTO ItemData (ItemId, ItemType, SkinColorAId, SkinColorBId, UseAloneType) VALUES
+                (1, 3, 7, 0, 0), (2, 0, 7, 8, 0), (3, 1, 9, 0, 1))");
+    const Row<DBC_ItemData> hat = DBC_ItemData::GetData(1, true), stone = DBC_ItemData::GetData(2, true);
+    VtUtil::SkinColorLayers layers = VtUtil::SetIconSkinColorBGLayer(hat, 0, 8);
+    EXPECT_TRUE(layers.showA && layers.showB);
+    EXPECT_EQ(layers.colorA, Color(1, 0, 0, 1));
+    EXPECT_EQ(layers.colorB, Color(0, 0, 1, 1));
+    EXPECT_FALSE(VtUtil::SetIconSkinColorBGLayer(hat, 8, 0).showB);
+    EXPECT_EQ(VtUtil::SetIconSkinColorBGLayer(stone, 8, 7).colorA, Color(1, 0, 0, 1)) << "only clothes are dyed";
+    layers = VtUtil::SetIconSkinColorBGLayer(DBC_ItemData::GetData(3, true), 0, 0);  // a potion shows what it holds
+    EXPECT_TRUE(layers.showB);
+    EXPECT_EQ(layers.colorA, Color(0, 1, 0, 1));
+    EXPECT_EQ(layers.colorB, Color(1, 0, 0, 1));
+}

@@ -1,0 +1,7 @@
+#include "WindowScreen.h"
+#include "engine/asset/Fields.h"
+
+DESCRIBE_EMPTY(NotingWindow, VtUIWindow)
+DESCRIBE(PartsWindow, VtUIWindow, FIELD(name), FIELD(turn), FIELD(place))
+HANDLERS(NotingWindow, HANDLER(OnUpdateInfo))
+HANDLERS(PartsWindow, HANDLER(OnTurn))

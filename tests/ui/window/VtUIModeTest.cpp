@@ -1,0 +1,191 @@
+#include "WindowScreen.h"
+#include "ui/widgets/VtUISubState.h"
+#include "ui/window/VtUIHandlers.h"
+
+using Type_ = eVtWindowType;
+using Mode = eVtUIMode;
+
+namespace {
+
+struct VtUIModeTest : WindowScreen {
+    void SetUp() override {
+        WindowScreen::SetUp();
+        for (const char* name : {"Room_Hud_Top", "Room_Hud_Menu", "Profile_Main", "Shop_Main", "Inventory_main", "Quest_main"}) AddWindow(name);
+        AddMode("Room", {"Room_Hud_Top", "Room_Hud_Menu", "?Profile_Main"});
+        AddMode("Shop_Main", {"Room_Hud_Top", "Shop_Main"});
+        AddMode("Inventory", {"Inventory_main"});
+        AddMode("Quest", {"Quest_main"});
+        VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter.Add([this](const std::string& key, const VtUIModeArgs& args) {
+            changes.push_back({key, args.CurrentMode, args.EndMode});
+        });
+        Manager();
+        VtUIMode::Init(Mode::Room);
+        VtUIMode::Begin(Mode::Room);
+        changes.clear();
+    }
+    void TearDown() override {
+        VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter.Clear();
+        WindowScreen::TearDown();
+    }
+    struct Change {
+        std::string key;
+        Mode current, ended;
+        bool operator==(const Change&) const = default;
+    };
+    // The one change of the screen since the last time.
+    Change Last() {
+        Run(5);
+        EXPECT_EQ(changes.size(), 1u);
+        return changes.empty() ? Change() : std::exchange(changes, {}).back();
+    }
+    std::vector<Change> changes;
+};
+
+}  // namespace
+
+TEST_F(VtUIModeTest, EachModeShowsItsWindowsAndGivesTheScreenBack) {
+    EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Room_Hud_Menu));
+    Manager().ShowWindow(Type_::Profile_Main, true);
+    Manager().ShowWindow(Type_::Quest_main, true);
+    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));
+    EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::None}));
+    EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
+
+    // The profile was open and belongs to the room; the quest book doesn't.
+    VtUIMode::End(Mode::Shop_Main);
+    EXPECT_EQ(Last(), (Change{"Room", Mode::Room, Mode::Shop_Main}));
+    EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Room_Hud_Menu, Type_::Profile_Main));
+    EXPECT_EQ(VtUIMode::EndMode, Mode::Shop_Main);
+
+    VtUIMode::ForceEnd();  // the mode at the bottom stays
+    EXPECT_THAT(VtUIMode::Array(), ElementsAre(Mode::Room));
+    EXPECT_TRUE(changes.empty());
+    VtUIMode::Begin(Mode::HideAll);  // without a record: nothing is shown
+    Run(5);
+    EXPECT_THAT(Shown(), ElementsAre());
+}
+
+TEST_F(VtUIModeTest, AModeIsOnTheStackOnce) {
+    VtUIMode::Begin(Mode::Shop_Main);
+    VtUIMode::Begin(Mode::Inventory);
+    Run(5);
+    changes.clear();
+    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // right below: the same as ending the topmost
+    EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::Inventory}));
+    VtUIMode::Begin(Mode::Inventory);
+    VtUIMode::Begin(Mode::Quest);
+    Run(5);
+    changes.clear();
+    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // further down: all above it goes
+    EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::None}));
+    EXPECT_THAT(VtUIMode::Array(), ElementsAre(Mode::Shop_Main, Mode::Room));
+    VtUIMode::SecondMode(Mode::Inventory);
+    EXPECT_EQ(Last(), (Change{"VtUIMode.EndList<Room,Inventory>", Mode::Inventory, Mode::None}));
+    EXPECT_THAT(VtUIMode::Array(), ElementsAre(Mode::Inventory, Mode::Room));
+    VtUIMode::EndList(VtUIMode::none, {Mode::Inventory});
+    EXPECT_EQ(Last(), (Change{"VtUIMode.EndList<Inventory>", Mode::Room, Mode::Inventory}));
+    EXPECT_FALSE(VtUIMode::Begin(Mode::None));
+    EXPECT_FALSE(VtUIMode::Begin("room"));
+}
+
+TEST_F(VtUIModeTest, AnOuterBatchMayHaveTheNameOfAMode) {
+    {
+        VtUIBatch batch("Inventory", {Mode::Quest});
+        VtUIMode::Begin(Mode::Inventory);
+        VtUIMode::End(Mode::Inventory);
+        VtUIMode::Begin(Mode::Quest, VtUIMode::useWindowTask);
+    }
+    EXPECT_EQ(Last(), (Change{"Inventory", Mode::Quest, Mode::None}));
+    EXPECT_THAT(Shown(), ElementsAre(Type_::Quest_main));
+}
+
+TEST_F(VtUIModeTest, AWindowsSwitchMayWaitForTheQueue) {
+    VtTask::BeginTaskGroup("Test", nullptr);
+    VtUIMode::Begin(Mode::Shop_Main, VtUIMode::useModeTask);
+    EXPECT_EQ(VtUIMode::Current(), Mode::Shop_Main);
+    Run(3);
+    EXPECT_TRUE(changes.empty());
+    VtTask::PlayTaskGroup("Test");
+    EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::None}));
+}
+
+TEST_F(VtUIModeTest, HiddenWindowsGoOnSmallDevices) {
+    VtUIGlobalWindowMgr::UseDestroyUIPrefab = true;
+    VtUIMode::Begin(Mode::Shop_Main);
+    Run(5);
+    VtUIMode::End(Mode::Shop_Main);
+    Run(5);
+    EXPECT_FALSE(Manager().IsHaveWindow(Type_::Shop_Main));
+    EXPECT_TRUE(Manager().IsHaveWindow(Type_::Room_Hud_Menu));
+    VtUIGlobalWindowMgr::UseDestroyUIPrefab = false;
+}
+
+TEST_F(VtUIModeTest, ButtonsBeginModesAndATutorialChoosesTheButton) {
+    VtUIModeHandler& button = Node::CreateInactive("ShopButton").Add<VtUIModeHandler>();
+    button.modeName = "Shop_Main";
+    button.GetNode().SetActive(true);
+    VtTutorialState::CheckTutorial_ButtonClick = [](const std::string&) {};
+    Constants::IsStartTutorial = true;
+    Constants::TUTO_Target_ButtonName = "QuestButton";
+    button.BeginMode();
+    EXPECT_EQ(VtUIMode::Current(), Mode::Room);
+    Constants::TUTO_Target_ButtonName = "ShopButton";
+    button.BeginMode();
+    EXPECT_EQ(VtUIMode::Current(), Mode::Shop_Main);
+
+    // A click that was refused says nothing about the next.
+    Node& piece = Node::CreateInactive("Piece");
+    piece.Add<VtUISubState>().StateList = {VtUISubStateData("Toggle_On"), VtUISubStateData("Toggle_Off")};
+    VtUISubStateHandler& handler = piece.Add<VtUISubStateHandler>();
+    handler.HandlerType = VtUISubStateHandler::eHandlerType::ToggleSubState;
+    piece.SetActive(true);
+    handler.OnClick();
+    EXPECT_EQ(piece.Get<VtUISubState>()->LastSubStateName(), "");
+    Constants::IsStartTutorial = false;
+    for (const char* next : {"Toggle_Off", "Toggle_On", "Toggle_Off"}) {
+        handler.OnClick();
+        EXPECT_EQ(piece.Get<VtUISubState>()->LastSubStateName(), next);
+    }
+    VtTutorialState::CheckTutorial_ButtonClick = nullptr;
+}
+
+TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
+    Node& piece = Node::Create("Piece");
+    VtUISubState& looks = piece.Add<VtUISubState>();
+    const auto addObject = [&](const char* name, float seconds) {
+        layouts[name] = std::string("VtUITweenAnimPlayer\n  selfEnableDelaySeconds 0.1\n  self_EnableData\n    UseData true\n    calculateType Scale\n"
+                                    "    CurrentToFrom true\n    Duration ") + std::to_string(seconds) + "\n";
+        Node& made = Template::Read(name, layouts[name])->Copy(&piece);
+        made.SetActive(false);
+        return Ref<Node>(made);
+    };
+    const Ref<Node> gift = addObject("Gift", 0.3f);
+    Node& plain = Node::Create("Plain", &piece);
+    VtUISubStateData open("Open"), closed("Closed");
+    open.StateObjects.push_back(VtUISubStateObj(gift.Get()));
+    open.StateObjects.push_back(VtUISubStateObj(&plain));
+    open.StateObjects[0].mObjState = VtUISubStateObj::eObjState::SelfEnable;
+    open.StateObjects[1].mObjState = VtUISubStateObj::eObjState::InActive;
+    open.onStateChange.Add([&] { told.push_back(gift->IsActive() && !plain.IsActive() ? "laid out" : "not laid out"); });
+    open.onStateChangeComplete.Add([] { told.push_back("open"); });
+    closed.onStateChangeComplete.Add([] { told.push_back("closed"); });
+    looks.StateList = {open, closed};
+    Told();
+
+    EXPECT_FALSE(looks.SetState("Unknown"));
+    EXPECT_TRUE(looks.SetState("Open"));
+    EXPECT_FALSE(plain.IsActive());
+    Run(19);
+    EXPECT_THAT(Told(), ElementsAre("laid out"));
+    Run(2);
+    EXPECT_THAT(Told(), ElementsAre("open"));
+    // A new look, even one without animations, ends the one before: its end would bring the old objects back.
+    gift->SetActive(false);
+    looks.SetState("Open");
+    looks.SetState("Closed");
+    piece.SetActive(false);
+    gift->SetActive(false);
+    Run(40);
+    EXPECT_THAT(Told(), ElementsAre("laid out", "closed"));
+    EXPECT_FALSE(gift->IsActive());
+}

@@ -1,0 +1,121 @@
+// A small interface of its own for tests of windows: tables and layouts are texts, and each window notes what happens to
+// it.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "core/Constants.h"
+#include "core/VtTask.h"
+#include "core/VtUtilTemplate.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Screen.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TouchPlayer.h"
+#include "ui/window/VtUIMode.h"
+
+using UIState = VtUIWindow::UIState;
+using testing::ElementsAre;
+
+// What happened, in its order: "Shop.OnShowBefore", "Shop>ShowAction".
+inline std::vector<std::string> told;
+
+class NotingWindow : public VtUIWindow {
+    CLASS_TYPE(NotingWindow)
+
+public:
+    // Does something when a hook is reached, once.
+    std::map<std::string, std::function<void()>> when;
+
+    void OnAwakeUI() override { Note("OnAwakeUI"); }
+    void OnShowBefore() override { Note("OnShowBefore"); }
+    void OnShowAfter() override { Note("OnShowAfter"); }
+    void OnShowActionFinish() override { VtUIWindow::OnShowActionFinish(), Note("OnShowActionFinish"); }
+    void OnHideActionStart() override { Note("OnHideActionStart"); }
+    void OnHideBefore() override { Note("OnHideBefore"); }
+    void OnHideAfter() override { Note("OnHideAfter"); }
+    void OnShowBatchProcessing(const std::string& key, const VtUIModeArgs&) override { Note("Batch:" + key); }
+    void OnUpdateInfo() { Note("UpdateInfo"); }
+
+private:
+    void Note(const std::string& what) {
+        told.push_back(GetNode().name.substr(0, GetNode().name.find('(')) + "." + what);
+        if (auto act = when.find(what); act != when.end()) std::exchange(act->second, [] {})();
+    }
+};
+
+// A window whose layout nobody has made yet.
+class PartsWindow final : public VtUIWindow {
+    CLASS_TYPE(PartsWindow)
+
+public:
+    Ref<Label> name;
+    Ref<Button> turn;
+    Ref<Node> place;
+    int turned = 0;
+    void OnTurn() { ++turned; }
+};
+
+class WindowScreen : public testing::Test {
+protected:
+    void SetUp() override {
+        Clock::Manual::Begin();
+        Engine::Reset();
+        Touch::Reset();
+        Screen::SetSize({720, 1280});
+        VtUtil::loadFromBundle = [this](const std::string& path, const std::string&, bool, bool, const Type& type) -> Ref<Asset> {
+            if (!layouts.contains(path) || !Template::type.Is(type)) return nullptr;
+            if (!read[path]) read[path] = Template::Read(path, layouts[path]);
+            return read[path];
+        };
+        told.clear();
+        VtUIMode::Init(eVtUIMode::None);
+        VtUIWindow::mUIStartBatchingNumber = 0;
+        VtUIWindow::mUICompleteBatchingNumber = -1;
+    }
+    void TearDown() override {
+        VtUtil::loadFromBundle = nullptr;
+        Constants::IsStartTutorial = false;
+        Touch::Reset();
+        Engine::Reset();
+    }
+
+    // A window of the table with its layout, both as text; `parts` stands below the window's own line.
+    void AddWindow(const std::string& name, const std::string& parts = "", const std::string& options = "") {
+        windows += "    - WindowName " + name + "\n      WindowType " + name + "\n      PrefabName " + name + "\n" + options;
+        layouts[name] = "Panel\nNotingWindow\n  eventUpdateInfo NotingWindow.OnUpdateInfo\n" + parts;
+    }
+    // A mode with its windows; "?" before one that is only brought back.
+    void AddMode(const std::string& name, const std::vector<std::string>& shown) {
+        modes += "    - ModeType " + name + "\n      ShowWindowInfos\n";
+        for (const std::string& window : shown) {
+            const bool isDefault = window[0] != '?';
+            modes += "        - WindowType " + window.substr(isDefault ? 0 : 1) + "\n          IsDefaultShow " + (isDefault ? "true\n" : "false\n");
+        }
+    }
+    VtUIGlobalWindowMgr& Manager() {
+        if (!VtUIGlobalWindowMgr::IsInstancing())
+            layouts["UI_Main"] = "UIRoot\nobject Camera\n  Camera\n    nearClip -100\n    orthographicSize 1\n  UICamera\nVtUIGlobalWindowMgr\n  WindowDatas\n" + windows +
+                                 (modes.empty() ? "" : "  ModeDatas\n" + modes);
+        return *VtUIGlobalWindowMgr::Get();
+    }
+    NotingWindow& Get(eVtWindowType type) { return *Manager().GetWindow<NotingWindow>(type); }
+    std::vector<eVtWindowType> Shown() { return Manager().GetShowWindowList(); }
+    std::vector<std::string> Told() { return std::exchange(told, {}); }
+    static void Run(int frames, float seconds = 0.02f) {
+        for (int i = 0; i < frames; ++i) Engine::Frame(seconds);
+    }
+    // A piece that moves in and out with its window, in so many seconds.
+    static std::string Piece(const std::string& name, int order, float seconds) {
+        const std::string length = std::to_string(seconds);
+        std::string text = "object " + name + "\n  VtUITweenAnimPlayer\n    executeOrder " + std::to_string(order) + "\n";
+        for (const char* action : {"widget_ShowActionData", "widget_HideActionData"})
+            text += std::string("    ") + action + "\n      UseData true\n      calculateType Scale\n      CurrentToFrom true\n      Duration " + length + "\n";
+        return text;
+    }
+
+    std::map<std::string, std::string> layouts;
+    std::map<std::string, Ref<Asset>> read;
+    std::string windows, modes;
+};
