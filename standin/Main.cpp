@@ -4,10 +4,13 @@
 #include <cstdio>
 #include <thread>
 
+#include "core/VtBuildVersion.h"
 #include "data/VtSqliteDBMgr.h"
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
 #include "engine/scene/Engine.h"
+#include "standin/content/Publisher.h"
+#include "standin/content/StandInContentServer.h"
 #include "standin/game/StandInGameServer.h"
 
 namespace {
@@ -16,13 +19,25 @@ constexpr const char* Usage =
     "Options:\n"
     "  --players FOLDER  where the players are kept (players)\n"
     "  --tables FILE     the game's tables, as the content baker writes them: what a new player gets\n"
-    "  --port N          the game server's port (8200)\n";
+    "  --port N          the game server's port (8200)\n"
+    "  --packs FOLDER    the game's bundles, as the packer writes them: starts the content server with them\n"
+    "  --content FOLDER  where that server keeps what it gives out (content)\n"
+    "  --version NAME    the version of the game that it is for (android.2.5.0)\n"
+    "  --content-port N  its port (8201)\n";
 
 struct Options {
     std::string players = "players";
     std::string tables;
     uint16_t port = 8200;
+    std::string packs, content = "content";
+    std::string version = std::string("android.") + VtBuildVersion::BuildVersion;
+    uint16_t contentPort = 8201;
 };
+
+bool ReadPort(std::string_view text, uint16_t& port) {
+    const auto [end, error] = std::from_chars(text.begin(), text.end(), port);
+    return error == std::errc() && end == text.end();
+}
 
 // None when the command line can't be understood.
 std::optional<Options> ReadOptions(int count, char** words) {
@@ -34,10 +49,15 @@ std::optional<Options> ReadOptions(int count, char** words) {
             options.players = value;
         } else if (name == "--tables") {
             options.tables = value;
-        } else if (name == "--port") {
-            const auto [end, error] = std::from_chars(value.begin(), value.end(), options.port);
-            if (error != std::errc() || end != value.end()) return std::nullopt;
-        } else {
+        } else if (name == "--packs") {
+            options.packs = value;
+        } else if (name == "--content") {
+            options.content = value;
+        } else if (name == "--version") {
+            options.version = value;
+        } else if (name != "--port" && name != "--content-port") {
+            return std::nullopt;
+        } else if (!ReadPort(value, name == "--port" ? options.port : options.contentPort)) {
             return std::nullopt;
         }
     }
@@ -60,6 +80,12 @@ int main(int count, char** words) {
             if (Files::Read(options->tables, image) != FileResult::Done)
                 throw std::runtime_error("There are no tables in " + options->tables);
             VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image);
+        }
+        std::optional<StandInContentServer> content;
+        if (!options->packs.empty()) {
+            const std::string folder = Publisher::Publish(options->packs, options->content, options->version);
+            content.emplace(options->content, options->contentPort);
+            std::printf("The content server listens at %s with %s\n", content->Address().c_str(), folder.c_str());
         }
         const StandInGameServer server(options->players, options->port);
         std::printf("The game server listens at %s\n", server.Address().c_str());

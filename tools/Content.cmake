@@ -38,13 +38,23 @@ endforeach()
 pack_atlas(text_kor raw_Atlas/TEXT_KOR)
 pack_atlas(text_eng raw_Atlas/TEXT_ENG)
 
+# Large single pictures, as textures.
+foreach(picture login CutSceneBg_04)
+  set(texture ${baked_assets}/builtin/Pictures/${picture}.png)
+  add_custom_command(OUTPUT ${texture}
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${baked_assets}/builtin/Pictures
+    COMMAND ${CMAKE_COMMAND} -E copy ${CMAKE_BINARY_DIR}/content/art/${picture}.png ${texture}
+    DEPENDS ${CMAKE_BINARY_DIR}/content/art/${picture}.atlas)
+  list(APPEND atlases ${texture})
+endforeach()
+
 file(GLOB_RECURSE assets CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/assets/*)
 set(packs ${CMAKE_BINARY_DIR}/content/packs)
 add_custom_command(OUTPUT ${packs}/builtin
   COMMAND packer ${packs} ${CMAKE_SOURCE_DIR}/content/assets ${baked_assets}
   DEPENDS packer ${assets} ${game_data} ${start_texts} ${atlases} COMMENT "Packing the bundles")
 add_custom_target(content DEPENDS ${packs}/builtin)
-foreach(test test_data test_ui_render test_ui_tween test_ui_widgets test_ui_layout test_ui_window)
+foreach(test test_data test_ui_render test_ui_tween test_ui_widgets test_ui_layout test_ui_window test_ui_common)
   if(TARGET ${test})
     target_compile_definitions(${test} PRIVATE CONTENT_PACKS="${packs}")
     add_dependencies(${test} content)

@@ -1,5 +1,5 @@
-// The index of recipes, by what they need and by kind, against one plain pass over the same recipes and items. Both find the
-// rows where they are at login: not in the processor's caches. The line at the end gives the ratio.
+// The index of recipes, by what they need and by kind, against one plain pass over the same recipes and items. Both
+// find the rows where they are at login: not in the processor's caches. The line at the end gives the ratio.
 #include <benchmark/benchmark.h>
 
 #include <cstdio>
@@ -67,7 +67,8 @@ void CompareRecipeIndex(benchmark::State& state) {
             ratios.push_back(ours / plain);
         }
         std::nth_element(ratios.begin(), ratios.begin() + 50, ratios.end());
-        std::printf("recipe index: %.2f of a plain pass over the rows (at most 5.00); %.0f microseconds\n", ratios[50], ours * 1e6);
+        std::printf("recipe index: %.2f of a plain pass over the rows (at most 5.00); %.0f microseconds\n", ratios[50],
+                    ours * 1e6);
     }
 }
 BENCHMARK(CompareRecipeIndex)->Iterations(1)->Unit(benchmark::kMillisecond);

@@ -1,5 +1,5 @@
-// The cameras that all parts of the game share: those of the interface and the field, and all that keep to the part of the screen
-// without cut-outs.
+// The cameras that all parts of the game share: those of the interface and the field, and all that keep to the part of
+// the screen without cut-outs.
 #pragma once
 
 #include "engine/gfx/Camera.h"

@@ -1,26 +1,22 @@
-// Where the game is on its way from the logo to play, for rooms below the manager that leads it there. That manager,
-// VtGlobalGameStatusMgr, derives from this class and makes each change.
+// Where the game is on its way from the logo to play, for everyone who asks. The status manager of the start-up room
+// owns it: a change asked for here runs all that belongs to the new status before the call returns.
 #pragma once
 
-#include "engine/scene/Callback.h"
+#include <functional>
+
 #include "generated/enums/eVtGameStatus.h"
 
 class VtGameStatus {
 public:
-    static eVtGameStatus GetCurrentStatus() { return m_currentStatus; }
-    // The manager may refuse, and may go on to another status at once. Without it the status is simply taken over.
-    static void SetCurrentStatus(eVtGameStatus status) {
-        if (changeStatus)
-            changeStatus(status);
-        else
-            m_currentStatus = status;
-    }
+    static eVtGameStatus Get() { return current; }
+    static void Set(eVtGameStatus status) { if (change) change(status); }
 
-    static inline bool IsGC_TextureDestroy = false;  // windows have gone, and with them the last use of some textures
-    static inline Text mDataVersion;                // of the server's tables, as its login reply says
-    static inline bool IsAllowSimpleNotice = true;  // whether the notice bar may ask the server for news
+    // Texts and boxes of the tables, and bundles, can be used.
+    static bool IsAssetBundleAfter() { return current > eVtGameStatus::VersionCheck; }
+    static bool IsPlaying() { return current == eVtGameStatus::PlayingTutorial || current == eVtGameStatus::Playing; }
 
-protected:
-    static inline eVtGameStatus m_currentStatus = eVtGameStatus::None;
-    static inline Callback<eVtGameStatus> changeStatus;
+private:
+    friend class VtGlobalGameStatusMgr;
+    static inline eVtGameStatus current = eVtGameStatus::None;
+    static inline std::function<void(eVtGameStatus)> change;
 };

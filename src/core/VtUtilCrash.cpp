@@ -11,7 +11,6 @@ namespace VtUtil {
 
 CrashReportService* crashReports = nullptr;
 std::function<std::string()> currentRequestNames = [] { return std::string("request is zero"); };
-std::function<bool(int, std::function<void()>)> showQuitMessage;
 bool InitCrashReport = false;
 bool UseCrashLog = true;
 bool UseCrashProtocol = false;

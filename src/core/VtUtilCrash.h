@@ -54,6 +54,6 @@ void ShowQuitBox(eReLoginKind kind);
 void ApplicationQuit();
 // Shows a box with the number of what is missing and calls back on any answer; false when it can't. Installed by the
 // window system.
-extern std::function<bool(int number, std::function<void()> answered)> showQuitMessage;
+inline std::function<bool(int number, std::function<void()> answered)> showQuitMessage;
 
 }  // namespace VtUtil

@@ -30,8 +30,8 @@ std::string GetFullName(const Node* object);
 // ---- Changes
 
 void InitLocal(Node* node);  // to its parent's place, unturned, in full size
-// Moves an object below another parent. Hooks that run meanwhile see that it is only moved: they need not let go of what
-// they use and take it again.
+// Moves an object below another parent. Hooks that run meanwhile see that it is only moved: they need not let go of
+// what they use and take it again.
 void SetParentTransform(Node* object, Node* newParent);
 inline bool IsParentChangeMode = false;
 void SetActiveChilds(const Node* node, bool active);

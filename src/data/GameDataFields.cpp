@@ -18,7 +18,8 @@ void GameDataFields::InitFieldData() {
     groups.clear();
     for (Row<DBC_FieldList> field : DBC_FieldList::GetAll()) {
         if (field->BuyPriceType == Ref_PriceType::DEFAULT) owned.push_back(field);
-        if (Row<DBC_FieldGroup> group = DBC_FieldGroup::GetData(field->FieldGroupId, true)) groups.emplace(field->FieldId, group);
+        if (Row<DBC_FieldGroup> group = DBC_FieldGroup::GetData(field->FieldGroupId, true))
+            groups.emplace(field->FieldId, group);
     }
     defaultFields = std::make_shared<std::vector<Row<DBC_FieldList>>>(std::move(owned));
 

@@ -1,5 +1,5 @@
-// Fields with their zones, what grows from an item, and the bonus for decoration. Fields and zones count whether they are
-// shown or not.
+// Fields with their zones, what grows from an item, and the bonus for decoration. Fields and zones count whether they
+// are shown or not.
 #pragma once
 
 #include "data/RowList.h"
@@ -30,7 +30,9 @@ public:
 
     // What grows from an item, by SortIndex; what is collected in a kind of place. Or none.
     RowList<DBC_FarmData> GetFarmDatasByItemID(int32_t itemID) const { return farmsByItem.Find(itemID); }
-    RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const { return farmsByPlace.Find(type); }
+    RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const {
+        return farmsByPlace.Find(type);
+    }
 
     // The bonus for a score, in percent. Beyond the lowest and the highest score of the table it stays the same.
     int32_t GetDecoBonusRate(int32_t currentDeco) const;
@@ -49,10 +51,10 @@ private:
     int32_t RangeRate(int32_t deco) const;
 
     RowList<DBC_FieldList> defaultFields;
-    std::unordered_map<int32_t, Row<DBC_FieldGroup>> groups;   // by field
+    std::unordered_map<int32_t, Row<DBC_FieldGroup>> groups;  // by field
     std::shared_ptr<std::map<int32_t, Zones>> zones;
     RowGroups<int32_t, DBC_ZoneList> defaultZones;
-    std::map<std::pair<int32_t, int32_t>, int32_t> zoneOfGroup;   // by field and group
+    std::map<std::pair<int32_t, int32_t>, int32_t> zoneOfGroup;  // by field and group
     RowGroups<int32_t, DBC_FarmData> farmsByItem;
     RowGroups<Type_GatherFarmType, DBC_FarmData> farmsByPlace;
     std::vector<Row<DBC_DecoBonus>> decoRanges;

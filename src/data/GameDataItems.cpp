@@ -26,11 +26,14 @@ bool GameDataItems::IsAddItemByTap(Ref_ItemType Tap_ItemType, Row<DBC_ItemData> 
     switch (Tap_ItemType) {
         case Ref_ItemType::MATERIALITEM:
             return tab == Type_InvenTapType::MATERIALTAP && ItemData->ItemType == Ref_ItemType::MATERIALITEM;
-        case Ref_ItemType::USEITEM: return tab == Type_InvenTapType::USETAP;
+        case Ref_ItemType::USEITEM:
+            return tab == Type_InvenTapType::USETAP;
         case Ref_ItemType::PLACEITEM:
             return tab == Type_InvenTapType::PLACETAP && ItemData->ItemType == Ref_ItemType::PLACEITEM;
-        case Ref_ItemType::CLOTHITEM: return ItemData->ItemType == Ref_ItemType::CLOTHITEM;
-        default: return false;
+        case Ref_ItemType::CLOTHITEM:
+            return ItemData->ItemType == Ref_ItemType::CLOTHITEM;
+        default:
+            return false;
     }
 }
 

@@ -39,7 +39,7 @@ protected:
 
 private:
     RowList<DBC_ItemData> products;
-    std::unordered_map<int32_t, std::unordered_map<int32_t, int32_t>> chains;   // item ids by grade
+    std::unordered_map<int32_t, std::unordered_map<int32_t, int32_t>> chains;  // item ids by grade
     std::unordered_map<int32_t, int32_t> subGroups;
     RowGroups<int32_t, DBC_LimitShareGroup> limits;
 };

@@ -13,7 +13,8 @@
 
 const Rows<DBC_LevelTable>& GameDataProgress::SortedLevelTable() {
     if (levels.empty()) {
-        DBC_LevelTable::Sort([](const DBC_LevelTable& a, const DBC_LevelTable& b) { return a.UserLevel < b.UserLevel; });
+        DBC_LevelTable::Sort(
+            [](const DBC_LevelTable& a, const DBC_LevelTable& b) { return a.UserLevel < b.UserLevel; });
         levels = DBC_LevelTable::GetAll();
     }
     return levels;
@@ -23,9 +24,7 @@ int32_t GameDataProgress::MaxUserLevel() {
     return SortedLevelTable().empty() ? 0 : levels[levels.size() - 1]->UserLevel;
 }
 
-int64_t GameDataProgress::MaxUserExp() {
-    return SortedLevelTable().empty() ? 0 : levels[levels.size() - 1]->UserExp;
-}
+int64_t GameDataProgress::MaxUserExp() { return SortedLevelTable().empty() ? 0 : levels[levels.size() - 1]->UserExp; }
 
 GameDataProgress::LevelGain GameDataProgress::GetUserLevelInfoByExp(int64_t prevExp, int32_t addExp) {
     const int64_t exp = prevExp + addExp;

@@ -60,7 +60,9 @@ public:
     // ---- Achievements and quests
 
     // What an action of the game advances on the platform; or none.
-    RowList<DBC_GoogleAchieveTable> GetGoogleAchieveTable(Type_GoogleAchieveSteptype type) const { return achievements.Find(type); }
+    RowList<DBC_GoogleAchieveTable> GetGoogleAchieveTable(Type_GoogleAchieveSteptype type) const {
+        return achievements.Find(type);
+    }
     // The quest that this one unlocks; or none.
     static Row<DBC_QuestInfoTable> FindReqQuestId(int32_t questId);
 

@@ -27,7 +27,8 @@ Row<DBC_CraftingData> TaughtBy(int32_t itemId) {
     return VtUtil::IsRecipeItem(item) ? DBC_CraftingData::GetData(item->UseAloneValue, true) : nullptr;
 }
 
-// Looks for an item among what recipes yield. Each recipe is searched once: chains of them may lead back to their start.
+// Looks for an item among what recipes yield. Each recipe is searched once: chains of them may lead back to their
+// start.
 struct Search {
     int32_t itemId;
     std::unordered_set<Row<DBC_CraftingData>> visited = {};
@@ -43,7 +44,7 @@ struct Search {
 void GameDataRecipes::SetCraftingData() {
     // Rows are large and lie all over the memory: each is read once, in the order of the table.
     std::vector<Current> current;
-    std::vector<std::pair<int64_t, size_t>> order;   // SortIndex and CraftId in one number, and the place in the list
+    std::vector<std::pair<int64_t, size_t>> order;  // SortIndex and CraftId in one number, and the place in the list
     const Rows<DBC_CraftingData> all = DBC_CraftingData::GetAll();
     current.reserve(all.size());
     order.reserve(all.size());
@@ -91,7 +92,7 @@ void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes) {
     for (const Current* recipe : recipes) {
         for (int32_t itemId : recipe->materials) {
             KeyedRows& rows = byMaterial.Put(itemId, materialRows.data());
-            if (rows.first == recipe->row) continue;   // named twice
+            if (rows.first == recipe->row) continue;  // named twice
             rows.first = recipe->row;
             ++rows.count;
             uses.emplace_back(&rows, recipe->row);

@@ -1,5 +1,5 @@
-// Recipes by what they need, by kind and by what they yield. Only those count that are shown and whose time has come when
-// the index is made. They stand by SortIndex, then by CraftId.
+// Recipes by what they need, by kind and by what they yield. Only those count that are shown and whose time has come
+// when the index is made. They stand by SortIndex, then by CraftId.
 #pragma once
 
 #include "data/KeyIndex.h"
@@ -12,11 +12,11 @@ class GameDataRecipes {
 public:
     // The recipes that need an item, of those that item panels show; or none.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // What a crafting object offers whose time hasn't passed: a public one the recipes that name it, any other the usual
-    // ones of the kind. None only for a kind that doesn't exist.
+    // What a crafting object offers whose time hasn't passed: a public one the recipes that name it, any other the
+    // usual ones of the kind. None only for a kind that doesn't exist.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
-    // The recipe through which an item can be had, or none. Some yield an item that teaches a recipe; these are followed.
-    // With a group, only the crafting objects of that group count.
+    // The recipe through which an item can be had, or none. Some yield an item that teaches a recipe; these are
+    // followed. With a group, only the crafting objects of that group count.
     Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
     // The first thing that a recipe yields and that teaches how to make the item; or 0.
     static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);
@@ -38,5 +38,5 @@ private:
     // Thousands of short lists, made while the player waits: all lie in one piece.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;   // offered by every crafting object of the kind; only by the public one that they name
+    Kinds usual, ofObjects;  // offered by every crafting object of the kind; only by the public one that they name
 };

@@ -20,7 +20,7 @@ using VtUtil::IsDBCShow;
 
 namespace {
 
-constexpr int32_t USER_LEVEL_CONDITION = 1;   // the row of OpenData that asks for a level
+constexpr int32_t USER_LEVEL_CONDITION = 1;  // the row of OpenData that asks for a level
 
 // The item that goods sell; none when it is hidden.
 Row<DBC_ItemData> ItemOf(Row<DBC_ShopGoods> goods) {
@@ -100,7 +100,8 @@ void GameDataShops::Sets<Info, Item>::Make() {
         const auto isSamePlace = [](Row<Item> a, Row<Item> b) { return a->SortIndex == b->SortIndex; };
         const auto end = std::unique(items[id].begin(), items[id].end(), isSamePlace);
         if (end == items[id].end()) continue;
-        VtDebug::LogError(eVtDebug::GameData, "{0}: set {1} has several items with one SortIndex", Item::Table().GetName(), id);
+        VtDebug::LogError(eVtDebug::GameData, "{0}: set {1} has several items with one SortIndex",
+                          Item::Table().GetName(), id);
         items[id].erase(end, items[id].end());
     }
 }

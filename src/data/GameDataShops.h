@@ -23,14 +23,22 @@ public:
     const RowList<DBC_ShopGoods>& RoomShopGoods() const { return rooms; }
 
     // Sets of a kind, or of all kinds together for NONE, by SortIndex; none without any.
-    RowList<DBC_SeasonShopSetInfo> GetSeasonShopSetInfoData(Type_SetItemType setItemType) const { return seasons.Get(setItemType); }
-    RowList<DBC_GuildShopSetInfo> GetGuildSetInfoData(Type_SetItemType setItemType) const { return guild.Get(setItemType); }
+    RowList<DBC_SeasonShopSetInfo> GetSeasonShopSetInfoData(Type_SetItemType setItemType) const {
+        return seasons.Get(setItemType);
+    }
+    RowList<DBC_GuildShopSetInfo> GetGuildSetInfoData(Type_SetItemType setItemType) const {
+        return guild.Get(setItemType);
+    }
     // Whether there are sets of several kinds, so that tabs for them are of use.
     bool IsShowSeasonOffToggleTab() const { return seasons.kinds.All().size() > 1; }
     bool IsShowGuildSetToggleTab() const { return guild.kinds.All().size() > 1; }
     // What a set holds by SortIndex, also of a hidden set; none for an unknown one.
-    RowList<DBC_SeasonShopSetItem> GetSeasonShopItemById(int32_t SeasonSetId) const { return seasons.items.Find(SeasonSetId); }
-    RowList<DBC_GuildShopSetItem> _Get_GuildSetItemById(int32_t GuildSetId) const { return guild.items.Find(GuildSetId); }
+    RowList<DBC_SeasonShopSetItem> GetSeasonShopItemById(int32_t SeasonSetId) const {
+        return seasons.items.Find(SeasonSetId);
+    }
+    RowList<DBC_GuildShopSetItem> _Get_GuildSetItemById(int32_t GuildSetId) const {
+        return guild.items.Find(GuildSetId);
+    }
     // What all of a set costs together.
     int32_t _Get_GuildSetPrice(int32_t GuildSetId) const;
     // The item shown as the bonus of a set of the plain set shop; 0 for none.

@@ -1,5 +1,5 @@
-// What the rules over tables ask of the player's state, and the windows that they open. Where nobody answers, the player
-// has nothing, and no window opens.
+// What the rules over tables ask of the player's state, and the windows that they open. Where nobody answers, the
+// player has nothing, and no window opens.
 #pragma once
 
 #include <glm/glm.hpp>
@@ -113,8 +113,8 @@ public:
     virtual void HaveResultObj(Ref_PriceType priceType) = 0;
 };
 
-// The icons that fly there, from a place in the field or on the screen. The index counts them, so that they come one after
-// another.
+// The icons that fly there, from a place in the field or on the screen. The index counts them, so that they come one
+// after another.
 class ResultObjects : public Neighbour<ResultObjects> {
 public:
     virtual void AddPrice(Ref_PriceType priceType, int64_t priceValue, int64_t totalValue, int32_t& createIndex,

@@ -1,6 +1,6 @@
 // Answers what the tables can't be asked by a key: which recipes need an item, what a shop's tab offers, how far the
-// inventory can grow. The answers are made once from the loaded tables, and anew when it changes whether test data count;
-// each family of them is a class of its own.
+// inventory can grow. The answers are made once from the loaded tables, and anew when it changes whether test data
+// count; each family of them is a class of its own.
 //
 //     for (Row<DBC_ShopGoods> goods : *VtNetGameData::Get().NpcShopGoods()) ...
 #pragma once

@@ -75,8 +75,8 @@ Text VtString::GetWithFormat(const Text& text, Values values) {
         return FormatValues(text, values, [&](std::string_view format, const Value& value) {
             return formatter->Format(format, value);
         });
-    } catch (const std::runtime_error&) {
-        return "";   // no player should read a text with holes
+    } catch (const std::exception&) {
+        return "";  // no player should read a text with holes
     }
 }
 

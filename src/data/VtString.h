@@ -1,4 +1,5 @@
-// Every text that players read, by its id. Each kind of id has its own table. Places in a text take the caller's values:
+// Every text that players read, by its id. Each kind of id has its own table. Places in a text take the caller's
+// values:
 //
 //     label->SetText(VtString::Get(Ref_GameString::Time_Minute_Ago, 5));
 //     VtString::MsgBox(Ref_MessageBox::NotEnough_Gold, VtUtil::_MoveStore);
@@ -18,8 +19,8 @@ enum class Ref_MessageBox : int32_t;
 enum class Ref_UIString : int32_t;
 enum class Type_MessageBoxResult : int32_t;
 
-// The message boxes of the common interface: of a text table's row, or with a text of the caller's, and each with a text
-// to add behind it. They return the box, or null where none is made: it is open already, or can't be shown now.
+// The message boxes of the common interface: of a text table's row, or with a text of the caller's, and each with a
+// text to add behind it. They return the box, or null where none is made: it is open already, or can't be shown now.
 class MessageBoxes : public Neighbour<MessageBoxes> {
 public:
     using Values = std::span<const Value>;

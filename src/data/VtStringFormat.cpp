@@ -63,7 +63,8 @@ std::string VtStringFormat::Format(std::string_view format, const Value& value) 
     }
 }
 
-std::optional<std::string> VtStringFormat::HandleCustomStringFormats(std::string_view format, const Value& value) const {
+std::optional<std::string> VtStringFormat::HandleCustomStringFormats(std::string_view format,
+                                                                     const Value& value) const {
     if (value.IsNone() || !format.starts_with('_')) return std::nullopt;
     std::string text = value.ToString();
     while (!format.empty()) {

@@ -1,5 +1,5 @@
-// How places of texts are filled beyond plain numbers and dates. A place can name words of the string-format table, each
-// behind a "_": Korean particles that fit the syllable before them, amounts with a sign, the player's nickname.
+// How places of texts are filled beyond plain numbers and dates. A place can name words of the string-format table,
+// each behind a "_": Korean particles that fit the syllable before them, amounts with a sign, the player's nickname.
 //
 //     "{0:_UR} 얻었습니다."     사과를 얻었습니다.  귤을 얻었습니다.
 //     "{0:_NICK_EG}"           the nickname, and its particle
@@ -32,5 +32,5 @@ private:
     static std::optional<std::string> Apply(const DBC_StringFormat& row, const std::string& text);
 
     static std::unique_ptr<VtStringFormat> m_instance;
-    std::unordered_map<std::string_view, Row<DBC_StringFormat>> mDBCStringFormatDic;   // by the word without its "_"
+    std::unordered_map<std::string_view, Row<DBC_StringFormat>> mDBCStringFormatDic;  // by the word without its "_"
 };

@@ -60,21 +60,26 @@ void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, const PetWithBuff* pet)
         case Type_PetBuffType::PET_FARMTIME_PERCENTAGE:
             Merge(buffs, Ref_BuffDesc::BN_FARMTIME_PERCENTAGE, preset->PBPBuffTypeValue);
             break;
-        default: break;
+        default:
+            break;
     }
 }
 
 std::string GetBuffValueFormat(Row<DBC_ValueFormatType> format, int32_t value) {
     switch (format ? Ref_ValueFormatType(format->Value) : Ref_ValueFormatType::NONE) {
-        case Ref_ValueFormatType::TIME: return GetLabelTime(value);
-        case Ref_ValueFormatType::TIME100: return GetLabelTimeToFloat(float(value) / 100);
+        case Ref_ValueFormatType::TIME:
+            return GetLabelTime(value);
+        case Ref_ValueFormatType::TIME100:
+            return GetLabelTimeToFloat(float(value) / 100);
         case Ref_ValueFormatType::PERCENT:
-        case Ref_ValueFormatType::COUNT: return VtString::GetWithFormat(format->GetValueFormat(), std::to_string(value));
+        case Ref_ValueFormatType::COUNT:
+            return VtString::GetWithFormat(format->GetValueFormat(), std::to_string(value));
         case Ref_ValueFormatType::ITEMNAME: {
             const Row<DBC_ItemData> item = DBC_ItemData::GetData(value, true);
             return item ? VtString::GetWithFormat(format->GetValueFormat(), item->GetName()) : "";
         }
-        default: return std::to_string(value);
+        default:
+            return std::to_string(value);
     }
 }
 

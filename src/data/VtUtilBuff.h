@@ -14,8 +14,8 @@ struct BuffValueInfo {
 
     Ref_BuffDesc BuffDesc{};
     int32_t DefaultValue = 0;
-    int32_t ChangeValue = 0;   // the difference that a preview would make
-    int32_t ItemId = 0;        // the value of buffs that are about an item
+    int32_t ChangeValue = 0;  // the difference that a preview would make
+    int32_t ItemId = 0;       // the value of buffs that are about an item
     eBuffValueStatus CurBuffValueStatus{};
 
     bool UsedItemIdType() const;
@@ -37,8 +37,8 @@ namespace VtUtil {
 
 // The values of an item's buffs, by buff.
 Dict<int32_t, List<int32_t>> GetItemBuffValues(Row<DBC_ItemData> item);
-// Adds the buffs of an item, or of a pet that isn't angry, to others: equal ones are summed, and those about single items
-// stand side by side.
+// Adds the buffs of an item, or of a pet that isn't angry, to others: equal ones are summed, and those about single
+// items stand side by side.
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_ItemData> item);
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, const PetWithBuff* pet);
 // A buff's value in words: "5%", "3일 2시간", an item's name.

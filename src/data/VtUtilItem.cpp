@@ -54,7 +54,8 @@ bool IsCanWearItem(Row<DBC_ItemData> item) {
 bool IsEffectBuffItem(Row<DBC_ItemData> item) {
     if (!item) return false;
     for (Ref_BuffDesc id : item->BuffDescArray)
-        if (Row<DBC_BuffDesc> buff = DBC_BuffDesc::GetData(id, false)) return buff->BuffType == Type_BuffType::BONEEFFECT;
+        if (Row<DBC_BuffDesc> buff = DBC_BuffDesc::GetData(id, false))
+            return buff->BuffType == Type_BuffType::BONEEFFECT;
     return false;
 }
 
@@ -74,7 +75,8 @@ int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels, c
 int32_t CheckRequestItemValue(int32_t count) {
     const RequestBoard* board = RequestBoard::Get();
     if (!board || !board->IsEventRequestCountBuff()) return count;
-    return int32_t(std::clamp(std::floor(double(float(count) * board->RequestCountBuffRate())), 1.0, double(INT32_MAX)));
+    return int32_t(
+        std::clamp(std::floor(double(float(count) * board->RequestCountBuffRate())), 1.0, double(INT32_MAX)));
 }
 
 VtDBChar_eEquip ConvertEquipPart(Type_ItemCharSkinType skinType, int32_t accessorySlot) {

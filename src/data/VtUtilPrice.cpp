@@ -57,10 +57,12 @@ bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeC
     if (!unit) return false;
     const std::optional<int32_t> total = Multiply(count, goods->ItemValue, unit->value);
     if (!total) {
-        VtDebug::LogError(eVtDebug::GameData, "No price for {0} x {1} of item {2}", count, goods->ItemValue, item->ItemId);
+        VtDebug::LogError(eVtDebug::GameData, "No price for {0} x {1} of item {2}", count, goods->ItemValue,
+                          item->ItemId);
         return false;
     }
-    const int32_t payable = GetPriceValue(*total, ShopOffers::Get() ? ShopOffers::Get()->GetDisCountByItemId(item->ItemId) : 0);
+    const int32_t payable =
+        GetPriceValue(*total, ShopOffers::Get() ? ShopOffers::Get()->GetDisCountByItemId(item->ItemId) : 0);
     PlayerProfile* profile = PlayerProfile::Get();
     if (!profile || !profile->PaymentPrice(unit->type, payable, true)) {
         ShowNotEnoughValueMsgBox(unit->type);
@@ -118,10 +120,14 @@ float GetPriceSliderValueByPrice(int32_t price, int32_t minimum, int32_t maximum
 
 Ref_PriceType GetPriceTypeByRewardType(Ref_RewardType rewardType) {
     switch (rewardType) {
-        case Ref_RewardType::GOLD: return Ref_PriceType::GOLD;
-        case Ref_RewardType::HEART: return Ref_PriceType::HEART;
-        case Ref_RewardType::CASH: return Ref_PriceType::CASH;
-        default: return Ref_PriceType::DEFAULT;
+        case Ref_RewardType::GOLD:
+            return Ref_PriceType::GOLD;
+        case Ref_RewardType::HEART:
+            return Ref_PriceType::HEART;
+        case Ref_RewardType::CASH:
+            return Ref_PriceType::CASH;
+        default:
+            return Ref_PriceType::DEFAULT;
     }
 }
 
@@ -129,12 +135,18 @@ Ref_RewardType GetRewardTypeByItemID(int32_t itemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
     if (!item) return Ref_RewardType::NONE;
     switch (item->ItemType) {
-        case Ref_ItemType::MONEYITEM: return item->GetPetId > 0 ? Ref_RewardType::ITEM : Ref_RewardType::GOLD;
-        case Ref_ItemType::GETGOLDITEM: return Ref_RewardType::GOLD;
-        case Ref_ItemType::GETCASHITEM: return Ref_RewardType::CASH;
-        case Ref_ItemType::GETHEARTITEM: return Ref_RewardType::HEART;
-        case Ref_ItemType::GETGFITEM: return Ref_RewardType::GOODFEELING;
-        default: return Ref_RewardType::ITEM;
+        case Ref_ItemType::MONEYITEM:
+            return item->GetPetId > 0 ? Ref_RewardType::ITEM : Ref_RewardType::GOLD;
+        case Ref_ItemType::GETGOLDITEM:
+            return Ref_RewardType::GOLD;
+        case Ref_ItemType::GETCASHITEM:
+            return Ref_RewardType::CASH;
+        case Ref_ItemType::GETHEARTITEM:
+            return Ref_RewardType::HEART;
+        case Ref_ItemType::GETGFITEM:
+            return Ref_RewardType::GOODFEELING;
+        default:
+            return Ref_RewardType::ITEM;
     }
 }
 
@@ -171,7 +183,8 @@ ShopPriceInfo GetShopPriceInfo(Ref_PriceType priceType, int32_t saleRate, double
         const double whole = std::clamp(price, double(INT32_MIN), double(INT32_MAX));
         info.price = Format(FORMAT, GetPriceValue(int32_t(whole), saleRate));
     }
-    if (const Row<DBC_PriceType> row = DBC_PriceType::GetData(priceType, true)) info.icon = {row->AtlasType, row->SmallIcon};
+    if (const Row<DBC_PriceType> row = DBC_PriceType::GetData(priceType, true))
+        info.icon = {row->AtlasType, row->SmallIcon};
     return info;
 }
 

@@ -20,8 +20,8 @@ namespace VtUtil {
 
 // A price after a discount of so many percent. A fraction is rounded up.
 int32_t GetPriceValue(int32_t price, int32_t saleRate);
-// Whether a purchase may go on. If the player can't pay, he is told so. Before a purchase with cash he can be asked; then
-// the action only runs once he agrees, and at once otherwise. Nothing is paid here.
+// Whether a purchase may go on. If the player can't pay, he is told so. Before a purchase with cash he can be asked;
+// then the action only runs once he agrees, and at once otherwise. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});
 // Tells that there isn't enough of a currency, and leads to where it is sold.
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType);
@@ -58,7 +58,7 @@ ShopTagInfo GetShopTagInfo(Ref_IconTagType tag, int32_t saleRate, bool hasSaleBa
 struct ShopPriceInfo {
     bool isSale = false;
     std::string price;
-    std::string priceBefore;   // only with a discount
+    std::string priceBefore;  // only with a discount
     struct Icon {
         Type_AtlasType atlas;
         std::string name;

@@ -22,7 +22,8 @@
 
 namespace EtcDataFormat {
 
-using Values = Dict<std::string, std::string>;  // a type's texts by key; where it is a pointer, null when there are none
+// A type's texts by key. A pointer to them is null when there are none.
+using Values = Dict<std::string, std::string>;
 
 // A number and nothing else; none otherwise.
 std::optional<int64_t> ReadNumber(std::string_view text);

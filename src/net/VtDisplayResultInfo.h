@@ -1,6 +1,6 @@
 // What a reply has brought the player: hearts from a friend's tree, food, a cleared plate. It is made before the reply
-// changes the player's wallet and inventory, and shown later, when the object in the field is done: as icons that fly to
-// the numbers at the top. Until then these numbers wait.
+// changes the player's wallet and inventory, and shown later, when the object in the field is done: as icons that fly
+// to the numbers at the top. Until then these numbers wait.
 #pragma once
 
 #include "net/ModifiedInfo.h"
@@ -28,7 +28,7 @@ public:
     int32_t TotalCash_Pay = 0;
     int32_t TotalHeart = 0;
     int64_t TotalStarJewel = 0;
-    Dict<int32_t, int32_t> ItemDic = Dict<int32_t, int32_t>::Empty();   // counts by item
+    Dict<int32_t, int32_t> ItemDic = Dict<int32_t, int32_t>::Empty();  // counts by item
 
     // Takes the gains from a reply, in place of those before.
     void SetReward(const HarvestHeartRes& reply);

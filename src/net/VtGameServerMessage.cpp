@@ -17,18 +17,10 @@ namespace {
 
 // What the server sends after each login, in the order in which it is applied. The guest book comes when it comes.
 constexpr std::string_view guestBook = "GuestBookInfoGsm";
-constexpr std::string_view loginPushes[] = {"GoodsDiscountRateInfoGsm",
-                                            "FriendInfosGsm",
-                                            "BlockingIdsGsm",
-                                            "BlockerIdsGsm",
-                                            "UserRequestResultGsm",
-                                            "UserMarketSalesGsm",
-                                            "FoodInfosGsm",
-                                            "UserAchievementInfoGsm",
-                                            "UserTutorialsGsm",
-                                            "TimelineInfoGsm",
-                                            guestBook,
-                                            "GuildMemberInfosGsm"};
+constexpr std::string_view loginPushes[] = {
+    "GoodsDiscountRateInfoGsm", "FriendInfosGsm",     "BlockingIdsGsm", "BlockerIdsGsm",
+    "UserRequestResultGsm",     "UserMarketSalesGsm", "FoodInfosGsm",   "UserAchievementInfoGsm",
+    "UserTutorialsGsm",         "TimelineInfoGsm",    guestBook,        "GuildMemberInfosGsm"};
 
 void OnGoodsDiscountRateInfo(GoodsDiscountRateInfoGsm& push) {
     PushResults::setDisCountInfos(push.goodsDiscountRateInfo);
@@ -189,8 +181,7 @@ std::vector<std::string> VtGameServerMessage::MissingLoginPushes() {
 }
 
 void VtGameServerMessage::ApplyLoginPushes() {
-    for (std::string_view name : loginPushes)
-        Get().Find(name)->ExecuteLater(true, true, eGSMExecuteKind::Immediate);
+    for (std::string_view name : loginPushes) Get().Find(name)->ExecuteLater(true, true, eGSMExecuteKind::Immediate);
     // One that is late must not wait for a start that is over.
     for (std::string_view name : loginPushes) Get().Find(name)->SetExecuteKind(eGSMExecuteKind::Immediate);
 }

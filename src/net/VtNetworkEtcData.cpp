@@ -83,7 +83,9 @@ namespace Settings {
 
 const std::string PrefKey_VtNetworkEtcData = "_PrefKey_VtNetworkEtcData_";
 
-std::string ValueName(const std::string& key1, const std::string& key2) { return PrefKey_VtNetworkEtcData + key1 + "_" + key2; }
+std::string ValueName(const std::string& key1, const std::string& key2) {
+    return PrefKey_VtNetworkEtcData + key1 + "_" + key2;
+}
 
 std::vector<std::string> ReadIndex(const std::string& key1) {
     return VtUtil::GetSplitListByString(Preferences::GetText(PrefKey_VtNetworkEtcData + key1), '|');
@@ -328,8 +330,7 @@ Routine VtNetworkEtcData::RemoveList(eEtcDataType etcType, std::vector<std::stri
     onFinish();
 }
 
-RoutineHandle VtNetworkEtcData::RequestRemoveEtcDataList(eEtcDataType etcType,
-                                                         const std::vector<std::string>& key2List,
+RoutineHandle VtNetworkEtcData::RequestRemoveEtcDataList(eEtcDataType etcType, const std::vector<std::string>& key2List,
                                                          Callback<> onFinish) {
     VtNetworkEtcData* store = Get();
     return store ? store->Start(store->RemoveList(etcType, key2List, std::move(onFinish))) : RoutineHandle();

@@ -1,11 +1,11 @@
-// Small texts that the game keeps for the player on the server, which only stores them: favourites, searched words, what
-// in a shop is new. Each lies under a type and a key of that type's own; EtcDataFormat.h tells what they say.
+// Small texts that the game keeps for the player on the server, which only stores them: favourites, searched words,
+// what in a shop is new. Each lies under a type and a key of that type's own; EtcDataFormat.h tells what they say.
 //
 //     if (VtNetworkEtcData::HasLoadedValue(eEtcDataType::FavoriteItem, "20010")) ...
 //     VtNetworkEtcData::RequestSetEtcData(eEtcDataType::FavoriteItem, "20010", "", onFinish);
 //
-// What was loaded (VtRequestEtcData.h does so at login) or written is remembered here, until the game is cleared for the
-// next login. In the developer mode the device's settings stand in for the server.
+// What was loaded (VtRequestEtcData.h does so at login) or written is remembered here, until the game is cleared for
+// the next login. In the developer mode the device's settings stand in for the server.
 #pragma once
 
 #include "core/Singleton.h"
@@ -34,8 +34,8 @@ public:
     // All of a type; null when none was ever there. Valid until the next change.
     static const Values* GetLoadedEtcDataByType(eEtcDataType etcType);
 
-    // ---- Requests. They start at once, several may be on their way, and one can wait for each. The callback comes once,
-    // when a request is over; what couldn't be loaded is null. Values that are too long are not sent.
+    // ---- Requests. They start at once, several may be on their way, and one can wait for each. The callback comes
+    // once, when a request is over; what couldn't be loaded is null. Values that are too long are not sent.
 
     static RoutineHandle RequestGetEtcData(std::vector<eEtcDataType> types);
     static RoutineHandle RequestGetEtcData(eEtcDataType etcType, Callback<const VtEtcDataResultGroup*> onFinish);

@@ -5,8 +5,8 @@
 #include "core/VtServerConstants.h"
 #include "core/VtTask.h"
 #include "core/VtUtilInvite.h"
-#include "generated/enums/Type_ShopTapType.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/Type_ShopTapType.h"
 #include "generated/net/session.h"
 #include "net/EtcDataFormat.h"
 #include "net/PacketWait.h"
@@ -99,12 +99,12 @@ Routine VtRequestEtcData::_RequestEtcData_Login() {
         PacketWait wait(eVtLock::_Etc_All);
         std::vector<eEtcDataType> types;
         if (IsOnServer())
-            types = {eEtcDataType::FriendInvite,          eEtcDataType::FriendWakeUp,
-                     eEtcDataType::MarketKeyword,         eEtcDataType::RequestKeyword,
-                     eEtcDataType::ShopNewTag,            eEtcDataType::ShopNormalNewTagItems,
-                     eEtcDataType::ShopCashNewTagItems,   eEtcDataType::ShopSetNewTagItems};
-        types.insert(types.end(), {eEtcDataType::ShopNpcItems, eEtcDataType::NPCBookTagInfo,
-                                   eEtcDataType::FavoriteItem, eEtcDataType::FavoriteCraft});
+            types = {eEtcDataType::FriendInvite,        eEtcDataType::FriendWakeUp,
+                     eEtcDataType::MarketKeyword,       eEtcDataType::RequestKeyword,
+                     eEtcDataType::ShopNewTag,          eEtcDataType::ShopNormalNewTagItems,
+                     eEtcDataType::ShopCashNewTagItems, eEtcDataType::ShopSetNewTagItems};
+        types.insert(types.end(), {eEtcDataType::ShopNpcItems, eEtcDataType::NPCBookTagInfo, eEtcDataType::FavoriteItem,
+                                   eEtcDataType::FavoriteCraft});
         co_await VtNetworkEtcData::RequestGetEtcData(types);
 
         SetEtcData_FriendInfo();

@@ -9,9 +9,9 @@
 #include "data/VtUtilTestData.h"
 #include "engine/device/Device.h"
 #include "engine/device/Services.h"
+#include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
-#include "generated/enums/eVtLock.h"
 #include "generated/net/player.h"
 #include "generated/net/session.h"
 #include "net/PacketWait.h"
@@ -32,10 +32,9 @@ eCommonResponse OnRes_LoginExtra_Nimbo(Ref_CmdResult cmdResult, LoginExtraRes&) 
 // Which rows of the tables count is the server's choice.
 void ApplyTestData(bool isTestData) {
     if (isTestData == VtUtil::AllowTestData) return;
-    VtUtil::Crash_Exception("VtRequest.OnRes_Login_Nimbo",
-                            Format("data.isTestData = {0}, VtUtil.AllowTestData = {1}", isTestData,
-                                   VtUtil::AllowTestData),
-                            2);
+    VtUtil::Crash_Exception(
+        "VtRequest.OnRes_Login_Nimbo",
+        Format("data.isTestData = {0}, VtUtil.AllowTestData = {1}", isTestData, VtUtil::AllowTestData), 2);
     VtUtil::AllowTestData = isTestData;
     LoginResults::initGameData();
 }
@@ -121,7 +120,9 @@ Routine _GoBackground() {
                                      {.useRetry = false, .checkCallback = false, .checkNetworkValid = false});
 }
 
-bool IsDailyMissionShown() { return DailyResetResults::isDailyMissionShown && DailyResetResults::isDailyMissionShown(); }
+bool IsDailyMissionShown() {
+    return DailyResetResults::isDailyMissionShown && DailyResetResults::isDailyMissionShown();
+}
 
 }  // namespace
 

@@ -1,8 +1,8 @@
 // Logging in, and the new day.
 //
-// The login's reply is the whole player. It is kept here until the start of play has taken it over; the server then sends
-// the rest as pushes, which VtGameServerMessage holds for the same moment. A player whom the server doesn't know goes
-// through the prologue, creates an account (VtRequestAccount.h) and logs in again.
+// The login's reply is the whole player. It is kept here until the start of play has taken it over; the server then
+// sends the rest as pushes, which VtGameServerMessage holds for the same moment. A player whom the server doesn't know
+// goes through the prologue, creates an account (VtRequestAccount.h) and logs in again.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -40,7 +40,8 @@ struct LoginResults {
 
 // What the new day brings, and what it needs of the windows.
 struct DailyResetResults {
-    static inline Callback<const List<UserPlayerRequest>&, const List<UserNpcRequest>&> setRequests;  // of friends, NPCs
+    // The request board: what friends ask for, and what NPCs do.
+    static inline Callback<const List<UserPlayerRequest>&, const List<UserNpcRequest>&> setRequests;
     static inline Callback<> updateRequestWindow;
     static inline Callback<int64_t> setDailyResetTime;  // of the profile, Unix milliseconds
     static inline Callback<> clearVisits;               // whose hearts were taken and whose food was eaten today
@@ -54,13 +55,13 @@ struct DailyResetResults {
 
 // What analytics and attribution are told of a player's way in.
 struct LoginTracking {
-    static inline Callback<> join;                   // the server doesn't know the player yet
-    static inline Callback<> createAccount;          // now it does
-    static inline Callback<> chooseCharacter;        // at the first login after that
+    static inline Callback<> join;             // the server doesn't know the player yet
+    static inline Callback<> createAccount;    // now it does
+    static inline Callback<> chooseCharacter;  // at the first login after that
     static inline Callback<const Text&> setUserName;
     static inline Callback<Date> setLastLogin;
     static inline Callback<> loginApp;
-    static inline bool isCharacterChosen = false;    // an account was created, and its first login is to come
+    static inline bool isCharacterChosen = false;  // an account was created, and its first login is to come
 };
 
 // The developer mode, in which the device itself answers: how it logs in and creates an account. What it finds it hands
@@ -72,12 +73,12 @@ struct DeveloperAccount {
 
 // ---- For the start of play
 
-inline bool IsHaveLoginData = false;                // a reply waits to be taken over: one of the two below
-inline std::shared_ptr<Login2Res> LoginRes_Nimbo;   // of the live service
-inline std::shared_ptr<VtDBUser> LoginDBUser;       // of the developer mode
-inline bool IsWaitExtraData = false;                // the pushes after the login are on their way
+inline bool IsHaveLoginData = false;                   // a reply waits to be taken over: one of the two below
+inline std::shared_ptr<Login2Res> LoginRes_Nimbo;      // of the live service
+inline std::shared_ptr<VtDBUser> LoginDBUser;          // of the developer mode
+inline bool IsWaitExtraData = false;                   // the pushes after the login are on their way
 inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds
-inline bool IsGoCreateUser = false;                 // the server didn't know the player
+inline bool IsGoCreateUser = false;                    // the server didn't know the player
 
 // Logs in. The waiting sign shows on demand.
 void Do_Login(bool isShowPacketWaitWindow);

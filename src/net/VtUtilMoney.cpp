@@ -10,10 +10,14 @@ namespace VtUtil {
 
 int64_t GetTotalValueByPriceType(Ref_PriceType priceType, const UserMoney& money) {
     switch (priceType) {
-        case Ref_PriceType::GOLD: return money.gold;
-        case Ref_PriceType::CASH: return int64_t(money.cashFree) + money.cashPay;
-        case Ref_PriceType::HEART: return money.heart;
-        default: return 0;
+        case Ref_PriceType::GOLD:
+            return money.gold;
+        case Ref_PriceType::CASH:
+            return int64_t(money.cashFree) + money.cashPay;
+        case Ref_PriceType::HEART:
+            return money.heart;
+        default:
+            return 0;
     }
 }
 

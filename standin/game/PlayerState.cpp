@@ -60,7 +60,8 @@ std::string PlayerFiles::FileName(std::string_view name) {
     std::string safe;
     for (unsigned char sign : name) {
         bool isPlain = std::isalnum(sign) || sign == '-' || sign == '_' || (sign == '.' && !safe.empty());
-        safe += isPlain ? std::string(1, char(sign)) : "%" + std::string{"0123456789ABCDEF"[sign >> 4], "0123456789ABCDEF"[sign & 15]};
+        safe += isPlain ? std::string(1, char(sign))
+                        : "%" + std::string{"0123456789ABCDEF"[sign >> 4], "0123456789ABCDEF"[sign & 15]};
     }
     return safe.empty() ? "%" : safe;
 }

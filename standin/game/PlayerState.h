@@ -9,8 +9,8 @@
 
 struct PlayerState {
     Text playerId;
-    Text deviceId;                // of the last login
-    Box<UserInfo> info;           // none until the player has created an account
+    Text deviceId;       // of the last login
+    Box<UserInfo> info;  // none until the player has created an account
     Box<UserFieldData> fields;
     Box<UserDailyMissionInfo> dailyMission;
     Box<UserAchievementInfo> achievements;

@@ -27,8 +27,8 @@ struct Visit {
     StandInGameServer& server;
     PlayerFiles& players;
     PlayerState& player;
-    Date now;                   // UTC, on the server's clock
-    Res_NimboSubInfo changes;   // what else has changed for the player; goes beside the reply
+    Date now;                  // UTC, on the server's clock
+    Res_NimboSubInfo changes;  // what else has changed for the player; goes beside the reply
 
     // Sends the player a push after the reply. The area is the first part of its name: "login", "quest".
     template <class GSM>

@@ -42,7 +42,6 @@ GetLuckyBoxRes GetLuckyBox(Visit& visit, const GetLuckyBoxReq&) {
     return res;
 }
 
-const Rules rules{GetSetGoods,     GetSeasonShopSet,     GetGuildShopSet,
-                  GetNpcShopGoods, GetGoodsDiscountRate, GetLuckyBox};
+const Rules rules{GetSetGoods, GetSeasonShopSet, GetGuildShopSet, GetNpcShopGoods, GetGoodsDiscountRate, GetLuckyBox};
 
 }  // namespace

@@ -1,6 +1,6 @@
-// The game server to play against on one machine. It speaks the game's protocol on the loopback and keeps its players in a
-// folder; Rules.h tells how it answers. The rules run on the main thread, in the frame, so they may use all that the
-// game uses, its tables above all.
+// The game server to play against on one machine. It speaks the game's protocol on the loopback and keeps its players
+// in a folder; Rules.h tells how it answers. The rules run on the main thread, in the frame, so they may use all that
+// the game uses, its tables above all.
 //
 //     StandInGameServer server(folder);
 //     VtGameServer::settings.gameServerAddress = [&] { return server.Address(); };
@@ -38,7 +38,7 @@ public:
         Text body;                            // this goes out in place of the answer's body, whatever it is
         double delay = 0;                     // seconds of the game's unscaled time
         int copies = 1;
-        bool breaks = false;                  // the connection ends before the answer
+        bool breaks = false;  // the connection ends before the answer
     };
     // For the next request of a kind; said several times, for those after it.
     template <class REQ>

@@ -34,16 +34,11 @@ GetInviteFriendPromotionRes GetInviteFriendPromotion(Visit&, const GetInviteFrie
 CheckInviteFriendPromotionRes CheckInviteFriendPromotion(Visit&, const CheckInviteFriendPromotionReq&) { return {}; }
 CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedPromotionReq&) { return {}; }
 
-const Rules rules{GetLoadingImages,
-                  GetSimpleNotice,
-                  GetTodayMission,
-                  GetFoodInfos,
-                  CheckInGamePromotion,
-                  GetTodayInGamePromotions,
-                  GetWelcomeEventPromotion,
-                  CheckWelcomeEventPromotion,
-                  GetInviteFriendPromotion,
-                  CheckInviteFriendPromotion,
+const Rules rules{GetLoadingImages,         GetSimpleNotice,
+                  GetTodayMission,          GetFoodInfos,
+                  CheckInGamePromotion,     GetTodayInGamePromotions,
+                  GetWelcomeEventPromotion, CheckWelcomeEventPromotion,
+                  GetInviteFriendPromotion, CheckInviteFriendPromotion,
                   CheckOrrinFeedPromotion};
 
 }  // namespace

@@ -1,7 +1,6 @@
-#include "core/VtUtilTree.h"
-
 #include <gmock/gmock.h>
 
+#include "core/VtUtilTree.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 
@@ -64,7 +63,8 @@ TEST_F(VtUtilTreeTest, ObjectsByName) {
 }
 
 TEST_F(VtUtilTreeTest, Components) {
-    for (Node* node : {root.Get(), root->Find("c"), root->Find("b"), effect.Get(), lamp.Get(), slot.Get()}) node->Add<Mark>();
+    for (Node* node : {root.Get(), root->Find("c"), root->Find("b"), effect.Get(), lamp.Get(), slot.Get()})
+        node->Add<Mark>();
     const auto below = [&](int limit, int only, bool sort = false) {
         std::vector<Mark*> found;
         VtUtil::FindChildsInDepth(root.Get(), found, limit, sort, only);

@@ -3,12 +3,12 @@
 
 #include <gmock/gmock.h>
 
-#include "DatabaseImage.h"
 #include "data/VtGameDataMgr.h"
 #include "data/VtNetGameData.h"
 #include "data/VtSqliteDBMgr.h"
 #include "data/VtStringFormat.h"
 #include "data/VtUtilTestData.h"
+#include "DatabaseImage.h"
 
 class GameTables : public testing::Test {
 protected:

@@ -1,8 +1,7 @@
-#include "data/VtNetGameData.h"
-
-#include "GameTables.h"
 #include "core/VtNetworkState.h"
 #include "data/Neighbours.h"
+#include "data/VtNetGameData.h"
+#include "GameTables.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_FieldList.h"
@@ -51,7 +50,8 @@ protected:
 }  // namespace
 
 TEST_F(NetGameData, IsMadeOnceAndAnewForTestData) {
-    Open(R"(INSERT INTO ItemData (ItemId, IsShow, IsTestData, IsTrade) VALUES (1, 1, 0, 1), (2, 1, 1, 1), (3, 0, 0, 1), (4, 1, 0, 0);
+    Open(
+        R"(INSERT INTO ItemData (ItemId, IsShow, IsTestData, IsTrade) VALUES (1, 1, 0, 1), (2, 1, 1, 1), (3, 0, 0, 1), (4, 1, 0, 0);
         INSERT INTO UserPreset (UserLevel, Gold) VALUES (1, 700);
         INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (1, 10), (2, 20), (5, 30), (4, 40), (3, 50);
         INSERT INTO PetHouseExpend (PetHouseId) VALUES (7), (6))");
@@ -77,7 +77,7 @@ TEST_F(NetGameData, IsMadeOnceAndAnewForTestData) {
 
     VtNetGameData::Clear();
     EXPECT_FALSE(VtNetGameData::IsInstancing());
-    EXPECT_THAT(ColumnOf(held, &DBC_ItemData::ItemId), ElementsAre(1));   // who holds a list may keep it
+    EXPECT_THAT(ColumnOf(held, &DBC_ItemData::ItemId), ElementsAre(1));  // who holds a list may keep it
 }
 
 TEST_F(NetGameData, RecipesByMaterialAndKind) {
@@ -95,7 +95,7 @@ TEST_F(NetGameData, RecipesByMaterialAndKind) {
             (12, 6, '1', 1, 1, 6, 0, '', ''))");
     auto ids = [](const RowList<DBC_CraftingData>& recipes) { return ColumnOf(recipes, &DBC_CraftingData::CraftId); };
     EXPECT_THAT(ids(Index().GetCraftItemIDList(1)), ElementsAre(40, 12, 30, 42));
-    EXPECT_FALSE(Index().GetCraftItemIDList(9));   // no such item
+    EXPECT_FALSE(Index().GetCraftItemIDList(9));  // no such item
 
     const RowList<DBC_CraftingData> held = Index().GetCraftList(Ref_CraftType::COOKING, 51);
     EXPECT_THAT(ids(held), ElementsAre(12, 30, 42));
@@ -106,7 +106,7 @@ TEST_F(NetGameData, RecipesByMaterialAndKind) {
     SetNow("2026-06-01 12:00:01");
     EXPECT_THAT(ids(Index().GetCraftList(Ref_CraftType::COOKING, 0)), ElementsAre(12, 30));
     EXPECT_EQ(held->size(), 3u);
-    EXPECT_EQ(Index().GetCraftItemIDList(1)->size(), 4u);   // stays until the index is made anew
+    EXPECT_EQ(Index().GetCraftItemIDList(1)->size(), 4u);  // stays until the index is made anew
     Index().InitGameData();
     EXPECT_THAT(ids(Index().GetCraftItemIDList(1)), ElementsAre(40, 43, 12, 30));
 }
@@ -129,7 +129,7 @@ TEST_F(NetGameData, RecipesThroughWhichAnItemCanBeHad) {
     EXPECT_EQ(found(300, 6), 0);
     EXPECT_EQ(found(999, 0), 0);
     EXPECT_EQ(Index().IsCraftingResultItem(DBC_CraftingData::GetData(1, true), 202), 201);
-    EXPECT_EQ(Index().IsCraftingResultItem(DBC_CraftingData::GetData(1, true), 300), 0);   // one step only
+    EXPECT_EQ(Index().IsCraftingResultItem(DBC_CraftingData::GetData(1, true), 300), 0);  // one step only
     EXPECT_EQ(Index().IsCraftingResultItem(nullptr, 100), 0);
 }
 
@@ -151,9 +151,9 @@ TEST_F(NetGameData, ShopsTabByTab) {
     for (const auto& [level, goods] : *tab) levels.emplace_back(level, goods.size());
     EXPECT_THAT(levels, ElementsAre(std::pair(0, 1u), std::pair(3, 1u), std::pair(5, 2u), std::pair(12, 1u)));
     EXPECT_EQ(tab->at(5)[0]->ShopID, 2);
-    EXPECT_TRUE(Index().GetShopGoodsDataByTabID(102)->empty());   // hidden goods leave an empty tab
+    EXPECT_TRUE(Index().GetShopGoodsDataByTabID(102)->empty());  // hidden goods leave an empty tab
     EXPECT_FALSE(Index().GetShopGoodsDataByTabID(103));
-    EXPECT_FALSE(Index().GetCashShopGoodsDataByTabID(202));       // but none of the cash shop
+    EXPECT_FALSE(Index().GetCashShopGoodsDataByTabID(202));  // but none of the cash shop
     EXPECT_THAT(ColumnOf(Index().GetCashShopGoodsDataByTabID(201), &DBC_ShopGoods::ShopID), ElementsAre(7, 9));
     EXPECT_THAT(ColumnOf(Index().NpcShopGoods(), &DBC_ShopGoods::ShopID), ElementsAre(11));
     EXPECT_THAT(ColumnOf(Index().RoomShopGoods(), &DBC_ShopGoods::ShopID), ElementsAre(12));
@@ -162,19 +162,22 @@ TEST_F(NetGameData, ShopsTabByTab) {
     EXPECT_EQ(Index().GetBonusItemIdByShopSetId(2), 0);
 
     offers.tabs.clear();
-    VtNetworkState::Kind = eVtNetworkKind::Nimbo;   // the live service keeps the marks itself
+    VtNetworkState::Kind = eVtNetworkKind::Nimbo;  // the live service keeps the marks itself
     Index().InitGameData();
     VtNetworkState::Kind = eVtNetworkKind::None;
     EXPECT_THAT(offers.tabs, IsEmpty());
 }
 
 TEST_F(NetGameData, SetsOfSeasonsAndGuild) {
-    Open(R"(INSERT INTO SeasonShopSetInfo (SeasonSetId, SetItemType, IsShow, SortIndex) VALUES (1, 1, 1, 9), (2, 2, 1, 4), (3, 1, 1, 2), (4, 2, 0, 1);
+    Open(
+        R"(INSERT INTO SeasonShopSetInfo (SeasonSetId, SetItemType, IsShow, SortIndex) VALUES (1, 1, 1, 9), (2, 2, 1, 4), (3, 1, 1, 2), (4, 2, 0, 1);
         INSERT INTO SeasonShopSetItem (SetItemIndex, SeasonSetId, IsShow, SortIndex) VALUES (1, 4, 1, 3), (2, 4, 1, 1), (3, 4, 0, 0), (4, 4, 1, 3), (5, 99, 1, 1);
         INSERT INTO GuildShopSetInfo (SeasonSetId, SetItemType, IsShow, SortIndex) VALUES (1, 1, 1, 1), (2, 1, 1, 0);
         INSERT INTO GuildShopSetItem (SetItemIndex, SeasonSetId, IsShow, SortIndex, BuyPriceValue) VALUES
             (1, 1, 1, 1, 100), (2, 1, 1, 2, 250), (3, 1, 1, 3, 0), (4, 1, 0, 4, 70))");
-    auto season = [](Type_SetItemType kind) { return ColumnOf(Index().GetSeasonShopSetInfoData(kind), &DBC_SeasonShopSetInfo::SeasonSetId); };
+    auto season = [](Type_SetItemType kind) {
+        return ColumnOf(Index().GetSeasonShopSetInfoData(kind), &DBC_SeasonShopSetInfo::SeasonSetId);
+    };
     EXPECT_TRUE(Index().IsShowSeasonOffToggleTab());
     EXPECT_THAT(season(Type_SetItemType::AVATAR), ElementsAre(3, 1));
     EXPECT_THAT(season(Type_SetItemType::NONE), ElementsAre(3, 2, 1));
@@ -184,7 +187,8 @@ TEST_F(NetGameData, SetsOfSeasonsAndGuild) {
     EXPECT_FALSE(Index().GetSeasonShopItemById(99));
 
     EXPECT_FALSE(Index().IsShowGuildSetToggleTab());
-    EXPECT_EQ(Index().GetGuildSetInfoData(Type_SetItemType::NONE), Index().GetGuildSetInfoData(Type_SetItemType::AVATAR));
+    EXPECT_EQ(Index().GetGuildSetInfoData(Type_SetItemType::NONE),
+              Index().GetGuildSetInfoData(Type_SetItemType::AVATAR));
     EXPECT_FALSE(Index().GetGuildSetInfoData(Type_SetItemType::FUNITURE));
     EXPECT_EQ(Index()._Get_GuildSetPrice(1), 350);
     EXPECT_EQ(Index()._Get_GuildSetPrice(99), 0);
@@ -199,7 +203,8 @@ TEST_F(NetGameData, GradesTabsAndLimits) {
     const struct {
         int32_t group, grade, item;
     } grades[] = {{1, 2, 102}, {7, 2, 202}, {1, 3, 0}, {1, 4, 104}, {1, 5, 0}, {7, 5, 0}, {8, 1, -1}};
-    for (const auto& c : grades) EXPECT_EQ(Index().GetNextGradeItemID(c.group, c.grade), c.item) << c.group << " " << c.grade;
+    for (const auto& c : grades)
+        EXPECT_EQ(Index().GetNextGradeItemID(c.group, c.grade), c.item) << c.group << " " << c.grade;
     auto item = [](int32_t id) { return DBC_ItemData::GetData(id, true); };
     EXPECT_EQ(Index().GetSubGroupGradeItemID(item(202), 2), 202);
     EXPECT_EQ(Index().GetSubGroupGradeItemID(item(300), 2), -1);
@@ -211,7 +216,11 @@ TEST_F(NetGameData, GradesTabsAndLimits) {
     const struct {
         Ref_ItemType tab;
         std::vector<int32_t> items;
-    } tabs[] = {{Ref_ItemType::MATERIALITEM, {101}}, {Ref_ItemType::USEITEM, {202}}, {Ref_ItemType::PLACEITEM, {102}}, {Ref_ItemType::CLOTHITEM, {202}}, {Ref_ItemType::MONEYITEM, {}}};
+    } tabs[] = {{Ref_ItemType::MATERIALITEM, {101}},
+                {Ref_ItemType::USEITEM, {202}},
+                {Ref_ItemType::PLACEITEM, {102}},
+                {Ref_ItemType::CLOTHITEM, {202}},
+                {Ref_ItemType::MONEYITEM, {}}};
     for (const auto& c : tabs) {
         std::vector<int32_t> fitting;
         for (Row<DBC_ItemData> row : DBC_ItemData::GetAll())
@@ -238,7 +247,9 @@ TEST_F(NetGameData, FieldsFarmsAndDecoration) {
     EXPECT_EQ(Index().GetZoneID(10, 1), 13);
     EXPECT_EQ(Index().GetZoneID(10, 4), -1);
     EXPECT_THAT(ColumnOf(Index().GetFarmDatasByItemID(1), &DBC_FarmData::FarmId), ElementsAre(2, 1, 3));
-    EXPECT_THAT(ColumnOf(Index().GetFarmDatasByGatherFarmType(Type_GatherFarmType::BEACHCOLLECT), &DBC_FarmData::FarmId), ElementsAre(3, 2));
+    EXPECT_THAT(
+        ColumnOf(Index().GetFarmDatasByGatherFarmType(Type_GatherFarmType::BEACHCOLLECT), &DBC_FarmData::FarmId),
+        ElementsAre(3, 2));
     EXPECT_FALSE(Index().GetFarmDatasByItemID(2));
 
     const std::pair<int32_t, int32_t> rates[] = {{-5, 5}, {50, 5}, {250, 5}, {450, 0}, {500, 10}, {2'000'000, 10}};
@@ -252,14 +263,19 @@ TEST_F(NetGameData, LevelsAndWhatTheyGive) {
         int32_t Level = 0, LevelUpRewardValue = 0;
         bool IsLevelUp = false;
     };
-    Open("INSERT INTO LevelTable (UserLevel, UserExp, RewCashValue) VALUES (3, '300', 20), (1, '0', 0), (2, '100', 10)");
+    Open(
+        "INSERT INTO LevelTable (UserLevel, UserExp, RewCashValue) VALUES (3, '300', 20), (1, '0', 0), (2, '100', 10)");
     const struct {
         int64_t exp;
         int32_t gain, level;
         int64_t resultExp;
         int32_t reward;
         bool isLevelUp;
-    } cases[] = {{50, 300, 3, 300, 30, true}, {150, 10, 2, 160, 0, false}, {150, -200, 0, 0, 0, false}, {-10, 150, 2, 140, 0, false}, {99, 1, 2, 100, 10, true}};
+    } cases[] = {{50, 300, 3, 300, 30, true},
+                 {150, 10, 2, 160, 0, false},
+                 {150, -200, 0, 0, 0, false},
+                 {-10, 150, 2, 140, 0, false},
+                 {99, 1, 2, 100, 10, true}};
     for (const auto& c : cases) {
         SCOPED_TRACE(c.exp);
         ResLevelUpInfo info;
@@ -271,7 +287,7 @@ TEST_F(NetGameData, LevelsAndWhatTheyGive) {
         EXPECT_EQ(info.IsLevelUp, c.isLevelUp);
         EXPECT_EQ(info.Level, c.isLevelUp ? c.level : 0);
     }
-    EXPECT_EQ(DBC_LevelTable::GetAll()[0]->UserLevel, 1);   // every reader sees the levels in order
+    EXPECT_EQ(DBC_LevelTable::GetAll()[0]->UserLevel, 1);  // every reader sees the levels in order
     EXPECT_EQ(Index().GetUserLevelInfoByLevel(9).resultExp, 300);
     EXPECT_EQ(Index().GetUserLevelInfoByLevel(-1).resultLevel, 0);
 
@@ -293,7 +309,9 @@ TEST_F(NetGameData, ScriptsAnimationsAndQuests) {
     EXPECT_EQ(Index().GetRandomFriendScript(Type_FriendScriptType::FSEATFOOD)->FsId, 1);
     EXPECT_FALSE(Index().GetRandomFriendScript(Type_FriendScriptType::FSSITCHAIR));
     EXPECT_EQ(Index().GetSummonNPCScript(5, Type_SummonNpcActionType::IDLE), DBC_SummonNpcScript::GetData(2, true));
-    EXPECT_THAT(ColumnOf(Index().GetGoogleAchieveTable(Type_GoogleAchieveSteptype::FOOD), &DBC_GoogleAchieveTable::googleAchiID), ElementsAre(8, 7));
+    EXPECT_THAT(ColumnOf(Index().GetGoogleAchieveTable(Type_GoogleAchieveSteptype::FOOD),
+                         &DBC_GoogleAchieveTable::googleAchiID),
+                ElementsAre(8, 7));
     EXPECT_EQ(Index().FindReqQuestId(1)->QuestId, 2);
     EXPECT_FALSE(Index().FindReqQuestId(3));
     EXPECT_EQ(Index().GetNextAnimation("A", "B"), "C");

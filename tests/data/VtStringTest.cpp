@@ -1,8 +1,7 @@
-#include "data/VtString.h"
-
-#include "GameTables.h"
 #include "core/GameTexts.h"
 #include "data/Neighbours.h"
+#include "data/VtString.h"
+#include "GameTables.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_GameString.h"
@@ -53,11 +52,20 @@ struct Boxes final : MessageBoxes {
         return box;
     }
     std::string Name(auto id, const std::string& add) { return std::to_string(int(id)) + add; }
-    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string& add, ReceiveFun f, Values v) override { return Add(Name(id, add), f, v); }
-    VtUIMessageBox* MsgBox(Ref_GameString id, const std::string& add, ReceiveFun f, Values v) override { return Add(Name(id, add), f, v); }
-    VtUIMessageBox* MsgBox(Ref_CmdResult id, const std::string& add, ReceiveFun f, Values v) override { return Add(Name(id, add), f, v); }
-    VtUIMessageBox* MsgBox(Ref_FreeBundleString id, const std::string& add, ReceiveFun f, Values v) override { return Add(Name(id, add), f, v); }
-    VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool ignoreBackButton, const std::string& add, ReceiveFun f, Values v) override {
+    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string& add, ReceiveFun f, Values v) override {
+        return Add(Name(id, add), f, v);
+    }
+    VtUIMessageBox* MsgBox(Ref_GameString id, const std::string& add, ReceiveFun f, Values v) override {
+        return Add(Name(id, add), f, v);
+    }
+    VtUIMessageBox* MsgBox(Ref_CmdResult id, const std::string& add, ReceiveFun f, Values v) override {
+        return Add(Name(id, add), f, v);
+    }
+    VtUIMessageBox* MsgBox(Ref_FreeBundleString id, const std::string& add, ReceiveFun f, Values v) override {
+        return Add(Name(id, add), f, v);
+    }
+    VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool ignoreBackButton,
+                           const std::string& add, ReceiveFun f, Values v) override {
         EXPECT_TRUE(ignoreBackButton && add.empty());
         Add(text, f, v);
         return kind == Type_MessageBoxKind::None ? nullptr : box;
@@ -77,10 +85,10 @@ TEST_F(Texts, PlacesTakeParticlesAmountsAndNames) {
     } cases[] = {
         {"{0:_UR} 얻었다", "사과", "사과를 얻었다"},
         {"{0:_UR}", "각", "각을"},
-        {"{0:_UR}", "말", "말을"},   // ㄹ counts like any other final consonant
+        {"{0:_UR}", "말", "말을"},  // ㄹ counts like any other final consonant
         {"{0:_UR}", "Apple", "Apple"},
         {"{0:_UR}", "사과7", "사과7"},
-        {"{0:_UR} 얻었다", "", ""},   // a particle needs something before it
+        {"{0:_UR} 얻었다", "", ""},  // a particle needs something before it
         {"{0:_PM}", 5, "+5"},
         {"{0:_PM}", -5, "-5"},
         {"{0:_PM}", 0, "+0"},
@@ -89,7 +97,7 @@ TEST_F(Texts, PlacesTakeParticlesAmountsAndNames) {
         {"{0:_ICDC}", "-12,345", "12,345 감소"},
         {"{0:_NICK_EG} 왔다", 0, "초롱이 왔다"},
         {"{0:_NICK}님", nullptr, "님"},
-        {"{0:_WRONG_UR}", "별", "별을"},   // unknown words are skipped
+        {"{0:_WRONG_UR}", "별", "별을"},  // unknown words are skipped
         {"{0:_NEW}", "별", "별"},
         {"{0:#,0.##} {{0}}", 1234.5, "1,234.5 {0}"},
         {"{0,4}|", 7, "   7|"},
@@ -98,7 +106,8 @@ TEST_F(Texts, PlacesTakeParticlesAmountsAndNames) {
         {"a {0", "x", ""},
     };
     const Profile profile;
-    for (const auto& c : cases) EXPECT_EQ(VtString::GetWithFormat(c.text, c.value), c.expected) << c.text << " " << c.value.ToString();
+    for (const auto& c : cases)
+        EXPECT_EQ(VtString::GetWithFormat(c.text, c.value), c.expected) << c.text << " " << c.value.ToString();
     const Story story;
     EXPECT_EQ(VtString::GetWithFormat("{0:_NICK_UR}", 1), "별을");
 }
@@ -111,7 +120,7 @@ TEST_F(Texts, ByIdFromTheirOwnTables) {
     const Text missing = VtString::Get(Ref_CmdResult(1010), 1), broken = VtString::Get(Ref_GameString(1011), 1);
     EXPECT_TRUE(missing.IsNone());
     EXPECT_TRUE(broken.empty() && !broken.IsNone());
-    EXPECT_EQ(GameTexts::Get(Ref_GameString(1010), 5), "5 남음");   // as rooms below the tables ask
+    EXPECT_EQ(GameTexts::Get(Ref_GameString(1010), 5), "5 남음");  // as rooms below the tables ask
 
     EXPECT_EQ(VtString::GetWithFormat("a{0}b{5}c"), "abc");
     EXPECT_EQ(VtString::GetWithFormat("{6}"), "");
@@ -121,9 +130,9 @@ TEST_F(Texts, ByIdFromTheirOwnTables) {
 
 TEST_F(Texts, FormatterWaitsForItsRows) {
     Reset();
-    EXPECT_EQ(VtString::GetWithFormat("{0:_UR}", "사과"), "사과");   // no database yet
+    EXPECT_EQ(VtString::GetWithFormat("{0:_UR}", "사과"), "사과");  // no database yet
     VtGameDataMgr::m_IsDBCLoadComplete = true;
-    EXPECT_EQ(VtString::GetWithFormat("{0:_UR}", "사과"), "사과");   // the load has begun, but has read nothing
+    EXPECT_EQ(VtString::GetWithFormat("{0:_UR}", "사과"), "사과");  // the load has begun, but has read nothing
     SetUp();
     EXPECT_EQ(VtString::GetWithFormat("{0:_UR}", "사과"), "사과를");
 }
@@ -141,7 +150,8 @@ TEST_F(Texts, MessageBoxesInShort) {
     EXPECT_EQ(VtString::MsgBoxAddString(Ref_FreeBundleString(100), " (5)", receive), boxes.box);
     EXPECT_TRUE(VtString::MsgBoxOkCancel("{0}?", receive, 1));
     EXPECT_FALSE(VtString::Notice("ok"));
-    EXPECT_TRUE(GameTexts::Ask(Ref_FreeBundleString(101), [&](Type_MessageBoxResult answer) { answers.push_back(answer); }));
+    EXPECT_TRUE(
+        GameTexts::Ask(Ref_FreeBundleString(101), [&](Type_MessageBoxResult answer) { answers.push_back(answer); }));
     GameTexts::ShowMessage(Ref_MessageBox(7007), 3);
     EXPECT_THAT(boxes.shown, ElementsAre("7008/2", "100 (5)/0", "{0}?/1", "ok/0", "101/0", "7007/1"));
     EXPECT_EQ(answers, std::vector(4, Type_MessageBoxResult::Cancel));

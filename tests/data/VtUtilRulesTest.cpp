@@ -1,5 +1,4 @@
 // The rules over tables: prices, items, buffs and what a level opens.
-#include "GameTables.h"
 #include "core/VtNetworkState.h"
 #include "data/Neighbours.h"
 #include "data/VtString.h"
@@ -7,6 +6,7 @@
 #include "data/VtUtilItem.h"
 #include "data/VtUtilOpenContents.h"
 #include "data/VtUtilPrice.h"
+#include "GameTables.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
@@ -31,7 +31,16 @@ using testing::IsEmpty;
 namespace {
 
 // A player with everything that the rules ask for, and the windows that they open.
-struct Player final : PlayerProfile, PlayerProgress, PlayerInventory, PlayerHome, PlayerAvatar, ShopOffers, RequestBoard, ShopCashWindow, PopupExtendWindow, MessageBoxes {
+struct Player final : PlayerProfile,
+                      PlayerProgress,
+                      PlayerInventory,
+                      PlayerHome,
+                      PlayerAvatar,
+                      ShopOffers,
+                      RequestBoard,
+                      ShopCashWindow,
+                      PopupExtendWindow,
+                      MessageBoxes {
     std::map<Ref_PriceType, int64_t> money;
     int32_t level = 1, discount = 0, freeSlots = 0;
     float requests = 0;
@@ -43,7 +52,9 @@ struct Player final : PlayerProfile, PlayerProgress, PlayerInventory, PlayerHome
     MessageBoxes::ReceiveFun answer;
 
     std::string NickName() const override { return ""; }
-    bool PaymentPrice(Ref_PriceType type, int64_t value, bool checkOnly) override { return checkOnly && money.contains(type) && money[type] >= value; }
+    bool PaymentPrice(Ref_PriceType type, int64_t value, bool checkOnly) override {
+        return checkOnly && money.contains(type) && money[type] >= value;
+    }
     int64_t Gold() const override { return 0; }
     int32_t Heart() const override { return 0; }
     int32_t Cash_Free() const override { return 0; }
@@ -51,7 +62,9 @@ struct Player final : PlayerProfile, PlayerProgress, PlayerInventory, PlayerHome
     int64_t StarJewel() const override { return 0; }
 
     int32_t UserLevel() const override { return level; }
-    bool IsCheckOpenCondition(const List<int32_t>&, const List<int32_t>& values, bool) const override { return values[0] != 0; }
+    bool IsCheckOpenCondition(const List<int32_t>&, const List<int32_t>& values, bool) const override {
+        return values[0] != 0;
+    }
 
     std::vector<Stack> StackItemList() const override { return stacks; }
     int32_t GetStackItemCount(int32_t) const override { return 0; }
@@ -59,12 +72,20 @@ struct Player final : PlayerProfile, PlayerProgress, PlayerInventory, PlayerHome
     int32_t MaxUniqueSlotCount() const override { return 10; }
     bool IsDressRoomInvenExpand() const override { return canGrow; }
     int32_t InventorySlotCount() const override { return 10; }
-    bool IsEnoughInventorySlotCount(int32_t, int32_t count, const List<int32_t>& consumed, const List<int32_t>&) const override { return count <= freeSlots + int32_t(consumed.size()); }
-    bool IsEnoughInventorySlotCount(Ref_ItemType, int32_t count, const List<int32_t>& consumed, const List<int32_t>&) const override { return count <= freeSlots + int32_t(consumed.size()); }
+    bool IsEnoughInventorySlotCount(int32_t, int32_t count, const List<int32_t>& consumed,
+                                    const List<int32_t>&) const override {
+        return count <= freeSlots + int32_t(consumed.size());
+    }
+    bool IsEnoughInventorySlotCount(Ref_ItemType, int32_t count, const List<int32_t>& consumed,
+                                    const List<int32_t>&) const override {
+        return count <= freeSlots + int32_t(consumed.size());
+    }
 
     std::vector<Row<DBC_ItemData>> GetFieldObjectsByItemGroupId(int32_t) const override { return placed; }
     bool HasField(int32_t fieldId) const override { return fieldId == 10; }
-    bool IsZoneOpened(int32_t fieldId, int32_t group) const override { return fieldId == 10 && openZones.contains(group); }
+    bool IsZoneOpened(int32_t fieldId, int32_t group) const override {
+        return fieldId == 10 && openZones.contains(group);
+    }
     int32_t Char_ID() const override { return 200; }
     int32_t GetDisCountByItemId(int32_t) const override { return discount; }
     void SetItemListByTab(int32_t, const RowList<DBC_ShopGoods>&) override {}
@@ -78,16 +99,28 @@ struct Player final : PlayerProfile, PlayerProgress, PlayerInventory, PlayerHome
     void ShowDressRoomExtendWindow() override { shown.push_back("dress room"); }
     void ShowInventoryExtendWindow(const std::string& text) override { shown.push_back("inventory " + text); }
 
-    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string&, MessageBoxes::ReceiveFun receive, MessageBoxes::Values values) override {
+    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string&, MessageBoxes::ReceiveFun receive,
+                           MessageBoxes::Values values) override {
         shown.push_back(std::to_string(int(id)));
         for (const Value& value : values) shown.back() += " " + value.ToString();
         answer = receive;
         return nullptr;
     }
-    VtUIMessageBox* MsgBox(Ref_GameString, const std::string&, MessageBoxes::ReceiveFun, MessageBoxes::Values) override { return nullptr; }
-    VtUIMessageBox* MsgBox(Ref_CmdResult, const std::string&, MessageBoxes::ReceiveFun, MessageBoxes::Values) override { return nullptr; }
-    VtUIMessageBox* MsgBox(Ref_FreeBundleString, const std::string&, MessageBoxes::ReceiveFun, MessageBoxes::Values) override { return nullptr; }
-    VtUIMessageBox* MsgBox(Type_MessageBoxKind, const std::string&, bool, const std::string&, MessageBoxes::ReceiveFun, MessageBoxes::Values) override { return nullptr; }
+    VtUIMessageBox* MsgBox(Ref_GameString, const std::string&, MessageBoxes::ReceiveFun,
+                           MessageBoxes::Values) override {
+        return nullptr;
+    }
+    VtUIMessageBox* MsgBox(Ref_CmdResult, const std::string&, MessageBoxes::ReceiveFun, MessageBoxes::Values) override {
+        return nullptr;
+    }
+    VtUIMessageBox* MsgBox(Ref_FreeBundleString, const std::string&, MessageBoxes::ReceiveFun,
+                           MessageBoxes::Values) override {
+        return nullptr;
+    }
+    VtUIMessageBox* MsgBox(Type_MessageBoxKind, const std::string&, bool, const std::string&, MessageBoxes::ReceiveFun,
+                           MessageBoxes::Values) override {
+        return nullptr;
+    }
     Routine _MsgBox(Ref_GameString, MessageBoxes::ReceiveFun, std::vector<Value>) override { return {}; }
     Routine _MsgBox(Ref_CmdResult, MessageBoxes::ReceiveFun, std::vector<Value>) override { return {}; }
     Routine _MsgBox(Ref_FreeBundleString, MessageBoxes::ReceiveFun, std::vector<Value>) override { return {}; }
@@ -105,8 +138,16 @@ protected:
 TEST_F(Rules, DiscountsRoundUp) {
     const struct {
         int32_t price, rate, result;
-    } cases[] = {{100, 0, 100}, {100, 100, 0}, {100, 1, 99}, {999, 10, 900}, {50, 33, 34}, {7, 50, 4}, {1, 50, 1}, {1000, 15, 850},
-                 {50'000'000, 50, 25'000'000}, {INT32_MAX, 0, INT32_MAX}};
+    } cases[] = {{100, 0, 100},
+                 {100, 100, 0},
+                 {100, 1, 99},
+                 {999, 10, 900},
+                 {50, 33, 34},
+                 {7, 50, 4},
+                 {1, 50, 1},
+                 {1000, 15, 850},
+                 {50'000'000, 50, 25'000'000},
+                 {INT32_MAX, 0, INT32_MAX}};
     for (const auto& c : cases) EXPECT_EQ(GetPriceValue(c.price, c.rate), c.result) << c.price << " at " << c.rate;
 
     const std::pair<float, int32_t> waits[] = {{-5, 1}, {3600, 1}, {3601, 2}, {7200, 2}, {7200.5f, 3}};
@@ -138,13 +179,13 @@ TEST_F(Rules, PurchasesAreCheckedBeforeTheyGoOut) {
     player.answer(nullptr, Type_MessageBoxResult::OkYes);
     EXPECT_THAT(TakeShown(), ElementsAre("tab 201", "shop"));
 
-    EXPECT_TRUE(check(2, 1));     // what is planted has its farm's price
-    EXPECT_FALSE(check(4, 1));    // no wallet for these, and no message
+    EXPECT_TRUE(check(2, 1));   // what is planted has its farm's price
+    EXPECT_FALSE(check(4, 1));  // no wallet for these, and no message
     EXPECT_FALSE(check(6, 1));
     EXPECT_FALSE(check(7, 1));
     player.money[Ref_PriceType::GOLD] = INT64_MAX;
     EXPECT_TRUE(check(5, 42));
-    EXPECT_FALSE(check(5, 43));   // more than a price can be
+    EXPECT_FALSE(check(5, 43));  // more than a price can be
     EXPECT_FALSE(check(5, -1));
     EXPECT_EQ(done, 3);
     EXPECT_THAT(TakeShown(), IsEmpty());
@@ -160,11 +201,13 @@ TEST_F(Rules, PurchasesAreCheckedBeforeTheyGoOut) {
 }
 
 TEST_F(Rules, PricesAndTagsInShops) {
-    Open(R"(INSERT INTO PriceType (Value, Name_Kor, AtlasType, SmallIcon, LargeIcon) VALUES (0, '골드', 1, 'gold_s', 'gold_l');
+    Open(
+        R"(INSERT INTO PriceType (Value, Name_Kor, AtlasType, SmallIcon, LargeIcon) VALUES (0, '골드', 1, 'gold_s', 'gold_l');
         INSERT INTO IconTagType (Value, ColorId, Name_Kor) VALUES (1, 5, '신상'), (2, 99, '세일');
         INSERT INTO ColorListData (ColorId, ColorR, ColorG, ColorB, ColorA) VALUES (5, 255, 0, 51, 255);
         INSERT INTO ItemData (ItemId, ItemType, GetPetId) VALUES (1, 5, 0), (2, 5, 3), (3, 101, 0), (4, 103, 0))");
-    const ShopPriceInfo plain = GetShopPriceInfo(Ref_PriceType::GOLD, 0, 1234.5), sale = GetShopPriceInfo(Ref_PriceType::HEART, 10, 12999);
+    const ShopPriceInfo plain = GetShopPriceInfo(Ref_PriceType::GOLD, 0, 1234.5),
+                        sale = GetShopPriceInfo(Ref_PriceType::HEART, 10, 12999);
     EXPECT_EQ(plain.price, "1,234.5");
     EXPECT_TRUE(!plain.isSale && plain.icon->name == "gold_s");
     EXPECT_TRUE(sale.isSale && !sale.icon);
@@ -175,20 +218,27 @@ TEST_F(Rules, PricesAndTagsInShops) {
         Ref_IconTagType tag;
         int32_t rate;
         bool hasBadge, isTag;
-    } tags[] = {{Ref_IconTagType::NONE, 0, true, false}, {Ref_IconTagType::NEW, 0, true, true}, {Ref_IconTagType::SALE, 0, true, false},
-                {Ref_IconTagType::SALE, 5, true, false}, {Ref_IconTagType::SALE, 5, false, true}, {Ref_IconTagType::NONE, 5, false, false}};
-    for (const auto& c : tags) EXPECT_EQ(GetShopTagInfo(c.tag, c.rate, c.hasBadge).isTag, c.isTag) << int(c.tag) << " " << c.rate;
+    } tags[] = {{Ref_IconTagType::NONE, 0, true, false}, {Ref_IconTagType::NEW, 0, true, true},
+                {Ref_IconTagType::SALE, 0, true, false}, {Ref_IconTagType::SALE, 5, true, false},
+                {Ref_IconTagType::SALE, 5, false, true}, {Ref_IconTagType::NONE, 5, false, false}};
+    for (const auto& c : tags)
+        EXPECT_EQ(GetShopTagInfo(c.tag, c.rate, c.hasBadge).isTag, c.isTag) << int(c.tag) << " " << c.rate;
     const ShopTagInfo tag = GetShopTagInfo(Ref_IconTagType::NEW, 0, true);
     EXPECT_TRUE(tag.tagText == "신상" && tag.tagColor == Color(1, 0, 0.2f, 1));
 
     EXPECT_EQ(GetPriceIconName(Ref_PriceType::GOLD, false), "gold_l");
     EXPECT_EQ(GetPriceName(Ref_PriceType::HEART), "");
-    const std::pair<int32_t, Ref_RewardType> rewards[] = {{1, Ref_RewardType::GOLD}, {2, Ref_RewardType::ITEM}, {3, Ref_RewardType::CASH}, {4, Ref_RewardType::ITEM}, {9, Ref_RewardType::NONE}};
+    const std::pair<int32_t, Ref_RewardType> rewards[] = {{1, Ref_RewardType::GOLD},
+                                                          {2, Ref_RewardType::ITEM},
+                                                          {3, Ref_RewardType::CASH},
+                                                          {4, Ref_RewardType::ITEM},
+                                                          {9, Ref_RewardType::NONE}};
     for (auto [item, reward] : rewards) EXPECT_EQ(GetRewardTypeByItemID(item), reward) << item;
 }
 
 TEST_F(Rules, KindsAndCountsOfItems) {
-    Open(R"(INSERT INTO ItemData (ItemId, ItemType, UseType, UseAloneType, MaxStack, IsUnique, PlaceType, CraftObjType, IsFloor, ReqBodyType, GetPetId, Grade, BuffDesc) VALUES
+    Open(
+        R"(INSERT INTO ItemData (ItemId, ItemType, UseType, UseAloneType, MaxStack, IsUnique, PlaceType, CraftObjType, IsFloor, ReqBodyType, GetPetId, Grade, BuffDesc) VALUES
             (1, 1, 0, 5, 0, 1, 0, 0, 0, '100', 0, 1, '77|32'), (2, 1, 1, 5, 0, 0, 0, 0, 0, '100|200', 0, 3, '10'),
             (3, 2, 0, 0, 50, 0, 1, 0, 1, NULL, 0, 3, NULL), (4, 2, 0, 0, 0, 0, 2, 0, 1, NULL, 0, 2, NULL), (5, 5, 0, 0, 0, 0, 0, 0, 0, NULL, 6, 0, NULL);
         INSERT INTO BuffDesc (Value, BuffType) VALUES (32, 26), (10, 1);
@@ -214,7 +264,8 @@ TEST_F(Rules, KindsAndCountsOfItems) {
         int32_t level;
         List<int32_t> levels, counts;
         int32_t result;
-    } limits[] = {{9, {1, 10, 20}, {5, 8, 12}, 5}, {10, {1, 10, 20}, {5, 8, 12}, 8}, {99, {1, 10, 20}, {5, 8, 12}, 12}, {3, {10, 20}, {5, 8}, 5}, {25, {10, 20}, {5, 0}, 5}, {3, {10}, {}, 0}};
+    } limits[] = {{9, {1, 10, 20}, {5, 8, 12}, 5}, {10, {1, 10, 20}, {5, 8, 12}, 8}, {99, {1, 10, 20}, {5, 8, 12}, 12},
+                  {3, {10, 20}, {5, 8}, 5},        {25, {10, 20}, {5, 0}, 5},        {3, {10}, {}, 0}};
     for (const auto& c : limits) EXPECT_EQ(GetItemLimitCount(c.level, c.levels, c.counts), c.result) << c.level;
 
     EXPECT_EQ(CheckRequestItemValue(5), 5);
@@ -241,14 +292,15 @@ TEST_F(Rules, RoomForItems) {
     player.canGrow = false;
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_THAT(TakeShown(), ElementsAre("dress room", "inventory 부족", "7195"));
-    Open("INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1)");   // nothing left to expand
+    Open("INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1)");  // nothing left to expand
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_FALSE(IsEnoghInventorySlot(2, 1));
     EXPECT_THAT(TakeShown(), ElementsAre("7047", "7047"));
 }
 
 TEST_F(Rules, ThingsAndZonesOfThePlayer) {
-    Open(R"(INSERT INTO ItemData (ItemId, ItemGroupId, InvenTapType, DecoPoint) VALUES (1, 1, 2, 5), (2, 1, 2, 0), (3, 1, 2, 5), (4, 2, 3, 5);
+    Open(
+        R"(INSERT INTO ItemData (ItemId, ItemGroupId, InvenTapType, DecoPoint) VALUES (1, 1, 2, 5), (2, 1, 2, 0), (3, 1, 2, 5), (4, 2, 3, 5);
         INSERT INTO GroupItemData (ItemGroupId, ItemId, Grade, SubGroupId) VALUES (1, 1, 1, 7), (1, 2, 2, 7), (1, 3, 3, 8), (2, 4, 1, 0);
         INSERT INTO FieldGroup (Value, FieldId) VALUES (1, 10);
         INSERT INTO FieldList (FieldId, FieldGroupId) VALUES (10, 1), (11, 1), (12, 0);
@@ -260,7 +312,8 @@ TEST_F(Rules, ThingsAndZonesOfThePlayer) {
     EXPECT_TRUE(IsHaveGroupItem(1) && !IsHaveGroupItem(4) && !IsHaveGroupItem(9));
 
     // The stacks stand for nothing here, so their number counts.
-    player.stacks = {{nullptr, Item(1)}, {nullptr, Item(2)}, {nullptr, Item(4)}, {nullptr, nullptr}, {nullptr, Item(3)}};
+    player.stacks = {
+        {nullptr, Item(1)}, {nullptr, Item(2)}, {nullptr, Item(4)}, {nullptr, nullptr}, {nullptr, Item(3)}};
     EXPECT_EQ(VtNetGameData::Get().GetReformList().size(), 2u);
 
     player.openZones = {1};
@@ -270,7 +323,8 @@ TEST_F(Rules, ThingsAndZonesOfThePlayer) {
 }
 
 TEST_F(Rules, BuffsAddUpOrStandSideBySide) {
-    Open(R"(INSERT INTO BuffDesc (Value, ValueFormat, IsAddRemoveType) VALUES (5, 2, 0), (6, 4, 1), (10, 2, 0), (54, 3, 0);
+    Open(
+        R"(INSERT INTO BuffDesc (Value, ValueFormat, IsAddRemoveType) VALUES (5, 2, 0), (6, 4, 1), (10, 2, 0), (54, 3, 0);
         INSERT INTO ItemData (ItemId, Name_Kor, BuffDesc, BuffDescValue, BuffID, BuffValue) VALUES
             (1, '삽', '5|6|99|6', '3|100|1|200', '1|2|1|3', '10|20|30'), (2, '괭이', '5|6|10', '4|100', NULL, NULL);
         INSERT INTO PetBuffPresetData (PBPId, PBPBuffType, AddCraftCount, PBPBuffTypeValue) VALUES (1, 3, 2, 50), (2, 4, 2, 50), (3, 1, 2, 50);
@@ -295,7 +349,8 @@ TEST_F(Rules, BuffsAddUpOrStandSideBySide) {
     AddBuffValueInfo(buffs, &pet);
     std::vector<std::pair<int, int>> values;
     for (const BuffValueInfo& buff : buffs) values.emplace_back(int(buff.BuffDesc), buff.GetValue());
-    EXPECT_THAT(values, ElementsAre(std::pair(5, 7), std::pair(6, 100), std::pair(6, 200), std::pair(10, 50), std::pair(54, 2)));
+    EXPECT_THAT(values, ElementsAre(std::pair(5, 7), std::pair(6, 100), std::pair(6, 200), std::pair(10, 50),
+                                    std::pair(54, 2)));
 
     const auto byId = GetItemBuffValues(Item(1));
     EXPECT_THAT(*byId.Find(1), ElementsAre(10, 30));
@@ -306,7 +361,8 @@ TEST_F(Rules, BuffsAddUpOrStandSideBySide) {
         int32_t format, value;
         const char* text;
     } texts[] = {{0, 7, "7"}, {1, 3600, "1시간"}, {2, 7, "7%"}, {4, 1, "[삽]"}, {4, 9, ""}, {5, 250, "2.5초"}};
-    for (const auto& c : texts) EXPECT_EQ(GetBuffValueFormat(DBC_ValueFormatType::GetData(c.format, true), c.value), c.text) << c.format;
+    for (const auto& c : texts)
+        EXPECT_EQ(GetBuffValueFormat(DBC_ValueFormatType::GetData(c.format, true), c.value), c.text) << c.format;
 }
 
 TEST_F(Rules, WhatALevelOrAZoneOpens) {

@@ -1,10 +1,9 @@
-#include "MessageFuzz.h"
-
 #include <random>
 
-#include "StandInTest.h"
 #include "engine/base/Log.h"
 #include "generated/net/push.h"
+#include "MessageFuzz.h"
+#include "StandInTest.h"
 
 namespace {
 
@@ -39,12 +38,13 @@ private:
                 for (size_t i = 0; i < 3; ++i) text[Below(text.size())] = char(Below(256));
                 break;
             case 4: {  // one value in place of another
-                constexpr std::string_view values[] = {"null", "-1", "1e999", "99999999999999999999", "0.5", "{}", "[]",
-                                                       "\"\"", "true", "\"\\ud800\"", "[[[]]]"};
+                constexpr std::string_view values[] = {"null", "-1",   "1e999", "99999999999999999999", "0.5",   "{}",
+                                                       "[]",   "\"\"", "true",  "\"\\ud800\"",          "[[[]]]"};
                 size_t colon = text.find(':', from);
                 if (colon == std::string::npos) break;
                 size_t end = text.find_first_of(",}]", colon);
-                text.replace(colon + 1, end == std::string::npos ? end : end - colon - 1, values[Below(std::size(values))]);
+                text.replace(colon + 1, end == std::string::npos ? end : end - colon - 1,
+                             values[Below(std::size(values))]);
                 break;
             }
             case 5: {  // deep
@@ -80,15 +80,17 @@ TEST_F(StandInTest, NoTextFromOutsideBreaksTheGame) {
     for (const std::string& text : texts) FeedMessage(text);
     Spoiler spoiler(texts);
     int fed = 0;
-    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(3); std::chrono::steady_clock::now() < end; ++fed)
+    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(3); std::chrono::steady_clock::now() < end;
+         ++fed)
         FeedMessage(spoiler.Next());
     EXPECT_GT(fed, 100);
 
     // The same for whole frames on their way through the socket. Requests still work afterwards.
     VtGameServer::ConnectGameServer(nullptr);
     ASSERT_TRUE(Until([] { return VtGameServer::IsOpen(); }));
-    Spoiler frames({R"(["push://v1/login/FriendInfosGsm",{},{"npcs":[{}]}])",
-                    R"(["velmora_game://v1/user/getEtcDatum",{"txNo":5},{"status":200,"desc":"","content":{"data":{}}}])"});
+    Spoiler frames(
+        {R"(["push://v1/login/FriendInfosGsm",{},{"npcs":[{}]}])",
+         R"(["velmora_game://v1/user/getEtcDatum",{"txNo":5},{"status":200,"desc":"","content":{"data":{}}}])"});
     for (int i = 0; i < 300; ++i) {
         server->SendText(frames.Next());
         Engine::Frame(0);

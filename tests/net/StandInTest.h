@@ -1,5 +1,5 @@
-// The game's side of the server against the stand-in for it, over a real socket. What the game would show or hand to other
-// rooms is written down in `events`.
+// The game's side of the server against the stand-in for it, over a real socket. What the game would show or hand to
+// other rooms is written down in `events`.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -44,7 +44,8 @@ protected:
             answer(playersAnswer);
             return true;
         };
-        GameTexts::askPlayerAtStart = [this](Ref_FreeBundleString id, std::span<const Value>, GameTexts::Answer answer) {
+        GameTexts::askPlayerAtStart = [this](Ref_FreeBundleString id, std::span<const Value>,
+                                             GameTexts::Answer answer) {
             Tell("ask", int(id));
             answer(playersAnswer);
             return true;
@@ -84,8 +85,8 @@ protected:
     }
     // Until no request is queued or on its way.
     void Settle(float seconds = 0) {
-        EXPECT_TRUE(Until(
-            [] { return !VtTask::CanAddTask() && VtNetwork::CurrentRequestNames() == "request is zero"; }, seconds));
+        EXPECT_TRUE(Until([] { return !VtTask::CanAddTask() && VtNetwork::CurrentRequestNames() == "request is zero"; },
+                          seconds));
     }
     // The requests that have been sent since the last time.
     std::vector<std::string> Asked() { return std::exchange(server->asked, {}); }

@@ -1,13 +1,12 @@
-#include "net/VtDisplayResultInfo.h"
-
 #include "data/GameTables.h"
 #include "data/Neighbours.h"
+#include "generated/enums/eEtcDataType.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "generated/enums/eEtcDataType.h"
 #include "generated/net/farming.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"
+#include "net/VtDisplayResultInfo.h"
 #include "net/VtUtilMoney.h"
 
 using testing::ElementsAre;
@@ -33,12 +32,17 @@ struct Player final : PlayerProfile, PlayerInventory, HudDisplay, ResultObjects 
     int32_t MaxUniqueSlotCount() const override { return 0; }
     bool IsDressRoomInvenExpand() const override { return false; }
     int32_t InventorySlotCount() const override { return 0; }
-    bool IsEnoughInventorySlotCount(int32_t, int32_t, const List<int32_t>&, const List<int32_t>&) const override { return false; }
-    bool IsEnoughInventorySlotCount(Ref_ItemType, int32_t, const List<int32_t>&, const List<int32_t>&) const override { return false; }
+    bool IsEnoughInventorySlotCount(int32_t, int32_t, const List<int32_t>&, const List<int32_t>&) const override {
+        return false;
+    }
+    bool IsEnoughInventorySlotCount(Ref_ItemType, int32_t, const List<int32_t>&, const List<int32_t>&) const override {
+        return false;
+    }
 
     void HaveResultObj(Ref_PriceType type) override { shown.push_back("hold " + std::to_string(int(type))); }
     void AddPrice(Ref_PriceType type, int64_t value, int64_t total, int32_t& index, bool, const glm::vec3&) override {
-        shown.push_back(std::to_string(index++) + ": " + std::to_string(value) + " of " + std::to_string(total) + " in " + std::to_string(int(type)));
+        shown.push_back(std::to_string(index++) + ": " + std::to_string(value) + " of " + std::to_string(total) +
+                        " in " + std::to_string(int(type)));
     }
     void AddItem(int32_t item, int32_t count, int32_t& index, bool, const glm::vec3&) override {
         shown.push_back(std::to_string(index++) + ": " + std::to_string(count) + " x " + std::to_string(item));
@@ -66,7 +70,8 @@ UserStackItem Stack(int32_t itemId, int32_t count) {
 TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
     Open("INSERT INTO ItemData (ItemId, IconId) VALUES (1, 'apple'), (2, 'pear'), (3, ''), (5, 'plum')");
     HarvestHeartRes reply;
-    reply.money = UserMoney{.gold = 1000, .heart = 15, .starJewel = 2, .cashFree = 2'000'000'000, .cashPay = 2'000'000'000};
+    reply.money =
+        UserMoney{.gold = 1000, .heart = 15, .starJewel = 2, .cashFree = 2'000'000'000, .cashPay = 2'000'000'000};
     reply.stackItemInventory.Make().added = {{7, Stack(1, 3)}, {8, Stack(3, 1)}, {9, Stack(4, 1)}};
     reply.stackItemInventory->updated = {{2, Stack(2, 6)}, {5, Stack(5, 8)}};
     VtDisplayResultInfo info;
@@ -80,8 +85,9 @@ TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
     EXPECT_THAT(Play(info), IsEmpty());
     EXPECT_EQ(info.TotalHeart, 15);
 
-    info.SetMoney(UserMoney{.gold = 1000 + int64_t(INT32_MAX), .heart = 10, .starJewel = 4, .cashFree = 5, .cashPay = 5});
-    EXPECT_THAT(Play(info), ElementsAre("hold 0", "hold 10", "0: 1 of 4 in 10"));   // more gold than an icon can show
+    info.SetMoney(
+        UserMoney{.gold = 1000 + int64_t(INT32_MAX), .heart = 10, .starJewel = 4, .cashFree = 5, .cashPay = 5});
+    EXPECT_THAT(Play(info), ElementsAre("hold 0", "hold 10", "0: 1 of 4 in 10"));  // more gold than an icon can show
     info.Clear();
     info.SetRewards({{VtDisplayResultInfo::HEART_KEY, 2}, {1, 4}});
     EXPECT_THAT(Play(info), ElementsAre("0: 2 of 10 in 2", "1: 4 x 1"));

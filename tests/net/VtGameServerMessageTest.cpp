@@ -1,9 +1,8 @@
-#include "net/VtGameServerMessage.h"
-
-#include "StandInTest.h"
 #include "core/Constants.h"
 #include "generated/enums/FieldType.h"
 #include "generated/net/chat.h"
+#include "net/VtGameServerMessage.h"
+#include "StandInTest.h"
 
 namespace {
 
@@ -19,7 +18,8 @@ protected:
 
 TEST_F(VtGameServerMessageTest, HandsEachPushToItsRoom) {
     Constants::hasAchieveGSM = Constants::Success_Update_Collection_Achieve = false;
-    Note(PushResults::setDisCountInfos, [](auto& discounts) { return "discount" + std::to_string(*discounts.Find(7)); });
+    Note(PushResults::setDisCountInfos,
+         [](auto& discounts) { return "discount" + std::to_string(*discounts.Find(7)); });
     Note(PushResults::setFoodInfo, [](auto& foods) { return "foods" + std::to_string(foods.size()); });
     Note(PushResults::setBlockerNimboPlayerIds, [](auto& ids) { return "blockers" + std::to_string(ids.size()); });
     Note(PushResults::checkCollectionAchievement, [] { return "collection"; });
@@ -139,7 +139,8 @@ TEST_F(VtGameServerMessageTest, AKickClosesTheConnectionForGood) {
     VtGameServer::IsKicked = false;
     VtGameServer::ConnectGameServer(nullptr);
     ASSERT_TRUE(Until([] { return VtGameServer::IsOpen(); }));
-    VtSessionRequest login = VtSessionRequest::CreateAppLoginRequest({"velmora", "secret", playerId, "another", "token"});
+    VtSessionRequest login =
+        VtSessionRequest::CreateAppLoginRequest({"velmora", "secret", playerId, "another", "token"});
     auto other = std::make_shared<VtSessionConnection>();
     other->Open(server->Address() + "?prereq=" + login.EncodedRequestString(), nullptr, nullptr, [](auto&, auto&) {});
     EXPECT_TRUE(Until([] { return VtGameServer::IsKicked; }));

@@ -1,10 +1,9 @@
-#include "net/VtNetworkEtcData.h"
-
-#include "StandInTest.h"
 #include "engine/device/Preferences.h"
 #include "net/EtcDataFormat.h"
+#include "net/VtNetworkEtcData.h"
 #include "net/VtRequestEtcData.h"
 #include "net/VtUtilMoney.h"
+#include "StandInTest.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -95,8 +94,10 @@ TEST_F(VtNetworkEtcDataTest, LoadsFromTheServer) {
 
     std::string all;
     Callback<const VtEtcDataResultGroup*> keepAll = [&all](const VtEtcDataResultGroup* group) {
-        if (!group) all += "none";
-        else for (const VtEtcDataResultData& data : group->m_datas) all += data.m_key + data.m_val;
+        if (!group)
+            all += "none";
+        else
+            for (const VtEtcDataResultData& data : group->m_datas) all += data.m_key + data.m_val;
     };
     Wait(Store::RequestGetEtcData(eEtcDataType::FavoriteItem, keepAll));
     server->Spoil<GetEtcDataReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
@@ -149,7 +150,8 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
     EtcDataResults::setMarketKeywords =
         Callback<const List<Text>&>(owner, [this](const List<Text>& words) { Tell(words[0], "+", words.size()); });
     EtcDataResults::setShopTags = Callback<const Dict<int32_t, bool>&, const Dict<int32_t, std::set<int32_t>>&>(
-        owner, [this](auto& tags, auto& items) { Tell(*tags.Find(101), *tags.Find(102 + 1), items.Find(101)->size()); });
+        owner,
+        [this](auto& tags, auto& items) { Tell(*tags.Find(101), *tags.Find(102 + 1), items.Find(101)->size()); });
     EtcDataResults::checkShopTab = Callback<Type_ShopTapType>(owner, [this](Type_ShopTapType tab) { Tell(int(tab)); });
     EtcDataResults::showGuideBookBadge = Callback<bool>(owner, [this](bool isShown) { Tell("badge", isShown); });
 
@@ -179,7 +181,8 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
 TEST(EtcDataFormatTest, ReadsWhatClientsOfEveryAgeHaveWritten) {
     using namespace EtcDataFormat;
     const Date when(2026, 3, 5, 20, 7, 9);
-    for (const char* text : {"2026-03-05 20:07:09", "2026-03-05 오후 8:07:09", "3/5/2026 8:07:09 PM", "2026/03/05 20:07:09"})
+    for (const char* text :
+         {"2026-03-05 20:07:09", "2026-03-05 오후 8:07:09", "3/5/2026 8:07:09 PM", "2026/03/05 20:07:09"})
         EXPECT_EQ(ReadDate(text), when) << text;
     EXPECT_EQ(ReadDate(WriteDate(when)), when);
     EXPECT_EQ(ReadDate("yesterday"), std::nullopt);

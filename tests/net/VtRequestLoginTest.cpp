@@ -1,8 +1,7 @@
-#include "net/VtRequestLogin.h"
-
-#include "StandInTest.h"
 #include "generated/net/session.h"
 #include "net/VtRequestAccount.h"
+#include "net/VtRequestLogin.h"
+#include "StandInTest.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -99,8 +98,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     Settle();
     EXPECT_TRUE(Until([] { return VtGameServerMessage::MissingLoginPushes().empty(); }));
     EXPECT_EQ(VtGameStatus::GetCurrentStatus(), eVtGameStatus::Prologue_AfterCreateAccount);
-    EXPECT_EQ(Told(),
-              "ask7101 avatar log account character name last id timer boxes event hab voy member app ");
+    EXPECT_EQ(Told(), "ask7101 avatar log account character name last id timer boxes event hab voy member app ");
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/session/login2", "velmora_game://v1/user/profile/checkNickname",
                                      "velmora_game://v1/user/create", "velmora_game://v1/session/login2",
                                      "velmora_game://v1/session/loginExtra"));

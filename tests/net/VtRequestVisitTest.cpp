@@ -1,6 +1,5 @@
-#include "net/VtRequestVisit.h"
-
 #include "net/VtDisplayResultInfo.h"
+#include "net/VtRequestVisit.h"
 
 TEST(VtRequestVisitTest, SendsOneRequestForAnObjectAtATime) {
     using namespace VtRequest;

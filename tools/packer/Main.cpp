@@ -29,6 +29,7 @@ int main(int argc, char** argv) {
     const std::filesystem::path target = argv[1], gathered = target.string() + ".sources";
     try {
         std::filesystem::remove_all(gathered);
+        std::filesystem::remove_all(target);  // and with it bundles that no longer exist
         std::filesystem::create_directories(target);
         for (int i = 2; i < argc; ++i) Gather(std::filesystem::absolute(argv[i]), gathered);
     } catch (const std::filesystem::filesystem_error& error) {

@@ -269,6 +269,7 @@ void JsonReader::ReadWord(std::string_view word) {
 }
 
 void JsonReader::FailCharacter() {
+    if (at == end) FailEnd();
     throw JsonException("Invalid character '" + std::string(1, *at) + "' in input string", GetPosition());
 }
 

@@ -17,6 +17,8 @@ void Button::OnInit() {
 }
 
 void Button::OnEnabled() {
+    // In a copy that its pool has lent out again.
+    if (initialized && !target) target = tweenTarget ? tweenTarget->Get<UIWidget>() : Get<UIWidget>();
     if (initialized || !usable) SetState(usable ? State::Normal : State::Disabled, true);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/asset/PackFile.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
+#include "engine/scene/Clock.h"
 #include "startup/content/VtLoadAsset.h"
 
 DESCRIBE_EMPTY(VtAssetBundlesMgr, Component)

@@ -1,6 +1,7 @@
 #include "startup/content/VtLanguageTextureControl.h"
 
 #include "data/VtLanguage.h"
+#include "engine/asset/References.h"
 #include "engine/gfx/Renderer.h"
 
 DESCRIBE(VtLanguageTextureControl, Component, FIELD(propertyName), FIELD(tex_Kor), FIELD(tex_Eng))

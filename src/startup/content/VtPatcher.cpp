@@ -7,9 +7,13 @@
 #include "data/VtString.h"
 #include "engine/device/Compress.h"
 #include "engine/device/Device.h"
+#include "engine/device/Files.h"
+#include "engine/device/Services.h"
+#include "engine/scene/MainThread.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "startup/content/VtLoadAsset.h"
+#include "ui/common/VtUIGlobalCommon.h"
 
 DESCRIBE_EMPTY(VtPatcher, Component)
 
@@ -35,13 +39,16 @@ std::string GetProblem(const HttpRequest& request) {
     return isGood ? "" : "The server answers with status " + std::to_string(request.Status());
 }
 
-// ---- Boxes. One that can't be shown while it is open already will be answered; without any boxes the game can only end.
+// ---- Boxes
 
+// The game ends when the player has read it: at once when it can't be shown, unless it is open already.
 void ShowLastBox(Ref_FreeBundleString id, const std::string& addString = {}) {
     const auto answered = [](VtUIMessageBox*, Type_MessageBoxResult result) {
         if (result == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
     };
-    if (!VtString::MsgBoxAddString(id, addString, answered) && !MessageBoxes::Get()) VtUtil::ApplicationQuit();
+    if (VtString::MsgBoxAddString(id, addString, answered)) return;
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    if (!common || !common->IsHaveMsgBox(id)) VtUtil::ApplicationQuit();
 }
 
 // What the player answers, for a routine to wait for.

@@ -1,5 +1,6 @@
 #include "startup/content/VtUIPatcher.h"
 
+#include "engine/asset/References.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"

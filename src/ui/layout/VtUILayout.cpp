@@ -181,6 +181,7 @@ void VtUILayout::KeepWhileRefreshing(std::shared_ptr<VtUILayoutRect> rect) {
 
 void VtUILayout::Measure() {
     IsRelativeDirty = false;
+    ++measurement;
     mMainLayoutGroup->CalculateRelativeRect();
     mMainLayoutGroup->CalculateViewPos();
 }

@@ -122,7 +122,8 @@ public:
     VtUILayoutItem* GetLayoutItem(int64_t uniqueKey) const;
     // Measures the tree if it has changed, and gives cells to what is in view now that the content lies at a place.
     void Refresh(glm::vec2 pos);
-    bool IsRelativeDirty = false;
+    bool IsRelativeDirty = false;  // the next refresh measures the tree
+    uint32_t GetMeasurement() const { return measurement; }  // another one each time it was measured
     bool IsWaitRefresh = false;  // it was to be refreshed while it couldn't be seen
 
     // ---- Events
@@ -229,6 +230,7 @@ private:
     std::vector<Item> HaveItemList;
     std::unordered_map<int64_t, VtUILayoutItem*> UniqueItemDic;
 
+    uint32_t measurement = 0;
     bool refreshing = false;
     glm::vec2 position{0};  // of the content, as the last refresh wants it
     std::vector<std::shared_ptr<VtUILayoutRect>> detached;  // while cells are given out

@@ -86,8 +86,10 @@ void VtUILayoutGroup::CalculateRelativeRect() {
     if (!Active()) return;
     const bool down = mDir == eVtLayoutDir::Vertical;
     float length = 0, breadth = 0;
+    isInOrder = IsCalculateRect;
     for (const auto& child : mChildRect()) {
         if (IsCalculateRect) child->CalculateRelativeRect();
+        if (!child->Active() || child->mViewRect.width < 0 || child->mViewRect.height < 0) isInOrder = false;
         if (!child->Active()) continue;
         if (IsCalculateRect) {
             child->mRelativeRect.x = down ? 0 : length;
@@ -103,6 +105,23 @@ void VtUILayoutGroup::CalculateRelativeRect() {
         child->mRelativeRect.width = down ? breadth : child->mViewRect.width;
         child->mRelativeRect.height = down ? child->mViewRect.height : breadth;
     }
+}
+
+// One more at both ends: each child decides for itself.
+VtUILayoutRect::Span VtUILayoutGroup::FindChildren(glm::vec2 offset, const Rect& clipRect) const {
+    const auto& all = mChildRect();
+    if (!isInOrder) return {0, all.size()};
+    const bool down = mDir == eVtLayoutDir::Vertical;
+    const float low = down ? offset.y - clipRect.Top() : clipRect.x - offset.x,
+                high = down ? offset.y - clipRect.y : clipRect.Right() - offset.x;
+    const auto first = std::partition_point(all.begin(), all.end(), [&](const auto& child) {
+        const Rect& at = child->mViewRect;
+        return (down ? at.y + at.height : at.Right()) <= low;
+    });
+    const auto last = std::partition_point(first, all.end(), [&](const auto& child) {
+        return (down ? child->mViewRect.y : child->mViewRect.x) < high;
+    });
+    return {size_t(first - all.begin()) - (first != all.begin()), size_t(last - all.begin()) + (last != all.end())};
 }
 
 void VtUILayoutGroup::SettingItemPos() {

@@ -74,7 +74,11 @@ public:
     VtUILayoutGroup* AsGroup() override { return this; }
 
 protected:
+    Span FindChildren(glm::vec2 offset, const Rect& clipRect) const override;
     void SettingItemPos() override;
+
+private:
+    bool isInOrder = false;  // each child begins where the one before ends
 };
 
 // The root.

@@ -78,6 +78,7 @@ void VtUILayoutRect::Forget() {
 
 void VtUILayoutRect::SetActive(bool active) {
     if (m_ActiveSelf != active) {
+        if (mLayout) mLayout->IsRelativeDirty = true;
         m_ActiveSelf = active;
         for (const auto& child : children) child->SetActiveByParent(Active());
     }
@@ -92,7 +93,6 @@ void VtUILayoutRect::SetActiveByParent(bool active) {
 
 void VtUILayoutRect::SetVisible(bool visible) {
     if (m_bVisible == visible) return;
-    if (mLayout) mLayout->IsRelativeDirty = true;
     m_bVisible = visible;
     OnChangedVisible(visible);
 }
@@ -132,7 +132,7 @@ void VtUILayoutRect::CalculateRealRect(glm::vec2 offset) {
 }
 
 // Cells are filled in here, and whoever hears of it may change the tree or give it up. What is detached lives until the
-// refresh has ended, and a changed tree is walked once more.
+// refresh has ended, and a changed tree is measured and walked once more.
 void VtUILayoutRect::CalculateClipping(glm::vec2 offset, eVtLayoutClippingKind kind, const Rect& clipRect,
                                        bool parentOut) {
     bool out = parentOut;
@@ -140,11 +140,26 @@ void VtUILayoutRect::CalculateClipping(glm::vec2 offset, eVtLayoutClippingKind k
         CalculateRealRect(offset);
         out = !clipRect.Overlaps(mRealRect);
     }
-    SetClipped(out && kind == eVtLayoutClippingKind::Clipping);
+    const bool hides = kind == eVtLayoutClippingKind::Clipping;
+    SetClipped(out && hides);
     SetClippingRectIn(!out);
     if (!mLayout) return;
     if (!m_bClipped) CalculateItemPos();
-    for (size_t i = 0; i < children.size(); ++i) children[i]->CalculateClipping(offset, kind, clipRect, out);
+    if (children.empty()) return;
+
+    // While a list only moves, just those that were or are near the view can change: a long one costs no more than a
+    // short one.
+    Span span = !hides ? Span{0, children.size()} : out ? Span{0, 0} : FindChildren(offset, clipRect);
+    const Span before = std::exchange(maybeIn, span);
+    const uint32_t tree = hides ? mLayout->GetMeasurement() : 0;
+    if (std::exchange(measured, tree) != tree || !hides)
+        span = {0, children.size()};
+    else if (span.first == span.last)
+        span = before;
+    else if (before.first != before.last)
+        span = {std::min(span.first, before.first), std::max(span.last, before.last)};
+    for (size_t i = span.first; i < std::min(span.last, children.size()); ++i)
+        children[i]->CalculateClipping(offset, kind, clipRect, out);
 }
 
 VtUILayoutSpace::VtUILayoutSpace(VtUILayout* layout, float sizeX, float sizeY)

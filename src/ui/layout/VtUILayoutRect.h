@@ -34,7 +34,7 @@ public:
 
     Ref<VtUILayout> mLayout;
     eVtLayoutAlign mAlign;  // where it lies in the slot that its parent gives it
-    Rect mRealRect;
+    Rect mRealRect;      // as of the last refresh in which it was in view, came into it or left it
     Rect mViewRect;      // its place in the view, and its own size
     Rect mRelativeRect;  // the slot: its offset from the parent, and its size
 
@@ -71,6 +71,11 @@ public:
 
 protected:
     void CalculateRealRect(glm::vec2 offset);
+    // The children from one number up to another that may lie in the clip rectangle: all, unless they stand in order.
+    struct Span {
+        size_t first, last;
+    };
+    virtual Span FindChildren(glm::vec2 offset, const Rect& clipRect) const { return {0, children.size()}; }
     // Puts what it shows into its place.
     virtual void CalculateItemPos() {}
     virtual void OnChangedClippingRectIn(bool rectIn) {}
@@ -88,6 +93,9 @@ private:
     int depth = 0;
     bool m_ActiveByParent = true, m_ActiveSelf = true;
     bool m_bClippingRectIn = false, m_bClipped = false, m_bVisible = false;
+    // The children outside of this are known to be out of view, as long as the tree is that of this measurement.
+    Span maybeIn{0, 0};
+    uint32_t measured = 0;
 };
 
 // Keeps some room free.

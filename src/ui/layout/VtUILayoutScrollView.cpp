@@ -117,6 +117,11 @@ VtUILayout::Group VtUILayoutScrollView::BeginLayoutScroll(eVtLayoutDir dir, bool
 }
 
 void VtUILayoutScrollView::RefreshScrollView(bool updateScrollBars, bool ignoreClamp) {
+    IsRelativeDirty = true;
+    ShowContent(updateScrollBars, ignoreClamp);
+}
+
+void VtUILayoutScrollView::ShowContent(bool updateScrollBars, bool ignoreClamp) {
     if (!GetNode().IsActiveInScene()) {
         IsWaitRefresh = true;
         return;
@@ -125,7 +130,6 @@ void VtUILayoutScrollView::RefreshScrollView(bool updateScrollBars, bool ignoreC
         LateUpdateRefreshState = eRefreshState::Dirty;
         return;
     }
-    IsRelativeDirty = true;
     const glm::vec2 way = m_showPosition + m_dragEffectPosition;
     Refresh({m_drawOffset.x - way.x, m_drawOffset.y + way.y});
     const glm::vec2 range = mMaxPosition(), within = glm::min(m_showPosition, range);
@@ -146,7 +150,7 @@ void VtUILayoutScrollView::SetShowPosition(glm::vec2 showPosition, glm::vec2 ove
     if (OverlaySubState) MoveOverlay(showPosition, force);
     m_showPosition = showPosition;
     m_dragEffectPosition = overshoot;
-    RefreshScrollView(updateScrollBars, true);
+    ShowContent(updateScrollBars, true);
 }
 
 void VtUILayoutScrollView::ApplyStartPosition() {
@@ -215,7 +219,7 @@ void VtUILayoutScrollView::OnLateFrame() {
     Glide();
     if (m_focusDuration > 0 && IsAtRest()) MoveFocus();
     const bool isDirty = std::exchange(LateUpdateRefreshState, eRefreshState::None) == eRefreshState::Dirty;
-    if (isDirty || isStale) RefreshScrollView(true);
+    if (isDirty || isStale) ShowContent(true, false);
 }
 
 bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds) {

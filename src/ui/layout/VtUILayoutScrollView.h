@@ -50,8 +50,8 @@ public:
     // ---- Building
     Group BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget = nullptr);
     void EndLayoutScroll() { EndLayout(); }
-    // Shows what has changed. While the list can't be seen it waits. The view stays within its range, unless that is
-    // to be ignored.
+    // Measures the tree and shows what has changed. While the list can't be seen it waits. The view stays within its range,
+    // unless that is to be ignored.
     void RefreshScrollView(bool updateScrollBars, bool ignoreClamp = false);
     void ApplyStartPosition();
 
@@ -139,6 +139,7 @@ protected:
 private:
     List<Item> PackBlocks(const Type& itemType, const Type* fillerType, std::vector<Data> drawData, int cellsPerLine,
                           eVtLayoutDir dir, eVtLayoutAlign lineAlign, int insertPosition);
+    void ShowContent(bool updateScrollBars, bool ignoreClamp);
     void MoveOverlay(glm::vec2 to, bool force);
     void MoveFocus();
     float DistanceToPanel(const Component& item);

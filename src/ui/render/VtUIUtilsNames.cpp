@@ -36,7 +36,7 @@ struct Names {
 
 }  // namespace
 
-#define VT_NAMES(ENUM)                                                                          \
+#define VT_NAMES(ENUM)                                                                             \
     ENUM VtUIUtils::ENUM##_GetValue(std::string_view name) { return Names<ENUM>::GetValue(name); } \
     const std::string& VtUIUtils::ENUM##_GetName(ENUM value) { return Names<ENUM>::GetName(value); }
 VT_NAMES(eVtWindowType)

@@ -148,7 +148,7 @@ void VtUITweenTransform::SetRotValue(const glm::quat& value) {
 }
 
 void VtUITweenTransform::FindColorTarget() {
-    if (std::exchange(mCached, true)) return;
+    if (mWidget || mFieldColor || mRenderer) return;  // in a pooled copy each user finds them anew
     mWidget = GetNode().Get<UIWidget>();
     if (mWidget) return;
     for (Component* component : GetNode().GetComponents())

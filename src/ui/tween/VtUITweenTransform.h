@@ -74,7 +74,6 @@ private:
     glm::quat beginRot{1, 0, 0, 0};
     Color beginColor{0, 0, 0, 1};
 
-    bool mCached = false;
     Ref<UIWidget> mWidget;
     Ref<VtTweenTint> mFieldColor;
     Ref<Renderer> mRenderer;

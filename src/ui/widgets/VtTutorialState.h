@@ -6,9 +6,9 @@
 
 class VtTutorialState {
 public:
-    static inline bool OnCameraMoving = false;            // the tutorial moves the camera
-    static inline bool IsStopClick = false;               // only the target may be clicked
-    static inline std::string Click_Target_Button_Name;   // the button that the present step waits for
+    static inline bool OnCameraMoving = false;           // the tutorial moves the camera
+    static inline bool IsStopClick = false;              // only the target may be clicked
+    static inline std::string Click_Target_Button_Name;  // the button that the present step waits for
     // The step needs its target's name after the click, too: nothing completes it, or an amount that is chosen there.
     static inline bool KeepsTargetNames = false;
     // Told of every button that was clicked while a tutorial runs. None without a manager: then nothing is refused.
@@ -21,7 +21,9 @@ public:
     static bool IsTarget(const std::string& name);
     // Whether a click on an object of this name may pass: always without a tutorial, else only on its target, with one
     // finger, while the camera stands.
-    static bool IsClickAllowed(const std::string& name) { return !IsRunning() || (!IsClickRefused() && IsTarget(name)); }
+    static bool IsClickAllowed(const std::string& name) {
+        return !IsRunning() || (!IsClickRefused() && IsTarget(name));
+    }
 };
 
 // On the object of a button that stands for something of the field: the id by which a tutorial knows it

@@ -40,11 +40,9 @@ Arranger* FindArranger(const Node& node) {
 
 void VtUIChildWidgetAlign::ReAlign() {
     const Ref<VtUIChildWidgetAlign> self(this);
-    std::vector<Ref<VtUIChildWidgetAlign>> nested;
-    for (const Node* child : GetNode().GetChildren())
-        if (VtUIChildWidgetAlign* below = child->GetBelow<VtUIChildWidgetAlign>()) nested.push_back(below);
-    for (const Ref<VtUIChildWidgetAlign>& below : nested)
-        if (below) below->ReAlign();
+    const auto inner = VtUtil::FindFirstChilds<VtUIChildWidgetAlign>(&GetNode());
+    for (const Ref<VtUIChildWidgetAlign>& first : std::vector<Ref<VtUIChildWidgetAlign>>(inner.begin(), inner.end()))
+        if (first) first->ReAlign();
     if (!self) return;
 
     mCompleteWaiting = false;
@@ -57,20 +55,13 @@ void VtUIChildWidgetAlign::ReAlign() {
         arranger->Reposition();
         return;
     }
-    if (const std::vector<Node*> children = GetChildList(); !children.empty()) switch (RepositionType) {
-            case eRepositionType::Table:
-                RepositionByTable(children, m_ChildEachAlign, m_CalculateOption, m_CalculateMaxDepth);
-                break;
-            case eRepositionType::Grid:
-                RepositionByGrid(children, m_ChildEachAlign);
-                break;
-            case eRepositionType::TableLimitWidth:
-                RepositionByTableLimitWidth(children, m_ChildEachAlign, m_CalculateOption, m_CalculateMaxDepth,
-                                            RowAlign);
-                break;
-            case eRepositionType::None:
-                break;
-        }
+    const std::vector<Node*> children = GetChildList();
+    const eRepositionType how = children.empty() ? eRepositionType::None : RepositionType;
+    if (how == eRepositionType::Table)
+        RepositionByTable(children, m_ChildEachAlign, m_CalculateOption, m_CalculateMaxDepth);
+    if (how == eRepositionType::Grid) RepositionByGrid(children, m_ChildEachAlign);
+    if (how == eRepositionType::TableLimitWidth)
+        RepositionByTableLimitWidth(children, m_ChildEachAlign, m_CalculateOption, m_CalculateMaxDepth, RowAlign);
     OnOtherRepositionComplete();
 }
 
@@ -82,8 +73,8 @@ void VtUIChildWidgetAlign::OnOtherRepositionComplete() {
     mCompleteWaiting = !GetNode().IsActive();
     if (mCompleteWaiting) return;
 
-    const Bounds block = CalculateRelativeWidgetBoundsStart2(&GetNode(), true, !m_HideInActive, m_CalculateOption,
-                                                             m_CalculateMaxDepth);
+    const Bounds block =
+        CalculateRelativeWidgetBoundsStart2(&GetNode(), true, !m_HideInActive, m_CalculateOption, m_CalculateMaxDepth);
     const Margins room = FitWidget(block);
     const glm::vec2 side = UIWidget::PivotOffset(m_ChildAlign);
     const glm::vec3 middle = block.Center();
@@ -121,7 +112,8 @@ bool VtUIChildWidgetAlign::IsLeftOut(const UIRect* rect) const {
 std::vector<Node*> VtUIChildWidgetAlign::GetChildList() {
     std::vector<Node*> children;
     for (Node* child : GetNode().GetChildren())
-        if (!IsLeftOut(child->Get<UIRect>()) && (!m_HideInActive || child->IsActiveInScene())) children.push_back(child);
+        if (!IsLeftOut(child->Get<UIRect>()) && (!m_HideInActive || child->IsActiveInScene()))
+            children.push_back(child);
     const auto sortBy = [&](auto&& key) {
         std::stable_sort(children.begin(), children.end(), [&](Node* a, Node* b) { return key(*a) < key(*b); });
     };
@@ -160,7 +152,8 @@ void VtUIChildWidgetAlign::SizeChildren() {
 VtUIChildWidgetAlign::Margins VtUIChildWidgetAlign::FitWidget(const Bounds& block) {
     UIWidget* widget = m_ChildBoundToWidgetSize ? Get<UIWidget>() : nullptr;
     if (!widget) return {};
-    const int halfWidth = Rounded(float(m_AdjustWidgetWidth) * 0.5f), halfHeight = Rounded(float(m_AdjustWidgetHeight) * 0.5f);
+    const int halfWidth = Rounded(float(m_AdjustWidgetWidth) * 0.5f),
+              halfHeight = Rounded(float(m_AdjustWidgetHeight) * 0.5f);
     Margins room{halfWidth + m_AdjustWidgetLeft, halfWidth + m_AdjustWidgetRight, halfHeight + m_AdjustWidgetBottom,
                  halfHeight + m_AdjustWidgetTop};
     if (const Sprite* sprite = m_AdjustSpriteSizeByBorder ? Get<Sprite>() : nullptr) {

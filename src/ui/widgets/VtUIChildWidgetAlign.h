@@ -27,7 +27,7 @@ public:
         MinHeight = 2,
         MaxWidth = 4,
         MaxHeight = 8,
-        CalculateDepth = 16,        // only so many levels (m_CalculateMaxDepth)
+        CalculateDepth = 16,         // only so many levels (m_CalculateMaxDepth)
         CheckActiveInHierarchy = 32  // nothing that something above has switched off
     };
     using eOption = eChildBoundToWidgetSizeOption;
@@ -38,11 +38,11 @@ public:
     // ---- How the objects are put in order
     eRepositionType RepositionType = eRepositionType::None;
     Sorting sorting = Sorting::None;
-    int32_t columns = 0;    // of a table; 0: all in one row
+    int32_t columns = 0;     // of a table; 0: all in one row
     int32_t LimitWidth = 0;  // of rows that wrap, and where they lie below each other
     eRowAlign RowAlign = eRowAlign::Center;
-    Direction direction = Direction::Down;  // where the next row comes
-    glm::vec2 padding{0};                   // on each side of every object, in tables and rows
+    Direction direction = Direction::Down;              // where the next row comes
+    glm::vec2 padding{0};                               // on each side of every object, in tables and rows
     Arrangement arrangement = Arrangement::Horizontal;  // of a grid
     int32_t maxPerLine = 0;                             // 0: one endless line
     float cellWidth = 200, cellHeight = 200;
@@ -69,8 +69,8 @@ public:
     Callback<> onReAlign;
     EventList eventOnReAlign;
 
-    // Puts everything in order now, and what is below it before. An inactive object gets its place in the first frame in
-    // which it is active.
+    // Puts everything in order now, and what is below it before. An inactive object gets its place in the first frame
+    // in which it is active.
     void ReAlign();
     // The second half, after the objects have been put in order.
     void OnOtherRepositionComplete();
@@ -82,8 +82,8 @@ public:
     // By how much the objects were moved last.
     const glm::vec3& GetLocalAddPos() const { return local_addpos; }
 
-    // The box around the widgets on an object (unless ignoreRoot) and below it, in the object's space. Without any it lies
-    // at 0 and is empty. considerInactive: all widgets count, whatever is switched off.
+    // The box around the widgets on an object (unless ignoreRoot) and below it, in the object's space. Without any it
+    // lies at 0 and is empty. considerInactive: all widgets count, whatever is switched off.
     Bounds CalculateRelativeWidgetBoundsStart2(const Node* root, bool ignoreRoot, bool considerInactive, eOption option,
                                                int maxDepth) const;
 

@@ -92,7 +92,8 @@ void VtUIPopupList::OnSelectionChange(Node* selectedObject, bool close) {
 // ---- Opening and closing
 
 void VtUIPopupList::OnClick() {
-    if (openOn == OpenOn::ClickOrTap || (openOn == OpenOn::RightClick && Touch::Current().id == InputEvent::RightButton))
+    if (openOn == OpenOn::ClickOrTap ||
+        (openOn == OpenOn::RightClick && Touch::Current().id == InputEvent::RightButton))
         Toggle();
 }
 void VtUIPopupList::OnDoubleClick() {
@@ -134,7 +135,8 @@ float VtUIPopupList::LongestDuration(float (VtUITweenAnimPlayer::*duration)() co
 Routine VtUIPopupList::ShowAction() {
     animState = eAnimState::ShowAction;
     VtUtil::SetActive(ShowHideGroup.Get(), true);
-    VtUtil::SetActiveWithTweenPlayerInChildren(ShowHideGroup.Get(), true, true);  // everything is measured as it will be
+    // First as it will be, so that everything is measured; then from the beginning.
+    VtUtil::SetActiveWithTweenPlayerInChildren(ShowHideGroup.Get(), true, true);
     Opened();
     VtUtil::SetActiveWithTweenPlayerInChildren(ShowHideGroup.Get(), false, true);
     VtUtil::SetActiveWithTweenPlayerInChildren(ShowHideGroup.Get(), true, false);

@@ -44,7 +44,7 @@ private:
 };
 
 // The two looks of a filter: chosen or not.
-class VtUIFilterHandler final : public Component {
+class VtUIFilterHandler : public Component {
     CLASS_TYPE(VtUIFilterHandler)
 
 public:

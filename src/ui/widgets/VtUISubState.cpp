@@ -8,10 +8,13 @@
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 
-ENUM_VALUES(VtUISubStateObj_eObjState, {"SelfEnable", 0}, {"SelfDisable", 1}, {"Active", 2}, {"InActive", 3}, {"NoSetting", 4})
+ENUM_VALUES(VtUISubStateObj_eObjState, {"SelfEnable", 0}, {"SelfDisable", 1}, {"Active", 2}, {"InActive", 3},
+            {"NoSetting", 4})
 ENUM_VALUES(VtUISubStateObj_eOption, {"None", 0}, {"UseColor", 1})
-DESCRIBE(VtUISubStateObj, void, FIELD(mObjState), FIELD(mObject), FIELD(mOption), FIELD(mTintColor), FIELD(mEffectColor))
-DESCRIBE(VtUISubStateData, void, FIELD(StateName), FIELD(StateObjects), FIELD(onStateChange), FIELD(onStateChangeComplete), FIELD(AdjustAlign))
+DESCRIBE(VtUISubStateObj, void, FIELD(mObjState), FIELD(mObject), FIELD(mOption), FIELD(mTintColor),
+         FIELD(mEffectColor))
+DESCRIBE(VtUISubStateData, void, FIELD(StateName), FIELD(StateObjects), FIELD(onStateChange),
+         FIELD(onStateChangeComplete), FIELD(AdjustAlign))
 DESCRIBE(VtUISubState, Component, FIELD(StateList), FIELD(IgnoreWindowShowHideAction))
 
 using eObjState = VtUISubStateObj::eObjState;
@@ -59,7 +62,9 @@ List<std::string> VtUISubState::SubStateNames() const {
     return names;
 }
 
-bool VtUISubState::SetState(eVtUISubState state, bool instant) { return SetState(VtUIUtils::eVtUISubState_GetName(state), instant); }
+bool VtUISubState::SetState(eVtUISubState state, bool instant) {
+    return SetState(VtUIUtils::eVtUISubState_GetName(state), instant);
+}
 
 bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     const int found = stateName.empty() ? -1 : Find(stateName);
@@ -83,8 +88,10 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     // animation begins.
     if (!instant) {
         const bool isThere = forEach([](const VtUISubStateObj& entry) {
-            if (IsAnimated(entry)) VtUtil::SetActiveWithTweenPlayer(entry.mObject.Get(), *IsOnAtEnd(entry), true, true);
-            else if (const std::optional<bool> on = IsOnAtEnd(entry)) entry.mObject->SetActive(*on);
+            if (IsAnimated(entry))
+                VtUtil::SetActiveWithTweenPlayer(entry.mObject.Get(), *IsOnAtEnd(entry), true, true);
+            else if (const std::optional<bool> on = IsOnAtEnd(entry))
+                entry.mObject->SetActive(*on);
         });
         if (!isThere) return true;
     }
@@ -93,8 +100,10 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     if (!self || changes != mine) return true;
     if (!instant)
         forEach([](const VtUISubStateObj& entry) {
-            if (IsAnimated(entry)) VtUtil::ApplyBeginValueTweenPlayer(entry.mObject.Get(), AnimationOf(entry));
-            else if (const std::optional<bool> on = IsOnAtEnd(entry)) entry.mObject->SetActive(!*on);
+            if (IsAnimated(entry))
+                VtUtil::ApplyBeginValueTweenPlayer(entry.mObject.Get(), AnimationOf(entry));
+            else if (const std::optional<bool> on = IsOnAtEnd(entry))
+                entry.mObject->SetActive(!*on);
         });
 
     float duration = 0;
@@ -106,8 +115,10 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
         VtUtil::SetActiveWithTweenPlayer(entry.mObject.Get(), *on, instant, false);
     });
     if (!isThere) return true;
-    if (duration > 0) CallLater(duration, [this, found] { Complete(found); }, CompleteCall);
-    else state.onStateChangeComplete();
+    if (duration > 0)
+        CallLater(duration, [this, found] { Complete(found); }, CompleteCall);
+    else
+        state.onStateChangeComplete();
     return true;
 }
 
@@ -119,5 +130,6 @@ void VtUISubState::Complete(int state) {
     // Animations of a piece that was switched off have not run to their end.
     if (!self || changes != mine || GetNode().IsActiveInScene()) return;
     for (const VtUISubStateObj& entry : StateList[size_t(state)].StateObjects)
-        if (entry.mObject && IsAnimated(entry)) VtUtil::SetActiveWithTweenPlayer(entry.mObject.Get(), *IsOnAtEnd(entry), true, false);
+        if (entry.mObject && IsAnimated(entry))
+            VtUtil::SetActiveWithTweenPlayer(entry.mObject.Get(), *IsOnAtEnd(entry), true, false);
 }

@@ -34,8 +34,8 @@ struct VtUISubStateObj {
 struct VtUISubStateData {
     std::string StateName;
     List<VtUISubStateObj> StateObjects;
-    EventList onStateChange;          // with everything in its final place, before the animations begin
-    EventList onStateChangeComplete;  // after the longest animation
+    EventList onStateChange;                // with everything in its final place, before the animations begin
+    EventList onStateChangeComplete;        // after the longest animation
     Ref<VtUIChildWidgetAlign> AdjustAlign;  // arranges the objects anew
 
     VtUISubStateData() = default;

@@ -17,11 +17,11 @@ public:
     Ref<UIWidget> activeSprite;      // seen while it is on
     Ref<UIWidget> backgroundWidget;  // where it can be pushed, if that can be touched; else the toggle itself
     Direction direction = Direction::Horizontal;
-    float dragSizeFactor = 0.325f;   // how far it is pushed, as a part of the background
+    float dragSizeFactor = 0.325f;  // how far it is pushed, as a part of the background
     bool startsActive = false;
-    bool ignoreOnClick = false;      // taps do nothing
-    bool updateWhenDragging = true;  // else when the player lets go
-    bool forceExecuteEvent = false;  // also pushing it to the side where it is tells the listeners
+    bool ignoreOnClick = false;            // taps do nothing
+    bool updateWhenDragging = true;        // else when the player lets go
+    bool forceExecuteEvent = false;        // also pushing it to the side where it is tells the listeners
     bool ignoreEventWhenActivate = false;  // its first value tells nobody
     std::string soundTypeName = "None";    // of a push
 

@@ -20,7 +20,7 @@ class VtUITouchEventHandler final : public Component, public TouchReceiver {
 
 public:
     float ShowTimerUI_Duration = 0.5f, LongTouch_Duration = 1;  // seconds from the press on
-    bool Consistently_LongTouchEvent = true;                    // a long press calls back every frame, until the release
+    bool Consistently_LongTouchEvent = true;  // a long press calls back every frame, until the release
     bool IsShowTimerUI = false;
 
     void InitTouchEvent(Callback<> touchFunc, Callback<> longtouchFunc, bool consistently_LongTouchEvent = true,

@@ -26,9 +26,9 @@ void SetItemInfo(VtFieldPreview* preview, VtItemSlot* slot, Row<DBC_ItemData> it
 }
 
 bool SetKit2dSprite(VtFieldPreview* preview, Row<DBC_ItemData> item, Sprite* icon) {
-    const bool isObject = item && item->ItemType == Ref_ItemType::PLACEITEM &&
-                          (item->PlaceType == Type_ItemPlaceType::FUNITURETYPE ||
-                           item->PlaceType == Type_ItemPlaceType::PRODUCETYPE);
+    const bool isObject =
+        item && item->ItemType == Ref_ItemType::PLACEITEM &&
+        (item->PlaceType == Type_ItemPlaceType::FUNITURETYPE || item->PlaceType == Type_ItemPlaceType::PRODUCETYPE);
     if (preview && isObject) {
         preview->SpawnFieldObjectInUI(item->ItemId);
         SetActive(icon, false);
@@ -58,8 +58,8 @@ SkinColorLayers SetIconSkinColorBGLayer(Row<DBC_ItemData> item, int32_t colorIdA
 void SetIconSkinColorBGLayer(Row<DBC_ItemData> item, Sprite* layerA, Sprite* layerB, int32_t colorIdA,
                              int32_t colorIdB) {
     if (!item) return;
-    const SkinColorLayers layers = GetLayers(*item, colorIdA != 0 ? colorIdA : item->SkinColorAId,
-                                             colorIdB != 0 ? colorIdB : item->SkinColorBId);
+    const SkinColorLayers layers =
+        GetLayers(*item, colorIdA != 0 ? colorIdA : item->SkinColorAId, colorIdB != 0 ? colorIdB : item->SkinColorBId);
     const auto show = [&](Sprite* layer, bool isShown, const std::string& icon, const Color& color) {
         if (!isShown || icon.empty()) return SetActive(layer, false);
         ShowIcon(layer, *item, icon);

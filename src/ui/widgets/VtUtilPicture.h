@@ -7,7 +7,7 @@
 
 class Picture;
 
-// A widget that loads its picture from an address, and shows a drawing of its own without one. VtUIUrlImageLoader is one.
+// A widget that loads its picture from an address and has a drawing for the time without one: VtUIUrlImageLoader.
 class VtUrlPicture : public Component {
     CLASS_TYPE(VtUrlPicture)
 

@@ -1,5 +1,5 @@
-// The game's own bindings: what a window's layout has depend on the values of its data context. Texts, plain colours and
-// lists: see WidgetBindings.h.
+// The game's own bindings: what a window's layout has depend on the values of its data context. Texts, plain colours
+// and lists: see WidgetBindings.h.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -130,7 +130,7 @@ protected:
     bool ListensWhileOff() const override { return true; }
 };
 
-// Gray while true: all sprites on the object and below it, or (ApplyChildAll) its own alone. Layouts rely on that sense.
+// Gray while true: all sprites on the object and below it, or (ApplyChildAll) its own alone. Layouts count on that.
 class VtWidgetGrayscaleBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetGrayscaleBinding)
 

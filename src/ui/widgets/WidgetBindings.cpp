@@ -16,8 +16,7 @@ ENUM_VALUES(ColorTarget, {"Widget", 0}, {"First", 1}, {"Second", 2})
 DESCRIBE(ColorBinding, PathBinding, FIELD(target))
 DESCRIBE_EMPTY(VisibilityBinding, BoolBinding)
 DESCRIBE_EMPTY(CollectionBinding, PathBinding)
-DESCRIBE(ItemsBinding, CollectionBinding, FIELD(ItemPrefabObject), FIELD(ItemAttachTarget),
-         FIELD(ChildAlign))
+DESCRIBE(ItemsBinding, CollectionBinding, FIELD(ItemPrefabObject), FIELD(ItemAttachTarget), FIELD(ChildAlign))
 DESCRIBE_EMPTY(CommandBinding, PathBinding)
 
 // ---- Texts
@@ -195,11 +194,13 @@ void CommandBinding::Unbind() {
 
 void CommandBinding::Run() {
     const size_t dot = Path.rfind('.');
-    const std::string_view above = dot == std::string::npos ? std::string_view() : std::string_view(Path).substr(0, dot);
+    const std::string_view above =
+        dot == std::string::npos ? std::string_view() : std::string_view(Path).substr(0, dot);
     const std::string_view name = std::string_view(Path).substr(dot == std::string::npos ? 0 : dot + 1);
     // A plain name may be an operation of any context above, so the class is asked and not its members.
     for (const Node* node = &GetNode(); node; node = node->GetParent()) {
-        const ContextHolder* holder = EditorSelectDataContext ? EditorSelectDataContext.Get() : node->Get<ContextHolder>();
+        const ContextHolder* holder =
+            EditorSelectDataContext ? EditorSelectDataContext.Get() : node->Get<ContextHolder>();
         const std::shared_ptr<Context> held = holder ? holder->GetContext() : nullptr;
         Context* context = held ? held->FindContext(above) : nullptr;
         if (const ContextCommand* command = context ? ContextCommands::Find(context->GetType(), name) : nullptr)

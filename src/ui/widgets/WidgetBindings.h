@@ -1,5 +1,5 @@
-// Bindings that any layout needs: they bring a value of a data context to the widget on their object. The game's special
-// ones are in VtWidgetBindings.h, those of bars and animated pieces in VtWidgetProgressBindings.h.
+// Bindings that any layout needs: they bring a value of a data context to the widget on their object. The game's
+// special ones are in VtWidgetBindings.h, those of bars and animated pieces in VtWidgetProgressBindings.h.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -126,7 +126,7 @@ private:
     std::string mItemBaseName;
 };
 
-// Runs an operation of a data context when the button on its object is clicked: "Shop.Buy". Contexts say what may be run:
+// Runs an operation of a data context ("Shop.Buy") when the button on its object is clicked. Contexts list theirs:
 //
 //     COMMANDS(CDShop, COMMAND(Buy), COMMAND(Close))
 class CommandBinding final : public PathBinding {

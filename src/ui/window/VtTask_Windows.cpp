@@ -80,7 +80,8 @@ std::string VtTask_WindowHide::DebugString() const {
 }
 std::string VtTask_WindowHide::GuiDesc() const { return NameOfNamed(WindowTypeName) + " 윈도우 닫기"; }
 
-VtTask_MakeWindow::VtTask_MakeWindow(int amount, std::vector<eVtWindowType> winTypes) : m_MakeWindowTypes(std::move(winTypes)) {
+VtTask_MakeWindow::VtTask_MakeWindow(int amount, std::vector<eVtWindowType> winTypes)
+    : m_MakeWindowTypes(std::move(winTypes)) {
     m_MyTaskAmount = amount;
 }
 
@@ -96,7 +97,8 @@ std::string VtTask_MakeWindow::DebugString() const {
     return "VtTask_MakeWindow(), WindowType=" + Join(m_MakeWindowTypes, VtUIUtils::eVtWindowType_GetName);
 }
 
-VtTask_MakeWindowGroup::VtTask_MakeWindowGroup(int amountForGroup, std::vector<eVtWindowGroup> groups) : m_MakeWindowGroups(std::move(groups)) {
+VtTask_MakeWindowGroup::VtTask_MakeWindowGroup(int amountForGroup, std::vector<eVtWindowGroup> groups)
+    : m_MakeWindowGroups(std::move(groups)) {
     m_MyTaskAmount = amountForGroup * int(m_MakeWindowGroups.size());
 }
 
@@ -116,7 +118,8 @@ std::string VtTask_MakeWindowGroup::DebugString() const {
     return "VtTask_MakeWindowGroup(), WindowGroup=" + Join(m_MakeWindowGroups, VtUIUtils::eVtWindowGroup_GetName);
 }
 
-VtTask_WaitEndMode::VtTask_WaitEndMode(eVtUIMode CurrentMode) : m_Name(VtUIUtils::eVtUIMode_GetName(CurrentMode)), m_CurrentMode(CurrentMode) {}
+VtTask_WaitEndMode::VtTask_WaitEndMode(eVtUIMode CurrentMode)
+    : m_Name(VtUIUtils::eVtUIMode_GetName(CurrentMode)), m_CurrentMode(CurrentMode) {}
 
 Routine VtTask_WaitEndMode::_DoTask(VtProgress) {
     while (VtUIMode::Current() == eVtUIMode::Craft_Result) co_await NextFrame();

@@ -18,7 +18,7 @@ public:
     std::string DebugString() const override;
     std::string GuiDesc() const override;
 
-    std::string WindowTypeName;             // one window instead of the list, in task lists that are data
+    std::string WindowTypeName;  // one window instead of the list, in task lists that are data
     List<eVtWindowType> m_WindowTypes;
     bool m_IsWaitAnimationComplete = false;
 };
@@ -93,7 +93,9 @@ private:
 class VtTask_CheckUIBatchingNumber : public VtTask_Base {
     CLASS_TYPE(VtTask_CheckUIBatchingNumber)
 public:
-    explicit VtTask_CheckUIBatchingNumber(int64_t batchingNumber) : CheckBatchingNumber(batchingNumber) { m_MyTaskAmount = 100; }
+    explicit VtTask_CheckUIBatchingNumber(int64_t batchingNumber) : CheckBatchingNumber(batchingNumber) {
+        m_MyTaskAmount = 100;
+    }
     Routine _DoTask(VtProgress print) override;
     std::string DebugString() const override;
 

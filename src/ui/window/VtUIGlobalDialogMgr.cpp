@@ -26,12 +26,15 @@ void VtUIGlobalDialogMgr::OnCreated() {
 }
 
 VtUIBalloonWindow* VtUIGlobalDialogMgr::Spawn_Dialog(ePrefabKind kind) {
-    const Ref<Template> source = kind == ePrefabKind::Dialog01 ? Dialog_01 : kind == ePrefabKind::Dialog02 ? Dialog_02 : nullptr;
+    const Ref<Template> source = kind == ePrefabKind::Dialog01   ? Dialog_01
+                                 : kind == ePrefabKind::Dialog02 ? Dialog_02
+                                                                 : nullptr;
     Node* copy = source && DialogPool ? DialogPool->Spawn(source.Get()) : nullptr;
     if (!copy) return nullptr;
     VtUIBalloonWindow* dialog = copy->Get<VtUIBalloonWindow>();
     if (!dialog) {
-        VtDebug::Crash_Critical_Exception("VtUIGlobalDialogMgr.Spawn_Dialog() VtUIWindowBalloonDialog Component is Null !!!");
+        VtDebug::Crash_Critical_Exception(
+            "VtUIGlobalDialogMgr.Spawn_Dialog() VtUIWindowBalloonDialog Component is Null !!!");
         DialogPool->Despawn(*copy);
         return nullptr;
     }

@@ -44,13 +44,13 @@ protected:
 
 private:
     static inline Ref<VtUIGlobalDialogMgr> m_Instance;
-    std::vector<Ref<VtUIBalloonWindow>> UsedBalloonList;   // the highest on the screen first
+    std::vector<Ref<VtUIBalloonWindow>> UsedBalloonList;  // the highest on the screen first
 };
 
 // One line of what a character says.
 struct VtUIDialogData {
     std::string DisplayText;
     float DisplaySeconds = 5;
-    float WaitSeconds = 1;      // after the balloon has closed, before the next line
+    float WaitSeconds = 1;  // after the balloon has closed, before the next line
     RECORD_TYPE(VtUIDialogData)
 };

@@ -2,6 +2,7 @@
 
 #include "core/VtCamera.h"
 #include "core/VtDebug.h"
+#include "core/VtGameLayer.h"  // names the layers that layouts use
 #include "core/VtTaskGroup.h"
 #include "core/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
@@ -54,8 +55,9 @@ void VtUIGlobalWindowMgr::ArrayToDic() {
         if (data.WindowName.empty()) data.WindowName = VtUIUtils::eVtWindowType_GetName(data.WindowType);
         // The table may come from a download: what it says about these counts for nothing.
         if (IsDeveloperWindow(data.WindowType))
-            data.LimitOptionOr = AllowDeveloperWindows ? eVtUILimitOption(int32_t(data.LimitOptionOr) & ~int32_t(eVtUILimitOption::Live))
-                                                       : data.LimitOptionOr | eVtUILimitOption::Live;
+            data.LimitOptionOr = AllowDeveloperWindows
+                                     ? eVtUILimitOption(int32_t(data.LimitOptionOr) & ~int32_t(eVtUILimitOption::Live))
+                                     : data.LimitOptionOr | eVtUILimitOption::Live;
         if (!NameToWindowData.Contains(data.WindowName)) NameToWindowData[data.WindowName] = &data;
     }
     NameToModeData.clear();
@@ -83,18 +85,21 @@ VtUIWindow* VtUIGlobalWindowMgr::GetWindow(eVtWindowType type, const Type& windo
     if (!data) return nullptr;
     if (VtUIWindow* window = data->Inst()) {
         if (window->GetType().Is(windowClass)) return window;
-        VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr.GetWindow [ {0} ] has no component {1}", name, windowClass.name);
+        VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr.GetWindow [ {0} ] has no component {1}", name,
+                                          windowClass.name);
         return nullptr;
     }
     if (data->PrefabName.empty()) {
-        VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr.GetWindow [ {0} ] has no layout for {1}", name, windowClass.name);
+        VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr.GetWindow [ {0} ] has no layout for {1}", name,
+                                          windowClass.name);
         return nullptr;
     }
     if (VtUIWindow* made = data->MakeInst(HudCamera.Get(), windowClass)) {
         made->HideForAccess();
         return made;
     }
-    VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr.GetWindow [ {0} ] could not be made as {1}", name, windowClass.name);
+    VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr.GetWindow [ {0} ] could not be made as {1}", name,
+                                      windowClass.name);
     return nullptr;
 }
 
@@ -115,21 +120,27 @@ void VtUIGlobalWindowMgr::ToggleWindow(const std::string& windowName, const std:
         data->Toggle(customSubState, GetCustomSubStateByCurrentUIMode(windowName), HudCamera.Get());
 }
 
-void VtUIGlobalWindowMgr::ShowWindowsByUIMode(const std::vector<eVtWindowType>& windowTypes, const std::vector<std::string>& customSubStatesByUIMode) {
+void VtUIGlobalWindowMgr::ShowWindowsByUIMode(const std::vector<eVtWindowType>& windowTypes,
+                                              const std::vector<std::string>& customSubStatesByUIMode) {
     if (windowTypes.empty()) return HideWindows(false);
     const VtUtil::AssetBundleUse bundle(eBundleNameType::UI);
     for (const auto& [name, data] : NameToWindowData) {
-        const auto wanted = std::find_if(windowTypes.begin(), windowTypes.end(),
-                                         [&](eVtWindowType type) { return VtUIUtils::eVtWindowType_GetName(type) == name; });
-        if (wanted == windowTypes.end()) data->Show(false, {}, {}, HudCamera.Get());
-        else data->Show(true, {}, customSubStatesByUIMode[size_t(wanted - windowTypes.begin())], HudCamera.Get());
+        const auto wanted = std::find_if(windowTypes.begin(), windowTypes.end(), [&](eVtWindowType type) {
+            return VtUIUtils::eVtWindowType_GetName(type) == name;
+        });
+        if (wanted == windowTypes.end())
+            data->Show(false, {}, {}, HudCamera.Get());
+        else
+            data->Show(true, {}, customSubStatesByUIMode[size_t(wanted - windowTypes.begin())], HudCamera.Get());
     }
 }
 
 void VtUIGlobalWindowMgr::HideWindows(bool bForce) {
     for (const auto& [name, data] : NameToWindowData) {
-        if (bForce) VtUIWindow::ForceCloseWindow(data->Inst());
-        else VtUIWindow::CloseWindow(data->Inst());
+        if (bForce)
+            VtUIWindow::ForceCloseWindow(data->Inst());
+        else
+            VtUIWindow::CloseWindow(data->Inst());
     }
 }
 
@@ -151,11 +162,13 @@ void VtUIGlobalWindowMgr::ClearLayoutScrollView(eVtWindowType type, bool withDra
 }
 
 bool VtUIGlobalWindowMgr::IsHaveWindow(eVtWindowType type) const {
-    return std::any_of(WindowDatas.begin(), WindowDatas.end(), [type](const VtUIWindowData& data) { return data.WindowType == type && data.Inst(); });
+    return std::any_of(WindowDatas.begin(), WindowDatas.end(),
+                       [type](const VtUIWindowData& data) { return data.WindowType == type && data.Inst(); });
 }
 bool VtUIGlobalWindowMgr::IsShowWindow(eVtWindowType type) const {
-    return std::any_of(WindowDatas.begin(), WindowDatas.end(),
-                       [type](const VtUIWindowData& data) { return data.WindowType == type && data.Inst() && data.Inst()->IsShowWindow(); });
+    return std::any_of(WindowDatas.begin(), WindowDatas.end(), [type](const VtUIWindowData& data) {
+        return data.WindowType == type && data.Inst() && data.Inst()->IsShowWindow();
+    });
 }
 
 std::vector<eVtWindowType> VtUIGlobalWindowMgr::GetShowWindowList() const {
@@ -197,7 +210,8 @@ void VtUIGlobalWindowMgr::AutoDestroyHideWindow(int64_t currentBatchingNumber) {
     if (!UseDestroyUIPrefab) return;
     for (const auto& [name, data] : NameToWindowData) {
         const VtUIWindow* window = data->Inst();
-        const bool isOver = window && window->CurUIState() == VtUIWindow::UIState::Hide && currentBatchingNumber >= window->MyShowBatchingNumber;
+        const bool isOver = window && window->CurUIState() == VtUIWindow::UIState::Hide &&
+                            currentBatchingNumber >= window->MyShowBatchingNumber;
         if (isOver && !IsDefaultModeWindow(data->WindowType)) data->Destroy();
     }
 }
@@ -233,7 +247,8 @@ bool VtUIGlobalWindowMgr::Mode_Have_WindowType_None() const {
 // ---- Limits
 
 bool VtUIGlobalWindowMgr::IsDeveloperWindow(eVtWindowType type) {
-    return type == eVtWindowType::popup_CheatConsole || type == eVtWindowType::Console_Log || type == eVtWindowType::Cheat_Chr_Viewer;
+    return type == eVtWindowType::popup_CheatConsole || type == eVtWindowType::Console_Log ||
+           type == eVtWindowType::Cheat_Chr_Viewer;
 }
 
 eVtUILimitOption VtUIGlobalWindowMgr::BuildLimitOption() {
@@ -266,10 +281,12 @@ bool VtUIGlobalWindowMgr::IsCheckLimitOption(eVtWindowType windowType, bool call
 bool VtUIGlobalWindowMgr::IsCheckLimitOption(eVtUIMode modeType, bool callback) {
     const VtUIModeData* mode = GetModeData(modeType);
     if (!mode) return false;
-    const bool isBlocked = IsCheckLimitOption(mode->LimitOptionOr) ||
-                           std::any_of(mode->ShowWindowInfos.begin(), mode->ShowWindowInfos.end(), [this](const VtUIModeWindowInfo& info) {
-                               return info.WindowType != eVtWindowType::None && info.IsDefaultShow && IsCheckLimitOption(info.WindowType, true);
-                           });
+    const bool isBlocked =
+        IsCheckLimitOption(mode->LimitOptionOr) ||
+        std::any_of(mode->ShowWindowInfos.begin(), mode->ShowWindowInfos.end(), [this](const VtUIModeWindowInfo& info) {
+            return info.WindowType != eVtWindowType::None && info.IsDefaultShow &&
+                   IsCheckLimitOption(info.WindowType, true);
+        });
     if (isBlocked && callback) Call_CheckLimitOption_Mode(mode->LimitOptionOr, modeType);
     return isBlocked;
 }

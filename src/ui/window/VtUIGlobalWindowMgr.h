@@ -40,7 +40,8 @@ public:
     void ToggleWindow(eVtWindowType type, const std::string& customSubState = {});
     void ToggleWindow(const std::string& windowName, const std::string& customSubState = {});
     // Exactly these, with their looks; all others are closed.
-    void ShowWindowsByUIMode(const std::vector<eVtWindowType>& windowTypes, const std::vector<std::string>& customSubStatesByUIMode);
+    void ShowWindowsByUIMode(const std::vector<eVtWindowType>& windowTypes,
+                             const std::vector<std::string>& customSubStatesByUIMode);
     // Closes all; those that are locked only by force.
     void HideWindows(bool bForce);
     void DestroyWindow(eVtWindowType type);
@@ -70,8 +71,12 @@ public:
     static bool IsCheckLimitOption(eVtUILimitOption option);
     bool IsCheckLimitOption(eVtWindowType windowType, bool callback);
     bool IsCheckLimitOption(eVtUIMode modeType, bool callback);
-    static void Call_CheckLimitOption_Window(eVtUILimitOption option, eVtWindowType windowType) { OnEvent_CheckedLimitOption_Window(option, windowType); }
-    static void Call_CheckLimitOption_Mode(eVtUILimitOption option, eVtUIMode modeType) { OnEvent_CheckedLimitOption_Mode(option, modeType); }
+    static void Call_CheckLimitOption_Window(eVtUILimitOption option, eVtWindowType windowType) {
+        OnEvent_CheckedLimitOption_Window(option, windowType);
+    }
+    static void Call_CheckLimitOption_Mode(eVtUILimitOption option, eVtUIMode modeType) {
+        OnEvent_CheckedLimitOption_Mode(option, modeType);
+    }
     static Event<eVtUILimitOption> OnEvent_CheckedLimitOption;
     static Event<eVtUILimitOption, eVtWindowType> OnEvent_CheckedLimitOption_Window;
     static Event<eVtUILimitOption, eVtUIMode> OnEvent_CheckedLimitOption_Mode;
@@ -84,14 +89,15 @@ public:
     bool BeginShowHideBatchProcessing(const std::string& keyName);
     // Carries the batch out. With useTask the global queue goes on only when its windows have been shown.
     void EndShowHideBatchProcessing(const std::string& keyName, const VtUIModeArgs& batchEventArgs, bool useTask);
-    static Event<const std::string&, const VtUIModeArgs&> OnEvent_ShowHideBatchProcessingBefore, OnEvent_ShowHideBatchProcessingAfter;
+    static Event<const std::string&, const VtUIModeArgs&> OnEvent_ShowHideBatchProcessingBefore,
+        OnEvent_ShowHideBatchProcessingAfter;
     // What the field saves, before and from now on.
     static Event<eVtPerformanceOption, eVtPerformanceOption> OnEvent_PerformanceOption;
     // Hidden windows go after a return to the default mode: on devices with little memory.
     static inline bool UseDestroyUIPrefab = false;
 
     // ---- What "UI_Main" says
-    Ref<Camera> HudCamera;                   // the first one on the object or below it, if not given
+    Ref<Camera> HudCamera;  // the first one on the object or below it, if not given
     List<VtUIWindowData> WindowDatas;
     List<VtUIModeData> ModeDatas;
 
@@ -115,7 +121,7 @@ private:
     static inline eVtUILimitOption mBuildLimitOption = eVtUILimitOption::None;
 
     Ref<VtTaskGroup> m_UITaskGroup;
-    Dict<std::string, VtUIWindowData*> NameToWindowData;     // the first of a name
+    Dict<std::string, VtUIWindowData*> NameToWindowData;  // the first of a name
     Dict<std::string, VtUIModeData*> NameToModeData;
     bool IsBatchProcessDoing = false;
 };
@@ -134,7 +140,7 @@ public:
     ~VtUIBatch();
     VtUIBatch(const VtUIBatch&) = delete;
 
-    VtUIModeArgs args;       // may be changed until the end
+    VtUIModeArgs args;  // may be changed until the end
     bool useTask;
 
 private:

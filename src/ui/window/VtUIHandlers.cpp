@@ -7,14 +7,17 @@
 #include "ui/widgets/VtUISwipeToggle.h"
 #include "ui/window/VtUIMode.h"
 
-ENUM_VALUES(VtUISubStateHandler_eHandlerType, {"SetSubState", 0}, {"WindowShow_SubStateChange", 1}, {"ToggleSubState", 2})
-DESCRIBE(VtUISubStateHandler, Component, FIELD(HandlerType), FIELD(SubState), FIELD(SubStateName), FIELD(WaitSeconds), FIELD(IgnoreOnClick))
+ENUM_VALUES(VtUISubStateHandler_eHandlerType, {"SetSubState", 0}, {"WindowShow_SubStateChange", 1},
+            {"ToggleSubState", 2})
+DESCRIBE(VtUISubStateHandler, Component, FIELD(HandlerType), FIELD(SubState), FIELD(SubStateName), FIELD(WaitSeconds),
+         FIELD(IgnoreOnClick))
 DESCRIBE(VtUIModeHandler, Component, FIELD(modeName), FIELD(WaitSeconds))
 DESCRIBE(VtUISelectTabHandler, Component, FIELD(m_TabType))
 DESCRIBE_EMPTY(VtUIToggledObjects, ToggledObjects)
 DESCRIBE(eVtUIModeSelect, void, FIELD(enumName), FIELD(enumValue))
 HANDLERS(VtUISubStateHandler, HANDLER(OnClick), HANDLER(OnSettingSubState))
-HANDLERS(VtUIModeHandler, HANDLER(InitMode), HANDLER(BeginMode), HANDLER(EndMode), HANDLER(ForceEndMode), HANDLER(SecondMode))
+HANDLERS(VtUIModeHandler, HANDLER(InitMode), HANDLER(BeginMode), HANDLER(EndMode), HANDLER(ForceEndMode),
+         HANDLER(SecondMode))
 HANDLERS(VtUISelectTabHandler, HANDLER(UpdateTabByType))
 HANDLERS(VtUIToggledObjects, HANDLER(Toggle))
 
@@ -26,7 +29,8 @@ void VtUISubStateHandler::OnCreated() {
 }
 
 void VtUISubStateHandler::OnClick() {
-    const bool isIgnored = VtTutorialState::IsRunning() ? !VtTutorialState::IsClickAllowed(GetNode().name) : IgnoreOnClick;
+    const bool isIgnored =
+        VtTutorialState::IsRunning() ? !VtTutorialState::IsClickAllowed(GetNode().name) : IgnoreOnClick;
     if (!isIgnored) OnSettingSubState();
 }
 
@@ -49,7 +53,8 @@ void VtUISubStateHandler::ChooseNext() {
     const List<std::string>& names = SubStateToggleNames;
     if (names.empty()) return;
     auto present = std::find(names.begin(), names.end(), SubState->LastSubStateName());
-    if (SubState->LastSubStateName().empty() || present == names.end()) present = std::find(names.begin(), names.end(), SubStateName);
+    if (SubState->LastSubStateName().empty() || present == names.end())
+        present = std::find(names.begin(), names.end(), SubStateName);
     const size_t place = present == names.end() ? 0 : size_t(present - names.begin());
     SubStateName = names[(place + 1) % names.size()];
 }
@@ -106,8 +111,10 @@ eVtUIMode eVtUIModeSelect::GetEnumByName(std::string_view findName, eVtUIMode de
 
 void VtUIToggledObjects::OnCreated() {
     swipeToggle = Get<VtUISwipeToggle>();
-    if (swipeToggle) swipeToggle->onChange.Add({this, &VtUIToggledObjects::Toggle});
-    else ToggledObjects::OnCreated();
+    if (swipeToggle)
+        swipeToggle->onChange.Add({this, &VtUIToggledObjects::Toggle});
+    else
+        ToggledObjects::OnCreated();
 }
 
 void VtUIToggledObjects::Toggle() {

@@ -22,10 +22,10 @@ public:
     using eHandlerType = VtUISubStateHandler_eHandlerType;
 
     eHandlerType HandlerType = eHandlerType::SetSubState;
-    Ref<VtUISubState> SubState;    // the nearest one above, if not given
+    Ref<VtUISubState> SubState;  // the nearest one above, if not given
     std::string SubStateName;
     float WaitSeconds = 0;
-    bool IgnoreOnClick = false;    // for buttons whose window calls OnSettingSubState
+    bool IgnoreOnClick = false;  // for buttons whose window calls OnSettingSubState
 
     // During a tutorial the target alone counts, whatever the layout says.
     void OnClick() override;
@@ -48,11 +48,11 @@ public:
     std::string modeName = "None";
     float WaitSeconds = 0;
 
-    void InitMode();       // enters a place of the game
+    void InitMode();  // enters a place of the game
     void BeginMode();
     void EndMode();
-    void ForceEndMode();   // whatever mode it is
-    void SecondMode();     // right above the mode at the bottom
+    void ForceEndMode();  // whatever mode it is
+    void SecondMode();    // right above the mode at the bottom
 
 protected:
     void OnCreated() override;
@@ -94,7 +94,7 @@ private:
 // A mode that layouts store by its name.
 struct eVtUIModeSelect {
     std::string enumName;
-    eVtUIMode enumValue = eVtUIMode::None;   // also when the name is none
+    eVtUIMode enumValue = eVtUIMode::None;  // also when the name is none
 
     eVtUIModeSelect() = default;
     explicit eVtUIModeSelect(eVtUIMode mode);

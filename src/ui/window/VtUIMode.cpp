@@ -4,14 +4,15 @@
 #include "core/VtTask.h"
 #include "ui/render/VtUIUtils.h"
 
-DESCRIBE(VtUIModeWindowInfo, void, FIELD(WindowName), FIELD(WindowType), FIELD(IsDefaultShow), FIELD(UseSubState), FIELD(CustomSubState),
-         FIELD(CustomSubStateByEndMode))
+DESCRIBE(VtUIModeWindowInfo, void, FIELD(WindowName), FIELD(WindowType), FIELD(IsDefaultShow), FIELD(UseSubState),
+         FIELD(CustomSubState), FIELD(CustomSubStateByEndMode))
 DESCRIBE(VtUIModeData, void, FIELD(ModeName), FIELD(ModeType), FIELD(ShowWindowInfos), FIELD(LimitOptionOr))
 
 Event<eVtUIMode> VtUIMode::OnEvent_UIModeInit;
 
 bool VtUIModeData::HaveWindowType() const {
-    return std::any_of(ShowWindowInfos.begin(), ShowWindowInfos.end(), [](const VtUIModeWindowInfo& info) { return info.WindowType != eVtWindowType::None; });
+    return std::any_of(ShowWindowInfos.begin(), ShowWindowInfos.end(),
+                       [](const VtUIModeWindowInfo& info) { return info.WindowType != eVtWindowType::None; });
 }
 
 void VtUIMode::Init(eVtUIMode defaultMode) {
@@ -112,7 +113,8 @@ void VtUIMode::SetMode(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode saveMode,
         SetModeImmediate(curMode, endMode, saveMode, option);
         co_return;
     };
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(later(curMode, endMode, saveMode, option), VtTask::SMALL_TASK_AMOUNT));
+    VtTask::AddTaskAtNext(
+        std::make_shared<VtTask_Enumerator>(later(curMode, endMode, saveMode, option), VtTask::SMALL_TASK_AMOUNT));
 }
 
 void VtUIMode::SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode saveMode, eOption option) {
@@ -122,7 +124,8 @@ void VtUIMode::SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode 
     if (VtUIModeData* below = saveMode == eVtUIMode::None ? nullptr : windows->GetModeData(saveMode))
         for (VtUIModeWindowInfo& info : below->ShowWindowInfos)
             if (info.WindowType != eVtWindowType::None)
-                info.SetPrevModeShow(curMode, info.IsDefaultShow || windows->IsShowWindowWithBatchProcessing(info.WindowType));
+                info.SetPrevModeShow(curMode,
+                                     info.IsDefaultShow || windows->IsShowWindowWithBatchProcessing(info.WindowType));
 
     VtUIBatch batch(VtUIUtils::eVtUIMode_GetName(curMode), {curMode, endMode}, option & useWindowTask);
     const VtUIModeData* data = windows->GetModeData(curMode);
@@ -134,7 +137,8 @@ void VtUIMode::SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode 
     std::vector<std::string> subStates;
     for (const VtUIModeWindowInfo& info : data->ShowWindowInfos) {
         const bool isReturn = endMode != eVtUIMode::None;
-        if (info.WindowType == eVtWindowType::None || !(isReturn ? info.IsPrevModeShow(endMode) : info.IsDefaultShow)) continue;
+        if (info.WindowType == eVtWindowType::None || !(isReturn ? info.IsPrevModeShow(endMode) : info.IsDefaultShow))
+            continue;
         types.push_back(info.WindowType);
         subStates.push_back(isReturn ? info.CustomSubStateByEndMode : info.CustomSubState);
     }

@@ -44,8 +44,8 @@ class VtUIMode {
 public:
     enum eOption : int32_t {
         none = 0,
-        useModeTask = 1,     // the windows change when the global queue has come so far
-        useWindowTask = 2    // the global queue goes on when the windows have been shown
+        useModeTask = 1,   // the windows change when the global queue has come so far
+        useWindowTask = 2  // the global queue goes on when the windows have been shown
     };
     friend constexpr eOption operator|(eOption a, eOption b) { return eOption(int32_t(a) | int32_t(b)); }
 
@@ -54,7 +54,7 @@ public:
     // The topmost mode, None without any; and the one at the bottom.
     static eVtUIMode Current() { return m_ModeStack.empty() ? eVtUIMode::None : m_ModeStack.back(); }
     static eVtUIMode Default() { return m_DefaultMode; }
-    static std::vector<eVtUIMode> Array();                 // the topmost first
+    static std::vector<eVtUIMode> Array();  // the topmost first
     static eVtUIMode NameToMode(std::string_view keyName);
 
     // Whether this build and login may begin a mode.
@@ -72,8 +72,8 @@ public:
     // Puts a mode right above the one at the bottom.
     static bool SecondMode(eVtUIMode mode, eOption option = none) { return BeginList(option, {Default(), mode}); }
 
-    static inline eVtUIMode EndMode = eVtUIMode::None;     // that was ended last
-    static Event<eVtUIMode> OnEvent_UIModeInit;            // before a place is entered
+    static inline eVtUIMode EndMode = eVtUIMode::None;  // that was ended last
+    static Event<eVtUIMode> OnEvent_UIModeInit;         // before a place is entered
 
 #define VT_WINDOW(ACCESSOR, CLASS, TYPE) \
     static VtUIWindowOf<CLASS> ACCESSOR() { return VtUIWindowOf<CLASS>(eVtWindowType::TYPE); }
@@ -86,6 +86,6 @@ private:
     static void SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode saveMode, eOption option);
     static std::string ListKey(const std::vector<eVtUIMode>& modes);
 
-    static inline std::vector<eVtUIMode> m_ModeStack;      // the topmost last
+    static inline std::vector<eVtUIMode> m_ModeStack;  // the topmost last
     static inline eVtUIMode m_DefaultMode = eVtUIMode::None;
 };

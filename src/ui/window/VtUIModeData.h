@@ -7,11 +7,11 @@
 
 struct VtUIModeWindowInfo {
     std::string WindowName = "None";
-    eVtWindowType WindowType = eVtWindowType::None;   // None is passed over
-    bool IsDefaultShow = true;             // shown when the mode begins; else only when it was there before another mode
-    bool UseSubState = false;              // for those who work on the table
-    std::string CustomSubState;            // its looks when the mode begins
-    std::string CustomSubStateByEndMode;   // its looks when the mode above has ended
+    eVtWindowType WindowType = eVtWindowType::None;  // None is passed over
+    bool IsDefaultShow = true;            // shown when the mode begins; else only when it was there before another mode
+    bool UseSubState = false;             // for those who work on the table
+    std::string CustomSubState;           // its looks when the mode begins
+    std::string CustomSubStateByEndMode;  // its looks when the mode above has ended
 
     // Whether the window was there when another mode began on top of this one.
     void SetPrevModeShow(eVtUIMode prevMode, bool show) { PrevModeShowDic[prevMode] = show; }
@@ -27,7 +27,7 @@ private:
 };
 
 struct VtUIModeData {
-    std::string ModeName;                  // its key; empty: the name of the mode
+    std::string ModeName;  // its key; empty: the name of the mode
     eVtUIMode ModeType = eVtUIMode::None;
     List<VtUIModeWindowInfo> ShowWindowInfos;
     eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;
@@ -39,6 +39,6 @@ struct VtUIModeData {
 
 // The change of mode that a batch of windows was made for.
 struct VtUIModeArgs {
-    eVtUIMode CurrentMode = eVtUIMode::None;   // where it leads
-    eVtUIMode EndMode = eVtUIMode::None;       // the mode that has ended, if any
+    eVtUIMode CurrentMode = eVtUIMode::None;  // where it leads
+    eVtUIMode EndMode = eVtUIMode::None;      // the mode that has ended, if any
 };

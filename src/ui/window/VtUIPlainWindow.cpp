@@ -15,10 +15,12 @@ namespace {
 const char* GetClassName(eVtWindowType windowType) {
     switch (windowType) {
 #define VT_WINDOW(ACCESSOR, CLASS, TYPE) \
-    case eVtWindowType::TYPE: return #CLASS;
+    case eVtWindowType::TYPE:            \
+        return #CLASS;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
-        default: return "";
+        default:
+            return "";
     }
 }
 
@@ -57,7 +59,8 @@ void Fill(Node& frame, Component& window, eVtWindowType windowType) {
     const std::string& title = VtUIUtils::eVtWindowType_GetName(windowType);
     if (const Node* place = frame.FindDeep("Title")) SetText(*place, title);
     if (Node* close = frame.FindDeep("Close"))
-        if (Button* button = close->Get<Button>()) button->onClick.Wire(window, *Messages::Find(window.GetType(), "CloseWindow"));
+        if (Button* button = close->Get<Button>())
+            button->onClick.Wire(window, *Messages::Find(window.GetType(), "CloseWindow"));
     Node* list = frame.FindDeep("Parts");
     const Node* sample = frame.FindDeep("Sample");
     if (!list || !sample) return;
@@ -71,7 +74,8 @@ void Fill(Node& frame, Component& window, eVtWindowType windowType) {
         return part;
     };
     void* object = dynamic_cast<void*>(&window);
-    for (const Type* type = &window.GetType(); type && type != &VtUIWindow::type; object = type->toBase(object), type = type->base) {
+    for (const Type* type = &window.GetType(); type && type != &VtUIWindow::type;
+         object = type->toBase(object), type = type->base) {
         for (const Member& member : type->members) {
             const RefType* reference = member.kind == MemberKind::Field ? RefType::From(*member.type) : nullptr;
             const Type* wanted = reference ? reference->element : nullptr;
@@ -89,7 +93,8 @@ void Fill(Node& frame, Component& window, eVtWindowType windowType) {
 
 Node* VtUIPlainWindow::Make(eVtWindowType windowType, const Type& wanted) {
     const Type* windowClass = FindClass(windowType, wanted);
-    const Ref<Template> frame = windowClass ? VtUtil::ResourcesLoad<Template>("PlainWindow", eBundleNameType::UI) : nullptr;
+    const Ref<Template> frame =
+        windowClass ? VtUtil::ResourcesLoad<Template>("PlainWindow", eBundleNameType::UI) : nullptr;
     if (!frame) return nullptr;
     return &frame->CopyAs(VtUIUtils::eVtWindowType_GetName(windowType), nullptr, [&](Node& made) {
         if (Panel* panel = made.Get<Panel>()) panel->SetDepth(Panel::NextUnusedDepth());

@@ -7,14 +7,16 @@
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
 ENUM_VALUES(VtUIWindow_eUIAnimationType, {"None", 0}, {"Animator", 1}, {"TweenPlayer", 2})
-ENUM_VALUES(VtUIWindow_eUITweenOption, {"None", 0}, {"UseExecuteOrder_ShowAction", 1}, {"UseExecuteOrder_HideAction", 2})
-DESCRIBE(VtUIWindow, ContextHolder, FIELD(ApplyShowHideBatchProcessing), FIELD(AnimationType), FIELD(TweenOption), FIELD(UseForceActionMode),
-         FIELD(IsForceConextBinding), FIELD(eventShowBefore), FIELD(eventShowAfter), FIELD(eventShowActionFinish), FIELD(eventHideActionStart),
-         FIELD(eventHideBefore), FIELD(eventHideAfter), FIELD(eventUpdateInfo))
+ENUM_VALUES(VtUIWindow_eUITweenOption, {"None", 0}, {"UseExecuteOrder_ShowAction", 1},
+            {"UseExecuteOrder_HideAction", 2})
+DESCRIBE(VtUIWindow, ContextHolder, FIELD(ApplyShowHideBatchProcessing), FIELD(AnimationType), FIELD(TweenOption),
+         FIELD(UseForceActionMode), FIELD(IsForceConextBinding), FIELD(eventShowBefore), FIELD(eventShowAfter),
+         FIELD(eventShowActionFinish), FIELD(eventHideActionStart), FIELD(eventHideBefore), FIELD(eventHideAfter),
+         FIELD(eventUpdateInfo))
 // For the buttons of layouts. Each request has a static form of the same name.
 #define REQUEST(NAME) Messages::Make<Self, static_cast<void (Self::*)()>(&Self::NAME)>(#NAME)
-HANDLERS(VtUIWindow, REQUEST(ShowWindow), REQUEST(CloseWindow), REQUEST(ToggleWindow), REQUEST(ForceShowWindow), REQUEST(ForceCloseWindow),
-         HANDLER(EventExecuteUpdateInfo))
+HANDLERS(VtUIWindow, REQUEST(ShowWindow), REQUEST(CloseWindow), REQUEST(ToggleWindow), REQUEST(ForceShowWindow),
+         REQUEST(ForceCloseWindow), HANDLER(EventExecuteUpdateInfo))
 #undef REQUEST
 
 Event<VtUIWindow&, eVtWindowType, VtUIWindow::UIState, VtUIWindow::UIState> VtUIWindow::OnWindowStateChanged;
@@ -22,8 +24,8 @@ Event<VtUIWindow&, eVtWindowType, VtUIWindow::UIState, VtUIWindow::UIState> VtUI
 namespace {
 
 // The states of windows with an animation component.
-constexpr std::array<int32_t, 4> defaultHash{VtAnimStateHash("UI.Hide"), VtAnimStateHash("UI.Show"), VtAnimStateHash("UI.HideAction"),
-                                             VtAnimStateHash("UI.ShowAction")};
+constexpr std::array<int32_t, 4> defaultHash{VtAnimStateHash("UI.Hide"), VtAnimStateHash("UI.Show"),
+                                             VtAnimStateHash("UI.HideAction"), VtAnimStateHash("UI.ShowAction")};
 enum : size_t { eAni_Hide, eAni_Show, eAni_HideAction, eAni_ShowAction };
 constexpr int32_t eLayer_UI = 0;
 
@@ -35,11 +37,14 @@ public:
     Change(VtUIWindow& window, UIState before) : before(before), window(&window), number(++window.changes) {}
     const UIState before;
     bool Holds() const { return window && window->changes == number; }
-    bool WasHidden() const { return before == UIState::None || before == UIState::HideAction || before == UIState::Hide; }
-    // Runs hooks one after another, for as long as the change holds. False once it doesn't.
+    bool WasHidden() const {
+        return before == UIState::None || before == UIState::HideAction || before == UIState::Hide;
+    }
+    // Runs hooks one after another, for as long as the change holds. False once it doesn't. An error in one is
+    // reported, and the window comes or goes all the same.
     template <class... Hooks>
     bool Run(Hooks&&... hooks) const {
-        return ((hooks(), Holds()) && ...);
+        return ((Engine::Guard("VtUIWindow", hooks), Holds()) && ...);
     }
 
 private:
@@ -49,7 +54,8 @@ private:
 
 void VtUIWindow::OnCreated() {
     CollectSubStates();
-    if (VtAnimPlayer* player = Get<VtAnimPlayer>()) mAnimator = Ref<VtAnimPlayer>(player, dynamic_cast<const Object&>(*player));
+    if (VtAnimPlayer* player = Get<VtAnimPlayer>())
+        mAnimator = Ref<VtAnimPlayer>(player, dynamic_cast<const Object&>(*player));
     if (AnimationType == eUIAnimationType::Animator && mAnimator && mAnimator->CanPlay()) {
         mDefaultAnimationReady = true;
         mAnimator->RegisterHashes(defaultHash);
@@ -74,8 +80,10 @@ void VtUIWindow::CloseWindow() {
 }
 
 void VtUIWindow::ToggleWindow() {
-    if (IsShowState()) CloseWindow();
-    else ShowWindow();
+    if (IsShowState())
+        CloseWindow();
+    else
+        ShowWindow();
 }
 
 void VtUIWindow::ForceShowWindow() {
@@ -98,7 +106,8 @@ void VtUIWindow::HideForAccess() {
 }
 
 void VtUIWindow::SetCurUIState(UIState state) {
-    if ((state == UIState::ShowAction || state == UIState::Show) && VtUIGlobalWindowMgr::IsCheckLimitOption(MyLimitOption)) {
+    if ((state == UIState::ShowAction || state == UIState::Show) &&
+        VtUIGlobalWindowMgr::IsCheckLimitOption(MyLimitOption)) {
         VtUIGlobalWindowMgr::Call_CheckLimitOption_Window(MyLimitOption, MyWindowType);
         return;
     }
@@ -122,7 +131,8 @@ void VtUIWindow::ChangeState(UIState state) {
     if (!UseForceActionMode) {
         if (state == UIState::ShowAction && before == UIState::Show) {
             const bool isWished = !mCustomSubStateName.empty() || !mCustomSubStateNameByUIMode.empty();
-            if (isWished && (mLastSubStateName != mCustomSubStateName || mLastSubStateNameByUIMode != mCustomSubStateNameByUIMode))
+            if (isWished &&
+                (mLastSubStateName != mCustomSubStateName || mLastSubStateNameByUIMode != mCustomSubStateNameByUIMode))
                 SettingSubState_WindowShow(false);
             return;
         }
@@ -130,21 +140,29 @@ void VtUIWindow::ChangeState(UIState state) {
     }
     const Change change(*this, before);
     m_CurUIState = state;
-    mAction.Stop();   // or its end would undo this change
-    if (MyWindowType != eVtWindowType::None) OnWindowStateChanged(*this, MyWindowType, before, state);
-    if (!change.Holds()) return;
+    mAction.Stop();  // or its end would undo this change
+    if (MyWindowType != eVtWindowType::None &&
+        !change.Run([&] { OnWindowStateChanged(*this, MyWindowType, before, state); }))
+        return;
     switch (state) {
-        case UIState::ShowAction: return EnterShowAction(change);
-        case UIState::Show: return EnterShow(change);
-        case UIState::HideAction: return EnterHideAction(change);
-        case UIState::Hide: return EnterHide(change);
-        default: return;
+        case UIState::ShowAction:
+            return EnterShowAction(change);
+        case UIState::Show:
+            return EnterShow(change);
+        case UIState::HideAction:
+            return EnterHideAction(change);
+        case UIState::Hide:
+            return EnterHide(change);
+        default:
+            return;
     }
 }
 
 void VtUIWindow::EnterShowAction(const Change& change) {
     if (change.WasHidden()) {
-        if (!change.Run([&] { ExecuteEvent(eventShowBefore); }, [&] { OnShowBefore(); }, [&] { GetNode().SetActive(true); })) return;
+        if (!change.Run([&] { ExecuteEvent(eventShowBefore); }, [&] { OnShowBefore(); },
+                        [&] { GetNode().SetActive(true); }))
+            return;
         const bool isMeasured = AnimationType == eUIAnimationType::TweenPlayer && !UseForceActionMode;
         if (isMeasured) {
             // The window lays out its content as it will be shown, and then goes back to where its pieces start from.
@@ -153,7 +171,9 @@ void VtUIWindow::EnterShowAction(const Change& change) {
         } else if (!change.Run([&] { SettingSubState_WindowShow(false); })) {
             return;
         }
-        if (!change.Run([&] { ExecuteEvent(eventShowAfter); }, [&] { OnShowAfter(); }, [&] { EventExecuteUpdateInfo(); })) return;
+        if (!change.Run([&] { ExecuteEvent(eventShowAfter); }, [&] { OnShowAfter(); },
+                        [&] { EventExecuteUpdateInfo(); }))
+            return;
         if (isMeasured && !change.Run([&] { OnTweenPlayHideAction(true); }, [&] { RevertSubStateByShowAction(); },
                                       [&] { SettingSubState_WindowShow(false); }))
             return;
@@ -168,9 +188,12 @@ void VtUIWindow::EnterShowAction(const Change& change) {
 
 void VtUIWindow::EnterShow(const Change& change) {
     if (change.before == UIState::ShowAction) {
-        if (!change.Run([&] { OnTweenPlayShowAction(true); }, [&] { ExecuteEvent(eventShowActionFinish); }, [&] { OnShowActionFinish(); })) return;
-    } else if (!change.Run([&] { ExecuteEvent(eventShowBefore); }, [&] { OnShowBefore(); }, [&] { GetNode().SetActive(true); },
-                           [&] { SettingSubState_WindowShow(false); }, [&] { ExecuteEvent(eventShowAfter); }, [&] { OnShowAfter(); })) {
+        if (!change.Run([&] { OnTweenPlayShowAction(true); }, [&] { ExecuteEvent(eventShowActionFinish); },
+                        [&] { OnShowActionFinish(); }))
+            return;
+    } else if (!change.Run([&] { ExecuteEvent(eventShowBefore); }, [&] { OnShowBefore(); },
+                           [&] { GetNode().SetActive(true); }, [&] { SettingSubState_WindowShow(false); },
+                           [&] { ExecuteEvent(eventShowAfter); }, [&] { OnShowAfter(); })) {
         return;
     }
     OnTweenPlay(UIState::Show, false);
@@ -179,7 +202,9 @@ void VtUIWindow::EnterShow(const Change& change) {
 
 void VtUIWindow::EnterHideAction(const Change& change) {
     if (GetNode().IsActive()) {
-        if (!change.Run([&] { ExecuteEvent(eventHideActionStart); }, [&] { OnHideActionStart(); }, [&] { SettingSubState_WindowHide(true); })) return;
+        if (!change.Run([&] { ExecuteEvent(eventHideActionStart); }, [&] { OnHideActionStart(); },
+                        [&] { SettingSubState_WindowHide(true); }))
+            return;
         if (AnimationType == eUIAnimationType::TweenPlayer && OnTweenPlayHideAction(false)) return;
         if (AnimationType == eUIAnimationType::Animator) {
             OnTweenPlay(UIState::HideAction, false);
@@ -196,13 +221,15 @@ void VtUIWindow::EnterHide(const Change& change) {
     OnTweenPlay(UIState::Hide, false);
     if (AnimationType == eUIAnimationType::Animator) PlayAnimatorState(UIState::Hide);
     StopAll();
-    if (!change.Run([&] { GetNode().SetActive(false); }, [&] { ExecuteEvent(eventHideAfter); }, [&] { OnHideAfter(); })) return;
-    if (UseAutoDestroyWhenHide && VtUIGlobalWindowMgr::IsInstancing()) VtUIGlobalWindowMgr::Get()->DestroyWindow(MyWindowType);
+    if (!change.Run([&] { GetNode().SetActive(false); }, [&] { ExecuteEvent(eventHideAfter); }, [&] { OnHideAfter(); }))
+        return;
+    if (UseAutoDestroyWhenHide && VtUIGlobalWindowMgr::IsInstancing())
+        VtUIGlobalWindowMgr::Get()->DestroyWindow(MyWindowType);
 }
 
 void VtUIWindow::ExecuteEvent(EventList& list) {
     mCurrent = this;
-    list();
+    Engine::Guard("VtUIWindow", [&] { list(); });
     mCurrent = nullptr;
 }
 

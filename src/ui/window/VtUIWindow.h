@@ -32,7 +32,11 @@ struct VtUIModeArgs;
 
 // How a window's actions are played, and whether its pieces move one after another or all at once.
 enum class VtUIWindow_eUIAnimationType : int32_t { None, Animator, TweenPlayer };
-enum class VtUIWindow_eUITweenOption : int32_t { None = 0, UseExecuteOrder_ShowAction = 1, UseExecuteOrder_HideAction = 2 };
+enum class VtUIWindow_eUITweenOption : int32_t {
+    None = 0,
+    UseExecuteOrder_ShowAction = 1,
+    UseExecuteOrder_HideAction = 2
+};
 ENUM_TYPE(VtUIWindow_eUIAnimationType)
 ENUM_TYPE(VtUIWindow_eUITweenOption)
 
@@ -46,15 +50,25 @@ public:
 
     // ---- Requests. The static ones take a window that may be none.
     void ShowWindow() { SetCurUIState(UIState::ShowAction); }
-    void CloseWindow() override;      // ignored while the window is locked
+    void CloseWindow() override;  // ignored while the window is locked
     void ToggleWindow();
-    void ForceShowWindow();           // without the animation
-    void ForceCloseWindow();          // the same, locked or not
-    static void ShowWindow(VtUIWindow* window) { if (window) window->ShowWindow(); }
-    static void CloseWindow(VtUIWindow* window) { if (window) window->CloseWindow(); }
-    static void ToggleWindow(VtUIWindow* window) { if (window) window->ToggleWindow(); }
-    static void ForceShowWindow(VtUIWindow* window) { if (window) window->ForceShowWindow(); }
-    static void ForceCloseWindow(VtUIWindow* window) { if (window) window->ForceCloseWindow(); }
+    void ForceShowWindow();   // without the animation
+    void ForceCloseWindow();  // the same, locked or not
+    static void ShowWindow(VtUIWindow* window) {
+        if (window) window->ShowWindow();
+    }
+    static void CloseWindow(VtUIWindow* window) {
+        if (window) window->CloseWindow();
+    }
+    static void ToggleWindow(VtUIWindow* window) {
+        if (window) window->ToggleWindow();
+    }
+    static void ForceShowWindow(VtUIWindow* window) {
+        if (window) window->ForceShowWindow();
+    }
+    static void ForceCloseWindow(VtUIWindow* window) {
+        if (window) window->ForceCloseWindow();
+    }
     // Hidden at once, without hooks or events: how windows begin.
     void HideForAccess();
     // Runs the list that refreshes what the layout shows; for after the window's data have changed.
@@ -64,7 +78,7 @@ public:
     UIState CurUIState() const { return m_CurUIState; }
     // Asks for a state. What happens depends on the present one; see the top.
     void SetCurUIState(UIState state);
-    UIState NextUIState = UIState::None;                        // for callers; the window never reads it
+    UIState NextUIState = UIState::None;  // for callers; the window never reads it
     bool IsShowState() const { return m_CurUIState == UIState::ShowAction || m_CurUIState == UIState::Show; }
     bool IsShowWindow() const override { return IsShowState(); }
     bool WindowCloseLock() const { return mCloseLock; }
@@ -85,14 +99,14 @@ public:
     eVtUILimitOption MyLimitOption = eVtUILimitOption::None;
     eVtPerformanceOption MyPerformanceOption = eVtPerformanceOption::None;
     bool UseAutoDestroyWhenHide = false;
-    int64_t MyShowBatchingNumber = 0;                           // of the last batch that showed the window
+    int64_t MyShowBatchingNumber = 0;  // of the last batch that showed the window
 
     // ---- What the layout says
-    bool ApplyShowHideBatchProcessing = true;                   // false: requests never wait for a batch
+    bool ApplyShowHideBatchProcessing = true;  // false: requests never wait for a batch
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
-    bool UseForceActionMode = false;                            // repeated requests play the action again
-    bool IsForceConextBinding = true;                           // refreshes all bindings after the first show action
+    bool UseForceActionMode = false;   // repeated requests play the action again
+    bool IsForceConextBinding = true;  // refreshes all bindings after the first show action
     EventList eventShowBefore, eventShowAfter, eventShowActionFinish, eventHideActionStart, eventHideBefore,
         eventHideAfter, eventUpdateInfo;
 
@@ -103,22 +117,24 @@ public:
     float WidgetShowActionTotalDuration() const;
     float WidgetHideActionTotalDuration() const;
     void Animation_CrossFade(int32_t hash, float blendingTime);
-    void Animation_CrossFade(std::string_view state, float blendingTime) { Animation_CrossFade(VtAnimStateHash(state), blendingTime); }
+    void Animation_CrossFade(std::string_view state, float blendingTime) {
+        Animation_CrossFade(VtAnimStateHash(state), blendingTime);
+    }
 
     // ---- Place
     // Lies under the camera from now on, and brings anchors up to date. None leaves it where it is.
     void AttachToCamera(Camera* targetCamera);
-    Camera* BaseCamera() const;       // the nearest above, or null
+    Camera* BaseCamera() const;  // the nearest above, or null
     // Moves the window, or a part of it, so that its widgets lie within the camera's view.
     void SetRestrictInCamera();
 
     // ---- Hooks, empty unless said. Overrides call the base's.
-    virtual void OnAwakeUI() {}                 // once, when the object is made (or first active)
-    virtual void OnStartUI() {}                 // before the first frame in which it is shown
-    virtual void OnUpdateUI() {}                // every frame while it is there
+    virtual void OnAwakeUI() {}   // once, when the object is made (or first active)
+    virtual void OnStartUI() {}   // before the first frame in which it is shown
+    virtual void OnUpdateUI() {}  // every frame while it is there
     virtual void OnShowBefore() {}
-    virtual void OnShowAfter() {}               // in the final pose, before the animation
-    virtual void OnShowActionFinish();          // refreshes all bindings the first time
+    virtual void OnShowAfter() {}       // in the final pose, before the animation
+    virtual void OnShowActionFinish();  // refreshes all bindings the first time
     virtual void OnHideActionStart() {}
     virtual void OnHideBefore() {}
     virtual void OnHideAfter() {}
@@ -136,13 +152,13 @@ public:
     static bool EndShowHideBatchProcessing(const std::string& keyName);
     static void StopShowHideBatchProcessing();
     static void ClearShowHideBatchProcessing();
-    using Windows = Dict<int32_t, Ref<VtUIWindow>>;             // by the number of their objects
+    using Windows = Dict<int32_t, Ref<VtUIWindow>>;  // by the number of their objects
     static inline std::string mBatchProcessKeyName;
-    static inline bool mUseShowHideBatchProcessing = false;     // a batch collects
-    static inline bool mUseShowHideBatchCoroutine = false;      // one is hiding its windows
+    static inline bool mUseShowHideBatchProcessing = false;  // a batch collects
+    static inline bool mUseShowHideBatchCoroutine = false;   // one is hiding its windows
     static inline Windows mShowBatchWindows, mHideBatchWindows;
-    static inline int64_t mUIStartBatchingNumber = 0;           // of the next batch
-    static inline int64_t mUICompleteBatchingNumber = -1;       // of the last one that has shown its windows
+    static inline int64_t mUIStartBatchingNumber = 0;      // of the next batch
+    static inline int64_t mUICompleteBatchingNumber = -1;  // of the last one that has shown its windows
 
 protected:
     void OnCreated() override;
@@ -190,9 +206,9 @@ private:
     mutable Ref<Camera> mBaseCamera;
     Ref<VtAnimPlayer> mAnimator;
     bool mDefaultAnimationReady = false;
-    RoutineHandle mAction;            // the show or hide action that goes on
+    RoutineHandle mAction;  // the show or hide action that goes on
 
-    Group mTweenPlayers;                              // all
+    Group mTweenPlayers;                                // all
     std::map<int32_t, Group> mTweenPlayerPiriorityDic;  // those that move with the window, by their turn
     std::vector<Ref<VtUISubState>> mSubStates;
     std::string mLastSubStateName, mCustomSubStateName;

@@ -21,11 +21,20 @@ void VtUIWindow::OnTweenPlay(UIState uiState, bool immediate) {
     for (const Ref<VtUITweenAnimPlayer>& player : mTweenPlayers) {
         if (!player) continue;
         switch (uiState) {
-            case UIState::ShowAction: player->Play_Window_ShowAction(immediate); break;
-            case UIState::Show: player->Play_Window_Show(immediate); break;
-            case UIState::HideAction: player->Play_Window_HideAction(immediate); break;
-            case UIState::Hide: player->Play_Window_Hide(immediate); break;
-            default: break;
+            case UIState::ShowAction:
+                player->Play_Window_ShowAction(immediate);
+                break;
+            case UIState::Show:
+                player->Play_Window_Show(immediate);
+                break;
+            case UIState::HideAction:
+                player->Play_Window_HideAction(immediate);
+                break;
+            case UIState::Hide:
+                player->Play_Window_Hide(immediate);
+                break;
+            default:
+                break;
         }
     }
 }
@@ -37,7 +46,8 @@ bool VtUIWindow::PlayAction(UIState action, bool immediate) {
         return false;
     }
     StopAll();
-    const eUITweenOption inOrder = action == UIState::ShowAction ? eUITweenOption::UseExecuteOrder_ShowAction : eUITweenOption::UseExecuteOrder_HideAction;
+    const eUITweenOption inOrder = action == UIState::ShowAction ? eUITweenOption::UseExecuteOrder_ShowAction
+                                                                 : eUITweenOption::UseExecuteOrder_HideAction;
     const bool isInOrder = int32_t(TweenOption) & int32_t(inOrder);
     const uint32_t mine = changes;
     const RoutineHandle started = Start(isInOrder ? _OnTweenPlayActionPriority(action) : _OnTweenPlayAction(action));
@@ -60,10 +70,13 @@ float VtUIWindow::PlayGroup(const Group& group, UIState uiState) {
     float longest = 0;
     for (const Ref<VtUITweenAnimPlayer>& player : group) {
         if (!player) continue;
-        if (uiState == UIState::ShowAction) player->Play_Window_ShowAction(false);
-        else player->Play_Window_HideAction(false);
+        if (uiState == UIState::ShowAction)
+            player->Play_Window_ShowAction(false);
+        else
+            player->Play_Window_HideAction(false);
         if (!player) continue;
-        longest = std::max(longest, uiState == UIState::ShowAction ? player->WidgetShowActionTotalDuration() : player->WidgetHideActionTotalDuration());
+        longest = std::max(longest, uiState == UIState::ShowAction ? player->WidgetShowActionTotalDuration()
+                                                                   : player->WidgetHideActionTotalDuration());
     }
     return longest;
 }
@@ -86,7 +99,9 @@ float VtUIWindow::SumOfGroups(UIState uiState) const {
     for (const auto& [order, group] : mTweenPlayerPiriorityDic) {
         float longest = 0;
         for (const Ref<VtUITweenAnimPlayer>& player : group)
-            if (player) longest = std::max(longest, uiState == UIState::ShowAction ? player->WidgetShowActionTotalDuration() : player->WidgetHideActionTotalDuration());
+            if (player)
+                longest = std::max(longest, uiState == UIState::ShowAction ? player->WidgetShowActionTotalDuration()
+                                                                           : player->WidgetHideActionTotalDuration());
         sum += longest;
     }
     return sum;
@@ -106,9 +121,12 @@ void VtUIWindow::SettingSubState_WindowShow(bool instant) {
     for (size_t i = 0; self && i < mSubStates.size(); ++i) {
         const Ref<VtUISubState> part = mSubStates[i];
         if (!part || part->IgnoreWindowShowHideAction) continue;
-        if (part->SetState(wished)) isKnown = true;
-        else if (part->SetState(wishedByMode)) isKnownByMode = true;
-        else part->SetStateByWindowShow(instant);
+        if (part->SetState(wished))
+            isKnown = true;
+        else if (part->SetState(wishedByMode))
+            isKnownByMode = true;
+        else
+            part->SetStateByWindowShow(instant);
     }
     if (!self) return;
     if (wished.empty() || isKnown) mLastSubStateName = wished;
@@ -130,7 +148,8 @@ void VtUIWindow::BackupSubStateByShowAction() {
     backupCustomSubState = mCustomSubStateName;
     backupCustomSubStateByUIMode = mCustomSubStateNameByUIMode;
     backupSubStateNames.clear();
-    for (const Ref<VtUISubState>& part : mSubStates) backupSubStateNames.push_back(part ? part->LastSubStateName() : std::string());
+    for (const Ref<VtUISubState>& part : mSubStates)
+        backupSubStateNames.push_back(part ? part->LastSubStateName() : std::string());
 }
 
 void VtUIWindow::RevertSubStateByShowAction() {

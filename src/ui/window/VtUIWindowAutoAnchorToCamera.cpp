@@ -15,7 +15,8 @@ bool VtUIWindowAutoAnchorToCamera::Update_PanelAnchorToParentCamera(float x, flo
     if (!mBasePanel) mBasePanel = Get<Panel>();
     if (!mTargetCamera || !GetNode().IsBelow(mTargetCamera->GetNode())) mTargetCamera = GetAbove<UICamera>();
     // Without a region there is nothing that could be anchored.
-    if (mBasePanel && mBasePanel->GetClipping() == PanelClipping::None) mBasePanel->SetClipping(PanelClipping::ConstrainButDontClip);
+    if (mBasePanel && mBasePanel->GetClipping() == PanelClipping::None)
+        mBasePanel->SetClipping(PanelClipping::ConstrainButDontClip);
     if (!mTargetCamera) return false;
     if (!mBasePanel) return true;
     const glm::ivec4 distance = glm::floor(glm::vec4(x, y, z, w));

@@ -11,7 +11,7 @@ class VtUIWindowAutoAnchorToCamera final : public Component {
 
 public:
     bool UseAutoAnchorToCamera = true;
-    glm::vec4 Normal_Anchor_Absolute{0};   // how far inside: left, right, bottom, top
+    glm::vec4 Normal_Anchor_Absolute{0};  // how far inside: left, right, bottom, top
 
     void UpdateAnchor();
     // Anchors the panel with these distances. False without a camera above.

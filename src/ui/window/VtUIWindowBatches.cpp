@@ -34,13 +34,15 @@ void VtUIWindow::ClearShowHideBatchProcessing() {
     mHideBatchWindows.clear();
 }
 
-VtUIBatch::VtUIBatch(std::string keyName, VtUIModeArgs args, bool useTask) : args(args), useTask(useTask), keyName(std::move(keyName)) {
+VtUIBatch::VtUIBatch(std::string keyName, VtUIModeArgs args, bool useTask)
+    : args(args), useTask(useTask), keyName(std::move(keyName)) {
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     isOpen = windows && windows->BeginShowHideBatchProcessing(this->keyName);
 }
 VtUIBatch::~VtUIBatch() {
     if (!isOpen || !VtUIGlobalWindowMgr::IsInstancing()) return;
-    Engine::Guard("VtUIBatch", [this] { VtUIGlobalWindowMgr::Get()->EndShowHideBatchProcessing(keyName, args, useTask); });
+    Engine::Guard("VtUIBatch",
+                  [this] { VtUIGlobalWindowMgr::Get()->EndShowHideBatchProcessing(keyName, args, useTask); });
 }
 
 bool VtUIGlobalWindowMgr::IsShowWindowWithBatchProcessing(eVtWindowType type) const {
@@ -74,10 +76,11 @@ bool VtUIGlobalWindowMgr::BeginShowHideBatchProcessing(const std::string& keyNam
     return isOpened;
 }
 
-void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName, const VtUIModeArgs& batchEventArgs, bool useTask) {
-    const std::string key = keyName;   // it may be the one that is cleared now
+void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName, const VtUIModeArgs& batchEventArgs,
+                                                     bool useTask) {
+    const std::string key = keyName;  // it may be the one that is cleared now
     if (!VtUIWindow::EndShowHideBatchProcessing(key)) return;
-    OnEvent_ShowHideBatchProcessingBefore(key, batchEventArgs);
+    Engine::Guard("VtUIGlobalWindowMgr", [&] { OnEvent_ShowHideBatchProcessingBefore(key, batchEventArgs); });
     const auto batch = std::make_shared<Batch>();
     batch->keyName = key;
     batch->args = batchEventArgs;
@@ -89,7 +92,8 @@ void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName,
         if (window) window->MyShowBatchingNumber = batch->number;
 
     const auto task = std::make_shared<VtTask_Enumerator>(_ShowHideBatchProcessing(batch), VtTask::SMALL_TASK_AMOUNT);
-    if (useTask && VtTask::CanAddTask()) VtTask::AddTaskAtNext(std::make_shared<VtTask_CheckUIBatchingNumber>(batch->number));
+    if (useTask && VtTask::CanAddTask())
+        VtTask::AddTaskAtNext(std::make_shared<VtTask_CheckUIBatchingNumber>(batch->number));
     VtTaskGroup* group = UITaskGroup();
     if (!group) return;
     if (group->CanAddTask()) {
@@ -103,13 +107,14 @@ void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName,
 // A batch that somebody has left open would hold all windows from now on.
 void VtUIGlobalWindowMgr::OnLateFrame() {
     if (!VtUIWindow::mUseShowHideBatchProcessing) return;
-    VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr : the batch [ {0} ] was left open", VtUIWindow::mBatchProcessKeyName);
+    VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr : the batch [ {0} ] was left open",
+                                      VtUIWindow::mBatchProcessKeyName);
     EndShowHideBatchProcessing(VtUIWindow::mBatchProcessKeyName, {VtUIMode::Current()}, false);
 }
 
 void VtUIGlobalWindowMgr::SetPerformanceOption(eVtPerformanceOption next) {
     const eVtPerformanceOption before = std::exchange(VtUtil::PerformanceOption, next);
-    OnEvent_PerformanceOption(before, next);
+    Engine::Guard("VtUIGlobalWindowMgr", [&] { OnEvent_PerformanceOption(before, next); });
 }
 
 Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> batch) {
@@ -120,7 +125,8 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
     };
     std::optional<Doing> doing(std::in_place);
     const auto isAnyIn = [](const VtUIWindow::Windows& windows, UIState state) {
-        return std::any_of(windows.begin(), windows.end(), [state](const auto& entry) { return entry.second && entry.second->CurUIState() == state; });
+        return std::any_of(windows.begin(), windows.end(),
+                           [state](const auto& entry) { return entry.second && entry.second->CurUIState() == state; });
     };
 
     // What the new screen doesn't save ends now; what it saves begins when it is there.
@@ -139,14 +145,15 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
             do {
                 co_await NextFrame();
                 waited += Clock::FixedStep();
-            } while (waited < ShowHideBatchProcessing_MaxWaitSeconds && isAnyIn(batch->hideWindows, UIState::HideAction));
+            } while (waited < ShowHideBatchProcessing_MaxWaitSeconds &&
+                     isAnyIn(batch->hideWindows, UIState::HideAction));
         }
     }
 
     for (const auto& [id, window] : batch->showWindows) VtUIWindow::ShowWindow(window.Get());
     for (const auto& [id, window] : batch->showWindows)
-        if (window) window->OnShowBatchProcessing(batch->keyName, batch->args);
-    OnEvent_ShowHideBatchProcessingAfter(batch->keyName, batch->args);
+        if (window) Engine::Guard("VtUIWindow", [&] { window->OnShowBatchProcessing(batch->keyName, batch->args); });
+    Engine::Guard("VtUIGlobalWindowMgr", [&] { OnEvent_ShowHideBatchProcessingAfter(batch->keyName, batch->args); });
     doing.reset();
     batch->Complete();
 

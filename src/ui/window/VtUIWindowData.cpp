@@ -8,12 +8,12 @@
 #include "ui/window/VtUIGlobalWindowMgr.h"
 #include "ui/window/VtUIPlainWindow.h"
 
-ENUM_VALUES(eVtUILimitOption, {"None", 0}, {"IOS", 1}, {"AOS", 2}, {"Local", 4}, {"Dev", 8}, {"Alpha", 16}, {"QA", 32}, {"Beta", 64}, {"Live", 128},
-            {"LoginDevice", 256}, {"LoginOrrin", 512})
-ENUM_VALUES(eVtPerformanceOption, {"None", 0}, {"BackgroundHide", 1}, {"FieldObjectHide", 2}, {"SkeletonUpdateStop", 4}, {"ObjectMoveStop", 8},
-            {"MaterialRemove", 16})
-DESCRIBE(VtUIWindowData, void, FIELD(WindowName), FIELD(WindowType), FIELD(PrefabName), FIELD(GroupName), FIELD(GroupType), FIELD(LimitOptionOr),
-         FIELD(PerformanceOption), FIELD(UseAutoDestroyWhenHide))
+ENUM_VALUES(eVtUILimitOption, {"None", 0}, {"IOS", 1}, {"AOS", 2}, {"Local", 4}, {"Dev", 8}, {"Alpha", 16}, {"QA", 32},
+            {"Beta", 64}, {"Live", 128}, {"LoginDevice", 256}, {"LoginOrrin", 512})
+ENUM_VALUES(eVtPerformanceOption, {"None", 0}, {"BackgroundHide", 1}, {"FieldObjectHide", 2}, {"SkeletonUpdateStop", 4},
+            {"ObjectMoveStop", 8}, {"MaterialRemove", 16})
+DESCRIBE(VtUIWindowData, void, FIELD(WindowName), FIELD(WindowType), FIELD(PrefabName), FIELD(GroupName),
+         FIELD(GroupType), FIELD(LimitOptionOr), FIELD(PerformanceOption), FIELD(UseAutoDestroyWhenHide))
 
 namespace {
 
@@ -28,7 +28,8 @@ VtUIWindow* VtUIWindowData::MakeInst(Camera* camera, const Type& windowClass) {
         return nullptr;
     }
     if (PrefabName.empty()) return nullptr;
-    if (VtUIGlobalWindowMgr::IsDeveloperWindow(WindowType) && !VtUIGlobalWindowMgr::AllowDeveloperWindows) return nullptr;
+    if (VtUIGlobalWindowMgr::IsDeveloperWindow(WindowType) && !VtUIGlobalWindowMgr::AllowDeveloperWindows)
+        return nullptr;
     // Hooks of the new window may ask for it.
     struct Making {
         bool& flag;
@@ -53,9 +54,11 @@ VtUIWindow* VtUIWindowData::MakeInst(Camera* camera, const Type& windowClass) {
     return window;
 }
 
-void VtUIWindowData::Show(bool show, const std::string& customSubState, const std::string& customSubStateByUIMode, Camera* targetCamera) {
+void VtUIWindowData::Show(bool show, const std::string& customSubState, const std::string& customSubStateByUIMode,
+                          Camera* targetCamera) {
     if (!show) return VtUIWindow::CloseWindow(Inst());
-    if (VtUIGlobalWindowMgr::IsCheckLimitOption(LimitOptionOr)) return VtUIGlobalWindowMgr::Call_CheckLimitOption_Window(LimitOptionOr, WindowType);
+    if (VtUIGlobalWindowMgr::IsCheckLimitOption(LimitOptionOr))
+        return VtUIGlobalWindowMgr::Call_CheckLimitOption_Window(LimitOptionOr, WindowType);
     if (!Instance)
         if (VtUIWindow* made = MakeInst(targetCamera)) made->HideForAccess();
     if (!Instance) return;
@@ -64,7 +67,8 @@ void VtUIWindowData::Show(bool show, const std::string& customSubState, const st
     Instance->ShowWindow();
 }
 
-void VtUIWindowData::Toggle(const std::string& customSubState, const std::string& customSubStateByUIMode, Camera* targetCamera) {
+void VtUIWindowData::Toggle(const std::string& customSubState, const std::string& customSubStateByUIMode,
+                            Camera* targetCamera) {
     Show(!Instance || !Instance->IsShowWindow(), customSubState, customSubStateByUIMode, targetCamera);
 }
 

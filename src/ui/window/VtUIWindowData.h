@@ -5,13 +5,13 @@
 #include "ui/window/VtUIWindow.h"
 
 struct VtUIWindowData {
-    std::string WindowName = "None";   // its key; empty: the name of the type
+    std::string WindowName = "None";  // its key; empty: the name of the type
     eVtWindowType WindowType = eVtWindowType::None;
-    std::string PrefabName;            // the layout, in the bundle of the interface
-    std::string GroupName = "None";    // for those who work on the table
+    std::string PrefabName;          // the layout, in the bundle of the interface
+    std::string GroupName = "None";  // for those who work on the table
     eVtWindowGroup GroupType = eVtWindowGroup::None;
-    eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;                // builds and logins that are refused
-    eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;    // what the field saves meanwhile
+    eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // builds and logins that are refused
+    eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;  // what the field saves meanwhile
     bool UseAutoDestroyWhenHide = false;
 
     VtUIWindow* Inst() const { return Instance.Get(); }
@@ -19,7 +19,8 @@ struct VtUIWindowData {
     // Makes the window under a camera. Null, and a report, when its layout has no such class or is being made already.
     VtUIWindow* MakeInst(Camera* camera, const Type& windowClass = VtUIWindow::type);
     // Shows the window with the looks that are asked for, or closes it. "None" and empty ask for nothing.
-    void Show(bool show, const std::string& customSubState, const std::string& customSubStateByUIMode, Camera* targetCamera);
+    void Show(bool show, const std::string& customSubState, const std::string& customSubStateByUIMode,
+              Camera* targetCamera);
     void Toggle(const std::string& customSubState, const std::string& customSubStateByUIMode, Camera* targetCamera);
     void Destroy();
 

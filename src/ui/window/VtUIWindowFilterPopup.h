@@ -13,7 +13,7 @@ class VtUIWindowFilterPopupBase : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFilterPopupBase)
 
 public:
-    bool isResetOnShow = false;   // else the choice stays from one time to the next
+    bool isResetOnShow = false;  // else the choice stays from one time to the next
 
     virtual void SelectFilter(int filter) = 0;
     virtual void ResetFilter() = 0;
@@ -28,7 +28,7 @@ public:
     void OnShowBefore() override;
 
 protected:
-    std::vector<Ref<VtUIFilterHandler>> _filterHandlers;   // the buttons
+    std::vector<Ref<VtUIFilterHandler>> _filterHandlers;  // the buttons
     int _selectedFilterValue = 0;
 };
 

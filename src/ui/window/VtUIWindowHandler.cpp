@@ -4,9 +4,10 @@
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
 DESCRIBE(VtUIWindowHandler, Component, FIELD(windowName), FIELD(WaitSeconds), FIELD(CustomSubState))
-HANDLERS(VtUIWindowHandler, HANDLER(CurrentType_Show), HANDLER(CurrentType_Hide), HANDLER(CurrentType_Toggle), HANDLER(ParentWindow_Show),
-         HANDLER(ParentWindow_Hide), HANDLER(ParentWindow_Toggle), HANDLER(Do_CurrentType_Show), HANDLER(Do_CurrentType_Hide),
-         HANDLER(Do_CurrentType_Toggle), HANDLER(Do_ParentWindow_Show), HANDLER(Do_ParentWindow_Hide), HANDLER(Do_ParentWindow_Toggle))
+HANDLERS(VtUIWindowHandler, HANDLER(CurrentType_Show), HANDLER(CurrentType_Hide), HANDLER(CurrentType_Toggle),
+         HANDLER(ParentWindow_Show), HANDLER(ParentWindow_Hide), HANDLER(ParentWindow_Toggle),
+         HANDLER(Do_CurrentType_Show), HANDLER(Do_CurrentType_Hide), HANDLER(Do_CurrentType_Toggle),
+         HANDLER(Do_ParentWindow_Show), HANDLER(Do_ParentWindow_Hide), HANDLER(Do_ParentWindow_Toggle))
 
 void VtUIWindowHandler::Act(void (VtUIWindowHandler::*action)()) {
     if (WaitSeconds <= 0) return (this->*action)();
@@ -27,10 +28,12 @@ void VtUIWindowHandler::CurrentType_Toggle() {
 }
 
 void VtUIWindowHandler::Do_CurrentType_Show() {
-    if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get()) windows->ShowWindow(windowName, true, CustomSubState);
+    if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get())
+        windows->ShowWindow(windowName, true, CustomSubState);
 }
 void VtUIWindowHandler::Do_CurrentType_Hide() {
-    if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get()) windows->ShowWindow(windowName, false, CustomSubState);
+    if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get())
+        windows->ShowWindow(windowName, false, CustomSubState);
 }
 void VtUIWindowHandler::Do_CurrentType_Toggle() {
     if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get()) windows->ToggleWindow(windowName, CustomSubState);
@@ -38,13 +41,16 @@ void VtUIWindowHandler::Do_CurrentType_Toggle() {
 
 void VtUIWindowHandler::Do_ParentWindow_Show() {
     const VtUIWindow* window = GetAbove<VtUIWindow>();
-    if (VtUIGlobalWindowMgr* windows = window ? VtUIGlobalWindowMgr::Get() : nullptr) windows->ShowWindow(window->MyWindowType, true, CustomSubState);
+    if (VtUIGlobalWindowMgr* windows = window ? VtUIGlobalWindowMgr::Get() : nullptr)
+        windows->ShowWindow(window->MyWindowType, true, CustomSubState);
 }
 void VtUIWindowHandler::Do_ParentWindow_Hide() {
     const VtUIWindow* window = GetAbove<VtUIWindow>();
-    if (VtUIGlobalWindowMgr* windows = window ? VtUIGlobalWindowMgr::Get() : nullptr) windows->ShowWindow(window->MyWindowType, false, CustomSubState);
+    if (VtUIGlobalWindowMgr* windows = window ? VtUIGlobalWindowMgr::Get() : nullptr)
+        windows->ShowWindow(window->MyWindowType, false, CustomSubState);
 }
 void VtUIWindowHandler::Do_ParentWindow_Toggle() {
     const VtUIWindow* window = GetAbove<VtUIWindow>();
-    if (VtUIGlobalWindowMgr* windows = window ? VtUIGlobalWindowMgr::Get() : nullptr) windows->ToggleWindow(window->MyWindowType, CustomSubState);
+    if (VtUIGlobalWindowMgr* windows = window ? VtUIGlobalWindowMgr::Get() : nullptr)
+        windows->ToggleWindow(window->MyWindowType, CustomSubState);
 }

@@ -12,7 +12,7 @@ class VtUIWindowHandler final : public Component {
 public:
     std::string windowName;
     float WaitSeconds = 0;
-    std::string CustomSubState;   // the looks that the window takes
+    std::string CustomSubState;  // the looks that the window takes
 
     // Nothing when the build or the login refuses the window.
     void CurrentType_Show();

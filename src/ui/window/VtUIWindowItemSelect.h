@@ -15,7 +15,7 @@ class VtUIWindowItemSelectBase : public VtUIWindow {
 public:
     List<Ref<VtUISelectTabHandler>> tabHandlers;
     Ref<VtUILayoutScrollView> itemLayout;
-    Ref_ItemType currentTabItemType = Ref_ItemType::Max;   // Max: none yet
+    Ref_ItemType currentTabItemType = Ref_ItemType::Max;  // Max: none yet
 
     virtual void ShowItemSelect() { ShowWindow(); }
     // Fills the list anew, from its start or where it is.

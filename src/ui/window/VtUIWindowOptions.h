@@ -14,13 +14,21 @@ enum class eVtUILimitOption : int32_t {
     QA = 32,
     Beta = 64,
     Live = 128,
-    LoginDevice = 256,   // players without an account
-    LoginOrrin = 512     // players of the messenger
+    LoginDevice = 256,  // players without an account
+    LoginOrrin = 512    // players of the messenger
 };
 ENUM_TYPE(eVtUILimitOption)
-ENUM_TYPE(eVtPerformanceOption)   // what the field saves while a window is shown
+ENUM_TYPE(eVtPerformanceOption)  // what the field saves while a window is shown
 
-constexpr eVtUILimitOption operator|(eVtUILimitOption a, eVtUILimitOption b) { return eVtUILimitOption(int32_t(a) | int32_t(b)); }
-constexpr eVtUILimitOption operator&(eVtUILimitOption a, eVtUILimitOption b) { return eVtUILimitOption(int32_t(a) & int32_t(b)); }
-constexpr eVtPerformanceOption operator|(eVtPerformanceOption a, eVtPerformanceOption b) { return eVtPerformanceOption(uint32_t(a) | uint32_t(b)); }
-constexpr eVtPerformanceOption operator&(eVtPerformanceOption a, eVtPerformanceOption b) { return eVtPerformanceOption(uint32_t(a) & uint32_t(b)); }
+constexpr eVtUILimitOption operator|(eVtUILimitOption a, eVtUILimitOption b) {
+    return eVtUILimitOption(int32_t(a) | int32_t(b));
+}
+constexpr eVtUILimitOption operator&(eVtUILimitOption a, eVtUILimitOption b) {
+    return eVtUILimitOption(int32_t(a) & int32_t(b));
+}
+constexpr eVtPerformanceOption operator|(eVtPerformanceOption a, eVtPerformanceOption b) {
+    return eVtPerformanceOption(uint32_t(a) | uint32_t(b));
+}
+constexpr eVtPerformanceOption operator&(eVtPerformanceOption a, eVtPerformanceOption b) {
+    return eVtPerformanceOption(uint32_t(a) & uint32_t(b));
+}

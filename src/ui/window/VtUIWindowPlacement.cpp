@@ -34,6 +34,7 @@ void VtUIWindow::SetRestrictInCamera(Node& targetTrans, bool ignoreRoot) {
         return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
     };
     const Rect view = between(camera->ViewportToWorld({0, 0, 0}), camera->ViewportToWorld({1, 1, 0}));
-    const glm::vec2 offset = WidgetSpace::OffsetInto(view, between(targetTrans.ToWorld(content.min), targetTrans.ToWorld(content.max)));
+    const glm::vec2 offset =
+        WidgetSpace::OffsetInto(view, between(targetTrans.ToWorld(content.min), targetTrans.ToWorld(content.max)));
     if (offset != glm::vec2(0)) targetTrans.SetPosition(targetTrans.GetPosition() + glm::vec3(offset, 0));
 }

@@ -56,6 +56,7 @@ TEST(JsonReader, TellsTokensAndWhereTheyEnd) {
         {"[\"a", "[!3 Input doesn't evaluate to proper JSON text"},
         {"{\"a\":", "{ a:!5 Input doesn't evaluate to proper JSON text"},
         {"[1 /* open", "[ i1!10 Input doesn't evaluate to proper JSON text"},
+        {"[1 /", "[ i1!4 Input doesn't evaluate to proper JSON text"},
     };
     for (auto& [text, tokens] : cases) EXPECT_EQ(Tokens(text), tokens) << text;
 

@@ -1,9 +1,8 @@
-#include "standin/game/StandInGameServer.h"
-
 #include "data/DatabaseImage.h"
 #include "data/VtSqliteDBMgr.h"
 #include "engine/device/Files.h"
 #include "net/StandInTest.h"
+#include "standin/game/StandInGameServer.h"
 
 namespace {
 
@@ -27,8 +26,7 @@ protected:
 
 TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
     for (DataTable* table : DataTable::All()) table->Clear();
-    VtSqliteDBMgr::Instance().MakeDefaultDBFile(
-        false, MakeImage(R"(
+    VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(R"(
             INSERT INTO UserPreset (UserLevel, Gold, Heart) VALUES (1, 500, 20);
             INSERT INTO ItemData (ItemId, ItemType) VALUES (10, 1), (20, 3), (21, 3);
             INSERT INTO InvenPreset (ItemId, ItemValue, CharId, IsEquip) VALUES (10, 3, 0, 0), (20, 1, 2, 1), (21, 1, 1, 1), (99, 1, 0, 0);
@@ -70,7 +68,8 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
 
 TEST_F(StandInGameServerTest, RefusesWhatItDoesntKnow) {
     EXPECT_EQ(Ask("velmora_game://v1/nothing", "{}").ToInt(), int(Ref_CmdResult::UNDEFINED_REQUEST));
-    EXPECT_EQ(Ask("velmora_game://v1/user/create", R"({"nickname":[]})").ToInt(), int(Ref_CmdResult::NIMBO_INVALIDPARAMETER));
+    EXPECT_EQ(Ask("velmora_game://v1/user/create", R"({"nickname":[]})").ToInt(),
+              int(Ref_CmdResult::NIMBO_INVALIDPARAMETER));
     playerId = "";
     VtGameServer::ConnectGameServer(nullptr);
     EXPECT_EQ(Ask("velmora_game://v1/session/goBackground", "{}").ToInt(), PzResultCode::ServerConnectionFailed);

@@ -61,6 +61,32 @@ TEST_F(VtUILayoutScrollViewTest, ALongListHasOnlyTheCellsThatAreSeen) {
     EXPECT_EQ(Shown(), Range(Count - 6, Count - 1));
 }
 
+// A moved list only looks at what was or is near the view. That must come to the same as looking at everything.
+TEST_F(VtUILayoutScrollViewTest, WhereverItGoesItShowsWhatIsThere) {
+    uint32_t seed = 7;
+    const auto random = [&](uint32_t below) { return (seed = seed * 1664525 + 1013904223) / 65536 % below; };
+    for (bool inOrder : {true, false}) {
+        view->BeginLayoutScroll(eVtLayoutDir::Vertical, true);
+        int count = 0;
+        for (int group = 0; group < 40; ++group) {
+            random(2) ? view->BeginHorizontal() : view->BeginVertical();
+            for (uint32_t i = random(4); i < 4; ++i) {
+                const VtUILayout::Item item = view->AddItem<RowSlot>(std::make_shared<RowData>(count++));
+                if (!inOrder && random(5) == 0) item->SetActive(false);
+            }
+            view->SetCurrentGroup(view->MainLayoutGroup());
+        }
+        view->EndLayoutScroll();
+        view->RefreshScrollView(true);
+        for (int i = 0; i < 200; ++i) {
+            Show(float(random(uint32_t(view->mMaxPosition().y))));
+            const std::vector<int> moved = Shown();
+            view->RefreshScrollView(true);
+            ASSERT_EQ(moved, Shown()) << i;
+        }
+    }
+}
+
 TEST_F(VtUILayoutScrollViewTest, TheListFollowsTheFingerAndComesToRest) {
     int started = 0, finished = 0;
     view->onDragStarted.Add([&] { ++started; });

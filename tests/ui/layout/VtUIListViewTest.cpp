@@ -138,6 +138,6 @@ TEST_F(VtUIListViewTest, FocusMovesOnlyToWhatIsNotSeen) {
     view->GetNode().Get<WidgetGrid>()->maxPerLine = 10;
     view->Reposition();
     view->SetRealItemCount(20);
-    view->FocusItemByRealIndex(18, 0, 1, TweenMethod::Linear);
-    EXPECT_FLOAT_EQ(view->GetShowPosition().x, 600);  // the eighth column at the right end... of ten
+    view->FocusItemByRealIndex(14, 0, 1, TweenMethod::Linear);
+    EXPECT_FLOAT_EQ(view->GetShowPosition().x, 400);
 }

@@ -41,8 +41,7 @@ TEST_F(AlignTest, ChildrenStandInGridsTablesAndRowsThatWrap) {
     align->RepositionType = Align::eRepositionType::Grid;
     align->maxPerLine = 3;
     const std::vector<glm::ivec2> seven(7, {10, 10});
-    EXPECT_EQ(Place(seven),
-              (Places{{0, 0}, {200, 0}, {400, 0}, {0, -200}, {200, -200}, {400, -200}, {0, -400}}));
+    EXPECT_EQ(Place(seven), (Places{{0, 0}, {200, 0}, {400, 0}, {0, -200}, {200, -200}, {400, -200}, {0, -400}}));
     align->arrangement = Align::Arrangement::Vertical;
     align->cellHeight = 50;
     EXPECT_EQ(Place(seven), (Places{{0, 0}, {0, -50}, {0, -100}, {200, 0}, {200, -50}, {200, -100}, {400, 0}}));
@@ -62,7 +61,8 @@ TEST_F(AlignTest, ChildrenStandInGridsTablesAndRowsThatWrap) {
     align->padding = {0, 0};
     align->LimitWidth = 100;
     const std::vector<glm::ivec2> three{{60, 10}, {30, 10}, {50, 10}};
-    for (const auto& [rowAlign, left] : {std::pair{Align::eRowAlign::Left, 0.0f}, {Align::eRowAlign::Center, 20.0f},
+    for (const auto& [rowAlign, left] : {std::pair{Align::eRowAlign::Left, 0.0f},
+                                         {Align::eRowAlign::Center, 20.0f},
                                          {Align::eRowAlign::Right, 40.0f}}) {
         align->RowAlign = rowAlign;
         EXPECT_EQ(Place(three), (Places{{30, -5}, {75, -5}, {left + 25, -15}}));
@@ -85,7 +85,8 @@ TEST_F(AlignTest, TheFrameFitsItsChildren) {
     align->m_AdjustWidgetWidth = 20;
     align->m_AdjustWidgetLeft = 10;
     align->m_AdjustWidgetTop = 4;
-    for (const Case& c : {Case{Pivot::Center, {-45, -12}}, {Pivot::TopLeft, {20, -24}}, {Pivot::BottomRight, {-110, 0}}}) {
+    for (const Case& c :
+         {Case{Pivot::Center, {-45, -12}}, {Pivot::TopLeft, {20, -24}}, {Pivot::BottomRight, {-110, 0}}}) {
         align->SetAlign(c.pivot);
         Place({{40, 20}, {60, 20}});
         EXPECT_EQ(Block().Corner(), c.corner) << int(c.pivot);
@@ -108,7 +109,9 @@ TEST_F(AlignTest, WhoTakesAPlaceAndInWhichOrder) {
         for (const Node* child : align->GetChildList()) all += child->name;
         return all;
     };
-    const auto add = [&](const char* name, glm::vec2 at) -> UIWidget& { return Add(name, at, {10, 10}, &frame->GetNode()); };
+    const auto add = [&](const char* name, glm::vec2 at) -> UIWidget& {
+        return Add(name, at, {10, 10}, &frame->GetNode());
+    };
     add("b", {3, 0});
     add("a", {1, 7});
     add("c", {2, 9}).GetNode().SetActive(false);

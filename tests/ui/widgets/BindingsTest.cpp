@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/Properties.h"
+#include "engine/asset/Template.h"
 #include "engine/base/GeometryTypes.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiScreen.h"
@@ -260,4 +261,47 @@ TEST_F(BindingsTest, ButtonsRunOperationsOfContexts) {
     feed.Path = "Sell";  // nothing of that name may be run
     TouchPlayer().Tap(feed.GetNode());
     EXPECT_TRUE(pet->Hungry);
+}
+
+TEST_F(BindingsTest, LayoutsNameTheirParts) {
+    const Ref<Template> layout = Template::Read("pet", R"(
+VtUIChildWidgetAlign
+  RepositionType TableLimitWidth
+  m_CalculateOption CalculateDepth|MinWidth
+VtWidgetToggleBinding
+  Path Hungry
+  activate Yes, Yes/Inner
+object Yes
+  VtWidgetEnumColorBinding
+    Path Kind
+    EnumColorDatas
+      - EnumName ROOM
+        TintColor #ff0000
+  object Inner
+    VtUIButton
+      onClick VtUIChildWidgetAlign.ReAlign
+      soundTypeName Buy
+object List
+  VtUIPopupList
+    Path Children
+    openOn Manual
+    ItemPrefabObject ../Row
+    ItemAttachTarget Group
+  object Group
+object Row
+  VtUIPopupListItem
+)");
+    Node& copy = layout->Copy(&panel->GetNode());
+    EXPECT_EQ(copy.Get<VtUIChildWidgetAlign>()->m_CalculateOption, VtUIChildWidgetAlign::eOption(17));
+    EXPECT_THAT(copy.Get<VtWidgetToggleBinding>()->activate,
+                ElementsAre(Ref<Node>(copy.Find("Yes")), Ref<Node>(copy.Find("Yes/Inner"))));
+    EXPECT_FALSE(copy.Find("Yes")->IsActive());
+    EXPECT_EQ(copy.Find("Yes")->Get<VtWidgetEnumColorBinding>()->EnumColorDatas[0].TintColor, Color(1, 0, 0, 1));
+    int told = 0;
+    copy.Get<VtUIChildWidgetAlign>()->onReAlign = [&] { ++told; };
+    copy.Find("Yes/Inner")->Get<VtUIButton>()->onClick();
+    EXPECT_EQ(told, 1);
+    pet->Children.Add(std::make_shared<Pet>("b"));
+    EXPECT_EQ(copy.Find("List")->Get<ItemsBinding>()->GetItemInstances().size(), 1u);
+    layout->Destroy();
 }

@@ -168,7 +168,8 @@ TEST_F(ButtonTest, GrayAndShineNeverMeet) {
         bool useGray, useShine;
         UIAtlas *off, *on;
     };
-    for (const Case& c : {Case{true, false, &gray, &atlas}, {false, true, &atlas, &shine}, {true, true, &gray, &shine}}) {
+    for (const Case& c :
+         {Case{true, false, &gray, &atlas}, {false, true, &atlas, &shine}, {true, true, &gray, &shine}}) {
         button->useGrayScaleAtlasByDisable = c.useGray;
         button->useShineAtlasByEnable = c.useShine;
         for (int i = 0; i < 2; ++i) {

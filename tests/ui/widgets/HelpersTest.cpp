@@ -109,7 +109,9 @@ TEST_F(HelpersTest, LinksOpenTheirWindows) {
     std::vector<eVtUIMode> begun;
     bool hasMarket = false, profile = false;
     UILinks::beginMode = [&](eVtUIMode mode) { begun.push_back(mode); };
-    UILinks::isPlaceByUILinkTypeObject = [&](Ref_UiLinkType link) { return link == Ref_UiLinkType::MARKET && hasMarket; };
+    UILinks::isPlaceByUILinkTypeObject = [&](Ref_UiLinkType link) {
+        return link == Ref_UiLinkType::MARKET && hasMarket;
+    };
     UILinks::showProfile = [&] { profile = true; };
     EXPECT_FALSE(VtUtil::ShortCutUILink(Ref_UiLinkType::MARKET));
     hasMarket = true;
@@ -156,7 +158,9 @@ TEST_F(ItemDisplayTest, InterfaceTextsFollowTheLanguage) {
     Clock::Manual::Begin();
     Engine::Reset();
     const std::string id = std::to_string(int(Ref_UIString::Btn_Item_Use));
-    Open("INSERT INTO UIString (ID, Name_Kor, Name_Eng) VALUES (" + id + ", '{0}개', '{0} pieces')");
+    const std::string rows =
+        "INSERT INTO UIString (String_ID, Name_Kor, Name_Eng) VALUES (" + id + ", '{0}개', '{0} pieces')";
+    Open(rows);
     Label& label = Node::Create("text").Add<Label>();
     VtUIString& text = label.GetNode().Add<VtUIString>();
     Engine::Frame(0);
@@ -168,6 +172,7 @@ TEST_F(ItemDisplayTest, InterfaceTextsFollowTheLanguage) {
     EXPECT_EQ(LocalizeFormat("{0} G"), "{0} G");
     EXPECT_EQ(LocalizeFormat("Gold"), "Gold");
     VtLanguage::CurrentLanguage = VtLanguage::_Eng;
+    Open(rows);
     label.GetNode().SetActive(false);
     label.GetNode().SetActive(true);
     EXPECT_EQ(label.GetText(), "{0} pieces");

@@ -1,5 +1,5 @@
-#include "WindowScreen.h"
 #include "engine/asset/Fields.h"
+#include "WindowScreen.h"
 
 DESCRIBE_EMPTY(NotingWindow, VtUIWindow)
 DESCRIBE(PartsWindow, VtUIWindow, FIELD(name), FIELD(turn), FIELD(place))

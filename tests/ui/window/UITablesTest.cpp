@@ -1,6 +1,6 @@
 // The tables of the windows and modes that players get.
-#include "WindowScreen.h"
 #include "ui/render/Content.h"
+#include "WindowScreen.h"
 
 namespace {
 struct UITablesTest : testing::Test {
@@ -33,8 +33,8 @@ TEST_F(UITablesTest, EveryWindowAndModeIsThere) {
     for (const EnumValue& mode : TypeOf<eVtUIMode>().values)
         if (mode.value != 0) EXPECT_TRUE(windows->GetModeData(eVtUIMode(mode.value))) << mode.name;
     EXPECT_FALSE(windows->Mode_Have_WindowType_None());
-    for (const eVtUIMode home : {eVtUIMode::Room, eVtUIMode::Friend_home, eVtUIMode::Guild_Joined, eVtUIMode::Square, eVtUIMode::SubRoom_Edit_Menu,
-                                 eVtUIMode::AccountCreate})
+    for (const eVtUIMode home : {eVtUIMode::Room, eVtUIMode::Friend_home, eVtUIMode::Guild_Joined, eVtUIMode::Square,
+                                 eVtUIMode::SubRoom_Edit_Menu, eVtUIMode::AccountCreate})
         EXPECT_TRUE(windows->GetModeData(home)->HaveWindowType());
 }
 
@@ -45,8 +45,7 @@ TEST_F(UITablesTest, AWindowWithoutALayoutCanBeUsed) {
     window->ShowWindow();
     for (int i = 0; i < 30; ++i) Engine::Frame(0.05f);
     const auto tap = [](const Node& part) {
-        TouchPlayer finger;
-        finger.Tap(VtUIGlobalWindowMgr::Get()->GetHudCamera()->WorldToScreen(part.GetPosition()));
+        TouchPlayer().Tap(part);
         for (int i = 0; i < 30; ++i) Engine::Frame(0.05f);
     };
     tap(*window->GetNode().FindDeep("OnTurn"));
@@ -65,7 +64,10 @@ TEST_F(UITablesTest, AllModesOpenAndLeaveNothingBehind) {
         for (const EnumValue& mode : TypeOf<eVtUIMode>().values) {
             if (mode.value < 2) continue;
             EXPECT_TRUE(VtUIMode::Begin(eVtUIMode(mode.value))) << mode.name;
-            for (int i = 0; i < 60 && (i < 3 || VtUIWindow::mUICompleteBatchingNumber + 1 < VtUIWindow::mUIStartBatchingNumber); ++i) Engine::Frame(0.05f);
+            for (int i = 0;
+                 i < 60 && (i < 3 || VtUIWindow::mUICompleteBatchingNumber + 1 < VtUIWindow::mUIStartBatchingNumber);
+                 ++i)
+                Engine::Frame(0.05f);
             for (const VtUIModeWindowInfo& info : windows->GetModeData(eVtUIMode(mode.value))->ShowWindowInfos)
                 EXPECT_EQ(windows->IsShowWindow(info.WindowType), info.IsDefaultShow) << mode.name;
             VtUIMode::End(eVtUIMode(mode.value));

@@ -1,8 +1,8 @@
-#include "WindowScreen.h"
 #include "core/VtDebug.h"
 #include "core/VtTaskGroup.h"
 #include "ui/window/VtTask_Windows.h"
 #include "ui/window/VtUIPlainWindow.h"
+#include "WindowScreen.h"
 
 using Type_ = eVtWindowType;
 
@@ -49,7 +49,6 @@ TEST_F(VtUIGlobalWindowMgrTest, ALayoutOfAnotherClassLeavesNothing) {
     Run(1);
     EXPECT_EQ(Object::CountAlive(), before + 1);  // the layout itself
     EXPECT_TRUE(Manager().GetWindow(Type_::Inventory_main));
-
 }
 
 TEST_F(VtUIGlobalWindowMgrTest, PlayersGetNoConsoles) {
@@ -59,7 +58,8 @@ TEST_F(VtUIGlobalWindowMgrTest, PlayersGetNoConsoles) {
     for (const bool isDeveloper : {true, false}) {
         VtUIGlobalWindowMgr::AllowDeveloperWindows = isDeveloper;
         std::vector<Type_> refused;
-        VtUIGlobalWindowMgr::OnEvent_CheckedLimitOption_Window.Add([&](eVtUILimitOption, Type_ type) { refused.push_back(type); });
+        VtUIGlobalWindowMgr::OnEvent_CheckedLimitOption_Window.Add(
+            [&](eVtUILimitOption, Type_ type) { refused.push_back(type); });
         Manager().ShowWindow(Type_::Console_Log, true);
         Manager().ShowWindow(Type_::Shop_Main, true);
         EXPECT_EQ(Manager().IsShowWindow(Type_::Console_Log), isDeveloper);
@@ -97,9 +97,10 @@ TEST_F(VtUIBatchTest, HidesFirstAndThenShows) {
     EXPECT_THAT(Shown(), ElementsAre());
     EXPECT_EQ(VtUtil::PerformanceOption, eVtPerformanceOption::BackgroundHide);  // what both save goes on
     Run(30);
-    EXPECT_THAT(Told(), ElementsAre("Shop_Main.OnHideActionStart", "Shop_Main.OnHideBefore", "Shop_Main.OnHideAfter", "Inventory_main.OnShowBefore",
-                                    "Inventory_main.OnShowAfter", "Inventory_main.UpdateInfo", "Inventory_main.Batch:Outer",
-                                    "Inventory_main.OnShowActionFinish"));
+    EXPECT_THAT(Told(),
+                ElementsAre("Shop_Main.OnHideActionStart", "Shop_Main.OnHideBefore", "Shop_Main.OnHideAfter",
+                            "Inventory_main.OnShowBefore", "Inventory_main.OnShowAfter", "Inventory_main.UpdateInfo",
+                            "Inventory_main.Batch:Outer", "Inventory_main.OnShowActionFinish"));
     VtUtil::PerformanceOption = eVtPerformanceOption::None;
 }
 
@@ -110,8 +111,10 @@ TEST_F(VtUIBatchTest, TheGlobalQueueWaitsForItAndNeverForGood) {
     shop.ForceShowWindow();
     int frame = 0, wentOn = 0;
     VtTask::BeginTaskGroup("Test", nullptr);
-    VtTask::AddTaskAtLast(std::make_shared<VtTask_ExecuteFunc>(1, "Change", std::vector<VtTask_Base::Void_Func>{[&] { Change({&shop}, {&inventory}, true); }}));
-    VtTask::AddTaskAtLast(std::make_shared<VtTask_ExecuteFunc>(1, "Next", std::vector<VtTask_Base::Void_Func>{[&] { wentOn = frame; }}));
+    VtTask::AddTaskAtLast(std::make_shared<VtTask_ExecuteFunc>(
+        1, "Change", std::vector<VtTask_Base::Void_Func>{[&] { Change({&shop}, {&inventory}, true); }}));
+    VtTask::AddTaskAtLast(
+        std::make_shared<VtTask_ExecuteFunc>(1, "Next", std::vector<VtTask_Base::Void_Func>{[&] { wentOn = frame; }}));
     VtTask::PlayTaskGroup("Test");
     for (; frame < 200 && !wentOn; ++frame) Engine::Frame(0.02f);
     // The shop needs too long to go: after 3 seconds of steps the others come all the same.
@@ -125,6 +128,20 @@ TEST_F(VtUIBatchTest, TheGlobalQueueWaitsForItAndNeverForGood) {
     Manager().UITaskGroup()->Clear();
     Run(3);
     EXPECT_FALSE(waiting.IsRunning());
+}
+
+TEST_F(VtUIBatchTest, AnErrorInOneWindowLeavesTheOthersAlone) {
+    for (const char* name : {"Shop_Main", "Inventory_main", "Quest_main"}) AddWindow(name);
+    NotingWindow &shop = Get(Type_::Shop_Main), &inventory = Get(Type_::Inventory_main),
+                 &quest = Get(Type_::Quest_main);
+    shop.ShowWindow();
+    shop.when["OnHideBefore"] = inventory.when["OnShowAfter"] =
+        inventory.when["Batch:Test"] = [] { throw std::runtime_error("a row is missing"); };
+    Change({&shop}, {&inventory, &quest});
+    Run(5);
+    EXPECT_THAT(Shown(), UnorderedElementsAre(Type_::Inventory_main, Type_::Quest_main));
+    EXPECT_FALSE(shop.GetNode().IsActive());
+    EXPECT_EQ(VtUIWindow::mUICompleteBatchingNumber, 0);
 }
 
 TEST_F(VtUIBatchTest, OneThatIsLeftOpenIsClosed) {
@@ -141,8 +158,10 @@ TEST_F(VtUIBatchTest, OneThatIsLeftOpenIsClosed) {
 
 TEST_F(VtUIGlobalWindowMgrTest, TasksMakeAndShowWindows) {
     std::vector<float> progress;
-    for (const char* name : {"Shop_Main", "Shop_Npc", "Shop_Cash"}) AddWindow(name, Piece("Body", 0, 0.2f), "      GroupType Shop\n");
-    for (const char* name : {"Dye_Main", "Dye_Ready", "Dye_Result", "Dye_Preview"}) AddWindow(name, "", "      GroupType Dye\n");
+    for (const char* name : {"Shop_Main", "Shop_Npc", "Shop_Cash"})
+        AddWindow(name, Piece("Body", 0, 0.2f), "      GroupType Shop\n");
+    for (const char* name : {"Dye_Main", "Dye_Ready", "Dye_Result", "Dye_Preview"})
+        AddWindow(name, "", "      GroupType Dye\n");
     const auto countMade = [&] {
         int made = 0;
         for (const VtUIWindowData& data : Manager().WindowDatas) made += data.Inst() != nullptr;

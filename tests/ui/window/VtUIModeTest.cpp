@@ -1,6 +1,6 @@
-#include "WindowScreen.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIHandlers.h"
+#include "WindowScreen.h"
 
 using Type_ = eVtWindowType;
 using Mode = eVtUIMode;
@@ -10,14 +10,17 @@ namespace {
 struct VtUIModeTest : WindowScreen {
     void SetUp() override {
         WindowScreen::SetUp();
-        for (const char* name : {"Room_Hud_Top", "Room_Hud_Menu", "Profile_Main", "Shop_Main", "Inventory_main", "Quest_main"}) AddWindow(name);
+        for (const char* name :
+             {"Room_Hud_Top", "Room_Hud_Menu", "Profile_Main", "Shop_Main", "Inventory_main", "Quest_main"})
+            AddWindow(name);
         AddMode("Room", {"Room_Hud_Top", "Room_Hud_Menu", "?Profile_Main"});
         AddMode("Shop_Main", {"Room_Hud_Top", "Shop_Main"});
         AddMode("Inventory", {"Inventory_main"});
         AddMode("Quest", {"Quest_main"});
-        VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter.Add([this](const std::string& key, const VtUIModeArgs& args) {
-            changes.push_back({key, args.CurrentMode, args.EndMode});
-        });
+        VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter.Add(
+            [this](const std::string& key, const VtUIModeArgs& args) {
+                changes.push_back({key, args.CurrentMode, args.EndMode});
+            });
         Manager();
         VtUIMode::Init(Mode::Room);
         VtUIMode::Begin(Mode::Room);
@@ -153,8 +156,11 @@ TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
     Node& piece = Node::Create("Piece");
     VtUISubState& looks = piece.Add<VtUISubState>();
     const auto addObject = [&](const char* name, float seconds) {
-        layouts[name] = std::string("VtUITweenAnimPlayer\n  selfEnableDelaySeconds 0.1\n  self_EnableData\n    UseData true\n    calculateType Scale\n"
-                                    "    CurrentToFrom true\n    Duration ") + std::to_string(seconds) + "\n";
+        layouts[name] = std::string(
+                            "VtUITweenAnimPlayer\n  selfEnableDelaySeconds 0.1\n  self_EnableData\n    UseData true\n  "
+                            "  calculateType Scale\n"
+                            "    CurrentToFrom true\n    Duration ") +
+                        std::to_string(seconds) + "\n";
         Node& made = Template::Read(name, layouts[name])->Copy(&piece);
         made.SetActive(false);
         return Ref<Node>(made);
@@ -166,7 +172,8 @@ TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
     open.StateObjects.push_back(VtUISubStateObj(&plain));
     open.StateObjects[0].mObjState = VtUISubStateObj::eObjState::SelfEnable;
     open.StateObjects[1].mObjState = VtUISubStateObj::eObjState::InActive;
-    open.onStateChange.Add([&] { told.push_back(gift->IsActive() && !plain.IsActive() ? "laid out" : "not laid out"); });
+    open.onStateChange.Add(
+        [&] { told.push_back(gift->IsActive() && !plain.IsActive() ? "laid out" : "not laid out"); });
     open.onStateChangeComplete.Add([] { told.push_back("open"); });
     closed.onStateChangeComplete.Add([] { told.push_back("closed"); });
     looks.StateList = {open, closed};

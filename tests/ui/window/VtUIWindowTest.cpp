@@ -1,8 +1,8 @@
-#include "WindowScreen.h"
 #include "generated/enums/eVtUISubState.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIWindowHandler.h"
 #include "ui/window/VtUIWindowPrefab.h"
+#include "WindowScreen.h"
 
 using Type_ = eVtWindowType;
 
@@ -29,7 +29,8 @@ TEST_F(VtUIWindowTest, RunsItsHooksInOrder) {
     Told();
 
     shop.ShowWindow();
-    EXPECT_THAT(Told(), ElementsAre("4>1", "Shop_Main.OnShowBefore", "Shop_Main.OnShowAfter", "Shop_Main.UpdateInfo", "1>2", "Shop_Main.OnShowActionFinish"));
+    EXPECT_THAT(Told(), ElementsAre("4>1", "Shop_Main.OnShowBefore", "Shop_Main.OnShowAfter", "Shop_Main.UpdateInfo",
+                                    "1>2", "Shop_Main.OnShowActionFinish"));
     shop.ShowWindow();
     shop.SetWindowCloseLock(true);
     shop.CloseWindow();
@@ -40,7 +41,8 @@ TEST_F(VtUIWindowTest, RunsItsHooksInOrder) {
     EXPECT_THAT(Told(), ElementsAre("4>2", "Shop_Main.OnShowBefore", "Shop_Main.OnShowAfter"));
     shop.SetWindowCloseLock(false);
     shop.ToggleWindow();
-    EXPECT_THAT(Told(), ElementsAre("2>3", "Shop_Main.OnHideActionStart", "3>4", "Shop_Main.OnHideBefore", "Shop_Main.OnHideAfter"));
+    EXPECT_THAT(Told(), ElementsAre("2>3", "Shop_Main.OnHideActionStart", "3>4", "Shop_Main.OnHideBefore",
+                                    "Shop_Main.OnHideAfter"));
     EXPECT_FALSE(shop.GetNode().IsActive());
 }
 
@@ -150,7 +152,8 @@ TEST_F(VtUIWindowTest, StaysInTheViewOfItsCamera) {
     tip.ShowWindow();
     Run(1);
     Node& node = tip.GetNode();
-    for (const auto& [at, kept] : std::vector<std::pair<glm::vec2, glm::vec2>>{{{0, 0}, {0, 0}}, {{900, 0}, {260, 0}}, {{-350, -900}, {-260, -590}}}) {
+    for (const auto& [at, kept] : std::vector<std::pair<glm::vec2, glm::vec2>>{
+             {{0, 0}, {0, 0}}, {{900, 0}, {260, 0}}, {{-350, -900}, {-260, -590}}}) {
         node.SetLocalPosition({at, 0});
         tip.SetRestrictInCamera();
         EXPECT_NEAR(node.GetLocalPosition().x, kept.x, 0.01f);

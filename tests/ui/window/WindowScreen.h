@@ -1,5 +1,5 @@
-// A small interface of its own for tests of windows: tables and layouts are texts, and each window notes what happens to
-// it.
+// A small interface of its own for tests of windows: tables and layouts are texts, and each window notes what happens
+// to it.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -17,6 +17,7 @@
 
 using UIState = VtUIWindow::UIState;
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 // What happened, in its order: "Shop.OnShowBefore", "Shop>ShowAction".
 inline std::vector<std::string> told;
@@ -64,7 +65,8 @@ protected:
         Engine::Reset();
         Touch::Reset();
         Screen::SetSize({720, 1280});
-        VtUtil::loadFromBundle = [this](const std::string& path, const std::string&, bool, bool, const Type& type) -> Ref<Asset> {
+        VtUtil::loadFromBundle = [this](const std::string& path, const std::string&, bool, bool,
+                                        const Type& type) -> Ref<Asset> {
             if (!layouts.contains(path) || !Template::type.Is(type)) return nullptr;
             if (!read[path]) read[path] = Template::Read(path, layouts[path]);
             return read[path];
@@ -83,7 +85,8 @@ protected:
 
     // A window of the table with its layout, both as text; `parts` stands below the window's own line.
     void AddWindow(const std::string& name, const std::string& parts = "", const std::string& options = "") {
-        windows += "    - WindowName " + name + "\n      WindowType " + name + "\n      PrefabName " + name + "\n" + options;
+        windows +=
+            "    - WindowName " + name + "\n      WindowType " + name + "\n      PrefabName " + name + "\n" + options;
         layouts[name] = "Panel\nNotingWindow\n  eventUpdateInfo NotingWindow.OnUpdateInfo\n" + parts;
     }
     // A mode with its windows; "?" before one that is only brought back.
@@ -91,13 +94,16 @@ protected:
         modes += "    - ModeType " + name + "\n      ShowWindowInfos\n";
         for (const std::string& window : shown) {
             const bool isDefault = window[0] != '?';
-            modes += "        - WindowType " + window.substr(isDefault ? 0 : 1) + "\n          IsDefaultShow " + (isDefault ? "true\n" : "false\n");
+            modes += "        - WindowType " + window.substr(isDefault ? 0 : 1) + "\n          IsDefaultShow " +
+                     (isDefault ? "true\n" : "false\n");
         }
     }
     VtUIGlobalWindowMgr& Manager() {
         if (!VtUIGlobalWindowMgr::IsInstancing())
-            layouts["UI_Main"] = "UIRoot\nobject Camera\n  Camera\n    nearClip -100\n    orthographicSize 1\n  UICamera\nVtUIGlobalWindowMgr\n  WindowDatas\n" + windows +
-                                 (modes.empty() ? "" : "  ModeDatas\n" + modes);
+            layouts["UI_Main"] =
+                "UIRoot\nobject Camera\n  Camera\n    nearClip -100\n    orthographicSize 1\n  "
+                "UICamera\nVtUIGlobalWindowMgr\n  WindowDatas\n" +
+                windows + (modes.empty() ? "" : "  ModeDatas\n" + modes);
         return *VtUIGlobalWindowMgr::Get();
     }
     NotingWindow& Get(eVtWindowType type) { return *Manager().GetWindow<NotingWindow>(type); }
@@ -109,9 +115,12 @@ protected:
     // A piece that moves in and out with its window, in so many seconds.
     static std::string Piece(const std::string& name, int order, float seconds) {
         const std::string length = std::to_string(seconds);
-        std::string text = "object " + name + "\n  VtUITweenAnimPlayer\n    executeOrder " + std::to_string(order) + "\n";
+        std::string text =
+            "object " + name + "\n  VtUITweenAnimPlayer\n    executeOrder " + std::to_string(order) + "\n";
         for (const char* action : {"widget_ShowActionData", "widget_HideActionData"})
-            text += std::string("    ") + action + "\n      UseData true\n      calculateType Scale\n      CurrentToFrom true\n      Duration " + length + "\n";
+            text += std::string("    ") + action +
+                    "\n      UseData true\n      calculateType Scale\n      CurrentToFrom true\n      Duration " +
+                    length + "\n";
         return text;
     }
 

@@ -6,6 +6,7 @@
 
 class Label;
 class Sprite;
+class VtUIChildWidgetAlign;
 
 namespace VtUtil {
 
@@ -15,14 +16,7 @@ void SetRewardIcon(Sprite* sprite, Ref_RewardType rewardType, bool isSmall);
 void SetShopTagInfo(Ref_IconTagType tag, Sprite* tagSprite, Label* tagLabel, int32_t saleRate, Sprite* saleSprite,
                     Label* saleLabel);
 // The price with its currency; with a discount also the price before, and a line through it.
-bool ShowShopPrice(Ref_PriceType priceType, int32_t saleRate, Label* priceLabel, Sprite* priceSprite,
-                   Label* salePriceLabel, Sprite* saleLineSprite, double price);
-// The same, and the aligner that holds the widgets arranges them anew.
-template <class Aligner>
 void SetShopPriceInfo(Ref_PriceType priceType, int32_t saleRate, Label* priceLabel, Sprite* priceSprite,
-                      Aligner* priceAlign, Label* salePriceLabel, Sprite* saleLineSprite, double price) {
-    if (ShowShopPrice(priceType, saleRate, priceLabel, priceSprite, salePriceLabel, saleLineSprite, price) && priceAlign)
-        priceAlign->ReAlign();
-}
+                      VtUIChildWidgetAlign* priceAlign, Label* salePriceLabel, Sprite* saleLineSprite, double price);
 
 }  // namespace VtUtil

@@ -1,0 +1,35 @@
+// Ready-made tasks around the common overlay: the sign that the game waits for its server, and the change of scenes.
+#pragma once
+
+#include "core/VtTask_Base.h"
+
+class SceneLoad;
+
+class VtTask_PacketWaitShow : public VtTask_Base {
+    CLASS_TYPE(VtTask_PacketWaitShow)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+
+class VtTask_PacketWaitHide : public VtTask_Base {
+    CLASS_TYPE(VtTask_PacketWaitHide)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+
+// Loads a scene in place of the present one, or beside it.
+class VtTask_LoadingScene : public VtTask_Base {
+    CLASS_TYPE(VtTask_LoadingScene)
+public:
+    VtTask_LoadingScene() = default;
+    VtTask_LoadingScene(std::string levelname, bool bAddtive, int myAmount, int childAmount);
+    Routine _DoTask(VtProgress print) override;
+    void ProgressUpdate() override;
+    std::string DebugString() const override;
+
+private:
+    std::string m_LevelName;
+    bool m_Additive = false;
+    std::shared_ptr<SceneLoad> m_Async;
+    VtProgress m_ProgressPrint;
+};

@@ -1,0 +1,65 @@
+#include "ui/common/VtUIBackButtonHandler.h"
+
+#include "core/Constants.h"
+#include "core/VtGameStatus.h"
+#include "core/VtUtilCrash.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Panel.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
+#include "ui/widgets/VtUITouchHider.h"
+
+DESCRIBE_EMPTY(VtUIBackButtonHandler, Component)
+
+void VtUIBackButtonHandler::AddBackButtonHandler(VtUIBackButtonHandler& handler) {
+    msBackButtonHandlerList.emplace_back(handler);
+}
+void VtUIBackButtonHandler::RemoveBackButtonHandler(const VtUIBackButtonHandler& handler) {
+    std::erase_if(msBackButtonHandlerList,
+                  [&](const Ref<VtUIBackButtonHandler>& held) { return !held || held == &handler; });
+}
+
+int32_t VtUIBackButtonHandler::GetPanelDepth() const {
+    const Panel* panel = GetNode().IsActiveInScene() && Get<Button>() ? GetAbove<Panel>() : nullptr;
+    return panel ? panel->GetDepth() : INT32_MIN;
+}
+bool VtUIBackButtonHandler::IsValidHandler() const {
+    return GetNode().IsActiveInScene() && Get<Button>() && GetAbove<Panel>();
+}
+
+bool VtUIBackButtonHandler::ExecuteBackButtonHandler() {
+    // A finger couldn't reach the button either.
+    if (VtUIGlobalCommon::IsInstancing() && VtUIGlobalCommon::Get()->IsAnyGlobalInputLock()) return false;
+    Ref<VtUIBackButtonHandler> top;
+    for (const Ref<VtUIBackButtonHandler>& handler : msBackButtonHandlerList)
+        if (handler && handler->IsValidHandler() && (!top || handler->GetPanelDepth() > top->GetPanelDepth()))
+            top = handler;
+    if (top) Touch::Tell(top->GetNode(), &TouchReceiver::OnClick);
+    return bool(top);
+}
+
+void VtUIBackButtonHandler::PollBackKey() {
+    if (!Touch::WentDown(Key::Back) || VtGameStatus::GetCurrentStatus() < eVtGameStatus::Login) return;
+    Touch::ClearTouches();
+    VtUITouchHider::HideAll();
+    if (Constants::IsStartTutorial) return;
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    if (common && common->ExecuteBackButton()) return;
+    if (BlockExecuteBackButtonHandler::IsBlocked() || ExecuteBackButtonHandler()) return;
+    AskToQuit();
+}
+
+void VtUIBackButtonHandler::AskToQuit() {
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    if (!common) return;
+    if (VtUIMessageBox* question = common->GetMsgBox(Ref_FreeBundleString::Game_Quit_Ask)) {
+        question->OnButtonCancel();
+        return;
+    }
+    if (showEndingPromotion && showEndingPromotion()) return;
+    common->MsgBox(Ref_FreeBundleString::Game_Quit_Ask, [](VtUIMessageBox*, Type_MessageBoxResult result) {
+        if (result == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
+    });
+}

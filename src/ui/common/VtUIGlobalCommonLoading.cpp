@@ -1,0 +1,281 @@
+// The loading runs of the common overlay.
+#include <random>
+
+#include "core/VtEnum.h"
+#include "core/VtTaskGroup.h"
+#include "core/VtUtilTemplate.h"
+#include "engine/scene/Asset.h"
+#include "engine/scene/Clock.h"
+#include "generated/enums/Ref_FieldGroup.h"
+#include "generated/enums/Type_LoadingType.h"
+#include "ui/common/VtTask_Common.h"
+#include "ui/common/VtUIGlobalCommon.h"
+
+DESCRIBE_EMPTY(VtUILoadingWindow, VtUIWindow)
+
+namespace {
+
+constexpr const char* MainKey = "VtUIGlobalCommon.LoadingScene";
+constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
+constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
+// A loading window that hasn't come or gone by then is helped: every request of the game waits behind it.
+constexpr double MostWaitSeconds = 5;
+
+bool Has(eVtLoadingOption options, eVtLoadingOption flags) { return int32_t(options) & int32_t(flags); }
+
+VtTaskPtr Step(Routine routine, int amount = 0) {
+    return std::make_shared<VtTask_Enumerator>(std::move(routine), amount, 0);
+}
+
+size_t AnyOf(size_t count) {
+    static std::mt19937 random{std::random_device{}()};
+    return std::uniform_int_distribution<size_t>(0, count - 1)(random);
+}
+
+}  // namespace
+
+// A run from its first to its last step, held by all of them. When they are dropped on the way, as when the queue is
+// stopped for a new login, the screen is free again.
+class VtUIGlobalCommon::LoadingRun {
+public:
+    explicit LoadingRun(VtUIGlobalCommon& common) : common(common), number(++common.loadingRuns) {}
+    ~LoadingRun() {
+        if (!IsPresent()) return;
+        if (common->IsLoadingMode()) {
+            VtUIWindow::ForceCloseWindow(common->m_LoadingWindow.Get());
+            common->m_LoadingWindow = nullptr;
+            common->m_LoadingStatus = eLoadingStatus::Complete;
+        }
+        if (isCovered) common->ClearFade();
+    }
+    LoadingRun(const LoadingRun&) = delete;
+
+    // Whether no other has begun, and no login has ended it.
+    bool IsPresent() const { return common && common->loadingRuns == number; }
+
+    Routine FadeOut() {
+        isCovered = true;
+        co_await common->_FadeOut(common->FadeInOut_DefaultDuration * 0.5f, {0, 0, 0, 1});
+    }
+    Routine FadeIn() {
+        co_await common->_FadeIn(common->FadeInOut_DefaultDuration * 0.5f);
+        isCovered = false;
+    }
+
+private:
+    Ref<VtUIGlobalCommon> common;
+    uint32_t number;
+    bool isCovered = false;
+};
+
+Routine VtUIGlobalCommon::WithinRun(std::shared_ptr<LoadingRun> run, Routine step) {
+    if (run->IsPresent()) co_await std::move(step);
+}
+
+void VtUIGlobalCommon::Init() {
+    LoadingModel* model = VtUtil::CanUseBundles() ? LoadingModel::Get() : nullptr;
+    List<VtUIWindowPrefab> fresh = model ? model->TakeCustomLoadingWindows() : List<VtUIWindowPrefab>();
+    if (fresh.IsNone()) return;
+    for (VtUIWindowPrefab& old : AssetBundleLoadingWindowPrefabs)
+        if (old.IsHaveWindow() && !old.IsShowWindow()) old.GetWindow(nullptr)->GetNode().Destroy();
+    AssetBundleLoadingWindowPrefabs = std::move(fresh);
+}
+
+// ---- A run
+
+void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingOption,
+                               const std::vector<VtTaskPtr>& prevTasks, const std::vector<VtTaskPtr>& nextTasks) {
+    using Option = eVtLoadingOption;
+    if (!MainLoading_ProgressPrint)
+        MainLoading_ProgressPrint = std::make_shared<VtProgressPrint>(
+            [common = Ref<VtUIGlobalCommon>(this)](float value, bool ignoreTip) {
+                if (common) common->SetMainLoadingProgressValue(value, ignoreTip);
+            });
+    m_LoadingOption = loadingOption;
+    if (LoadingModel* model = LoadingModel::Get()) {
+        if (Has(loadingOption, Option::Tip_Random)) model->SetTipStringByRandom();
+        model->ResumeGameTime();
+    }
+    LoadingStartTime = Clock::RealTime();
+
+    std::vector<VtTaskPtr> tasks;
+    std::shared_ptr<LoadingRun> run;
+    const auto add = [&](Routine step, int amount = 0) { tasks.push_back(Step(WithinRun(run, std::move(step)), amount)); };
+    if (!IsLoadingMode()) {
+        run = std::make_shared<LoadingRun>(*this);
+        m_LoadingStatus = eLoadingStatus::Start;
+        InitLoadingUI(sceneType, loadingOption);
+        SetMainLoading_ProgressPrintZero();
+        if (Has(loadingOption, Option::FadeInOut | Option::FadeInOutOnShowWindow)) add(run->FadeOut());
+        add(_Waiting_LoadingWindow_Show(), 10);
+        if (Has(loadingOption, Option::FadeInOutOnShowWindow)) add(run->FadeIn());
+    }
+    tasks.insert(tasks.end(), prevTasks.begin(), prevTasks.end());
+    if (Has(loadingOption, Option::LoadLevel) && sceneType != eVtSceneType::None)
+        tasks.push_back(std::make_shared<VtTask_LoadingScene>(VtEnum::eVtSceneType_GetName(sceneType), false, 1000, 10000));
+    tasks.insert(tasks.end(), nextTasks.begin(), nextTasks.end());
+    if (Has(loadingOption, Option::MinSeconds)) tasks.push_back(Step(_Waiting_MinSeconds(), 100));
+    if (run) {
+        if (Has(loadingOption, Option::FadeInOutOnHideWindow)) add(run->FadeOut());
+        add(_Waiting_LoadingWindow_Hide());
+        if (Has(loadingOption, Option::FadeInOut | Option::FadeInOutOnHideWindow)) add(run->FadeIn());
+    }
+    run = nullptr;  // from here on its steps alone hold it
+    if (tasks.empty()) return;
+    if (VtTask::BeginTaskGroup(MainKey, MainLoading_ProgressPrint)) {
+        VtTask::AddTaskAtLastList(tasks);
+        tasks.clear();
+        VtTask::PlayTaskGroup(MainKey);
+    } else {
+        VtTask::AddTaskAtNextList(tasks);
+        VtTask::ApplyProgressPrint(MainLoading_ProgressPrint);
+    }
+}
+
+void VtUIGlobalCommon::InitLoading() {
+    ++loadingRuns;
+    m_LoadingStatus = eLoadingStatus::None;
+    VtUIWindow::ForceCloseWindow(m_LoadingWindow.Get());
+}
+
+bool VtUIGlobalCommon::AddTaskAtNext_Or_Insert(VtTaskPtr& lastTask, VtTaskPtr currentTask) {
+    const bool isTaken =
+        lastTask ? VtTask::InsertTaskAtNext(lastTask, currentTask) : VtTask::AddTaskAtNext(currentTask);
+    lastTask = std::move(currentTask);
+    return isTaken;
+}
+
+// ---- Its window
+
+VtUIWindowPrefab* VtUIGlobalCommon::FindFieldLoadingWindow() {
+    const LoadingModel* model = LoadingModel::Get();
+    if (!model) return nullptr;
+    const Ref_FieldGroup from = model->VisitFromFieldGroupType(), to = model->VisitToFieldGroupType();
+    if (from == Ref_FieldGroup::Max || to == Ref_FieldGroup::Max) return nullptr;
+    for (VtUIWindowPrefab& holder : AssetBundleLoadingWindowPrefabs) {
+        const VtUILoadingWindow* window = holder.GetWindow<VtUILoadingWindow>(MyCamera());
+        if (window && window->IsForVisit(from, to)) return &holder;
+    }
+    return nullptr;
+}
+
+VtUILoadingWindow* VtUIGlobalCommon::FindLoadingWindow(eVtLoadingOption loadingOption) {
+    VtUIWindowPrefab* holder = &MainLoadingWindowPrefab;
+    if (!Has(loadingOption, eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::FieldLoadingWindow)) {
+        if (LoadingWindowPrefabs.empty()) return nullptr;
+        holder = &LoadingWindowPrefabs[AnyOf(LoadingWindowPrefabs.size())];
+    } else if (Has(loadingOption, eVtLoadingOption::FieldLoadingWindow)) {
+        if (VtUIWindowPrefab* forVisit = FindFieldLoadingWindow()) holder = forVisit;
+    }
+    return holder->GetWindow<VtUILoadingWindow>(MyCamera());
+}
+
+void VtUIGlobalCommon::InitLoadingUI(eVtSceneType sceneType, eVtLoadingOption loadingOption) {
+    VtUILoadingWindow* window = FindLoadingWindow(loadingOption);
+    if (!window) return;
+    m_LoadingWindow = window;
+    window->InitByLoadingScene(sceneType, Has(loadingOption, eVtLoadingOption::Tip_Random) ? Type_LoadingType::VISITFILED
+                                                                                           : Type_LoadingType::STARTAPP);
+}
+
+Routine VtUIGlobalCommon::WaitForWindow(Ref<VtUIWindow> window, VtUIWindow::UIState state) {
+    const double until = Clock::UnscaledTime() + MostWaitSeconds;
+    while (window && window->CurUIState() != state) {
+        if (Clock::UnscaledTime() < until) {
+            co_await NextFrame();
+            continue;
+        }
+        if (state == VtUIWindow::UIState::Show)
+            window->ForceShowWindow();
+        else
+            window->ForceCloseWindow();
+        co_return;
+    }
+}
+
+Routine VtUIGlobalCommon::_Waiting_LoadingWindow_Show() {
+    m_LoadingStatus = eLoadingStatus::FadeIn;
+    if (const Ref<VtUILoadingWindow> window = m_LoadingWindow) {
+        window->ShowWindow();
+        co_await EndOfFrame();
+        co_await EndOfFrame();
+        co_await WaitForWindow(window, VtUIWindow::UIState::Show);
+    }
+    if (m_LoadingStatus == eLoadingStatus::FadeIn) m_LoadingStatus = eLoadingStatus::Doing;
+}
+
+Routine VtUIGlobalCommon::_Waiting_MinSeconds() {
+    while (Clock::RealTime() - LoadingStartTime < LoadingMinSeconds) co_await NextFrame();
+}
+
+Routine VtUIGlobalCommon::_Waiting_LoadingWindow_Hide() {
+    m_LoadingStatus = eLoadingStatus::FadeOut;
+    if (const Ref<VtUILoadingWindow> window = m_LoadingWindow) {
+        const RoutineHandle closing = window->Start(window->OnAfterLoadingBeforeHide());
+        const double until = Clock::UnscaledTime() + MostWaitSeconds;
+        while (closing.IsRunning() && Clock::UnscaledTime() < until) co_await NextFrame();
+        VtUIWindow::CloseWindow(window.Get());
+        co_await WaitForWindow(window, VtUIWindow::UIState::Hide);
+    }
+    if (m_LoadingStatus != eLoadingStatus::FadeOut) co_return;
+    m_LoadingWindow = nullptr;
+    m_LoadingStatus = eLoadingStatus::Complete;
+}
+
+// ---- Its bar
+
+void VtUIGlobalCommon::SetProgressValue() {
+    mainLoadingProgress = std::clamp(mainLoadingProgress, 0.0f, 1.0f);
+    resourceLoadingProgress = std::clamp(resourceLoadingProgress, 0.0f, 1.0f);
+    if (m_LoadingWindow)
+        m_LoadingWindow->SetProgressValue(mainLoadingProgress * MainLoadingRatio +
+                                          resourceLoadingProgress * ResourceLoadingRatio);
+}
+
+void VtUIGlobalCommon::SetMainLoadingProgressValue(float percentage, bool IgnoreTip) {
+    mainLoadingProgress = percentage;
+    SetProgressValue();
+    LoadingModel* model = LoadingModel::Get();
+    if (model && !IgnoreTip && Has(m_LoadingOption, eVtLoadingOption::Tip_Priority))
+        model->SetTipStringByPriority(percentage);
+}
+
+void VtUIGlobalCommon::SetResourceLoadingProgressValue(float percentage, bool) {
+    resourceLoadingProgress = percentage;
+    SetProgressValue();
+}
+
+void VtUIGlobalCommon::SetMainLoading_ProgressPrintZero() {
+    mainLoadingProgress = 0;
+    SetProgressValue();
+}
+
+void VtUIGlobalCommon::SetMainLoading_ProgressPrintMax() {
+    if (MainLoading_ProgressPrint) MainLoading_ProgressPrint->Output(1);
+}
+
+void VtUIGlobalCommon::SettingLoadingImage() {
+    if (m_LoadingWindow) m_LoadingWindow->SettingLoadingImage();
+}
+
+void VtUIGlobalCommon::OnLoadingEnd() { Asset::DestroyUnused(); }
+
+// ---- Resources beside it
+
+bool VtUIGlobalCommon::ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& tasks) {
+    if (tasks.empty()) return false;
+    if (!m_ResourceLoading_ProgressPrint)
+        m_ResourceLoading_ProgressPrint = std::make_shared<VtProgressPrint>(
+            [common = Ref<VtUIGlobalCommon>(this)](float value, bool ignoreTip) {
+                if (common) common->SetResourceLoadingProgressValue(value, ignoreTip);
+            });
+    if (!m_ResourceLoadingTaskGroup)
+        m_ResourceLoadingTaskGroup = VtTaskGroup::MakeTaskGroup(ResourceKey, m_ResourceLoading_ProgressPrint, true);
+    if (!m_ResourceLoadingTaskGroup) return false;
+    const bool isNew = m_ResourceLoadingTaskGroup->Begin(ResourceKey, m_ResourceLoading_ProgressPrint);
+    bool areTaken = true;
+    for (const VtTaskPtr& task : tasks)
+        areTaken &= isNew ? m_ResourceLoadingTaskGroup->AddTaskAtLast(task) : m_ResourceLoadingTaskGroup->AddTaskAtNext(task);
+    if (isNew) m_ResourceLoadingTaskGroup->Play(ResourceKey);
+    return areTaken;
+}

@@ -1,0 +1,122 @@
+#include "ui/common/VtUIMessageBox.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/VtUIBackButtonHandler.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE(VtUIMessageBox, VtUIWindow, FIELD(m_MessageText), FIELD(m_Type1_Button_Ok), FIELD(m_Type2_Button_Ok),
+         FIELD(m_Type2_Button_Cancel), FIELD(m_Type2_Button_Close))
+HANDLERS(VtUIMessageBox, HANDLER(OnButtonOk), HANDLER(OnButtonNo), HANDLER(OnButtonCancel), HANDLER(CloseMsgBox))
+
+void VtUIMessageBox::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    for (VtUIBackButtonHandler* handler : GetNode().GetAllBelow<VtUIBackButtonHandler>(true))
+        BackButtonHandlers.emplace_back(handler);
+    m_strButtonOk = VtString::Get(Ref_FreeBundleString::Button_Ok);
+    m_strButtonCancel = VtString::Get(Ref_FreeBundleString::Button_Cancel);
+    m_strButtonNo = VtString::Get(Ref_FreeBundleString::Button_No);
+    Forget();
+}
+
+void VtUIMessageBox::OnStartUI() {
+    VtUIWindow::OnStartUI();
+    GetNode().SetLocalScale({1, 1, 1});
+}
+
+bool VtUIMessageBox::HasButtons(Type_MessageBoxKind kind) {
+    return kind == Type_MessageBoxKind::Ok || kind == Type_MessageBoxKind::Cancel ||
+           kind == Type_MessageBoxKind::OkCancel || kind == Type_MessageBoxKind::YesNoCancel;
+}
+
+bool VtUIMessageBox::Show(const VtMessageBoxText& wanted, const ReceiveFun& receive, MessageBoxes::Values values) {
+    if (!HasButtons(wanted.kind)) return false;
+    shown = wanted;
+    VtUtil::SetLabelText(m_MessageText.Get(), VtString::GetWithFormat(shown.text, values) + shown.addString);
+    for (const Ref<VtUIBackButtonHandler>& handler : BackButtonHandlers)
+        if (handler) handler->SetEnabled(!shown.ignoreBackButton);
+    HideForAccess();  // so that a box that was used before comes with its whole animation, too
+    ShowWindow();
+    SetButtons();
+    if (receive) DelegateFunc = receive;
+    EventExecuteUpdateInfo();
+    return true;
+}
+
+void VtUIMessageBox::SetButton(const Ref<Button>& button, void (VtUIMessageBox::*answer)(),
+                               const std::string& caption) {
+    if (!button) return;
+    button->GetNode().SetActive(answer != nullptr);
+    if (!answer) return;
+    button->onClick.Clear();
+    button->onClick.Add({this, answer});
+    VtUtil::SetChildLabelText(&button->GetNode(), caption);
+}
+
+void VtUIMessageBox::SetButtons() {
+    const auto caption = [](const std::string& own, const std::string& usual) { return own.empty() ? usual : own; };
+    const std::string okYes = caption(shown.okYes, m_strButtonOk), no = caption(shown.no, m_strButtonNo),
+                      cancel = caption(shown.cancel, m_strButtonCancel);
+    const bool isNotice = shown.kind == Type_MessageBoxKind::Ok, isCancel = shown.kind == Type_MessageBoxKind::Cancel;
+    if (isNotice || isCancel) {
+        SetButton(m_Type1_Button_Ok, isNotice ? &VtUIMessageBox::OnButtonOk : &VtUIMessageBox::OnButtonCancel,
+                  isNotice ? okYes : cancel);
+        for (const Ref<Button>& button : {m_Type2_Button_Ok, m_Type2_Button_Cancel, m_Type2_Button_Close})
+            SetButton(button);
+        return;
+    }
+    SetButton(m_Type1_Button_Ok);
+    SetButton(m_Type2_Button_Ok, &VtUIMessageBox::OnButtonOk, okYes);
+    if (shown.kind == Type_MessageBoxKind::OkCancel) {
+        SetButton(m_Type2_Button_Cancel, &VtUIMessageBox::OnButtonCancel, cancel);
+        SetButton(m_Type2_Button_Close);
+    } else {
+        SetButton(m_Type2_Button_Cancel, &VtUIMessageBox::OnButtonNo, no);
+        SetButton(m_Type2_Button_Close, &VtUIMessageBox::OnButtonCancel, cancel);
+    }
+}
+
+void VtUIMessageBox::OnButtonOk() { SendResult(Type_MessageBoxResult::OkYes); }
+void VtUIMessageBox::OnButtonNo() { SendResult(Type_MessageBoxResult::No); }
+void VtUIMessageBox::OnButtonCancel() { SendResult(Type_MessageBoxResult::Cancel); }
+
+void VtUIMessageBox::SendResult(Type_MessageBoxResult result) {
+    if (shown.kind == Type_MessageBoxKind::Max) return;  // answered: a second tap while it closes
+    const Ref<VtUIMessageBox> self(this);
+    const ReceiveFun told = DelegateFunc;
+    told(this, result);
+    if (!self) return;
+    if (DelegateFunc == told) DelegateFunc = nullptr;
+    Forget();
+    CloseMsgBox();
+}
+
+void VtUIMessageBox::Forget() {
+    shown = {};
+    shown.kind = Type_MessageBoxKind::Max;
+}
+
+void VtUIMessageBox::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    // Nobody will answer any more, nor may the next user's answer reach this one's callback.
+    DelegateFunc = nullptr;
+    Forget();
+    if (m_UIProcessCommon) m_UIProcessCommon->RemoveMsgBox(this);
+}
+
+bool VtUIMessageBox::ExecuteBackButton() {
+    if (shown.kind == Type_MessageBoxKind::None || shown.kind == Type_MessageBoxKind::Max) return false;
+    if (!shown.ignoreBackButton && shown.kind != Type_MessageBoxKind::Ok) OnButtonCancel();
+    return true;
+}
+
+int32_t VtUIMessageBox::SetParent(VtUIGlobalCommon* owner, int32_t depth) {
+    m_UIProcessCommon = owner;
+    for (Component* component : GetNode().GetComponents())
+        if (component->GetType().Is(Panel::type)) static_cast<Panel*>(component)->SetDepth(depth++);
+    return m_KeyDepth = depth;
+}

@@ -1,0 +1,79 @@
+// A question or a notice with its buttons. Copies of one template, which VtUIGlobalCommon opens, stacks and takes back;
+// feature code asks for them by VtString. The player answers once; then the box closes, and the callback it was opened
+// with has been told.
+#pragma once
+
+#include "data/VtString.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+class Label;
+class VtUIBackButtonHandler;
+class VtUIGlobalCommon;
+
+// What a box shows. Without captions its buttons have the usual ones.
+struct VtMessageBoxText {
+    Ref_MessageBox id = Ref_MessageBox::Max;  // Max: not of that table
+    Ref_FreeBundleString freeBundleId = Ref_FreeBundleString::Max;
+    Type_MessageBoxKind kind{};
+    std::string text, addString;
+    std::string okYes, no, cancel;
+    bool ignoreBackButton = false;  // the back key doesn't answer it
+};
+
+class VtUIMessageBox final : public VtUIWindow {
+    CLASS_TYPE(VtUIMessageBox)
+
+public:
+    using ReceiveFun = MessageBoxes::ReceiveFun;
+
+    VtUIMessageBox() { ApplyShowHideBatchProcessing = false; }
+
+    // Whether a box has buttons for a kind.
+    static bool HasButtons(Type_MessageBoxKind kind);
+    // The values fill the places of the text. False, and nothing is shown, for a kind without buttons.
+    bool Show(const VtMessageBoxText& shown, const ReceiveFun& receive, MessageBoxes::Values values = {});
+
+    void OnButtonOk();
+    void OnButtonNo();
+    void OnButtonCancel();
+    // Without an answer.
+    void CloseMsgBox() { CloseWindow(); }
+    // The back key. Whether the box has used it up.
+    bool ExecuteBackButton();
+
+    // The shown text's id, kind and wording as requested; Max and empty once it is answered.
+    Ref_MessageBox CurrentMessageBoxID() const { return shown.id; }
+    Ref_FreeBundleString CurrentFreeBundleString() const { return shown.freeBundleId; }
+    void SetCurrentFreeBundleString(Ref_FreeBundleString id) { shown.freeBundleId = id; }
+    Type_MessageBoxKind CurrentMessageBoxType() const { return shown.kind; }
+    const std::string& CurrentOutputString() const { return shown.text; }
+
+    // Its panels lie from a depth on; answers the next free one, by which its owner knows it.
+    int32_t SetParent(VtUIGlobalCommon* owner, int32_t depth);
+    int32_t KeyDepth() const { return m_KeyDepth; }
+
+    // ---- What the layout gives: the text, a button for boxes with one, and those for boxes with two or three.
+    Ref<Label> m_MessageText;
+    Ref<Button> m_Type1_Button_Ok, m_Type2_Button_Ok, m_Type2_Button_Cancel, m_Type2_Button_Close;
+
+    void OnAwakeUI() override;
+    void OnStartUI() override;
+    void OnHideAfter() override;
+
+private:
+    void SetButton(const Ref<Button>& button, void (VtUIMessageBox::*answer)() = nullptr,
+                   const std::string& caption = {});
+    void SetButtons();
+    void SendResult(Type_MessageBoxResult result);
+    void Forget();
+
+    Ref<VtUIGlobalCommon> m_UIProcessCommon;
+    int32_t m_KeyDepth = 0;
+    ReceiveFun DelegateFunc;
+    VtMessageBoxText shown;
+    std::string m_strButtonOk, m_strButtonCancel, m_strButtonNo;
+    std::vector<Ref<VtUIBackButtonHandler>> BackButtonHandlers;
+};

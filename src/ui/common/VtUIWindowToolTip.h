@@ -1,0 +1,87 @@
+// Hints that appear at a widget. VtUIWindowToolTip places its window there, and may follow the widget, go with the next
+// touch and stay within the screen; VtUIWindowTooltipString shows a text with an arrow that points at the widget:
+//
+//     VtUIMode::WindowTooltipString()->ShowTooltip(text, *slot, Pivot::Top, true, false);
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "engine/ui/UIWidget.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtUIChildWidgetAlign;
+
+// Any of them together.
+enum class eVtUITooltipOption : int32_t {
+    None = 0,
+    Follow = 1,           // stays at the widget when that moves
+    TouchHider = 2,       // goes with the next touch, wherever that is, and with the back key
+    Pivot = 4,            // at a point of the widget's bounds instead of the object's place
+    RestrictInCamera = 8  // stays within the screen
+};
+constexpr eVtUITooltipOption operator|(eVtUITooltipOption a, eVtUITooltipOption b) {
+    return eVtUITooltipOption(int32_t(a) | int32_t(b));
+}
+
+class VtUIWindowToolTip : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowToolTip)
+
+public:
+    // Places the window at an object. It is shown by itself.
+    void SetFollowTrans(Node& target, eVtUITooltipOption option, Pivot pivot = Pivot::Center);
+
+    bool IsFollow() const { return Has(eVtUITooltipOption::Follow); }
+    bool IsTouchHider() const { return Has(eVtUITooltipOption::TouchHider); }
+    bool UsePivot() const { return Has(eVtUITooltipOption::Pivot); }
+    bool IsRestrictInCamera() const { return Has(eVtUITooltipOption::RestrictInCamera); }
+
+    void OnUpdateUI() override;
+    void OnHideBefore() override;
+
+protected:
+    // Where the tooltip points to, in the world.
+    glm::vec3 GetAnchorPoint(const Node& target) const;
+
+    Ref<Node> TargetTrans;  // while the tooltip follows it
+    Pivot AttachPivot = Pivot::Center;
+    eVtUITooltipOption CurrentOption = eVtUITooltipOption::None;
+
+private:
+    bool Has(eVtUITooltipOption flag) const { return int32_t(CurrentOption) & int32_t(flag); }
+    void UpdateTransform(const Node& target);
+};
+
+// What text tooltips show: the last one that was asked for.
+class CDTooltipString final : public Context {
+    CLASS_TYPE(CDTooltipString)
+
+public:
+    static const std::shared_ptr<CDTooltipString>& Get();
+    void InitString(const std::string& text) { SetTooltipText(text); }
+
+    OBSERVABLE(std::string, TooltipText, "")
+    OBSERVABLE(bool, IsUpArrow, false)
+    OBSERVABLE(bool, IsCustomColor, false)  // a colour of the player's own making
+};
+
+class VtUIWindowTooltipString final : public VtUIWindowToolTip {
+    CLASS_TYPE(VtUIWindowTooltipString)
+
+public:
+    // With an arrow that points up, the text lies below the point, else above it.
+    void ShowTooltip(const std::string& text, Node& target, Pivot pivot, bool enableTouchHider, bool IsUpArrow);
+    // By what the player sees of the tooltip: its board.
+    void SetRestrictInCamera(Node& targetTrans, bool ignoreRoot) override;
+
+    // ---- What the layout gives
+    Ref<VtUIChildWidgetAlign> WidgetAlign;
+    Ref<Node> m_Board, m_UpArrow, m_DownArrow;
+    float m_ArrowSize = 42;
+
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+
+private:
+    // The board's edges in the world.
+    std::optional<Rect> GetBoardArea() const;
+    void UpdateArrowTransPosition();
+};

@@ -1,0 +1,118 @@
+#include "standin/content/Publisher.h"
+
+#include <lzma.h>
+
+#include "core/LocalRecords.h"
+#include "engine/base/JsonMapper.h"
+#include "engine/base/XmlRecord.h"
+#include "engine/device/Crypto.h"
+#include "engine/device/Files.h"
+
+namespace {
+
+void Check(FileResult result, const std::string& path) {
+    if (result != FileResult::Done) throw std::runtime_error("The file " + path + " can't be read or written");
+}
+
+std::string Read(const std::string& path) {
+    std::string content;
+    Check(Files::Read(path, content), path);
+    return content;
+}
+
+// What a folder offers; nothing where there is no list.
+List<PatchInfo> ReadList(const std::string& folder) {
+    std::string document;
+    if (Files::Read(folder + "/Patch.xml", document) != FileResult::Done) return {};
+    const auto list = JsonMapper::ToObject<List<PatchInfo>>(FromXml<VtLocalUserConfigData>(document).userInfoDB_json);
+    return list.value_or(List<PatchInfo>());
+}
+
+void WriteList(const std::string& folder, const List<PatchInfo>& list) {
+    const VtLocalUserConfigData wrapper{JsonMapper::ToJson(list)};
+    Check(Files::Write(folder + "/Patch.xml", ToXml(wrapper)), folder + "/Patch.xml");
+}
+
+// Does something for each number below a count, on all processors. The first error comes back to the caller.
+void InParallel(size_t count, const std::function<void(size_t)>& work) {
+    std::atomic<size_t> next = 0;
+    std::mutex lock;
+    std::exception_ptr error;
+    std::vector<std::thread> threads;
+    for (unsigned i = 0; i < std::max(std::thread::hardware_concurrency(), 1u); ++i)
+        threads.emplace_back([&] {
+            try {
+                for (size_t at = next++; at < count; at = next++) work(at);
+            } catch (...) {
+                const std::lock_guard guard(lock);
+                error = std::current_exception();
+            }
+        });
+    for (std::thread& thread : threads) thread.join();
+    if (error) std::rethrow_exception(error);
+}
+
+}  // namespace
+
+std::string Publisher::PackLzma(const std::string& data) {
+    constexpr uint32_t quick = 1;
+    lzma_options_lzma options;
+    lzma_lzma_preset(&options, quick);
+    lzma_stream stream = LZMA_STREAM_INIT;
+    if (lzma_alone_encoder(&stream, &options) != LZMA_OK) throw std::bad_alloc();
+    std::string packed(data.size() + data.size() / 2 + 1024, '\0');
+    stream.next_in = reinterpret_cast<const uint8_t*>(data.data());
+    stream.avail_in = data.size();
+    stream.next_out = reinterpret_cast<uint8_t*>(packed.data());
+    stream.avail_out = packed.size();
+    const lzma_ret result = lzma_code(&stream, LZMA_FINISH);
+    packed.resize(stream.total_out);
+    lzma_end(&stream);
+    if (result != LZMA_STREAM_END) throw std::runtime_error("The data can't be compressed");
+    for (size_t i = 0; i < 8; ++i) packed[5 + i] = char(uint64_t(data.size()) >> (8 * i));  // the length, in the head
+    return packed;
+}
+
+std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version) {
+    const std::string index = target + "/" + version + ".index";
+    std::string lastFolder;
+    Files::Read(index, lastFolder);
+    const List<PatchInfo> last = lastFolder.empty() ? List<PatchInfo>() : ReadList(target + "/" + lastFolder);
+
+    std::vector<std::string> names = Files::List(packs);
+    std::erase(names, "builtin");  // comes with the game itself
+    List<PatchInfo> list(names.size());
+    std::vector<bool> isKnown(names.size());
+    for (size_t i = 0; i < names.size(); ++i) {
+        const std::string sum = Crypto::ToHex(Crypto::Md5(Read(packs + "/" + names[i])));
+        const auto known = std::find_if(last.begin(), last.end(), [&](const PatchInfo& info) {
+            return info.FileName == names[i] && info.ABMD5 == sum;
+        });
+        isKnown[i] = known != last.end();
+        if (isKnown[i]) list[i] = *known;
+    }
+    const bool isSame = names.size() == last.size() && std::find(isKnown.begin(), isKnown.end(), false) == isKnown.end();
+    if (isSame && !lastFolder.empty()) return lastFolder;
+
+    constexpr std::string_view start = "Patch_";
+    const int number = lastFolder.starts_with(start) ? std::atoi(lastFolder.c_str() + start.size()) + 1 : 1;
+    const std::string folder = std::string(start) + std::to_string(number);
+    InParallel(names.size(), [&](size_t i) {
+        const std::string to = target + "/" + folder + "/" + names[i] + ".lzma";
+        if (isKnown[i]) {
+            Check(Files::Write(to, Read(target + "/" + lastFolder + "/" + names[i] + ".lzma")), to);
+            return;
+        }
+        const std::string content = Read(packs + "/" + names[i]), packed = PackLzma(content);
+        Check(Files::Write(to, packed), to);
+        list[i] = {.Version = std::to_string(number),
+                   .FileName = names[i],
+                   .ABMD5 = Crypto::ToHex(Crypto::Md5(content)),
+                   .LzmaMD5 = Crypto::ToHex(Crypto::Md5(packed)),
+                   .lzmaFileSize = int64_t(content.size()),
+                   .FileSize = float(double(packed.size()) / (1 << 20))};
+    });
+    WriteList(target + "/" + folder, list);
+    Check(Files::Write(index, folder), index);
+    return folder;
+}

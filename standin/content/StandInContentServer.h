@@ -1,0 +1,47 @@
+// The content server to play against on one machine: it gives out what Publisher has laid into a folder, and answers on
+// the loopback only. A test can have it answer late, wrongly, or break off:
+//
+//     StandInContentServer server(folder);
+//     server.Spoil("Patch.xml", {.status = 404});              // the next request for it fails,
+//     server.Spoil("Patch.xml", {.delay = 2});                 // the one after comes late,
+//     server.Spoil("field.lzma", {.breakAfter = 1000});        // and the bundle breaks off
+#pragma once
+
+#include <deque>
+#include <map>
+#include <mutex>
+
+#include "engine/base/Containers.h"
+#include "engine/device/LocalServer.h"
+
+class StandInContentServer {
+public:
+    // Listens at once. Without a port it takes a free one; throws std::runtime_error when the port is taken.
+    explicit StandInContentServer(std::string folder, uint16_t port = 0);
+
+    // The address as the game's options have it, with "/" at the end.
+    std::string Address() const { return listener.HttpAddress() + "/"; }
+
+    // What happens to an answer instead of what should.
+    struct Fault {
+        int status = 200;
+        Text body;               // in place of the file
+        double delay = 0;        // seconds until the answer begins
+        double duration = 0;     // seconds over which it comes
+        int64_t breakAfter = -1;  // the connection ends after so many bytes
+    };
+    // For the next request of a file, named without its folder; said several times, for those after it.
+    void Spoil(const std::string& file, Fault fault);
+
+    // The paths that have been asked for since the last time, in order.
+    std::vector<std::string> TakeAsked();
+
+private:
+    LocalReply Answer(const LocalRequest& request);
+
+    std::string folder;
+    std::mutex lock;  // the server answers on its own thread
+    std::map<std::string, std::deque<Fault>> faults;
+    std::vector<std::string> asked;
+    LocalServer listener;
+};

@@ -1,0 +1,6 @@
+#include "CommonScreen.h"
+
+#include "engine/asset/Fields.h"
+
+DESCRIBE(LoadingContext, Context, OBSERVED(CurPercent), OBSERVED(MaxPercent), OBSERVED(TipDesc), OBSERVED(VersionText))
+DESCRIBE_EMPTY(VtUIWindowLoading, VtUILoadingWindow)

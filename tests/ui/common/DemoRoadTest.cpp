@@ -1,0 +1,146 @@
+// A player's way through the interface, with fingers alone: from the home into a shop, along its list, over a question,
+// and back home with the back key.
+#include "CommonScreen.h"
+#include "core/VtGameStatus.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+
+class RoadShopWindow final : public VtUIWindow {
+    CLASS_TYPE(RoadShopWindow)
+
+public:
+    struct Goods : VtUILayoutItem::DrawData {
+        explicit Goods(int index) : index(index) {}
+        int64_t UniqueKey() const override { return index + 1; }
+        int32_t RealIndex() const override { return index; }
+        int index;
+    };
+    static inline std::vector<int> sold;
+    Ref<VtUILayoutScrollView> list;
+
+    void OnShowAfter() override {
+        VtUIWindow::OnShowAfter();
+        list->BeginLayoutScroll(eVtLayoutDir::Vertical, true);
+        for (int i = 0; i < 100; ++i) list->AddItem<VtUILayoutDrawItem>(std::make_shared<Goods>(i));
+        list->EndLayoutScroll();
+        list->RefreshScrollView(true);
+    }
+    void OnHideAfter() override {
+        VtUIWindow::OnHideAfter();
+        list->ClearLayout();
+    }
+    // The row in the middle of the list is wanted.
+    void OnSell() {
+        const std::vector<VtUILayoutDrawItem*> shown = list->FindDrawItems<VtUILayoutDrawItem>(true, false);
+        const int wanted = shown[shown.size() / 2]->RealIndex();
+        VtString::MsgBox(Ref_MessageBox::Item_Sell_Ask, [wanted](VtUIMessageBox*, Result result) {
+            if (result == Result::OkYes) sold.push_back(wanted);
+        });
+    }
+};
+DESCRIBE(RoadShopWindow, VtUIWindow, FIELD(list))
+HANDLERS(RoadShopWindow, HANDLER(OnSell))
+
+namespace {
+
+constexpr const char* MenuLayout = R"(layer UI
+Panel
+VtUIWindow
+object Shop
+  FlatBoxCollider
+  UIWidget
+  VtUIButton
+    onClick VtUIModeHandler.BeginMode
+  VtUIModeHandler
+    modeName Shop_NPC
+)";
+constexpr const char* ShopLayout = R"(layer UI
+Panel
+  Depth 50
+RoadShopWindow
+  list List/View
+object List
+  from @ui/PlainList
+object Sell
+  position 0 -500 0
+  FlatBoxCollider
+  UIWidget
+  VtUIButton
+    onClick RoadShopWindow.OnSell
+object Leave
+  position 0 500 0
+  FlatBoxCollider
+  UIWidget
+  VtUIButton
+    onClick VtUIModeHandler.EndMode
+  VtUIModeHandler
+    modeName Shop_NPC
+  VtUIBackButtonHandler
+)";
+
+struct DemoRoadTest : CommonScreen {
+    void SetUp() override {
+        CommonScreen::SetUp();
+        VtGameStatus::SetCurrentStatus(eVtGameStatus::Playing);
+        layouts["Windows/Room_Hud_Menu"] = Template::Read("Menu", MenuLayout);
+        layouts["Windows/Shop_Npc"] = Template::Read("Shop", ShopLayout);
+        VtUtil::loadFromBundle = [this, real = VtUtil::loadFromBundle](const std::string& path, const std::string& bundle,
+                                                                       bool useObjPath, bool cache, const Type& type) {
+            const auto own = layouts.find(path);
+            return own != layouts.end() ? Ref<Asset>(own->second) : real(path, bundle, useObjPath, cache, type);
+        };
+        VtUIMode::Init(eVtUIMode::Room);
+        VtUIMode::Begin(eVtUIMode::Room);
+        Run(30);
+    }
+    void TearDown() override {
+        VtGameStatus::SetCurrentStatus(eVtGameStatus::None);
+        CommonScreen::TearDown();
+    }
+    static void PressBack() {
+        Touch::Feed({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+        Engine::Frame(0.02f);
+        VtUIBackButtonHandler::PollBackKey();
+        Touch::Feed({.kind = InputEvent::Kind::KeyUp, .key = Key::Back});
+        Run(30);
+    }
+    void Walk() {
+        VtUIGlobalWindowMgr& windows = *VtUIGlobalWindowMgr::Get();
+        const std::vector<eVtWindowType> home = windows.GetShowWindowList();
+        TouchPlayer finger;
+        finger.Tap(*windows.GetWindow(eVtWindowType::Room_Hud_Menu)->GetNode().FindDeep("Shop"));
+        Run(30);
+        ASSERT_TRUE(windows.IsShowWindow(eVtWindowType::Shop_Npc));
+        RoadShopWindow& shop = *windows.GetWindow<RoadShopWindow>(eVtWindowType::Shop_Npc);
+        finger.Press(shop.list->GetNode()).MoveBy({0, 300}, 10).Wait(0.3f).Release();
+        Run(30);
+        finger.Tap(*shop.GetNode().FindDeep("Sell"));
+        Run(10);
+        finger.Tap(common->GetMsgBox(Ref_MessageBox::Item_Sell_Ask)->m_Type2_Button_Ok->GetNode());
+        Run(10);
+        finger.Tap(*shop.GetNode().FindDeep("Sell"));
+        Run(10);
+        PressBack();  // out of the question, and then out of the shop
+        EXPECT_TRUE(windows.IsShowWindow(eVtWindowType::Shop_Npc));
+        PressBack();
+        EXPECT_EQ(windows.GetShowWindowList(), home);
+        EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+    }
+
+    std::map<std::string, Ref<Template>> layouts;
+};
+
+}  // namespace
+
+TEST_F(DemoRoadTest, ComesBackWithNothingLeftOver) {
+    RoadShopWindow::sold.clear();
+    Walk();
+    const size_t alive = Object::CountAlive();
+    Walk();
+    EXPECT_EQ(Object::CountAlive(), alive);
+    ASSERT_EQ(RoadShopWindow::sold.size(), 2u);
+    EXPECT_GT(RoadShopWindow::sold[0], 4);  // the list has been moved
+    EXPECT_EQ(RoadShopWindow::sold[0], RoadShopWindow::sold[1]);
+}

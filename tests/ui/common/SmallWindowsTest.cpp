@@ -1,0 +1,103 @@
+// Hints, toasts, the hold timer and the search popup, with the layouts that players get.
+#include "CommonScreen.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/UIInput.h"
+#include "engine/ui/WidgetSpace.h"
+#include "ui/common/VtUIWindowSearchPopup.h"
+#include "ui/common/VtUIWindowTimerHold.h"
+#include "ui/common/VtUIWindowToolTip.h"
+
+namespace {
+
+struct SmallWindowsTest : CommonScreen {
+    Node& AddSlot(glm::vec2 at) {
+        Node& panel = Node::Create("Panel", &VtUIGlobalWindowMgr::Get()->GetHudCamera()->GetNode());
+        panel.Add<Panel>();
+        Node& slot = Node::Create("Slot", &panel);
+        slot.SetLocalPosition({at, 0});
+        slot.Add<UIWidget>().SetSize({100, 100});
+        return slot;
+    }
+    // In units of the interface, from the middle of the screen.
+    static glm::vec2 PlaceOf(const Node& node) { return (TouchPlayer::PointOf(node) - glm::vec2(360, 640)); }
+};
+
+}  // namespace
+
+TEST_F(SmallWindowsTest, AHintPointsAtItsWidget) {
+    VtUIWindowTooltipString* hint = VtUIMode::WindowTooltipString();
+    ASSERT_TRUE(hint);
+    Node& slot = AddSlot({290, 0});
+    hint->ShowTooltip("A long text that doesn't fit beside it", slot, Pivot::Top, true, false);
+    Run(20);
+    const Bounds board = WidgetSpace::BoundsBelow(*hint->m_Board, slot.GetParent()->GetParent());
+    EXPECT_LE(board.max.x, 360.5f);
+    EXPECT_GT(board.min.y, 50);
+    EXPECT_NEAR(PlaceOf(*hint->m_DownArrow).x, 290, 1);
+    EXPECT_FALSE(hint->m_UpArrow->IsActive());
+
+    slot.SetLocalPosition({355, -100, 0});
+    Run(2);
+    EXPECT_NEAR(PlaceOf(*hint->m_DownArrow).x, 360 - hint->m_ArrowSize / 2, 5);  // within the board
+    EXPECT_LT(PlaceOf(*hint->m_DownArrow).y, 0);
+
+    TouchPlayer().Tap({10, 10});
+    EXPECT_FALSE(hint->IsShowWindow());
+    Run(10);
+    hint->ShowTooltip("Stays", slot, Pivot::Bottom, false, true);
+    Run(10);
+    TouchPlayer().Tap({10, 10});
+    EXPECT_TRUE(hint->IsShowWindow());
+    EXPECT_TRUE(hint->m_UpArrow->IsActive());
+    EXPECT_LT(PlaceOf(*hint->m_Board).y, -150);
+}
+
+TEST_F(SmallWindowsTest, AToastGoesByItself) {
+    const auto isShown = [&] { return common->m_Global_Notify_Window_Prefab.IsShowWindow(); };
+    VtString::Notice("{0} coins", 3);
+    Run(20);
+    VtUIWindow* toast = common->m_Global_Notify_Window_Prefab.GetWindow(nullptr);
+    EXPECT_EQ(toast->GetBelow<Label>()->GetText(), "3 coins");
+    VtString::Notice("Next");
+    Run(30);  // its time has begun anew
+    EXPECT_TRUE(isShown());
+    EXPECT_EQ(toast->GetBelow<Label>()->GetText(), "Next");
+    Run(20);
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(SmallWindowsTest, TheHoldTimerFills) {
+    VtUIWindowTimerHold* timer = VtUIMode::WindowTimerHold();
+    ASSERT_TRUE(timer);
+    timer->StopTimer();
+    timer->StartTimer(0.2f, 0.5f);
+    Run(3);
+    EXPECT_NEAR(timer->slider->GetValue(), 0.7f, 0.01f);
+    Run(5);
+    EXPECT_EQ(timer->slider->GetValue(), 1);
+    timer->StopTimer();
+    Run(10);
+    EXPECT_FALSE(timer->IsShowWindow());
+}
+
+TEST_F(SmallWindowsTest, TheSearchPopupHandsOverAWord) {
+    auto* popup = VtUIGlobalWindowMgr::Get()->GetWindow<VtUIWindowSearchPopup>(eVtWindowType::Popup_Common_Search);
+    ASSERT_TRUE(popup);
+    std::vector<std::string> words;
+    popup->ShowSearchPopup([&](const std::string& word) { words.push_back(word); });
+    Run(20);
+    Node* search = popup->GetNode().FindDeep("Search");
+    TouchPlayer().Tap(*search);
+    EXPECT_TRUE(popup->IsShowWindow());
+    EXPECT_TRUE(common->IsHaveMsgBox(Ref_MessageBox::Search_Keyword_Empty) ||
+                common->m_Global_Notify_Window_Prefab.IsShowWindow());
+    for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(common->GetMsgBox())) box->OnButtonOk();
+    Run(20);
+    TouchPlayer().Tap(popup->UIInput_SearchKeyword->GetNode()).Type("abc");
+    TouchPlayer().Tap(*search);
+    Run(10);
+    EXPECT_THAT(words, testing::ElementsAre("abc"));
+    EXPECT_FALSE(popup->IsShowWindow());
+    EXPECT_EQ(popup->SearchKeyword(), "");
+}

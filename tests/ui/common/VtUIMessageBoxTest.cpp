@@ -1,0 +1,221 @@
+// Questions to the player: what is asked, who may answer, and that every answer reaches the one who asked.
+#include "CommonScreen.h"
+#include "core/Constants.h"
+#include "core/VtGameStatus.h"
+#include "core/VtUtilCrash.h"
+#include "core/VtUtilTemplate.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Panel.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_GameString.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct VtUIMessageBoxTest : CommonScreen {
+    void TearDown() override {
+        VtUtil::areBundlesReady = nullptr;
+        Constants::IsStartTutorial = false;
+        VtGameStatus::SetCurrentStatus(eVtGameStatus::None);
+        CommonScreen::TearDown();
+    }
+    // The texts of a box, from left to right, with those that are switched off left out.
+    static std::vector<std::string> Captions(const VtUIMessageBox& box) {
+        std::vector<std::string> captions;
+        for (Button* button : box.GetNode().GetAllBelow<Button>())
+            captions.push_back(button->GetBelow<Label>()->GetText());
+        return captions;
+    }
+    // A button behind everything else, which the back key may press.
+    Button& AddBackButton(int depth, int& presses) {
+        Node& panel = Node::Create("Panel", &VtUIGlobalWindowMgr::Get()->GetHudCamera()->GetNode());
+        panel.Add<Panel>().SetDepth(depth);
+        Node& node = Node::Create("Back", &panel);
+        node.Add<UIWidget>().SetSize({300, 300});
+        node.Add<FlatBoxCollider>();
+        Button& button = node.Add<Button>();
+        button.onClick.Add([&presses] { ++presses; });
+        node.Add<VtUIBackButtonHandler>();
+        return button;
+    }
+    static void PressBack() {
+        Touch::Feed({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
+        Engine::Frame(0.02f);
+        VtUIBackButtonHandler::PollBackKey();
+        Touch::Feed({.kind = InputEvent::Kind::KeyUp, .key = Key::Back});
+        Engine::Frame(0.02f);
+    }
+};
+
+}  // namespace
+
+TEST_F(VtUIMessageBoxTest, EachKindHasItsButtonsAndAnswers) {
+    struct Case {
+        BoxKind kind;
+        std::vector<std::string> captions;
+        std::vector<Result> results;
+    };
+    const Case cases[] = {{BoxKind::Ok, {"확인"}, {Result::OkYes}},
+                          {BoxKind::Cancel, {"취소"}, {Result::Cancel}},
+                          {BoxKind::OkCancel, {"확인", "취소"}, {Result::OkYes, Result::Cancel}},
+                          {BoxKind::YesNoCancel, {"확인", "아니요", "취소"}, {Result::OkYes, Result::No, Result::Cancel}}};
+    for (const Case& test : cases)
+        for (size_t i = 0; i < test.results.size(); ++i) {
+            answers.clear();
+            const Ref<VtUIMessageBox> box = Ask(test.kind, "?");
+            ASSERT_TRUE(box);
+            Run(10);
+            EXPECT_EQ(Captions(*box), test.captions);
+            EXPECT_EQ(box->m_MessageText->GetFinalAlpha(), 1);  // also where the pool's copy was used before
+            Button* button = box->GetNode().GetAllBelow<Button>()[i];
+            Tap(button);
+            Tap(button);  // an impatient player
+            EXPECT_THAT(answers, ElementsAre(test.results[i]));
+            Run(10);
+            EXPECT_FALSE(box);
+            EXPECT_TRUE(common->GetMsgBox().empty());
+        }
+}
+
+TEST_F(VtUIMessageBoxTest, AQuestionIsAskedOnceAtATime) {
+    const Ref<VtUIMessageBox> first = common->MsgBox(Ref_MessageBox::Item_Sell_Ask, Note());
+    ASSERT_TRUE(first);
+    EXPECT_FALSE(common->MsgBox(Ref_MessageBox::Item_Sell_Ask, Note()));
+    EXPECT_FALSE(Ask(BoxKind::OkCancel, first->CurrentOutputString()));
+    const Ref<VtUIMessageBox> second = Ask(BoxKind::Ok, "Hello");
+    ASSERT_TRUE(second);
+    EXPECT_EQ(first->Get<Panel>()->GetDepth(), 1000);
+    EXPECT_EQ(first->KeyDepth(), 1001);
+    EXPECT_EQ(second->Get<Panel>()->GetDepth(), 1002);
+    // Answered, it may be asked again at once, above what is open, while the old box still closes.
+    first->OnButtonOk();
+    const Ref<VtUIMessageBox> again = common->MsgBox(Ref_MessageBox::Item_Sell_Ask, Note());
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->KeyDepth(), 1005);
+    Run(10);
+    EXPECT_FALSE(first);
+    EXPECT_TRUE(common->IsHaveMsgBox(again.Get()) && common->IsHaveMsgBox(second.Get()));
+    EXPECT_THAT(answers, ElementsAre(Result::OkYes));
+}
+
+TEST_F(VtUIMessageBoxTest, WhatCantBeShownOpensNothing) {
+    VtUtil::areBundlesReady = [] { return false; };
+    EXPECT_FALSE(common->MsgBox(Ref_MessageBox::Item_Sell_Ask, Note()));
+    EXPECT_FALSE(common->MsgBox(Ref_GameString(1), Note()));
+    EXPECT_FALSE(common->MsgBox(Ref_CmdResult::NIMBO_INITIALIZATIONFAILED, Note()));
+    EXPECT_TRUE(common->MsgBox(Ref_FreeBundleString::Game_Quit_Ask, Note()));
+    VtUtil::areBundlesReady = nullptr;
+    EXPECT_FALSE(common->MsgBox(Ref_FreeBundleString(5), Note()));
+    EXPECT_FALSE(Ask(BoxKind::InputOkCancel, "Name?"));
+    EXPECT_FALSE(Ask(BoxKind::Max, "?"));
+    EXPECT_EQ(common->GetMsgBox().size(), 1u);
+    EXPECT_THAT(answers, IsEmpty());
+}
+
+TEST_F(VtUIMessageBoxTest, WhoWaitsForABoxAlwaysGoesOn) {
+    const auto open = [&] { return common->Start(common->_MsgBox(Ref_FreeBundleString::Game_Quit_Ask, Note())); };
+    const RoutineHandle waiting = open();
+    EXPECT_TRUE(waiting.IsRunning());
+    EXPECT_FALSE(open().IsRunning());  // refused
+    // A box that goes without an answer lets its waiter go on, and forgets whom it would have told.
+    common->GetMsgBox(Ref_FreeBundleString::Game_Quit_Ask)->CloseMsgBox();
+    Run(10);
+    EXPECT_FALSE(waiting.IsRunning());
+    common->MsgBox(BoxKind::Ok, "Another", true, {})->OnButtonOk();
+    EXPECT_THAT(answers, IsEmpty());
+}
+
+TEST_F(VtUIMessageBoxTest, TheRoomsBelowAskByTheSameBoxes) {
+    bool isYes = false;
+    ASSERT_TRUE(VtUIGlobalCommon::AskRetry(Ref_CmdResult::NIMBO_INITIALIZATIONFAILED, [&](bool yes) { isYes = yes; }));
+    common->GetMsgBox(Ref_MessageBox::Network_Unstable_Retry)->OnButtonOk();
+    EXPECT_TRUE(isYes);
+    int quits = 0;
+    ASSERT_TRUE(VtUtil::showQuitMessage(6001, [&] { ++quits; }));
+    VtUIMessageBox* last = common->GetMsgBox(Ref_FreeBundleString::GameClientException);
+    EXPECT_NE(last->m_MessageText->GetText().find("6001"), std::string::npos);
+    last->OnButtonOk();
+    EXPECT_EQ(quits, 1);
+    EXPECT_FALSE(VtString::Notice("{0}!", 3));
+}
+
+TEST_F(VtUIMessageBoxTest, InputLocksHoldBackEverythingButQuestions) {
+    int presses = 0;
+    Button& button = AddBackButton(0, presses);
+    Run(2);
+    Tap(&button);
+    EXPECT_EQ(presses, 1);
+    TouchPlayer finger;
+    finger.Press(button.GetNode());
+    common->GlobalInputLock(eVtLock::CheckOnce, true);
+    finger.Release();  // the touch that was going on is no click any more
+    common->GlobalInputLock(eVtLock::CheckOnce, true);
+    const std::optional<VtUIInputLock> other(eVtLock::_RoomSwap);
+    Tap(&button);
+    EXPECT_EQ(presses, 1);
+    const Ref<VtUIMessageBox> box = Ask(BoxKind::Ok, "Hello");
+    Run(10);
+    Tap(box->m_Type1_Button_Ok.Get());
+    EXPECT_THAT(answers, ElementsAre(Result::OkYes));
+    Run(10);
+    common->GlobalInputLock(eVtLock::CheckOnce, false);
+    EXPECT_TRUE(common->IsAnyGlobalInputLock());
+    Tap(&button);
+    EXPECT_EQ(presses, 1);
+    common->GlobalInputLock(eVtLock::_RoomSwap, false);
+    Tap(&button);
+    EXPECT_EQ(presses, 2);
+}
+
+TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
+    int lower = 0, upper = 0;
+    AddBackButton(10, lower);
+    Button& top = AddBackButton(20, upper);
+    PressBack();  // not before the login
+    EXPECT_EQ(upper, 0);
+    VtGameStatus::SetCurrentStatus(eVtGameStatus::Playing);
+    PressBack();
+    EXPECT_EQ(std::pair(lower, upper), std::pair(0, 1));
+
+    // The topmost open question, whatever lies below it, and also when another one still closes above it.
+    Ask(BoxKind::OkCancel, "1");
+    VtUIMessageBox* notice = Ask(BoxKind::Ok, "2");
+    VtUIMessageBox* stubborn = Ask(BoxKind::OkCancel, "3", true);
+    for (int i = 0; i < 2; ++i) PressBack();
+    EXPECT_THAT(answers, IsEmpty());
+    stubborn->OnButtonOk();
+    PressBack();
+    EXPECT_THAT(answers, ElementsAre(Result::OkYes));
+    notice->OnButtonOk();
+    PressBack();
+    EXPECT_THAT(answers, ElementsAre(Result::OkYes, Result::OkYes, Result::Cancel));
+    Run(10);
+
+    top.GetNode().SetActive(false);
+    PressBack();
+    EXPECT_EQ(std::pair(lower, upper), std::pair(1, 1));
+    Constants::IsStartTutorial = true;
+    PressBack();
+    Constants::IsStartTutorial = false;
+    {
+        const VtUIBackButtonHandler::BlockExecuteBackButtonHandler block;
+        PressBack();
+    }
+    EXPECT_EQ(lower, 1);
+    EXPECT_TRUE(common->GetMsgBox().empty());
+
+    // While a request runs no button can be reached, but the game can be left.
+    common->GlobalInputLock(eVtLock::CheckOnce, true);
+    PressBack();
+    EXPECT_EQ(lower, 1);
+    EXPECT_TRUE(common->IsHaveMsgBox(Ref_FreeBundleString::Game_Quit_Ask));
+    PressBack();
+    EXPECT_FALSE(common->IsHaveMsgBox(Ref_FreeBundleString::Game_Quit_Ask));
+    Run(10);
+    PressBack();
+    common->GetMsgBox(Ref_FreeBundleString::Game_Quit_Ask)->OnButtonOk();
+    EXPECT_TRUE(Engine::IsQuitting());
+    EXPECT_FALSE(VtUIGlobalCommon::Get());
+}
