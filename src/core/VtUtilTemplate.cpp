@@ -8,9 +8,6 @@
 
 namespace VtUtil {
 
-LoadFromBundle loadFromBundle;
-std::function<void(const std::string& bundle, bool hold)> holdBundle;
-
 void BeginAssetBundle(const std::string& bundle) {
     if (holdBundle) holdBundle(bundle, true);
 }

@@ -19,7 +19,7 @@ Ref<T> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useOb
 // own resources.
 using LoadFromBundle = std::function<Ref<Asset>(const std::string& path, const std::string& bundle, bool useObjPath,
                                                 bool cache, const Type& type)>;
-extern LoadFromBundle loadFromBundle;
+inline LoadFromBundle loadFromBundle;
 // Whether start-up has got so far that bundles can be used. The way through start-up installs the answer.
 inline std::function<bool()> areBundlesReady;
 inline bool CanUseBundles() { return !areBundlesReady || areBundlesReady(); }
@@ -41,7 +41,7 @@ private:
     std::string bundle;
 };
 // What both ends do. The loading of content installs it; without it nothing needs to be held.
-extern std::function<void(const std::string& bundle, bool hold)> holdBundle;
+inline std::function<void(const std::string& bundle, bool hold)> holdBundle;
 
 // A template of the program's own resources, or none.
 Ref<Template> LoadTemplate(const std::string& path);

@@ -12,6 +12,8 @@ class VtFreeBundleDataManager final : public VtSingleton<VtFreeBundleDataManager
     CLASS_TYPE(VtFreeBundleDataManager)
 
 public:
+    // The manager if there is one already.
+    static VtFreeBundleDataManager* Inst() { return IsInstancing() ? Get() : nullptr; }
     // The row of a text, or none.
     static Row<DBC_FreeBundleString> GetStringData(Ref_FreeBundleString stringID);
     // Registers the database and reads its table; at each login again, since the registry of databases is new then.

@@ -24,12 +24,6 @@ Text NameOf(const Find& find) {
     }
 }
 
-VtString::ReceiveFun TellAnswer(const GameTexts::Answer& answer) {
-    return [answer](VtUIMessageBox*, Type_MessageBoxResult result) {
-        if (answer) answer(result);
-    };
-}
-
 // Gives the rooms below their texts and message boxes.
 [[maybe_unused]] const bool isInstalled = [] {
     GameTexts::getGameString = [](Ref_GameString id, VtString::Values values) -> std::string {
@@ -37,14 +31,6 @@ VtString::ReceiveFun TellAnswer(const GameTexts::Answer& answer) {
     };
     GameTexts::showMessage = [](Ref_MessageBox id, VtString::Values values) {
         if (MessageBoxes* boxes = MessageBoxes::Get()) boxes->MsgBox(id, {}, {}, values);
-    };
-    GameTexts::askPlayer = [](Ref_MessageBox id, VtString::Values values, GameTexts::Answer answer) {
-        MessageBoxes* boxes = MessageBoxes::Get();
-        return boxes && boxes->MsgBox(id, {}, TellAnswer(answer), values);
-    };
-    GameTexts::askPlayerAtStart = [](Ref_FreeBundleString id, VtString::Values values, GameTexts::Answer answer) {
-        MessageBoxes* boxes = MessageBoxes::Get();
-        return boxes && boxes->MsgBox(id, {}, TellAnswer(answer), values);
     };
     return true;
 }();

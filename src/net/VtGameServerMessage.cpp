@@ -1,9 +1,9 @@
 #include "net/VtGameServerMessage.h"
 
 #include "core/Constants.h"
-#include "core/GameTexts.h"
 #include "core/VtGameStatus.h"
 #include "core/VtUtilCrash.h"
+#include "data/VtString.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Members.h"
 #include "engine/device/Services.h"
@@ -76,10 +76,10 @@ void OnKickUser(KickUserGsm& push) {
 
     VtGameStatus::IsAllowSimpleNotice = false;
     VtGameServer::DisconnectByKickUserGsm();
-    GameTexts::Ask(isElsewhere ? Ref_FreeBundleString::Login_Conflict : Ref_FreeBundleString::Login_Cut_CS,
-                   [](Type_MessageBoxResult answer) {
-                       if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
-                   });
+    VtString::MsgBox(isElsewhere ? Ref_FreeBundleString::Login_Conflict : Ref_FreeBundleString::Login_Cut_CS,
+                     [](VtUIMessageBox*, Type_MessageBoxResult answer) {
+                         if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
+                     });
 }
 
 void OnAddedUserQuest(AddedUserQuestGsm& push) { PushResults::setQuestInfo(push.addedUserQuests); }

@@ -1,9 +1,9 @@
 #include "net/VtRequestAccount.h"
 
-#include "core/GameTexts.h"
 #include "core/VtGameStatus.h"
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
+#include "data/VtString.h"
 #include "engine/device/Services.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -23,7 +23,7 @@ bool msCreateUserSuccess = false;  // how the last creation went
 bool IsLeaveOk = false;            // the server has answered the request to leave
 
 void AskToConfirm() {
-    GameTexts::Ask(Ref_MessageBox::Make_Account_Confirm_Nick, [](Type_MessageBoxResult answer) {
+    VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Nick, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
         if (answer == Type_MessageBoxResult::OkYes && VtRequest::AccountResults::takeNewAvatar)
             VtRequest::Do_CreateUser(VtRequest::AccountResults::takeNewAvatar());
     });
@@ -35,13 +35,13 @@ eCommonResponse OnRes_CheckNickName(Ref_CmdResult cmdResult, CheckNicknameRes& d
     switch (Ref_CmdResult(data.errorCode)) {
         case Ref_CmdResult::NIMBO_NETWORKFAILURE:
         case Ref_CmdResult::INVALID_NICKNAME:
-            GameTexts::ShowMessage(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
+            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
             break;
         case Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL:
-            GameTexts::ShowMessage(Ref_MessageBox::Make_Account_Failed_Nick_Included, data.bannedWord);
+            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Included, {}, data.bannedWord);
             break;
         case Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE:
-            GameTexts::ShowMessage(Ref_MessageBox::Make_Account_Failed_Nick_Equal, data.bannedWord);
+            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Equal, {}, data.bannedWord);
             break;
         default:
             break;
@@ -66,10 +66,10 @@ eCommonResponse OnRes_CreateUser_Nimbo(Ref_CmdResult cmdResult, CreateUserRes&) 
             LoginTracking::createAccount();
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::INVALID_NICKNAME:
-            GameTexts::ShowMessage(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
+            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::DUP_USER_NICKNAME:
-            GameTexts::ShowMessage(Ref_MessageBox::Make_Account_Failed_Nick_Occupied);
+            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Occupied);
             return eCommonResponse::PassThrough;
         default:
             return eCommonResponse::NextExecute;
@@ -135,9 +135,9 @@ Routine _Leave() {
         while (!*result) co_await NextFrame();
     }
     if ((*result)->isSuccess) {
-        VtGameStatus::SetCurrentStatus(eVtGameStatus::Leave);
+        VtGameStatus::Set(eVtGameStatus::Leave);
     } else {
-        GameTexts::ShowMessage(Ref_MessageBox::Option_Deactivate_Failed);
+        VtString::MsgBox(Ref_MessageBox::Option_Deactivate_Failed);
         VtUtil::Crash_Exception("VtRequest._Leave Fail.", Format("code = {0}", (*result)->code), 2);
     }
 }

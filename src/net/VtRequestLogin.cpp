@@ -1,11 +1,13 @@
 #include "net/VtRequestLogin.h"
 
-#include "core/GameTexts.h"
 #include "core/VtBuildVersion.h"
 #include "core/VtGameStatus.h"
 #include "core/VtServerConstants.h"
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
+#include "data/Neighbours.h"
+#include "data/VtNetGameData.h"
+#include "data/VtString.h"
 #include "data/VtUtilTestData.h"
 #include "engine/device/Device.h"
 #include "engine/device/Services.h"
@@ -36,7 +38,7 @@ void ApplyTestData(bool isTestData) {
         "VtRequest.OnRes_Login_Nimbo",
         Format("data.isTestData = {0}, VtUtil.AllowTestData = {1}", isTestData, VtUtil::AllowTestData), 2);
     VtUtil::AllowTestData = isTestData;
-    LoginResults::initGameData();
+    if (VtNetGameData::IsInstancing()) VtNetGameData::Get().InitGameData();
 }
 
 void TellTrackers(const UserInfo& user) {
@@ -76,9 +78,8 @@ void TakeLogin(Login2Res& reply) {
     LoginResults::setVoySeason(data->gmVoySeasonRecord);
     LoginResults::setMemberRequest(data->existRequestJoin);
     VtNetwork::RequestNimbo(LoginExtraReq(), OnRes_LoginExtra_Nimbo);
-    bool isInPrologue = VtGameStatus::GetCurrentStatus() == eVtGameStatus::Prologue;
-    VtGameStatus::SetCurrentStatus(isInPrologue ? eVtGameStatus::Prologue_AfterCreateAccount
-                                                : eVtGameStatus::LoadingHome);
+    bool isInPrologue = VtGameStatus::Get() == eVtGameStatus::Prologue;
+    VtGameStatus::Set(isInPrologue ? eVtGameStatus::Prologue_AfterCreateAccount : eVtGameStatus::LoadingHome);
     LoginTracking::loginApp();
 }
 
@@ -86,11 +87,11 @@ eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data) {
     if (cmdResult == Ref_CmdResult::UNKNOWN_USER && !VtRequest::IsGoCreateUser) {
         LoginTracking::join();
         VtRequest::IsGoCreateUser = true;
-        VtGameStatus::SetCurrentStatus(eVtGameStatus::LoadingPrologue);
+        VtGameStatus::Set(eVtGameStatus::LoadingPrologue);
         return eCommonResponse::PassThrough;
     }
     if (cmdResult == Ref_CmdResult::ON_CS_PROCESS) {
-        GameTexts::Ask(Ref_FreeBundleString::Login_Conflict_CS, [](Type_MessageBoxResult answer) {
+        VtString::MsgBox(Ref_FreeBundleString::Login_Conflict_CS, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
             if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
         });
         return eCommonResponse::PassThrough;
@@ -100,7 +101,7 @@ eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data) {
     if (!data.dataVersion.empty()) VtGameStatus::mDataVersion = data.dataVersion;
     ApplyTestData(data.isTestData);
     if (std::exchange(LoginTracking::isCharacterChosen, false)) LoginTracking::chooseCharacter();
-    eVtGameStatus status = VtGameStatus::GetCurrentStatus();
+    eVtGameStatus status = VtGameStatus::Get();
     if (status == eVtGameStatus::Prologue || status == eVtGameStatus::GameServerConnect) TakeLogin(data);
     return eCommonResponse::PassThrough;
 }
@@ -150,7 +151,7 @@ Routine VtRequest::_Login(bool isShowPacketWaitWindow) {
 eCommonResponse VtRequest::OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDBUser> dbUser,
                                               const Text& nickname, Date lastPlayTime) {
     if (cmdResult == Ref_CmdResult::DB_USER_FIND_FAILED) {
-        VtGameStatus::SetCurrentStatus(eVtGameStatus::LoadingPrologue);
+        VtGameStatus::Set(eVtGameStatus::LoadingPrologue);
         return eCommonResponse::PassThrough;
     }
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
@@ -163,9 +164,8 @@ eCommonResponse VtRequest::OnRes_Login_Client(Ref_CmdResult cmdResult, std::shar
     LoginRes_Nimbo = nullptr;
     LoginTracking::setUserName(nickname);
     LoginTracking::setLastLogin(lastPlayTime);
-    bool isInPrologue = VtGameStatus::GetCurrentStatus() == eVtGameStatus::Prologue;
-    VtGameStatus::SetCurrentStatus(isInPrologue ? eVtGameStatus::Prologue_AfterCreateAccount
-                                                : eVtGameStatus::LoadingHome);
+    bool isInPrologue = VtGameStatus::Get() == eVtGameStatus::Prologue;
+    VtGameStatus::Set(isInPrologue ? eVtGameStatus::Prologue_AfterCreateAccount : eVtGameStatus::LoadingHome);
     return eCommonResponse::PassThrough;
 }
 
@@ -188,8 +188,8 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
 void VtRequest::Do_RefreshDailyMission() {
     if (IsDailyMissionShown()) DailyResetResults::closeDailyMission();
     if (IsDailyMissionShown()) return;  // it closes in its own time, and asks when it is opened again
-    int32_t level = DailyResetResults::getUserLevel ? DailyResetResults::getUserLevel() : 0;
-    if (level == 0 || level < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
+    PlayerProgress* player = PlayerProgress::Get();
+    if (!player || player->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
     DailyResetResults::showDailyMissionIcon();
     if (DailyResetResults::getDailyMission) VtTask::Request(DailyResetResults::getDailyMission(true));
 }

@@ -27,7 +27,6 @@ namespace VtRequest {
 
 // What the login brings to the rest of the game, in the order in which it is told.
 struct LoginResults {
-    static inline Callback<> initGameData;  // other rows of the tables count: make anew what is derived from them
     // The time until the next day, in milliseconds from a moment of the server's.
     static inline Callback<Date, int64_t> setDailyResetTimer;
     static inline Callback<const List<LuckyBox>&, const Dict<int32_t, UserLuckyBoxInfo>&> setLuckyBoxes;
@@ -48,7 +47,6 @@ struct DailyResetResults {
 
     static inline std::function<bool()> isDailyMissionShown;
     static inline Callback<> closeDailyMission;
-    static inline std::function<int32_t()> getUserLevel;  // 0 while there is no player
     static inline Callback<> showDailyMissionIcon;
     static inline std::function<Routine(bool isFirstCreate)> getDailyMission;  // the request for today's missions
 };

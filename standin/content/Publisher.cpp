@@ -91,7 +91,8 @@ std::string Publisher::Publish(const std::string& packs, const std::string& targ
         isKnown[i] = known != last.end();
         if (isKnown[i]) list[i] = *known;
     }
-    const bool isSame = names.size() == last.size() && std::find(isKnown.begin(), isKnown.end(), false) == isKnown.end();
+    const bool isSame =
+        names.size() == last.size() && std::find(isKnown.begin(), isKnown.end(), false) == isKnown.end();
     if (isSame && !lastFolder.empty()) return lastFolder;
 
     constexpr std::string_view start = "Patch_";

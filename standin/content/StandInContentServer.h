@@ -25,9 +25,9 @@ public:
     // What happens to an answer instead of what should.
     struct Fault {
         int status = 200;
-        Text body;               // in place of the file
-        double delay = 0;        // seconds until the answer begins
-        double duration = 0;     // seconds over which it comes
+        Text body;                // in place of the file
+        double delay = 0;         // seconds until the answer begins
+        double duration = 0;      // seconds over which it comes
         int64_t breakAfter = -1;  // the connection ends after so many bytes
     };
     // For the next request of a file, named without its folder; said several times, for those after it.

@@ -139,7 +139,6 @@ TEST_F(Texts, FormatterWaitsForItsRows) {
 
 TEST_F(Texts, MessageBoxesInShort) {
     EXPECT_FALSE(VtString::MsgBox(Ref_MessageBox::NotEnough_Gold));
-    EXPECT_FALSE(GameTexts::Ask(Ref_MessageBox::NotEnough_Gold, {}));
     Boxes boxes;
     std::vector<Type_MessageBoxResult> answers;
     const VtString::ReceiveFun receive = [&](VtUIMessageBox* box, Type_MessageBoxResult answer) {
@@ -150,8 +149,7 @@ TEST_F(Texts, MessageBoxesInShort) {
     EXPECT_EQ(VtString::MsgBoxAddString(Ref_FreeBundleString(100), " (5)", receive), boxes.box);
     EXPECT_TRUE(VtString::MsgBoxOkCancel("{0}?", receive, 1));
     EXPECT_FALSE(VtString::Notice("ok"));
-    EXPECT_TRUE(
-        GameTexts::Ask(Ref_FreeBundleString(101), [&](Type_MessageBoxResult answer) { answers.push_back(answer); }));
+    EXPECT_EQ(VtString::MsgBox(Ref_FreeBundleString(101), receive), boxes.box);
     GameTexts::ShowMessage(Ref_MessageBox(7007), 3);
     EXPECT_THAT(boxes.shown, ElementsAre("7008/2", "100 (5)/0", "{0}?/1", "ok/0", "101/0", "7007/1"));
     EXPECT_EQ(answers, std::vector(4, Type_MessageBoxResult::Cancel));

@@ -4,10 +4,10 @@
 
 #include <gmock/gmock.h>
 
-#include "core/GameTexts.h"
 #include "core/VtGameStatus.h"
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
+#include "data/VtString.h"
 #include "engine/device/StandInServices.h"
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
@@ -19,7 +19,7 @@
 #include "standin/game/Rules.h"
 #include "standin/game/StandInGameServer.h"
 
-class StandInTest : public testing::Test {
+class StandInTest : public testing::Test, private MessageBoxes {
 protected:
     void SetUp() override {
         Clock::Manual::Begin();
@@ -35,32 +35,14 @@ protected:
         VtNetwork::Kind = eVtNetworkKind::Nimbo;
         VtNetwork::isFirstServerTime = true;
         VtNetwork::IsCanRequestNimbo = true;
-        GameTexts::showMessage = [this](Ref_MessageBox id, std::span<const Value> values) {
-            Tell("message", int(id));
-            for (const Value& value : values) Tell(value.ToString());
-        };
-        GameTexts::askPlayer = [this](Ref_MessageBox id, std::span<const Value>, GameTexts::Answer answer) {
-            Tell("ask", int(id));
-            answer(playersAnswer);
-            return true;
-        };
-        GameTexts::askPlayerAtStart = [this](Ref_FreeBundleString id, std::span<const Value>,
-                                             GameTexts::Answer answer) {
-            Tell("ask", int(id));
-            answer(playersAnswer);
-            return true;
-        };
         VtNetwork::Get()->RegisterDefaultPostCommonResponse(
             [this](const Type&, Ref_CmdResult cmdResult, bool) { Tell("post", int(cmdResult)); });
     }
     void TearDown() override {
-        GameTexts::showMessage = nullptr;
-        GameTexts::askPlayer = nullptr;
-        GameTexts::askPlayerAtStart = nullptr;
         VtNetwork::Kind = eVtNetworkKind::None;
         VtNetwork::IsCanRequestNimbo = false;
         VtNetwork::PacketRecvTimeGap = {};
-        VtGameStatus::SetCurrentStatus(eVtGameStatus::None);
+        VtGameStatus::Set(eVtGameStatus::None);
         VtGameServer::Reset();
         VtGameServerMessage::Reset();
         server.reset();
@@ -97,6 +79,34 @@ protected:
         events += ' ';
     }
     std::string Told() { return std::exchange(events, ""); }
+
+    // The player answers every box at once.
+    template <class Id>
+    VtUIMessageBox* Show(Id id, const ReceiveFun& receive, Values values) {
+        Tell("box", int(id));
+        for (const Value& value : values) Tell(value.ToString());
+        receive(nullptr, playersAnswer);
+        return reinterpret_cast<VtUIMessageBox*>(this);
+    }
+    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string&, ReceiveFun receive, Values values) override {
+        return Show(id, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Ref_GameString id, const std::string&, ReceiveFun receive, Values values) override {
+        return Show(id, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Ref_CmdResult id, const std::string&, ReceiveFun receive, Values values) override {
+        return Show(id, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Ref_FreeBundleString id, const std::string&, ReceiveFun receive, Values values) override {
+        return Show(id, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Type_MessageBoxKind, const std::string&, bool, const std::string&, ReceiveFun receive,
+                           Values values) override {
+        return Show(0, receive, values);
+    }
+    Routine _MsgBox(Ref_GameString, ReceiveFun, std::vector<Value>) override { return {}; }
+    Routine _MsgBox(Ref_CmdResult, ReceiveFun, std::vector<Value>) override { return {}; }
+    Routine _MsgBox(Ref_FreeBundleString, ReceiveFun, std::vector<Value>) override { return {}; }
 
     TempFolder folder;
     StandInServices services;

@@ -121,8 +121,8 @@ TEST_F(VtGameServerMessageTest, AKickClosesTheConnectionForGood) {
         {R"({"reason":2})", ""},
         {R"({"reason":9})", ""},
         {R"({"reason":0,"deviceId":"stand-in-device"})", ""},  // this very device, connected anew
-        {R"({"reason":0,"deviceId":"another"})", "ask8000 "},
-        {R"({"reason":1,"deviceId":"stand-in-device"})", "ask8001 "},
+        {R"({"reason":0,"deviceId":"another"})", "box8000 "},
+        {R"({"reason":1,"deviceId":"stand-in-device"})", "box8001 "},
     };
     for (auto& [body, told] : cases) {
         VtGameServer::IsKicked = false;
@@ -144,5 +144,5 @@ TEST_F(VtGameServerMessageTest, AKickClosesTheConnectionForGood) {
     auto other = std::make_shared<VtSessionConnection>();
     other->Open(server->Address() + "?prereq=" + login.EncodedRequestString(), nullptr, nullptr, [](auto&, auto&) {});
     EXPECT_TRUE(Until([] { return VtGameServer::IsKicked; }));
-    EXPECT_EQ(Told(), "ask8000 ");
+    EXPECT_EQ(Told(), "box8000 ");
 }

@@ -1,3 +1,4 @@
+#include "data/Neighbours.h"
 #include "generated/net/session.h"
 #include "net/VtRequestAccount.h"
 #include "net/VtRequestLogin.h"
@@ -55,7 +56,6 @@ protected:
         VtRequest::AccountResults::takeNewAvatar = nullptr;
         VtRequest::PlatformAccount::get = nullptr;
         VtRequest::DailyResetResults::isDailyMissionShown = nullptr;
-        VtRequest::DailyResetResults::getUserLevel = nullptr;
         VtRequest::DailyResetResults::getDailyMission = nullptr;
         StandInTest::TearDown();
     }
@@ -67,17 +67,17 @@ protected:
 
     // Logs in from a status, and tells where the game has gone.
     eVtGameStatus Login(eVtGameStatus from = eVtGameStatus::GameServerConnect) {
-        VtGameStatus::SetCurrentStatus(from);
+        VtGameStatus::Set(from);
         VtRequest::Do_Login(true);
         Settle();
-        return VtGameStatus::GetCurrentStatus();
+        return VtGameStatus::Get();
     }
     void CreateAccount() {
         ASSERT_EQ(Login(), eVtGameStatus::LoadingPrologue);
-        VtGameStatus::SetCurrentStatus(eVtGameStatus::Prologue);
+        VtGameStatus::Set(eVtGameStatus::Prologue);
         VtRequest::Do_CheckNickName(nickname);
         Settle();
-        ASSERT_EQ(VtGameStatus::GetCurrentStatus(), eVtGameStatus::Prologue_AfterCreateAccount);
+        ASSERT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
     }
 
     static Routine Nothing() { co_return; }
@@ -93,12 +93,12 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     EXPECT_EQ(Told(), "join ");
     EXPECT_FALSE(VtRequest::IsHaveLoginData);
 
-    VtGameStatus::SetCurrentStatus(eVtGameStatus::Prologue);
+    VtGameStatus::Set(eVtGameStatus::Prologue);
     VtRequest::Do_CheckNickName(nickname);
     Settle();
     EXPECT_TRUE(Until([] { return VtGameServerMessage::MissingLoginPushes().empty(); }));
-    EXPECT_EQ(VtGameStatus::GetCurrentStatus(), eVtGameStatus::Prologue_AfterCreateAccount);
-    EXPECT_EQ(Told(), "ask7101 avatar log account character name last id timer boxes event hab voy member app ");
+    EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
+    EXPECT_EQ(Told(), "box7101 avatar log account character name last id timer boxes event hab voy member app ");
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/session/login2", "velmora_game://v1/user/profile/checkNickname",
                                      "velmora_game://v1/user/create", "velmora_game://v1/session/login2",
                                      "velmora_game://v1/session/loginExtra"));
@@ -145,11 +145,11 @@ TEST_F(VtRequestLoginTest, ALoginThatIsNoLongerWantedChangesNothing) {
     VtRequest::LoginRes_Nimbo = nullptr;
     Told();
     Asked();
-    VtGameStatus::SetCurrentStatus(eVtGameStatus::Playing);
+    VtGameStatus::Set(eVtGameStatus::Playing);
     VtRequest::Do_Login(false);
     Settle();
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/session/login2"));
-    EXPECT_EQ(VtGameStatus::GetCurrentStatus(), eVtGameStatus::Playing);
+    EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Playing);
     EXPECT_EQ(VtRequest::LoginRes_Nimbo, nullptr);
     EXPECT_EQ(Told(), "");
 }
@@ -165,16 +165,16 @@ TEST_F(VtRequestLoginTest, TellsWhyThereIsNoLogin) {
         {{.body = R"({"status":200,"desc":"","content":{"data":{"userInfo":[]}}})"}, "post4001 "},
         {{.body = R"({"status":200})"}, "post4001 "},
         {{.copies = 0}, "post2001 "},
-        {{.refuse = Ref_CmdResult::ON_CS_PROCESS}, "ask8002 "},
+        {{.refuse = Ref_CmdResult::ON_CS_PROCESS}, "box8002 "},
     };
     playersAnswer = Type_MessageBoxResult::Cancel;
     for (auto& [fault, told] : cases) {
-        VtGameStatus::SetCurrentStatus(eVtGameStatus::GameServerConnect);
+        VtGameStatus::Set(eVtGameStatus::GameServerConnect);
         server->Spoil<Login2Req>(fault);
         VtRequest::Do_Login(false);
         Settle(0.1f);
         EXPECT_EQ(Told(), told);
-        EXPECT_EQ(VtGameStatus::GetCurrentStatus(), eVtGameStatus::GameServerConnect) << told;
+        EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::GameServerConnect) << told;
     }
 
     // A second answer to the same request reaches nobody.
@@ -190,10 +190,10 @@ TEST_F(VtRequestLoginTest, TellsWhyANicknameCantBeHad) {
         std::string nickname;
         std::string told;
     } cases[] = {
-        {"a", "message7096 "},
-        {"열두글자가넘는아주긴이름", "message7096 "},
-        {"superadmin", "message7100 admin "},
-        {"admin", "message7099 admin "},
+        {"a", "box7096 "},
+        {"열두글자가넘는아주긴이름", "box7096 "},
+        {"superadmin", "box7100 admin "},
+        {"admin", "box7099 admin "},
     };
     for (auto& [name, told] : cases) {
         VtRequest::Do_CheckNickName(name);
@@ -204,17 +204,17 @@ TEST_F(VtRequestLoginTest, TellsWhyANicknameCantBeHad) {
     playersAnswer = Type_MessageBoxResult::Cancel;
     VtRequest::Do_CheckNickName("달이네");
     Settle();
-    EXPECT_EQ(Told(), "ask7101 ");
+    EXPECT_EQ(Told(), "box7101 ");
 
     // Another player wants the same name.
     playersAnswer = Type_MessageBoxResult::OkYes;
     playerId = "2.standin";
     VtGameServer::ConnectGameServer(nullptr);
-    VtGameStatus::SetCurrentStatus(eVtGameStatus::Prologue);
+    VtGameStatus::Set(eVtGameStatus::Prologue);
     VtRequest::Do_CheckNickName(nickname);
     Settle();
-    EXPECT_EQ(Told(), "ask7101 avatar message7098 ");
-    EXPECT_EQ(VtGameStatus::GetCurrentStatus(), eVtGameStatus::Prologue);
+    EXPECT_EQ(Told(), "box7101 avatar box7098 ");
+    EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue);
 }
 
 TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
@@ -223,7 +223,10 @@ TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
     Told();
     Asked();
     server->clockAhead = std::chrono::days(1);
-    VtRequest::DailyResetResults::getUserLevel = [] { return 3; };
+    struct : PlayerProgress {
+        int32_t UserLevel() const override { return 3; }
+        bool IsCheckOpenCondition(const List<int32_t>&, const List<int32_t>&, bool) const override { return true; }
+    } player;
     VtRequest::DailyResetResults::getDailyMission = [this](bool) {
         Tell("missions");
         return Nothing();
@@ -253,10 +256,10 @@ TEST_F(VtRequestLoginTest, LeavesForGood) {
     server->Spoil<LeaveMustDoReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});  // makes no difference
     VtRequest::Do_Leave();
     Settle();
-    EXPECT_EQ(Told(), "reconnect reconnect message7210 ");
+    EXPECT_EQ(Told(), "reconnect reconnect box7210 ");
 
     VtRequest::Do_Leave();
     Settle();
-    EXPECT_EQ(VtGameStatus::GetCurrentStatus(), eVtGameStatus::Leave);
+    EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Leave);
     EXPECT_EQ(Login(), eVtGameStatus::LoadingPrologue);
 }

@@ -26,9 +26,11 @@ public:
         panel->SetClipping(PanelClipping::Soft);
         panel->SetBaseClipRegion({0, 0, 400, 600});
         view = node.Add<VtUILayoutScrollView>();
-        view->m_LayoutBasePrefab = {{.Prefab = Template::Read(
-            "Row", "VtUILayoutDrawItem\nUIWidget\n  Width 400\n  Height 100\nFlatBoxCollider\n"
-                   "object Icon\n  Sprite\nobject Name\n  Label\n    Text Friend\nobject Line\n  Label\n    Text Online\n")}};
+        view->m_LayoutBasePrefab = {
+            {.Prefab = Template::Read("Row",
+                                      "VtUILayoutDrawItem\nUIWidget\n  Width 400\n  Height 100\nFlatBoxCollider\n"
+                                      "object Icon\n  Sprite\nobject Name\n  Label\n    Text Friend\nobject Line\n  "
+                                      "Label\n    Text Online\n")}};
         node.SetActive(true);
         Build(rows);
         Engine::Frame(1 / 60.0f);
@@ -36,7 +38,9 @@ public:
     ~FriendList() { Engine::Reset(); }
 
     void Build(int rows) { view->AutoSettingLayout(true, rows); }
-    void Move(float way) { view->SetShowPosition(view->GetShowPosition() + glm::vec2(0, way), glm::vec2(0), true, false); }
+    void Move(float way) {
+        view->SetShowPosition(view->GetShowPosition() + glm::vec2(0, way), glm::vec2(0), true, false);
+    }
 
     Ref<Panel> panel;
     Ref<VtUILayoutScrollView> view;

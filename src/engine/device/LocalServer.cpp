@@ -218,6 +218,8 @@ private:
 
 void Core::Accept() {
     acceptor.async_accept([this](beast::error_code error, tcp::socket socket) {
+        // Answers go out at once: a head that waits for its body costs 40 ms.
+        if (!error) socket.set_option(tcp::no_delay(true), error);
         if (!error) std::make_shared<Conversation>(*this, std::move(socket))->Read();
         if (acceptor.is_open()) Accept();
     });

@@ -43,7 +43,8 @@ void BuildInfo::AddBundlePath(const std::string& bundle, const std::string& path
 }
 
 void BuildInfo::DeleteBundlePath(const std::string& path) {
-    std::erase_if(BundlePathInfolist, [&](const BundlePathInfo& info) { return std::string(SOURCES) + info.path == path; });
+    std::erase_if(BundlePathInfolist,
+                  [&](const BundlePathInfo& info) { return std::string(SOURCES) + info.path == path; });
 }
 
 List<std::string> BuildInfo::GetSkeletonDataAssetPath(const std::string& path, ePathType kind) const {

@@ -5,7 +5,8 @@
 
 enum class DevicePlatform : uint8_t;
 
-// Ftp_Bundle: the patcher downloads the bundles. Local_Bundle: they are on the device. Resources_Prefab: there are none.
+// Ftp_Bundle: the patcher downloads the bundles. Local_Bundle: they are on the device. Resources_Prefab: there are
+// none.
 enum class eAssetBuldleLoadType : int32_t { Ftp_Bundle = 0, Local_Bundle = 1, Resources_Prefab = 2 };
 ENUM_TYPE(eAssetBuldleLoadType)
 enum class ePathType : int32_t { Folder = 0, File = 1, SkeletonDataAsset = 2, MaterialDataAsset = 3 };

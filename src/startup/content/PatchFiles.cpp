@@ -20,9 +20,10 @@ std::string PathOf(const char* file) { return VtUtil::pathForDocuments() + "/" +
 
 // Whether a name leads to a bundle in the content's folder, whoever has written it.
 bool IsBundleName(std::string_view name) {
-    const bool isPlain = !name.empty() && name.size() < 200 && name.front() != '.' &&
-                         std::all_of(name.begin(), name.end(),
-                                     [](char c) { return uint8_t(c) > ' ' && c != 127 && c != '/' && c != '\\'; });
+    const bool isPlain =
+        !name.empty() && name.size() < 200 && name.front() != '.' &&
+        std::all_of(
+            name.begin(), name.end(), [](char c) { return uint8_t(c) > ' ' && c != 127 && c != '/' && c != '\\'; });
     return isPlain && !name.ends_with(".xml");
 }
 

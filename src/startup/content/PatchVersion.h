@@ -1,7 +1,8 @@
-// Content in numbered versions, "VER_01_002": the scheme of the tools that publish it step by step. A document lists the
-// versions:
+// Content in numbered versions, "VER_01_002": the scheme of the tools that publish it step by step. A document lists
+// the versions:
 //
-//     <VERSIONS><PATCH LastVersion="VER_01_002"/><MAJOR value="1"><MINOR value="1"/><MINOR value="2"/></MAJOR></VERSIONS>
+//     <VERSIONS><PATCH LastVersion="VER_01_002"/><MAJOR value="1"><MINOR value="1"/><MINOR
+//     value="2"/></MAJOR></VERSIONS>
 #pragma once
 
 #include <cstdint>

@@ -54,7 +54,8 @@ void VtAssetBundlesMgr::UnloadAssetBundle(const std::string& wanted, bool unload
     Release(name, unloadAllLoadedObjects);
     const auto needs = m_Dependencies.find(name);
     if (needs == m_Dependencies.end() || --needs->second.holders > 0) return;
-    for (const std::string& need : m_Dependencies.extract(needs).mapped().bundles) Release(need, false);
+    const auto released = m_Dependencies.extract(needs);
+    for (const std::string& need : released.mapped().bundles) Release(need, false);
 }
 
 void VtAssetBundlesMgr::Release(const std::string& name, bool unloadAllLoadedObjects) {

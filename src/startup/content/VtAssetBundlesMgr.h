@@ -85,7 +85,8 @@ public:
     static std::string RemapVariantName(const std::string& name);
 
     static std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(const std::string& bundleName,
-                                                                         const std::string& assetName, const Type& type);
+                                                                         const std::string& assetName,
+                                                                         const Type& type);
 
     // Closes every bundle and forgets it, the manifest too, and destroys what was loaded.
     static void DestroyAllAssetBundle();

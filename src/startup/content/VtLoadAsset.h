@@ -1,6 +1,6 @@
 // Assets of the downloaded content by the names of their bundle and their own. A bundle is opened for each load and
-// closed again, unless someone holds it open; what is wanted again soon can be kept loaded. Most of the game asks by the
-// functions of core/VtUtilTemplate.h and VtUtilBundle.h.
+// closed again, unless someone holds it open; what is wanted again soon can be kept loaded. Most of the game asks by
+// the functions of core/VtUtilTemplate.h and VtUtilBundle.h.
 //
 //     Ref<Asset> tree = VtLoadAsset::Get()->GetAssetBundle("Field", "Tree01", true);
 #pragma once

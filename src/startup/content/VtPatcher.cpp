@@ -100,9 +100,12 @@ std::string VtPatcher::CDN_DownLoadUrl() {
     if (!VtPatcherNeeds::GetAddresses) return "";
     const VtPatcherNeeds::Addresses addresses = VtPatcherNeeds::GetAddresses();
     switch (Device::Get().platform) {
-        case DevicePlatform::Android: return addresses.IsInReview ? addresses.CDNAddress : addresses.CDNAddress1;
-        case DevicePlatform::IPhone: return addresses.IsInReview ? addresses.CDNAddress : addresses.CDNAddress2;
-        default: return "";
+        case DevicePlatform::Android:
+            return addresses.IsInReview ? addresses.CDNAddress : addresses.CDNAddress1;
+        case DevicePlatform::IPhone:
+            return addresses.IsInReview ? addresses.CDNAddress : addresses.CDNAddress2;
+        default:
+            return "";
     }
 }
 
@@ -119,6 +122,8 @@ Routine VtPatcher::Fetch(std::string url) {
 // ---- The check
 
 Routine VtPatcher::PatchCheck() {
+    StopAll("PatchDown");  // a new login has overtaken an earlier download
+    DownFileinfolist.clear();
     ShowTip("파일 체크 중...");
     co_await EndOfFrame();
     co_await LoadVersionUrl();
@@ -156,11 +161,13 @@ Routine VtPatcher::LoadVersionUrl() {
     const std::string path = VtUtil::pathForDocuments() + "/" + indexName;
     std::string text;
     FileStep step;
-    const bool isRead = step.Take("write", Files::Write(path, answer->Body())) && step.Take("read", Files::Read(path, text));
+    const bool isRead =
+        step.Take("write", Files::Write(path, answer->Body())) && step.Take("read", Files::Read(path, text));
     if (isRead) mVersionPath = Without(text + "/", "\n");
     if (isRead && step.Take("delete", Files::Delete(path))) co_return;
-    ReportFileFailure(Format("VtPatcher.LoadVersionUrl [ Error. url = {0}, outpath = {1}, step = {2} ]", url, path, step.name),
-                      step, ePatchFailKind::CDNIndexFileRead);
+    ReportFileFailure(
+        Format("VtPatcher.LoadVersionUrl [ Error. url = {0}, outpath = {1}, step = {2} ]", url, path, step.name), step,
+        ePatchFailKind::CDNIndexFileRead);
 }
 
 Routine VtPatcher::LoadPatchVersionInfo() {
@@ -193,18 +200,19 @@ Routine VtPatcher::LoadPatchVersionInfo() {
         PatchFailedProcess(ePatchFailKind::CDNPatchXmlRead);
         co_return;
     }
-    ReportFileFailure(Format("VtPatcher.LoadPatchVersionInfo [ Error. filePath = {0}, step = {1} ]", path, step.name), step,
-                      ePatchFailKind::CDNPatchXmlRead);
+    ReportFileFailure(Format("VtPatcher.LoadPatchVersionInfo [ Error. filePath = {0}, step = {1} ]", path, step.name),
+                      step, ePatchFailKind::CDNPatchXmlRead);
 }
 
 void VtPatcher::LocalFileCheck() {
     TotalFileSize = 0;
-    DownFileinfolist.clear();
+    fDownCompleteCount = 0;
     LocPatchInfo = PatchFiles::LoadLocalPatch();
     std::unordered_map<std::string, std::string> versions;
     for (const PatchInfo& info : LocPatchInfo) versions.emplace(info.FileName, info.Version);
 
-    const bool isHigh = VtLoadAsset::Quality == eBundleQuality::High, isLow = VtLoadAsset::Quality == eBundleQuality::Low;
+    const bool isHigh = VtLoadAsset::Quality == eBundleQuality::High,
+               isLow = VtLoadAsset::Quality == eBundleQuality::Low;
     for (const PatchInfo& info : FtpPatchInfo) {
         const bool hasHigh = info.FileName.find(".high") != std::string::npos;
         const bool hasLow = info.FileName.find(".low") != std::string::npos;
@@ -212,12 +220,15 @@ void VtPatcher::LocalFileCheck() {
         const auto stored = versions.find(info.FileName);
         const auto length = Files::Length(VtUtil::pathForDocuments() + "/" + info.FileName);
         const bool isPresent = stored != versions.end() && stored->second == info.Version && length &&
-                               (info.lzmaFileSize == 0 || info.lzmaFileSize == *length);
+                               (info.lzmaFileSize <= 0 || info.lzmaFileSize == *length);
         if (!isPresent) AddDownFileList(info);
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
     // The same content in another quality: until all of it is there, the device doesn't have this content.
-    if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) PatchFiles::DeleteLocalPatchVersion();
+    if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
+        PatchFiles::DeleteLocalPatchVersion();
+        LocVersion.clear();
+    }
 }
 
 void VtPatcher::AddDownFileList(const PatchInfo& info) {
@@ -229,7 +240,8 @@ Routine VtPatcher::ShowDownloadPatchSize() {
     const std::string size = Format("{0:0.00} MB", TotalFileSize);
     std::shared_ptr<BoxAnswer> answer;
     do {
-        answer = Ask([&](auto answered) { return VtString::MsgBox(Ref_FreeBundleString::Game_Update, answered, size); });
+        answer =
+            Ask([&](auto answered) { return VtString::MsgBox(Ref_FreeBundleString::Game_Update, answered, size); });
         co_await answer;
     } while (answer->result != Type_MessageBoxResult::OkYes);
 }
@@ -304,14 +316,16 @@ bool VtPatcher::StoreFile(const PatchInfo& info, const std::string& content) {
     const std::string path = VtUtil::pathForDocuments() + "/" + info.FileName;
     FileResult result = Files::Write(path, content);
     // The old file is of no use any more, but its room is.
-    if (result == FileResult::StorageFull && Files::Delete(path) == FileResult::Done) result = Files::Write(path, content);
+    if (result == FileResult::StorageFull && Files::Delete(path) == FileResult::Done)
+        result = Files::Write(path, content);
     if (result != FileResult::Done) {
         isStopped = true;
         if (result == FileResult::StorageFull) {
             ShowLastBox(Ref_FreeBundleString::NOT_ENOUGH_STORAGE);
         } else {
-            VtUtil::Crash_Exception(Format("VtPatcher.DownloadFile [ Error. filePath = {0}, step = {1} ]", path, "write"),
-                                    "The device doesn't take the file", 2);
+            VtUtil::Crash_Exception(
+                Format("VtPatcher.DownloadFile [ Error. filePath = {0}, step = {1} ]", path, "write"),
+                "The device doesn't take the file", 2);
             ShowLastBox(Ref_FreeBundleString::Patch_Failed_Device);
         }
         return false;
@@ -353,9 +367,9 @@ Routine VtPatcher::LoadCustomBytes(std::string url) {
     co_await Fetch(url);
     const std::shared_ptr<HttpRequest> answer = std::exchange(webRequest, nullptr);
     if (!GetProblem(*answer).empty()) co_return;
-    const auto wanted = Ask([&](auto answered) {
-        return VtString::MsgBoxOkCancel("{0}\n이 파일을 사용하시겠습니까?", answered, url);
-    });
+    const auto wanted =
+        Ask([&](auto answered) { return VtString::MsgBoxOkCancel("{0}\n이 파일을 사용하시겠습니까?", answered, url); });
     co_await wanted;
-    if (!wanted->isRefused && wanted->result == Type_MessageBoxResult::OkYes) VtGameDataMgr::CustomData = answer->Body();
+    if (!wanted->isRefused && wanted->result == Type_MessageBoxResult::OkYes)
+        VtGameDataMgr::CustomData = answer->Body();
 }

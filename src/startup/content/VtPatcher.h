@@ -86,9 +86,9 @@ public:
     // The player has changed the quality of the textures: the next check looks for files of the new one.
     bool isSwitch_High_Texture = false;
 
-    float TotalFileSize = 0;       // megabytes
+    float TotalFileSize = 0;  // megabytes
     int32_t nDownNeedFileCount = 0;
-    int32_t fDownCompleteCount = 0;  // by this patcher
+    int32_t fDownCompleteCount = 0;  // since the last check
     int32_t downSuccessCount = 0;    // in this run
     float fCurDownprogress = 0;      // of the present file
 

@@ -33,8 +33,8 @@ public:
     // Whether copies wait for their next use. Otherwise they are destroyed when they are given back.
     static bool UseSpawnPool() { return mUseSpawnPool; }
     static void SetUseSpawnPool(bool use);
-    static inline bool UseCachingLoad = true;           // templates stay loaded
-    static inline bool IsDestroyAllDespawned = false;   // waiting copies go before a field is loaded
+    static inline bool UseCachingLoad = true;          // templates stay loaded
+    static inline bool IsDestroyAllDespawned = false;  // waiting copies go before a field is loaded
 
     // A copy of an item's object, below a parent if there is one; null when there is no such item or template.
     Node* Spawn_FieldObjectForUI(Node* parent, int32_t Item_ID);
@@ -52,8 +52,7 @@ public:
 
 private:
     void OnCreated() override;
-    Node* Spawn(Node* parent, int32_t id, const std::string& resId, eBundleNameType bundle,
-                bool isFarm = false);
+    Node* Spawn(Node* parent, int32_t id, const std::string& resId, eBundleNameType bundle, bool isFarm = false);
     static void MakeItemFunc_UI(Node& newItem);
 
     static inline Ref<VtPrefabPool> m_Instance;

@@ -35,9 +35,8 @@ void ForEachHeld(bool useUIBundleUnLoad, F&& hold) {
 
 // What rooms below need of the bundles.
 const bool installed = [] {
-    loadFromBundle = [](const std::string& path, const std::string& bundle, bool useObjPath, bool cache, const Type& type) {
-        return ResourcesLoad(path, bundle, useObjPath, cache, type);
-    };
+    loadFromBundle = [](const std::string& path, const std::string& bundle, bool useObjPath, bool cache,
+                        const Type& type) { return ResourcesLoad(path, bundle, useObjPath, cache, type); };
     holdBundle = [](const std::string& bundle, bool hold) {
         if (VtLoadAsset* loader = hold ? Loader() : VtLoadAsset::IsInstancing() ? VtLoadAsset::Get() : nullptr)
             hold ? loader->LoadAssetBundle(bundle) : loader->UnloadAssetBundle(bundle, false);
@@ -66,7 +65,8 @@ void UnloadAllAssetBundle(bool unloadAllLoadedObjects) {
 }
 void DestroyAllAssetBundle() { VtAssetBundlesMgr::DestroyAllAssetBundle(); }
 
-Ref<Asset> ResourcesLoad(const std::string& objPath, const std::string& bundle, bool, bool useCashing, const Type& type) {
+Ref<Asset> ResourcesLoad(const std::string& objPath, const std::string& bundle, bool, bool useCashing,
+                         const Type& type) {
     VtLoadAsset* loader = Loader();
     return loader ? loader->GetAssetBundle(bundle, FileNameOf(objPath), useCashing, type) : nullptr;
 }

@@ -11,8 +11,8 @@ namespace VtUtil {
 // Whether assets can be loaded over several frames.
 bool IsCanLoadAsync();
 
-// Holds all kinds of bundles open but those of single pictures, so that loads needn't open files; and the interface's own
-// on demand.
+// Holds all kinds of bundles open but those of single pictures, so that loads needn't open files; and the interface's
+// own on demand.
 void BeginAssetBundleAll(bool useUIBundleUnLoad);
 void EndAssetBundleAll(bool useUIBundleUnLoad);
 // Ends one hold. What was loaded stays.

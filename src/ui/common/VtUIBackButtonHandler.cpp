@@ -21,12 +21,11 @@ void VtUIBackButtonHandler::RemoveBackButtonHandler(const VtUIBackButtonHandler&
                   [&](const Ref<VtUIBackButtonHandler>& held) { return !held || held == &handler; });
 }
 
-int32_t VtUIBackButtonHandler::GetPanelDepth() const {
-    const Panel* panel = GetNode().IsActiveInScene() && Get<Button>() ? GetAbove<Panel>() : nullptr;
-    return panel ? panel->GetDepth() : INT32_MIN;
-}
 bool VtUIBackButtonHandler::IsValidHandler() const {
     return GetNode().IsActiveInScene() && Get<Button>() && GetAbove<Panel>();
+}
+int32_t VtUIBackButtonHandler::GetPanelDepth() const {
+    return IsValidHandler() ? GetAbove<Panel>()->GetDepth() : INT32_MIN;
 }
 
 bool VtUIBackButtonHandler::ExecuteBackButtonHandler() {
@@ -41,7 +40,7 @@ bool VtUIBackButtonHandler::ExecuteBackButtonHandler() {
 }
 
 void VtUIBackButtonHandler::PollBackKey() {
-    if (!Touch::WentDown(Key::Back) || VtGameStatus::GetCurrentStatus() < eVtGameStatus::Login) return;
+    if (!Touch::WentDown(Key::Back) || VtGameStatus::Get() < eVtGameStatus::Login) return;
     Touch::ClearTouches();
     VtUITouchHider::HideAll();
     if (Constants::IsStartTutorial) return;

@@ -1,5 +1,5 @@
-// The device's back key goes back one step. On a button that closes or leaves something, this has the key press it while
-// it is the topmost such button on screen.
+// The device's back key goes back one step. On a button that closes or leaves something, this has the key press it
+// while it is the topmost such button on screen.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -8,8 +8,8 @@ class VtUIBackButtonHandler final : public Component {
     CLASS_TYPE(VtUIBackButtonHandler)
 
 public:
-    // Once a frame, by the game's status manager: answers the key if it went down. First the topmost message box is asked,
-    // then the topmost back button; when nobody wants it, the player is asked whether to leave the game.
+    // Once a frame, by the game's status manager: answers the key if it went down. First the topmost message box is
+    // asked, then the topmost back button; when nobody wants it, the player is asked whether to leave the game.
     static void PollBackKey();
     // Whether the publisher's platform shows something of its own instead of that question. The platform installs it.
     static inline std::function<bool()> showEndingPromotion;

@@ -114,12 +114,14 @@ void VtUIGlobalCommon::ClearGlobalInputLock() {
     UpdateGlobalInputLock();
 }
 
-void VtUIGlobalCommon::UpdateWaitWindow(VtUIWindowPrefab& holder, const Keys& keys) {
+// Makes none to close it.
+void VtUIGlobalCommon::ShowHeldWindow(VtUIWindowPrefab& holder, bool show) {
+    if (!holder.PrefabObject || !(show || holder.IsHaveWindow())) return;
     VtUIWindow* window = holder.GetWindow(MyCamera());
-    if (keys.empty())
-        VtUIWindow::CloseWindow(window);
-    else
+    if (show)
         VtUIWindow::ShowWindow(window);
+    else
+        VtUIWindow::CloseWindow(window);
 }
 
 void VtUIGlobalCommon::SetActivePacketWaitWindow(eVtLock key, bool active) {
@@ -127,7 +129,7 @@ void VtUIGlobalCommon::SetActivePacketWaitWindow(eVtLock key, bool active) {
     Hold(m_PacketWaitWindowDic, key, active);
     UpdatePacketWaitWindow();
 }
-void VtUIGlobalCommon::UpdatePacketWaitWindow() { UpdateWaitWindow(PacketWaitWindow, m_PacketWaitWindowDic); }
+void VtUIGlobalCommon::UpdatePacketWaitWindow() { ShowHeldWindow(PacketWaitWindow, IsShowPacketWaitWindow()); }
 void VtUIGlobalCommon::ClearPacketWaitWindow() {
     m_PacketWaitWindowDic.clear();
     UpdatePacketWaitWindow();
@@ -138,7 +140,9 @@ void VtUIGlobalCommon::SetActivePacketWaitPlatform(eVtLock key, bool active) {
     Hold(m_PacketWaitPlatformDic, key, active);
     UpdatePacketWaitPlatform();
 }
-void VtUIGlobalCommon::UpdatePacketWaitPlatform() { UpdateWaitWindow(PacketWaitPlatform, m_PacketWaitPlatformDic); }
+void VtUIGlobalCommon::UpdatePacketWaitPlatform() {
+    ShowHeldWindow(PacketWaitPlatform, IsShowPacketWaitPlatformWindow());
+}
 void VtUIGlobalCommon::ClearPacketWaitPlatform() {
     m_PacketWaitPlatformDic.clear();
     UpdatePacketWaitPlatform();
@@ -148,15 +152,6 @@ void VtUIGlobalCommon::SetPacketWait(eVtLock key, bool active) {
     // Who only lets go needs no overlay made for it.
     if (VtUIGlobalCommon* common = active || IsInstancing() ? Get() : nullptr)
         common->SetActivePacketWaitWindow(key, active);
-}
-
-void VtUIGlobalCommon::ShowPermissionWindow(bool bShow) {
-    if (!bShow && !PermissionWindow.IsHaveWindow()) return;
-    VtUIWindow* window = PermissionWindow.GetWindow(MyCamera());
-    if (bShow)
-        VtUIWindow::ShowWindow(window);
-    else
-        VtUIWindow::CloseWindow(window);
 }
 
 // ---- Fades
@@ -222,8 +217,7 @@ void VtUIGlobalCommon::ClearFade() {
 
 // ---- Templates that hang on widgets
 
-Node* VtUIGlobalCommon::SpawnTemplate(Object* source, Node* attach, int addPanelDepth,
-                                      bool (*fits)(const Node& copy)) {
+Node* VtUIGlobalCommon::SpawnTemplate(Object* source, Node* attach, int addPanelDepth, bool (*fits)(const Node& copy)) {
     const Panel* above = attach ? attach->GetAbove<Panel>() : nullptr;
     if (!source || !m_UICommonPool || !above) return nullptr;
     Node* copy = m_UICommonPool->Spawn(source, attach);

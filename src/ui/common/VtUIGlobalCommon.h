@@ -6,7 +6,8 @@
 //     common->Loading(eVtSceneType::None, eVtLoadingOption::MainLoadingWindow, {}, {enterHome});
 //
 // From the back to the front it has: labels for developers, the notice bar, loading windows, the signs that the game
-// waits, the blocker of input locks, fades, message boxes, toasts. So a question can be answered whatever else goes on.
+// waits, the blocker of input locks, fades, permissions, message boxes, toasts. So a question can be answered whatever
+// else goes on.
 #pragma once
 
 #include "core/VtTask.h"
@@ -27,12 +28,12 @@ struct VtMessageBoxText;
 // How a loading run looks (see VtUIGlobalCommon::Loading).
 enum class eVtLoadingOption : int32_t {
     None = 0,
-    LoadLevel = 1,          // loads the scene that the scene type names
-    MainLoadingWindow = 2,  // instead of one by chance
-    MinSeconds = 4,         // the window stays for LoadingMinSeconds at least
-    FadeInOut = 8,          // the window comes and goes behind black
-    Tip_Priority = 16,      // the tip follows the progress
-    Tip_Random = 32,        // a tip for visits, by chance
+    LoadLevel = 1,            // loads the scene that the scene type names
+    MainLoadingWindow = 2,    // instead of one by chance
+    MinSeconds = 4,           // the window stays for LoadingMinSeconds at least
+    FadeInOut = 8,            // the window comes and goes behind black
+    Tip_Priority = 16,        // the tip follows the progress
+    Tip_Random = 32,          // a tip for visits, by chance
     FieldLoadingWindow = 64,  // the one for this visit, from one group of fields to another
     FadeInOutOnShowWindow = 128,
     FadeInOutOnHideWindow = 256
@@ -54,15 +55,16 @@ public:
     void Init();
     Camera* MyCamera();
 
-    // ---- Input locks. While any key is held, touches reach message boxes alone. Setting one also ends the touches that
-    // are going on. Keys aren't counted: one release frees a key. See VtUIInputLock.
+    // ---- Input locks. While any key is held, touches reach message boxes alone. Setting one also ends the touches
+    // that are going on. Keys aren't counted: one release frees a key. See VtUIInputLock.
     void GlobalInputLock(eVtLock key, bool islock);
     bool IsGlobalInputLock(eVtLock key) const { return m_GlobalInputLockDic.contains(key); }
     bool IsAnyGlobalInputLock() const { return !m_GlobalInputLockDic.empty(); }
     void UpdateGlobalInputLock();
     void ClearGlobalInputLock();
 
-    // ---- The signs that the game waits: for its server, and for the publisher's platform. Each key also locks the input.
+    // ---- The signs that the game waits: for its server, and for the publisher's platform. Each key also locks the
+    // input.
     void SetActivePacketWaitWindow(eVtLock key, bool active);
     bool IsPacketWaitWindow(eVtLock key) const { return m_PacketWaitWindowDic.contains(key); }
     bool IsShowPacketWaitWindow() const { return !m_PacketWaitWindowDic.empty(); }
@@ -89,9 +91,9 @@ public:
     // Null when there is none. Its class's header must be included where this is called.
     template <class T = VtUIWindowNoticeBar>
     T* WindowNoticeBar() {
-        return m_NoticeBarWindowPrefab.GetWindow<T>(MyCamera());
+        return m_NoticeBarWindowPrefab.PrefabObject ? m_NoticeBarWindowPrefab.GetWindow<T>(MyCamera()) : nullptr;
     }
-    void ShowPermissionWindow(bool bShow);
+    void ShowPermissionWindow(bool bShow) { ShowHeldWindow(PermissionWindow, bShow); }
     bool IsShowPermissionWindow() const { return PermissionWindow.IsShowWindow(); }
 
     // ---- Small templates that hang on widgets for a while. The copy's panels lie above the one that it hangs in, the
@@ -109,8 +111,8 @@ public:
     }
     void Despawn_UIPrefab(Node& instance);
 
-    // ---- Message boxes. Each answers the box, or null where none is opened: the same question is open already, the text
-    // is a toast or missing, or it is too early for its table. Then nobody calls back.
+    // ---- Message boxes. Each answers the box, or null where none is opened: the same question is open already, the
+    // text is a toast or missing, or it is too early for its table. Then nobody calls back.
     using ReceiveFun = MessageBoxes::ReceiveFun;
     using Values = MessageBoxes::Values;
     VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool ignoreBackButton,
@@ -149,8 +151,8 @@ public:
     // For VtNetwork::askRetry: whether to try again after a failure.
     static bool AskRetry(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer);
 
-    // ---- Loading. Scene changes and visits are runs of tasks on the global queue, behind a loading window. What is asked
-    // for during a run joins it, right after the task that is being done.
+    // ---- Loading. Scene changes and visits are runs of tasks on the global queue, behind a loading window. What is
+    // asked for during a run joins it, right after the task that is being done.
     enum class eLoadingStatus : int32_t { None, Start, FadeIn, Doing, FadeOut, Complete };
     void Loading(eVtSceneType sceneType, eVtLoadingOption loadingOption, const std::vector<VtTaskPtr>& prevTasks = {},
                  const std::vector<VtTaskPtr>& nextTasks = {});
@@ -213,7 +215,7 @@ private:
     class LoadingRun;
     using Keys = std::set<eVtLock>;
 
-    void UpdateWaitWindow(VtUIWindowPrefab& holder, const Keys& keys);
+    void ShowHeldWindow(VtUIWindowPrefab& holder, bool show);
     void StartFps(const std::string& scene);
 
     Node* SpawnTemplate(Object* source, Node* attach, int addPanelDepth, bool (*fits)(const Node& copy));
@@ -230,7 +232,7 @@ private:
     VtUIWindowPrefab* FindFieldLoadingWindow();
     void SetProgressValue();
     static Routine WithinRun(std::shared_ptr<LoadingRun> run, Routine step);
-    static Routine WaitForWindow(Ref<VtUIWindow> window, VtUIWindow::UIState state);
+    static Routine WaitForWindow(Ref<VtUIWindow> window, bool comes);
 
     static inline Ref<VtUIGlobalCommon> m_Instance;
 

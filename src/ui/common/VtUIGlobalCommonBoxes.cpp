@@ -68,8 +68,9 @@ private:
 // The last box of all, when the game can't go on.
 [[maybe_unused]] const bool isInstalled = [] {
     VtUtil::showQuitMessage = [](int number, std::function<void()> answered) {
-        return VtString::MsgBox(Ref_FreeBundleString::GameClientException,
-                                [answered](VtUIMessageBox*, Type_MessageBoxResult) { answered(); }, number) != nullptr;
+        return VtString::MsgBox(
+                   Ref_FreeBundleString::GameClientException,
+                   [answered](VtUIMessageBox*, Type_MessageBoxResult) { answered(); }, number) != nullptr;
     };
     return true;
 }();
@@ -269,5 +270,6 @@ bool VtUIGlobalCommon::RemoveMsgBox(VtUIMessageBox* box) {
 bool VtUIGlobalCommon::ExecuteBackButton() {
     const Boxes boxes = GetMsgBox();
     // One that has been answered and still closes has no use for it.
-    return std::any_of(boxes.rbegin(), boxes.rend(), [](const auto& entry) { return entry.second->ExecuteBackButton(); });
+    return std::any_of(boxes.rbegin(), boxes.rend(),
+                       [](const auto& entry) { return entry.second->ExecuteBackButton(); });
 }

@@ -21,6 +21,7 @@ constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
 // A loading window that hasn't come or gone by then is helped: every request of the game waits behind it.
 constexpr double MostWaitSeconds = 5;
 
+// Any of them.
 bool Has(eVtLoadingOption options, eVtLoadingOption flags) { return int32_t(options) & int32_t(flags); }
 
 VtTaskPtr Step(Routine routine, int amount = 0) {
@@ -40,13 +41,12 @@ class VtUIGlobalCommon::LoadingRun {
 public:
     explicit LoadingRun(VtUIGlobalCommon& common) : common(common), number(++common.loadingRuns) {}
     ~LoadingRun() {
-        if (!IsPresent()) return;
-        if (common->IsLoadingMode()) {
+        if (IsPresent() && common->IsLoadingMode()) {
             VtUIWindow::ForceCloseWindow(common->m_LoadingWindow.Get());
             common->m_LoadingWindow = nullptr;
             common->m_LoadingStatus = eLoadingStatus::Complete;
         }
-        if (isCovered) common->ClearFade();
+        if (common && isCovered) common->ClearFade();
     }
     LoadingRun(const LoadingRun&) = delete;
 
@@ -87,8 +87,8 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
                                const std::vector<VtTaskPtr>& prevTasks, const std::vector<VtTaskPtr>& nextTasks) {
     using Option = eVtLoadingOption;
     if (!MainLoading_ProgressPrint)
-        MainLoading_ProgressPrint = std::make_shared<VtProgressPrint>(
-            [common = Ref<VtUIGlobalCommon>(this)](float value, bool ignoreTip) {
+        MainLoading_ProgressPrint =
+            std::make_shared<VtProgressPrint>([common = Ref<VtUIGlobalCommon>(this)](float value, bool ignoreTip) {
                 if (common) common->SetMainLoadingProgressValue(value, ignoreTip);
             });
     m_LoadingOption = loadingOption;
@@ -100,7 +100,9 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
 
     std::vector<VtTaskPtr> tasks;
     std::shared_ptr<LoadingRun> run;
-    const auto add = [&](Routine step, int amount = 0) { tasks.push_back(Step(WithinRun(run, std::move(step)), amount)); };
+    const auto add = [&](Routine step, int amount = 0) {
+        tasks.push_back(Step(WithinRun(run, std::move(step)), amount));
+    };
     if (!IsLoadingMode()) {
         run = std::make_shared<LoadingRun>(*this);
         m_LoadingStatus = eLoadingStatus::Start;
@@ -112,7 +114,8 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
     }
     tasks.insert(tasks.end(), prevTasks.begin(), prevTasks.end());
     if (Has(loadingOption, Option::LoadLevel) && sceneType != eVtSceneType::None)
-        tasks.push_back(std::make_shared<VtTask_LoadingScene>(VtEnum::eVtSceneType_GetName(sceneType), false, 1000, 10000));
+        tasks.push_back(
+            std::make_shared<VtTask_LoadingScene>(VtEnum::eVtSceneType_GetName(sceneType), false, 1000, 10000));
     tasks.insert(tasks.end(), nextTasks.begin(), nextTasks.end());
     if (Has(loadingOption, Option::MinSeconds)) tasks.push_back(Step(_Waiting_MinSeconds(), 100));
     if (run) {
@@ -174,23 +177,24 @@ void VtUIGlobalCommon::InitLoadingUI(eVtSceneType sceneType, eVtLoadingOption lo
     VtUILoadingWindow* window = FindLoadingWindow(loadingOption);
     if (!window) return;
     m_LoadingWindow = window;
-    window->InitByLoadingScene(sceneType, Has(loadingOption, eVtLoadingOption::Tip_Random) ? Type_LoadingType::VISITFILED
-                                                                                           : Type_LoadingType::STARTAPP);
+    window->InitByLoadingScene(sceneType, Has(loadingOption, eVtLoadingOption::Tip_Random)
+                                              ? Type_LoadingType::VISITFILED
+                                              : Type_LoadingType::STARTAPP);
 }
 
-Routine VtUIGlobalCommon::WaitForWindow(Ref<VtUIWindow> window, VtUIWindow::UIState state) {
-    const double until = Clock::UnscaledTime() + MostWaitSeconds;
-    while (window && window->CurUIState() != state) {
-        if (Clock::UnscaledTime() < until) {
-            co_await NextFrame();
-            continue;
-        }
-        if (state == VtUIWindow::UIState::Show)
-            window->ForceShowWindow();
-        else
-            window->ForceCloseWindow();
-        co_return;
-    }
+// Until a window has come or gone. One that somebody closes meanwhile won't come any more.
+Routine VtUIGlobalCommon::WaitForWindow(Ref<VtUIWindow> window, bool comes) {
+    using UIState = VtUIWindow::UIState;
+    const auto isMoving = [&] {
+        return window && (comes ? window->CurUIState() == UIState::ShowAction : window->CurUIState() != UIState::Hide);
+    };
+    for (const double until = Clock::UnscaledTime() + MostWaitSeconds; isMoving() && Clock::UnscaledTime() < until;)
+        co_await NextFrame();
+    if (!isMoving()) co_return;
+    if (comes)
+        window->ForceShowWindow();
+    else
+        window->ForceCloseWindow();
 }
 
 Routine VtUIGlobalCommon::_Waiting_LoadingWindow_Show() {
@@ -199,7 +203,7 @@ Routine VtUIGlobalCommon::_Waiting_LoadingWindow_Show() {
         window->ShowWindow();
         co_await EndOfFrame();
         co_await EndOfFrame();
-        co_await WaitForWindow(window, VtUIWindow::UIState::Show);
+        co_await WaitForWindow(window, true);
     }
     if (m_LoadingStatus == eLoadingStatus::FadeIn) m_LoadingStatus = eLoadingStatus::Doing;
 }
@@ -215,7 +219,7 @@ Routine VtUIGlobalCommon::_Waiting_LoadingWindow_Hide() {
         const double until = Clock::UnscaledTime() + MostWaitSeconds;
         while (closing.IsRunning() && Clock::UnscaledTime() < until) co_await NextFrame();
         VtUIWindow::CloseWindow(window.Get());
-        co_await WaitForWindow(window, VtUIWindow::UIState::Hide);
+        co_await WaitForWindow(window, false);
     }
     if (m_LoadingStatus != eLoadingStatus::FadeOut) co_return;
     m_LoadingWindow = nullptr;
@@ -265,8 +269,8 @@ void VtUIGlobalCommon::OnLoadingEnd() { Asset::DestroyUnused(); }
 bool VtUIGlobalCommon::ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& tasks) {
     if (tasks.empty()) return false;
     if (!m_ResourceLoading_ProgressPrint)
-        m_ResourceLoading_ProgressPrint = std::make_shared<VtProgressPrint>(
-            [common = Ref<VtUIGlobalCommon>(this)](float value, bool ignoreTip) {
+        m_ResourceLoading_ProgressPrint =
+            std::make_shared<VtProgressPrint>([common = Ref<VtUIGlobalCommon>(this)](float value, bool ignoreTip) {
                 if (common) common->SetResourceLoadingProgressValue(value, ignoreTip);
             });
     if (!m_ResourceLoadingTaskGroup)
@@ -275,7 +279,8 @@ bool VtUIGlobalCommon::ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& ta
     const bool isNew = m_ResourceLoadingTaskGroup->Begin(ResourceKey, m_ResourceLoading_ProgressPrint);
     bool areTaken = true;
     for (const VtTaskPtr& task : tasks)
-        areTaken &= isNew ? m_ResourceLoadingTaskGroup->AddTaskAtLast(task) : m_ResourceLoadingTaskGroup->AddTaskAtNext(task);
+        areTaken &=
+            isNew ? m_ResourceLoadingTaskGroup->AddTaskAtLast(task) : m_ResourceLoadingTaskGroup->AddTaskAtNext(task);
     if (isNew) m_ResourceLoadingTaskGroup->Play(ResourceKey);
     return areTaken;
 }

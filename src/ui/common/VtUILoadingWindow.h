@@ -1,5 +1,5 @@
-// Loading windows, and what they show, as a loading run sees them. The start-up room has both: VtUIWindowLoading is such
-// a window, CDLoading is the model behind all of them.
+// Loading windows, and what they show, as a loading run sees them. The start-up room has both: VtUIWindowLoading is
+// such a window, CDLoading is the model behind all of them.
 #pragma once
 
 #include "data/Neighbour.h"

@@ -1,5 +1,5 @@
-// The toast: a line that comes, stays for a moment and goes by itself. Its layout says for how long: when its show action
-// has ended, it closes. Feature code shows one with VtString::Notice.
+// The toast: a line that comes, stays for a moment and goes by itself. Its layout says for how long: when its show
+// action has ended, it closes. Feature code shows one with VtString::Notice.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -1,5 +1,5 @@
-// A ring that fills while the player holds a finger on something in the field, until that is picked up. The field places
-// the window over the object, starts it with the press and stops it when the press ends.
+// A ring that fills while the player holds a finger on something in the field, until that is picked up. The field
+// places the window over the object, starts it with the press and stops it when the press ends.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

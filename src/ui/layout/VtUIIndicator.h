@@ -12,7 +12,7 @@ class VtUIIndicator : public Component {
 public:
     Ref<UIWidget> MyWidget;  // the sign itself, on an object below this one
     Ref<UIWidget> TargetWidget;
-    int indicatorKind = 0;   // under which the pool keeps it
+    int indicatorKind = 0;  // under which the pool keeps it
 
     bool IsTargetActive() const { return TargetWidget && TargetWidget->GetNode().IsActiveInScene(); }
     bool IsTargetNull() const { return !TargetWidget; }

@@ -7,7 +7,8 @@
 
 ENUM_VALUES(eVtLayoutDespawnKind, {"None", 0}, {"ClippingOut", 1})
 ENUM_VALUES(eVtLayoutOverlayPos, {"Top", 0}, {"Left", 1}, {"Right", 2}, {"Bottom", 3})
-DESCRIBE(VtUILayoutDrawItemPrefabInfo, void, FIELD(Prefab), FIELD(AdjustWidth), FIELD(AdjustHeight), FIELD(PremakeCount))
+DESCRIBE(VtUILayoutDrawItemPrefabInfo, void, FIELD(Prefab), FIELD(AdjustWidth), FIELD(AdjustHeight),
+         FIELD(PremakeCount))
 DESCRIBE(VtUILayout, Component, FIELD(m_LayoutBasePrefab), FIELD(AutolayoutItemPrefabNum),
          FIELD(AutolayoutGroupPrefabNum), FIELD(AutolayoutFramePrefabNum), FIELD(AutoLayoutDirection),
          FIELD(AutoLayoutItemCountForLine), FIELD(AutoLayoutGroupSpacing), FIELD(AutoLayoutGroupSizeFixMode),
@@ -61,8 +62,8 @@ void VtUILayout::DropTree() {
     }
 }
 
-VtUILayout::Group VtUILayout::Make(eVtLayoutDir dir, std::string name, eVtLayoutAlign align,
-                                   const Type* basePrefabType, Data drawData) {
+VtUILayout::Group VtUILayout::Make(eVtLayoutDir dir, std::string name, eVtLayoutAlign align, const Type* basePrefabType,
+                                   Data drawData) {
     InitBasePrefab(false);
     const Group group =
         std::make_shared<VtUILayoutGroup>(this, dir, std::move(name), align, basePrefabType, std::move(drawData));
@@ -92,7 +93,8 @@ void VtUILayout::SetCurrentGroup(Group group) {
     tempCurrentGroup = std::move(group);
     tempParentGroup = nullptr;
     VtUILayoutRect* above = tempCurrentGroup ? tempCurrentGroup->mParent() : nullptr;
-    if (above && above->AsGroup()) tempParentGroup = std::static_pointer_cast<VtUILayoutGroup>(above->shared_from_this());
+    if (above && above->AsGroup())
+        tempParentGroup = std::static_pointer_cast<VtUILayoutGroup>(above->shared_from_this());
 }
 
 void VtUILayout::ParentToCurrent() { SetCurrentGroup(std::move(tempParentGroup)); }
@@ -161,7 +163,8 @@ void VtUILayout::RegisterLayoutItem(VtUILayoutItem& item) {
 }
 
 void VtUILayout::UnRegisterLayoutItem(VtUILayoutItem& item) {
-    const auto found = std::find_if(HaveItemList.begin(), HaveItemList.end(), [&](auto& at) { return at.get() == &item; });
+    const auto found =
+        std::find_if(HaveItemList.begin(), HaveItemList.end(), [&](auto& at) { return at.get() == &item; });
     if (found != HaveItemList.end()) HaveItemList.erase(found);
     // Another item of the same key keeps its entry; this one's may stand under a key that it had before.
     if (const auto own = UniqueItemDic.find(KeyOf(item)); own != UniqueItemDic.end() && own->second == &item)
@@ -186,13 +189,10 @@ void VtUILayout::Measure() {
     mMainLayoutGroup->CalculateViewPos();
 }
 
-void VtUILayout::Refresh(glm::vec2 pos) {
+bool VtUILayout::Refresh(glm::vec2 pos) {
     position = pos;
-    if (!mMainLayoutGroup) return;
-    if (refreshing) {  // asked for by a cell or a listener: the refresh that goes on sees to it
-        IsRelativeDirty = true;
-        return;
-    }
+    if (refreshing) IsRelativeDirty = true;
+    if (refreshing || !mMainLayoutGroup) return !refreshing;
     struct Refreshing {
         VtUILayout& layout;
         explicit Refreshing(VtUILayout& layout) : layout(layout) { layout.refreshing = true; }
@@ -210,10 +210,11 @@ void VtUILayout::Refresh(glm::vec2 pos) {
             if (!IsRelativeDirty || !mMainLayoutGroup) break;
             Measure();
             if (pass < MostPasses) continue;
-            VtDebug::LogError(eVtDebug::UILayout, this, "The cells of '{0}' change their sizes each time they are shown",
-                              GetNode().name);
+            VtDebug::LogError(eVtDebug::UILayout, this,
+                              "The cells of '{0}' change their sizes each time they are shown", GetNode().name);
             break;
         }
     }
     OnRefreshAfter();
+    return true;
 }

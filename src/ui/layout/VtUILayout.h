@@ -1,5 +1,5 @@
-// A list of any length: a tree of rectangles, and the cells that show the few of them that are seen. Cells are made from
-// templates, one for each class of draw item, lent to the items in view and taken back for the next ones.
+// A list of any length: a tree of rectangles, and the cells that show the few of them that are seen. Cells are made
+// from templates, one for each class of draw item, lent to the items in view and taken back for the next ones.
 //
 // A window builds its list anew whenever its data change, and hears of everything through onLayoutEvent:
 //
@@ -19,8 +19,15 @@ class VtUISubState;
 
 enum class eVtLayoutDespawnKind : int32_t { None = 0, ClippingOut = 1 };
 enum class eVtLayoutEvent : int32_t {
-    SpawnDrawItem = 0, DespawnDrawItem = 1, ClickDrawItem = 2, DraggingStart = 3, DraggingClipRectIn = 4,
-    DraggingClipRectOut = 5, DraggingEnd = 6, DraggingOriginalRectIn = 7, DraggingOriginalRectOut = 8
+    SpawnDrawItem = 0,
+    DespawnDrawItem = 1,
+    ClickDrawItem = 2,
+    DraggingStart = 3,
+    DraggingClipRectIn = 4,
+    DraggingClipRectOut = 5,
+    DraggingEnd = 6,
+    DraggingOriginalRectIn = 7,
+    DraggingOriginalRectOut = 8
 };
 enum class eVtLayoutOverlayPos : int32_t { Top = 0, Left = 1, Right = 2, Bottom = 3 };
 ENUM_TYPE(eVtLayoutDespawnKind)
@@ -28,9 +35,9 @@ ENUM_TYPE(eVtLayoutOverlayPos)
 
 // A kind of cell as a layout names it.
 struct VtUILayoutDrawItemPrefabInfo {
-    Ref<Template> Prefab;                        // with a draw item and a widget
-    int32_t AdjustWidth = 0, AdjustHeight = 0;   // room around each cell
-    int32_t PremakeCount = 0;                    // made at once, before they are needed
+    Ref<Template> Prefab;                       // with a draw item and a widget
+    int32_t AdjustWidth = 0, AdjustHeight = 0;  // room around each cell
+    int32_t PremakeCount = 0;                   // made at once, before they are needed
     RECORD_TYPE(VtUILayoutDrawItemPrefabInfo)
 };
 
@@ -40,7 +47,7 @@ struct VtUILayoutBasePrefab {
     Ref<Object> mObject;
     float Width, Height;
     int ArrayNum;
-    int CreateIndex = 0;     // how many were made
+    int CreateIndex = 0;  // how many were made
     float AdjustWidth, AdjustHeight;
 };
 
@@ -78,11 +85,13 @@ public:
     // nothing happens, while no layout is open.
     Group BeginVertical(std::string name = {}, eVtLayoutAlign align = eVtLayoutAlign::Center, int insertPosition = -1,
                         const Type* basePrefabType = nullptr, Data drawData = nullptr) {
-        return Open(eVtLayoutDir::Vertical, std::move(name), align, insertPosition, basePrefabType, std::move(drawData));
+        return Open(eVtLayoutDir::Vertical, std::move(name), align, insertPosition, basePrefabType,
+                    std::move(drawData));
     }
     Group BeginHorizontal(std::string name = {}, eVtLayoutAlign align = eVtLayoutAlign::Center, int insertPosition = -1,
                           const Type* basePrefabType = nullptr, Data drawData = nullptr) {
-        return Open(eVtLayoutDir::Horizontal, std::move(name), align, insertPosition, basePrefabType, std::move(drawData));
+        return Open(eVtLayoutDir::Horizontal, std::move(name), align, insertPosition, basePrefabType,
+                    std::move(drawData));
     }
     // Close the open group, if it has this direction.
     void EndVertical() { Close(eVtLayoutDir::Vertical); }
@@ -93,19 +102,23 @@ public:
     // None for a kind that the list doesn't have, and while no group is open.
     Item AddItem(const Type& basePrefabType, Data drawData, int insertPosition = -1);
     template <class T>
-    Item AddItem(Data drawData, int insertPosition = -1) { return AddItem(T::type, std::move(drawData), insertPosition); }
+    Item AddItem(Data drawData, int insertPosition = -1) {
+        return AddItem(T::type, std::move(drawData), insertPosition);
+    }
     // One that exists already; it keeps its alignment.
     Item AttachItem(Item layoutItem, int insertPosition = -1);
     // The same under a certain rectangle; the open group stays open.
-    Group AttachVertical(VtUILayoutRect* parentRect, std::string name = {}, eVtLayoutAlign align = eVtLayoutAlign::Center,
-                         int insertPosition = -1, const Type* basePrefabType = nullptr, Data drawData = nullptr);
-    Group AttachHorizontal(VtUILayoutRect* parentRect, std::string name = {}, eVtLayoutAlign align = eVtLayoutAlign::Center,
-                           int insertPosition = -1, const Type* basePrefabType = nullptr, Data drawData = nullptr);
+    Group AttachVertical(VtUILayoutRect* parentRect, std::string name = {},
+                         eVtLayoutAlign align = eVtLayoutAlign::Center, int insertPosition = -1,
+                         const Type* basePrefabType = nullptr, Data drawData = nullptr);
+    Group AttachHorizontal(VtUILayoutRect* parentRect, std::string name = {},
+                           eVtLayoutAlign align = eVtLayoutAlign::Center, int insertPosition = -1,
+                           const Type* basePrefabType = nullptr, Data drawData = nullptr);
     void AttachSpace(VtUILayoutRect* parentRect, float sizeX, float sizeY, int insertPosition = -1);
     Item AttachItem(VtUILayoutRect* parentRect, const Type& basePrefabType, Data drawData, int insertPosition = -1);
     // As large as so many cells side by side and one above the other.
-    Item AttachItem(VtUILayoutRect* parentRect, const Type& basePrefabType, Data drawData, eVtLayoutAlign align, int wCount,
-                    int hCount, int insertPosition = -1);
+    Item AttachItem(VtUILayoutRect* parentRect, const Type& basePrefabType, Data drawData, eVtLayoutAlign align,
+                    int wCount, int hCount, int insertPosition = -1);
     // Gives the tree up and takes all cells back, to be used again.
     void ClearLayout(bool withDrawItem = true);
 
@@ -121,10 +134,11 @@ public:
     const std::vector<Item>& GetLayoutItems() const { return HaveItemList; }
     VtUILayoutItem* GetLayoutItem(int64_t uniqueKey) const;
     // Measures the tree if it has changed, and gives cells to what is in view now that the content lies at a place.
-    void Refresh(glm::vec2 pos);
-    bool IsRelativeDirty = false;  // the next refresh measures the tree
+    // False when a cell or listener asks for it during a refresh: that one sees to it.
+    bool Refresh(glm::vec2 pos);
+    bool IsRelativeDirty = false;                            // the next refresh measures the tree
     uint32_t GetMeasurement() const { return measurement; }  // another one each time it was measured
-    bool IsWaitRefresh = false;  // it was to be refreshed while it couldn't be seen
+    bool IsWaitRefresh = false;                              // it was to be refreshed while it couldn't be seen
 
     // ---- Events
     Callback<eVtLayoutEvent, VtUILayoutItem*, VtUILayoutDrawItem*> onLayoutEvent;
@@ -206,9 +220,7 @@ private:
                Data drawData);
     void Close(eVtLayoutDir dir);
     Group Make(eVtLayoutDir dir, std::string name, eVtLayoutAlign align, const Type* basePrefabType, Data drawData);
-    VtUILayoutRect* OpenGroup() const {
-        return tempCurrentGroup ? tempCurrentGroup.get() : tempParentGroup.get();
-    }
+    VtUILayoutRect* OpenGroup() const { return tempCurrentGroup ? tempCurrentGroup.get() : tempParentGroup.get(); }
     float SpaceAt(eVtLayoutOverlayPos side) const { return OverlayPosKind == side ? float(OverlaySpace) : 0; }
     void DropTree();
     void Measure();
@@ -232,6 +244,6 @@ private:
 
     uint32_t measurement = 0;
     bool refreshing = false;
-    glm::vec2 position{0};  // of the content, as the last refresh wants it
+    glm::vec2 position{0};                                  // of the content, as the last refresh wants it
     std::vector<std::shared_ptr<VtUILayoutRect>> detached;  // while cells are given out
 };

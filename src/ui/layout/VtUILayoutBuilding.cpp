@@ -13,7 +13,8 @@ void VtUILayoutScrollView::ProcessResizeByGroup() {
     if (!mPanel() || sizes.empty() || ResizeGroupCount < 0) return;
     const glm::vec2 size = sizes[std::min(size_t(ResizeGroupCount), sizes.size() - 1)];
     const glm::vec4 region = mPanel()->GetBaseClipRegion();
-    const glm::vec2 center(region.x, region.y), old(region.z, region.w), fixed = UIWidget::PivotOffset(ResizePivot) - 0.5f;
+    const glm::vec2 center(region.x, region.y), old(region.z, region.w),
+        fixed = UIWidget::PivotOffset(ResizePivot) - 0.5f;
     mPanel()->SetBaseClipRegion({center + (old - size) * fixed, size.x, size.y});
 }
 
@@ -26,20 +27,25 @@ static std::shared_ptr<T> DataFor(std::vector<std::shared_ptr<T>>& known, int in
 
 List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int itemCount,
                                                         const std::vector<Data>* drawData) {
-    if (keepPosition) ShowPositionToStartPosition();
-    else ClearStartPosition();
+    if (keepPosition)
+        ShowPositionToStartPosition();
+    else
+        ClearStartPosition();
     InitBasePrefab(false);
     const auto isFrame = [&](int number) { return number >= 0 && number != AutolayoutItemPrefabNum; };
     const VtUILayoutBasePrefab *cell = GetBasePrefab(AutolayoutItemPrefabNum),
-                               *line = isFrame(AutolayoutGroupPrefabNum) ? GetBasePrefab(AutolayoutGroupPrefabNum) : nullptr,
-                               *frame = isFrame(AutolayoutFramePrefabNum) ? GetBasePrefab(AutolayoutFramePrefabNum) : nullptr;
+                               *line = isFrame(AutolayoutGroupPrefabNum) ? GetBasePrefab(AutolayoutGroupPrefabNum)
+                                                                         : nullptr,
+                               *frame = isFrame(AutolayoutFramePrefabNum) ? GetBasePrefab(AutolayoutFramePrefabNum)
+                                                                          : nullptr;
     const bool down = AutoLayoutDirection == eVtLayoutDir::Vertical;
     if (!cell || (isFrame(AutolayoutGroupPrefabNum) && !line) || (isFrame(AutolayoutFramePrefabNum) && !frame) ||
         AutoLayoutItemCountForLine < 1 || movement == (down ? Movement::Horizontal : Movement::Vertical))
         return nullptr;
     const Type &cellType = *cell->PrefabType, *lineType = line ? line->PrefabType : nullptr,
                *frameType = frame ? frame->PrefabType : nullptr;
-    const glm::vec2 cellSize = glm::floor(glm::vec2(cell->Width + cell->AdjustWidth, cell->Height + cell->AdjustHeight));
+    const glm::vec2 cellSize =
+        glm::floor(glm::vec2(cell->Width + cell->AdjustWidth, cell->Height + cell->AdjustHeight));
 
     m_RealItemCount = std::max(itemCount, 0);
     const int perLine = AutoLayoutItemCountForLine, lines = (m_RealItemCount + perLine - 1) / perLine;
@@ -50,22 +56,33 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
         ProcessResizeByGroup();
     }
     // Along the list, and along a line; one unit thick.
-    const auto addAlong = [&](float length) { if (length > 0) down ? AddSpace(1, length) : AddSpace(length, 1); };
-    const auto addAcross = [&](float length) { if (length > 0) down ? AddSpace(length, 1) : AddSpace(1, length); };
+    const auto addAlong = [&](float length) {
+        if (length > 0) down ? AddSpace(1, length) : AddSpace(length, 1);
+    };
+    const auto addAcross = [&](float length) {
+        if (length > 0) down ? AddSpace(length, 1) : AddSpace(1, length);
+    };
+
+    const auto dataOf = [&](int index) -> Data {
+        if (!drawData) return DataFor(AutoDrawItemDataDic, index);
+        return size_t(index) < drawData->size() ? (*drawData)[size_t(index)] : nullptr;
+    };
 
     List<Item> items = List<Item>::Empty();
     items.reserve(size_t(m_RealItemCount));
-    if (frameType) down ? BeginVertical("Frame", eVtLayoutAlign::Center, -1, frameType) : BeginHorizontal("Frame", eVtLayoutAlign::Center, -1, frameType);
+    if (frameType)
+        down ? BeginVertical("Frame", eVtLayoutAlign::Center, -1, frameType)
+             : BeginHorizontal("Frame", eVtLayoutAlign::Center, -1, frameType);
     addAlong(down ? MainTopSpace() : MainLeftSpace());
     for (int number = 0; number < lines; ++number) {
         const std::string name = (down ? "Auto row =" : "Auto col =") + std::to_string(number);
         const Data lineData = lineType ? DataFor(AutoDrawGroupDataDic, number) : nullptr;
-        down ? BeginHorizontal(name, align, -1, lineType, lineData) : BeginVertical(name, align, -1, lineType, lineData);
+        down ? BeginHorizontal(name, align, -1, lineType, lineData)
+             : BeginVertical(name, align, -1, lineType, lineData);
         addAcross(down ? MainLeftSpace() : MainTopSpace());
         for (int index = number * perLine; index < (number + 1) * perLine; ++index) {
             if (index < m_RealItemCount)
-                items.push_back(AddItem(cellType, !drawData ? DataFor(AutoDrawItemDataDic, index)
-                                                  : size_t(index) < drawData->size() ? (*drawData)[size_t(index)] : nullptr));
+                items.push_back(AddItem(cellType, dataOf(index)));
             else if (AutoLayoutGroupSizeFixMode)
                 AddSpace(cellSize.x, cellSize.y);
         }
@@ -89,8 +106,12 @@ class BlockLines {
 public:
     BlockLines(VtUILayoutScrollView& view, const Type& itemType, glm::vec2 cell, int cellsPerLine, eVtLayoutDir dir,
                eVtLayoutAlign align, int insertPosition)
-        : view(view), itemType(itemType), cell(cell), cellsPerLine(cellsPerLine),
-          lineDir(dir == eVtLayoutDir::Vertical ? eVtLayoutDir::Horizontal : eVtLayoutDir::Vertical), align(align),
+        : view(view),
+          itemType(itemType),
+          cell(cell),
+          cellsPerLine(cellsPerLine),
+          lineDir(dir == eVtLayoutDir::Vertical ? eVtLayoutDir::Horizontal : eVtLayoutDir::Vertical),
+          align(align),
           insertPosition(insertPosition) {}
 
     struct Block {
@@ -242,7 +263,8 @@ List<Item> VtUILayoutScrollView::PackBlocks(const Type& itemType, const Type* fi
     SetEnabled(true);
     BeginLayoutScroll(dir, true);
     const VtUILayoutBasePrefab* kind = GetBasePrefab(itemType);
-    const glm::vec2 cell = kind ? glm::vec2(kind->Width + kind->AdjustWidth, kind->Height + kind->AdjustHeight) : glm::vec2(0);
+    const glm::vec2 cell =
+        kind ? glm::vec2(kind->Width + kind->AdjustWidth, kind->Height + kind->AdjustHeight) : glm::vec2(0);
     if (cell.x < 1 || cell.y < 1) return nullptr;
 
     cellsPerLine = std::max(cellsPerLine, 1);

@@ -51,13 +51,18 @@ const Type& VtUILayout::RegisterBasePrefab(Node& item, int arrayNum, float width
     return type ? *type : VtUILayoutDrawItem::type;
 }
 
-const Type* VtUILayout::AddBasePrefab(const Node& sample, Object& source, int arrayNum, glm::vec2 size, glm::vec2 adjust,
-                                      int preMakeCount) {
+const Type* VtUILayout::AddBasePrefab(const Node& sample, Object& source, int arrayNum, glm::vec2 size,
+                                      glm::vec2 adjust, int preMakeCount) {
     const VtUILayoutDrawItem* item = sample.Get<VtUILayoutDrawItem>();
     if (!item) return nullptr;
     const Type* type = &item->GetType();
-    mLayoutBasePrefabList.push_back({.PrefabType = type, .mObject = source, .Width = size.x, .Height = size.y,
-                                     .ArrayNum = arrayNum, .AdjustWidth = adjust.x, .AdjustHeight = adjust.y});
+    mLayoutBasePrefabList.push_back({.PrefabType = type,
+                                     .mObject = source,
+                                     .Width = size.x,
+                                     .Height = size.y,
+                                     .ArrayNum = arrayNum,
+                                     .AdjustWidth = adjust.x,
+                                     .AdjustHeight = adjust.y});
     std::vector<Ref<VtUILayoutDrawItem>>& spare = mRemainItemDic[type];
     for (int i = 0; i < preMakeCount; ++i) {
         VtUILayoutDrawItem* made = MakeItem(mLayoutBasePrefabList.back(), *m_ItemUnUnseNode);
@@ -92,7 +97,8 @@ VtUILayoutDrawItem* VtUILayout::MakeItem(VtUILayoutBasePrefab& source, Node& par
         made.SetPosition(UnUsedItemWorldPos);
     });
     if (!node) {
-        VtDebug::LogError(eVtDebug::UILayout, this, "VtUILayout.MakeItem: the template of {0} is gone", source.PrefabType->name);
+        VtDebug::LogError(eVtDebug::UILayout, this, "VtUILayout.MakeItem: the template of {0} is gone",
+                          source.PrefabType->name);
         return nullptr;
     }
     ++source.CreateIndex;
@@ -125,7 +131,8 @@ VtUILayoutDrawItem* VtUILayout::UseItem(const Type& basePrefabType, glm::vec3 lo
     if (std::find(used.begin(), used.end(), item) == used.end()) return nullptr;  // taken back meanwhile
     if (result == eVtLayoutSpawnResult::UpdateRect) {
         glm::vec2 size(item->drawWidth(), item->drawHeight());
-        if (const VtUILayoutBasePrefab* now = GetBasePrefab(basePrefabType)) size += glm::vec2(now->AdjustWidth, now->AdjustHeight);
+        if (const VtUILayoutBasePrefab* now = GetBasePrefab(basePrefabType))
+            size += glm::vec2(now->AdjustWidth, now->AdjustHeight);
         if (size != owner.mViewRect.Size()) {
             owner.mViewRect.width = size.x;
             owner.mViewRect.height = size.y;

@@ -7,8 +7,8 @@
 //         return eVtLayoutSpawnResult::None;
 //     }
 //
-// It carries a data context, for bindings in the template. Dragging a cell moves the list; with a VtUIDragDropItem beside
-// it, the cell itself can be carried out of the list.
+// It carries a data context, for bindings in the template. Dragging a cell moves the list; with a VtUIDragDropItem
+// beside it, the cell itself can be carried out of the list.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -22,10 +22,19 @@ enum class eVtLayoutEvent : int32_t;
 // SimpleClone: what is carried shows nothing by itself. The others ask for events as it leaves the list's view, and the
 // place where the cell was.
 enum class VtUILayoutDrawItem_eOption : int32_t {
-    None = 0, Dragging_SimpleClone = 1, Dragging_EventClipRect = 2, Dragging_EventOriginalRect = 4
+    None = 0,
+    Dragging_SimpleClone = 1,
+    Dragging_EventClipRect = 2,
+    Dragging_EventOriginalRect = 4
 };
 ENUM_TYPE(VtUILayoutDrawItem_eOption)
-enum class eDragDropEvent : int32_t { None = 0, ClipRectIn = 1, ClipRectOut = 2, OriginalRectIn = 3, OriginalRectOut = 4 };
+enum class eDragDropEvent : int32_t {
+    None = 0,
+    ClipRectIn = 1,
+    ClipRectOut = 2,
+    OriginalRectIn = 3,
+    OriginalRectOut = 4
+};
 enum class eVtLayoutSpawnResult : int32_t { None = 0, UpdateRect = 1 };
 
 class VtUILayoutDrawItem : public ContextHolder, public TouchReceiver {
@@ -35,7 +44,7 @@ public:
     using eOption = VtUILayoutDrawItem_eOption;
 
     eOption DrawItemOption = eOption::None;
-    EventList eventUpdateInfo;  // run whenever the item's data have been applied
+    EventList eventUpdateInfo;                       // run whenever the item's data have been applied
     static inline Ref<VtUILayoutDrawItem> mCurrent;  // whose list runs, else none
     static inline int Debug_Count = 0;               // how many exist
 
@@ -44,7 +53,7 @@ public:
     // It has got an item. UpdateRect: it is as large now as drawWidth and drawHeight tell. Buttons look normal: they do
     // so whenever they are switched on.
     virtual eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem);
-    virtual void OnUpdateDrawItem(VtUILayoutItem& layoutItem) {}  // it is in its place
+    virtual void OnUpdateDrawItem(VtUILayoutItem& layoutItem) {}                      // it is in its place
     virtual void OnClippingRectInDrawItem(VtUILayoutItem& ownerItem, bool rectIn) {}  // comes into view, and leaves it
     virtual void OnDespawnedDrawItem();
     virtual void OnRemoveDrawItem() { m_OwnerRef.reset(); }
@@ -54,7 +63,9 @@ public:
     void SetOwnerItem(VtUILayoutItem* item);
     VtUILayoutItem::DrawData* OwnerDrawData() const;
     template <class T>
-    T* GetDrawData() const { return dynamic_cast<T*>(OwnerDrawData()); }
+    T* GetDrawData() const {
+        return dynamic_cast<T*>(OwnerDrawData());
+    }
     int RealIndex() const { return m_RealIndex; }  // of the data in the feature's list; -1 without an item
     void EventExecuteUpdateInfo();
 

@@ -118,9 +118,8 @@ VtUILayoutRect::Span VtUILayoutGroup::FindChildren(glm::vec2 offset, const Rect&
         const Rect& at = child->mViewRect;
         return (down ? at.y + at.height : at.Right()) <= low;
     });
-    const auto last = std::partition_point(first, all.end(), [&](const auto& child) {
-        return (down ? child->mViewRect.y : child->mViewRect.x) < high;
-    });
+    const auto last = std::partition_point(
+        first, all.end(), [&](const auto& child) { return (down ? child->mViewRect.y : child->mViewRect.x) < high; });
     return {size_t(first - all.begin()) - (first != all.begin()), size_t(last - all.begin()) + (last != all.end())};
 }
 

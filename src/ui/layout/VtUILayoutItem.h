@@ -24,13 +24,17 @@ public:
 
     const std::shared_ptr<DrawData>& mDrawData() const { return m_DrawData; }
     template <class T>
-    T* GetDrawData() const { return dynamic_cast<T*>(m_DrawData.get()); }
+    T* GetDrawData() const {
+        return dynamic_cast<T*>(m_DrawData.get());
+    }
     const Type* GetBasePrefabType() const { return mBasePrefabType; }
 
     // The cell that shows it now, or null.
     VtUILayoutDrawItem* GetDrawItem() const { return mInstObject.Get(); }
     template <class T>
-    T* GetDrawItem() const { return dynamic_cast<T*>(GetDrawItemObject()); }
+    T* GetDrawItem() const {
+        return dynamic_cast<T*>(GetDrawItemObject());
+    }
     // Set when what the cell shows has changed its size; the next refresh measures it.
     bool IsDirtyViewRect = false;
 

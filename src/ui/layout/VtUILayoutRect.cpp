@@ -38,7 +38,8 @@ void VtUILayoutRect::AttachChild(std::shared_ptr<VtUILayoutRect> rect, int inser
 
 void VtUILayoutRect::DetachChild(VtUILayoutRect& rect) {
     if (rect.parent != this) return;
-    const auto found = std::find_if(children.begin(), children.end(), [&](auto& child) { return child.get() == &rect; });
+    const auto found =
+        std::find_if(children.begin(), children.end(), [&](auto& child) { return child.get() == &rect; });
     const std::shared_ptr<VtUILayoutRect> child = std::move(*found);
     children.erase(found);
     child->parent = nullptr;

@@ -18,7 +18,15 @@ class VtUILayoutGroup;
 
 enum class eVtLayoutDir : int32_t { Vertical = 0, Horizontal = 1 };
 enum class eVtLayoutAlign : int32_t {
-    TopLeft = 0, Top = 1, TopRight = 2, Left = 3, Center = 4, Right = 5, BottomLeft = 6, Bottom = 7, BottomRight = 8
+    TopLeft = 0,
+    Top = 1,
+    TopRight = 2,
+    Left = 3,
+    Center = 4,
+    Right = 5,
+    BottomLeft = 6,
+    Bottom = 7,
+    BottomRight = 8
 };
 // What becomes of rectangles outside the view: they stay, they are hidden, or they stay and are told so.
 enum class eVtLayoutClippingKind : int32_t { None = 0, Clipping = 1, ConstrainButDontClip = 2 };
@@ -34,9 +42,9 @@ public:
 
     Ref<VtUILayout> mLayout;
     eVtLayoutAlign mAlign;  // where it lies in the slot that its parent gives it
-    Rect mRealRect;      // as of the last refresh in which it was in view, came into it or left it
-    Rect mViewRect;      // its place in the view, and its own size
-    Rect mRelativeRect;  // the slot: its offset from the parent, and its size
+    Rect mRealRect;         // as of the last refresh in which it was in view, came into it or left it
+    Rect mViewRect;         // its place in the view, and its own size
+    Rect mRelativeRect;     // the slot: its offset from the parent, and its size
 
     // ---- The tree
     VtUILayoutRect* mParent() const { return parent; }

@@ -78,7 +78,8 @@ glm::vec2 VtUILayoutScrollView::LayoutStartOffset() {
 static Rect WorldRect(const Panel& panel) {
     const std::array<glm::vec3, 4> corners = panel.GetWorldCorners();
     glm::vec2 low(corners[0]), high(corners[0]);
-    for (const glm::vec3& corner : corners) low = glm::min(low, glm::vec2(corner)), high = glm::max(high, glm::vec2(corner));
+    for (const glm::vec3& corner : corners)
+        low = glm::min(low, glm::vec2(corner)), high = glm::max(high, glm::vec2(corner));
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
@@ -131,7 +132,7 @@ void VtUILayoutScrollView::ShowContent(bool updateScrollBars, bool ignoreClamp) 
         return;
     }
     const glm::vec2 way = m_showPosition + m_dragEffectPosition;
-    Refresh({m_drawOffset.x - way.x, m_drawOffset.y + way.y});
+    if (!Refresh({m_drawOffset.x - way.x, m_drawOffset.y + way.y})) return;
     const glm::vec2 range = mMaxPosition(), within = glm::min(m_showPosition, range);
     if (!ignoreClamp && within != m_showPosition)
         SetShowPosition(within, m_dragEffectPosition, updateScrollBars, false);
@@ -245,9 +246,11 @@ bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayout
 void VtUILayoutScrollView::MoveFocus() {
     m_focusElapsedTime += Clock::FrameTime();
     const bool arrived = m_focusElapsedTime >= m_focusDuration;
-    const float part = std::clamp(UITweener::Ease(focusMoveMethod, std::min(m_focusElapsedTime / m_focusDuration, 1.0f)), 0.0f, 1.0f);
+    const float part =
+        std::clamp(UITweener::Ease(focusMoveMethod, std::min(m_focusElapsedTime / m_focusDuration, 1.0f)), 0.0f, 1.0f);
     if (arrived) m_focusDuration = 0;
-    SetShowPosition(arrived ? m_focusEndPosition : glm::mix(m_focusStartPosition, m_focusEndPosition, part), glm::vec2(0), true, true);
+    SetShowPosition(arrived ? m_focusEndPosition : glm::mix(m_focusStartPosition, m_focusEndPosition, part),
+                    glm::vec2(0), true, true);
 }
 
 void VtUILayoutScrollView::DragCenterChild() {

@@ -42,16 +42,16 @@ public:
     int32_t ResizeGroupCount = 1;
     float dragEffectMaxWidth = 100, dragEffectMaxHeight = 100;  // the largest overshoot
     TweenMethod focusMoveMethod = TweenMethod::Linear;
-    bool UseCenterChild = false;   // after each movement the nearest cell goes to the middle
-    glm::vec2 m_drawOffset{0};     // moves the content to the right and up, and widens the range
-    bool SetStopDrag = false;      // drags that begin on cells don't move the list
+    bool UseCenterChild = false;  // after each movement the nearest cell goes to the middle
+    glm::vec2 m_drawOffset{0};    // moves the content to the right and up, and widens the range
+    bool SetStopDrag = false;     // drags that begin on cells don't move the list
     Event<> onRefreshFinished;
 
     // ---- Building
     Group BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget = nullptr);
     void EndLayoutScroll() { EndLayout(); }
-    // Measures the tree and shows what has changed. While the list can't be seen it waits. The view stays within its range,
-    // unless that is to be ignored.
+    // Measures the tree and shows what has changed. While the list can't be seen it waits. The view stays within its
+    // range, unless that is to be ignored.
     void RefreshScrollView(bool updateScrollBars, bool ignoreClamp = false);
     void ApplyStartPosition();
 
@@ -59,7 +59,9 @@ public:
     // the list, or data that know no more than the index. Answers the items; none, and the list stays as it is, when
     // the settings don't fit together.
     List<Item> AutoSettingLayoutArray(bool keepPosition, int itemCount, const std::vector<Data>* drawData = nullptr);
-    List<Item> AutoSettingLayout(bool keepPosition, int itemCount) { return AutoSettingLayoutArray(keepPosition, itemCount); }
+    List<Item> AutoSettingLayout(bool keepPosition, int itemCount) {
+        return AutoSettingLayoutArray(keepPosition, itemCount);
+    }
     template <class T>
     List<Item> AutoSettingLayout(bool keepPosition, int itemCount, const std::vector<std::shared_ptr<T>>& drawData) {
         const std::vector<Data> data(drawData.begin(), drawData.end());
@@ -67,12 +69,14 @@ public:
     }
     // Gives the panel the size for ResizeGroupCount.
     void ProcessResizeByGroup();
-    // Packs cells of different sizes (DrawData::SetLengthCount) into lines of so many, filling gaps, and closes each line
-    // with the filler. Answers the items in the order of their data; none without the kind.
+    // Packs cells of different sizes (DrawData::SetLengthCount) into lines of so many, filling gaps, and closes each
+    // line with the filler. Answers the items in the order of their data; none without the kind.
     template <class T>
-    List<Item> SetBlockLayoutView(const Type& itemType, const Type* fillerType, const std::vector<std::shared_ptr<T>>& drawData,
-                                  int cellsPerLine, eVtLayoutDir dir, eVtLayoutAlign lineAlign, int insertPosition = -1) {
-        return PackBlocks(itemType, fillerType, {drawData.begin(), drawData.end()}, cellsPerLine, dir, lineAlign, insertPosition);
+    List<Item> SetBlockLayoutView(const Type& itemType, const Type* fillerType,
+                                  const std::vector<std::shared_ptr<T>>& drawData, int cellsPerLine, eVtLayoutDir dir,
+                                  eVtLayoutAlign lineAlign, int insertPosition = -1) {
+        return PackBlocks(itemType, fillerType, {drawData.begin(), drawData.end()}, cellsPerLine, dir, lineAlign,
+                          insertPosition);
     }
 
     // ---- Moving the view

@@ -102,7 +102,8 @@ void VtUIListView::ReadGrid() {
     if (const WidgetGrid* own = Get<WidgetGrid>())
         grid = {{own->cellWidth, own->cellHeight}, own->maxPerLine, own->arrangement == GridArrangement::Vertical};
     else if (const VtUIChildWidgetAlign* align = Get<VtUIChildWidgetAlign>())
-        grid = {{align->cellWidth, align->cellHeight}, align->maxPerLine, align->arrangement == GridArrangement::Vertical};
+        grid = {
+            {align->cellWidth, align->cellHeight}, align->maxPerLine, align->arrangement == GridArrangement::Vertical};
     else
         grid = {};
 }
@@ -150,7 +151,8 @@ int VtUIListView::CountVisible(int axis) {
 void VtUIListView::SetRealItemCount(int count) {
     m_RealItemCount = std::max(count, 0);
     showCount = {CountVisible(0), CountVisible(1)};
-    initClipSize = mPanel() ? glm::vec2(mPanel()->GetBaseClipRegion().z, mPanel()->GetBaseClipRegion().w) : glm::vec2(0);
+    initClipSize =
+        mPanel() ? glm::vec2(mPanel()->GetBaseClipRegion().z, mPanel()->GetBaseClipRegion().w) : glm::vec2(0);
 
     // Lines as long as the grid says; along an axis that doesn't scroll, no longer than the view.
     const int along = grid.isVertical ? 1 : 0;
@@ -171,7 +173,8 @@ void VtUIListView::SetRealItemCount(int count) {
 
 glm::ivec2 VtUIListView::CellOf(int listIndex) const {
     const int perLine = grid.maxPerLine;
-    const glm::ivec2 cell = perLine >= 1 ? glm::ivec2(listIndex % perLine, listIndex / perLine) : glm::ivec2(listIndex, 0);
+    const glm::ivec2 cell =
+        perLine >= 1 ? glm::ivec2(listIndex % perLine, listIndex / perLine) : glm::ivec2(listIndex, 0);
     return grid.isVertical ? glm::ivec2(cell.y, cell.x) : cell;
 }
 
@@ -203,7 +206,8 @@ void VtUIListView::OnListViewItemChanged(VtUIListViewItem* item) {
     onListViewItemChanged(item);
     if (window) dynamic_cast<VtUIHostWindow&>(*window).OnListViewItemChanged(item);
     if (const Watched<CollectionBase>& entries = GetCollection())
-        item->SetContext(item->CurrentState() == VtUIListViewItem::eState::Normal ? entries->GetItem(item->realIndex()) : nullptr);
+        item->SetContext(item->CurrentState() == VtUIListViewItem::eState::Normal ? entries->GetItem(item->realIndex())
+                                                                                  : nullptr);
 }
 
 std::vector<int> VtUIListView::GetVisibleRealIndexList() const {
@@ -218,9 +222,15 @@ static int Pick(std::vector<int> indices, size_t (*place)(size_t count)) {
     std::sort(indices.begin(), indices.end());
     return indices[place(indices.size())];
 }
-int VtUIListView::GetVisibleRealIndexMin() const { return Pick(GetVisibleRealIndexList(), [](size_t) { return size_t(0); }); }
-int VtUIListView::GetVisibleRealIndexMax() const { return Pick(GetVisibleRealIndexList(), [](size_t count) { return count - 1; }); }
-int VtUIListView::GetVisibleRealIndexCenter() const { return Pick(GetVisibleRealIndexList(), [](size_t count) { return count / 2; }); }
+int VtUIListView::GetVisibleRealIndexMin() const {
+    return Pick(GetVisibleRealIndexList(), [](size_t) { return size_t(0); });
+}
+int VtUIListView::GetVisibleRealIndexMax() const {
+    return Pick(GetVisibleRealIndexList(), [](size_t count) { return count - 1; });
+}
+int VtUIListView::GetVisibleRealIndexCenter() const {
+    return Pick(GetVisibleRealIndexList(), [](size_t count) { return count / 2; });
+}
 
 // ---- The collection
 
@@ -271,14 +281,17 @@ void VtUIListView::PlaceContainer() {
     GetNode().SetLocalPosition(place + glm::vec3(-m_dragEffectPosition.x, m_dragEffectPosition.y, 0));
 }
 
-glm::vec2 VtUIListView::GetVisiblePart() { return glm::vec2(showCount) / glm::vec2(glm::max(listItemCount, glm::ivec2(1))); }
+glm::vec2 VtUIListView::GetVisiblePart() {
+    return glm::vec2(showCount) / glm::vec2(glm::max(listItemCount, glm::ivec2(1)));
+}
 
 void VtUIListView::OnLateFrame() {
     if (isDirty_Collection && IsBound()) OnItemChanged();
     if (m_FocusMove) {
         MoveFocus();
     } else {
-        if (shouldMove() && !mPressed && dragEffect == DragEffect::MomentumAndSpring && m_dragEffectPosition != glm::vec2(0)) {
+        if (shouldMove() && !mPressed && dragEffect == DragEffect::MomentumAndSpring &&
+            m_dragEffectPosition != glm::vec2(0)) {
             m_dragEffectPosition = GetSprungOvershoot();
             PlaceContainer();
             UpdateScrollBars();
@@ -323,5 +336,6 @@ void VtUIListView::MoveFocus() {
     m_FocusMove = factor < 1;
     const float part = m_FocusMove ? std::clamp(UITweener::Ease(m_FocusMoveMethod, factor), 0.0f, 1.0f) : 1;
     const glm::vec2 place = glm::mix(m_FocusMoveStartPosition, m_FocusMoveTargetPosition, part);
-    SetDragAmount(m_maxPosition.x > 0 ? place.x / m_maxPosition.x : 0, m_maxPosition.y > 0 ? place.y / m_maxPosition.y : 0);
+    SetDragAmount(m_maxPosition.x > 0 ? place.x / m_maxPosition.x : 0,
+                  m_maxPosition.y > 0 ? place.y / m_maxPosition.y : 0);
 }

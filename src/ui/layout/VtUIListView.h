@@ -25,10 +25,10 @@ public:
     // Normal: it shows an entry. The others: its cell is past the last entry, or outside the list's grid.
     enum class eState : int32_t { None = 0, Normal = 1, OutRealIndex = 2, OutListArea = 3 };
 
-    int m_listIndex = -1;                            // among the slots
-    int realIndex() const { return m_RealIndex; }    // of its entry
-    void SetRealIndex(int index);                    // tells of a change
-    void SetForceRealIndex(int index);               // tells in any case
+    int m_listIndex = -1;                          // among the slots
+    int realIndex() const { return m_RealIndex; }  // of its entry
+    void SetRealIndex(int index);                  // tells of a change
+    void SetForceRealIndex(int index);             // tells in any case
     eState CurrentState() const { return m_ItemState; }
     void SetCurrentState(eState state);
     VtUIListView* GetListView();
@@ -71,8 +71,8 @@ public:
     // ---- Moving the view
     void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;
     void SetRealIndexOffsetX(int column);
-    // Brings an entry into the view: 0 its upper or left end, 1 the other one. True when that takes time; false when it is
-    // there, also because it was before.
+    // Brings an entry into the view: 0 its upper or left end, 1 the other one. True when that takes time; false when it
+    // is there, also because it was before.
     bool FocusItemByRealIndex(int index, float seconds, float ratio, TweenMethod method);
     bool shouldMoveHorizontally() override { return m_maxPosition.x > 0; }
     bool shouldMoveVertically() override { return m_maxPosition.y > 0; }

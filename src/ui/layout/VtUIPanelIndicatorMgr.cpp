@@ -9,8 +9,8 @@
 
 DESCRIBE(VtUIIndicator, Component, FIELD(MyWidget))
 HANDLERS(VtUIIndicator, HANDLER(OnSpawned), HANDLER(OnDespawned))
-DESCRIBE(VtUIPanelIndicatorMgr, Component, FIELD(IndicatorDefault), FIELD(IndicatorDefault_Shop), FIELD(Indicator_Touch),
-         FIELD(Indicator_Hold), FIELD(Indicator_Arrow))
+DESCRIBE(VtUIPanelIndicatorMgr, Component, FIELD(IndicatorDefault), FIELD(IndicatorDefault_Shop),
+         FIELD(Indicator_Touch), FIELD(Indicator_Hold), FIELD(Indicator_Arrow))
 
 // Kinds of the pool beside those of a tutorial's arrow types.
 static constexpr int DefaultKind = 0, ShopKind = 100;
@@ -24,7 +24,8 @@ TIndicatorOption::TIndicatorOption() : AniState(eTweenSelfState::Loop) {}
 // ---- A sign
 
 void VtUIIndicator::OnCreated() {
-    for (VtUITweenAnimPlayer* player : GetNode().GetAllBelow<VtUITweenAnimPlayer>(true)) TweenAnimPlayers.push_back(player);
+    for (VtUITweenAnimPlayer* player : GetNode().GetAllBelow<VtUITweenAnimPlayer>(true))
+        TweenAnimPlayers.push_back(player);
 }
 
 void VtUIIndicator::Init(UIWidget& target, float) {
@@ -72,8 +73,12 @@ void VtUIPanelIndicatorMgr::OnDestroyed() {
     if (m_instance == this) m_instance = nullptr;
 }
 
-void VtUIPanelIndicatorMgr::OnEnabled() { Touch::OnAnyPress().AddOnce({this, &VtUIPanelIndicatorMgr::OnPressAnywhere}); }
-void VtUIPanelIndicatorMgr::OnDisabled() { Touch::OnAnyPress().Remove({this, &VtUIPanelIndicatorMgr::OnPressAnywhere}); }
+void VtUIPanelIndicatorMgr::OnEnabled() {
+    Touch::OnAnyPress().AddOnce({this, &VtUIPanelIndicatorMgr::OnPressAnywhere});
+}
+void VtUIPanelIndicatorMgr::OnDisabled() {
+    Touch::OnAnyPress().Remove({this, &VtUIPanelIndicatorMgr::OnPressAnywhere});
+}
 
 void VtUIPanelIndicatorMgr::OnPressAnywhere(Node&, bool pressed) {
     if (pressed) DespawnByOption(eVtIndicatorOption::DespawnByTouch);
@@ -86,8 +91,8 @@ VtUIIndicator* VtUIPanelIndicatorMgr::SpawnIndicator(UIWidget* targetWidget, eVt
     const Panel* panel = targetWidget->GetPanel();
     const std::string name = panel ? panel->GetNode().name : "";
     const bool inShop = name == "Panel_Shop" || name == "Panel_Shop_NPC";
-    VtUIIndicator* indicator =
-        inShop ? Spawn(*targetWidget, option, IndicatorDefault_Shop, ShopKind) : Spawn(*targetWidget, option, IndicatorDefault, DefaultKind);
+    VtUIIndicator* indicator = inShop ? Spawn(*targetWidget, option, IndicatorDefault_Shop, ShopKind)
+                                      : Spawn(*targetWidget, option, IndicatorDefault, DefaultKind);
     if (indicator) indicator->SetTweenSelfAnimation(eTweenSelfState::Loop);
     return indicator;
 }
@@ -97,10 +102,18 @@ VtUIIndicator* VtUIPanelIndicatorMgr::SpawnIndicator(UIWidget* targetWidget, eVt
     if (!tutoOption || !targetWidget) return nullptr;
     const Ref<Template>* source = nullptr;
     switch (tutoOption->ArrowType) {
-        case TArrowType::TAP: source = &Indicator_Touch; break;
-        case TArrowType::HOLD: source = &Indicator_Hold; break;
-        case TArrowType::ARROW: source = &Indicator_Arrow; break;
-        case TArrowType::UI_DEFAULT: source = &IndicatorDefault; break;
+        case TArrowType::TAP:
+            source = &Indicator_Touch;
+            break;
+        case TArrowType::HOLD:
+            source = &Indicator_Hold;
+            break;
+        case TArrowType::ARROW:
+            source = &Indicator_Arrow;
+            break;
+        case TArrowType::UI_DEFAULT:
+            source = &IndicatorDefault;
+            break;
     }
     if (!source || !*source) return nullptr;
     DespawnAll();
@@ -109,7 +122,8 @@ VtUIIndicator* VtUIPanelIndicatorMgr::SpawnIndicator(UIWidget* targetWidget, eVt
     if (!indicator) return nullptr;
     // One picture points either way.
     const glm::vec3 scale = indicator->GetNode().GetLocalScale();
-    indicator->GetNode().SetLocalScale({tutoOption->Arrowdirection == TArrowDirection::RIGHT ? -1 : 1, scale.y, scale.z});
+    indicator->GetNode().SetLocalScale(
+        {tutoOption->Arrowdirection == TArrowDirection::RIGHT ? -1 : 1, scale.y, scale.z});
     indicator->SetRotation(Angles::ToTurn({0, 0, tutoOption->ArrowAngle}));
     indicator->SetTweenSelfAnimation(tutoOption->AniState);
     return indicator;
@@ -174,7 +188,8 @@ void VtUIPanelIndicatorMgr::SetTargetPanel(Panel* target, eVtIndicatorOption opt
     if (TargetPanel && TargetPanel != target) DespawnAll();
     if (!MyPanel || !target || TargetPanel == target) return;
     TargetPanel = target;
-    MyPanel->SetClipping(Has(option, eVtIndicatorOption::IgnorePanelClipping) ? PanelClipping::ConstrainButDontClip : target->GetClipping());
+    MyPanel->SetClipping(Has(option, eVtIndicatorOption::IgnorePanelClipping) ? PanelClipping::ConstrainButDontClip
+                                                                              : target->GetClipping());
     MyPanel->SetDepth(target->GetDepth() + 1);
     if (target->GetClipping() == PanelClipping::None) return;
     MyPanel->anchorOffset = target->anchorOffset;

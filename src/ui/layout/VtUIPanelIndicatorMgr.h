@@ -13,7 +13,11 @@ class Panel;
 
 // When a sign goes by itself, and whether it is seen beyond the edges of its widget's panel.
 enum class eVtIndicatorOption : int32_t {
-    None = 0, Normal = 1, DespawnByTouch = 2, DespawnByTargetInActive = 4, IgnorePanelClipping = 8
+    None = 0,
+    Normal = 1,
+    DespawnByTouch = 2,
+    DespawnByTargetInActive = 4,
+    IgnorePanelClipping = 8
 };
 constexpr eVtIndicatorOption operator|(eVtIndicatorOption a, eVtIndicatorOption b) {
     return eVtIndicatorOption(int32_t(a) | int32_t(b));
@@ -26,7 +30,7 @@ struct TIndicatorOption {
     TIndicatorOption();
     TArrowType ArrowType = TArrowType::TAP;
     TArrowDirection Arrowdirection = TArrowDirection::LEFT;
-    float ArrowAngle = 0;  // degrees
+    float ArrowAngle = 0;      // degrees
     eTweenSelfState AniState;  // Loop
 };
 
@@ -42,7 +46,8 @@ public:
     // Takes the place of the widget's sign. None without a widget, template or option.
     VtUIIndicator* SpawnIndicator(UIWidget* targetWidget, eVtIndicatorOption option);
     // The tutorial's: takes the place of all signs.
-    VtUIIndicator* SpawnIndicator(UIWidget* targetWidget, eVtIndicatorOption option, const TIndicatorOption* tutoOption);
+    VtUIIndicator* SpawnIndicator(UIWidget* targetWidget, eVtIndicatorOption option,
+                                  const TIndicatorOption* tutoOption);
     bool DeSpawnIndicator(const UIWidget* targetWidget);
     bool DeSpawnIndicator(int32_t id);  // of the widget
     // Those that have all these options.
@@ -67,7 +72,8 @@ private:
     void CopyRegion();
     void GiveBack(const Entry& entry);
     void OnPressAnywhere(Node&, bool pressed);
-    template <class F> void DespawnIf(F&& goes);
+    template <class F>
+    void DespawnIf(F&& goes);
 
     static inline Ref<VtUIPanelIndicatorMgr> m_instance;
     Ref<Panel> MyPanel, TargetPanel;

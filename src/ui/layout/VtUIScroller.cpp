@@ -149,8 +149,8 @@ glm::vec2 VtUIScroller::GetSprungOvershoot() const {
 
 void VtUIScroller::FadeScrollBars() {
     if (showScrollBars == ShowCondition::Always) return;
-    const bool idle = showScrollBars == ShowCondition::WhenDragging && mDragID == NoTouch &&
-                      glm::length(mMomentum) <= SlowMomentum;
+    const bool idle =
+        showScrollBars == ShowCondition::WhenDragging && mDragID == NoTouch && glm::length(mMomentum) <= SlowMomentum;
     for (ScrollBar* bar : {verticalScrollBar.Get(), horizontalScrollBar.Get()}) {
         if (!bar) continue;
         const bool wanted = !idle && (verticalScrollBar == bar ? shouldMoveVertically() : shouldMoveHorizontally());

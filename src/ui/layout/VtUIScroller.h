@@ -30,8 +30,8 @@ public:
     float scrollWheelFactor = 0.25f;
     float momentumAmount;  // percent
     bool disableDragIfFits = false;
-    bool smoothDragStart = true;    // no jump by the way that makes a touch a drag
-    bool iOSDragEmulation = true;   // halves the momentum with each step
+    bool smoothDragStart = true;       // no jump by the way that makes a touch a drag
+    bool iOSDragEmulation = true;      // halves the momentum with each step
     glm::vec3 dragdirection{1, 0, 0};  // how far Movement::Custom follows along each axis
     Event<> onDragStarted;             // once for each press
     Event<> onDragFinished;            // the player lets go, and once more when the list comes to rest

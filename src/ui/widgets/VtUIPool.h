@@ -35,7 +35,9 @@ public:
     }
     // False when it isn't in use under this kind.
     template <class T>
-    bool UnUseItem(T& item, int kind) { return GiveBack(T::type, kind, item.GetNode()); }
+    bool UnUseItem(T& item, int kind) {
+        return GiveBack(T::type, kind, item.GetNode());
+    }
     template <class T>
     void UnUseItemAll(int kind) {
         if (PoolData* pool = Find(T::type, kind)) GiveBackAll(*pool);

@@ -13,7 +13,7 @@ enum class Ref_UiLinkType : int32_t;
 // What the rooms of the windows bring, each its own part.
 struct UILinks {
     static inline std::function<void(eVtUIMode)> beginMode;          // through the queue of tasks
-    static inline std::function<std::vector<eVtUIMode>()> getModes;  // of the present stack, the lowest first
+    static inline std::function<std::vector<eVtUIMode>()> getModes;  // all that are open
     // Whether an object stands at home that serves a link: a mailbox, a wardrobe...
     static inline std::function<bool(Ref_UiLinkType)> isPlaceByUILinkTypeObject;
     static inline Callback<> openInventory, showProfile, showFriendAdd, prepareGuideBook, showGuildJoin;

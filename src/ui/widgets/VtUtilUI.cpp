@@ -72,7 +72,7 @@ void SetWidgetColor(UIWidget* widget, const Color& color) {
 
 void FadeWidget(UIWidget& widget, const Color& color, float seconds, bool instant) {
     VtUITweenTransformData fade(eCalculateType::Color);
-    fade.CurrentToFrom = true;
+    fade.mFrom.Color = widget.GetColor();
     fade.mTo.Color = color;
     fade.Duration = seconds;
     VtUITweenTransform::Begin(widget.GetNode(), fade, instant || !widget.GetNode().IsActiveInScene());

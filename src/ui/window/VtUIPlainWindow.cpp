@@ -2,6 +2,7 @@
 
 #include "core/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
+#include "engine/gfx/Camera.h"
 #include "engine/ui/Arrange.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -33,6 +34,12 @@ const Type* FindClass(eVtWindowType windowType, const Type& wanted) {
 
 void SetText(const Node& part, const std::string& text) {
     if (Label* label = part.GetBelow<Label>(true)) label->SetText(text);
+}
+
+// Whether a member refers to a piece of the window, and not to a camera or another window.
+bool IsPart(const Type* wanted) {
+    if (!wanted || wanted->Is(Camera::type) || wanted->Is(VtUIWindow::type)) return false;
+    return wanted->Is(Node::type) || (wanted->Is(Component::type) && wanted->construct);
 }
 
 // A part that a member can refer to: the sample has the usual components, others are added.
@@ -78,10 +85,8 @@ void Fill(Node& frame, Component& window, eVtWindowType windowType) {
          object = type->toBase(object), type = type->base) {
         for (const Member& member : type->members) {
             const RefType* reference = member.kind == MemberKind::Field ? RefType::From(*member.type) : nullptr;
-            const Type* wanted = reference ? reference->element : nullptr;
-            if (!wanted || !(wanted->Is(Component::type) || wanted->Is(Node::type))) continue;
-            if (!wanted->Is(Node::type) && !wanted->construct) continue;
-            reference->set(member.In(object), FindPart(add(member.name), *wanted));
+            if (reference && IsPart(reference->element))
+                reference->set(member.In(object), FindPart(add(member.name), *reference->element));
         }
         for (const Handler& handler : Messages::GetOwn(*type))
             if (Button* button = add(handler.name).Get<Button>()) button->onClick.Wire(window, handler);

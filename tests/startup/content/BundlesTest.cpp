@@ -1,8 +1,18 @@
 #include "ContentFixture.h"
+#include "data/VtGameDataMgr.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "startup/content/VtUIPatcher.h"
 #include "startup/content/VtUtilBundle.h"
 
+using testing::AllOf;
 using testing::ElementsAre;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
 
 namespace {
 
@@ -30,8 +40,10 @@ protected:
     static std::string Open() {
         std::string open;
         for (const char* name : {"field", "raw_icon.high", "raw_icon.low", "sp_objs", "ui"})
-            if (const LoadedAssetBundle* loaded = VtAssetBundlesMgr::GetLoadedAssetBundle(name); loaded && loaded->IsOpen())
-                open += (open.empty() ? "" : ", ") + std::string(name) + " " + std::to_string(loaded->m_ReferencedCount);
+            if (const LoadedAssetBundle* loaded = VtAssetBundlesMgr::GetLoadedAssetBundle(name);
+                loaded && loaded->IsOpen())
+                open +=
+                    (open.empty() ? "" : ", ") + std::string(name) + " " + std::to_string(loaded->m_ReferencedCount);
         return open;
     }
     static std::string TextOf(const Ref<Asset>& asset) {
@@ -126,6 +138,12 @@ TEST_F(ContentTest, TheGamesOwnContentComesFromItsServer) {
     VtPatcher& patcher = *VtPatcher::Get();
     Run(patcher.PatchCheck());
     ASSERT_GT(patcher.DownLoadFileCount(), 0);
+    const std::string count = std::to_string(patcher.DownLoadFileCount());
+
+    Node& window = Node::Create("Loading");
+    VtUIPatcher& shown = window.Add<VtUIPatcher>();
+    shown.laPatchInfo = window.Add<Label>();
+    shown.TotalProgress = window.Add<ProgressBar>();
     patcher.PatchDownStart();
     float progress = 0;
     EXPECT_TRUE(Until([&] {
@@ -134,7 +152,13 @@ TEST_F(ContentTest, TheGamesOwnContentComesFromItsServer) {
         return !patcher.IsDownLoading();
     }));
     EXPECT_EQ(progress, 1);
+    EXPECT_THAT(shown.laPatchInfo->GetText(), AllOf(HasSubstr("% ("), EndsWith("/" + count + ")")));
+    EXPECT_GT(shown.TotalProgress->GetValue(), 0.5f);
     Run(VtLoadAsset::Get()->Init());
     EXPECT_TRUE(VtGameDataNeeds::FindTemplate());
     EXPECT_EQ(Told(), "");
+
+    // The texts of this road come with the application and have the places that it fills or takes out.
+    EXPECT_THAT(tip, AllOf(Not(IsEmpty()), Not(HasSubstr("{0}"))));
+    EXPECT_THAT(VtString::Get(Ref_FreeBundleString::Game_Update, "1.50 MB"), HasSubstr("1.50 MB"));
 }

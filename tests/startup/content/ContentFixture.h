@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include "data/DataTable.h"
+#include "data/VtSqliteDBMgr.h"
 #include "data/VtString.h"
 #include "engine/asset/Packer.h"
 #include "engine/device/StandInDevice.h"
@@ -47,7 +49,8 @@ private:
     VtUIMessageBox* MsgBox(Ref_CmdResult id, const std::string& add, ReceiveFun receive, Values values) override {
         return Answer(id, add, receive, values);
     }
-    VtUIMessageBox* MsgBox(Ref_FreeBundleString id, const std::string& add, ReceiveFun receive, Values values) override {
+    VtUIMessageBox* MsgBox(Ref_FreeBundleString id, const std::string& add, ReceiveFun receive,
+                           Values values) override {
         return Answer(id, add, receive, values);
     }
     VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool, const std::string&,
@@ -80,6 +83,8 @@ protected:
         VtLoadAsset::Quality = eBundleQuality::High;
         Engine::Reset();
         Assets::Reset();
+        for (DataTable* table : DataTable::All()) table->Clear();
+        VtSqliteDBMgr::Clear();
         Clock::Manual::End();
     }
 

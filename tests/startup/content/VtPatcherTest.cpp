@@ -1,12 +1,12 @@
-#include "startup/content/VtPatcher.h"
-
 #include "ContentFixture.h"
 #include "core/VtXmlFiles.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/XmlRecord.h"
+#include "startup/content/VtPatcher.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
 using testing::SizeIs;
 
 namespace {
@@ -107,7 +107,9 @@ TEST_F(PatcherTest, EachFailureOfTheCheckIsToldAndEndsTheGame) {
         {"android.2.5.0.index", "109Type=10 ", {.breakAfter = 2}},
         {"Patch.xml", "109Type=20 ", {.status = 500, .body = "Sorry"}},
         {"Patch.xml", "109Type=21 ", {.body = "<html><body>Welcome to our Wi-Fi</body></html>"}},
-        {"Patch.xml", "109Type=21 ", {.body = "<VtLocalUserConfigData><userInfoDB_json>[{</userInfoDB_json></VtLocalUserConfigData>"}},
+        {"Patch.xml",
+         "109Type=21 ",
+         {.body = "<VtLocalUserConfigData><userInfoDB_json>[{</userInfoDB_json></VtLocalUserConfigData>"}},
         {"Patch.xml", "109Type=21 ", {.body = "<VtLocalUserConfigData></VtLocalUserConfigData>"}},
     };
     for (const auto& [file, told, fault] : cases) {
@@ -146,7 +148,7 @@ TEST_F(PatcherTest, ABrokenFileIsFetchedAgainAsOftenAsThePlayerWants) {
     const std::string patchFolder = Publish({{"field", "green"}, {"ui", "blue"}});
     const std::string longer = Publisher::PackLzma("green and more"), shorter = Publisher::PackLzma("gree");
     const StandInContentServer::Fault faults[] = {
-        {.status = 503, .body = "Busy"}, {.breakAfter = 10},       {.body = "no packed data at all"},
+        {.status = 503, .body = "Busy"}, {.breakAfter = 10},      {.body = "no packed data at all"},
         {.body = Text(longer)},          {.body = Text(shorter)}, {.body = Text(longer.substr(0, 15))},
     };
     for (const auto& fault : faults) server->Spoil("field.lzma", fault);
@@ -175,6 +177,17 @@ TEST_F(PatcherTest, GoesOnWhereItWasBrokenOff) {
     EXPECT_THAT(StartGame(), SizeIs(10));  // 30 are written down
     EXPECT_EQ(Device("sp_49"), "49");
     EXPECT_THAT(StartGame(), IsEmpty());
+}
+
+TEST_F(PatcherTest, ANewLoginOvertakesADownload) {
+    Publish({{"field", "green"}, {"sound", "la"}, {"ui", "blue"}});
+    server->Spoil("sound.lzma", {.delay = 60});
+    VtPatcher& patcher = *VtPatcher::Get();
+    Run(patcher.PatchCheck());
+    patcher.PatchDownStart();
+    EXPECT_TRUE(Until([&] { return patcher.fDownCompleteCount == 1; }));
+    EXPECT_THAT(StartGame(), IsSupersetOf({"field.lzma", "sound.lzma", "ui.lzma"}));
+    EXPECT_EQ(Device("ui"), "blue");
 }
 
 TEST_F(PatcherTest, AFullDeviceIsToldAndKeepsWhatItHas) {
@@ -212,9 +225,10 @@ TEST_F(PatcherTest, FetchesTheChosenQualityOfTextures) {
 }
 
 TEST(PatchFiles, KeepTheHighestVersionOfAFileAtItsFirstPlace) {
-    const PatchFiles::PatchList list = {{.Version = "9", .FileName = "ui.lzma"}, {.Version = "7", .FileName = "icon"},
-                                        {.Version = "10", .FileName = "ui"},     {.Version = "x", .FileName = "icon"},
-                                        {.Version = "3", .FileName = "field"},   {.Version = "3", .FileName = "field.lzma"}};
+    const PatchFiles::PatchList list = {
+        {.Version = "9", .FileName = "ui.lzma"}, {.Version = "7", .FileName = "icon"},
+        {.Version = "10", .FileName = "ui"},     {.Version = "x", .FileName = "icon"},
+        {.Version = "3", .FileName = "field"},   {.Version = "3", .FileName = "field.lzma"}};
     std::string merged;
     for (const PatchInfo& info : PatchFiles::PatchInfo_ReSetting(list, "FtpPatch"))
         merged += info.FileName + " " + info.Version + ", ";

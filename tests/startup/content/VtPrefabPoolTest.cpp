@@ -1,9 +1,7 @@
-#include "startup/content/VtPrefabPool.h"
-
 #include "ContentFixture.h"
 #include "data/DatabaseImage.h"
-#include "data/VtSqliteDBMgr.h"
 #include "engine/physics/Collider.h"
+#include "startup/content/VtPrefabPool.h"
 #include "startup/content/VtUtilBundle.h"
 
 using testing::ElementsAre;
@@ -21,21 +19,15 @@ protected:
         ASSERT_THAT(Packer::Pack(source, Files::Folders().persistent, VtAssetBundlesMgr::ManifestName), ElementsAre());
         ASSERT_TRUE(Assets::UseBuiltIn(Files::Folders().persistent + "/builtin"));
         Run(VtLoadAsset::Get()->Init());
-        Clear();
         // Placed items: a chair and a carrot; a hat, which isn't placed; and a farm with the chair's number.
         VtSqliteDBMgr::Instance().MakeDefaultDBFile(
-            false, MakeImage("INSERT INTO ItemData (Item_ID, ItemType, PlaceType, ResId) VALUES (1, 2, 0, 'Chair'),"
+            false, MakeImage("INSERT INTO ItemData (ItemId, ItemType, PlaceType, ResId) VALUES (1, 2, 0, 'Chair'),"
                              "(2, 2, 2, 'Carrot'), (3, 1, 0, 'Chair'), (4, 2, 0, '');"
-                             "INSERT INTO FarmData (FarmID, ResId) VALUES (1, 'Carrot');"));
+                             "INSERT INTO FarmData (FarmId, ResId) VALUES (1, 'Carrot');"));
     }
     void TearDown() override {
         VtPrefabPool::SetUseSpawnPool(true);
-        Clear();
         ContentTest::TearDown();
-    }
-    static void Clear() {
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Clear();
     }
     void MakeItemFunc_UI(Node& newItem) override { made += newItem.name + " "; }
     void SetSpawnedForUI(Node&, int32_t id) override { spawned.push_back(id); }

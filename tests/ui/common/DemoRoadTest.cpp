@@ -83,11 +83,12 @@ object Leave
 struct DemoRoadTest : CommonScreen {
     void SetUp() override {
         CommonScreen::SetUp();
-        VtGameStatus::SetCurrentStatus(eVtGameStatus::Playing);
+        VtGameStatus::Set(eVtGameStatus::Playing);
         layouts["Windows/Room_Hud_Menu"] = Template::Read("Menu", MenuLayout);
         layouts["Windows/Shop_Npc"] = Template::Read("Shop", ShopLayout);
-        VtUtil::loadFromBundle = [this, real = VtUtil::loadFromBundle](const std::string& path, const std::string& bundle,
-                                                                       bool useObjPath, bool cache, const Type& type) {
+        VtUtil::loadFromBundle = [this, real = VtUtil::loadFromBundle](const std::string& path,
+                                                                       const std::string& bundle, bool useObjPath,
+                                                                       bool cache, const Type& type) {
             const auto own = layouts.find(path);
             return own != layouts.end() ? Ref<Asset>(own->second) : real(path, bundle, useObjPath, cache, type);
         };
@@ -96,7 +97,7 @@ struct DemoRoadTest : CommonScreen {
         Run(30);
     }
     void TearDown() override {
-        VtGameStatus::SetCurrentStatus(eVtGameStatus::None);
+        VtGameStatus::Set(eVtGameStatus::None);
         CommonScreen::TearDown();
     }
     static void PressBack() {

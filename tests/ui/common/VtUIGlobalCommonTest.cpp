@@ -77,7 +77,8 @@ TEST_F(VtUIGlobalCommonTest, WaitingSignsStayForTheirKeys) {
 
 TEST_F(VtUIGlobalCommonTest, FadesEndFree) {
     common->_FadeOutCoroutine(0.2f, {0, 0, 0, 0.5f});
-    for (int i = 0; i < 5; ++i) printf("%f\n", Cover()), Run(1);
+    Run(3);
+    EXPECT_NEAR(Cover(), 0.5f, 0.3f);
     Run(4);
     EXPECT_TRUE(IsCovered());
     EXPECT_EQ(Cover(), 1);
@@ -112,8 +113,8 @@ TEST_F(VtUIGlobalCommonTest, TemplatesHangAboveTheirPanel) {
     Panel& host = Node::Create("Host", &common->MyCamera()->GetNode()).Add<Panel>();
     host.SetDepth(10);
     Node& widget = Node::Create("Widget", &host.GetNode());
-    const Ref<Template> balloon =
-        Template::Read("Balloon", "Panel\n  Depth 3\nobject A\n  Panel\n    Depth 5\nobject B\n  off\n  Panel\n    Depth 5\n");
+    const Ref<Template> balloon = Template::Read(
+        "Balloon", "Panel\n  Depth 3\nobject A\n  Panel\n    Depth 5\nobject B\n  off\n  Panel\n    Depth 5\n");
     for (int use = 0; use < 2; ++use) {
         Panel* copy = common->Spawn_UIPrefab<Panel>(balloon.Get(), &widget, {1, 2, 0}, {0, 0, 0}, {1, 1, 1}, 2);
         ASSERT_TRUE(copy);
@@ -186,7 +187,18 @@ TEST_F(LoadingTest, NothingKeepsTheScreenFromThePlayer) {
         Run(frames);
         VtTaskGroupManager::Get()->StopAllTaskGroup();
         Run(2);
-        EXPECT_FALSE(IsCovered() || common->IsLoadingMode() || common->MainLoadingWindowPrefab.IsShowWindow()) << frames;
+        EXPECT_FALSE(IsCovered() || common->IsLoadingMode() || common->MainLoadingWindowPrefab.IsShowWindow())
+            << frames;
+    }
+    // A login begins anew while the run still goes on behind its fade, and its window comes or is there.
+    for (const int frames : {5, 15}) {
+        common->Loading(eVtSceneType::None, Option::MainLoadingWindow | Option::FadeInOut, {Task("Short", 20)});
+        Run(frames);
+        common->InitLoading();
+        Finish();
+        Run(150);
+        EXPECT_FALSE(IsCovered() || common->MainLoadingWindowPrefab.IsShowWindow()) << frames;
+        EXPECT_EQ(common->LoadingStatus(), VtUIGlobalCommon::eLoadingStatus::None);
     }
     common->Loading(eVtSceneType::None, Option::MainLoadingWindow);
     Finish();
@@ -204,7 +216,8 @@ TEST_F(LoadingTest, AVisitHasItsOwnWindow) {
         common->SetResourceLoadingProgressValue(7);
         std::string chosen;
         for (VtUIWindowLoading* window : common->GetNode().GetAllBelow<VtUIWindowLoading>(true)) {
-            if (window->GetNode().name == "Villa(Clone)") window->from = Ref_FieldGroup::Home, window->to = Ref_FieldGroup::Villa;
+            if (window->GetNode().name == "Villa(Clone)")
+                window->from = Ref_FieldGroup::Home, window->to = Ref_FieldGroup::Villa;
             if (window->model->CurPercent() > 0) {
                 chosen += window->GetNode().name;
                 EXPECT_NEAR(window->model->CurPercent(), 60, 0.01f);

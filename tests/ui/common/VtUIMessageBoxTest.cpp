@@ -18,7 +18,7 @@ struct VtUIMessageBoxTest : CommonScreen {
     void TearDown() override {
         VtUtil::areBundlesReady = nullptr;
         Constants::IsStartTutorial = false;
-        VtGameStatus::SetCurrentStatus(eVtGameStatus::None);
+        VtGameStatus::Set(eVtGameStatus::None);
         CommonScreen::TearDown();
     }
     // The texts of a box, from left to right, with those that are switched off left out.
@@ -57,10 +57,11 @@ TEST_F(VtUIMessageBoxTest, EachKindHasItsButtonsAndAnswers) {
         std::vector<std::string> captions;
         std::vector<Result> results;
     };
-    const Case cases[] = {{BoxKind::Ok, {"확인"}, {Result::OkYes}},
-                          {BoxKind::Cancel, {"취소"}, {Result::Cancel}},
-                          {BoxKind::OkCancel, {"확인", "취소"}, {Result::OkYes, Result::Cancel}},
-                          {BoxKind::YesNoCancel, {"확인", "아니요", "취소"}, {Result::OkYes, Result::No, Result::Cancel}}};
+    const Case cases[] = {
+        {BoxKind::Ok, {"확인"}, {Result::OkYes}},
+        {BoxKind::Cancel, {"취소"}, {Result::Cancel}},
+        {BoxKind::OkCancel, {"확인", "취소"}, {Result::OkYes, Result::Cancel}},
+        {BoxKind::YesNoCancel, {"확인", "아니요", "취소"}, {Result::OkYes, Result::No, Result::Cancel}}};
     for (const Case& test : cases)
         for (size_t i = 0; i < test.results.size(); ++i) {
             answers.clear();
@@ -175,7 +176,7 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     Button& top = AddBackButton(20, upper);
     PressBack();  // not before the login
     EXPECT_EQ(upper, 0);
-    VtGameStatus::SetCurrentStatus(eVtGameStatus::Playing);
+    VtGameStatus::Set(eVtGameStatus::Playing);
     PressBack();
     EXPECT_EQ(std::pair(lower, upper), std::pair(0, 1));
 

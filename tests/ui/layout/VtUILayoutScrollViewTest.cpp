@@ -179,7 +179,8 @@ TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilItIsSeenAndComesOnce) {
 
 TEST_F(VtUILayoutScrollViewTest, BarsAndListMoveEachOther) {
     ScrollBar& bar = Add<UIWidget>("Bar", {300, 0}, {10, 600}).GetNode().Add<ScrollBar>();
-    view = AddList(view->m_LayoutBasePrefab[0].Prefab, [&](VtUILayoutScrollView& list) { list.verticalScrollBar = bar; });
+    view =
+        AddList(view->m_LayoutBasePrefab[0].Prefab, [&](VtUILayoutScrollView& list) { list.verticalScrollBar = bar; });
     Fill(12);
     EXPECT_FLOAT_EQ(bar.GetBarSize(), 0.5f);
     EXPECT_EQ(bar.GetValue(), 0);
@@ -198,8 +199,11 @@ TEST_F(VtUILayoutScrollViewTest, FocusBringsARowToAPlaceInTheView) {
         float place;
     };
     Fill(50);
-    for (const Case& c : {Case{20, eVtLayoutAlign::Top, 2000}, {20, eVtLayoutAlign::Bottom, 1500},
-                          {20, eVtLayoutAlign::Center, 1750}, {0, eVtLayoutAlign::Bottom, 0}, {49, eVtLayoutAlign::Top, 4400}}) {
+    for (const Case& c : {Case{20, eVtLayoutAlign::Top, 2000},
+                          {20, eVtLayoutAlign::Bottom, 1500},
+                          {20, eVtLayoutAlign::Center, 1750},
+                          {0, eVtLayoutAlign::Bottom, 0},
+                          {49, eVtLayoutAlign::Top, 4400}}) {
         view->FocusLayoutRect(&Row(c.row), c.align, 0);
         EXPECT_NEAR(Place(), c.place, 0.01f) << c.row << " " << int(c.align);
     }
@@ -224,8 +228,10 @@ TEST_F(VtUILayoutScrollViewTest, TheHeaderGoesWhileThePlayerReadsOn) {
         std::vector<float> places;
         const char* state;
     };
-    for (const Case& c : {Case{false, {30}, "LayoutOverlay_Hide"}, {false, {10, 20, 30, 40}, ""},
-                          {false, {100, 70}, "LayoutOverlay_Show"}, {true, {100, 70}, "LayoutOverlay_Hide"},
+    for (const Case& c : {Case{false, {30}, "LayoutOverlay_Hide"},
+                          {false, {10, 20, 30, 40}, ""},
+                          {false, {100, 70}, "LayoutOverlay_Show"},
+                          {true, {100, 70}, "LayoutOverlay_Hide"},
                           {true, {100, 0}, "LayoutOverlay_Show"}}) {
         VtUISubState& header = Node::Create("Header", root.Get()).Add<VtUISubState>();
         header.StateList = {VtUISubStateData("LayoutOverlay_Show"), VtUISubStateData("LayoutOverlay_Hide")};
@@ -324,6 +330,11 @@ TEST_F(VtUILayoutScrollViewTest, LinesOfEqualCells) {
     EXPECT_EQ(items[4]->GetDrawItem()->RealIndex(), 4);
     const UIWidget& behind = *view->FindDrawItems<VtUILayoutDrawGroup>(true, false).front()->mWidget();
     EXPECT_EQ(behind.GetSize(), glm::ivec2(396, 92));
+    items[0]->mParent()->AsGroup()->SetSpacing(0, 0, 30, 0);  // "Top" is at the lower edge
+    view->RefreshScrollView(true);
+    EXPECT_EQ(items[0]->mParent()->AsItem()->GetDrawItem()->mWidget()->GetHeight(), 70);
+    EXPECT_EQ(items[0]->mParent()->AsItem()->GetDrawItem()->GetNode().GetLocalPosition().y,
+              items[0]->mRealRect.y + 30 + 35);
 
     Show(100);
     std::vector<std::shared_ptr<RowData>> data;
@@ -351,20 +362,21 @@ TEST_F(VtUILayoutScrollViewTest, CellsOfDifferentSizesFillEachGap) {
         list.ClippingKind = eVtLayoutClippingKind::None;
     });
     using enum eVtLayoutDir;
-    for (const Case& c : {Case{Vertical, {{2, 2}, {1, 1}, {1, 1}, {1, 1}, {1, 1}}, {{0, 0}, {2, 0}, {3, 0}, {2, 1}, {3, 1}}, 0, {4, 2}},
-                          Case{Vertical, {{2, 2}, {1, 1}, {1, 1}, {1, 1}}, {{0, 0}, {2, 0}, {3, 0}, {2, 1}}, 1, {4, 2}},
-                          Case{Vertical, {{3, 1}, {2, 1}, {1, 1}}, {{0, 0}, {0, 1}, {3, 0}}, 2, {4, 2}},
-                          Case{Vertical, {{9, 1}, {0, 0}}, {{0, 0}, {0, 1}}, 3, {4, 2}},  // wider than a line
-                          Case{Horizontal, {{2, 2}, {1, 1}, {1, 1}, {1, 1}}, {{0, 0}, {0, 2}, {0, 3}, {1, 2}}, 1, {2, 4}},
-                          Case{Vertical, {}, {}, 0, {0, 0}}}) {
+    for (const Case& c :
+         {Case{Vertical, {{2, 2}, {1, 1}, {1, 1}, {1, 1}, {1, 1}}, {{0, 0}, {2, 0}, {3, 0}, {2, 1}, {3, 1}}, 0, {4, 2}},
+          Case{Vertical, {{2, 2}, {1, 1}, {1, 1}, {1, 1}}, {{0, 0}, {2, 0}, {3, 0}, {2, 1}}, 1, {4, 2}},
+          Case{Vertical, {{3, 1}, {2, 1}, {1, 1}}, {{0, 0}, {0, 1}, {3, 0}}, 2, {4, 2}},
+          Case{Vertical, {{9, 1}, {0, 0}}, {{0, 0}, {0, 1}}, 3, {4, 2}},  // wider than a line
+          Case{Horizontal, {{2, 2}, {1, 1}, {1, 1}, {1, 1}}, {{0, 0}, {0, 2}, {0, 3}, {1, 2}}, 1, {2, 4}},
+          Case{Vertical, {}, {}, 0, {0, 0}}}) {
         std::vector<std::shared_ptr<RowData>> data;
         for (const glm::ivec2& span : c.spans) {
             data.push_back(std::make_shared<RowData>(int(data.size())));
             data.back()->wCount = span.x;
             data.back()->hCount = span.y;
         }
-        const List<VtUILayout::Item> items =
-            view->SetBlockLayoutView(RowSlot::type, &VtUILayoutEmptySlot::type, data, 4, c.dir, eVtLayoutAlign::TopLeft);
+        const List<VtUILayout::Item> items = view->SetBlockLayoutView(RowSlot::type, &VtUILayoutEmptySlot::type, data,
+                                                                      4, c.dir, eVtLayoutAlign::TopLeft);
         std::vector<glm::vec2> places;
         for (const VtUILayout::Item& item : items) places.push_back(item->mViewRect.Corner() / 100.0f);
         EXPECT_EQ(places, c.places);

@@ -1,8 +1,8 @@
 // The tree of a list, and how its cells are lent.
 #include "engine/base/Log.h"
+#include "engine/ui/Label.h"
 #include "ui/layout/ListScreen.h"
 #include "ui/layout/VtUILayoutSlots.h"
-#include "engine/ui/Label.h"
 
 DESCRIBE_EMPTY(RowSlot, VtUILayoutDrawItem)
 
@@ -26,9 +26,12 @@ TEST_F(VtUILayoutTest, GroupsAreAsLargeAsTheirChildrenAndAlignThem) {
         eVtLayoutAlign align;
         float x, y;  // in a row 30 high, and in a column 100 wide
     };
-    for (const Case& c : {Case{eVtLayoutAlign::TopLeft, 0, 0}, {eVtLayoutAlign::Top, 20, 0},
-                          {eVtLayoutAlign::Right, 40, 5}, {eVtLayoutAlign::Center, 20, 5},
-                          {eVtLayoutAlign::BottomLeft, 0, 10}, {eVtLayoutAlign::BottomRight, 40, 10}}) {
+    for (const Case& c : {Case{eVtLayoutAlign::TopLeft, 0, 0},
+                          {eVtLayoutAlign::Top, 20, 0},
+                          {eVtLayoutAlign::Right, 40, 5},
+                          {eVtLayoutAlign::Center, 20, 5},
+                          {eVtLayoutAlign::BottomLeft, 0, 10},
+                          {eVtLayoutAlign::BottomRight, 40, 10}}) {
         const VtUILayout::Group main = view->BeginLayout(eVtLayoutDir::Vertical);
         Add(*main, 100, 20);
         const auto narrow = Add(*main, 60, 30, c.align);
@@ -90,6 +93,9 @@ TEST_F(VtUILayoutTest, CellsTellTheWindowAndAreUsedAgain) {
     EXPECT_EQ(first->OwnerItem(), nullptr);
     EXPECT_FALSE(first->GetNode().IsActive());
     EXPECT_EQ(first->GetNode().GetPosition(), glm::vec3(-1000));
+    const VtUILayoutDrawItem* left = Row(1).GetDrawItem();
+    view->MainLayoutGroup()->DetachChild(const_cast<VtUILayoutItem&>(Row(1)));  // only the item goes
+    EXPECT_TRUE(left->GetNode().IsActive());
 
     // Built anew: the same cells, also for who kept an item of the old tree.
     const VtUILayout::Item kept = view->GetLayoutItems().front();
@@ -173,12 +179,13 @@ TEST_F(VtUILayoutTest, ListenersMayChangeTheListWhileItIsFilled) {
 TEST_F(VtUILayoutTest, BirthdaysAreShownAsTheProfileSays) {
     static bool shows;
     shows = false;
-    const Ref<Template> source = Template::Read(
-        "Text",
-        "VtUILayoutTextSlot\n  m_TextLabel On\n  m_TextLabel_Disable Off\nUIWidget\nobject On\n  Label\nobject Off\n  Label\n");
+    const Ref<Template> source = Template::Read("Text",
+                                                "VtUILayoutTextSlot\n  m_TextLabel On\n  m_TextLabel_Disable "
+                                                "Off\nUIWidget\nobject On\n  Label\nobject Off\n  Label\n");
     view = AddList(source);
     view->BeginLayout(eVtLayoutDir::Vertical);
-    const VtUILayout::Item item = view->AddItem<VtUILayoutTextSlot>(std::make_shared<VtUILayoutTextSlot::TextData>("31"));
+    const VtUILayout::Item item =
+        view->AddItem<VtUILayoutTextSlot>(std::make_shared<VtUILayoutTextSlot::TextData>("31"));
     view->EndLayout();
     view->RefreshScrollView(true);
     const VtUILayoutTextSlot& slot = *item->GetDrawItem<VtUILayoutTextSlot>();

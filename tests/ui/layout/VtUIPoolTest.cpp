@@ -38,8 +38,8 @@ struct IndicatorTest : UiScreen {
 }  // namespace
 
 TEST_F(VtUIPoolTest, CopiesAreUsedAgainByKind) {
-    const Ref<Template> balloon = Template::Read("Balloon", "UIWidget\n"), other = Template::Read("Other", "UIWidget\n"),
-                        bare = Template::Read("Bare", "tag none\n");
+    const Ref<Template> balloon = Template::Read("Balloon", "UIWidget\n"),
+                        other = Template::Read("Other", "UIWidget\n"), bare = Template::Read("Bare", "tag none\n");
     int made = 0;
     const auto take = [&](const Ref<Template>& source, int kind) {
         return pool.UseItem<UIWidget>(source.Get(), {1, 2, 0}, kind, [&](UIWidget&) { ++made; });
@@ -93,7 +93,8 @@ TEST_F(IndicatorTest, ASignStaysWithItsWidget) {
 }
 
 TEST_F(IndicatorTest, SignsGoAsTheirOptionsSay) {
-    UIWidget &second = Add("Second", {0, 0}, {50, 50}), &button = AddTouchable<TouchListener>("Button", {0, -300}, {50, 50}).GetNode().GetOrAdd<UIWidget>();
+    UIWidget &second = Add("Second", {0, 0}, {50, 50}),
+             &button = AddTouchable<TouchListener>("Button", {0, -300}, {50, 50}).GetNode().GetOrAdd<UIWidget>();
     const Ref<VtUIIndicator> first = manager->SpawnIndicator(target, DespawnByTouch | DespawnByTargetInActive);
     manager->SpawnIndicator(&second, Normal);
     Step();
