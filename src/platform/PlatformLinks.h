@@ -1,0 +1,45 @@
+// What the platform manager asks of the rooms above its own. Each room installs its part; what nobody installed does
+// nothing.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/scene/Callback.h"
+#include "engine/scene/Routine.h"
+#include "data/Neighbour.h"
+
+class Texture;
+class Value;
+enum class FieldType : int32_t;
+enum class eVtUISubState : int32_t;
+
+// The login scene's start component, for as long as it exists.
+class LoginScreen : public Neighbour<LoginScreen> {
+public:
+    virtual void SetSubState(eVtUISubState subState, bool instant) = 0;
+};
+
+struct PlatformLinks {
+    // Start-up: the splash goes once the platform has started, or failed to; the notice bar asks for news while there
+    // is a connection.
+    static inline Callback<> destroySplash;
+    static inline Callback<bool> settingNoticeBarProcess;
+
+    // Analytics: who has logged in, and by which provider.
+    static inline Callback<const Text& /*userId*/, const std::string& /*idpCode*/> trackLogin;
+
+    // Characters that walk the player's home and must not outlive the login: visitors with their entries, and NPCs.
+    static inline Callback<> despawnEveryAvartars;
+
+    // After a pause the game goes on. Where the player is; none without a field. What the place refreshes: the square
+    // and the guild hall their exchanges and chat channels, the home its food.
+    static inline std::function<std::optional<FieldType>()> currentFieldType;
+    static inline Callback<> refreshSquare;
+    static inline Callback<> refreshGuild;
+    static inline Callback<bool /*checkServerTimeGap*/, double /*backupPacketRecvTimeGap*/> getFoodInfos;
+
+    // The options window shows the account.
+    static inline Callback<> settingOptionLabel;
+
+    // Notices of the platform to the player.
+    static inline Callback<const Value&> recvOnlinePush;
+};

@@ -1,0 +1,113 @@
+// What the operators of the game set for all its clients, as texts under keys in the platform's option store: where the
+// servers are, limits, and switches. A new record holds what is true until the store was read (see
+// VtPlatformMgr::Option).
+#pragma once
+
+#include "engine/base/Type.h"
+
+struct VtInfoDeskOption {
+    RECORD_TYPE(VtInfoDeskOption)
+
+    // Where content and pictures come from. A base address ends with "/".
+    std::string CDNAddress1;  // on Android
+    std::string CDNAddress2;  // on other devices
+    std::string imageServerAddr;
+    std::string ReviewImageServerAddress;
+    // The image server: another one for the version that a store is reviewing.
+    const std::string& ImageServerAddress() const;
+
+    bool IsInviteRecommend = true;
+    bool useClientExceptionLog = true;
+    static constexpr bool UseClientExceptionLog() { return false; }  // whatever the store says
+    std::string TermsServiceUrl;
+    bool UsePreLoading = false;  // of the tables, beside the loading
+
+    int32_t MaxImageLoadingCount = 3;  // pictures loaded from the web at a time
+    bool IsDestroyImmediate = true;    // textures, meshes and materials go at once, not at the frame's end
+    float MarketSuccessDelay = 1;      // seconds
+    int32_t RawAsyncLoadingCount = 3;  // sprite materials loaded at a time; 0: none beside the game
+    float TestGCSeconds = 0;
+
+    // How long a sprite material stays that nobody uses, by the device's memory; below 0: for ever.
+    float RawRemoveSeconds_Low = 1;
+    float RawRemoveSeconds_Mid = 30;
+    float RawRemoveSeconds_High = -1;
+    int32_t SystemMemory_Low = 1000;   // megabytes up to which memory is low
+    int32_t SystemMemory_High = 2000;  // megabytes from which it is high
+    int32_t SleepTimeout = -1;         // as Device::sleepTimeout
+    bool UseSortingOrder = true;
+    int32_t IOSFpsLow = 15;
+    int32_t IOSFpsHigh = 30;
+    int32_t FpsLow = 15;
+    int32_t FpsHigh = 30;
+
+    // Requests that fail are sent again, and so is a resume.
+    float RetryAllowSeconds = 10;
+    int32_t RetryCount = 1;  // 2 once the store was read and has no other
+
+    // Away for so many seconds, the player is asked to close the game, logged in again, or connected again; 0 or less:
+    // never.
+    int32_t ExitSeconds = 21600;
+    int32_t ReLoginSeconds = 3600;
+    int32_t ReConnectSeconds = -1;
+    int32_t ServerRevision = 1610010000;  // another one after a pause means a new login
+    bool AssetBundleUnloadWithDestroy = true;
+
+    // Options of the player on the first run, by the device's memory.
+    bool Default_IOS_MemLow_FpsHigh = true;
+    bool Default_IOS_MemLow_TexHigh = false;
+    bool Default_IOS_MemMid_FpsHigh = true;
+    bool Default_IOS_MemMid_TexHigh = false;
+    bool Default_IOS_MemHigh_FpsHigh = true;
+    bool Default_IOS_MemHigh_TexHigh = true;
+    bool Default_MemLow_FpsHigh = false;
+    bool Default_MemLow_TexHigh = false;
+    bool Default_MemMid_FpsHigh = false;
+    bool Default_MemMid_TexHigh = false;
+    bool Default_MemHigh_FpsHigh = true;
+    bool Default_MemHigh_TexHigh = true;
+
+    // Pictures of what players share to the messenger.
+    std::string OrrinFeedImgUrl;
+    std::string OrrinBadgeImgUrl_x21;
+    std::string OrrinBadgeImgUrl_x16;
+    std::string OrrinBadgeImgUrl_x28;
+    std::string OrrinBadgeImgUrl_x32;
+    std::string OrrinBadgeImgUrl_x48;
+
+    bool UseSimpleNotice = true;  // the notice bar
+    bool AllowMaterialForceUnLoad = true;
+    bool UseCrashLog = true;
+    bool UseCrashProtocol = true;
+    bool UseCrashException = true;
+    float RequestConnectionWaitSeconds = 60;
+
+    // On devices with little memory, what pools take back is destroyed.
+    bool DestroyAllDespawned_Field = true;
+    bool DestroyAllDespawned_UI = true;
+    bool DestroyAllDespawned_Layout = true;
+    bool DestroyAllDespawned_Balloon = true;
+    bool UseNewSquareChat = false;
+    float FieldChangeWaitSeconds = 1;
+    bool UseNewProtocolParser = true;
+    bool UseDestroyUIDrawCall = true;
+    bool UseCachingLoad = false;
+    bool UseUIBundleUnLoad = true;
+    bool UseLateUpdateLimit = true;
+    bool AllowDestroyAssetMaterial = true;
+    float ZValueAutoSettingGap = -1;
+    std::string DebugProtocolName;  // a request that is to fail,
+    int32_t DebugProtocolError = 0;  // and how
+    bool UseDestroyUIPrefab = true;
+    bool UseShopPerfumeTab = false;
+    std::string CustomBytesUrl;  // tables from elsewhere, for development
+    std::string ExceptionLogUrl;
+    std::string ReviewAppVer1;  // the version that a store is reviewing
+    std::string ReviewAppVer2;
+    std::string AppVerSvcStatus;  // "review" while this version is
+    bool IsInReview() const;
+    std::string CDNAddress;  // for a version in review
+
+    // Every option as the store has it now. One that is missing, or is no number, has its default.
+    static VtInfoDeskOption Read();
+};

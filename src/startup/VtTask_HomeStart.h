@@ -1,0 +1,88 @@
+// What is done once when the player comes home: bonuses, events and offers are asked for and shown one after another, each
+// when the window before it has closed. A failed request changes nothing, and the next step follows.
+#pragma once
+
+#include "core/VtTask_Base.h"
+
+// The NPCs of the home.
+class VtTask_NPCManagerInit : public VtTask_Base {
+    CLASS_TYPE(VtTask_NPCManagerInit)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+
+// The bonus of the week. Asks the server for all login bonuses; while the first tutorial runs, it is put off.
+class VtTask_LoginBonus : public VtTask_Base {
+    CLASS_TYPE(VtTask_LoginBonus)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+
+// The bonus of the month, and that of a player who has come back.
+class VtTask_LoginBonusMonthly : public VtTask_Base {
+    CLASS_TYPE(VtTask_LoginBonusMonthly)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+class VtTask_LoginBonusRetention : public VtTask_Base {
+    CLASS_TYPE(VtTask_LoginBonusRetention)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+
+// The event that welcomes players back.
+class VtTask_WelcomeEventPromotion : public VtTask_Base {
+    CLASS_TYPE(VtTask_WelcomeEventPromotion)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+
+// Offers that pop up after a login, and after a new level.
+class VtTask_CashPromotionLogin : public VtTask_Base {
+    CLASS_TYPE(VtTask_CashPromotionLogin)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+class VtTask_CashPromotionLvUp : public VtTask_Base {
+    CLASS_TYPE(VtTask_CashPromotionLvUp)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+
+// Fetches the lucky boxes, at most every 30 seconds unless that is forced, and fills their window again.
+class VtTask_LuckyBoxList : public VtTask_Base {
+    CLASS_TYPE(VtTask_LuckyBoxList)
+public:
+    explicit VtTask_LuckyBoxList(bool bError) : m_bError(bError) {}
+    Routine _DoTask(VtProgress print) override;
+
+private:
+    bool m_bError;
+};
+
+// The offers that analytics computes for the player: asked for, and shown. A service that doesn't answer holds nobody up
+// for longer than a while.
+class VtTask_TallyGetOffer : public VtTask_Base {
+    CLASS_TYPE(VtTask_TallyGetOffer)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+class VtTask_TallyShowAllOffer : public VtTask_Base {
+    CLASS_TYPE(VtTask_TallyShowAllOffer)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+class VtTask_TallyShowLatestOffer : public VtTask_Base {
+    CLASS_TYPE(VtTask_TallyShowLatestOffer)
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+class VtTask_TallyShowOfferById : public VtTask_Base {
+    CLASS_TYPE(VtTask_TallyShowOfferById)
+public:
+    explicit VtTask_TallyShowOfferById(int32_t offerId) : offerId(offerId) {}
+    Routine _DoTask(VtProgress print) override;
+
+private:
+    int32_t offerId;
+};

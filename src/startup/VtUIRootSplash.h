@@ -1,0 +1,60 @@
+// The first two scenes: the logo with which the application opens, and the splash, which plays the logos of platform and
+// studio. The splash stays on screen until the session with the platform has started behind it.
+#pragma once
+
+#include "core/LocalRecords.h"
+#include "engine/gfx/Color.h"
+#include "engine/scene/Component.h"
+
+class Camera;
+class Node;
+class UITweener;
+
+// Of the first scene. The next one follows after a while.
+class VtGlobalLogo final : public Component {
+    CLASS_TYPE(VtGlobalLogo)
+
+public:
+    float LogoDisplay_Duration = 1;  // seconds
+
+private:
+    void OnFirstFrame() override;
+};
+
+class VtUIRootSplash final : public Component {
+    CLASS_TYPE(VtUIRootSplash)
+
+public:
+    // Whether the logos have been played, or there is no splash. The login waits for this.
+    static bool isSplashFinish() { return !instance || !instance->m_isPlaying; }
+    // Takes the splash away, once the platform's session has started. False when there was none.
+    static bool DestroySplash();
+
+    // The few things that the application remembers before anything else is read.
+    static VtAppInfo& AppInfo();
+    static void SetAppInfo(VtAppInfo info) { mAppInfo = std::move(info); }
+    // Whether the splash has a sound; stored at once.
+    static void SetUseSound(bool state);
+
+    // ---- What the scene gives. Each part may be missing, and is then passed over.
+    Ref<Camera> cameraSplash;
+    Ref<Node> textureSplash;           // a still picture, shown first
+    Ref<Node> animatorSplash;          // the studio's logo: the tweens below it are played
+    Ref<UITweener> tweenSplahQVIN;     // the platform's logo; its end is that of the splash
+    Color splashQVINBgColor{1, 1, 1, 1};  // behind both logos
+    float _orrinSplashWaitSeconds = 0.9f;   // how long the still picture stays
+    float _studioSplashWaitSeconds = 0.9f;  // and the studio's logo, once it has moved
+    float _animationSpeed = 1;
+
+private:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+    void OnDestroyed() override;
+    Routine _Splash();
+    Routine _PlayStudioLogo();
+    void FinishSplash();
+
+    static inline Ref<VtUIRootSplash> instance;
+    static inline std::optional<VtAppInfo> mAppInfo;
+    bool m_isPlaying = true;
+};
