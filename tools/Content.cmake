@@ -32,14 +32,14 @@ function(pack_atlas SHEET ATLAS)
   set(atlases ${atlases} ${atlas}.pictures PARENT_SCOPE)
 endfunction()
 pack_atlas(ui builtin/Atlas/ui)
-foreach(sheet icon ingame luckybox room season)
+foreach(sheet icon ingame luckybox room season figure startup)
   pack_atlas(${sheet} raw_Atlas/${sheet})
 endforeach()
 pack_atlas(text_kor raw_Atlas/TEXT_KOR)
 pack_atlas(text_eng raw_Atlas/TEXT_ENG)
 
 # Large single pictures, as textures.
-foreach(picture login CutSceneBg_04)
+foreach(picture login logo app_icon CutSceneBg_04)
   set(texture ${baked_assets}/builtin/Pictures/${picture}.png)
   add_custom_command(OUTPUT ${texture}
     COMMAND ${CMAKE_COMMAND} -E make_directory ${baked_assets}/builtin/Pictures
@@ -55,7 +55,7 @@ add_custom_command(OUTPUT ${packs}/builtin
   DEPENDS packer ${assets} ${game_data} ${start_texts} ${atlases} COMMENT "Packing the bundles")
 add_custom_target(content DEPENDS ${packs}/builtin)
 foreach(test test_data test_ui_render test_ui_tween test_ui_widgets test_ui_layout test_ui_window test_ui_common
-    test_startup_content)
+    test_startup_content test_startup_screens)
   if(TARGET ${test})
     target_compile_definitions(${test} PRIVATE CONTENT_PACKS="${packs}")
     add_dependencies(${test} content)

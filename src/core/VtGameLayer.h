@@ -12,6 +12,7 @@ class VtGameLayer {
 public:
     static inline const int UI = Name(5, "UI");                // windows
     static inline const int UI_Common = Name(6, "UI_Common");  // message boxes, loading and what else covers them
+    static inline const int Splash = Name(7, "Splash");        // the logos, which stay while the login gets ready
     static inline const int Field = Name(8, "Field");
     static inline const int BuildObject = Name(9, "BuildObject");
     static inline const int Character = Name(10, "Character");

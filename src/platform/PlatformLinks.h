@@ -7,8 +7,9 @@
 #include "engine/scene/Routine.h"
 #include "data/Neighbour.h"
 
-class Texture;
 class Value;
+struct PzPlayer;
+struct UserBriefProfile;
 enum class FieldType : int32_t;
 enum class eVtUISubState : int32_t;
 
@@ -39,6 +40,11 @@ struct PlatformLinks {
 
     // The options window shows the account.
     static inline Callback<> settingOptionLabel;
+
+    // The window that adds friends lists the messenger's: the ids of those to show, all who play, and their profiles in
+    // the game. Nothing to show is three nones.
+    static inline Callback<const List<std::string>&, const List<PzPlayer>&, const List<UserBriefProfile>&>
+        updateSocialFriends;
 
     // Notices of the platform to the player.
     static inline Callback<const Value&> recvOnlinePush;

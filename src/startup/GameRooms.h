@@ -3,23 +3,29 @@
 #pragma once
 
 #include "core/VtTask_Base.h"
-#include "data/Neighbour.h"
 #include "engine/bind/Context.h"
 #include "engine/scene/Callback.h"
 
 class CDFriendHome;
 class CDUser;
+class VtTaskGroup;
+enum class eVtMemory : int32_t;
 struct CheckInGamePromotionRes;
 struct GetTodayInGamePromotionsRes;
 struct GetWelcomeEventPromotionRes;
 struct LevelUpInfo;
+struct Login2Res;
 struct PeriodicEvent;
+struct ResLevelUpInfo;
 struct UserAchievement;
 struct UserDailyMissionInfo;
 struct UserFieldData;
 struct UserInfo;
 struct UserQuest;
-enum class FieldKind : int32_t;
+struct VtDBAchievementInfo;
+struct VtDBQuestInfo;
+struct VtDBUser;
+struct VtInfoDeskOption;
 
 // The root of all that the game knows of the player. The context room derives from it, and says how one is made.
 class ClientData : public Context {
@@ -34,60 +40,130 @@ public:
     virtual void UpdateHudDisplay() {}  // each frame: its numbers count up
 };
 
-// The player, as the login and the replies of the server describe him.
+// The player, as the login's reply describes him, and his home.
 struct PlayerRoom {
-    // ---- The login's reply, in this order
-    static inline Callback<bool> setShopDailyReset;                                        // the neighbours' shop is new
+    // ---- The login's reply, told in this order
+    static inline Callback<bool> setShopDailyReset;  // the neighbours' shop is new
     static inline Callback<const Box<UserInfo>&, const Box<UserFieldData>&> setPlayer;
-    static inline Callback<int32_t> setMarketUses;                                         // purchases left today
-    static inline Callback<int32_t> setMarketSlots;                                        // the row of the player's stall
+    static inline Callback<int32_t> setMarketUses;  // purchases that are left today
+    static inline Callback<int32_t> setMarketId;    // the row of the player's stall
     static inline Callback<const List<PeriodicEvent>&> setPeriodicQuests, setPeriodicAchievements;
+    // The developer mode's record; and the one that a home has which is started without a login, none if that isn't
+    // possible.
+    static inline Callback<const std::shared_ptr<VtDBUser>&> setDeveloperPlayer;
+    static inline std::function<std::shared_ptr<VtDBUser>()> openDeveloperPlayer;
 
-    // ---- The home
-    static inline Callback<> chooseMainField;      // the player stands in his home's own field
-    static inline std::function<int32_t()> countAchievements;
-    static inline std::function<int32_t()> getPresentAllowType;   // who may send gifts; -1 for nobody
-    static inline std::function<bool()> isReturning;              // the player has been away for long
-    static inline std::function<Routine()> getAchievements, getCollectionBook;   // the requests for both lists
-    static inline Callback<> showDailyMissionIcon;
-    static inline Callback<> startPerfumes, showPetEventHint, checkGuestBookAlarm;
-    static inline Callback<> clearAvatarPresets, clearInviteRewards;
+    // ---- The start of play
+    static inline Callback<> chooseMainField;  // the player stands in his home's own field, by its name
+    static inline std::function<int32_t()> getPresentAllowType, getRetentionType, countAchievements;
+    static inline std::function<Routine()> getAchievementMap, getCollectionBook;
+    static inline std::function<bool()> isShopNpcListKnown;
+    static inline Callback<> loadUnreadMail, readPushOptions, checkMissionOpenLevel, clearAvatarPresets;
+    static inline Callback<> startPerfumes, showTempPetEventTooltip, checkGuestBookAlarm;
+    static inline Callback<> clearInviteRewards, startLocalNotifications, setLocalNotifications, cancelLocalNotifications;
+};
 
-    // ---- What any reply may report beside its own data
+// What a reply reports beside its own data. The developer mode has records of its own.
+struct ReplyRoom {
     static inline Callback<const Dict<int32_t, UserQuest>&> setQuests;
-    static inline Callback<const Dict<int32_t, UserAchievement>&> setAchievements;    // with a notice
+    static inline Callback<const Dict<int32_t, VtDBQuestInfo>&> setDeveloperQuests;
+    static inline Callback<const Dict<int32_t, UserAchievement>&> setAchievements;  // with a notice
+    static inline Callback<const Dict<int32_t, VtDBAchievementInfo>&> setDeveloperAchievements;
     static inline Callback<const UserDailyMissionInfo&> setDailyMissions;
-    static inline Callback<int32_t> trackLevelUp;                                     // each level that is reached
     static inline std::function<int32_t()> getLevel;
-    static inline Callback<> holdHudValues;                                           // until icons have flown there
-    static inline Callback<> updateQuestWindows, checkQuestItems, updateAchievementWindow;
+    static inline Callback<int32_t> trackLevelUp;    // each level that is reached
+    static inline Callback<> holdHudCashAndItems;    // until their icons have flown there
     static inline Callback<const List<LevelUpInfo>&> showLevelUp;
+    static inline Callback<const ResLevelUpInfo&> showDeveloperLevelUp;
+    static inline Callback<> updateQuestWindows, updateGiveItemSteps, updateAchievementWindow;
+};
 
-    // ---- After the screen has come back to the home
-    static inline Callback<> releaseHudValues, clearVisitedHome, clearEditMode;
+// The countdowns of the player's things.
+struct TimerRoom {
+    static inline Callback<> updateTimers, clearTimers;
 };
 
 // The story with which a new player begins, and the tutorials.
 struct StoryRoom {
-    static inline std::function<VtTaskPtr_()> makeLoading;             // what the story needs before its scene
-    static inline Callback<> play;
-    static inline Callback<const std::string&> goOn;                  // the account has been made; the player's name
-    static inline std::function<bool()> isMainRoomTutorialComplete;
+    static inline std::function<std::shared_ptr<VtTask_Base>()> makeLoading;  // what the story needs before its scene
+    static inline Callback<> play;   // without a story the player makes the avatar at once
+    static inline Callback<> goOn;   // the account has been made; without a story the way home follows
+    static inline std::function<bool()> isTutorialComplete_MainRoom;
     static inline Callback<> startTutorial, resetByReconnect;
-    static inline Callback<const Type&> noteReply;                    // a request of a running tutorial went well
+    static inline Callback<const Type&> setResStatus;  // a request of a running tutorial went well, by its reply
 };
 
-// The field and everyone in it.
+// The field, everyone in it, and how it is drawn.
 struct FieldRoom {
-    // The tasks that set up the field, in their order.
-    static inline std::function<std::vector<std::shared_ptr<VtTask_Base>>()> makeSettingTasks;
-    static inline Callback<> startCamera;                             // and the grid for moving things
-    static inline Callback<> forgetTouches;
-    static inline std::function<Routine()> startPets, startNPCs;
+    static inline Callback<const VtInfoDeskOption&, eVtMemory> applyOptions;
+    static inline Callback<const VtInfoDeskOption&, float /*seconds*/> applyMaterialOptions;  // how long unused ones stay
+    static inline Callback<> clearSkeletons;
+    static inline std::function<bool()> isLoadingSkeletons;
+
+    // ---- The start of play
+    static inline std::function<std::vector<std::shared_ptr<VtTask_Base>>()> makeSettingTasks;  // set up the home
+    static inline Callback<> startCamera;  // and the grid for moving things
+    static inline Callback<> clearLastTouchCount;
+    static inline Callback<> despawnProcess;  // each frame: what was switched off gives its looks back
     static inline Callback<> spawnMyCharacter, spawnVisitors, despawnNPCs;
-    static inline Callback<bool> setWandering;                        // of NPCs: not on slow devices
-    // Savings while windows cover the field: its ground and its things hidden, nobody moving.
-    static inline Callback<bool> showBackground, showObjects, stopMoving;
-    static inline Callback<bool> sortDepth;                           // of the background, or of everything else
-    static inline Callback<> stopPanorama;
+    static inline std::function<Routine()> startPets, startNPCs;
+    static inline Callback<bool> setWanderingLockLowSpec;
+
+    // ---- While windows cover the field
+    static inline Callback<bool> showBackground, showObjects, setWanderingLockUI;
+    static inline Callback<> sortBackground, sortField;
+    static inline Callback<> panoramaOff;
+
+    // ---- Its template
+    static inline std::function<std::optional<int32_t>()> getLoadedField;  // by its id, while there is one
+    static inline Callback<> stopObjectRoutines, destroyLoadedField;
+    static inline Callback<> destroyDespawnedObjects, destroyDespawnedBalloons;
+};
+
+// Bonuses, events and offers of the home's start. Each says whether its window is still open: the next one waits for it.
+struct BonusRoom {
+    static inline std::function<Routine()> loadLuckyBoxTags;
+    // The reply about the login bonuses concerns all three, told in this order.
+    static inline Callback<const CheckInGamePromotionRes&> setLoginBonus, setLoginBonusMonthly, setLoginBonusRetention;
+    static inline Callback<> putOffLoginBonus;  // the first tutorial still runs; the bonus follows it
+    static inline std::function<bool()> isShowLoginBonus, isShowLoginBonusMonthly, isShowLoginBonusRetention;
+    static inline Callback<> showLoginBonusMonthly;  // with what it has given, if anything
+    static inline Callback<const GetTodayInGamePromotionsRes&> setRetentionRewards;
+    static inline std::function<bool()> hasRetentionReward;
+    // Whether there is anything to take.
+    static inline std::function<bool(const GetWelcomeEventPromotionRes&)> setWelcomeEvent;
+    static inline std::function<Routine()> showCashPromotions;
+
+    // The developer mode asks the device itself.
+    static inline std::function<Routine()> developerLoginBonus, developerLoginBonusMonthly, developerCashPromotionLogin,
+        developerCashPromotionLvUp;
+
+    // Lucky boxes: when they were fetched last, in seconds of real time; the request; and the window with their list.
+    static inline std::function<double()> getLuckyBoxTime;
+    static inline std::function<Routine()> getLuckyBoxes;
+    static inline Callback<> updateLuckyBoxWindow;
+};
+
+// Analytics and attribution.
+struct TrackingRoom {
+    static inline Callback<> startAttribution;
+    static inline Callback<> queryOffers;
+    static inline std::function<Routine()> showAllOffers;
+    // Call back when the offer is closed, and perhaps never.
+    static inline std::function<void(std::function<void()> closed)> showLatestOffer;
+    static inline std::function<void(int32_t offerId, std::function<void()> closed)> showOfferById;
+};
+
+// Friends in the messenger, and what the platform offers.
+struct SocialRoom {
+    static inline Callback<> loadFriends, getSharePromotions, checkChannelFriend;
+    static inline std::function<bool()> areFriendsKnown;
+    static inline std::function<Routine(Ref<VtTaskGroup>)> startingPromotion;  // where it leads is the group's next task
+};
+
+// What windows of the player show, and let go of when the screen comes back to the home.
+struct HudRoom {
+    static inline Callback<> settingEnd;  // numbers that were held for flying icons, which are gone
+    static inline Callback<> clearFriendField, clearEditMode;
+    static inline Callback<const Text& /*content*/, int64_t /*endTime*/, bool /*isScheduled*/> setNotice;
 };

@@ -27,12 +27,14 @@
 #include "generated/enums/eVtMemory.h"
 #include "net/VtCommandFunction.h"
 
+class LogReceiver;
 class VtPatcher;
 class VtTaskGroup;
 class VtTask_ResourcesLoadAsync;
-enum class ALLOW_GIFT : int32_t;
+enum class Ref_FreeBundleString : int32_t;
 enum class Type_CmdResultAction : int32_t;
 enum class eVtPerformanceOption : uint32_t;
+enum class eVtSettingFieldOption : int32_t;
 enum class eVtUILimitOption : int32_t;
 enum class eVtUIMode : int32_t;
 enum class eVtWindowType : int32_t;
@@ -111,8 +113,8 @@ public:
     void SettingNoticeBarProcess(bool enable);
     eCommonResponse Res_GetSimpleNotice(Ref_CmdResult cmdResult, GetSimpleNoticeRes& res);
 
-    // ---- For reports: an exception that nobody caught. From any thread.
-    void OnLogMessageReceivedThreaded(const std::string& logString, const std::string& stackTrace);
+    // ---- The field's template: takes the place of the loaded one, unless it is the same. For the field's own tasks.
+    static Routine _FieldPrefabLoading(int32_t fieldId, eVtSettingFieldOption option, VtProgress print);
 
 private:
     void OnCreated() override;
@@ -153,13 +155,24 @@ private:
     Routine _WaitExtraData();
     Routine _SettingMyCharacter();
     Routine _MainTutorialStart();
+    static Routine SpawnFriendVisitManager();
+    static Routine ResetTutorialManager();
+    static Routine ResetNPCManager();
+    static Routine InitPerfumeNotice();
+    static Routine InitTempPetTooltip();
+    static Routine CheckGuestBookAlarm();
     Routine _PlayingStartEndTask();
     Routine _WaitMainTutorial();
     void SaveLoginOptions();
     void AddFieldTasks();
     void PlayPlayingStartGroup();
 
+    static Routine _WaitFieldChange(VtProgress print);
+
     Routine _GameServerError(Ref_CmdResult cmdResult, Type_CmdResultAction resultAction);
+    // Tells the player why, and goes back to the login.
+    Routine _LoginAgain(Ref_FreeBundleString message, std::string reason);
+    void Write_ActionLog_Exception(const std::string& logString);
 
     // What follows from windows.
     void OnEvent_CheckedLimitOption(eVtUILimitOption checkedOption);
@@ -173,7 +186,6 @@ private:
     Routine _GetSimpleNotice();
     bool ShowNoticeBar(const Box<SimpleNotice>& notice, int kind);
 
-    std::shared_ptr<VtTask_ResourcesLoadAsync> MakePreLoading(int amount);
     std::vector<std::shared_ptr<VtTask_ResourcesLoadAsync>> PreLoadingAsyncList;
     bool isBeginAssetBundleAll = false;
     Ref<VtTaskGroup> PlayingStartTaskGroup;  // kept for every later start
@@ -185,6 +197,7 @@ private:
     // Seconds since each kind of clean-up.
     float testGCElapsedSeconds = 0, texture_GCElapsedSeconds = 0, min_GCElapsedSeconds = 0, min_UnLoadElapsedSeconds = 0;
     std::atomic<int64_t> lastSendTime = 0;  // of the last report of an exception, UTC
+    std::unique_ptr<LogReceiver> exceptions;  // that nobody has caught
 };
 
 // Sets the game's status when its turn in a queue has come.

@@ -22,11 +22,12 @@ public:
 private:
     void OnFrame() override;
 
-    struct VtTimeScaleInfo {
-        double end;  // of real time
-        float m_Scale;
-        bool IsComplete() const;
+    void OnDestroyed() override;
+
+    struct Slow {
+        double end;  // seconds of real time
+        float scale;
     };
-    std::vector<VtTimeScaleInfo> m_GlobalTimeScaleList;
+    std::vector<Slow> m_GlobalTimeScaleList;
     bool m_PauseBySystemMenu = false;
 };

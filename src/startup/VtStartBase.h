@@ -1,9 +1,10 @@
-// Every scene begins with a component that tells the game's status that the scene is there. The login's stands here;
-// those of the prologue, the home and the world map stand with their features and derive from VtStartBase.
+// Every scene begins with a component that tells the game's status that the scene is there: the login, the prologue, the
+// home and the world map.
 #pragma once
 
 #include "engine/asset/Template.h"
 #include "engine/scene/Component.h"
+#include "platform/PlatformLinks.h"
 #include "ui/common/VtUIGlobalCommon.h"
 
 class Camera;
@@ -35,7 +36,7 @@ private:
 
 // The login's scene: makes its window, and shows what the session with the platform asks for. While that works, a
 // waiting panel takes the window's place.
-class VtStartLogin final : public VtStartBase {
+class VtStartLogin final : public VtStartBase, public LoginScreen {
     CLASS_TYPE(VtStartLogin)
 
 public:
@@ -43,7 +44,7 @@ public:
     static VtStartLogin* Get();
 
     // The window's page; None closes the window.
-    void SetSubState(eVtUISubState subState, bool instant);
+    void SetSubState(eVtUISubState subState, bool instant) override;
 
     Ref<Camera> LoginCamera;
     VtUIWindowPrefab LoginWindowTemplate;
@@ -54,6 +55,21 @@ private:
     void OnCreated() override;
     void OnFirstFrame() override { Start(_Start()); }
     Routine _Start();
+};
+
+class VtStartPrologue final : public VtStartBase {
+    CLASS_TYPE(VtStartPrologue)
+    void OnFirstFrame() override;
+};
+
+// The home, and the rooms of it. Started alone, by a developer, it begins with the game's managers.
+class VtStartRoom final : public VtStartBase {
+    CLASS_TYPE(VtStartRoom)
+    void OnFirstFrame() override;
+};
+
+class VtStartWorldMap final : public VtStartBase {
+    CLASS_TYPE(VtStartWorldMap)
 };
 
 // In a scene that is started alone, by a developer, this begins with the game's managers.

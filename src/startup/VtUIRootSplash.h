@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/LocalRecords.h"
-#include "engine/gfx/Color.h"
+#include "engine/base/Geometry.h"
 #include "engine/scene/Component.h"
 
 class Camera;

@@ -117,7 +117,7 @@ public:
                 else if (indent == 2)
                     ReadRow(words);
                 else if (indent == 4)
-                    ReadMore(words, 0);
+                    row ? ReadCells(words) : ReadHeadCells(words, 0);
                 else
                     throw Fault{"rows stand two blanks in, and what is added to them four"};
             } catch (const Fault& fault) {
@@ -193,7 +193,13 @@ private:
         if (!table) throw Fault{"there is no table '" + name + "'"};
         following.clear();
         common.assign(table->members.size(), std::nullopt);
-        for (size_t at = 2; at < words.size();) {
+        ReadHeadCells(words, 2);
+    }
+
+    // The columns that follow in each row, then the values for all rows.
+    void ReadHeadCells(const std::vector<Word>& words, size_t at) {
+        if (!table) return;  // its head was reported
+        while (at < words.size()) {
             if (words[at].column.empty())
                 following.push_back(Find(words[at++].parts[0].text));
             else
@@ -208,16 +214,15 @@ private:
         row = &rows[table->name].emplace_back();
         row->file = file;
         row->line = line;
-        ReadMore(words, following.size());
+        next = 0;
+        ReadCells(words);
     }
 
-    // The cells of the columns that follow in each row, then those that are named.
-    void ReadMore(const std::vector<Word>& words, size_t count) {
-        if (!row) return;
-        size_t next = 0;
+    // The cells of the columns that follow in each row, and those that are named.
+    void ReadCells(const std::vector<Word>& words) {
         for (size_t at = 0; at < words.size();) {
             const bool isNamed = !words[at].column.empty();
-            if (!isNamed && next == count) throw Fault{"'" + words[at].parts[0].text + "' is one cell too many"};
+            if (!isNamed && next == following.size()) throw Fault{"'" + words[at].parts[0].text + "' is one cell too many"};
             TakeValue(isNamed ? Find(words[at].column) : following[next++], words, at, given);
         }
     }
@@ -326,6 +331,7 @@ private:
     bool hasHead = false;
     const SchemaRecord* table = nullptr;
     std::vector<Columns> following;           // what each row gives
+    size_t next = 0;                          // of these, the one whose cell comes next
     std::vector<std::optional<Cell>> common;  // what the head gives for all rows
     std::vector<std::optional<Cell>> given;   // what the present row has given so far
     TableRow* row = nullptr;

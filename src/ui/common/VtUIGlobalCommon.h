@@ -38,6 +38,7 @@ enum class eVtLoadingOption : int32_t {
     FadeInOutOnShowWindow = 128,
     FadeInOutOnHideWindow = 256
 };
+ENUM_TYPE(eVtLoadingOption)
 constexpr eVtLoadingOption operator|(eVtLoadingOption a, eVtLoadingOption b) {
     return eVtLoadingOption(int32_t(a) | int32_t(b));
 }

@@ -12,6 +12,9 @@
 #include "ui/common/VtUIGlobalCommon.h"
 
 DESCRIBE_EMPTY(VtUILoadingWindow, VtUIWindow)
+ENUM_VALUES(eVtLoadingOption, {"None", 0}, {"LoadLevel", 1}, {"MainLoadingWindow", 2}, {"MinSeconds", 4},
+            {"FadeInOut", 8}, {"Tip_Priority", 16}, {"Tip_Random", 32}, {"FieldLoadingWindow", 64},
+            {"FadeInOutOnShowWindow", 128}, {"FadeInOutOnHideWindow", 256})
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "engine/base/Geometry.h"
 
 class Sprite;
+class UIRect;
 struct DBC_ColorListData;
 struct DBC_ItemData;
 
@@ -17,6 +18,10 @@ public:
     virtual void SpawnFieldObjectInUI(int32_t itemId) = 0;
     // Removes what stands there and forgets what it was.
     virtual void DespawnObject() = 0;
+    // Whether something stands there: not every item could be shown.
+    virtual bool IsShowingObject() const { return true; }
+    // Cuts it off at a list's edges.
+    virtual void SetClippingRect(UIRect* rect) {}
 };
 
 // The slot of an item, with its icon, count and frame. VtUIBaseItemSlotInfo is one.

@@ -1,0 +1,26 @@
+// Small parts that templates hold.
+#pragma once
+
+#include "engine/device/Device.h"
+#include "ui/window/VtUIWindow.h"
+
+ENUM_TYPE(DevicePlatform)
+
+// A note about permissions.
+class VtUIWindowPermissionPopup final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPermissionPopup)
+
+public:
+    void OnButton_Ok() { CloseWindow(); }
+};
+
+// Keeps its object when another scene is loaded, on one kind of device.
+class VtKeepAcrossScenesByPlatform final : public Component {
+    CLASS_TYPE(VtKeepAcrossScenesByPlatform)
+
+public:
+    DevicePlatform platform = DevicePlatform::Desktop;
+
+protected:
+    void OnCreated() override;
+};

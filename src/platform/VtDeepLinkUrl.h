@@ -1,0 +1,28 @@
+// Links into the game, as the tables and the platform's promotions hold them: "velmoralink://SHOPOPEN.103". The word is
+// the link's kind (Type_VelmoralinkType, or its number), and what follows the first dot is its value. "nimbolink://"
+// means the same. Links to the web are for VtPlatformMgr::ShowWebPage.
+#pragma once
+
+#include "engine/scene/Callback.h"
+#include "engine/scene/Routine.h"
+
+enum class Type_ShopTapType : int32_t;
+enum class Type_VelmoralinkType : int32_t;
+
+class VtDeepLinkUrl {
+public:
+    // False for what is no link; then the kind is Max and the value empty.
+    static bool ParseDeepLinkUrl(std::string_view linkurl, Type_VelmoralinkType& type, std::string& value);
+    // Takes the player there. Whether that could be done.
+    static bool VelmoraDeppLinkUrl(std::string_view linkurl);
+    // Opens the shop that a promotion leads to, and ends when the player has left it. Other links do nothing.
+    static Routine _PromotionDeepLink(std::string deepLinkUrl);
+
+    // What the rooms above do for this.
+    static inline Callback<Type_ShopTapType> setShopTab;  // the tab that the shop will open on
+    static inline std::function<Routine(const std::string& playerId)> visitFriend;
+    static inline Callback<> goHome, joinSquare;
+
+private:
+    static bool OpenShop(Type_VelmoralinkType type, int32_t tab);
+};

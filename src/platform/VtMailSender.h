@@ -1,0 +1,31 @@
+// Mails that the player writes: the game fills them in, and the device's mail program sends them.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/scene/Callback.h"
+
+struct PzResult;
+
+class VtMailSender {
+public:
+    using Closed = Callback<const PzResult&, const std::string&>;
+
+    // A text as a link may hold it; empty for none.
+    static std::string GetEscapeURL(const Text& text);
+    static std::string GetMailToFormat(const std::string& mailTo, const Text& title, const Text& content);
+
+    // With texts that are escaped already.
+    static void SendMail(const std::string& mailTo, const std::string& subject, const std::string& body);
+    static void SendMail(const std::string& url);
+    // Inside the game; calls back when the player has closed it.
+    static void SendMailWithCallback(const std::string& mailTo, const std::string& subject, const std::string& body,
+                                     const Closed& callback);
+    static void SendMailWithCallback(const std::string& url, const Closed& callback);
+};
+
+// Reports another player to the support, by mail.
+class VtUserReporter {
+public:
+    static void SendUserReport(const std::string& userNick, const std::string& myNick, const std::string& myUserId);
+    static std::string GetContent(const std::string& userNick, const std::string& myNick, const std::string& myUserId);
+};

@@ -1,0 +1,67 @@
+// The player's mailbox, as the mailbox window, the badges and the mailboxes at home show it: how full it is, and whether
+// there is news. On the live service the mails themselves are the platform's and stay with the window; the developer mode
+// keeps its mails here.
+#pragma once
+
+#include "core/Properties.h"
+#include "engine/bind/Context.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "generated/enums/ePostSenderKind.h"
+
+class CDInventoryItem;
+class CDInventoryUniqItem;
+class VtPlacementObject;
+struct VtDBPost;
+struct VtDBPostBox;
+
+// A mail of the developer mode.
+class CDPost final : public Context {
+    CLASS_TYPE(CDPost)
+
+public:
+    int64_t Post_UniqueKey = 0;
+    int32_t Post_Value = 0;     // the item
+    int32_t Post_SubValue = 0;  // how many, or how much
+    int32_t Post_DailyRewardDay = 0;
+    int32_t MailboxID = 0;
+    ePostSenderKind Post_SenderKind = ePostSenderKind::None;
+    Ref_RewardType Post_ValueKind = Ref_RewardType::ITEM;
+    Text Post_SenderName = "";
+    Text Post_Message = "";
+    Text CreateDate;  // yyyyMMddHHmmss on the server's clock, where the device is
+    Ref_MailBox MailBoxType{};
+    // What is attached: at most one of the two.
+    std::shared_ptr<CDInventoryUniqItem> UniqItem;
+    std::shared_ptr<CDInventoryItem> StackItem;
+};
+
+class CDPostBox final : public Context {
+    CLASS_TYPE(CDPostBox)
+
+public:
+    // The player's own, made when first asked for and forgotten with the player.
+    static const std::shared_ptr<CDPostBox>& Mine();
+
+    static constexpr int32_t DefaultMaxCount = 100;
+    OBSERVABLE(int32_t, PostCurCount, 0)  // mails that count against the next
+    OBSERVABLE(int32_t, PostMaxCount, 0)
+    OBSERVABLE(bool, IsNewPost, false)
+    OBSERVABLE(bool, IsEmpyt, false)
+    Dict<int64_t, std::shared_ptr<CDPost>> PostDict = Dict<int64_t, std::shared_ptr<CDPost>>::Empty();
+
+    // Takes over the mails that the device has stored; the second adds to those that are there.
+    void SetByDB(const VtDBPostBox& record);
+    void SetByDB(const Dict<int64_t, VtDBPost>& mails);
+    // Counts and flags stay until the window has shown the rest.
+    void RemovePost(int64_t key) { PostDict.Remove(key); }
+
+    void SetNewPostState(bool bNew);
+    void SetPostBoxStateClose(bool bEmpty);
+
+    // ---- The mailboxes at home: a balloon over each while there is new mail, and whether they look full.
+    void RefreshPostBoxObject();
+    void NewPostState(bool bNew);
+    // On one, or on all for none.
+    void PostBoxObjectState(bool bEmpty, VtPlacementObject* placementObject);
+};

@@ -1,0 +1,130 @@
+// The managers that the game needs, from one login to the next.
+#include "core/VtGameReset.h"
+#include "core/VtGlobalLocalDBMgr.h"
+#include "core/VtTaskGroupManager.h"
+#include "core/VtUtilCrash.h"
+#include "data/DataTable.h"
+#include "data/VtGameDataMgr.h"
+#include "data/VtNetGameData.h"
+#include "data/VtSqliteDBMgr.h"
+#include "data/VtStringFormat.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/eBundleNameType.h"
+#include "generated/net/session.h"
+#include "net/VtGameServerMessage.h"
+#include "net/VtNetwork.h"
+#include "net/VtNetworkEtcData.h"
+#include "net/VtRequestEtcData.h"
+#include "net/VtRequestLogin.h"
+#include "startup/GameRooms.h"
+#include "startup/VtGlobalGameStatusMgr.h"
+#include "startup/VtGlobalTimeMgr.h"
+#include "startup/VtGlobalUserMgr.h"
+#include "startup/content/VtLoadAsset.h"
+#include "startup/content/VtPrefabPool.h"
+#include "startup/content/VtUtilBundle.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/render/VtUIAtlasManager.h"
+#include "ui/tween/VtUITweenAnimManager.h"
+#include "ui/window/VtUIGlobalDialogMgr.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
+
+namespace {
+
+struct InitStep {
+    const char* name;
+    void (*run)();
+};
+
+void InitGameData() {
+    if (!VtGameDataMgr::m_IsDBCLoadComplete)
+        if (VtGameDataMgr* tables = VtGameDataMgr::Get()) tables->Init();
+}
+
+void LoadDeveloperPlayers() {
+    if (VtNetwork::Kind == eVtNetworkKind::Client || VtNetwork::Kind == eVtNetworkKind::None)
+        VtGlobalLocalDBMgr::Get()->LoadConfig();
+}
+
+constexpr InitStep InitSteps[] = {
+    {"VtGlobalTimeMgr.Get.Init", [] { VtGlobalTimeMgr::Get()->Init(); }},
+    {"VtGameDataMgr.Get.Init", InitGameData},
+    {"VtUIGlobalCommon.Get.Init", [] { VtUIGlobalCommon::Get()->Init(); }},
+    {"VtGlobalLocalDBMgr.Get.LoadConfig", LoadDeveloperPlayers},
+    {"VtGlobalUserMgr.Get.Init", [] { VtGlobalUserMgr::Get()->Init(); }},
+    {"VtLocalNotificationMgr.Get.Init", [] { PlayerRoom::startLocalNotifications(); }},
+};
+
+template <class Manager>
+void Destroy() {
+    if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();
+}
+
+// What the rooms below remember of a player.
+void ForgetPlayer() {
+    VtRequest::IsHaveLoginData = VtRequest::IsWaitExtraData = false;
+    VtRequest::LoginRes_Nimbo = nullptr;
+    VtRequest::LoginDBUser = nullptr;
+    VtRequest::RemoveFriendIds.clear();
+    VtRequestEtcData::IsRequestEtcData_Login = false;
+    VtNetwork::ClearRecvResponse<Login2Res>();
+    VtGameServerMessage::Reset();
+    Destroy<VtNetworkEtcData>();
+}
+
+void ForgetTables() {
+    Destroy<VtGameDataMgr>();
+    VtGameDataMgr::m_IsDBCLoadComplete = false;
+    for (DataTable* table : DataTable::All()) table->Clear();
+    VtSqliteDBMgr::Clear();
+}
+
+}  // namespace
+
+void VtGlobalGameStatusMgr::InitGameComponent() {
+    const char* step = "CDFriendAdd.Get.InviteFriendRewardMaster";
+    try {
+        PlayerRoom::clearInviteRewards();
+        if (IsInitComponent) return;
+        for (const InitStep& next : InitSteps) {
+            step = next.name;
+            next.run();
+        }
+        IsInitComponent = true;
+    } catch (const std::exception& error) {
+        VtUtil::Crash_ExceptionTrace(Format("VtGlobalGameStatusMgr.InitGameComponent[{0}]", step), error.what(), CallStack());
+        // Half a game is none: the next login begins afresh.
+        VtTaskGroupManager::Get()->StopAllTaskGroup();
+        Start(_LoginAgain(Ref_FreeBundleString::GameClientException, step));
+    }
+}
+
+Routine VtGlobalGameStatusMgr::_LoginAgain(Ref_FreeBundleString message, std::string reason) {
+    co_await VtString::_MsgBox(message, {}, reason);
+    SetCurrentStatus(eVtGameStatus::ReLogin);
+}
+
+// However far the last player has come, nothing of him stays.
+void VtGlobalGameStatusMgr::ClearGameComponent() {
+    PreLoadingAsyncList.clear();
+    VtGameReset::Clear(VtGameReset::Field);
+    VtGameReset::Clear(VtGameReset::Player);
+    Destroy<VtGlobalUserMgr>();
+    ForgetPlayer();
+    VtStringFormat::Clear();
+    Destroy<VtGlobalTimeMgr>();
+    Destroy<VtUIGlobalDialogMgr>();
+    Destroy<VtUIGlobalWindowMgr>();
+    Destroy<VtUITweenAnimManager>();
+    Destroy<VtUIAtlasManager>();
+    Destroy<VtPrefabPool>();
+    ForgetTables();
+    VtNetGameData::Clear();
+    VtGameReset::Clear(VtGameReset::Content);
+    if (VtLoadAsset::IsInstancing()) {
+        VtUtil::DestroyAllAssetBundle();
+        Destroy<VtLoadAsset>();
+    }
+    isBeginAssetBundleAll = false;
+    IsInitComponent = false;
+}

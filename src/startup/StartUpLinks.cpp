@@ -1,0 +1,61 @@
+// What rooms below leave to start-up: each connection is a line or two.
+#include "core/VtAESUtil.h"
+#include "core/VtNGWordMgr.h"
+#include "core/VtUtilCrash.h"
+#include "core/VtUtilTemplate.h"
+#include "data/VtGameDataMgr.h"
+#include "engine/device/Services.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+#include "platform/PlatformLinks.h"
+#include "platform/VtPlatformMgr.h"
+#include "startup/GameRooms.h"
+#include "startup/VtGlobalGameStatusMgr.h"
+#include "startup/VtGlobalTimeMgr.h"
+#include "startup/VtUIRootSplash.h"
+#include "startup/content/VtPatcher.h"
+#include "startup/screens/CDLoading.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/widgets/VtUtilPicture.h"
+
+namespace {
+
+// The device's crash reports, as the game's helpers write them.
+struct DeviceReports final : CrashReportService {
+    static CrashReports& Get() { return *Services::Get().crashReports; }
+    void Log(const std::string& text) override { Get().WriteLine(text); }
+    void SetCustomKey(const std::string& key, const std::string& value) override { Get().SetKey(key, value); }
+    void RecordException(const VtCrashException& exception) override {
+        Get().Record(exception.name, exception.reason, exception.stackTrace);
+    }
+} reports;
+
+VtPatcherNeeds::Addresses GetContentAddresses() {
+    const VtInfoDeskOption& option = VtPlatformMgr::Option();
+    return {option.CDNAddress, option.CDNAddress1, option.CDNAddress2, option.IsInReview()};
+}
+
+const bool isInstalled = [] {
+    VtUtil::crashReports = &reports;
+    VtUtil::areBundlesReady = VtGameStatus::IsAssetBundleAfter;
+    VtUtil::getImageServer = [] { return VtPlatformMgr::Option().ImageServerAddress(); };
+    VtNGWordMgr::getDomain = [] { return VtPatcher::CDN_DownLoadUrl(); };
+    PacketWait::setActive = VtUIGlobalCommon::SetPacketWait;
+    VtNetwork::askRetry = VtUIGlobalCommon::AskRetry;
+    VtPatcherNeeds::GetAddresses = GetContentAddresses;
+    CDLoading::getDeviceMemory = [] {
+        return VtGlobalGameStatusMgr::IsInstancing() ? VtGlobalGameStatusMgr::Get()->deviceMemTotal : 0;
+    };
+    CDLoading::resumeGameTime = [] {
+        if (VtGlobalTimeMgr::IsInstancing()) VtGlobalTimeMgr::Get()->SetPauseBySystemMenu(false);
+    };
+    PlatformLinks::destroySplash = [] { VtUIRootSplash::DestroySplash(); };
+    PlatformLinks::settingNoticeBarProcess = [](bool enable) {
+        if (VtGlobalGameStatusMgr::IsInstancing()) VtGlobalGameStatusMgr::Get()->SettingNoticeBarProcess(enable);
+    };
+    // Nothing has to be prepared until there is a manager for the interface's sounds.
+    if (!VtGameDataNeeds::InitSoundManager) VtGameDataNeeds::InitSoundManager = [] { return true; };
+    return true;
+}();
+
+}  // namespace

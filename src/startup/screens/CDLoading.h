@@ -1,0 +1,69 @@
+// What every loading window shows: the progress, the tip below it, pictures and tips from the server, and the build's
+// version. Before the server has sent any tips, those of the tables serve.
+//
+//     CDLoading::Get()->SetTipDesc(text);              // a status line in place of a tip
+//     CDLoading::Get()->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Villa);   // before a visit
+//
+// The first use also connects what else wants to say something there: the patcher and the check of the network.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "generated/enums/Ref_FieldGroup.h"
+#include "generated/enums/Type_LoadingType.h"
+#include "generated/net/session.h"
+#include "ui/common/VtUILoadingWindow.h"
+
+class CDLoading final : public Context, public LoadingModel {
+    CLASS_TYPE(CDLoading)
+
+public:
+    static const std::shared_ptr<CDLoading>& Get();
+
+    OBSERVABLE(float, CurPercent, 0)
+    OBSERVABLE(float, MaxPercent, 100)
+    OBSERVABLE(std::string, TipDesc, "")
+    OBSERVABLE(std::string, NetworkConnectionType, "")  // "cellular", "wifi" or "lost"
+    OBSERVABLE(std::string, VersionText, "")
+    OBSERVABLE(std::string, NGWordURL, "")  // where the list of banned words is
+    OBSERVABLE(std::string, LuckyBoxGuideUrl, "")
+
+    // ---- From the server, at each version check
+    List<LoadingImage> ImageInfos;
+    List<LoadingArticle> ArticleInfos;
+    // Takes over the whole reply.
+    void TakeLoadingInfo(const GetLoadingImageRes& data);
+    // Makes the tips anew from the articles, if there are any. Where all of them are hidden, there are no tips.
+    void SettingTipInfo();
+    // The pictures for a kind of loading, shuffled; none before any came.
+    List<LoadingImage> GetRandomImageUrl(Type_LoadingType loadingType) const;
+
+    // ---- Tips. Null while there are neither articles nor tables.
+    using TipsByProgress = std::map<int32_t, std::string>;  // each is shown until the progress reaches its percentage
+    using Tips = std::vector<std::string>;
+    const TipsByProgress* TipStringStartAppDic();
+    const Tips* TipStringVisitField();
+    const Tips* TipStringOpening1();
+    void SetTipStringStartAppDic(TipsByProgress tips) { m_TipStringStartAppDic = std::move(tips); }
+    void SetTipStringVisitField(Tips tips) { m_TipStringVisitField = std::move(tips); }
+    void SetTipStringOpening1(Tips tips) { m_TipStringOpening1 = std::move(tips); }
+    void SetTipStringByRandom() override;
+    void SetTipStringByPriority(float percentage) override;
+
+    void UpdateVersoinText();
+    // The device's memory in megabytes, for the version text. Start-up installs it.
+    static inline std::function<int32_t()> getDeviceMemory;
+
+    // ---- The visit that is going on; Max for none
+    Ref_FieldGroup VisitFromFieldGroupType() const override { return visitFrom; }
+    Ref_FieldGroup VisitToFieldGroupType() const override { return visitTo; }
+    void SetVisitFieldGroups(Ref_FieldGroup from, Ref_FieldGroup to) { visitFrom = from, visitTo = to; }
+
+    List<VtUIWindowPrefab> TakeCustomLoadingWindows() override;
+    void ResumeGameTime() override { resumeGameTime(); }
+    static inline Callback<> resumeGameTime;  // the time manager's part
+
+private:
+    std::optional<TipsByProgress> m_TipStringStartAppDic;
+    std::optional<Tips> m_TipStringVisitField, m_TipStringOpening1;
+    Ref_FieldGroup visitFrom = Ref_FieldGroup::Max, visitTo = Ref_FieldGroup::Max;
+};

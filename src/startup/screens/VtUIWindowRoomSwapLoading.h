@@ -1,0 +1,51 @@
+// Covers the field while the contents of two rooms change places: it shows the new room and a bar of two seconds, and
+// goes when these are over and the field is rebuilt.
+//
+//     VtUIMode::WindowRoomSwapLoading()->ShowRoomSwapLoading(reply);      // the server has agreed
+#pragma once
+
+#include "core/VtTask_Base.h"
+#include "engine/scene/Callback.h"
+#include "ui/window/VtUIWindow.h"
+
+class ProgressBar;
+class Sprite;
+struct SwapZoneRes;
+
+// What the swap changes outside of the window, in this order. The rooms for the player and the field install it.
+struct RoomSwapRoom {
+    static inline Callback<const SwapZoneRes&> updatePlayer;
+    static inline Callback<> despawnNPCs;       // and visitors
+    static inline Callback<> refreshRoomList;
+    // The tasks that set up the player's present field anew, without editing; none without a field.
+    static inline std::function<std::vector<VtTaskPtr>()> makeFieldTasks;
+    // The field stands again: its cameras, its grid, its value of decoration, and the order in which it is drawn.
+    static inline Callback<> showField;
+};
+
+class VtUIWindowRoomSwapLoading final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowRoomSwapLoading)
+
+public:
+    // ---- What the layout gives
+    float m_duration = 2;  // seconds
+    Ref<Sprite> m_RoomIcon;
+    Ref<ProgressBar> m_Progress;
+    Ref<Node> m_tween;  // comes when the swap is done
+
+    // Nothing happens without a reply.
+    void ShowRoomSwapLoading(std::shared_ptr<const SwapZoneRes> res);
+    // The same for the developer mode, whose own reply is applied by the given step.
+    void ShowRoomSwapLoading(int32_t roomFieldId, std::function<void()> applySwap);
+    bool isRemainTime() const { return m_time < m_duration; }
+
+    void OnShowBefore() override;
+    void OnShowActionFinish() override;
+
+private:
+    Routine _Swap();
+    Routine _SwapEnd();
+
+    std::function<void()> applySwap;  // of the last reply
+    float m_time = 0;
+};

@@ -1,0 +1,38 @@
+// Everything that the game needs from outside, on one machine and in its own process: the publisher's platform, the
+// content server with the bundles of this build, and the game server. Both servers answer on the loopback only. All that
+// they know lies in one folder as readable files:
+//
+//     platform.json    who is logged in, and the application's options
+//     players/         the game server's players
+//     content/         what the content server gives out
+//
+// Tests have each part answer late, wrongly or never, as its own header tells.
+#pragma once
+
+#include <optional>
+
+#include "engine/device/StandInServices.h"
+#include "standin/content/StandInContentServer.h"
+#include "standin/game/StandInGameServer.h"
+
+class LocalWorld {
+public:
+    // The bundles are those that the packer has written.
+    LocalWorld(std::string folder, const std::string& packs);
+    ~LocalWorld();
+
+    // The platform remembers this account from now on, as after a login by the messenger; an empty id for none.
+    void RememberAccount(const std::string& playerId);
+    // Makes a home for the account, as if the player had gone through the prologue. Needs the game's tables.
+    void MakeHome(const std::string& playerId);
+
+    StandInServices services;
+    StandInGameServer game;
+    std::optional<StandInContentServer> content;
+
+private:
+    void Load();
+    void Save() const;
+
+    std::string folder;
+};
