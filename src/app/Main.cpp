@@ -1,39 +1,55 @@
 // The program: reads the command line, opens the window, and runs frames until the game ends.
+#include <unistd.h>
+
 #include <charconv>
 #include <cstdio>
+#include <filesystem>
 #include <thread>
 
-#include "app/TestScene.h"
+#include "core/VtBuildVersion.h"
+#include "engine/asset/Assets.h"
+#include "engine/audio/Sound.h"
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/device/Device.h"
 #include "engine/device/Files.h"
+#include "engine/device/Preferences.h"
 #include "engine/gfx/Drawing.h"
 #include "engine/gfx/Window.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/UIInput.h"
+#include "standin/world/LocalWorld.h"
+#include "startup/VtGlobalGameStatusMgr.h"
 
 namespace {
 
 constexpr const char* Usage =
     "Options:\n"
-    "  --scene NAME    starts with another scene\n"
-    "  --shot FILE     needs no screen: writes a picture (PNG) and ends\n"
+    "  --scene NAME    starts with another scene, such as gallery (MainLogo)\n"
+    "  --data FOLDER   where the game and its servers keep their files\n"
+    "  --account NAME  who is logged in at the start: none, new (without a home), known (as last time)\n"
+    "  --shot FILE     needs no screen: writes a picture (PNG) and ends; without --data everything is new\n"
     "  --frames N      how many frames run before the picture (60)\n";
 
 struct Options {
-    std::string scene = "Test";
-    std::string shot;
+    std::string scene = "MainLogo";
+    std::string data, account, shot;
     int frames = 60;
 };
 
 // None when the command line can't be understood.
 std::optional<Options> ReadOptions(int count, char** words) {
     Options options;
+    const std::map<std::string_view, std::string*> texts = {{"--scene", &options.scene},
+                                                            {"--data", &options.data},
+                                                            {"--account", &options.account},
+                                                            {"--shot", &options.shot}};
     for (int i = 1; i < count; i += 2) {
         const std::string_view name = words[i], value = i + 1 < count ? words[i + 1] : "";
         if (value.empty()) return std::nullopt;
-        if (name == "--scene") {
-            options.scene = value;
-        } else if (name == "--shot") {
-            options.shot = value;
+        if (const auto text = texts.find(name); text != texts.end()) {
+            *text->second = value;
         } else if (name == "--frames") {
             const auto [end, error] = std::from_chars(value.begin(), value.end(), options.frames);
             if (error != std::errc() || end != value.end() || options.frames < 1) return std::nullopt;
@@ -44,9 +60,32 @@ std::optional<Options> ReadOptions(int count, char** words) {
     return options;
 }
 
-// Frames of one length, as fast as they can be computed: the same picture on every machine.
+// A folder that is gone afterwards.
+class FreshFolder {
+public:
+    FreshFolder() : path((std::filesystem::temp_directory_path() / Format("velmora-{0}", getpid())).string()) {
+        Files::UseFolders(path);
+    }
+    ~FreshFolder() { Files::DeleteFolder(path); }
+
+private:
+    std::string path;
+};
+
+void LogIn(LocalWorld& world, const std::string& account) {
+    if (account == "known") world.MakeHome("1000001.standin");
+    if (account == "known") world.RememberAccount("1000001.standin");
+    if (account == "new") world.RememberAccount("1000002.standin");
+    if (account == "none") world.RememberAccount("");
+}
+
+// Frames of one length: the same way on every machine. The servers answer in real time, so that each frame leaves them a
+// moment.
 bool TakeShot(const Options& options) {
-    for (int frame = 0; frame < options.frames && !Engine::IsQuitting(); ++frame) Engine::Frame(1 / 60.0f);
+    for (int frame = 0; frame < options.frames && !Engine::IsQuitting(); ++frame) {
+        Engine::Frame(1 / 60.0f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
     const glm::vec2 size(Screen::Size());
     Ref<Texture> picture = Drawing::ReadScreen({0, 0, size.x, size.y});
     const std::string bytes = picture ? picture->EncodePng() : "";
@@ -55,16 +94,24 @@ bool TakeShot(const Options& options) {
     return false;
 }
 
+void SetPaused(bool isPaused) {
+    Engine::Pause(isPaused);
+    Audio::SetPaused(isPaused);
+    if (isPaused) Preferences::Flush();  // the device may end the game now
+}
+
 void Play(Window& window) {
     using Time = std::chrono::steady_clock;
     constexpr float LongestFrame = 0.3f;  // after a standstill the game goes on where it was
     Time::time_point last = Time::now();
     while (!Engine::IsQuitting()) {
-        for (const InputEvent& event : window.TakeEvents()) {
+        const std::span<const InputEvent> events = window.TakeEvents();
+        for (const InputEvent& event : events) {
             if (event.kind == InputEvent::Kind::Quit) Engine::Quit();
-            if (event.kind == InputEvent::Kind::Pause) Engine::Pause(true);
-            if (event.kind == InputEvent::Kind::Resume) Engine::Pause(false);
+            if (event.kind == InputEvent::Kind::Pause) SetPaused(true);
+            if (event.kind == InputEvent::Kind::Resume) SetPaused(false);
         }
+        Touch::Feed(events);
         const Time::time_point now = Time::now();
         const float seconds = std::chrono::duration<float>(now - last).count();
         last = now;
@@ -78,6 +125,21 @@ void Play(Window& window) {
     }
 }
 
+bool Run(const Options& options, Window& window) {
+    LocalWorld world(Files::Parent(Files::Folders().persistent) + "/servers", CONTENT_PACKS);
+    LogIn(world, options.account);
+    VtGlobalGameStatusMgr::Get();
+    bool done = Engine::LoadSceneNow(options.scene);
+    if (!done)
+        LogError("There is no scene " + options.scene);
+    else if (options.shot.empty())
+        Play(window);
+    else
+        done = TakeShot(options);
+    Engine::Reset();
+    return done;
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -86,18 +148,24 @@ int main(int count, char** words) {
         std::fputs(Usage, stderr);
         return 2;
     }
-    std::unique_ptr<Window> window = Window::Open({.title = "Velmora", .offscreen = !options->shot.empty()});
+    const bool isShot = !options->shot.empty();
+    std::optional<FreshFolder> fresh;
+    if (!options->data.empty())
+        Files::UseFolders(options->data);
+    else if (isShot)
+        fresh.emplace();
+    Device::Get().platform = DevicePlatform::Android;  // whose content and rules this build has
+    Device::Get().applicationVersion = VtBuildVersion::BuildVersion;
+
+    std::unique_ptr<Window> window = Window::Open({.title = "Velmora", .offscreen = isShot});
     if (!window) return 1;
+    UIInput::window = window.get();
     Drawing::Install();
-    Engine::DefineScene("Test", FillTestScene);
-    bool done = Engine::LoadSceneNow(options->scene);
-    if (!done) {
-        LogError("There is no scene " + options->scene);
-    } else if (options->shot.empty()) {
-        Play(*window);
-    } else {
-        done = TakeShot(*options);
-    }
-    Engine::Reset();
+    Audio::Open(isShot);
+    Assets::ProvideScenes();
+    const bool done = Assets::UseBuiltIn(CONTENT_PACKS "/builtin") && Run(*options, *window);
+    Preferences::Flush();
+    Audio::Close();
+    UIInput::window = nullptr;
     return done ? 0 : 1;
 }

@@ -2,10 +2,10 @@
 // nothing.
 #pragma once
 
+#include "data/Neighbour.h"
 #include "engine/base/Containers.h"
 #include "engine/scene/Callback.h"
 #include "engine/scene/Routine.h"
-#include "data/Neighbour.h"
 
 class Value;
 struct PzPlayer;

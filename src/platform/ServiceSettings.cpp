@@ -6,7 +6,7 @@
 
 DESCRIBE(HelpDeskInstallParam, void, FIELD(apiKey), FIELD(domain), FIELD(appid))
 DESCRIBE(ServiceSettings, void, FIELD(supportAndroid), FIELD(supportIos), FIELD(adRewardServer),
-         FIELD(adRewardKeyAndroid), FIELD(adRewardKeyIos))
+         FIELD(adRewardKeyAndroid), FIELD(adRewardKeyIos), FIELD(messengerChannel))
 
 ServiceSettings ServiceSettings::Read() {
     std::string text;

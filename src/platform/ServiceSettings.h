@@ -1,5 +1,5 @@
-// The game's accounts with outside services. They are no part of the program: whoever installs the game puts them beside
-// it, in "services.json" of the application's folder. Without that file every value is empty.
+// The game's accounts with outside services. They are no part of the program: whoever installs the game puts them
+// beside it, in "services.json" of the application's folder. Without that file every value is empty.
 //
 //     {"supportAndroid": {"apiKey": "...", "domain": "...", "appid": "..."}, "adRewardServer": "...", ...}
 #pragma once
@@ -17,6 +17,7 @@ struct ServiceSettings {
     HelpDeskInstallParam supportAndroid, supportIos;
     std::string adRewardServer;  // the host alone
     std::string adRewardKeyAndroid, adRewardKeyIos;
+    int32_t messengerChannel = 0;  // the game's own, which players can make a friend
 
     static ServiceSettings Read();
 };

@@ -1,5 +1,5 @@
-// Brings players' pictures to the image server: profile photos, guild marks, and photos of the timeline. The game server
-// names the addresses to send a picture and its thumbnail to, and is told when both have arrived.
+// Brings players' pictures to the image server: profile photos, guild marks, and photos of the timeline. The game
+// server names the addresses to send a picture and its thumbnail to, and is told when both have arrived.
 //
 // One upload at a time; the waiting sign keeps the player from beginning another.
 #pragma once

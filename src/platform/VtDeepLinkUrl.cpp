@@ -3,11 +3,11 @@
 #include "core/VtTask.h"
 #include "data/Neighbours.h"
 #include "generated/data/DBC_FieldList.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ShopTapType.h"
 #include "generated/enums/Type_VelmoralinkType.h"
-#include "generated/enums/eVtUIMode.h"
 #include "platform/ReadNumber.h"
 #include "ui/widgets/VtUtilShortcut.h"
 #include "ui/window/VtUIMode.h"
@@ -54,7 +54,8 @@ bool VtDeepLinkUrl::VelmoraDeppLinkUrl(std::string_view linkurl) {
     std::string value;
     if (!ParseDeepLinkUrl(linkurl, type, value)) return false;
     if (type == Type_VelmoralinkType::VISITFRIEND) {
-        if (visitFriend) VtTask::Request(visitFriend(value), false, {}, VtTask::SMALL_TASK_AMOUNT, VtTask::LARGE_TASK_AMOUNT);
+        if (visitFriend)
+            VtTask::Request(visitFriend(value), false, {}, VtTask::SMALL_TASK_AMOUNT, VtTask::LARGE_TASK_AMOUNT);
         return true;
     }
     const std::optional<int32_t> number = ReadNumber<int32_t>(value);

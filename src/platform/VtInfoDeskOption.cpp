@@ -1,14 +1,14 @@
 #include "platform/VtInfoDeskOption.h"
 
+#include "core/VtUtilObject.h"
 #include "core/VtUtilText.h"
 #include "platform/ReadNumber.h"
 #include "platform/VtPlatformMgr.h"
 
 // Each option with its key in the store.
 #define OPTION(KEY, NAME) describe::Field<decltype(Self::NAME)>(KEY, offsetof(Self, NAME))
-DESCRIBE(VtInfoDeskOption, void,
-         OPTION("cdnAddr1", CDNAddress1), OPTION("cdnAddr2", CDNAddress2), FIELD(imageServerAddr),
-         OPTION("reviewImageServerAddr", ReviewImageServerAddress), FIELD(IsInviteRecommend),
+DESCRIBE(VtInfoDeskOption, void, OPTION("cdnAddr1", CDNAddress1), OPTION("cdnAddr2", CDNAddress2),
+         FIELD(imageServerAddr), OPTION("reviewImageServerAddr", ReviewImageServerAddress), FIELD(IsInviteRecommend),
          OPTION("UseClientExceptionLog", useClientExceptionLog), FIELD(TermsServiceUrl), FIELD(UsePreLoading),
          FIELD(MaxImageLoadingCount), OPTION("DestroyImmediate", IsDestroyImmediate), FIELD(MarketSuccessDelay),
          FIELD(RawAsyncLoadingCount), FIELD(TestGCSeconds), FIELD(RawRemoveSeconds_Low), FIELD(RawRemoveSeconds_Mid),
@@ -79,4 +79,5 @@ void VtPlatformMgr::InitInfoDeskOption(bool forceUpdate) {
     if ((isOptionRead && !forceUpdate) || !IsSessionStarted()) return;
     isOptionRead = true;
     InfoDeskOption = VtInfoDeskOption::Read();
+    VtUtil::IsDestroyImmediate = InfoDeskOption.IsDestroyImmediate;
 }

@@ -96,7 +96,7 @@ struct VtInfoDeskOption {
     bool UseLateUpdateLimit = true;
     bool AllowDestroyAssetMaterial = true;
     float ZValueAutoSettingGap = -1;
-    std::string DebugProtocolName;  // a request that is to fail,
+    std::string DebugProtocolName;   // a request that is to fail,
     int32_t DebugProtocolError = 0;  // and how
     bool UseDestroyUIPrefab = true;
     bool UseShopPerfumeTab = false;

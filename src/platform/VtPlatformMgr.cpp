@@ -5,9 +5,9 @@
 #include "core/VtUtilCrash.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
+#include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
-#include "generated/enums/eVtUISubState.h"
 #include "generated/net/player.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
@@ -28,16 +28,22 @@ void ShowLoginScreen(eVtUISubState subState) {
 
 const char* NameOf(PzIdpCode code) {
     switch (code) {
-        case PzIdpCode::Guest: return "Guest";
-        case PzIdpCode::Orrin: return "Orrin";
-        case PzIdpCode::SigninWithApple: return "SigninWithApple";
+        case PzIdpCode::Guest:
+            return "Guest";
+        case PzIdpCode::Orrin:
+            return "Orrin";
+        case PzIdpCode::SigninWithApple:
+            return "SigninWithApple";
     }
     return "";
 }
 
 }  // namespace
 
-void VtPlatformMgr::OnCreated() { ConnectOthers(); }
+void VtPlatformMgr::OnCreated() {
+    PauseStartTime = Date(Clock::UtcTicks());
+    ConnectOthers();
+}
 
 // The game server's side knows nothing of the platform; it is told here where the server is and who the player is.
 void VtPlatformMgr::ConnectOthers() {
@@ -67,9 +73,9 @@ void VtPlatformMgr::ConnectOthers() {
         return account;
     };
     PlatformAccount::setServerPlayerId = {this, &VtPlatformMgr::SetServerPlayerId};
-    PlatformAccount::checkOrrinUserInfo = {this, [this](const UserOrrinIds& ids) {
-                                               CheckOrrinUserInfo(ids.playerId, ids.userId, ids.serviceUserId, ids.uuid);
-                                           }};
+    PlatformAccount::checkOrrinUserInfo = {
+        this,
+        [this](const UserOrrinIds& ids) { CheckOrrinUserInfo(ids.playerId, ids.userId, ids.serviceUserId, ids.uuid); }};
     PlatformAccount::writeNicknameLog = {this, [this] { Write_ActionLog(eActionLog::NicknameSetting); }};
     PlatformAccount::setPauseToReConnectCheck = {this, [this](bool isOn) { IsPauseToReConnectCheck = isOn; }};
 }
@@ -89,10 +95,15 @@ void VtPlatformMgr::Init() {
     isResumeDue = IsPauseToReConnectCheckMode = false;
 }
 
-// Otherwise the next account would be known by the ids of this one.
+// Otherwise the next account would be known by the ids of this one, and have its friends.
 void VtPlatformMgr::ForgetPlayer() {
     serverPlayerId = {};
     orrinUserId = siwaUserId = deviceUserId = 0;
+    currentPlayerId = currentuuid = currentnickname = "";
+    _messagedOrrinUser.reset();
+    registeredOrrinFriendPlayerList = {};
+    notFollowOrrinFriendPlayerIdList.clear();
+    prevLevel = 0;
 }
 
 bool VtPlatformMgr::IsAuthorized() const {
@@ -146,8 +157,7 @@ Routine VtPlatformMgr::_PlatformStart(bool retry) {
     }
     if (isLate)
         VtUtil::Crash_Exception(report + Format("isSuccess = {0}, successCount = {1}, WaitSeconds = {2}",
-                                                answer->isSuccess, PlatformSuccessCount,
-                                                Clock::RealTime() - calledAt));
+                                                answer->isSuccess, PlatformSuccessCount, Clock::RealTime() - calledAt));
     wait.reset();
 
     if (answer->isSuccess) {
@@ -319,7 +329,7 @@ Routine VtPlatformMgr::_DoLogout(bool failToExit) {
     } else if (failToExit) {
         VtUtil::ApplicationQuit();
     } else {
-        VtString::MsgBox(Ref_FreeBundleString::QvAuth_Logout_Failed);
+        VtString::MsgBox(Ref_FreeBundleString::QvAuth_Logout_Failed, {}, answer->code);
     }
     DespawnEveryAvartars();
     if (VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get()) files->RemoveKeywordLocalInfo();

@@ -32,6 +32,7 @@ enum class Ref_MessageBox : int32_t;
 enum class Type_MessageBoxResult : int32_t;
 enum class eEtcDataType : int32_t;
 enum class eOrrinShareType : int32_t;
+enum class eVtLock : int32_t;
 
 class VtPlatformMgr final : public VtSingleton<VtPlatformMgr> {
     CLASS_TYPE(VtPlatformMgr)
@@ -180,7 +181,7 @@ public:
     // Adds one to a counter.
     void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
 
-    // ---- Messenger friends (VtPlatformMgrFriends.cpp) ---------------------------------------------------------------
+    // ---- Messenger friends (social/VtPlatformMgrFriends.cpp) --------------------------------------------------------
     // At the start of play: loads the friends who play, too, into VtOrrinFriendInfo. Doesn't wait for the answer.
     Routine SetOrrinFriendInfosWhenStartProcess();
     void RequestRegisteredFriendsWhenStartProcess();
@@ -201,7 +202,7 @@ public:
     List<std::string> notFollowOrrinFriendPlayerIdList = List<std::string>::Empty();
     eEtcDataType CurrentEtcDataType{};  // FriendInvite or FriendWakeUp: what was sent last
 
-    // ---- Invitations and messages to friends who stopped playing (VtPlatformMgrInvite.cpp) --------------------------
+    // ---- Invitations and messages to friends who stopped playing (social/VtPlatformMgrInvite.cpp) -------------------
     using OnSuccessOrrinMessageEventHandler = Callback<eEtcDataType>;
     using OnFailedOrrinMessageEventHandler = Callback<int32_t, const Text&>;
     using OrrinProfilePtr = std::shared_ptr<const PzOrrinProfile>;
@@ -226,11 +227,10 @@ public:
     eCommonResponse OnRes_CheckInviteFriendPromotion(Ref_CmdResult cmdResult, CheckInviteFriendPromotionRes& data);
 
     std::string currentPlayerId, currentuuid, currentnickname;  // the friend chosen last
-    OrrinProfilePtr _messagedFriendOrrinProfile;
-    std::optional<PzOrrinUser> _invitedOrrinUser;
+    std::optional<PzOrrinUser> _messagedOrrinUser;  // who got the last message, in whichever way it was sent
     bool IsSuccessInviteFriend = false;
 
-    // ---- Sharing to the messenger (VtPlatformMgrShare.cpp) ----------------------------------------------------------
+    // ---- Sharing to the messenger (social/VtPlatformMgrShare.cpp) ---------------------------------------------------
     void PostBadge(const std::string& badgeId, const std::string& title, const std::string& subtitle);
     void PostFeed(const std::string& feedId, const std::string& title, const std::string& description,
                   const std::string& imageUrl, eOrrinShareType kind);
@@ -245,7 +245,7 @@ public:
     static constexpr const char* RoomShare_feedId = "150";
     std::string RoomShare_feedTitle, RoomShare_feedDsc;
 
-    // ---- Promotions, the game's channel and the device's games service (VtPlatformMgrPromotion.cpp) -----------------
+    // ---- Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp) ----------
     // At the start of play: the platform's promotions. Where the player goes from there becomes the group's next task.
     Routine _StartingPromotion(Ref<VtTaskGroup> group);
     // When the player wants to leave: shows the platform's promotions and answers true, or false where there are none
@@ -332,11 +332,12 @@ private:
     Routine _AddOrrinChannelFriendProcess();
     Routine _GoogleLogin(Callback<> onSuccess);
     Routine _GoogleLogout(Callback<> onSuccess);
+    Routine CallGoogleGames(eVtLock lock, void (PzGoogleGames::*call)(PzAnswer), Callback<> onSuccess);
 
     bool IsPlatformStarted = false;
     RoutineHandle platformStart;
     static constexpr double ReportAfterSeconds = 10;  // a start that takes longer
-    static inline int32_t PlatformSuccessCount = 0;  // logins in this run
+    static inline int32_t PlatformSuccessCount = 0;   // logins in this run
     std::map<Ref_FreeBundleString, std::map<std::string, Answered, std::less<>>> questions;
     mutable int64_t authorizedFrame = -1;
     mutable bool isAuthorized = false;
@@ -347,8 +348,8 @@ private:
     bool IsPauseToReConnectCheckMode = false;  // a pause has begun that may lead to a reconnect
     int32_t AuthLogin_ServerRevision = 0;      // at the login
     bool IsServerRevisionAssigned = false;
-    RoutineHandle resume;       // a newer pause or resume takes its place
-    bool isResumeDue = false;   // a pause was not dealt with to its end
+    RoutineHandle resume;      // a newer pause or resume takes its place
+    bool isResumeDue = false;  // a pause was not dealt with to its end
     RoutineHandle permissionCheck;
 
     Text serverPlayerId;

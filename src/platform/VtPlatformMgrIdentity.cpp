@@ -1,8 +1,8 @@
 #include "core/VtUtilCrash.h"
 #include "data/VtString.h"
 #include "engine/base/Format.h"
-#include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
 #include "net/VtRequestAccount.h"
@@ -101,11 +101,11 @@ void VtPlatformMgr::CheckOrrinUserID() {
     const int64_t id = OrrinUserId();
     if (id == 0) return;
     const auto profile = CurrentProfile();
-    VtUtil::Crash_Exception("VtPlatformMgr.CheckOrrinUserID",
-                            Format("id = {0}, idpCode = {1}, status = {2}, profile = {3}", MaskId(std::to_string(id)),
-                                   profile ? profile->idpCode : "idpAccount is null", NameOf(Status),
-                                   profile ? KindOf(*profile) : ""),
-                            2);
+    VtUtil::Crash_Exception(
+        "VtPlatformMgr.CheckOrrinUserID",
+        Format("id = {0}, idpCode = {1}, status = {2}, profile = {3}", MaskId(std::to_string(id)),
+               profile ? profile->idpCode : "idpAccount is null", NameOf(Status), profile ? KindOf(*profile) : ""),
+        2);
 }
 
 // ---- Linking a guest

@@ -16,13 +16,27 @@ void VtPlatformMgr::Write_ActionLog(eActionLog kind, const std::string& label, c
                                     const std::string& customAction) {
     Value::Members log = Value::Members::Empty();
     switch (kind) {
-        case eActionLog::ResourcePath: log = LogOf("playerStep", "completeResourcePatch"); break;
-        case eActionLog::CharacterCreation: log = LogOf("playerStep", "completeCharacterCreation"); break;
-        case eActionLog::NicknameSetting: log = LogOf("playerStep", "completeNicknameSetting"); break;
-        case eActionLog::TutorialStart: log = LogOf("playerStep", "startTutorial"); break;
-        case eActionLog::petFail: log = LogOf("petFail", customAction); break;
-        case eActionLog::petLevelUp: log = LogOf("petLevelUp", customAction); break;
-        case eActionLog::opening: log = LogOf("opening", "skip"); break;
+        case eActionLog::ResourcePath:
+            log = LogOf("playerStep", "completeResourcePatch");
+            break;
+        case eActionLog::CharacterCreation:
+            log = LogOf("playerStep", "completeCharacterCreation");
+            break;
+        case eActionLog::NicknameSetting:
+            log = LogOf("playerStep", "completeNicknameSetting");
+            break;
+        case eActionLog::TutorialStart:
+            log = LogOf("playerStep", "startTutorial");
+            break;
+        case eActionLog::petFail:
+            log = LogOf("petFail", customAction);
+            break;
+        case eActionLog::petLevelUp:
+            log = LogOf("petLevelUp", customAction);
+            break;
+        case eActionLog::opening:
+            log = LogOf("opening", "skip");
+            break;
     }
     if (!label.empty()) log["label"] = label;
     if (!valueStr.empty()) log["valueStr"] = valueStr;
@@ -45,6 +59,6 @@ void VtPlatformMgr::Write_SummaryLog(eSummaryLog kind, const Text& label) {
     const std::string_view name = TypeOf<eSummaryLog>().NameOf(int64_t(kind));
     const size_t joint = name.find('_');
     if (joint == std::string_view::npos) return;
-    Services::Get().log->AccumulateValue(std::string(name.substr(0, joint)), std::string(name.substr(joint + 1)),
-                                         label, 1);
+    Services::Get().log->AccumulateValue(std::string(name.substr(0, joint)), std::string(name.substr(joint + 1)), label,
+                                         1);
 }

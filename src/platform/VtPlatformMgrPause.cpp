@@ -3,10 +3,10 @@
 #include "core/VtUtilCrash.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
+#include "generated/enums/eVtLock.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_FreeBundleString.h"
-#include "generated/enums/eVtLock.h"
 #include "generated/net/session.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
@@ -32,8 +32,7 @@ void VtPlatformMgr::OnPause(bool paused) {
     PauseStatus = now;
     // A pause that comes before the last one was dealt with is a part of it.
     if (paused && !isResumeDue) PauseStartTime = Date(Clock::UtcTicks());
-    const double elapsed =
-        paused ? 0 : std::chrono::duration<double>(Date(Clock::UtcTicks()) - PauseStartTime).count();
+    const double elapsed = paused ? 0 : std::chrono::duration<double>(Date(Clock::UtcTicks()) - PauseStartTime).count();
     if (Status == eStatus::None) return;
 
     const bool isLoggedIn = Status == eStatus::AuthLogin;

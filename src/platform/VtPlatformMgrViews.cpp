@@ -2,10 +2,10 @@
 #include "data/VtString.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
+#include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/eVtLock.h"
 #include "generated/net/player.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
@@ -140,7 +140,8 @@ Routine VtPlatformMgr::_CheckIOSAppTrackingTransparency() { co_return; }
 
 void VtPlatformMgr::OnAuthorizationRequestDone(int32_t status) {
     constexpr const char* names[] = {"NOT_DETERMINED", "RESTRICTED", "DENIED", "AUTHORIZED"};
-    if (status >= 0 && status < int32_t(std::size(names))) LogInfo(std::string("AuthorizationStatus: ") + names[status]);
+    if (status >= 0 && status < int32_t(std::size(names)))
+        LogInfo(std::string("AuthorizationStatus: ") + names[status]);
     attProcessFinished = true;
 }
 

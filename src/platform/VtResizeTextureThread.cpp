@@ -59,8 +59,8 @@ VtResizeTextureThread::Picture VtResizeTextureThread::Shrink(const Picture& sour
         const float half = float(sourceCount) / float(count) * 0.5f;
         for (int i = 0; i < count; ++i) {
             const float centre = float(i) / float(count) * float(sourceCount);
-            all.push_back({std::max(int(std::floor(centre - half)), 0),
-                           std::min(int(std::ceil(centre + half)), sourceCount)});
+            all.push_back(
+                {std::max(int(std::floor(centre - half)), 0), std::min(int(std::ceil(centre + half)), sourceCount)});
         }
         return all;
     };

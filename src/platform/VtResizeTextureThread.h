@@ -1,5 +1,5 @@
-// Makes a picture smaller beside the game: photos are large. One is made for each use, may be used several times, and is
-// released by its user:
+// Makes a picture smaller beside the game: photos are large. One is made for each use, may be used several times, and
+// is released by its user:
 //
 //     auto resizer = VtResizeTextureThread::Make();
 //     resizer->Init(photo, 512, 384);

@@ -31,7 +31,7 @@
 #include "ui/layout/VtUILayout.h"
 #include "ui/render/UIAtlas.h"
 #include "ui/render/VtUIAtlasMaterialMgr.h"
-#include "ui/window/VtUIGlobalWindowMgr.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -270,5 +270,24 @@ void VtGlobalGameStatusMgr::EnterLoadingHome() {
     ShowLoading(eVtSceneType::MainRoom, eVtLoadingOption::LoadLevel | MainLoading, {});
 }
 
+// ---- A new player
+
+void VtGlobalGameStatusMgr::EnterPrologue() {
+    ResetLocalDatas();
+    if (StoryRoom::play) return StoryRoom::play();
+    VtUIMode::Init(eVtUIMode::AccountCreate);
+    VtUIMode::Begin(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
+}
+
+void VtGlobalGameStatusMgr::EnterAfterCreateAccount() {
+    VtUIMode::End(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
+    if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get())
+        windows->ShowWindow(eVtWindowType::Account_Create, false);
+    if (StoryRoom::goOn) return StoryRoom::goOn();
+    ShowLoading(eVtSceneType::MainRoom, eVtLoadingOption::LoadLevel | MainLoading, {});
+}
+
 // The options belong to whoever played on this device before.
-void VtGlobalGameStatusMgr::ResetLocalDatas() { Files::Delete(VtUtil::pathForDocumentsFile(Constants::FILE_GAMEOPTION)); }
+void VtGlobalGameStatusMgr::ResetLocalDatas() {
+    Files::Delete(VtUtil::pathForDocumentsFile(Constants::FILE_GAMEOPTION));
+}

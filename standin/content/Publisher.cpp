@@ -115,5 +115,7 @@ std::string Publisher::Publish(const std::string& packs, const std::string& targ
     });
     WriteList(target + "/" + folder, list);
     Check(Files::Write(index, folder), index);
+    // A game that is downloading may still need the last folder, but none before it.
+    Files::DeleteFolder(target + "/" + std::string(start) + std::to_string(number - 2));
     return folder;
 }

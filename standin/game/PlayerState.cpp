@@ -3,11 +3,12 @@
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
+#include "standin/game/Mails.h"
 #include "standin/game/Records.h"
 
 RECORD_LIFE_HERE(PlayerState)
 DESCRIBE(PlayerState, void, FIELD(playerId), FIELD(deviceId), FIELD(info), FIELD(fields), FIELD(dailyMission),
-         FIELD(achievements), FIELD(requests), FIELD(tutorials), FIELD(sales), FIELD(etcData))
+         FIELD(achievements), FIELD(requests), FIELD(tutorials), FIELD(sales), FIELD(etcData), FIELD(mails))
 
 namespace {
 

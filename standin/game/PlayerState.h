@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "engine/base/Type.h"
+#include "engine/device/Services.h"
 #include "generated/net/fwd.h"
 
 struct PlayerState {
@@ -18,6 +18,7 @@ struct PlayerState {
     List<UserTutorial> tutorials;
     List<UserMarketSale> sales;
     Dict<Text, Dict<Text, Text>> etcData;  // what only the game itself understands: by its two keys
+    List<PzMessage> mails;                 // in both mailboxes of the platform, the newest first
     RECORD_LIFE(PlayerState)
     RECORD_TYPE(PlayerState)
 };

@@ -96,12 +96,16 @@ LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
 
 GoBackgroundRes GoBackground(Visit&, const GoBackgroundReq&) { return {}; }
 
+// Of the player who asks, unless another is named.
 GetLastLoginInfoRes GetLastLoginInfo(Visit& visit, const GetLastLoginInfoReq& req) {
     auto found = visit.players.All().find(req.playerId);
-    if (found == visit.players.All().end() || !found->second.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    const PlayerState* player = req.playerId.empty()                  ? &visit.player
+                                : found != visit.players.All().end() ? &found->second
+                                                                      : nullptr;
+    if (!player || !player->info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
     GetLastLoginInfoRes res;
-    res.deviceId = found->second.deviceId;
-    if (found->second.info->profile) res.lastLoginTime = found->second.info->profile->lastLoginTime;
+    res.deviceId = player->deviceId;
+    if (player->info->profile) res.lastLoginTime = player->info->profile->lastLoginTime;
     return res;
 }
 

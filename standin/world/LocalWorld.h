@@ -23,7 +23,8 @@ public:
 
     // The platform remembers this account from now on, as after a login by the messenger; an empty id for none.
     void RememberAccount(const std::string& playerId);
-    // Makes a home for the account, as if the player had gone through the prologue. Needs the game's tables.
+    // Makes a home for the account, as if the player had gone through the prologue. Before the game runs: it borrows the
+    // game's tables.
     void MakeHome(const std::string& playerId);
 
     StandInServices services;
@@ -34,5 +35,6 @@ private:
     void Load();
     void Save() const;
 
-    std::string folder;
+    std::string packs, folder;
+    std::map<std::string, std::string> own;  // the options that say where these servers are
 };

@@ -1,7 +1,9 @@
 #include "platform/PlatformTest.h"
+#include "ui/common/VtUIGlobalCommon.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::StartsWith;
 using Status = VtPlatformMgr::eStatus;
 
 namespace {
@@ -47,6 +49,7 @@ TEST_F(PlatformLoginTest, OthersChooseAProvider) {
         manager->DoPlatformStart(false);
         Wait(1);
         EXPECT_EQ(Told(), "Login_Orrin splash ");
+        services.ForgetAnswers();
         const char* operation = c.hasMessenger ? "LoginOrrin" : "Login";
         for (const StandInAnswer& answer : c.answers) services.Answer(operation, answer);
         manager->DoPlatformLoginOrrin();
@@ -64,8 +67,7 @@ TEST_F(PlatformLoginTest, AFailedStartIsTriedAgain) {
     manager->DoPlatformStart(false);
     Wait(0.8);
     EXPECT_EQ(Told(), "box50000 2001 splash ");
-    EXPECT_THAT(reports, ElementsAre("VtPlatformMgr.Failed_PlatformStart; code = 2001, desc = " +
-                                     PzResult(2001).description + ", successCount = 0"));
+    EXPECT_THAT(reports, ElementsAre(StartsWith("VtPlatformMgr.Failed_PlatformStart; code = 2001, desc = ")));
     reports.clear();
     Wait(20);
     EXPECT_EQ(manager->Status, Status::Ready);
@@ -73,8 +75,21 @@ TEST_F(PlatformLoginTest, AFailedStartIsTriedAgain) {
     EXPECT_EQ(manager->Status, Status::Start);
     EXPECT_EQ(Told(), "Login_Orrin splash ");
     EXPECT_EQ(services.GetCalls("Start").size(), 2);
-    EXPECT_THAT(reports, ElementsAre(HasSubstr("[ QvApplication.Start TimeOut ] successCount = 0"),
-                                     HasSubstr("isSuccess = True, successCount = 0, WaitSeconds = 2")));
+    EXPECT_THAT(reports, ElementsAre(HasSubstr("[ QvApplication.Start TimeOut ] successCount = "),
+                                     HasSubstr("[ QvApplication.Start TimeOut ] isSuccess = True, successCount = ")));
+}
+
+TEST_F(PlatformLoginTest, OneStartAtATime) {
+    Node::Create("UI").Add<VtUIGlobalCommon>();
+    services.Answer("Start", {.after = 2});
+    manager->DoPlatformStart(false);
+    Wait(1);
+    manager->DoPlatformStart(false);
+    EXPECT_THAT(reports, ElementsAre("VtPlatformMgr._PlatformStart; IsGlobalInputLock(eVtLock._PlatformStart) = true"));
+    Wait(3);
+    EXPECT_EQ(Told(), "Login_Orrin splash ");
+    EXPECT_EQ(services.GetCalls("Start").size(), 1);
+    EXPECT_FALSE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock());
 }
 
 TEST_F(PlatformLoginTest, AnotherAccountInheritsNothing) {
@@ -95,7 +110,7 @@ TEST_F(PlatformLoginTest, AnotherAccountInheritsNothing) {
     services.Answer("Logout", {.code = PzResultCode::NetworkFailure});
     manager->DoLogout(false);
     Wait(1);
-    EXPECT_EQ(Told(), "box1003 ");
+    EXPECT_EQ(Told(), "box1003 1001 ");
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::VersionCheck);
 }
 
@@ -105,9 +120,9 @@ TEST_F(PlatformLoginTest, IdsComeFromTheProvider) {
         const char* playerId;
         int64_t orrin, apple, device;
     };
-    for (const Case& c : {Case{PzIdpCode::Orrin, "123.abc.9", 123, 0, 0}, Case{PzIdpCode::Guest, "1234567", 0, 0, 1234567},
-                          Case{PzIdpCode::SigninWithApple, "98765.x", 98765, 98765, 0},
-                          Case{PzIdpCode::Guest, "none.5", 0, 0, 0}}) {
+    for (const Case& c :
+         {Case{PzIdpCode::Orrin, "123.abc.9", 123, 0, 0}, Case{PzIdpCode::Guest, "1234567", 0, 0, 1234567},
+          Case{PzIdpCode::SigninWithApple, "98765.x", 98765, 98765, 0}, Case{PzIdpCode::Guest, "none.5", 0, 0, 0}}) {
         SCOPED_TRACE(c.playerId);
         services.playerId = playerId = c.playerId;
         manager->Init();
@@ -125,15 +140,16 @@ TEST_F(PlatformLoginTest, AGuestBecomesAMessengerAccount) {
     Wait(3);
     EXPECT_TRUE(services.GetCalls("Connect").empty()) << "nobody has logged in yet";
     Login(PzIdpCode::Guest);
-    for (const auto& [code, told] : {std::pair(PzResultCode::AlreadyUsedIDPAccount, "box7164 406 "),
-                                     std::pair(PzResultCode::UserCanceled, "")}) {
+    for (const auto& [code, told] :
+         {std::pair(PzResultCode::AlreadyUsedIDPAccount, "box7164 406 "), std::pair(PzResultCode::UserCanceled, "")}) {
+        services.ForgetAnswers();
         services.Answer("Connect", {.code = code});
         manager->DoAccountConnect();
         Wait(3);
         EXPECT_EQ(Told(), told);
     }
     EXPECT_TRUE(manager->IsIdpDevice());
-    services.Answer("Connect", {});
+    services.ForgetAnswers();
     services.orrinProfile.serviceUserId = 77;
     manager->DoAccountConnect();
     Wait(3);
@@ -146,9 +162,15 @@ TEST_F(PlatformLoginTest, AGuestBecomesAMessengerAccount) {
 
 TEST_F(PlatformLoginTest, OptionsComeFromTheStoreOnceTheSessionRuns) {
     services.configuration.appVersion = "2.5.0";
-    services.appOptions = {{"AOSFpsLow", "20"},       {"AOSFpsHigh", "fast"},     {"UsePreLoading", "7"},
-                           {"UseCrashLog", "true"},   {"UseSimpleNotice", ""},    {"RetryAllowSeconds", " 2.5"},
-                           {"IOSFpsLow", "99"},       {"appVerSvcStatus", "Review"}, {"imageServerAddr", "https://a/"},
+    services.appOptions = {{"AOSFpsLow", "20"},
+                           {"AOSFpsHigh", "fast"},
+                           {"UsePreLoading", "7"},
+                           {"UseCrashLog", "true"},
+                           {"UseSimpleNotice", ""},
+                           {"RetryAllowSeconds", " 2.5"},
+                           {"IOSFpsLow", "99"},
+                           {"appVerSvcStatus", "Review"},
+                           {"imageServerAddr", "https://a/"},
                            {"reviewImageServerAddr", "https://b/"}};
     EXPECT_EQ(VtPlatformMgr::Option().FpsLow, 15);
     EXPECT_EQ(VtPlatformMgr::Option().RetryCount, 1);

@@ -73,7 +73,7 @@ TEST_F(PauseTest, TheTimeAwayDecides) {
         Settle();
         const bool isHome = std::string_view(c.told) == "food ";
         EXPECT_EQ(std::ranges::count(server->asked, GetLastLoginInfo), isHome);
-        EXPECT_EQ(std::ranges::count(server->asked, GoBackground), 1);
+        EXPECT_TRUE(Until([&] { return std::ranges::count(server->asked, GoBackground) == 1; }));
     }
 }
 
@@ -107,6 +107,7 @@ TEST_F(PauseTest, AFailedResumeIsTriedAgain) {
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.told);
+        services.ForgetAnswers();
         manager->Init();
         Play();
         for (const StandInAnswer& answer : c.answers) services.Answer("Resume", answer);
@@ -161,6 +162,7 @@ TEST_F(PauseTest, OnlyThoseLoggedInAreResumed) {
 TEST_F(PauseTest, AnotherDeviceHasTakenOver) {
     Play();
     services.deviceId = "here-1234567";
+    server->Spoil(GetLastLoginInfo, {.body = Reply(R"({"deviceId":"there-7654321"})")});
     manager->Resume_GetLastLoginInfo();
     Settle();
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::ReLogin);

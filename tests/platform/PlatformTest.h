@@ -57,9 +57,12 @@ protected:
         Engine::Pause(false);
     }
 
-    void SetSubState(eVtUISubState subState, bool) override {
-        Tell(TypeOf<eVtUISubState>().NameOf(int64_t(subState)));
+    // A reply of the game server, around its data.
+    static std::string Reply(const std::string& data) {
+        return R"({"status":200,"desc":"","content":{"data":)" + data + "}}";
     }
+
+    void SetSubState(eVtUISubState subState, bool) override { Tell(TypeOf<eVtUISubState>().NameOf(int64_t(subState))); }
     void Log(const std::string&) override {}
     void SetCustomKey(const std::string&, const std::string&) override {}
     void RecordException(const VtCrashException& exception) override {

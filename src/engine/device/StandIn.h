@@ -36,6 +36,7 @@ public:
     const std::deque<Call>& GetCalls() const { return calls; }
     std::vector<Call> GetCalls(std::string_view name) const;
     void ForgetCalls() { calls.clear(); }
+    void ForgetAnswers() { answers.clear(); }
 
 protected:
     ~StandIn() = default;

@@ -133,7 +133,7 @@ void StandInServices::LoadUnreadMessageCount(const std::string& boxId,
         auto unread = [&](const PzMessage& mail) {
             return mail.messageBoxId == boxId && mail.state & PzMessageState::Unread;
         };
-        answer(result, result.isSuccess ? int32_t(std::count_if(messages.begin(), messages.end(), unread)) : 0);
+        answer(result, result.isSuccess ? int32_t(std::ranges::count_if(Mails(), unread)) : 0);
     });
 }
 
@@ -145,7 +145,7 @@ void StandInServices::LoadMessages(const std::string& boxId, int32_t states, int
         if (!result.isSuccess) return answer(result, page);
         page.messages = List<PzMessage>::Empty();
         page.maximumCount = maximumMessageCount;
-        for (auto& mail : messages) {
+        for (auto& mail : Mails()) {
             if (mail.messageBoxId != boxId || !(mail.state & states)) continue;
             int64_t place = page.totalCount++;
             if (pageKey >= 0 && place >= pageKey && place < pageKey + count) page.messages.push_back(mail);
@@ -157,7 +157,7 @@ void StandInServices::LoadMessages(const std::string& boxId, int32_t states, int
 
 void StandInServices::MarkAsReadMessages(const List<PzMessage>& read, PzAnswer answer) {
     Reply("MarkAsReadMessages", {Recorded(read)}, [=, this](const PzResult& result) {
-        for (auto& mail : messages) {
+        for (auto& mail : Mails()) {
             bool isRead =
                 std::any_of(read.begin(), read.end(), [&](auto& other) { return other.messageId == mail.messageId; });
             if (result.isSuccess && isRead) mail.state = (mail.state & ~PzMessageState::Unread) | PzMessageState::Read;
@@ -170,7 +170,7 @@ void StandInServices::DeleteMessages(const List<PzMessage>& deleted, PzAnswer an
     Reply("DeleteMessages", {Recorded(deleted)}, [=, this](const PzResult& result) {
         if (result.isSuccess) {
             for (auto& gone : deleted)
-                std::erase_if(messages, [&](auto& mail) { return mail.messageId == gone.messageId; });
+                std::erase_if(Mails(), [&](auto& mail) { return mail.messageId == gone.messageId; });
         }
         if (answer) answer(result);
     });

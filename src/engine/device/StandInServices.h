@@ -36,6 +36,7 @@ public:
     bool isMessageAllowed = true;
     std::string uploadedImageUrl = "http://127.0.0.1/image.jpg";
     std::vector<PzMessage> messages;  // in all boxes, the newest first
+    std::function<std::vector<PzMessage>&()> getMessages;  // where they lie instead, if somebody else sends them
     int32_t maximumMessageCount = 1000;
     std::string deepLink;  // where the player goes from promotions and notices
     std::string webViewContent;
@@ -137,6 +138,7 @@ public:
 
 private:
     void SetPlayer(PzIdpCode provider);
+    std::vector<PzMessage>& Mails() { return getMessages ? getMessages() : messages; }
 
     Event<const Value&> pushListeners;
     Services before{};

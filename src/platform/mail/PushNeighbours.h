@@ -11,7 +11,7 @@ struct VtOnlinePush_FoodPush;
 struct VtOnlinePush_Market;
 
 // The counts behind the badges of guest book, timeline and main menu. The contexts of these hold them.
-class SocialCounts : public Neighbour<SocialCounts> {
+class SocialBadges : public Neighbour<SocialBadges> {
 public:
     virtual PropertyInt& GuestBookArticles() = 0;  // CDGuestBook.UnreadArticleCount
     virtual PropertyInt& GuestBookNotices() = 0;   // CDGuestBook.NoticeCount

@@ -45,13 +45,13 @@ FieldType CurFieldType() { return PushResults::curFieldType ? PushResults::curFi
 
 void Raise(PropertyInt& count) { count.Set(count.Get() + 1); }
 
-void SumSocialAlarm(SocialCounts& counts) {
+void SumSocialAlarm(SocialBadges& counts) {
     counts.SocialAlarm().Set(counts.GuestBookUnread().Get() + counts.TimelineAlarm().Get());
 }
 
 // News on the badge of the guest book: an entry, or anything else.
 void AddGuestBookNews(bool isArticle) {
-    SocialCounts* counts = SocialCounts::Get();
+    SocialBadges* counts = SocialBadges::Get();
     if (!counts) return;
     Raise(isArticle ? counts->GuestBookArticles() : counts->GuestBookNotices());
     counts->GuestBookUnread().Set(counts->GuestBookArticles().Get() + counts->GuestBookNotices().Get());
@@ -59,18 +59,18 @@ void AddGuestBookNews(bool isArticle) {
 }
 
 void CheckGuestBookAlarm() {
-    if (SocialCounts* counts = SocialCounts::Get()) counts->CheckGuestBookAlarm();
+    if (SocialBadges* counts = SocialBadges::Get()) counts->CheckGuestBookAlarm();
 }
 
 void AddTimelineArticle() {
-    SocialCounts* counts = SocialCounts::Get();
+    SocialBadges* counts = SocialBadges::Get();
     if (!counts) return;
     Raise(counts->TimelineArticles());
     Raise(counts->TimelineAlarm());
 }
 
 void AddTimelineNotice() {
-    SocialCounts* counts = SocialCounts::Get();
+    SocialBadges* counts = SocialBadges::Get();
     if (!counts) return;
     Raise(counts->TimelineAlarm());
     Raise(counts->TimelineNotices());
@@ -196,7 +196,7 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
             if (guild) guild->SetGuildOfficMark(true), guild->SetMemberRequest(true);
             return AddGuestBookNews(false);
         case Ref_PushData::NEW_GUILDBOARD_NOTICE:
-            if (SocialCounts* counts = SocialCounts::Get()) Raise(counts->GuildBoard());
+            if (SocialBadges* counts = SocialBadges::Get()) Raise(counts->GuildBoard());
             return;
         default:
             return;

@@ -37,9 +37,11 @@ bool IsExpired(const PzMessage& mail) {
 
 void VtUIWindowPostBox::OnShowBefore() {
     VtUIWindow::OnShowBefore();
+    const std::shared_ptr<CDPostBox>& postBox = CDPostBox::Mine();
     // A server that names no limit must not cost the player a mail.
     const int32_t limit = VtServerConstants::Get().POSTBOX_SLOT_MAX();
-    CDPostBox::Mine()->SetPostMaxCount(limit > 0 ? limit : CDPostBox::DefaultMaxCount);
+    postBox->SetPostMaxCount(limit > 0 ? limit : CDPostBox::DefaultMaxCount);
+    SetContext(postBox);
     PostLoad();
 }
 

@@ -50,6 +50,9 @@ public:
     OBSERVABLE(std::string, NickName, "")
     OBSERVABLE(bool, ValidNickName, false)  // long enough to go on with
 
+    // Whose choices the window lists: a Type_CharPartType.
+    OBSERVABLE(int32_t, ListedPartType, int32_t(Type_CharPartType::Max))
+
     // The body that every new player begins with, or none.
     Row<DBC_CharData> DefaultCharData();
 

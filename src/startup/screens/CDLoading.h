@@ -43,9 +43,10 @@ public:
     const TipsByProgress* TipStringStartAppDic();
     const Tips* TipStringVisitField();
     const Tips* TipStringOpening1();
-    void SetTipStringStartAppDic(TipsByProgress tips) { m_TipStringStartAppDic = std::move(tips); }
-    void SetTipStringVisitField(Tips tips) { m_TipStringVisitField = std::move(tips); }
-    void SetTipStringOpening1(Tips tips) { m_TipStringOpening1 = std::move(tips); }
+    // Others in their place. None: they are made anew when somebody asks.
+    void SetTipStringStartAppDic(std::optional<TipsByProgress> tips) { m_TipStringStartAppDic = std::move(tips); }
+    void SetTipStringVisitField(std::optional<Tips> tips) { m_TipStringVisitField = std::move(tips); }
+    void SetTipStringOpening1(std::optional<Tips> tips) { m_TipStringOpening1 = std::move(tips); }
     void SetTipStringByRandom() override;
     void SetTipStringByPriority(float percentage) override;
 

@@ -11,7 +11,8 @@
 #include "generated/enums/Ref_AnimationLists.h"
 
 DESCRIBE_EMPTY(ObjectDisplay, Component)
-DESCRIBE(PaperDisplay, ObjectDisplay, FIELD(people), FIELD(things), FIELD(depth), FIELD(defaultBody))
+DESCRIBE(PaperDisplay, ObjectDisplay, FIELD(people), FIELD(things), FIELD(depth), FIELD(defaultBody),
+         FIELD(seconds))
 
 // The piece of paper that a part is painted on, in units of the drawings: its size, and its upper left corner seen from
 // the joint. The drawings say the same (content/art/figure/people.xml).
@@ -21,7 +22,7 @@ struct PaperDisplay::Cut {
 
 namespace {
 
-using Type = Type_CharPartType;
+using Part = Type_CharPartType;
 
 constexpr float Wave(float seconds, float length) { return std::sin(seconds / length * 2 * float(M_PI)); }
 
@@ -80,11 +81,11 @@ void PaperDisplay::BuildPerson() {
         Clothes{80, 76, -40, -50}, Hat{130, 90, -65, -110}, Shadow{80, 44, -40, -22};
     Clear();
     shown = Shown::Person;
-    const auto part = [&](Type type) { return DBC_CharPartData::GetData(look[type], false); };
+    const auto part = [&](Part type) { return DBC_CharPartData::GetData(look[type], false); };
     const auto dye = [](int32_t colorId) { return Dye{VtUtil::GetColorById(colorId)}; };
-    const Row<DBC_CharPartData> body = part(Type::BODYCOLOR), hair = part(Type::HAIRSKIN),
-                                hairColor = part(Type::HAIRCOLOR), clothes = part(Type::CLOTHESSKIN),
-                                face = part(Type::FACESKIN);
+    const Row<DBC_CharPartData> body = part(Part::BODYCOLOR), hair = part(Part::HAIRSKIN),
+                                hairColor = part(Part::HAIRCOLOR), clothes = part(Part::CLOTHESSKIN),
+                                face = part(Part::FACESKIN);
     const Dye skin = dye(body ? body->DefaultBodyColorId : 0);
     const Dye hairDye = dye(hairColor ? hairColor->DefaultHairColorId : 0);
     const Dye shirt = dye(clothes ? clothes->DefaultClothSkinColorAId : 0);
@@ -149,16 +150,16 @@ Sprite& PaperDisplay::AddSprite(Joint joint, const Cut& cut, const std::string& 
 
 // ---- Moving
 
-void PaperDisplay::OnFirstFrame() {
+void PaperDisplay::OnEnabled() {
     const Row<DBC_CharData> body = shown == Shown::Nothing && defaultBody ? DBC_CharData::GetData(defaultBody, true) : nullptr;
     if (!body) return;
     PersonLook usual;
-    usual[Type::BODYTYPE] = defaultBody;
-    usual[Type::HAIRSKIN] = body->DefaultHairSkinPartId;
-    usual[Type::HAIRCOLOR] = body->DefaultHairColorPartId;
-    usual[Type::BODYCOLOR] = body->DefaultBodyColorPartId;
-    usual[Type::FACESKIN] = body->DefaultFaceSkinPartId;
-    usual[Type::CLOTHESSKIN] = body->DefaultClothSkinPartId;
+    usual[Part::BODYTYPE] = defaultBody;
+    usual[Part::HAIRSKIN] = body->DefaultHairSkinPartId;
+    usual[Part::HAIRCOLOR] = body->DefaultHairColorPartId;
+    usual[Part::BODYCOLOR] = body->DefaultBodyColorPartId;
+    usual[Part::FACESKIN] = body->DefaultFaceSkinPartId;
+    usual[Part::CLOTHESSKIN] = body->DefaultClothSkinPartId;
     InitCustomObject(usual);
 }
 
@@ -167,7 +168,7 @@ void PaperDisplay::SetAniState(Ref_AnimationLists wanted, bool force) {
 }
 
 float PaperDisplay::GetDuration(Ref_AnimationLists wanted) const {
-    return shown != Shown::Nothing && wanted != Ref_AnimationLists::Max ? 1 : 0;
+    return shown != Shown::Nothing && wanted != Ref_AnimationLists::Max ? seconds : 0;
 }
 
 void PaperDisplay::OnFrame() {

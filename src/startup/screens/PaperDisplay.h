@@ -16,6 +16,7 @@ public:
     int32_t depth = 0;                 // of the first widget; each further one lies a step in front
     // Whom it shows by itself, for windows that give it nobody: a body of CharData, or 0.
     int32_t defaultBody = 0;
+    float seconds = 1;  // that each animation lasts, for those who wait for it
 
     void InitCustomObject(const PersonLook& look) override;
     void SpawnFieldObjectInUI(int32_t itemId) override;
@@ -41,7 +42,7 @@ private:
         Color line() const;
     };
 
-    void OnFirstFrame() override;
+    void OnEnabled() override;
     void OnFrame() override;
     void Clear();
     void BuildPerson();

@@ -6,6 +6,7 @@
 #include "engine/ui/Toggle.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "generated/enums/Type_AtlasType.h"
+#include "generated/enums/Type_CharPartType.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUtilUI.h"

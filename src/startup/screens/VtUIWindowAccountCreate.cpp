@@ -71,6 +71,8 @@ void VtUIWindowAccountCreate::OnHideBefore() {
 
 // ---- Parts
 
+Type_CharPartType VtUIWindowAccountCreate::CurListCharPartType() { return Type_CharPartType(Model().ListedPartType()); }
+
 void VtUIWindowAccountCreate::UpdateCharEditItemList() {
     Model().SettingPresetEquipItem();
     partLists.clear();
@@ -84,8 +86,8 @@ void VtUIWindowAccountCreate::UpdateCharEditItemList() {
 }
 
 void VtUIWindowAccountCreate::SelectPartType(Type_CharPartType type, bool reset) {
-    if (type == CurListCharPartType && !reset) return;
-    CurListCharPartType = type;
+    if (type == CurListCharPartType() && !reset) return;
+    Model().SetListedPartType(int32_t(type));
     nSelectCharPartId = Model().GetCharPartID(type);
     if (CharacterEditSlotLayout) {
         std::vector<std::shared_ptr<VtUILayoutCharPartSlot::SlotData>> slots;
@@ -145,7 +147,7 @@ void VtUIWindowAccountCreate::OnClickRandomSelect() {
         const int32_t any = VtNetRandom::CreateRandomNumber(0, int32_t(parts.size()));
         Model().SetCharPartID(type, parts[size_t(any)]);
     }
-    SelectPartType(CurListCharPartType, true);
+    SelectPartType(CurListCharPartType(), true);
 }
 
 void VtUIWindowAccountCreate::UpdateCharacter() {
@@ -181,6 +183,7 @@ Routine VtUIWindowAccountCreate::_TreeChange(int32_t itemId) {
     Model().SetStarTreeID(itemId);
     VtUtil::SetActive(TreeChangeEffect.Get(), false);
     VtUtil::SetActive(TreeChangeEffect.Get(), true);
+    Messages::SendBelow(*TreeChangeEffect, "PlayForwardWithReset");
     co_await Seconds(TreeChangeWaitSeconds);
     UpdateTree();
 }

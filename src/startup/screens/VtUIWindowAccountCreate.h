@@ -20,7 +20,7 @@ public:
     Ref<ObjectDisplay> CharHandler, CharHandlerComplete;  // the avatar on each page
     Ref<ObjectDisplay> TreeHandler, TreeHandlerComplete;  // the star tree likewise
     Ref<UIInput> InputNickName;
-    Ref<Node> TreeChangeEffect;     // plays whenever it is switched on
+    Ref<Node> TreeChangeEffect;     // begins anew whenever it is switched on
     float TreeChangeWaitSeconds = 1;  // from its start until the new tree stands there
     Ref<VtUILayoutScrollView> CharacterEditSlotLayout;
 
@@ -54,6 +54,7 @@ public:
     void OnHideBefore() override;
 
 private:
+    static Type_CharPartType CurListCharPartType();
     void UpdateCharEditItemList();
     void UpdateLayoutSlotInfo();
     void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
@@ -64,7 +65,6 @@ private:
     void UpdateTree();
     static bool IsCheckAllowChar(char16_t character);
 
-    Type_CharPartType CurListCharPartType = Type_CharPartType::Max;
     int32_t nSelectCharPartId = 0;
     std::map<Type_CharPartType, std::vector<int32_t>> partLists;  // what the present body can choose from
     RoutineHandle treeChange;

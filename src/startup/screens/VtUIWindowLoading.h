@@ -5,6 +5,7 @@
 #include "ui/common/VtUILoadingWindow.h"
 
 class VtUrlPicture;
+struct LoadingImage;
 
 class VtUIWindowLoading : public VtUILoadingWindow {
     CLASS_TYPE(VtUIWindowLoading)

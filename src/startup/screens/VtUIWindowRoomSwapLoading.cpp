@@ -50,9 +50,11 @@ Routine VtUIWindowRoomSwapLoading::_Swap() {
     if (applySwap) applySwap();
     RoomSwapRoom::despawnNPCs();
     RoomSwapRoom::refreshRoomList();
-    std::vector<VtTaskPtr> tasks = RoomSwapRoom::makeFieldTasks ? RoomSwapRoom::makeFieldTasks() : std::vector<VtTaskPtr>();
-    if (!tasks.empty()) {
-        tasks.push_back(std::make_shared<VtTask_Enumerator>(_SwapEnd(), VtTask::SMALL_TASK_AMOUNT, 0));
+    std::vector<VtTaskPtr> tasks =
+        RoomSwapRoom::makeFieldTasks ? RoomSwapRoom::makeFieldTasks() : std::vector<VtTaskPtr>();
+    const bool hasField = !tasks.empty();
+    if (hasField) {
+        tasks.push_back(std::make_shared<VtTask_Enumerator>(_SwapEnd(this), VtTask::SMALL_TASK_AMOUNT));
         VtTask::AddTaskAtNextList(tasks);
     }
     while (isRemainTime()) {
@@ -60,11 +62,16 @@ Routine VtUIWindowRoomSwapLoading::_Swap() {
         m_time += Clock::UnscaledFrameTime();
         show(std::max(0.0f, (m_duration - m_time) / m_duration));
     }
+    if (!hasField) Leave();
 }
 
-Routine VtUIWindowRoomSwapLoading::_SwapEnd() {
+Routine VtUIWindowRoomSwapLoading::_SwapEnd(Ref<VtUIWindowRoomSwapLoading> window) {
     RoomSwapRoom::showField();
-    while (isRemainTime()) co_await NextFrame();
+    while (window && window->IsShowState() && window->isRemainTime()) co_await NextFrame();
+    if (window) window->Leave();
+}
+
+void VtUIWindowRoomSwapLoading::Leave() {
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->GlobalInputLock(eVtLock::_RoomSwap, false);
     if (VtUIMode::Current() == eVtUIMode::SubRoom_List)
         VtUIMode::End(eVtUIMode::SubRoom_List, VtUIMode::useWindowTask);

@@ -4,7 +4,7 @@
 //     VtUIMode::WindowRoomSwapLoading()->ShowRoomSwapLoading(reply);      // the server has agreed
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/VtTaskGroup.h"
 #include "engine/scene/Callback.h"
 #include "ui/window/VtUIWindow.h"
 
@@ -44,7 +44,9 @@ public:
 
 private:
     Routine _Swap();
-    Routine _SwapEnd();
+    // Part of the global queue, which outlives the window.
+    static Routine _SwapEnd(Ref<VtUIWindowRoomSwapLoading> window);
+    void Leave();
 
     std::function<void()> applySwap;  // of the last reply
     float m_time = 0;

@@ -45,6 +45,7 @@ public:
     OBSERVABLE(float, MaxPercent, 100)
     OBSERVABLE(std::string, TipDesc, "")
     OBSERVABLE(std::string, VersionText, "")
+    OBSERVABLE(std::string, NetworkConnectionType, "wifi")
 };
 
 class VtUIWindowLoading final : public VtUILoadingWindow {

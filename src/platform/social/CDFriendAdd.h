@@ -1,0 +1,31 @@
+// What the game knows while the player looks for friends: how many he has invited, and how far the messenger's list is.
+#pragma once
+
+#include "engine/bind/Context.h"
+
+class SocialFriendInfo;
+
+class CDFriendAdd final : public Context {
+    CLASS_TYPE(CDFriendAdd)
+
+public:
+    static const std::shared_ptr<CDFriendAdd>& Get();
+
+    // Friends who came by the player's invitations. The reward for them is offered until there are enough.
+    const int32_t& CurrentInviteCount() const { return CurrentInviteCountProperty.Get(); }
+    void SetCurrentInviteCount(const int32_t& count);
+    Observable<int32_t> CurrentInviteCountProperty{0};
+    OBSERVABLE(bool, IsShowPromotionUI, false)
+
+    // Invitations and wake-up messages of today, of which there is a limit.
+    int32_t TodayInviteCount = 0;
+    bool IsPossibleTodayInvite() const;
+
+    // The messenger is asked for its list once while the window is shown. The window resets this when it hides.
+    bool IsDoneRequestPlayUser = false;
+    int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;
+    void ResetOffSet();
+
+    // In place: those first with whom the player can do most.
+    static void SortSocialFriendInfo(List<std::shared_ptr<SocialFriendInfo>>& friends);
+};

@@ -1,0 +1,103 @@
+#include "standin/world/LocalWorld.h"
+
+#include "core/VtBuildVersion.h"
+#include "data/DataTable.h"
+#include "data/VtSqliteDBMgr.h"
+#include "engine/asset/Assets.h"
+#include "engine/base/JsonMapper.h"
+#include "engine/base/Log.h"
+#include "engine/device/Files.h"
+#include "generated/net/session.h"
+#include "standin/content/Publisher.h"
+#include "standin/game/NewPlayer.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+// The platform's file.
+struct PlatformRecord {
+    Text playerId;  // who is logged in; none for nobody
+    Dict<std::string, std::string> options = Dict<std::string, std::string>::Empty();
+    RECORD_TYPE(PlatformRecord)
+};
+
+// The tables of this build, for as long as they are needed.
+class Tables {
+public:
+    explicit Tables(const std::string& packs) {
+        const std::shared_ptr<Bundle> bundle = Bundle::Open(packs, "Singleton_GameData");
+        const Ref<DataAsset> image = bundle ? bundle->Load<DataAsset>("GameData") : nullptr;
+        if (image) VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image->content);
+        if (bundle) bundle->Close(true);
+    }
+    ~Tables() {
+        for (DataTable* table : DataTable::All()) table->Clear();
+        VtSqliteDBMgr::Clear();
+    }
+};
+
+}  // namespace
+DESCRIBE(PlatformRecord, void, FIELD(playerId), FIELD(options))
+
+LocalWorld::LocalWorld(std::string folder, const std::string& packs)
+    : game(folder + "/players"), packs(packs), folder(std::move(folder)) {
+    const std::string given = this->folder + "/content";
+    Publisher::Publish(packs, given, std::string("android.") + VtBuildVersion::BuildVersion);
+    content.emplace(given);
+    services.configuration = {"velmora", "stand-in", VtBuildVersion::BuildVersion};
+    own = {{"cdnAddr1", content->Address()},
+           {"gameServerAddress", game.Address()},
+           {"imageServerAddr", game.ImageAddress("")}};
+    services.appOptions = own;
+    services.getMessages = [this]() -> std::vector<PzMessage>& { return game.players.Get(services.playerId).mails; };
+    Load();
+}
+
+LocalWorld::~LocalWorld() {
+    Save();
+    for (const auto& [playerId, player] : game.players.All()) game.players.Save(player);  // mails that were read
+}
+
+// What the file says counts: an address there leads the game to another server.
+void LocalWorld::Load() {
+    std::string text;
+    if (Files::Read(folder + "/platform.json", text) != FileResult::Done) return;
+    try {
+        const PlatformRecord record = JsonMapper::ToObject<PlatformRecord>(text).value_or(PlatformRecord());
+        for (const auto& [key, value] : record.options) services.appOptions[key] = value;
+        if (!record.playerId.IsNone()) RememberAccount(record.playerId);
+    } catch (const JsonException& error) {
+        LogError(std::string("platform.json can't be read: ") + error.what());
+    }
+}
+
+void LocalWorld::Save() const {
+    PlatformRecord record;
+    if (services.player) record.playerId = services.player->playerId;
+    for (const auto& [key, value] : services.appOptions)
+        if (!own.contains(key) || own.at(key) != value) record.options[key] = value;
+    Files::Write(folder + "/platform.json", JsonMapper::ToJson(record));
+}
+
+void LocalWorld::RememberAccount(const std::string& playerId) {
+    services.player = nullptr;
+    if (playerId.empty()) return;
+    services.playerId = playerId;
+    auto player = std::make_shared<PzPlayer>();
+    player->playerId = playerId;
+    player->idpProfile = std::make_shared<PzOrrinProfile>(services.orrinProfile);
+    services.player = player;
+}
+
+void LocalWorld::MakeHome(const std::string& playerId) {
+    PlayerState& player = game.players.Get(playerId);
+    if (player.info) return;
+    const Tables tables(packs);
+    Visit visit{game, game.players, player, game.Now(), {}, {}};
+    CreateUserReq looks;
+    looks.nickname = "Mori";
+    looks.characterId = 1;
+    looks.starTree = 3000;
+    MakeNewPlayer(visit, looks);
+    game.players.Save(player);
+}

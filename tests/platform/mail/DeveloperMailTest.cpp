@@ -1,0 +1,172 @@
+// The mailbox of the developer mode, and what both show at home.
+#include "MailScreen.h"
+#include "core/Constants.h"
+#include "data/CDInventoryItem.h"
+#include "generated/net/mailbox.h"
+
+class VtPlacementObject {};
+
+namespace {
+
+struct DeveloperMailTest : MailScreen, private MailboxFurniture {
+    void SetUp() override {
+        MailScreen::SetUp();
+        VtNetwork::Kind = eVtNetworkKind::Client;
+        // The device answers from its own mails.
+        VtNetwork::developerRequest = [this](std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func,
+                                             double) { return Answer(req, func); };
+    }
+    void TearDown() override {
+        VtNetwork::developerRequest = nullptr;
+        Constants::IsStartTutorial = false;
+        MailScreen::TearDown();
+    }
+    Routine Answer(std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func) {
+        co_await NextFrame();
+        const auto reply = [&](auto res) {
+            res.retCode = int32_t(Ref_CmdResult::SUCCESS);
+            res.utcNow = VtTimeSystem::UtcNow();
+            func->Execute(JsonMapper::ToJson(res));
+        };
+        const auto remove = [&](const List<int64_t>& keys) {
+            for (int64_t key : keys) Tell(key), stored.PostDict.Remove(key);
+        };
+        if (dynamic_cast<REQ_POSTBOX_INFO*>(req.get())) {
+            RES_POSTBOX_INFO res;
+            res.PostDict = stored.PostDict;
+            reply(res);
+        } else if (auto* received = dynamic_cast<REQ_POSTBOX_RECEIVE*>(req.get())) {
+            Tell("receive");
+            remove(received->ReceivePostList);
+            RES_POSTBOX_RECEIVE res;
+            res.ReceivePostList = received->ReceivePostList;
+            reply(res);
+        } else if (auto* deleted = dynamic_cast<REQ_POSTBOX_DELETE*>(req.get())) {
+            Tell("delete");
+            remove(deleted->DeletePostList);
+            RES_POSTBOX_DELETE res;
+            res.DeletePostList = deleted->DeletePostList;
+            reply(res);
+        }
+    }
+    // So many seconds ago.
+    VtDBPost& Store(int64_t key, int32_t itemId, int32_t count, int secondsAgo) {
+        VtDBPost mail;
+        mail.MailBoxType = Ref_MailBox::Mailbox_DailyReward;
+        mail.Post_ValueKind = Ref_RewardType::ITEM;
+        mail.Post_Value = itemId;
+        mail.Post_SubValue = count;
+        mail.CreateDate = (VtTimeSystem::Now() - std::chrono::seconds(secondsAgo)).Format("yyyyMMddHHmmss");
+        if (itemId == 20)
+            mail.m_UniqItem.Make().Item_ID = itemId;
+        else
+            mail.m_Stackitem.Make().Item_ID = itemId;
+        return stored.PostDict.Set(key, mail);
+    }
+    std::vector<int64_t> Shown() {
+        std::vector<int64_t> keys;
+        for (const auto& mail : Window().PostList) keys.push_back(mail->Post_UniqueKey);
+        return keys;
+    }
+
+    // ---- The field
+    bool HasCurrentField() const override { return hasField; }
+    std::vector<VtPlacementObject*> GetMailboxes() const override {
+        return {const_cast<VtPlacementObject*>(&mailboxes[0]), const_cast<VtPlacementObject*>(&mailboxes[1])};
+    }
+    void PlayAnimation(VtPlacementObject& mailbox, Ref_AnimationLists animation) override {
+        if (hasField) Tell(&mailbox - mailboxes, animation == Ref_AnimationLists::so_state01_stand01 ? "empty" : "full");
+    }
+    void AddNewMailBalloon(VtPlacementObject& mailbox) override { Tell(&mailbox - mailboxes, "balloon"); }
+    void RemoveNewMailBalloons() override { Tell("none"); }
+
+    VtDBPostBox stored;
+    VtPlacementObject mailboxes[2];
+    bool hasField = false;
+};
+
+}  // namespace
+
+TEST_F(DeveloperMailTest, ListsTheNewestAndRemovesTheRest) {
+    for (int i = 1; i <= 102; ++i) Store(i, 10, 1, 1000 + i / 2 * 2);  // in pairs of one age
+    Store(200, 10, 1, 70).MailBoxType = Ref_MailBox::Mailbox_Request;  // expires after a minute
+    Store(201, 10, 1, 50).MailBoxType = Ref_MailBox::Mailbox_Request;
+    VtUIMode::Begin(eVtUIMode::Post_main);
+    Run(40);
+    EXPECT_THAT(Told(), testing::HasSubstr("delete 200 100 101 102 "));
+    const std::vector<int64_t> shown = Shown();
+    ASSERT_EQ(shown.size(), 100u);
+    EXPECT_EQ(shown[0], 201);
+    EXPECT_EQ(shown[1], 1);
+    EXPECT_EQ(shown[2], 2);
+    EXPECT_EQ(shown[3], 3);
+
+    // The last second of a mail that is shown reloads the list.
+    Clock::Manual::MoveUtc(11 * Clock::TicksPerSecond);
+    Run(10);
+    EXPECT_EQ(Told(), "delete 201 ");
+    EXPECT_EQ(Shown().size(), 99u);
+}
+
+TEST_F(DeveloperMailTest, TakesWhatFits) {
+    Store(1, 10, 25, 10);
+    Store(2, 20, 1, 9);
+    Store(3, 11, 5, 8);
+    Store(4, 0, 300, 7).Post_ValueKind = Ref_RewardType::GOLD;
+    VtUIMode::Begin(eVtUIMode::Post_main);
+    Run(30);
+    Told();
+    // 25 potions, ten a slot: 3 slots, or 2 beside one with 4 or 5.
+    const auto fits = [&](int used, std::optional<int32_t> open) {
+        usedSlots = used, openStack = open;
+        return Window().IsEnableReceivePost(*CDPostBox::Mine()->PostDict[1], false);
+    };
+    EXPECT_TRUE(fits(7, {}));
+    EXPECT_FALSE(fits(8, {}));
+    EXPECT_TRUE(fits(8, 5));
+    EXPECT_FALSE(fits(8, 6));
+
+    fits(7, {});
+    clothSlots = 0;
+    TouchPlayer().Tap(*Window().GetNode().FindDeep("TakeAll"));
+    Run(5);
+    EXPECT_EQ(Told(), "box7052 receive 1 4 developer ");
+    EXPECT_THAT(Shown(), ElementsAre(3, 2));
+    Take(1);
+    EXPECT_EQ(Told(), "growDressRoom ");
+    playersAnswer = Type_MessageBoxResult::Cancel;
+    Take(0);
+    EXPECT_EQ(Told(), "box7050 4 ");
+    playersAnswer = Type_MessageBoxResult::OkYes;
+    Take(0);
+    EXPECT_EQ(Told(), "box7050 4 delete 3 ");
+    EXPECT_THAT(Shown(), ElementsAre(2));
+}
+
+TEST_F(DeveloperMailTest, TheMailboxesAtHomeShowIt) {
+    CDPostBox& postBox = *CDPostBox::Mine();
+    postBox.SetNewPostState(true);  // nobody is at home
+    EXPECT_EQ(Told(), "");
+    EXPECT_TRUE(postBox.IsNewPost());
+    hasField = true;
+    VtNetwork::Kind = eVtNetworkKind::Nimbo;
+    postBox.SetIsEmpyt(true);
+    postBox.RefreshPostBoxObject();
+    EXPECT_EQ(Told(), "none 0full 0balloon 1full 1balloon ");
+    EXPECT_TRUE(postBox.IsEmpyt());
+    Constants::IsStartTutorial = true;
+    postBox.RefreshPostBoxObject();
+    EXPECT_EQ(Told(), "none ");
+    postBox.SetNewPostState(false);
+    postBox.RefreshPostBoxObject();
+    EXPECT_EQ(Told(), "none none 0empty 1empty ");
+
+    VtNetwork::Kind = eVtNetworkKind::Client;
+    Store(1, 20, 1, 0).m_UniqItem->SkinColorIdA = 7;
+    postBox.SetByDB(stored);
+    EXPECT_EQ(Told(), "none 0full 1full ");
+    EXPECT_EQ(postBox.PostDict[1]->UniqItem->SkinColorIdA(), 7);
+    postBox.SetByDB(VtDBPostBox());
+    EXPECT_EQ(Told(), "none 0empty 1empty ");
+    EXPECT_EQ(postBox.PostCurCount(), 0);
+}

@@ -1,0 +1,207 @@
+// Mails of the live service: what the window shows, keeps and removes, and how a player takes what is attached.
+#include "MailScreen.h"
+
+using MailboxTest = MailScreen;
+using State = PzMessageState;
+
+TEST_F(MailboxTest, AMailIsTakenOnce) {
+    AddMail("gold", 101, 500);
+    AddMail("letter", 0, 0, "", VtNetNimboMsg_Post::AdminMessageBoxId);
+    VtNetNimboMsg_Post::LoadUnreadMessage();
+    EXPECT_TRUE(CDPostBox::Mine()->IsEmpyt());
+    Run(3);
+    EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());
+    EXPECT_FALSE(CDPostBox::Mine()->IsEmpyt());
+
+    Open();
+    EXPECT_THAT(Listed(), ElementsAre("letter", "gold"));  // the operators' box comes first
+    EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
+    EXPECT_EQ(CDPostBox::Mine()->PostCurCount(), 1);
+    Take(1);
+    EXPECT_EQ(Told(), "hold gold505 late fly0+505 release ");
+    EXPECT_THAT(Stored(), ElementsAre("letter"));
+    EXPECT_THAT(Listed(), ElementsAre("letter"));
+    EXPECT_EQ(server->players.Get(playerId).info->gameData->gold, 505);
+
+    // A list that is older than the box, such as that of a second device.
+    VtRequest::GetAttachedBenefitReq("gold", 101, 500);
+    Settle();
+    EXPECT_EQ(Told(), "");
+
+    Take(0);  // a letter is put away
+    Run(3);
+    EXPECT_THAT(Stored(), ElementsAre());
+    EXPECT_TRUE(CDPostBox::Mine()->IsEmpyt());
+    TouchPlayer().Tap(*Window().GetNode().FindDeep("Close"));
+    Run(30);
+    EXPECT_FALSE(Window().IsShowWindow());
+}
+
+TEST_F(MailboxTest, KeepsWhatThePlayerCouldStillWant) {
+    for (int i = 0; i < 230; ++i) AddMail(std::to_string(i));
+    AddMail("old", 101).expiryTime = VtTimeSystem::UtcNow().ToUnixMilliseconds() - 1;
+    AddMail("for ever", 101).expiryTime = 0;
+    AddMail("admin", 0, 0, "", VtNetNimboMsg_Post::AdminMessageBoxId);
+
+    // A load that breaks off removes nothing.
+    services.Answer("LoadMessages", {});
+    services.Answer("LoadMessages", {});
+    services.Answer("LoadMessages", {.code = PzResultCode::Failure});
+    services.Answer("LoadMessages", {});
+    Open();
+    EXPECT_EQ(Listed().size(), 101u);
+    EXPECT_EQ(Window().m_ItemDatas.size(), 101u);
+    EXPECT_EQ(Stored().size(), 233u);
+
+    // Two loads at once are one; and a server without a limit has the usual one.
+    VtServerConstants::Get().SetPOSTBOX_SLOT_MAX(0);
+    VtUIMode::End(eVtUIMode::Post_main);
+    Run(30);
+    services.ForgetCalls();
+    VtUIMode::Begin(eVtUIMode::Post_main);
+    Run(1);
+    Window().OnClickRefresh();
+    Run(40);
+    EXPECT_EQ(Listed().size(), 101u);
+    EXPECT_EQ(Listed()[1], "for ever");
+    EXPECT_EQ(Listed().back(), "131");  // the newest stay
+    EXPECT_EQ(CDPostBox::Mine()->PostCurCount(), 100);
+    EXPECT_EQ(Stored(), Listed());
+    EXPECT_EQ(services.GetCalls("DeleteMessages").size(), 1u);
+    for (const PzMessage& mail : services.getMessages()) EXPECT_EQ(mail.state, State::Read);
+    VtServerConstants::Get().SetPOSTBOX_SLOT_MAX(100);
+}
+
+TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
+    struct Case {
+        int32_t itemId;
+        int64_t quantity;
+        std::function<void()> prepare;
+        std::string told;   // box numbers, their values, and what follows when the player agrees
+        bool isTaken;       // then
+        bool isGone;        // then
+    };
+    const auto nothing = [] {};
+    const Case cases[] = {
+        {101, 10, [&] { money.gold = 9'000'000'000'000'000'000 - 9; }, "box7160 9000000000000000000 ", true, true},
+        {103, 10, [&] { money.heart = 4991; }, "box7160 5000 ", true, true},
+        {102, 2'000'000'000, [&] { money.cashFree = 2'000'000'000; }, "box7160 2000000000 ", true, true},
+        {103, 9, [&] { money.heart = 4991; }, "", true, true},
+        {11, 5, nothing, "box7050 4 ", false, true},  // given up
+        {20, 1, [&] { shortage = 2 | 8; }, "growDressRoom ", false, false},
+        {20, 1, [&] { shortage = 2 | 8, canDressRoomGrow = false; }, "box7195 ", false, false},
+        {20, 1, [&] { shortage = 2; }, "box7195 ", false, false},
+        {10, 1, [&] { shortage = 1 | 4; }, "growBag ", false, false},
+        {10, 1, [&] { shortage = 1 | 4, expansion = 2; }, "box7051 ", false, false},
+        {10, 1, [&] { shortage = 1; }, "box7051 ", false, false},
+        {10, 5'000'000'000, nothing, "box7052 ", false, false},  // more than the server can be asked for
+        {99, 1, nothing, "box7052 ", false, false},              // an item of a later version
+    };
+    for (const Case& wanted : cases) {
+        for (bool agrees : {false, true}) {
+            SCOPED_TRACE(testing::Message() << wanted.itemId << " x " << wanted.quantity << (agrees ? " yes" : " no"));
+            money = {}, shortage = 0, expansion = 1, canDressRoomGrow = true;
+            wanted.prepare();
+            playersAnswer = agrees ? Type_MessageBoxResult::OkYes : Type_MessageBoxResult::Cancel;
+            services.getMessages().clear();
+            AddMail("mail", wanted.itemId, wanted.quantity);
+            VtUIMode::Begin(eVtUIMode::Post_main);
+            Window().PostLoad();
+            Run(30);
+            Told(), Asked();
+            Take(0);
+            const bool isAsked = !wanted.told.empty();
+            EXPECT_EQ(Told().substr(0, wanted.told.size()), wanted.told);
+            EXPECT_EQ(Asked().size(), wanted.isTaken && (agrees || !isAsked) ? 1u : 0u);
+            Run(3);
+            EXPECT_EQ(Stored().empty(), wanted.isGone && (agrees || !isAsked));
+        }
+    }
+}
+
+TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
+    AddMail("potions", 10, 3);
+    AddMail("hat", 20);
+    AddMail("bundle", 30);
+    AddMail("like", 113, 15);
+    AddMail("letter");
+    AddMail("too much", 10, 5'000'000'000);
+    AddMail("gone", 101);
+    Open();
+    std::erase_if(services.getMessages(), [](const PzMessage& mail) { return mail.messageId == "gone"; });
+    TouchPlayer().Tap(*Window().GetNode().FindDeep("TakeAll"));
+    Settle();
+    Run(5);
+    EXPECT_EQ(Told(), "box7052 gold75 exp0 npc3+15 cloth20 item10x5 late box7052 ");
+    EXPECT_THAT(Stored(), ElementsAre("too much"));
+    EXPECT_THAT(Listed(), ElementsAre("too much"));
+
+    // One by one the same items come another way.
+    for (const auto& [itemId, told] : std::map<int32_t, std::string>{{10, "item10x3 late fly10x3 "},
+                                                                     {20, "cloth20 late fly20x3 "},
+                                                                     {30, "gold285 item10x6 late fly0+210 fly10x6 "},
+                                                                     {113, "npc3+3 late "}}) {
+        services.getMessages().clear();
+        AddMail("mail", itemId, 3);
+        Window().PostLoad();
+        Run(5);
+        Take(0);
+        std::string all = Told();
+        if (itemId == 20) all = all.substr(all.find("cloth20 late") == std::string::npos ? 0 : all.find("cloth20 late"));
+        EXPECT_TRUE(all.find(told) != std::string::npos) << itemId << ": " << all;
+    }
+}
+
+TEST_F(MailboxTest, SaysWhoWritesWhat) {
+    constexpr const char* admin = VtNetNimboMsg_Post::AdminMessageBoxId;
+    constexpr const char* system = VtNetNimboMsg_Post::SystemMessageBoxId;
+    struct Case {
+        const char* box;
+        std::string body, about, sender, text;  // as players read them, without colours
+        int32_t itemId = 0;
+        std::string senderId = "";
+    };
+    const Case cases[] = {
+        {admin, "[b]News[/b]", "", "Mira", "News"},
+        {admin, "", R"({"mailboxSendingType":11})", "Mira", "bonus", 10},
+        {admin, "", R"({"mailboxSendingType":10,"senderNickname":"[b]o"})", "[b]o", "[b]o gives potion", 10},
+        {admin, "[b]for you", R"({"mailboxSendingType":10,"senderNickname":"Ann"})", "Ann", "[b]for you", 10},
+        {system, "[ff0000]hi", "", "Mira", "[ff0000]hi"},
+        {system, "", R"({"mailboxSendingType":7,"dailyLoopCount":"3"})", "Mira", "day 3", 10},
+        {system, "", R"({"mailboxSendingType":8,"inviteCount":"2"})", "Mira", "2 friends"},
+        {system, "", R"({"mailboxSendingType":12})", "Mira", "thanks for hat", 20},
+        {system, "", R"({"mailboxSendingType":13,"mailText":{"eng":"a","kor":"b"}})", "Mira", "b"},
+        {system, "", R"({"mailboxSendingType":99})", "Bo", "", 0, "4"},
+        {system, "", R"({"mailboxSendingType":"?"})", "", ""},
+    };
+    for (const Case& wanted : cases) {
+        services.getMessages().clear();
+        PzMessage& mail = AddMail("mail", wanted.itemId, 1, wanted.about, wanted.box);
+        mail.body = wanted.body;
+        mail.senderId = wanted.senderId;
+        VtUIMode::Begin(eVtUIMode::Post_main);
+        Window().PostLoad();
+        Run(30);
+        const auto read = [](const Ref<Label>& label) {
+            std::string text = label->GetPlainText();
+            for (size_t at; (at = text.find("\u2060")) != std::string::npos;) text.erase(at, 3);
+            return text;
+        };
+        const VtUILayoutPostSlot& slot = Slot(0);
+        EXPECT_EQ(read(slot.m_SenderMsg), wanted.text) << wanted.about;
+        EXPECT_EQ(read(slot.m_SenderName), wanted.sender) << wanted.about;
+    }
+}
+
+TEST_F(MailboxTest, CountsDown) {
+    AddMail("mail", 10);
+    Open();
+    EXPECT_THAT(Slot(0).m_DeleteDate->GetText(), testing::StartsWith("left "));
+    Clock::Manual::MoveUtc(200 * Clock::TicksPerSecond);
+    Run(4);
+    EXPECT_EQ(Slot(0).m_DeleteDate->GetText(), "over");
+    EXPECT_THAT(Stored(), ElementsAre("mail"));  // until the next load
+    Window().OnClickRefresh();
+    Run(4);
+    EXPECT_THAT(Stored(), ElementsAre());
+}
