@@ -21,6 +21,8 @@
 #include "engine/ui/UIInput.h"
 #include "standin/world/LocalWorld.h"
 #include "startup/VtGlobalGameStatusMgr.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
 
 namespace {
 
@@ -29,7 +31,8 @@ constexpr const char* Usage =
     "  --scene NAME    starts with another scene, such as gallery (MainLogo)\n"
     "  --data FOLDER   where the game and its servers keep their files\n"
     "  --account NAME  who is logged in at the start: none, new (without a home), known (as last time)\n"
-    "  --shot FILE     needs no screen: writes a picture (PNG) and ends; without --data everything is new\n"
+    "  --shot FILE     needs no screen: writes a picture (PNG) and ends; without --data everything is new, and boxes\n"
+    "                  are confirmed\n"
     "  --frames N      how many frames run before the picture (60)\n";
 
 struct Options {
@@ -79,11 +82,20 @@ void LogIn(LocalWorld& world, const std::string& account) {
     if (account == "none") world.RememberAccount("");
 }
 
+// Nobody sits before the picture: what asks for an OK gets it after a second.
+void ConfirmBoxes() {
+    static std::map<int32_t, int> frames;  // for which each box has been up
+    if (!VtUIGlobalCommon::IsInstancing()) return;
+    for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
+        if (box && box->CurUIState() == VtUIWindow::UIState::Show && ++frames[depth] % 60 == 0) box->OnButtonOk();
+}
+
 // Frames of one length: the same way on every machine. The servers answer in real time, so that each frame leaves them a
 // moment.
 bool TakeShot(const Options& options) {
     for (int frame = 0; frame < options.frames && !Engine::IsQuitting(); ++frame) {
         Engine::Frame(1 / 60.0f);
+        ConfirmBoxes();
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     const glm::vec2 size(Screen::Size());
@@ -148,6 +160,9 @@ int main(int count, char** words) {
         std::fputs(Usage, stderr);
         return 2;
     }
+    const LogReceiver console([](const LogLine& line) {
+        if (line.level != LogLevel::Log) WriteToStderr(line);
+    });
     const bool isShot = !options->shot.empty();
     std::optional<FreshFolder> fresh;
     if (!options->data.empty())

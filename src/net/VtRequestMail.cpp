@@ -2,8 +2,8 @@
 
 #include "core/VtTask.h"
 #include "data/VtString.h"
-#include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/reward.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"

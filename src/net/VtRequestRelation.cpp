@@ -27,8 +27,11 @@ Routine _RefreshRelation() { co_await VtNetwork::RequestNimbo(RefreshRelationsRe
 
 }  // namespace
 
-void VtRequest::BlockedFriendByPush(const std::string& playerId) { VtTask::Request(_BlockedFriendByPush(playerId)); }
+// Several players may do so at once; each is told of.
+void VtRequest::BlockedFriendByPush(const std::string& playerId) {
+    VtTask::Request(_BlockedFriendByPush(playerId), false, playerId);
+}
 void VtRequest::UnBlockedFriendByPush(const std::string& playerId) {
-    VtTask::Request(_UnBlockedFriendByPush(playerId));
+    VtTask::Request(_UnBlockedFriendByPush(playerId), false, playerId);
 }
 void VtRequest::RefreshRelation() { VtTask::Request(_RefreshRelation()); }

@@ -42,7 +42,7 @@ struct PlatformLinks {
     static inline Callback<> settingOptionLabel;
 
     // The window that adds friends lists the messenger's: the ids of those to show, all who play, and their profiles in
-    // the game. Nothing to show is three nones.
+    // the game. Three nones say that there are no more; those that it has stay.
     static inline Callback<const List<std::string>&, const List<PzPlayer>&, const List<UserBriefProfile>&>
         updateSocialFriends;
 

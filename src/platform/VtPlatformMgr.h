@@ -322,6 +322,7 @@ private:
 
     // Friends, invitations, sharing, promotions
     Routine SetOrrinFriendInfosProcess();
+    void TakeRegisteredFriends(const List<PzPlayer>& players);
     Routine PostBadgeProcess();
     Routine PostFeedProcess(std::string feedId, std::string title, std::string description, std::string imageUrl,
                             eOrrinShareType kind);

@@ -8,7 +8,6 @@
 
 class CDFriendHome;
 class CDUser;
-class VtTaskGroup;
 enum class eVtMemory : int32_t;
 struct CheckInGamePromotionRes;
 struct GetTodayInGamePromotionsRes;
@@ -58,9 +57,9 @@ struct PlayerRoom {
     static inline std::function<int32_t()> getPresentAllowType, getRetentionType, countAchievements;
     static inline std::function<Routine()> getAchievementMap, getCollectionBook;
     static inline std::function<bool()> isShopNpcListKnown;
-    static inline Callback<> loadUnreadMail, readPushOptions, checkMissionOpenLevel, clearAvatarPresets;
+    static inline Callback<> checkMissionOpenLevel, clearAvatarPresets;
     static inline Callback<> startPerfumes, showTempPetEventTooltip, checkGuestBookAlarm;
-    static inline Callback<> clearInviteRewards, startLocalNotifications, setLocalNotifications, cancelLocalNotifications;
+    static inline Callback<> clearInviteRewards;
 };
 
 // What a reply reports beside its own data. The developer mode has records of its own.
@@ -152,13 +151,6 @@ struct TrackingRoom {
     // Call back when the offer is closed, and perhaps never.
     static inline std::function<void(std::function<void()> closed)> showLatestOffer;
     static inline std::function<void(int32_t offerId, std::function<void()> closed)> showOfferById;
-};
-
-// Friends in the messenger, and what the platform offers.
-struct SocialRoom {
-    static inline Callback<> loadFriends, getSharePromotions, checkChannelFriend;
-    static inline std::function<bool()> areFriendsKnown;
-    static inline std::function<Routine(Ref<VtTaskGroup>)> startingPromotion;  // where it leads is the group's next task
 };
 
 // What windows of the player show, and let go of when the screen comes back to the home.

@@ -16,6 +16,7 @@
 #include "net/VtNetworkEtcData.h"
 #include "net/VtRequestEtcData.h"
 #include "net/VtRequestLogin.h"
+#include "platform/mail/VtLocalNotificationMgr.h"
 #include "startup/GameRooms.h"
 #include "startup/VtGlobalGameStatusMgr.h"
 #include "startup/VtGlobalTimeMgr.h"
@@ -52,7 +53,7 @@ constexpr InitStep InitSteps[] = {
     {"VtUIGlobalCommon.Get.Init", [] { VtUIGlobalCommon::Get()->Init(); }},
     {"VtGlobalLocalDBMgr.Get.LoadConfig", LoadDeveloperPlayers},
     {"VtGlobalUserMgr.Get.Init", [] { VtGlobalUserMgr::Get()->Init(); }},
-    {"VtLocalNotificationMgr.Get.Init", [] { PlayerRoom::startLocalNotifications(); }},
+    {"VtLocalNotificationMgr.Get.Init", [] { VtLocalNotificationMgr::Get().Init(); }},
 };
 
 template <class Manager>
@@ -75,7 +76,7 @@ void ForgetPlayer() {
 void ForgetTables() {
     Destroy<VtGameDataMgr>();
     VtGameDataMgr::m_IsDBCLoadComplete = false;
-    for (DataTable* table : DataTable::All()) table->Clear();
+    for (DataTable* table : DBC_SQL_Table_List::Tables()) table->Clear();
     VtSqliteDBMgr::Clear();
 }
 

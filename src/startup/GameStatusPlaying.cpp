@@ -18,6 +18,9 @@
 #include "net/VtRequestEtcData.h"
 #include "net/VtRequestLogin.h"
 #include "platform/VtPlatformMgr.h"
+#include "platform/mail/VtLocalNotificationMgr.h"
+#include "platform/mail/VtNetNimboMsg_Post.h"
+#include "platform/social/VtOrrinFriendInfo.h"
 #include "startup/GameRooms.h"
 #include "startup/VtGlobalGameStatusMgr.h"
 #include "startup/VtGlobalUserMgr.h"
@@ -95,12 +98,11 @@ void VtGlobalGameStatusMgr::SaveLoginOptions() {
     option.IsLastServerNetwork = VtNetwork::Kind != eVtNetworkKind::Client;
     option.SetPush_Alarm_ON(platform->IsPushOptionPlayer());
     option.SetPush_Night_ON(platform->IsPushOptionNight());
-    const auto messenger = platform->OrrinProfile();
-    if (IsLive()) option.SetAllowedMessage(!messenger || messenger->isAllowedMessage);
+    if (IsLive()) option.SetAllowedMessage(platform->IsAllowedMessage());
     if (PlayerRoom::getPresentAllowType) SetAllowGift(PlayerRoom::getPresentAllowType());
     files->SaveOption();
     FieldRoom::setWanderingLockLowSpec(!option.High_Spec_ON());
-    PlayerRoom::readPushOptions();
+    VtLocalNotificationMgr::Get().SetPushAlarm();
 }
 
 // ---- The sequence
@@ -115,7 +117,7 @@ Routine VtGlobalGameStatusMgr::_PlayingStart() {
     if (IsLive()) {
         if (VtRequest::IsWaitExtraData) co_await _WaitExtraData();
         VtGameServerMessage::ApplyLoginPushes();
-        PlayerRoom::loadUnreadMail();
+        VtNetNimboMsg_Post::LoadUnreadMessage();
     }
     Start(_SettingMyCharacter());
     SaveLoginOptions();
@@ -166,8 +168,8 @@ void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
     if (!group || !group->Begin("PlayingStart", nullptr)) return;
     group->AddTaskAtNext(std::make_shared<VtTask_TallyGetOffer>());
     group->AddTaskAtNext(Step(_WaitMainTutorial(), 100));
-    if (SocialRoom::startingPromotion)
-        group->AddTaskAtNext(Step(SocialRoom::startingPromotion(PlayingStartTaskGroup), 100));
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
+        group->AddTaskAtNext(Step(platform->_StartingPromotion(PlayingStartTaskGroup), 100));
     group->AddTaskAtNext(std::make_shared<VtTask_LoginBonus>());
     group->AddTaskAtNext(std::make_shared<VtTask_LoginBonusMonthly>());
     group->AddTaskAtNext(std::make_shared<VtTask_LoginBonusRetention>());
@@ -186,11 +188,13 @@ void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
 
 Routine VtGlobalGameStatusMgr::_SettingMyCharacter() {
     FieldRoom::spawnMyCharacter();
-    if (IsLive()) {
-        SocialRoom::loadFriends();
+    VtPlatformMgr* platform = VtPlatformMgr::Get();
+    if (IsLive() && platform) {
+        VtOrrinFriendInfo::Get().Clear();
+        platform->Start(platform->SetOrrinFriendInfosWhenStartProcess());
         Start(VtRequestEtcData::_RequestEtcData_Login());
-        SocialRoom::getSharePromotions();
-        SocialRoom::checkChannelFriend();
+        platform->Start(platform->GetTodayOrrinSharePromotions());
+        platform->CheckOrrinChannelFriend();
     } else {
         if (EtcDataResults::getShopNpcGoods) Start(EtcDataResults::getShopNpcGoods());
         VtRequestEtcData::IsRequestEtcData_Login = true;
@@ -220,7 +224,7 @@ Routine VtGlobalGameStatusMgr::_WaitMainTutorial() {
     while (IsStartFromLogin && !isAtHome()) co_await NextFrame();
     const auto isEverythingHere = [] {
         const bool isShopKnown = !PlayerRoom::isShopNpcListKnown || PlayerRoom::isShopNpcListKnown();
-        const bool areFriendsKnown = !SocialRoom::areFriendsKnown || SocialRoom::areFriendsKnown();
+        const bool areFriendsKnown = !IsLive() || VtOrrinFriendInfo::Get().IsResponseDone();
         return isShopKnown && VtRequestEtcData::IsRequestEtcData_Login && areFriendsKnown;
     };
     while (!isEverythingHere()) co_await NextFrame();

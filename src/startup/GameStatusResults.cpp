@@ -23,8 +23,10 @@ std::string NameOf(Ref_CmdResult result) {
     return name ? name : std::to_string(int(result));
 }
 
-// What the results' table says; without it the player logs in again.
+// What the results' table says; without it the player logs in again. So he does when the login itself has failed: it is
+// all that the loading screen waits for.
 Type_CmdResultAction ActionFor(Ref_CmdResult result) {
+    if (VtGameStatus::Get() == eVtGameStatus::GameServerConnect) return Type_CmdResultAction::ReLogin;
     const Row<DBC_CmdResult> row = VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(result, false) : nullptr;
     return row ? row->ResultAction : Type_CmdResultAction::ReLogin;
 }

@@ -110,7 +110,6 @@ void VtGlobalGameStatusMgr::OnFirstFrame() {
 }
 
 void VtGlobalGameStatusMgr::OnDestroyed() {
-    fprintf(stderr,"DBG destroyed\n");
     exceptions = nullptr;
     using Windows = VtUIGlobalWindowMgr;
     using Self = VtGlobalGameStatusMgr;
@@ -153,7 +152,6 @@ bool VtGlobalGameStatusMgr::IsStatusAllow(eVtGameStatus from, eVtGameStatus to) 
 
 void VtGlobalGameStatusMgr::SetCurrentStatus(eVtGameStatus to) {
     const eVtGameStatus from = CurrentStatus();
-    fprintf(stderr,"DBG %d -> %d\n",int(from),int(to));
     if (to == from) return;
     if (to == ReConnect && !CurrentStatusIsPlaying()) return;
     if (!IsStatusAllow(from, to))

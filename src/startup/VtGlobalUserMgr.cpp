@@ -4,6 +4,7 @@
 #include "engine/ui/Binding.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/enums/eBundleNameType.h"
+#include "platform/mail/VtLocalNotificationMgr.h"
 #include "startup/content/VtUtilBundle.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
@@ -46,9 +47,9 @@ void VtGlobalUserMgr::OnFrame() {
 // While nobody plays, the device reminds the player of what is ready.
 void VtGlobalUserMgr::OnPause(bool paused) {
     if (paused)
-        PlayerRoom::setLocalNotifications();
+        VtLocalNotificationMgr::Get().SetNotificationAll();
     else
-        PlayerRoom::cancelLocalNotifications();
+        VtLocalNotificationMgr::Get().RemoveNotificationAll();
 }
 
-void VtGlobalUserMgr::OnQuit() { PlayerRoom::setLocalNotifications(); }
+void VtGlobalUserMgr::OnQuit() { VtLocalNotificationMgr::Get().SetNotificationAll(); }

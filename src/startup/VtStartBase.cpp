@@ -6,7 +6,7 @@
 #include "core/VtGameStatus.h"
 #include "engine/asset/Fields.h"
 #include "generated/enums/eVtUISubState.h"
-#include "startup/GameRooms.h"
+#include "platform/mail/VtLocalNotificationMgr.h"
 #include "startup/screens/VtUIWindowLoginMain.h"
 
 DESCRIBE_EMPTY(VtStartBase, Component)
@@ -33,7 +33,7 @@ VtStartLogin* VtStartLogin::Get() {
 void VtStartLogin::OnCreated() {
     VtStartBase::OnCreated();
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->Init();
-    PlayerRoom::cancelLocalNotifications();
+    VtLocalNotificationMgr::Get().RemoveNotificationAll();
     VtCamera::ApplySafeArea(LoginCamera.Get());
 }
 

@@ -1,7 +1,6 @@
 // A player's account: its nickname, its making, the platform's ids, and its end.
 #include "core/VtServerConstants.h"
 #include "engine/base/Utf16.h"
-#include "standin/game/Mails.h"
 #include "standin/game/NewPlayer.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -43,9 +42,7 @@ CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
 CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
     if (!IsWellFormed(req.nickname)) throw Refusal{Ref_CmdResult::INVALID_NICKNAME};
     if (IsTaken(visit, req.nickname)) throw Refusal{Ref_CmdResult::DUP_USER_NICKNAME};
-    if (visit.player.info) return {};
-    MakeNewPlayer(visit, req);
-    SendMail(visit, {.body = "별나무 마을에 온 걸 환영해요! 마을을 꾸밀 때 보태 쓰세요.", .itemId = 101, .quantity = 500});
+    if (!visit.player.info) MakeNewPlayer(visit, req);
     return {};
 }
 

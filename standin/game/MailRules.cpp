@@ -1,5 +1,5 @@
-// The items that are attached to mails. Whoever takes one gets what the mail itself says, whatever the request does, and
-// the mail is gone.
+// The items that are attached to mails. Whoever takes one gets what the mail itself says, whatever the request does,
+// and the mail is gone.
 #include "core/VtKeyGenerator.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
@@ -10,8 +10,8 @@
 
 static constexpr auto ItemMembers = [] {
     using Self = PzItem;
-    return std::to_array<Member>({FIELD(itemId), FIELD(itemCode), FIELD(quantity), FIELD(validityTime),
-                                  FIELD(expiryTime), FIELD(state)});
+    return std::to_array<Member>(
+        {FIELD(itemId), FIELD(itemCode), FIELD(quantity), FIELD(validityTime), FIELD(expiryTime), FIELD(state)});
 }();
 constinit const Type PzItem_type = describe::Class<PzItem, void>("PzItem", ItemMembers);
 static constexpr auto MessageMembers = [] {
@@ -30,8 +30,7 @@ void SendMail(Visit& visit, const NewMail& mail) {
     message.resourceMap = mail.about;
     message.expiryTime = (visit.now + std::chrono::hours(24 * mail.days)).ToUnixMilliseconds();
     message.items = List<PzItem>::Empty();
-    if (mail.itemId)
-        message.items.push_back({.itemCode = std::to_string(mail.itemId), .quantity = mail.quantity});
+    if (mail.itemId) message.items.push_back({.itemCode = std::to_string(mail.itemId), .quantity = mail.quantity});
     visit.player.mails.insert(visit.player.mails.begin(), std::move(message));
 }
 
@@ -52,7 +51,8 @@ UserMoney GetMoney(const UserGameData& data) {
 // Gives items to the player, and says in the reply's records what he has got.
 class Grant {
 public:
-    Grant(Visit& visit, AttachedBenefit& benefit) : info(*visit.player.info), data(info.gameData.Make()), benefit(benefit) {}
+    Grant(Visit& visit, AttachedBenefit& benefit)
+        : info(*visit.player.info), data(info.gameData.Make()), benefit(benefit) {}
 
     // A stack is told as a part of the benefit, or beside it.
     void Add(int32_t itemId, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
@@ -162,8 +162,8 @@ AttachedBenefit Take(Visit& visit, const Text& messageId, bool isAlone, Dict<int
     benefit.messageId = messageId;
     List<PzMessage>& mails = visit.player.mails;
     const auto mail = std::ranges::find(mails, std::string(messageId), &PzMessage::messageId);
-    const bool isThere = mail != mails.end() && !mail->items.empty() &&
-                         mail->expiryTime >= visit.now.ToUnixMilliseconds();
+    const bool isThere =
+        mail != mails.end() && !mail->items.empty() && mail->expiryTime >= visit.now.ToUnixMilliseconds();
     if (!isThere || !visit.player.info) {
         benefit.state = AttachedBenefit::State::fail;
         return benefit;

@@ -12,7 +12,7 @@ struct NewMail {
     std::string body;  // none for mails whose kind has a text
     int32_t itemId = 0;
     int64_t quantity = 0;
-    Value about;  // the kind ("mailboxSendingType") and what its text takes; none for mails of the operators
+    Value about;        // the kind ("mailboxSendingType") and what its text takes; none for mails of the operators
     int32_t days = 30;  // until it expires
 };
 

@@ -11,11 +11,13 @@
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
 namespace {
 
+constexpr int32_t goldItem = 101;       // an amount of gold
 constexpr int32_t starTreeItem = 3099;  // stands in the presets where the player's own tree goes
 
 int64_t NewId() { return VtKeyGenerator::Instance().NewKey(); }
@@ -188,4 +190,6 @@ void MakeNewPlayer(Visit& visit, const CreateUserReq& looks) {
     player.requests.Make();
     player.tutorials = List<UserTutorial>::Empty();
     player.sales = List<UserMarketSale>::Empty();
+    player.mails = List<PzMessage>::Empty();
+    SendMail(visit, {.body = "별나무 마을에 온 걸 환영해요! 마을을 꾸밀 때 보태 쓰세요.", .itemId = goldItem, .quantity = 500});
 }

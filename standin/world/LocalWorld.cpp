@@ -1,12 +1,16 @@
 #include "standin/world/LocalWorld.h"
 
 #include "core/VtBuildVersion.h"
+#include "core/VtUtilCrash.h"
 #include "data/DataTable.h"
 #include "data/VtSqliteDBMgr.h"
+#include "data/VtString.h"
 #include "engine/asset/Assets.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/session.h"
 #include "standin/content/Publisher.h"
 #include "standin/game/NewPlayer.h"
@@ -50,6 +54,11 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
            {"imageServerAddr", game.ImageAddress("")}};
     services.appOptions = own;
     services.getMessages = [this]() -> std::vector<PzMessage>& { return game.players.Get(services.playerId).mails; };
+    services.offerExit = [] {
+        VtString::MsgBox(Ref_FreeBundleString::Game_Quit_Ask, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
+            if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
+        });
+    };
     Load();
 }
 

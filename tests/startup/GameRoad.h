@@ -8,6 +8,7 @@
 #include "data/DataTable.h"
 #include "data/VtSqliteDBMgr.h"
 #include "engine/asset/Assets.h"
+#include "engine/base/Log.h"
 #include "engine/device/StandInDevice.h"
 #include "engine/device/TempFolder.h"
 #include "engine/gfx/Screen.h"
@@ -33,6 +34,7 @@ protected:
     void SetUp() override {
         Clock::Manual::Begin();
         device.platform = DevicePlatform::Android;
+        device.sdkLevel = 0;  // asks for no permissions
         Screen::SetSize({720, 1280});
         world.emplace(folder.path + "/servers", CONTENT_PACKS);
         Open();
@@ -95,6 +97,10 @@ protected:
         return all;
     }
 
+    // What went wrong on the way, for whoever looks into a failure.
+    LogReceiver console{[](const LogLine& line) {
+        if (line.level == LogLevel::Error || line.level == LogLevel::Exception) WriteToStderr(line);
+    }};
     TempFolder folder;
     StandInDevice device;
     std::optional<LocalWorld> world;

@@ -1,29 +1,150 @@
 // From the logo to play and back, as players go.
 #include "GameRoad.h"
+#include "core/VtGameReset.h"
+#include "core/VtGlobalLocalDBMgr.h"
 #include "engine/ui/TouchPlayer.h"
+#include "engine/ui/UIInput.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/player.h"
+#include "generated/net/reward.h"
 #include "generated/net/session.h"
-#include "net/VtRequestAccount.h"
 #include "net/VtRequestLogin.h"
 #include "platform/VtPlatformMgr.h"
+#include "startup/GameRooms.h"
 #include "startup/VtGlobalUserMgr.h"
-#include "startup/VtStartBase.h"
-#include "startup/screens/VtUIWindowLoginMain.h"
+#include "startup/screens/VtUIWindowAccountCreate.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
-struct RoadTest : GameRoad {};
+struct RoadTest : GameRoad {
+    void ComeHome() {
+        world->MakeHome(Known);
+        world->RememberAccount(Known);
+        ASSERT_TRUE(Reaches(Playing));
+        way = {Playing};
+        Told();
+        world->game.asked.clear();
+    }
+    // A button of the screen, once it can be seen.
+    void Tap(const std::string& name) {
+        Node* button = nullptr;
+        ASSERT_TRUE(Until([&] { return (button = Engine::FindNode(name)) != nullptr; })) << name;
+        for (int i = 0; i < 20; ++i) Step();
+        TouchPlayer().Tap(*button);
+    }
+    int CountDownloads() {
+        const std::vector<std::string> asked = world->content->TakeAsked();
+        return int(std::ranges::count_if(asked, [](const std::string& path) { return path.ends_with(".lzma"); }));
+    }
+};
 
 }  // namespace
 
-TEST_F(RoadTest, KnownPlayerGoesStraightHome) {
-    world->MakeHome(Known);
-    world->RememberAccount(Known);
-    EXPECT_TRUE(Reaches(Playing));
+TEST_F(RoadTest, NewPlayerMakesHimselfUpAndComesStraightHomeNextTime) {
+    Tap("Messenger");
+    ASSERT_TRUE(Reaches(Prologue));
+    EXPECT_THAT(way, ElementsAre(None, Splash, LoadingLogin, Login, Login_Orrin, VersionCheck, InitGame, GameServerConnect,
+                                 LoadingPrologue, Prologue));
+    EXPECT_THAT(Told(), HasSubstr("Game_Update"));
+    EXPECT_GT(CountDownloads(), 3);
+
+    VtUIWindowAccountCreate* window = VtUIMode::WindowAccountCreate();
+    ASSERT_TRUE(window);
+    ASSERT_TRUE(Until([&] { return window->CurUIState() == VtUIWindow::UIState::Show; }));
+    window->OnClickTreeYellow();
+    window->OnClickTreeSelectComplete();
+    for (int i = 0; i < 40; ++i) Step();
+    window->InputNickName->SetValue("Mori");
+    window->OnClickCreateComplete();
+    ASSERT_TRUE(Reaches(Playing));
+    EXPECT_EQ(world->game.players.Get("1000001.standin").info->profile->starTree, 3001);
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+
+    Close();
+    Open();
+    ASSERT_TRUE(Reaches(Playing));
     EXPECT_THAT(way, ElementsAre(None, Splash, LoadingLogin, Login, VersionCheck, InitGame, GameServerConnect, LoadingHome,
                                  PlayingStart, PlayingTutorial, Playing));
+    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(CountDownloads(), 0);
+}
+
+TEST_F(RoadTest, ConnectsAnewFromPlay) {
+    ComeHome();
+    VtGameStatus::Set(ReConnect);
+    ASSERT_TRUE(Reaches(Playing));
+    EXPECT_THAT(way, ElementsAre(Playing, ReConnect, GameServerConnect, LoadingHome, PlayingStart, PlayingTutorial, Playing));
+}
+
+TEST_F(RoadTest, LogsInAgainWithoutALeftover) {
+    ComeHome();
+    static int cleared;
+    static const VtGameReset reset(VtGameReset::Player, [] { ++cleared; });
+    size_t alive = 0;
+    for (int time = 0; time < 3; ++time) {
+        cleared = 0;
+        VtGameStatus::Set(ReLogin);
+        EXPECT_EQ(VtGameStatus::Get(), LoadingLogin);  // within the call
+        ASSERT_TRUE(Reaches(Playing));
+        EXPECT_EQ(cleared, 1);
+        EXPECT_EQ(Told(), "");
+        if (time == 2) EXPECT_EQ(Object::CountAlive(), alive);
+        alive = Object::CountAlive();
+    }
+}
+
+TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
+    ComeHome();
+    VtPlatformMgr::Get()->DoLogout(false);
+    ASSERT_TRUE(Until([] { return Engine::FindNode("Messenger") != nullptr; }));
+    EXPECT_EQ(Told(), "Option_Logout_Success ");
+    EXPECT_EQ(VtGlobalLocalDBMgr::Get()->GameOption().LastUserID, "");
+    EXPECT_FALSE(VtGlobalUserMgr::IsInstancing());
+    EXPECT_TRUE(VtPlatformMgr::Get()->ServerPlayerId().IsNone());
+
+    world->services.playerId = "1000002.standin";
+    Tap("Messenger");
+    ASSERT_TRUE(Reaches(Prologue));  // who has no home yet
+    EXPECT_EQ(VtNetwork::m_userID, "1000002.standin");
+}
+
+// A step of the way fails; the player is told, and the way goes on.
+TEST_F(RoadTest, GoesOnAfterAFailure) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    struct Case {
+        const char* name;
+        std::function<void()> spoil;
+        const char* told;
+    };
+    const Case cases[] = {
+        {"no pictures for loading",
+         [&] { world->game.Spoil<GetLoadingImageReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA}); }, ""},
+        {"the login is refused", [&] { world->game.Spoil<Login2Req>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA}); },
+         "QvGameServer_Error"},
+        {"the login is never answered",
+         [&] {
+             for (int i = 0; i < 5; ++i) world->game.Spoil<Login2Req>({.copies = 0});
+         },
+         "QvGameServer_Error"},
+        {"no bonuses", [&] { world->game.Spoil<CheckInGamePromotionReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA}); }, ""},
+        {"the platform can't start", [&] { world->services.Answer("Start", {.code = PzResultCode::NetworkFailure}),
+                                                world->services.Answer("Start", {}); },
+         "Nimbo_Error_Network"},
+        {"a part of the content breaks off", [&] { world->content->Spoil("ui.lzma", {.breakAfter = 1000}); },
+         "Patch_Failed_Network"},
+    };
+    for (const Case& failure : cases) {
+        SCOPED_TRACE(failure.name);
+        Close();
+        Files::DeleteFolder(Files::Folders().persistent);
+        failure.spoil();
+        Open();
+        ASSERT_TRUE(Reaches(Playing));
+        EXPECT_THAT(Told(), HasSubstr(failure.told));
+    }
 }

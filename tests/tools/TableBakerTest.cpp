@@ -24,10 +24,10 @@ TEST(TableBaker, RowsFollowTheirHead) {
     auto rows = Read(
         "# Things.\n"
         "table OpenData  OpenDataId OpenType\n  4  HAVEITEM\n"
-        "table ItemData  ItemId IconId Name  IsShow=true BuyPriceType=HEART\n"
+        "table ItemData  ItemId IconId\n    Name  IsShow=true BuyPriceType=HEART\n"
         "  7  chair  \"나무 의자\" Chair \"木, 椅子\"  IsShow=false OpenDataId=4,4 OpenValue=1,-2  # the first\n"
         "    BuffName=\"a b\",c d  Desc=\"one\\ntwo # three\" - -\n\n"
-        "  8  -  -\n"
+        "  8  -\n    -\n"
         "table ItemData  ItemId\n  9\n");
     const std::vector<TableRow>& items = rows["ItemData"];
     ASSERT_EQ(items.size(), 3u);

@@ -183,7 +183,10 @@ void StandInServices::ShowStartingPromotionPopups(LinkAnswer answer) {
 }
 
 void StandInServices::ShowEndingPromotionPopups(LinkAnswer answer) {
-    Reply("ShowEndingPromotionPopups", {}, [=, this](const PzResult& result) { answer(result, deepLink); });
+    Reply("ShowEndingPromotionPopups", {}, [=, this](const PzResult& result) {
+        answer(result, deepLink);
+        if (offerExit) offerExit();
+    });
 }
 
 void StandInServices::ShowNoticeView(LinkAnswer answer) {

@@ -39,6 +39,7 @@ public:
     std::function<std::vector<PzMessage>&()> getMessages;  // where they lie instead, if somebody else sends them
     int32_t maximumMessageCount = 1000;
     std::string deepLink;  // where the player goes from promotions and notices
+    std::function<void()> offerExit;  // the last promotions, which the player sees when he leaves, end with this
     std::string webViewContent;
     std::map<PzPushOption, bool> pushOptions{{PzPushOption::Player, true}, {PzPushOption::Night, false}};
     bool isGamesLoggedIn = false;

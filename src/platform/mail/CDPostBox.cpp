@@ -86,7 +86,8 @@ void CDPostBox::NewPostState(bool bNew) {
 void CDPostBox::PostBoxObjectState(bool bEmpty, VtPlacementObject* placementObject) {
     MailboxFurniture* furniture = MailboxFurniture::Get();
     if (!furniture) return;
-    const Ref_AnimationLists look = bEmpty ? Ref_AnimationLists::so_state01_stand01 : Ref_AnimationLists::so_state02_stand01;
+    const Ref_AnimationLists look =
+        bEmpty ? Ref_AnimationLists::so_state01_stand01 : Ref_AnimationLists::so_state02_stand01;
     if (placementObject) return furniture->PlayAnimation(*placementObject, look);
     for (VtPlacementObject* mailbox : furniture->GetMailboxes()) furniture->PlayAnimation(*mailbox, look);
 }

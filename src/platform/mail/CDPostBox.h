@@ -1,13 +1,13 @@
-// The player's mailbox, as the mailbox window, the badges and the mailboxes at home show it: how full it is, and whether
-// there is news. On the live service the mails themselves are the platform's and stay with the window; the developer mode
-// keeps its mails here.
+// The player's mailbox, as the mailbox window, the badges and the mailboxes at home show it: how full it is, and
+// whether there is news. On the live service the mails themselves are the platform's and stay with the window; the
+// developer mode keeps its mails here.
 #pragma once
 
 #include "core/Properties.h"
 #include "engine/bind/Context.h"
+#include "generated/enums/ePostSenderKind.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_RewardType.h"
-#include "generated/enums/ePostSenderKind.h"
 
 class CDInventoryItem;
 class CDInventoryUniqItem;

@@ -12,7 +12,7 @@ enum class Ref_MailBox : int32_t;
 
 // The first item of a mail. Others are never sent.
 struct MailItem {
-    int32_t itemId = 0;            // 0 when the mail names none that could be
+    int32_t itemId = 0;  // 0 when the mail names none that could be
     int64_t quantity = 0;
     Row<DBC_ItemData> row = nullptr;  // may be missing
 
@@ -25,8 +25,8 @@ struct MailItem {
 struct nimboMailBoxRes {
     int64_t mailboxSendingType = 0;  // a Ref_MailBox
     Text dailyLoopCount, dDayCount, inviteCount;
-    Text senderProfile;          // the address of a picture
-    Dict<Text, Text> mailText;   // by language
+    Text senderProfile;         // the address of a picture
+    Dict<Text, Text> mailText;  // by language
     Text senderNickname, dailyCount;
     RECORD_TYPE(nimboMailBoxRes)
 

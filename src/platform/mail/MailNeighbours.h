@@ -64,7 +64,8 @@ public:
 struct MailLinks {
     // The numbers at the top of the screen stay as they are until what flies there has arrived.
     static inline Callback<> settingBegin, settingEnd;
-    static inline Callback<int64_t /*exp*/, int64_t /*total*/, int32_t& /*createIndex*/, const glm::vec3& /*from*/> addExp;
+    static inline Callback<int64_t /*exp*/, int64_t /*total*/, int32_t& /*createIndex*/, const glm::vec3& /*from*/>
+        addExp;
     // The window that tells of an item, with the words on its button.
     static inline Callback<int32_t /*itemId*/, Ref_UIString /*button*/> showItemInfo;
 

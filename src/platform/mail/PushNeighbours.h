@@ -62,8 +62,8 @@ public:
 struct PushLinks {
     static inline Callback<const VtOnlinePush_Market&> updateMarket;
     static inline Callback<const Text& /*requestId*/> updateRequestBoard;
-    static inline Callback<> showGuestBookRefresh;                   // while shown
-    static inline Callback<const GuestBook&> spawnGuestBookAvatar;   // who wrote may come for a visit
+    static inline Callback<> showGuestBookRefresh;                          // while shown
+    static inline Callback<const GuestBook&> spawnGuestBookAvatar;          // who wrote may come for a visit
     static inline Callback<const Text& /*playerId*/> refreshFoodEaterInfo;  // while shown
-    static inline Callback<> updateVisitedFriendList;                // while shown
+    static inline Callback<> updateVisitedFriendList;                       // while shown
 };

@@ -7,8 +7,8 @@
 #include "core/VtXmlFiles.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
-#include "platform/ReadNumber.h"
 #include "platform/mail/VtLocalNotificationMgr.h"
+#include "platform/ReadNumber.h"
 
 // ---- Android
 
@@ -70,8 +70,7 @@ void TsNotificationBridge::SetNotification(int32_t groupid, int32_t id, const st
                                            const std::string& channelName, int32_t channelImportance,
                                            int32_t delaySeconds, const std::string& title, const std::string& message,
                                            const std::string& ticker) {
-    if (!m_isSupportedNotificationChannel)
-        return SetNotification(groupid, id, delaySeconds, title, message, ticker);
+    if (!m_isSupportedNotificationChannel) return SetNotification(groupid, id, delaySeconds, title, message, ticker);
     JavaClassCallStatic("SetNotification", {groupid, id, channelId, channelName, channelImportance,
                                             int64_t(delaySeconds) * 1000, title, message, ticker});
     Register(id);

@@ -1,6 +1,6 @@
-// Reminds the player of what gets done at home while the game is closed: crops, upgrades, shops, boxes, the balloon. All
-// reminders are set when the game goes to the background and cancelled when it comes back, so only those for the present
-// state of the home are ever pending.
+// Reminds the player of what gets done at home while the game is closed: crops, upgrades, shops, boxes, the balloon.
+// All reminders are set when the game goes to the background and cancelled when it comes back, so only those for the
+// present state of the home are ever pending.
 #pragma once
 
 #include "data/Row.h"

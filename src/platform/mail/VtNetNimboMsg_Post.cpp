@@ -1,17 +1,23 @@
 #include "platform/mail/VtNetNimboMsg_Post.h"
 
+#include "core/VtGameReset.h"
 #include "core/VtTask.h"
 #include "engine/scene/Clock.h"
 #include "generated/enums/eVtLock.h"
 #include "net/PacketWait.h"
-#include "platform/PlatformAnswer.h"
 #include "platform/mail/CDPostBox.h"
 #include "platform/mail/VtUIWindowPostBox.h"
+#include "platform/PlatformAnswer.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
 
-RoutineHandle loading;
+RoutineHandle loading, unreadChecks[2];
+// Answers for the player before must not reach the next one.
+const VtGameReset forget(VtGameReset::Player, [] {
+    loading.Stop();
+    for (RoutineHandle& check : unreadChecks) check.Stop();
+});
 
 // Until the answer has come, or the time is up.
 template <class T>
@@ -42,21 +48,18 @@ Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox)
 
 Routine PostLoadMessages() {
     PacketWait wait(eVtLock::PostLoadMessages);
-    bool isComplete = true;
+    bool isComplete = false;  // in the end: of the game's box, in which there can be too many
     for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId}) {
-        int64_t pageKey = PzMessage::PageKeyInit;
-        do {
+        isComplete = false;
+        for (int64_t pageKey = PzMessage::PageKeyInit; !isComplete;) {
             const PlatformAnswer<PzMessagePage> page = AskForPage(boxId, pageKey);
             co_await Await(page);
-            if (!page || !page->isSuccess) {
-                isComplete = false;
-                break;
-            }
+            if (!page || !page->isSuccess) break;
             if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->AddMessage(page.Value().messages);
             const int64_t next = page.Value().nextPageKey;
-            if (next == pageKey) break;  // else it would never end
+            isComplete = next == PzMessage::PageKeyEnd || next == pageKey;  // a page never follows itself
             pageKey = next;
-        } while (pageKey != PzMessage::PageKeyEnd);
+        }
     }
     VtUIWindowPostBox* window = VtUIMode::WindowPostBox();
     if (!window) co_return;
@@ -79,8 +82,8 @@ void VtNetNimboMsg_Post::LoadUnreadMessage() {
     const std::shared_ptr<CDPostBox>& postBox = CDPostBox::Mine();
     postBox->SetNewPostState(false);
     postBox->SetPostBoxStateClose(true);
-    for (const char* boxId : {AdminMessageBoxId, SystemMessageBoxId})
-        VtTask::StartRoutine(PostUnreadMessage(boxId, postBox));
+    unreadChecks[0] = VtTask::StartRoutine(PostUnreadMessage(AdminMessageBoxId, postBox));
+    unreadChecks[1] = VtTask::StartRoutine(PostUnreadMessage(SystemMessageBoxId, postBox));
 }
 
 void VtNetNimboMsg_Post::LoadMessages() {

@@ -1,5 +1,5 @@
-// The way to the player's mails on the live service: two mailboxes of the platform, one for what its people write and one
-// for what the game sends. Answers are awaited for ten seconds; one that comes later changes nothing.
+// The way to the player's mails on the live service: two mailboxes of the platform, one for what its people write and
+// one for what the game sends. Answers are awaited for ten seconds; one that comes later changes nothing.
 #pragma once
 
 #include "engine/device/Services.h"

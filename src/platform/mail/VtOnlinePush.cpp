@@ -4,22 +4,22 @@
 #include "data/VtString.h"
 #include "engine/base/Format.h"
 #include "generated/data/DBC_PushData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
-#include "generated/enums/eVtUIMode.h"
 #include "generated/net/onlinepush.h"
 #include "generated/net/timeline.h"
 #include "net/VtGameServerMessage.h"
 #include "net/VtNetwork.h"
 #include "net/VtRequestRelation.h"
-#include "platform/PlatformLinks.h"
-#include "platform/ReadNumber.h"
 #include "platform/mail/CDPostBox.h"
 #include "platform/mail/PushNeighbours.h"
+#include "platform/PlatformLinks.h"
+#include "platform/ReadNumber.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -158,8 +158,7 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
             return with(std::type_identity<VtOnlinePush_Request>(),
                         [](const auto& request) { PushLinks::updateRequestBoard(request.requestid); });
         case Ref_PushData::BLOCKED_NOTICE:
-            return with(std::type_identity<VtOnlinePush_Blocked>(),
-                        [](const auto& by) { RecvBlocked(by.byPlayerId); });
+            return with(std::type_identity<VtOnlinePush_Blocked>(), [](const auto& by) { RecvBlocked(by.byPlayerId); });
         case Ref_PushData::UNBLOCKED_NOTICE:
             return with(std::type_identity<VtOnlinePush_UnBlocked>(), [](const auto& by) {
                 VtRequest::UnBlockedFriendByPush(by.byPlayerId);

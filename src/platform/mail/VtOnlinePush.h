@@ -1,5 +1,5 @@
-// Receives the notices that the platform sends to a player who is there: somebody ate from his food, mail has come, a guild
-// took him in. Each is applied at once to what the player sees. The game server's own pushes go another way
+// Receives the notices that the platform sends to a player who is there: somebody ate from his food, mail has come, a
+// guild took him in. Each is applied at once to what the player sees. The game server's own pushes go another way
 // (VtGameServerMessage).
 //
 // A notice names its kind ("pushDataId", a Ref_PushData) and carries a record ("pushData").
@@ -16,7 +16,6 @@ public:
     // The record of a notice, or none when it carries nothing of the kind.
     template <class T>
     static std::optional<T> GetPushData(const Value& pushData) {
-        if (!pushData.IsMap()) return {};
-        return VtNetFunction::ToObject<T>(pushData);
+        return pushData.IsMap() ? VtNetFunction::ToObjectByDic<T>(pushData) : std::nullopt;
     }
 };

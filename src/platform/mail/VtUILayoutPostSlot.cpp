@@ -1,7 +1,7 @@
 #include "platform/mail/VtUILayoutPostSlot.h"
 
-#include "core/VtServerConstants.h"
 #include "core/VtNetworkState.h"
+#include "core/VtServerConstants.h"
 #include "core/VtUtilTime.h"
 #include "data/CDInventoryItem.h"
 #include "data/Neighbours.h"
@@ -26,12 +26,12 @@
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
 #include "net/VtRequestMail.h"
-#include "platform/ReadNumber.h"
 #include "platform/mail/CDPostBox.h"
 #include "platform/mail/MailItem.h"
 #include "platform/mail/MailNeighbours.h"
 #include "platform/mail/VtNetNimboMsg_Post.h"
 #include "platform/mail/VtUIWindowPostBox.h"
+#include "platform/ReadNumber.h"
 #include "ui/layout/VtUILayout.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/widgets/VtUtilForeignText.h"
@@ -120,7 +120,7 @@ std::string VtUILayoutPostSlot::MakeText(const PzMessage& mail, const nimboMailB
     const Row<DBC_MailBox> row = FindKind(mail);
     const std::string nickname = VtUtil::AsWritten(about.senderNickname);
     // What the game's operators write may have colours of its own; what players write may not.
-    const bool isByOperators = IsAdminMail(mail) && (!row || row->Value != int32_t(Ref_MailBox::Mailbox_FriendPresent_Get));
+    const bool isByOperators = IsAdminMail(mail) && GetMailKind(mail) != Ref_MailBox::Mailbox_FriendPresent_Get;
     const std::string body = BodyColor + (isByOperators ? std::string(mail.body) : VtUtil::AsWritten(mail.body));
     if (!row) return body;
 
@@ -169,8 +169,7 @@ void VtUILayoutPostSlot::ShowSender(const PzMessage& mail, const nimboMailBoxRes
     };
     if (IsAdminMail(mail)) {
         if (isPresent && showPlayer()) return;
-        return ShowNpc(PostMaster, !isPresent || about.senderNickname.empty(),
-                       mail.items.empty() ? m_BigNpcIcon.Get() : m_NpcIconSmall.Get());
+        return ShowNpc(PostMaster, true, mail.items.empty() ? m_BigNpcIcon.Get() : m_NpcIconSmall.Get());
     }
     if (!hasKind) return ShowNpc(PostMaster, true, m_NpcIconSmall.Get());
 

@@ -1,5 +1,5 @@
-// One mail in the mailbox: who wrote, what, what is attached, and how long it stays. Its button takes what is attached, if
-// the player has room for it.
+// One mail in the mailbox: who wrote, what, what is attached, and how long it stays. Its button takes what is attached,
+// if the player has room for it.
 #pragma once
 
 #include "engine/base/Date.h"

@@ -105,9 +105,10 @@ void VtUIWindowPostBox::UpdataPostlistInfo() {
         m_ItemDatas = PostSlotLayout->AutoSettingLayout(true, int(rows.size()), rows);
         PostSlotLayout->RefreshScrollView(true);
     }
-    if (IsLive())
-        postBox.SetPostCurCount(PostSlotLayout ? int32_t(std::ranges::count_if(messages, IsSystemMail)) : 0);
+    if (IsLive()) postBox.SetPostCurCount(PostSlotLayout ? int32_t(std::ranges::count_if(messages, IsSystemMail)) : 0);
     postBox.SetPostBoxStateClose(m_ItemDatas.empty());
+    if (m_PostSlotProgressBar && postBox.PostMaxCount() > 0)
+        m_PostSlotProgressBar->SetValue(std::min(1.0f, float(postBox.PostCurCount()) / float(postBox.PostMaxCount())));
 }
 
 void VtUIWindowPostBox::ShowItemInfo(const CDPost& mail) { ShowItemInfo(mail.Post_Value); }

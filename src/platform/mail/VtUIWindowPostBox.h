@@ -1,8 +1,8 @@
 // The mailbox: a list of the player's mails, of which he takes what is attached, one by one or all at once.
 //
 // On the live service the mails are the platform's. The window loads them anew whenever it is shown, removes those that
-// have expired or are too many, and keeps the rest in `messages`. In the developer mode they stand in CDPostBox. Each row
-// is a VtUILayoutPostSlot.
+// have expired or are too many, and keeps the rest in `messages`. In the developer mode they stand in CDPostBox. Each
+// row is a VtUILayoutPostSlot.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -11,7 +11,6 @@
 #include "ui/window/VtUIWindow.h"
 
 class CDPost;
-class CDPostBox;
 class ProgressBar;
 struct AttachedBenefit;
 struct GetAttachedBenefitRes;
@@ -19,9 +18,7 @@ struct GetAttachedBenefitsRes;
 struct RES_POSTBOX_DELETE;
 struct RES_POSTBOX_INFO;
 struct RES_POSTBOX_RECEIVE;
-struct UserDressroomItem;
 struct UserMoney;
-struct UserStackItem;
 
 class VtUIWindowPostBox final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPostBox)
@@ -53,10 +50,10 @@ public:
     void LoadMessageComplate(const std::string& messageBoxId);
     // Takes mails out of the list.
     void DeleteMessages(const List<PzMessage>& deleted);
-    // Takes one out. With the reply that granted its item, the icons of that fly up from its row; the experience grows by
-    // what they show.
-    void NimboDeleteMessage(const std::string& messageId, const GetAttachedBenefitRes* result, const UserMoney* prevMoney,
-                            int64_t& prevExp);
+    // Takes one out. With the reply that granted its item, the icons of that fly up from its row; the experience grows
+    // by what they show.
+    void NimboDeleteMessage(const std::string& messageId, const GetAttachedBenefitRes* result,
+                            const UserMoney* prevMoney, int64_t& prevExp);
 
     // ---- What the server has granted (VtUIWindowPostBoxResults.cpp)
     void Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes& result);
@@ -70,9 +67,9 @@ public:
     eCommonResponse Res_ReceivePost(Ref_CmdResult cmdResult, RES_POSTBOX_RECEIVE& data);
     eCommonResponse Res_DeletePost(Ref_CmdResult cmdResult, RES_POSTBOX_DELETE& data);
 
-    List<PzMessage> messages;                                                 // in the order in which they came
-    List<std::shared_ptr<CDPost>> PostList;                                   // of the developer mode, as shown
-    List<VtUILayout::Item> m_ItemDatas;                                       // of the list as it is built
+    List<PzMessage> messages;                // in the order in which they came
+    List<std::shared_ptr<CDPost>> PostList;  // of the developer mode, as shown
+    List<VtUILayout::Item> m_ItemDatas;      // of the list as it is built
 
 private:
     void MessageStateCheck();

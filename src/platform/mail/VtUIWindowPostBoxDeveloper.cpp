@@ -1,6 +1,6 @@
 // The mailbox of the developer mode, which the device keeps itself. Here the game decides what fits.
-#include "core/VtTask.h"
 #include "core/VtNetworkState.h"
+#include "core/VtTask.h"
 #include "core/VtUtilTime.h"
 #include "data/CDInventoryItem.h"
 #include "data/Neighbours.h"
@@ -9,9 +9,9 @@
 #include "data/VtUtilItem.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MailBox.h"
+#include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
-#include "generated/enums/eVtLock.h"
 #include "generated/net/mailbox.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"

@@ -1,6 +1,5 @@
-// What the server grants for mails, applied to the player. The wallet and the level come whole; items come by themselves
-// or as a part of the benefit, and count once.
-#include "data/VtString.h"
+// What the server grants for mails, applied to the player. The wallet and the level come whole; items come by
+// themselves or as a part of the benefit, and count once.
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MailBox.h"
 #include "generated/enums/Ref_ItemType.h"
@@ -10,10 +9,10 @@
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
 #include "net/VtRequestMail.h"
-#include "platform/ReadNumber.h"
 #include "platform/mail/MailItem.h"
 #include "platform/mail/MailNeighbours.h"
 #include "platform/mail/VtUIWindowPostBox.h"
+#include "platform/ReadNumber.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {

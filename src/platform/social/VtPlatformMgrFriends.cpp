@@ -73,7 +73,8 @@ Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
         VtTask::Request(_GetBrifeUserProfile());
     else
         PlatformLinks::updateSocialFriends({}, {}, {});  // nobody is left; the window keeps those that it has
-    co_await VtTask::StartRoutine(VtRequest::_RemoveEtcData_FriendInfo());
+    // Last, since the list finds the waits that are over.
+    VtTask::Request(VtRequest::_RemoveEtcData_FriendInfo());
 }
 
 void VtPlatformMgr::RequestRegisteredFriends() {
@@ -84,22 +85,25 @@ void VtPlatformMgr::RequestRegisteredFriends() {
     registeredOrrinFriendPlayerList = {};
     notFollowOrrinFriendPlayerIdList.clear();
     Services::Get().messenger->LoadFriendPlayers(
-        [self = Ref(this)](const PzResult& result, const List<PzPlayer>& players) {
+        [self = Ref(this), playerId = PzLocalPlayerId()](const PzResult& result, const List<PzPlayer>& players) {
             if (!self) return;
-            self->IsOrrinFriendsSuccess = result.isSuccess;
-            if (result.isSuccess) {
-                self->registeredOrrinFriendPlayerList = players;
-                const std::shared_ptr<CDFriendAdd> list = CDFriendAdd::Get();
-                list->TotalPlayUser = list->PlayUser_OffSet = int32_t(players.size());
-                list->IsDoneRequestPlayUser = true;
-                for (const PzPlayer& player : players)
-                    if (IsToBeAdded(player.playerId)) self->notFollowOrrinFriendPlayerIdList.push_back(player.playerId);
-            } else {
+            const bool isSamePlayer = self->PzLocalPlayerId() == playerId;
+            self->IsOrrinFriendsSuccess = result.isSuccess && isSamePlayer;
+            if (self->IsOrrinFriendsSuccess)
+                self->TakeRegisteredFriends(players);
+            else if (isSamePlayer)
                 self->Failed_OrrinFriends(result.code, {});
-            }
-            self->IsDoneRegisterFriends = true;
-            self->IsNextProcess = true;
+            self->IsDoneRegisterFriends = self->IsNextProcess = true;
         });
+}
+
+void VtPlatformMgr::TakeRegisteredFriends(const List<PzPlayer>& players) {
+    registeredOrrinFriendPlayerList = players;
+    const std::shared_ptr<CDFriendAdd> list = CDFriendAdd::Get();
+    list->TotalPlayUser = list->PlayUser_OffSet = int32_t(players.size());
+    list->IsDoneRequestPlayUser = true;
+    for (const PzPlayer& player : players)
+        if (IsToBeAdded(player.playerId)) notFollowOrrinFriendPlayerIdList.push_back(player.playerId);
 }
 
 // ---- Failures

@@ -14,7 +14,8 @@
 
 DESCRIBE(CDAccountCreate, Context, OBSERVED(Char_ID), OBSERVED(EyeColorDataID), OBSERVED(HairSkinDataID),
          OBSERVED(HairColorDataID), OBSERVED(ClothSkinDataID), OBSERVED(BodyColorDataID), OBSERVED(FaceSkinDataID),
-         OBSERVED(StarTreeID), OBSERVED(IsTreeSelectOk), OBSERVED(NickName), OBSERVED(ValidNickName), OBSERVED(ListedPartType))
+         OBSERVED(StarTreeID), OBSERVED(IsTreeSelectOk), OBSERVED(NickName), OBSERVED(ValidNickName),
+         OBSERVED(ListedPartType))
 
 static std::shared_ptr<CDAccountCreate> shared;
 static const VtGameReset reset(VtGameReset::Player, [] {

@@ -1,5 +1,5 @@
-// The avatar that a new player makes for himself, with the star tree and the name. VtUIWindowAccountCreate edits it; once
-// the name is confirmed, the account is made from it.
+// The avatar that a new player makes for himself, with the star tree and the name. VtUIWindowAccountCreate edits it;
+// once the name is confirmed, the account is made from it.
 #pragma once
 
 #include <map>
@@ -56,7 +56,8 @@ public:
     // The body that every new player begins with, or none.
     Row<DBC_CharData> DefaultCharData();
 
-    // Told when the player has confirmed the name, before the account is made: his profile and character take the looks.
+    // Told when the player has confirmed the name, before the account is made: his profile and character take the
+    // looks.
     static inline Callback<CDAccountCreate&> giveToPlayer;
     CreateUserReq MakeRequest();
     // Of the last player and his tables nothing is left.

@@ -11,8 +11,7 @@
 #include "generated/enums/Ref_AnimationLists.h"
 
 DESCRIBE_EMPTY(ObjectDisplay, Component)
-DESCRIBE(PaperDisplay, ObjectDisplay, FIELD(people), FIELD(things), FIELD(depth), FIELD(defaultBody),
-         FIELD(seconds))
+DESCRIBE(PaperDisplay, ObjectDisplay, FIELD(people), FIELD(things), FIELD(depth), FIELD(defaultBody), FIELD(seconds))
 
 // The piece of paper that a part is painted on, in units of the drawings: its size, and its upper left corner seen from
 // the joint. The drawings say the same (content/art/figure/people.xml).
@@ -38,7 +37,6 @@ Color PaperDisplay::Dye::line() const {
 
 void PaperDisplay::InitCustomObject(const PersonLook& wanted) {
     look = wanted;
-    shown = Shown::Person;
     BuildPerson();
 }
 
@@ -80,6 +78,7 @@ void PaperDisplay::BuildPerson() {
     static constexpr Cut Head{100, 100, -50, -88}, Hair{120, 140, -60, -96}, Torso{60, 64, -30, -48},
         Clothes{80, 76, -40, -50}, Hat{130, 90, -65, -110}, Shadow{80, 44, -40, -22};
     Clear();
+    if (!people) return;
     shown = Shown::Person;
     const auto part = [&](Part type) { return DBC_CharPartData::GetData(look[type], false); };
     const auto dye = [](int32_t colorId) { return Dye{VtUtil::GetColorById(colorId)}; };
@@ -104,7 +103,8 @@ void PaperDisplay::BuildPerson() {
     if (face && facing.front) AddSprite(Neck, Head, face->DefaultFaceSkin, people);
     if (hair) AddDyed(Neck, Hair, hair->DefaultHairSkin + (facing.front ? "_front" : "_rear"), hairDye);
     for (const int32_t itemId : look.wornItems)
-        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true); item && people->GetSprite(item->SkinName))
+        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+            item && people->GetSprite(item->SkinName))
             AddSprite(Neck, Hat, item->SkinName, people);
     Pose(playing);
 }
@@ -151,7 +151,8 @@ Sprite& PaperDisplay::AddSprite(Joint joint, const Cut& cut, const std::string& 
 // ---- Moving
 
 void PaperDisplay::OnEnabled() {
-    const Row<DBC_CharData> body = shown == Shown::Nothing && defaultBody ? DBC_CharData::GetData(defaultBody, true) : nullptr;
+    const Row<DBC_CharData> body =
+        shown == Shown::Nothing && defaultBody ? DBC_CharData::GetData(defaultBody, true) : nullptr;
     if (!body) return;
     PersonLook usual;
     usual[Part::BODYTYPE] = defaultBody;

@@ -1,5 +1,5 @@
-// Shows a person put together from the drawn parts, or a star tree, and moves them a little: a puppet of widgets that lies
-// in its window like any other. Its object's place is where the feet stand; the object's scale makes it larger.
+// Shows a person put together from the drawn parts, or a star tree, and moves them a little: a puppet of widgets that
+// lies in its window like any other. Its object's place is where the feet stand; the object's scale makes it larger.
 #pragma once
 
 #include "engine/base/Geometry.h"

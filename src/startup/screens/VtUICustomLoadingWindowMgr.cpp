@@ -13,18 +13,13 @@ static const VtGameReset reset(VtGameReset::Content, [] {
 });
 
 VtUICustomLoadingWindowMgr* VtUICustomLoadingWindowMgr::Get() {
-    if (s_instance || !s_isAllowInstancing || Engine::IsQuitting() || !VtGameStatus::IsAssetBundleAfter())
-        return s_instance.Get();
+    if (Engine::IsQuitting()) return nullptr;
+    if (s_instance || !VtGameStatus::IsAssetBundleAfter()) return s_instance.Get();
     constexpr const char* Name = "VtUICustomLoadingWindowMgr";
-    Node* made = VtUtil::InstantiateTemplate(std::string("Singleton/") + Name,
-                                             eBundleNameType::Singleton_CustomLoadingWindow);
+    Node* made =
+        VtUtil::InstantiateTemplate(std::string("Singleton/") + Name, eBundleNameType::Singleton_CustomLoadingWindow);
     if (!made) made = &Node::Create(Name);
     made->KeepAcrossScenes();
     s_instance = made->GetOrAdd<VtUICustomLoadingWindowMgr>();
     return s_instance.Get();
-}
-
-void VtUICustomLoadingWindowMgr::OnQuit() {
-    s_isAllowInstancing = false;
-    if (s_instance == this) s_instance = nullptr;
 }

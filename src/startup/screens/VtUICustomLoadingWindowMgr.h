@@ -16,8 +16,5 @@ public:
     List<VtUIWindowPrefab> CustomLoadingWindowList;  // each a VtUIWindowFieldLoading
 
 private:
-    void OnQuit() override;
-
     static inline Ref<VtUICustomLoadingWindowMgr> s_instance;
-    static inline bool s_isAllowInstancing = true;
 };

@@ -43,7 +43,8 @@ void VtUILayoutCharPartSlot::UpdateSlotInfo(bool isSpawn) {
         colorB = VtUtil::GetColorById(part.DefaultClothSkinColorBId);
     } else if (part.CharPartType == Type_CharPartType::HAIRCOLOR) {
         // A colour of hair is shown on the hair that the character has.
-        if (const Row<DBC_CharPartData> hair = data->m_Owner.GetCurrentPartData(Type_CharPartType::HAIRSKIN)) drawn = hair;
+        if (const Row<DBC_CharPartData> hair = data->m_Owner.GetCurrentPartData(Type_CharPartType::HAIRSKIN))
+            drawn = hair;
         colorA = colorB = VtUtil::GetColorById(part.DefaultHairColorId);
     }
     VtUtil::SetWidgetColor(ItemIconSpriteA.Get(), colorA);

@@ -1,4 +1,5 @@
-// A part to choose for a character: a face, a colour of hair, clothes. The window that has the list says which is chosen.
+// A part to choose for a character: a face, a colour of hair, clothes. The window that has the list says which is
+// chosen.
 #pragma once
 
 #include "data/Row.h"

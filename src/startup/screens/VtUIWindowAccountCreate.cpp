@@ -8,10 +8,10 @@
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
-#include "generated/enums/eVtUISubState.h"
 #include "net/VtNetRandom.h"
 #include "net/VtRequestAccount.h"
 #include "platform/VtPlatformMgr.h"
@@ -78,8 +78,7 @@ void VtUIWindowAccountCreate::UpdateCharEditItemList() {
     partLists.clear();
     for (Row<DBC_CharPartData> part : DBC_CharPartData::GetAll()) {
         const Type_CharPartType type = part->CharPartType;
-        const bool isForBody =
-            type == Type_CharPartType::BODYTYPE || int32_t(part->ReqBodyType) == Model().Char_ID();
+        const bool isForBody = type == Type_CharPartType::BODYTYPE || int32_t(part->ReqBodyType) == Model().Char_ID();
         if (part->IsCreate && isForBody && type != Type_CharPartType::EYECOLOR && type != Type_CharPartType::HAIRSKIN)
             partLists[type].push_back(part->CharPartId);
     }
@@ -120,7 +119,8 @@ void VtUIWindowAccountCreate::SelectPartItem(const DBC_CharPartData& part) {
             break;
         case Type_CharPartType::BODYTYPE:
             Model().SetChar_ID(part.CharPartId);
-            if (const Row<DBC_CharData> body = DBC_CharData::GetData(part.CharPartId, true)) Model().TakeDefaults(*body);
+            if (const Row<DBC_CharData> body = DBC_CharData::GetData(part.CharPartId, true))
+                Model().TakeDefaults(*body);
             UpdateCharEditItemList();
             break;
         default:

@@ -1,5 +1,5 @@
-// A new player makes himself up, chooses his star tree and gives himself a name. The choices are kept in CDAccountCreate;
-// the name goes to the server, and with its consent and the player's the account is made.
+// A new player makes himself up, chooses his star tree and gives himself a name. The choices are kept in
+// CDAccountCreate; the name goes to the server, and with its consent and the player's the account is made.
 //
 // The window has two pages (VtUISubState): looks and tree first, then the name, once the tree is confirmed.
 #pragma once
@@ -20,7 +20,7 @@ public:
     Ref<ObjectDisplay> CharHandler, CharHandlerComplete;  // the avatar on each page
     Ref<ObjectDisplay> TreeHandler, TreeHandlerComplete;  // the star tree likewise
     Ref<UIInput> InputNickName;
-    Ref<Node> TreeChangeEffect;     // begins anew whenever it is switched on
+    Ref<Node> TreeChangeEffect;       // begins anew whenever it is switched on
     float TreeChangeWaitSeconds = 1;  // from its start until the new tree stands there
     Ref<VtUILayoutScrollView> CharacterEditSlotLayout;
 

@@ -16,8 +16,10 @@ DESCRIBE(VtUIWindowFieldLoading, VtUIWindowLoading, FIELD(fromFieldGroupType), F
          FIELD(focusZoomFactor))
 
 VtUIWindowFieldLoading::VtUIWindowFieldLoading()
-    : fromFieldGroupType(Ref_FieldGroup::Max), toFieldGroupType(Ref_FieldGroup::Max),
-      loadingAnimation(Ref_AnimationLists::Max), carObjectAnimation(Ref_AnimationLists::Max) {}
+    : fromFieldGroupType(Ref_FieldGroup::Max),
+      toFieldGroupType(Ref_FieldGroup::Max),
+      loadingAnimation(Ref_AnimationLists::Max),
+      carObjectAnimation(Ref_AnimationLists::Max) {}
 
 // ---- The window
 

@@ -1,6 +1,6 @@
-// The loading window for the trips from one group of fields to another. Between the home and the villa the player drives
-// there in his own car, and in a friend's home the friend comes along; other trips look like any loading. Such windows
-// come with the bundles (VtUICustomLoadingWindowMgr).
+// The loading window for the trips from one group of fields to another. Between the home and the villa the player
+// drives there in his own car, and in a friend's home the friend comes along; other trips look like any loading. Such
+// windows come with the bundles (VtUICustomLoadingWindowMgr).
 #pragma once
 
 #include "startup/screens/ObjectDisplay.h"
@@ -24,8 +24,8 @@ public:
 
     // ---- What the layout gives
     Ref_FieldGroup fromFieldGroupType, toFieldGroupType;
-    Ref<Node> loadingGroup;                                // the trip's scenery
-    Ref<UIRect> depthTriggerTargetRect;                    // what the figures are fitted to
+    Ref<Node> loadingGroup;                                  // the trip's scenery
+    Ref<UIRect> depthTriggerTargetRect;                      // what the figures are fitted to
     List<Ref<AnimatedFigure>> loadingAnimationDepthTrigger;  // figures that play loadingAnimation
     Ref<ObjectDisplay> myCharObjectHandler, friendCharObjectHandler, carObjectHandler;
     Ref_AnimationLists loadingAnimation, carObjectAnimation;  // Max for none

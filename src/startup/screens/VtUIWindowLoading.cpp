@@ -2,8 +2,8 @@
 
 #include "core/VtTask.h"
 #include "engine/asset/Fields.h"
-#include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/eVtSceneType.h"
+#include "generated/enums/Ref_AnimationLists.h"
 #include "net/VtNetworkTypeChecker.h"
 #include "startup/screens/CDLoading.h"
 #include "startup/screens/ObjectDisplay.h"
@@ -39,7 +39,6 @@ void VtUIWindowLoading::OnShowAfter() {
 void VtUIWindowLoading::OnHideBefore() {
     VtUILoadingWindow::OnHideBefore();
     playing.Stop();
-    StopAll();
     if (ImageLoader) ImageLoader->SetProfileImage("", false, {});
 }
 

@@ -1,5 +1,5 @@
-// The main loading window: pictures that take turns, the progress, and a tip (see CDLoading). Windows for certain visits
-// derive from it.
+// The main loading window: pictures that take turns, the progress, and a tip (see CDLoading). Windows for certain
+// visits derive from it.
 #pragma once
 
 #include "ui/common/VtUILoadingWindow.h"

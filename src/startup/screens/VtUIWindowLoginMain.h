@@ -1,6 +1,6 @@
 // The window of the login scene. Its pages are the logo, the buttons of those who can vouch for the player, and, for
-// developers, a field for a player's id. VtStartLogin shows it and says which page it has; a button starts nothing but a
-// status of the game, and the platform manager does the login.
+// developers, a field for a player's id. VtStartLogin shows it and says which page it has; a button starts nothing but
+// a status of the game, and the platform manager does the login.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -15,7 +15,7 @@ struct SwapZoneRes;
 // What the swap changes outside of the window, in this order. The rooms for the player and the field install it.
 struct RoomSwapRoom {
     static inline Callback<const SwapZoneRes&> updatePlayer;
-    static inline Callback<> despawnNPCs;       // and visitors
+    static inline Callback<> despawnNPCs;  // and visitors
     static inline Callback<> refreshRoomList;
     // The tasks that set up the player's present field anew, without editing; none without a field.
     static inline std::function<std::vector<VtTaskPtr>()> makeFieldTasks;

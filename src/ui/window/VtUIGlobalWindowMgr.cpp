@@ -3,7 +3,7 @@
 #include "core/VtCamera.h"
 #include "core/VtDebug.h"
 #include "core/VtGameLayer.h"  // names the layers that layouts use
-#include "core/VtTaskGroup.h"
+#include "core/VtTaskGroupManager.h"
 #include "core/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
 #include "engine/device/Services.h"
@@ -45,6 +45,7 @@ void VtUIGlobalWindowMgr::OnCreated() {
 
 void VtUIGlobalWindowMgr::OnDestroyed() {
     if (m_Instance == this) m_Instance = nullptr;
+    if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->Remove(m_UITaskGroup.Get());
     // Nobody is left who could carry out what was collected.
     VtUIWindow::ClearShowHideBatchProcessing();
 }

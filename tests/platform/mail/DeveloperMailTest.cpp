@@ -1,8 +1,8 @@
 // The mailbox of the developer mode, and what both show at home.
-#include "MailScreen.h"
 #include "core/Constants.h"
 #include "data/CDInventoryItem.h"
 #include "generated/net/mailbox.h"
+#include "MailScreen.h"
 
 class VtPlacementObject {};
 
@@ -75,7 +75,8 @@ struct DeveloperMailTest : MailScreen, private MailboxFurniture {
         return {const_cast<VtPlacementObject*>(&mailboxes[0]), const_cast<VtPlacementObject*>(&mailboxes[1])};
     }
     void PlayAnimation(VtPlacementObject& mailbox, Ref_AnimationLists animation) override {
-        if (hasField) Tell(&mailbox - mailboxes, animation == Ref_AnimationLists::so_state01_stand01 ? "empty" : "full");
+        if (hasField)
+            Tell(&mailbox - mailboxes, animation == Ref_AnimationLists::so_state01_stand01 ? "empty" : "full");
     }
     void AddNewMailBalloon(VtPlacementObject& mailbox) override { Tell(&mailbox - mailboxes, "balloon"); }
     void RemoveNewMailBalloons() override { Tell("none"); }

@@ -1,5 +1,5 @@
-// The mailbox as players have it: its window with the real layout, the mailboxes of the platform, and a game server. The
-// tables are small. What happens to the player is written down in `events`.
+// The mailbox as players have it: its window with the real layout, the mailboxes of the platform, and a game server.
+// The tables are small. What happens to the player is written down in `events`.
 #pragma once
 
 #include "core/VtGameReset.h"
@@ -12,9 +12,9 @@
 #include "engine/gfx/Screen.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchPlayer.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "generated/enums/eVtUIMode.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"
 #include "net/StandInTest.h"
@@ -38,12 +38,17 @@ class MailScreen : public StandInTest,
                    private ResultObjects {
 protected:
     static constexpr const char* Rows = R"(
-        INSERT INTO ItemData (ItemId, ItemType, Name_Kor, IsUnique, IsLimit, LimitCntLevel, LimitCnt, MaxStack) VALUES
-            (10, 1, 'potion', 0, 0, NULL, NULL, 10), (11, 1, 'medal', 0, 1, '1|5', '4|9', 0), (20, 3, 'hat', 1, 0, NULL, NULL, 0);
+        INSERT INTO ItemData (ItemId, ItemType, Name_Kor, IsUnique, IsLimit, LimitCntLevel, LimitCnt, MaxStack)
+            VALUES (10, 1, 'potion', 0, 0, NULL, NULL, 10), (11, 1, 'medal', 0, 1, '1|5', '4|9', 0),
+                (20, 3, 'hat', 1, 0, NULL, NULL, 0);
         INSERT INTO ItemData (ItemId, ItemType, GetGoldValue, GetItemId, GetItemValue) VALUES (30, 5, 70, '10', '2');
-        INSERT INTO ItemData (ItemId, ItemType, GFTargetNpcId) VALUES (101, 100, 0), (102, 101, 0), (103, 102, 0), (104, 103, 0), (113, 104, 3);
-        INSERT INTO MailBox (Value, Name_Kor, NpcId, IsExpire, ExpireTime) VALUES (3, 'asked', 3, 1, 60), (7, 'day {0}', 3, 0, 0),
-            (8, '{0} friends', 3, 0, 0), (10, '{0} gives {1}', 0, 0, 0), (11, 'bonus', 3, 0, 0), (12, 'thanks for {0}', 3, 0, 0), (13, 'open', 3, 0, 0);
+        INSERT INTO ItemData (ItemId, ItemType, GFTargetNpcId) VALUES
+            (101, 100, 0), (102, 101, 0), (103, 102, 0),
+            (104, 103, 0), (113, 104, 3);
+        INSERT INTO MailBox (Value, Name_Kor, NpcId, IsExpire, ExpireTime) VALUES
+            (3, 'asked', 3, 1, 60), (7, 'day {0}', 3, 0, 0),
+            (8, '{0} friends', 3, 0, 0), (10, '{0} gives {1}', 0, 0, 0), (11, 'bonus', 3, 0, 0),
+            (12, 'thanks for {0}', 3, 0, 0), (13, 'open', 3, 0, 0);
         INSERT INTO NpcData (NpcId, NpcName_Kor) VALUES (3, 'Mira'), (4, 'Bo');
         INSERT INTO GameString (String_ID, Name_Kor) VALUES (1038, 'left'), (1124, 'over');
         INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (1, 10), (2, 20))";

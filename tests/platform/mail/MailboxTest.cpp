@@ -1,5 +1,7 @@
 // Mails of the live service: what the window shows, keeps and removes, and how a player takes what is attached.
+#include "engine/ui/Slider.h"
 #include "MailScreen.h"
+#include "standin/game/NewPlayer.h"
 
 using MailboxTest = MailScreen;
 using State = PzMessageState;
@@ -37,6 +39,18 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
     EXPECT_FALSE(Window().IsShowWindow());
 }
 
+TEST_F(MailboxTest, ANewPlayerFindsAPresent) {
+    PlayerState& player = server->players.Get(playerId);
+    Visit visit{*server, server->players, player, server->Now(), {}, {}};
+    MakeNewPlayer(visit, CreateUserReq());
+    player.info->gameData->dailyResetTime = INT64_MAX;
+    Open();
+    Take(0);
+    EXPECT_EQ(Told(), "hold gold500 late fly0+500 release ");
+    server->players.Save(player);
+    EXPECT_TRUE(PlayerFiles(folder.path + "/players").Get(playerId).mails.empty());
+}
+
 TEST_F(MailboxTest, KeepsWhatThePlayerCouldStillWant) {
     for (int i = 0; i < 230; ++i) AddMail(std::to_string(i));
     AddMail("old", 101).expiryTime = VtTimeSystem::UtcNow().ToUnixMilliseconds() - 1;
@@ -66,6 +80,7 @@ TEST_F(MailboxTest, KeepsWhatThePlayerCouldStillWant) {
     EXPECT_EQ(Listed()[1], "for ever");
     EXPECT_EQ(Listed().back(), "131");  // the newest stay
     EXPECT_EQ(CDPostBox::Mine()->PostCurCount(), 100);
+    EXPECT_EQ(Window().m_PostSlotProgressBar->GetValue(), 1);
     EXPECT_EQ(Stored(), Listed());
     EXPECT_EQ(services.GetCalls("DeleteMessages").size(), 1u);
     for (const PzMessage& mail : services.getMessages()) EXPECT_EQ(mail.state, State::Read);
@@ -77,9 +92,9 @@ TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
         int32_t itemId;
         int64_t quantity;
         std::function<void()> prepare;
-        std::string told;   // box numbers, their values, and what follows when the player agrees
-        bool isTaken;       // then
-        bool isGone;        // then
+        std::string told;  // box numbers, their values, and what follows when the player agrees
+        bool isTaken;      // then
+        bool isGone;       // then
     };
     const auto nothing = [] {};
     const Case cases[] = {
@@ -147,7 +162,8 @@ TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
         Run(5);
         Take(0);
         std::string all = Told();
-        if (itemId == 20) all = all.substr(all.find("cloth20 late") == std::string::npos ? 0 : all.find("cloth20 late"));
+        if (itemId == 20)
+            all = all.substr(all.find("cloth20 late") == std::string::npos ? 0 : all.find("cloth20 late"));
         EXPECT_TRUE(all.find(told) != std::string::npos) << itemId << ": " << all;
     }
 }
@@ -164,13 +180,14 @@ TEST_F(MailboxTest, SaysWhoWritesWhat) {
     const Case cases[] = {
         {admin, "[b]News[/b]", "", "Mira", "News"},
         {admin, "", R"({"mailboxSendingType":11})", "Mira", "bonus", 10},
-        {admin, "", R"({"mailboxSendingType":10,"senderNickname":"[b]o"})", "[b]o", "[b]o gives potion", 10},
-        {admin, "[b]for you", R"({"mailboxSendingType":10,"senderNickname":"Ann"})", "Ann", "[b]for you", 10},
+        {admin, "", R"({"mailboxSendingType":10,"senderNickname":"[b]o"})", "Mira", "[b]o gives potion", 10},
+        {admin, "[b]for you", R"({"mailboxSendingType":10,"senderNickname":"Ann"})", "Mira", "[b]for you", 10},
         {system, "[ff0000]hi", "", "Mira", "[ff0000]hi"},
         {system, "", R"({"mailboxSendingType":7,"dailyLoopCount":"3"})", "Mira", "day 3", 10},
         {system, "", R"({"mailboxSendingType":8,"inviteCount":"2"})", "Mira", "2 friends"},
         {system, "", R"({"mailboxSendingType":12})", "Mira", "thanks for hat", 20},
         {system, "", R"({"mailboxSendingType":13,"mailText":{"eng":"a","kor":"b"}})", "Mira", "b"},
+        {system, "", R"({"mailboxSendingType":3,"senderNickname":"[b]o"})", "[b]o", "asked", 10},
         {system, "", R"({"mailboxSendingType":99})", "Bo", "", 0, "4"},
         {system, "", R"({"mailboxSendingType":"?"})", "", ""},
     };
@@ -191,6 +208,40 @@ TEST_F(MailboxTest, SaysWhoWritesWhat) {
         EXPECT_EQ(read(slot.m_SenderMsg), wanted.text) << wanted.about;
         EXPECT_EQ(read(slot.m_SenderName), wanted.sender) << wanted.about;
     }
+}
+
+TEST_F(MailboxTest, TellsWhereThingsCameFrom) {
+    const auto note = [this]<class... Args>(Callback<Args...>& callback, const char* name) {
+        callback = Callback<Args...>(VtNetwork::Get(), [this, name](Args... args) {
+            const auto read = [](const auto& value) {
+                if constexpr (std::is_arithmetic_v<std::decay_t<decltype(value)>>)
+                    return Value(value);
+                else
+                    return Value("");
+            };
+            Tell(name, read(args)...);
+        });
+    };
+    note(MailLinks::tpRequestItem, "request");
+    note(MailLinks::tpGuildAttendanceItem, "guild");
+    note(MailLinks::tpPromotionBonus, "bonus");
+    note(MailLinks::tpPromotionItem, "item");
+    note(MailLinks::showItemInfo, "info");
+    AddMail("1", 101, 30, R"({"mailboxSendingType":3})");
+    AddMail("2", 10, 2, R"({"mailboxSendingType":7,"dailyLoopCount":"4"})");
+    AddMail("3", 10, 2, R"({"mailboxSendingType":7,"dailyLoopCount":"?"})");
+    Open();
+    money.gold = 5;
+    TouchPlayer().Tap(Slot(0).GetNode());
+    EXPECT_EQ(Told(), "info10 ");
+    TouchPlayer().Tap(Slot(2).GetNode());
+    EXPECT_EQ(Told(), "");  // gold needs no explanation
+    Take(2);
+    EXPECT_THAT(Told(), testing::HasSubstr("gold35 request10130 late"));
+    Take(1);
+    EXPECT_THAT(Told(), testing::HasSubstr("item10x2 bonus4 item1024 late"));
+    Take(0);
+    EXPECT_THAT(Told(), testing::HasSubstr("item10x2 late"));
 }
 
 TEST_F(MailboxTest, CountsDown) {

@@ -1,6 +1,4 @@
 // Reminders of the device: what is due when, at night, and after a restart.
-#include "platform/mail/VtLocalNotificationMgr.h"
-
 #include "core/VtGlobalLocalDBMgr.h"
 #include "core/VtTimeSystem.h"
 #include "core/VtUtilPath.h"
@@ -11,6 +9,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "platform/mail/ReminderSources.h"
+#include "platform/mail/VtLocalNotificationMgr.h"
 
 using testing::ElementsAre;
 
@@ -23,7 +22,9 @@ protected:
         Clock::Manual::Begin();
         Engine::Reset();
         SetHour(12);
-        Open(R"(INSERT INTO PushData (Value, PushTitle_Kor, PushDesc_Kor) VALUES (1, 'farm', '{0}'), (2, 'up', '{0} {1}'), (3, 'shop', 'S'), (23, 'box', 'L'), (28, 'sky', 'B');
+        Open(
+            R"(INSERT INTO PushData (Value, PushTitle_Kor, PushDesc_Kor) VALUES (1, 'farm', '{0}'), (2, 'up', '{0} {1}'),
+                    (3, 'shop', 'S'), (23, 'box', 'L'), (28, 'sky', 'B');
                 INSERT INTO FarmData (FarmId, Name_Kor) VALUES (1, 'wheat'), (2, 'corn');
                 INSERT INTO ItemData (ItemId, Name_Kor, Grade) VALUES (5, 'oven', 2))");
         Start();

@@ -1,13 +1,12 @@
 // Notices of the platform: what each changes, in its order.
-#include "platform/mail/VtOnlinePush.h"
-
-#include "MailScreen.h"
 #include "generated/enums/FieldType.h"
 #include "generated/net/onlinepush.h"
 #include "generated/net/timeline.h"
+#include "MailScreen.h"
 #include "net/VtGameServerMessage.h"
-#include "platform/PlatformLinks.h"
 #include "platform/mail/PushNeighbours.h"
+#include "platform/mail/VtOnlinePush.h"
+#include "platform/PlatformLinks.h"
 
 namespace {
 
@@ -22,7 +21,8 @@ struct VtOnlinePushTest : MailScreen,
         for (int id = 6; id <= 31; ++id) rows += ", (" + std::to_string(id) + ", '')";
         for (DataTable* table : DataTable::All()) table->Clear();
         VtSqliteDBMgr::Instance().MakeDefaultDBFile(
-            false, MakeImage(rows + "; INSERT INTO UIString (String_ID, Name_Kor) VALUES (2091, 'welcome'), (2092, 'no')"));
+            false,
+            MakeImage(rows + "; INSERT INTO UIString (String_ID, Name_Kor) VALUES (2091, 'welcome'), (2092, 'no')"));
         PushResults::curFieldType = [this] { return field; };
         Note(PushLinks::updateMarket, "market");
         Note(PushLinks::updateRequestBoard, "board");
@@ -75,7 +75,9 @@ struct VtOnlinePushTest : MailScreen,
 
     void AddBlockerNimboFriend(const Text& id) override { Tell("blocker", std::string(id)); }
     void RemoveBlockerNimboFriend(const Text& id) override { Tell("unblocker", std::string(id)); }
-    void UpdateFriendRelation(const Text& id, bool isAdd) override { Tell(isAdd ? "friend" : "unfriend", std::string(id)); }
+    void UpdateFriendRelation(const Text& id, bool isAdd) override {
+        Tell(isAdd ? "friend" : "unfriend", std::string(id));
+    }
     Text GetVisitedPlayerId() const override { return "ann"; }
     void ReturnHome() override { Tell("home"); }
 

@@ -1,4 +1,5 @@
 // Messenger friends: who they are, what can be done with each, and the window in which the player adds them.
+#include "net/VtNetworkEtcData.h"
 #include "platform/social/CDFriendAdd.h"
 #include "platform/social/SocialFriendInfo.h"
 #include "platform/social/SocialTest.h"
@@ -166,7 +167,12 @@ TEST_F(MessengerFriendsTest, ATapWakesAFriendUp) {
     VtServerConstants::Get().SetWAKEUP_PROMOTION(true);
     Login();
     known.AddRegiterFriends(services.friends);
+    const std::string lastTime = EtcDataFormat::WriteDate(VtNetwork::PacketRecvServerTime - std::chrono::days(40));
+    VtNetworkEtcData::RequestSetEtcData(eEtcDataType::FriendWakeUp, "tom.uuid", lastTime);
+    Settle();
+    EXPECT_EQ(Stored(), "FriendWakeUp tom.uuid=40 ");
     Open();
+    EXPECT_EQ(Stored(), "") << "what is over is cleared away";
     EXPECT_THAT(Rows(), ElementsAre("tom(tom!) Asleep WakeUp", "mute(mute!) Asleep NoWakeUp"));
     TouchPlayer().Tap(Row("mute"));
     EXPECT_EQ(Told(), "box7238 mute! ");

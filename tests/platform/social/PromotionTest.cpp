@@ -13,7 +13,7 @@ protected:
         Tell("channel", wanted, isShowAdd);
     }
     using PlatformTest::_MsgBox;
-    Routine _MsgBox(Ref_FreeBundleString id, ReceiveFun receive, std::vector<Value> values) override {
+    Routine _MsgBox(Ref_FreeBundleString id, VtString::ReceiveFun receive, std::vector<Value> values) override {
         MsgBox(id, "", receive, values);
         return {};
     }

@@ -1,16 +1,16 @@
-#include "StartScreen.h"
 #include "engine/device/StandInServices.h"
 #include "engine/device/TempFolder.h"
 #include "engine/ui/UIInput.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "generated/enums/VtDBChar_eEquip.h"
-#include "generated/net/session.h"
 #include "generated/net/player.h"
+#include "generated/net/session.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
 #include "net/VtRequestLogin.h"
 #include "standin/game/StandInGameServer.h"
+#include "StartScreen.h"
 #include "startup/screens/VtUIWindowAccountCreate.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUISubState.h"
@@ -38,7 +38,8 @@ struct AccountCreateTest : StartScreen {
     }
     VtUILayoutCharPartSlot* FindSlot(int32_t partId) {
         for (VtUILayoutCharPartSlot* slot : Slots())
-            if (slot->GetDrawData<VtUILayoutCharPartSlot::SlotData>()->m_CharPartData->CharPartId == partId) return slot;
+            if (slot->GetDrawData<VtUILayoutCharPartSlot::SlotData>()->m_CharPartData->CharPartId == partId)
+                return slot;
         return nullptr;
     }
     // The first of the list that isn't chosen.
@@ -132,9 +133,9 @@ TEST_F(AccountCreateTest, RefusesNamesThatNobodyCanHave) {
     Run(12);
     model->SetNickName("");
     const std::pair<const char*, Ref_MessageBox> cases[] = {
-        {"", Make_Account_Failed_Nick_Blank},      {"별 이", Make_Account_Failed_Nick_Blank},
-        {"a", Make_Account_Failed_Nick_Letter},    {"별", Make_Account_Failed_Nick_Letter},
-        {"ab_c", Make_Account_Failed_Nick_Letter}, {"ㄱㄴ", Make_Account_Failed_Nick_Letter},
+        {"", Make_Account_Failed_Nick_Blank},         {"별 이", Make_Account_Failed_Nick_Blank},
+        {"a", Make_Account_Failed_Nick_Letter},       {"별", Make_Account_Failed_Nick_Letter},
+        {"ab_c", Make_Account_Failed_Nick_Letter},    {"ㄱㄴ", Make_Account_Failed_Nick_Letter},
         {"[ff0000]", Make_Account_Failed_Nick_Letter}};
     for (const auto& [name, refusal] : cases) {
         window->InputNickName->SetValue(name);

@@ -1,9 +1,9 @@
-#include "StartScreen.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/eVtSceneType.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "StartScreen.h"
 #include "startup/screens/VtUICustomLoadingWindowMgr.h"
 #include "startup/screens/VtUIWindowFieldLoading.h"
 #include "ui/widgets/VtUtilPicture.h"
@@ -68,16 +68,17 @@ struct LoadingTest : StartScreen {
 TEST_F(LoadingTest, TipsFollowTheProgress) {
     GetLoadingImageRes reply;
     using enum Type_LoadingType;
-    reply.loadingArticles = {Article(5, STARTAPP, "B", 70),     Article(6, STARTAPP, "old", 30),
-                             Article(7, STARTAPP, "A", 30),     Article(8, STARTAPP, "hidden", 50, false),
-                             Article(9, OPENING1, "second"),    Article(1, OPENING1, "first"),
+    reply.loadingArticles = {Article(5, STARTAPP, "B", 70),  Article(6, STARTAPP, "old", 30),
+                             Article(7, STARTAPP, "A", 30),  Article(8, STARTAPP, "hidden", 50, false),
+                             Article(9, OPENING1, "second"), Article(1, OPENING1, "first"),
                              Article(2, VISITFILED, "visit")};
     reply.bannedWordUrl = "words.txt";
     model->TakeLoadingInfo(reply);
     EXPECT_EQ(model->NGWordURL(), "words.txt");
     EXPECT_THAT(*model->TipStringOpening1(), ElementsAre("first", "second"));
 
-    for (const auto& [progress, tip] : std::map<float, const char*>{{0, "A"}, {0.29f, "A"}, {0.3f, "B"}, {0.7f, "B"}, {1, "B"}}) {
+    for (const auto& [progress, tip] :
+         std::map<float, const char*>{{0, "A"}, {0.29f, "A"}, {0.3f, "B"}, {0.7f, "B"}, {1, "B"}}) {
         model->SetTipStringByPriority(progress);
         EXPECT_EQ(model->TipDesc(), tip) << progress;
     }
@@ -111,11 +112,11 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     EXPECT_TRUE(picture.shown.empty());  // the server has sent none
 
     GetLoadingImageRes reply;
-    reply.loadingImages = {Image("http://a/one.png", 0), Image("http://a/two.png", 0), Image("http://a/visit.png", 0, false),
-                           Image("http://a/hidden.png", 0, true, false)};
+    reply.loadingImages = {Image("http://a/one.png", 0), Image("http://a/two.png", 0),
+                           Image("http://a/visit.png", 0, false), Image("http://a/hidden.png", 0, true, false)};
     model->TakeLoadingInfo(reply);
     common->SettingLoadingImage();
-    Run(50);  // two and a half seconds, and each stays for one at least
+    Run(50);                        // two and a half seconds, and each stays for one at least
     common->SettingLoadingImage();  // they take turns already
     ASSERT_EQ(picture.shown.size(), 3);
     EXPECT_EQ(picture.shown[0], picture.shown[2]);

@@ -1,9 +1,9 @@
-#include "StartScreen.h"
 #include "engine/gfx/Camera.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UIRoot.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "net/VtNetwork.h"
+#include "StartScreen.h"
 #include "startup/screens/VtUIWindowLoginMain.h"
 
 namespace {

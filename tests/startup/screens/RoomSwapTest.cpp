@@ -1,6 +1,6 @@
-#include "StartScreen.h"
 #include "engine/ui/Slider.h"
 #include "generated/net/field.h"
+#include "StartScreen.h"
 #include "startup/screens/VtUIWindowRoomSwapLoading.h"
 
 namespace {

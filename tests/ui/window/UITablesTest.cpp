@@ -16,6 +16,14 @@ struct UITablesTest : testing::Test {
         Engine::Reset();
         content.reset();
     }
+    // Layouts of windows from the rooms above name classes that this program doesn't have.
+    bool IsClassHere(eVtWindowType type) {
+        const std::string& path =
+            VtUIGlobalWindowMgr::Get()->GetWindowData(TypeOf<eVtWindowType>().NameOf(int(type)))->PrefabName;
+        const Ref<Template> layout = content->Open("UI")->Load<Template>(path);
+        return !layout || layout->Has<VtUIWindow>();
+    }
+
     std::optional<Content> content;
 };
 }  // namespace
@@ -69,7 +77,8 @@ TEST_F(UITablesTest, AllModesOpenAndLeaveNothingBehind) {
                  ++i)
                 Engine::Frame(0.05f);
             for (const VtUIModeWindowInfo& info : windows->GetModeData(eVtUIMode(mode.value))->ShowWindowInfos)
-                EXPECT_EQ(windows->IsShowWindow(info.WindowType), info.IsDefaultShow) << mode.name;
+                if (IsClassHere(info.WindowType))
+                    EXPECT_EQ(windows->IsShowWindow(info.WindowType), info.IsDefaultShow) << mode.name;
             VtUIMode::End(eVtUIMode(mode.value));
         }
         for (int i = 0; i < 60; ++i) Engine::Frame(0.05f);

@@ -1,0 +1,141 @@
+// The world's own rows: what the baker can't see of them. A failure names the row that doesn't fit into the world.
+#include <fstream>
+
+#include "GameTables.h"
+#include "generated/data/DBC_BoxData.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_FieldPreset.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_LBGoods.h"
+#include "generated/data/DBC_QuestInfoTable.h"
+#include "generated/data/DBC_QuestStepTable.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/data/DBC_StepType.h"
+#include "generated/data/DBC_ZoneAreaInfo.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_StepType.h"
+#include "generated/enums/Type_AtlasType.h"
+#include "generated/enums/Type_FarmType.h"
+#include "generated/enums/Type_ShopType.h"
+
+namespace {
+
+class World : public GameTables {
+protected:
+    void SetUp() override {
+        Reset();
+        std::ifstream file(CONTENT_PACKS "/../assets/Singleton_GameData/GameData.bytes", std::ios::binary);
+        const std::string bytes(std::istreambuf_iterator<char>(file), {});
+        ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bytes));
+        VtGameDataMgr::m_IsDBCLoadComplete = true;
+        ASSERT_FALSE(DBC_ItemData::GetAll().empty());
+    }
+
+    // What some items sell for.
+    static int64_t Worth(const List<int32_t>& ids, const List<int32_t>& counts) {
+        EXPECT_EQ(ids.size(), counts.size());
+        int64_t sum = 0;
+        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+            if (Row<DBC_ItemData> item = DBC_ItemData::GetData(ids[i], true))
+                sum += int64_t(item->SellPriceValue) * counts[i];
+        return sum;
+    }
+};
+
+}  // namespace
+
+TEST_F(World, WorkIsWorthIt) {
+    for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
+        if (!recipe->IsReform)
+            EXPECT_GT(Worth(recipe->GetItemIdArray, recipe->GetItemValueArray),
+                      Worth(recipe->ReqItemIdArray, recipe->ReqItemValueArray) + recipe->CraftPriceValue)
+                << "recipe " << recipe->CraftId;
+    for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll()) {
+        if (farm->FarmType == Type_FarmType::COLLECTTYPE || farm->FarmType == Type_FarmType::ONETOONETYPE) continue;
+        const int32_t harvests = std::max(farm->LifeCnt, 1);
+        Row<DBC_ItemData> seed = farm->UseItemId > 0 ? DBC_ItemData::GetData(farm->UseItemId, true) : nullptr;
+        EXPECT_GT(Worth(farm->GetItemIdArray, farm->GetItemValueArray) * harvests,
+                  farm->BuyPriceValue + (seed ? seed->SellPriceValue : 0))
+            << "farm " << farm->FarmId;
+    }
+    // Not even with a discount can anything be sold back with a profit.
+    for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
+        if (goods->ShopType == Type_ShopType::ROOMSHOP) continue;
+        Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true);
+        ASSERT_TRUE(item) << "goods " << goods->ShopID;
+        if (item->BuyPriceType == Ref_PriceType::GOLD && item->SellPriceValue > 0)
+            EXPECT_GT(item->BuyPriceValue * 0.85, item->SellPriceValue) << "item " << item->ItemId;
+    }
+}
+
+TEST_F(World, QuestsCanBeDone) {
+    std::set<int32_t> sources;  // what fields, benches, shops and capsule machines give
+    auto add = [&](const List<int32_t>& ids) { sources.insert(ids.begin(), ids.end()); };
+    for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll()) add(farm->GetItemIdArray);
+    for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll()) add(recipe->GetItemIdArray);
+    for (Row<DBC_LBGoods> goods : DBC_LBGoods::GetAll()) sources.insert(goods->ItemId);
+    for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) sources.insert(goods->ItemId);
+    for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
+        if (!item->ReqItemIdArray.empty()) sources.insert(item->ItemId);  // by upgrades
+
+    for (Row<DBC_QuestInfoTable> quest : DBC_QuestInfoTable::GetAll()) {
+        SCOPED_TRACE("quest " + std::to_string(quest->QuestId));
+        EXPECT_TRUE(DBC_QuestStepTable::GetData(quest->QuestId * 100 + 1, false));
+        // Every chain has a beginning, and asks for no lower level than the quest before.
+        int steps = 0;
+        for (Row<DBC_QuestInfoTable> at = quest; at && at->ReqQuestId > 0; ++steps) {
+            ASSERT_LT(steps, 1000);
+            Row<DBC_QuestInfoTable> before = DBC_QuestInfoTable::GetData(at->ReqQuestId, true);
+            ASSERT_TRUE(before);
+            EXPECT_LE(before->ReqMinLv, at->ReqMinLv);
+            at = before;
+        }
+    }
+    for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
+        Row<DBC_StepType> kind = DBC_StepType::GetData(int32_t(step->StepType), true);
+        ASSERT_TRUE(kind) << "step " << step->StepId;
+        if (step->Value1 <= 0) continue;
+        if (step->StepType == Ref_StepType::EXPAND_ZONE)
+            EXPECT_TRUE(DBC_ZoneList::GetData(step->Value1, false)) << "step " << step->StepId;
+        else if (kind->StepValue1Type == 0)
+            EXPECT_TRUE(sources.contains(step->Value1)) << "step " << step->StepId << ", item " << step->Value1;
+    }
+}
+
+TEST_F(World, ThingsStandInTheirZones) {
+    std::map<std::array<int32_t, 3>, int32_t> tiles;  // who stands where
+    for (Row<DBC_FieldPreset> preset : DBC_FieldPreset::GetAll()) {
+        SCOPED_TRACE("preset " + std::to_string(preset->CreateIndex));
+        Row<DBC_ItemData> item = DBC_ItemData::GetData(preset->ItemId, true);
+        ASSERT_TRUE(item);
+        int32_t width = std::max(item->PlaceWidth, 1), height = std::max(item->PlaceHeight, 1);
+        if (preset->IsFlip) std::swap(width, height);
+        for (int32_t x = preset->TileCoordX; x < preset->TileCoordX + width; ++x)
+            for (int32_t y = preset->TileCoordY; y < preset->TileCoordY + height; ++y) {
+                bool isInside = false;
+                for (Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(preset->ZoneId))
+                    isInside |=
+                        !area->IsWall && x >= area->StartX && x <= area->EndX && y >= area->StartY && y <= area->EndY;
+                EXPECT_TRUE(isInside) << x << ", " << y;
+                auto [other, isFree] = tiles.try_emplace({preset->FieldId, x, y}, preset->CreateIndex);
+                EXPECT_TRUE(isFree) << "on " << other->second;
+            }
+    }
+}
+
+TEST_F(World, ItemsHavePictures) {
+    std::set<std::string> pictures;
+    for (const char* sheet : {"icon", "ui"}) {
+        std::ifstream index(CONTENT_PACKS "/../art/" + std::string(sheet) + ".atlas");
+        for (std::string line; std::getline(index, line);)
+            pictures.insert(sheet + (" " + line.substr(0, line.find(' '))));
+    }
+    for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
+        for (const Text& icon : {item->IconId, item->IconId_ColorA, item->IconId_ColorB})
+            if (!icon.empty())
+                EXPECT_TRUE(pictures.contains((item->AtlasType == Type_AtlasType::UIATLAS ? "ui " : "icon ") +
+                                              std::string(icon)))
+                    << "item " << item->ItemId << ", " << icon;
+}
