@@ -6,11 +6,11 @@
 
 DESCRIBE(HelpDeskInstallParam, void, FIELD(apiKey), FIELD(domain), FIELD(appid))
 DESCRIBE(ServiceSettings, void, FIELD(supportAndroid), FIELD(supportIos), FIELD(adRewardServer),
-         FIELD(adRewardKeyAndroid), FIELD(adRewardKeyIos), FIELD(messengerChannel))
+         FIELD(adRewardKeyAndroid), FIELD(adRewardKeyIos), FIELD(messengerChannel), FIELD(localPassword), FIELD(gameDataKey))
 
 ServiceSettings ServiceSettings::Read() {
     std::string text;
-    if (Files::Read(Files::Folders().application + "services.json", text) != FileResult::Done) return {};
+    if (Files::Read(Files::Folders().application + "/services.json", text) != FileResult::Done) return {};
     try {
         return JsonMapper::ToObject<ServiceSettings>(text).value_or(ServiceSettings());
     } catch (const JsonException&) {

@@ -39,6 +39,11 @@ public:
     virtual void UpdateHudDisplay() {}  // each frame: its numbers count up
 };
 
+// Pictures from the network.
+struct PictureRoom {
+    static inline Callback<const std::string& /*url*/> reserveLoadImage;  // unless the device has it already
+};
+
 // The player, as the login's reply describes him, and his home.
 struct PlayerRoom {
     // ---- The login's reply, told in this order

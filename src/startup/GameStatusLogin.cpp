@@ -31,6 +31,7 @@
 #include "ui/layout/VtUILayout.h"
 #include "ui/render/UIAtlas.h"
 #include "ui/render/VtUIAtlasMaterialMgr.h"
+#include "ui/widgets/VtUtilPicture.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -120,6 +121,8 @@ eCommonResponse VtGlobalGameStatusMgr::OnRes_GetLoadingImage(Ref_CmdResult cmdRe
     if (cmdResult == Ref_CmdResult::SUCCESS) {
         VtUtil::AllowTestData = data.isTestData;
         CDLoading::Get()->TakeLoadingInfo(data);
+        for (const LoadingImage& image : data.loadingImages)
+            if (image.isShow) PictureRoom::reserveLoadImage(VtUtil::GetProfileImageUrl(image.imageUrl, true));
         if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SettingLoadingImage();
     }
     return eCommonResponse::PassThrough;  // without these pictures the game goes on

@@ -1,5 +1,4 @@
 // What rooms below leave to start-up: each connection is a line or two.
-#include "core/VtAESUtil.h"
 #include "core/VtNGWordMgr.h"
 #include "core/VtUtilCrash.h"
 #include "core/VtUtilTemplate.h"
@@ -15,6 +14,7 @@
 #include "startup/VtUIRootSplash.h"
 #include "startup/content/VtPatcher.h"
 #include "startup/screens/CDLoading.h"
+#include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/widgets/VtUtilPicture.h"
 
@@ -40,6 +40,10 @@ const bool isInstalled = [] {
     VtUtil::areBundlesReady = VtGameStatus::IsAssetBundleAfter;
     VtUtil::getImageServer = [] { return VtPlatformMgr::Option().ImageServerAddress(); };
     VtNGWordMgr::getDomain = [] { return VtPatcher::CDN_DownLoadUrl(); };
+    VtUIBackButtonHandler::showEndingPromotion = [] {
+        VtPlatformMgr* platform = VtPlatformMgr::Get();
+        return platform && platform->DoEndingPromotion();
+    };
     PacketWait::setActive = VtUIGlobalCommon::SetPacketWait;
     VtNetwork::askRetry = VtUIGlobalCommon::AskRetry;
     VtPatcherNeeds::GetAddresses = GetContentAddresses;

@@ -2,12 +2,14 @@
 
 #include "core/CDGameOption.h"
 #include "core/Constants.h"
+#include "core/VtAESUtil.h"
 #include "core/VtEnum.h"
 #include "core/VtGlobalLocalDBMgr.h"
 #include "core/VtTaskGroupManager.h"
 #include "core/VtUnicode.h"
 #include "core/VtUtilCrash.h"
 #include "data/VtLanguage.h"
+#include "data/VtSqliteDBMgr.h"
 #include "data/VtString.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Clock.h"
@@ -19,6 +21,7 @@
 #include "net/VtNetwork.h"
 #include "net/VtRequestLogin.h"
 #include "net/VtRequestVisit.h"
+#include "platform/ServiceSettings.h"
 #include "platform/VtPlatformMgr.h"
 #include "startup/GameRooms.h"
 #include "startup/VtStartBase.h"
@@ -135,6 +138,9 @@ void VtGlobalGameStatusMgr::Init() {
         deviceMemTotal = memory.total / 1024;
     else
         LogInfo("Could not get Memory Info");
+    const ServiceSettings settings = ServiceSettings::Read();
+    VtAESUtil::aesPassword = settings.localPassword;
+    VtSqliteDBMgr::CodecKey = settings.gameDataKey;
 }
 
 void VtGlobalGameStatusMgr::SetFrame() {

@@ -172,7 +172,7 @@ TEST_F(ViewsTest, MailsAndSupportKnowThePlayer) {
         int32_t Cash_Pay() const override { return 0; }
         int64_t StarJewel() const override { return 0; }
     } profile;
-    Files::Write(Files::Folders().application + "services.json", R"({"supportAndroid":{"apiKey":"k","domain":"d"}})");
+    Files::Write(Files::Folders().application + "/services.json", R"({"supportAndroid":{"apiKey":"k","domain":"d"}})");
     VtNetwork::m_userID = "1000001.standin";
     VtHelpDeskManager::Get()->ShowItemRateGuide();
     const auto installed = services.GetCalls("InstallSupport"), shown = services.GetCalls("ShowSingleFAQ");

@@ -112,6 +112,23 @@ TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
     EXPECT_EQ(VtNetwork::m_userID, "1000002.standin");
 }
 
+// Calls come, and the player looks something up: wherever that happens, the way goes on afterwards.
+TEST_F(RoadTest, SurvivesPausesAnywhere) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    int frame = 0;
+    ASSERT_TRUE(Until([&] {
+        if (++frame % 23 == 0) {
+            Engine::Pause(true);
+            Clock::Manual::MoveUtc(90 * Clock::TicksPerSecond);
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            Engine::Pause(false);
+        }
+        return VtGameStatus::Get() == Playing;
+    }));
+    EXPECT_EQ(Told(), "Game_Update ");
+}
+
 // A step of the way fails; the player is told, and the way goes on.
 TEST_F(RoadTest, GoesOnAfterAFailure) {
     world->MakeHome(Known);

@@ -3,6 +3,7 @@
 #include "data/VtLanguage.h"
 #include "engine/asset/References.h"
 #include "engine/gfx/Renderer.h"
+#include "engine/scene/Node.h"
 
 DESCRIBE(VtLanguageTextureControl, Component, FIELD(propertyName), FIELD(tex_Kor), FIELD(tex_Eng))
 
