@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include <cstdio>
+#include <ctime>
 
 #include "data/DatabaseImage.h"
 #include "data/GameDataRecipes.h"
@@ -56,9 +57,9 @@ void CompareRecipeIndex(benchmark::State& state) {
         std::vector<double> ratios;
         auto seconds = [](auto run) {
             ForgetRows();
-            const auto start = std::chrono::steady_clock::now();
+            const std::clock_t start = std::clock();  // processor time, in which a busy machine shows less
             run();
-            return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+            return double(std::clock() - start) / CLOCKS_PER_SEC;
         };
         double ours = 0;
         for (int i = 0; i < 101; ++i) {

@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include <cstdio>
+#include <ctime>
 #include <unordered_map>
 
 #include "data/DatabaseImage.h"
@@ -80,19 +81,22 @@ void StepThroughRows() {
     }
 }
 
+// Processor time, in which a busy machine shows less than in that of the clock.
+template <class Run>
+double Seconds(const Run& run) {
+    const std::clock_t start = std::clock();
+    run();
+    return double(std::clock() - start) / CLOCKS_PER_SEC;
+}
+
 // The middle of many single runs, taken in turns so that a busy machine slows both alike.
 template <class Ours, class Theirs>
 double Ratio(int runs, Ours ours, Theirs theirs) {
     std::vector<double> ratios;
-    auto seconds = [](auto& run) {
-        const auto start = std::chrono::steady_clock::now();
-        run();
-        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-    };
     for (int i = 0; i < runs; ++i) {
         OpenLargeDatabase();
-        const double time = seconds(ours);
-        ratios.push_back(time / seconds(theirs));
+        const double time = Seconds(ours);
+        ratios.push_back(time / Seconds(theirs));
     }
     std::nth_element(ratios.begin(), ratios.begin() + runs / 2, ratios.end());
     return ratios[size_t(runs / 2)];
@@ -121,9 +125,9 @@ void CompareBoth(benchmark::State& state) {
         std::vector<double> ratios;
         for (int i = 0; i < 51; ++i) {
             auto time = [&](auto lookUp) {
-                const auto start = std::chrono::steady_clock::now();
-                for (int32_t key : keys) sum += lookUp(key);
-                return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+                return Seconds([&] {
+                    for (int32_t key : keys) sum += lookUp(key);
+                });
             };
             const double ours = time([](int32_t key) {
                 const Row<DBC_ItemData> row = DBC_ItemData::GetData(key, false);

@@ -5,12 +5,13 @@
 #include "engine/base/Utf16.h"
 
 #define NAMED(NAME) {#NAME, int64_t(eVtDebug::NAME)}
-ENUM_VALUES(eVtDebug, NAMED(UnDefine), NAMED(Normal), NAMED(Warning), NAMED(Error), NAMED(Critical), NAMED(PopUp), NAMED(Editor),
-            NAMED(UILayout), NAMED(Singleton), NAMED(UIWindow), NAMED(Task), NAMED(ByDevA), NAMED(Network), NAMED(GameData),
-            NAMED(Field), NAMED(AnimObject), NAMED(ByDevB), NAMED(Binding), NAMED(ContextData), NAMED(UI), NAMED(PathFinder),
-            NAMED(RoomDepth), NAMED(FieldMgr), NAMED(FieldObject), NAMED(Patch), NAMED(ByDevC), NAMED(JsonMap), NAMED(Nimbo),
-            NAMED(Tutorial), NAMED(CloudUpload), NAMED(ByDevD), NAMED(SpriteCollection), NAMED(Memory), NAMED(Attribution),
-            NAMED(AtlasMaterial), NAMED(ByDevE), NAMED(ByDevF), NAMED(ByDevG), NAMED(Room), NAMED(FieldLoading), NAMED(GameDesign),
+ENUM_VALUES(eVtDebug, NAMED(UnDefine), NAMED(Normal), NAMED(Warning), NAMED(Error), NAMED(Critical), NAMED(PopUp),
+            NAMED(Editor), NAMED(UILayout), NAMED(Singleton), NAMED(UIWindow), NAMED(Task), NAMED(ByDevA),
+            NAMED(Network), NAMED(GameData), NAMED(Field), NAMED(AnimObject), NAMED(ByDevB), NAMED(Binding),
+            NAMED(ContextData), NAMED(UI), NAMED(PathFinder), NAMED(RoomDepth), NAMED(FieldMgr), NAMED(FieldObject),
+            NAMED(Patch), NAMED(ByDevC), NAMED(JsonMap), NAMED(Nimbo), NAMED(Tutorial), NAMED(CloudUpload),
+            NAMED(ByDevD), NAMED(SpriteCollection), NAMED(Memory), NAMED(Attribution), NAMED(AtlasMaterial),
+            NAMED(ByDevE), NAMED(ByDevF), NAMED(ByDevG), NAMED(Room), NAMED(FieldLoading), NAMED(GameDesign),
             NAMED(PzDebug), NAMED(Max))
 #undef NAMED
 
@@ -46,10 +47,12 @@ bool VtDebug::IsDraw(eVtDebug categories) {
 const std::map<int64_t, std::string>& VtDebug::GetLogDict() { return history; }
 
 void VtDebug::Write(eVtDebug level, eVtDebug categories, const Object* context, const std::string& text) {
-    LogLevel logLevel = level == eVtDebug::Error ? LogLevel::Error : level == eVtDebug::Warning ? LogLevel::Warning : LogLevel::Log;
+    LogLevel logLevel = level == eVtDebug::Error     ? LogLevel::Error
+                        : level == eVtDebug::Warning ? LogLevel::Warning
+                                                     : LogLevel::Log;
     WriteLog(logLevel, "VtDebug " + text, context);
     if ((categories & eVtDebug::Critical) != eVtDebug(0)) Report(text);
-    if (level == eVtDebug::Normal) {
+    if (level == eVtDebug::Normal && !context) {
         history[lines++] = text;
         if (history.size() > keptLines) history.erase(history.begin());
     }

@@ -40,7 +40,15 @@ public:
     static void LogError(eVtDebug categories, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Error)) Write(eVtDebug::Error, categories, nullptr, Fill(format, values...));
     }
-    // The same about an object of the scene, which the console can point at.
+    // The same about an object of the scene, which the console can point at. Only lines without one are kept below.
+    template <class... Values>
+    static void Log(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
+        if (IsDraw(categories | eVtDebug::Normal)) Write(eVtDebug::Normal, categories, context, Fill(format, values...));
+    }
+    template <class... Values>
+    static void LogWarning(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
+        if (Engine::IsDevelopmentBuild() && IsDraw(categories | eVtDebug::Warning)) Write(eVtDebug::Warning, categories, context, Fill(format, values...));
+    }
     template <class... Values>
     static void LogError(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Error)) Write(eVtDebug::Error, categories, context, Fill(format, values...));

@@ -21,7 +21,7 @@ public:
 
     // A reporter for the part from start to end of splitMax equal parts; none when there are no parts.
     std::shared_ptr<VtProgressPrint> Split(float start, float end, float splitMax) const;
-    // Reports a place within this reporter's own range.
+    // Reports a place within this reporter's own range. An error of whoever shows it is logged: the work goes on.
     void Output(float factor, bool ignoreTip = false) const;
 
 private:

@@ -5,7 +5,7 @@
 
 namespace {
 const std::string strRequestBeginKey = "Request";
-const std::string onceKey = "Global.MainTaskGroup.Once";
+const std::string mainName = "Global.MainTaskGroup", onceKey = "Global.MainTaskGroup.Once";
 }  // namespace
 
 VtTask& VtTask::Get() {
@@ -14,12 +14,12 @@ VtTask& VtTask::Get() {
     return task;
 }
 
-// The queue outlives scenes, but not the end of the application.
+// The queue is made once, and outlives scenes.
 void VtTask::InitTask() {
-    static bool made = false;
-    if (TaskGroup || (made && !VtTaskGroupManager::IsInstancing() && Engine::IsQuitting())) return;
-    made = true;
-    TaskGroup = VtTaskGroup::MakeTaskGroup("Global.MainTaskGroup", nullptr, false);
+    VtTaskGroupManager* manager = VtTaskGroupManager::Get();
+    if (!manager || home == manager) return;
+    home = manager;
+    TaskGroup = VtTaskGroup::MakeTaskGroup(mainName, nullptr, false);
 }
 
 bool VtTask::CanAddTask() {
@@ -28,8 +28,9 @@ bool VtTask::CanAddTask() {
 }
 
 bool VtTask::BeginTaskGroup(const std::string& beginKey, VtProgress print) {
-    VtTaskGroup* group = Get().RequestTaskGroup();
-    return group && group->Begin(beginKey, std::move(print));
+    VtTask& task = Get();
+    if (!task.TaskGroup) task.TaskGroup = VtTaskGroup::MakeTaskGroup(mainName, print, false);
+    return task.TaskGroup && task.TaskGroup->Begin(beginKey, std::move(print));
 }
 
 bool VtTask::PlayTaskGroup(const std::string& beginKey) {
@@ -60,15 +61,18 @@ bool VtTask::AddOrStart(VtTaskPtr task, Add add, Add addWhenResting, const char*
 }
 
 bool VtTask::AddTaskAtNext(VtTaskPtr task) {
-    return AddOrStart(std::move(task), &VtTaskGroup::AddTaskAtNext, &VtTaskGroup::AddTaskAtNext, "Global.AddTaskAtNext Once");
+    return AddOrStart(std::move(task), &VtTaskGroup::AddTaskAtNext, &VtTaskGroup::AddTaskAtNext,
+                      "Global.AddTaskAtNext Once");
 }
 
 bool VtTask::AddTaskAtLast(VtTaskPtr task) {
-    return AddOrStart(std::move(task), &VtTaskGroup::AddTaskAtLast, &VtTaskGroup::AddTaskAtLast, "Global.AddTaskAtLast Once");
+    return AddOrStart(std::move(task), &VtTaskGroup::AddTaskAtLast, &VtTaskGroup::AddTaskAtLast,
+                      "Global.AddTaskAtLast Once");
 }
 
 bool VtTask::AddTaskAtFirst(VtTaskPtr task) {
-    return AddOrStart(std::move(task), &VtTaskGroup::AddTaskAtFirst, &VtTaskGroup::AddTaskAtNext, "Global.AddTaskAtFirst Once");
+    return AddOrStart(std::move(task), &VtTaskGroup::AddTaskAtFirst, &VtTaskGroup::AddTaskAtNext,
+                      "Global.AddTaskAtFirst Once");
 }
 
 bool VtTask::InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task) {
@@ -88,7 +92,8 @@ bool VtTask::AddTaskAtLastList(const std::vector<VtTaskPtr>& taskList) {
     return all;
 }
 
-bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_view addName, int myAmount, int childAmount) {
+bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_view addName, int myAmount,
+                     int childAmount) {
     auto task = std::make_shared<VtTask_Enumerator>(std::move(RequestEnumerator), addName, myAmount, childAmount);
     if (BeginTaskGroup(strRequestBeginKey, nullptr)) {
         LogWarning("VtTask.Request [ BeginTaksGroup = " + strRequestBeginKey + " ]");
@@ -113,8 +118,6 @@ RoutineHandle VtTask::StartRoutine(Routine routine) {
     return manager ? manager->Start(std::move(routine)) : RoutineHandle();
 }
 
-namespace {
-Routine KeepWhileRunning(VtTaskPtr task) { co_await task->_DoTask(nullptr); }
-}  // namespace
-
-RoutineHandle VtTask::StartRoutine(const VtTaskPtr& task) { return task ? StartRoutine(KeepWhileRunning(task)) : RoutineHandle(); }
+RoutineHandle VtTask::StartRoutine(const VtTaskPtr& task) {
+    return task ? StartRoutine(VtTask_Base::Run(task, nullptr)) : RoutineHandle();
+}

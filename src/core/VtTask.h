@@ -4,6 +4,8 @@
 
 #include "core/VtTaskGroup.h"
 
+class VtTaskGroupManager;
+
 class VtTask {
 public:
     // Weights that callers use for a task's own part of the progress and for that of the tasks it adds.
@@ -15,7 +17,8 @@ public:
     static constexpr int LARGE_TASK_AMOUNT = 10000;
 
     static VtTask& Get();
-    // The queue itself; null once its object is gone.
+    // The queue itself; null when its object is gone. Then tasks run in groups of their own, until a sequence or a
+    // request begins and brings it back.
     VtTaskGroup* RequestTaskGroup() const { return TaskGroup.Get(); }
 
     // Queues a server request, which starts within the call when nothing else runs. One that the same function made is
@@ -29,7 +32,8 @@ public:
     static void ApplyProgressPrint(VtProgress print);
     static bool CanAddTask();
 
-    // Tasks as for a group; on a queue that rests they start it, within the call.
+    // Tasks as for a group; on a queue that rests they start it, within the call. False also for a task that runs in a
+    // group of its own.
     static bool AddTaskAtNext(VtTaskPtr task);
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);
@@ -47,5 +51,6 @@ private:
     void InitTask();
     static bool AddOrStart(VtTaskPtr task, Add add, Add addWhenResting, const char* onceName);
 
+    Ref<VtTaskGroupManager> home;   // under which the queue was made
     Ref<VtTaskGroup> TaskGroup;
 };

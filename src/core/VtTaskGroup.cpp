@@ -44,7 +44,9 @@ void VtTaskGroup::Forget() {
 }
 
 bool VtTaskGroup::Begin(const std::string& beginKey, VtProgress print) {
-    if (beginKey.empty()) VtDebug::Crash_Critical_Exception("VtTaskGroup.Begin < name = {0}, beginKey is null or empty. >", GetNode().name);
+    if (beginKey.empty())
+        VtDebug::Crash_Critical_Exception("VtTaskGroup.Begin < name = {0}, beginKey is null or empty. >",
+                                          GetNode().name);
     if (m_CurrentState == eState::Doing) return false;
     Forget();
     BeginKey = beginKey;
@@ -56,7 +58,9 @@ bool VtTaskGroup::Begin(const std::string& beginKey, VtProgress print) {
 }
 
 bool VtTaskGroup::Play(const std::string& beginKey) {
-    if (beginKey.empty()) VtDebug::Crash_Critical_Exception("VtTaskGroup.Play < name = {0}, beginKey is null or empty. >", GetNode().name);
+    if (beginKey.empty())
+        VtDebug::Crash_Critical_Exception("VtTaskGroup.Play < name = {0}, beginKey is null or empty. >",
+                                          GetNode().name);
     if (beginKey != BeginKey || m_CurrentState == eState::Doing) return false;
     TaskLog("PlayTask [ TaskCount = {0} ]", int(AddTaskList.size()));
     StopAll();
@@ -81,20 +85,23 @@ bool VtTaskGroup::Accept(const VtTaskPtr& task) {
 
 bool VtTaskGroup::AddTaskAtNext(VtTaskPtr task) {
     if (!Accept(task)) return false;
-    TaskLog("AddTaskAtNext [ CurrentTask => {0}, NewTask => {1} ]", GetCurrentTask() ? GetCurrentTask()->DebugString() : "", task->DebugString());
+    TaskLog("AddTaskAtNext [ CurrentTask => {0}, NewTask => {1} ]",
+            GetCurrentTask() ? GetCurrentTask()->DebugString() : "", task->DebugString());
     if (!CurrentTaskInfo.mTask) {
         AddTaskList.push_back({std::move(task), nullptr, nullptr, 0});
         return true;
     }
     int depth = CurrentTaskInfo.mAddDepth;
-    auto place = std::find_if(AddTaskList.begin(), AddTaskList.end(), [depth](const VtTaskInfo& info) { return info.mAddDepth <= depth; });
+    auto place = std::find_if(AddTaskList.begin(), AddTaskList.end(),
+                              [depth](const VtTaskInfo& info) { return info.mAddDepth <= depth; });
     AddTaskList.insert(place, {std::move(task), nullptr, nullptr, depth + 1});
     return true;
 }
 
 bool VtTaskGroup::AddTaskAtFirst(VtTaskPtr task) {
     if (!Accept(task)) return false;
-    TaskLog("AddTaskAtFirst [ CurrentTask => {0}, NewTask => {1} ]", GetCurrentTask() ? GetCurrentTask()->DebugString() : "", task->DebugString());
+    TaskLog("AddTaskAtFirst [ CurrentTask => {0}, NewTask => {1} ]",
+            GetCurrentTask() ? GetCurrentTask()->DebugString() : "", task->DebugString());
     AddTaskList.push_front({std::move(task), nullptr, nullptr, 0});
     return true;
 }
@@ -110,9 +117,11 @@ bool VtTaskGroup::InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task) 
     if (!Accept(task)) return false;
     auto place = AddTaskList.begin();
     if (targetTask != CurrentTaskInfo.mTask || !targetTask) {
-        place = std::find_if(AddTaskList.begin(), AddTaskList.end(), [&](const VtTaskInfo& info) { return info.mTask == targetTask; });
+        place = std::find_if(AddTaskList.begin(), AddTaskList.end(),
+                             [&](const VtTaskInfo& info) { return info.mTask == targetTask; });
         if (place == AddTaskList.end()) return false;
-        TaskLog("InsertTaskAtNext [ TargetTask => {0}, NewTask => {1} ]", targetTask->DebugString(), task->DebugString());
+        TaskLog("InsertTaskAtNext [ TargetTask => {0}, NewTask => {1} ]", targetTask->DebugString(),
+                task->DebugString());
         ++place;
     }
     AddTaskList.insert(place, {std::move(task), nullptr, nullptr, 0});
@@ -147,11 +156,13 @@ void VtTaskGroup::OnFrame() {
 void VtTaskGroup::SettingProgressPrint(const VtProgress& print, const std::vector<VtTaskInfo*>& taskInfoList) {
     if (!print || taskInfoList.empty()) return;
     TaskLog("SettingProgressPrint [ CurrentTask = {0}, taskInfoList.Count = {1}, Min = {2}, Max = {3} ]",
-            GetCurrentTask() ? GetCurrentTask()->DebugString() : "null", int(taskInfoList.size()), print->Min(), print->Max());
+            GetCurrentTask() ? GetCurrentTask()->DebugString() : "null", int(taskInfoList.size()), print->Min(),
+            print->Max());
     float total = 0, before = 0;
     for (VtTaskInfo* info : taskInfoList) total += float(info->mTask->TotalTaskAmount());
     for (VtTaskInfo* info : taskInfoList) {
-        float own = float(info->mTask->MyTaskAmount()), children = float(info->mTask->ChildTaskAmount()), all = own + children;
+        float own = float(info->mTask->MyTaskAmount()), children = float(info->mTask->ChildTaskAmount()),
+              all = own + children;
         VtProgress range = print->Split(before, before + all, total);
         before += all;
         bool hasChildren = range && children >= 1;
@@ -159,9 +170,6 @@ void VtTaskGroup::SettingProgressPrint(const VtProgress& print, const std::vecto
         info->mChildPrint = hasChildren ? range->Split(own, all, all) : nullptr;
     }
 }
-
-// A task that the group doesn't wait for is still running when the group has let it go.
-Routine VtTaskGroup::KeepWhileRunning(VtTaskPtr task, VtProgress print) { co_await task->_DoTask(std::move(print)); }
 
 Routine VtTaskGroup::_PlayTaskGroup() {
     TaskLog("_PlayTaskGroup()");
@@ -183,12 +191,13 @@ Routine VtTaskGroup::_PlayTaskGroup() {
         info.mTask->DoTaskBefore();
         if (info.mPrint) {
             info.mPrint->Output(0);
-            TaskLog("## Start DoTask [ {0} ][ Progress = {1}~{2} ]", info.mTask->DebugString(), info.mPrint->Min(), info.mPrint->Max());
+            TaskLog("## Start DoTask [ {0} ][ Progress = {1}~{2} ]", info.mTask->DebugString(), info.mPrint->Min(),
+                    info.mPrint->Max());
         } else {
             TaskLog("## Start DoTask [ {0} ]", info.mTask->DebugString());
         }
         bool waits = info.mTask->IsWaitComplete;
-        RoutineHandle running = Start(KeepWhileRunning(info.mTask, info.mPrint));
+        RoutineHandle running = Start(VtTask_Base::Run(info.mTask, info.mPrint));
         if (waits) co_await running;
 
         if (info.mPrint) info.mPrint->Output(1);
@@ -197,8 +206,9 @@ Routine VtTaskGroup::_PlayTaskGroup() {
         float seconds = float(Clock::RealTime() - taskStart);
         if (info.mPrint) {
             taskAddSeconds += seconds;
-            TaskLog("## End DoTask [ {0} ][ Seconds = {1}][ Progress = {2}][ ProgressPerSecond = {3}]", info.mTask->DebugString(), seconds,
-                    info.mPrint->Max(), (info.mPrint->Max() - info.mPrint->Min()) / std::max(seconds, 1e-6f) * 1000);
+            TaskLog("## End DoTask [ {0} ][ Seconds = {1}][ Progress = {2}][ ProgressPerSecond = {3}]",
+                    info.mTask->DebugString(), seconds, info.mPrint->Max(),
+                    (info.mPrint->Max() - info.mPrint->Min()) / std::max(seconds, 1e-6f) * 1000);
         } else {
             TaskLog("## End DoTask [ {0} ][ Seconds = {1}]", info.mTask->DebugString(), seconds);
         }
@@ -210,7 +220,8 @@ Routine VtTaskGroup::_PlayTaskGroup() {
     }
     if (ProgressPrint) ProgressPrint->Output(1);
     m_CurrentState = eState::Finish;
-    TaskLog("CurrentState = Finish [ Seconds = {0}, taskAddSeconds = {1} ]", float(Clock::RealTime() - runStart), taskAddSeconds);
+    TaskLog("CurrentState = Finish [ Seconds = {0}, taskAddSeconds = {1} ]", float(Clock::RealTime() - runStart),
+            taskAddSeconds);
     BeginKey.clear();
     AddTaskList.clear();
     CurrentTaskInfo = {};

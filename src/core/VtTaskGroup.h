@@ -69,7 +69,6 @@ private:
     };
 
     Routine _PlayTaskGroup();
-    Routine KeepWhileRunning(VtTaskPtr task, VtProgress print);
     void SettingProgressPrint(const VtProgress& print, const std::vector<VtTaskInfo*>& taskInfoList);
     bool Accept(const VtTaskPtr& task);
     void Forget();

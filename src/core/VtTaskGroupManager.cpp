@@ -88,5 +88,9 @@ const VtTaskUtils::Tables& VtTaskUtils::InitTaskAssemInfo() {
 }
 
 const std::map<std::string, VtTaskAssemInfo>& VtTaskUtils::AllTaskDic() { return InitTaskAssemInfo().all; }
-const std::map<std::string, VtTaskAssemInfo>& VtTaskUtils::TutorialTaskClassNameDic() { return InitTaskAssemInfo().tutorialByClass; }
-const std::map<std::string, VtTaskAssemInfo>& VtTaskUtils::TutorialTaskTitleDic() { return InitTaskAssemInfo().tutorialByTitle; }
+const std::map<std::string, VtTaskAssemInfo>& VtTaskUtils::TutorialTaskClassNameDic() {
+    return InitTaskAssemInfo().tutorialByClass;
+}
+const std::map<std::string, VtTaskAssemInfo>& VtTaskUtils::TutorialTaskTitleDic() {
+    return InitTaskAssemInfo().tutorialByTitle;
+}

@@ -2,7 +2,6 @@
 
 #include <random>
 
-#include "core/VtTaskGroup.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
@@ -18,7 +17,7 @@ std::string VtTask_WaitTime::GuiDesc() const { return Format("{0}초 동안 대�
 
 Routine VtTask_CheckFlag::_DoTask(VtProgress) {
     while (VtTaskGroup* group = GetOwnerGroup()) {
-        if (group->IsCheckFlag(eTaskCheckFlag(CalculateKind), CheckFlagList)) break;
+        if (group->IsCheckFlag(CalculateKind, CheckFlagList)) break;
         co_await NextFrame();
     }
 }
@@ -34,7 +33,9 @@ Routine VtTask_ObjectActive::_DoTask(VtProgress) {
     co_await NextFrame();
 }
 
-std::string VtTask_ObjectActive::DebugString() const { return "VtTask_AlphaChange(), m_Object=" + (m_Object ? m_Object->name : ""); }
+std::string VtTask_ObjectActive::DebugString() const {
+    return "VtTask_AlphaChange(), m_Object=" + (m_Object ? m_Object->name : "");
+}
 
 VtTask_FakeProgressPrint::VtTask_FakeProgressPrint(float duration, int amount)
     : m_duration(duration), m_start(float(Clock::RealTime())) {

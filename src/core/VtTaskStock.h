@@ -1,7 +1,7 @@
 // Ready-made tasks that need no window. Those that do stand with the windows.
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/VtTaskGroup.h"
 
 // Waits seconds of game time.
 class VtTask_WaitTime : public VtTask_Base, public ITaskTutorial {
@@ -23,7 +23,7 @@ public:
     Routine _DoTask(VtProgress print) override;
     std::string GuiDesc() const override;
 
-    int32_t CalculateKind = 1;       // eTaskCheckFlag: any of them, or all
+    eTaskCheckFlag CalculateKind = eTaskCheckFlag::And;
     List<std::string> CheckFlagList;
 };
 

@@ -25,6 +25,10 @@ RoutineHandle VtTask_Base::StartRoutine(Routine routine) {
     return manager ? manager->Start(std::move(routine)) : RoutineHandle();
 }
 
+Routine VtTask_Base::Run(std::shared_ptr<VtTask_Base> task, VtProgress print) {
+    co_await task->_DoTask(std::move(print));
+}
+
 VtTask_Enumerator::VtTask_Enumerator(Routine routine, std::string_view addName, int amount, int childAmount)
     : m_Routine(std::move(routine)), m_Name(m_Routine.GetKind()), m_RequestName(m_Name + std::string(addName)) {
     m_MyTaskAmount = amount;
@@ -42,7 +46,8 @@ Routine VtTask_Enumerator::_DoTask(VtProgress print) {
     mWeakCurrentPrint.reset();
 }
 
-VtTask_EnumeratorFunc::VtTask_EnumeratorFunc(int myAmount, std::vector<Enumerator_Func> funcs) : m_EnumeratorFunc(std::move(funcs)) {
+VtTask_EnumeratorFunc::VtTask_EnumeratorFunc(int myAmount, std::vector<Enumerator_Func> funcs)
+    : m_EnumeratorFunc(std::move(funcs)) {
     m_MyTaskAmount = myAmount;
     if (!m_EnumeratorFunc.empty() && m_EnumeratorFunc[0]) m_FuncName = m_EnumeratorFunc[0].target_type().name();
 }

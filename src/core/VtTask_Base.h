@@ -47,6 +47,8 @@ public:
 
     // Starts a routine that ends with the task's group.
     RoutineHandle StartRoutine(Routine routine);
+    // The task's routine, which keeps the task: whoever started it may let go of it meanwhile.
+    static Routine Run(std::shared_ptr<VtTask_Base> task, VtProgress print);
 
 protected:
     int m_MyTaskAmount = 1000;

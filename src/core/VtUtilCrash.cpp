@@ -4,8 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"
 
-ENUM_VALUES(eReLoginKind, {"VtUITweenAnimManager_Is_Null", 6000}, {"VtUISoundManager_Is_Null", 6001}, {"VtPrefabPool_Is_Null", 6002},
-            {"VtNetGameData_Is_Null", 6003}, {"VtGameDataMgr_Is_Broken", 6004})
+ENUM_VALUES(eReLoginKind, {"VtUITweenAnimManager_Is_Null", 6000}, {"VtUISoundManager_Is_Null", 6001},
+            {"VtPrefabPool_Is_Null", 6002}, {"VtNetGameData_Is_Null", 6003}, {"VtGameDataMgr_Is_Broken", 6004})
 
 namespace VtUtil {
 
@@ -18,8 +18,8 @@ bool UseCrashException = true;
 
 namespace {
 
-// Whether a report would go out now: one does every three seconds, by a clock that the player can't set. Ask first, since
-// a call stack takes long to write down.
+// Whether a report would go out now: one does every three seconds, by a clock that the player can't set. Ask first,
+// since a call stack takes long to write down.
 std::optional<double> lastSendTime;
 bool CanSend() {
     if (!InitCrashReport || !UseCrashException || !crashReports) return false;
@@ -39,8 +39,9 @@ void Crash_Log(const std::string& text) {
     if (IsCrashLog() && crashReports) crashReports->Log(text);
 }
 
-void Crash_KeyValue(const std::string& key, const std::string& value) {
-    if (IsCrashLog() && crashReports) crashReports->SetCustomKey(key, value);
+void Crash_KeyValue(const Text& key, const Text& value) {
+    if (!IsCrashLog() || !crashReports) return;
+    crashReports->SetCustomKey(key.IsNone() ? "null" : key, value.IsNone() ? "null" : value);
 }
 
 void Crash_Exception(const std::string& name, const std::string& reason, int removeLine) {

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "core/VtDebug.h"
+#include "engine/base/Containers.h"
 
 // The service itself, and what a report tells beside the error. Both are installed at start.
 class CrashReportService {
@@ -37,7 +38,7 @@ inline bool IsCrashLog() { return InitCrashReport && UseCrashLog; }
 inline bool IsCrashProtocol() { return InitCrashReport && UseCrashProtocol; }
 
 void Crash_Log(const std::string& text);
-void Crash_KeyValue(const std::string& key, const std::string& value);
+void Crash_KeyValue(const Text& key, const Text& value);   // none is "null" there
 // Reports a handled error. So many of the innermost lines of the call stack are left out.
 void Crash_Exception(const std::string& name, const std::string& reason, int removeLine);
 void Crash_Exception(const std::string& name);

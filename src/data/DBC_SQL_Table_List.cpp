@@ -51,7 +51,8 @@ void DBC_SQL_Table_List::Clear() {
 void DBC_SERVER_SQL_Table_List::RegisterAll(const std::string& path) {
     for (const DataTable* table : DBC_SQL_Table_List::Tables())
         if (table->GetName() != VERSION_TABLE)
-            VtSqliteDBMgr::Instance().ResisterDBFile(table->GetName(), path + "/" + table->GetName() + ".bytes");
+            VtSqliteDBMgr::Instance().ResisterDBFile(table->GetName(),
+                                                     path + "/GameData/" + table->GetName() + ".bytes");
     GetAll();
 }
 

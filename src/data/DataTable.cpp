@@ -108,12 +108,6 @@ std::string ValueText(const Type& type, const void* value) {
             return ToGeneralText(*static_cast<const float*>(value));
         case Kind::Text:
             return *static_cast<const Text*>(value);
-        case Kind::List: {
-            std::string text;
-            for (size_t i = 0; i < type.list->size(value); ++i)
-                text += (i ? "|" : "") + ValueText(*type.element, type.list->at(const_cast<void*>(value), i));
-            return text;
-        }
         default: {
             const int64_t number = ReadInteger(type, value);
             const char* name = type.NameOf(number);
@@ -176,25 +170,25 @@ void DataTable::InitDB() {
 }
 
 std::unique_ptr<RowStore> DataTable::Select(const VtSqliteDB::Key& key) const {
-    // Texts of other languages stay where they are. The rest is read kind by kind, which is quicker than left to right.
+    // Texts of other languages stay where they are.
     std::vector<Column> wanted = columns;
     std::erase_if(wanted, [](const Column& column) {
         return column.language >= 0 && column.language != VtLanguage::CurrentLanguage;
     });
-    std::stable_sort(wanted.begin() + 1, wanted.end(),
-                     [](const Column& a, const Column& b) { return a.kind < b.kind; });
-    std::string list;
-    for (const Column& column : wanted) list.append(list.empty() ? "" : ",").append(names[column.number]);
+    std::vector<std::string_view> list;
+    for (const Column& column : wanted) list.push_back(names[column.number]);
 
     auto store = std::make_unique<RowStore>(type);
-    std::optional<VtSqliteReader> reader;
+    void* row = nullptr;
+    const auto take = [&](size_t first, std::span<sqlite3_value* const> cells) {
+        if (first == 0) row = store->Add();
+        Fill(row, {&wanted[first], cells.size()}, cells, store->list.size());
+    };
     try {
-        const std::string where = key.index() == 0 ? "" : _KeyName + " = ?";
-        reader = ms_DB->Execute(VtSqliteUtil::ToSelectStatement(list, _QuotedTableName, where), key);
+        ms_DB->ReadRows(list, _QuotedTableName, _KeyName, key, take);
     } catch (const DataError& error) {
         throw DataError(std::string(type.name) + ": " + error.what());
     }
-    while (reader && reader->Read()) Create(*reader, wanted, *store);  // a closed database has no reader
     return store;
 }
 
@@ -207,7 +201,8 @@ const RowStore* DataTable::GetAll() {
     }
     if (!Recall()) {
         UseAll(*stores.emplace_back(Select()));
-        last = {ms_CashedList, ms_DB->ImageHash, VtLanguage::CurrentLanguage};
+        // A closed database has given nothing, which says nothing of what it holds.
+        if (ms_DB->IsOpen()) last = {ms_CashedList, ms_DB->ImageHash, VtLanguage::CurrentLanguage};
     }
     return ms_CashedList;
 }
@@ -316,24 +311,26 @@ inline void DataTable::ReadCell(const VtSqliteCell& cell, const Column& column, 
     }
 }
 
-void DataTable::Create(const VtSqliteReader& reader, const std::vector<Column>& wanted, RowStore& into) const {
-    char* row = static_cast<char*>(into.Add());
+void DataTable::Fill(void* row, std::span<const Column> wanted, std::span<sqlite3_value* const> cells,
+                     size_t number) const {
     size_t i = 0;
     try {
-        for (; i < wanted.size(); ++i)
-            if (const VtSqliteCell cell(reader, int(i)); !cell.IsNull())
-                ReadCell(cell, wanted[i], row + wanted[i].offset);
+        for (; i < cells.size(); ++i)
+            if (const VtSqliteCell cell(cells[i]); !cell.IsNull())
+                ReadCell(cell, wanted[i], static_cast<char*>(row) + wanted[i].offset);
     } catch (const DataError& error) {
-        throw DataError(std::string(type.name) + "." + names[wanted[i].number] + ", row " +
-                        std::to_string(into.list.size()) + " (" + _KeyName + "=" +
-                        ValueText(*columns[0].type, row + columns[0].offset) + "): " + error.what());
+        throw DataError(names[wanted[i].number] + ", row " + std::to_string(number) + " (" + _KeyName + "=" +
+                        ValueText(*columns[0].type, static_cast<const char*>(row) + columns[0].offset) +
+                        "): " + error.what());
     }
 }
 
 std::string DataTable::ToString(const void* row) const {
-    std::string text = std::string(type.name) + "[";
-    for (size_t i = 0; i < std::min<size_t>(columns.size(), 3); ++i)
-        text += (i ? ", " : "") + names[i] + "=" +
-                ValueText(*columns[i].type, static_cast<const char*>(row) + columns[i].offset);
-    return text + "]";
+    std::string text;
+    int shown = 0;
+    for (const Column& column : columns)
+        if (column.kind != Kind::List && shown++ < 3)
+            text += (text.empty() ? "" : ", ") + names[column.number] + "=" +
+                    ValueText(*column.type, static_cast<const char*>(row) + column.offset);
+    return std::string(type.name) + "[" + text + "]";
 }

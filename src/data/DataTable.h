@@ -54,7 +54,7 @@ public:
 
     // Puts the rows that GetAll gives into another order, for all who read them from then on.
     void Sort(const std::function<bool(const void* a, const void* b)>& isBefore);
-    // The row class and its first three columns.
+    // The row class and its first three columns that are no lists.
     std::string ToString(const void* row) const;
 
 private:
@@ -80,7 +80,8 @@ private:
     void UseAll(RowStore& store);
     bool Recall();
     std::unique_ptr<RowStore> Select(const VtSqliteDB::Key& key = {}) const;
-    void Create(const VtSqliteReader& reader, const std::vector<Column>& wanted, RowStore& into) const;
+    // Reads some of a row's cells. The number of the row stands in errors.
+    void Fill(void* row, std::span<const Column> wanted, std::span<sqlite3_value* const> cells, size_t number) const;
 
     const Type& type;
     std::string _ColumnNames, _QuotedTableName, _KeyName;

@@ -44,14 +44,18 @@ struct Search {
 void GameDataRecipes::SetCraftingData() {
     // Rows are large and lie all over the memory: each is read once, in the order of the table.
     std::vector<Current> current;
+    std::vector<int32_t> materials;
     std::vector<std::pair<int64_t, size_t>> order;  // SortIndex and CraftId in one number, and the place in the list
     const Rows<DBC_CraftingData> all = DBC_CraftingData::GetAll();
     current.reserve(all.size());
+    materials.reserve(all.size() * 4);
     order.reserve(all.size());
     for (Row<DBC_CraftingData> recipe : all) {
         if (!VtUtil::IsDBCShow(recipe->IsShow, recipe->IsTestData) || !IsInTime(recipe)) continue;
         order.emplace_back(int64_t(recipe->SortIndex) * (1ll << 32) + recipe->CraftId, current.size());
-        current.push_back({recipe, recipe->CraftType, recipe->ShowItemInfoShotcut, recipe->ReqItemIdArray});
+        const List<int32_t>& needs = recipe->ReqItemIdArray;
+        current.push_back({recipe, recipe->CraftType, recipe->ShowItemInfoShotcut, materials.size(), needs.size()});
+        materials.insert(materials.end(), needs.begin(), needs.end());
     }
     std::sort(order.begin(), order.end(), [](const auto& a, const auto& b) {
         return a.first < b.first || (a.first == b.first && a.second < b.second);
@@ -70,7 +74,7 @@ void GameDataRecipes::SetCraftingData() {
         (recipe.isUsual ? usualOnes : objectOnes).push_back(recipe.row);
         if (recipe.isUsual) shown.push_back(&recipe);
     }
-    SetMaterials(shown);
+    SetMaterials(shown, materials);
     usual.clear();
     ofObjects.clear();
     for (const EnumValue& value : TypeOf<Ref_CraftType>().values) {
@@ -81,16 +85,15 @@ void GameDataRecipes::SetCraftingData() {
 }
 
 // Counts what each material is needed for, and then puts these recipes side by side.
-void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes) {
-    size_t most = 0;
-    for (const Current* recipe : recipes) most += recipe->materials.size();
+void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials) {
+    const size_t most = materials.size();
     byMaterial.Clear();
     byMaterial.Reserve(most);
     materialRows.resize(most);
     std::vector<std::pair<KeyedRows*, Row<DBC_CraftingData>>> uses;
     uses.reserve(most);
     for (const Current* recipe : recipes) {
-        for (int32_t itemId : recipe->materials) {
+        for (int32_t itemId : materials.subspan(recipe->firstMaterial, recipe->materialCount)) {
             KeyedRows& rows = byMaterial.Put(itemId, materialRows.data());
             if (rows.first == recipe->row) continue;  // named twice
             rows.first = recipe->row;

@@ -31,9 +31,9 @@ private:
         Row<DBC_CraftingData> row;
         Ref_CraftType kind;
         bool isUsual;
-        std::span<const int32_t> materials;
+        size_t firstMaterial, materialCount;  // in the list of all
     };
-    void SetMaterials(const std::vector<const Current*>& recipes);
+    void SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials);
 
     // Thousands of short lists, made while the player waits: all lie in one piece.
     KeyIndex<int32_t> byMaterial;

@@ -14,7 +14,8 @@ Row<DBC_FreeBundleString> VtFreeBundleDataManager::GetStringData(Ref_FreeBundleS
 }
 
 void VtFreeBundleDataManager::InitData() {
-    const auto image = m_Ref_FreeBundleString ? std::make_shared<const std::string>(m_Ref_FreeBundleString->content) : nullptr;
+    const auto image =
+        m_Ref_FreeBundleString ? std::make_shared<const std::string>(m_Ref_FreeBundleString->content) : nullptr;
     if (!VtSqliteDBMgr::Instance().ResisterDBFile(DBC_FreeBundleString::Table().GetName(), image))
         LogError("DBC_Ref_FreeBundleString ResisterDB Failed!!!");
     try {

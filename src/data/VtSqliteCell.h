@@ -1,4 +1,4 @@
-// A cell of the row at which a reader stands. It has a storage class, and reading it as another is an error. All in the
+// A cell that VtSqliteDB::ReadRows gives. It has a storage class, and reading it as another is an error. All in the
 // header: a start-up reads a million of them.
 #pragma once
 
@@ -8,8 +8,7 @@
 
 class VtSqliteCell {
 public:
-    VtSqliteCell(const VtSqliteReader& reader, int column)
-        : value(sqlite3_column_value(reader.Get(), column)), storage(sqlite3_value_type(value)) {}
+    explicit VtSqliteCell(sqlite3_value* value) : value(value), storage(sqlite3_value_type(value)) {}
 
     bool IsNull() const { return storage == SQLITE_NULL; }
     int32_t GetInt32() const {
@@ -22,7 +21,7 @@ public:
         Expect(SQLITE_FLOAT);
         return sqlite3_value_double(value);
     }
-    // Valid until the reader goes on.
+    // Valid until the next row.
     std::string_view GetText() const {
         Expect(SQLITE_TEXT);
         const int length = sqlite3_value_bytes(value);

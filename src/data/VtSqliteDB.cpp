@@ -18,6 +18,20 @@ std::optional<std::string> Decrypt(std::string_view bytes, std::string_view code
     return Crypto::DecryptAes(bytes.substr(startLength), codecKey.substr(2), bytes.substr(0, startLength));
 }
 
+// The function of statements through which ReadRows gets its cells. Its arguments: who takes them, the number of the
+// first column, and the cells.
+const char* const GIVE_CELLS = "GiveCells";
+
+void GiveCells(sqlite3_context* context, int count, sqlite3_value** arguments) {
+    const auto* take = static_cast<const VtSqliteDB::TakeCells*>(sqlite3_value_pointer(arguments[0], GIVE_CELLS));
+    if (!take) return;
+    try {
+        (*take)(size_t(sqlite3_value_int(arguments[1])), {arguments + 2, size_t(count - 2)});
+    } catch (const std::exception& error) {
+        sqlite3_result_error(context, error.what(), -1);  // ends the statement with this text
+    }
+}
+
 }  // namespace
 
 void VtSqliteReader::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
@@ -49,6 +63,9 @@ VtSqliteDB::Connection VtSqliteDB::OpenReadOnlyDbConnection(bool encrypt, std::s
     if (sqlite3_deserialize(opened, "main", image, length, length,
                             SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_READONLY) != SQLITE_OK)
         ThrowLast(opened);
+    if (sqlite3_create_function(opened, GIVE_CELLS, -1, SQLITE_UTF8 | SQLITE_DIRECTONLY, nullptr, GiveCells, nullptr,
+                                nullptr) != SQLITE_OK)
+        ThrowLast(opened);
     // Only reading shows whether the image is a database.
     if (sqlite3_exec(opened, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr) != SQLITE_OK)
         ThrowLast(opened);
@@ -71,6 +88,23 @@ std::optional<VtSqliteReader> VtSqliteDB::Execute(const std::string& command, co
         bound = sqlite3_bind_text(statement, 1, text->data(), int(text->size()), SQLITE_TRANSIENT);
     if (bound != SQLITE_OK) ThrowLast(db.get());
     return reader;
+}
+
+void VtSqliteDB::ReadRows(const std::vector<std::string_view>& columns, std::string_view table,
+                          std::string_view keyColumn, const Key& key, const TakeCells& take) {
+    constexpr size_t PIECE = 100;  // functions have at most 127 arguments
+    std::string calls;
+    for (size_t i = 0; i < columns.size(); ++i) {
+        if (i % PIECE == 0) calls.append(i ? ")," : "").append(GIVE_CELLS).append("(?2," + std::to_string(i));
+        calls.append(",").append(columns[i]);
+    }
+    const std::string where = key.index() == 0 ? "" : std::string(keyColumn) + "=?1";
+    std::optional<VtSqliteReader> reader = Execute(VtSqliteUtil::ToSelectStatement(calls + ")", table, where), key);
+    if (!reader) return;
+    if (sqlite3_bind_pointer(reader->Get(), 2, const_cast<TakeCells*>(&take), GIVE_CELLS, nullptr) != SQLITE_OK)
+        ThrowLast(db.get());
+    while (reader->Read()) {
+    }
 }
 
 std::string VtSqliteUtil::ToSelectStatement(std::string_view ColumnNames, std::string_view QuotedTableName,

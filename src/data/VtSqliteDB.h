@@ -2,15 +2,19 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
+#include <span>
 #include <stdexcept>
 #include <string>
 #include <string_view>
 #include <variant>
+#include <vector>
 
 struct sqlite3;
 struct sqlite3_stmt;
+struct sqlite3_value;
 
 // What the database library says, and cells that don't hold what their column promises.
 class DataError : public std::runtime_error {
@@ -25,7 +29,6 @@ public:
 
     // Goes to the next row; false after the last.
     bool Read();
-    // The cells of the present row are read through VtSqliteCell.
     sqlite3_stmt* Get() const { return statement.get(); }
 
 private:
@@ -55,8 +58,17 @@ public:
 
     // Runs a statement. None once the database is closed; a DataError when the statement names what isn't there.
     std::optional<VtSqliteReader> Execute(const std::string& command, const Key& key = {});
+    // Cells of a row, to be read through VtSqliteCell: those of the columns from the first on. A long row comes in
+    // several pieces, the one with column 0 before the others.
+    using TakeCells = std::function<void(size_t first, std::span<sqlite3_value* const> cells)>;
+    // Reads the rows of a table, or those with a key, and gives their cells away. That takes half the time of asking a
+    // reader for one cell after another. Throws a DataError, also for what the taker throws. A closed database has no
+    // rows.
+    void ReadRows(const std::vector<std::string_view>& columns, std::string_view table, std::string_view keyColumn,
+                  const Key& key, const TakeCells& take);
     // Closes the database. Those who still hold it find it empty.
     void Dispose() { db.reset(); }
+    bool IsOpen() const { return db != nullptr; }
 
     const uint64_t ImageHash;
 

@@ -30,7 +30,7 @@ Text NameOf(const Find& find) {
         return VtString::GetFilled(id, values);
     };
     GameTexts::showMessage = [](Ref_MessageBox id, VtString::Values values) {
-        if (MessageBoxes* boxes = MessageBoxes::Get()) boxes->MsgBox(id, {}, {}, values);
+        VtString::MsgBoxOk(VtString::GetFilled(id, values));
     };
     return true;
 }();

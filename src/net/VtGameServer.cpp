@@ -21,7 +21,7 @@ struct Waiting {
 // The one present connection, and who waits for it.
 struct Session {
     std::shared_ptr<VtSessionConnection> connection;
-    std::vector<std::shared_ptr<VtSessionConnection>> replaced;   // until nothing of theirs waits any more
+    std::vector<std::shared_ptr<VtSessionConnection>> replaced;  // until nothing of theirs waits any more
     Event<const std::string&, const std::string&> messages;
     VtGameServer::ConnectionListener connectionListener;
     std::deque<Waiting> waiting;
@@ -34,22 +34,31 @@ Session& Here() {
 }
 
 bool IsAllowed(const std::string& address) {
-    if (address.starts_with("wss://") || VtGameServer::settings.allowInsecure) return true;
+    if (address.starts_with("wss://")) return true;
     for (std::string_view local : {"ws://127.0.0.1", "ws://localhost", "ws://[::1]"})
-        if (address.starts_with(local) && (address.size() == local.size() || address[local.size()] == ':' || address[local.size()] == '/')) return true;
+        if (address.starts_with(local) &&
+            (address.size() == local.size() || address[local.size()] == ':' || address[local.size()] == '/'))
+            return true;
     return false;
 }
+
+bool IsAnswering() { return Here().connection && Here().connection->IsAnswering(); }
 
 void Connect(std::function<void(const PzResult&)> opened) {
     Session& session = Here();
     std::string address = VtGameServer::settings.gameServerAddress ? VtGameServer::settings.gameServerAddress() : "";
     if (address.empty() || !IsAllowed(address)) {
-        LogError(address.empty() ? "InfodeskAppOption::gameServerAddr is null or empty." : "The game server's address is not secure.");
+        LogError(address.empty() ? "InfodeskAppOption::gameServerAddr is null or empty."
+                                 : "The game server's address is not secure.");
         PzResult result{PzResultCode::ServerConnectionFailed, "There is no game server to connect to."};
-        MainThread::Post([opened, result] { if (opened) opened(result); });
+        MainThread::Post([opened, result] {
+            if (opened) opened(result);
+        });
         if (session.connectionListener) session.connectionListener(eVtGameServerState::ConnectionFailed, result);
         for (Waiting& entry : std::exchange(session.waiting, {}))
-            MainThread::Post([callback = std::move(entry.callback), result] { if (callback) callback(result, Text()); });
+            MainThread::Post([callback = std::move(entry.callback), result] {
+                if (callback) callback(result, Text());
+            });
         return;
     }
     if (session.connection) {
@@ -72,9 +81,11 @@ void Connect(std::function<void(const PzResult&)> opened) {
             Session& now = Here();
             if (now.connection.get() != mine) return;
             now.isWaitAuth = false;
-            if (result.isSuccess) return;   // the next frame sends what waits
+            if (result.isSuccess) return;  // the next frame sends what waits
             for (Waiting& entry : std::exchange(now.waiting, {}))
-                if (entry.callback) entry.callback({PzResultCode::ServerConnectionFailed, "The login to the game server failed."}, Text());
+                if (entry.callback)
+                    entry.callback({PzResultCode::ServerConnectionFailed, "The login to the game server failed."},
+                                   Text());
         },
         [](const std::string& uri, const std::string& body) { Here().messages(uri, body); });
 }
@@ -97,22 +108,26 @@ void Update() {
     for (auto& old : std::vector(session.replaced)) old->CheckTimeouts();
     std::erase_if(session.replaced, [](auto& old) { return old->CountPending() == 0; });
 
-    while (!session.waiting.empty() && VtGameServer::IsOpen()) {
+    while (!session.waiting.empty() && IsAnswering()) {
         Waiting next = std::move(session.waiting.front());
         session.waiting.pop_front();
         session.connection->Send(std::move(next.request), std::move(next.callback));
     }
     if (session.waiting.empty()) return;
-    if (!session.isWaitAuth) return Connect(nullptr);
+    if (!session.isWaitAuth && !VtGameServer::IsOpen()) return Connect(nullptr);
     double now = Clock::RealTime();
     std::deque<Waiting> late;
     for (auto it = session.waiting.begin(); it != session.waiting.end();) {
-        if (now - it->since < double(it->request.timeout) / 1000) { ++it; continue; }
+        if (now - it->since < double(it->request.timeout) / 1000) {
+            ++it;
+            continue;
+        }
         late.push_back(std::move(*it));
         it = session.waiting.erase(it);
     }
     for (Waiting& entry : late)
-        if (entry.callback) entry.callback({PzResultCode::ServerTimeout, "The game server could not be reached in time."}, Text());
+        if (entry.callback)
+            entry.callback({PzResultCode::ServerTimeout, "The game server could not be reached in time."}, Text());
 }
 
 const bool joined = (Engine::On(Engine::Stage::Input, Update), true);
@@ -130,16 +145,22 @@ bool VtGameServer::IsOpen() {
     return Here().connection && Here().connection->IsOpened();
 }
 
-void VtGameServer::Request(const std::string& uri, Value header, Value body, int64_t timeout, VtSessionCallback callback) {
+void VtGameServer::Request(const std::string& uri, Value header, Value body, int64_t timeout,
+                           VtSessionCallback callback) {
     if (IsKicked) return Answer(callback, kicked);
     if (uri.empty()) return Answer(callback, {PzResultCode::InvalidParameter, "Uri is null."});
     VtSessionRequest request{uri, timeout, std::move(header), std::move(body)};
-    if (Here().waiting.empty() && IsOpen()) Here().connection->Send(std::move(request), std::move(callback));
-    else Here().waiting.push_back({std::move(request), std::move(callback), Clock::RealTime()});
+    if (Here().waiting.empty() && IsAnswering())
+        Here().connection->Send(std::move(request), std::move(callback));
+    else
+        Here().waiting.push_back({std::move(request), std::move(callback), Clock::RealTime()});
 }
 
 void VtGameServer::ConnectGameServer(std::function<void(const PzResult&)> callback) {
-    if (IsKicked) return MainThread::Post([callback] { if (callback) callback(kicked); });
+    if (IsKicked)
+        return MainThread::Post([callback] {
+            if (callback) callback(kicked);
+        });
     if (IsOpen()) Disconnect();
     Connect(std::move(callback));
 }
@@ -162,8 +183,12 @@ void VtGameServer::SendPing() {
 }
 
 void VtGameServer::RegisterGameServerMessageListener(const MessageListener& listener) { Here().messages.Add(listener); }
-void VtGameServer::UnregisterGameServerMessageListener(const MessageListener& listener) { Here().messages.Remove(listener); }
-void VtGameServer::RegisterGameServerConnectionListener(const ConnectionListener& listener) { Here().connectionListener = listener; }
+void VtGameServer::UnregisterGameServerMessageListener(const MessageListener& listener) {
+    Here().messages.Remove(listener);
+}
+void VtGameServer::RegisterGameServerConnectionListener(const ConnectionListener& listener) {
+    Here().connectionListener = listener;
+}
 void VtGameServer::UnregisterGameServerConnectionListener(const ConnectionListener& listener) {
     if (Here().connectionListener == listener) Here().connectionListener = nullptr;
 }

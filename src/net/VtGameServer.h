@@ -9,7 +9,7 @@ enum class eVtGameServerState : int32_t { Connected, Disconnected, ConnectionFai
 
 class VtGameServer {
 public:
-    using MessageListener = Callback<const std::string&, const std::string&>;          // uri and body
+    using MessageListener = Callback<const std::string&, const std::string&>;  // uri and body
     using ConnectionListener = Callback<eVtGameServerState, const PzResult&>;
 
     // Sends a request; it may wait so many milliseconds for the connection. The callback is told once.
@@ -31,13 +31,12 @@ public:
     static void RegisterGameServerConnectionListener(const ConnectionListener& listener);
     static void UnregisterGameServerConnectionListener(const ConnectionListener& listener);
 
-    // What the platform and the settings say: where the server is, who the player is, and whether the live server is used.
-    // An address must be secure unless it leads to this machine or insecure ones are allowed.
+    // What the platform and the settings say: where the server is, who the player is, and whether the live server is
+    // used. An address must be secure unless it leads to this machine.
     struct Settings {
         std::function<std::string()> gameServerAddress;
         std::function<VtSessionRequest::Identity()> identity;
         std::function<bool()> usesServer;
-        bool allowInsecure = false;
     };
     static Settings settings;
     // Forgets everything, the kick included: for tests.

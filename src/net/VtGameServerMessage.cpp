@@ -7,6 +7,7 @@
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Members.h"
 #include "engine/device/Services.h"
+#include "engine/scene/Engine.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/push.h"
@@ -105,15 +106,16 @@ void GSMDelegate::RecvMessage(const std::string& json) {
     Execute(json);
 }
 
+// A push that doesn't fit, or that a room can't take, never keeps the others from theirs.
 void GSMDelegate::Execute(const std::string& json) {
     Temporary record(type);
     try {
-        if (!JsonMapper::ToObject(type, record.Get(), json)) return;
-    } catch (const JsonException& error) {
-        VtUtil::Crash_Exception("VtGameServerMessage Error", Format("{0}: {1}", type.name, error.what()), 2);
-        return;
+        if (JsonMapper::ToObject(type, record.Get(), json)) handler(record.Get());
+    } catch (const std::exception& error) {
+        // What doesn't fit may be a player's own words, so only developers' builds tell it.
+        std::string reason = Engine::IsDevelopmentBuild() ? Format("{0}: {1}", type.name, error.what()) : type.name;
+        VtUtil::Crash_Exception("VtGameServerMessage Error", reason, 2);
     }
-    handler(record.Get());
 }
 
 void GSMDelegate::ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind) {

@@ -53,7 +53,7 @@ struct PushResults {
     static inline Callback<const List<GuestBook>&> addRecentGuestBooks;
     static inline Callback<const Dict<int32_t, UserQuest>&> setQuestInfo;
     static inline Callback<const List<GuildMember>&> setNimboGuild;
-    // Chat goes to the field that the player is on.
+    // On which field the player is; None without any. Chat goes there, and notices and the end of a pause refresh it.
     static inline std::function<FieldType()> curFieldType;
     static inline Callback<const List<ChatMessage2>&> recvSquareChat, recvGuildChat;
 };

@@ -94,8 +94,12 @@ bool IsPossibleFriend(eEtcDataType etcType, const std::string& uuid) {
 }  // namespace
 
 Routine VtRequestEtcData::_RequestEtcData_Login() {
+    struct Finished {
+        ~Finished() { IsRequestEtcData_Login = true; }
+    };
     IsRequestEtcData_Login = false;
     {
+        Finished finished;  // the start of play waits for it, also when a feature can't take its texts
         PacketWait wait(eVtLock::_Etc_All);
         std::vector<eEtcDataType> types;
         if (IsOnServer())
@@ -114,7 +118,6 @@ Routine VtRequestEtcData::_RequestEtcData_Login() {
         SetEtcData_ShopNpcNewTag();
         EtcDataResults::showGuideBookBadge(false);
     }
-    IsRequestEtcData_Login = true;
     co_await SaveGameOption();
 }
 

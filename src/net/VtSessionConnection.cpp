@@ -13,11 +13,21 @@ namespace {
 
 constexpr std::string_view loginUri = "session://v2/app/login";
 
-constexpr std::string_view keyGsmKeywordArray[] = {
-    "login/UserTutorialsGsm", "login/FoodInfosGsm", "login/UserAchievementInfoGsm", "login/UserRequestResultGsm",
-    "login/UserMarketSalesGsm", "login/TimelineInfoGsm", "login/GoodsDiscountRateInfoGsm", "login/GuestBookInfoGsm",
-    "login/FriendInfosGsm", "login/BlockingIdsGsm", "login/BlockerIdsGsm", "quest/AddedUserQuestGsm", "kick/KickUserGsm",
-    "ChatCsm", "GuildMemberInfosGsm"};
+constexpr std::string_view keyGsmKeywordArray[] = {"login/UserTutorialsGsm",
+                                                   "login/FoodInfosGsm",
+                                                   "login/UserAchievementInfoGsm",
+                                                   "login/UserRequestResultGsm",
+                                                   "login/UserMarketSalesGsm",
+                                                   "login/TimelineInfoGsm",
+                                                   "login/GoodsDiscountRateInfoGsm",
+                                                   "login/GuestBookInfoGsm",
+                                                   "login/FriendInfosGsm",
+                                                   "login/BlockingIdsGsm",
+                                                   "login/BlockerIdsGsm",
+                                                   "quest/AddedUserQuestGsm",
+                                                   "kick/KickUserGsm",
+                                                   "ChatCsm",
+                                                   "GuildMemberInfosGsm"};
 
 int32_t DrawNumber() {
     static std::mt19937 random{std::random_device{}()};
@@ -42,13 +52,14 @@ std::optional<Frame> ReadFrame(const std::string& text) {
         frame.transactionNo = int32_t(ParseJson(reader.Skip())["txNo"].ToInt());
         if (!reader.Read() || reader.GetToken() != JsonToken::ObjectStart) return std::nullopt;
         frame.body = reader.Skip();
+        while (reader.Read() && reader.GetToken() != JsonToken::ArrayEnd) reader.Skip();
         return frame;
     } catch (const JsonException&) {
         return std::nullopt;
     }
 }
 
-// The members of a reply's body.
+// The members of a reply's body. There is no status when the body is not as it should be.
 struct Reply {
     std::optional<int32_t> status;
     std::optional<std::string> desc;
@@ -63,10 +74,16 @@ Reply ReadReplyBody(const std::string& body) {
         while (reader.Read() && reader.GetToken() == JsonToken::PropertyName) {
             std::string name(reader.GetText());
             reader.Read();
-            if (name == "status" && (reader.GetToken() == JsonToken::Int || reader.GetToken() == JsonToken::Long)) reply.status = int32_t(reader.GetInt());
-            else if (name == "desc" && reader.GetToken() == JsonToken::String) reply.desc = std::string(reader.GetText());
-            else if (name == "content" && reader.GetToken() == JsonToken::ObjectStart) reply.content = Text(reader.Skip());
-            else reader.Skip();
+            if (name == "status" && (reader.GetToken() == JsonToken::Int || reader.GetToken() == JsonToken::Long))
+                reply.status = int32_t(reader.GetInt());
+            else if (name == "desc" && reader.GetToken() == JsonToken::String)
+                reply.desc = std::string(reader.GetText());
+            else if (name == "content" && reader.GetToken() == JsonToken::ObjectStart)
+                reply.content = Text(reader.Skip());
+            else if (name == "content" && reader.GetToken() != JsonToken::Null)
+                return {};
+            else
+                reader.Skip();
         }
     } catch (const JsonException&) {
         return {};
@@ -102,7 +119,8 @@ VtSessionRequest VtSessionRequest::CreateAppLoginRequest(const Identity& identit
 
 bool VtSessionConnection::IsGsmUri(std::string_view uri) {
     auto isSame = [uri](std::string_view push) {
-        return std::equal(uri.begin(), uri.end(), push.begin(), push.end(), [](char a, char b) { return std::tolower(a) == std::tolower(b); });
+        return std::equal(uri.begin(), uri.end(), push.begin(), push.end(),
+                          [](uint8_t a, uint8_t b) { return std::tolower(a) == std::tolower(b); });
     };
     if (isSame("push://v1/online/onMessage") || isSame("push://v2/online/onMessage")) return true;
     return std::any_of(std::begin(keyGsmKeywordArray), std::end(keyGsmKeywordArray),
@@ -126,14 +144,20 @@ void VtSessionConnection::Open(const std::string& address, std::function<void(co
     };
     WebSocketEvents events;
     events.open = [onMain] { onMain([](VtSessionConnection& self) { self.OnSocketOpen(); }); };
-    events.error = [onMain](std::string) { onMain([](VtSessionConnection& self) { self.OnSocketEnd(PzResultCode::NetworkFailure); }); };
-    events.close = [onMain] { onMain([](VtSessionConnection& self) { self.OnSocketEnd(PzResultCode::NetworkFailure); }); };
+    events.error = [onMain](std::string) {
+        onMain([](VtSessionConnection& self) { self.OnSocketEnd(PzResultCode::NetworkFailure); });
+    };
+    events.close = [onMain] {
+        onMain([](VtSessionConnection& self) { self.OnSocketEnd(PzResultCode::NetworkFailure); });
+    };
     events.text = [onMain](std::string text) {
         std::optional<Frame> frame = ReadFrame(text);
         if (!frame) return;
-        onMain([frame = std::move(*frame)](VtSessionConnection& self) { self.OnMessage(frame.uri, frame.transactionNo, frame.body); });
+        onMain([frame = std::move(*frame)](VtSessionConnection& self) {
+            self.OnMessage(frame.uri, frame.transactionNo, frame.body);
+        });
     };
-    ws = std::make_unique<WebSocket>(address, std::move(events));
+    ws = std::make_unique<WebSocket>(address, std::move(events), answerSeconds);
 }
 
 void VtSessionConnection::OnSocketOpen() {
@@ -167,14 +191,18 @@ void VtSessionConnection::OnMessage(const std::string& uri, int32_t transactionN
     if (uri == loginUri) return OnLoginReply(body);
     auto found = transactions.find(transactionNo);
     if (found == transactions.end()) {
-        if (transactionNo != 0) pushListener(uri, body);   // nobody waits for it any more
-        return;
+        if (transactionNo == 0) return;
+        Value late = ParseJson(body);  // nobody waits for it any more, but the listeners hear of it
+        late["txNo"] = transactionNo;
+        return pushListener(uri, JsonMapper::ToJson(late));
     }
     VtSessionCallback callback = std::move(found->second.callback);
     transactions.erase(found);
     Reply reply = ReadReplyBody(body);
-    if (reply.status && reply.desc) callback({*reply.status, *reply.desc}, reply.content);
-    else callback({PzResultCode::ClientException, "The reply has no status."}, Text());
+    if (reply.status && reply.desc)
+        callback({*reply.status, *reply.desc}, reply.content);
+    else
+        callback({PzResultCode::ClientException, "The reply has no status."}, Text());
 }
 
 void VtSessionConnection::Send(VtSessionRequest request, VtSessionCallback callback) {
@@ -193,6 +221,13 @@ void VtSessionConnection::Send(VtSessionRequest request, VtSessionCallback callb
     if (ws) ws->Send(std::move(frame));
 }
 
+bool VtSessionConnection::IsAnswering() {
+    if (!IsOpened()) return false;
+    if (ws->IsHeard()) return true;
+    if (!ws->Ping()) OnSocketEnd(PzResultCode::NetworkFailure);
+    return false;
+}
+
 void VtSessionConnection::SendPing() {
     if (ws) ws->Ping();
 }
@@ -200,10 +235,14 @@ void VtSessionConnection::SendPing() {
 void VtSessionConnection::CheckTimeouts() {
     auto self = shared_from_this();
     double now = Clock::RealTime();
-    if (loginDeadline > 0 && now >= loginDeadline) FinishLogin({PzResultCode::ServerTimeout, "The login was not answered."});
+    if (loginDeadline > 0 && now >= loginDeadline)
+        FinishLogin({PzResultCode::ServerTimeout, "The login was not answered."});
     std::vector<VtSessionCallback> late;
     for (auto it = transactions.begin(); it != transactions.end();) {
-        if (now < it->second.deadline) { ++it; continue; }
+        if (now < it->second.deadline) {
+            ++it;
+            continue;
+        }
         late.push_back(std::move(it->second.callback));
         it = transactions.erase(it);
     }
@@ -213,7 +252,9 @@ void VtSessionConnection::CheckTimeouts() {
 void VtSessionConnection::Close() {
     Abandon();
     for (auto& [number, transaction] : std::exchange(transactions, {}))
-        MainThread::Post([callback = std::move(transaction.callback)] { callback({PzResultCode::ServerTimeout, "The connection was closed."}, Text()); });
+        MainThread::Post([callback = std::move(transaction.callback)] {
+            callback({PzResultCode::ServerTimeout, "The connection was closed."}, Text());
+        });
 }
 
 void VtSessionConnection::Abandon() {

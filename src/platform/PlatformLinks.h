@@ -10,7 +10,6 @@
 class Value;
 struct PzPlayer;
 struct UserBriefProfile;
-enum class FieldType : int32_t;
 enum class eVtUISubState : int32_t;
 
 // The login scene's start component, for as long as it exists.
@@ -31,9 +30,8 @@ struct PlatformLinks {
     // Characters that walk the player's home and must not outlive the login: visitors with their entries, and NPCs.
     static inline Callback<> despawnEveryAvartars;
 
-    // After a pause the game goes on. Where the player is; none without a field. What the place refreshes: the square
-    // and the guild hall their exchanges and chat channels, the home its food.
-    static inline std::function<std::optional<FieldType>()> currentFieldType;
+    // After a pause the game goes on, and the place where the player is (PushResults::curFieldType) is refreshed: the
+    // square and the guild hall their exchanges and chat channels, the home its food.
     static inline Callback<> refreshSquare;
     static inline Callback<> refreshGuild;
     static inline Callback<bool /*checkServerTimeGap*/, double /*backupPacketRecvTimeGap*/> getFoodInfos;

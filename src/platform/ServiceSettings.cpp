@@ -6,7 +6,8 @@
 
 DESCRIBE(HelpDeskInstallParam, void, FIELD(apiKey), FIELD(domain), FIELD(appid))
 DESCRIBE(ServiceSettings, void, FIELD(supportAndroid), FIELD(supportIos), FIELD(adRewardServer),
-         FIELD(adRewardKeyAndroid), FIELD(adRewardKeyIos), FIELD(messengerChannel), FIELD(localPassword), FIELD(gameDataKey))
+         FIELD(adRewardKeyAndroid), FIELD(adRewardKeyIos), FIELD(messengerChannel), FIELD(localPassword),
+         FIELD(gameDataKey))
 
 ServiceSettings ServiceSettings::Read() {
     std::string text;

@@ -18,8 +18,8 @@ struct ServiceSettings {
     std::string adRewardServer;  // the host alone
     std::string adRewardKeyAndroid, adRewardKeyIos;
     int32_t messengerChannel = 0;  // the game's own, which players can make a friend
-    std::string localPassword;  // of the device's list of banned words, 20 characters
-    std::string gameDataKey;    // of enciphered tables
+    std::string localPassword;     // of the device's list of banned words, 20 characters
+    std::string gameDataKey;       // of enciphered tables
 
     static ServiceSettings Read();
 };

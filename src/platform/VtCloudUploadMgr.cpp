@@ -1,5 +1,6 @@
 #include "platform/VtCloudUploadMgr.h"
 
+#include "core/VtGameReset.h"
 #include "core/VtTask.h"
 #include "core/VtUtilPath.h"
 #include "engine/device/Crypto.h"
@@ -33,7 +34,11 @@ void Drop(Ref<Texture>& texture) {
 
 }  // namespace
 
-void VtCloudUploadMgr::OnDestroyed() {
+static const VtGameReset reset(VtGameReset::Player, [] {
+    if (VtCloudUploadMgr::IsInstancing()) VtCloudUploadMgr::Get()->ForgetPictures();
+});
+
+void VtCloudUploadMgr::ForgetPictures() {
     Drop(m_CurrentProfile);
     Drop(m_CurrentProfile_thumb);
 }
@@ -65,8 +70,7 @@ bool VtCloudUploadMgr::GetResizeValue(int OrignWidth, int OrignHeight, int maxPi
 
 Routine VtCloudUploadMgr::PostProfileImageHttpPut(Ref<Texture> texture, int32_t Idx, bool IsMain) {
     PacketWait wait(eVtLock::PostProfileImageHttpPut);
-    Drop(m_CurrentProfile);
-    Drop(m_CurrentProfile_thumb);
+    ForgetPictures();
     const auto resizer = VtResizeTextureThread::Make();
     std::string files[2];
     for (const bool isThumb : {false, true}) {

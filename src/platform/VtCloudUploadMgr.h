@@ -37,6 +37,9 @@ public:
     // The server has made a new photo known under an address: those who show it needn't load it again.
     void SaveTextureToImageLoader(const std::string& Url);
 
+    // Those that were sent last and aren't known yet.
+    void ForgetPictures();
+
     // The size for a picture that may be so large at most. Whether it is another than its own.
     static bool GetResizeValue(int OrignWidth, int OrignHeight, int maxPixelSize, int resizePixelSize, int& ReSizeX,
                                int& ReSizeY);
@@ -51,7 +54,7 @@ public:
     static inline Callback<const std::string& /*url*/, Ref<Texture>> saveToImageLoader;
 
 protected:
-    void OnDestroyed() override;
+    void OnDestroyed() override { ForgetPictures(); }
 
 private:
     Routine AskForAddresses(std::string SaveFileName, std::string SaveThumbnailFileName);

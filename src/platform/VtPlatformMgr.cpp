@@ -290,6 +290,7 @@ void VtPlatformMgr::Failed_AuthIdpAccount() {
 }
 
 bool VtPlatformMgr::DoLocalLogin() {
+    if (!Engine::IsDevelopmentBuild()) return false;
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     const Text lastUser = files ? files->GameOption().LastUserID : Text();
     if (!lastUser.IsNone() && !lastUser.empty()) {

@@ -63,8 +63,8 @@ public:
     void DoPlatformLoginOrrin();
     void DoPlatformLoginSIWA();
     void DoPlatformLoginDevice() {}  // guests of this device can only log in if the platform remembers them
-    // Without the platform, for developers: goes on as the last player of this device. True when the login screen asks
-    // for an id instead.
+    // Without the platform, in builds for developers alone: goes on as the last player of this device. True when the
+    // login screen asks for an id instead.
     bool DoLocalLogin();
     // Ends in the status LogOut. When the platform refuses, the application closes, or a message says so.
     void DoLogout(bool failToExit);

@@ -9,6 +9,7 @@
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/net/session.h"
 #include "net/PacketWait.h"
+#include "net/VtGameServerMessage.h"
 #include "net/VtNetwork.h"
 #include "net/VtRequestLogin.h"
 #include "platform/MaskId.h"
@@ -117,9 +118,9 @@ void VtPlatformMgr::ContinueGame(double elapsed, bool checkServerTimeGap, double
     if (mayReconnect && option.ReConnectSeconds > 0 && (elapsed >= option.ReConnectSeconds || elapsed < 0))
         return VtGameStatus::Set(eVtGameStatus::ReConnect);
 
-    const std::optional<FieldType> field =
-        VtGameStatus::IsPlaying() && PlatformLinks::currentFieldType ? PlatformLinks::currentFieldType() : std::nullopt;
-    if (!field) return;
+    const FieldType field =
+        VtGameStatus::IsPlaying() && PushResults::curFieldType ? PushResults::curFieldType() : FieldType::None;
+    if (field == FieldType::None) return;
     if (field == FieldType::Square) return PlatformLinks::refreshSquare();
     if (field == FieldType::Association) return PlatformLinks::refreshGuild();
     Resume_GetLastLoginInfo();

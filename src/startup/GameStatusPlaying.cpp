@@ -38,7 +38,7 @@ bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 
 // Gives everyone their part of the live server's reply.
 void TakeLoginReply(const Login2Res& reply) {
-    if (reply.gmAdminCode) CopyTo(VtServerConstants::Get(), *reply.gmAdminCode);
+    VtServerConstants::Get().Replace(reply.gmAdminCode);
     PlayerRoom::setShopDailyReset(reply.dailyReset);
     PlayerRoom::setPlayer(reply.userInfo, reply.userFieldData);
     if (reply.userInfo) {

@@ -4,7 +4,11 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "startup/CharacterRooms.h"
 #include "startup/GameRooms.h"
+
+class ObjectPool;
+enum class eVtSettingFieldOption : int32_t;
 
 class VtGlobalUserMgr final : public VtSingleton<VtGlobalUserMgr, VtManagerSingleton> {
     CLASS_TYPE(VtGlobalUserMgr)
@@ -19,13 +23,28 @@ public:
     // Gives the root to the bindings of all windows.
     void SettingContext();
 
+    // ---- Characters
+    // A character's object, from the pool or of its own. Null without a row or template for it.
+    SpawnedCharacter* SpawnCharacter(const ICharLook& charLook, bool usePool);
+    void DespawnCharacter(SpawnedCharacter* objectChar);
+    // While a field is set up: hides whoever doesn't belong there,
+    void SettingRoomCharHide(eVtSettingFieldOption posSetKind);
+    // and then puts the player and a visiting friend where they belong: to the tile where they were, or to the door.
+    void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, int32_t prevCoord);
+    void DespawnEveryNPCs();
+
     // Loads the templates of all characters that players can have, one a frame, and keeps them loaded.
     Routine ResourcesCashingProcess();
 
 private:
+    void OnCreated() override;
     void OnFrame() override;
     void OnPause(bool paused) override;
     void OnQuit() override;
 
+    static std::string GetTemplateName(const ICharLook& charLook);
+    static void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, int32_t prevCoord, PlacedCharacter& character);
+
     std::shared_ptr<ClientData> m_GameData;
+    Ref<ObjectPool> mObjectPool;
 };

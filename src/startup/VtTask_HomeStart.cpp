@@ -35,7 +35,7 @@ bool IsFirstTutorialOver() {
 }
 
 // Runs what a room has installed, if it has.
-Routine Run(std::function<Routine()> step) {
+Routine Do(std::function<Routine()> step) {
     if (step) co_await step();
 }
 
@@ -67,7 +67,7 @@ Routine WaitForOffer(std::shared_ptr<bool> isClosed) {
 }  // namespace
 
 Routine VtTask_NPCManagerInit::_DoTask(VtProgress) {
-    co_await Run(FieldRoom::startNPCs);
+    co_await Do(FieldRoom::startNPCs);
     co_await EndOfFrame();
 }
 
@@ -76,12 +76,12 @@ Routine VtTask_NPCManagerInit::_DoTask(VtProgress) {
 Routine VtTask_LoginBonus::_DoTask(VtProgress) {
     {
         PacketWait wait(eVtLock::_LoginBonus);
-        co_await Run(BonusRoom::loadLuckyBoxTags);
+        co_await Do(BonusRoom::loadLuckyBoxTags);
     }
     if (IsFirstTutorialOver()) {
         PacketWait wait(eVtLock::_LoginBonus);
         if (IsLive()) co_await VtNetwork::RequestNimbo(CheckInGamePromotionReq(), TakeLoginBonus);
-        if (IsDeveloper()) co_await Run(BonusRoom::developerLoginBonus);
+        if (IsDeveloper()) co_await Do(BonusRoom::developerLoginBonus);
     } else {
         BonusRoom::putOffLoginBonus();
     }
@@ -93,7 +93,7 @@ Routine VtTask_LoginBonusMonthly::_DoTask(VtProgress) {
     if (IsFirstTutorialOver()) {
         PacketWait wait(eVtLock::_LoginBonus);
         if (IsLive()) BonusRoom::showLoginBonusMonthly();
-        if (IsDeveloper()) co_await Run(BonusRoom::developerLoginBonusMonthly);
+        if (IsDeveloper()) co_await Do(BonusRoom::developerLoginBonusMonthly);
     }
     co_await EndOfFrame();
 }
@@ -122,23 +122,23 @@ Routine VtTask_CashPromotionLogin::_DoTask(VtProgress) {
     while (Asks(BonusRoom::isShowLoginBonusRetention)) co_await NextFrame();
     if (IsDeveloper()) {
         PacketWait wait(eVtLock::_CashPromotion);
-        co_await Run(BonusRoom::developerCashPromotionLogin);
+        co_await Do(BonusRoom::developerCashPromotionLogin);
     }
-    co_await Run(BonusRoom::showCashPromotions);
+    co_await Do(BonusRoom::showCashPromotions);
 }
 
 Routine VtTask_CashPromotionLvUp::_DoTask(VtProgress) {
     if (IsDeveloper()) {
         PacketWait wait(eVtLock::_CashPromotion);
-        co_await Run(BonusRoom::developerCashPromotionLvUp);
+        co_await Do(BonusRoom::developerCashPromotionLvUp);
     }
-    co_await Run(BonusRoom::showCashPromotions);
+    co_await Do(BonusRoom::showCashPromotions);
 }
 
 Routine VtTask_LuckyBoxList::_DoTask(VtProgress) {
     const bool isOld =
         !BonusRoom::getLuckyBoxTime || Clock::RealTime() - BonusRoom::getLuckyBoxTime() >= LuckyBoxSeconds;
-    if (isOld || m_bError) co_await Run(BonusRoom::getLuckyBoxes);
+    if (isOld || m_bError) co_await Do(BonusRoom::getLuckyBoxes);
     BonusRoom::updateLuckyBoxWindow();
     co_await NextFrame();
 }
@@ -148,7 +148,7 @@ Routine VtTask_TallyGetOffer::_DoTask(VtProgress) {
     co_await EndOfFrame();
 }
 
-Routine VtTask_TallyShowAllOffer::_DoTask(VtProgress) { co_await Run(TrackingRoom::showAllOffers); }
+Routine VtTask_TallyShowAllOffer::_DoTask(VtProgress) { co_await Do(TrackingRoom::showAllOffers); }
 
 Routine VtTask_TallyShowLatestOffer::_DoTask(VtProgress) {
     if (!TrackingRoom::showLatestOffer) co_return;

@@ -99,9 +99,9 @@ GoBackgroundRes GoBackground(Visit&, const GoBackgroundReq&) { return {}; }
 // Of the player who asks, unless another is named.
 GetLastLoginInfoRes GetLastLoginInfo(Visit& visit, const GetLastLoginInfoReq& req) {
     auto found = visit.players.All().find(req.playerId);
-    const PlayerState* player = req.playerId.empty()                  ? &visit.player
+    const PlayerState* player = req.playerId.empty()                 ? &visit.player
                                 : found != visit.players.All().end() ? &found->second
-                                                                      : nullptr;
+                                                                     : nullptr;
     if (!player || !player->info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
     GetLastLoginInfoRes res;
     res.deviceId = player->deviceId;

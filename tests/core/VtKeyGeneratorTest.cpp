@@ -1,7 +1,6 @@
-#include "core/VtKeyGenerator.h"
-
 #include <gtest/gtest.h>
 
+#include "core/VtKeyGenerator.h"
 #include "engine/scene/Clock.h"
 
 TEST(VtKeyGenerator, NeverGivesAKeyTwice) {

@@ -1,7 +1,6 @@
-#include "core/VtTask.h"
-
 #include <gtest/gtest.h>
 
+#include "core/VtTask.h"
 #include "core/VtTaskGroupManager.h"
 #include "core/VtTaskStock.h"
 #include "core/VtUtilCrash.h"
@@ -35,7 +34,9 @@ private:
     int frames;
 };
 
-std::shared_ptr<Step> Make(char name, int frames = 0, int own = 1, int children = 0) { return std::make_shared<Step>(name, frames, own, children); }
+std::shared_ptr<Step> Make(char name, int frames = 0, int own = 1, int children = 0) {
+    return std::make_shared<Step>(name, frames, own, children);
+}
 
 Routine Ask(char name) {
     order += name;
@@ -70,7 +71,7 @@ protected:
 
 TEST_F(VtTaskTest, OneFrameLiesBetweenTasks) {
     for (auto task : {Make('A'), Make('B', 2), Make('C')}) VtTask::AddTaskAtLast(task);
-    EXPECT_EQ(order, "Aa");   // the queue rested: it starts within the call
+    EXPECT_EQ(order, "Aa");  // the queue rested: it starts within the call
     EXPECT_EQ(Frames(1), "AaB");
     EXPECT_EQ(Frames(1), "");
     EXPECT_EQ(Frames(1), "b");
@@ -100,7 +101,9 @@ TEST_F(VtTaskTest, ProgressIsDividedByAmounts) {
     std::vector<float> shown;
     auto print = std::make_shared<VtProgressPrint>([&](float value, bool) { shown.push_back(value); });
     auto a = Make('A'), b = Make('B', 0, 1, 2), x = Make('X'), y = Make('Y');
-    b->onStart = [&] { for (auto& child : {x, y}) VtTask::AddTaskAtNext(child); };
+    b->onStart = [&] {
+        for (auto& child : {x, y}) VtTask::AddTaskAtNext(child);
+    };
     VtTask::BeginTaskGroup("key", print);
     VtTask::AddTaskAtLast(a);
     VtTask::AddTaskAtLast(b);
@@ -117,10 +120,17 @@ TEST_F(VtTaskTest, ProgressIsDividedByAmounts) {
 TEST_F(VtTaskTest, RequestsRunOneAtATimeAndOnlyOnce) {
     VtTask::Request(Ask('R'));
     EXPECT_EQ(order, "R");
-    VtTask::Request(Ask('S'));                 // the same function: dropped
+    VtTask::Request(Ask('S'));  // the same function: dropped
     VtTask::Request(Ask('T'), true);
     VtTask::Request(AskAnother('U'));
     EXPECT_EQ(Frames(8), "RrTtU");
+    // Functions without a name are told apart by their place.
+    auto first = [](char name) -> Routine { co_await Ask(name); };
+    auto second = [](char name) -> Routine { co_await Ask(name); };
+    VtTask::Request(first('V'));
+    VtTask::Request(first('W'));
+    VtTask::Request(second('X'));
+    EXPECT_EQ(Frames(6), "VvXx");
 }
 
 TEST_F(VtTaskTest, NothingHoldsTheQueueForEver) {
@@ -133,6 +143,24 @@ TEST_F(VtTaskTest, NothingHoldsTheQueueForEver) {
     VtTask::AddTaskAtLast(stopping);
     VtTask::Request(Ask('B'));
     EXPECT_EQ(Frames(9), "XBb");
+    // A loading bar that fails.
+    VtTask::BeginTaskGroup("key",
+                           std::make_shared<VtProgressPrint>([](float, bool) { throw std::runtime_error("no bar"); }));
+    VtTask::AddTaskAtLast(Make('C'));
+    VtTask::PlayTaskGroup("key");
+    VtTask::Request(Ask('D'));
+    EXPECT_EQ(Frames(4), "CcDd");
+}
+
+TEST_F(VtTaskTest, TheQueueComesBackWhenItsObjectIsLost) {
+    VtTask::Get().RequestTaskGroup()->GetNode().DestroyNow();
+    EXPECT_FALSE(VtTask::PlayTaskGroup("key"));
+    EXPECT_FALSE(VtTask::AddTaskAtNext(Make('A')));  // runs all the same, beside the queue
+    EXPECT_EQ(order, "Aa");
+    EXPECT_FALSE(VtTask::CanAddTask());
+    VtTask::Request(Ask('B'));
+    EXPECT_TRUE(VtTask::CanAddTask());
+    EXPECT_EQ(Frames(2), "AaBb");
 }
 
 TEST_F(VtTaskTest, GroupsThatAreUsedOnceGo) {
@@ -159,7 +187,10 @@ TEST_F(VtTaskTest, ReportsKeepTheirDistance) {
     struct Service : CrashReportService {
         std::vector<std::string> names;
         void Log(const std::string&) override {}
-        void SetCustomKey(const std::string&, const std::string&) override {}
+        void SetCustomKey(const std::string& key, const std::string& value) override {
+            keys += key + "=" + value + " ";
+        }
+        std::string keys;
         void RecordException(const VtCrashException& exception) override { names.push_back(exception.name); }
     } service;
     VtUtil::crashReports = &service;
@@ -167,11 +198,14 @@ TEST_F(VtTaskTest, ReportsKeepTheirDistance) {
     Clock::Manual::MoveRealTime(10);
     VtUtil::Crash_Exception("first");
     Clock::Manual::MoveRealTime(1);
-    Clock::Manual::MoveUtc(-100 * Clock::TicksPerSecond);   // the player sets the clock back
+    Clock::Manual::MoveUtc(-100 * Clock::TicksPerSecond);  // the player sets the clock back
     VtUtil::Crash_Exception("too soon");
     Clock::Manual::MoveRealTime(2.5);
     VtUtil::Crash_Exception("second");
     EXPECT_EQ(service.names, (std::vector<std::string>{"first", "second"}));
+    service.keys.clear();
+    VtUtil::Crash_KeyValue("bundle", nullptr);
+    EXPECT_EQ(service.keys, "bundle=null ");
     VtUtil::crashReports = nullptr;
     EXPECT_EQ(VtUtil::RemoveCallstackLine("1\n2\n3\n4", 2, "!"), "3!\n4");
     EXPECT_EQ(VtUtil::RemoveCallstackLine("1\n2", 2), "1\n2");

@@ -9,6 +9,7 @@
 #include "generated/data/DBC_AnimationLists.h"
 #include "generated/data/DBC_CmdResult.h"
 #include "generated/data/DBC_CraftingAnimData.h"
+#include "generated/data/DBC_EventFarmData.h"
 #include "generated/data/DBC_GameString.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
@@ -133,6 +134,17 @@ TEST_F(DataTables, RowsOutliveTheirTable) {
     EXPECT_THAT(Names(rows), ElementsAre("old", "older"));
 }
 
+TEST_F(DataTables, AClosedDatabaseIsReadWhenItOpensAgain) {
+    const std::string image = MakeImage("INSERT INTO GameString (String_ID, Name_Kor) VALUES (1, 'a')");
+    VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image);
+    DBC_GameString::InitDB();
+    VtSqliteDBMgr::Clear();
+    EXPECT_TRUE(DBC_GameString::GetAll().empty());
+    DBC_GameString::Clear();
+    VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image);
+    EXPECT_EQ(DBC_GameString::GetAll().size(), 1u);
+}
+
 TEST_F(DataTables, WithoutADatabaseThereIsNothing) {
     EXPECT_TRUE(DBC_GameString::GetAll().IsNone());
     EXPECT_TRUE(DBC_GameString::GetAll(1).IsNone());
@@ -150,11 +162,11 @@ TEST_F(DataTables, DamagedCellsAreFound) {
         const char* error;
     } cases[] = {
         {"INSERT INTO LevelTable (UserLevel, RewCashValue) VALUES (1, 5), (2, 'many')",
-         "DBC_LevelTable.RewCashValue, row 2 (UserLevel=2): expected INTEGER, found TEXT"},
+         "DBC_LevelTable: RewCashValue, row 2 (UserLevel=2): expected INTEGER, found TEXT"},
         {"INSERT INTO LevelTable (UserLevel, UserExp) VALUES (1, 5)",
-         "DBC_LevelTable.UserExp, row 1 (UserLevel=1): expected TEXT, found INTEGER"},
+         "DBC_LevelTable: UserExp, row 1 (UserLevel=1): expected TEXT, found INTEGER"},
         {"INSERT INTO LevelTable (UserLevel, RoomMax) VALUES (1, 5000000000)",
-         "DBC_LevelTable.RoomMax, row 1 (UserLevel=1): the number has more than 32 bits"},
+         "DBC_LevelTable: RoomMax, row 1 (UserLevel=1): the number has more than 32 bits"},
         {"DROP TABLE LevelTable", "DBC_LevelTable: no such table: LevelTable"},
     };
     for (const auto& test : cases) {
@@ -179,11 +191,14 @@ TEST_F(DataTables, DamagedCellsAreFound) {
 TEST_F(DataTables, RowsTellWhatTheyAre) {
     Open(
         "INSERT INTO CmdResult (Result_ID, Name_Kor, ResultAction) VALUES (100, 'x', 4); INSERT INTO StringFormat "
-        "(Enum, String_ID, IsJongCheck) VALUES ('_UR', 1000, 1)");
+        "(Enum, String_ID, IsJongCheck) VALUES ('_UR', 1000, 1); INSERT INTO EventFarmData VALUES (7, 2, '5', '1', "
+        "'10', 100, '', '')");
     EXPECT_EQ(DBC_CmdResult::GetData(100, false)->ToString(),
               "DBC_CmdResult[Result_ID=100, Name_Kor=x, ResultAction=ReLogin]");
     EXPECT_EQ(DBC_StringFormat::GetData("_UR", false)->ToString(),
               "DBC_StringFormat[Enum=_UR, String_ID=_UR, IsJongCheck=True]");
+    EXPECT_EQ(DBC_EventFarmData::GetData(7, false)->ToString(),
+              "DBC_EventFarmData[FarmId=7, RareItemCnt=2, RareItemRateMax=100]");
 }
 
 TEST_F(DataTables, OneDatabaseServesAllTablesOrEachHasItsOwn) {
@@ -214,7 +229,7 @@ TEST_F(DataTables, OneDatabaseServesAllTablesOrEachHasItsOwn) {
 
 TEST_F(DataTables, AFolderCanHoldAFileForEachTable) {
     const TempFolder folder;
-    Files::Write(folder.path + "/GameString.bytes",
+    Files::Write(folder.path + "/GameData/GameString.bytes",
                  MakeImage("INSERT INTO GameString (String_ID, Name_Kor) VALUES (1, 'file')"));
     DBC_SERVER_SQL_Table_List::RegisterAll(folder.path);
     EXPECT_EQ(DBC_GameString::GetAll().size(), 1u);

@@ -150,7 +150,7 @@ TEST_F(Texts, MessageBoxesInShort) {
     EXPECT_TRUE(VtString::MsgBoxOkCancel("{0}?", receive, 1));
     EXPECT_FALSE(VtString::Notice("ok"));
     EXPECT_EQ(VtString::MsgBox(Ref_FreeBundleString(101), receive), boxes.box);
-    GameTexts::ShowMessage(Ref_MessageBox(7007), 3);
-    EXPECT_THAT(boxes.shown, ElementsAre("7008/2", "100 (5)/0", "{0}?/1", "ok/0", "101/0", "7007/1"));
+    GameTexts::ShowMessage(Ref_MessageBox::NotEnough_Energy, 3);
+    EXPECT_THAT(boxes.shown, ElementsAre("7008/2", "100 (5)/0", "{0}?/1", "ok/0", "101/0", "기운/0"));
     EXPECT_EQ(answers, std::vector(4, Type_MessageBoxResult::Cancel));
 }

@@ -5,9 +5,11 @@
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_FieldPreset.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LBGoods.h"
+#include "generated/data/DBC_NPCAIData.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/data/DBC_ShopGoods.h"
@@ -122,6 +124,42 @@ TEST_F(World, ThingsStandInTheirZones) {
                 auto [other, isFree] = tiles.try_emplace({preset->FieldId, x, y}, preset->CreateIndex);
                 EXPECT_TRUE(isFree) << "on " << other->second;
             }
+    }
+}
+
+// What windows, farming and villagers take for granted.
+TEST_F(World, RowsFitTogether) {
+    for (Row<DBC_FieldList> field : DBC_FieldList::GetAll()) {
+        SCOPED_TRACE("field " + std::to_string(field->FieldId));
+        EXPECT_GE(int(field->BuyPriceTypeListArray.size()), field->LimitCnt);
+        EXPECT_GE(int(field->BuyPriceValueListArray.size()), field->LimitCnt);
+        EXPECT_GE(int(field->MaxDecoPointEachLevelListArray.size()), field->MaxLv);
+        EXPECT_GE(int(field->UpgradePriceTypeListArray.size()), field->MaxLv - 1);
+        for (const List<int32_t>* upgrades :
+             {&field->UpgradeMat1ItemIdListArray, &field->Upgrademat1ItemCntListArray,
+              &field->UpgradeMat2ItemIdListArray, &field->Upgrademat2ItemCntListArray, &field->UpgradePriceValueArray})
+            EXPECT_GE(int(upgrades->size()), field->MaxLv - 1);
+    }
+    // An object grows what is of its own kind, and one thing alone where nobody chooses.
+    for (Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
+        if (item->FarmType == Type_FarmType::NOFARMTYPE || !item->IsShow) continue;
+        SCOPED_TRACE("item " + std::to_string(item->ItemId));
+        const RowList<DBC_FarmData> farms = VtNetGameData::Get().GetFarmDatasByItemID(item->ItemId);
+        ASSERT_TRUE(farms);
+        if (item->FarmType == Type_FarmType::ONETOONETYPE || item->FarmType == Type_FarmType::CONSUMETYPE)
+            EXPECT_EQ(farms->size(), 1u);
+        for (Row<DBC_FarmData> farm : *farms) EXPECT_EQ(farm->FarmType, item->FarmType);
+    }
+    // A villager's step leads to another of his group, or away.
+    for (Row<DBC_NPCAIData> step : DBC_NPCAIData::GetAll()) {
+        SCOPED_TRACE("step " + std::to_string(step->AIID));
+        std::vector<int32_t> next = step->Talk_Reply_AI_Id_ListArray;
+        EXPECT_EQ(next.size(), step->Talk_ReplyTextList_KorArray.size());
+        next.insert(next.end(), {step->Move_NextAIID, step->NoTarget_NextAIID, step->Talk_NoReplyAIID,
+                                 step->Totarget_TouchLinkAIID, step->Move_TouchLinkAIID});
+        std::set<int32_t> group = {0};
+        for (Row<DBC_NPCAIData> other : DBC_NPCAIData::GetAll(step->AIGroupID)) group.insert(other->AIID);
+        for (int32_t id : next) EXPECT_TRUE(group.contains(id)) << id;
     }
 }
 

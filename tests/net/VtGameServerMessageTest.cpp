@@ -90,6 +90,15 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_EQ(Told(), "b b ");
     EXPECT_FALSE(Message::IsHaveValue<BlockingIdsGsm>());
 
+    // A room that can't take its push keeps nothing from the others.
+    PushResults::setDisCountInfos = [](const Dict<int32_t, int32_t>&) { throw std::runtime_error("no such goods"); };
+    Message::HoldLoginPushes();
+    Message::RecvBody("push://v1/login/GoodsDiscountRateInfoGsm", "{}");
+    Message::RecvBody(uri, R"({"blockingIds":["d"]})");
+    Message::ApplyLoginPushes();
+    EXPECT_EQ(Told(), "d ");
+    PushResults::setDisCountInfos = nullptr;
+
     // One that was late for the start of play still counts.
     Message::HoldLoginPushes();
     Message::ApplyLoginPushes();

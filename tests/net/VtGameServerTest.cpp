@@ -1,6 +1,5 @@
-#include "net/VtGameServer.h"
-
 #include "GameServerTest.h"
+#include "net/VtGameServer.h"
 
 class VtGameServerTest : public GameServerTest {
 protected:
@@ -22,15 +21,18 @@ TEST_F(VtGameServerTest, ARequestLogsInAndFindsItsReply) {
     EXPECT_EQ(frame.At(0).ToText(), "session://v2/app/login");
     EXPECT_EQ(frame.At(2)["zat"].ToText(), "token");
     EXPECT_EQ(Addresses(), std::vector<std::string>{"velmora_game://v1/shop/buyGoods"});
-    reply = "{\"desc\":\"\"}";
-    EXPECT_EQ(Ask("velmora_game://v1/x"), "4001");
+    for (const char* broken : {R"({"desc":""})", R"({"status":200})", R"({"status":200,"desc":"","content":[1]})"}) {
+        reply = broken;
+        EXPECT_EQ(Ask("velmora_game://v1/x"), "4001") << broken;
+    }
 }
 
 TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     Ask("first");
     silent = true;
     std::string answer;
-    VtGameServer::Request("lost", {}, {}, 20000, [&](const PzResult& result, const Text&) { answer += std::to_string(result.code); });
+    VtGameServer::Request("lost", {}, {}, 20000,
+                          [&](const PzResult& result, const Text&) { answer += std::to_string(result.code); });
     Engine::Frame(19);
     EXPECT_EQ(answer, "");
     Engine::Frame(1.5f);
@@ -46,6 +48,26 @@ TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     EXPECT_EQ(Ask("nowhere"), "2004");
     VtGameServer::settings.gameServerAddress = [] { return std::string("ws://127.0.0.1.example.com/"); };
     EXPECT_EQ(Ask("insecure"), "2004");
+}
+
+TEST_F(VtGameServerTest, AServerThatIsGoneWithoutAWordIsLookedForAnew) {
+    struct Restore {
+        double seconds = std::exchange(VtSessionConnection::answerSeconds, 0.3);
+        ~Restore() { VtSessionConnection::answerSeconds = seconds; }
+    } restore;
+    Ask("first");
+    std::string answer;
+    {
+        std::lock_guard lock(mutex);  // it hangs at the next text
+        VtGameServer::Request("lost", {}, {}, 20000, nullptr);
+        std::this_thread::sleep_for(std::chrono::milliseconds(350));
+        VtGameServer::Request("second", {}, {}, 20000,
+                              [&](const PzResult& result, const Text&) { answer += std::to_string(result.code); });
+        EXPECT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
+    }
+    EXPECT_TRUE(Until([&] { return !answer.empty(); }));
+    EXPECT_EQ(answer, "200");
+    EXPECT_GE(connections, 2);
 }
 
 TEST_F(VtGameServerTest, PushesComeAlsoAfterAReconnectUntilTheKick) {
@@ -64,9 +86,12 @@ TEST_F(VtGameServerTest, PushesComeAlsoAfterAReconnectUntilTheKick) {
     EXPECT_EQ(std::exchange(hearer.heard, ""), "00");
     client->Send("[\"push://v1/login/FriendInfosGsm\",{},{\"a\":1}]");
     client->Send("no frame at all");
+    client->Send("[\"push://v1/login/FriendInfosGsm\",{},{\"cut\":1}");
+    client->Send("[\"late\",{\"txNo\":9},{\"status\":200}]");  // nobody has asked, or waits any more
     client->Send("[\"push://V1/online/onmessage\",{},{}]");
-    ASSERT_TRUE(Until([&] { return hearer.heard.size() > 50; }));
-    EXPECT_EQ(std::exchange(hearer.heard, ""), "push://v1/login/FriendInfosGsm{\"a\":1}push://V1/online/onmessage{}");
+    ASSERT_TRUE(Until([&] { return hearer.heard.ends_with("onmessage{}"); }));
+    EXPECT_EQ(std::exchange(hearer.heard, ""),
+              "push://v1/login/FriendInfosGsm{\"a\":1}late{\"status\":200,\"txNo\":9}push://V1/online/onmessage{}");
 
     VtGameServer::DisconnectByKickUserGsm();
     EXPECT_EQ(hearer.heard, "1");

@@ -176,6 +176,12 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
     Wait(VtNetwork::Get()->Start(VtRequest::_RemoveEtcData_FriendInfo()));
     EXPECT_EQ(All(*Stored("FriendInvite")), "momo=" + date(0) + " odd=soon");
     EXPECT_EQ(All(*Stored("FriendWakeUp")), "nana=" + date(0) + " toto=" + date(31));
+
+    // The start of play waits for this. A feature that can't take its texts doesn't hold it up.
+    EtcDataResults::setMarketKeywords = [](const List<Text>&) { throw std::runtime_error("no such word"); };
+    Wait(VtNetwork::Get()->Start(VtRequestEtcData::_RequestEtcData_Login()));
+    EXPECT_TRUE(VtRequestEtcData::IsRequestEtcData_Login);
+    EtcDataResults::setMarketKeywords = nullptr;
 }
 
 TEST(EtcDataFormatTest, ReadsWhatClientsOfEveryAgeHaveWritten) {

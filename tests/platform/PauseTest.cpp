@@ -1,4 +1,5 @@
 #include "generated/enums/FieldType.h"
+#include "net/VtGameServerMessage.h"
 #include "platform/PlatformTest.h"
 
 using testing::Contains;
@@ -18,18 +19,19 @@ protected:
         PlatformLinks::refreshSquare = [this] { Tell("square"); };
         PlatformLinks::refreshGuild = [this] { Tell("guild"); };
         PlatformLinks::getFoodInfos = [this](bool, double) { Tell("food"); };
-        PlatformLinks::currentFieldType = [this] { return field; };
+        PushResults::curFieldType = [this] { return field; };
     }
     void TearDown() override {
         PlatformLinks::refreshSquare = PlatformLinks::refreshGuild = {};
         PlatformLinks::getFoodInfos = {};
+        PushResults::curFieldType = nullptr;
         PlatformTest::TearDown();
     }
     void Play() {
         Login();
         VtGameStatus::Set(eVtGameStatus::Playing);
     }
-    std::optional<FieldType> field = FieldType::Velmora;
+    FieldType field = FieldType::Velmora;
 };
 
 TEST_F(PauseTest, TheTimeAwayDecides) {
@@ -38,14 +40,14 @@ TEST_F(PauseTest, TheTimeAwayDecides) {
         std::map<std::string, std::string> options;
         eVtGameStatus status;
         const char* told;
-        std::optional<FieldType> field = FieldType::Velmora;
+        FieldType field = FieldType::Velmora;
         bool isReconnectChecked = true;
     };
     const Case cases[] = {
         {60, {}, eVtGameStatus::Playing, "food "},
         {60, {}, eVtGameStatus::Playing, "square ", FieldType::Square},
         {60, {}, eVtGameStatus::Playing, "guild ", FieldType::Association},
-        {60, {}, eVtGameStatus::Playing, "", std::nullopt},
+        {60, {}, eVtGameStatus::Playing, "", FieldType::None},
         {3599, {}, eVtGameStatus::Playing, "food "},
         {3600, {}, eVtGameStatus::ReLogin, ""},
         {3600, {{"ReLoginSeconds", "0"}}, eVtGameStatus::Playing, "food "},

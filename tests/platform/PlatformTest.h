@@ -26,7 +26,6 @@ protected:
     void TearDown() override {
         PlatformLinks::destroySplash = {};
         PlatformLinks::trackLogin = {};
-        PlatformLinks::currentFieldType = nullptr;
         VtUtil::crashReports = nullptr;
         VtUtil::InitCrashReport = false;
         StandInTest::TearDown();

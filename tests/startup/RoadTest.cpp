@@ -129,6 +129,17 @@ TEST_F(RoadTest, SurvivesPausesAnywhere) {
     EXPECT_EQ(Told(), "Game_Update ");
 }
 
+// The network is lost once in every status.
+TEST_F(RoadTest, SurvivesLostConnections) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    std::set<eVtGameStatus> seen;
+    EXPECT_TRUE(Until([&] {
+        if (seen.insert(VtGameStatus::Get()).second) world->game.BreakConnections();
+        return VtGameStatus::Get() == Playing;
+    }));
+}
+
 // A step of the way fails; the player is told, and the way goes on.
 TEST_F(RoadTest, GoesOnAfterAFailure) {
     world->MakeHome(Known);
@@ -152,6 +163,14 @@ TEST_F(RoadTest, GoesOnAfterAFailure) {
         {"the platform can't start", [&] { world->services.Answer("Start", {.code = PzResultCode::NetworkFailure}),
                                                 world->services.Answer("Start", {}); },
          "Nimbo_Error_Network"},
+        {"the player's state can't be prepared",
+         [] {
+             ClientData::make = []() -> std::shared_ptr<ClientData> {
+                 ClientData::make = nullptr;
+                 throw std::runtime_error("broken");
+             };
+         },
+         "GameClientException"},
         {"a part of the content breaks off", [&] { world->content->Spoil("ui.lzma", {.breakAfter = 1000}); },
          "Patch_Failed_Network"},
     };

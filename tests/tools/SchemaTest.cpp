@@ -90,6 +90,7 @@ TEST(Schema, TablesBecomeRowClasses) {
     TypeOf<DBC_TestFruit>().members[11].read(&row, &name);
     EXPECT_EQ(name, "사과");
     EXPECT_TRUE((std::is_same_v<DBC_TestSeed::Key, RowName>));
+    EXPECT_THAT(DBC_TestSeed::TITLES, testing::ElementsAre(testing::StrEq("Seed"), testing::StrEq("What it becomes")));
 }
 
 TEST(Schema, FaultsNameFileAndLine) {
@@ -119,6 +120,8 @@ TEST(Schema, FaultsNameFileAndLine) {
         {"enums/a.txt", "enum A\n  X 3000000000\n", "schema/enums/a.txt:2: the value has more than 32 bits"},
         {"tables/a.txt", "table A\n  Rate float\n", "schema/tables/a.txt:2: the key column is an int or a text"},
         {"tables/a.txt", "table A\n  Id int\n  When date\n", "schema/tables/a.txt:3: no column holds such values"},
+        {"tables/a.txt", "table A\n  Id int \"Key\"\n  Size int\n",
+         "schema/tables/a.txt:3: either all columns have titles or none"},
     };
     for (const auto& test : cases) {
         Folder folder;

@@ -17,7 +17,7 @@ struct SpriteDrawing {
 };
 
 struct SheetDrawing {
-    bool isPicture = false;  // one large picture without gray and shine twins
+    bool isPicture = false;  // one large picture
     double unit = 1;         // pixels for one unit of the game's world
     std::vector<SpriteDrawing> sprites;
 };

@@ -1,6 +1,6 @@
-// Bakes the game's pictures: a folder of drawings becomes an atlas with its gray and shine twins and an index.
+// Bakes the game's pictures: a folder of drawings becomes an atlas with an index.
 //
-//   artbaker SHEET FOLDER                  writes FOLDER/SHEET.png, SHEET_gray.png, SHEET_shine.png, SHEET.atlas
+//   artbaker SHEET FOLDER                  writes FOLDER/SHEET.png and SHEET.atlas
 //   artbaker look OUT.png COLOUR SHEET [WORD]   one picture of all sprites whose names hold WORD, to look at
 
 #include <librsvg/rsvg.h>
@@ -139,13 +139,7 @@ void Bake(const std::string& source, const std::filesystem::path& folder) {
         SpreadColours(atlas, BLEED);
     }
 
-    std::vector<std::function<void()>> files{[&] { WritePng(atlas, folder / (name + ".png")); }};
-    if (!sheet.isPicture) {
-        files.push_back([&] { WritePng(Gray(atlas), folder / (name + "_gray.png")); });
-        files.push_back([&] { WritePng(Shine(atlas), folder / (name + "_shine.png")); });
-    }
-    ForAll(files.size(), [&](size_t i) { files[i](); });
-
+    WritePng(atlas, folder / (name + ".png"));
     std::ostringstream index;
     index << "atlas " << name << " " << atlas.width << " " << atlas.height << " " << sheet.unit << "\n";
     for (size_t i = 0; i < places.size(); i++) {

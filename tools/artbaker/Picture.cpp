@@ -56,31 +56,6 @@ void SpreadColours(Picture& picture, int steps) {
     }
 }
 
-Picture Gray(const Picture& picture) {
-    Picture gray = picture;
-    for (size_t i = 0; i < gray.pixels.size(); i += 4) {
-        uint8_t* pixel = &gray.pixels[i];
-        int light = (pixel[0] * 77 + pixel[1] * 150 + pixel[2] * 29) >> 8;
-        // A little of the warm paper stays in it: a locked thing is faded, not dead.
-        pixel[0] = uint8_t(std::min(255, light + 4));
-        pixel[1] = uint8_t(light);
-        pixel[2] = uint8_t(std::max(0, light - 5));
-    }
-    return gray;
-}
-
-Picture Shine(const Picture& picture) {
-    Picture shine = picture;
-    const int warm[3] = {255, 250, 226};
-    for (size_t i = 0; i < shine.pixels.size(); i += 4) {
-        for (int c = 0; c < 3; c++) {
-            int value = shine.pixels[i + c];
-            shine.pixels[i + c] = uint8_t(value + std::max(0, warm[c] - value) * 2 / 5);
-        }
-    }
-    return shine;
-}
-
 void WritePng(const Picture& picture, const std::string& path) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;

@@ -29,8 +29,5 @@ void Place(Picture& sheet, const Picture& picture, Area from, int x, int y, int 
 // Gives clear pixels the colour of their neighbours, so that smooth scaling shows no dark seam.
 void SpreadColours(Picture& picture, int steps);
 
-Picture Gray(const Picture& picture);
-Picture Shine(const Picture& picture);
-
 // Throws std::runtime_error when the file cannot be written.
 void WritePng(const Picture& picture, const std::string& path);

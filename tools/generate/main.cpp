@@ -389,6 +389,12 @@ private:
                 body += Fill("    const $& Get$() const { return InLanguage($); }\n", type, text.name, languages);
                 properties.push_back(text.name);
             }
+            if (!table.members[0].title.empty()) {
+                body += "\n    // What the columns are called in the sheets that developers export, in their order.\n";
+                body += "    static constexpr const char* TITLES[] = {\n";
+                for (const SchemaMember& column : table.members) body += Fill("        \"$\",\n", column.title);
+                body += "    };\n";
+            }
 
             std::string header =
                 MadeFrom(table.place.file + ".txt") + "#pragma once\n\n#include \"data/DBC_Base.h\"\n\n";

@@ -31,6 +31,7 @@ public:
     explicit Line(std::string_view rest) : rest(rest) { SkipBlanks(); }
 
     bool AtEnd() const { return rest.empty(); }
+    bool StartsWith(char sign) const { return rest.starts_with(sign); }
     bool Take(std::string_view sign) {
         if (!rest.starts_with(sign)) return false;
         rest.remove_prefix(sign.size());
@@ -254,6 +255,7 @@ private:
         }
         SchemaMember member{name, ReadType(line), std::string(remark), place.line};
         if (current == InTable && line.Take("of ")) member.of = line.Word();
+        if (current == InTable && line.StartsWith('"')) member.title = line.Quoted();
         record.members.push_back(std::move(member));
         line.ExpectEnd();
     }
@@ -322,6 +324,8 @@ private:
         if (key != SchemaType::Int && key != SchemaType::Text && key != SchemaType::Enum)
             Report({table.place.file, table.members[0].line}, "the key column is an int or a text");
         for (const SchemaMember& column : table.members) {
+            if (column.title.empty() != table.members[0].title.empty())
+                Report({table.place.file, column.line}, "either all columns have titles or none");
             const SchemaType& type = column.type.kind == SchemaType::List ? column.type.parts[0] : column.type;
             if (type.kind > SchemaType::Enum || type.kind == SchemaType::Double || type.kind == SchemaType::Date ||
                 type.kind == SchemaType::Json)

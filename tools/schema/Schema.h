@@ -26,7 +26,8 @@ struct SchemaMember {
     SchemaType type;
     std::string comment;
     int line = 0;
-    std::string of = "";  // columns: the enumeration or table whose numbers they hold
+    std::string of = "";     // columns: the enumeration or table whose numbers they hold
+    std::string title = "";  // columns: what they are called in the sheets that developers export
 };
 
 // A constant of a record or a value of an enumeration.

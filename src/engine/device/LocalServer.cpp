@@ -1,15 +1,18 @@
 #include "engine/device/LocalServer.h"
 
-#include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>
-#include <boost/beast/core.hpp>
-#include <boost/beast/http.hpp>
-#include <boost/beast/websocket.hpp>
-#include <deque>
+#include <boost/asio/write.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/core/tcp_stream.hpp>
+#include <boost/beast/http/empty_body.hpp>
+#include <boost/beast/http/read.hpp>
+#include <boost/beast/http/write.hpp>
+#include <boost/beast/websocket/rfc6455.hpp>
 #include <stdexcept>
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/device/TextSocket.h"
 
 namespace asio = boost::asio;
 namespace beast = boost::beast;
@@ -52,93 +55,42 @@ struct LocalServer::Core {
 using Core = LocalServer::Core;
 
 // One websocket, alive as long as it is read.
-class LocalSocket::Link : public std::enable_shared_from_this<LocalSocket::Link> {
+class LocalSocket::Link final : public TextSocket {
 public:
-    Link(Core& core, tcp::socket socket) : core(core), stream(std::move(socket)) {}
+    explicit Link(Core& core) : TextSocket(core.context), core(core) {}
 
-    void Start(http::request<http::string_body> message) {
-        socket = std::make_shared<LocalSocket>(weak_from_this(), Plain(message));
-        stream.read_message_max(longestBody);
-        stream.set_option(beast::websocket::stream_base::timeout{std::chrono::seconds(10),
-                                                                 beast::websocket::stream_base::none(), false});
-        auto opening = std::make_shared<http::request<http::string_body>>(std::move(message));
-        stream.async_accept(*opening, [self = shared_from_this(), opening](beast::error_code error) {
-            if (error) return;
-            if (self->core.handlers.open) self->core.handlers.open(self->socket);
-            self->Read();
-        });
+    void Start(tcp::socket connection, Opening opening) {
+        socket = std::make_shared<LocalSocket>(std::static_pointer_cast<Link>(shared_from_this()), Plain(opening));
+        Answer(ByteStream::Of(std::move(connection)), std::move(opening));
     }
-
-    template <class Step>
-    void Post(Step step) {
-        asio::post(core.context, [self = shared_from_this(), step = std::move(step)]() mutable { step(*self); });
-    }
-
-    void Send(std::string text) {
-        waiting.push_back(std::move(text));
-        Write();
-    }
-    void Close() {
-        closing = true;
-        Write();
-    }
-    void Break() { beast::get_lowest_layer(stream).close(); }
 
 private:
-    void Read() {
-        stream.async_read(received, [self = shared_from_this()](beast::error_code error, size_t) {
-            if (error) return self->End();
-            std::string text = beast::buffers_to_string(self->received.data());
-            self->received.consume(self->received.size());
-            if (self->core.handlers.text) self->core.handlers.text(self->socket, text);
-            if (!self->leaving) self->Read();
-        });
+    void OnOpen() override {
+        opened = true;
+        if (core.handlers.open) core.handlers.open(socket);
     }
-
-    void End() {
-        if (std::exchange(ended, true)) return;
-        if (core.handlers.close) core.handlers.close(socket);
+    void OnText(std::string text) override {
+        if (core.handlers.text) core.handlers.text(socket, text);
     }
-
-    void Write() {
-        if (writing || (waiting.empty() && !closing)) return;
-        writing = true;
-        if (waiting.empty()) {
-            leaving = true;  // the stream reads by itself from here
-            stream.async_close(beast::websocket::close_code::normal,
-                               [self = shared_from_this()](beast::error_code) { self->End(); });
-            return;
-        }
-        stream.async_write(asio::buffer(waiting.front()), [self = shared_from_this()](beast::error_code error, size_t) {
-            if (error) return;
-            self->writing = false;
-            self->waiting.pop_front();
-            self->Write();
-        });
+    void OnEnd(const std::string&) override {
+        if (opened && core.handlers.close) core.handlers.close(socket);
     }
 
     Core& core;
-    beast::websocket::stream<beast::tcp_stream> stream;
     std::shared_ptr<LocalSocket> socket;
-    beast::flat_buffer received;
-    std::deque<std::string> waiting;
-    bool writing = false;
-    bool closing = false;
-    bool leaving = false;
-    bool ended = false;
+    bool opened = false;
 };
 
 void LocalSocket::Send(std::string text) {
-    if (auto live = link.lock())
-        live->Post([text = std::move(text)](Link& link) mutable { link.Send(std::move(text)); });
+    if (auto live = link.lock()) live->Post([live, text = std::move(text)]() mutable { live->Send(std::move(text)); });
 }
 
 void LocalSocket::Close() {
-    if (auto live = link.lock()) live->Post([](Link& link) { link.Close(); });
+    if (auto live = link.lock()) live->Post([live] { live->Close(); });
 }
 
 void LocalSocket::Break() {
-    if (auto live = link.lock()) live->Post([](Link& link) { link.Break(); });
+    if (auto live = link.lock()) live->Post([live] { live->Break(); });
 }
 
 namespace {
@@ -159,7 +111,7 @@ public:
 private:
     void Answer(http::request<http::string_body> message) {
         if (beast::websocket::is_upgrade(message)) {
-            std::make_shared<LocalSocket::Link>(core, stream.release_socket())->Start(std::move(message));
+            std::make_shared<LocalSocket::Link>(core)->Start(stream.release_socket(), std::move(message));
             return;
         }
         keepAlive = message.keep_alive();

@@ -35,6 +35,9 @@ public:
     // Sends a ping and tells whether the server answers: false while the connection isn't open, and as long as an
     // earlier ping has been without an answer for too long.
     bool Ping();
+    // Whether anything has come from the server, an answer to a ping included, within the time that such an answer may
+    // take.
+    bool IsHeard() const;
     // Sends what waits, then says goodbye; texts that come after that are dropped. A connection that isn't open yet
     // is given up at once.
     void Close();

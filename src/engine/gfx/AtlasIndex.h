@@ -24,6 +24,18 @@ struct AtlasIndex {
     // None for a text that is no index. A sprite that can't be read, or lies outside the atlas, is left out.
     static std::optional<AtlasIndex> Parse(std::string_view text);
 
+    // All sprites in the form of another class, whose members come in the same order and end with the clear edges:
+    // SpriteData of the interface.
+    template <class T>
+    std::vector<T> GetSprites() const {
+        std::vector<T> all;
+        all.reserve(sprites.size());
+        for (const auto& [name, x, y, width, height, border, padding, pivotX, pivotY] : sprites)
+            all.push_back({name, x, y, width, height, border.left, border.right, border.top, border.bottom,
+                           padding.left, padding.right, padding.top, padding.bottom});
+        return all;
+    }
+
     // Adds all sprites to a collection, with the size they have in the world.
     void AddTo(SpriteCollection& collection, int materialId = 0) const;
 

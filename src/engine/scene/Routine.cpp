@@ -59,7 +59,7 @@ void TakeDue(std::priority_queue<Timer>& timers, double now, std::vector<Waiting
     for (Timer& timer : early) timers.push(std::move(timer));
 }
 
-std::string KindOf(std::string_view function) {
+std::string NameOf(std::string_view function) {
     // "Routine (anonymous namespace)::Fade(float)" becomes "Fade", "Routine VtNPC::MoveNPC(int)" "VtNPC::MoveNPC".
     std::string text(function);
     for (std::string_view noise : {"(anonymous namespace)::", "(anonymous class)::", "[lambda]::"})
@@ -74,8 +74,17 @@ std::string KindOf(std::string_view function) {
     return text;
 }
 
+// Another file may have a function of the same name, and lambdas have none.
+std::string KindOf(const State& state) {
+    const std::string_view function = state.made.function_name(), file = state.made.file_name();
+    std::string kind = NameOf(function);
+    if (function.find("(anonymous") == std::string_view::npos) return kind;
+    kind.append(" (").append(file.substr(file.rfind('/') + 1)).append(":").append(std::to_string(state.made.line()));
+    return kind + ")";
+}
+
 bool IsKind(const State& state, std::string_view kind) {
-    std::string own = KindOf(state.function);
+    std::string own = NameOf(state.made.function_name());
     return own == kind || (own.size() > kind.size() + 2 && own.ends_with(kind) && own[own.size() - kind.size() - 1] == ':');
 }
 
@@ -179,8 +188,8 @@ void Routines::Reset() {
     All() = Waits();
 }
 
-std::string Routine::GetKind() const { return state ? KindOf(state->function) : ""; }
-std::string RoutineHandle::GetKind() const { return state ? KindOf(state->function) : ""; }
+std::string Routine::GetKind() const { return state ? KindOf(*state) : ""; }
+std::string RoutineHandle::GetKind() const { return state ? KindOf(*state) : ""; }
 
 void RoutineHandle::Stop() {
     if (IsRunning()) Routines::End(state);
@@ -194,7 +203,7 @@ void Routine::promise_type::unhandled_exception() {
         error = e.what();
     } catch (...) {
     }
-    WriteLog(LogLevel::Exception, KindOf(state->function) + ": " + error);
+    WriteLog(LogLevel::Exception, KindOf(*state) + ": " + error);
 }
 
 RoutineHandle RoutineHost::Start(Routine routine) {

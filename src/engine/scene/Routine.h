@@ -33,7 +33,7 @@ enum class Phase : uint8_t { Frame, FrameEnd, PhysicsStep };
 // One routine, from its making to its end. Held by its handles, by its host and by what it waits in.
 struct State {
     std::coroutine_handle<> frame;
-    std::string_view function;                 // as the compiler names it
+    std::source_location made;                 // the function that made it
     RoutineHost* host = nullptr;
     State* before = nullptr;                   // in the host's list
     State* after = nullptr;
@@ -72,7 +72,8 @@ public:
     Routine(Routine&& other) noexcept = default;
     Routine& operator=(Routine&& other) noexcept = default;
 
-    // The class and function that made it, the same for all arguments: "VtRequest::_Login".
+    // The class and function that made it, the same for all arguments: "VtRequest::_Login". Functions that only one file
+    // knows, and lambdas, name their place, too: "Fade (Splash.cpp:12)".
     std::string GetKind() const;
     explicit operator bool() const { return bool(state); }
 
@@ -208,7 +209,7 @@ struct Routine::promise_type {
         return Routine(state);
     }
     std::suspend_always initial_suspend(std::source_location made = std::source_location::current()) noexcept {
-        state->function = made.function_name();
+        state->made = made;
         return {};
     }
     std::suspend_always final_suspend() noexcept { return {}; }

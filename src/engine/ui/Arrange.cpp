@@ -2,6 +2,7 @@
 
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/ScrollArea.h"
 #include "engine/ui/WidgetSpace.h"
 
 ENUM_VALUES(ChildOrder, {"None", 0}, {"Alphabetic", 1}, {"Horizontal", 2}, {"Vertical", 3}, {"Custom", 4})
@@ -41,6 +42,7 @@ void Arranger::Reposition() {
     Place(GetChildren());
     if (keepWithinPanel)
         if (Panel* panel = GetNode().GetAbove<Panel>()) panel->KeepInside(GetNode());
+    if (ScrollArea* area = GetNode().GetAbove<ScrollArea>()) area->ContentChanged();
     onReposition();
 }
 

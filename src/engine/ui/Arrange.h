@@ -49,7 +49,7 @@ public:
     GridArrangement arrangement = GridArrangement::Horizontal;
     float cellWidth = 200, cellHeight = 200;
     int32_t maxPerLine = 0;  // 0: one endless line
-    // The point of the whole that lies at the grid's place.
+    // Which cell's middle lies at the grid's place: that in a corner, at an edge or in the centre of the whole.
     Pivot pivot = Pivot::TopLeft;
 
 protected:

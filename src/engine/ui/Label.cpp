@@ -9,8 +9,8 @@ ENUM_VALUES(LabelOverflow, {"ShrinkContent", 0}, {"ClampContent", 1}, {"ResizeFr
 ENUM_VALUES(LabelEffect, {"None", 0}, {"Shadow", 1}, {"Outline", 2})
 ENUM_VALUES(LabelAlignment, {"Automatic", 0}, {"Left", 1}, {"Center", 2}, {"Right", 3})
 DESCRIBE(Label, UIWidget, PROPERTY(Font), PROPERTY(FontSize), PROPERTY(Marks), PROPERTY(Overflow), PROPERTY(Alignment),
-         PROPERTY(MaxLines), PROPERTY(Spacing), PROPERTY(Effect), PROPERTY(EffectColor), PROPERTY(EffectDistance),
-         PROPERTY(Gradient), PROPERTY(TopColor), PROPERTY(BottomColor), PROPERTY(Text))
+         PROPERTY(MaxLines), PROPERTY(MaxWidth), PROPERTY(Spacing), PROPERTY(Effect), PROPERTY(EffectColor),
+         PROPERTY(EffectDistance), PROPERTY(Gradient), PROPERTY(TopColor), PROPERTY(BottomColor), PROPERTY(Text))
 DESCRIBE(Typewriter, Component, FIELD(charactersPerSecond))
 
 namespace {
@@ -276,7 +276,7 @@ void Label::LayOutNow() {
         case LabelOverflow::ResizeFreely:
         case LabelOverflow::ResizeHeight: {
             const bool wraps = overflow == LabelOverflow::ResizeHeight;
-            Wrap(shownSize, wraps ? room.x : Endless);
+            Wrap(shownSize, wraps ? room.x : maxWidth > 0 ? float(maxWidth) : Endless);
             if (maxLines > 0 && lines.size() > size_t(maxLines)) lines.resize(size_t(maxLines));
             const glm::vec2 text = GetTextSize();
             ApplySize({wraps ? int(room.x) : int(std::ceil(text.x - 0.01f)), int(std::ceil(text.y - 0.01f))});

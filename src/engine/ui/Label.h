@@ -45,6 +45,9 @@ public:
     // 0: as many as there are.
     int GetMaxLines() const { return maxLines; }
     void SetMaxLines(int wanted) { Set(maxLines, std::max(wanted, 0)); }
+    // Where the lines of a label that takes the size of its text wrap; 0: nowhere.
+    int GetMaxWidth() const { return maxWidth; }
+    void SetMaxWidth(int wanted) { Set(maxWidth, std::max(wanted, 0)); }
     // Between letters and between lines, in units.
     glm::vec2 GetSpacing() const { return spacing; }
     void SetSpacing(glm::vec2 wanted) { Set(spacing, wanted); }
@@ -139,6 +142,7 @@ private:
     LabelOverflow overflow = LabelOverflow::ShrinkContent;
     LabelAlignment alignment = LabelAlignment::Automatic;
     int maxLines = 0;
+    int maxWidth = 0;
     glm::vec2 spacing{0};
     LabelEffect effect = LabelEffect::None;
     Color effectColor{0, 0, 0, 1};

@@ -94,9 +94,17 @@ void ScrollArea::UpdateScrollBars() {
     showsBars = false;
 }
 
+void ScrollArea::ContentChanged() {
+    UpdateScrollBars();
+    resting = false;
+}
+
 void ScrollArea::FollowBars() {
-    if (!showsBars)
-        SetPosition({horizontalBar ? horizontalBar->GetValue() : 0, verticalBar ? verticalBar->GetValue() : 0});
+    if (showsBars) return;
+    glm::vec2 position = GetPosition();
+    if (horizontalBar) position.x = horizontalBar->GetValue();
+    if (verticalBar) position.y = verticalBar->GetValue();
+    SetPosition(position);
 }
 
 void ScrollArea::OnPress(bool isPressed) {

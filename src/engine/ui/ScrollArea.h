@@ -28,6 +28,9 @@ public:
     // Pushes the content back inside, at once or with a spring. False when it was there.
     bool Restrict(bool instant);
     void UpdateScrollBars();
+    // After the content has grown, shrunk or moved: it comes back inside and the bars show it. Grids and tables tell this
+    // by themselves.
+    void ContentChanged();
     bool IsDragging() const { return pressed; }
 
     void OnPress(bool isPressed) override;
@@ -36,7 +39,10 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnFirstFrame() override { Restrict(true); }
+    void OnFirstFrame() override {
+        Restrict(true);
+        UpdateScrollBars();
+    }
     void OnLateFrame() override;
 
 private:

@@ -69,12 +69,8 @@ bool SpriteSheet::ReadIndex(std::string_view text) {
     const std::optional<AtlasIndex> index = AtlasIndex::Parse(text);
     if (!index) return false;
     name = index->name;
-    for (const AtlasIndex::Sprite& from : index->sprites) {
-        byName.emplace(from.name, sprites.size());
-        const auto &border = from.border, &padding = from.padding;
-        sprites.push_back({from.name, from.x, from.y, from.width, from.height, border.left, border.right, border.top,
-                           border.bottom, padding.left, padding.right, padding.top, padding.bottom});
-    }
+    sprites = index->GetSprites<SpriteData>();
+    for (size_t i = 0; i < sprites.size(); ++i) byName.emplace(sprites[i].name, i);
     return true;
 }
 

@@ -41,14 +41,22 @@ std::string GetProblem(const HttpRequest& request) {
 
 // ---- Boxes
 
+bool IsOpen(Ref_FreeBundleString id) {
+    return VtUIGlobalCommon::IsInstancing() && VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsHaveMsgBox(id);
+}
+
+// The same question of an earlier login may still be open. Nobody waits for its answer any more, and it has to go
+// before this one can be asked.
+Routine WhileOpen(Ref_FreeBundleString id) {
+    while (IsOpen(id)) co_await NextFrame();
+}
+
 // The game ends when the player has read it: at once when it can't be shown, unless it is open already.
 void ShowLastBox(Ref_FreeBundleString id, const std::string& addString = {}) {
     const auto answered = [](VtUIMessageBox*, Type_MessageBoxResult result) {
         if (result == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
     };
-    if (VtString::MsgBoxAddString(id, addString, answered)) return;
-    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
-    if (!common || !common->IsHaveMsgBox(id)) VtUtil::ApplicationQuit();
+    if (!VtString::MsgBoxAddString(id, addString, answered) && !IsOpen(id)) VtUtil::ApplicationQuit();
 }
 
 // What the player answers, for a routine to wait for.
@@ -121,9 +129,9 @@ Routine VtPatcher::Fetch(std::string url) {
 
 // ---- The check
 
-Routine VtPatcher::PatchCheck() {
-    StopAll("PatchDown");  // a new login has overtaken an earlier download
+Routine VtPatcher::CheckContent() {
     DownFileinfolist.clear();
+    isStopped = false;
     ShowTip("파일 체크 중...");
     co_await EndOfFrame();
     co_await LoadVersionUrl();
@@ -240,6 +248,7 @@ Routine VtPatcher::ShowDownloadPatchSize() {
     const std::string size = Format("{0:0.00} MB", TotalFileSize);
     std::shared_ptr<BoxAnswer> answer;
     do {
+        co_await WhileOpen(Ref_FreeBundleString::Game_Update);
         answer =
             Ask([&](auto answered) { return VtString::MsgBox(Ref_FreeBundleString::Game_Update, answered, size); });
         co_await answer;
@@ -340,6 +349,7 @@ bool VtPatcher::StoreFile(const PatchInfo& info, const std::string& content) {
 }
 
 Routine VtPatcher::AskForRetry() {
+    co_await WhileOpen(Ref_FreeBundleString::Patch_Failed_Network);
     const auto answer =
         Ask([](auto answered) { return VtString::MsgBox(Ref_FreeBundleString::Patch_Failed_Network, answered); });
     co_await answer;

@@ -61,8 +61,11 @@ public:
     static std::string PatchURL() { return CDN_DownLoadUrl(); }
     static std::string PatchVersionNum();
 
-    // Finds out what must be downloaded.
-    Routine PatchCheck();
+    // Finds out what must be downloaded. Whatever an earlier login has left at work here ends.
+    Routine PatchCheck() {
+        StopAll();
+        return CheckContent();
+    }
     // Whether the check went well. If not, a box that ends the game is up.
     bool EnableDownLoad() const { return mEnableDownLoad; }
     int DownLoadFileCount() const { return int(DownFileinfolist.size()); }
@@ -94,6 +97,7 @@ public:
 
 private:
     void OnCreated() override { Adopt(*this); }
+    Routine CheckContent();
     Routine LoadVersionUrl();
     Routine LoadPatchVersionInfo();
     void LocalFileCheck();

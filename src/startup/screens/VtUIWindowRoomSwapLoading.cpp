@@ -15,6 +15,31 @@
 
 DESCRIBE(VtUIWindowRoomSwapLoading, VtUIWindow, FIELD(m_duration), FIELD(m_RoomIcon), FIELD(m_Progress), FIELD(m_tween))
 
+namespace {
+
+// The request for the swap has taken it.
+void ReleaseInput() {
+    if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->GlobalInputLock(eVtLock::_RoomSwap, false);
+}
+
+Routine ShowField(std::shared_ptr<void>) {
+    RoomSwapRoom::showField();
+    co_return;
+}
+
+// Sets up the field anew, in the global queue. The sign is gone once that is done, and also when the queue is emptied.
+std::weak_ptr<void> RebuildField() {
+    std::vector<VtTaskPtr> tasks =
+        RoomSwapRoom::makeFieldTasks ? RoomSwapRoom::makeFieldTasks() : std::vector<VtTaskPtr>();
+    if (tasks.empty()) return {};
+    const std::shared_ptr<void> sign = std::make_shared<char>();
+    tasks.push_back(std::make_shared<VtTask_Enumerator>(ShowField(sign), VtTask::SMALL_TASK_AMOUNT));
+    VtTask::AddTaskAtNextList(tasks);
+    return sign;
+}
+
+}  // namespace
+
 void VtUIWindowRoomSwapLoading::ShowRoomSwapLoading(std::shared_ptr<const SwapZoneRes> res) {
     if (!res) return;
     const int32_t fieldId = res->roomField ? res->roomField->fieldId : 0;
@@ -50,31 +75,25 @@ Routine VtUIWindowRoomSwapLoading::_Swap() {
     if (applySwap) applySwap();
     RoomSwapRoom::despawnNPCs();
     RoomSwapRoom::refreshRoomList();
-    std::vector<VtTaskPtr> tasks =
-        RoomSwapRoom::makeFieldTasks ? RoomSwapRoom::makeFieldTasks() : std::vector<VtTaskPtr>();
-    const bool hasField = !tasks.empty();
-    if (hasField) {
-        tasks.push_back(std::make_shared<VtTask_Enumerator>(_SwapEnd(this), VtTask::SMALL_TASK_AMOUNT));
-        VtTask::AddTaskAtNextList(tasks);
-    }
-    while (isRemainTime()) {
+    const std::weak_ptr<void> rebuilding = RebuildField();
+    while (isRemainTime() || !rebuilding.expired()) {
         co_await NextFrame();
         m_time += Clock::UnscaledFrameTime();
         show(std::max(0.0f, (m_duration - m_time) / m_duration));
     }
-    if (!hasField) Leave();
-}
-
-Routine VtUIWindowRoomSwapLoading::_SwapEnd(Ref<VtUIWindowRoomSwapLoading> window) {
-    RoomSwapRoom::showField();
-    while (window && window->IsShowState() && window->isRemainTime()) co_await NextFrame();
-    if (window) window->Leave();
-}
-
-void VtUIWindowRoomSwapLoading::Leave() {
-    if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->GlobalInputLock(eVtLock::_RoomSwap, false);
+    ReleaseInput();
     if (VtUIMode::Current() == eVtUIMode::SubRoom_List)
         VtUIMode::End(eVtUIMode::SubRoom_List, VtUIMode::useWindowTask);
     else
         CloseWindow();
+}
+
+void VtUIWindowRoomSwapLoading::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    ReleaseInput();
+}
+
+void VtUIWindowRoomSwapLoading::OnDestroyUI() {
+    VtUIWindow::OnDestroyUI();
+    ReleaseInput();
 }

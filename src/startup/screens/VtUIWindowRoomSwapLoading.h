@@ -41,12 +41,11 @@ public:
 
     void OnShowBefore() override;
     void OnShowActionFinish() override;
+    void OnHideAfter() override;
+    void OnDestroyUI() override;
 
 private:
     Routine _Swap();
-    // Part of the global queue, which outlives the window.
-    static Routine _SwapEnd(Ref<VtUIWindowRoomSwapLoading> window);
-    void Leave();
 
     std::function<void()> applySwap;  // of the last reply
     float m_time = 0;

@@ -1,7 +1,6 @@
 #include "ui/common/VtUIWindowToolTip.h"
 
 #include "engine/asset/Fields.h"
-#include "engine/gfx/Camera.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/WidgetSpace.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
@@ -11,15 +10,6 @@ DESCRIBE_EMPTY(VtUIWindowToolTip, VtUIWindow)
 DESCRIBE(CDTooltipString, Context, OBSERVED(TooltipText), OBSERVED(IsUpArrow), OBSERVED(IsCustomColor))
 DESCRIBE(VtUIWindowTooltipString, VtUIWindowToolTip, FIELD(WidgetAlign), FIELD(m_Board), FIELD(m_UpArrow),
          FIELD(m_DownArrow), FIELD(m_ArrowSize))
-
-namespace {
-
-Rect Between(const glm::vec3& a, const glm::vec3& b) {
-    const glm::vec2 low = glm::min(glm::vec2(a), glm::vec2(b)), high = glm::max(glm::vec2(a), glm::vec2(b));
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
-}  // namespace
 
 // ---- Any tooltip
 
@@ -96,13 +86,8 @@ std::optional<Rect> VtUIWindowTooltipString::GetBoardArea() const {
     return Between(GetNode().ToWorld(board.min), GetNode().ToWorld(board.max));
 }
 
-void VtUIWindowTooltipString::SetRestrictInCamera(Node& targetTrans, bool ignoreRoot) {
-    const Camera* camera = BaseCamera();
-    const std::optional<Rect> board = GetBoardArea();
-    if (!camera || !board) return;
-    const Rect view = Between(camera->ViewportToWorld({0, 0, 0}), camera->ViewportToWorld({1, 1, 0}));
-    const glm::vec2 offset = WidgetSpace::OffsetInto(view, *board);
-    if (offset != glm::vec2(0)) targetTrans.SetPosition(targetTrans.GetPosition() + glm::vec3(offset, 0));
+void VtUIWindowTooltipString::SetRestrictInCamera(Node& targetTrans, bool) {
+    if (const std::optional<Rect> board = GetBoardArea()) MoveIntoView(targetTrans, *board);
 }
 
 void VtUIWindowTooltipString::UpdateArrowTransPosition() {

@@ -45,6 +45,7 @@ void VtUILayoutItem::Spawn() {
         if (item == mInstObject) item->OnUpdateDrawItem(*this);
     }
     layout->OnLayoutEvent(eVtLayoutEvent::SpawnDrawItem, this, mInstObject.Get());
+    if (mLayout && IsDirtyViewRect) mLayout->IsRelativeDirty = true;
 }
 
 void VtUILayoutItem::Despawn() {

@@ -33,6 +33,7 @@ bool VtUIScroller::shouldMove() {
 void VtUIScroller::ForgetPress() {
     mPressed = m_isDragging = mShouldMove = false;
     mDragID = NoTouch;
+    mFinger = nullptr;
 }
 
 // Letting go always ends the press, also of a list that was switched off or can't move now.
@@ -43,6 +44,7 @@ void VtUIScroller::Press(bool pressed) {
     }
     if (!pressed) {
         mPressed = m_isDragging = false;
+        mFinger = nullptr;
         if (mDragID == Touch::Current().id) mDragID = NoTouch;
     }
     if (!list.IsRunning()) return;
@@ -53,11 +55,25 @@ void VtUIScroller::Press(bool pressed) {
         onDragFinished();
         return OnMoveEnded();
     }
+    for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
+        if (touch.get() == &Touch::Current()) mFinger = touch;
     m_isDragging = false;
     mMomentum = glm::vec3(0);
     mScroll = 0;
     mLastPos = mPlanePoint = Touch::LastHitPoint();
     mPlaneNormal = list.GetNode().GetRotation() * glm::vec3(0, 0, -1);
+}
+
+// The row under the finger may leave the view, and then hears no more of it. The list itself hears the rest of the
+// movement; and if the finger has let go meanwhile, that counts now.
+void VtUIScroller::FollowFinger() {
+    if (!mPressed || !mFinger) return;
+    if (mFinger->phase >= TouchPoint::Phase::Ended) {
+        mDragID = NoTouch;
+        return Press(false);
+    }
+    const bool isLost = !mFinger->dragged || !mFinger->dragged->IsActiveInScene();
+    if (isLost && mDragID == mFinger->id) mFinger->pressed = mFinger->dragged = list.GetNode();
 }
 
 glm::vec3 VtUIScroller::Constrain(glm::vec3 way) const {
@@ -162,6 +178,7 @@ void VtUIScroller::FadeScrollBars() {
 }
 
 void VtUIScroller::Glide() {
+    FollowFinger();
     const float seconds = Clock::UnscaledFrameTime();
     if (!mShouldMove || mPressed) {
         mScroll = 0;

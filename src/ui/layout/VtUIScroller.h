@@ -86,12 +86,14 @@ protected:
 private:
     static constexpr int NoTouch = -10;
     glm::vec3 Constrain(glm::vec3 way) const;
+    void FollowFinger();
     void MoveBy(glm::vec3 way);
     void MoveTo(glm::vec2 wanted, bool keepOvershoot);
 
     Component& list;
-    bool mShouldMove = false;  // as of the last press or turn of the wheel
-    int mDragID = NoTouch;     // the finger that moves the list
+    bool mShouldMove = false;             // as of the last press or turn of the wheel
+    int mDragID = NoTouch;                // the finger that moves the list
+    std::shared_ptr<TouchPoint> mFinger;  // that holds it
     glm::vec3 mPlaneNormal{0, 0, -1}, mPlanePoint{0}, mLastPos{0};
     bool mDragStarted = false;
     glm::vec2 mDragStartOffset{0};

@@ -120,16 +120,11 @@ void UIAtlas::InitMaterialShader() {
     }
 }
 
-void UIAtlas::SetShineTexture() {
-    if (!material || !shineAtlas || !shineAtlas->customMaterial) return;
+void UIAtlas::GiveTextures(const Ref<UIAtlas>& twin, bool give) const {
+    if (!twin || !twin->customMaterial || (give && !material)) return;
     for (const int texture : {Property::MainTex, Property::MaskTex})
-        if (material->Has(texture)) shineAtlas->customMaterial->SetTexture(texture, material->GetTexture(texture));
-}
-
-void UIAtlas::RemoveShineTexture() {
-    if (!shineAtlas || !shineAtlas->customMaterial) return;
-    for (const int texture : {Property::MainTex, Property::MaskTex})
-        shineAtlas->customMaterial->SetTexture(texture, nullptr);
+        if (!give || material->Has(texture))
+            twin->customMaterial->SetTexture(texture, give ? material->GetTexture(texture) : nullptr);
 }
 
 void UIAtlas::AddUser(::Sprite&) {

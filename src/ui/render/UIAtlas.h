@@ -82,15 +82,17 @@ public:
     // All pictures of a root atlas by name; false, and an error, for another one. Valid until an atlas changes.
     bool GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteDic);
 
-    // Gives the shine twin's material this atlas's textures, or takes them away.
-    void SetShineTexture();
-    void RemoveShineTexture();
+    // Give the material of a twin this atlas's textures, and take them away.
+    void SetShineTexture() { GiveTextures(shineAtlas, true); }
+    void RemoveShineTexture() { GiveTextures(shineAtlas, false); }
+    void SetGrayTexture() { GiveTextures(grayAtlas, true); }
+    void RemoveGrayTexture() { GiveTextures(grayAtlas, false); }
 
-    // How the material is loaded when someone needs it. Running sprites count as users.
+    // How the material is loaded when someone needs it. Running sprites count as users, also those of the twins.
     VtUIAtlasMaterialInfo& UIAtlasMaterialInfo() { return mUIAtlasMaterialInfo; }
+    bool IsTwin() const { return atlasType == AtlasType::GrayAtlas || atlasType == AtlasType::ShineAtlas; }
     bool useMaterialRegister() const {
-        return atlasType == AtlasType::Normal || atlasType == AtlasType::Kit2DReference ||
-               atlasType == AtlasType::ShineAtlas;
+        return atlasType == AtlasType::Normal || atlasType == AtlasType::Kit2DReference || IsTwin();
     }
 
     Ref<SpriteSource> FindHolder(std::string_view name) override;
@@ -117,6 +119,7 @@ public:
 private:
     friend struct UIAtlasLoading;
     UIAtlas& GetEnd();
+    void GiveTextures(const Ref<UIAtlas>& twin, bool give) const;
     bool Upgrade();
     void MarkSpriteListAsChanged();  // collects the names anew
     void PrepareSprites();

@@ -66,19 +66,14 @@ struct UIAtlasLoading {
             }
         }
         if (atlas.HasOwnPictures() && !atlas.mReplacement) ReadSheet(atlas, file);
-        if (twins) MakeTwins(atlas, file);
+        if (twins) MakeTwins(atlas);
     }
 
     static void ReadSheet(UIAtlas& atlas, const AssetFile& file) {
         const Ref<DataAsset> list = file.Load<DataAsset>(file.name);
         const std::optional<AtlasIndex> index = list ? AtlasIndex::Parse(list->content) : std::nullopt;
         if (!index) return LogError(file.path + ": there is no list of its pictures");
-        std::vector<SpriteData> sprites;
-        for (const AtlasIndex::Sprite& sprite : index->sprites)
-            sprites.push_back({sprite.name, sprite.x, sprite.y, sprite.width, sprite.height, sprite.border.left,
-                               sprite.border.right, sprite.border.top, sprite.border.bottom, sprite.padding.left,
-                               sprite.padding.right, sprite.padding.top, sprite.padding.bottom});
-        atlas.SetSpriteList(std::move(sprites));
+        atlas.SetSpriteList(index->GetSprites<SpriteData>());
         list->Destroy();
         if (atlas.mUIAtlasMaterialInfo.MaterialDestroyType != VtUIAtlasMaterialInfo::eDestroyType::NoUse) return;
         atlas.material = file.Load<Material>(file.name);
@@ -93,26 +88,21 @@ struct UIAtlasLoading {
         return made;
     }
 
-    // The twins draw the same texture through another shader. Where it comes and goes, the gray one has a picture of
-    // its own, "<name>_gray", since its sprites don't keep the material loaded; the shining one is given the textures.
-    static void MakeTwins(UIAtlas& atlas, const AssetFile& file) {
-        const bool comesAndGoes =
-            atlas.mUIAtlasMaterialInfo.MaterialDestroyType != VtUIAtlasMaterialInfo::eDestroyType::NoUse;
-        const auto make = [&](AtlasType kind, const char* ending, Ref<Material> material) {
+    // The twins draw the same textures through other shaders. They are given them when the first sprite shows them.
+    static void MakeTwins(UIAtlas& atlas) {
+        const auto make = [&](AtlasType kind, const char* ending, const char* shader) {
             UIAtlas* twin = new UIAtlas;
             twin->name = atlas.name + ending;
             twin->atlasType = kind;
             twin->SetReplacement(atlas);
             twin->useCustomMaterial = true;
-            twin->customMaterial = std::move(material);
+            twin->customMaterial = MakeMaterial(atlas, shader, nullptr);
             twin->SettingShaderName();
             atlas.own.push_back(twin);
             return twin;
         };
-        atlas.grayAtlas = make(AtlasType::GrayAtlas, "_gray",
-                               comesAndGoes ? MakeMaterial(atlas, "Sprite", file.Load<Texture>(file.name + "_gray"))
-                                            : MakeMaterial(atlas, "Sprite Gray", atlas.GetTexture()));
-        atlas.shineAtlas = make(AtlasType::ShineAtlas, "_shine", MakeMaterial(atlas, "Sprite Shine", nullptr));
+        atlas.grayAtlas = make(AtlasType::GrayAtlas, "_gray", "Sprite Gray");
+        atlas.shineAtlas = make(AtlasType::ShineAtlas, "_shine", "Sprite Shine");
     }
 };
 

@@ -59,11 +59,12 @@ Event<const std::string&, const std::string&>& VtUIAtlasMaterialMgr::OnReleased(
 void VtUIAtlasMaterialMgr::Register(UIAtlas* atlas) {
     if (!atlas) return;
     VtUIAtlasMaterialInfo& info = atlas->UIAtlasMaterialInfo();
-    if (atlas->atlasType == AtlasType::ShineAtlas) {
+    const bool isShine = atlas->atlasType == AtlasType::ShineAtlas;
+    if (atlas->IsTwin()) {
         const Ref<UIAtlas> base = atlas->GetReplacement();
         Register(base.Get());
         info.Register();
-        if (base && atlas->customMaterial && !atlas->customMaterial->GetMainTexture()) base->SetShineTexture();
+        if (base) isShine ? base->SetShineTexture() : base->SetGrayTexture();
         return;
     }
     if (info.MaterialDestroyType == DestroyType::NoUse) return;
@@ -76,11 +77,13 @@ void VtUIAtlasMaterialMgr::Register(UIAtlas* atlas) {
 void VtUIAtlasMaterialMgr::UnRegister(UIAtlas* atlas) {
     if (!atlas) return;
     VtUIAtlasMaterialInfo& info = atlas->UIAtlasMaterialInfo();
-    if (atlas->atlasType == AtlasType::ShineAtlas) {
+    const bool isShine = atlas->atlasType == AtlasType::ShineAtlas;
+    if (atlas->IsTwin()) {
         const Ref<UIAtlas> base = atlas->GetReplacement();
         UnRegister(base.Get());
         info.UnRegister();
-        if (base && info.IsUserZero() && IsAllowRegister()) base->RemoveShineTexture();
+        if (base && info.IsUserZero() && IsAllowRegister())
+            isShine ? base->RemoveShineTexture() : base->RemoveGrayTexture();
         return;
     }
     if (info.MaterialDestroyType == DestroyType::NoUse) return;

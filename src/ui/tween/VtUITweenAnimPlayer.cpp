@@ -164,14 +164,22 @@ void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isS
         DelayedStep);
 }
 
+// Also where no record takes the place of those that were stopped: others may use their tweens next.
+void VtUITweenAnimPlayer::EndSelf() {
+    ForgetFinish();
+    tweenSelfState = eTweenSelfState::None;
+}
+
 void VtUITweenAnimPlayer::EnableStep(bool instant, bool isSimulate) {
     Stop_TweenTrasnform({GetSelfData(eTweenSelfState::Disable), GetSelfData(eTweenSelfState::Loop)});
+    EndSelf();
     if (const VtUITweenAnimData* record = GetSelfData(eTweenSelfState::Enable))
         PlaySelf(*record, eTweenSelfState::Enable, instant, isSimulate, &VtUITweenAnimPlayer::OnTweenEnableFinish);
 }
 
 void VtUITweenAnimPlayer::DisableStep(bool instant, bool isSimulate) {
     Stop_TweenTrasnform({GetSelfData(eTweenSelfState::Enable), GetSelfData(eTweenSelfState::Loop)});
+    EndSelf();
     if (const VtUITweenAnimData* record = GetSelfData(eTweenSelfState::Disable))
         PlaySelf(*record, eTweenSelfState::Disable, instant, isSimulate, &VtUITweenAnimPlayer::OnTweenDisableFinish);
     else if (selfDisableWithInActive)
@@ -197,14 +205,12 @@ void VtUITweenAnimPlayer::OnHideActionFinish() {
 }
 
 void VtUITweenAnimPlayer::OnTweenEnableFinish() {
-    ForgetFinish();
-    tweenSelfState = eTweenSelfState::None;
+    EndSelf();
     Play_TweenSelfLoop();
 }
 
 void VtUITweenAnimPlayer::OnTweenDisableFinish() {
-    ForgetFinish();
-    tweenSelfState = eTweenSelfState::None;
+    EndSelf();
     if (selfDisableWithInActive) GetNode().SetActive(false);
 }
 

@@ -84,6 +84,7 @@ private:
     void Begin(const VtUITweenAnimData& record, bool instant, bool silent,
                void (VtUITweenAnimPlayer::*finish)() = nullptr);
     void PlayWindow(eTweenWidgetState state, bool instant);
+    void EndSelf();
     void EnableStep(bool instant, bool isSimulate);
     void DisableStep(bool instant, bool isSimulate);
     void PlaySelf(const VtUITweenAnimData& record, eTweenSelfState state, bool instant, bool isSimulate,

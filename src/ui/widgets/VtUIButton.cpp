@@ -55,31 +55,25 @@ void Play(Node& object, const VtUITweenAnimData& record, bool instant) {
 // ---- Colours of other objects
 
 void VtUIButtonColor::SetState(Button::State state, float duration, bool instant) {
-    if (!isSearched && tweenTarget) {
-        mWidget = tweenTarget->Get<UIWidget>();
-        mLabel = tweenTarget->Get<Label>();
-        isSearched = true;
-    }
-    if (!mWidget) return;
+    UIWidget* widget = tweenTarget ? tweenTarget->Get<UIWidget>() : nullptr;
+    if (!widget) return;
     const Color& color = Choose(state, Target_Normal, Target_Hover, Target_Pressed, Target_Disabled);
-    if (UseTweenEffectColor && mLabel)
-        FadeLabel(mLabel->GetNode(), duration, color,
+    if (UseTweenEffectColor && tweenTarget->Get<Label>())
+        FadeLabel(*tweenTarget, duration, color,
                   Choose(state, Effect_Normal, Effect_Hover, Effect_Pressed, Effect_Disabled), instant);
     else
-        VtUtil::FadeWidget(*mWidget, color, duration, instant);
+        VtUtil::FadeWidget(*widget, color, duration, instant);
 }
 
 // ---- States
 
 void VtUIButton::OnInit() {
     Button::OnInit();
-    mLabel = tweenTarget ? tweenTarget->Get<Label>() : Get<Label>();
-    if (mLabel) mDefaultEffectColor = mStartingEffectColor = mLabel->GetEffectColor();
-    mButtonColors.clear();
-    for (Component* component : GetNode().GetComponents())
-        if (component->GetType().Is(VtUIButtonColor::type))
-            mButtonColors.push_back(static_cast<VtUIButtonColor*>(component));
+    if (const Label* label = FindLabel()) mDefaultEffectColor = mStartingEffectColor = label->GetEffectColor();
 }
+
+// Looked up each time: what a pooled copy keeps is none for its next user.
+Label* VtUIButton::FindLabel() const { return (tweenTarget ? *tweenTarget : GetNode()).Get<Label>(); }
 
 Color VtUIButton::GetDefaultEffectColor() { return Init(), mDefaultEffectColor; }
 void VtUIButton::SetDefaultEffectColor(const Color& color) {
@@ -104,14 +98,16 @@ void VtUIButton::SetState(State wanted, bool immediate) {
         if (useShineAtlasByEnable && !off) VtUtil::SetShineAtlas(&GetNode(), true, true);
     }
     Button::SetState(wanted, immediate);
-    for (const Ref<VtUIButtonColor>& other : mButtonColors)
-        if (other) other->SetState(wanted, duration, immediate);
+    for (Component* component : std::vector(GetNode().GetComponents()))  // their fades may come to this object
+        if (component->GetType().Is(VtUIButtonColor::type))
+            static_cast<VtUIButtonColor*>(component)->SetState(wanted, duration, immediate);
 }
 
 void VtUIButton::UpdateColor(bool instant) {
     Init();
-    if (useTweenEffectColor && mLabel)
-        FadeLabel(mLabel->GetNode(), duration, GetStateColor(),
+    const Label* label = useTweenEffectColor ? FindLabel() : nullptr;
+    if (label)
+        FadeLabel(label->GetNode(), duration, GetStateColor(),
                   Choose(GetState(), mDefaultEffectColor, hoverEffectColor, pressedEffectColor, disableEffectColor),
                   instant || !IsRunning());
     else
@@ -179,9 +175,10 @@ void VtUIButton::OnClickEvent() {
     const Ref<VtUIButton> self(this);
     current = this;
     try {
+        const std::string sound = soundTypeName;
         onClick();
+        VtUITweenAnimData::PlaySound(sound);  // also when the click has taken the button away
         if (!self) return;
-        VtUITweenAnimData::PlaySound(soundTypeName);
         if (const VtUITweenButtonData* set = GetTweenData()) Play(GetNode(), set->clickData, false);
     } catch (const std::exception& error) {
         VtDebug::Crash_Critical_Exception(error.what());

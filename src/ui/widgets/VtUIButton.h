@@ -24,11 +24,6 @@ public:
           Effect_Disabled = Target_Normal;
 
     void SetState(Button::State state, float duration, bool instant);
-
-private:
-    bool isSearched = false;
-    Ref<UIWidget> mWidget;
-    Ref<Label> mLabel;
 };
 
 class VtUIButton : public Button {
@@ -64,7 +59,7 @@ private:
     bool IsFreeInTutorial() const;
     const VtUITweenButtonData* GetTweenData() const;
 
-    Ref<Label> mLabel;
+    Label* FindLabel() const;
+
     Color mDefaultEffectColor{0, 0, 0, 1}, mStartingEffectColor{0, 0, 0, 1};
-    std::vector<Ref<VtUIButtonColor>> mButtonColors;
 };

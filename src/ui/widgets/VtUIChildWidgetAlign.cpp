@@ -65,8 +65,9 @@ void VtUIChildWidgetAlign::ReAlign() {
     OnOtherRepositionComplete();
 }
 
+// From the beginning: objects that couldn't be seen had no place yet.
 void VtUIChildWidgetAlign::OnFrame() {
-    if (mCompleteWaiting) OnOtherRepositionComplete();
+    if (mCompleteWaiting) ReAlign();
 }
 
 void VtUIChildWidgetAlign::OnOtherRepositionComplete() {

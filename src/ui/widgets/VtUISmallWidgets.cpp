@@ -5,12 +5,14 @@
 #include "engine/asset/Fields.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Label.h"
+#include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_UIString.h"
 #include "ui/widgets/VtUtilUI.h"
 
 ENUM_VALUES(VtUIRectSizeHandler_eUpdateKind, {"onEnable", 0}, {"onUpdate", 1}, {"onStart", 2})
 DESCRIBE(VtUIRectSizeHandler, Component, FIELD(UpdateKind), FIELD(TargetRect))
 DESCRIBE(VtUIString, Component, FIELD(stringID))
+DESCRIBE(VtUIStringFreeBundle, Component, FIELD(stringID))
 DESCRIBE(VtUIFilterHandler, Component, FIELD(selectActivateObject), FIELD(selectDeactivateObject))
 DESCRIBE(VtUIOpenURL, Component, FIELD(m_url))
 DESCRIBE_EMPTY(VtUIEventSender, Component)
@@ -50,6 +52,12 @@ void VtUIString::OnEnabled() {
 
 void VtUIString::SettingLabel() {
     VtUtil::SetLabelText(Get<Label>(), stringID == Ref_UIString::Max ? std::string() : VtString::Get(stringID));
+}
+
+VtUIStringFreeBundle::VtUIStringFreeBundle() : stringID(Ref_FreeBundleString::Max) {}
+
+void VtUIStringFreeBundle::SettingLabel() {
+    VtUtil::SetLabelText(Get<Label>(), stringID == Ref_FreeBundleString::Max ? std::string() : VtString::Get(stringID));
 }
 
 // ---- Others

@@ -5,6 +5,7 @@
 #include "engine/ui/UIRect.h"
 
 enum class Ref_UIString : int32_t;
+enum class Ref_FreeBundleString : int32_t;
 
 // Gives its widget the size of another rectangle.
 class VtUIRectSizeHandler final : public Component {
@@ -41,6 +42,20 @@ protected:
 
 private:
     int CurrentLanguage = -1;  // in which the label was written last
+};
+
+// The same with a text that comes with the application, for layouts that are shown before there are tables.
+class VtUIStringFreeBundle final : public Component {
+    CLASS_TYPE(VtUIStringFreeBundle)
+
+public:
+    Ref_FreeBundleString stringID;  // Max: no text
+
+    VtUIStringFreeBundle();
+    void SettingLabel();
+
+protected:
+    void OnFirstFrame() override { SettingLabel(); }
 };
 
 // The two looks of a filter: chosen or not.

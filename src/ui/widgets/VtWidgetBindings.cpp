@@ -134,6 +134,13 @@ void VtWidgetToggleBinding::ApplyNewValue(bool value) {
     for (const Ref<Node>& object : List(deactivate)) VtUtil::SetActiveWithTweenPlayer(object.Get(), !value);
 }
 
+bool VtWidgetToggleBinding::ListensWhileOff() const {
+    const auto hasOwn = [this](const List<Ref<Node>>& objects) {
+        return std::find(objects.begin(), objects.end(), &GetNode()) != objects.end();
+    };
+    return hasOwn(activate) || hasOwn(deactivate);
+}
+
 // ---- Sprites
 
 void VtWidgetIconSpriteBinding::SetSpriteName(const std::string& name) {

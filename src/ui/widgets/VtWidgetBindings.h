@@ -151,6 +151,7 @@ public:
 
 protected:
     void ApplyNewValue(bool value) override;
+    bool ListensWhileOff() const override;
 };
 
 // ---- Sprites

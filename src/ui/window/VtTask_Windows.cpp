@@ -118,8 +118,7 @@ std::string VtTask_MakeWindowGroup::DebugString() const {
     return "VtTask_MakeWindowGroup(), WindowGroup=" + Join(m_MakeWindowGroups, VtUIUtils::eVtWindowGroup_GetName);
 }
 
-VtTask_WaitEndMode::VtTask_WaitEndMode(eVtUIMode CurrentMode)
-    : m_Name(VtUIUtils::eVtUIMode_GetName(CurrentMode)), m_CurrentMode(CurrentMode) {}
+VtTask_WaitEndMode::VtTask_WaitEndMode(eVtUIMode CurrentMode) : m_Name(VtUIUtils::eVtUIMode_GetName(CurrentMode)) {}
 
 Routine VtTask_WaitEndMode::_DoTask(VtProgress) {
     while (VtUIMode::Current() == eVtUIMode::Craft_Result) co_await NextFrame();

@@ -73,7 +73,6 @@ public:
 
 private:
     std::string m_Name;
-    eVtUIMode m_CurrentMode;
 };
 
 // Waits until a window is closed or gone.

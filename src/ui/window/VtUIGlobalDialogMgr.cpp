@@ -6,10 +6,10 @@
 #include "engine/asset/Fields.h"
 #include "engine/scene/Engine.h"
 #include "generated/enums/eBundleNameType.h"
+#include "ui/window/VtUIWindowBalloonDialog.h"
 
 DESCRIBE(VtUIGlobalDialogMgr, Component, FIELD(DialogPool), FIELD(Dialog_01), FIELD(Dialog_02), FIELD(DialogStartDepth))
 DESCRIBE(VtUIDialogData, void, FIELD(DisplayText), FIELD(DisplaySeconds), FIELD(WaitSeconds))
-DESCRIBE_EMPTY(VtUIBalloonWindow, VtUIWindow)
 
 VtUIGlobalDialogMgr* VtUIGlobalDialogMgr::Get() {
     if (Engine::IsQuitting()) return nullptr;
@@ -25,13 +25,13 @@ void VtUIGlobalDialogMgr::OnCreated() {
     VtCamera::ApplySafeArea(GetNode().GetBelow<Camera>());
 }
 
-VtUIBalloonWindow* VtUIGlobalDialogMgr::Spawn_Dialog(ePrefabKind kind) {
+VtUIWindowBalloonDialog* VtUIGlobalDialogMgr::Spawn_Dialog(ePrefabKind kind) {
     const Ref<Template> source = kind == ePrefabKind::Dialog01   ? Dialog_01
                                  : kind == ePrefabKind::Dialog02 ? Dialog_02
                                                                  : nullptr;
     Node* copy = source && DialogPool ? DialogPool->Spawn(source.Get()) : nullptr;
     if (!copy) return nullptr;
-    VtUIBalloonWindow* dialog = copy->Get<VtUIBalloonWindow>();
+    VtUIWindowBalloonDialog* dialog = copy->Get<VtUIWindowBalloonDialog>();
     if (!dialog) {
         VtDebug::Crash_Critical_Exception(
             "VtUIGlobalDialogMgr.Spawn_Dialog() VtUIWindowBalloonDialog Component is Null !!!");
@@ -45,7 +45,7 @@ VtUIBalloonWindow* VtUIGlobalDialogMgr::Spawn_Dialog(ePrefabKind kind) {
     return dialog;
 }
 
-void VtUIGlobalDialogMgr::Despawn_Dialog(VtUIBalloonWindow* dialog) {
+void VtUIGlobalDialogMgr::Despawn_Dialog(VtUIWindowBalloonDialog* dialog) {
     if (!DialogPool || !dialog) return;
     std::erase(UsedBalloonList, dialog);
     if (dialog->IsSpawned()) DialogPool->Despawn(dialog->GetNode());
@@ -58,5 +58,5 @@ void VtUIGlobalDialogMgr::OnFrame() {
         return first.y != second.y ? first.y > second.y : first.x < second.x;
     });
     int depth = DialogStartDepth;
-    for (const Ref<VtUIBalloonWindow>& balloon : UsedBalloonList) balloon->SetPanelDepth(depth);
+    for (const Ref<VtUIWindowBalloonDialog>& balloon : UsedBalloonList) balloon->SetPanelDepth(depth);
 }

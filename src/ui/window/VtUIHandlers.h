@@ -41,7 +41,7 @@ private:
 };
 
 // Begins and ends a mode. The button's list names what it does: "onClick VtUIModeHandler.BeginMode".
-class VtUIModeHandler final : public Component, public VtTutorialClickReceiver {
+class VtUIModeHandler final : public Component {
     CLASS_TYPE(VtUIModeHandler)
 
 public:

@@ -161,6 +161,11 @@ public:
     static inline int64_t mUICompleteBatchingNumber = -1;  // of the last one that has shown its windows
 
 protected:
+    // The area between two points of the world.
+    static Rect Between(const glm::vec3& a, const glm::vec3& b);
+    // Moves the window, or a part of it, so that the area which it covers lies within the camera's view.
+    void MoveIntoView(Node& part, const Rect& area) const;
+
     void OnCreated() override;
     void OnFirstFrame() override { OnStartUI(); }
     void OnFrame() override;

@@ -25,16 +25,20 @@ Camera* VtUIWindow::BaseCamera() const {
 void VtUIWindow::SetRestrictInCamera() { SetRestrictInCamera(GetNode(), true); }
 
 void VtUIWindow::SetRestrictInCamera(Node& targetTrans, bool ignoreRoot) {
+    const Bounds content = WidgetSpace::BoundsBelow(targetTrans, ignoreRoot);
+    if (!content.IsEmpty())
+        MoveIntoView(targetTrans, Between(targetTrans.ToWorld(content.min), targetTrans.ToWorld(content.max)));
+}
+
+void VtUIWindow::MoveIntoView(Node& part, const Rect& area) const {
     const Camera* camera = BaseCamera();
     if (!camera) return;
-    const Bounds content = WidgetSpace::BoundsBelow(targetTrans, ignoreRoot);
-    if (content.IsEmpty()) return;
-    const auto between = [](const glm::vec3& a, const glm::vec3& b) {
-        const glm::vec2 low = glm::min(glm::vec2(a), glm::vec2(b)), high = glm::max(glm::vec2(a), glm::vec2(b));
-        return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
-    };
-    const Rect view = between(camera->ViewportToWorld({0, 0, 0}), camera->ViewportToWorld({1, 1, 0}));
-    const glm::vec2 offset =
-        WidgetSpace::OffsetInto(view, between(targetTrans.ToWorld(content.min), targetTrans.ToWorld(content.max)));
-    if (offset != glm::vec2(0)) targetTrans.SetPosition(targetTrans.GetPosition() + glm::vec3(offset, 0));
+    const Rect view = Between(camera->ViewportToWorld({0, 0, 0}), camera->ViewportToWorld({1, 1, 0}));
+    const glm::vec2 offset = WidgetSpace::OffsetInto(view, area);
+    if (offset != glm::vec2(0)) part.SetPosition(part.GetPosition() + glm::vec3(offset, 0));
+}
+
+Rect VtUIWindow::Between(const glm::vec3& a, const glm::vec3& b) {
+    const glm::vec2 low = glm::min(glm::vec2(a), glm::vec2(b)), high = glm::max(glm::vec2(a), glm::vec2(b));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
 }

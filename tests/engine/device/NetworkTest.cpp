@@ -295,6 +295,7 @@ TEST(WebSocket, NoticesAServerThatStopsAnswering) {
     EXPECT_TRUE(socket.Ping());
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
     EXPECT_FALSE(socket.Ping());
+    EXPECT_FALSE(socket.IsHeard());
 }
 
 TEST(Network, SecuredServersMustProveWhoTheyAre) {

@@ -59,7 +59,10 @@ private:
     }
     Routine _MsgBox(Ref_GameString, ReceiveFun, std::vector<Value>) override { return {}; }
     Routine _MsgBox(Ref_CmdResult, ReceiveFun, std::vector<Value>) override { return {}; }
-    Routine _MsgBox(Ref_FreeBundleString, ReceiveFun, std::vector<Value>) override { return {}; }
+    Routine _MsgBox(Ref_FreeBundleString id, ReceiveFun receive, std::vector<Value> values) override {
+        Answer(id, "", receive, values);
+        return {};
+    }
 };
 
 class ContentTest : public testing::Test {

@@ -190,6 +190,18 @@ TEST_F(PatcherTest, ANewLoginOvertakesADownload) {
     EXPECT_EQ(Device("ui"), "blue");
 }
 
+TEST_F(PatcherTest, ANewLoginOvertakesACheck) {
+    Publish({{"field", "green"}});
+    server->Spoil("android.2.5.0.index", {.delay = 0.1});  // comes while the next check reads the list
+    server->Spoil("Patch.xml", {.delay = 0.3});
+    VtPatcher& patcher = *VtPatcher::Get();
+    const RoutineHandle check = patcher.Start(patcher.PatchCheck());
+    size_t asked = 0;
+    EXPECT_TRUE(Until([&] { return (asked += server->TakeAsked().size()) > 0; }));
+    EXPECT_THAT(StartGame(), ElementsAre("field.lzma"));
+    EXPECT_FALSE(check.IsRunning());
+}
+
 TEST_F(PatcherTest, AFullDeviceIsToldAndKeepsWhatItHas) {
     Publish({{"field", "green"}, {"sound", std::string(500'000, 's')}});
     Files::PretendFreeSpace(200 << 20);

@@ -3,7 +3,9 @@
 #include "engine/ui/Slider.h"
 #include "generated/enums/eVtSceneType.h"
 #include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_FreeBundleString.h"
 #include "StartScreen.h"
+#include "startup/content/VtPatcher.h"
 #include "startup/screens/VtUICustomLoadingWindowMgr.h"
 #include "startup/screens/VtUIWindowFieldLoading.h"
 #include "ui/widgets/VtUtilPicture.h"
@@ -212,4 +214,20 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     EXPECT_FALSE(window->IsShowState());
     TripRoom::getParkedCar = nullptr;
     TripRoom::getMyLook = TripRoom::getFriendLook = nullptr;
+}
+
+// A login that was broken off leaves its question open.
+TEST_F(LoadingTest, TheDownloadWaitsForThePlayersOwnAnswer) {
+    VtString::MsgBox(Ref_FreeBundleString::Game_Update, {}, "1.00 MB");
+    const Ref<VtPatcher> patcher = VtPatcher::Get();
+    const RoutineHandle question = patcher->Start(patcher->ShowDownloadPatchSize());
+    for (int box = 0; box < 2; ++box) {
+        Run(12);
+        EXPECT_TRUE(question.IsRunning());
+        ASSERT_TRUE(common->IsHaveMsgBox(Ref_FreeBundleString::Game_Update));
+        TouchPlayer().Tap(common->GetMsgBox(Ref_FreeBundleString::Game_Update)->m_Type1_Button_Ok->GetNode());
+        Run(12);
+    }
+    EXPECT_FALSE(question.IsRunning());
+    patcher->Finish();
 }

@@ -1,3 +1,4 @@
+#include "core/VtTaskGroupManager.h"
 #include "engine/ui/Slider.h"
 #include "generated/net/field.h"
 #include "StartScreen.h"
@@ -50,6 +51,25 @@ TEST_F(RoomSwapTest, StaysUntilTheBarIsEmptyAndTheFieldStands) {
         EXPECT_FALSE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
         EXPECT_EQ(window->m_Progress->GetValue(), 0);
     }
+}
+
+TEST_F(RoomSwapTest, LetsThePlayerGoOnWhenTheRebuildingIsBrokenOff) {
+    RoomSwapRoom::makeFieldTasks = [this] {
+        return std::vector<VtTaskPtr>{std::make_shared<VtTask_Enumerator>(BuildField(1000), 1)};
+    };
+    window->ShowRoomSwapLoading(std::make_shared<SwapZoneRes>());
+    Run(70);
+    EXPECT_TRUE(window->IsShowState());
+    VtTaskGroupManager::Get()->StopAllTaskGroup();
+    Run(20);
+    EXPECT_FALSE(window->IsShowState());
+    EXPECT_FALSE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
+
+    common->GlobalInputLock(eVtLock::_RoomSwap, true);
+    window->ShowRoomSwapLoading(std::make_shared<SwapZoneRes>());
+    Run(20);
+    window->GetNode().DestroyNow();
+    EXPECT_FALSE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
 }
 
 TEST_F(RoomSwapTest, LetsThePlayerGoOnWithoutAField) {

@@ -2,7 +2,6 @@
 
 #include "engine/asset/Fields.h"
 
-DESCRIBE(VtUIStringFreeBundle, Component, FIELD(stringID))
 DESCRIBE(LoadingContext, Context, OBSERVED(CurPercent), OBSERVED(MaxPercent), OBSERVED(TipDesc), OBSERVED(VersionText),
          OBSERVED(NetworkConnectionType))
 DESCRIBE_EMPTY(VtUIWindowLoading, VtUILoadingWindow)

@@ -25,18 +25,8 @@ using UIState = VtUIWindow::UIState;
 using Result = Type_MessageBoxResult;
 using BoxKind = Type_MessageBoxKind;
 
-// The layouts name classes of rooms above. These stand for them: texts that come with the application, and the model
-// behind loading windows and their window, as far as loading runs go.
-class VtUIStringFreeBundle final : public Component {
-    CLASS_TYPE(VtUIStringFreeBundle)
-
-public:
-    Ref_FreeBundleString stringID = Ref_FreeBundleString::Max;
-
-protected:
-    void OnFirstFrame() override { Get<Label>()->SetText(VtString::Get(stringID)); }
-};
-
+// The layouts name classes of rooms above. These stand for them: the model behind loading windows and their window, as
+// far as loading runs go.
 class LoadingContext final : public Context {
     CLASS_TYPE(LoadingContext)
 

@@ -151,6 +151,30 @@ TEST_F(VtUILayoutScrollViewTest, WhatIsPulledTooFarSpringsBack) {
     EXPECT_EQ(Overshoot(), 0);
 }
 
+TEST_F(VtUILayoutScrollViewTest, TheFingerKeepsTheListWhenItsRowIsGone) {
+    Fill(50);
+    Show(1000);
+    TouchPlayer player;
+    player.Press(Cell(15)).MoveBy({0, -30}).MoveBy({0, -100});  // below the view
+    EXPECT_NEAR(Place(), 900, 0.01f);
+    player.MoveBy({0, -50}).MoveBy({0, -50});
+    EXPECT_NEAR(Place(), 800, 0.01f);
+    player.MoveBy({0, -1000}, 5);
+    EXPECT_EQ(Overshoot(), -100);
+    player.Release();
+    Step(90);
+    EXPECT_EQ(Overshoot(), 0);
+
+    // Its row goes while the finger rests on it.
+    player.Press(Cell(0));
+    view->ClearLayout();
+    player.Release();
+    Fill(50);
+    view->SetDragAmount(0, 1.2f);
+    Step(90);
+    EXPECT_EQ(Overshoot(), 0);
+}
+
 TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilItIsSeenAndComesOnce) {
     int refreshed = 0;
     view->onRefreshFinished.Add([&] { ++refreshed; });

@@ -126,6 +126,14 @@ TEST_F(VtUILayoutTest, CellsMayChangeTheirSizeAsTheyAreFilled) {
     row.IsDirtyViewRect = true;
     view->RefreshScrollView(true);
     EXPECT_EQ(Shown(), Range(0, 3));
+    // Or its window does, as soon as it has come.
+    view->onLayoutEvent = [](eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell) {
+        if (event != eVtLayoutEvent::SpawnDrawItem) return;
+        static_cast<RowSlot*>(cell)->height = 300;
+        item->IsDirtyViewRect = true;
+    };
+    Fill(10);
+    EXPECT_EQ(Shown(), Range(0, 1));
 }
 
 TEST_F(VtUILayoutTest, ACellThatNeverRestsDoesNotHangTheGame) {

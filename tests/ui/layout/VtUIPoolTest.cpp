@@ -127,7 +127,10 @@ TEST_F(IndicatorTest, SignsGoAsTheirOptionsSay) {
     EXPECT_TRUE(own.Clips());
     Step();
     EXPECT_EQ(own.GetWorldCorners(), shop->GetWorldCorners());
-    EXPECT_EQ(SourceOf(manager->SpawnIndicator(target, Normal)), "Default(Clone)");
+    sign = manager->SpawnIndicator(target, Normal);
+    EXPECT_EQ(SourceOf(sign), "Default(Clone)");
+    Step(2);
+    EXPECT_EQ(sign->MyWidget->GetWorldCorners(), target->GetWorldCorners());
 }
 
 TEST_F(IndicatorTest, TutorialsPointFromAnySide) {

@@ -241,5 +241,25 @@ TEST_F(UIAtlasTest, AMaterialIsThereWhileSpritesShowIt) {
     one.GetNode().SetActive(true);
     EXPECT_EQ(loads, 2);
     EXPECT_TRUE(atlas.GetSpriteMaterial() && atlas.GetSpriteMaterial()->GetMainTexture());
+
+    // A gray sprite draws the same texture, and keeps it there.
+    UIAtlas& gray = Make("leaves_gray");
+    gray.atlasType = AtlasType::GrayAtlas;
+    gray.useCustomMaterial = true;
+    gray.customMaterial = Material::Make("Sprite Gray");
+    made.push_back(gray.customMaterial);
+    gray.SetReplacement(&atlas);
+    atlas.grayAtlas = gray;
+    VtUtil::SetGrayScale(&one, true);
+    for (int i = 0; i < 2; ++i) {
+        Engine::Frame(2);
+        EXPECT_EQ(info.UserCount(), 1);
+        ASSERT_TRUE(one.GetMaterial()->GetMainTexture());
+        EXPECT_EQ(one.GetMaterial()->GetMainTexture(), info.LoadedMaterial->GetMainTexture());
+        one.GetNode().SetActive(false);
+        Engine::Frame(1.5f);
+        EXPECT_FALSE(info.LoadedMaterial);
+        one.GetNode().SetActive(true);
+    }
     VtUtil::loadFromBundle = nullptr;
 }

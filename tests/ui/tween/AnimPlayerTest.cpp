@@ -121,6 +121,21 @@ TEST_F(AnimPlayerTest, TheLastRequestCounts) {
     EXPECT_EQ(Size(), 2);
 }
 
+TEST_F(AnimPlayerTest, AnAnimationThatWasStoppedCanBePlayedAgain) {
+    player->self_DisableData = Scale(0, 1);  // it comes without one
+    for (int i = 0; i < 2; ++i) {
+        player->SelfDisable();
+        Run(0.5f);
+        player->SelfEnable();
+    }
+    VtUITweenTransform::Begin(*piece, Scale(1, 0.1f), false);  // of someone else, with the same tween
+    Run(1);
+    EXPECT_TRUE(piece->IsActive());
+    player->SelfDisable();
+    Run(1.1f);
+    EXPECT_FALSE(piece->IsActive());
+}
+
 TEST_F(AnimPlayerTest, AWindowThatShowsTakesOverFromAPieceThatGoes) {
     player->self_DisableData = Scale(0, 1);
     player->widget_ShowActionData = Scale(2, 1);

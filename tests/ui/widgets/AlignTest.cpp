@@ -162,6 +162,7 @@ TEST_F(AlignTest, InnerOnesComeFirstAndHiddenOnesLater) {
     frame->GetNode().SetActive(true);
     Step();
     EXPECT_EQ(told, 4);
+    EXPECT_EQ(frame->GetSize(), glm::ivec2(80, 10));
 }
 
 TEST_F(AlignTest, AGridOnTheObjectDoesTheOrder) {

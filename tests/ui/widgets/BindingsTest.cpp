@@ -115,7 +115,8 @@ TEST_F(BindingsTest, YesAndNoSwitchThings) {
     Bind<VtWidgetActiveBinding>("Hungry", [&](auto& b) { b.Object = shown; });
     Bind<VtWidgetActiveBinding>("Hungry", [&](auto& b) { b.Object = hidden, b.Invert = true; });
     Node &yes = Node::Create("yes"), &no = Node::Create("no");
-    Bind<VtWidgetToggleBinding>("Hungry", [&](auto& b) { b.activate = {yes}, b.deactivate = {no}; });
+    const VtWidgetToggleBinding& toggle =
+        Bind<VtWidgetToggleBinding>("Hungry", [&](auto& b) { b.activate = {yes, b.GetNode()}, b.deactivate = {no}; });
     VtWidgetButtonEnableBinding& button =
         Bind<VtWidgetButtonEnableBinding>("Hungry", [](auto& b) { b.GetNode().template Add<VtUIButton>(); });
     VtWidgetBoolColorBinding& color = Bind<VtWidgetBoolColorBinding>("Hungry", [](auto& b) { b.Color = {1, 0, 0, 1}; });
@@ -140,6 +141,7 @@ TEST_F(BindingsTest, YesAndNoSwitchThings) {
         EXPECT_EQ(hidden.IsActive(), !hungry);
         EXPECT_EQ(yes.IsActive(), hungry);
         EXPECT_EQ(no.IsActive(), !hungry);
+        EXPECT_EQ(toggle.GetNode().IsActive(), hungry) << "itself, too";
         EXPECT_EQ(button.Get<Button>()->GetUsable(), hungry);
         EXPECT_EQ(visible.GetNode().IsActive(), hungry);
         EXPECT_EQ(VtUtil::IsGrayScale(sprites[0][0]), hungry);

@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/VtGameLayer.h"
+#include "engine/asset/ObjectPool.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UiScreen.h"
@@ -82,6 +83,7 @@ TEST_F(ButtonTest, AClickSoundsAndAFailingOneLeavesTheButtonUsable) {
     button->onClick.Add([this] { button->GetNode().DestroyNow(); });
     EXPECT_EQ(Tap(), 1);
     EXPECT_FALSE(Button::current);
+    EXPECT_EQ(sounds.size(), 3u);  // also of a box that it closes
 }
 
 TEST_F(ButtonTest, DuringATutorialOnlyTheTargetCanBeClicked) {
@@ -154,6 +156,25 @@ TEST_F(ButtonTest, StatesColourTheLabelAndOthers) {
     EXPECT_EQ(label.GetColor(), Color(1));
     EXPECT_EQ(label.GetEffectColor(), Color(1, 0, 0, 1));
     EXPECT_EQ(frame.GetColor(), other.Target_Normal);
+}
+
+TEST_F(ButtonTest, ALentButtonColoursTheSameForEachUser) {
+    const Ref<Template> source = Template::Read("Button",
+                                                "UIWidget\nVtUIButton\n  tweenTarget Text\nVtUIButtonColor\n"
+                                                "  tweenTarget Frame\nobject Text\n  Label\n"
+                                                "object Frame\n  UIWidget\n");
+    ObjectPool& pool = root->Add<ObjectPool>();
+    for (int i = 0; i < 3; ++i) {
+        Node& node = *pool.Spawn(source.Get());
+        VtUIButton& lent = *node.Get<VtUIButton>();
+        const Color shadow(0, 0, float(i), 1);
+        lent.pressedEffectColor = shadow;
+        lent.SetState(Button::State::Pressed, true);
+        EXPECT_EQ(node.Find("Frame")->Get<UIWidget>()->GetColor(), node.Get<VtUIButtonColor>()->Target_Pressed) << i;
+        EXPECT_EQ(node.Find("Text")->Get<Label>()->GetEffectColor(), shadow) << i;
+        lent.SetState(Button::State::Normal, true);
+        pool.Despawn(node);
+    }
 }
 
 TEST_F(ButtonTest, GrayAndShineNeverMeet) {

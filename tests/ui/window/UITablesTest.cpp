@@ -1,5 +1,9 @@
 // The tables of the windows and modes that players get.
+#include "generated/enums/eVtUISubState.h"
 #include "ui/render/Content.h"
+#include "ui/tween/VtUITweenAnimManager.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/window/VtUIWindowBalloonDialog.h"
 #include "WindowScreen.h"
 
 namespace {
@@ -61,6 +65,45 @@ TEST_F(UITablesTest, AWindowWithoutALayoutCanBeUsed) {
     tap(*window->GetNode().FindDeep("Close"));
     EXPECT_FALSE(window->IsShowWindow());
     EXPECT_FALSE(VtUIGlobalWindowMgr::Get()->GetWindow<NotingWindow>(eVtWindowType::Room_object_flip));
+}
+
+TEST_F(UITablesTest, CharactersSpeakInBalloons) {
+    using Status = VtUIWindowBalloonDialog::eDialogStatus;
+    ASSERT_TRUE(VtUIGlobalWindowMgr::Get() && VtUITweenAnimManager::Get());  // the camera, and the animations
+    VtUIGlobalDialogMgr* dialogs = VtUIGlobalDialogMgr::Get();
+    ASSERT_TRUE(dialogs);
+    const auto run = [](float seconds) {
+        for (float passed = 0; passed < seconds; passed += 0.05f) Engine::Frame(0.05f);
+    };
+    for (const auto kind : {VtUIGlobalDialogMgr::ePrefabKind::Dialog01, VtUIGlobalDialogMgr::ePrefabKind::Dialog02}) {
+        const Ref<VtUIWindowBalloonDialog> balloon = dialogs->Spawn_Dialog(kind);
+        ASSERT_TRUE(balloon && balloon->Label_Name && balloon->Label_Dialog && balloon->EmotionIcon);
+        run(0.5f);
+        EXPECT_EQ(balloon->CurrentDialogStatus(), Status::None);
+        const Node& bubble = balloon->Dialog_TweenPlayerList.at(0)->GetNode();
+        EXPECT_FALSE(bubble.IsActiveInScene());
+
+        int taps = 0;
+        balloon->SetDialogText(eVtUISubState::Dialog_Normal, "Good morning!", 2, [&] { ++taps; });
+        EXPECT_EQ(balloon->CurrentDialogStatus(), Status::ShowAction);
+        run(0.5f);
+        EXPECT_EQ(balloon->CurrentDialogStatus(), Status::Show);
+        TouchPlayer().Tap(bubble);
+        EXPECT_EQ(taps, 1);
+        // Another line changes the words alone, and lets touches pass to the field.
+        balloon->SetDialogText(eVtUISubState::Dialog_Visitor, "It is late.", 1);
+        EXPECT_EQ(balloon->CurrentDialogStatus(), Status::Show);
+        EXPECT_EQ(balloon->Label_Dialog->GetText(), "It is late.");
+        TouchPlayer().Tap(bubble);
+        EXPECT_EQ(taps, 1);
+        run(1.5f);
+        EXPECT_EQ(balloon->CurrentDialogStatus(), Status::Hide);
+        EXPECT_FALSE(bubble.IsActiveInScene());
+
+        balloon->CloseBalloon(kind == VtUIGlobalDialogMgr::ePrefabKind::Dialog01);
+        run(0.5f);
+        EXPECT_FALSE(balloon);  // back in the pool
+    }
 }
 
 TEST_F(UITablesTest, AllModesOpenAndLeaveNothingBehind) {

@@ -1,3 +1,4 @@
+#include "ui/widgets/VtUIButton.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIHandlers.h"
 #include "WindowScreen.h"
@@ -133,8 +134,13 @@ TEST_F(VtUIModeTest, ButtonsBeginModesAndATutorialChoosesTheButton) {
     button.BeginMode();
     EXPECT_EQ(VtUIMode::Current(), Mode::Room);
     Constants::TUTO_Target_ButtonName = "ShopButton";
-    button.BeginMode();
+    VtTutorialState::IsStopClick = true;
+    VtUIButton& touched = button.GetNode().Add<VtUIButton>();
+    touched.onClick.Add({&button, &VtUIModeHandler::BeginMode});
+    touched.OnClick();
     EXPECT_EQ(VtUIMode::Current(), Mode::Shop_Main);
+    EXPECT_EQ(Constants::TUTO_Target_ButtonName, "");  // the step is done
+    VtTutorialState::IsStopClick = false;
 
     // A click that was refused says nothing about the next.
     Node& piece = Node::CreateInactive("Piece");

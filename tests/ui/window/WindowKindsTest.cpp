@@ -1,22 +1,11 @@
 // Speech balloons, windows outside the table, and the bases of windows that select and filter.
 #include "engine/asset/Fields.h"
-#include "ui/window/VtUIGlobalDialogMgr.h"
+#include "engine/ui/Panel.h"
+#include "ui/window/VtUIWindowBalloonDialog.h"
 #include "ui/window/VtUIWindowFilterPopup.h"
 #include "ui/window/VtUIWindowItemSelect.h"
 #include "ui/window/VtUIWindowPrefab.h"
 #include "WindowScreen.h"
-
-class TestBalloon final : public VtUIBalloonWindow {
-    CLASS_TYPE(TestBalloon)
-
-public:
-    int depth = 0;
-    void Init(VtUIGlobalDialogMgr_ePrefabKind) override {}
-    bool IsSpawned() const override { return true; }
-    void SetPanelDepth(int& running) override { depth = running++; }
-    void OnHideAfter() override { VtUIGlobalDialogMgr::Get()->Despawn_Dialog(this); }
-};
-DESCRIBE_EMPTY(TestBalloon, VtUIBalloonWindow)
 
 class TestItemSelect final : public VtUIWindowItemSelect<int> {
     CLASS_TYPE(TestItemSelect)
@@ -30,31 +19,31 @@ public:
 DESCRIBE_EMPTY(TestItemSelect, VtUIWindowItemSelectBase)
 
 namespace {
+using BalloonKind = VtUIGlobalDialogMgr::ePrefabKind;
+
 struct WindowKindsTest : WindowScreen {};
 }  // namespace
 
 TEST_F(WindowKindsTest, LowerBalloonsCoverHigherOnes) {
-    layouts["Balloon"] = "Panel\nTestBalloon\n";
     layouts["UI_Dialog"] = "ObjectPool\nVtUIGlobalDialogMgr\n  DialogPool .\n";
     VtUIGlobalDialogMgr& dialogs = *VtUIGlobalDialogMgr::Get();
-    const Ref<Template> balloon = Template::Read("Balloon", layouts["Balloon"]);
+    const Ref<Template> balloon = Template::Read("Balloon", "Panel\nVtUIWindowBalloonDialog\n");
     dialogs.Dialog_01 = balloon;
-    using Kind = VtUIGlobalDialogMgr::ePrefabKind;
-    EXPECT_FALSE(dialogs.Spawn_Dialog(Kind::Dialog02));  // no such template
-    EXPECT_FALSE(dialogs.Spawn_Dialog(Kind(7)));
-    std::vector<Ref<TestBalloon>> balloons;
+    EXPECT_FALSE(dialogs.Spawn_Dialog(BalloonKind::Dialog02));  // no such template
+    EXPECT_FALSE(dialogs.Spawn_Dialog(BalloonKind(7)));
+    std::vector<Ref<VtUIWindowBalloonDialog>> balloons;
     for (const glm::vec3 place : {glm::vec3(0, 1, 0), glm::vec3(5, 3, 0), glm::vec3(2, 3, 0)}) {
-        balloons.emplace_back(static_cast<TestBalloon*>(dialogs.Spawn_Dialog(Kind::Dialog01)));
+        balloons.emplace_back(dialogs.Spawn_Dialog(BalloonKind::Dialog01));
         balloons.back()->GetNode().SetPosition(place);
     }
     Run(1);
-    EXPECT_EQ(balloons[0]->depth, 102);
-    EXPECT_EQ(balloons[1]->depth, 101);
-    EXPECT_EQ(balloons[2]->depth, 100);
-    balloons[2]->CloseWindow();
+    EXPECT_EQ(balloons[0]->basePanel()->GetDepth(), 102);
+    EXPECT_EQ(balloons[1]->basePanel()->GetDepth(), 101);
+    EXPECT_EQ(balloons[2]->basePanel()->GetDepth(), 100);
+    balloons[2]->CloseBalloon(false);
     Run(1);
     EXPECT_FALSE(balloons[2]);  // back in the pool
-    EXPECT_EQ(balloons[1]->depth, 100);
+    EXPECT_EQ(balloons[1]->basePanel()->GetDepth(), 100);
 }
 
 TEST_F(WindowKindsTest, AnItemListIsFilledWhenItShowsAndWhenTheTabChanges) {

@@ -1,0 +1,76 @@
+// A screen with every widget of the toolkit, to look at and to play with (./run --scene gallery). Its pages lie in
+// content/assets/builtin/Gallery; here stands what the widgets do to each other.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "engine/ui/DragItem.h"
+
+class ContextHolder;
+class ProgressBar;
+class Slider;
+class Typewriter;
+class UIInput;
+
+struct GalleryRow : Context {
+    CLASS_TYPE(GalleryRow)
+
+public:
+    OBSERVABLE(std::string, Name, "")
+    OBSERVABLE(std::string, Icon, "")
+};
+
+// What the pages are bound to.
+struct GalleryContext : Context {
+    CLASS_TYPE(GalleryContext)
+
+public:
+    OBSERVABLE(int32_t, Taps, 0)
+    OBSERVABLE(int32_t, Percent, 0)
+    OBSERVABLE(int32_t, Stars, 0)
+    OBSERVABLE(int32_t, Gifts, 0)
+    OBSERVABLE(std::string, Greeting, "")
+    Collection<GalleryRow> Rows;
+};
+
+class Gallery final : public Component {
+    CLASS_TYPE(Gallery)
+
+public:
+    Ref<ContextHolder> holder;  // of the whole screen
+    Ref<Slider> level, stars;
+    List<Ref<ProgressBar>> gauges;  // follow the level
+    Ref<UIInput> name;
+    Ref<Typewriter> story;
+
+    const std::shared_ptr<GalleryContext>& GetContext() const { return context; }
+
+    void OnTap();
+    void OnStartOver();
+    void OnLevel();
+    void OnStars();
+    void OnName();
+    void OnTellAgain();
+
+protected:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+
+private:
+    std::shared_ptr<GalleryContext> context;
+};
+
+// Can be carried into the bag, which counts it, and comes back to its place from wherever it is let go.
+class GalleryGift final : public DragItem {
+    CLASS_TYPE(GalleryGift)
+
+public:
+    Ref<Node> bag;
+
+protected:
+    void OnFirstFrame() override;
+    void OnDragDropStart() override;
+    void OnDragDropRelease(Node* surface) override;
+
+private:
+    glm::vec3 place{0};
+};

@@ -1,0 +1,161 @@
+#include "engine/device/TextSocket.h"
+
+#include <boost/beast/core/buffers_to_string.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/websocket/stream.hpp>
+
+#include "engine/base/Log.h"
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace websocket = beast::websocket;
+using Error = ByteStream::Error;
+
+namespace {
+
+constexpr auto patience = std::chrono::seconds(30);  // for the greeting and the goodbye
+constexpr size_t longestText = 64 << 20;
+
+// The stream as the library's websocket wants it. Its steps are large types; none of them gets further than here.
+struct Layer {
+    using executor_type = asio::io_context::executor_type;
+    executor_type get_executor() const noexcept { return executor; }
+
+    template <class Buffers, class Step>
+    void async_read_some(const Buffers& buffers, Step&& step) {
+        asio::mutable_buffer into;
+        for (auto at = asio::buffer_sequence_begin(buffers); at != asio::buffer_sequence_end(buffers) && !into.size(); ++at)
+            into = *at;
+        stream->Read(into, Keep<size_t>(std::forward<Step>(step)));
+    }
+    template <class Buffers, class Step>
+    void async_write_some(const Buffers& buffers, Step&& step) {
+        const std::vector<asio::const_buffer> from(asio::buffer_sequence_begin(buffers), asio::buffer_sequence_end(buffers));
+        stream->Write(from, Keep<size_t>(std::forward<Step>(step)));
+    }
+
+    // Steps can only be moved.
+    template <class... Results, class Step>
+    static std::function<void(Error, Results...)> Keep(Step&& step) {
+        auto kept = std::make_shared<std::decay_t<Step>>(std::forward<Step>(step));
+        return [kept](Error error, Results... results) { std::move (*kept)(error, results...); };
+    }
+
+    std::shared_ptr<ByteStream> stream;
+    executor_type executor;
+};
+
+void beast_close_socket(Layer& layer) { layer.stream->Close(); }
+
+template <class Step>
+void async_teardown(beast::role_type role, Layer& layer, Step&& step) {
+    layer.stream->Leave(role == beast::role_type::server, Layer::Keep<>(std::forward<Step>(step)));
+}
+
+}  // namespace
+
+struct TextSocket::Talk {
+    websocket::stream<Layer, false> socket;  // without compression
+    beast::flat_buffer received;
+};
+
+TextSocket::TextSocket(asio::io_context& context) : context(context) {}
+TextSocket::~TextSocket() = default;
+
+void TextSocket::Post(std::function<void()> step) {
+    asio::post(context, [self = shared_from_this(), step = std::move(step)] { step(); });
+}
+
+void TextSocket::Start(std::shared_ptr<ByteStream> stream) {
+    talk.reset(new Talk{websocket::stream<Layer, false>(Layer{std::move(stream), context.get_executor()}), {}});
+    talk->socket.set_option(websocket::stream_base::timeout{patience, websocket::stream_base::none(), false});
+    talk->socket.read_message_max(longestText);
+    talk->socket.text(true);
+    talk->socket.control_callback([this](websocket::frame_type kind, beast::string_view) {
+        if (kind == websocket::frame_type::pong) Tell([this] { OnPong(); });
+    });
+}
+
+void TextSocket::Ask(std::shared_ptr<ByteStream> stream, const std::string& host, const std::string& target) {
+    Start(std::move(stream));
+    talk->socket.async_handshake(host, target, [self = shared_from_this()](Error error) { self->Opened(error); });
+}
+
+void TextSocket::Answer(std::shared_ptr<ByteStream> stream, Opening opening) {
+    Start(std::move(stream));
+    const auto kept = std::make_shared<Opening>(std::move(opening));
+    talk->socket.async_accept(*kept, [self = shared_from_this(), kept](Error error) { self->Opened(error); });
+}
+
+void TextSocket::Opened(Error error) {
+    if (error || ended) return End(error);
+    open = true;
+    Tell([this] { OnOpen(); });
+    Read();
+    Write();
+}
+
+void TextSocket::Send(std::string text) {
+    if (closing || ended) return;
+    waiting.push_back(std::move(text));
+    Write();
+}
+
+void TextSocket::Ping() {
+    if (open && !closing) talk->socket.async_ping({}, [self = shared_from_this()](Error) {});
+}
+
+void TextSocket::Close() {
+    if (std::exchange(closing, true)) return;
+    open ? Write() : End({});
+}
+
+void TextSocket::Break() {
+    if (talk) talk->socket.next_layer().stream->Close();
+}
+
+void TextSocket::Tell(const std::function<void()>& handler) {
+    try {
+        handler();
+    } catch (const std::exception& error) {
+        WriteLog(LogLevel::Exception, std::string("A websocket's event: ") + error.what());
+    }
+}
+
+void TextSocket::End(Error error) {
+    if (std::exchange(ended, true)) return;
+    open = false;
+    // An answer to our own goodbye, or an end that we asked for, is no error.
+    const bool wanted = closing || error == websocket::error::closed;
+    Tell([&] { OnEnd(wanted ? "" : error.message()); });
+    Break();
+}
+
+void TextSocket::Read() {
+    talk->socket.async_read(talk->received, [self = shared_from_this()](Error error, size_t) {
+        if (error) return self->End(error);
+        beast::flat_buffer& received = self->talk->received;
+        std::string text = beast::buffers_to_string(received.data());
+        received.consume(received.size());
+        if (self->talk->socket.got_text()) Tell([&] { self->OnText(std::move(text)); });
+        // From its goodbye on the socket reads by itself, and would wait for ever for one more reader.
+        if (!self->leaving) self->Read();
+    });
+}
+
+// Sends the next waiting text; after the last one the goodbye, if one is due.
+void TextSocket::Write() {
+    if (!open || writing || (waiting.empty() && !closing)) return;
+    writing = true;
+    leaving = waiting.empty();
+    if (leaving) {
+        talk->socket.async_close(websocket::close_code::normal, [self = shared_from_this()](Error error) { self->End(error); });
+        return;
+    }
+    talk->socket.async_write(asio::buffer(waiting.front()), [self = shared_from_this()](Error error, size_t) {
+        self->writing = false;
+        if (error || self->ended) return self->End(error);
+        self->waiting.pop_front();
+        self->Write();
+    });
+}

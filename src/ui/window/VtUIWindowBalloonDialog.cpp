@@ -1,0 +1,158 @@
+#include "ui/window/VtUIWindowBalloonDialog.h"
+
+#include "core/VtGlobalLocalDBMgr.h"
+#include "engine/asset/Fields.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Sprite.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
+#include "ui/widgets/VtUISubState.h"
+#include "ui/widgets/VtUtilForeignText.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE(VtUIWindowBalloonDialog, VtUIWindow, FIELD(Label_Name), FIELD(Label_Title), FIELD(Label_Dialog), FIELD(Align),
+         FIELD(Dialog_TweenPlayerList), FIELD(Dialog_SubState), FIELD(EmotionBalloon), FIELD(EmotionIcon))
+HANDLERS(VtUIWindowBalloonDialog, HANDLER(OnClick_Dialog), HANDLER(OnSpawned), HANDLER(OnDespawned))
+
+static constexpr const char* BubbleIsThrough = "BubbleIsThrough";
+
+void VtUIWindowBalloonDialog::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    std::vector<Panel*> panels = GetNode().GetAllBelow<Panel>(true);
+    std::stable_sort(panels.begin(), panels.end(),
+                     [](const Panel* a, const Panel* b) { return a->GetDepth() < b->GetDepth(); });
+    PanelList.assign(panels.begin(), panels.end());
+    const std::vector<Collider*> colliders = GetNode().GetAllBelow<Collider>(true);
+    MyColliders.assign(colliders.begin(), colliders.end());
+}
+
+void VtUIWindowBalloonDialog::Init(ePrefabKind wantedKind) {
+    kind = wantedKind;
+    status = eDialogStatus::None;
+    AutoHideDialogDuration = Forever;
+    CancelCalls(BubbleIsThrough);
+    ShowLine(Label_Name, {});
+    ShowLine(Label_Title, {});
+    CloseEmotion();
+    SettingCollider(false);
+    for (const Ref<VtUITweenAnimPlayer>& piece : Dialog_TweenPlayerList)
+        if (piece) piece->GetNode().SetActive(false);
+    ReAlign();
+}
+
+void VtUIWindowBalloonDialog::SetPanelDepth(int& depth) {
+    for (const Ref<Panel>& panel : PanelList)
+        if (panel) panel->SetDepth(depth++);
+}
+
+void VtUIWindowBalloonDialog::SettingCollider(bool enable) {
+    for (const Ref<Collider>& collider : MyColliders)
+        if (collider) collider->SetEnabled(enable);
+}
+
+void VtUIWindowBalloonDialog::ReAlign() const {
+    if (Align) Align->ReAlign();
+}
+
+// ---- Its name
+
+void VtUIWindowBalloonDialog::ShowLine(const Ref<Label>& label, const std::string& text) const {
+    if (!label) return;
+    label->SetText(text);
+    label->GetNode().SetActive(!text.empty());
+}
+
+void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::string& title, const Color& NameColor,
+                                      bool withAlign) {
+    VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
+    const bool isWanted = files && files->GameOption().Title_Show();
+    ShowLine(Label_Name, isWanted ? VtUtil::AsWritten(charName) : std::string());
+    if (Label_Name && isWanted && !charName.empty()) Label_Name->SetColor(NameColor);
+    ShowLine(Label_Title, isWanted ? title : std::string());
+    if (withAlign) ReAlign();
+}
+
+// ---- What it says
+
+void VtUIWindowBalloonDialog::SetBubble(bool active, bool instant, bool isSimulate) const {
+    for (const Ref<VtUITweenAnimPlayer>& piece : Dialog_TweenPlayerList)
+        if (piece) piece->SetActiveWithTween(active, instant, isSimulate);
+}
+
+void VtUIWindowBalloonDialog::PlayBubble(bool shows) {
+    status = shows ? eDialogStatus::ShowAction : eDialogStatus::HideAction;
+    SetBubble(shows, false, false);
+    float duration = 0;
+    for (const Ref<VtUITweenAnimPlayer>& piece : Dialog_TweenPlayerList)
+        if (piece)
+            duration = std::max(duration, shows ? piece->SelfEnableTotalDuration() : piece->SelfDisableTotalDuration());
+    const auto end = [this, shows] { status = shows ? eDialogStatus::Show : eDialogStatus::Hide; };
+    CancelCalls(BubbleIsThrough);
+    if (duration > 0)
+        CallLater(duration, end, BubbleIsThrough);
+    else
+        end();
+}
+
+void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::string& msg, float duration,
+                                            Callback<> onClick, bool allowOverlapTweenEnable,
+                                            bool allowOverlapTweenDisable) {
+    OnClickFunc = std::move(onClick);
+    CloseEmotion();
+    SettingCollider(bool(OnClickFunc));
+    if (Dialog_SubState) Dialog_SubState->SetState(subState);
+    AutoHideDialogDuration = duration;
+    ElapsedDailogSeconds = 0;
+    if (msg.empty()) {
+        const bool isHidden = status == eDialogStatus::HideAction || status == eDialogStatus::Hide;
+        if (!isHidden || allowOverlapTweenDisable) PlayBubble(false);
+        return;
+    }
+    const bool isShown = status == eDialogStatus::ShowAction || status == eDialogStatus::Show;
+    const bool beginsAnew = !isShown || allowOverlapTweenEnable;
+    // The bubble takes its size in its final pose, and then comes from where it starts.
+    if (beginsAnew) SetBubble(true, true, true);
+    VtUtil::SetLabelText(Label_Dialog.Get(), msg);
+    ReAlign();
+    if (!beginsAnew) return;
+    SetBubble(false, true, true);
+    PlayBubble(true);
+}
+
+void VtUIWindowBalloonDialog::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (AutoHideDialogDuration == Forever) return;
+    ElapsedDailogSeconds += Clock::FrameTime();
+    if (ElapsedDailogSeconds <= AutoHideDialogDuration) return;
+    AutoHideDialogDuration = Forever;
+    PlayBubble(false);
+}
+
+// ---- What it feels
+
+void VtUIWindowBalloonDialog::SetDialogEmotion(eVtUISubState subState, const std::string& IconName) {
+    if (Dialog_SubState) Dialog_SubState->SetState(subState);
+    VtUtil::SetActive(EmotionBalloon.Get(), true);
+    VtUtil::SetSpriteName(EmotionIcon.Get(), IconName);
+    ReAlign();
+}
+
+void VtUIWindowBalloonDialog::CloseEmotion() { VtUtil::SetActive(EmotionBalloon.Get(), false); }
+
+// ---- Its end
+
+void VtUIWindowBalloonDialog::CloseBalloon(bool instant) {
+    if (instant)
+        OnHideAfter();
+    else
+        CloseWindow();
+}
+
+void VtUIWindowBalloonDialog::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    OnClickFunc = nullptr;
+    if (VtUIGlobalDialogMgr::IsInstancing()) VtUIGlobalDialogMgr::Get()->Despawn_Dialog(this);
+}

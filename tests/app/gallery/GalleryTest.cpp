@@ -1,0 +1,99 @@
+// The gallery, played as a player would: whatever it shows has to work.
+#include "app/gallery/Gallery.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/gfx/Screen.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/TouchPlayer.h"
+#include "engine/ui/UIInput.h"
+#include "ui/render/Content.h"
+
+class GalleryTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Clock::Manual::Begin();
+        Engine::Reset();
+        Touch::Reset();
+        Screen::SetSize({720, 1280});
+        content.emplace();
+        Assets::ProvideScenes();
+        ASSERT_TRUE(Engine::LoadSceneNow("gallery"));
+        Run(5);
+        gallery = Engine::Find<Gallery>();
+        window = gallery->GetNode().Find("Window");
+    }
+    void TearDown() override {
+        Touch::Reset();
+        Engine::Reset();
+        content.reset();
+    }
+
+    static void Run(int frames) {
+        for (int i = 0; i < frames; ++i) Engine::Frame(1 / 60.0f);
+    }
+    Node& Part(const std::string& path) {
+        Node* part = window->Find(path);
+        if (!part) throw std::runtime_error("The gallery has no " + path);
+        return *part;
+    }
+    std::string TextOf(const std::string& path) { return Part(path).Get<Label>()->GetText(); }
+    void Open(const char* page) {
+        TouchPlayer().Tap(Part(std::string("Tabs/") + page));
+        Run(20);
+        for (const char* other : {"Controls", "Pictures", "Texts", "Lists"})
+            EXPECT_EQ(Part(other).IsActive(), other == std::string_view(page)) << other;
+    }
+
+    std::optional<Content> content;
+    Ref<Gallery> gallery;
+    Ref<Node> window;
+};
+
+TEST_F(GalleryTest, ControlsAnswer) {
+    TouchPlayer player;
+    player.Tap(Part("Controls/Buttons/Tap")).Tap(Part("Controls/Buttons/Tap"));
+    player.Tap(Part("Controls/Buttons/Asleep"));
+    EXPECT_EQ(TextOf("Controls/Buttons/Tap/Count/Number"), "2");
+
+    player.Tap(Part("Controls/Switches/Choices/Night"));
+    EXPECT_FALSE(Part("Controls/Switches/Choices/Morning").Get<Toggle>()->GetValue());
+    EXPECT_TRUE(Part("Controls/Switches/Choices/Sun").Get<Toggle>()->GetValue());
+
+    player.Press(Part("Controls/Bars/Level/Knob")).MoveBy({-500, 0}, 5).Release();
+    EXPECT_EQ(TextOf("Controls/Bars/LevelText"), "0 %");
+    EXPECT_EQ(Part("Controls/Bars/Round").Get<ProgressBar>()->GetValue(), 0);
+    player.Press(Part("Controls/Bars/Stars/Knob")).MoveBy({60, 0}, 5).Release();
+    EXPECT_EQ(TextOf("Controls/Bars/StarsText"), "4 of 5");
+
+    player.Tap(Part("Controls/Typing/Name")).Type("Mira").Tap(Part("Controls/Typing/Number")).Type("1a2");
+    EXPECT_EQ(TextOf("Controls/Typing/Greeting"), "Hello, Mira!");
+    EXPECT_EQ(Part("Controls/Typing/Number").Get<UIInput>()->GetValue(), "12");
+
+    player.Tap(Part("Controls/Buttons/Again"));
+    EXPECT_EQ(TextOf("Controls/Buttons/Tap/Count/Number"), "0");
+}
+
+TEST_F(GalleryTest, ListsMoveAndThingsAreCarried) {
+    Open("Lists");
+    const Node& list = Part("Lists/Rows/View");
+    const float before = list.GetLocalPosition().y;
+    TouchPlayer player;
+    player.Press(Part("Lists/Rows")).MoveBy({0, 300}, 10).Release();
+    EXPECT_GT(list.GetLocalPosition().y, before + 200);
+
+    const glm::vec3 place = Part("Lists/Carrying/Star").GetLocalPosition();
+    player.Press(Part("Lists/Carrying/Star")).MoveTo(Part("Lists/Carrying/Bag"), 10).Release();
+    EXPECT_EQ(TextOf("Lists/Carrying/Bag/Count/Number"), "1");
+    player.Press(Part("Lists/Carrying/Gem")).MoveBy({0, 400}, 10).Release();
+    EXPECT_EQ(TextOf("Lists/Carrying/Bag/Count/Number"), "1");
+    Run(120);
+    EXPECT_NEAR(Part("Lists/Carrying/Star").GetLocalPosition().x, place.x, 1);
+    Open("Texts");
+    Open("Pictures");
+}
