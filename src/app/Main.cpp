@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include <charconv>
+#include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <thread>
@@ -155,6 +156,7 @@ bool Run(const Options& options, Window& window) {
 }  // namespace
 
 int main(int count, char** words) {
+    std::signal(SIGPIPE, SIG_IGN);  // a connection or a terminal that breaks off is an error where it is used, no end
     const std::optional<Options> options = ReadOptions(count, words);
     if (!options) {
         std::fputs(Usage, stderr);

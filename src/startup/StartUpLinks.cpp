@@ -7,6 +7,7 @@
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
 #include "platform/PlatformLinks.h"
+#include "platform/VtHelpDeskManager.h"
 #include "platform/VtPlatformMgr.h"
 #include "startup/GameRooms.h"
 #include "startup/VtGlobalGameStatusMgr.h"
@@ -16,6 +17,7 @@
 #include "startup/screens/CDLoading.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIWindowNoticeBar.h"
 #include "ui/widgets/VtUtilPicture.h"
 
 namespace {
@@ -39,6 +41,7 @@ const bool isInstalled = [] {
     VtUtil::crashReports = &reports;
     VtUtil::areBundlesReady = VtGameStatus::IsAssetBundleAfter;
     VtUtil::getImageServer = [] { return VtPlatformMgr::Option().ImageServerAddress(); };
+    VtHelpDeskManager::patchVersion = VtPatcher::PatchVersionNum;
     VtNGWordMgr::getDomain = [] { return VtPatcher::CDN_DownLoadUrl(); };
     VtUIBackButtonHandler::showEndingPromotion = [] {
         VtPlatformMgr* platform = VtPlatformMgr::Get();
@@ -56,6 +59,11 @@ const bool isInstalled = [] {
     PlatformLinks::destroySplash = [] { VtUIRootSplash::DestroySplash(); };
     PlatformLinks::settingNoticeBarProcess = [](bool enable) {
         if (VtGlobalGameStatusMgr::IsInstancing()) VtGlobalGameStatusMgr::Get()->SettingNoticeBarProcess(enable);
+    };
+    HudRoom::setNotice = [](const Text& content, int64_t endTime, bool isScheduled) {
+        VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+        if (VtUIWindowNoticeBar* bar = common ? common->WindowNoticeBar() : nullptr)
+            bar->SetNotice(content, endTime, isScheduled);
     };
     // Nothing has to be prepared until there is a manager for the interface's sounds.
     if (!VtGameDataNeeds::InitSoundManager) VtGameDataNeeds::InitSoundManager = [] { return true; };

@@ -8,9 +8,9 @@
 #include "core/VtXmlFiles.h"
 #include "engine/asset/Fields.h"
 #include "engine/device/Files.h"
-#include "engine/device/Services.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Tween.h"
+#include "platform/VtAdRewardMgr.h"
 #include "platform/VtPlatformMgr.h"
 #include "startup/GameRooms.h"
 #include "startup/VtGlobalGameStatusMgr.h"
@@ -52,7 +52,7 @@ bool VtUIRootSplash::DestroySplash() {
 
 void VtUIRootSplash::OnFirstFrame() {
     VtUtil::InitCrashReport = true;  // from here on reports name the player
-    Services::Get().adRewards->StartAdRewards();
+    if (VtAdRewardMgr* ads = VtAdRewardMgr::Get()) ads->runWithKeyAOS();
     if (animatorSplash) animatorSplash->SetActive(false);
     Start(_Splash());
 }

@@ -4,7 +4,6 @@
 //
 //     platform.json    who is logged in, and the application's options
 //     players/         the game server's players
-//     content/         what the content server gives out
 //
 // Tests have each part answer late, wrongly or never, as its own header tells.
 #pragma once
@@ -17,7 +16,8 @@
 
 class LocalWorld {
 public:
-    // The bundles are those that the packer has written.
+    // The bundles are those that the packer has written. What the content server gives out lies beside them: to compress
+    // it takes seconds, and is done when it has changed.
     LocalWorld(std::string folder, const std::string& packs);
     ~LocalWorld();
 

@@ -127,7 +127,7 @@ TEST_F(CharacterTest, ComeFromTemplatesByTheirKind) {
     const auto before = std::exchange(VtUtil::loadFromBundle, [&](const std::string& path, const std::string&, bool, bool,
                                                                   const Type&) -> Ref<Asset> {
         asked += path + " ";
-        return Template::Read(path, path == "Npc_Mira" ? "UIRoot\n" : "TestCharacter\n");
+        return Template::Read(path, "TestCharacter\n");
     });
     struct Look : ICharLook {
         Look(eVtCharKind kind, int32_t id, int32_t stage = 1) : kind(kind), id(id), stage(stage) {}
@@ -143,7 +143,7 @@ TEST_F(CharacterTest, ComeFromTemplatesByTheirKind) {
     EXPECT_EQ(asked, "");
     for (const bool usePool : {false, true}) {
         TestCharacter::events.clear();
-        SpawnedCharacter* made = users.SpawnCharacter(Look(eVtCharKind::Player, 100), usePool);
+        SpawnedCharacter* made = users.SpawnCharacter(Look(eVtCharKind::Npc, 3), usePool);
         ASSERT_TRUE(made);
         users.DespawnCharacter(made);
         EXPECT_EQ(TestCharacter::events, "spawned despawned ");

@@ -51,7 +51,7 @@ protected:
         Assets::UseBuiltIn(CONTENT_PACKS "/builtin");
         Assets::ProvideScenes();
         VtGlobalGameStatusMgr::Get();
-        ASSERT_TRUE(Engine::LoadSceneNow("MainLogo"));
+        ASSERT_TRUE(Engine::LoadSceneNow(firstScene));
         way.clear();
         told.clear();
     }
@@ -88,7 +88,7 @@ protected:
             const Ref_FreeBundleString id = box->CurrentFreeBundleString();
             told.push_back(id == Ref_FreeBundleString::Max ? box->CurrentOutputString()
                                                            : TypeOf<Ref_FreeBundleString>().NameOf(int(id)));
-            if (isAnswering) box->OnButtonOk();
+            box->OnButtonOk();
         }
     }
     std::string Told() {
@@ -106,5 +106,5 @@ protected:
     std::optional<LocalWorld> world;
     std::vector<eVtGameStatus> way;  // the statuses, as frames have shown them
     std::vector<std::string> told;   // the boxes that were answered
-    bool isAnswering = true;
+    std::string firstScene = "MainLogo";
 };

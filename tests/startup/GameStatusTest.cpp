@@ -1,4 +1,5 @@
 // The rules of the game's status, of replies and of time, without the way itself.
+#include "GameRoad.h"
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
 #include "generated/data/DBC_CmdResult.h"
@@ -14,10 +15,8 @@
 #include "startup/VtGlobalTimeMgr.h"
 #include "startup/VtStartBase.h"
 #include "startup/VtTask_StartUp.h"
-#include "startup/content/ContentFixture.h"
 
 using testing::ElementsAre;
-using testing::HasSubstr;
 
 // Hears of the changes before their actions begin.
 class NotingStart final : public VtStartBase {
@@ -31,33 +30,35 @@ DESCRIBE_EMPTY(NotingStart, VtStartBase)
 
 namespace {
 
-using enum eVtGameStatus;
-
-struct GameStatusTest : ContentTest {
+struct GameStatusTest : GameRoad {
     void SetUp() override {
-        ContentTest::SetUp();
+        Engine::DefineScene("Nowhere", [] {});
+        firstScene = "Nowhere";
+        GameRoad::SetUp();
         VtUtil::InitCrashReport = VtUtil::UseCrashException = true;
         VtNetwork::m_userID = "1000001.standin";
         manager = VtGlobalGameStatusMgr::Get();
         start = Node::Create("Start").Add<NotingStart>();
+        start->GetNode().KeepAcrossScenes();
         Engine::Frame(0.1f);
     }
     void TearDown() override {
         VtUtil::InitCrashReport = false;
         VtNetwork::m_userID = {};
-        ContentTest::TearDown();
+        GameRoad::TearDown();
     }
     // The reports since the last time.
     std::string Reported() {
         std::string all;
-        for (const StandIn::Call& call : services.GetCalls("Record")) all += call.arguments[1].ToString() + " ";
-        services.ForgetCalls();
+        for (const StandIn::Call& call : world->services.GetCalls("Record")) all += call.arguments[1].ToString() + " ";
+        world->services.ForgetCalls();
         Clock::Manual::MoveRealTime(4);  // one comes every three seconds
         return all;
     }
     // As if the way had led there.
     void Stand(eVtGameStatus status) {
-        for (eVtGameStatus step : {LoadingLogin, status}) VtGameStatus::Set(step);
+        VtGameStatus::Set(status);
+        VtStartBase::SetCurrentStart(start.Get());
         start->changes.clear();
         Told();
         Reported();
@@ -112,17 +113,17 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
         Ref_CmdResult result;
         const char* told;
         const char* reported;
-        eVtGameStatus after;
+        bool isLogin;  // afterwards
     };
     const Case cases[] = {
-        {Playing, SUCCESS, "", "", Playing},
-        {Playing, REFRESHED_GAME_DATA, "", "", Playing},
-        {Playing, GAMESERVER_CALLBACK_TIMEOUT, "", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", Playing},
-        {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "2000(110) ", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ",
-         LoadingLogin},
+        {Playing, SUCCESS, "", "", false},
+        {Playing, REFRESHED_GAME_DATA, "", "", false},
+        {Playing, GAMESERVER_CALLBACK_TIMEOUT, "", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", false},
+        {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ",
+         true},
         // There are no tables yet.
-        {GameServerConnect, NIMBO_NOTEXISTDATA, "2000(", "cmdResult = NIMBO_NOTEXISTDATA ", LoadingLogin},
-        {Playing, NIMBO_NOTEXISTDATA, "2000(", "cmdResult = NIMBO_NOTEXISTDATA ", LoadingLogin},
+        {GameServerConnect, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
+        {Playing, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
     };
     for (const Case& failure : cases) {
         SCOPED_TRACE(int(failure.result));
@@ -130,9 +131,10 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
         Told();
         manager->GameServer_PostCommonResult(TypeOf<Login2Res>(), failure.result);
         EXPECT_EQ(Reported(), failure.reported);
-        for (int i = 0; i < 5; ++i) Engine::Frame(0.1f);
-        EXPECT_THAT(Told(), HasSubstr(failure.told));
-        EXPECT_EQ(VtGameStatus::Get(), failure.after);
+        for (int i = 0; i < 20; ++i) Step();
+        EXPECT_EQ(Told(), failure.told);
+        const std::pair back(ReLogin, LoadingLogin);
+        EXPECT_EQ(std::ranges::count(start->changes, back), failure.isLogin);
     }
 }
 

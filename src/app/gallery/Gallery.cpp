@@ -10,8 +10,8 @@
 #include "engine/ui/UIInput.h"
 
 DESCRIBE(GalleryRow, Context, OBSERVED(Name), OBSERVED(Icon))
-DESCRIBE(GalleryContext, Context, OBSERVED(Taps), OBSERVED(Percent), OBSERVED(Stars), OBSERVED(Gifts), OBSERVED(Greeting),
-         FIELD(Rows))
+DESCRIBE(GalleryContext, Context, OBSERVED(Taps), OBSERVED(Percent), OBSERVED(Stars), OBSERVED(Gifts),
+         OBSERVED(Greeting), FIELD(Rows))
 DESCRIBE(Gallery, Component, FIELD(holder), FIELD(level), FIELD(stars), FIELD(gauges), FIELD(name), FIELD(story))
 HANDLERS(Gallery, HANDLER(OnTap), HANDLER(OnStartOver), HANDLER(OnLevel), HANDLER(OnStars), HANDLER(OnName),
          HANDLER(OnTellAgain))
@@ -19,8 +19,9 @@ DESCRIBE(GalleryGift, DragItem, FIELD(bag))
 
 void Gallery::OnCreated() {
     context = std::make_shared<GalleryContext>();
-    for (const char* name : {"Home", "Bag", "Shop", "Mail", "Friends", "Guild", "Quest", "Camera", "Chat", "Craft", "Farm",
-                             "Pet", "Dress", "Map", "Calendar", "Gift", "Trophy", "Bell", "Clock", "Music"}) {
+    for (const char* name :
+         {"Home", "Bag", "Shop",  "Mail", "Friends",  "Guild", "Quest",  "Camera", "Chat",  "Craft",
+          "Farm", "Pet", "Dress", "Map",  "Calendar", "Gift",  "Trophy", "Bell",   "Clock", "Music"}) {
         auto row = std::make_shared<GalleryRow>();
         row->SetName(name);
         row->SetIcon("icon_" + VtUtil::ToLower(name));

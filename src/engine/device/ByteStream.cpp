@@ -1,7 +1,6 @@
 #include "engine/device/ByteStream.h"
 
 #include <boost/asio/connect.hpp>
-#include <boost/asio/connect.hpp>
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/websocket/ssl.hpp>
@@ -55,11 +54,12 @@ public:
         timer.async_wait([road = weak_from_this()](Error error) {
             if (const auto self = error ? nullptr : road.lock()) self->End(asio::error::timed_out);
         });
-        resolver.async_resolve(host, port, [self = shared_from_this()](Error error, tcp::resolver::results_type places) {
-            if (error || !self->done) return self->End(error);
-            asio::async_connect(self->socket.lowest_layer(), places,
-                                [self](Error error, const tcp::endpoint&) { self->Secure(error); });
-        });
+        resolver.async_resolve(
+            host, port, [self = shared_from_this()](Error error, tcp::resolver::results_type places) {
+                if (error || !self->done) return self->End(error);
+                asio::async_connect(self->socket.lowest_layer(), places,
+                                    [self](Error error, const tcp::endpoint&) { self->Secure(error); });
+            });
     }
 
     void Cancel() override { End(asio::error::operation_aborted); }
@@ -73,7 +73,8 @@ private:
         if (!error) socket.set_verify_mode(asio::ssl::verify_peer, error);
         if (!error) socket.set_verify_callback(asio::ssl::host_name_verification(host), error);
         if (error) return End(error);
-        socket.async_handshake(asio::ssl::stream_base::client, [self = shared_from_this()](Error error) { self->End(error); });
+        socket.async_handshake(asio::ssl::stream_base::client,
+                               [self = shared_from_this()](Error error) { self->End(error); });
     }
 
     void End(Error error) {

@@ -26,8 +26,8 @@ public:
     static std::shared_ptr<ByteStream> Of(boost::asio::ip::tcp::socket socket);
 };
 
-// The way to a server: finds it and connects. A secured one must have a certificate that leads to a trusted one and bears
-// the host's name.
+// The way to a server: finds it and connects. A secured one must have a certificate that leads to a trusted one and
+// bears the host's name.
 class Connecting {
 public:
     using Done = std::function<void(ByteStream::Error error, std::shared_ptr<ByteStream> stream)>;

@@ -24,13 +24,15 @@ struct Layer {
     template <class Buffers, class Step>
     void async_read_some(const Buffers& buffers, Step&& step) {
         asio::mutable_buffer into;
-        for (auto at = asio::buffer_sequence_begin(buffers); at != asio::buffer_sequence_end(buffers) && !into.size(); ++at)
+        for (auto at = asio::buffer_sequence_begin(buffers); at != asio::buffer_sequence_end(buffers) && !into.size();
+             ++at)
             into = *at;
         stream->Read(into, Keep<size_t>(std::forward<Step>(step)));
     }
     template <class Buffers, class Step>
     void async_write_some(const Buffers& buffers, Step&& step) {
-        const std::vector<asio::const_buffer> from(asio::buffer_sequence_begin(buffers), asio::buffer_sequence_end(buffers));
+        const std::vector<asio::const_buffer> from(asio::buffer_sequence_begin(buffers),
+                                                   asio::buffer_sequence_end(buffers));
         stream->Write(from, Keep<size_t>(std::forward<Step>(step)));
     }
 
@@ -149,7 +151,8 @@ void TextSocket::Write() {
     writing = true;
     leaving = waiting.empty();
     if (leaving) {
-        talk->socket.async_close(websocket::close_code::normal, [self = shared_from_this()](Error error) { self->End(error); });
+        talk->socket.async_close(websocket::close_code::normal,
+                                 [self = shared_from_this()](Error error) { self->End(error); });
         return;
     }
     talk->socket.async_write(asio::buffer(waiting.front()), [self = shared_from_this()](Error error, size_t) {

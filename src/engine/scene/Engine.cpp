@@ -39,7 +39,11 @@ World& Here() {
     return *world;
 }
 
-std::vector<std::function<void()>> steps[size_t(Engine::Stage::Count)];
+// Rooms add theirs before main() begins. A running one stays where it is when others come.
+std::deque<std::function<void()>>& Steps(Engine::Stage stage) {
+    static std::deque<std::function<void()>> steps[size_t(Engine::Stage::Count)];
+    return steps[size_t(stage)];
+}
 std::map<std::string, std::function<void()>>& Scenes() {
     static std::map<std::string, std::function<void()>> scenes;
     return scenes;
@@ -48,7 +52,8 @@ std::function<Engine::SceneSource(const std::string&)> sceneProvider;
 int targetFrameRate = 60;
 
 void RunSteps(Engine::Stage stage) {
-    for (auto& step : steps[size_t(stage)]) Engine::Guard("a step of the frame", step);
+    const auto& all = Steps(stage);
+    for (size_t i = 0; i < all.size(); ++i) Engine::Guard("a step of the frame", all[i]);
 }
 
 }  // namespace
@@ -81,7 +86,7 @@ void Engine::Frame(float seconds) {
     RunDestruction();
 }
 
-void Engine::On(Stage stage, std::function<void()> step) { steps[size_t(stage)].push_back(std::move(step)); }
+void Engine::On(Stage stage, std::function<void()> step) { Steps(stage).push_back(std::move(step)); }
 
 void Engine::Enlist(Component& component) {
     if (!component.started) {

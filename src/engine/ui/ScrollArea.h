@@ -28,8 +28,8 @@ public:
     // Pushes the content back inside, at once or with a spring. False when it was there.
     bool Restrict(bool instant);
     void UpdateScrollBars();
-    // After the content has grown, shrunk or moved: it comes back inside and the bars show it. Grids and tables tell this
-    // by themselves.
+    // After the content has grown, shrunk or moved: it comes back inside and the bars show it. Grids and tables tell
+    // this by themselves.
     void ContentChanged();
     bool IsDragging() const { return pressed; }
 

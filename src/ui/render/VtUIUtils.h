@@ -35,8 +35,8 @@ public:
     // The rectangle of corners in the order bottom left, top left, top right, bottom right. False for an empty one.
     static bool CornersToRect(const std::array<glm::vec3, 4>& corners, Rect& rect);
 
-    // Windows, their groups, the modes of the interface and the looks of windows by their names, which layouts and tables
-    // use, and back. What is no member is "None".
+    // Windows, their groups, the modes of the interface and the looks of windows by their names, which layouts and
+    // tables use, and back. What is no member is "None".
     static eVtWindowType eVtWindowType_GetValue(std::string_view name);
     static eVtWindowGroup eVtWindowGroup_GetValue(std::string_view name);
     static eVtUIMode eVtUIMode_GetValue(std::string_view name);

@@ -1,42 +1,31 @@
 // The gallery, played as a player would: whatever it shows has to work.
-#include "app/gallery/Gallery.h"
-
 #include <gmock/gmock.h>
 
-#include "engine/gfx/Screen.h"
-#include "engine/scene/Clock.h"
-#include "engine/scene/Engine.h"
+#include "app/gallery/Gallery.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
-#include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
+#include "engine/ui/UiScreen.h"
 #include "ui/render/Content.h"
 
-class GalleryTest : public testing::Test {
+class GalleryTest : public UiScreen {
 protected:
     void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-        Touch::Reset();
-        Screen::SetSize({720, 1280});
+        UiScreen::SetUp();
         content.emplace();
         Assets::ProvideScenes();
         ASSERT_TRUE(Engine::LoadSceneNow("gallery"));
-        Run(5);
+        Step(5);
         gallery = Engine::Find<Gallery>();
         window = gallery->GetNode().Find("Window");
     }
     void TearDown() override {
-        Touch::Reset();
-        Engine::Reset();
+        UiScreen::TearDown();
         content.reset();
     }
 
-    static void Run(int frames) {
-        for (int i = 0; i < frames; ++i) Engine::Frame(1 / 60.0f);
-    }
     Node& Part(const std::string& path) {
         Node* part = window->Find(path);
         if (!part) throw std::runtime_error("The gallery has no " + path);
@@ -45,7 +34,7 @@ protected:
     std::string TextOf(const std::string& path) { return Part(path).Get<Label>()->GetText(); }
     void Open(const char* page) {
         TouchPlayer().Tap(Part(std::string("Tabs/") + page));
-        Run(20);
+        Step(20);
         for (const char* other : {"Controls", "Pictures", "Texts", "Lists"})
             EXPECT_EQ(Part(other).IsActive(), other == std::string_view(page)) << other;
     }
@@ -92,7 +81,7 @@ TEST_F(GalleryTest, ListsMoveAndThingsAreCarried) {
     EXPECT_EQ(TextOf("Lists/Carrying/Bag/Count/Number"), "1");
     player.Press(Part("Lists/Carrying/Gem")).MoveBy({0, 400}, 10).Release();
     EXPECT_EQ(TextOf("Lists/Carrying/Bag/Count/Number"), "1");
-    Run(120);
+    Step(120);
     EXPECT_NEAR(Part("Lists/Carrying/Star").GetLocalPosition().x, place.x, 1);
     Open("Texts");
     Open("Pictures");

@@ -206,6 +206,27 @@ TEST_F(ControlsTest, AScrollAreaFollowsTheFingerAndComesBack) {
     EXPECT_NEAR(list->GetNode().GetLocalPosition().y, 300, 0.01f);
 }
 
+TEST_F(ControlsTest, ABarFollowsTheContentOfItsScrollArea) {
+    ScrollBar& bar = AddTouchable<ScrollBar>("Bar", {120, 0}, {10, 200});
+    const Ref<Panel> list = AddPanel("List", 1);
+    list->SetClipping(PanelClipping::Soft);
+    list->SetBaseClipRegion({0, 0, 200, 200});
+    list->GetNode().SetActive(false);
+    list->GetNode().Add<ScrollArea>().verticalBar = bar;
+    list->GetNode().SetActive(true);
+    WidgetGrid& grid = Node::Create("Rows", &list->GetNode()).Add<WidgetGrid>();
+    grid.maxPerLine = 1;
+    grid.cellHeight = 50;
+    Add("Row", {0, 0}, {200, 50}, &grid.GetNode());
+    Step();
+    EXPECT_EQ(bar.GetBarSize(), 1);
+    for (int i = 0; i < 7; ++i) Add("Row", {0, 0}, {200, 50}, &grid.GetNode());
+    grid.Reposition();
+    EXPECT_EQ(bar.GetBarSize(), 0.5f);
+    bar.SetValue(1);
+    EXPECT_NEAR(list->GetNode().Get<ScrollArea>()->GetPosition().y, 1, 0.01f);
+}
+
 namespace {
 struct Carried : DragItem {
     static inline std::string log;

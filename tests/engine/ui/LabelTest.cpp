@@ -117,4 +117,6 @@ TEST_F(LabelTest, TheTypewriterWritesLetterByLetter) {
     writer.Restart();
     Engine::Frame(0.15f);
     EXPECT_EQ(label.GetShownCharacters(), 1);
+    writer.Finish();
+    EXPECT_EQ(finished, 2);
 }

@@ -79,8 +79,8 @@ protected:
         VtLoadAsset::Quality = eBundleQuality::High;
     }
     void TearDown() override {
-        VtPatcherNeeds::GetAddresses = nullptr;
-        VtPatcherNeeds::ShowTip = nullptr;
+        VtPatcherNeeds::GetAddresses = getAddresses;
+        VtPatcherNeeds::ShowTip = showTip;
         VtAssetBundlesMgr::DestroyAllAssetBundle();
         VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = true;
         VtLoadAsset::Quality = eBundleQuality::High;
@@ -117,4 +117,9 @@ protected:
     PlayersBoxes boxes;
     std::string address = "http://127.0.0.1:1/";  // nobody listens there
     std::string tip;
+
+private:
+    // What start-up has installed, where it is a part of the program.
+    const decltype(VtPatcherNeeds::GetAddresses) getAddresses = VtPatcherNeeds::GetAddresses;
+    const decltype(VtPatcherNeeds::ShowTip) showTip = VtPatcherNeeds::ShowTip;
 };

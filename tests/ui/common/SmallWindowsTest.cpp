@@ -1,9 +1,11 @@
-// Hints, toasts, the hold timer and the search popup, with the layouts that players get.
+// Hints, toasts, notices, the hold timer and the search popup, with the layouts that players get.
 #include "CommonScreen.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/WidgetSpace.h"
+#include "ui/common/VtUIWindowNoticeBar.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/common/VtUIWindowTimerHold.h"
 #include "ui/common/VtUIWindowToolTip.h"
@@ -100,4 +102,37 @@ TEST_F(SmallWindowsTest, TheSearchPopupHandsOverAWord) {
     EXPECT_THAT(words, testing::ElementsAre("abc"));
     EXPECT_FALSE(popup->IsShowWindow());
     EXPECT_EQ(popup->SearchKeyword(), "");
+}
+
+TEST_F(SmallWindowsTest, NoticesPassLineByLine) {
+    VtUIWindowNoticeBar* bar = common->WindowNoticeBar();
+    ASSERT_TRUE(bar);
+    const auto lines = [&] {
+        std::vector<std::string> texts;
+        for (const Label* label : bar->m_NoticeBarPanel->GetNode().GetAllBelow<Label>())
+            texts.push_back(label->GetText());
+        return texts;
+    };
+    const auto mayClose = [&] { return bar->m_NoticeBarCloseButton->GetUsable(); };
+    bar->SetNotice("\\n\n");
+    EXPECT_FALSE(bar->IsShowWindow());
+    bar->SetNotice("One\\nTwo");
+    Run(20);
+    EXPECT_THAT(lines(), testing::ElementsAre("One"));
+    Run(100);
+    EXPECT_THAT(lines(), testing::UnorderedElementsAre("One", "Two"));
+    EXPECT_FALSE(mayClose());
+    // A new notice follows what is on its way, from its first line on.
+    bar->SetNotice("Three\nFour");
+    Run(80);
+    EXPECT_THAT(lines(), testing::IsSupersetOf({"Two", "Three"}));
+    EXPECT_FALSE(mayClose());
+    Run(240);
+    EXPECT_TRUE(mayClose());
+    Tap(bar->m_NoticeBarCloseButton.Get());
+    Run(20);
+    EXPECT_FALSE(bar->IsShowWindow());
+    bar->SetNotice("Over", 1, true);
+    Run(20);
+    EXPECT_FALSE(bar->IsShowWindow());
 }

@@ -1,0 +1,73 @@
+// The operators' notices, which pass through a thin bar at the top of the screen, one line after another, again and
+// again. It stays until the notice's end, or until the player closes it, which he can once he has seen every line.
+//
+//     if (auto* bar = VtUIGlobalCommon::Get()->WindowNoticeBar()) bar->SetNotice(text);
+#pragma once
+
+#include "engine/base/Date.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+
+// A line on its way through the bar, on the object of its label. Lines are used again.
+class VtUINoticeBarItem final : public Component {
+    CLASS_TYPE(VtUINoticeBarItem)
+
+public:
+    enum class State : int32_t {
+        None,
+        Flow,
+        ShowNextItem,  // its end can be seen: the next line may come, and the bar answers with DoneNextItem
+        DoneNextItem,
+        Finish
+    };
+
+    // Starts at the right end of a strip that is so wide.
+    void SetText(const std::string& txt, float panelWidth, float speed);
+    void DoneNextItem() { m_state = State::DoneNextItem; }
+    State curState() const { return m_state; }
+
+protected:
+    void OnLateFrame() override;
+
+private:
+    void UpdatePosition();
+
+    State m_state = State::None;
+    float m_speed = 1, m_pos = 0, m_width = 0, m_panelWidth = 0;
+};
+
+class VtUIWindowNoticeBar final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowNoticeBar)
+
+public:
+    VtUIWindowNoticeBar() { ApplyShowHideBatchProcessing = false; }
+
+    // Shows a notice instead of the present one; an empty one shows nothing. The end is in Unix milliseconds.
+    void SetNotice(const std::string& msg, int64_t endTime, bool hasSchedule);
+    void SetNotice(const std::string& msg) { SetNotice(msg, 0, false); }
+    void OnCloseButtonClick() { CloseWindow(); }
+
+    // ---- What the layout gives
+    Ref<Panel> m_NoticeBarPanel;  // the strip; its object lies at the left end
+    Ref<Button> m_NoticeBarCloseButton;
+    Ref<VtUINoticeBarItem> m_NoticeBarItem;
+    float m_speed = 1;
+    float m_wait = 3;  // seconds from the end of a line to the next one
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+private:
+    void StartLine();
+    void Park(const Ref<VtUINoticeBarItem>& item);
+
+    std::vector<std::string> m_NoticeList;
+    int32_t m_count = 0;  // the line that came last
+    Date m_EndTime;
+    std::vector<Ref<VtUINoticeBarItem>> m_lives, m_deads;
+    bool m_bAddNext = false;
+    float m_timer = 0;
+};
