@@ -1,5 +1,5 @@
-// How much work the way from the first scene to the home is, beside the reading of the same files and replies alone. The
-// game's clocks run ahead, so that its waits for the player's eyes count for nothing.
+// How much work the way from the first scene to the home is, beside the reading of the same files and replies alone.
+// The game's clocks run ahead, so that its waits for the player's eyes count for nothing.
 #include <benchmark/benchmark.h>
 
 #include "core/VtGameStatus.h"
@@ -70,7 +70,9 @@ void Way(benchmark::State& state, eVtGameStatus from, eVtGameStatus to) {
         state.ResumeTiming();
     }
 }
-BENCHMARK_CAPTURE(Way, ToLogin, eVtGameStatus::None, eVtGameStatus::Login)->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(Way, ToLogin, eVtGameStatus::None, eVtGameStatus::Login)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(5);
 BENCHMARK_CAPTURE(Way, ToHome, eVtGameStatus::Login, eVtGameStatus::PlayingTutorial)
     ->Unit(benchmark::kMillisecond)
     ->Iterations(5);

@@ -91,8 +91,8 @@ void ConfirmBoxes() {
         if (box && box->CurUIState() == VtUIWindow::UIState::Show && ++frames[depth] % 60 == 0) box->OnButtonOk();
 }
 
-// Frames of one length: the same way on every machine. The servers answer in real time, so that each frame leaves them a
-// moment.
+// Frames of one length: the same way on every machine. The servers answer in real time, so that each frame leaves them
+// a moment.
 bool TakeShot(const Options& options) {
     for (int frame = 0; frame < options.frames && !Engine::IsQuitting(); ++frame) {
         Engine::Frame(1 / 60.0f);

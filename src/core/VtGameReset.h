@@ -1,5 +1,5 @@
-// What must be gone before another player may come. Whoever keeps something of a player, or of the content that was loaded
-// for him, joins the list, and every login clears it:
+// What must be gone before another player may come. Whoever keeps something of a player, or of the content that was
+// loaded for him, joins the list, and every login clears it:
 //
 //     static const VtGameReset reset(VtGameReset::Player, [] { CDMarket::Forget(); });
 //
@@ -12,8 +12,8 @@
 
 class VtGameReset {
 public:
-    // In the order in which they are cleared: what is seen in the field; the player's state and the managers of features;
-    // what was worked out from the loaded content, which itself goes right after.
+    // In the order in which they are cleared: what is seen in the field; the player's state and the managers of
+    // features; what was worked out from the loaded content, which itself goes right after.
     enum Stage { Field, Player, Content, StageCount };
 
     VtGameReset(Stage stage, std::function<void()> clear) { lists[stage].push_back(std::move(clear)); }

@@ -1,5 +1,5 @@
-// Characters as start-up handles them: it makes and returns their objects, and puts the player and a visiting friend into
-// the field. The rooms of characters and of the field derive from these classes.
+// Characters as start-up handles them: it makes and returns their objects, and puts the player and a visiting friend
+// into the field. The rooms of characters and of the field derive from these classes.
 #pragma once
 
 #include "data/Neighbour.h"
@@ -31,7 +31,8 @@ public:
     virtual void OnSpawned() = 0;  // pools say so by themselves
 };
 
-// A character who has a place in the field, whether it can be seen or not: VtObjectHandler. Tiles are packed coordinates.
+// A character who has a place in the field, whether it can be seen or not: VtObjectHandler. Tiles are packed
+// coordinates.
 class PlacedCharacter {
 public:
     virtual ~PlacedCharacter() = default;
@@ -41,8 +42,8 @@ public:
     virtual void SetObjectActive(bool active) = 0;
     virtual void SetClickable(bool clickable) = 0;
     virtual void SetPositionByTileCoord(int32_t coord) = 0;
-    virtual void SetRoomOutAsHost() = 0;     // leaves the room, whose door can't be found
-    virtual void SetStartAnimation() = 0;    // stands there from the beginning
+    virtual void SetRoomOutAsHost() = 0;   // leaves the room, whose door can't be found
+    virtual void SetStartAnimation() = 0;  // stands there from the beginning
 };
 
 // The people of the field.

@@ -1,5 +1,5 @@
-// What the way from the logo to the home asks of the rooms above start-up. Each fills in its part when its feature exists;
-// what is empty is passed over, and the way goes on.
+// What the way from the logo to the home asks of the rooms above start-up. Each fills in its part when its feature
+// exists; what is empty is passed over, and the way goes on.
 #pragma once
 
 #include "core/VtTask_Base.h"
@@ -75,8 +75,8 @@ struct ReplyRoom {
     static inline Callback<const Dict<int32_t, VtDBAchievementInfo>&> setDeveloperAchievements;
     static inline Callback<const UserDailyMissionInfo&> setDailyMissions;
     static inline std::function<int32_t()> getLevel;
-    static inline Callback<int32_t> trackLevelUp;    // each level that is reached
-    static inline Callback<> holdHudCashAndItems;    // until their icons have flown there
+    static inline Callback<int32_t> trackLevelUp;  // each level that is reached
+    static inline Callback<> holdHudCashAndItems;  // until their icons have flown there
     static inline Callback<const List<LevelUpInfo>&> showLevelUp;
     static inline Callback<const ResLevelUpInfo&> showDeveloperLevelUp;
     static inline Callback<> updateQuestWindows, updateGiveItemSteps, updateAchievementWindow;
@@ -90,8 +90,8 @@ struct TimerRoom {
 // The story with which a new player begins, and the tutorials.
 struct StoryRoom {
     static inline std::function<std::shared_ptr<VtTask_Base>()> makeLoading;  // what the story needs before its scene
-    static inline Callback<> play;   // without a story the player makes the avatar at once
-    static inline Callback<> goOn;   // the account has been made; without a story the way home follows
+    static inline Callback<> play;  // without a story the player makes the avatar at once
+    static inline Callback<> goOn;  // the account has been made; without a story the way home follows
     static inline std::function<bool()> isTutorialComplete_MainRoom;
     static inline Callback<> startTutorial, resetByReconnect;
     static inline Callback<const Type&> setResStatus;  // a request of a running tutorial went well, by its reply
@@ -100,7 +100,8 @@ struct StoryRoom {
 // The field, everyone in it, and how it is drawn.
 struct FieldRoom {
     static inline Callback<const VtInfoDeskOption&, eVtMemory> applyOptions;
-    static inline Callback<const VtInfoDeskOption&, float /*seconds*/> applyMaterialOptions;  // how long unused ones stay
+    static inline Callback<const VtInfoDeskOption&, float /*seconds*/>
+        applyMaterialOptions;  // how long unused ones stay
     static inline Callback<> clearSkeletons;
     static inline std::function<bool()> isLoadingSkeletons;
 
@@ -124,7 +125,8 @@ struct FieldRoom {
     static inline Callback<> destroyDespawnedObjects, destroyDespawnedBalloons;
 };
 
-// Bonuses, events and offers of the home's start. Each says whether its window is still open: the next one waits for it.
+// Bonuses, events and offers of the home's start. Each says whether its window is still open: the next one waits for
+// it.
 struct BonusRoom {
     static inline std::function<Routine()> loadLuckyBoxTags;
     // The reply about the login bonuses concerns all three, told in this order.

@@ -8,8 +8,8 @@
 #include "data/VtNetGameData.h"
 #include "data/VtSqliteDBMgr.h"
 #include "data/VtStringFormat.h"
-#include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/net/session.h"
 #include "net/VtGameServerMessage.h"
 #include "net/VtNetwork.h"
@@ -17,13 +17,13 @@
 #include "net/VtRequestEtcData.h"
 #include "net/VtRequestLogin.h"
 #include "platform/mail/VtLocalNotificationMgr.h"
+#include "startup/content/VtLoadAsset.h"
+#include "startup/content/VtPrefabPool.h"
+#include "startup/content/VtUtilBundle.h"
 #include "startup/GameRooms.h"
 #include "startup/VtGlobalGameStatusMgr.h"
 #include "startup/VtGlobalTimeMgr.h"
 #include "startup/VtGlobalUserMgr.h"
-#include "startup/content/VtLoadAsset.h"
-#include "startup/content/VtPrefabPool.h"
-#include "startup/content/VtUtilBundle.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/tween/VtUITweenAnimManager.h"
@@ -93,7 +93,8 @@ void VtGlobalGameStatusMgr::InitGameComponent() {
         }
         IsInitComponent = true;
     } catch (const std::exception& error) {
-        VtUtil::Crash_ExceptionTrace(Format("VtGlobalGameStatusMgr.InitGameComponent[{0}]", step), error.what(), CallStack());
+        VtUtil::Crash_ExceptionTrace(Format("VtGlobalGameStatusMgr.InitGameComponent[{0}]", step), error.what(),
+                                     CallStack());
         // Half a game is none: the next login begins afresh.
         VtTaskGroupManager::Get()->StopAllTaskGroup();
         Start(_LoginAgain(Ref_FreeBundleString::GameClientException, step));
@@ -126,6 +127,5 @@ void VtGlobalGameStatusMgr::ClearGameComponent() {
         VtUtil::DestroyAllAssetBundle();
         Destroy<VtLoadAsset>();
     }
-    isBeginAssetBundleAll = false;
     IsInitComponent = false;
 }

@@ -6,10 +6,10 @@
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/eVtSettingFieldOption.h"
 #include "platform/VtPlatformMgr.h"
-#include "startup/GameRooms.h"
-#include "startup/VtGlobalGameStatusMgr.h"
 #include "startup/content/VtLoadAsset.h"
 #include "startup/content/VtPrefabPool.h"
+#include "startup/GameRooms.h"
+#include "startup/VtGlobalGameStatusMgr.h"
 #include "ui/layout/VtUILayout.h"
 
 namespace {

@@ -9,24 +9,24 @@
 #include "data/VtUtilTestData.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
-#include "generated/enums/Ref_FreeBundleString.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/eVtSceneType.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
 #include "platform/VtPlatformMgr.h"
-#include "startup/GameRooms.h"
-#include "startup/VtGlobalGameStatusMgr.h"
-#include "startup/VtGlobalUserMgr.h"
-#include "startup/VtTask_StartUp.h"
-#include "startup/VtUIRootSplash.h"
 #include "startup/content/BuildInfo.h"
 #include "startup/content/VtLoadAsset.h"
 #include "startup/content/VtPatcher.h"
 #include "startup/content/VtPrefabPool.h"
 #include "startup/content/VtUtilBundle.h"
+#include "startup/GameRooms.h"
 #include "startup/screens/CDLoading.h"
+#include "startup/VtGlobalGameStatusMgr.h"
+#include "startup/VtGlobalUserMgr.h"
+#include "startup/VtTask_StartUp.h"
+#include "startup/VtUIRootSplash.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/layout/VtUILayout.h"
 #include "ui/render/UIAtlas.h"
@@ -230,7 +230,6 @@ Routine VtGlobalGameStatusMgr::_ShaderLoading() {
         if (VtString::MsgBoxAddString(FreeText::Patch_Failed, kind, answered))
             while (!*isAnswered) co_await NextFrame();
     }
-    isBeginAssetBundleAll = true;
     VtUtil::BeginAssetBundleAll(VtPlatformMgr::Option().UseUIBundleUnLoad);
     co_await NextFrame();
 }

@@ -43,7 +43,8 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
     const std::string reason = Format("cmdResult = {0}", NameOf(cmdResult));
     switch (cmdResult) {
         case Ref_CmdResult::SUCCESS:
-        case Ref_CmdResult::REFRESHED_GAME_DATA: return;
+        case Ref_CmdResult::REFRESHED_GAME_DATA:
+            return;
         case Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT:
             VtUtil::Crash_Exception(title, reason, 2);
             // In play the next request connects again. On a loading screen there may be no next one.
@@ -54,7 +55,8 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
                 if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
             });
             return;
-        default: break;
+        default:
+            break;
     }
     const Type_CmdResultAction action = ActionFor(cmdResult);
     if (action == Type_CmdResultAction::None) return;
@@ -72,7 +74,8 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
     if (resultAction == Type_CmdResultAction::ReConnect) SetCurrentStatus(eVtGameStatus::ReConnect);
 }
 
-void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool) {
+void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo,
+                                                        bool) {
     if (!CurrentStatusIsPlaying()) return;
     if (subInfo && !subInfo->changeQuest.IsNone()) ReplyRoom::setQuests(subInfo->changeQuest);
     if (resBase && !resBase->ChangeQuestDict.empty()) ReplyRoom::setDeveloperQuests(resBase->ChangeQuestDict);
@@ -83,7 +86,8 @@ void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase,
         ReplyRoom::holdHudCashAndItems();
         const int32_t before = ReplyRoom::getLevel ? ReplyRoom::getLevel() : 0;
         if (resBase->LevelUpInfo->IsLevelUp)
-            for (int32_t level = before + 1; level <= resBase->LevelUpInfo->Level; ++level) ReplyRoom::trackLevelUp(level);
+            for (int32_t level = before + 1; level <= resBase->LevelUpInfo->Level; ++level)
+                ReplyRoom::trackLevelUp(level);
     }
     if (subInfo && !subInfo->levelUpInfos.empty()) {
         for (const LevelUpInfo& reached : subInfo->levelUpInfos) ReplyRoom::trackLevelUp(reached.level);
@@ -93,7 +97,8 @@ void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase,
     if (subInfo && subInfo->changeDailyMissionInfo) ReplyRoom::setDailyMissions(*subInfo->changeDailyMissionInfo);
 }
 
-void VtGlobalGameStatusMgr::GameServer_BasePostCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool) {
+void VtGlobalGameStatusMgr::GameServer_BasePostCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo,
+                                                         bool) {
     if (!CurrentStatusIsPlaying()) return;
     if ((resBase && !resBase->ChangeQuestDict.empty()) || (subInfo && !subInfo->changeQuest.empty()))
         ReplyRoom::updateQuestWindows();

@@ -28,9 +28,10 @@ bool IsChanged(eVtPerformanceOption before, eVtPerformanceOption now, eVtPerform
 
 // Windows whose lists hold things of the player.
 constexpr eVtWindowType ListWindows[] = {
-    eVtWindowType::Achievement_main,     eVtWindowType::Book_Main,     eVtWindowType::Book_NPC_Lock_Info,
-    eVtWindowType::Dressroom_main,       eVtWindowType::Dye_Main,      eVtWindowType::Friend_home_main,
-    eVtWindowType::Market_Main,          eVtWindowType::invenroty_popup_info,
+    eVtWindowType::Achievement_main,   eVtWindowType::Book_Main,
+    eVtWindowType::Book_NPC_Lock_Info, eVtWindowType::Dressroom_main,
+    eVtWindowType::Dye_Main,           eVtWindowType::Friend_home_main,
+    eVtWindowType::Market_Main,        eVtWindowType::invenroty_popup_info,
     eVtWindowType::Request_main,
 };
 
@@ -45,7 +46,8 @@ void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption(eVtUILimitOption checkedO
 }
 
 // Builds without the developers' console show the frame rate in its place.
-void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption checkedOption, eVtWindowType windowType) {
+void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption checkedOption,
+                                                              eVtWindowType windowType) {
     if (checkedOption == eVtUILimitOption::None || windowType != eVtWindowType::popup_CheatConsole) return;
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SetIsShowFps(!common->IsShowFps());
 }

@@ -15,8 +15,8 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/MainThread.h"
 #include "engine/ui/UIInput.h"
-#include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/enums/eVtSceneType.h"
+#include "generated/enums/Type_MessageBoxResult.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
 #include "net/VtRequestLogin.h"
@@ -175,30 +175,50 @@ void VtGlobalGameStatusMgr::Enter(eVtGameStatus status) {
     VtPlatformMgr* platform = VtPlatformMgr::Get();
     if (!platform) return;  // the application ends
     switch (status) {
-        case Splash: return platform->InitNimbo();
+        case Splash:
+            return platform->InitNimbo();
         case LoadingLogin:
             Engine::LoadScene(VtEnum::eVtSceneType_GetName(eVtSceneType::MainLogin));
             return;
-        case Login: Start(_Login()); return;
-        case Login_Orrin: return platform->DoPlatformLoginOrrin();
-        case Login_SIWA: return platform->DoPlatformLoginSIWA();
-        case Login_Device: return platform->DoPlatformLoginDevice();
-        case VersionCheck: return EnterVersionCheck();
-        case InitGame: return InitGameComponent();
-        case GameServerConnect: return EnterGameServerConnect();
-        case LoadingPrologue: return EnterLoadingPrologue();
-        case Prologue: return EnterPrologue();
-        case Prologue_AfterCreateAccount: return EnterAfterCreateAccount();
-        case LoadingHome: return EnterLoadingHome();
-        case PlayingStart: return EnterPlayingStart();
+        case Login:
+            Start(_Login());
+            return;
+        case Login_Orrin:
+            return platform->DoPlatformLoginOrrin();
+        case Login_SIWA:
+            return platform->DoPlatformLoginSIWA();
+        case Login_Device:
+            return platform->DoPlatformLoginDevice();
+        case VersionCheck:
+            return EnterVersionCheck();
+        case InitGame:
+            return InitGameComponent();
+        case GameServerConnect:
+            return EnterGameServerConnect();
+        case LoadingPrologue:
+            return EnterLoadingPrologue();
+        case Prologue:
+            return EnterPrologue();
+        case Prologue_AfterCreateAccount:
+            return EnterAfterCreateAccount();
+        case LoadingHome:
+            return EnterLoadingHome();
+        case PlayingStart:
+            return EnterPlayingStart();
         case PlayingTutorial:
-        case Playing: return FieldRoom::clearLastTouchCount();
-        case LogOut: return EnterLogOut();
-        case ReLogin: return EnterReLogin(false);
-        case Leave: return EnterReLogin(true);
-        case ReConnect: return EnterReConnect();
+        case Playing:
+            return FieldRoom::clearLastTouchCount();
+        case LogOut:
+            return EnterLogOut();
+        case ReLogin:
+            return EnterReLogin(false);
+        case Leave:
+            return EnterReLogin(true);
+        case ReConnect:
+            return EnterReConnect();
         case None:
-        case Login_Failed: return;
+        case Login_Failed:
+            return;
     }
 }
 
@@ -206,7 +226,8 @@ void VtGlobalGameStatusMgr::EnterVersionCheck() {
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (!common) return;
     if (common->IsGlobalInputLock(eVtLock::_VersionCheck)) {
-        VtUtil::Crash_Exception("VtGlobalGameStatusMgr.CurrentStatus", "IsGlobalInputLock(eVtLock._VersionCheck) = true", 2);
+        VtUtil::Crash_Exception("VtGlobalGameStatusMgr.CurrentStatus",
+                                "IsGlobalInputLock(eVtLock._VersionCheck) = true", 2);
         return;
     }
     common->SetActivePacketWaitPlatform(eVtLock::_VersionCheck, true);
@@ -323,6 +344,4 @@ Routine VtTask_GameStatus::_DoTask(VtProgress) {
     VtGameStatus::Set(status);
     co_return;
 }
-std::string VtTask_GameStatus::DebugString() const {
-    return Format("VtTask_GameStatus(), Status={0}", NameOf(status));
-}
+std::string VtTask_GameStatus::DebugString() const { return Format("VtTask_GameStatus(), Status={0}", NameOf(status)); }

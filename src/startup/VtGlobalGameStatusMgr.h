@@ -10,8 +10,8 @@
 //     PlayingTutorial, Playing             play
 //     LogOut, ReLogin, Leave, ReConnect    the ways back
 //
-// Everyone else reads and writes the status by VtGameStatus (core). What the way needs of rooms above this one stands in
-// GameRooms.h. Beside the way, this object cleans up memory, answers the back key, and knows what every reply of the
+// Everyone else reads and writes the status by VtGameStatus (core). What the way needs of rooms above this one stands
+// in GameRooms.h. Beside the way, this object cleans up memory, answers the back key, and knows what every reply of the
 // server means for the game as a whole.
 //
 // The sources: ...Mgr.cpp has the statuses and the frame, GameStatusLogin.cpp the way to the server,
@@ -84,7 +84,8 @@ public:
     // Applies the application's options to everything that has any.
     void SettingPlatformOption();
     eCommonResponse OnRes_GetLoadingImage(Ref_CmdResult cmdResult, GetLoadingImageRes& data);
-    // Queue the ways to the game server: the first one, with a download if there is a patcher, and back to it from play.
+    // Queue the ways to the game server: the first one, with a download if there is a patcher, and back to it from
+    // play.
     void AddGameServerConnectTask(VtPatcher* patcher);
     void AddGameServerReConnectTask();
 
@@ -187,7 +188,6 @@ private:
     bool ShowNoticeBar(const Box<SimpleNotice>& notice, int kind);
 
     std::vector<std::shared_ptr<VtTask_ResourcesLoadAsync>> PreLoadingAsyncList;
-    bool isBeginAssetBundleAll = false;
     Ref<VtTaskGroup> PlayingStartTaskGroup;  // kept for every later start
 
     RoutineHandle NoticeBarProcess_Routine;
@@ -195,8 +195,9 @@ private:
     std::array<int32_t, 2> m_NoticeSequences{};  // shown last, of the immediate and the scheduled notices
 
     // Seconds since each kind of clean-up.
-    float testGCElapsedSeconds = 0, texture_GCElapsedSeconds = 0, min_GCElapsedSeconds = 0, min_UnLoadElapsedSeconds = 0;
-    std::atomic<int64_t> lastSendTime = 0;  // of the last report of an exception, UTC
+    float testGCElapsedSeconds = 0, texture_GCElapsedSeconds = 0, min_GCElapsedSeconds = 0,
+          min_UnLoadElapsedSeconds = 0;
+    std::atomic<int64_t> lastSendTime = 0;    // of the last report of an exception, UTC
     std::unique_ptr<LogReceiver> exceptions;  // that nobody has caught
 };
 

@@ -30,11 +30,16 @@ eVtSettingFieldOption With(eVtSettingFieldOption options, eVtSettingFieldOption 
 
 std::string GetPetTemplate(const DBC_PetData& row, int32_t stage) {
     switch (stage) {
-        case 2: return row.PetE2PrefabName;
-        case 3: return row.PetE3PrefabName;
-        case 4: return row.PetE4PrefabName;
-        case 5: return row.PetE5PrefabName;
-        default: return row.PetE1PrefabName;
+        case 2:
+            return row.PetE2PrefabName;
+        case 3:
+            return row.PetE3PrefabName;
+        case 4:
+            return row.PetE4PrefabName;
+        case 5:
+            return row.PetE5PrefabName;
+        default:
+            return row.PetE1PrefabName;
     }
 }
 
@@ -100,7 +105,8 @@ std::string VtGlobalUserMgr::GetTemplateName(const ICharLook& charLook) {
             if (const Row<DBC_PetData> row = DBC_PetData::GetData(id, true))
                 return GetPetTemplate(*row, charLook.GetCharEolutionLv());
             return {};
-        default: return {};
+        default:
+            return {};
     }
 }
 

@@ -43,7 +43,8 @@ private:
     void OnQuit() override;
 
     static std::string GetTemplateName(const ICharLook& charLook);
-    static void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, int32_t prevCoord, PlacedCharacter& character);
+    static void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, int32_t prevCoord,
+                                        PlacedCharacter& character);
 
     std::shared_ptr<ClientData> m_GameData;
     Ref<ObjectPool> mObjectPool;

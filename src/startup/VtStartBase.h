@@ -1,5 +1,5 @@
-// Every scene begins with a component that tells the game's status that the scene is there: the login, the prologue, the
-// home and the world map.
+// Every scene begins with a component that tells the game's status that the scene is there: the login, the prologue,
+// the home and the world map.
 #pragma once
 
 #include "engine/asset/Template.h"

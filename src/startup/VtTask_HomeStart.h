@@ -1,5 +1,5 @@
-// What is done once when the player comes home: bonuses, events and offers are asked for and shown one after another, each
-// when the window before it has closed. A failed request changes nothing, and the next step follows.
+// What is done once when the player comes home: bonuses, events and offers are asked for and shown one after another,
+// each when the window before it has closed. A failed request changes nothing, and the next step follows.
 #pragma once
 
 #include "core/VtTask_Base.h"
@@ -60,8 +60,8 @@ private:
     bool m_bError;
 };
 
-// The offers that analytics computes for the player: asked for, and shown. A service that doesn't answer holds nobody up
-// for longer than a while.
+// The offers that analytics computes for the player: asked for, and shown. A service that doesn't answer holds nobody
+// up for longer than a while.
 class VtTask_TallyGetOffer : public VtTask_Base {
     CLASS_TYPE(VtTask_TallyGetOffer)
 public:

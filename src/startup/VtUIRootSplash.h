@@ -1,5 +1,5 @@
-// The first two scenes: the logo with which the application opens, and the splash, which plays the logos of platform and
-// studio. The splash stays on screen until the session with the platform has started behind it.
+// The first two scenes: the logo with which the application opens, and the splash, which plays the logos of platform
+// and studio. The splash stays on screen until the session with the platform has started behind it.
 #pragma once
 
 #include "core/LocalRecords.h"
@@ -38,10 +38,10 @@ public:
 
     // ---- What the scene gives. Each part may be missing, and is then passed over.
     Ref<Camera> cameraSplash;
-    Ref<Node> textureSplash;           // a still picture, shown first
-    Ref<Node> animatorSplash;          // the studio's logo: the tweens below it are played
-    Ref<UITweener> tweenSplahQVIN;     // the platform's logo; its end is that of the splash
-    Color splashQVINBgColor{1, 1, 1, 1};  // behind both logos
+    Ref<Node> textureSplash;                // a still picture, shown first
+    Ref<Node> animatorSplash;               // the studio's logo: the tweens below it are played
+    Ref<UITweener> tweenSplahQVIN;          // the platform's logo; its end is that of the splash
+    Color splashQVINBgColor{1, 1, 1, 1};    // behind both logos
     float _orrinSplashWaitSeconds = 0.9f;   // how long the still picture stays
     float _studioSplashWaitSeconds = 0.9f;  // and the studio's logo, once it has moved
     float _animationSpeed = 1;

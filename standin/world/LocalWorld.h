@@ -1,6 +1,6 @@
 // Everything that the game needs from outside, on one machine and in its own process: the publisher's platform, the
-// content server with the bundles of this build, and the game server. Both servers answer on the loopback only. All that
-// they know lies in one folder as readable files:
+// content server with the bundles of this build, and the game server. Both servers answer on the loopback only. All
+// that they know lies in one folder as readable files:
 //
 //     platform.json    who is logged in, and the application's options
 //     players/         the game server's players
@@ -16,15 +16,15 @@
 
 class LocalWorld {
 public:
-    // The bundles are those that the packer has written. What the content server gives out lies beside them: to compress
-    // it takes seconds, and is done when it has changed.
+    // The bundles are those that the packer has written. What the content server gives out lies beside them: to
+    // compress it takes seconds, and is done when it has changed.
     LocalWorld(std::string folder, const std::string& packs);
     ~LocalWorld();
 
     // The platform remembers this account from now on, as after a login by the messenger; an empty id for none.
     void RememberAccount(const std::string& playerId);
-    // Makes a home for the account, as if the player had gone through the prologue. Before the game runs: it borrows the
-    // game's tables.
+    // Makes a home for the account, as if the player had gone through the prologue. Before the game runs: it borrows
+    // the game's tables.
     void MakeHome(const std::string& playerId);
 
     StandInServices services;

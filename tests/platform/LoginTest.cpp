@@ -153,10 +153,10 @@ TEST_F(PlatformLoginTest, AGuestBecomesAMessengerAccount) {
     services.orrinProfile.serviceUserId = 77;
     manager->DoAccountConnect();
     Wait(3);
-    EXPECT_EQ(Told(), "box7165 ");
     EXPECT_TRUE(manager->IsIdpOrrin2());
     EXPECT_EQ(manager->OrrinServiceUserId(), 77);
     Settle();
+    EXPECT_EQ(Told(), "box7165 post301101 ");  // the server doesn't know this player yet
     EXPECT_THAT(Asked(), testing::Contains("velmora_game://v1/profile/linkOrrinAccount"));
 }
 

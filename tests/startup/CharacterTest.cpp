@@ -124,11 +124,12 @@ TEST_F(CharacterTest, ComeFromTemplatesByTheirKind) {
     const auto bundle = Bundle::Open(CONTENT_PACKS, "Singleton_GameData");
     VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bundle->Load<DataAsset>("GameData")->content);
     std::string asked;
-    const auto before = std::exchange(VtUtil::loadFromBundle, [&](const std::string& path, const std::string&, bool, bool,
-                                                                  const Type&) -> Ref<Asset> {
-        asked += path + " ";
-        return Template::Read(path, "TestCharacter\n");
-    });
+    const auto before =
+        std::exchange(VtUtil::loadFromBundle,
+                      [&](const std::string& path, const std::string&, bool, bool, const Type&) -> Ref<Asset> {
+                          asked += path + " ";
+                          return Template::Read(path, "TestCharacter\n");
+                      });
     struct Look : ICharLook {
         Look(eVtCharKind kind, int32_t id, int32_t stage = 1) : kind(kind), id(id), stage(stage) {}
         eVtCharKind GetCharKind() const override { return kind; }

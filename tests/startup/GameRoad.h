@@ -1,4 +1,5 @@
-// The whole game from its first scene on, without a window: real bundles, real sockets, and a player who taps and answers.
+// The whole game from its first scene on, without a window: real bundles, real sockets, and a player who taps and
+// answers.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -20,8 +21,8 @@
 #include "net/VtGameServerMessage.h"
 #include "net/VtNetwork.h"
 #include "standin/world/LocalWorld.h"
-#include "startup/VtGlobalGameStatusMgr.h"
 #include "startup/content/VtAssetBundlesMgr.h"
+#include "startup/VtGlobalGameStatusMgr.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"

@@ -1,11 +1,11 @@
 // The rules of the game's status, of replies and of time, without the way itself.
-#include "GameRoad.h"
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
+#include "GameRoad.h"
 #include "generated/data/DBC_CmdResult.h"
+#include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Type_CmdResultAction.h"
-#include "generated/enums/eBundleNameType.h"
 #include "generated/net/base.h"
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
@@ -119,8 +119,8 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
         {Playing, SUCCESS, "", "", false},
         {Playing, REFRESHED_GAME_DATA, "", "", false},
         {Playing, GAMESERVER_CALLBACK_TIMEOUT, "", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", false},
-        {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ",
-         true},
+        {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ",
+         "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", true},
         // There are no tables yet.
         {GameServerConnect, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
         {Playing, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
@@ -163,8 +163,10 @@ TEST_F(GameStatusTest, ShowsEachNoticeOnce) {
     };
     const auto poll = [&](int32_t immediate, int32_t scheduled) {
         GetSimpleNoticeRes res;
-        if (immediate) res.immediatelyNotice = SimpleNotice{.seq = immediate, .content = "now" + std::to_string(immediate)};
-        if (scheduled) res.scheduledNotice = SimpleNotice{.seq = scheduled, .content = "plan" + std::to_string(scheduled)};
+        if (immediate)
+            res.immediatelyNotice = SimpleNotice{.seq = immediate, .content = "now" + std::to_string(immediate)};
+        if (scheduled)
+            res.scheduledNotice = SimpleNotice{.seq = scheduled, .content = "plan" + std::to_string(scheduled)};
         manager->Res_GetSimpleNotice(Ref_CmdResult::SUCCESS, res);
     };
     poll(1, 1);

@@ -1,9 +1,9 @@
 // From the logo to play and back, as players go.
-#include "GameRoad.h"
 #include "core/VtGameReset.h"
 #include "core/VtGlobalLocalDBMgr.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
+#include "GameRoad.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
@@ -11,8 +11,8 @@
 #include "net/VtRequestLogin.h"
 #include "platform/VtPlatformMgr.h"
 #include "startup/GameRooms.h"
-#include "startup/VtGlobalUserMgr.h"
 #include "startup/screens/VtUIWindowAccountCreate.h"
+#include "startup/VtGlobalUserMgr.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -47,8 +47,8 @@ struct RoadTest : GameRoad {
 TEST_F(RoadTest, NewPlayerMakesHimselfUpAndComesStraightHomeNextTime) {
     Tap("Messenger");
     ASSERT_TRUE(Reaches(Prologue));
-    EXPECT_THAT(way, ElementsAre(None, Splash, LoadingLogin, Login, Login_Orrin, VersionCheck, InitGame, GameServerConnect,
-                                 LoadingPrologue, Prologue));
+    EXPECT_THAT(way, ElementsAre(None, Splash, LoadingLogin, Login, Login_Orrin, VersionCheck, InitGame,
+                                 GameServerConnect, LoadingPrologue, Prologue));
     EXPECT_THAT(Told(), HasSubstr("Game_Update"));
     EXPECT_GT(CountDownloads(), 3);
 
@@ -67,8 +67,8 @@ TEST_F(RoadTest, NewPlayerMakesHimselfUpAndComesStraightHomeNextTime) {
     Close();
     Open();
     ASSERT_TRUE(Reaches(Playing));
-    EXPECT_THAT(way, ElementsAre(None, Splash, LoadingLogin, Login, VersionCheck, InitGame, GameServerConnect, LoadingHome,
-                                 PlayingStart, PlayingTutorial, Playing));
+    EXPECT_THAT(way, ElementsAre(None, Splash, LoadingLogin, Login, VersionCheck, InitGame, GameServerConnect,
+                                 LoadingHome, PlayingStart, PlayingTutorial, Playing));
     EXPECT_EQ(Told(), "");
     EXPECT_EQ(CountDownloads(), 0);
 }
@@ -77,7 +77,8 @@ TEST_F(RoadTest, ConnectsAnewFromPlay) {
     ComeHome();
     VtGameStatus::Set(ReConnect);
     ASSERT_TRUE(Reaches(Playing));
-    EXPECT_THAT(way, ElementsAre(Playing, ReConnect, GameServerConnect, LoadingHome, PlayingStart, PlayingTutorial, Playing));
+    EXPECT_THAT(
+        way, ElementsAre(Playing, ReConnect, GameServerConnect, LoadingHome, PlayingStart, PlayingTutorial, Playing));
 }
 
 TEST_F(RoadTest, LogsInAgainWithoutALeftover) {
@@ -159,9 +160,13 @@ TEST_F(RoadTest, GoesOnAfterAFailure) {
              for (int i = 0; i < 5; ++i) world->game.Spoil<Login2Req>({.copies = 0});
          },
          "QvGameServer_Error"},
-        {"no bonuses", [&] { world->game.Spoil<CheckInGamePromotionReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA}); }, ""},
-        {"the platform can't start", [&] { world->services.Answer("Start", {.code = PzResultCode::NetworkFailure}),
-                                                world->services.Answer("Start", {}); },
+        {"no bonuses",
+         [&] { world->game.Spoil<CheckInGamePromotionReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA}); }, ""},
+        {"the platform can't start",
+         [&] {
+             world->services.Answer("Start", {.code = PzResultCode::NetworkFailure}),
+                 world->services.Answer("Start", {});
+         },
          "Nimbo_Error_Network"},
         {"the player's state can't be prepared",
          [] {

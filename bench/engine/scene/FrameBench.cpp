@@ -32,35 +32,38 @@ void PlainLoop(benchmark::State& state) {
         for (auto& one : plain) one->OnFrame();
         benchmark::ClobberMemory();
     }
-    plainSeconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() / double(state.iterations());
+    plainSeconds =
+        std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() / double(state.iterations());
 }
 
 void RunFrames(benchmark::State& state) {
     Engine::Frame(0.016f);
     auto start = std::chrono::steady_clock::now();
     for (auto _ : state) Engine::Frame(0.016f);
-    double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() / double(state.iterations());
+    double seconds =
+        std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count() / double(state.iterations());
     if (plainSeconds > 0) state.counters["times the plain loop"] = seconds / plainSeconds;
     Engine::Reset();
 }
 
-void FrameOfObjects(benchmark::State& state) {
+void MakeObjects() {
     Clock::Manual::Begin();
     for (int i = 0; i < objects; ++i) {
         Node& node = Node::Create("object");
-        if (i % (objects / updating) == 0) node.Add<Busy>();
-        else node.Add<Idle>();
+        if (i % (objects / updating) == 0)
+            node.Add<Busy>();
+        else
+            node.Add<Idle>();
     }
+}
+
+void FrameOfObjects(benchmark::State& state) {
+    MakeObjects();
     RunFrames(state);
 }
 
 void FrameOfObjectsAndSleepers(benchmark::State& state) {
-    Clock::Manual::Begin();
-    for (int i = 0; i < objects; ++i) {
-        Node& node = Node::Create("object");
-        if (i % (objects / updating) == 0) node.Add<Busy>();
-        else node.Add<Idle>();
-    }
+    MakeObjects();
     for (int i = 0; i < waiting; ++i) Routines::Free().Start(Sleep(i));
     RunFrames(state);
 }

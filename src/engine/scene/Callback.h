@@ -42,7 +42,10 @@ public:
         auto held = call;  // the callback may replace itself while it runs
         (*held)(std::forward<Args>(args)...);
     }
-    bool operator==(const Callback& other) const { return target == other.target && method == other.method; }
+    // Another receiver may lie where one that is gone lay.
+    bool operator==(const Callback& other) const {
+        return target == other.target && method == other.method && owner == other.owner;
+    }
 
 private:
     template <class F>

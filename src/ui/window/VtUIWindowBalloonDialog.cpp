@@ -17,7 +17,18 @@ DESCRIBE(VtUIWindowBalloonDialog, VtUIWindow, FIELD(Label_Name), FIELD(Label_Tit
          FIELD(Dialog_TweenPlayerList), FIELD(Dialog_SubState), FIELD(EmotionBalloon), FIELD(EmotionIcon))
 HANDLERS(VtUIWindowBalloonDialog, HANDLER(OnClick_Dialog), HANDLER(OnSpawned), HANDLER(OnDespawned))
 
-static constexpr const char* BubbleIsThrough = "BubbleIsThrough";
+namespace {
+
+constexpr const char* BubbleIsThrough = "BubbleIsThrough";
+
+// An empty one takes no room.
+void ShowLine(const Ref<Label>& label, const std::string& text) {
+    if (!label) return;
+    label->SetText(text);
+    label->GetNode().SetActive(!text.empty());
+}
+
+}  // namespace
 
 void VtUIWindowBalloonDialog::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
@@ -58,12 +69,6 @@ void VtUIWindowBalloonDialog::ReAlign() const {
 }
 
 // ---- Its name
-
-void VtUIWindowBalloonDialog::ShowLine(const Ref<Label>& label, const std::string& text) const {
-    if (!label) return;
-    label->SetText(text);
-    label->GetNode().SetActive(!text.empty());
-}
 
 void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::string& title, const Color& NameColor,
                                       bool withAlign) {

@@ -65,7 +65,6 @@ public:
     void OnDespawned() { isSpawned = false; }
 
 private:
-    void ShowLine(const Ref<Label>& label, const std::string& text) const;
     void ReAlign() const;
     void SetBubble(bool active, bool instant, bool isSimulate) const;
     void PlayBubble(bool shows);

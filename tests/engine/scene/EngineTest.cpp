@@ -235,4 +235,12 @@ TEST_F(EngineTest, ListenersAreToldFromACopy) {
     }
     shop.sold(1);   // its listener is gone
     EXPECT_EQ(shop.sum, 10);
+
+    // A new listener in the very place of one that is gone is another one.
+    std::optional<Shop> visitor(std::in_place);
+    shop.sold.AddOnce({&*visitor, &Shop::Count});
+    visitor.emplace();
+    shop.sold.AddOnce({&*visitor, &Shop::Count});
+    shop.sold(3);
+    EXPECT_EQ(visitor->sum, 3);
 }
