@@ -63,7 +63,9 @@ class VtManagerSingleton : public Component {
 public:
     virtual bool Init() { return false; }
     // Whether the manager goes on all the occasions asked for.
-    bool IsAutoRemove(AutoRemove removeType) const { return (int(mAutoRemoveType) & int(removeType)) == int(removeType); }
+    bool IsAutoRemove(AutoRemove removeType) const {
+        return (int(mAutoRemoveType) & int(removeType)) == int(removeType);
+    }
     // Removes at once the object of every living manager of a class that goes on these occasions.
     static void ExecuteAutoRemove(AutoRemove removeType, const Type& managers = VtManagerSingleton::type);
 
@@ -96,7 +98,7 @@ protected:
             _instance = static_cast<Self*>(this);
             GetNode().KeepAcrossScenes();
         } else if (!(_instance == static_cast<Self*>(this))) {
-            GetNode().DestroyNow();   // a second one, brought by a later scene
+            GetNode().DestroyNow();  // a second one, brought by a later scene
         }
     }
 

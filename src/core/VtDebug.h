@@ -6,14 +6,48 @@
 #include "engine/scene/Engine.h"
 
 enum class eVtDebug : uint64_t {
-    UnDefine = 1ull << 0, Normal = 1ull << 1, Warning = 1ull << 2, Error = 1ull << 3, Critical = 1ull << 4, PopUp = 1ull << 5,
-    Editor = 1ull << 6, UILayout = 1ull << 7, Singleton = 1ull << 8, UIWindow = 1ull << 9, Task = 1ull << 10, ByDevA = 1ull << 11,
-    Network = 1ull << 12, GameData = 1ull << 13, Field = 1ull << 14, AnimObject = 1ull << 15, ByDevB = 1ull << 17,
-    Binding = 1ull << 18, ContextData = 1ull << 19, UI = 1ull << 20, PathFinder = 1ull << 21, RoomDepth = 1ull << 22,
-    FieldMgr = 1ull << 23, FieldObject = 1ull << 24, Patch = 1ull << 25, ByDevC = 1ull << 26, JsonMap = 1ull << 27,
-    Nimbo = 1ull << 28, Tutorial = 1ull << 29, CloudUpload = 1ull << 30, ByDevD = 1ull << 31, SpriteCollection = 1ull << 32,
-    Memory = 1ull << 33, Attribution = 1ull << 34, AtlasMaterial = 1ull << 35, ByDevE = 1ull << 36, ByDevF = 1ull << 37,
-    ByDevG = 1ull << 38, Room = 1ull << 39, FieldLoading = 1ull << 40, GameDesign = 1ull << 45, PzDebug = 1ull << 46,
+    UnDefine = 1ull << 0,
+    Normal = 1ull << 1,
+    Warning = 1ull << 2,
+    Error = 1ull << 3,
+    Critical = 1ull << 4,
+    PopUp = 1ull << 5,
+    Editor = 1ull << 6,
+    UILayout = 1ull << 7,
+    Singleton = 1ull << 8,
+    UIWindow = 1ull << 9,
+    Task = 1ull << 10,
+    ByDevA = 1ull << 11,
+    Network = 1ull << 12,
+    GameData = 1ull << 13,
+    Field = 1ull << 14,
+    AnimObject = 1ull << 15,
+    ByDevB = 1ull << 17,
+    Binding = 1ull << 18,
+    ContextData = 1ull << 19,
+    UI = 1ull << 20,
+    PathFinder = 1ull << 21,
+    RoomDepth = 1ull << 22,
+    FieldMgr = 1ull << 23,
+    FieldObject = 1ull << 24,
+    Patch = 1ull << 25,
+    ByDevC = 1ull << 26,
+    JsonMap = 1ull << 27,
+    Nimbo = 1ull << 28,
+    Tutorial = 1ull << 29,
+    CloudUpload = 1ull << 30,
+    ByDevD = 1ull << 31,
+    SpriteCollection = 1ull << 32,
+    Memory = 1ull << 33,
+    Attribution = 1ull << 34,
+    AtlasMaterial = 1ull << 35,
+    ByDevE = 1ull << 36,
+    ByDevF = 1ull << 37,
+    ByDevG = 1ull << 38,
+    Room = 1ull << 39,
+    FieldLoading = 1ull << 40,
+    GameDesign = 1ull << 45,
+    PzDebug = 1ull << 46,
     Max = ~0ull
 };
 ENUM_TYPE(eVtDebug)
@@ -30,11 +64,13 @@ public:
     // Lines for the engine's log. The text is formatted only when there are values for its places.
     template <class... Values>
     static void Log(eVtDebug categories, std::string_view format, const Values&... values) {
-        if (Engine::IsDevelopmentBuild() && IsDraw(categories | eVtDebug::Normal)) Write(eVtDebug::Normal, categories, nullptr, Fill(format, values...));
+        if (Engine::IsDevelopmentBuild() && IsDraw(categories | eVtDebug::Normal))
+            Write(eVtDebug::Normal, categories, nullptr, Fill(format, values...));
     }
     template <class... Values>
     static void LogWarning(eVtDebug categories, std::string_view format, const Values&... values) {
-        if (IsDraw(categories | eVtDebug::Warning)) Write(eVtDebug::Warning, categories, nullptr, Fill(format, values...));
+        if (IsDraw(categories | eVtDebug::Warning))
+            Write(eVtDebug::Warning, categories, nullptr, Fill(format, values...));
     }
     template <class... Values>
     static void LogError(eVtDebug categories, std::string_view format, const Values&... values) {
@@ -43,11 +79,14 @@ public:
     // The same about an object of the scene, which the console can point at. Only lines without one are kept below.
     template <class... Values>
     static void Log(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
-        if (IsDraw(categories | eVtDebug::Normal)) Write(eVtDebug::Normal, categories, context, Fill(format, values...));
+        if (IsDraw(categories | eVtDebug::Normal))
+            Write(eVtDebug::Normal, categories, context, Fill(format, values...));
     }
     template <class... Values>
-    static void LogWarning(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
-        if (Engine::IsDevelopmentBuild() && IsDraw(categories | eVtDebug::Warning)) Write(eVtDebug::Warning, categories, context, Fill(format, values...));
+    static void LogWarning(eVtDebug categories, const Object* context, std::string_view format,
+                           const Values&... values) {
+        if (Engine::IsDevelopmentBuild() && IsDraw(categories | eVtDebug::Warning))
+            Write(eVtDebug::Warning, categories, context, Fill(format, values...));
     }
     template <class... Values>
     static void LogError(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
@@ -56,7 +95,9 @@ public:
 
     // Reports a critical error to the crash reporter, under a name made from its text.
     template <class... Values>
-    static void Crash_Critical_Exception(std::string_view format, const Values&... values) { Report(Fill(format, values...)); }
+    static void Crash_Critical_Exception(std::string_view format, const Values&... values) {
+        Report(Fill(format, values...));
+    }
 
     // Writes the names of the categories in both masks to the engine's log.
     static void OutputCurrentMask();
@@ -77,7 +118,7 @@ private:
             try {
                 return Format(format, values...);
             } catch (const FormatException&) {
-                return std::string(format);   // a line with a broken format is still worth reading
+                return std::string(format);  // a line with a broken format is still worth reading
             }
         }
     }

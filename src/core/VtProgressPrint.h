@@ -9,7 +9,8 @@ public:
     // Takes a place on the whole bar; ignoreTip asks the bar to leave its tip text alone.
     using _Func = std::function<void(float value, bool ignoreTip)>;
 
-    explicit VtProgressPrint(_Func func, float min = 0, float max = 1) : m_Min(min), m_Max(max), m_Func(std::move(func)) {}
+    explicit VtProgressPrint(_Func func, float min = 0, float max = 1)
+        : m_Min(min), m_Max(max), m_Func(std::move(func)) {}
 
     float Min() const { return m_Min; }
     float Max() const { return m_Max; }

@@ -51,6 +51,6 @@ private:
     void InitTask();
     static bool AddOrStart(VtTaskPtr task, Add add, Add addWhenResting, const char* onceName);
 
-    Ref<VtTaskGroupManager> home;   // under which the queue was made
+    Ref<VtTaskGroupManager> home;  // under which the queue was made
     Ref<VtTaskGroup> TaskGroup;
 };

@@ -31,8 +31,8 @@ public:
     // Stops the run and everything that the group hosts. False when there was nothing to stop.
     bool Clear();
 
-    // After the present task and what it has added already; at the front; at the end; right after a certain task. False,
-    // and the task isn't queued, at the very end of a run or when the target isn't there.
+    // After the present task and what it has added already; at the front; at the end; right after a certain task.
+    // False, and the task isn't queued, at the very end of a run or when the target isn't there.
     bool AddTaskAtNext(VtTaskPtr task);
     bool AddTaskAtFirst(VtTaskPtr task);
     bool AddTaskAtLast(VtTaskPtr task);
@@ -65,19 +65,20 @@ private:
         VtTaskPtr mTask;
         VtProgress mPrint;
         VtProgress mChildPrint;
-        int mAddDepth = 0;     // how deep below the tasks queued from outside
+        int mAddDepth = 0;  // how deep below the tasks queued from outside
     };
 
     Routine _PlayTaskGroup();
     void SettingProgressPrint(const VtProgress& print, const std::vector<VtTaskInfo*>& taskInfoList);
     bool Accept(const VtTaskPtr& task);
     void Forget();
-    template <class... Values> void TaskLog(std::string_view msg, const Values&... args);
+    template <class... Values>
+    void TaskLog(std::string_view msg, const Values&... args);
 
     eState m_CurrentState = eState::None;
     std::string BeginKey;
     VtTaskInfo CurrentTaskInfo;
-    std::deque<VtTaskInfo> AddTaskList;    // the next one first; without the current one
+    std::deque<VtTaskInfo> AddTaskList;  // the next one first; without the current one
     std::set<std::string> CompleteFlagDic;
     Dict<std::string, List<std::string>> TaskLogDic;
     List<std::string>* CurrentTaskLogList = nullptr;

@@ -34,8 +34,8 @@ struct VtTaskAssemInfo {
 
 class VtTaskUtils {
 public:
-    // Every task class, and the steps of tutorials by class and by title. A step names its title beside its description:
-    // VT_TASK_TITLE(VtTutorial_Wait, "...")
+    // Every task class, and the steps of tutorials by class and by title. A step names its title beside its
+    // description: VT_TASK_TITLE(VtTutorial_Wait, "...")
     static const std::map<std::string, VtTaskAssemInfo>& AllTaskDic();
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskClassNameDic();
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskTitleDic();

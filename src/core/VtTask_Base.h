@@ -6,7 +6,7 @@
 #include "engine/scene/Component.h"
 
 class VtTaskGroup;
-using VtProgress = std::shared_ptr<VtProgressPrint>;   // may be none everywhere: then nobody watches
+using VtProgress = std::shared_ptr<VtProgressPrint>;  // may be none everywhere: then nobody watches
 
 // A one-line description for the tool in which task lists are made.
 class ITaskTutorial {
@@ -27,15 +27,15 @@ public:
     // In the order in which a group calls them.
     virtual void DoTaskBefore();
     virtual Routine _DoTask(VtProgress print) = 0;
-    virtual void ProgressUpdate() {}             // each frame while the task is the group's current one
+    virtual void ProgressUpdate() {}  // each frame while the task is the group's current one
     virtual void DoTaskAfter();
 
     virtual std::string DebugString() const { return GetType().name; }
     // What makes two requests the same one.
     virtual std::string RequestString() const { return DebugString(); }
 
-    bool IsWaitComplete = true;     // whether the group waits for the task's routine before it goes on
-    std::string CompleteFlag;       // recorded by the group when the task ends
+    bool IsWaitComplete = true;  // whether the group waits for the task's routine before it goes on
+    std::string CompleteFlag;    // recorded by the group when the task ends
 
     // Weights in the division of the group's progress: the task's own, and that of tasks that it adds while it runs.
     int MyTaskAmount() const { return m_MyTaskAmount; }
@@ -64,7 +64,8 @@ class VtTask_Enumerator : public VtTask_Base {
     CLASS_TYPE(VtTask_Enumerator)
 
 public:
-    VtTask_Enumerator(Routine routine, int amount, int childAmount = 0) : VtTask_Enumerator(std::move(routine), "", amount, childAmount) {}
+    VtTask_Enumerator(Routine routine, int amount, int childAmount = 0)
+        : VtTask_Enumerator(std::move(routine), "", amount, childAmount) {}
     VtTask_Enumerator(Routine routine, std::string_view addName, int amount, int childAmount);
 
     Routine _DoTask(VtProgress print) override;
@@ -88,7 +89,8 @@ class VtTask_EnumeratorFunc : public VtTask_Base {
     CLASS_TYPE(VtTask_EnumeratorFunc)
 
 public:
-    explicit VtTask_EnumeratorFunc(std::vector<Enumerator_Func> funcs) : VtTask_EnumeratorFunc(int(funcs.size()), std::move(funcs)) {}
+    explicit VtTask_EnumeratorFunc(std::vector<Enumerator_Func> funcs)
+        : VtTask_EnumeratorFunc(int(funcs.size()), std::move(funcs)) {}
     VtTask_EnumeratorFunc(int myAmount, std::vector<Enumerator_Func> funcs);
 
     Routine _DoTask(VtProgress print) override;

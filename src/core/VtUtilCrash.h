@@ -19,15 +19,18 @@ public:
 
 // What start-up can't go on without.
 enum class eReLoginKind : int32_t {
-    VtUITweenAnimManager_Is_Null = 6000, VtUISoundManager_Is_Null = 6001, VtPrefabPool_Is_Null = 6002, VtNetGameData_Is_Null = 6003,
+    VtUITweenAnimManager_Is_Null = 6000,
+    VtUISoundManager_Is_Null = 6001,
+    VtPrefabPool_Is_Null = 6002,
+    VtNetGameData_Is_Null = 6003,
     VtGameDataMgr_Is_Broken = 6004
 };
 ENUM_TYPE(eReLoginKind)
 
 namespace VtUtil {
 
-extern CrashReportService* crashReports;                          // may be null
-extern std::function<std::string()> currentRequestNames;          // the requests in flight, by name
+extern CrashReportService* crashReports;                  // may be null
+extern std::function<std::string()> currentRequestNames;  // the requests in flight, by name
 
 // The service is ready; and what may be sent, as the platform's options say.
 extern bool InitCrashReport;
@@ -38,7 +41,7 @@ inline bool IsCrashLog() { return InitCrashReport && UseCrashLog; }
 inline bool IsCrashProtocol() { return InitCrashReport && UseCrashProtocol; }
 
 void Crash_Log(const std::string& text);
-void Crash_KeyValue(const Text& key, const Text& value);   // none is "null" there
+void Crash_KeyValue(const Text& key, const Text& value);  // none is "null" there
 // Reports a handled error. So many of the innermost lines of the call stack are left out.
 void Crash_Exception(const std::string& name, const std::string& reason, int removeLine);
 void Crash_Exception(const std::string& name);

@@ -30,8 +30,8 @@ void DestroyObject(Ref<Node>& object);
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);
 void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets = false, bool removeinfo = false);
-// With removeinfo, what was made from the material goes first: its clipped variants, by its number. Who makes them installs
-// this.
+// With removeinfo, what was made from the material goes first: its clipped variants, by its number. Who makes them
+// installs this.
 inline void (*removeMaterialInfo)(int32_t id) = nullptr;
 inline bool IsDestroyImmediate = true;
 

@@ -95,11 +95,14 @@ TEST_F(StandInTest, NoTextFromOutsideBreaksTheGame) {
         server->SendText(frames.Next());
         Engine::Frame(0);
     }
+    // A frame that is no text ends the connection, and the first request may be lost with it.
     bool isAnswered = false;
-    VtNetwork::RequestNimbo(GetEtcDatumReq(), [&](Ref_CmdResult cmdResult, GetEtcDatumRes&) {
-        isAnswered = cmdResult == Ref_CmdResult::SUCCESS;
-        return eCommonResponse::PassThrough;
-    });
-    Settle();
+    for (int i = 0; i < 2 && !isAnswered; ++i) {
+        VtNetwork::RequestNimbo(GetEtcDatumReq(), [&](Ref_CmdResult cmdResult, GetEtcDatumRes&) {
+            isAnswered = cmdResult == Ref_CmdResult::SUCCESS;
+            return eCommonResponse::PassThrough;
+        });
+        Settle(0.05f);
+    }
     EXPECT_TRUE(isAnswered);
 }

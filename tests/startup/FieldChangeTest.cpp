@@ -38,8 +38,8 @@ struct FieldChangeTest : testing::Test {
     }
     // What happens, and after how many seconds the next field is there.
     std::string Change(int32_t fieldId) {
-        const RoutineHandle change = Routines::Free().Start(VtGlobalGameStatusMgr::_FieldPrefabLoading(
-            fieldId, eVtSettingFieldOption::DestoryAllDespawned, nullptr));
+        const RoutineHandle change = Routines::Free().Start(
+            VtGlobalGameStatusMgr::_FieldPrefabLoading(fieldId, eVtSettingFieldOption::DestoryAllDespawned, nullptr));
         const double start = Clock::GameTime();
         while (change.IsRunning()) Engine::Frame(0.1f);
         return std::exchange(events, "") + std::to_string(int(Clock::GameTime() - start));
@@ -58,8 +58,8 @@ TEST_F(FieldChangeTest, WaitsOnlyWhereMemoryIsShort) {
     EXPECT_EQ(Change(1), "template 0");
     loaded = 1;
     EXPECT_EQ(Change(1), "0");
-    EXPECT_EQ(Change(2), "gone template 0");
+    EXPECT_EQ(Change(11), "gone template 0");
     VtGlobalGameStatusMgr::Get()->MemoryKind = eVtMemory::Low;
-    EXPECT_EQ(Change(2), "gone template 1");
+    EXPECT_EQ(Change(11), "gone template 1");
     EXPECT_EQ(Change(9999), "gone 1");
 }

@@ -222,7 +222,8 @@ private:
     void ReadCells(const std::vector<Word>& words) {
         for (size_t at = 0; at < words.size();) {
             const bool isNamed = !words[at].column.empty();
-            if (!isNamed && next == following.size()) throw Fault{"'" + words[at].parts[0].text + "' is one cell too many"};
+            if (!isNamed && next == following.size())
+                throw Fault{"'" + words[at].parts[0].text + "' is one cell too many"};
             TakeValue(isNamed ? Find(words[at].column) : following[next++], words, at, given);
         }
     }

@@ -170,18 +170,25 @@ void CompareBoth(benchmark::State& state) {
     parsed.Parse(LoginText().data(), LoginText().size());
     for (auto _ : state) {
         double reading = Ratio(
-            [] { Reply reply; JsonMapper::ReadReply(Reply::type, &reply, LoginText()); },
-            [] { rapidjson::Document document; document.Parse(LoginText().data(), LoginText().size()); });
-        double writing = Ratio(
-            [] { benchmark::DoNotOptimize(JsonMapper::ToJson(LoginReply()).data()); },
-            [&] {
-                rapidjson::StringBuffer buffer;
-                rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
-                parsed.Accept(writer);
-                benchmark::DoNotOptimize(buffer.GetString());
+            [] {
+                Reply reply;
+                JsonMapper::ReadReply(Reply::type, &reply, LoginText());
+            },
+            [] {
+                rapidjson::Document document;
+                document.Parse(LoginText().data(), LoginText().size());
             });
-        std::printf("login reply of %zu bytes: reading into records takes %.2f of a document parse (at most 1.50), "
-                    "writing %.2f of the writer (at most 1.00)\n", LoginText().size(), reading, writing);
+        double writing = Ratio([] { benchmark::DoNotOptimize(JsonMapper::ToJson(LoginReply()).data()); },
+                               [&] {
+                                   rapidjson::StringBuffer buffer;
+                                   rapidjson::Writer<rapidjson::StringBuffer> writer(buffer);
+                                   parsed.Accept(writer);
+                                   benchmark::DoNotOptimize(buffer.GetString());
+                               });
+        std::printf(
+            "login reply of %zu bytes: reading into records takes %.2f of a document parse (at most 1.50), "
+            "writing %.2f of the writer (at most 1.00)\n",
+            LoginText().size(), reading, writing);
     }
 }
 BENCHMARK(CompareBoth)->Iterations(1)->Unit(benchmark::kMillisecond);

@@ -39,11 +39,13 @@ void Audio::Close() {
 void Audio::SetPaused(bool paused) {
     static bool now = false;
     if (std::exchange(now, paused) == paused) return;
-    static std::array<bool, channelCount> heard;   // the channels that were not paused on their own
+    static std::array<bool, channelCount> heard;  // the channels that were not paused on their own
     for (int channel = 0; open && channel < channelCount; ++channel) {
         bool& wasHeard = heard[size_t(channel)];
-        if (paused) wasHeard = Mix_Playing(channel) && !Mix_Paused(channel), Mix_Pause(channel);
-        else if (std::exchange(wasHeard, false)) Mix_Resume(channel);
+        if (paused)
+            wasHeard = Mix_Playing(channel) && !Mix_Paused(channel), Mix_Pause(channel);
+        else if (std::exchange(wasHeard, false))
+            Mix_Resume(channel);
     }
 }
 
@@ -61,7 +63,7 @@ Ref<Sound> Sound::Make(std::string name, std::span<const std::byte> file) {
 }
 
 Sound::~Sound() {
-    if (chunk && open) Mix_FreeChunk(static_cast<Mix_Chunk*>(chunk));   // also halts the channels that play it
+    if (chunk && open) Mix_FreeChunk(static_cast<Mix_Chunk*>(chunk));  // also halts the channels that play it
 }
 
 SoundSource::~SoundSource() { Silence(); }

@@ -15,7 +15,7 @@ public:
     // From the bytes of an OGG or WAV file; none, and a line in the log, when they are no such thing.
     static Ref<Sound> Make(std::string name, std::span<const std::byte> file);
     ~Sound() override;
-    float GetLength() const { return length; }   // in seconds
+    float GetLength() const { return length; }  // in seconds
 
 private:
     friend class SoundSource;

@@ -16,7 +16,12 @@
 // A UTF-8 text that can be none. It starts as none; any assignment, also of "", makes it a text.
 class Text : public std::string {
 public:
-    Text() = default;
+    Text() noexcept {}
+    Text(const Text& other);
+    Text(Text&& other) noexcept;
+    Text& operator=(const Text& other);
+    Text& operator=(Text&& other) noexcept;
+    ~Text();
     Text(std::nullptr_t) {}
     Text(const char* text) : std::string(text ? text : ""), given(text != nullptr) {}
     Text(std::string text) : std::string(std::move(text)), given(true) {}
@@ -50,28 +55,83 @@ public:
     bool IsNone() const { return !given && this->empty(); }
     bool Contains(const T& item) const { return std::find(this->begin(), this->end(), item) != this->end(); }
     // The element at a position, or null outside the list.
-    const T* At(int64_t index) const { return index >= 0 && index < int64_t(this->size()) ? &(*this)[size_t(index)] : nullptr; }
+    const T* At(int64_t index) const {
+        return index >= 0 && index < int64_t(this->size()) ? &(*this)[size_t(index)] : nullptr;
+    }
 
 private:
     bool given = false;
 };
 
+// The keys of a map with the order of its entries, whatever the entries hold.
+struct DictLink {
+    DictLink* before = nullptr;
+    DictLink* after = nullptr;
+};
+template <class K>
+class DictOrder {
+protected:
+    DictLink* FindLink(const K& key) const {
+        auto it = links.find(key);
+        return it == links.end() ? nullptr : it->second;
+    }
+    void AppendLink(const K& key, DictLink* link) {
+        links.emplace(key, link);
+        link->before = last;
+        (last ? last->after : first) = link;
+        last = link;
+        given = true;
+    }
+    // Takes an entry out; null when there is none.
+    DictLink* TakeLink(const K& key) {
+        auto it = links.find(key);
+        if (it == links.end()) return nullptr;
+        DictLink* link = it->second;
+        links.erase(it);
+        (link->before ? link->before->after : first) = link->after;
+        (link->after ? link->after->before : last) = link->before;
+        given = true;
+        return link;
+    }
+    // Takes all entries out and returns the first.
+    DictLink* TakeLinks() {
+        if (first) given = true;
+        links.clear();
+        last = nullptr;
+        return std::exchange(first, nullptr);
+    }
+    void Swap(DictOrder& other) noexcept {
+        std::swap(first, other.first);
+        std::swap(last, other.last);
+        std::swap(given, other.given);
+        links.swap(other.links);
+    }
+
+    std::unordered_map<K, DictLink*> links;
+    DictLink* first = nullptr;
+    DictLink* last = nullptr;
+    bool given = false;
+};
+extern template class DictOrder<int32_t>;
+extern template class DictOrder<int64_t>;
+extern template class DictOrder<Text>;
+extern template class DictOrder<std::string>;
+
 // A map that is walked in the order in which its keys were first added, and can be none. A reference to
 // a value stays valid until its entry is removed, also while others are added.
 template <class K, class V>
-class Dict {
+class Dict : DictOrder<K> {
 public:
     using Entry = std::pair<const K, V>;
     using Key = K;
     using Value = V;
 
 private:
-    struct Slot {
+    struct Slot : DictLink {
+        Slot(const K& key, V value) : entry(key, std::move(value)) {}
         Entry entry;
-        Slot* before;
-        Slot* after;
     };
-    template <class E, class S>
+    template <class E>
     class Walk {
     public:
         using iterator_category = std::forward_iterator_tag;
@@ -80,54 +140,78 @@ private:
         using pointer = E*;
         using reference = E&;
         Walk() = default;
-        explicit Walk(S* slot) : slot(slot) {}
-        operator Walk<const Entry, const Slot>() const { return Walk<const Entry, const Slot>(slot); }
-        E& operator*() const { return slot->entry; }
-        E* operator->() const { return &slot->entry; }
-        Walk& operator++() { slot = slot->after; return *this; }
-        Walk operator++(int) { Walk old = *this; slot = slot->after; return old; }
-        bool operator==(const Walk& other) const { return slot == other.slot; }
+        explicit Walk(DictLink* link) : link(link) {}
+        operator Walk<const Entry>() const { return Walk<const Entry>(link); }
+        E& operator*() const { return static_cast<Slot*>(link)->entry; }
+        E* operator->() const { return &static_cast<Slot*>(link)->entry; }
+        Walk& operator++() {
+            link = link->after;
+            return *this;
+        }
+        Walk operator++(int) {
+            Walk old = *this;
+            link = link->after;
+            return old;
+        }
+        bool operator==(const Walk& other) const { return link == other.link; }
+
     private:
-        friend class Dict;
-        S* slot = nullptr;
+        DictLink* link = nullptr;
     };
 
 public:
-    using iterator = Walk<Entry, Slot>;
-    using const_iterator = Walk<const Entry, const Slot>;
+    using iterator = Walk<Entry>;
+    using const_iterator = Walk<const Entry>;
 
     Dict() = default;
     Dict(std::nullptr_t) {}
-    Dict(std::initializer_list<std::pair<K, V>> entries) : given(true) { for (auto& [k, v] : entries) Set(k, v); }
+    Dict(std::initializer_list<std::pair<K, V>> entries) {
+        this->given = true;
+        for (auto& [k, v] : entries) Set(k, v);
+    }
     Dict(const Dict& other) { *this = other; }
-    Dict(Dict&& other) noexcept { Swap(other); }
+    Dict(Dict&& other) noexcept { this->Swap(other); }
     Dict& operator=(const Dict& other) {
         if (this == &other) return *this;
         clear();
         for (auto& [k, v] : other) Append(k, v);
-        given = other.given;
+        this->given = other.given;
         return *this;
     }
-    Dict& operator=(Dict&& other) noexcept { Dict old(std::move(*this)); Swap(other); return *this; }
+    Dict& operator=(Dict&& other) noexcept {
+        Dict old(std::move(*this));
+        this->Swap(other);
+        return *this;
+    }
     ~Dict() { clear(); }
-    static Dict Empty() { Dict dict; dict.given = true; return dict; }
+    static Dict Empty() {
+        Dict dict;
+        dict.given = true;
+        return dict;
+    }
 
-    bool IsNone() const { return !given && slots.empty(); }
-    bool empty() const { return slots.empty(); }
-    size_t size() const { return slots.size(); }
-    iterator begin() { return iterator(first); }
+    bool IsNone() const { return !this->given && !this->first; }
+    bool empty() const { return !this->first; }
+    size_t size() const { return this->links.size(); }
+    iterator begin() { return iterator(this->first); }
     iterator end() { return iterator(); }
-    const_iterator begin() const { return const_iterator(first); }
+    const_iterator begin() const { return const_iterator(this->first); }
     const_iterator end() const { return const_iterator(); }
 
-    iterator find(const K& key) { auto it = slots.find(key); return it == slots.end() ? end() : iterator(it->second); }
-    const_iterator find(const K& key) const { auto it = slots.find(key); return it == slots.end() ? end() : const_iterator(it->second); }
-    bool Contains(const K& key) const { return slots.contains(key); }
+    iterator find(const K& key) { return iterator(this->FindLink(key)); }
+    const_iterator find(const K& key) const { return const_iterator(this->FindLink(key)); }
+    bool Contains(const K& key) const { return this->FindLink(key) != nullptr; }
     // The value of a key, or null.
-    V* Find(const K& key) { auto it = slots.find(key); return it == slots.end() ? nullptr : &it->second->entry.second; }
-    const V* Find(const K& key) const { auto it = slots.find(key); return it == slots.end() ? nullptr : &it->second->entry.second; }
+    V* Find(const K& key) {
+        DictLink* link = this->FindLink(key);
+        return link ? &static_cast<Slot*>(link)->entry.second : nullptr;
+    }
+    const V* Find(const K& key) const { return const_cast<Dict*>(this)->Find(key); }
     // The value of a key, made with its default when it is missing.
-    V& operator[](const K& key) { V* value = Find(key); return value ? *value : Append(key, V()); }
+    V& operator[](const K& key) {
+        V* value = Find(key);
+        return value ? *value : Append(key, V());
+    }
     // Puts a value under a key. A key that exists keeps its place.
     V& Set(const K& key, V value) {
         V* old = Find(key);
@@ -141,22 +225,12 @@ public:
         return true;
     }
     bool Remove(const K& key) {
-        auto it = slots.find(key);
-        if (it == slots.end()) return false;
-        Slot* slot = it->second;
-        slots.erase(it);
-        (slot->before ? slot->before->after : first) = slot->after;
-        (slot->after ? slot->after->before : last) = slot->before;
-        given = true;
-        delete slot;
-        return true;
+        DictLink* link = this->TakeLink(key);
+        delete static_cast<Slot*>(link);
+        return link != nullptr;
     }
     void clear() {
-        Slot* slot = first;
-        if (slot) given = true;
-        first = last = nullptr;
-        slots.clear();
-        while (slot) delete std::exchange(slot, slot->after);
+        for (DictLink* link = this->TakeLinks(); link;) delete static_cast<Slot*>(std::exchange(link, link->after));
     }
     bool operator==(const Dict& other) const {
         return size() == other.size() && std::equal(begin(), end(), other.begin());
@@ -164,24 +238,10 @@ public:
 
 private:
     V& Append(const K& key, V value) {
-        Slot* slot = new Slot{{key, std::move(value)}, last, nullptr};
-        slots.emplace(key, slot);
-        (last ? last->after : first) = slot;
-        last = slot;
-        given = true;
+        Slot* slot = new Slot(key, std::move(value));
+        this->AppendLink(key, slot);
         return slot->entry.second;
     }
-    void Swap(Dict& other) noexcept {
-        std::swap(first, other.first);
-        std::swap(last, other.last);
-        std::swap(given, other.given);
-        slots.swap(other.slots);
-    }
-
-    std::unordered_map<K, Slot*> slots;
-    Slot* first = nullptr;
-    Slot* last = nullptr;
-    bool given = false;
 };
 
 // One record that can be none, held by value: a copy of the box is a copy of the record. The record's
@@ -194,7 +254,10 @@ public:
     Box(T value) : record(new T(std::move(value))) {}
     Box(const Box& other) : record(other.record ? new T(*other.record) : nullptr) {}
     Box(Box&& other) noexcept : record(std::exchange(other.record, nullptr)) {}
-    Box& operator=(Box other) noexcept { std::swap(record, other.record); return *this; }
+    Box& operator=(Box other) noexcept {
+        std::swap(record, other.record);
+        return *this;
+    }
     ~Box() { delete record; }
 
     bool IsNone() const { return !record; }
@@ -203,7 +266,10 @@ public:
     T* operator->() const { return record; }
     T& operator*() const { return *record; }
     // The record, made with its defaults when there was none.
-    T& Make() { if (!record) record = new T(); return *record; }
+    T& Make() {
+        if (!record) record = new T();
+        return *record;
+    }
 
 private:
     T* record = nullptr;

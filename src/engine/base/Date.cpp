@@ -57,11 +57,16 @@ struct Scanner {
         rest.remove_prefix(size_t(count));
         return count;
     }
-    void Blanks() { while (TakeAny(" ")) {} }
+    void Blanks() {
+        while (TakeAny(" ")) {
+        }
+    }
     void Half(int& half) {
         Blanks();
-        for (const char* word : {"AM", "am", "오전", "午前"}) if (Take(word)) half = 0;
-        for (const char* word : {"PM", "pm", "오후", "午後"}) if (Take(word)) half = 1;
+        for (const char* word : {"AM", "am", "오전", "午前"})
+            if (Take(word)) half = 0;
+        for (const char* word : {"PM", "pm", "오후", "午後"})
+            if (Take(word)) half = 1;
         Blanks();
     }
     // Up to seven digits of a second.
@@ -133,20 +138,37 @@ std::string Date::Format(std::string_view pattern, std::string_view morning, std
         size_t count = std::min(pattern.find_first_not_of(c, i), pattern.size()) - i;
         i += count;
         switch (c) {
-            case 'y': number(count > 2 ? int(date.year()) : int(date.year()) % 100, count); break;
-            case 'M': number(int(unsigned(date.month())), std::min<size_t>(count, 2)); break;
-            case 'd': number(int(unsigned(date.day())), std::min<size_t>(count, 2)); break;
-            case 'H': number(Hour(), std::min<size_t>(count, 2)); break;
-            case 'h': number((Hour() + 11) % 12 + 1, std::min<size_t>(count, 2)); break;
-            case 'm': number(Minute(), std::min<size_t>(count, 2)); break;
-            case 's': number(Second(), std::min<size_t>(count, 2)); break;
-            case 't': text += Hour() < 12 ? morning : afternoon; break;
+            case 'y':
+                number(count > 2 ? int(date.year()) : int(date.year()) % 100, count);
+                break;
+            case 'M':
+                number(int(unsigned(date.month())), std::min<size_t>(count, 2));
+                break;
+            case 'd':
+                number(int(unsigned(date.day())), std::min<size_t>(count, 2));
+                break;
+            case 'H':
+                number(Hour(), std::min<size_t>(count, 2));
+                break;
+            case 'h':
+                number((Hour() + 11) % 12 + 1, std::min<size_t>(count, 2));
+                break;
+            case 'm':
+                number(Minute(), std::min<size_t>(count, 2));
+                break;
+            case 's':
+                number(Second(), std::min<size_t>(count, 2));
+                break;
+            case 't':
+                text += Hour() < 12 ? morning : afternoon;
+                break;
             case 'f': {
                 std::string digits = std::to_string(ticksPerSecond + ticks % ticksPerSecond);
                 text += digits.substr(1, count);
                 break;
             }
-            default: text.append(count, c);
+            default:
+                text.append(count, c);
         }
     }
     return text;
@@ -162,15 +184,34 @@ std::optional<Date> Date::Parse(std::string_view text, std::string_view pattern)
         int least = int(count), most = std::max(least, 2);
         bool read = true;
         switch (c) {
-            case 'y': read = in.Number(least, std::max(least, 4), parts.year); break;
-            case 'M': read = in.Number(least, most, parts.month); break;
-            case 'd': read = in.Number(least, most, parts.day); break;
-            case 'H': case 'h': read = in.Number(least, most, parts.hour); break;
-            case 'm': read = in.Number(least, most, parts.minute); break;
-            case 's': read = in.Number(least, most, parts.second); break;
-            case 'f': read = in.Fraction(parts.fraction); break;
-            case 't': in.Half(parts.half); read = parts.half >= 0; break;
-            default: read = in.Take(std::string(count, c));
+            case 'y':
+                read = in.Number(least, std::max(least, 4), parts.year);
+                break;
+            case 'M':
+                read = in.Number(least, most, parts.month);
+                break;
+            case 'd':
+                read = in.Number(least, most, parts.day);
+                break;
+            case 'H':
+            case 'h':
+                read = in.Number(least, most, parts.hour);
+                break;
+            case 'm':
+                read = in.Number(least, most, parts.minute);
+                break;
+            case 's':
+                read = in.Number(least, most, parts.second);
+                break;
+            case 'f':
+                read = in.Fraction(parts.fraction);
+                break;
+            case 't':
+                in.Half(parts.half);
+                read = parts.half >= 0;
+                break;
+            default:
+                read = in.Take(std::string(count, c));
         }
         if (!read) return std::nullopt;
     }

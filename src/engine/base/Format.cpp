@@ -12,9 +12,9 @@ namespace {
 // A number pattern such as "#,0.##": a 0 always shows its digit, a # only when there is one.
 struct Pattern {
     std::string_view text;
-    int whole = 0;        // places before the point
-    int decimals = 0;     // places after it
-    int leastWhole = 0;   // how many of each always show
+    int whole = 0;       // places before the point
+    int decimals = 0;    // places after it
+    int leastWhole = 0;  // how many of each always show
     int leastDecimals = 0;
     bool groups = false;
     bool percent = false;

@@ -28,8 +28,10 @@ std::string FormatValue(const Value& value, std::string_view format = {});
 template <class... Values>
 std::string Format(std::string_view text, const Values&... values) {
     auto make = []<class T>(const T& value) {
-        if constexpr (std::is_convertible_v<const T&, Value> && !std::is_enum_v<T>) return Value(value);
-        else return Value::Of(value);
+        if constexpr (std::is_convertible_v<const T&, Value> && !std::is_enum_v<T>)
+            return Value(value);
+        else
+            return Value::Of(value);
     };
     const std::array<Value, sizeof...(Values)> list{make(values)...};
     return FormatValues(text, list);

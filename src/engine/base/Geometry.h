@@ -33,7 +33,9 @@ struct Rect {
     glm::vec2 Corner() const { return {x, y}; }
     glm::vec2 Size() const { return {width, height}; }
     glm::vec2 Center() const { return {x + width * 0.5f, y + height * 0.5f}; }
-    bool Contains(glm::vec2 point) const { return point.x >= x && point.y >= y && point.x < Right() && point.y < Top(); }
+    bool Contains(glm::vec2 point) const {
+        return point.x >= x && point.y >= y && point.x < Right() && point.y < Top();
+    }
     bool Overlaps(const Rect& other) const {
         return other.x < Right() && x < other.Right() && other.y < Top() && y < other.Top();
     }
@@ -57,7 +59,9 @@ struct Bounds {
         min = glm::min(min, other.min);
         max = glm::max(max, other.max);
     }
-    bool Contains(glm::vec3 p) const { return glm::all(glm::lessThanEqual(min, p)) && glm::all(glm::lessThanEqual(p, max)); }
+    bool Contains(glm::vec3 p) const {
+        return glm::all(glm::lessThanEqual(min, p)) && glm::all(glm::lessThanEqual(p, max));
+    }
     bool Overlaps(const Bounds& other) const {
         return glm::all(glm::lessThanEqual(min, other.max)) && glm::all(glm::lessThanEqual(other.min, max));
     }

@@ -6,8 +6,11 @@
 #include "engine/base/Geometry.h"
 #include "engine/base/Type.h"
 
-#define VT_GEOMETRY(CPP, NAME) \
-    template <> struct describe::Builtin<CPP> { static constexpr Type type = Plain<CPP>(NAME, Kind::Other); };
+#define VT_GEOMETRY(CPP, NAME)                                      \
+    template <>                                                     \
+    struct describe::Builtin<CPP> {                                 \
+        static constexpr Type type = Plain<CPP>(NAME, Kind::Other); \
+    };
 VT_GEOMETRY(glm::vec2, "vec2")
 VT_GEOMETRY(glm::vec3, "vec3")
 VT_GEOMETRY(glm::vec4, "vec4")

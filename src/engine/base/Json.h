@@ -24,10 +24,19 @@ private:
 };
 
 enum class JsonToken : uint8_t {
-    None = 0, ObjectStart = 1, PropertyName = 2, ObjectEnd = 3, ArrayStart = 4, ArrayEnd = 5,
-    Int = 6,     // a whole number of 32 bits
-    Long = 7,    // a longer one
-    Double = 8, Single = 9, String = 10, Boolean = 11, Null = 12
+    None = 0,
+    ObjectStart = 1,
+    PropertyName = 2,
+    ObjectEnd = 3,
+    ArrayStart = 4,
+    ArrayEnd = 5,
+    Int = 6,   // a whole number of 32 bits
+    Long = 7,  // a longer one
+    Double = 8,
+    Single = 9,
+    String = 10,
+    Boolean = 11,
+    Null = 12
 };
 
 // How many lists and maps may stand inside each other, in texts read and written: a value and 100 below it.
@@ -60,7 +69,9 @@ public:
     std::string_view Skip();
     // How many lists and maps are open, and the way out of the inner ones.
     int GetDepth() const { return depth; }
-    void LeaveTo(int outerDepth) { while (depth > outerDepth) Read(); }
+    void LeaveTo(int outerDepth) {
+        while (depth > outerDepth) Read();
+    }
 
     bool EndOfInput() const { return at == end; }
     // Whether the last step completed a value.
@@ -114,7 +125,7 @@ public:
 
     bool PrettyPrint = false;  // a line for each value, for people to read
     int IndentValue = 4;
-    bool Validate = true;      // whether a misplaced step throws
+    bool Validate = true;  // whether a misplaced step throws
 
     void Write(bool value);
     void Write(int32_t value) { Write(int64_t(value)); }
@@ -163,7 +174,9 @@ private:
     void Close(char bracket);
     void NewLine();
     void Quote(std::string_view text);
-    void Reserve(size_t more) { if (size_t(limit - at) < more) Grow(more); }
+    void Reserve(size_t more) {
+        if (size_t(limit - at) < more) Grow(more);
+    }
     void Grow(size_t more);
 
     std::unique_ptr<char, Release> buffer;

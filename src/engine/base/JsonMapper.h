@@ -18,7 +18,9 @@ public:
     // ---- The mapper's own texts
 
     template <class T>
-    static std::string ToJson(const T& value) { return ToJson(TypeOf<T>(), &value); }
+    static std::string ToJson(const T& value) {
+        return ToJson(TypeOf<T>(), &value);
+    }
     static std::string ToJson(const Type& type, const void* value);
     static void ToJson(const Type& type, const void* value, JsonWriter& writer);
 
@@ -78,9 +80,9 @@ public:
 
     // What went wrong in a reply, for the crash reporter.
     enum class Trouble : uint8_t {
-        Lost,           // a record or map did not fit and is none now; error tells why
-        ListExpected,   // something else came for a list
-        ReadFromText    // a text came for a record and is read as JSON
+        Lost,          // a record or map did not fit and is none now; error tells why
+        ListExpected,  // something else came for a list
+        ReadFromText   // a text came for a record and is read as JSON
     };
     using TroubleFunc = std::function<void(Trouble trouble, const std::string& reason, const std::string& error)>;
     static TroubleFunc troubleFunc;
@@ -95,10 +97,14 @@ public:
     template <class From, class T>
     static void RegisterImporter(std::function<T(const From&)> convert) {
         AddImporter(TokenOf<From>(), TypeOf<T>(), [convert](const Value& from, void* to) {
-            if constexpr (std::is_same_v<From, std::string>) *static_cast<T*>(to) = convert(from.ToText());
-            else if constexpr (std::is_same_v<From, bool>) *static_cast<T*>(to) = convert(from.ToBool());
-            else if constexpr (std::is_same_v<From, double>) *static_cast<T*>(to) = convert(from.ToDouble());
-            else *static_cast<T*>(to) = convert(From(from.ToInt()));
+            if constexpr (std::is_same_v<From, std::string>)
+                *static_cast<T*>(to) = convert(from.ToText());
+            else if constexpr (std::is_same_v<From, bool>)
+                *static_cast<T*>(to) = convert(from.ToBool());
+            else if constexpr (std::is_same_v<From, double>)
+                *static_cast<T*>(to) = convert(from.ToDouble());
+            else
+                *static_cast<T*>(to) = convert(From(from.ToInt()));
         });
     }
     static void UnregisterExporters();
@@ -110,10 +116,14 @@ public:
 private:
     template <class From>
     static constexpr JsonToken TokenOf() {
-        if constexpr (std::is_same_v<From, std::string>) return JsonToken::String;
-        else if constexpr (std::is_same_v<From, bool>) return JsonToken::Boolean;
-        else if constexpr (std::is_same_v<From, double>) return JsonToken::Double;
-        else return std::is_same_v<From, int64_t> ? JsonToken::Long : JsonToken::Int;
+        if constexpr (std::is_same_v<From, std::string>)
+            return JsonToken::String;
+        else if constexpr (std::is_same_v<From, bool>)
+            return JsonToken::Boolean;
+        else if constexpr (std::is_same_v<From, double>)
+            return JsonToken::Double;
+        else
+            return std::is_same_v<From, int64_t> ? JsonToken::Long : JsonToken::Int;
     }
     static void AddExporter(const Type& type, Exporter exporter);
     static void AddImporter(JsonToken from, const Type& type, Importer importer);

@@ -41,10 +41,14 @@ std::optional<int64_t> ParseEnum(const Type& type, std::string_view text, bool i
 
 bool FitsInto(const Type& type, int64_t number) {
     switch (type.kind) {
-        case Kind::UInt8: return number == uint8_t(number);
-        case Kind::UInt16: return number == uint16_t(number);
-        case Kind::UInt32: return number == uint32_t(number);
-        case Kind::UInt64: return number >= 0;
+        case Kind::UInt8:
+            return number == uint8_t(number);
+        case Kind::UInt16:
+            return number == uint16_t(number);
+        case Kind::UInt32:
+            return number == uint32_t(number);
+        case Kind::UInt64:
+            return number >= 0;
         // An enumeration may be one of small positive numbers.
         case Kind::Enum:
             return type.size == 8 ||
@@ -99,7 +103,9 @@ public:
         return value;
     }
     int GetDepth() const { return int(open.size()); }
-    void LeaveTo(int depth) { while (GetDepth() > depth) Read(); }
+    void LeaveTo(int depth) {
+        while (GetDepth() > depth) Read();
+    }
     size_t GetPosition() const { return JsonException::npos; }
 
 private:
@@ -113,18 +119,27 @@ private:
     bool Enter(const Value& value) {
         current = &value;
         switch (value.GetKind()) {
-            case Value::Kind::None: token = JsonToken::Null; break;
-            case Value::Kind::Bool: token = JsonToken::Boolean; break;
+            case Value::Kind::None:
+                token = JsonToken::Null;
+                break;
+            case Value::Kind::Bool:
+                token = JsonToken::Boolean;
+                break;
             case Value::Kind::Int:
                 token = value.ToInt() == int32_t(value.ToInt()) ? JsonToken::Int : JsonToken::Long;
                 break;
-            case Value::Kind::Float: token = JsonToken::Single; break;
-            case Value::Kind::Double: token = JsonToken::Double; break;
+            case Value::Kind::Float:
+                token = JsonToken::Single;
+                break;
+            case Value::Kind::Double:
+                token = JsonToken::Double;
+                break;
             case Value::Kind::Text:
                 token = JsonToken::String;
                 text = value.ToText();
                 break;
-            case Value::Kind::List: case Value::Kind::Map:
+            case Value::Kind::List:
+            case Value::Kind::Map:
                 if (open.size() == size_t(maxJsonDepth)) throw Misfit("Max allowed object depth reached while reading");
                 token = value.IsList() ? JsonToken::ArrayStart : JsonToken::ObjectStart;
                 open.push_back({&value, 0, value.GetMembers().begin()});
@@ -207,7 +222,8 @@ public:
                     return true;
                 }
                 [[fallthrough]];
-            case Kind::Dict: case Kind::Record:
+            case Kind::Dict:
+            case Kind::Record:
                 if (token == JsonToken::ObjectStart) return FillObject(shape, target);
                 break;
             case Kind::Other:
@@ -254,12 +270,22 @@ private:
 
     bool FillNone(const JsonShape& shape, void* target, std::string_view name) {
         switch (shape.kind) {
-            case Kind::Text: *static_cast<Text*>(target) = nullptr; return true;
-            case Kind::String: static_cast<std::string*>(target)->clear(); return true;
-            case Kind::List: shape.type->list->reset(target, true); return true;
-            case Kind::Dict: shape.type->dict->reset(target, true); return true;
-            case Kind::Record: return false;
-            default: break;
+            case Kind::Text:
+                *static_cast<Text*>(target) = nullptr;
+                return true;
+            case Kind::String:
+                static_cast<std::string*>(target)->clear();
+                return true;
+            case Kind::List:
+                shape.type->list->reset(target, true);
+                return true;
+            case Kind::Dict:
+                shape.type->dict->reset(target, true);
+                return true;
+            case Kind::Record:
+                return false;
+            default:
+                break;
         }
         if (!JsonMapper::AllowValueNull)
             Refuse("Can't assign null to an instance of type {0} [ Name = {1} ]", JsonTypeName(*shape.type), name);
@@ -399,10 +425,18 @@ private:
         dict.reset(target, false);
         for (size_t count = 1; in.Read() && in.GetToken() != JsonToken::ObjectEnd; ++count) {
             switch (shape.key->kind) {
-                case Kind::String: count -= !FillEntry(shape, target, count, std::string(in.GetText())); break;
-                case Kind::Text: count -= !FillEntry(shape, target, count, Text(in.GetText())); break;
-                case Kind::Float: count -= !FillEntry(shape, target, count, ParseKey<float>(shape)); break;
-                case Kind::Double: count -= !FillEntry(shape, target, count, ParseKey<double>(shape)); break;
+                case Kind::String:
+                    count -= !FillEntry(shape, target, count, std::string(in.GetText()));
+                    break;
+                case Kind::Text:
+                    count -= !FillEntry(shape, target, count, Text(in.GetText()));
+                    break;
+                case Kind::Float:
+                    count -= !FillEntry(shape, target, count, ParseKey<float>(shape));
+                    break;
+                case Kind::Double:
+                    count -= !FillEntry(shape, target, count, ParseKey<double>(shape));
+                    break;
                 default: {
                     int64_t key = 0;
                     WriteInteger(*shape.key->type, &key, ParseWholeKey(shape));
@@ -436,8 +470,10 @@ private:
         if (type.kind == Kind::Enum) {
             key = ParseEnum(type, in.GetText(), false);
             if (!key)
-                Refuse("Dictionary key is undefined Enum [ type {0}, enumName = {1} ] ex = "
-                       "Requested value '{1}' was not found.", JsonTypeName(*shape.type), in.GetText());
+                Refuse(
+                    "Dictionary key is undefined Enum [ type {0}, enumName = {1} ] ex = "
+                    "Requested value '{1}' was not found.",
+                    JsonTypeName(*shape.type), in.GetText());
         } else {
             key = ParseKey<int64_t>(shape);
         }

@@ -17,31 +17,45 @@ public:
             throw JsonException("Max allowed object depth reached while trying to export from type " +
                                 JsonTypeName(type));
         switch (shape.kind) {
-            case Kind::Bool: return out.Write(*static_cast<const bool*>(value));
-            case Kind::Int32: return out.Write(*static_cast<const int32_t*>(value));
-            case Kind::Int64: return out.Write(*static_cast<const int64_t*>(value));
-            case Kind::Float: return Write(*static_cast<const float*>(value));
-            case Kind::Double: return Write(*static_cast<const double*>(value));
+            case Kind::Bool:
+                return out.Write(*static_cast<const bool*>(value));
+            case Kind::Int32:
+                return out.Write(*static_cast<const int32_t*>(value));
+            case Kind::Int64:
+                return out.Write(*static_cast<const int64_t*>(value));
+            case Kind::Float:
+                return Write(*static_cast<const float*>(value));
+            case Kind::Double:
+                return Write(*static_cast<const double*>(value));
             case Kind::Text: {
                 const Text& text = *static_cast<const Text*>(value);
                 return text.IsNone() ? out.WriteNull() : out.Write(std::string_view(text));
             }
-            case Kind::String: return out.Write(*static_cast<const std::string*>(value));
-            case Kind::List: return WriteList(shape, value, depth);
-            case Kind::Dict: return WriteDict(shape, value, depth);
+            case Kind::String:
+                return out.Write(*static_cast<const std::string*>(value));
+            case Kind::List:
+                return WriteList(shape, value, depth);
+            case Kind::Dict:
+                return WriteDict(shape, value, depth);
             case Kind::Box: {
                 const void* inner = type.box->get(value);
                 return inner ? Write(*shape.element, inner, depth) : out.WriteNull();
             }
-            default: break;
+            default:
+                break;
         }
         if (shape.exporter) return shape.exporter(value, out);
         switch (shape.kind) {
-            case Kind::Enum: return WriteEnum(type, ReadInteger(type, value));
-            case Kind::UInt64: return out.Write(*static_cast<const uint64_t*>(value));
-            case Kind::Record: return WriteRecord(shape, value, depth);
-            case Kind::Other: break;
-            default: return out.Write(ReadInteger(type, value));
+            case Kind::Enum:
+                return WriteEnum(type, ReadInteger(type, value));
+            case Kind::UInt64:
+                return out.Write(*static_cast<const uint64_t*>(value));
+            case Kind::Record:
+                return WriteRecord(shape, value, depth);
+            case Kind::Other:
+                break;
+            default:
+                return out.Write(ReadInteger(type, value));
         }
         if (shape.isValue) return Write(*static_cast<const Value*>(value), depth);
         if (shape.isDate) return out.Write(std::to_string(static_cast<const Date*>(value)->ToUnixMilliseconds()));
@@ -52,12 +66,18 @@ public:
         if (depth >= maxJsonDepth)
             throw JsonException("Max allowed object depth reached while trying to export from type Value");
         switch (value.GetKind()) {
-            case Value::Kind::None: return out.WriteNull();
-            case Value::Kind::Bool: return out.Write(value.ToBool());
-            case Value::Kind::Int: return out.Write(value.ToInt());
-            case Value::Kind::Float: return Write(float(value.ToDouble()));
-            case Value::Kind::Double: return Write(value.ToDouble());
-            case Value::Kind::Text: return out.Write(value.ToText());
+            case Value::Kind::None:
+                return out.WriteNull();
+            case Value::Kind::Bool:
+                return out.Write(value.ToBool());
+            case Value::Kind::Int:
+                return out.Write(value.ToInt());
+            case Value::Kind::Float:
+                return Write(float(value.ToDouble()));
+            case Value::Kind::Double:
+                return Write(value.ToDouble());
+            case Value::Kind::Text:
+                return out.Write(value.ToText());
             case Value::Kind::List:
                 out.WriteArrayStart();
                 for (const Value& item : value.GetItems()) Write(item, depth + 1);
@@ -113,16 +133,25 @@ private:
     void WriteKey(const Type& type, const void* key) {
         char digits[32];
         switch (type.kind) {
-            case Kind::Text: case Kind::String: return out.WritePropertyName(*static_cast<const std::string*>(key));
-            case Kind::Float: return out.WritePropertyName(ToGeneralText(*static_cast<const float*>(key)));
-            case Kind::Double: return out.WritePropertyName(ToGeneralText(*static_cast<const double*>(key)));
+            case Kind::Text:
+            case Kind::String:
+                return out.WritePropertyName(*static_cast<const std::string*>(key));
+            case Kind::Float:
+                return out.WritePropertyName(ToGeneralText(*static_cast<const float*>(key)));
+            case Kind::Double:
+                return out.WritePropertyName(ToGeneralText(*static_cast<const double*>(key)));
             case Kind::Enum:
                 if (const char* name = isRequest ? type.NameOf(ReadInteger(type, key)) : nullptr)
                     return out.WritePropertyName(name);
                 break;
-            case Kind::Record: case Kind::List: case Kind::Dict: case Kind::Box: case Kind::Other:
+            case Kind::Record:
+            case Kind::List:
+            case Kind::Dict:
+            case Kind::Box:
+            case Kind::Other:
                 throw JsonException("Type " + JsonTypeName(type) + " can't be a dictionary key");
-            default: break;
+            default:
+                break;
         }
         out.WritePropertyName({digits, std::to_chars(digits, digits + sizeof digits, ReadInteger(type, key)).ptr});
     }

@@ -61,12 +61,29 @@ bool JsonReader::Read() {
     tokenStart = at;
     expect = depth == 0 ? Expect::Value : inObject[size_t(depth)] ? Expect::MemberEnd : Expect::ElementEnd;
     switch (c) {
-        case '"': ReadText(c); break;
-        case '{': Open(JsonToken::ObjectStart, Expect::FirstName); break;
-        case '[': Open(JsonToken::ArrayStart, Expect::FirstElement); break;
-        case 't': ReadWord("true"); token = JsonToken::Boolean; whole = 1; break;
-        case 'f': ReadWord("false"); token = JsonToken::Boolean; whole = 0; break;
-        case 'n': ReadWord("null"); token = JsonToken::Null; break;
+        case '"':
+            ReadText(c);
+            break;
+        case '{':
+            Open(JsonToken::ObjectStart, Expect::FirstName);
+            break;
+        case '[':
+            Open(JsonToken::ArrayStart, Expect::FirstElement);
+            break;
+        case 't':
+            ReadWord("true");
+            token = JsonToken::Boolean;
+            whole = 1;
+            break;
+        case 'f':
+            ReadWord("false");
+            token = JsonToken::Boolean;
+            whole = 0;
+            break;
+        case 'n':
+            ReadWord("null");
+            token = JsonToken::Null;
+            break;
         case '\'':
             if (!AllowSingleQuotedStrings) FailCharacter();
             ReadText(c);
@@ -153,12 +170,27 @@ void JsonReader::ReadEscapedText(const char* from, char quote) {
         if (++at == end) FailEnd();
         char c = *at;
         switch (c) {
-            case '"': case '\'': case '\\': case '/': unescaped += c; break;
-            case 'b': unescaped += '\b'; break;
-            case 'f': unescaped += '\f'; break;
-            case 'n': unescaped += '\n'; break;
-            case 'r': unescaped += '\r'; break;
-            case 't': unescaped += '\t'; break;
+            case '"':
+            case '\'':
+            case '\\':
+            case '/':
+                unescaped += c;
+                break;
+            case 'b':
+                unescaped += '\b';
+                break;
+            case 'f':
+                unescaped += '\f';
+                break;
+            case 'n':
+                unescaped += '\n';
+                break;
+            case 'r':
+                unescaped += '\r';
+                break;
+            case 't':
+                unescaped += '\t';
+                break;
             case 'u': {
                 uint32_t code = ReadHex();
                 if (code >= 0xD800 && code < 0xDC00 && end - at > 2 && at[1] == '\\' && at[2] == 'u') {
@@ -175,7 +207,8 @@ void JsonReader::ReadEscapedText(const char* from, char quote) {
                 AppendUtf8(unescaped, code >= 0xD800 && code < 0xE000 ? 0xFFFD : code);
                 break;
             }
-            default: FailCharacter();
+            default:
+                FailCharacter();
         }
         from = ++at;
         at = FindQuote(at, end, quote);
@@ -291,11 +324,17 @@ void JsonReader::FailEnd() { throw JsonException("Input doesn't evaluate to prop
 
 Value JsonReader::GetValue() const {
     switch (token) {
-        case JsonToken::Int: case JsonToken::Long: return whole;
-        case JsonToken::Double: return fraction;
-        case JsonToken::Boolean: return whole != 0;
-        case JsonToken::String: return text;
-        default: return {};
+        case JsonToken::Int:
+        case JsonToken::Long:
+            return whole;
+        case JsonToken::Double:
+            return fraction;
+        case JsonToken::Boolean:
+            return whole != 0;
+        case JsonToken::String:
+            return text;
+        default:
+            return {};
     }
 }
 

@@ -46,7 +46,7 @@ public:
         std::vector<JsonSlot> fields, properties, readOnly;
         ForEachMember(type, start, [&](const Member& member, void* owner) {
             if (std::string_view(member.name) == "Item" && member.kind != MemberKind::Field) return;
-            if (member.type->observable) return;   // what it holds is known by its property
+            if (member.type->observable) return;  // what it holds is known by its property
             const size_t offset = size_t(static_cast<char*>(owner) - static_cast<char*>(start));
             JsonSlot slot{member.name, '"' + std::string(member.name) + "\":", &Make(*member.type), &member, offset};
             if (slot.IsField()) slot.offset += member.offset;
@@ -104,9 +104,13 @@ void JsonShape::Index() {
 
 std::string JsonTypeName(const Type& type) {
     switch (type.kind) {
-        case Kind::List: return "List<" + JsonTypeName(*type.element) + ">";
-        case Kind::Dict: return "Dict<" + JsonTypeName(*type.key) + ", " + JsonTypeName(*type.element) + ">";
-        case Kind::Box: return JsonTypeName(*type.element);
-        default: return type.name;
+        case Kind::List:
+            return "List<" + JsonTypeName(*type.element) + ">";
+        case Kind::Dict:
+            return "Dict<" + JsonTypeName(*type.key) + ", " + JsonTypeName(*type.element) + ">";
+        case Kind::Box:
+            return JsonTypeName(*type.element);
+        default:
+            return type.name;
     }
 }

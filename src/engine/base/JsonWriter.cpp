@@ -105,12 +105,25 @@ inline void JsonWriter::Quote(std::string_view value) {
         Reserve(size_t(end - from) + 24);
         *at++ = '\\';
         switch (c) {
-            case '"': case '\\': *at++ = c; break;
-            case '\b': *at++ = 'b'; break;
-            case '\t': *at++ = 't'; break;
-            case '\n': *at++ = 'n'; break;
-            case '\f': *at++ = 'f'; break;
-            case '\r': *at++ = 'r'; break;
+            case '"':
+            case '\\':
+                *at++ = c;
+                break;
+            case '\b':
+                *at++ = 'b';
+                break;
+            case '\t':
+                *at++ = 't';
+                break;
+            case '\n':
+                *at++ = 'n';
+                break;
+            case '\f':
+                *at++ = 'f';
+                break;
+            case '\r':
+                *at++ = 'r';
+                break;
             default:
                 at = std::copy_n("u00", 3, at);
                 *at++ = char('0' + (c >> 4));

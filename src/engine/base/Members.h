@@ -36,4 +36,6 @@ void ForEachMember(const Type& type, void* object, Visit visit) {
 // other's values. A member that refuses its value is passed over. Does nothing without one of the objects.
 void CopyTo(const Type& toType, void* to, const Type& fromType, const void* from);
 template <class To, class From>
-void CopyTo(To& to, const From& from) { CopyTo(TypeOf<To>(), &to, TypeOf<From>(), &from); }
+void CopyTo(To& to, const From& from) {
+    CopyTo(TypeOf<To>(), &to, TypeOf<From>(), &from);
+}

@@ -11,9 +11,7 @@ std::map<std::string_view, const Type*>& Registry() {
 
 }  // namespace
 
-describe::Registration::Registration(const Type& type) {
-    Registry().emplace(type.name, &type);
-}
+describe::Registration::Registration(const Type& type) { Registry().emplace(type.name, &type); }
 
 describe::Registration::Registration(std::span<const Type* const> types) {
     for (const Type* type : types) Registry().emplace(type->name, type);
@@ -65,18 +63,30 @@ std::optional<int64_t> Type::ValueOf(std::string_view name) const {
 int64_t ReadInteger(const Type& type, const void* value) {
     bool isSigned = type.kind != Kind::UInt8 && type.kind != Kind::UInt16 && type.kind != Kind::UInt32;
     switch (type.size) {
-        case 1: return isSigned ? *static_cast<const int8_t*>(value) : *static_cast<const uint8_t*>(value);
-        case 2: return isSigned ? *static_cast<const int16_t*>(value) : *static_cast<const uint16_t*>(value);
-        case 4: return isSigned ? int64_t(*static_cast<const int32_t*>(value)) : *static_cast<const uint32_t*>(value);
-        default: return *static_cast<const int64_t*>(value);
+        case 1:
+            return isSigned ? *static_cast<const int8_t*>(value) : *static_cast<const uint8_t*>(value);
+        case 2:
+            return isSigned ? *static_cast<const int16_t*>(value) : *static_cast<const uint16_t*>(value);
+        case 4:
+            return isSigned ? int64_t(*static_cast<const int32_t*>(value)) : *static_cast<const uint32_t*>(value);
+        default:
+            return *static_cast<const int64_t*>(value);
     }
 }
 
 void WriteInteger(const Type& type, void* value, int64_t number) {
     switch (type.size) {
-        case 1: *static_cast<int8_t*>(value) = int8_t(number); break;
-        case 2: *static_cast<int16_t*>(value) = int16_t(number); break;
-        case 4: *static_cast<int32_t*>(value) = int32_t(number); break;
-        default: *static_cast<int64_t*>(value) = number; break;
+        case 1:
+            *static_cast<int8_t*>(value) = int8_t(number);
+            break;
+        case 2:
+            *static_cast<int16_t*>(value) = int16_t(number);
+            break;
+        case 4:
+            *static_cast<int32_t*>(value) = int32_t(number);
+            break;
+        default:
+            *static_cast<int64_t*>(value) = number;
+            break;
     }
 }

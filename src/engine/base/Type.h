@@ -21,13 +21,25 @@
 struct Type;
 
 enum class Kind : uint8_t {
-    Bool, Int8, UInt8, Int16, UInt16, Int32, UInt32, Int64, UInt64, Float, Double,
-    Text,        // Text
-    String,      // std::string, which is never none
+    Bool,
+    Int8,
+    UInt8,
+    Int16,
+    UInt16,
+    Int32,
+    UInt32,
+    Int64,
+    UInt64,
+    Float,
+    Double,
+    Text,    // Text
+    String,  // std::string, which is never none
     Enum,
-    Record,      // a described struct or class
-    List, Dict, Box,
-    Other        // known by name only, unless another part of the house gives it a meaning
+    Record,  // a described struct or class
+    List,
+    Dict,
+    Box,
+    Other  // known by name only, unless another part of the house gives it a meaning
 };
 
 // What a member is beside its type. Fields are stored data; properties are read, and perhaps written,
@@ -38,8 +50,8 @@ struct Member {
     const char* name;
     const Type* type;
     MemberKind kind = MemberKind::Field;
-    uint32_t offset = 0;                                    // fields only
-    void (*read)(const void* owner, void* value) = nullptr; // properties: assigns to a constructed value
+    uint32_t offset = 0;                                     // fields only
+    void (*read)(const void* owner, void* value) = nullptr;  // properties: assigns to a constructed value
     void (*write)(void* owner, const void* value) = nullptr;
 
     void* In(void* owner) const { return static_cast<char*>(owner) + offset; }
@@ -55,8 +67,8 @@ struct ListFunctions {
     bool (*isNone)(const void* list);
     size_t (*size)(const void* list);
     void* (*at)(void* list, size_t index);
-    void (*reset)(void* list, bool none);                  // makes it empty, or none
-    void* (*append)(void* list);                           // adds a default element
+    void (*reset)(void* list, bool none);  // makes it empty, or none
+    void* (*append)(void* list);           // adds a default element
     void (*reserve)(void* list, size_t count);
     void (*removeLast)(void* list);
 };
@@ -65,19 +77,19 @@ struct DictFunctions {
     bool (*isNone)(const void* dict);
     size_t (*size)(const void* dict);
     void (*reset)(void* dict, bool none);
-    void* (*value)(void* dict, const void* key);           // the value of a key, made when it is missing
+    void* (*value)(void* dict, const void* key);  // the value of a key, made when it is missing
     void (*each)(const void* dict, void* context, void (*visit)(void* context, const void* key, const void* value));
     void (*remove)(void* dict, const void* key);
 };
 
 struct BoxFunctions {
-    void* (*get)(const void* box);                         // null for none
+    void* (*get)(const void* box);  // null for none
     void* (*make)(void* box);
     void (*reset)(void* box);
 };
 
 struct Type {
-    const char* name;                       // without namespace, as the code writes it
+    const char* name;  // without namespace, as the code writes it
     Kind kind;
     uint32_t size = 0;
     uint32_t align = 0;
@@ -87,15 +99,15 @@ struct Type {
 
     const Type* base = nullptr;
     void* (*toBase)(void* object) = nullptr;
-    std::span<const Member> members;        // own members in declared order, without the base's
+    std::span<const Member> members;  // own members in declared order, without the base's
 
-    std::span<const EnumValue> values;      // enumerations, in declared order
-    const Type* key = nullptr;              // dictionaries
-    const Type* element = nullptr;          // lists, dictionaries, boxes
+    std::span<const EnumValue> values;  // enumerations, in declared order
+    const Type* key = nullptr;          // dictionaries
+    const Type* element = nullptr;      // lists, dictionaries, boxes
     const ListFunctions* list = nullptr;
     const DictFunctions* dict = nullptr;
     const BoxFunctions* box = nullptr;
-    bool observable = false;                // a value that tells of its changes; element is what it holds
+    bool observable = false;  // a value that tells of its changes; element is what it holds
 
     // Whether this is the other type or derives from it.
     bool Is(const Type& other) const;
@@ -118,14 +130,22 @@ void WriteInteger(const Type& type, void* value, int64_t number);
 
 namespace describe {
 
-template <class T> inline constexpr const Type* declared = nullptr;  // set by ENUM_TYPE and PLAIN_TYPE
+template <class T>
+inline constexpr const Type* declared = nullptr;  // set by ENUM_TYPE and PLAIN_TYPE
 
-template <class T> void Construct(void* at) {
+template <class T>
+void Construct(void* at) {
     T* made = new (at) T();
     if constexpr (requires { made->template Constructed<T>(made); }) made->template Constructed<T>(made);
 }
-template <class T> void Destroy(void* at) { static_cast<T*>(at)->~T(); }
-template <class T> void Assign(void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
+template <class T>
+void Destroy(void* at) {
+    static_cast<T*>(at)->~T();
+}
+template <class T>
+void Assign(void* to, const void* from) {
+    *static_cast<T*>(to) = *static_cast<const T*>(from);
+}
 
 template <class T>
 constexpr Type Plain(const char* name, Kind kind) {
@@ -136,9 +156,13 @@ constexpr Type Plain(const char* name, Kind kind) {
     return type;
 }
 
-template <class T> struct Builtin;
-#define VT_BUILTIN(CPP, NAME, KIND) \
-    template <> struct Builtin<CPP> { static constexpr Type type = Plain<CPP>(NAME, Kind::KIND); };
+template <class T>
+struct Builtin;
+#define VT_BUILTIN(CPP, NAME, KIND)                                \
+    template <>                                                    \
+    struct Builtin<CPP> {                                          \
+        static constexpr Type type = Plain<CPP>(NAME, Kind::KIND); \
+    };
 VT_BUILTIN(bool, "bool", Bool)
 VT_BUILTIN(int8_t, "int8", Int8)
 VT_BUILTIN(uint8_t, "uint8", UInt8)
@@ -154,7 +178,8 @@ VT_BUILTIN(Text, "Text", Text)
 VT_BUILTIN(std::string, "string", String)
 #undef VT_BUILTIN
 
-template <class T> struct Holder;  // what a List, Dict or Box of T is; defined below
+template <class T>
+struct Holder;  // what a List, Dict or Box of T is; defined below
 
 template <class T>
 constexpr const Type* Of() {
@@ -175,14 +200,13 @@ constexpr const Type* Of() {
 template <class T>
 struct Holder<List<T>> {
     using L = List<T>;
-    static constexpr ListFunctions functions{
-        [](const void* l) { return static_cast<const L*>(l)->IsNone(); },
-        [](const void* l) { return static_cast<const L*>(l)->size(); },
-        [](void* l, size_t i) -> void* { return &(*static_cast<L*>(l))[i]; },
-        [](void* l, bool none) { *static_cast<L*>(l) = none ? L() : L::Empty(); },
-        [](void* l) -> void* { return &static_cast<L*>(l)->emplace_back(); },
-        [](void* l, size_t n) { static_cast<L*>(l)->reserve(n); },
-        [](void* l) { static_cast<L*>(l)->pop_back(); }};
+    static constexpr ListFunctions functions{[](const void* l) { return static_cast<const L*>(l)->IsNone(); },
+                                             [](const void* l) { return static_cast<const L*>(l)->size(); },
+                                             [](void* l, size_t i) -> void* { return &(*static_cast<L*>(l))[i]; },
+                                             [](void* l, bool none) { *static_cast<L*>(l) = none ? L() : L::Empty(); },
+                                             [](void* l) -> void* { return &static_cast<L*>(l)->emplace_back(); },
+                                             [](void* l, size_t n) { static_cast<L*>(l)->reserve(n); },
+                                             [](void* l) { static_cast<L*>(l)->pop_back(); }};
     static constexpr Type Make() {
         Type type = Plain<L>("List", Kind::List);
         type.element = Of<T>();
@@ -217,10 +241,9 @@ struct Holder<Dict<K, V>> {
 template <class T>
 struct Holder<Box<T>> {
     using B = Box<T>;
-    static constexpr BoxFunctions functions{
-        [](const void* b) -> void* { return static_cast<const B*>(b)->Get(); },
-        [](void* b) -> void* { return &static_cast<B*>(b)->Make(); },
-        [](void* b) { *static_cast<B*>(b) = B(); }};
+    static constexpr BoxFunctions functions{[](const void* b) -> void* { return static_cast<const B*>(b)->Get(); },
+                                            [](void* b) -> void* { return &static_cast<B*>(b)->Make(); },
+                                            [](void* b) { *static_cast<B*>(b) = B(); }};
     static constexpr Type Make() {
         Type type = Plain<B>("Box", Kind::Box);
         type.element = Of<T>();
@@ -272,73 +295,76 @@ const Type& TypeOf() {
 }
 
 // Inside a struct without virtual functions, after which its members stay public.
-#define RECORD_TYPE(NAME)                \
-public:                                  \
-    using DescribedAs = NAME;            \
-    struct Description;                  \
+#define RECORD_TYPE(NAME)     \
+public:                       \
+    using DescribedAs = NAME; \
+    struct Description;       \
     static const Type type;
 
 // Inside a class whose objects tell their own type. A class's first such ancestor declares GetType.
-#define CLASS_TYPE(NAME)                                     \
-public:                                                      \
-    using DescribedAs = NAME;                                \
-    struct Description;                                      \
-    static const Type type;                                  \
-    _Pragma("clang diagnostic push")                         \
-    _Pragma("clang diagnostic ignored \"-Winconsistent-missing-override\"") \
-    virtual const Type& GetType() const { return type; }     \
-    _Pragma("clang diagnostic pop")                          \
-                                                             \
-private:
+#define CLASS_TYPE(NAME)                                                                            \
+public:                                                                                             \
+    using DescribedAs = NAME;                                                                       \
+    struct Description;                                                                             \
+    static const Type type;                                                                         \
+    _Pragma("clang diagnostic push")                                                                \
+        _Pragma("clang diagnostic ignored \"-Winconsistent-missing-override\"") virtual const Type& \
+        GetType() const {                                                                           \
+        return type;                                                                                \
+    }                                                                                               \
+_Pragma("clang diagnostic pop")                                                                     \
+                                                                                                    \
+    private:
 
 // Beside a struct whose members may have any name, at namespace scope. What the schema declares is described
 // this way, by generated source files.
-#define PLAIN_TYPE(NAME)                 \
-    extern const Type NAME##_type;       \
-    template <> inline constexpr const Type* describe::declared<NAME> = &NAME##_type;
+#define PLAIN_TYPE(NAME)           \
+    extern const Type NAME##_type; \
+    template <>                    \
+    inline constexpr const Type* describe::declared<NAME> = &NAME##_type;
 
 // Inside a record that holds others, and in one source file: the record is made, copied and destroyed there.
 // Its users then compile none of that and need not include what it holds.
-#define RECORD_LIFE(NAME)                \
-    NAME();                              \
-    NAME(const NAME&);                   \
-    NAME(NAME&&) noexcept;               \
-    NAME& operator=(const NAME&);        \
-    NAME& operator=(NAME&&) noexcept;    \
+#define RECORD_LIFE(NAME)             \
+    NAME();                           \
+    NAME(const NAME&);                \
+    NAME(NAME&&) noexcept;            \
+    NAME& operator=(const NAME&);     \
+    NAME& operator=(NAME&&) noexcept; \
     ~NAME();
-#define RECORD_LIFE_HERE(NAME)                           \
-    NAME::NAME() = default;                              \
-    NAME::NAME(const NAME&) = default;                   \
-    NAME::NAME(NAME&&) noexcept = default;               \
-    NAME& NAME::operator=(const NAME&) = default;        \
-    NAME& NAME::operator=(NAME&&) noexcept = default;    \
+#define RECORD_LIFE_HERE(NAME)                        \
+    NAME::NAME() = default;                           \
+    NAME::NAME(const NAME&) = default;                \
+    NAME::NAME(NAME&&) noexcept = default;            \
+    NAME& NAME::operator=(const NAME&) = default;     \
+    NAME& NAME::operator=(NAME&&) noexcept = default; \
     NAME::~NAME() = default;
 
 // Beside an enumeration, at namespace scope; ENUM_VALUES goes into one source file.
 #define ENUM_TYPE(NAME) PLAIN_TYPE(NAME)
 
-#define ENUM_VALUES(NAME, ...)                                                      \
-    static constexpr EnumValue NAME##_values[] = {__VA_ARGS__};                     \
-    constexpr Type describe_##NAME() {                                              \
-        Type type = describe::Plain<NAME>(#NAME, Kind::Enum);                       \
-        type.values = NAME##_values;                                                \
-        return type;                                                                \
-    }                                                                               \
-    constinit const Type NAME##_type = describe_##NAME();                           \
+#define ENUM_VALUES(NAME, ...)                                  \
+    static constexpr EnumValue NAME##_values[] = {__VA_ARGS__}; \
+    constexpr Type describe_##NAME() {                          \
+        Type type = describe::Plain<NAME>(#NAME, Kind::Enum);   \
+        type.values = NAME##_values;                            \
+        return type;                                            \
+    }                                                           \
+    constinit const Type NAME##_type = describe_##NAME();       \
     static const describe::Registration NAME##_registration(NAME##_type);
 
 // In one source file: the members in declared order, each as FIELD(x), PROPERTY(X) or READONLY(X).
-#define DESCRIBE(NAME, BASE, ...)                                                                          \
-    struct NAME::Description {                                                                             \
-        using Self = NAME;                                                                                 \
-        static constexpr auto Members() { return std::to_array<Member>({__VA_ARGS__}); }                   \
-    };                                                                                                     \
-    static constexpr auto NAME##_members = NAME::Description::Members();                                   \
-    constinit const Type NAME::type = describe::Class<NAME, BASE>(#NAME, NAME##_members);                  \
+#define DESCRIBE(NAME, BASE, ...)                                                         \
+    struct NAME::Description {                                                            \
+        using Self = NAME;                                                                \
+        static constexpr auto Members() { return std::to_array<Member>({__VA_ARGS__}); }  \
+    };                                                                                    \
+    static constexpr auto NAME##_members = NAME::Description::Members();                  \
+    constinit const Type NAME::type = describe::Class<NAME, BASE>(#NAME, NAME##_members); \
     static const describe::Registration NAME##_registration(NAME::type);
-#define DESCRIBE_EMPTY(NAME, BASE)                                                                         \
-    struct NAME::Description {};                                                                           \
-    constinit const Type NAME::type = describe::Class<NAME, BASE>(#NAME, {});                              \
+#define DESCRIBE_EMPTY(NAME, BASE)                                            \
+    struct NAME::Description {};                                              \
+    constinit const Type NAME::type = describe::Class<NAME, BASE>(#NAME, {}); \
     static const describe::Registration NAME##_registration(NAME::type);
 
 #define FIELD(NAME) describe::Field<decltype(Self::NAME)>(#NAME, offsetof(Self, NAME))

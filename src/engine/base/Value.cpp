@@ -36,42 +36,76 @@ Value::Value(Members from) {
 
 Value::Value(const Value& other) : kind(other.kind), whole(other.whole) {
     switch (kind) {
-        case Kind::Text: text = new std::string(*other.text); break;
-        case Kind::List: items = new Items(*other.items); break;
-        case Kind::Map: members = new Members(*other.members); break;
-        case Kind::Described: carried = new Carried(*other.carried); break;
-        default: break;
+        case Kind::Text:
+            text = new std::string(*other.text);
+            break;
+        case Kind::List:
+            items = new Items(*other.items);
+            break;
+        case Kind::Map:
+            members = new Members(*other.members);
+            break;
+        case Kind::Described:
+            carried = new Carried(*other.carried);
+            break;
+        default:
+            break;
     }
 }
 
 void Value::Free() {
     switch (kind) {
-        case Kind::Text: delete text; break;
-        case Kind::List: delete items; break;
-        case Kind::Map: delete members; break;
-        case Kind::Described: delete carried; break;
-        default: break;
+        case Kind::Text:
+            delete text;
+            break;
+        case Kind::List:
+            delete items;
+            break;
+        case Kind::Map:
+            delete members;
+            break;
+        case Kind::Described:
+            delete carried;
+            break;
+        default:
+            break;
     }
     kind = Kind::None;
 }
 
 Value Value::From(const Type& type, const void* from) {
     switch (type.kind) {
-        case ::Kind::Bool: return *static_cast<const bool*>(from);
-        case ::Kind::Int8: case ::Kind::UInt8: case ::Kind::Int16: case ::Kind::UInt16:
-        case ::Kind::Int32: case ::Kind::UInt32: case ::Kind::Int64: case ::Kind::UInt64:
+        case ::Kind::Bool:
+            return *static_cast<const bool*>(from);
+        case ::Kind::Int8:
+        case ::Kind::UInt8:
+        case ::Kind::Int16:
+        case ::Kind::UInt16:
+        case ::Kind::Int32:
+        case ::Kind::UInt32:
+        case ::Kind::Int64:
+        case ::Kind::UInt64:
             return ReadInteger(type, from);
-        case ::Kind::Float: return *static_cast<const float*>(from);
-        case ::Kind::Double: return *static_cast<const double*>(from);
-        case ::Kind::Text: return *static_cast<const Text*>(from);
-        case ::Kind::String: return *static_cast<const std::string*>(from);
-        case ::Kind::List: if (type.list->isNone(from)) return {}; break;
-        case ::Kind::Dict: if (type.dict->isNone(from)) return {}; break;
+        case ::Kind::Float:
+            return *static_cast<const float*>(from);
+        case ::Kind::Double:
+            return *static_cast<const double*>(from);
+        case ::Kind::Text:
+            return *static_cast<const Text*>(from);
+        case ::Kind::String:
+            return *static_cast<const std::string*>(from);
+        case ::Kind::List:
+            if (type.list->isNone(from)) return {};
+            break;
+        case ::Kind::Dict:
+            if (type.dict->isNone(from)) return {};
+            break;
         case ::Kind::Box: {
             const void* inner = type.box->get(from);
             return inner ? From(*type.element, inner) : Value();
         }
-        default: break;
+        default:
+            break;
     }
     if (&type == &TypeOf<Value>()) return *static_cast<const Value*>(from);
     if (!type.construct || !type.assign || !type.destroy) return {};
@@ -112,15 +146,24 @@ std::string Value::ToText(std::string_view otherwise) const {
 
 std::string Value::ToString() const {
     switch (kind) {
-        case Kind::None: return "Uninitialized JsonData";
-        case Kind::Bool: return whole ? "True" : "False";
-        case Kind::Int: return std::to_string(whole);
-        case Kind::Float: return ToGeneralText(float(fraction));
-        case Kind::Double: return ToGeneralText(fraction);
-        case Kind::Text: return *text;
-        case Kind::List: return "JsonData array";
-        case Kind::Map: return "JsonData object";
-        case Kind::Described: break;
+        case Kind::None:
+            return "Uninitialized JsonData";
+        case Kind::Bool:
+            return whole ? "True" : "False";
+        case Kind::Int:
+            return std::to_string(whole);
+        case Kind::Float:
+            return ToGeneralText(float(fraction));
+        case Kind::Double:
+            return ToGeneralText(fraction);
+        case Kind::Text:
+            return *text;
+        case Kind::List:
+            return "JsonData array";
+        case Kind::Map:
+            return "JsonData object";
+        case Kind::Described:
+            break;
     }
     if (carried->type->kind != ::Kind::Enum) return carried->type->name;
     int64_t number = ReadInteger(*carried->type, carried->value.get());
@@ -148,9 +191,7 @@ Value::Members& Value::MakeMembers() {
     return *members;
 }
 
-size_t Value::size() const {
-    return kind == Kind::List ? items->size() : kind == Kind::Map ? members->size() : 0;
-}
+size_t Value::size() const { return kind == Kind::List ? items->size() : kind == Kind::Map ? members->size() : 0; }
 
 const Value& Value::At(int64_t index) const {
     const Value* item = GetItems().At(index);
@@ -163,9 +204,7 @@ const Value& Value::operator[](std::string_view name) const {
     return member ? *member : noValue;
 }
 
-bool Value::Contains(std::string_view name) const {
-    return kind == Kind::Map && members->Contains(std::string(name));
-}
+bool Value::Contains(std::string_view name) const { return kind == Kind::Map && members->Contains(std::string(name)); }
 
 const Type* Value::GetDescribedType() const { return kind == Kind::Described ? carried->type : nullptr; }
 
@@ -174,13 +213,22 @@ const void* Value::GetDescribed() const { return kind == Kind::Described ? carri
 bool Value::operator==(const Value& other) const {
     if (kind != other.kind) return false;
     switch (kind) {
-        case Kind::None: return true;
-        case Kind::Bool: case Kind::Int: return whole == other.whole;
-        case Kind::Float: case Kind::Double: return fraction == other.fraction;
-        case Kind::Text: return *text == *other.text;
-        case Kind::List: return *items == *other.items;
-        case Kind::Map: return *members == *other.members;
-        case Kind::Described: break;
+        case Kind::None:
+            return true;
+        case Kind::Bool:
+        case Kind::Int:
+            return whole == other.whole;
+        case Kind::Float:
+        case Kind::Double:
+            return fraction == other.fraction;
+        case Kind::Text:
+            return *text == *other.text;
+        case Kind::List:
+            return *items == *other.items;
+        case Kind::Map:
+            return *members == *other.members;
+        case Kind::Described:
+            break;
     }
     if (carried->type != other.carried->type) return false;
     if (carried->type->kind != ::Kind::Enum) return carried->value == other.carried->value;

@@ -19,14 +19,16 @@ public:
     Value() noexcept {}
     Value(std::nullptr_t) noexcept {}
     template <std::integral T>
-    Value(T number) noexcept : kind(std::same_as<T, bool> ? Kind::Bool : Kind::Int) { whole = int64_t(number); }
+    Value(T number) noexcept : kind(std::same_as<T, bool> ? Kind::Bool : Kind::Int) {
+        whole = int64_t(number);
+    }
     Value(float number) noexcept : kind(Kind::Float) { fraction = number; }
     Value(double number) noexcept : kind(Kind::Double) { fraction = number; }
     Value(const char* text);
     Value(std::string_view text);
     Value(std::string text);
-    Value(Text text);       // none for a text that is none
-    Value(Items items);     // likewise
+    Value(Text text);    // none for a text that is none
+    Value(Items items);  // likewise
     Value(Members members);
     Value(const Value& other);
     Value(Value&& other) noexcept : kind(other.kind), whole(other.whole) { other.kind = Kind::None; }
@@ -35,7 +37,9 @@ public:
         std::swap(whole, other.whole);
         return *this;
     }
-    ~Value() { if (kind >= Kind::Text) Free(); }
+    ~Value() {
+        if (kind >= Kind::Text) Free();
+    }
 
     static Value EmptyList() { return Value(Items::Empty()); }
     static Value EmptyMap() { return Value(Members::Empty()); }
@@ -43,7 +47,9 @@ public:
     // records and containers are copied and carried as they are.
     static Value From(const Type& type, const void* value);
     template <class T>
-    static Value Of(const T& value) { return From(TypeOf<T>(), &value); }
+    static Value Of(const T& value) {
+        return From(TypeOf<T>(), &value);
+    }
 
     Kind GetKind() const { return kind; }
     bool IsNone() const { return kind == Kind::None; }

@@ -11,13 +11,21 @@ namespace {
 // What an entry of a list is called.
 const char* ElementName(const Type& type) {
     switch (type.kind) {
-        case Kind::Text: case Kind::String: return "string";
-        case Kind::Bool: return "boolean";
-        case Kind::Int32: return "int";
-        case Kind::Int64: return "long";
-        case Kind::Box: return ElementName(*type.element);
-        case Kind::List: return "List";
-        default: return &type == &TypeOf<Date>() ? "dateTime" : type.name;
+        case Kind::Text:
+        case Kind::String:
+            return "string";
+        case Kind::Bool:
+            return "boolean";
+        case Kind::Int32:
+            return "int";
+        case Kind::Int64:
+            return "long";
+        case Kind::Box:
+            return ElementName(*type.element);
+        case Kind::List:
+            return "List";
+        default:
+            return &type == &TypeOf<Date>() ? "dateTime" : type.name;
     }
 }
 
@@ -51,10 +59,14 @@ void Write(pugi::xml_node parent, const char* name, const Type& type, const void
         case Kind::Text:
             if (!static_cast<const Text*>(value)->IsNone()) add(*static_cast<const Text*>(value));
             return;
-        case Kind::String: return add(*static_cast<const std::string*>(value));
-        case Kind::Bool: return add(*static_cast<const bool*>(value) ? "true" : "false");
-        case Kind::Float: return add(Digits(*static_cast<const float*>(value)));
-        case Kind::Double: return add(Digits(*static_cast<const double*>(value)));
+        case Kind::String:
+            return add(*static_cast<const std::string*>(value));
+        case Kind::Bool:
+            return add(*static_cast<const bool*>(value) ? "true" : "false");
+        case Kind::Float:
+            return add(Digits(*static_cast<const float*>(value)));
+        case Kind::Double:
+            return add(Digits(*static_cast<const double*>(value)));
         case Kind::Enum: {
             const int64_t number = ReadInteger(type, value);
             const char* word = type.NameOf(number);
@@ -80,10 +92,12 @@ void Write(pugi::xml_node parent, const char* name, const Type& type, const void
             });
             return;
         }
-        case Kind::Dict: case Kind::Other:
+        case Kind::Dict:
+        case Kind::Other:
             if (&type != &TypeOf<Date>()) throw XmlException(std::string(type.name) + " has no XML form");
             return add(static_cast<const Date*>(value)->Format("yyyy-MM-ddTHH:mm:ss.fffffffZ"));
-        default: add(Digits(ReadInteger(type, value)));
+        default:
+            add(Digits(ReadInteger(type, value)));
     }
 }
 
@@ -92,20 +106,30 @@ void Read(pugi::xml_node node, const Type& type, void* value) {
     for (pugi::xml_node part : node.children())
         if (part.type() == pugi::node_pcdata || part.type() == pugi::node_cdata) text += part.value();
     switch (type.kind) {
-        case Kind::Text: *static_cast<Text*>(value) = text; return;
-        case Kind::String: *static_cast<std::string*>(value) = text; return;
+        case Kind::Text:
+            *static_cast<Text*>(value) = text;
+            return;
+        case Kind::String:
+            *static_cast<std::string*>(value) = text;
+            return;
         case Kind::Bool:
             if (text != "true" && text != "false" && text != "1" && text != "0")
                 throw XmlException("'" + text + "' is no flag");
             *static_cast<bool*>(value) = text == "true" || text == "1";
             return;
-        case Kind::Float: *static_cast<float*>(value) = Parse<float>(text, type); return;
-        case Kind::Double: *static_cast<double*>(value) = Parse<double>(text, type); return;
+        case Kind::Float:
+            *static_cast<float*>(value) = Parse<float>(text, type);
+            return;
+        case Kind::Double:
+            *static_cast<double*>(value) = Parse<double>(text, type);
+            return;
         case Kind::Enum: {
             auto number = type.ValueOf(text);
             return WriteInteger(type, value, number ? *number : Parse<int64_t>(text, type));
         }
-        case Kind::Box: type.box->reset(value); return Read(node, *type.element, type.box->make(value));
+        case Kind::Box:
+            type.box->reset(value);
+            return Read(node, *type.element, type.box->make(value));
         case Kind::List:
             type.list->reset(value, false);
             for (pugi::xml_node entry : node.children())
@@ -121,7 +145,8 @@ void Read(pugi::xml_node node, const Type& type, void* value) {
                 member.write(owner, read.Get());
             });
             return;
-        case Kind::Dict: case Kind::Other: {
+        case Kind::Dict:
+        case Kind::Other: {
             if (&type != &TypeOf<Date>()) throw XmlException(std::string(type.name) + " has no XML form");
             auto date = Date::Parse(text);
             if (!date) throw XmlException("'" + text + "' is no date");

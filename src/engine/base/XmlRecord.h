@@ -18,7 +18,9 @@ public:
 
 std::string ToXml(const Type& type, const void* record);
 template <class T>
-std::string ToXml(const T& record) { return ToXml(TypeOf<T>(), &record); }
+std::string ToXml(const T& record) {
+    return ToXml(TypeOf<T>(), &record);
+}
 
 // Reads into a newly made record.
 void FromXml(const Type& type, void* record, std::string_view document);

@@ -7,12 +7,22 @@ DESCRIBE_EMPTY(Context, Object)
 std::optional<double> ObservableBase::ToNumber() const {
     const Type& type = GetValueType();
     switch (type.kind) {
-        case Kind::Float: return *static_cast<const float*>(GetValue());
-        case Kind::Double: return *static_cast<const double*>(GetValue());
-        case Kind::Bool: return *static_cast<const bool*>(GetValue()) ? 1 : 0;
-        case Kind::Text: case Kind::String: case Kind::Record: case Kind::List: case Kind::Dict: case Kind::Box: case Kind::Other:
+        case Kind::Float:
+            return *static_cast<const float*>(GetValue());
+        case Kind::Double:
+            return *static_cast<const double*>(GetValue());
+        case Kind::Bool:
+            return *static_cast<const bool*>(GetValue()) ? 1 : 0;
+        case Kind::Text:
+        case Kind::String:
+        case Kind::Record:
+        case Kind::List:
+        case Kind::Dict:
+        case Kind::Box:
+        case Kind::Other:
             return std::nullopt;
-        default: return double(ReadInteger(type, GetValue()));
+        default:
+            return double(ReadInteger(type, GetValue()));
     }
 }
 
@@ -50,10 +60,13 @@ std::string_view Next(std::string_view& path) {
 
 bool IsMember(std::string_view member, std::string_view wanted) {
     constexpr std::string_view ending = "Property";
-    return member == wanted || (member.size() == wanted.size() + ending.size() && member.starts_with(wanted) && member.ends_with(ending));
+    return member == wanted ||
+           (member.size() == wanted.size() + ending.size() && member.starts_with(wanted) && member.ends_with(ending));
 }
 
-bool IsCollection(const Type* type) { return type && type->kind == Kind::Other && type->element && !type->observable && type->element->Is(Context::type); }
+bool IsCollection(const Type* type) {
+    return type && type->kind == Kind::Other && type->element && !type->observable && type->element->Is(Context::type);
+}
 
 }  // namespace
 
@@ -89,8 +102,10 @@ Context* Context::FindContext(std::string_view path) {
         auto* collection = static_cast<CollectionBase*>(place.value);
         std::string_view which = Next(path);
         int index = -1;
-        if (which == "Selected") index = collection->GetSelected();
-        else std::from_chars(which.data(), which.data() + which.size(), index);
+        if (which == "Selected")
+            index = collection->GetSelected();
+        else
+            std::from_chars(which.data(), which.data() + which.size(), index);
         at = collection->GetContext(index);
     }
     return at;
@@ -132,11 +147,13 @@ void CollectionBase::InsertContext(int index, std::shared_ptr<Context> item) {
 
 void CollectionBase::RemoveAt(int index) {
     if (index < 0 || index >= GetCount()) return;
-    std::shared_ptr<Context> held = std::move(items[size_t(index)]);   // to the end of this call, for the listeners
+    std::shared_ptr<Context> held = std::move(items[size_t(index)]);  // to the end of this call, for the listeners
     items.erase(items.begin() + index);
     bool changed = selected >= index;
-    if (selected == index) selected = -1;
-    else selected -= changed;
+    if (selected == index)
+        selected = -1;
+    else
+        selected -= changed;
     removed(index);
     if (changed) selectionChanged();
 }

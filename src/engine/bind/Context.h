@@ -42,7 +42,7 @@ public:
     bool Has(std::string_view name) { return FindMember(name).type != nullptr; }
     // What lies at a path, or none.
     Watched<ObservableBase> FindProperty(std::string_view path);
-    Context* FindContext(std::string_view path);        // the empty path is the context itself
+    Context* FindContext(std::string_view path);  // the empty path is the context itself
     Watched<CollectionBase> FindCollection(std::string_view path);
 
 private:
@@ -58,15 +58,14 @@ template <class C>
     requires std::is_base_of_v<Context, C>
 struct describe::Holder<std::shared_ptr<C>> {
     using P = std::shared_ptr<C>;
-    static constexpr BoxFunctions functions{
-        [](const void* p) -> void* { return static_cast<const P*>(p)->get(); },
-        [](void* p) -> void* {
-            P& pointer = *static_cast<P*>(p);
-            if constexpr (std::is_default_constructible_v<C>)
-                if (!pointer) pointer = std::make_shared<C>();
-            return pointer.get();
-        },
-        [](void* p) { static_cast<P*>(p)->reset(); }};
+    static constexpr BoxFunctions functions{[](const void* p) -> void* { return static_cast<const P*>(p)->get(); },
+                                            [](void* p) -> void* {
+                                                P& pointer = *static_cast<P*>(p);
+                                                if constexpr (std::is_default_constructible_v<C>)
+                                                    if (!pointer) pointer = std::make_shared<C>();
+                                                return pointer.get();
+                                            },
+                                            [](void* p) { static_cast<P*>(p)->reset(); }};
     static constexpr Type Make() {
         Type type = Plain<P>("shared_ptr", Kind::Box);
         type.element = Of<C>();
@@ -81,7 +80,7 @@ class CollectionBase {
 public:
     virtual ~CollectionBase() = default;
 
-    Event<int, Context&> inserted;   // the position, and what is there now
+    Event<int, Context&> inserted;  // the position, and what is there now
     Event<int> removed;
     Event<> cleared;
     Event<> selectionChanged;
@@ -89,12 +88,12 @@ public:
     int minimumShown = 0;
 
     int GetCount() const { return int(items.size()); }
-    Context* GetContext(int index) const { return index >= 0 && index < GetCount() ? items[size_t(index)].get() : nullptr; }
-    std::shared_ptr<Context> GetItem(int index) const {
-        return GetContext(index) ? items[size_t(index)] : nullptr;
+    Context* GetContext(int index) const {
+        return index >= 0 && index < GetCount() ? items[size_t(index)].get() : nullptr;
     }
+    std::shared_ptr<Context> GetItem(int index) const { return GetContext(index) ? items[size_t(index)] : nullptr; }
     int GetSelected() const { return selected; }
-    void Select(int index);          // -1 or any position that isn't there: none
+    void Select(int index);  // -1 or any position that isn't there: none
     void RemoveAt(int index);
     void Clear();
 

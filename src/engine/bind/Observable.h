@@ -33,8 +33,14 @@ public:
     explicit Observable(T first) : value(std::move(first)) {}
     // A copy has the value and none of the listeners; assigning is setting.
     Observable(const Observable& other) : value(other.value) {}
-    Observable& operator=(const Observable& other) { Set(other.value); return *this; }
-    Observable& operator=(const T& wanted) { Set(wanted); return *this; }
+    Observable& operator=(const Observable& other) {
+        Set(other.value);
+        return *this;
+    }
+    Observable& operator=(const T& wanted) {
+        Set(wanted);
+        return *this;
+    }
 
     const T& Get() const { return value; }
     operator const T&() const { return value; }
@@ -70,13 +76,13 @@ struct describe::Holder<Observable<T>> {
     static constexpr Type type = Make();
 };
 
-// Inside a context: a member that the code reads and sets by its plain name, and under which files, JSON and copies know
-// it. OBSERVABLE(bool, Title_Show, true) makes Title_Show(), SetTitle_Show(value) and, for widgets, Title_ShowProperty.
-// It is described with OBSERVED(Title_Show).
+// Inside a context: a member that the code reads and sets by its plain name, and under which files, JSON and copies
+// know it. OBSERVABLE(bool, Title_Show, true) makes Title_Show(), SetTitle_Show(value) and, for widgets,
+// Title_ShowProperty. It is described with OBSERVED(Title_Show).
 #define OBSERVABLE(TYPE, NAME, VALUE) OBSERVABLE_AS(TYPE, NAME, NAME##Property, VALUE)
-#define OBSERVABLE_AS(TYPE, NAME, PROPERTY, VALUE)             \
-    Observable<TYPE> PROPERTY{VALUE};                          \
-    const TYPE& NAME() const { return PROPERTY.Get(); }        \
+#define OBSERVABLE_AS(TYPE, NAME, PROPERTY, VALUE)      \
+    Observable<TYPE> PROPERTY{VALUE};                   \
+    const TYPE& NAME() const { return PROPERTY.Get(); } \
     void Set##NAME(const TYPE& value) { PROPERTY.Set(value); }
 #define OBSERVED(NAME) OBSERVED_AS(NAME, NAME##Property)
 #define OBSERVED_AS(NAME, PROPERTY) describe::Property<Self, &Self::NAME, &Self::Set##NAME>(#NAME), FIELD(PROPERTY)

@@ -35,10 +35,10 @@ public:
     PzOrrinUser pickedFriend;  // whom the player picks for an invitation
     bool isMessageAllowed = true;
     std::string uploadedImageUrl = "http://127.0.0.1/image.jpg";
-    std::vector<PzMessage> messages;  // in all boxes, the newest first
+    std::vector<PzMessage> messages;                       // in all boxes, the newest first
     std::function<std::vector<PzMessage>&()> getMessages;  // where they lie instead, if somebody else sends them
     int32_t maximumMessageCount = 1000;
-    std::string deepLink;  // where the player goes from promotions and notices
+    std::string deepLink;             // where the player goes from promotions and notices
     std::function<void()> offerExit;  // the last promotions, which the player sees when he leaves, end with this
     std::string webViewContent;
     std::map<PzPushOption, bool> pushOptions{{PzPushOption::Player, true}, {PzPushOption::Night, false}};

@@ -36,7 +36,7 @@ struct DrawCall {
     const DrawGeometry* geometry = nullptr;
     Texture* mainTexture = nullptr;  // null: white
     Texture* maskTexture = nullptr;
-    Texture* clipTexture = nullptr;   // over the first clip
+    Texture* clipTexture = nullptr;  // over the first clip
     BlendMode blend = BlendMode::Blend;
     bool gray = false, shine = false;
     int clipCount = 0;

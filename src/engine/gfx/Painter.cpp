@@ -161,7 +161,8 @@ Painter* Painter::Get() { return current; }
 const Painter::Device::Program& Painter::Device::Use(const DrawCall& call) {
     const bool multiply = call.blend == BlendMode::Multiply, mask = call.maskTexture != nullptr;
     const bool clipTexture = call.clipTexture != nullptr;
-    const int look = call.clipCount + 3 * (mask + 2 * (call.gray + 2 * (call.shine + 2 * (multiply + 2 * clipTexture))));
+    const int look =
+        call.clipCount + 3 * (mask + 2 * (call.gray + 2 * (call.shine + 2 * (multiply + 2 * clipTexture))));
     Program& program = programs[look];
     if (program.name == 0) {
         std::string head =

@@ -8,19 +8,51 @@
 
 // Printable keys have their lower-case character as their number.
 enum class Key : int32_t {
-    None = 0, Backspace = 8, Tab = 9, Return = 13, Back = 27, Space = 32, Delete = 127,  // Back is also Escape
-    Left = 0x10000, Right, Up, Down, Home, End, PageUp, PageDown, Insert,
-    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12
+    None = 0,
+    Backspace = 8,
+    Tab = 9,
+    Return = 13,
+    Back = 27,
+    Space = 32,
+    Delete = 127,  // Back is also Escape
+    Left = 0x10000,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    PageUp,
+    PageDown,
+    Insert,
+    F1,
+    F2,
+    F3,
+    F4,
+    F5,
+    F6,
+    F7,
+    F8,
+    F9,
+    F10,
+    F11,
+    F12
 };
 
 struct InputEvent {
     enum class Kind : uint8_t {
-        PointerDown, PointerMove, PointerUp, PointerCancel,  // pointer, position
-        Wheel,                                               // position, amount: up is positive
-        KeyDown, KeyUp,                                      // key, repeated, shift, control, alt
-        Text,                                                // text: finished characters
-        Compose,                                             // text: what an input method is still working on
-        Resize, Pause, Resume, Quit
+        PointerDown,
+        PointerMove,
+        PointerUp,
+        PointerCancel,  // pointer, position
+        Wheel,          // position, amount: up is positive
+        KeyDown,
+        KeyUp,    // key, repeated, shift, control, alt
+        Text,     // text: finished characters
+        Compose,  // text: what an input method is still working on
+        Resize,
+        Pause,
+        Resume,
+        Quit
     };
     Kind kind;
     int pointer = 0;        // fingers count from 0; the mouse is LeftButton, RightButton or MiddleButton

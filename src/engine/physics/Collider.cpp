@@ -70,7 +70,8 @@ std::optional<float> Collider::Cast(const Ray& ray, float length, float width) c
     if (IsFlat()) {
         std::optional<float> meets = Ray{ray.origin, direction}.Meet(shape.points[0], glm::vec3(0, 0, 1));
         if (!meets && ray.origin.z == shape.points[0].z) meets = 0;
-        if (!meets || *meets > length || !shapes::FlatContains(shape, glm::vec2(ray.origin + direction * *meets))) return std::nullopt;
+        if (!meets || *meets > length || !shapes::FlatContains(shape, glm::vec2(ray.origin + direction * *meets)))
+            return std::nullopt;
         return meets;
     }
     // The ball goes on by the space that is still free until it touches.
@@ -90,8 +91,9 @@ std::optional<float> Collider::Cast(const Ray& ray, float length, float width) c
 bool Collider::Overlaps(const Collider& other) const {
     if (IsFlat() != other.IsFlat()) return false;
     const Bounds &a = GetBounds(), &b = other.GetBounds();
-    if (IsFlat()) return a.min.x <= b.max.x && b.min.x <= a.max.x && a.min.y <= b.max.y && b.min.y <= a.max.y &&
-                         shapes::FlatOverlap(shape, other.shape);
+    if (IsFlat())
+        return a.min.x <= b.max.x && b.min.x <= a.max.x && a.min.y <= b.max.y && b.min.y <= a.max.y &&
+               shapes::FlatOverlap(shape, other.shape);
     return a.Overlaps(b) && shapes::Distance(shape, other.shape) <= 0;
 }
 

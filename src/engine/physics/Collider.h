@@ -43,7 +43,7 @@ private:
     mutable Bounds bounds;
     mutable uint32_t poseVersion = 0;
     mutable bool changed = true;
-    uint32_t seenVersion = 0;                // of the shape, by the last physics step
+    uint32_t seenVersion = 0;  // of the shape, by the last physics step
     mutable uint32_t shapeVersion = 0;
 };
 
@@ -53,8 +53,14 @@ public:
     bool IsFlat() const override { return false; }
     const glm::vec3& GetCenter() const { return center; }
     const glm::vec3& GetSize() const { return size; }
-    void SetCenter(const glm::vec3& value) { center = value; ShapeChanged(); }
-    void SetSize(const glm::vec3& value) { size = value; ShapeChanged(); }
+    void SetCenter(const glm::vec3& value) {
+        center = value;
+        ShapeChanged();
+    }
+    void SetSize(const glm::vec3& value) {
+        size = value;
+        ShapeChanged();
+    }
 
 protected:
     Shape MakeShape() const override;
@@ -73,10 +79,22 @@ public:
     float GetRadius() const { return radius; }
     float GetHeight() const { return height; }
     int GetAxis() const { return axis; }
-    void SetCenter(const glm::vec3& value) { center = value; ShapeChanged(); }
-    void SetRadius(float value) { radius = value; ShapeChanged(); }
-    void SetHeight(float value) { height = value; ShapeChanged(); }
-    void SetAxis(int value) { axis = std::clamp(value, 0, 2); ShapeChanged(); }
+    void SetCenter(const glm::vec3& value) {
+        center = value;
+        ShapeChanged();
+    }
+    void SetRadius(float value) {
+        radius = value;
+        ShapeChanged();
+    }
+    void SetHeight(float value) {
+        height = value;
+        ShapeChanged();
+    }
+    void SetAxis(int value) {
+        axis = std::clamp(value, 0, 2);
+        ShapeChanged();
+    }
 
 protected:
     Shape MakeShape() const override;
@@ -94,8 +112,14 @@ public:
     bool IsFlat() const override { return true; }
     const glm::vec2& GetCenter() const { return center; }
     const glm::vec2& GetSize() const { return size; }
-    void SetCenter(const glm::vec2& value) { center = value; ShapeChanged(); }
-    void SetSize(const glm::vec2& value) { size = value; ShapeChanged(); }
+    void SetCenter(const glm::vec2& value) {
+        center = value;
+        ShapeChanged();
+    }
+    void SetSize(const glm::vec2& value) {
+        size = value;
+        ShapeChanged();
+    }
 
 protected:
     Shape MakeShape() const override;
@@ -110,7 +134,10 @@ class FlatPolygonCollider : public Collider {
 public:
     bool IsFlat() const override { return true; }
     const List<glm::vec2>& GetPoints() const { return points; }
-    void SetPoints(List<glm::vec2> value) { points = std::move(value); ShapeChanged(); }
+    void SetPoints(List<glm::vec2> value) {
+        points = std::move(value);
+        ShapeChanged();
+    }
 
 protected:
     Shape MakeShape() const override;

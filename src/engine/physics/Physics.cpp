@@ -12,7 +12,7 @@ struct Pair {
 };
 
 struct World {
-    std::vector<Collider*> colliders;                 // those that are switched on, in that order
+    std::vector<Collider*> colliders;  // those that are switched on, in that order
     std::map<std::pair<int32_t, int32_t>, Pair> touching;
     std::array<uint32_t, 32> meets;
     World() { meets.fill(~0u); }

@@ -55,25 +55,31 @@ struct Simplex {
         glm::vec3 nearest(0);
         float least = std::numeric_limits<float>::max();
         for (auto& face : faces) {
-            const glm::vec3 &a = corners[face[0]], &b = corners[face[1]], &c = corners[face[2]], &opposite = corners[face[3]];
+            const glm::vec3 &a = corners[face[0]], &b = corners[face[1]], &c = corners[face[2]],
+                            &opposite = corners[face[3]];
             glm::vec3 normal = glm::cross(b - a, c - a);
             float inner = glm::dot(opposite - a, normal), origin = -glm::dot(a, normal);
-            if (inner * origin > 0 && inner != 0) continue;   // the origin lies on the inner side of this face
+            if (inner * origin > 0 && inner != 0) continue;  // the origin lies on the inner side of this face
             Simplex part = *this;
             part.Keep({face[0], face[1], face[2]});
             glm::vec3 point = part.NearestOnTriangle();
-            if (float distance = glm::dot(point, point); distance < least) least = distance, nearest = point, best = part;
+            if (float distance = glm::dot(point, point); distance < least)
+                least = distance, nearest = point, best = part;
         }
         if (best.count > 0) *this = best;
-        return nearest;   // the origin itself when it lies inside
+        return nearest;  // the origin itself when it lies inside
     }
 
     glm::vec3 Nearest() {
         switch (count) {
-            case 1: return corners[0];
-            case 2: return NearestOnLine();
-            case 3: return NearestOnTriangle();
-            default: return NearestOnBody();
+            case 1:
+                return corners[0];
+            case 2:
+                return NearestOnLine();
+            case 3:
+                return NearestOnTriangle();
+            default:
+                return NearestOnBody();
         }
     }
 };
@@ -97,7 +103,7 @@ float shapes::Distance(const Shape& a, const Shape& b) {
         float square = glm::dot(nearest, nearest);
         if (square < 1e-12f) return 0;
         glm::vec3 next = Support(a, b, -nearest);
-        if (square - glm::dot(next, nearest) <= square * 1e-5f) break;   // nothing lies nearer
+        if (square - glm::dot(next, nearest) <= square * 1e-5f) break;  // nothing lies nearer
         simplex.corners[simplex.count++] = next;
         nearest = simplex.Nearest();
         if (simplex.count == 4) return 0;
@@ -109,7 +115,8 @@ bool shapes::FlatContains(const Shape& shape, const glm::vec2& point) {
     bool inside = false;
     for (size_t i = 0, j = shape.points.size() - 1; i < shape.points.size(); j = i++) {
         glm::vec2 a(shape.points[i]), b(shape.points[j]);
-        if ((a.y > point.y) != (b.y > point.y) && point.x < (b.x - a.x) * (point.y - a.y) / (b.y - a.y) + a.x) inside = !inside;
+        if ((a.y > point.y) != (b.y > point.y) && point.x < (b.x - a.x) * (point.y - a.y) / (b.y - a.y) + a.x)
+            inside = !inside;
     }
     return inside;
 }
@@ -119,7 +126,8 @@ bool shapes::FlatOverlap(const Shape& a, const Shape& b) {
     if (FlatContains(a, glm::vec2(b.points[0])) || FlatContains(b, glm::vec2(a.points[0]))) return true;
     for (size_t i = 0, j = a.points.size() - 1; i < a.points.size(); j = i++)
         for (size_t k = 0, l = b.points.size() - 1; k < b.points.size(); l = k++)
-            if (LinesMeet(glm::vec2(a.points[i]), glm::vec2(a.points[j]), glm::vec2(b.points[k]), glm::vec2(b.points[l])))
+            if (LinesMeet(glm::vec2(a.points[i]), glm::vec2(a.points[j]), glm::vec2(b.points[k]),
+                          glm::vec2(b.points[l])))
                 return true;
     return false;
 }

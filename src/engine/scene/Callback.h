@@ -26,7 +26,9 @@ public:
     // Any function. Equal only to copies of itself.
     template <class F>
         requires std::is_class_v<F> && std::is_invocable_v<F, Args...> && (!std::is_same_v<F, Callback>)
-    Callback(F function) : call(Make(std::move(function))) { target = call.get(); }
+    Callback(F function) : call(Make(std::move(function))) {
+        target = call.get();
+    }
     // Any function that only runs while an object lives.
     template <class F>
         requires std::is_invocable_v<F, Args...>
@@ -49,7 +51,9 @@ public:
 
 private:
     template <class F>
-    static auto Make(F function) { return std::make_shared<std::function<void(Args...)>>(std::move(function)); }
+    static auto Make(F function) {
+        return std::make_shared<std::function<void(Args...)>>(std::move(function));
+    }
     template <class M>
     void Remember(M function) {
         static_assert(sizeof(M) <= sizeof(method));
@@ -72,9 +76,13 @@ private:
 template <class... Args>
 class Event {
 public:
-    void Add(Callback<Args...> listener) { if (listener) Change().push_back(std::move(listener)); }
+    void Add(Callback<Args...> listener) {
+        if (listener) Change().push_back(std::move(listener));
+    }
     // Adds the listener unless it is held already.
-    void AddOnce(Callback<Args...> listener) { if (!Has(listener)) Add(std::move(listener)); }
+    void AddOnce(Callback<Args...> listener) {
+        if (!Has(listener)) Add(std::move(listener));
+    }
     bool Remove(const Callback<Args...>& listener) {
         if (!Has(listener)) return false;
         auto& list = Change();
@@ -97,8 +105,10 @@ public:
 private:
     // The list, copied first when someone is walking it.
     std::vector<Callback<Args...>>& Change() {
-        if (!listeners) listeners = std::make_shared<std::vector<Callback<Args...>>>();
-        else if (listeners.use_count() > 1) listeners = std::make_shared<std::vector<Callback<Args...>>>(*listeners);
+        if (!listeners)
+            listeners = std::make_shared<std::vector<Callback<Args...>>>();
+        else if (listeners.use_count() > 1)
+            listeners = std::make_shared<std::vector<Callback<Args...>>>(*listeners);
         return *listeners;
     }
 

@@ -10,7 +10,7 @@ struct Call {
     Component* owner;
     std::string name;
     double due;
-    float interval;          // below 0: once
+    float interval;  // below 0: once
     std::function<void()> function;
 };
 
@@ -22,11 +22,11 @@ struct Scene {
 
 struct World {
     std::vector<Node*> roots;
-    std::vector<Component*> fresh;       // enabled, and waiting for their first-frame hook
-    std::vector<Component*> hooked[4];   // for physics, frame, late and draw hooks, in the order of enabling
+    std::vector<Component*> fresh;      // enabled, and waiting for their first-frame hook
+    std::vector<Component*> hooked[4];  // for physics, frame, late and draw hooks, in the order of enabling
     std::vector<Object*> graves;
-    std::vector<Ref<Object>> condemned;  // destroyed when the frame ends
-    std::vector<std::shared_ptr<Call>> calls;   // in the order in which they were asked for
+    std::vector<Ref<Object>> condemned;        // destroyed when the frame ends
+    std::vector<std::shared_ptr<Call>> calls;  // in the order in which they were asked for
     std::vector<std::shared_ptr<SceneLoad>> loads;
     Scene scene;
     float physicsTime = 0;
@@ -35,7 +35,7 @@ struct World {
 };
 
 World& Here() {
-    static World* world = new World;   // objects may outlive every static, so it is never taken down
+    static World* world = new World;  // objects may outlive every static, so it is never taken down
     return *world;
 }
 
@@ -119,7 +119,7 @@ void Engine::RunFirstFrames() {
 void Engine::RunPhysics() {
     World& world = Here();
     world.physicsTime += Clock::FrameTime();
-    constexpr int mostSteps = 10;   // after a long pause the game goes on, it doesn't catch up
+    constexpr int mostSteps = 10;  // after a long pause the game goes on, it doesn't catch up
     for (int i = 0; i < mostSteps && world.physicsTime >= Clock::FixedStep() - 1e-6f; ++i) {
         world.physicsTime -= Clock::FixedStep();
         RunHooks<0, [](Component& c) { c.OnPhysicsStep(); }>();
@@ -156,7 +156,8 @@ void Engine::RunHooks() {
 
 void Component::CallLater(float seconds, std::function<void()> call, std::string_view name) {
     if (torn) return;
-    Here().calls.push_back(std::make_shared<Call>(Call{this, std::string(name), Clock::GameTime() + seconds, -1, std::move(call)}));
+    Here().calls.push_back(
+        std::make_shared<Call>(Call{this, std::string(name), Clock::GameTime() + seconds, -1, std::move(call)}));
 }
 
 void Component::CallRepeatedly(float seconds, float interval, std::function<void()> call, std::string_view name) {
@@ -169,11 +170,14 @@ void Component::CancelCalls() {
 }
 
 void Component::CancelCalls(std::string_view name) {
-    std::erase_if(Here().calls, [&](auto& call) { return call->owner == this && call->name == name && (call->owner = nullptr, true); });
+    std::erase_if(Here().calls, [&](auto& call) {
+        return call->owner == this && call->name == name && (call->owner = nullptr, true);
+    });
 }
 
 bool Component::HasCall(std::string_view name) const {
-    return std::any_of(Here().calls.begin(), Here().calls.end(), [&](auto& call) { return call->owner == this && call->name == name; });
+    return std::any_of(Here().calls.begin(), Here().calls.end(),
+                       [&](auto& call) { return call->owner == this && call->name == name; });
 }
 
 void Engine::RunCalls() {
@@ -185,15 +189,19 @@ void Engine::RunCalls() {
         if (call->due <= now) due.push_back(call);
     std::stable_sort(due.begin(), due.end(), [](auto& a, auto& b) { return a->due < b->due; });
     for (auto& call : due) {
-        if (!call->owner) continue;   // cancelled by one before it
-        if (call->interval >= 0) call->due = std::max(call->due + call->interval, now - call->interval);
-        else std::erase(calls, call);
+        if (!call->owner) continue;  // cancelled by one before it
+        if (call->interval >= 0)
+            call->due = std::max(call->due + call->interval, now - call->interval);
+        else
+            std::erase(calls, call);
         Guard("a delayed call", call->function);
     }
 }
 
 void Engine::DefineScene(std::string name, std::function<void()> fill) { Scenes()[std::move(name)] = std::move(fill); }
-void Engine::SetSceneProvider(std::function<SceneSource(const std::string&)> provider) { sceneProvider = std::move(provider); }
+void Engine::SetSceneProvider(std::function<SceneSource(const std::string&)> provider) {
+    sceneProvider = std::move(provider);
+}
 const std::string& Engine::GetScene() { return Here().scene.name; }
 Event<const std::string&>& Engine::OnSceneLoaded() { return Here().scene.onLoaded; }
 double Engine::TimeInScene() { return Clock::UnscaledTime() - Here().scene.loadedAt; }
@@ -299,8 +307,10 @@ void Engine::RunDestruction() {
     for (size_t i = 0; i < world.condemned.size(); ++i) {
         Object* object = world.condemned[i].Get();
         if (!object) continue;
-        if (object->GetType().Is(Node::type)) static_cast<Node*>(object)->DestroyNow();
-        else Node::DestroyNow(*static_cast<Component*>(object));
+        if (object->GetType().Is(Node::type))
+            static_cast<Node*>(object)->DestroyNow();
+        else
+            Node::DestroyNow(*static_cast<Component*>(object));
     }
     world.condemned.clear();
     if (world.graves.empty()) return;

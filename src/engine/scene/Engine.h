@@ -57,13 +57,15 @@ public:
     static double TimeInScene();
 
     // Every active component of a class in the scene, in the order of the tree.
-    template <class T> static std::vector<T*> FindAll(bool inactiveToo = false) {
+    template <class T>
+    static std::vector<T*> FindAll(bool inactiveToo = false) {
         std::vector<T*> all;
         for (Node* root : std::vector(GetRoots()))
             for (T* found : root->GetAllBelow<T>(inactiveToo)) all.push_back(found);
         return all;
     }
-    template <class T> static T* Find(bool inactiveToo = false) {
+    template <class T>
+    static T* Find(bool inactiveToo = false) {
         for (Node* root : GetRoots())
             if (T* found = root->GetBelow<T>(inactiveToo)) return found;
         return nullptr;
@@ -92,11 +94,12 @@ private:
     friend class Node;
     friend class Component;
     static void Enlist(Component& component);
-    static void Condemn(Object& object);   // to be destroyed when the frame ends
-    static void Bury(Object& object);      // destroyed; its memory goes when the frame ends
+    static void Condemn(Object& object);  // to be destroyed when the frame ends
+    static void Bury(Object& object);     // destroyed; its memory goes when the frame ends
     static void RunFirstFrames();
     static void RunPhysics();
-    template <int List, auto Call> static void RunHooks();
+    template <int List, auto Call>
+    static void RunHooks();
     static void RunCalls();
     static void SwitchScenes();
     static void RunDestruction();

@@ -114,7 +114,8 @@ void Node::SetParent(Node* newParent, bool keepWorldPose) {
 
 void Node::ParentChanged() {
     ForEachComponent(*this, [](Component& component) {
-        if (component.created && !component.torn) Engine::Guard("OnParentChanged", [&] { component.OnParentChanged(); });
+        if (component.created && !component.torn)
+            Engine::Guard("OnParentChanged", [&] { component.OnParentChanged(); });
     });
 }
 
@@ -195,7 +196,7 @@ void Node::SetLayer(int number, bool allBelow) {
 
 Component* Node::Add(const Type& componentType) {
     if (!componentType.Is(Component::type) || !componentType.construct) return nullptr;
-    void* memory = componentType.align > __STDCPP_DEFAULT_NEW_ALIGNMENT__   // as the later delete expects it
+    void* memory = componentType.align > __STDCPP_DEFAULT_NEW_ALIGNMENT__  // as the later delete expects it
                        ? ::operator new(componentType.size, std::align_val_t(componentType.align))
                        : ::operator new(componentType.size);
     componentType.construct(memory);
@@ -224,7 +225,7 @@ void Node::DestroyNow(Component& component) {
 }
 
 void Node::MarkMoved() {
-    if (moved) return;   // then all below are marked, too
+    if (moved) return;  // then all below are marked, too
     moved = true;
     for (Node* child : children) child->MarkMoved();
 }
@@ -262,8 +263,9 @@ glm::vec3 Angles::Of(const glm::quat& turn) {
     // Taken apart in the order in which ToTurn puts it together.
     glm::mat3 m = glm::mat3_cast(turn);
     float x = std::asin(std::clamp(-m[2][1], -1.0f, 1.0f));
-    glm::vec3 angles = std::abs(m[2][1]) < 0.99999f ? glm::vec3(x, std::atan2(m[2][0], m[2][2]), std::atan2(m[0][1], m[1][1]))
-                                                    : glm::vec3(x, std::atan2(-m[0][2], m[0][0]), 0);
+    glm::vec3 angles = std::abs(m[2][1]) < 0.99999f
+                           ? glm::vec3(x, std::atan2(m[2][0], m[2][2]), std::atan2(m[0][1], m[1][1]))
+                           : glm::vec3(x, std::atan2(-m[0][2], m[0][0]), 0);
     angles = glm::degrees(angles);
     for (int i = 0; i < 3; ++i)
         if (angles[i] < 0) angles[i] += 360;
@@ -282,7 +284,9 @@ void Node::SetLocalAngles(const glm::vec3& degrees) { SetLocalRotation(Angles::T
 void Node::SetPosition(const glm::vec3& value) { SetLocalPosition(parent ? parent->ToLocal(value) : value); }
 
 glm::quat Node::GetRotation() const { return parent ? parent->GetRotation() * rotation : rotation; }
-void Node::SetRotation(const glm::quat& value) { SetLocalRotation(parent ? glm::inverse(parent->GetRotation()) * value : value); }
+void Node::SetRotation(const glm::quat& value) {
+    SetLocalRotation(parent ? glm::inverse(parent->GetRotation()) * value : value);
+}
 glm::vec3 Node::GetScale() const { return parent ? parent->GetScale() * scale : scale; }
 
 glm::vec3 Node::ToLocal(const glm::vec3& world) const {

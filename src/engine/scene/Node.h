@@ -41,7 +41,7 @@ public:
     void SetParent(Node* newParent, bool keepWorldPose = true);
     int GetIndex() const;
     void SetIndex(int index);
-    bool IsBelow(const Node& other) const;         // itself included
+    bool IsBelow(const Node& other) const;  // itself included
     // The first child of a name, or further down by a path "Panel/Title"; inactive ones too. Null when there is none.
     Node* Find(std::string_view path) const;
     // The first object of a name anywhere below, depth first.
@@ -57,39 +57,51 @@ public:
     void SetLayer(int number, bool allBelow = false);
 
     // Components. By the exact class, a class above it or an interface; the first in order.
-    template <class T> T& Add() { return static_cast<T&>(Adopt(Make<T>())); }
-    Component* Add(const Type& componentType);     // null when the type is no component that can be made
-    template <class T> T* Get() const {
+    template <class T>
+    T& Add() {
+        return static_cast<T&>(Adopt(Make<T>()));
+    }
+    Component* Add(const Type& componentType);  // null when the type is no component that can be made
+    template <class T>
+    T* Get() const {
         for (Component* component : components)
             if (T* found = As<T>(component)) return found;
         return nullptr;
     }
-    template <class T> T& GetOrAdd() { T* found = Get<T>(); return found ? *found : Add<T>(); }
+    template <class T>
+    T& GetOrAdd() {
+        T* found = Get<T>();
+        return found ? *found : Add<T>();
+    }
     // On this object or the nearest one above it.
-    template <class T> T* GetAbove() const {
+    template <class T>
+    T* GetAbove() const {
         for (const Node* at = this; at; at = at->parent)
             if (T* found = at->Get<T>()) return found;
         return nullptr;
     }
     // On this object or below it, depth first.
-    template <class T> T* GetBelow(bool inactiveToo = false) const {
+    template <class T>
+    T* GetBelow(bool inactiveToo = false) const {
         if (!inactiveToo && !activeInScene) return nullptr;
         if (T* found = Get<T>()) return found;
         for (Node* child : children)
             if (T* found = child->GetBelow<T>(inactiveToo)) return found;
         return nullptr;
     }
-    template <class T> std::vector<T*> GetAllBelow(bool inactiveToo = false) const {
+    template <class T>
+    std::vector<T*> GetAllBelow(bool inactiveToo = false) const {
         std::vector<T*> all;
         Collect(all, inactiveToo);
         return all;
     }
     const std::vector<Component*>& GetComponents() const { return components; }
-    static void Destroy(Component& component);     // at the end of the frame
+    static void Destroy(Component& component);  // at the end of the frame
     static void DestroyNow(Component& component);
 
     // Calls something for every component of the object, or of all active ones below it too.
-    template <class F> void ForEachBelow(F&& visit) const {
+    template <class F>
+    void ForEachBelow(F&& visit) const {
         for (Component* component : std::vector(components)) visit(*component);
         for (Node* child : std::vector(children)) child->ForEachBelow(visit);
     }
@@ -110,30 +122,36 @@ public:
     void SetPosition(const glm::vec3& value);
     glm::quat GetRotation() const;
     void SetRotation(const glm::quat& value);
-    glm::vec3 GetScale() const;                    // signs kept; exact while nothing above is turned and stretched
-    const glm::mat4& GetMatrix() const;            // local to world
+    glm::vec3 GetScale() const;          // signs kept; exact while nothing above is turned and stretched
+    const glm::mat4& GetMatrix() const;  // local to world
     glm::vec3 ToWorld(const glm::vec3& local) const { return glm::vec3(GetMatrix() * glm::vec4(local, 1)); }
     glm::vec3 ToLocal(const glm::vec3& world) const;
     // Rises whenever the pose in the world may have changed.
-    uint32_t GetPoseVersion() const { GetMatrix(); return poseVersion; }
+    uint32_t GetPoseVersion() const {
+        GetMatrix();
+        return poseVersion;
+    }
 
 private:
     friend class Component;
     friend class Engine;
     explicit Node(std::string name);
 
-    template <class T> static T* As(Component* component) {
+    template <class T>
+    static T* As(Component* component) {
         if constexpr (requires { requires std::is_same_v<typename T::DescribedAs, T>; })
             return component->GetType().Is(T::type) ? static_cast<T*>(component) : nullptr;
         else
             return dynamic_cast<T*>(component);
     }
-    template <class T> static T* Make() {
+    template <class T>
+    static T* Make() {
         T* component = new T();
         Component::Constructed(component);
         return component;
     }
-    template <class T> void Collect(std::vector<T*>& all, bool inactiveToo) const {
+    template <class T>
+    void Collect(std::vector<T*>& all, bool inactiveToo) const {
         if (!inactiveToo && !activeInScene) return;
         for (Component* component : components)
             if (T* found = As<T>(component)) all.push_back(found);
@@ -164,6 +182,15 @@ private:
     bool dying = false;
 };
 
-template <class T> T* Component::Get() const { return GetNode().Get<T>(); }
-template <class T> T* Component::GetAbove() const { return GetNode().GetAbove<T>(); }
-template <class T> T* Component::GetBelow(bool inactiveToo) const { return GetNode().GetBelow<T>(inactiveToo); }
+template <class T>
+T* Component::Get() const {
+    return GetNode().Get<T>();
+}
+template <class T>
+T* Component::GetAbove() const {
+    return GetNode().GetAbove<T>();
+}
+template <class T>
+T* Component::GetBelow(bool inactiveToo) const {
+    return GetNode().GetBelow<T>(inactiveToo);
+}

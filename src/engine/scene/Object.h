@@ -39,9 +39,11 @@ private:
     struct Anchor {
         bool alive = true;
         uint32_t holders = 1;
-        Anchor* before = nullptr;   // the one that was in use when the object was lent
+        Anchor* before = nullptr;  // the one that was in use when the object was lent
     };
-    static void Release(Anchor* anchor) { if (anchor && --anchor->holders == 0) delete anchor; }
+    static void Release(Anchor* anchor) {
+        if (anchor && --anchor->holders == 0) delete anchor;
+    }
     Anchor* GetAnchor() const { return anchor ? anchor : anchor = new Anchor; }
 
     mutable Anchor* anchor = nullptr;
@@ -55,15 +57,22 @@ class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* object) { if (object) Hold(object, static_cast<const Object*>(object)->GetAnchor()); }
+    Ref(T* object) {
+        if (object) Hold(object, static_cast<const Object*>(object)->GetAnchor());
+    }
     Ref(T& object) : Ref(&object) {}
     // For an interface: the object that implements it.
-    Ref(T* part, const Object& whole) { if (part) Hold(part, whole.GetAnchor()); }
+    Ref(T* part, const Object& whole) {
+        if (part) Hold(part, whole.GetAnchor());
+    }
     Ref(const Ref& other) { Hold(other.object, other.anchor); }
-    Ref(Ref&& other) noexcept : anchor(std::exchange(other.anchor, nullptr)), object(std::exchange(other.object, nullptr)) {}
+    Ref(Ref&& other) noexcept
+        : anchor(std::exchange(other.anchor, nullptr)), object(std::exchange(other.object, nullptr)) {}
     template <class U>
         requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) { Hold(other.object, other.anchor); }
+    Ref(const Ref<U>& other) {
+        Hold(other.object, other.anchor);
+    }
     Ref& operator=(Ref other) noexcept {
         std::swap(anchor, other.anchor);
         std::swap(object, other.object);

@@ -14,7 +14,7 @@ namespace {
 struct Waiting {
     StateRef state;
     uint64_t order;
-    int64_t frame;     // in which the wait began
+    int64_t frame;  // in which the wait began
 };
 
 struct Timer {
@@ -31,7 +31,7 @@ struct Waits {
     std::vector<Waiting> phases[3];
     std::priority_queue<Timer> gameTimers;
     std::priority_queue<Timer> realTimers;
-    std::vector<StateRef> ready;   // what they waited for has ended
+    std::vector<StateRef> ready;  // what they waited for has ended
     uint64_t order = 0;
 };
 
@@ -52,8 +52,10 @@ void TakeDue(std::priority_queue<Timer>& timers, double now, std::vector<Waiting
     std::vector<Timer> early;
     while (!timers.empty() && timers.top().due <= now + rounding) {
         const Timer& timer = timers.top();
-        if (timer.waiting.frame < Clock::FrameNumber()) due.push_back(timer.waiting);
-        else early.push_back(timer);
+        if (timer.waiting.frame < Clock::FrameNumber())
+            due.push_back(timer.waiting);
+        else
+            early.push_back(timer);
         timers.pop();
     }
     for (Timer& timer : early) timers.push(std::move(timer));
@@ -85,7 +87,8 @@ std::string KindOf(const State& state) {
 
 bool IsKind(const State& state, std::string_view kind) {
     std::string own = NameOf(state.made.function_name());
-    return own == kind || (own.size() > kind.size() + 2 && own.ends_with(kind) && own[own.size() - kind.size() - 1] == ':');
+    return own == kind ||
+           (own.size() > kind.size() + 2 && own.ends_with(kind) && own[own.size() - kind.size() - 1] == ':');
 }
 
 }  // namespace
@@ -94,7 +97,7 @@ StateRef::~StateRef() {
     if (!state || --state->holders > 0) return;
     State* last = std::exchange(state, nullptr);
     if (last->frame) {
-        ++last->holders;   // what the frame holds may refer to this routine for a last time
+        ++last->holders;  // what the frame holds may refer to this routine for a last time
         std::exchange(last->frame, nullptr).destroy();
     }
     delete last;
@@ -141,8 +144,10 @@ void Routines::End(StateRef state) {
         }
         if (State* caller = std::exchange(state->caller, nullptr)) {
             caller->callee = nullptr;
-            if (state.Get() == current) next = caller;
-            else All().ready.push_back(caller);
+            if (state.Get() == current)
+                next = caller;
+            else
+                All().ready.push_back(caller);
         }
         for (StateRef& waiting : std::exchange(state->waiting, {})) All().ready.push_back(std::move(waiting));
         if (RoutineHost* host = std::exchange(state->host, nullptr)) {
@@ -250,12 +255,14 @@ void HandleWait::await_suspend(std::coroutine_handle<> frame) const {
 
 bool OperationWait::await_ready() const { return !current->ended && operation && operation->IsDone(); }
 void OperationWait::await_suspend(std::coroutine_handle<> frame) const {
-    if (operation) operation->waiting.emplace_back(current);
-    else NextFrame().await_suspend(frame);
+    if (operation)
+        operation->waiting.emplace_back(current);
+    else
+        NextFrame().await_suspend(frame);
 }
 
 void CalledRoutine::await_suspend(std::coroutine_handle<>) const {
-    if (current->ended) return;   // stopped: it never comes back from this wait, and calls nothing more
+    if (current->ended) return;  // stopped: it never comes back from this wait, and calls nothing more
     Routines::Attach(*called, *current->host);
     called->caller = current;
     current->callee = called.Get();

@@ -33,13 +33,13 @@ enum class Phase : uint8_t { Frame, FrameEnd, PhysicsStep };
 // One routine, from its making to its end. Held by its handles, by its host and by what it waits in.
 struct State {
     std::coroutine_handle<> frame;
-    std::source_location made;                 // the function that made it
+    std::source_location made;  // the function that made it
     RoutineHost* host = nullptr;
-    State* before = nullptr;                   // in the host's list
+    State* before = nullptr;  // in the host's list
     State* after = nullptr;
-    std::vector<class StateRef> waiting;       // routines that wait for this one
-    State* caller = nullptr;                   // when it was awaited by name, as a function is called
-    State* callee = nullptr;                   // the one that this routine called and waits for
+    std::vector<class StateRef> waiting;  // routines that wait for this one
+    State* caller = nullptr;              // when it was awaited by name, as a function is called
+    State* callee = nullptr;              // the one that this routine called and waits for
     uint32_t holders = 0;
     bool stepping = false;
     bool ended = false;
@@ -48,10 +48,15 @@ struct State {
 class StateRef {
 public:
     StateRef() = default;
-    StateRef(State* state) : state(state) { if (state) ++state->holders; }
+    StateRef(State* state) : state(state) {
+        if (state) ++state->holders;
+    }
     StateRef(const StateRef& other) : StateRef(other.state) {}
     StateRef(StateRef&& other) noexcept : state(std::exchange(other.state, nullptr)) {}
-    StateRef& operator=(StateRef other) noexcept { std::swap(state, other.state); return *this; }
+    StateRef& operator=(StateRef other) noexcept {
+        std::swap(state, other.state);
+        return *this;
+    }
     ~StateRef();
     State* Get() const { return state; }
     State* operator->() const { return state; }
@@ -72,8 +77,8 @@ public:
     Routine(Routine&& other) noexcept = default;
     Routine& operator=(Routine&& other) noexcept = default;
 
-    // The class and function that made it, the same for all arguments: "VtRequest::_Login". Functions that only one file
-    // knows, and lambdas, name their place, too: "Fade (Splash.cpp:12)".
+    // The class and function that made it, the same for all arguments: "VtRequest::_Login". Functions that only one
+    // file knows, and lambdas, name their place, too: "Fade (Splash.cpp:12)".
     std::string GetKind() const;
     explicit operator bool() const { return bool(state); }
 
@@ -222,5 +227,7 @@ struct Routine::promise_type {
     CalledRoutine await_transform(Routine&& routine) { return {std::move(routine.state)}; }
     template <class T>
         requires std::is_base_of_v<Operation, T>
-    OperationWait await_transform(const std::shared_ptr<T>& operation) { return {operation}; }
+    OperationWait await_transform(const std::shared_ptr<T>& operation) {
+        return {operation};
+    }
 };

@@ -6,12 +6,14 @@
 DESCRIBE_EMPTY(ContextHolder, Component)
 DESCRIBE_EMPTY(Binding, Component)
 DESCRIBE(PathBinding, Binding, FIELD(Path), FIELD(EditorSelectContextType), FIELD(EditorSelectDataContext))
-ENUM_VALUES(BindingCheck, {"Boolean", 0}, {"Equal", 1}, {"Greater", 2}, {"Less", 3}, {"Empty", 4}, {"IsSelected", 5}, {"InRange", 6})
-DESCRIBE(BoolBinding, PathBinding, FIELD(CheckType), FIELD(Reference), FIELD(ReferenceMax), FIELD(DefaultValue), FIELD(Invert))
+ENUM_VALUES(BindingCheck, {"Boolean", 0}, {"Equal", 1}, {"Greater", 2}, {"Less", 3}, {"Empty", 4}, {"IsSelected", 5},
+            {"InRange", 6})
+DESCRIBE(BoolBinding, PathBinding, FIELD(CheckType), FIELD(Reference), FIELD(ReferenceMax), FIELD(DefaultValue),
+         FIELD(Invert))
 
 void ContextHolder::SetContext(std::shared_ptr<Context> wanted) {
     if (context == wanted) return;
-    std::shared_ptr<Context> held = std::exchange(context, std::move(wanted));   // until nobody is bound to it
+    std::shared_ptr<Context> held = std::exchange(context, std::move(wanted));  // until nobody is bound to it
     RebindBelow(GetNode());
 }
 
@@ -42,7 +44,8 @@ void Binding::OnParentChanged() {
     if (bound) OnContextChange();
 }
 
-ContextHolder* Binding::FindHolder(std::string_view path, std::string_view contextType, const Ref<ContextHolder>& chosen) const {
+ContextHolder* Binding::FindHolder(std::string_view path, std::string_view contextType,
+                                   const Ref<ContextHolder>& chosen) const {
     if (chosen) return chosen.Get();
     std::string_view first = path.substr(0, path.find('.'));
     for (const Node* node = &GetNode(); node; node = node->GetParent()) {
@@ -55,12 +58,14 @@ ContextHolder* Binding::FindHolder(std::string_view path, std::string_view conte
     return nullptr;
 }
 
-Watched<ObservableBase> Binding::FindProperty(std::string_view path, std::string_view contextType, const Ref<ContextHolder>& chosen) const {
+Watched<ObservableBase> Binding::FindProperty(std::string_view path, std::string_view contextType,
+                                              const Ref<ContextHolder>& chosen) const {
     ContextHolder* holder = FindHolder(path, contextType, chosen);
     return holder && holder->GetContext() ? holder->GetContext()->FindProperty(path) : Watched<ObservableBase>();
 }
 
-Watched<CollectionBase> Binding::FindCollection(std::string_view path, std::string_view contextType, const Ref<ContextHolder>& chosen) const {
+Watched<CollectionBase> Binding::FindCollection(std::string_view path, std::string_view contextType,
+                                                const Ref<ContextHolder>& chosen) const {
     ContextHolder* holder = FindHolder(path, contextType, chosen);
     return holder && holder->GetContext() ? holder->GetContext()->FindCollection(path) : Watched<CollectionBase>();
 }
@@ -115,9 +120,13 @@ bool BoolBinding::Evaluate() const {
     std::optional<double> number = value->ToNumber();
     if (!number) return DefaultValue;
     switch (CheckType) {
-        case BindingCheck::Equal: return *number == Reference;
-        case BindingCheck::Greater: return *number > Reference;
-        case BindingCheck::Less: return *number < Reference;
-        default: return *number >= Reference && *number <= ReferenceMax;
+        case BindingCheck::Equal:
+            return *number == Reference;
+        case BindingCheck::Greater:
+            return *number > Reference;
+        case BindingCheck::Less:
+            return *number < Reference;
+        default:
+            return *number >= Reference && *number <= ReferenceMax;
     }
 }

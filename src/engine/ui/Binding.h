@@ -54,9 +54,12 @@ protected:
 
     // The holder for a path: the chosen one, else the nearest above whose context is of the named class, or, without a
     // name, holds the path's first part.
-    ContextHolder* FindHolder(std::string_view path, std::string_view contextType, const Ref<ContextHolder>& chosen) const;
-    Watched<ObservableBase> FindProperty(std::string_view path, std::string_view contextType = {}, const Ref<ContextHolder>& chosen = {}) const;
-    Watched<CollectionBase> FindCollection(std::string_view path, std::string_view contextType = {}, const Ref<ContextHolder>& chosen = {}) const;
+    ContextHolder* FindHolder(std::string_view path, std::string_view contextType,
+                              const Ref<ContextHolder>& chosen) const;
+    Watched<ObservableBase> FindProperty(std::string_view path, std::string_view contextType = {},
+                                         const Ref<ContextHolder>& chosen = {}) const;
+    Watched<CollectionBase> FindCollection(std::string_view path, std::string_view contextType = {},
+                                           const Ref<ContextHolder>& chosen = {}) const;
     // Starts and ends the watch over a property.
     void Watch(const Watched<ObservableBase>& property);
     void Unwatch(Watched<ObservableBase>& property);
@@ -73,8 +76,8 @@ class PathBinding : public Binding {
 
 public:
     std::string Path;
-    std::string EditorSelectContextType;          // the context's class, when the nearest isn't meant
-    Ref<ContextHolder> EditorSelectDataContext;   // or the holder itself
+    std::string EditorSelectContextType;         // the context's class, when the nearest isn't meant
+    Ref<ContextHolder> EditorSelectDataContext;  // or the holder itself
 
     std::vector<std::string> ReferencedPaths() const override { return {Path}; }
     std::vector<Ref<ContextHolder>> ReferencedContexts() const override { return {EditorSelectDataContext}; }
@@ -83,7 +86,9 @@ protected:
     void Bind() override;
     void Unbind() override;
     const Watched<ObservableBase>& GetProperty() const { return property; }
-    Watched<CollectionBase> FindOwnCollection() const { return FindCollection(Path, EditorSelectContextType, EditorSelectDataContext); }
+    Watched<CollectionBase> FindOwnCollection() const {
+        return FindCollection(Path, EditorSelectContextType, EditorSelectDataContext);
+    }
     ContextHolder* FindOwnHolder() const { return FindHolder(Path, EditorSelectContextType, EditorSelectDataContext); }
 
 private:
@@ -101,7 +106,7 @@ public:
     BindingCheck CheckType = BindingCheck::Boolean;
     double Reference = 0;
     double ReferenceMax = 0;
-    bool DefaultValue = false;     // while nothing is found at the path
+    bool DefaultValue = false;  // while nothing is found at the path
     bool Invert = false;
 
 protected:

@@ -91,8 +91,7 @@ Mesh& Scratch() {
 
 std::string Label::StripMarks(std::string_view text) {
     std::string plain;
-    WalkMarks(
-        text, [&](std::string_view piece) { plain += piece; }, [](std::string_view) {});
+    WalkMarks(text, [&](std::string_view piece) { plain += piece; }, [](std::string_view) {});
     return plain;
 }
 

@@ -5,19 +5,23 @@
 
 DESCRIBE(CurveKey, void, FIELD(time), FIELD(value), FIELD(inTangent), FIELD(outTangent))
 DESCRIBE(Curve, void, FIELD(keys))
-ENUM_VALUES(TweenMethod, {"Linear", 0}, {"EaseIn", 1}, {"EaseOut", 2}, {"EaseInOut", 3}, {"BounceIn", 4}, {"BounceOut", 5})
+ENUM_VALUES(TweenMethod, {"Linear", 0}, {"EaseIn", 1}, {"EaseOut", 2}, {"EaseInOut", 3}, {"BounceIn", 4},
+            {"BounceOut", 5})
 ENUM_VALUES(TweenStyle, {"Once", 0}, {"Loop", 1}, {"PingPong", 2})
-DESCRIBE(UITweener, Component, FIELD(method), FIELD(style), FIELD(animationCurve), FIELD(duration), FIELD(delay), FIELD(ignoreTimeScale), FIELD(onFinished))
+DESCRIBE(UITweener, Component, FIELD(method), FIELD(style), FIELD(animationCurve), FIELD(duration), FIELD(delay),
+         FIELD(ignoreTimeScale), FIELD(onFinished))
 DESCRIBE(PositionTween, UITweener, FIELD(from), FIELD(to))
 DESCRIBE(RotationTween, UITweener, FIELD(from), FIELD(to))
 DESCRIBE(ScaleTween, UITweener, FIELD(from), FIELD(to))
-HANDLERS(UITweener, HANDLER(PlayForward), HANDLER(PlayReverse), HANDLER(PlayForwardWithReset), HANDLER(PlayReverseWithReset), HANDLER(ResetToBeginning))
+HANDLERS(UITweener, HANDLER(PlayForward), HANDLER(PlayReverse), HANDLER(PlayForwardWithReset),
+         HANDLER(PlayReverseWithReset), HANDLER(ResetToBeginning))
 
 float Curve::At(float time) const {
     if (keys.empty()) return 0;
     if (time <= keys.front().time) return keys.front().value;
     if (time >= keys.back().time) return keys.back().value;
-    auto next = std::upper_bound(keys.begin(), keys.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
+    auto next =
+        std::upper_bound(keys.begin(), keys.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
     const CurveKey &a = *(next - 1), &b = *next;
     float span = b.time - a.time, t = (time - a.time) / span, t2 = t * t, t3 = t2 * t;
     return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * span * a.outTangent + (3 * t2 - 2 * t3) * b.value +
@@ -35,12 +39,18 @@ float UITweener::Ease(TweenMethod method, float x) {
         return arc(0.9545454f, 0.984375f);
     };
     switch (method) {
-        case TweenMethod::EaseIn: return 1 - std::sin(pi / 2 * (1 - x));
-        case TweenMethod::EaseOut: return std::sin(pi / 2 * x);
-        case TweenMethod::EaseInOut: return x - std::sin(2 * pi * x) / (2 * pi);
-        case TweenMethod::BounceIn: return bounce(x);
-        case TweenMethod::BounceOut: return 1 - bounce(1 - x);
-        default: return x;
+        case TweenMethod::EaseIn:
+            return 1 - std::sin(pi / 2 * (1 - x));
+        case TweenMethod::EaseOut:
+            return std::sin(pi / 2 * x);
+        case TweenMethod::EaseInOut:
+            return x - std::sin(2 * pi * x) / (2 * pi);
+        case TweenMethod::BounceIn:
+            return bounce(x);
+        case TweenMethod::BounceOut:
+            return 1 - bounce(1 - x);
+        default:
+            return x;
     }
 }
 
@@ -111,7 +121,7 @@ void UITweener::OnFrame() {
     } else if (factor > 1 || factor < 0 || (passed > 0 && (rate > 0 ? factor == 1 : factor == 0)) || duration <= 0) {
         factor = rate >= 0 ? 1 : 0;
         Sample(factor, true);
-        SetEnabled(false);       // before the listeners, one of whom may start it again
+        SetEnabled(false);  // before the listeners, one of whom may start it again
         onFinished();
         return;
     }

@@ -17,7 +17,7 @@ class UITweener : public Component {
 public:
     TweenMethod method = TweenMethod::Linear;
     TweenStyle style = TweenStyle::Once;
-    Curve animationCurve = Curve::Linear();    // an empty one leaves the factor as it is
+    Curve animationCurve = Curve::Linear();  // an empty one leaves the factor as it is
     float duration = 1;
     float delay = 0;
     bool ignoreTimeScale = true;
@@ -26,7 +26,10 @@ public:
 
     // Where the tween is: 0 at its start, 1 at its end.
     float GetFactor() const { return factor; }
-    void SetFactor(float value) { factor = value; started = false; }
+    void SetFactor(float value) {
+        factor = value;
+        started = false;
+    }
     bool IsForward() const { return rate >= 0; }
 
     // Goes on from where it is, towards the end or back to the start.
@@ -66,8 +69,8 @@ private:
     void UpdateRate(bool forward);
 
     float factor = 0;
-    float rate = 1;            // factors a second, below 0 on the way back
-    float rateDuration = 1;    // the duration that the rate was made for
+    float rate = 1;          // factors a second, below 0 on the way back
+    float rateDuration = 1;  // the duration that the rate was made for
     double startTime = 0;
     bool started = false;
 };
@@ -77,6 +80,7 @@ class PositionTween : public UITweener {
     CLASS_TYPE(PositionTween)
 public:
     glm::vec3 from{0}, to{0};
+
 protected:
     void OnUpdate(float factor, bool isFinished) override;
 };
@@ -84,7 +88,7 @@ protected:
 class RotationTween : public UITweener {
     CLASS_TYPE(RotationTween)
 public:
-    glm::vec3 from{0}, to{0};   // degrees
+    glm::vec3 from{0}, to{0};  // degrees
 protected:
     void OnUpdate(float factor, bool isFinished) override;
 };
@@ -93,6 +97,7 @@ class ScaleTween : public UITweener {
     CLASS_TYPE(ScaleTween)
 public:
     glm::vec3 from{1}, to{1};
+
 protected:
     void OnUpdate(float factor, bool isFinished) override;
 };

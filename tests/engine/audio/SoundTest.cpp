@@ -1,7 +1,6 @@
-#include "engine/audio/Sound.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/audio/Sound.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 
@@ -14,7 +13,8 @@ std::vector<std::byte> Silence(float seconds) {
     auto add = [&file](auto number) { file.append(reinterpret_cast<const char*>(&number), sizeof(number)); };
     add(uint32_t(36 + count));
     file += "WAVEfmt ";
-    add(uint32_t(16)), add(uint16_t(1)), add(uint16_t(1)), add(uint32_t(8000)), add(uint32_t(8000)), add(uint16_t(1)), add(uint16_t(8));
+    add(uint32_t(16)), add(uint16_t(1)), add(uint16_t(1)), add(uint32_t(8000)), add(uint32_t(8000)), add(uint16_t(1)),
+        add(uint16_t(8));
     file += "data";
     add(count);
     file.append(count, char(0x80));

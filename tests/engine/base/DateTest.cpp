@@ -1,6 +1,6 @@
-#include "engine/base/Date.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/base/Date.h"
 
 using namespace std::chrono_literals;
 

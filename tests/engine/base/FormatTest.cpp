@@ -1,9 +1,8 @@
-#include "engine/base/Format.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/base/Date.h"
 #include "engine/base/Digits.h"
+#include "engine/base/Format.h"
 #include "engine/base/Utf16.h"
 
 TEST(Format, WritesNumbersByTheirPatterns) {

@@ -1,10 +1,9 @@
-#include "engine/base/JsonMapper.h"
-
 #include <gtest/gtest.h>
 
 #include <random>
 
 #include "engine/base/Date.h"
+#include "engine/base/JsonMapper.h"
 #include "engine/base/Members.h"
 
 namespace {
@@ -292,12 +291,24 @@ TEST(JsonMapper, SurvivesBrokenTexts) {
         for (size_t changes = 1 + pick(4); changes > 0; --changes) {
             const size_t at = pick(text.size()), length = pick(20);
             switch (pick(6)) {
-                case 0: text.resize(at); break;
-                case 1: text.erase(at, length); break;
-                case 2: text.insert(at, pieces[pick(std::size(pieces))]); break;
-                case 3: text.insert(at, text.substr(pick(text.size()), length)); break;
-                case 4: if (!text.empty()) std::swap(text[at], text[pick(text.size())]); break;
-                case 5: text.insert(at, std::string(pick(300), "[{"[pick(2)])); break;
+                case 0:
+                    text.resize(at);
+                    break;
+                case 1:
+                    text.erase(at, length);
+                    break;
+                case 2:
+                    text.insert(at, pieces[pick(std::size(pieces))]);
+                    break;
+                case 3:
+                    text.insert(at, text.substr(pick(text.size()), length));
+                    break;
+                case 4:
+                    if (!text.empty()) std::swap(text[at], text[pick(text.size())]);
+                    break;
+                case 5:
+                    text.insert(at, std::string(pick(300), "[{"[pick(2)]));
+                    break;
             }
         }
         // An exact copy on the heap, so that a step beyond its end is noticed.

@@ -1,6 +1,6 @@
-#include "engine/base/Json.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/base/Json.h"
 
 namespace {
 

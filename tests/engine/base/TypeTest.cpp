@@ -1,6 +1,6 @@
-#include "engine/base/Type.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/base/Type.h"
 
 namespace {
 

@@ -1,8 +1,7 @@
-#include "engine/base/XmlRecord.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/base/Date.h"
+#include "engine/base/XmlRecord.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "engine/bind/Context.h"
-
 #include <gtest/gtest.h>
+
+#include "engine/bind/Context.h"
 
 namespace {
 
@@ -39,7 +39,8 @@ TEST(Context, PathsLeadToMembers) {
     EXPECT_EQ(text("Pet.Name"), "Momo");
     EXPECT_EQ(text("Items.0.Name"), "bed");
     EXPECT_EQ(text("Items.Selected.Name"), "lamp");
-    for (const char* nothing : {"", "Items", "Items.7.Name", "Items.x.Name", "Pet", "Gold.Name", "Pet.", ".."}) EXPECT_EQ(text(nothing), "(none)") << nothing;
+    for (const char* nothing : {"", "Items", "Items.7.Name", "Items.x.Name", "Pet", "Gold.Name", "Pet.", ".."})
+        EXPECT_EQ(text(nothing), "(none)") << nothing;
     EXPECT_EQ(player.FindCollection("Items").Get(), &player.Items);
     player.Items.RemoveAt(0);
     EXPECT_EQ(player.Items.GetSelected(), 0);
@@ -52,7 +53,7 @@ TEST(Observable, TellsOfDifferencesOnly) {
     int told = 0;
     player.GoldProperty.changed.Add([&] {
         ++told;
-        player.GoldProperty = 7;   // too late: the listeners are being told
+        player.GoldProperty = 7;  // too late: the listeners are being told
     });
     player.GoldProperty = 0;
     EXPECT_EQ(told, 0);

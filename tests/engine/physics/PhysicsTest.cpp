@@ -1,7 +1,6 @@
-#include "engine/physics/Physics.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/physics/Physics.h"
 #include "engine/physics/Shapes.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -50,7 +49,7 @@ TEST_F(PhysicsTest, BothSidesAreToldOfEveryMeeting) {
     ball.SetPosition({0, 0.9f, 0});
     EXPECT_EQ(Step(), "b-c c-b a+c c+a ");
     EXPECT_EQ(Step(), "");
-    ball.SetPosition({0.99f, 0.99f, 0});   // near a corner of the box, but round
+    ball.SetPosition({0.99f, 0.99f, 0});  // near a corner of the box, but round
     EXPECT_EQ(Step(), "a-c c-a ");
     ball.SetPosition({5, 0, 0});
     Step();
@@ -96,8 +95,10 @@ TEST(Shapes, DistancesAgreeWithArithmetic) {
     for (int i = 0; i < 2000; ++i) {
         glm::vec3 center(random(), random(), random()), half(1, 2, 0.5f);
         Shape box;
-        for (int c = 0; c < 8; ++c) box.points.push_back(center + half * glm::vec3(c & 1 ? 1 : -1, c & 2 ? 1 : -1, c & 4 ? 1 : -1));
+        for (int c = 0; c < 8; ++c)
+            box.points.push_back(center + half * glm::vec3(c & 1 ? 1 : -1, c & 2 ? 1 : -1, c & 4 ? 1 : -1));
         glm::vec3 outside = glm::max(glm::abs(center) - half, glm::vec3(0));
-        EXPECT_NEAR(shapes::Distance(box, Shape{{glm::vec3(0)}, 1}), std::max(glm::length(outside) - 1, 0.0f), 2e-3) << i;
+        EXPECT_NEAR(shapes::Distance(box, Shape{{glm::vec3(0)}, 1}), std::max(glm::length(outside) - 1, 0.0f), 2e-3)
+            << i;
     }
 }

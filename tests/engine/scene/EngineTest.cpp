@@ -1,9 +1,8 @@
-#include "engine/scene/Engine.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
 #include "engine/scene/MainThread.h"
 
 namespace {
@@ -233,7 +232,7 @@ TEST_F(EngineTest, ListenersAreToldFromACopy) {
         Shop other;
         shop.sold.Add({&other, &Shop::Count});
     }
-    shop.sold(1);   // its listener is gone
+    shop.sold(1);  // its listener is gone
     EXPECT_EQ(shop.sum, 10);
 
     // A new listener in the very place of one that is gone is another one.

@@ -27,8 +27,13 @@ protected:
         EXPECT_EQ(released, made);
         Clock::Manual::End();
     }
-    Released Hold() { ++made; return {&released}; }
-    void Frames(int count, float seconds = 0.25f) { while (count-- > 0) Engine::Frame(seconds); }
+    Released Hold() {
+        ++made;
+        return {&released};
+    }
+    void Frames(int count, float seconds = 0.25f) {
+        while (count-- > 0) Engine::Frame(seconds);
+    }
 
     Ref<Host> host;
     std::string log;
@@ -49,8 +54,10 @@ protected:
     }
     Routine Call(int depth) {
         Released held = Hold();
-        if (depth > 0) co_await Call(depth - 1);
-        else co_await NextFrame();
+        if (depth > 0)
+            co_await Call(depth - 1);
+        else
+            co_await NextFrame();
         if (depth % 1000 == 0) log += '!';
     }
     Routine Fail() {

@@ -1,9 +1,8 @@
-#include "engine/ui/Binding.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/Binding.h"
 
 namespace {
 
@@ -46,7 +45,8 @@ protected:
         Engine::Reset();
     }
     void TearDown() override { Engine::Reset(); }
-    Lamp& Make(Node* parent, const char* path, BindingCheck check = BindingCheck::Boolean, double reference = 0, double most = 0) {
+    Lamp& Make(Node* parent, const char* path, BindingCheck check = BindingCheck::Boolean, double reference = 0,
+               double most = 0) {
         Node& node = Node::CreateInactive(path, parent);
         Lamp& lamp = node.Add<Lamp>();
         lamp.Path = path;
@@ -99,7 +99,7 @@ TEST_F(BindingTest, RowsKnowTheirSelectionAndTheNearestContextThatFits) {
         open = &Make(&line, "Open");
         some = &Make(&line, "Count", BindingCheck::InRange, 5, 6);
     }
-    EXPECT_TRUE(open->lit);   // found above the row
+    EXPECT_TRUE(open->lit);  // found above the row
     EXPECT_TRUE(some->lit);
     shop->Rows.Select(1);
     EXPECT_FALSE(selected[0]->lit);

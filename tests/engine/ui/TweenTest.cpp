@@ -1,9 +1,8 @@
-#include "engine/ui/Tween.h"
-
 #include <gtest/gtest.h>
 
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/Tween.h"
 
 class TweenTest : public testing::Test {
 protected:
@@ -24,7 +23,7 @@ protected:
 };
 
 TEST_F(TweenTest, OnceEndsAndTellsOnce) {
-    Clock::SetTimeScale(0);   // real time moves it
+    Clock::SetTimeScale(0);  // real time moves it
     EXPECT_FLOAT_EQ(Frame(0.25f), 0);
     EXPECT_FLOAT_EQ(Frame(0.25f), 2.5f);
     EXPECT_FLOAT_EQ(Frame(5), 10);
