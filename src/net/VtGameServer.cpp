@@ -136,6 +136,11 @@ void Answer(const VtSessionCallback& callback, const PzResult& result) {
     if (callback) MainThread::Post([callback, result] { callback(result, Text()); });
 }
 
+// Nobody connects for those that still wait.
+void RefuseWaiting(const PzResult& result) {
+    for (Waiting& entry : std::exchange(Here().waiting, {})) Answer(entry.callback, result);
+}
+
 const PzResult kicked{PzResultCode::AppTerminate, "Received kick gsm."};
 
 }  // namespace
@@ -170,12 +175,15 @@ void VtGameServer::ConnectGameServerOnlyNotOpen(std::function<void(const PzResul
     if (callback) callback({PzResultCode::Success, ""});
 }
 
-void VtGameServer::DisconnectGameServer() { Disconnect(); }
+void VtGameServer::DisconnectGameServer() {
+    Disconnect();
+    RefuseWaiting({PzResultCode::ServerConnectionFailed, "The connection was closed."});
+}
 
 void VtGameServer::DisconnectByKickUserGsm() {
     IsKicked = true;
     Disconnect();
-    for (Waiting& entry : std::exchange(Here().waiting, {})) Answer(entry.callback, kicked);
+    RefuseWaiting(kicked);
 }
 
 void VtGameServer::SendPing() {

@@ -74,6 +74,8 @@ public:
     static void ClearRecvResponse() {
         ResponseDic.erase(&TypeOf<RES>());
     }
+    // All of them: they belong to the player who asked.
+    static void ClearRecvResponses() { ResponseDic.clear(); }
 
     // ---- The common hooks, in the order of VtCommandFunction.h. The game-status manager sets them at start.
 

@@ -91,6 +91,7 @@ void VtPlatformMgr::Init() {
     ForgetPlayer();
     // What was left open by the earlier login is void.
     questions.clear();
+    platformStart.Stop();
     resume.Stop();
     isResumeDue = IsPauseToReConnectCheckMode = false;
 }

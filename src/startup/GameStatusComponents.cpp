@@ -10,7 +10,6 @@
 #include "data/VtStringFormat.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Ref_FreeBundleString.h"
-#include "generated/net/session.h"
 #include "net/VtGameServerMessage.h"
 #include "net/VtNetwork.h"
 #include "net/VtNetworkEtcData.h"
@@ -25,6 +24,7 @@
 #include "startup/VtGlobalTimeMgr.h"
 #include "startup/VtGlobalUserMgr.h"
 #include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/tween/VtUITweenAnimManager.h"
 #include "ui/window/VtUIGlobalDialogMgr.h"
@@ -68,9 +68,17 @@ void ForgetPlayer() {
     VtRequest::LoginDBUser = nullptr;
     VtRequest::RemoveFriendIds.clear();
     VtRequestEtcData::IsRequestEtcData_Login = false;
-    VtNetwork::ClearRecvResponse<Login2Res>();
+    TimerRoom::clearTimers();
+    VtNetwork::ClearRecvResponses();
     VtGameServerMessage::Reset();
     Destroy<VtNetworkEtcData>();
+}
+
+// What they ask would be answered by somebody else. Those of start-up itself stay.
+void CloseQuestions() {
+    if (!VtUIGlobalCommon::IsInstancing()) return;
+    for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
+        if (box && box->CurrentMessageBoxID() != Ref_MessageBox::Max) box->CloseMsgBox();
 }
 
 void ForgetTables() {
@@ -109,6 +117,7 @@ Routine VtGlobalGameStatusMgr::_LoginAgain(Ref_FreeBundleString message, std::st
 // However far the last player has come, nothing of him stays.
 void VtGlobalGameStatusMgr::ClearGameComponent() {
     PreLoadingAsyncList.clear();
+    CloseQuestions();
     VtGameReset::Clear(VtGameReset::Field);
     VtGameReset::Clear(VtGameReset::Player);
     Destroy<VtGlobalUserMgr>();

@@ -209,11 +209,13 @@ void VtGlobalGameStatusMgr::Enter(eVtGameStatus status) {
         case Playing:
             return FieldRoom::clearLastTouchCount();
         case LogOut:
-            return EnterLogOut();
+            IsLogOut = true;
+            return EnterLogin();
         case ReLogin:
-            return EnterReLogin(false);
+            return EnterLogin();
         case Leave:
-            return EnterReLogin(true);
+            IsLeave = true;
+            return EnterLogin();
         case ReConnect:
             return EnterReConnect();
         case None:
@@ -245,17 +247,13 @@ void VtGlobalGameStatusMgr::EnterGameServerConnect() {
 
 // ---- The ways back
 
-void VtGlobalGameStatusMgr::EnterLogOut() {
-    ForgetUser();
-    IsLogOut = true;
-    SetCurrentStatus(LoadingLogin);
-}
-
-void VtGlobalGameStatusMgr::EnterReLogin(bool isLeave) {
+// Whoever logs in next meets nothing that this player has begun. Requests that still wait for the connection would be
+// sent in his name.
+void VtGlobalGameStatusMgr::EnterLogin() {
     StopAllWork();
     StopAll();
+    VtGameServer::DisconnectGameServer();
     ForgetUser();
-    if (isLeave) IsLeave = true;
     SetCurrentStatus(LoadingLogin);
 }
 

@@ -134,8 +134,7 @@ private:
     void EnterAfterCreateAccount();
     void EnterLoadingHome();
     void EnterPlayingStart();
-    void EnterLogOut();
-    void EnterReLogin(bool isLeave);
+    void EnterLogin();
     void EnterReConnect();
     void ForgetUser();
     void StopAllWork();

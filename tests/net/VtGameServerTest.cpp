@@ -42,6 +42,11 @@ TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     EXPECT_EQ(Ask(""), "4000");
 
     VtGameServer::DisconnectGameServer();
+    VtGameServer::Request("late", {}, {}, 20000,
+                          [&](const PzResult& result, const Text&) { answer = std::to_string(result.code); });
+    VtGameServer::DisconnectGameServer();  // the player logs out: nobody else shall ask for that
+    Engine::Frame(0.1f);
+    EXPECT_EQ(answer, "2004");
     loginStatus = 500;
     EXPECT_EQ(Ask("refused"), "2004");
     VtGameServer::settings.gameServerAddress = [] { return std::string(); };

@@ -5,6 +5,7 @@
 #include "engine/ui/UIInput.h"
 #include "GameRoad.h"
 #include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
@@ -113,6 +114,51 @@ TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
     EXPECT_EQ(VtNetwork::m_userID, "1000002.standin");
 }
 
+TEST_F(RoadTest, LeavesAndComesBackAsSomebodyElse) {
+    ComeHome();
+    world->RememberAccount("");
+    world->services.playerId = "1000002.standin";
+    VtGameStatus::Set(Leave);
+    Tap("Messenger");
+    ASSERT_TRUE(Reaches(GameServerConnect));
+    ASSERT_TRUE(Until([] { return VtGameStatus::Get() != GameServerConnect; }));
+    EXPECT_EQ(VtGameStatus::Get(), LoadingPrologue);  // has no home yet
+    EXPECT_EQ(Told(), "Option_Deactivate_Success ");
+}
+
+TEST_F(RoadTest, AsksNobodyElseWhatThePlayerWasAsked) {
+    ComeHome();
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    VtString::MsgBox(Ref_MessageBox::Guest_User_Cannot_Open);
+    ASSERT_TRUE(common->IsHaveMsgBox(Ref_MessageBox::Guest_User_Cannot_Open));
+    VtGameStatus::Set(ReLogin);
+    for (int i = 0; i < 100; ++i) Engine::Frame(0.05f);
+    EXPECT_FALSE(common->IsHaveMsgBox(Ref_MessageBox::Guest_User_Cannot_Open));
+}
+
+// What the start of play still waited for, and a question that the server hasn't answered.
+TEST_F(RoadTest, NothingOfThePlayerGoesOnAfterALogout) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    bool isBonusOpen = true;
+    BonusRoom::isShowLoginBonus = [&] { return isBonusOpen; };
+    ASSERT_TRUE(Reaches(PlayingTutorial));
+    for (int i = 0; i < 100; ++i) Step();
+    EXPECT_EQ(VtGameStatus::Get(), PlayingTutorial);
+    world->game.Spoil<GetWelcomeEventPromotionReq>({.copies = 0});
+    VtNetwork::RequestNimbo(GetWelcomeEventPromotionReq(),
+                            [](Ref_CmdResult, GetWelcomeEventPromotionRes&) { return eCommonResponse::NextExecute; });
+
+    VtPlatformMgr::Get()->DoLogout(false);
+    ASSERT_TRUE(Until([] { return Engine::FindNode("Messenger") != nullptr; }));
+    isBonusOpen = false;
+    way.clear();
+    for (int i = 0; i < 2000; ++i) Step();
+    EXPECT_THAT(way, ElementsAre(Login));
+    EXPECT_EQ(Told(), "Game_Update Option_Logout_Success ");
+    BonusRoom::isShowLoginBonus = nullptr;
+}
+
 // Calls come, and the player looks something up: wherever that happens, the way goes on afterwards.
 TEST_F(RoadTest, SurvivesPausesAnywhere) {
     world->MakeHome(Known);
@@ -130,6 +176,24 @@ TEST_F(RoadTest, SurvivesPausesAnywhere) {
     EXPECT_EQ(Told(), "Game_Update ");
 }
 
+// After hours the player is logged in anew, in whatever status that happens.
+TEST_F(RoadTest, SurvivesLongPauses) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    std::set<eVtGameStatus> seen;
+    EXPECT_TRUE(Until([&] {
+        if (seen.insert(VtGameStatus::Get()).second) {
+            Engine::Pause(true);
+            Clock::Manual::MoveUtc(2 * 3600 * Clock::TicksPerSecond);
+            Engine::Pause(false);
+        }
+        return VtGameStatus::Get() == Playing;
+    }));
+    for (int i = 0; i < 200; ++i) Step();
+    EXPECT_EQ(VtGameStatus::Get(), Playing);
+    EXPECT_EQ(Told(), "Game_Update ");
+}
+
 // The network is lost once in every status.
 TEST_F(RoadTest, SurvivesLostConnections) {
     world->MakeHome(Known);
@@ -139,6 +203,49 @@ TEST_F(RoadTest, SurvivesLostConnections) {
         if (seen.insert(VtGameStatus::Get()).second) world->game.BreakConnections();
         return VtGameStatus::Get() == Playing;
     }));
+}
+
+// Where nobody can help, the player hears why, and the game ends.
+TEST_F(RoadTest, EndsWithTheReason) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    const struct {
+        const char* told;
+        std::function<void()> spoil;
+    } cases[] = {
+        {"Game_Update NOT_ENOUGH_STORAGE ", [] { Files::PretendFreeSpace(1 << 20); }},
+        {"Patch_Failed ",
+         [&] {
+             Files::PretendFreeSpace(std::nullopt);
+             world->content.reset();
+         }},
+    };
+    for (const auto& [reason, spoil] : cases) {
+        SCOPED_TRACE(reason);
+        Close();
+        spoil();
+        Open();
+        EXPECT_TRUE(Until([] { return Engine::IsQuitting(); }));
+        EXPECT_EQ(Told(), reason);
+    }
+}
+
+// A bundle on the device is damaged, or gone, while the content server has nothing new: the next start mends it.
+TEST_F(RoadTest, RepairsDamagedContent) {
+    ComeHome();
+    const std::string file = Files::Folders().persistent + "/quillbrookden";
+    const std::string sameLength(size_t(*Files::Length(file)), 'x');
+    for (const std::string& damage : {std::string("cut"), sameLength, std::string()}) {
+        Close();
+        damage.empty() ? Files::Delete(file) : Files::Write(file, damage);
+        Open();
+        EXPECT_TRUE(Until([] { return Engine::IsQuitting(); }));
+        EXPECT_EQ(Told(), "Patch_Failed ");
+        Close();
+        Open();
+        EXPECT_TRUE(Reaches(Playing));
+        EXPECT_EQ(Told(), "Game_Update ");
+    }
 }
 
 // A step of the way fails; the player is told, and the way goes on.

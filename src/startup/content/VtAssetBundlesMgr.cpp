@@ -6,10 +6,20 @@
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/scene/Clock.h"
+#include "startup/content/PatchFiles.h"
 #include "startup/content/VtLoadAsset.h"
 
 DESCRIBE_EMPTY(VtAssetBundlesMgr, Component)
 DESCRIBE_EMPTY(BaseLoader, Component)
+
+// A bundle that is there and can't be opened goes, and the device no longer counts as up to date: the next start of the
+// game fetches it again. So it does when the list of all bundles is missing. Others may be missing.
+static void DiscardDamaged(const std::string& folder, const std::string& name) {
+    const std::string path = folder + "/" + name;
+    if (name.empty() || (!Files::Exists(path) && name != VtAssetBundlesMgr::ManifestName)) return;
+    Files::Delete(path);
+    PatchFiles::DeleteLocalPatchVersion();
+}
 
 void VtAssetBundlesMgr::Initialize(const std::string& manifestAssetBundleName) {
     if (!Engine::Find<VtAssetBundlesMgr>()) {
@@ -43,10 +53,12 @@ void VtAssetBundlesMgr::Open(const std::string& name) {
         ++known->second.m_ReferencedCount;
         return;
     }
-    if (std::shared_ptr<Bundle> bundle = Bundle::Open(BaseDownloadingURL, name))
+    if (std::shared_ptr<Bundle> bundle = Bundle::Open(BaseDownloadingURL, name)) {
         m_LoadedAssetBundles[name] = {std::move(bundle)};
-    else
-        VtDebug::Log(eVtDebug::Patch, "The bundle '{0}' can't be opened", name);
+        return;
+    }
+    VtDebug::Log(eVtDebug::Patch, "The bundle '{0}' can't be opened", name);
+    DiscardDamaged(BaseDownloadingURL, name);
 }
 
 void VtAssetBundlesMgr::UnloadAssetBundle(const std::string& wanted, bool unloadAllLoadedObjects) {
