@@ -185,8 +185,12 @@ TEST_F(PatcherTest, ANewLoginOvertakesADownload) {
     VtPatcher& patcher = *VtPatcher::Get();
     Run(patcher.PatchCheck());
     patcher.PatchDownStart();
-    EXPECT_TRUE(Until([&] { return patcher.fDownCompleteCount == 1; }));
-    EXPECT_THAT(StartGame(), IsSupersetOf({"field.lzma", "sound.lzma", "ui.lzma"}));
+    bool isWaiting = false;  // for the answer that takes a minute
+    EXPECT_TRUE(Until([&] {
+        for (const std::string& path : server->TakeAsked()) isWaiting |= path.ends_with("sound.lzma");
+        return isWaiting;
+    }));
+    EXPECT_THAT(StartGame(), IsSupersetOf({"sound.lzma", "ui.lzma"}));
     EXPECT_EQ(Device("ui"), "blue");
 }
 
