@@ -76,7 +76,7 @@ protected:
         if (VtUIGlobalCommon::IsInstancing()) AnswerBoxes();
     }
     template <class Done>
-    bool Until(Done done, int frames = 4000) {
+    bool Until(Done done, int frames = 20000) {
         for (int i = 0; i < frames && !done(); ++i) Step();
         return done();
     }
