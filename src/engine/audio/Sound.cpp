@@ -12,6 +12,8 @@ DESCRIBE(SoundSource, Component, FIELD(volume), FIELD(loop))
 namespace {
 constexpr int rate = 44100, channels = 2, channelCount = 48;
 bool open = false;
+// Who began the latest sound on each channel. The mixer gives a channel to the next one as soon as its sound is over.
+std::array<const SoundSource*, channelCount> players{};
 }  // namespace
 
 void Audio::Open(bool silent) {
@@ -68,8 +70,13 @@ Sound::~Sound() {
 
 SoundSource::~SoundSource() { Silence(); }
 
+bool SoundSource::HasChannel() const { return open && channel >= 0 && players[size_t(channel)] == this; }
+
 void SoundSource::Silence() {
-    if (channel >= 0 && open) Mix_HaltChannel(channel);
+    if (HasChannel()) {
+        Mix_HaltChannel(channel);
+        players[size_t(channel)] = nullptr;
+    }
     channel = -1;
 }
 
@@ -79,19 +86,21 @@ void SoundSource::Play() {
     state = State::Playing;
     if (!open) return;
     channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(sound->chunk), loop ? -1 : 0);
-    if (channel >= 0) Mix_Volume(channel, int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+    if (channel < 0) return;
+    players[size_t(channel)] = this;
+    Mix_Volume(channel, int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
 }
 
 void SoundSource::Pause() {
     if (state != State::Playing) return;
     state = State::Paused;
-    if (channel >= 0 && open) Mix_Pause(channel);
+    if (HasChannel()) Mix_Pause(channel);
 }
 
 void SoundSource::Resume() {
     if (state != State::Paused) return;
     state = State::Playing;
-    if (channel >= 0 && open) Mix_Resume(channel);
+    if (HasChannel()) Mix_Resume(channel);
 }
 
 void SoundSource::Stop() {
@@ -126,5 +135,5 @@ void SoundSource::OnFrame() {
         if (!loop) return Stop();
         time = std::fmod(time, std::max(sound->GetLength(), 0.01f));
     }
-    if (channel >= 0 && open) Mix_Volume(channel, int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
+    if (HasChannel()) Mix_Volume(channel, int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
 }

@@ -54,6 +54,7 @@ protected:
 private:
     enum class State : uint8_t { Stopped, Playing, Paused };
     void Silence();
+    bool HasChannel() const;
 
     State state = State::Stopped;
     float time = 0;

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <SDL_mixer.h>
 
 #include "engine/audio/Sound.h"
 #include "engine/scene/Clock.h"
@@ -54,6 +55,24 @@ TEST(Sound, FollowsTheClockWithoutADevice) {
     sound->Destroy();
     Engine::Frame(0.1f);
     EXPECT_FALSE(source.IsPlaying());
+    Engine::Reset();
+    Audio::Close();
+}
+
+TEST(Sound, LeavesTheNextSoundOnItsChannelAlone) {
+    Clock::Manual::Begin();
+    Engine::Reset();
+    Audio::Open(true);
+    SoundSource& first = Node::Create("first").Add<SoundSource>();
+    SoundSource& next = Node::Create("next").Add<SoundSource>();
+    first.sound = Sound::Make("short", Silence(0.02f));
+    next.sound = Sound::Make("long", Silence(60));
+    first.Play();
+    for (int i = 0; i < 3000 && Mix_Playing(-1) > 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    ASSERT_EQ(Mix_Playing(-1), 0);  // for the loudspeaker it is over, for the game not yet
+    next.Play();
+    first.Stop();
+    EXPECT_EQ(Mix_Playing(-1), 1);
     Engine::Reset();
     Audio::Close();
 }
