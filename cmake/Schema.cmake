@@ -1,5 +1,5 @@
-# Writes the C++ of the tables, messages and enumerations that schema/ declares, before any room is compiled.
-# Rooms take the sources with GENERATED ${SCHEMA_ENUMS}, ${SCHEMA_DATA} or ${SCHEMA_NET}.
+# Writes the C++ of the tables, messages and enumerations that schema/ declares, before any library is compiled.
+# Libraries take the sources with GENERATED ${SCHEMA_ENUMS}, ${SCHEMA_DATA} or ${SCHEMA_NET}.
 
 add_library(schema STATIC ${CMAKE_SOURCE_DIR}/tools/schema/Schema.cpp)
 target_include_directories(schema PUBLIC ${CMAKE_SOURCE_DIR}/tools)
@@ -42,8 +42,8 @@ include_directories(${CMAKE_BINARY_DIR})
 
 # The generator's test compiles what comes out of a small schema of its own.
 generate_schema(TEST ${CMAKE_SOURCE_DIR}/tests/tools/schema ${CMAKE_BINARY_DIR}/tests/tools)
-program(test_tools tests/tools USES data LIBS schema GTest::gmock GTest::gtest GTest::gtest_main)
+program(test_tools tests/tools USES data standin/platform LIBS schema GTest::gmock GTest::gtest GTest::gtest_main)
 target_sources(test_tools PRIVATE ${TEST_FILES})
 target_include_directories(test_tools BEFORE PRIVATE ${CMAKE_BINARY_DIR}/tests/tools)
-target_compile_definitions(test_tools PRIVATE GENERATOR="$<TARGET_FILE:generate>")
+target_compile_definitions(test_tools PRIVATE GENERATOR="${BUILD_FOLDER}/generate")
 add_dependencies(test_tools generate)

@@ -54,10 +54,3 @@ add_custom_command(OUTPUT ${packs}/builtin
   COMMAND packer ${packs} ${CMAKE_SOURCE_DIR}/content/assets ${baked_assets}
   DEPENDS packer ${assets} ${game_data} ${start_texts} ${atlases} COMMENT "Packing the bundles")
 add_custom_target(content DEPENDS ${packs}/builtin)
-foreach(test test_data test_ui_render test_ui_tween test_ui_widgets test_ui_layout test_ui_window test_ui_common
-    test_platform_mail test_platform_social test_startup_content test_startup_screens test_startup bench_startup test_app_gallery)
-  if(TARGET ${test})
-    target_compile_definitions(${test} PRIVATE CONTENT_PACKS="${packs}")
-    add_dependencies(${test} content)
-  endif()
-endforeach()

@@ -20,8 +20,8 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIInput.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
 #include "standin/world/LocalWorld.h"
-#include "startup/VtGlobalGameStatusMgr.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
 

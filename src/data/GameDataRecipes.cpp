@@ -1,11 +1,13 @@
 #include "data/GameDataRecipes.h"
 
 #include "core/VtUtilTime.h"
-#include "data/VtUtilItem.h"
 #include "data/VtUtilTestData.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_CraftType.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Type_ItemUseAloneType.h"
+#include "generated/enums/Type_ItemUseType.h"
 
 namespace {
 
@@ -24,7 +26,9 @@ auto FirstOutput(Row<DBC_CraftingData> recipe, const Visit& visit) -> decltype(v
 // The recipe that an item teaches to who uses it, or none.
 Row<DBC_CraftingData> TaughtBy(int32_t itemId) {
     Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
-    return VtUtil::IsRecipeItem(item) ? DBC_CraftingData::GetData(item->UseAloneValue, true) : nullptr;
+    const bool isRecipe = item && item->ItemType == Ref_ItemType::USEITEM && item->UseType == Type_ItemUseType::ALONE &&
+                          item->UseAloneType == Type_ItemUseAloneType::RECIPE;
+    return isRecipe ? DBC_CraftingData::GetData(item->UseAloneValue, true) : nullptr;
 }
 
 // Looks for an item among what recipes yield. Each recipe is searched once: chains of them may lead back to their

@@ -12,7 +12,7 @@
 #include <mutex>
 
 #include "engine/base/Containers.h"
-#include "engine/device/LocalServer.h"
+#include "standin/web/LocalServer.h"
 
 class StandInContentServer {
 public:

@@ -11,9 +11,9 @@
 #include <deque>
 
 #include "engine/base/Date.h"
-#include "engine/device/LocalServer.h"
 #include "engine/scene/Routine.h"
 #include "standin/game/PlayerState.h"
+#include "standin/web/LocalServer.h"
 
 enum class Ref_CmdResult : int32_t;
 

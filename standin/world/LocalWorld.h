@@ -10,9 +10,9 @@
 
 #include <optional>
 
-#include "engine/device/StandInServices.h"
 #include "standin/content/StandInContentServer.h"
 #include "standin/game/StandInGameServer.h"
+#include "standin/platform/StandInServices.h"
 
 class LocalWorld {
 public:

@@ -8,8 +8,8 @@
 #include "core/VtUnicode.h"
 #include "core/VtUtilPath.h"
 #include "core/VtXmlFiles.h"
-#include "engine/device/LocalServer.h"
 #include "engine/device/TempFolder.h"
+#include "standin/web/LocalServer.h"
 
 using testing::ElementsAre;
 

@@ -3,10 +3,10 @@
 
 #include "engine/base/Json.h"
 #include "engine/device/Crypto.h"
-#include "engine/device/LocalServer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "net/VtGameServer.h"
+#include "standin/web/LocalServer.h"
 
 class GameServerTest : public testing::Test {
 protected:

@@ -1,6 +1,4 @@
 #include "engine/device/Files.h"
-#include "engine/device/LocalServer.h"
-#include "engine/device/StandInDevice.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "generated/net/developer.h"
@@ -12,6 +10,8 @@
 #include "net/VtNetwork.h"
 #include "net/VtNetworkDefine.h"
 #include "net/VtNetworkTypeChecker.h"
+#include "standin/platform/StandInDevice.h"
+#include "standin/web/LocalServer.h"
 
 using testing::ElementsAre;
 

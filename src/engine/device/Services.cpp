@@ -1,6 +1,6 @@
 #include "engine/device/Services.h"
 
-#include "engine/device/StandInServices.h"
+#include <stdexcept>
 
 namespace {
 
@@ -48,7 +48,8 @@ PzResult::PzResult(int32_t code, std::string description)
     : isSuccess(code == PzResultCode::Success), code(code), description(std::move(description)) {}
 
 Services& Services::Get() {
-    if (!current.session) new StandInServices;  // puts itself to use, for as long as the program runs
+    if (!current.session && installDefaults) installDefaults();
+    if (!current.session) throw std::logic_error("The program has no platform services");
     return current;
 }
 

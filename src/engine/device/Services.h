@@ -330,7 +330,10 @@ struct Services {
     Support* support;
     AdRewards* adRewards;
 
-    // The services in use. Until others are put in, stand-ins that answer well and reach nobody.
+    // Set by the library that provides the program's services; called when they are needed and none are in use.
+    static inline void (*installDefaults)() = nullptr;
+
+    // The services in use.
     static Services& Get();
     // Puts others in; gives back those that were in use.
     static Services Use(const Services& services);

@@ -3,20 +3,12 @@
 #include "core/VtDebug.h"
 #include "core/VtTask.h"
 #include "ui/render/VtUIUtils.h"
-#include "ui/widgets/VtUtilShortcut.h"
 
 DESCRIBE(VtUIModeWindowInfo, void, FIELD(WindowName), FIELD(WindowType), FIELD(IsDefaultShow), FIELD(UseSubState),
          FIELD(CustomSubState), FIELD(CustomSubStateByEndMode))
 DESCRIBE(VtUIModeData, void, FIELD(ModeName), FIELD(ModeType), FIELD(ShowWindowInfos), FIELD(LimitOptionOr))
 
 Event<eVtUIMode> VtUIMode::OnEvent_UIModeInit;
-
-// Links from rooms below lead here.
-static const bool installed = [] {
-    UILinks::beginMode = [](eVtUIMode mode) { VtUIMode::Begin(mode, VtUIMode::useWindowTask); };
-    UILinks::getModes = VtUIMode::Array;
-    return true;
-}();
 
 bool VtUIModeData::HaveWindowType() const {
     return std::any_of(ShowWindowInfos.begin(), ShowWindowInfos.end(),

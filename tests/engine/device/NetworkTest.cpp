@@ -13,9 +13,9 @@
 
 #include "engine/device/Crypto.h"
 #include "engine/device/Http.h"
-#include "engine/device/LocalServer.h"
 #include "engine/device/TempFolder.h"
 #include "engine/device/WebSocket.h"
+#include "standin/web/LocalServer.h"
 
 namespace {
 

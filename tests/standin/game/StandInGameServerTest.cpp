@@ -1,7 +1,7 @@
 #include "data/DatabaseImage.h"
 #include "data/VtSqliteDBMgr.h"
 #include "engine/device/Files.h"
-#include "net/StandInTest.h"
+#include "game/server/StandInTest.h"
 #include "standin/game/StandInGameServer.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "core/Constants.h"
-#include "engine/device/StandInDevice.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiScreen.h"
+#include "standin/platform/StandInDevice.h"
 #include "ui/widgets/VtTutorialState.h"
 #include "ui/widgets/VtUIHostWindow.h"
 #include "ui/widgets/VtUIPressSignal.h"

@@ -1,0 +1,101 @@
+// How much work the way from the first scene to the home is, beside the reading of the same files and replies alone.
+// The game's clocks run ahead, so that its waits for the player's eyes count for nothing.
+#include <benchmark/benchmark.h>
+
+#include "core/VtGameStatus.h"
+#include "engine/asset/Assets.h"
+#include "engine/base/JsonMapper.h"
+#include "engine/device/Device.h"
+#include "engine/device/Files.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/net/field.h"
+#include "generated/net/player.h"
+#include "generated/net/session.h"
+#include "net/VtGameServer.h"
+#include "net/VtNetwork.h"
+#include "standin/world/LocalWorld.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
+
+namespace {
+
+constexpr const char* Known = "1000001.standin";
+const std::string Folder = "/tmp/velmora-bench";
+
+struct Road {
+    Road() {
+        Clock::Manual::Begin();
+        Files::DeleteFolder(Folder);
+        Files::UseFolders(Folder);
+        Device::Get().platform = DevicePlatform::Android;
+        world.emplace(Folder + "/servers", CONTENT_PACKS);
+        world->MakeHome(Known);
+        world->RememberAccount(Known);
+        Engine::Reset();
+        Assets::UseBuiltIn(CONTENT_PACKS "/builtin");
+        Assets::ProvideScenes();
+        VtGlobalGameStatusMgr::Get();
+        Engine::LoadSceneNow("MainLogo");
+    }
+    ~Road() {
+        Engine::Reset();
+        VtGameServer::Reset();
+        VtNetwork::Kind = eVtNetworkKind::None;
+        Assets::Reset();
+        Files::DeleteFolder(Folder);
+    }
+    void Reach(eVtGameStatus status) {
+        while (VtGameStatus::Get() != status) {
+            Engine::Frame(1 / 60.0f);
+            if (!VtUIGlobalCommon::IsInstancing()) continue;
+            for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
+                if (box && box->CurUIState() == VtUIWindow::UIState::Show) box->OnButtonOk();
+        }
+    }
+    std::optional<LocalWorld> world;
+};
+
+// From the first scene to the login, or from the login to the home; with the download.
+void Way(benchmark::State& state, eVtGameStatus from, eVtGameStatus to) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        auto road = std::make_unique<Road>();
+        if (from != eVtGameStatus::None) road->Reach(from);
+        state.ResumeTiming();
+        road->Reach(to);
+        state.PauseTiming();
+        road.reset();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK_CAPTURE(Way, ToLogin, eVtGameStatus::None, eVtGameStatus::Login)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(5);
+BENCHMARK_CAPTURE(Way, ToHome, eVtGameStatus::Login, eVtGameStatus::PlayingTutorial)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(5);
+
+// The bundles from the device, and the login's reply from its text.
+void ReadFilesAndReply(benchmark::State& state) {
+    std::string reply;
+    {
+        Road road;
+        Login2Res login;
+        login.userInfo = road.world->game.players.Get(Known).info;
+        login.userFieldData = road.world->game.players.Get(Known).fields;
+        reply = JsonMapper::ToJson(login);
+    }
+    for (auto _ : state) {
+        std::string content;
+        for (const std::string& name : Files::List(CONTENT_PACKS)) {
+            Files::Read(std::string(CONTENT_PACKS) + "/" + name, content);
+            benchmark::DoNotOptimize(content);
+        }
+        benchmark::DoNotOptimize(JsonMapper::ToObject<Login2Res>(reply));
+    }
+}
+BENCHMARK(ReadFilesAndReply)->Unit(benchmark::kMillisecond);
+
+}  // namespace

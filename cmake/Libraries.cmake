@@ -1,0 +1,145 @@
+# How everything is built: library() makes a folder a library with its test and benchmark programs, and program() links
+# libraries into something to start.
+
+enable_testing()
+
+find_package(PkgConfig REQUIRED)
+find_package(GTest REQUIRED)
+find_package(benchmark REQUIRED)
+function(package VARIABLE)
+  pkg_check_modules(${VARIABLE} REQUIRED IMPORTED_TARGET ${ARGN})
+  set(${VARIABLE} PkgConfig::${VARIABLE} PARENT_SCOPE)
+endfunction()
+package(SDL2 sdl2)
+package(GLES glesv2)
+package(FREETYPE freetype2)
+package(HARFBUZZ harfbuzz)
+package(PNG libpng)
+package(JPEG libturbojpeg)
+package(SQLITE sqlite3)
+package(LZMA liblzma)
+package(OPENSSL openssl)
+package(CURL libcurl)
+package(PUGIXML pugixml)
+
+set(LIBS_BASE ${PUGIXML})
+set(LIBS_DEVICE ${CURL} ${OPENSSL} ${LZMA} lzf)
+set(LIBS_GFX ${SDL2} ${GLES} ${FREETYPE} ${HARFBUZZ} ${PNG} ${JPEG})
+set(LIBS_AUDIO ${SDL2} SDL2_mixer)
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+set(CMAKE_CXX_FLAGS_RELEASE "")
+# Deprecation is not an error: the distribution's std::stable_sort calls a deprecated function.
+set(COMPILE_OPTIONS -O2 -DNDEBUG -Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers
+  -Wno-invalid-offsetof -Wno-deprecated-declarations -ffp-contract=off -fwrapv -fno-omit-frame-pointer -pthread)
+set(TEST_OPTIONS -O0)  # tests compile three times as fast, and spend their time in the libraries
+add_link_options(-fuse-ld=lld -pthread -rdynamic)  # reports name the functions that led to an error
+if(SANITIZE)
+  list(APPEND COMPILE_OPTIONS -fsanitize=address,undefined -fno-sanitize-recover=undefined -D_GLIBCXX_ASSERTIONS -O1 -g1)
+  add_link_options(-fsanitize=address,undefined)
+endif()
+if(FUZZ)
+  list(APPEND COMPILE_OPTIONS -fsanitize=fuzzer-no-link)
+endif()
+add_compile_options(${COMPILE_OPTIONS})
+include_directories(src tests . ${CMAKE_BINARY_DIR}/generated)
+
+# Checkouts share one compiler cache as long as no command names the checkout's own path.
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+    env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+endif()
+
+# Precompiles system headers. CMake's own way records the path of the build folder in the result, which defeats the
+# shared cache; made from no file of ours, it is the same in every checkout.
+function(precompile NAME)
+  cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
+  list(TRANSFORM ARG_HEADERS PREPEND "--include=")
+  add_custom_command(OUTPUT ${NAME}.pch DEPFILE ${NAME}.pch.d COMMENT "Precompiling ${NAME}"
+    COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${COMPILE_OPTIONS} ${ARG_OPTIONS} ${ARG_HEADERS} -fpch-instantiate-templates
+      -Xclang -fno-pch-timestamp -MD -MF ${NAME}.pch.d -x c++-header /usr/include/stdc-predef.h -o ${NAME}.pch)
+  add_custom_target(${NAME} DEPENDS ${NAME}.pch)
+endfunction()
+function(use_precompiled TARGET NAME)
+  target_compile_options(${TARGET} PRIVATE "SHELL:-include-pch ${NAME}.pch")
+  add_dependencies(${TARGET} ${NAME})
+endfunction()
+set(STANDARD_HEADERS algorithm array atomic chrono cmath coroutine cstdint cstring deque functional map memory mutex
+  optional set span string string_view thread tuple type_traits unordered_map unordered_set utility variant vector
+  glm/glm.hpp glm/gtc/quaternion.hpp)
+precompile(standard_headers HEADERS ${STANDARD_HEADERS})
+precompile(test_headers HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
+  OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
+
+# Links libraries, and with them all below. Whole archives: classes register themselves by name.
+function(use_libraries TARGET)
+  foreach(folder ${ARGN})
+    string(REPLACE "/" "_" library ${folder})
+    target_link_libraries(${TARGET} PUBLIC $<LINK_LIBRARY:WHOLE_ARCHIVE,${library}>)
+  endforeach()
+endfunction()
+
+# A program made of the sources of FOLDER and the libraries it USES. Without sources there is no program.
+# Tests and benchmarks run in the checkout's top folder, and find the baked content from there at CONTENT_PACKS.
+cmake_path(RELATIVE_PATH CMAKE_BINARY_DIR BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE BUILD_FOLDER)
+function(program NAME FOLDER)
+  cmake_parse_arguments(ARG "" "" "USES;LIBS" ${ARGN})
+  file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${FOLDER}/*.cpp)
+  if(NOT files)
+    return()
+  endif()
+  add_executable(${NAME} ${files} $<$<BOOL:${SANITIZE}>:${CMAKE_SOURCE_DIR}/cmake/Sanitizers.cpp>)
+  use_libraries(${NAME} ${ARG_USES})
+  target_link_libraries(${NAME} PRIVATE ${ARG_LIBS})
+  if(FOLDER MATCHES "^(tests|bench)/")
+    target_compile_definitions(${NAME} PRIVATE CONTENT_PACKS="${BUILD_FOLDER}/content/packs")
+    if(NOT FOLDER MATCHES "^(tests|bench)/engine/")
+      add_dependencies(${NAME} content)
+    endif()
+  endif()
+  if(FOLDER MATCHES "^tests/")
+    target_compile_options(${NAME} PRIVATE ${TEST_OPTIONS})
+    use_precompiled(${NAME} test_headers)
+    add_test(NAME ${NAME} COMMAND ${NAME} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  else()
+    use_precompiled(${NAME} standard_headers)
+  endif()
+endfunction()
+
+# The library of src/FOLDER, or of FOLDER beside src, with the libraries it USES, the packages it needs (LIBS) and sources
+# made by a generator (GENERATED). Its tests are in tests/FOLDER and may use more libraries (TESTS_USE); its benchmarks are
+# in bench/FOLDER. With SUBFOLDERS it takes all sources below, and each subfolder's tests are a program of their own.
+function(library FOLDER)
+  cmake_parse_arguments(ARG "SUBFOLDERS" "" "USES;LIBS;GENERATED;TESTS_USE" ${ARGN})
+  string(REPLACE "/" "_" name ${FOLDER})
+  set(sources ${CMAKE_SOURCE_DIR}/src/${FOLDER})
+  if(NOT EXISTS ${sources})
+    set(sources ${CMAKE_SOURCE_DIR}/${FOLDER})
+  endif()
+  set(tested ${FOLDER})
+  if(ARG_SUBFOLDERS)
+    file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/*.cpp)
+    file(GLOB_RECURSE tested CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} tests/${FOLDER}/*.cpp bench/${FOLDER}/*.cpp)
+    list(TRANSFORM tested REPLACE "^[a-z]+/(.*)/[^/]*$" "\\1")
+    list(REMOVE_DUPLICATES tested)
+  else()
+    file(GLOB files CONFIGURE_DEPENDS ${sources}/*.cpp)
+  endif()
+  add_library(${name} STATIC ${files} ${ARG_GENERATED})
+  use_libraries(${name} ${ARG_USES})
+  target_link_libraries(${name} PUBLIC ${ARG_LIBS})
+  use_precompiled(${name} standard_headers)
+  add_dependencies(${name} generated_sources)
+  if(NOT FOLDER MATCHES "^(engine/|standin/platform)")
+    list(APPEND ARG_TESTS_USE standin/platform)
+  endif()
+  foreach(folder ${tested})
+    string(REPLACE "/" "_" name ${folder})
+    program(test_${name} tests/${folder} USES ${ARG_TESTS_USE} ${FOLDER} LIBS GTest::gmock GTest::gtest GTest::gtest_main)
+    program(bench_${name} bench/${folder} USES ${ARG_TESTS_USE} ${FOLDER} LIBS benchmark::benchmark benchmark::benchmark_main)
+  endforeach()
+endfunction()

@@ -1,0 +1,169 @@
+#include "game/items/VtUtilItem.h"
+
+#include "data/Neighbours.h"
+#include "data/VtNetGameData.h"
+#include "data/VtString.h"
+#include "generated/data/DBC_AchieveInfoTable.h"
+#include "generated/data/DBC_BuffDesc.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_CharData.h"
+#include "generated/enums/Ref_CraftType.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_BuffType.h"
+#include "generated/enums/Type_ItemCharSkinType.h"
+#include "generated/enums/Type_ItemPlaceType.h"
+#include "generated/enums/Type_ItemUseAloneType.h"
+#include "generated/enums/Type_ItemUseType.h"
+#include "generated/enums/VtDBChar_eEquip.h"
+
+namespace VtUtil {
+
+static bool IsUsedAlone(Row<DBC_ItemData> item, Type_ItemUseAloneType kind) {
+    return item && item->ItemType == Ref_ItemType::USEITEM && item->UseType == Type_ItemUseType::ALONE &&
+           item->UseAloneType == kind;
+}
+
+bool IsColorPotionItem(int32_t itemId) {
+    return IsUsedAlone(DBC_ItemData::GetData(itemId, true), Type_ItemUseAloneType::COLORPOTION);
+}
+bool IsRecipeItem(int32_t itemId) { return itemId && IsRecipeItem(DBC_ItemData::GetData(itemId, true)); }
+bool IsRecipeItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUseAloneType::RECIPE); }
+bool IsAmpouleItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUseAloneType::AMPLEPOTION); }
+bool IsPerfumeItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUseAloneType::USETOME); }
+bool IsTreasureItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUseAloneType::BOXITEM); }
+bool IsPetItem(Row<DBC_ItemData> item) {
+    return item && item->ItemType == Ref_ItemType::MONEYITEM && item->GetPetId > 0;
+}
+
+bool IsPossiblePlaceInRoom(int32_t itemId) { return IsPossiblePlaceInRoom(DBC_ItemData::GetData(itemId, true)); }
+bool IsPossiblePlaceInRoom(Row<DBC_ItemData> item) {
+    return item && item->ItemType == Ref_ItemType::PLACEITEM &&
+           (item->PlaceType == Type_ItemPlaceType::FUNITURETYPE || item->PlaceType == Type_ItemPlaceType::SKINTYPE) &&
+           item->CraftObjType == Ref_CraftType::NONE && !item->Eatable && item->IsFloor;
+}
+
+bool IsCanWearItem(Row<DBC_ItemData> item) {
+    const PlayerAvatar* avatar = PlayerAvatar::Get();
+    return item && avatar && item->ReqBodyTypeArray.Contains(Ref_CharData(avatar->Char_ID()));
+}
+
+bool IsEffectBuffItem(Row<DBC_ItemData> item) {
+    if (!item) return false;
+    for (Ref_BuffDesc id : item->BuffDescArray)
+        if (Row<DBC_BuffDesc> buff = DBC_BuffDesc::GetData(id, false))
+            return buff->BuffType == Type_BuffType::BONEEFFECT;
+    return false;
+}
+
+int32_t GetItemMaxStack(Row<DBC_ItemData> item) {
+    if (item && item->MaxStack) return item->MaxStack;
+    return item && item->IsUnique ? 1 : 99;
+}
+
+int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels, const List<int32_t>& limitCounts) {
+    if (limitCounts.empty()) return 0;
+    int32_t count = 0;
+    for (size_t i = 0; i < std::min(limitLevels.size(), limitCounts.size()) && limitLevels[i] <= userLevel; ++i)
+        count = limitCounts[i];
+    return count ? count : limitCounts[0];
+}
+
+int32_t CheckRequestItemValue(int32_t count) {
+    const RequestBoard* board = RequestBoard::Get();
+    if (!board || !board->IsEventRequestCountBuff()) return count;
+    return int32_t(
+        std::clamp(std::floor(double(float(count) * board->RequestCountBuffRate())), 1.0, double(INT32_MAX)));
+}
+
+VtDBChar_eEquip ConvertEquipPart(Type_ItemCharSkinType skinType, int32_t accessorySlot) {
+    if (skinType == Type_ItemCharSkinType::EYE) return VtDBChar_eEquip::Eye;
+    if (skinType == Type_ItemCharSkinType::HAIR) return VtDBChar_eEquip::Hair;
+    if (skinType == Type_ItemCharSkinType::CLOTHES) return VtDBChar_eEquip::Clothes;
+    if (skinType == Type_ItemCharSkinType::ZACC && accessorySlot >= 1 && accessorySlot <= 4)
+        return VtDBChar_eEquip(int32_t(VtDBChar_eEquip::Accessory1) + accessorySlot - 1);
+    return VtDBChar_eEquip::Max;
+}
+
+Row<DBC_ItemData> GetCraftingGetItemData(Row<DBC_CraftingData> recipe) {
+    const int32_t* product = recipe ? recipe->GetItemIdArray.At(0) : nullptr;
+    return DBC_ItemData::GetData(product ? *product : 0, false);
+}
+
+std::string GetTitle(int32_t titleId) {
+    const Row<DBC_AchieveInfoTable> row = titleId > 0 ? DBC_AchieveInfoTable::GetData(titleId, true) : nullptr;
+    return row ? row->GetTitleName() : "";
+}
+
+size_t FindMaxGradeIndex(const std::vector<Row<DBC_ItemData>>& items) {
+    size_t best = 0;
+    for (size_t i = 1; i < items.size(); ++i)
+        if (items[i] && (!items[best] || items[i]->Grade > items[best]->Grade)) best = i;
+    return best;
+}
+
+bool IsHaveGroupItem(int32_t itemId) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+    if (!item) return false;
+    const VtNetGameData& index = VtNetGameData::Get();
+    const int32_t subGroup = index.GetSubGroupId(item);
+    if (subGroup <= 0) return false;
+    const auto isOfGroup = [&](Row<DBC_ItemData> other) {
+        return other && other->ItemGroupId == item->ItemGroupId && index.GetSubGroupId(other) == subGroup;
+    };
+    if (const PlayerInventory* inventory = PlayerInventory::Get())
+        for (const PlayerInventory::Stack& stack : inventory->StackItemList())
+            if (isOfGroup(stack.data)) return true;
+    if (const PlayerHome* home = PlayerHome::Get())
+        for (Row<DBC_ItemData> placed : home->GetFieldObjectsByItemGroupId(item->ItemGroupId))
+            if (isOfGroup(placed)) return true;
+    return false;
+}
+
+bool IsEnoghInventorySlot(int32_t itemId, int32_t addCount, const List<int32_t>& consumedIds,
+                          const List<int32_t>& consumedCounts) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+    const PlayerInventory* inventory = PlayerInventory::Get();
+    if (!item) return false;
+    if (!item->UseSlot) return true;
+    if (!inventory) return false;
+
+    const VtNetGameData& index = VtNetGameData::Get();
+    PopupExtendWindow* popup = PopupExtendWindow::Get();
+    if (item->ItemType == Ref_ItemType::CLOTHITEM) {
+        if (inventory->RemainUniqueSlotCount() >= addCount ||
+            inventory->IsEnoughInventorySlotCount(item->ItemType, addCount, consumedIds, consumedCounts))
+            return true;
+        if (inventory->MaxUniqueSlotCount() < index.DressRoomSlotMaxCount) {
+            if (!inventory->IsDressRoomInvenExpand())
+                VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
+            else if (popup)
+                popup->ShowDressRoomExtendWindow();
+            return false;
+        }
+    } else {
+        if (inventory->IsEnoughInventorySlotCount(itemId, addCount, consumedIds, consumedCounts)) return true;
+        if (inventory->InventorySlotCount() < index.InventorySlotMaxCount) {
+            if (popup) popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space));
+            return false;
+        }
+    }
+    VtString::MsgBox(Ref_MessageBox::Craft_Failed_No_Space);
+    return false;
+}
+
+bool IsOpenRoomFieldZone(int32_t fieldId) {
+    const PlayerHome* home = PlayerHome::Get();
+    const VtNetGameData& index = VtNetGameData::Get();
+    const int32_t mainField = index.GetMainFieldID(fieldId);
+    if (!home || !home->HasField(mainField)) return false;
+    if (const auto zones = index.GetZoneList(fieldId))
+        for (const auto& [id, zone] : *zones)
+            if (!home->IsZoneOpened(mainField, zone->ZoneGroupId)) return false;
+    return true;
+}
+
+}  // namespace VtUtil

@@ -1,0 +1,93 @@
+#include "game/mail/CDPostBox.h"
+
+#include "core/Constants.h"
+#include "core/VtGameReset.h"
+#include "core/VtNetworkState.h"
+#include "data/CDInventoryItem.h"
+#include "game/mail/MailNeighbours.h"
+#include "generated/net/mailbox.h"
+#include "net/VtNetFunction.h"
+
+DESCRIBE(CDPost, Context, FIELD(Post_UniqueKey), FIELD(Post_Value), FIELD(Post_SubValue), FIELD(Post_DailyRewardDay),
+         FIELD(MailboxID), FIELD(Post_SenderKind), FIELD(Post_ValueKind), FIELD(Post_SenderName), FIELD(Post_Message),
+         FIELD(CreateDate), FIELD(MailBoxType), FIELD(UniqItem), FIELD(StackItem))
+DESCRIBE(CDPostBox, Context, OBSERVED(PostCurCount), OBSERVED(PostMaxCount), OBSERVED(IsNewPost), OBSERVED(IsEmpyt))
+
+namespace {
+
+std::shared_ptr<CDPostBox> mine;
+const VtGameReset forget(VtGameReset::Player, [] { mine.reset(); });
+
+template <class Item, class Stored>
+std::shared_ptr<Item> MakeItem(const Stored& stored) {
+    auto item = std::make_shared<Item>();
+    VtNetFunction::CopyTo(*item, stored);
+    item->IsEmpty = false;
+    return item;
+}
+
+}  // namespace
+
+const std::shared_ptr<CDPostBox>& CDPostBox::Mine() {
+    if (!mine) mine = std::make_shared<CDPostBox>();
+    return mine;
+}
+
+void CDPostBox::SetByDB(const VtDBPostBox& record) {
+    PostDict.clear();
+    SetByDB(record.PostDict);
+}
+
+void CDPostBox::SetByDB(const Dict<int64_t, VtDBPost>& mails) {
+    SetPostCurCount(int32_t(mails.size()));
+    SetPostMaxCount(DefaultMaxCount);
+    for (const auto& [key, stored] : mails) {
+        auto mail = std::make_shared<CDPost>();
+        VtNetFunction::CopyTo(*mail, stored);
+        if (stored.m_UniqItem)
+            mail->UniqItem = MakeItem<CDInventoryUniqItem>(*stored.m_UniqItem);
+        else if (stored.m_Stackitem)
+            mail->StackItem = MakeItem<CDInventoryItem>(*stored.m_Stackitem);
+        PostDict.Set(key, std::move(mail));
+    }
+    SetIsEmpyt(PostDict.empty());
+    RefreshPostBoxObject();
+}
+
+void CDPostBox::SetNewPostState(bool bNew) {
+    SetIsNewPost(bNew);
+    NewPostState(bNew);
+}
+
+void CDPostBox::SetPostBoxStateClose(bool bEmpty) {
+    SetIsEmpyt(bEmpty);
+    PostBoxObjectState(bEmpty, nullptr);
+}
+
+void CDPostBox::RefreshPostBoxObject() {
+    NewPostState(IsNewPost());
+    if (VtNetworkState::Kind != eVtNetworkKind::Nimbo)
+        SetPostBoxStateClose(PostDict.empty());
+    else if (!IsNewPost())
+        PostBoxObjectState(IsEmpyt(), nullptr);
+}
+
+void CDPostBox::NewPostState(bool bNew) {
+    MailboxFurniture* furniture = MailboxFurniture::Get();
+    if (!furniture || !furniture->HasCurrentField()) return;
+    furniture->RemoveNewMailBalloons();
+    if (!bNew || Constants::IsStartTutorial) return;
+    for (VtPlacementObject* mailbox : furniture->GetMailboxes()) {
+        PostBoxObjectState(false, mailbox);
+        furniture->AddNewMailBalloon(*mailbox);
+    }
+}
+
+void CDPostBox::PostBoxObjectState(bool bEmpty, VtPlacementObject* placementObject) {
+    MailboxFurniture* furniture = MailboxFurniture::Get();
+    if (!furniture) return;
+    const Ref_AnimationLists look =
+        bEmpty ? Ref_AnimationLists::so_state01_stand01 : Ref_AnimationLists::so_state02_stand01;
+    if (placementObject) return furniture->PlayAnimation(*placementObject, look);
+    for (VtPlacementObject* mailbox : furniture->GetMailboxes()) furniture->PlayAnimation(*mailbox, look);
+}

@@ -1,0 +1,141 @@
+#include "game/mail/VtLocalNotificationMgr.h"
+
+#include <map>
+
+#include "core/VtGlobalLocalDBMgr.h"
+#include "core/VtNetworkState.h"
+#include "data/VtString.h"
+#include "game/mail/ReminderSources.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_PushData.h"
+#include "generated/enums/Ref_PushData.h"
+
+std::unique_ptr<VtLocalNotificationMgr> VtLocalNotificationMgr::m_instance;
+
+VtLocalNotificationMgr& VtLocalNotificationMgr::Get() {
+    if (!m_instance) {
+        m_instance = std::make_unique<VtLocalNotificationMgr>();
+        m_instance->CreateInstance_LocalNoti();
+    }
+    return *m_instance;
+}
+
+void VtLocalNotificationMgr::CreateInstance_LocalNoti() {
+    m_localNoti = std::make_unique<VtLocalNotificationAndroid>();
+    m_iconSmall = "ic_velmoranoti";
+    m_sound = "push";
+    m_localNoti->Init();
+}
+
+void VtLocalNotificationMgr::Init() {
+    const auto find = [](Ref_PushData id) { return DBC_PushData::GetData(int32_t(id), true); };
+    m_dbcPush_Farm = find(Ref_PushData::FARMING_PUSH);
+    m_dbcPush_Upgrade = find(Ref_PushData::UPGRADE_PUSH);
+    m_dbcPush_NpcShop = find(Ref_PushData::NPCSHOP_PUSH);
+    m_dbcPush_FreeLuckyBox = find(Ref_PushData::GACHA_PUSH);
+    m_dbcPush_AirBalloon = find(Ref_PushData::ARRIVAL_HAB_NOTICE);
+    SetPushAlarm();
+}
+
+void VtLocalNotificationMgr::SetPushAlarm() {
+    VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
+    if (!files) return;
+    m_bUsePush = files->GameOption().Push_Alarm_ON();
+    m_bUsePushAtNight = files->GameOption().Push_Night_ON();
+}
+
+void VtLocalNotificationMgr::RemoveNotificationAll() {
+    if (m_localNoti) m_localNoti->RemoveAll();
+    m_index = 0;
+}
+
+void VtLocalNotificationMgr::SetNotificationAll() {
+    RemoveNotificationAll();
+    if (!m_bUsePush || !m_localNoti) return;
+    AddFieldObjects();
+    AddNpcShop();
+    AddLuckyBoxes();
+    AddAirBalloon();
+    std::ranges::stable_sort(m_NotificationList, {}, &VtLocalNotificationData::delaySeconds);
+
+    // A device that shows one notification at a time gets them all in the last one, the latest first.
+    const bool isJoined = m_localNoti->IsSupportedInboxStyle() && !m_localNoti->IsSupportedStackNotification();
+    std::string joined;
+    for (VtLocalNotificationData& data : m_NotificationList) {
+        if (!m_bUsePushAtNight && IsInNight(data.delaySeconds)) continue;
+        if (isJoined) {
+            if (!joined.empty()) data.message += "\n" + joined;
+            joined = data.message;
+        }
+        data.badgeNumber = 1;
+        m_localNoti->Set(data);
+    }
+    m_NotificationList.clear();
+}
+
+bool VtLocalNotificationMgr::IsInNight(int32_t delaySeconds) {
+    const int hour = (VtTimeSystem::Now() + std::chrono::seconds(delaySeconds)).Hour();
+    return hour >= nightBegin || hour < nightEnd;
+}
+
+VtLocalNotificationData VtLocalNotificationMgr::CreateLocalNotificationData() {
+    return {.index = ++m_index, .group = Group};
+}
+
+// What is due sooner than the least delay isn't worth a reminder.
+template <class... Inserted>
+void VtLocalNotificationMgr::Add(Row<DBC_PushData> text, double delaySeconds, int32_t leastDelay,
+                                 const Inserted&... inserted) {
+    const int32_t delay = int32_t(std::clamp(delaySeconds, -1.0, double(INT32_MAX)));
+    if (!text || delay < leastDelay) return;
+    VtLocalNotificationData data = CreateLocalNotificationData();
+    data.title = text->GetPushTitle();
+    data.message = text->GetPushDesc();
+    if constexpr (sizeof...(inserted) > 0) data.message = VtString::GetWithFormat(text->GetPushDesc(), inserted...);
+    data.ticker = data.message;
+    data.delaySeconds = delay;
+    m_NotificationList.push_back(std::move(data));
+}
+
+void VtLocalNotificationMgr::AddFieldObjects() {
+    // One for all plots of a crop: when the first is ready.
+    Dict<int32_t, float> crops;
+    if (ReminderSources::getCrops)
+        for (const ReminderSources::Crop& crop : ReminderSources::getCrops()) {
+            const float* first = crops.Find(crop.Farm_ID);
+            if (!first || crop.remainSeconds < *first) crops.Set(crop.Farm_ID, crop.remainSeconds);
+        }
+    for (const auto& [farmId, remain] : crops)
+        if (const Row<DBC_FarmData> farm = remain > 0 ? DBC_FarmData::GetData(farmId, true) : nullptr)
+            Add(m_dbcPush_Farm, remain + 0.5, 0, std::string(farm->GetName()));
+
+    Dict<int32_t, Date> upgrades;
+    if (ReminderSources::getUpgrades)
+        for (const ReminderSources::Upgrade& upgrade : ReminderSources::getUpgrades())
+            upgrades.Set(upgrade.Item_ID, upgrade.endTime);
+    for (const auto& [itemId, endTime] : upgrades) {
+        const double remain = std::chrono::duration<double>(endTime - VtTimeSystem::UtcNow()).count();
+        if (const Row<DBC_ItemData> item = remain > 0 ? DBC_ItemData::GetData(itemId, true) : nullptr)
+            Add(m_dbcPush_Upgrade, remain + 0.5, 1, std::string(item->GetName()), int32_t(item->Grade) + 1);
+    }
+}
+
+void VtLocalNotificationMgr::AddNpcShop() {
+    if (!ReminderSources::getNpcShopWaits) return;
+    const std::vector<float> waits = ReminderSources::getNpcShopWaits();
+    if (!waits.empty()) Add(m_dbcPush_NpcShop, *std::ranges::min_element(waits) + 0.5, 0);
+}
+
+void VtLocalNotificationMgr::AddLuckyBoxes() {
+    if (!ReminderSources::getFreeLuckyBoxes) return;
+    const Date now = VtNetworkState::CalculateServerUtcNow();
+    for (const ReminderSources::FreeLuckyBox& box : ReminderSources::getFreeLuckyBoxes())
+        if (box.remainCount >= 1 && box.remainCount < box.maxCount)
+            Add(m_dbcPush_FreeLuckyBox, std::chrono::duration<double>(box.rechargeTime - now).count(), 1);
+}
+
+void VtLocalNotificationMgr::AddAirBalloon() {
+    if (!ReminderSources::getAirBalloonWait) return;
+    if (const std::optional<float> remain = ReminderSources::getAirBalloonWait()) Add(m_dbcPush_AirBalloon, *remain, 1);
+}

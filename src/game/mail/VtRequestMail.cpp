@@ -1,0 +1,53 @@
+#include "game/mail/VtRequestMail.h"
+
+#include "core/VtTask.h"
+#include "data/VtString.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/reward.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+
+namespace {
+
+eCommonResponse OnRes_GetAttachedBenefit_Nimbo(Ref_CmdResult cmdResult, GetAttachedBenefitRes& data) {
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    if (data.attachedBenefit && data.attachedBenefit->state == AttachedBenefit::State::success)
+        VtRequest::MailResults::onBenefit(data);
+    return eCommonResponse::PassThrough;
+}
+
+eCommonResponse OnRes_GetAttachedBenefits_Nimbo(Ref_CmdResult cmdResult, GetAttachedBenefitsRes& data) {
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    if (!data.attachedBenefits.IsNone()) VtRequest::MailResults::onBenefits(data);
+    if (!data.failedMessageIds.empty()) VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
+    return eCommonResponse::PassThrough;
+}
+
+Routine _GetAttachedBenefitReq(std::string messageId, int32_t ItemID, int32_t ItemCount) {
+    PacketWait wait(eVtLock::CheckOnce);
+    GetAttachedBenefitReq req;
+    req.messageId = messageId;
+    req.itemId = ItemID;
+    req.amount = ItemCount;
+    co_await VtNetwork::RequestNimbo(req, OnRes_GetAttachedBenefit_Nimbo);
+}
+
+Routine _GetAttachedBenefitsReq(List<Text> messageIds, List<int32_t> itemIds, List<int32_t> amounts) {
+    PacketWait wait(eVtLock::CheckOnce);
+    GetAttachedBenefitsReq req;
+    req.messageIds = std::move(messageIds);
+    req.itemIds = std::move(itemIds);
+    req.amounts = std::move(amounts);
+    co_await VtNetwork::RequestNimbo(req, OnRes_GetAttachedBenefits_Nimbo);
+}
+
+}  // namespace
+
+void VtRequest::GetAttachedBenefitReq(const std::string& messageId, int32_t ItemID, int32_t ItemCount) {
+    VtTask::Request(_GetAttachedBenefitReq(messageId, ItemID, ItemCount));
+}
+
+void VtRequest::GetAttachedBenefitsReq(List<Text> messageIds, List<int32_t> itemIds, List<int32_t> amounts) {
+    VtTask::Request(_GetAttachedBenefitsReq(std::move(messageIds), std::move(itemIds), std::move(amounts)));
+}

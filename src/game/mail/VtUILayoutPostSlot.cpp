@@ -1,0 +1,448 @@
+#include "game/mail/VtUILayoutPostSlot.h"
+
+#include "core/VtNetworkState.h"
+#include "core/VtServerConstants.h"
+#include "core/VtUtilTime.h"
+#include "data/CDInventoryItem.h"
+#include "data/Neighbours.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Sprite.h"
+#include "game/items/VtUtilItem.h"
+#include "game/mail/CDPostBox.h"
+#include "game/mail/MailItem.h"
+#include "game/mail/MailNeighbours.h"
+#include "game/mail/VtNetNimboMsg_Post.h"
+#include "game/mail/VtRequestMail.h"
+#include "game/mail/VtUIWindowPostBox.h"
+#include "game/platform/ReadNumber.h"
+#include "game/shop/VtUtilShopDisplay.h"
+#include "generated/data/DBC_InventoryExpandData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_MailBox.h"
+#include "generated/data/DBC_NpcData.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_ItemPlaceType.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
+#include "ui/layout/VtUILayout.h"
+#include "ui/render/VtUIAtlasManager.h"
+#include "ui/widgets/VtUtilForeignText.h"
+#include "ui/widgets/VtUtilPicture.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUILayoutPostSlot, VtUILayoutDrawItem, FIELD(m_BgItem), FIELD(m_BgNPc), FIELD(m_BigNpcName),
+         FIELD(m_SenderName), FIELD(m_SenderMsg), FIELD(m_DeleteDate), FIELD(m_ValueCount), FIELD(m_BigNpcIcon),
+         FIELD(m_NpcIconBig), FIELD(m_NpcIconSmall), FIELD(m_SenderSprite), FIELD(UserPhoto), FIELD(m_ObjectHandler),
+         FIELD(m_ItemIconSprite), FIELD(m_SkinColorBGLayerA), FIELD(m_SkinColorBGLayerB))
+HANDLERS(VtUILayoutPostSlot, HANDLER(OnReceivePostClick))
+
+namespace {
+
+constexpr int32_t PostMaster = 3;  // the NPC who brings the mails of people and of the game's operators
+constexpr const char* BodyColor = "[603930]";
+constexpr double CountdownStep = 0.1;
+
+bool IsAdminMail(const PzMessage& mail) {
+    return mail.messageBoxId == VtNetNimboMsg_Post::AdminMessageBoxId || mail.senderId == "admin";
+}
+
+Row<DBC_MailBox> FindKind(const PzMessage& mail) {
+    const std::optional<Ref_MailBox> kind = GetMailKind(mail);
+    return kind ? DBC_MailBox::GetData(int32_t(*kind), true) : nullptr;
+}
+
+std::string GetItemName(const PzMessage& mail) {
+    const MailItem item(mail);
+    return item.row ? std::string(item.row->GetName()) : std::string();
+}
+
+// How much more a wallet takes. Sums of a balance and a gain could leave the numbers' range.
+bool Fits(int64_t balance, int64_t gain, int64_t limit) { return balance <= limit && gain <= limit - balance; }
+
+}  // namespace
+
+eVtLayoutSpawnResult VtUILayoutPostSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    const ItemSlotData* data = GetDrawData<ItemSlotData>();
+    if (data && data->Post()) SetSlotInfo(*data->Post());
+    if (data && data->QvPost()) SetSlotInfo(*data->QvPost());
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutPostSlot::OnDespawnedDrawItem() {
+    VtUILayoutDrawItem::OnDespawnedDrawItem();
+    Clear();
+}
+
+// Of the mail before nothing stays, whatever the next one shows.
+void VtUILayoutPostSlot::Clear() {
+    StopAll();
+    for (Label* label : {m_BigNpcName.Get(), m_SenderName.Get(), m_SenderMsg.Get(), m_DeleteDate.Get()})
+        VtUtil::SetLabelText(label, "");
+    for (Sprite* sprite : {m_BigNpcIcon.Get(), m_NpcIconBig.Get(), m_NpcIconSmall.Get(), m_SenderSprite.Get()})
+        VtUtil::SetActive(sprite, false);
+    if (UserPhoto) {
+        UserPhoto->SetProfileImage("", false, {});
+        VtUtil::SetTexture(UserPhoto->GetPicture(), nullptr);
+    }
+    if (m_ObjectHandler) m_ObjectHandler->DespawnObject();
+}
+
+// ---- A mail of the live service
+
+void VtUILayoutPostSlot::SetSlotInfo(const PzMessage& mail) {
+    Clear();
+    if (mail.expiryTime > 0) Start(UpdateExpireTime(mail.expiryTime));
+    const nimboMailBoxRes about(mail);
+    VtUtil::SetLabelText(m_SenderMsg.Get(), MakeText(mail, about));
+    ShowSender(mail, about);
+
+    const bool hasItem = !mail.items.empty();
+    VtUtil::SetActive(m_BgItem.Get(), hasItem);
+    VtUtil::SetActive(m_BgNPc.Get(), !hasItem);
+    const MailItem item(mail);
+    if (hasItem) ShowItem(item.row);
+    VtUtil::SetActive(m_ValueCount.Get(), item.quantity > 1);
+    VtUtil::SetLabelText(m_ValueCount.Get(), std::to_string(item.quantity));
+}
+
+std::string VtUILayoutPostSlot::MakeText(const PzMessage& mail, const nimboMailBoxRes& about) const {
+    const Row<DBC_MailBox> row = FindKind(mail);
+    const std::string nickname = VtUtil::AsWritten(about.senderNickname);
+    // What the game's operators write may have colours of its own; what players write may not.
+    const bool isByOperators = IsAdminMail(mail) && GetMailKind(mail) != Ref_MailBox::Mailbox_FriendPresent_Get;
+    const std::string body = BodyColor + (isByOperators ? std::string(mail.body) : VtUtil::AsWritten(mail.body));
+    if (!row) return body;
+
+    const Text name = row->GetName();
+    const Ref_MailBox kind = Ref_MailBox(row->Value);
+    if (IsAdminMail(mail)) {
+        if (kind == Ref_MailBox::Mailbox_FriendPresent_Bonus_Get) return name;
+        if (!mail.body.empty()) return body;
+        if (kind == Ref_MailBox::Mailbox_FriendPresent_Get)
+            return VtString::GetWithFormat(name, nickname, GetItemName(mail));
+    }
+    switch (kind) {
+        case Ref_MailBox::Mailbox_DailyReward:
+        case Ref_MailBox::Mailbox_MonthlyReward:
+        case Ref_MailBox::Mailbox_RetentionReward:
+            return VtString::GetWithFormat(name, std::string(about.dailyLoopCount));
+        case Ref_MailBox::Mailbox_FriendInvite:
+            return VtString::GetWithFormat(name, std::string(about.inviteCount));
+        case Ref_MailBox::Mailbox_dDay:
+        case Ref_MailBox::Mailbox_LaunchingPromotion:
+            if (!mail.resourceMap.Contains("mailText")) return name;
+            return about.mailText.Contains("kor") ? *about.mailText.Find("kor") : Text("");
+        case Ref_MailBox::Mailbox_IapItem:
+            return mail.items.empty() ? name : VtString::GetWithFormat(name, GetItemName(mail));
+        case Ref_MailBox::Mailbox_Square01_LuckyBoxReward:
+            return VtString::GetWithFormat(name, nickname);
+        case Ref_MailBox::Mailbox_WelcomeReward:
+            return VtString::GetWithFormat(name, std::string(about.dailyCount));
+        default:
+            return name;
+    }
+}
+
+void VtUILayoutPostSlot::ShowSender(const PzMessage& mail, const nimboMailBoxRes& about) {
+    const Row<DBC_MailBox> row = FindKind(mail);
+    const bool hasKind = GetMailKind(mail).has_value();
+    const bool isPresent = row && row->Value == int32_t(Ref_MailBox::Mailbox_FriendPresent_Get);
+    const auto showPlayer = [&] {
+        if (!about.senderNickname.empty()) {
+            VtUtil::SetLabelText(m_BigNpcName.Get(), VtUtil::AsWritten(about.senderNickname));
+            VtUtil::SetLabelText(m_SenderName.Get(), VtUtil::AsWritten(about.senderNickname));
+        }
+        if (about.senderProfile.empty() || !UserPhoto) return false;
+        VtUtil::SetProfileImage(about.senderProfile, UserPhoto.Get(), nullptr);
+        return true;
+    };
+    if (IsAdminMail(mail)) {
+        if (isPresent && showPlayer()) return;
+        return ShowNpc(PostMaster, true, mail.items.empty() ? m_BigNpcIcon.Get() : m_NpcIconSmall.Get());
+    }
+    if (!hasKind) return ShowNpc(PostMaster, true, m_NpcIconSmall.Get());
+
+    const Row<DBC_NpcData> npc = row ? DBC_NpcData::GetData(row->NpcId, false) : nullptr;
+    if (npc) {
+        VtUtil::SetLabelText(m_SenderName.Get(), npc->GetNpcName());
+        ShowNpc(row->NpcId, false, m_NpcIconSmall.Get());
+    } else if (row) {
+        VtUtil::SetActive(m_SenderSprite.Get(), !mail.senderId.empty());
+    }
+    showPlayer();
+    if (about.senderNickname.empty() && !npc)
+        if (const std::optional<int32_t> senderId = ReadNumber<int32_t>(mail.senderId))
+            ShowNpc(*senderId, true, m_NpcIconSmall.Get());
+}
+
+void VtUILayoutPostSlot::ShowNpc(int32_t npcId, bool withName, Sprite* icon) {
+    const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, true);
+    if (!npc) return;
+    if (withName) {
+        VtUtil::SetLabelText(m_BigNpcName.Get(), npc->GetNpcName());
+        VtUtil::SetLabelText(m_SenderName.Get(), npc->GetNpcName());
+    }
+    VtUtil::SetActive(icon, true);
+    if (const VtUIAtlasManager* atlases = icon ? VtUIAtlasManager::Get() : nullptr)
+        atlases->SetSpriteInfo(icon, npc->AtlasType, npc->NpcIcon);
+}
+
+// ---- A mail of the developer mode
+
+void VtUILayoutPostSlot::SetSlotInfo(const CDPost& mail) {
+    Clear();
+    VtUtil::SetActive(m_BgItem.Get(), true);
+    VtUtil::SetActive(m_BgNPc.Get(), false);
+    if (mail.Post_ValueKind == Ref_RewardType::ITEM) {
+        const CDInventoryUniqItem* cloth = mail.UniqItem.get();
+        ShowItem(DBC_ItemData::GetData(mail.Post_Value, true), cloth ? cloth->SkinColorIdA() : 0,
+                 cloth ? cloth->SkinColorIdB() : 0);
+    } else {
+        VtUtil::SetActive(m_ItemIconSprite.Get(), true);
+        VtUtil::SetRewardIcon(m_ItemIconSprite.Get(), mail.Post_ValueKind, false);
+        VtUtil::SetActive(m_SkinColorBGLayerA.Get(), false);
+        VtUtil::SetActive(m_SkinColorBGLayerB.Get(), false);
+    }
+    VtUtil::SetActive(m_ValueCount.Get(), mail.Post_SubValue > 1);
+    VtUtil::SetLabelText(m_ValueCount.Get(), std::to_string(mail.Post_SubValue));
+
+    const Row<DBC_MailBox> row = DBC_MailBox::GetData(int32_t(mail.MailBoxType), true);
+    if (!row) return;
+    VtUtil::SetLabelText(m_SenderMsg.Get(), mail.MailBoxType == Ref_MailBox::Mailbox_DailyReward
+                                                ? VtString::GetWithFormat(row->GetName(), mail.Post_DailyRewardDay)
+                                                : row->GetName());
+    const std::optional<Date> created = VtUtil::stringToDateTime(mail.CreateDate);
+    if (row->IsExpire && created) Start(UpdateExpireTime(*created, row->ExpireTime));
+    if (const Row<DBC_NpcData> npc = DBC_NpcData::GetData(row->NpcId, true))
+        VtUtil::SetLabelText(m_SenderName.Get(), npc->GetNpcName());
+}
+
+// ---- What both show
+
+void VtUILayoutPostSlot::ShowItem(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB) {
+    const bool isObject =
+        item && item->ItemType == Ref_ItemType::PLACEITEM &&
+        (item->PlaceType == Type_ItemPlaceType::FUNITURETYPE || item->PlaceType == Type_ItemPlaceType::PRODUCETYPE);
+    if (m_ObjectHandler && isObject) {
+        m_ObjectHandler->SetClippingRect(mLayoutSystem ? mLayoutSystem->GetAbove<Panel>() : nullptr);
+        m_ObjectHandler->SpawnFieldObjectInUI(item->ItemId);
+        const bool isShown = m_ObjectHandler->IsShowingObject();
+        for (Sprite* sprite : {m_ItemIconSprite.Get(), m_SkinColorBGLayerA.Get(), m_SkinColorBGLayerB.Get()})
+            if (isShown) VtUtil::SetActive(sprite, false);
+        if (isShown) return;
+        m_ObjectHandler->DespawnObject();
+    }
+    VtUtil::SetActive(m_ItemIconSprite.Get(), item != nullptr);
+    const VtUIAtlasManager* atlases = item && m_ItemIconSprite ? VtUIAtlasManager::Get() : nullptr;
+    if (atlases) atlases->SetSpriteInfo(m_ItemIconSprite.Get(), item->AtlasType, item->IconId);
+    VtUtil::SetActive(m_SkinColorBGLayerA.Get(), false);
+    VtUtil::SetActive(m_SkinColorBGLayerB.Get(), false);
+    VtUtil::SetIconSkinColorBGLayer(item, m_SkinColorBGLayerA.Get(), m_SkinColorBGLayerB.Get(), colorIdA, colorIdB);
+}
+
+void VtUILayoutPostSlot::ShowRemainTime(int64_t seconds) {
+    VtUtil::SetLabelText(m_DeleteDate.Get(),
+                         seconds >= 1 ? VtString::Get(Ref_GameString::Time_Last) + " " + VtUtil::GetLabelTime(seconds)
+                                      : std::string(VtString::Get(Ref_GameString::Dsc_Post_Expired)));
+}
+
+Routine VtUILayoutPostSlot::UpdateExpireTime(int64_t expiryTime) {
+    const Date end = VtUtil::UnixTimeStampToDateTime(expiryTime);
+    int64_t seconds;
+    do {
+        seconds = WholeSeconds(end - VtNetworkState::CalculateServerUtcNow());
+        ShowRemainTime(seconds);
+        co_await Seconds(CountdownStep);
+    } while (seconds >= 1);
+}
+
+Routine VtUILayoutPostSlot::UpdateExpireTime(Date createDate, int32_t expireTime) {
+    int64_t seconds;
+    do {
+        seconds = expireTime - WholeSeconds(VtNetworkState::CalculateServerLocalNow() - createDate);
+        ShowRemainTime(seconds);
+        co_await Seconds(CountdownStep);
+    } while (seconds >= 1);
+    if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->OnClickRefresh();
+}
+
+// ---- Touches
+
+void VtUILayoutPostSlot::OnClick() {
+    VtUILayoutDrawItem::OnClick();
+    OnDrawItemClick();
+}
+
+void VtUILayoutPostSlot::OnDrawItemClick() {
+    const ItemSlotData* data = GetDrawData<ItemSlotData>();
+    if (!data) return;
+    if (data->Post()) VtUIWindowPostBox::ShowItemInfo(*data->Post());
+    if (data->QvPost() && !data->QvPost()->items.empty())
+        VtUIWindowPostBox::ShowItemInfo(MailItem(*data->QvPost()).itemId);
+}
+
+void VtUILayoutPostSlot::OnReceivePostClick() {
+    const ItemSlotData* data = GetDrawData<ItemSlotData>();
+    if (!data) return;
+    if (data->QvPost()) return ReceiveItem(PzMessage(*data->QvPost()));  // its row may go meanwhile
+    VtUIWindowPostBox* window = VtUIMode::WindowPostBox();
+    if (data->Post() && window) window->ReceivePost(*data->Post());
+}
+
+void VtUILayoutPostSlot::ReceiveItem(const PzMessage& mail) {
+    if (mail.items.empty()) return Remove(mail);
+    const MailItem item(mail);
+    if (!item.CanBeAskedFor() || !item.row) {
+        // It stays for a version of the game that knows it.
+        VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
+        return;
+    }
+    if (item.row->ItemType != Ref_ItemType::MONEYITEM) {
+        if (IsItemTypeGET(item.row->ItemType)) {
+            if (AskAboutWallet(mail, item)) return;
+        } else if (AskAboutLimit(mail, item) || !CheckSpace(item)) {
+            return;
+        }
+    }
+    Send(mail.messageId, item.itemId, int32_t(item.quantity));
+}
+
+// Amounts over the wallet's limit are lost, so the player decides. True when he is asked.
+bool VtUILayoutPostSlot::AskAboutWallet(const PzMessage& mail, const MailItem& item) {
+    const PlayerProfile* profile = PlayerProfile::Get();
+    if (!profile) return false;
+    const VtServerConstants& limits = VtServerConstants::Get();
+    int64_t balance, limit;
+    switch (item.row->ItemType) {
+        case Ref_ItemType::GETGOLDITEM:
+            balance = profile->Gold(), limit = limits.USER_GOLD_MAX();
+            break;
+        case Ref_ItemType::GETHEARTITEM:
+            balance = profile->Heart(), limit = limits.USER_HEART_MAX();
+            break;
+        case Ref_ItemType::GETCASHITEM:
+            balance = profile->Cash_Free(), limit = limits.USER_FREE_CASH_MAX();
+            break;
+        default:
+            return false;
+    }
+    if (Fits(balance, item.quantity, limit)) return false;
+    const auto answered = [id = mail.messageId, item](VtUIMessageBox*, Type_MessageBoxResult answer) {
+        if (answer == Type_MessageBoxResult::OkYes) Send(id, item.itemId, int32_t(item.quantity));
+    };
+    VtString::MsgBox(Ref_MessageBox::MailBox_Failed_Asset_Limit, answered, limit);
+    return true;
+}
+
+// What the player may not own can only be given up.
+bool VtUILayoutPostSlot::AskAboutLimit(const PzMessage& mail, const MailItem& item) {
+    const MailReceiver* player = MailReceiver::Get();
+    if (!player || player->IsEnoughLimitCount(item.itemId, int32_t(item.quantity))) return false;
+    const PlayerProgress* progress = PlayerProgress::Get();
+    const int32_t limit = VtUtil::GetItemLimitCount(progress ? progress->UserLevel() : 1, item.row->LimitCntLevelArray,
+                                                    item.row->LimitCntArray);
+    const auto answered = [mail](VtUIMessageBox*, Type_MessageBoxResult answer) {
+        if (answer == Type_MessageBoxResult::OkYes) Remove(mail);
+    };
+    VtString::MsgBox(Ref_MessageBox::MailBox_Failed_Possession_Limit, answered, limit);
+    return true;
+}
+
+// Offers more room, or tells that there is none.
+bool VtUILayoutPostSlot::CheckSpace(const MailItem& item) {
+    const MailReceiver* player = MailReceiver::Get();
+    const int32_t shortage = player ? player->IsEnoughItemSlotCount({item.itemId}, {int32_t(item.quantity)}) : 0;
+    PopupExtendWindow* popup = PopupExtendWindow::Get();
+    if (shortage & MailReceiver::DressRoomSlotsToBuy) {
+        const PlayerInventory* inventory = PlayerInventory::Get();
+        if (!inventory || !inventory->IsDressRoomInvenExpand())
+            VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
+        else if (popup)
+            popup->ShowDressRoomExtendWindow();
+    } else if (shortage & MailReceiver::StackSlotsToBuy) {
+        if (!DBC_InventoryExpandData::GetData(player->InventorySlotExpandID() + 1, false))
+            VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
+        else if (popup)
+            popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space));
+    } else if (shortage & MailReceiver::StackSlots) {
+        VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
+    } else if (shortage & MailReceiver::DressRoomSlots) {
+        VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
+    } else {
+        return true;
+    }
+    return false;
+}
+
+void VtUILayoutPostSlot::Send(const std::string& messageId, int32_t itemId, int32_t count) {
+    VtRequest::GetAttachedBenefitReq(messageId, itemId, count);
+}
+
+void VtUILayoutPostSlot::Remove(const PzMessage& mail) {
+    VtNetNimboMsg_Post::PostDelete(mail);
+    int64_t prevExp = 0;
+    if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox())
+        window->NimboDeleteMessage(mail.messageId, nullptr, nullptr, prevExp);
+}
+
+// ---- What flies up
+
+void VtUILayoutPostSlot::ReceiveAction(const PzMessage& mail, const GetAttachedBenefitRes* result,
+                                       const UserMoney* prevMoney, int64_t& prevExp) {
+    ResultObjects* objects = ResultObjects::Get();
+    const MailReceiver* player = MailReceiver::Get();
+    if (!result || !prevMoney || mail.items.empty() || !objects || !player) return;
+    const MailItem item(mail);
+    const UserMoney money = player->GetCurrentMoney();
+    const glm::vec3 from = m_BgItem ? m_BgItem->GetPosition() : GetNode().GetPosition();
+    const auto getCash = [](const UserMoney& wallet) { return int64_t(wallet.cashFree) + wallet.cashPay; };
+    int32_t createIndex = 0;
+    const auto addPrice = [&](Ref_PriceType priceType, int64_t value, int64_t total) {
+        objects->AddPrice(priceType, value, total, createIndex, false, from);
+    };
+    const auto addGain = [&](Ref_PriceType priceType, int64_t before, int64_t now) {
+        if (now > before) addPrice(priceType, now - before, now);
+    };
+
+    switch (item.row ? item.row->ItemType : Ref_ItemType::Max) {
+        case Ref_ItemType::MONEYITEM: {
+            const AttachedBenefit* benefit = result->attachedBenefit.Get();
+            const AddingUserItemResult* added = benefit ? benefit->addingUserItemResult.Get() : nullptr;
+            if (added && added->resourceResult)
+                for (const auto& [priceType, change] : added->resourceResult->changingMoneyInfoMap) {
+                    if (priceType == Ref_PriceType::GOLD) addPrice(priceType, change.delta, prevMoney->gold);
+                    if (priceType == Ref_PriceType::CASH) addPrice(priceType, change.delta, getCash(*prevMoney));
+                    if (priceType == Ref_PriceType::HEART) addPrice(priceType, change.delta, prevMoney->heart);
+                }
+            for (const auto& [id, stack] : result->additionalUserStackItem)
+                objects->AddItem(stack.itemId, stack.count, createIndex, false, from);
+            for (const auto& [id, cloth] : result->additionalUserDressroomItem)
+                objects->AddItem(cloth.itemId, 1, createIndex, false, from);
+            return;
+        }
+        case Ref_ItemType::GETGFITEM:
+            return;
+        case Ref_ItemType::GETGOLDITEM:
+            return addGain(Ref_PriceType::GOLD, prevMoney->gold, money.gold);
+        case Ref_ItemType::GETCASHITEM:
+            return addGain(Ref_PriceType::CASH, getCash(*prevMoney), getCash(money));
+        case Ref_ItemType::GETHEARTITEM:
+            return addGain(Ref_PriceType::HEART, prevMoney->heart, money.heart);
+        case Ref_ItemType::GETEXPITEM:
+            prevExp += item.quantity;
+            return MailLinks::addExp(item.quantity, prevExp, createIndex, from);
+        default:
+            return objects->AddItem(item.itemId, int32_t(item.quantity), createIndex, false, from);
+    }
+}

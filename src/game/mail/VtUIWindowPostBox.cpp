@@ -1,0 +1,174 @@
+#include "game/mail/VtUIWindowPostBox.h"
+
+#include <unordered_set>
+
+#include "core/VtNetworkState.h"
+#include "core/VtServerConstants.h"
+#include "core/VtUtilTime.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Slider.h"
+#include "game/mail/CDPostBox.h"
+#include "game/mail/MailItem.h"
+#include "game/mail/MailNeighbours.h"
+#include "game/mail/VtNetNimboMsg_Post.h"
+#include "game/mail/VtRequestMail.h"
+#include "game/mail/VtUILayoutPostSlot.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
+
+DESCRIBE(VtUIWindowPostBox, VtUIWindow, FIELD(PostSlotLayout), FIELD(m_PostSlotProgressBar))
+HANDLERS(VtUIWindowPostBox, HANDLER(OnClickRefresh), HANDLER(OnClickAllReceive))
+
+namespace {
+
+bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
+
+bool IsSystemMail(const PzMessage& mail) { return mail.messageBoxId == VtNetNimboMsg_Post::SystemMessageBoxId; }
+
+// Mails without a time stay for ever.
+bool IsExpired(const PzMessage& mail) {
+    return mail.expiryTime > 0 &&
+           VtUtil::UnixTimeStampToDateTime(mail.expiryTime) < VtNetworkState::CalculateServerUtcNow();
+}
+
+}  // namespace
+
+void VtUIWindowPostBox::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    const std::shared_ptr<CDPostBox>& postBox = CDPostBox::Mine();
+    // A server that names no limit must not cost the player a mail.
+    const int32_t limit = VtServerConstants::Get().POSTBOX_SLOT_MAX();
+    postBox->SetPostMaxCount(limit > 0 ? limit : CDPostBox::DefaultMaxCount);
+    SetContext(postBox);
+    PostLoad();
+}
+
+void VtUIWindowPostBox::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    ClearLayoutScrollView(true);
+    CDPostBox::Mine()->NewPostState(false);
+}
+
+void VtUIWindowPostBox::ClearLayoutScrollView(bool withDrawData) {
+    m_ItemDatas.clear();
+    if (PostSlotLayout) PostSlotLayout->ClearLayout(withDrawData);
+}
+
+void VtUIWindowPostBox::OnClickAllReceive() {
+    if (!IsLive()) return ReceiveAllPosts();
+    List<Text> messageIds = List<Text>::Empty();
+    List<int32_t> itemIds = List<int32_t>::Empty(), amounts = List<int32_t>::Empty();
+    List<PzMessage> read;
+    bool areSomeLeft = false;
+    for (const PzMessage& mail : messages) {
+        if (mail.items.empty()) {
+            read.push_back(mail);
+            continue;
+        }
+        const MailItem item(mail);
+        if (!item.CanBeAskedFor()) {
+            areSomeLeft = true;
+            continue;
+        }
+        messageIds.push_back(mail.messageId);
+        itemIds.push_back(item.itemId);
+        amounts.push_back(int32_t(item.quantity));
+    }
+    VtRequest::GetAttachedBenefitsReq(std::move(messageIds), std::move(itemIds), std::move(amounts));
+    if (areSomeLeft) VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
+    if (read.empty()) return;
+    VtNetNimboMsg_Post::PostDelete(read);
+    DeleteMessages(read);
+}
+
+void VtUIWindowPostBox::PostLoad() {
+    messages.clear();
+    if (m_PostSlotProgressBar) m_PostSlotProgressBar->SetValue(0);
+    if (IsLive()) return VtNetNimboMsg_Post::LoadMessages();
+    CDPostBox::Mine()->PostDict.clear();
+    RequestPostBoxInfo();
+}
+
+void VtUIWindowPostBox::UpdataPostlistInfo() {
+    std::vector<std::shared_ptr<VtUILayoutPostSlot::ItemSlotData>> rows;
+    if (IsLive()) {
+        for (const PzMessage& mail : messages) rows.push_back(std::make_shared<VtUILayoutPostSlot::ItemSlotData>(mail));
+    } else {
+        SortPost();
+        for (const std::shared_ptr<CDPost>& mail : PostList)
+            rows.push_back(std::make_shared<VtUILayoutPostSlot::ItemSlotData>(mail));
+    }
+    CDPostBox& postBox = *CDPostBox::Mine();
+    if (PostSlotLayout) {
+        m_ItemDatas = PostSlotLayout->AutoSettingLayout(true, int(rows.size()), rows);
+        PostSlotLayout->RefreshScrollView(true);
+    }
+    if (IsLive()) postBox.SetPostCurCount(PostSlotLayout ? int32_t(std::ranges::count_if(messages, IsSystemMail)) : 0);
+    postBox.SetPostBoxStateClose(m_ItemDatas.empty());
+    if (m_PostSlotProgressBar && postBox.PostMaxCount() > 0)
+        m_PostSlotProgressBar->SetValue(std::min(1.0f, float(postBox.PostCurCount()) / float(postBox.PostMaxCount())));
+}
+
+void VtUIWindowPostBox::ShowItemInfo(const CDPost& mail) { ShowItemInfo(mail.Post_Value); }
+
+void VtUIWindowPostBox::ShowItemInfo(int32_t itemId) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+    if (!item || !IsItemTypeGET(item->ItemType)) MailLinks::showItemInfo(itemId, Ref_UIString::Btn_Item_Get);
+}
+
+void VtUIWindowPostBox::AddMessage(const List<PzMessage>& page) {
+    // Mails that come in meanwhile push others from one page to the next.
+    std::unordered_set<std::string> known;
+    for (const PzMessage& mail : messages) known.insert(mail.messageId);
+    for (const PzMessage& mail : page)
+        if (known.insert(mail.messageId).second) messages.push_back(mail);
+}
+
+void VtUIWindowPostBox::LoadMessageComplate(const std::string& messageBoxId) {
+    MessageStateCheck();
+    UpdataPostlistInfo();
+}
+
+void VtUIWindowPostBox::MessageStateCheck() {
+    CDPostBox& postBox = *CDPostBox::Mine();
+    const int32_t limit = postBox.PostMaxCount() > 0 ? postBox.PostMaxCount() : CDPostBox::DefaultMaxCount;
+    int32_t count = 0;
+    List<PzMessage> kept, dropped, unread;
+    for (const PzMessage& mail : messages) {
+        const bool isSystem = IsSystemMail(mail);
+        if ((isSystem && count >= limit) || IsExpired(mail)) {
+            dropped.push_back(mail);
+            continue;
+        }
+        count += isSystem;
+        kept.push_back(mail);
+        if (mail.state & PzMessageState::Unread) unread.push_back(mail);
+    }
+    messages = std::move(kept);
+    if (!dropped.empty()) VtNetNimboMsg_Post::PostDelete(dropped);
+    postBox.SetPostCurCount(count);
+    if (!unread.empty()) VtNetNimboMsg_Post::ReadMessages(unread);
+}
+
+void VtUIWindowPostBox::DeleteMessages(const List<PzMessage>& deleted) {
+    std::unordered_set<std::string> ids;
+    for (const PzMessage& mail : deleted) ids.insert(mail.messageId);
+    std::erase_if(messages, [&](const PzMessage& mail) { return ids.contains(mail.messageId); });
+    UpdataPostlistInfo();
+}
+
+void VtUIWindowPostBox::NimboDeleteMessage(const std::string& messageId, const GetAttachedBenefitRes* result,
+                                           const UserMoney* prevMoney, int64_t& prevExp) {
+    const auto mail = std::ranges::find(messages, messageId, &PzMessage::messageId);
+    if (mail != messages.end()) messages.erase(mail);
+    for (const VtUILayout::Item& item : m_ItemDatas) {
+        const auto* data = item->GetDrawData<VtUILayoutPostSlot::ItemSlotData>();
+        if (!data || !data->QvPost() || data->QvPost()->messageId != messageId) continue;
+        if (auto* slot = item->GetDrawItem<VtUILayoutPostSlot>())
+            slot->ReceiveAction(*data->QvPost(), result, prevMoney, prevExp);
+        break;
+    }
+    UpdataPostlistInfo();
+}

@@ -1,0 +1,180 @@
+// The mailbox of the developer mode, which the device keeps itself. Here the game decides what fits.
+#include "core/VtNetworkState.h"
+#include "core/VtTask.h"
+#include "core/VtUtilTime.h"
+#include "data/CDInventoryItem.h"
+#include "data/Neighbours.h"
+#include "data/VtNetGameData.h"
+#include "data/VtString.h"
+#include "game/items/VtUtilItem.h"
+#include "game/mail/CDPostBox.h"
+#include "game/mail/MailItem.h"
+#include "game/mail/MailNeighbours.h"
+#include "game/mail/VtUIWindowPostBox.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_MailBox.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/mailbox.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+VtUIWindowPostBox* Window() { return VtUIMode::WindowPostBox(); }
+
+Routine _PostBoxInfo(int32_t nStart, int32_t nCount) {
+    PacketWait wait(eVtLock::CheckOnce);
+    REQ_POSTBOX_INFO req;
+    req.nStart = nStart;
+    req.nCount = nCount;
+    co_await VtNetwork::Request(req, {Window(), &VtUIWindowPostBox::Res_PostBoxInfo});
+}
+
+Routine _ReceivePost(List<int64_t> keys) {
+    PacketWait wait(eVtLock::CheckOnce);
+    REQ_POSTBOX_RECEIVE req;
+    req.ReceivePostList = std::move(keys);
+    co_await VtNetwork::Request(req, {Window(), &VtUIWindowPostBox::Res_ReceivePost});
+}
+
+Routine _DeletePost(List<int64_t> keys) {
+    PacketWait wait(eVtLock::CheckOnce);
+    REQ_POSTBOX_DELETE req;
+    req.DeletePostList = std::move(keys);
+    co_await VtNetwork::Request(req, {Window(), &VtUIWindowPostBox::Res_DeletePost});
+}
+
+// The answer for a reply that brought nothing; none for one that did.
+std::optional<eCommonResponse> Failed(Ref_CmdResult cmdResult) {
+    switch (cmdResult) {
+        case Ref_CmdResult::SUCCESS:
+            return {};
+        case Ref_CmdResult::SERVER_TIMEOUT:
+        case Ref_CmdResult::CONNECT_ERROR:
+        case Ref_CmdResult::SERVER_CONNECT_FAILED:
+            return eCommonResponse::PassThrough;
+        default:
+            return eCommonResponse::NextExecute;
+    }
+}
+
+bool IsExpirePost(const CDPost& mail) {
+    const Row<DBC_MailBox> row = DBC_MailBox::GetData(int32_t(mail.MailBoxType), true);
+    const std::optional<Date> created = VtUtil::stringToDateTime(mail.CreateDate);
+    if (!row || !row->IsExpire || !created) return false;
+    return row->ExpireTime - WholeSeconds(VtNetworkState::CalculateServerLocalNow() - *created) < 1;
+}
+
+// How many slots of the bag an item takes beside those that it has.
+int64_t CountNewSlots(const MailReceiver& player, const DBC_ItemData& item, int64_t count) {
+    const int64_t perSlot = VtUtil::GetItemMaxStack(&item);
+    const std::optional<int32_t> open = player.GetAddEnableStackItem(item.ItemId);
+    if (!open) return (count + perSlot - 1) / perSlot;
+    const int64_t total = *open % perSlot + count;
+    return total / perSlot - (total % perSlot == 0);
+}
+
+}  // namespace
+
+void VtUIWindowPostBox::RequestPostBoxInfo() { VtTask::Request(_PostBoxInfo(0, CDPostBox::DefaultMaxCount)); }
+
+void VtUIWindowPostBox::SortPost() {
+    CDPostBox& postBox = *CDPostBox::Mine();
+    List<int64_t> deleted;
+    PostList.clear();
+    for (auto& [key, mail] : postBox.PostDict) {
+        mail->Post_UniqueKey = key;
+        if (IsExpirePost(*mail))
+            deleted.push_back(key);
+        else
+            PostList.push_back(mail);
+    }
+    std::ranges::sort(PostList, [](const auto& a, const auto& b) {
+        return a->CreateDate != b->CreateDate ? a->CreateDate > b->CreateDate : a->Post_UniqueKey < b->Post_UniqueKey;
+    });
+    const size_t limit = postBox.PostMaxCount() > 0 ? size_t(postBox.PostMaxCount()) : CDPostBox::DefaultMaxCount;
+    for (size_t i = limit; i < PostList.size(); ++i) deleted.push_back(PostList[i]->Post_UniqueKey);
+    if (!deleted.empty()) VtTask::Request(_DeletePost(std::move(deleted)));
+}
+
+void VtUIWindowPostBox::ReceivePost(const CDPost& mail) {
+    if (IsEnableReceivePost(mail, true)) VtTask::Request(_ReceivePost({mail.Post_UniqueKey}));
+}
+
+void VtUIWindowPostBox::ReceiveAllPosts() {
+    List<int64_t> keys;
+    for (auto mail = PostList.rbegin(); mail != PostList.rend(); ++mail)
+        if (IsEnableReceivePost(**mail, false)) keys.push_back((*mail)->Post_UniqueKey);
+    const bool areSomeLeft = keys.size() < PostList.size();
+    if (!keys.empty()) VtTask::Request(_ReceivePost(std::move(keys)));
+    if (areSomeLeft) VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
+}
+
+bool VtUIWindowPostBox::IsEnableReceivePost(const CDPost& mail, bool bMsgBox) {
+    if (mail.Post_ValueKind != Ref_RewardType::ITEM)
+        return mail.Post_SubValue > 0 &&
+               (mail.Post_ValueKind == Ref_RewardType::EXP || mail.Post_ValueKind == Ref_RewardType::GOLD ||
+                mail.Post_ValueKind == Ref_RewardType::HEART || mail.Post_ValueKind == Ref_RewardType::CASH);
+
+    const MailReceiver* player = MailReceiver::Get();
+    const PlayerInventory* inventory = PlayerInventory::Get();
+    if (!player || !inventory) return false;
+    if (mail.UniqItem) {
+        if (inventory->RemainUniqueSlotCount() > 0) return true;
+        if (!bMsgBox) return false;
+        if (!inventory->IsDressRoomInvenExpand())
+            VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
+        else if (PopupExtendWindow* popup = PopupExtendWindow::Get())
+            popup->ShowDressRoomExtendWindow();
+        return false;
+    }
+
+    const Row<DBC_ItemData> item = mail.StackItem ? mail.StackItem->ItemData() : nullptr;
+    if (!item) return false;
+    if (item->IsLimit && !player->IsEnoughLimitCount(item->ItemId, mail.Post_SubValue)) {
+        if (!bMsgBox) return false;
+        const PlayerProgress* progress = PlayerProgress::Get();
+        const int32_t limit = VtUtil::GetItemLimitCount(progress ? progress->UserLevel() : 1, item->LimitCntLevelArray,
+                                                        item->LimitCntArray);
+        const auto answered = [key = mail.Post_UniqueKey](VtUIMessageBox*, Type_MessageBoxResult answer) {
+            if (answer == Type_MessageBoxResult::OkYes) VtTask::Request(_DeletePost({key}));
+        };
+        VtString::MsgBox(Ref_MessageBox::MailBox_Failed_Possession_Limit, answered, limit);
+        return false;
+    }
+    const int64_t needed = CountNewSlots(*player, *item, mail.Post_SubValue);
+    if (needed == 0 || inventory->InventorySlotCount() >= needed + player->CurrentInventorySlotCount()) return true;
+    if (!bMsgBox) return false;
+    if (VtNetGameData::Get().IsNextInventoryExpandData(player->InventorySlotExpandID()))
+        VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::invenroty_popup_expand, true);
+    else
+        VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
+    return false;
+}
+
+eCommonResponse VtUIWindowPostBox::Res_PostBoxInfo(Ref_CmdResult cmdResult, RES_POSTBOX_INFO& data) {
+    if (const auto failed = Failed(cmdResult)) return *failed;
+    CDPostBox::Mine()->SetByDB(data.PostDict);
+    UpdataPostlistInfo();
+    return eCommonResponse::PassThrough;
+}
+
+eCommonResponse VtUIWindowPostBox::Res_ReceivePost(Ref_CmdResult cmdResult, RES_POSTBOX_RECEIVE& data) {
+    if (const auto failed = Failed(cmdResult)) return *failed;
+    CDPostBox& postBox = *CDPostBox::Mine();
+    for (int64_t key : data.ReceivePostList) postBox.RemovePost(key);
+    if (MailReceiver* player = MailReceiver::Get()) player->SetByDeveloperMail(data);
+    postBox.RefreshPostBoxObject();
+    UpdataPostlistInfo();
+    return eCommonResponse::PassThrough;
+}
+
+eCommonResponse VtUIWindowPostBox::Res_DeletePost(Ref_CmdResult cmdResult, RES_POSTBOX_DELETE& data) {
+    if (const auto failed = Failed(cmdResult)) return *failed;
+    for (int64_t key : data.DeletePostList) CDPostBox::Mine()->RemovePost(key);
+    UpdataPostlistInfo();
+    return eCommonResponse::PassThrough;
+}

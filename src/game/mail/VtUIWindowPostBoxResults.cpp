@@ -1,0 +1,173 @@
+// What the server grants for mails, applied to the player. The wallet and the level come whole; items come by
+// themselves or as a part of the benefit, and count once.
+#include "game/mail/MailItem.h"
+#include "game/mail/MailNeighbours.h"
+#include "game/mail/VtRequestMail.h"
+#include "game/mail/VtUIWindowPostBox.h"
+#include "game/platform/ReadNumber.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_MailBox.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+// The numbers at the top wait until the icons have arrived.
+struct HudHold {
+    HudHold() { MailLinks::settingBegin(); }
+    ~HudHold() { MailLinks::settingEnd(); }
+};
+
+UserMoney GetCurrentMoney() {
+    const MailReceiver* player = MailReceiver::Get();
+    return player ? player->GetCurrentMoney() : UserMoney();
+}
+
+void OnBenefit(const GetAttachedBenefitRes& result) {
+    VtUIWindowPostBox* window = VtUIMode::WindowPostBox();
+    if (!window) return;
+    const HudHold hold;
+    const UserMoney prevMoney = GetCurrentMoney();
+    int64_t prevExp = MailReceiver::Get() ? MailReceiver::Get()->UserExp() : 0;
+    window->Res_GetAttachedBenefit_Nimbo(result);
+    window->NimboDeleteMessage(result.attachedBenefit->messageId, &result, &prevMoney, prevExp);
+}
+
+void OnBenefits(const GetAttachedBenefitsRes& result) {
+    if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->Res_GetAttachedBenefits_Nimbo(result);
+}
+
+const bool isInstalled = [] {
+    VtRequest::MailResults::onBenefit = OnBenefit;
+    VtRequest::MailResults::onBenefits = OnBenefits;
+    return true;
+}();
+
+const ResourceResult* GetResources(const AttachedBenefit& benefit) {
+    return benefit.addingUserItemResult ? benefit.addingUserItemResult->resourceResult.Get() : nullptr;
+}
+
+// What comes with the benefit itself.
+void SetAttachedBenefit_Nimbo(MailReceiver& player, const AttachedBenefit& benefit) {
+    if (!benefit.addingUserItemResult) return;
+    const AddingUserItemResult& added = *benefit.addingUserItemResult;
+    const int32_t itemId = added.itemId ? added.itemId : benefit.itemId;
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+    if (!item || item->ItemType == Ref_ItemType::MONEYITEM) return;
+    if (IsItemTypeGET(item->ItemType)) {
+        if (item->ItemType == Ref_ItemType::GETGFITEM && added.resourceResult)
+            player.AddGFExp(added.resourceResult->npcId, added.resourceResult->deltaNpcGF);
+    } else if (!item->IsUnique) {
+        player.AddStackItem(itemId, added.itemCnt);
+        player.SetSlotCountInfo();
+    } else {
+        for (int64_t id : added.ids) {
+            UserDressroomItem cloth;
+            cloth.id = id;
+            cloth.itemId = itemId;
+            player.AddDressroomItem(cloth);
+        }
+    }
+}
+
+void SetAdditionalItem(MailReceiver& player, const Dict<int32_t, UserStackItem>& stacks,
+                       const Dict<int64_t, UserDressroomItem>& clothes) {
+    for (const auto& [id, stack] : stacks) player.AddStackItem(stack.itemId, stack.count);
+    if (!stacks.IsNone()) player.SetSlotCountInfo();
+    for (const auto& [id, cloth] : clothes) player.AddDressroomItem(cloth);
+}
+
+}  // namespace
+
+void VtUIWindowPostBox::Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes& result) {
+    MailReceiver* player = MailReceiver::Get();
+    if (!player || !result.attachedBenefit) return;
+    const AttachedBenefit& benefit = *result.attachedBenefit;
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
+    const UserMoney prevMoney = player->GetCurrentMoney();
+    const Ref_ItemType type = item ? item->ItemType : Ref_ItemType::Max;
+    const bool isOnlyMoney = type == Ref_ItemType::MONEYITEM || type == Ref_ItemType::GETGOLDITEM ||
+                             type == Ref_ItemType::GETCASHITEM || type == Ref_ItemType::GETHEARTITEM ||
+                             type == Ref_ItemType::GETSTARJEWEL;
+    if (!GetResources(benefit) || !(isOnlyMoney || type == Ref_ItemType::GETEXPITEM))
+        SetAttachedBenefit_Nimbo(*player, benefit);
+    else if (type == Ref_ItemType::GETEXPITEM)
+        player->SetLevel(result.userLevel, result.userExp);
+    else if (result.userMoney)
+        player->SetMoney(*result.userMoney);
+    TPRecievePost(benefit, prevMoney);
+    SetAdditionalItem(*player, result.additionalUserStackItem, result.additionalUserDressroomItem);
+    player->LateUpdateInfo();
+}
+
+void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsRes& result) {
+    List<PzMessage> received;
+    if (MailReceiver* player = MailReceiver::Get()) {
+        const UserMoney prevMoney = player->GetCurrentMoney();
+        if (result.userMoney) {
+            player->SetMoney(*result.userMoney);
+            player->SetLevel(result.userLevel, result.userExp);
+        }
+        for (const AttachedBenefit& benefit : result.attachedBenefits) {
+            if (benefit.state != AttachedBenefit::State::success) continue;
+            // Plain items are among the additional ones.
+            const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
+            const bool isAmount = item && (IsItemTypeGET(item->ItemType) || item->ItemType == Ref_ItemType::MONEYITEM);
+            if (!isAmount && (!benefit.addingUserItemResult || benefit.addingUserItemResult->ids.empty())) continue;
+            SetAttachedBenefit_Nimbo(*player, benefit);
+            const auto mail = std::ranges::find(messages, benefit.messageId, &PzMessage::messageId);
+            if (mail != messages.end()) received.push_back(*mail);
+            TPRecievePost(benefit, prevMoney);
+        }
+        SetAdditionalItem(*player, result.additionalUserStackItem, result.additionalUserDressroomItem);
+    }
+    if (!received.empty()) DeleteMessages(received);
+    PostLoad();
+    if (MailReceiver* player = MailReceiver::Get()) player->LateUpdateInfo();
+}
+
+void VtUIWindowPostBox::TPRecievePost(const AttachedBenefit& benefit, const UserMoney& prevMoney) const {
+    const auto mail = std::ranges::find(messages, benefit.messageId, &PzMessage::messageId);
+    if (mail == messages.end() || mail->items.empty()) return;
+    const std::optional<Ref_MailBox> kind = GetMailKind(*mail);
+    if (!kind || !DBC_MailBox::GetData(int32_t(*kind), true)) return;
+
+    const MailItem item(*mail);
+    const Ref_ItemType type = item.row ? item.row->ItemType : Ref_ItemType::Max;
+    const UserMoney money = GetCurrentMoney();
+    int64_t amount = item.quantity;
+    const auto count = [&](int64_t before, int64_t now) {
+        if (now >= before) amount = now - before;
+    };
+    Dict<Ref_PriceType, int64_t> currencies;
+    if (type == Ref_ItemType::GETGOLDITEM)
+        count(prevMoney.gold, money.gold);
+    else if (type == Ref_ItemType::GETCASHITEM)
+        count(int64_t(prevMoney.cashFree) + prevMoney.cashPay, int64_t(money.cashFree) + money.cashPay);
+    else if (type == Ref_ItemType::GETHEARTITEM)
+        count(prevMoney.heart, money.heart);
+    else if (const ResourceResult* resources = GetResources(benefit); resources && type == Ref_ItemType::MONEYITEM)
+        for (const auto& [priceType, change] : resources->changingMoneyInfoMap) currencies.Set(priceType, change.delta);
+
+    switch (*kind) {
+        case Ref_MailBox::Mailbox_Request:
+            return MailLinks::tpRequestItem(item.itemId, amount);
+        case Ref_MailBox::Mailbox_AttendanceReward:
+            return MailLinks::tpGuildAttendanceItem(item.itemId, amount);
+        case Ref_MailBox::Mailbox_DailyReward:
+        case Ref_MailBox::Mailbox_MonthlyReward:
+        case Ref_MailBox::Mailbox_RetentionReward:
+            if (const std::optional<int32_t> day = ReadNumber<int32_t>(nimboMailBoxRes(*mail).dailyLoopCount)) {
+                MailLinks::tpPromotionBonus(*day, *kind);
+                MailLinks::tpPromotionItem(item.itemId, amount, *day, *kind, currencies);
+            }
+            return;
+        default:
+            return;
+    }
+}

@@ -1,0 +1,145 @@
+#include "game/platform/VtCloudUploadMgr.h"
+
+#include "core/VtGameReset.h"
+#include "core/VtTask.h"
+#include "core/VtUtilPath.h"
+#include "engine/device/Crypto.h"
+#include "engine/device/Files.h"
+#include "engine/device/Http.h"
+#include "engine/gfx/Texture.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/platform/VtResizeTextureThread.h"
+#include "generated/enums/eVtLock.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+
+DESCRIBE_EMPTY(VtCloudUploadMgr, Component)
+
+namespace {
+
+// A name that no other picture has. The player's part only keeps names apart; it doesn't tell who it is.
+std::string NewName() {
+    uint32_t hash = 2166136261;
+    for (const char c : VtNetwork::m_userID) hash = (hash ^ uint8_t(c)) * 16777619;
+    const std::string name = std::to_string(int32_t(hash));
+    std::string random = Crypto::ToHex(Crypto::RandomBytes(16));
+    for (const size_t at : {20, 16, 12, 8}) random.insert(at, 1, '-');
+    return name + random;
+}
+
+void Drop(Ref<Texture>& texture) {
+    if (texture) texture->DestroyLater();
+    texture = nullptr;
+}
+
+}  // namespace
+
+static const VtGameReset reset(VtGameReset::Player, [] {
+    if (VtCloudUploadMgr::IsInstancing()) VtCloudUploadMgr::Get()->ForgetPictures();
+});
+
+void VtCloudUploadMgr::ForgetPictures() {
+    Drop(m_CurrentProfile);
+    Drop(m_CurrentProfile_thumb);
+}
+
+const std::string& VtCloudUploadMgr::Domain() {
+    static const std::string none;
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) return none;
+    if (_Domain.empty()) _Domain = VtPlatformMgr::Option().ImageServerAddress();
+    return _Domain;
+}
+
+bool VtCloudUploadMgr::GetResizeValue(int OrignWidth, int OrignHeight, int maxPixelSize, int resizePixelSize,
+                                      int& ReSizeX, int& ReSizeY) {
+    const float ratio = float(OrignWidth) / float(OrignHeight);
+    ReSizeX = OrignWidth;
+    ReSizeY = OrignHeight;
+    if (OrignWidth > maxPixelSize) {
+        const int less = OrignWidth - resizePixelSize;
+        ReSizeX -= less;
+        ReSizeY -= int(std::abs(float(less) / ratio));
+    }
+    if (ReSizeY > maxPixelSize) {
+        const int less = ReSizeY - resizePixelSize;
+        ReSizeY = resizePixelSize;
+        ReSizeX -= int(std::abs(ratio * float(less)));
+    }
+    return ReSizeX != OrignWidth || ReSizeY != OrignHeight;
+}
+
+Routine VtCloudUploadMgr::PostProfileImageHttpPut(Ref<Texture> texture, int32_t Idx, bool IsMain) {
+    PacketWait wait(eVtLock::PostProfileImageHttpPut);
+    ForgetPictures();
+    const auto resizer = VtResizeTextureThread::Make();
+    std::string files[2];
+    for (const bool isThumb : {false, true}) {
+        if (!texture) co_return;
+        int width = 0, height = 0;
+        const int size = isThumb ? ThumbSize : ImageSize;
+        GetResizeValue(texture->GetWidth(), texture->GetHeight(), size, size, width, height);
+        resizer->Init(texture.Get(), std::max(width, 1), std::max(height, 1));
+        co_await resizer->_ResizeTexture();
+        if (!resizer->isSuccess()) co_return;
+        files[isThumb] = resizer->resizedTexture()->EncodeJpeg(JpegQuality);
+        (isThumb ? m_CurrentProfile_thumb : m_CurrentProfile) = resizer->resizedTexture();
+        resizer->ClearResizedTexture();
+    }
+    resizer->Release();
+    const std::string name = NewName();
+    co_await PostProfileImageHttpPut(name + ".png", name + "_thumb.png", files[0], files[1], Idx, IsMain);
+}
+
+Routine VtCloudUploadMgr::AskForAddresses(std::string SaveFileName, std::string SaveThumbnailFileName) {
+    UploadUrl.clear();
+    UploadThumbUrl.clear();
+    IsCurrentProcessSuccess = false;
+    if (getImageUploadUrl) co_await getImageUploadUrl(SaveFileName, SaveThumbnailFileName);
+}
+
+Routine VtCloudUploadMgr::PostProfileImageHttpPut(std::string SaveFileName, std::string SaveThumbnailFileName,
+                                                  std::string SaveFileData, std::string SaveThumbnailFileData,
+                                                  int32_t Idx, bool IsMain) {
+    co_await AskForAddresses(SaveFileName, SaveThumbnailFileName);
+    if (!UploadUrl.empty()) co_await HttpPutImage(UploadUrl, std::move(SaveFileData));
+    if (IsCurrentProcessSuccess && !UploadThumbUrl.empty())
+        co_await HttpPutImage(UploadThumbUrl, std::move(SaveThumbnailFileData));
+    if (IsCurrentProcessSuccess) {
+        if (Idx == GuildMark && setGuildProfileUrl)
+            VtTask::Request(setGuildProfileUrl(SaveFileName, SaveThumbnailFileName));
+        else if (Idx != GuildMark && setProfileUrl)
+            VtTask::Request(setProfileUrl(Idx, IsMain, SaveFileName, SaveThumbnailFileName));
+    }
+    Files::Delete(VtUtil::pathForDocumentsFile(SaveFileName));
+    Files::Delete(VtUtil::pathForDocumentsFile(SaveThumbnailFileName));
+}
+
+Routine VtCloudUploadMgr::Co_PostImage(std::string SaveFileName, std::string SaveThumbnailFileName) {
+    std::string image, thumb;
+    Files::Read(VtUtil::pathForDocumentsFile(SaveFileName), image);
+    Files::Read(VtUtil::pathForDocumentsFile(SaveThumbnailFileName), thumb);
+    if (image.empty()) co_return;
+    co_await AskForAddresses(SaveFileName, SaveThumbnailFileName);
+    if (!UploadUrl.empty()) co_await HttpPutImage(UploadUrl, std::move(image));
+    if (!UploadThumbUrl.empty()) co_await HttpPutImage(UploadThumbUrl, std::move(thumb));
+    co_await NextFrame();
+}
+
+Routine VtCloudUploadMgr::HttpPutImage(std::string url, std::string Data) {
+    PacketWait wait(eVtLock::HttpPutImage);
+    IsCurrentProcessSuccess = false;
+    const HttpRequest request = HttpRequest::Put(url, std::move(Data), {.onlySecure = true});
+    while (!request.IsDone()) co_await NextFrame();
+    IsCurrentProcessSuccess = request.Error().empty() && request.Status() >= 200 && request.Status() < 300;
+    if (IsCurrentProcessSuccess) co_await NextFrame();
+}
+
+void VtCloudUploadMgr::SaveTextureToImageLoader(const std::string& Url) {
+    if (Url.empty()) return;
+    const std::string image = Url.starts_with("http") ? Url : Domain() + Url;
+    const size_t dot = image.rfind('.');
+    const std::string thumb = image.substr(0, dot) + "_thumb" + (dot == std::string::npos ? "" : image.substr(dot));
+    if (!saveToImageLoader) return;
+    if (m_CurrentProfile) saveToImageLoader(image, std::exchange(m_CurrentProfile, nullptr));
+    if (m_CurrentProfile_thumb) saveToImageLoader(thumb, std::exchange(m_CurrentProfile_thumb, nullptr));
+}

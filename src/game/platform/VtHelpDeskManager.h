@@ -1,0 +1,42 @@
+// Customer support: its questions and answers, and conversations. Each page is told who the player is. On a device
+// without the support service nothing happens.
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/base/Value.h"
+#include "game/platform/ServiceSettings.h"
+
+class VtHelpDeskManager final : public VtSingletonComponent<VtHelpDeskManager> {
+    CLASS_TYPE(VtHelpDeskManager)
+
+public:
+    static constexpr const char* HD_CONFIG_KEY_METADATA_USER_ID = "User ID";
+    static constexpr const char* HD_CONFIG_KEY_METADATA_USER_NICK = "Nick";
+    static constexpr const char* HD_CONFIG_KEY_METADATA_USER_PATCH_VERSION = "Patch Version";
+    static constexpr const char* HD_FAQ_ITEM_RATE_PUBLISH_ID = "508";
+    static constexpr const char* HD_TRUE = "yes";
+    static constexpr const char* HD_FALSE = "no";
+
+    void InstallHelpDesk(const HelpDeskInstallParam& param);
+    void ShowFAQs();
+    void ShowSingleFAQ(const std::string& publishId);
+    void ShowFAQSection(const std::string& publishId);
+    void ShowConversation();
+    // How likely each thing is in a lucky box.
+    void ShowItemRateGuide() { ShowSingleFAQ(HD_FAQ_ITEM_RATE_PUBLISH_ID); }
+
+    // Adds who the player is to the settings of a page.
+    static void UpdateConfigUserInfo(Value& configMap);
+    static const char* ConvertToHelpdeskBoolString(bool flag) { return flag ? HD_TRUE : HD_FALSE; }
+
+    // The version of the content, for the support's staff. Installed by the patcher's room.
+    static inline std::function<std::string()> patchVersion;
+
+protected:
+    void InitDefaultInstance() override {}
+    void OnCreated() override;
+    void OnFirstFrame() override;
+
+private:
+    HelpDeskInstallParam _androidInstallParam, _iosInstallParam;
+};

@@ -1,0 +1,59 @@
+#include "game/platform/VtMailSender.h"
+
+#include "core/VtTimeSystem.h"
+#include "core/VtUtilTime.h"
+#include "data/VtString.h"
+#include "engine/base/Format.h"
+#include "engine/device/Device.h"
+#include "engine/device/Services.h"
+#include "generated/enums/Ref_GameString.h"
+
+std::string VtMailSender::GetEscapeURL(const Text& text) {
+    std::string escaped;
+    for (const char c : text) {
+        const bool isPlain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' ||
+                             c == '_' || c == '.';
+        if (isPlain) {
+            escaped += c;
+        } else {
+            constexpr char digits[] = "0123456789ABCDEF";
+            escaped += {'%', digits[uint8_t(c) >> 4], digits[uint8_t(c) & 15]};
+        }
+    }
+    return escaped;
+}
+
+std::string VtMailSender::GetMailToFormat(const std::string& mailTo, const Text& title, const Text& content) {
+    return Format("mailto:{0}?subject={1}&body={2}", mailTo, GetEscapeURL(title), GetEscapeURL(content));
+}
+
+void VtMailSender::SendMail(const std::string& mailTo, const std::string& subject, const std::string& body) {
+    SendMail(Format("mailto:{0}?subject={1}&body={2}", mailTo, subject, body));
+}
+
+void VtMailSender::SendMail(const std::string& url) { Device::Get().OpenLink(url); }
+
+void VtMailSender::SendMailWithCallback(const std::string& mailTo, const std::string& subject, const std::string& body,
+                                        const Closed& callback) {
+    SendMailWithCallback(Format("mailto:{0}?subject={1}&body={2}", mailTo, subject, body), callback);
+}
+
+void VtMailSender::SendMailWithCallback(const std::string& url, const Closed& callback) {
+    Services::Get().views->ShowInAppWebView(url, callback);
+}
+
+void VtUserReporter::SendUserReport(const std::string& userNick, const std::string& myNick,
+                                    const std::string& myUserId) {
+    VtMailSender::SendMail(VtMailSender::GetMailToFormat(VtString::Get(Ref_GameString::User_Report_MailAddress),
+                                                         VtString::Get(Ref_GameString::User_Report_Title),
+                                                         GetContent(userNick, myNick, myUserId)));
+}
+
+std::string VtUserReporter::GetContent(const std::string& userNick, const std::string& myNick,
+                                       const std::string& myUserId) {
+    std::string content = VtString::Get(Ref_GameString::User_Report_Content, myNick, myUserId, userNick,
+                                        VtUtil::GetTimeToString(VtTimeSystem::UtcNow())) +
+                          "\n";
+    for (size_t at; (at = content.find("/n")) != std::string::npos;) content.replace(at, 2, "\n");
+    return content;
+}

@@ -1,0 +1,365 @@
+// The game's one gate to the publisher's platform: its session, who is logged in, what the operators have set, friends
+// in the messenger, promotions, logs, and the platform's own screens.
+//
+//     if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->DoPlatformStart(true);
+//     if (VtPlatformMgr::Option().IsInReview()) ...
+//
+// Calls to the platform are answered later. A routine makes the call, holds a lock or a waiting sign meanwhile, and
+// looks for the answer once a frame. What the manager needs of rooms above is in PlatformLinks.h.
+//
+// Each theme below has a source file of its own.
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/base/Date.h"
+#include "engine/device/Services.h"
+#include "game/platform/VtInfoDeskOption.h"
+#include "generated/enums/eActionLog.h"
+#include "generated/enums/eSummaryLog.h"
+#include "net/VtCommandFunction.h"
+#include "net/VtGameServer.h"
+
+class Texture;
+class VtTaskGroup;
+class VtUIMessageBox;
+struct CheckInviteFriendPromotionRes;
+struct CheckOrrinFeedPromotionRes;
+struct GetBriefUserProfilesRes;
+struct GetLastLoginInfoRes;
+struct GetTodayInGamePromotionsRes;
+enum class Ref_FreeBundleString : int32_t;
+enum class Ref_MessageBox : int32_t;
+enum class Type_MessageBoxResult : int32_t;
+enum class eEtcDataType : int32_t;
+enum class eOrrinShareType : int32_t;
+enum class eVtLock : int32_t;
+
+class VtPlatformMgr final : public VtSingleton<VtPlatformMgr> {
+    CLASS_TYPE(VtPlatformMgr)
+
+public:
+    // The session: being started; started, with nobody logged in; logged in.
+    enum class eStatus : int32_t { None = 0, Ready = 1, Start = 2, AuthLogin = 3, Failed = 4, LogOut = 5 };
+    // Who vouches for the player: the device alone, the messenger, or Sign in with Apple.
+    enum class eIDPCode : int32_t { None = 0, Device = 1, Orrin2 = 2, SIWA = 3 };
+    enum class eWaitKind : int32_t { None = 0, AuthLogin_Start = 1, AuthLogin_Pause = 2, AuthLogin_Resume = 3 };
+    enum class ePauseStatus : int32_t { None = 0, PauseTrue = 1, PauseFalse = 2 };
+    using eActionLog = ::eActionLog;
+    using eSummaryLog = ::eSummaryLog;
+    static constexpr double NormalWaitSeconds = 0.5;  // before a call to the platform,
+    static constexpr double RetryWaitSeconds = 2.0;   // and before it is made again
+
+    // ---- Session and login (VtPlatformMgr.cpp) -------------------------------------------------------------------
+    // The login road: Init, then DoPlatformStart. A remembered account goes on to the status VersionCheck by itself;
+    // otherwise the login screen shows the providers, and its button calls one of DoPlatformLogin....
+
+    // For a new login: forgets the options, the earlier player's ids and the kind of network. The session is None.
+    void Init();
+    // The next start is a full one, as after the program's start.
+    void InitNimbo() { IsPlatformStarted = false; }
+    // Starts the session, or goes on with it when it was started before. The splash is destroyed afterwards, whatever
+    // comes. Clears the login screen first if asked to. While a start is going on, another one is refused.
+    void DoPlatformStart(bool showSplash);
+    void DoPlatformLoginOrrin();
+    void DoPlatformLoginSIWA();
+    void DoPlatformLoginDevice() {}  // guests of this device can only log in if the platform remembers them
+    // Without the platform, in builds for developers alone: goes on as the last player of this device. True when the
+    // login screen asks for an id instead.
+    bool DoLocalLogin();
+    // Ends in the status LogOut. When the platform refuses, the application closes, or a message says so.
+    void DoLogout(bool failToExit);
+    void DoUnregister() {}  // leaving goes by way of the game server: VtRequest::Do_Leave
+
+    eStatus Status = eStatus::None;
+    eIDPCode CurrentIDPCode = eIDPCode::None;
+    eWaitKind CurrentWaitKind = eWaitKind::None;
+    bool UseNimboPlatfrom = false;  // somebody has logged in to the platform in this run
+    // Whether somebody is logged in to the platform, as it says itself. Asked once a frame.
+    bool IsAuthorized() const;
+    // The session runs: its screens, logs and switches can be used.
+    bool IsSessionStarted() const { return Status == eStatus::Start || Status == eStatus::AuthLogin; }
+    bool GameServerIsConnected() const { return CurrentGameServerState == eVtGameServerState::Connected; }
+    eVtGameServerState CurrentGameServerState = eVtGameServerState::Disconnected;
+    void GameServer_Connection_Listener(eVtGameServerState state, const PzResult& result);
+    // Visitors and NPCs leave the player's home, for a logout.
+    void DespawnEveryAvartars();
+    // Tells the player of a failure, of the network or another, and ends when the box is closed.
+    Routine _Failed_NimboPopup(int32_t code, Callback<VtUIMessageBox*, Type_MessageBoxResult> action,
+                               Ref_FreeBundleString resultNetwork, Ref_FreeBundleString resultOther);
+    // The codes that tell of the network, after which trying again makes sense.
+    static bool IsNetworkFailure(int32_t code);
+
+    // ---- What the operators have set (VtInfoDeskOption.cpp) --------------------------------------------------------
+    // Built-in values until the session has started, then those of the store. Never fails.
+    static const VtInfoDeskOption& Option();
+    // Reads the store, if the session runs: once, or anew.
+    void InitInfoDeskOption(bool forceUpdate);
+
+    // ---- Pause and resume (VtPlatformMgrPause.cpp) ------------------------------------------------------------------
+    // After a pause the game goes on, connects again, logs in again, or asks to be closed, by the time away and what
+    // has changed since. Screens of the system that cause a pause themselves clear IsPauseToReConnectCheck meanwhile.
+    bool IsPauseToReConnectCheck = true;    // whether a pause may lead to a reconnect
+    bool IsAutoPauseQvin = true;            // whether the platform's session is paused and resumed, too
+    bool IsIgnoreApplicationPause = false;  // a login is going on, which brings pauses of its own
+    ePauseStatus PauseStatus = ePauseStatus::None;
+    Date PauseStartTime;  // UTC
+    // Asks the server whether the account has logged in on another device since; then this one logs in again.
+    void Resume_GetLastLoginInfo();
+
+    // ---- Who the player is (VtPlatformMgrIdentity.cpp) --------------------------------------------------------------
+    // All of it is none, 0 or empty unless somebody is logged in.
+    bool IsIdpAccountOk() const;
+    bool IsIdpOrrin2() const { return IsLoggedInBy(eIDPCode::Orrin2); }
+    bool IsIdpSIWA() const { return IsLoggedInBy(eIDPCode::SIWA); }
+    bool IsIdpDevice() const { return IsLoggedInBy(eIDPCode::Device); }
+    int64_t OrrinUserId() const;  // also for logins by Apple
+    int64_t SIWAUserId() const;
+    int64_t DeviceUserId() const;
+    int64_t OrrinServiceUserId() const;
+    std::string OrrinUUID() const;
+    Text PzLocalPlayerId() const;
+    // The id that the game server knows the player by; the platform's until the server has told it.
+    Text ServerPlayerId() const;
+    // Also the player's id for all requests, unless it is empty.
+    void SetServerPlayerId(const Text& id);
+    // The messenger profile of the player; null without one.
+    std::shared_ptr<const PzOrrinProfile> OrrinProfile() const;
+
+    // Links the guest who is logged in to a messenger account.
+    void DoAccountConnect();
+    // Tells the game server the messenger's ids when its own are others.
+    void CheckOrrinUserInfo(const Text& playerId, int64_t userId, int64_t serviceUserId, const Text& uuid);
+    void CheckOrrinUserID();  // reports how the player is logged in
+
+    // ---- Screens and permissions (VtPlatformMgrViews.cpp) -----------------------------------------------------------
+    void ShowTermsWebPage();
+    // Inside the game. An empty address does nothing.
+    void ShowWebPage(const std::string& url);
+    void ShowNoticeView();
+    void ShowCouponPopup();
+    void ShowCSView() {}  // customer support has a manager of its own: VtHelpDeskManager
+
+    // Whether this device asks for permissions while the game runs.
+    bool NeedCheckPermission();
+    void InitAndroidAPIVersion();
+    int32_t GetAndroidSDKVersion() const;
+    // Calls back once the player has allowed it, or had before. After a refusal a message follows; Ref_MessageBox::Max
+    // for none. A newer check takes the place of the callback of one that still runs.
+    void CheckPermission(const std::string& permission, Callback<> ReceiveCheckPermissionFunc,
+                         Ref_MessageBox ReceiveFailedMessageBoxType);
+    // Asks for what the game can't do without, and says why before. Sets IsAndroidPermissionOk; after a refusal the
+    // application closes.
+    Routine _CheckAndroidPermission();
+    bool IsAndroidPermissionOk = false;
+
+    // Steps of the other system, which has nothing to ask here.
+    Routine _CheckIOSAppTrackingTransparency();
+    void RegisterAppForAdNetworkAttribution() {}
+    void OnAuthorizationRequestDone(int32_t status);
+    bool attProcessFinished = false;
+
+    // Fetches the game's profiles of the friends who are not followed yet, for the window that adds friends.
+    Routine _GetBrifeUserProfile();
+    eCommonResponse OnRes_GetBrifeUserProfile(Ref_CmdResult cmdResult, GetBriefUserProfilesRes& data);
+
+    // ---- Pushes (VtPlatformMgrPush.cpp) -----------------------------------------------------------------------------
+    // From the platform and from the game server; each listener is held once however often this is called.
+    void RegisterOnlinePushListener();
+    void UnRegisterOnlinePushListener();
+    bool IsPushOptionPlayer() const;
+    bool IsPushOptionNight() const;
+
+    // ---- Logs (VtPlatformMgrLog.cpp) --------------------------------------------------------------------------------
+    // Only on the live service, and while the session runs; otherwise nothing is sent.
+    void Write_ActionLog(eActionLog kind, const std::string& label = {}, const std::string& valueStr = {},
+                         const std::string& customAction = {});
+    void Write_ActionLog_TutorialComplete(int32_t savePointId);
+    void Wirte_ActionLog(const Value& log);
+    void Write_ActionLog_Exception(const std::string& message, const std::string& stackTrace,
+                                   const std::string& requestType) {}  // errors go to the crash reporter
+    void HttpPutLog(const std::string& log) {}
+    // Adds one to a counter.
+    void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
+
+    // ---- Messenger friends (social/VtPlatformMgrFriends.cpp) --------------------------------------------------------
+    // At the start of play: loads the friends who play, too, into VtOrrinFriendInfo. Doesn't wait for the answer.
+    Routine SetOrrinFriendInfosWhenStartProcess();
+    void RequestRegisteredFriendsWhenStartProcess();
+    // For the window that adds friends: those who play and aren't followed yet, with their profiles. The platform is
+    // asked once for each showing of the window.
+    void SetOrrinFriendInfos();
+    void RequestRegisteredFriends();
+    // Tells the player why a friend or message call failed.
+    void Failed_OrrinFriends(int32_t code, const Text& nickname);
+    // After these codes lists show the friend differently.
+    static bool IsChangeOrrinFriendState(int32_t code);
+    bool IsAllowedMessage() const;  // the player takes messages of games; true without a messenger profile
+
+    bool IsDoneRegisterFriends = false;
+    bool IsNextProcess = false;
+    bool IsOrrinFriendsSuccess = false;
+    List<PzPlayer> registeredOrrinFriendPlayerList;
+    List<std::string> notFollowOrrinFriendPlayerIdList = List<std::string>::Empty();
+    eEtcDataType CurrentEtcDataType{};  // FriendInvite or FriendWakeUp: what was sent last
+
+    // ---- Invitations and messages to friends who stopped playing (social/VtPlatformMgrInvite.cpp) -------------------
+    using OnSuccessOrrinMessageEventHandler = Callback<eEtcDataType>;
+    using OnFailedOrrinMessageEventHandler = Callback<int32_t, const Text&>;
+    using OrrinProfilePtr = std::shared_ptr<const PzOrrinProfile>;
+    static constexpr const char* InviteTemplateId = "9327";  // texts that the messenger holds
+    static constexpr const char* WakeUpTemplateId = "9328";
+    // Invites a friend; for none the player picks one in the messenger.
+    void OrrinInviteSendMessage(OrrinProfilePtr profile);
+    Routine SendOrrinInviteMessage(std::string templateId, OrrinProfilePtr profile,
+                                   OnSuccessOrrinMessageEventHandler onSuccess,
+                                   OnFailedOrrinMessageEventHandler onFailed);
+    // Asks the player, then writes to a friend who hasn't played for long.
+    void OnOrrinFriendWakeUp(const std::string& playerId, const std::string& uuid, const std::string& nickname);
+    void Res_SendOrrinMessage(VtUIMessageBox* box, Type_MessageBoxResult result);
+    void OrrinWakeUpSendMessage(OrrinProfilePtr profile);
+    Routine SendOrrinWakeUpMessage(std::string templateId, OrrinProfilePtr profile,
+                                   OnSuccessOrrinMessageEventHandler onSuccess,
+                                   OnFailedOrrinMessageEventHandler onFailed);
+    void OnSuccessOrrinInviteMessage(eEtcDataType kind);
+    void OnSuccessOrrinWakeUpMessage(eEtcDataType kind);
+    // Counts the invitation at the server, which may reward it, and notes when it was sent.
+    Routine _CheckInviteFriendPromotion(eEtcDataType kind);
+    eCommonResponse OnRes_CheckInviteFriendPromotion(Ref_CmdResult cmdResult, CheckInviteFriendPromotionRes& data);
+
+    std::string currentPlayerId, currentuuid, currentnickname;  // the friend chosen last
+    std::optional<PzOrrinUser> _messagedOrrinUser;  // who got the last message, in whichever way it was sent
+    bool IsSuccessInviteFriend = false;
+
+    // ---- Sharing to the messenger (social/VtPlatformMgrShare.cpp) ---------------------------------------------------
+    void PostBadge(const std::string& badgeId, const std::string& title, const std::string& subtitle);
+    void PostFeed(const std::string& feedId, const std::string& title, const std::string& description,
+                  const std::string& imageUrl, eOrrinShareType kind);
+    // Uploads a picture of the room, then posts it.
+    void PostFeed_RoomShare(Texture* texture);
+    // Tells the server what was shared, for the day's reward.
+    void CheckOrrinSharePromotionReward(eOrrinShareType kind);
+    eCommonResponse OnRes_CheckOrrinSharePromotionReward(Ref_CmdResult cmdResult, CheckOrrinFeedPromotionRes& data);
+    // At the start of play: the day's rewards for sharing, and which the player has had.
+    Routine GetTodayOrrinSharePromotions();
+    eCommonResponse OnRes_GetTodayOrrinSharePromotions(Ref_CmdResult cmdResult, GetTodayInGamePromotionsRes& data);
+    static constexpr const char* RoomShare_feedId = "150";
+    std::string RoomShare_feedTitle, RoomShare_feedDsc;
+
+    // ---- Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp) ----------
+    // At the start of play: the platform's promotions. Where the player goes from there becomes the group's next task.
+    Routine _StartingPromotion(Ref<VtTaskGroup> group);
+    // When the player wants to leave: shows the platform's promotions and answers true, or false where there are none
+    // and the game asks by itself.
+    bool DoEndingPromotion();
+    // Offers to make the game's messenger channel a friend.
+    void CheckOrrinChannelFriend();
+    void AddOrrinChannelFriend();
+    void AddOrrinChannelFriendProcess();
+    std::string Orrin2_ProfileImagePath() const;
+    std::string Orrin2_ThumbnailImagePath() const;
+    int32_t Orrin2_TodayInviteCount() const;
+
+    // One login or logout at a time; others are ignored. The callback is for success.
+    void DoGoogleLogin(Callback<> onSuccess);
+    void DoGoogleLogout(Callback<> onSuccess);
+    bool IsGoogleGameLogin() const;
+    void Google_Achievements_UnLock(const std::string& id);
+    void Google_Achievements_Steps(const std::string& id, int32_t steps);
+    void Google_Achievements_Increment(const std::string& id, int32_t steps);
+    void Google_Achivements_ShowPopup();
+
+    // Reports each change of the player's level after the first.
+    static void SetPlayerLevel(int32_t level);
+    void SettingPlayerLevel(int32_t level);
+
+protected:
+    void OnCreated() override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+
+private:
+    // Session and login
+    void StartPlatform(bool retry);
+    Routine _PlatformStart(bool retry);
+    Routine _PlatformLogin(PzIdpCode idpCode, bool retry);
+    Routine _DoLogout(bool failToExit);
+    void Success_PlatformLogin();
+    void Failed_PlatformStart(int32_t code, const std::string& desc);
+    void Failed_AuthLogin(PzIdpCode idpCode, int32_t code, const std::string& desc);
+    void Failed_AuthIdpAccount();
+    void SetIDPCode(const PzIdpProfile& profile);
+    void ForgetPlayer();
+    // The account has changed: what was known of it is asked again.
+    void RefreshLoginKind();
+    void ConnectOthers();
+
+    // A question to the player about a failure of the platform. While the same one is open, whoever asks again gets its
+    // answer, too; where none can be shown, OK is assumed after a moment.
+    using Answered = std::function<void(bool isOk)>;
+    void Ask(Ref_FreeBundleString id, std::string_view who, Answered answered, const Value& inserted = {});
+    void AskAboutFailure(int32_t code, std::string_view who, Answered answered);
+    void ShowQuestion(Ref_FreeBundleString id, const Value& inserted);
+    void AnswerQuestion(Ref_FreeBundleString id, bool isOk);
+
+    // Pause and resume
+    Routine _Resume(double elapsedPauseSeconds);
+    void StartResume(double elapsedPauseSeconds);
+    void Failed_AuthResume(double elapsedPauseSeconds, int32_t code, const std::string& desc);
+    void ContinueGame(double elapsedPauseSeconds, bool checkServerTimeGap, double backupPacketRecvTimeGap);
+    static Routine _GetLastLoginInfo();
+    static eCommonResponse OnRes_GetLastLoginInfo(Ref_CmdResult cmdResult, GetLastLoginInfoRes& data);
+
+    // Who the player is
+    bool IsLoggedIn() const { return Status == eStatus::AuthLogin && IsAuthorized(); }
+    bool IsLoggedInBy(eIDPCode code) const { return CurrentIDPCode == code && IsLoggedIn(); }
+    Routine _DoAccountConnect();
+    void Failed_AccountConnect(int32_t code, const std::string& desc);
+
+    // Screens and permissions
+    Routine _ShowNoticeView();
+    Routine _ShowCouponPopup();
+    Routine _CheckPermission(std::string permission, Ref_MessageBox failedMessage);
+
+    // Friends, invitations, sharing, promotions
+    Routine SetOrrinFriendInfosProcess();
+    void TakeRegisteredFriends(const List<PzPlayer>& players);
+    Routine PostBadgeProcess();
+    Routine PostFeedProcess(std::string feedId, std::string title, std::string description, std::string imageUrl,
+                            eOrrinShareType kind);
+    Routine PostFeed_RoomShareProcess(Ref<Texture> texture);
+    Routine _CheckOrrinSharePromotionReward(eOrrinShareType kind);
+    Routine _EndingPromotion();
+    Routine _CheckOrrinChannelFriend();
+    Routine _AddOrrinChannelFriendProcess();
+    Routine _GoogleLogin(Callback<> onSuccess);
+    Routine _GoogleLogout(Callback<> onSuccess);
+    Routine CallGoogleGames(eVtLock lock, void (PzGoogleGames::*call)(PzAnswer), Callback<> onSuccess);
+
+    bool IsPlatformStarted = false;
+    RoutineHandle platformStart;
+    static constexpr double ReportAfterSeconds = 10;  // a start that takes longer
+    static inline int32_t PlatformSuccessCount = 0;   // logins in this run
+    std::map<Ref_FreeBundleString, std::map<std::string, Answered, std::less<>>> questions;
+    mutable int64_t authorizedFrame = -1;
+    mutable bool isAuthorized = false;
+
+    VtInfoDeskOption InfoDeskOption;
+    bool isOptionRead = false;
+
+    bool IsPauseToReConnectCheckMode = false;  // a pause has begun that may lead to a reconnect
+    int32_t AuthLogin_ServerRevision = 0;      // at the login
+    bool IsServerRevisionAssigned = false;
+    RoutineHandle resume;      // a newer pause or resume takes its place
+    bool isResumeDue = false;  // a pause was not dealt with to its end
+    RoutineHandle permissionCheck;
+
+    Text serverPlayerId;
+    mutable int64_t orrinUserId = 0, siwaUserId = 0, deviceUserId = 0;  // worked out once for each login
+
+    int32_t API_VERSION = 0;
+    Callback<> OnSuccessCheckPermissionFunc;
+
+    bool IsEndingPromotionRoutine = false;
+    static inline bool IsGoogleGameLoginProcess = false;
+    int32_t prevLevel = 0;
+};

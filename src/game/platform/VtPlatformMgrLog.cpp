@@ -1,0 +1,64 @@
+#include "game/platform/VtPlatformMgr.h"
+#include "net/VtNetwork.h"
+
+namespace {
+
+Value::Members LogOf(const char* category, const std::string& action) {
+    Value::Members log = Value::Members::Empty();
+    log["category"] = category;
+    log["action"] = action;
+    return log;
+}
+
+}  // namespace
+
+void VtPlatformMgr::Write_ActionLog(eActionLog kind, const std::string& label, const std::string& valueStr,
+                                    const std::string& customAction) {
+    Value::Members log = Value::Members::Empty();
+    switch (kind) {
+        case eActionLog::ResourcePath:
+            log = LogOf("playerStep", "completeResourcePatch");
+            break;
+        case eActionLog::CharacterCreation:
+            log = LogOf("playerStep", "completeCharacterCreation");
+            break;
+        case eActionLog::NicknameSetting:
+            log = LogOf("playerStep", "completeNicknameSetting");
+            break;
+        case eActionLog::TutorialStart:
+            log = LogOf("playerStep", "startTutorial");
+            break;
+        case eActionLog::petFail:
+            log = LogOf("petFail", customAction);
+            break;
+        case eActionLog::petLevelUp:
+            log = LogOf("petLevelUp", customAction);
+            break;
+        case eActionLog::opening:
+            log = LogOf("opening", "skip");
+            break;
+    }
+    if (!label.empty()) log["label"] = label;
+    if (!valueStr.empty()) log["valueStr"] = valueStr;
+    Wirte_ActionLog(log);
+}
+
+void VtPlatformMgr::Write_ActionLog_TutorialComplete(int32_t savePointId) {
+    Value::Members log = LogOf("playerStep", "completeTutorial");
+    log["label"] = std::to_string(savePointId);
+    Wirte_ActionLog(log);
+}
+
+void VtPlatformMgr::Wirte_ActionLog(const Value& log) {
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo || !IsSessionStarted()) return;
+    Services::Get().log->WriteActionLog(log, [](const PzResult&) {});  // one that fails is lost
+}
+
+void VtPlatformMgr::Write_SummaryLog(eSummaryLog kind, const Text& label) {
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo || !IsSessionStarted()) return;
+    const std::string_view name = TypeOf<eSummaryLog>().NameOf(int64_t(kind));
+    const size_t joint = name.find('_');
+    if (joint == std::string_view::npos) return;
+    Services::Get().log->AccumulateValue(std::string(name.substr(0, joint)), std::string(name.substr(joint + 1)), label,
+                                         1);
+}

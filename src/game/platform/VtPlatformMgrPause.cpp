@@ -1,0 +1,166 @@
+#include "core/VtGameStatus.h"
+#include "core/VtTask.h"
+#include "core/VtUtilCrash.h"
+#include "engine/base/Format.h"
+#include "engine/scene/Clock.h"
+#include "game/platform/MaskId.h"
+#include "game/platform/PlatformAnswer.h"
+#include "game/platform/PlatformLinks.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/server/VtGameServerMessage.h"
+#include "game/startup/VtRequestLogin.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/FieldType.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/net/session.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+
+namespace {
+
+// Connects to the game server unless it is connected; requests are allowed again whatever comes of it.
+void ConnectAgain() {
+    VtGameServer::ConnectGameServerOnlyNotOpen([](const PzResult&) { VtNetwork::IsCanRequestNimbo = true; });
+}
+
+}  // namespace
+
+void VtPlatformMgr::OnPause(bool paused) {
+    if (paused && VtGameStatus::IsPlaying()) Write_SummaryLog(eSummaryLog::clienttest_pausecount);
+    const ePauseStatus now = paused ? ePauseStatus::PauseTrue : ePauseStatus::PauseFalse;
+    if (PauseStatus == now) return;
+    PauseStatus = now;
+    // A pause that comes before the last one was dealt with is a part of it.
+    if (paused && !isResumeDue) PauseStartTime = Date(Clock::UtcTicks());
+    const double elapsed = paused ? 0 : std::chrono::duration<double>(Date(Clock::UtcTicks()) - PauseStartTime).count();
+    if (Status == eStatus::None) return;
+
+    const bool isLoggedIn = Status == eStatus::AuthLogin;
+    if (paused && isLoggedIn) VtRequest::Do_GoBackground();
+    if (paused || !isLoggedIn) VtNetwork::IsCanRequestNimbo = false;
+
+    if (!IsIgnoreApplicationPause) {
+        if (paused && IsPauseToReConnectCheck) IsPauseToReConnectCheckMode = true;
+        if (IsAutoPauseQvin) {
+            resume.Stop();
+            isResumeDue = true;
+            if (paused) return Services::Get().session->Pause([](const PzResult&) {});
+            const int32_t exitSeconds = Option().ExitSeconds;
+            if (exitSeconds <= 0 || elapsed < exitSeconds) return StartResume(elapsed);
+            return Ask(Ref_FreeBundleString::LongTime_Game_Exit, "resume", [](bool isOk) {
+                if (isOk) VtUtil::ApplicationQuit();
+            });
+        }
+    }
+    if (!paused && isLoggedIn) ConnectAgain();
+}
+
+void VtPlatformMgr::StartResume(double elapsedPauseSeconds) {
+    resume.Stop();
+    resume = Start(_Resume(elapsedPauseSeconds));
+}
+
+Routine VtPlatformMgr::_Resume(double elapsedPauseSeconds) {
+    std::optional<PacketWait> wait(eVtLock::_Resume);
+    co_await NextFrame();
+    const bool checkServerTimeGap = !VtNetwork::isFirstServerTime;
+    const double backupPacketRecvTimeGap = std::chrono::duration<double>(VtNetwork::PacketRecvTimeGap).count();
+
+    PlatformAnswer<> answer;
+    for (int32_t retryCount = 0;; ++retryCount) {
+        answer = {};
+        const double calledAt = Clock::RealTime();
+        Services::Get().session->Resume(answer);
+        while (!answer) co_await NextFrame();
+        const VtInfoDeskOption& option = Option();
+        if (answer->isSuccess || !IsNetworkFailure(answer->code) || retryCount >= option.RetryCount ||
+            Clock::RealTime() - calledAt >= option.RetryAllowSeconds)
+            break;
+    }
+    wait.reset();
+    if (!answer->isSuccess) {
+        IsPauseToReConnectCheckMode = false;
+        Failed_AuthResume(elapsedPauseSeconds, answer->code, answer->description);
+        co_return;
+    }
+
+    const auto player = Services::Get().session->GetCurrentPlayer();
+    if (!player || !player->idpProfile) {
+        IsPauseToReConnectCheckMode = isResumeDue = false;
+        if (Status != eStatus::AuthLogin) co_return;
+        const auto answered = [](bool isOk) {
+            if (isOk) VtUtil::ApplicationQuit();
+        };
+        Ask(Ref_FreeBundleString::QvAuth_Resume_Failed, "resume", answered, "idpAccount is null");
+        co_return;
+    }
+
+    // The system's question pauses the game, too: the resume after that waits for the same check.
+    if (!permissionCheck.IsRunning()) permissionCheck = Start(_CheckAndroidPermission());
+    co_await permissionCheck;
+    if (!IsAndroidPermissionOk) co_return;
+
+    RefreshLoginKind();
+    SetIDPCode(*player->idpProfile);
+    ConnectAgain();
+    InitInfoDeskOption(true);
+    isResumeDue = false;
+    ContinueGame(elapsedPauseSeconds, checkServerTimeGap, backupPacketRecvTimeGap);
+}
+
+void VtPlatformMgr::ContinueGame(double elapsed, bool checkServerTimeGap, double backupPacketRecvTimeGap) {
+    const VtInfoDeskOption& option = Option();
+    const bool mayReconnect = std::exchange(IsPauseToReConnectCheckMode, false);
+    if ((IsServerRevisionAssigned && option.ServerRevision != AuthLogin_ServerRevision) ||
+        (option.ReLoginSeconds > 0 && elapsed >= option.ReLoginSeconds))
+        return VtGameStatus::Set(eVtGameStatus::ReLogin);
+    if (mayReconnect && option.ReConnectSeconds > 0 && (elapsed >= option.ReConnectSeconds || elapsed < 0))
+        return VtGameStatus::Set(eVtGameStatus::ReConnect);
+
+    const FieldType field =
+        VtGameStatus::IsPlaying() && PushResults::curFieldType ? PushResults::curFieldType() : FieldType::None;
+    if (field == FieldType::None) return;
+    if (field == FieldType::Square) return PlatformLinks::refreshSquare();
+    if (field == FieldType::Association) return PlatformLinks::refreshGuild();
+    Resume_GetLastLoginInfo();
+    PlatformLinks::getFoodInfos(checkServerTimeGap, backupPacketRecvTimeGap);
+}
+
+void VtPlatformMgr::Failed_AuthResume(double elapsedPauseSeconds, int32_t code, const std::string& desc) {
+    VtUtil::Crash_Exception("VtPlatformMgr.Failed_AuthResume", Format("code = {0}, desc = {1}", code, desc), 2);
+    if (code == PzResultCode::AuthFailure || code == PzResultCode::IdpAuthFailure) {
+        const auto answered = [this](bool isOk) {
+            if (!isOk) return;
+            isResumeDue = false;
+            Status = eStatus::LogOut;
+            VtGameStatus::Set(eVtGameStatus::ReLogin);
+        };
+        return Ask(Ref_FreeBundleString::Nimbo_Error_Auth, "resume", answered, code);
+    }
+    AskAboutFailure(code, "resume", [this, elapsedPauseSeconds](bool isOk) {
+        if (!isOk) return VtUtil::ApplicationQuit();
+        StartResume(elapsedPauseSeconds);
+    });
+}
+
+// ---- Another device
+
+void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo()); }
+
+Routine VtPlatformMgr::_GetLastLoginInfo() {
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    PacketWait wait(eVtLock::_GetLastLoginInfo);
+    co_await VtNetwork::RequestNimbo(GetLastLoginInfoReq(), OnRes_GetLastLoginInfo);
+}
+
+eCommonResponse VtPlatformMgr::OnRes_GetLastLoginInfo(Ref_CmdResult cmdResult, GetLastLoginInfoRes& data) {
+    const std::string deviceId = Services::Get().application->GetDeviceId();
+    if (cmdResult == Ref_CmdResult::SUCCESS && data.deviceId != deviceId) {
+        VtUtil::Crash_Exception(
+            "GetLastLoginInfos Failed ",
+            Format("[ data.devicdId = {0}, QvSystem.deviceId = {1} ]", MaskId(data.deviceId), MaskId(deviceId)), 2);
+        VtGameStatus::Set(eVtGameStatus::ReLogin);
+    }
+    return eCommonResponse::PassThrough;
+}

@@ -1,0 +1,151 @@
+#include "core/VtServerConstants.h"
+#include "core/VtTask.h"
+#include "data/VtString.h"
+#include "game/platform/PlatformLinks.h"
+#include "game/platform/social/CDFriendAdd.h"
+#include "game/platform/social/SocialNeighbours.h"
+#include "game/platform/social/VtOrrinFriendInfo.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/server/VtRequestEtcData.h"
+#include "game/social/VtUtilFriend.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/player.h"
+#include "net/PacketWait.h"
+#include "ui/widgets/VtUtilForeignText.h"
+
+namespace {
+
+constexpr int32_t Silent = -777;  // a failure that the player has been told of already
+constexpr int32_t NotSent = -4;
+
+// Whether the list of friends to add shows somebody.
+bool IsToBeAdded(const std::string& playerId) {
+    const FollowedFriends* followed = FollowedFriends::Get();
+    const BlockLists* blocked = BlockLists::Get();
+    return !playerId.empty() && !(followed && followed->IsNimboFriend(playerId)) &&
+           !(blocked && (blocked->IsBlockNimboFriend(playerId) || blocked->IsBlockerNimboFriend(playerId)));
+}
+
+}  // namespace
+
+// ---- At the start of play
+
+Routine VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess() {
+    if (IsIdpOrrin2()) {
+        IsDoneRegisterFriends = false;
+        RequestRegisteredFriendsWhenStartProcess();
+        // A frame and no more: nobody waits for the messenger at the start.
+        if (!IsDoneRegisterFriends) co_await NextFrame();
+        VtOrrinFriendInfo::Get().SetResponseDone();
+    }
+    co_await NextFrame();
+}
+
+void VtPlatformMgr::RequestRegisteredFriendsWhenStartProcess() {
+    Services::Get().messenger->LoadFriendPlayers(
+        [self = Ref(this), playerId = PzLocalPlayerId()](const PzResult& result, const List<PzPlayer>& players) {
+            if (!self || self->PzLocalPlayerId() != playerId) return;  // these are somebody else's friends by now
+            if (result.isSuccess && players.IsNone()) return;
+            self->IsDoneRegisterFriends = true;
+            if (result.isSuccess)
+                VtOrrinFriendInfo::Get().AddRegiterFriends(players);
+            else
+                self->Failed_OrrinFriends(result.code, {});
+        });
+}
+
+// ---- For the window that adds friends
+
+void VtPlatformMgr::SetOrrinFriendInfos() { Start(SetOrrinFriendInfosProcess()); }
+
+Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
+    PacketWait wait(eVtLock::QvGetOrrinFriendInfos);
+    VtRequest::RemoveFriendIds.clear();
+    IsNextProcess = false;
+    IsOrrinFriendsSuccess = true;
+    const bool isShownAlready = CDFriendAdd::Get()->IsDoneRequestPlayUser;
+    RequestRegisteredFriends();
+    while (!IsDoneRegisterFriends || !IsNextProcess) co_await NextFrame();
+
+    if (!isShownAlready && IsOrrinFriendsSuccess && !notFollowOrrinFriendPlayerIdList.empty())
+        VtTask::Request(_GetBrifeUserProfile());
+    else
+        PlatformLinks::updateSocialFriends({}, {}, {});  // nobody is left; the window keeps those that it has
+    // Last, since the list finds the waits that are over.
+    VtTask::Request(VtRequest::_RemoveEtcData_FriendInfo());
+}
+
+void VtPlatformMgr::RequestRegisteredFriends() {
+    if (CDFriendAdd::Get()->IsDoneRequestPlayUser) {
+        IsNextProcess = IsDoneRegisterFriends = true;
+        return;
+    }
+    registeredOrrinFriendPlayerList = {};
+    notFollowOrrinFriendPlayerIdList.clear();
+    Services::Get().messenger->LoadFriendPlayers(
+        [self = Ref(this), playerId = PzLocalPlayerId()](const PzResult& result, const List<PzPlayer>& players) {
+            if (!self) return;
+            const bool isSamePlayer = self->PzLocalPlayerId() == playerId;
+            self->IsOrrinFriendsSuccess = result.isSuccess && isSamePlayer;
+            if (self->IsOrrinFriendsSuccess)
+                self->TakeRegisteredFriends(players);
+            else if (isSamePlayer)
+                self->Failed_OrrinFriends(result.code, {});
+            self->IsDoneRegisterFriends = self->IsNextProcess = true;
+        });
+}
+
+void VtPlatformMgr::TakeRegisteredFriends(const List<PzPlayer>& players) {
+    registeredOrrinFriendPlayerList = players;
+    const std::shared_ptr<CDFriendAdd> list = CDFriendAdd::Get();
+    list->TotalPlayUser = list->PlayUser_OffSet = int32_t(players.size());
+    list->IsDoneRequestPlayUser = true;
+    for (const PzPlayer& player : players)
+        if (IsToBeAdded(player.playerId)) notFollowOrrinFriendPlayerIdList.push_back(player.playerId);
+}
+
+// ---- Failures
+
+void VtPlatformMgr::Failed_OrrinFriends(int32_t code, const Text& nickname) {
+    switch (code) {
+        case PzResultCode::NetworkFailure:
+        case PzResultCode::NotMessengerUser:  // whoever sent the invitation has said so
+        case PzResultCode::UserCanceled:
+        case Silent:
+            return;
+        case PzResultCode::NotSupported:
+            VtString::MsgBox(Ref_MessageBox::Orrin_Invite_Failed_OS);
+            return;
+        case PzResultCode::MonthlyUsageExceeded:
+            VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed_Waiting, {},
+                             VtServerConstants::Get().ORRIN_INVITE_WAIT_TIME_DAY());
+            return;
+        case PzResultCode::DailyUsageExceeded:
+            VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed_DailyLimit);
+            return;
+        case PzResultCode::MessageBlocked:
+            if (CurrentEtcDataType == eEtcDataType::FriendInvite)
+                VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed, {}, VtUtil::AsWritten(nickname));
+            if (CurrentEtcDataType == eEtcDataType::FriendWakeUp)
+                VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, VtUtil::AsWritten(nickname));
+            return;
+        case NotSent:
+            VtString::MsgBox(Ref_MessageBox::Message_Send_Failed);
+            return;
+        default:
+            VtString::MsgBox(Ref_FreeBundleString::QvAuth_Connect_Failed, {}, code);
+    }
+}
+
+bool VtPlatformMgr::IsChangeOrrinFriendState(int32_t code) {
+    return code == PzResultCode::NotSupported || code == PzResultCode::MonthlyUsageExceeded ||
+           code == PzResultCode::MessageBlocked;
+}
+
+bool VtPlatformMgr::IsAllowedMessage() const {
+    const std::shared_ptr<const PzPlayer> player = Services::Get().session->GetCurrentPlayer();
+    const OrrinProfilePtr profile = player ? VtOrrinFriendInfo::GetOrrinProfile(*player) : nullptr;
+    return !profile || profile->isAllowedMessage;
+}

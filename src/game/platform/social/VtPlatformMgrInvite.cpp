@@ -1,0 +1,218 @@
+#include "core/VtServerConstants.h"
+#include "core/VtTask.h"
+#include "data/Neighbours.h"
+#include "data/VtLanguage.h"
+#include "data/VtString.h"
+#include "game/mail/MailNeighbours.h"
+#include "game/platform/PlatformAnswer.h"
+#include "game/platform/social/CDFriendAdd.h"
+#include "game/platform/social/SocialNeighbours.h"
+#include "game/platform/social/VtOrrinFriendInfo.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/server/VtRequestEtcData.h"
+#include "game/shop/VtUtilPrice.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_UIString.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
+#include "net/EtcDataFormat.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+#include "net/VtNetworkEtcData.h"
+#include "net/VtUtilMoney.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/widgets/VtUtilForeignText.h"
+
+namespace {
+
+// The tables have no words for this one.
+const char* NoMessengerAccount() {
+    switch (VtLanguage::CurrentLanguage) {
+        case VtLanguage::_Eng:
+            return " (This account hasn't joined the messenger.)";
+        case VtLanguage::_Jpn:
+            return "（メッセンジャーに登録していないアカウントです。）";
+        default:
+            return " (메신저에 가입하지 않은 계정이에요.)";
+    }
+}
+
+// Notes when a friend was last written to, so that he is left in peace for a while.
+RoutineHandle SaveMessageTime(eEtcDataType kind, const std::string& uuid, Date time) {
+    return VtNetworkEtcData::RequestSetEtcData(kind, uuid, EtcDataFormat::WriteDate(time));
+}
+
+}  // namespace
+
+// ---- Invitations
+
+void VtPlatformMgr::OrrinInviteSendMessage(OrrinProfilePtr profile) {
+    Start(SendOrrinInviteMessage(InviteTemplateId, std::move(profile),
+                                 {this, &VtPlatformMgr::OnSuccessOrrinInviteMessage},
+                                 {this, &VtPlatformMgr::Failed_OrrinFriends}));
+}
+
+Routine VtPlatformMgr::SendOrrinInviteMessage(std::string templateId, OrrinProfilePtr profile,
+                                              OnSuccessOrrinMessageEventHandler onSuccess,
+                                              OnFailedOrrinMessageEventHandler onFailed) {
+    CurrentEtcDataType = eEtcDataType::FriendInvite;
+    PlatformAnswer<PzOrrinUser> answer;
+    {
+        VtUIInputLock lock(eVtLock::OrrinInviteSendMessage);
+        PzMessenger& messenger = *Services::Get().messenger;
+        const auto noArguments = PzMessenger::Arguments::Empty();
+        if (profile)
+            messenger.SendNewInviteMessage(*profile, templateId, noArguments, answer);
+        else
+            messenger.SendSingleInviteMessage(templateId, noArguments, false, answer);
+        while (!answer) co_await NextFrame();
+    }
+    if (answer->isSuccess) {
+        _messagedOrrinUser = profile ? PzOrrinUser{profile->uuid, profile->nickname} : answer.Value();
+        onSuccess(eEtcDataType::FriendInvite);
+    } else {
+        if (answer->code == PzResultCode::NotMessengerUser)
+            VtString::MsgBoxAddString(Ref_MessageBox::Message_Send_Failed, NoMessengerAccount());
+        onFailed(answer->code, "");
+        if (profile && IsChangeOrrinFriendState(answer->code)) SocialLinks::friendMessaged(profile->uuid, answer->code);
+    }
+    co_await NextFrame();
+}
+
+// ---- Messages to friends who stopped playing
+
+void VtPlatformMgr::OnOrrinFriendWakeUp(const std::string& playerId, const std::string& uuid,
+                                        const std::string& nickname) {
+    if (playerId.empty() || uuid.empty() || nickname.empty()) {
+        VtString::MsgBox(Ref_MessageBox::Item_Use_Failed);
+        return;
+    }
+    currentPlayerId = playerId;
+    currentuuid = uuid;
+    currentnickname = nickname;
+    if (CDFriendAdd::Get()->IsPossibleTodayInvite())
+        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Ask, {this, &VtPlatformMgr::Res_SendOrrinMessage},
+                         VtUtil::AsWritten(nickname));
+    else
+        VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed_DailyLimit);
+}
+
+void VtPlatformMgr::Res_SendOrrinMessage(VtUIMessageBox*, Type_MessageBoxResult result) {
+    if (result != Type_MessageBoxResult::OkYes) return;
+    const PzPlayer* player = VtOrrinFriendInfo::Get().GetOrrinFriendInfo(currentPlayerId);
+    const OrrinProfilePtr profile = player ? VtOrrinFriendInfo::GetOrrinProfile(*player) : nullptr;
+    if (!profile) {
+        VtString::MsgBox(Ref_MessageBox::Item_Use_Failed);
+        return;
+    }
+    if (!profile->isAllowedMessage) {
+        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, VtUtil::AsWritten(currentnickname));
+        return;
+    }
+    // The messenger decides whether it is too early; the player only hears of it.
+    if (!VtUtil::IsPossibleWakeUpFriend(currentuuid)) VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed_Waiting);
+    OrrinWakeUpSendMessage(profile);
+}
+
+void VtPlatformMgr::OrrinWakeUpSendMessage(OrrinProfilePtr profile) {
+    Start(SendOrrinWakeUpMessage(WakeUpTemplateId, std::move(profile),
+                                 {this, &VtPlatformMgr::OnSuccessOrrinWakeUpMessage},
+                                 {this, &VtPlatformMgr::Failed_OrrinFriends}));
+}
+
+Routine VtPlatformMgr::SendOrrinWakeUpMessage(std::string templateId, OrrinProfilePtr profile,
+                                              OnSuccessOrrinMessageEventHandler onSuccess,
+                                              OnFailedOrrinMessageEventHandler onFailed) {
+    CurrentEtcDataType = eEtcDataType::FriendWakeUp;
+    if (!profile) {
+        VtString::MsgBox(Ref_MessageBox::Item_Use_Failed);
+        co_await NextFrame();
+        co_return;
+    }
+    PlatformAnswer<> answer;
+    {
+        VtUIInputLock lock(eVtLock::OrrinInviteSendMessage);
+        const PlayerProfile* player = PlayerProfile::Get();
+        auto arguments = PzMessenger::Arguments::Empty();
+        arguments["sender_nick"] = player ? player->NickName() : "";
+        Services::Get().messenger->SendNewGameMessage(*profile, templateId, arguments, answer);
+        while (!answer) co_await NextFrame();
+    }
+    if (answer->isSuccess) {
+        _messagedOrrinUser = {profile->uuid, profile->nickname};
+        onSuccess(eEtcDataType::FriendWakeUp);
+    } else {
+        onFailed(answer->code, currentnickname.empty() ? profile->nickname : currentnickname);
+        if (answer->code == PzResultCode::MonthlyUsageExceeded) {
+            // As if sent so long ago that he can be asked again tomorrow.
+            const TimeSpan ago = std::chrono::days(VtServerConstants::Get().ORRIN_INVITE_WAIT_TIME_DAY() - 1);
+            co_await SaveMessageTime(eEtcDataType::FriendWakeUp, profile->uuid, VtNetwork::PacketRecvServerTime - ago);
+        }
+        if (IsChangeOrrinFriendState(answer->code)) SocialLinks::friendMessaged(profile->uuid, answer->code);
+    }
+    co_await NextFrame();
+}
+
+// ---- What the server says to it
+
+void VtPlatformMgr::OnSuccessOrrinInviteMessage(eEtcDataType kind) {
+    VtTask::Request(_CheckInviteFriendPromotion(kind));
+}
+void VtPlatformMgr::OnSuccessOrrinWakeUpMessage(eEtcDataType kind) {
+    VtTask::Request(_CheckInviteFriendPromotion(kind));
+}
+
+Routine VtPlatformMgr::_CheckInviteFriendPromotion(eEtcDataType kind) {
+    PacketWait wait(eVtLock::_CheckInviteFriendPromotion);
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    IsSuccessInviteFriend = false;
+    const std::string uuid = _messagedOrrinUser ? _messagedOrrinUser->uuid : "";
+    co_await VtNetwork::RequestNimbo(CheckInviteFriendPromotionReq(),
+                                     {this, &VtPlatformMgr::OnRes_CheckInviteFriendPromotion});
+    if (uuid.empty()) co_return;
+    if (IsSuccessInviteFriend) co_await SaveMessageTime(kind, uuid, VtNetwork::PacketRecvServerTime);
+    SocialLinks::friendMessaged(uuid, 0);
+}
+
+eCommonResponse VtPlatformMgr::OnRes_CheckInviteFriendPromotion(Ref_CmdResult cmdResult,
+                                                                CheckInviteFriendPromotionRes& data) {
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    IsSuccessInviteFriend = true;
+    const std::shared_ptr<CDFriendAdd> count = CDFriendAdd::Get();
+    count->SetCurrentInviteCount(int32_t(std::clamp<int64_t>(data.invitingCount, 0, INT32_MAX)));
+    ++count->TodayInviteCount;
+
+    if (data.reward) {
+        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(data.reward->rewardItemId, true)) {
+            SocialLinks::setInviteRewardInfo();
+            SocialLinks::showReward(item->ItemId, data.reward->rewardAmount, VtString::GetWithFormat(item->GetDesc()),
+                                    Ref_UIString::Dsc_InviteFriendReward_Postbox);
+        }
+    } else if (CurrentEtcDataType == eEtcDataType::FriendWakeUp) {
+        VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Success, {}, VtUtil::AsWritten(currentnickname));
+    } else if (_messagedOrrinUser) {
+        VtString::MsgBox(Ref_MessageBox::Friend_Invite_Success, {}, VtUtil::AsWritten(_messagedOrrinUser->nickname));
+    }
+    MailReceiver* player = MailReceiver::Get();
+    if (data.money && player) {
+        const VtServerConstants& constants = VtServerConstants::Get();
+        const Ref_PriceType priceType =
+            VtUtil::GetPriceTypeByRewardType(Ref_RewardType(constants.ORRIN_INVITE_REWARD_TYPE()));
+        const int32_t value = constants.ORRIN_INVITE_REWARD_VALUE();
+        const int64_t total = VtUtil::GetTotalValueByPriceType(priceType, *data.money);
+        MailLinks::settingBegin();
+        player->SetMoney(*data.money);
+        ResultObjects* icons = ResultObjects::Get();
+        int32_t createIndex = 0;
+        if (icons && total != 0 && value != 0 && priceType != Ref_PriceType::DEFAULT)
+            icons->AddPrice(priceType, value, total, createIndex, false, GetNode().GetPosition());
+        MailLinks::settingEnd();
+    }
+    if (player) player->LateUpdateInfo();
+    SocialLinks::trackInvite();
+    return eCommonResponse::PassThrough;
+}

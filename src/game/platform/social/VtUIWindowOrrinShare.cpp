@@ -1,0 +1,111 @@
+#include "game/platform/social/VtUIWindowOrrinShare.h"
+
+#include "data/Neighbours.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Picture.h"
+#include "game/platform/social/CDOrrinShare.h"
+#include "game/platform/social/SocialNeighbours.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/platform/VtResizeTextureThread.h"
+#include "generated/data/DBC_LevelTable.h"
+#include "generated/enums/eOrrinShareType.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+
+DESCRIBE(VtUIWindowOrrinShare, VtUIWindow, FIELD(m_RoomShareUITexture))
+HANDLERS(VtUIWindowOrrinShare, HANDLER(OnButton_Share), HANDLER(OnButton_CloseWindow))
+
+namespace {
+
+constexpr const char* BadgeId = "100";
+constexpr const char* LevelUpFeedId = "200";
+
+void ShareLevel(VtPlatformMgr& platform) {
+    const PlayerProfile* player = PlayerProfile::Get();
+    const PlayerProgress* progress = PlayerProgress::Get();
+    const int32_t level = progress ? progress->UserLevel() : 0;
+    const Row<DBC_LevelTable> row = DBC_LevelTable::GetData(level, false);
+    platform.PostFeed(LevelUpFeedId,
+                      VtString::Get(Ref_GameString::Txt_Orrin_Profile_Levelup_Feed_Share,
+                                    player ? player->NickName() : std::string(), level),
+                      VtString::Get(Ref_GameString::Txt_Orrin_Profile_Levelup_Feed_Share_Sub),
+                      row ? std::string(row->OrrinLvupFeed) : VtPlatformMgr::Option().OrrinFeedImgUrl,
+                      eOrrinShareType::LevelUp_Feed);
+}
+
+}  // namespace
+
+void VtUIWindowOrrinShare::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (thread) thread->Release();
+    thread.reset();
+    reward = {};
+}
+
+void VtUIWindowOrrinShare::SetOrrinShare(eOrrinShareType kind) {
+    m_CurrentShareType = kind;
+    CDOrrinShare::Get()->SetOrrinShare(kind);
+    SetContext(CDOrrinShare::Get());
+    ShowWindow();
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowOrrinShare::ShowRoomSharePostFeed(std::shared_ptr<VtResizeTextureThread> photo) {
+    if (thread && thread != photo) thread->Release();
+    thread = std::move(photo);
+    if (m_RoomShareUITexture && thread && thread->resizedTexture())
+        m_RoomShareUITexture->SetTexture(thread->resizedTexture());
+}
+
+void VtUIWindowOrrinShare::OnButton_Share() {
+    VtPlatformMgr* platform = VtPlatformMgr::Get();
+    if (!platform || !platform->IsIdpOrrin2()) return;
+    switch (m_CurrentShareType) {
+        case eOrrinShareType::Room_Feed:
+            if (thread && thread->resizedTexture())
+                platform->PostFeed_RoomShare(thread->resizedTexture());
+            else
+                VtString::MsgBox(Ref_MessageBox::Orrin_Profile_Share_Failed);
+            break;
+        case eOrrinShareType::LevelUp_Feed:
+            ShareLevel(*platform);
+            break;
+        case eOrrinShareType::Title_Badge:
+            platform->PostBadge(BadgeId, SocialLinks::getTitle ? SocialLinks::getTitle() : Text(),
+                                VtString::Get(Ref_GameString::Title_Velmora));
+            break;
+        default:
+            break;
+    }
+}
+
+void VtUIWindowOrrinShare::ResponseOrrinShareReward(const Box<UserPromotionHistory>& given) {
+    reward = given;
+    const auto tell = [this](Ref_MessageBox box) {
+        VtString::MsgBox(
+            box, {this, [this, box](VtUIMessageBox*, Type_MessageBoxResult result) { RewardResult(box, result); }});
+    };
+    switch (m_CurrentShareType) {
+        case eOrrinShareType::Room_Feed:
+            tell(Ref_MessageBox::Orrin_Profile_Capture_Feed_Share_Success);
+            SocialLinks::setCaptureShareReward(true);
+            break;
+        case eOrrinShareType::LevelUp_Feed:
+            tell(Ref_MessageBox::Orrin_Profile_Levelup_Feed_Share_Success);
+            SocialLinks::hideLevelUpShare();
+            break;
+        case eOrrinShareType::Title_Badge:
+            tell(Ref_MessageBox::Orrin_Profile_Badge_Share_Success);
+            SocialLinks::setDailyBadgeShareReward(true);
+            break;
+        default:
+            break;
+    }
+}
+
+void VtUIWindowOrrinShare::RewardResult(Ref_MessageBox box, Type_MessageBoxResult result) {
+    const bool isLevelUp = box == Ref_MessageBox::Orrin_Profile_Levelup_Feed_Share_Success;
+    if (result == Type_MessageBoxResult::OkYes || (isLevelUp && result == Type_MessageBoxResult::Cancel)) CloseWindow();
+}

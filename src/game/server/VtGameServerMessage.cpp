@@ -1,0 +1,189 @@
+#include "game/server/VtGameServerMessage.h"
+
+#include "core/Constants.h"
+#include "core/VtGameStatus.h"
+#include "core/VtUtilCrash.h"
+#include "data/VtString.h"
+#include "engine/base/JsonMapper.h"
+#include "engine/base/Members.h"
+#include "engine/device/Services.h"
+#include "engine/scene/Engine.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/push.h"
+#include "net/VtGameServer.h"
+#include "net/VtNetwork.h"
+
+namespace {
+
+// What the server sends after each login, in the order in which it is applied. The guest book comes when it comes.
+constexpr std::string_view guestBook = "GuestBookInfoGsm";
+constexpr std::string_view loginPushes[] = {
+    "GoodsDiscountRateInfoGsm", "FriendInfosGsm",     "BlockingIdsGsm", "BlockerIdsGsm",
+    "UserRequestResultGsm",     "UserMarketSalesGsm", "FoodInfosGsm",   "UserAchievementInfoGsm",
+    "UserTutorialsGsm",         "TimelineInfoGsm",    guestBook,        "GuildMemberInfosGsm"};
+
+void OnGoodsDiscountRateInfo(GoodsDiscountRateInfoGsm& push) {
+    PushResults::setDisCountInfos(push.goodsDiscountRateInfo);
+}
+
+void OnFriendInfos(FriendInfosGsm& push) {
+    PushResults::setNpcFriends(push.npcs);
+    PushResults::setNimboFriend(push.friendInfos);
+}
+
+void OnBlockingIds(BlockingIdsGsm& push) { PushResults::setBlockNimboPlayerIds(push.blockingIds); }
+
+void OnBlockerIds(BlockerIdsGsm& push) { PushResults::setBlockerNimboPlayerIds(push.blockerIds); }
+
+void OnUserRequestResult(UserRequestResultGsm& push) {
+    if (!push.userRequestResult) return;
+    PushResults::setNimboMyRequests(*push.userRequestResult);
+    PushResults::changeRequestBoardObject();
+}
+
+void OnUserMarketSales(UserMarketSalesGsm& push) { PushResults::setNimboMySales(push.sales); }
+
+void OnFoodInfos(FoodInfosGsm& push) { PushResults::setFoodInfo(push.foodInfos); }
+
+void OnUserAchievementInfo(UserAchievementInfoGsm& push) {
+    Constants::hasAchieveGSM = true;
+    if (push.userAchievementInfo) PushResults::setAchievements(*push.userAchievementInfo);
+    if (!Constants::Success_Update_Collection_Achieve) PushResults::checkCollectionAchievement();
+}
+
+void OnUserTutorials(UserTutorialsGsm& push) { PushResults::setTutorials(push.userTutorials); }
+
+void OnTimelineInfo(TimelineInfoGsm& push) {
+    if (!push.loginInfo) return;
+    PushResults::setAlarmCounts({.timelineNotices = push.loginInfo->playerNoticeCount,
+                                 .timelineArticles = push.loginInfo->timelineUnreadCount,
+                                 .guestBookNotices = push.loginInfo->guestBookNoticeCount,
+                                 .guestBookArticles = push.loginInfo->guestBookUnreadCount,
+                                 .guildBoard = push.loginInfo->guildBoardUnreadCount});
+}
+
+void OnGuestBookInfo(GuestBookInfoGsm& push) {
+    if (!push.recentGuestBooks.empty()) PushResults::addRecentGuestBooks(push.recentGuestBooks);
+}
+
+// The server has thrown the player out. The box says why, and the game ends with it; nothing connects any more.
+void OnKickUser(KickUserGsm& push) {
+    if (push.reason == KickUserGsm::KickReason::leaving) return;
+    bool isElsewhere = push.reason == KickUserGsm::KickReason::duplicatedConnection;
+    if (!isElsewhere && push.reason != KickUserGsm::KickReason::onCsProcessing) return;
+    bool isThisDevice = !push.deviceId.empty() && push.deviceId == Services::Get().application->GetDeviceId();
+    if (isElsewhere && isThisDevice && VtNetwork::Kind == eVtNetworkKind::Nimbo) return;
+
+    VtGameStatus::IsAllowSimpleNotice = false;
+    VtGameServer::DisconnectByKickUserGsm();
+    VtString::MsgBox(isElsewhere ? Ref_FreeBundleString::Login_Conflict : Ref_FreeBundleString::Login_Cut_CS,
+                     [](VtUIMessageBox*, Type_MessageBoxResult answer) {
+                         if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
+                     });
+}
+
+void OnAddedUserQuest(AddedUserQuestGsm& push) { PushResults::setQuestInfo(push.addedUserQuests); }
+
+void OnChat(ChatCsm& push) {
+    FieldType field = PushResults::curFieldType ? PushResults::curFieldType() : FieldType::None;
+    if (field == FieldType::Square) PushResults::recvSquareChat(push.messages);
+    if (field == FieldType::Association) PushResults::recvGuildChat(push.messages);
+}
+
+void OnGuildMemberInfos(GuildMemberInfosGsm& push) { PushResults::setNimboGuild(push.guildMembers); }
+
+}  // namespace
+
+void GSMDelegate::RecvMessage(const std::string& json) {
+    VtNetwork::ClearPacketDebug(type.name);
+    VtNetwork::AddResPacketDebug(type.name, json);
+    if (kind == eGSMExecuteKind::SaveValue) {
+        held = json;
+        return;
+    }
+    VtUtil::Crash_Log(Format("{0} [ {1} bytes ]", type.name, json.size()));  // what it says is the player's own affair
+    Execute(json);
+}
+
+// A push that doesn't fit, or that a room can't take, never keeps the others from theirs.
+void GSMDelegate::Execute(const std::string& json) {
+    Temporary record(type);
+    try {
+        if (JsonMapper::ToObject(type, record.Get(), json)) handler(record.Get());
+    } catch (const std::exception& error) {
+        // What doesn't fit may be a player's own words, so only developers' builds tell it.
+        std::string reason = Engine::IsDevelopmentBuild() ? Format("{0}: {1}", type.name, error.what()) : type.name;
+        VtUtil::Crash_Exception("VtGameServerMessage Error", reason, 2);
+    }
+}
+
+void GSMDelegate::ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind) {
+    if (kind != eGSMExecuteKind::SaveValue || held.IsNone()) return;
+    std::string json = held;
+    if (clear) held = nullptr;
+    if (kindChange) kind = nextKind;
+    Execute(json);
+}
+
+std::unique_ptr<VtGameServerMessage> VtGameServerMessage::m_Instance;
+
+VtGameServerMessage& VtGameServerMessage::Get() {
+    if (!m_Instance) {
+        m_Instance = std::make_unique<VtGameServerMessage>();
+        m_Instance->InitClassGSM();
+    }
+    return *m_Instance;
+}
+
+void VtGameServerMessage::InitClassGSM() {
+    RegisterFunc(OnGoodsDiscountRateInfo);
+    RegisterFunc(OnFriendInfos);
+    RegisterFunc(OnBlockingIds);
+    RegisterFunc(OnBlockerIds);
+    RegisterFunc(OnUserRequestResult);
+    RegisterFunc(OnUserMarketSales);
+    RegisterFunc(OnFoodInfos);
+    RegisterFunc(OnUserAchievementInfo);
+    RegisterFunc(OnUserTutorials);
+    RegisterFunc(OnTimelineInfo);
+    RegisterFunc(OnGuestBookInfo);
+    RegisterFunc(OnKickUser);
+    RegisterFunc(OnAddedUserQuest);
+    RegisterFunc(OnChat);
+    RegisterFunc(OnGuildMemberInfos);
+}
+
+template <class GSM>
+void VtGameServerMessage::RegisterFunc(void (*handler)(GSM&)) {
+    m_funcMap.try_emplace(TypeOf<GSM>().name, TypeOf<GSM>(),
+                          [handler](void* record) { handler(*static_cast<GSM*>(record)); });
+}
+
+GSMDelegate* VtGameServerMessage::Find(std::string_view name) {
+    auto found = m_funcMap.find(name);
+    return found == m_funcMap.end() ? nullptr : &found->second;
+}
+
+void VtGameServerMessage::RecvBody(const std::string& key, const std::string& body) {
+    if (key.empty() || body.empty()) return;
+    std::string_view name = std::string_view(key).substr(key.find_last_of("./:") + 1);
+    if (GSMDelegate* found = Get().Find(name)) found->RecvMessage(body);
+}
+
+void VtGameServerMessage::HoldLoginPushes() {
+    for (std::string_view name : loginPushes) Get().Find(name)->SetExecuteKind(eGSMExecuteKind::SaveValue);
+}
+
+std::vector<std::string> VtGameServerMessage::MissingLoginPushes() {
+    std::vector<std::string> missing;
+    for (std::string_view name : loginPushes)
+        if (name != guestBook && !Get().Find(name)->IsHaveValue()) missing.emplace_back(name);
+    return missing;
+}
+
+void VtGameServerMessage::ApplyLoginPushes() {
+    for (std::string_view name : loginPushes) Get().Find(name)->ExecuteLater(true, true, eGSMExecuteKind::Immediate);
+    // One that is late must not wait for a start that is over.
+    for (std::string_view name : loginPushes) Get().Find(name)->SetExecuteKind(eGSMExecuteKind::Immediate);
+}

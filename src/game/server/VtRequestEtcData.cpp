@@ -1,0 +1,153 @@
+#include "game/server/VtRequestEtcData.h"
+
+#include "core/CDGameOption.h"
+#include "core/VtGlobalLocalDBMgr.h"
+#include "core/VtServerConstants.h"
+#include "core/VtTask.h"
+#include "core/VtUtilInvite.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Type_ShopTapType.h"
+#include "generated/net/session.h"
+#include "net/EtcDataFormat.h"
+#include "net/PacketWait.h"
+#include "net/VtNetFunction.h"
+#include "net/VtNetwork.h"
+#include "net/VtNetworkEtcData.h"
+
+using Values = VtNetworkEtcData::Values;
+
+namespace {
+
+bool IsOnServer() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
+
+void Start(const std::function<Routine()>& request) {
+    if (request) VtTask::StartRoutine(request());
+}
+
+// How many of these dates are today's, added to a number that has a limit.
+int32_t CountToday(eEtcDataType etcType, int32_t count) {
+    const Values* values = VtNetworkEtcData::GetLoadedEtcDataByType(etcType);
+    if (!values) return count;
+    Date today = VtNetwork::CalculateServerUtcNow().StartOfDay();
+    for (const auto& [uuid, value] : *values) {
+        if (count >= VtServerConstants::Get().ORRIN_INVITE_DAY_MAX()) break;
+        std::optional<Date> date = EtcDataFormat::ReadDate(value);
+        if (date && date->StartOfDay() == today) ++count;
+    }
+    return count;
+}
+
+void SetEtcData_FriendInfo() {
+    if (!IsOnServer()) return;
+    int32_t invited = CountToday(eEtcDataType::FriendInvite, 0);
+    EtcDataResults::setTodayInviteCount(CountToday(eEtcDataType::FriendWakeUp, invited));
+}
+
+void SetEtcData_Keyword(eEtcDataType etcType, const Callback<const List<Text>&>& setKeywords) {
+    if (auto words = VtNetworkEtcData::TryGetLoadedEtcData(etcType, VtNetwork::m_userID))
+        setKeywords(EtcDataFormat::ReadWords(*words));
+}
+
+void SetEtcData_ShopNewTag() {
+    if (IsOnServer()) {
+        Dict<int32_t, std::set<int32_t>> items = Dict<int32_t, std::set<int32_t>>::Empty();
+        for (eEtcDataType type :
+             {eEtcDataType::ShopNormalNewTagItems, eEtcDataType::ShopCashNewTagItems, eEtcDataType::ShopSetNewTagItems})
+            EtcDataFormat::ReadShopItems(VtNetworkEtcData::GetLoadedEtcDataByType(type), items);
+        const Values* tags = VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::ShopNewTag);
+        EtcDataResults::setShopTags(EtcDataFormat::ReadShopNewTags(tags), items);
+        for (Type_ShopTapType tab : {Type_ShopTapType::GOLD, Type_ShopTapType::HEART, Type_ShopTapType::CASH})
+            EtcDataResults::checkShopTab(tab);
+    }
+    Start(EtcDataResults::getSetGoods);
+    Start(EtcDataResults::getSeasonOffGoods);
+    Start(EtcDataResults::getGuildSetGoods);
+}
+
+void SetEtcData_ShopNpcNewTag() {
+    if (IsOnServer()) {
+        EtcDataResults::setShopNpc(VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::ShopNpcItems));
+        EtcDataResults::setShopNpcObject();
+    }
+    Start(EtcDataResults::getShopNpcGoods);
+}
+
+RoutineHandle SaveGameOption() {
+    VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
+    if (!files) return {};
+    return VtNetworkEtcData::RequestSetEtcData(eEtcDataType::GameOption, "Json",
+                                               VtNetFunction::ToJson(files->GameOption()));
+}
+
+// Whether the time until a friend may hear of the player again has run out.
+bool IsPossibleFriend(eEtcDataType etcType, const std::string& uuid) {
+    if (uuid.empty()) return false;
+    std::optional<std::string> value = VtNetworkEtcData::TryGetLoadedEtcData(etcType, uuid);
+    if (!value) return true;
+    std::optional<Date> last = EtcDataFormat::ReadDate(*value);
+    auto wait = std::chrono::days(VtServerConstants::Get().ORRIN_INVITE_WAIT_TIME_DAY());
+    if (!last || *last + wait >= VtNetwork::PacketRecvServerTime) return false;
+    VtRequest::RemoveFriendIds.push_back({etcType, uuid});
+    return true;
+}
+
+}  // namespace
+
+Routine VtRequestEtcData::_RequestEtcData_Login() {
+    struct Finished {
+        ~Finished() { IsRequestEtcData_Login = true; }
+    };
+    IsRequestEtcData_Login = false;
+    {
+        Finished finished;  // the start of play waits for it, also when a feature can't take its texts
+        PacketWait wait(eVtLock::_Etc_All);
+        std::vector<eEtcDataType> types;
+        if (IsOnServer())
+            types = {eEtcDataType::FriendInvite,        eEtcDataType::FriendWakeUp,
+                     eEtcDataType::MarketKeyword,       eEtcDataType::RequestKeyword,
+                     eEtcDataType::ShopNewTag,          eEtcDataType::ShopNormalNewTagItems,
+                     eEtcDataType::ShopCashNewTagItems, eEtcDataType::ShopSetNewTagItems};
+        types.insert(types.end(), {eEtcDataType::ShopNpcItems, eEtcDataType::NPCBookTagInfo, eEtcDataType::FavoriteItem,
+                                   eEtcDataType::FavoriteCraft});
+        co_await VtNetworkEtcData::RequestGetEtcData(types);
+
+        SetEtcData_FriendInfo();
+        SetEtcData_Keyword(eEtcDataType::MarketKeyword, EtcDataResults::setMarketKeywords);
+        SetEtcData_Keyword(eEtcDataType::RequestKeyword, EtcDataResults::setRequestKeywords);
+        SetEtcData_ShopNewTag();
+        SetEtcData_ShopNpcNewTag();
+        EtcDataResults::showGuideBookBadge(false);
+    }
+    co_await SaveGameOption();
+}
+
+Routine VtRequest::_RemoveEtcData_FriendInfo() {
+    PacketWait wait(eVtLock::CheckOnce);
+    if (!IsOnServer()) co_return;
+    for (const ExpiredFriend& expired : std::vector(RemoveFriendIds))
+        co_await VtNetworkEtcData::RequestRemoveEtcData(expired.type, expired.uuid);
+    co_await NextFrame();
+}
+
+Routine VtRequest::_RemoveEtcData_NPCBookTag() {
+    PacketWait wait(eVtLock::CheckOnce);
+    if (!IsOnServer()) co_return;
+    std::vector<std::string> npcIds;
+    if (const Values* values = VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::NPCBookTagInfo))
+        for (const auto& [npcId, value] : *values) npcIds.push_back(npcId);
+    co_await VtNetworkEtcData::RequestRemoveEtcDataList(eEtcDataType::NPCBookTagInfo, npcIds);
+    co_await NextFrame();
+}
+
+Routine VtRequest::_SetEtcData_GameOption() {
+    PacketWait wait(eVtLock::_Etc_GameOption);
+    co_await SaveGameOption();
+}
+
+bool VtUtil::IsPossibleInviteFriend(const std::string& uuid) {
+    return IsOnServer() ? IsPossibleFriend(eEtcDataType::FriendInvite, uuid) : IsPossibleLocalInvite(uuid);
+}
+
+bool VtUtil::IsPossibleWakeUpFriend(const std::string& uuid) {
+    return IsPossibleFriend(eEtcDataType::FriendWakeUp, uuid);
+}

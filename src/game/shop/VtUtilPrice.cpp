@@ -1,0 +1,191 @@
+#include "game/shop/VtUtilPrice.h"
+
+#include "core/VtDebug.h"
+#include "data/Neighbours.h"
+#include "data/VtString.h"
+#include "generated/data/DBC_ColorListData.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_IconTagType.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_PriceType.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Ref_IconTagType.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "generated/enums/Type_FarmType.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+
+namespace VtUtil {
+
+int32_t GetPriceValue(int32_t price, int32_t saleRate) {
+    if (saleRate == 0) return price;
+    // Every step is rounded to single precision, as the game has always shown its prices.
+    const float reduction = float(int64_t(price) * saleRate) * 0.01f;
+    return int32_t(std::clamp(double(std::ceil(float(price) - reduction)), double(INT32_MIN), double(INT32_MAX)));
+}
+
+namespace {
+
+struct UnitPrice {
+    Ref_PriceType type;
+    int32_t value;
+};
+
+// What one piece of an item costs. What is planted costs what its farm says.
+std::optional<UnitPrice> UnitPriceOf(const DBC_ItemData& item) {
+    if (item.FarmType == Type_FarmType::NOFARMTYPE || item.FarmType == Type_FarmType::ONETOMULTITYPE ||
+        item.FarmType == Type_FarmType::USEITEMTYPE)
+        return UnitPrice{item.BuyPriceType, item.BuyPriceValue};
+    const Row<DBC_FarmData> farm = DBC_FarmData::GetData(item.FarmId, true);
+    return farm ? std::optional(UnitPrice{farm->BuyPriceType, farm->BuyPriceValue}) : std::nullopt;
+}
+
+// A product that the game's prices can hold; none beyond that.
+std::optional<int32_t> Multiply(int32_t count, int32_t amount, int32_t price) {
+    int64_t total = 0;
+    const bool isTooLarge = __builtin_mul_overflow(int64_t(count) * amount, int64_t(price), &total);
+    return isTooLarge || total < 0 || total > INT32_MAX ? std::nullopt : std::optional(int32_t(total));
+}
+
+}  // namespace
+
+bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete) {
+    const Row<DBC_ItemData> item = goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr;
+    const std::optional<UnitPrice> unit = item ? UnitPriceOf(*item) : std::nullopt;
+    if (!unit) return false;
+    const std::optional<int32_t> total = Multiply(count, goods->ItemValue, unit->value);
+    if (!total) {
+        VtDebug::LogError(eVtDebug::GameData, "No price for {0} x {1} of item {2}", count, goods->ItemValue,
+                          item->ItemId);
+        return false;
+    }
+    const int32_t payable =
+        GetPriceValue(*total, ShopOffers::Get() ? ShopOffers::Get()->GetDisCountByItemId(item->ItemId) : 0);
+    PlayerProfile* profile = PlayerProfile::Get();
+    if (!profile || !profile->PaymentPrice(unit->type, payable, true)) {
+        ShowNotEnoughValueMsgBox(unit->type);
+        return false;
+    }
+    if (unit->type != Ref_PriceType::CASH || !askBeforeCash) {
+        onComplete();
+        return true;
+    }
+    const Row<DBC_PriceType> cash = DBC_PriceType::GetData(Ref_PriceType::CASH, true);
+    if (!cash) return false;
+    const auto complete = [onComplete](VtUIMessageBox*, Type_MessageBoxResult answer) {
+        if (answer == Type_MessageBoxResult::OkYes) onComplete();
+    };
+    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, complete, payable, cash->GetName());
+    return true;
+}
+
+void ShowNotEnoughValueMsgBox(Ref_PriceType priceType) {
+    static constexpr struct {
+        Ref_PriceType type;
+        Ref_MessageBox box;
+        Type_ShopTapType tab;
+    } WAYS[] = {{Ref_PriceType::GOLD, Ref_MessageBox::NotEnough_Gold, Type_ShopTapType::GOLD},
+                {Ref_PriceType::CASH, Ref_MessageBox::NotEnough_Cash, Type_ShopTapType::CASH},
+                {Ref_PriceType::HEART, Ref_MessageBox::NotEnough_Heart, Type_ShopTapType::HEART},
+                {Ref_PriceType::ACTIONPOINT, Ref_MessageBox::NotEnough_Energy, Type_ShopTapType::CASH},
+                {Ref_PriceType::STARJEWEL, Ref_MessageBox::NotEnough_StarJewel, Type_ShopTapType::STARJEWEL}};
+    for (const auto& way : WAYS) {
+        if (way.type != priceType) continue;
+        MoveTabType = way.tab;
+        VtString::MsgBox(way.box, _MoveStore);
+    }
+}
+
+void _MoveStore(VtUIMessageBox*, Type_MessageBoxResult answer) {
+    ShopCashWindow* window = ShopCashWindow::Get();
+    if (answer != Type_MessageBoxResult::OkYes || !window) return;
+    window->SetCashShopTab(MoveTabType);
+    if (window->IsShowWindow())
+        window->UpdateLayoutScroll();
+    else
+        window->Begin();
+}
+
+int32_t GetResetCoolTimePrice(float remainSeconds) {
+    return int32_t(std::clamp(std::ceil(double(remainSeconds) / 3600), 1.0, double(INT32_MAX)));
+}
+
+float GetPriceSliderValueByPrice(int32_t price, int32_t minimum, int32_t maximum) {
+    if (price <= minimum) return 0;
+    if (price >= maximum) return 1;
+    return float((double(price) - minimum) / (double(maximum) - minimum));
+}
+
+Ref_PriceType GetPriceTypeByRewardType(Ref_RewardType rewardType) {
+    switch (rewardType) {
+        case Ref_RewardType::GOLD:
+            return Ref_PriceType::GOLD;
+        case Ref_RewardType::HEART:
+            return Ref_PriceType::HEART;
+        case Ref_RewardType::CASH:
+            return Ref_PriceType::CASH;
+        default:
+            return Ref_PriceType::DEFAULT;
+    }
+}
+
+Ref_RewardType GetRewardTypeByItemID(int32_t itemId) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+    if (!item) return Ref_RewardType::NONE;
+    switch (item->ItemType) {
+        case Ref_ItemType::MONEYITEM:
+            return item->GetPetId > 0 ? Ref_RewardType::ITEM : Ref_RewardType::GOLD;
+        case Ref_ItemType::GETGOLDITEM:
+            return Ref_RewardType::GOLD;
+        case Ref_ItemType::GETCASHITEM:
+            return Ref_RewardType::CASH;
+        case Ref_ItemType::GETHEARTITEM:
+            return Ref_RewardType::HEART;
+        case Ref_ItemType::GETGFITEM:
+            return Ref_RewardType::GOODFEELING;
+        default:
+            return Ref_RewardType::ITEM;
+    }
+}
+
+std::string GetPriceIconName(Ref_PriceType priceType, bool isSmall) {
+    const Row<DBC_PriceType> row = DBC_PriceType::GetData(priceType, true);
+    return row ? (isSmall ? row->SmallIcon : row->LargeIcon) : "";
+}
+
+std::string GetPriceName(Ref_PriceType priceType) {
+    const Row<DBC_PriceType> row = DBC_PriceType::GetData(priceType, true);
+    return row ? row->GetName() : "";
+}
+
+ShopTagInfo GetShopTagInfo(Ref_IconTagType tag, int32_t saleRate, bool hasSaleBadge) {
+    ShopTagInfo info;
+    info.isSale = saleRate > 0;
+    info.saleText = std::to_string(saleRate) + "%";
+    info.isTag = tag != Ref_IconTagType::NONE && (info.isSale ? !hasSaleBadge : tag != Ref_IconTagType::SALE);
+    const Row<DBC_IconTagType> row = info.isTag ? DBC_IconTagType::GetData(tag, true) : nullptr;
+    if (!row) return info;
+    info.tagText = row->GetName();
+    if (const Row<DBC_ColorListData> color = DBC_ColorListData::GetData(row->ColorId, true))
+        info.tagColor = Color(color->ColorR, color->ColorG, color->ColorB, color->ColorA) / 255.0f;
+    return info;
+}
+
+ShopPriceInfo GetShopPriceInfo(Ref_PriceType priceType, int32_t saleRate, double price) {
+    static constexpr const char* FORMAT = "{0:#,0.##}";
+    ShopPriceInfo info;
+    info.isSale = saleRate > 0;
+    info.price = Format(FORMAT, price);
+    if (info.isSale) {
+        info.priceBefore = std::move(info.price);
+        const double whole = std::clamp(price, double(INT32_MIN), double(INT32_MAX));
+        info.price = Format(FORMAT, GetPriceValue(int32_t(whole), saleRate));
+    }
+    if (const Row<DBC_PriceType> row = DBC_PriceType::GetData(priceType, true))
+        info.icon = {row->AtlasType, row->SmallIcon};
+    return info;
+}
+
+}  // namespace VtUtil

@@ -1,0 +1,22 @@
+// Shows prices, discounts, tags and rewards on the widgets of a slot. What they say is decided in data/VtUtilPrice.h.
+// Widgets that a slot doesn't have are null.
+#pragma once
+
+#include "game/shop/VtUtilPrice.h"
+
+class Label;
+class Sprite;
+class VtUIChildWidgetAlign;
+
+namespace VtUtil {
+
+// The icon of a kind of reward, from its atlas.
+void SetRewardIcon(Sprite* sprite, Ref_RewardType rewardType, bool isSmall);
+// The badge with the discount, and the tag with its colour, of which the badge takes the place.
+void SetShopTagInfo(Ref_IconTagType tag, Sprite* tagSprite, Label* tagLabel, int32_t saleRate, Sprite* saleSprite,
+                    Label* saleLabel);
+// The price with its currency; with a discount also the price before, and a line through it.
+void SetShopPriceInfo(Ref_PriceType priceType, int32_t saleRate, Label* priceLabel, Sprite* priceSprite,
+                      VtUIChildWidgetAlign* priceAlign, Label* salePriceLabel, Sprite* saleLineSprite, double price);
+
+}  // namespace VtUtil

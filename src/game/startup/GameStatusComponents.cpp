@@ -1,0 +1,140 @@
+// The managers that the game needs, from one login to the next.
+#include "core/VtGameReset.h"
+#include "core/VtGlobalLocalDBMgr.h"
+#include "core/VtTaskGroupManager.h"
+#include "core/VtUtilCrash.h"
+#include "data/DataTable.h"
+#include "data/VtGameDataMgr.h"
+#include "data/VtNetGameData.h"
+#include "data/VtSqliteDBMgr.h"
+#include "data/VtStringFormat.h"
+#include "game/mail/VtLocalNotificationMgr.h"
+#include "game/server/VtGameServerMessage.h"
+#include "game/server/VtRequestEtcData.h"
+#include "game/startup/content/VtLoadAsset.h"
+#include "game/startup/content/VtPrefabPool.h"
+#include "game/startup/content/VtUtilBundle.h"
+#include "game/startup/GameRooms.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/startup/VtGlobalTimeMgr.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "game/startup/VtRequestLogin.h"
+#include "generated/enums/eBundleNameType.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "net/VtNetwork.h"
+#include "net/VtNetworkEtcData.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
+#include "ui/render/VtUIAtlasManager.h"
+#include "ui/tween/VtUITweenAnimManager.h"
+#include "ui/window/VtUIGlobalDialogMgr.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
+
+namespace {
+
+struct InitStep {
+    const char* name;
+    void (*run)();
+};
+
+void InitGameData() {
+    if (!VtGameDataMgr::m_IsDBCLoadComplete)
+        if (VtGameDataMgr* tables = VtGameDataMgr::Get()) tables->Init();
+}
+
+void LoadDeveloperPlayers() {
+    if (VtNetwork::Kind == eVtNetworkKind::Client || VtNetwork::Kind == eVtNetworkKind::None)
+        VtGlobalLocalDBMgr::Get()->LoadConfig();
+}
+
+constexpr InitStep InitSteps[] = {
+    {"VtGlobalTimeMgr.Get.Init", [] { VtGlobalTimeMgr::Get()->Init(); }},
+    {"VtGameDataMgr.Get.Init", InitGameData},
+    {"VtUIGlobalCommon.Get.Init", [] { VtUIGlobalCommon::Get()->Init(); }},
+    {"VtGlobalLocalDBMgr.Get.LoadConfig", LoadDeveloperPlayers},
+    {"VtGlobalUserMgr.Get.Init", [] { VtGlobalUserMgr::Get()->Init(); }},
+    {"VtLocalNotificationMgr.Get.Init", [] { VtLocalNotificationMgr::Get().Init(); }},
+};
+
+template <class Manager>
+void Destroy() {
+    if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();
+}
+
+// What the rooms below remember of a player.
+void ForgetPlayer() {
+    VtRequest::IsHaveLoginData = VtRequest::IsWaitExtraData = false;
+    VtRequest::LoginRes_Nimbo = nullptr;
+    VtRequest::LoginDBUser = nullptr;
+    VtRequest::RemoveFriendIds.clear();
+    VtRequestEtcData::IsRequestEtcData_Login = false;
+    TimerRoom::clearTimers();
+    VtNetwork::ClearRecvResponses();
+    VtGameServerMessage::Reset();
+    Destroy<VtNetworkEtcData>();
+}
+
+// What they ask would be answered by somebody else. Those of start-up itself stay.
+void CloseQuestions() {
+    if (!VtUIGlobalCommon::IsInstancing()) return;
+    for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
+        if (box && box->CurrentMessageBoxID() != Ref_MessageBox::Max) box->CloseMsgBox();
+}
+
+void ForgetTables() {
+    Destroy<VtGameDataMgr>();
+    VtGameDataMgr::m_IsDBCLoadComplete = false;
+    for (DataTable* table : DBC_SQL_Table_List::Tables()) table->Clear();
+    VtSqliteDBMgr::Clear();
+}
+
+}  // namespace
+
+void VtGlobalGameStatusMgr::InitGameComponent() {
+    const char* step = "CDFriendAdd.Get.InviteFriendRewardMaster";
+    try {
+        PlayerRoom::clearInviteRewards();
+        if (IsInitComponent) return;
+        for (const InitStep& next : InitSteps) {
+            step = next.name;
+            next.run();
+        }
+        IsInitComponent = true;
+    } catch (const std::exception& error) {
+        VtUtil::Crash_ExceptionTrace(Format("VtGlobalGameStatusMgr.InitGameComponent[{0}]", step), error.what(),
+                                     CallStack());
+        // Half a game is none: the next login begins afresh.
+        VtTaskGroupManager::Get()->StopAllTaskGroup();
+        Start(_LoginAgain(Ref_FreeBundleString::GameClientException, step));
+    }
+}
+
+Routine VtGlobalGameStatusMgr::_LoginAgain(Ref_FreeBundleString message, std::string reason) {
+    co_await VtString::_MsgBox(message, {}, reason);
+    SetCurrentStatus(eVtGameStatus::ReLogin);
+}
+
+// However far the last player has come, nothing of him stays.
+void VtGlobalGameStatusMgr::ClearGameComponent() {
+    PreLoadingAsyncList.clear();
+    CloseQuestions();
+    VtGameReset::Clear(VtGameReset::Field);
+    VtGameReset::Clear(VtGameReset::Player);
+    Destroy<VtGlobalUserMgr>();
+    ForgetPlayer();
+    VtStringFormat::Clear();
+    Destroy<VtGlobalTimeMgr>();
+    Destroy<VtUIGlobalDialogMgr>();
+    Destroy<VtUIGlobalWindowMgr>();
+    Destroy<VtUITweenAnimManager>();
+    Destroy<VtUIAtlasManager>();
+    Destroy<VtPrefabPool>();
+    ForgetTables();
+    VtNetGameData::Clear();
+    VtGameReset::Clear(VtGameReset::Content);
+    if (VtLoadAsset::IsInstancing()) {
+        VtUtil::DestroyAllAssetBundle();
+        Destroy<VtLoadAsset>();
+    }
+    IsInitComponent = false;
+}

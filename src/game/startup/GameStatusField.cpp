@@ -1,0 +1,73 @@
+// The change of the field's template, for the tasks that set up a field.
+#include "core/VtEnum.h"
+#include "core/VtUtilTemplate.h"
+#include "engine/device/Device.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/startup/content/VtLoadAsset.h"
+#include "game/startup/content/VtPrefabPool.h"
+#include "game/startup/GameRooms.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtSettingFieldOption.h"
+#include "ui/layout/VtUILayout.h"
+
+namespace {
+
+bool Has(eVtSettingFieldOption options, eVtSettingFieldOption flag) { return int32_t(options) & int32_t(flag); }
+
+void Report(const VtProgress& print, float progress) {
+    if (print) print->Output(progress);
+}
+
+// What waits for its next use, where there is little memory.
+void DestroyDespawned() {
+    FieldRoom::destroyDespawnedObjects();
+    if (VtPrefabPool::IsInstancing() && VtPrefabPool::IsDestroyAllDespawned) VtPrefabPool::Get()->DestroyAllDespawned();
+    if (VtUILayout::IsDestroyAllDespawned) VtUILayout::DestroyAllDespawned(false);
+}
+
+}  // namespace
+
+Routine VtGlobalGameStatusMgr::_FieldPrefabLoading(int32_t fieldId, eVtSettingFieldOption option, VtProgress print) {
+    const std::optional<int32_t> loaded = FieldRoom::getLoadedField ? FieldRoom::getLoadedField() : std::nullopt;
+    if (loaded == fieldId) co_return;
+    if (loaded) {
+        FieldRoom::stopObjectRoutines();
+        FieldRoom::destroyLoadedField();
+        Report(print, 0.1f);
+    }
+    if (loaded && DBC_FieldList::GetData(*loaded, true)) {
+        if (VtLoadAsset* assets = VtLoadAsset::Get())
+            assets->UnloadAssetBundle(VtEnum::eBundleNameType_GetName(eBundleNameType::Field), true);
+        if (Has(option, eVtSettingFieldOption::DestoryAllDespawned)) {
+            DestroyDespawned();
+            Report(print, 0.2f);
+            co_await EndOfFrame();
+        }
+        if (Has(option, eVtSettingFieldOption::DestroyAllDespawnedBalloon)) FieldRoom::destroyDespawnedBalloons();
+        Asset::DestroyUnused();
+        Device::Get().ReleaseMemory();
+        Report(print, 0.3f);
+        co_await _WaitFieldChange(print);
+        Report(print, 0.7f);
+        co_await EndOfFrame();
+        VtUtil::BeginAssetBundle(eBundleNameType::Field);
+    }
+    if (const Row<DBC_FieldList> row = DBC_FieldList::GetData(fieldId, true))
+        VtUtil::InstantiateTemplate(row->FieldPrefabName, eBundleNameType::Field);
+    Report(print, 1);
+}
+
+// Slow devices get a moment in which their memory is free.
+Routine VtGlobalGameStatusMgr::_WaitFieldChange(VtProgress print) {
+    const float total = VtPlatformMgr::Option().FieldChangeWaitSeconds;
+    const VtGlobalGameStatusMgr* manager = Get();
+    if (total <= 0 || !manager || manager->MemoryKind != eVtMemory::Low) co_return;
+    for (float left = total; left > 0;) {
+        co_await Seconds(std::min(left, 1.0f));
+        left -= 1;
+        Report(print, 0.3f + 0.4f * (1 - left / total));
+        co_await EndOfFrame();
+    }
+}

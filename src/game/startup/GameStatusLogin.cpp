@@ -1,0 +1,295 @@
+// The way from the login's scene to the game server, and from there to the scenes of the prologue and the home.
+#include "core/CDGameOption.h"
+#include "core/Constants.h"
+#include "core/VtGlobalLocalDBMgr.h"
+#include "core/VtUtilCrash.h"
+#include "core/VtUtilPath.h"
+#include "data/VtFreeBundleDataManager.h"
+#include "data/VtGameDataMgr.h"
+#include "data/VtUtilTestData.h"
+#include "engine/device/Device.h"
+#include "engine/device/Files.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/startup/content/BuildInfo.h"
+#include "game/startup/content/VtLoadAsset.h"
+#include "game/startup/content/VtPatcher.h"
+#include "game/startup/content/VtPrefabPool.h"
+#include "game/startup/content/VtUtilBundle.h"
+#include "game/startup/GameRooms.h"
+#include "game/startup/screens/CDLoading.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "game/startup/VtTask_StartUp.h"
+#include "game/startup/VtUIRootSplash.h"
+#include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtSceneType.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/session.h"
+#include "net/VtNetwork.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/layout/VtUILayout.h"
+#include "ui/render/UIAtlas.h"
+#include "ui/render/VtUIAtlasMaterialMgr.h"
+#include "ui/widgets/VtUtilPicture.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using FreeText = Ref_FreeBundleString;
+constexpr eVtLoadingOption MainLoading = eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Priority;
+
+VtTaskPtr Step(Routine routine, int amount) { return std::make_shared<VtTask_Enumerator>(std::move(routine), amount); }
+
+void QuitOnOk(VtUIMessageBox*, Type_MessageBoxResult answer) {
+    if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
+}
+
+void ShowLoading(eVtSceneType scene, eVtLoadingOption options, const std::vector<VtTaskPtr>& tasks) {
+    if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->Loading(scene, options, tasks);
+}
+
+}  // namespace
+
+// ---- Login
+
+Routine VtGlobalGameStatusMgr::_Login() {
+    while (!VtUIRootSplash::isSplashFinish()) co_await NextFrame();
+    if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->InitLoading();
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Init();
+    ClearGameComponent();
+    co_await NextFrame();
+    InitFreeBundleData();
+    const bool isLogOut = std::exchange(IsLogOut, false);
+    if (isLogOut)
+        co_await VtString::_MsgBox(FreeText::Option_Logout_Success);
+    else if (std::exchange(IsLeave, false))
+        co_await VtString::_MsgBox(FreeText::Option_Deactivate_Success);
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->DoPlatformStart(true);
+}
+
+void VtGlobalGameStatusMgr::InitFreeBundleData() {
+    if (VtFreeBundleDataManager* texts = VtFreeBundleDataManager::Get()) texts->InitData();
+}
+
+// ---- Version check
+
+Routine VtGlobalGameStatusMgr::_VersionCheck() {
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+        SettingPlatformOption();
+        VtUIPlatformWait wait(eVtLock::_GetLoadingImage);
+        co_await VtNetwork::RequestNimbo(GetLoadingImageReq(), {this, &VtGlobalGameStatusMgr::OnRes_GetLoadingImage},
+                                         {.useRetry = false});
+    }
+    co_await NextFrame();
+    switch (BuildInfo::CurrentAssetBundleLoadType) {
+        case eAssetBuldleLoadType::Ftp_Bundle:
+            co_await _CheckContent();
+            break;
+        case eAssetBuldleLoadType::Local_Bundle:
+            if (VtLoadAsset* assets = VtLoadAsset::Get()) co_await assets->Start(assets->Init());
+            AddGameServerConnectTask(nullptr);
+            break;
+        case eAssetBuldleLoadType::Resources_Prefab:
+            AddGameServerConnectTask(nullptr);
+            break;
+    }
+}
+
+// Brings the device's content up to date. What fails here the patcher or the box below tells the player.
+Routine VtGlobalGameStatusMgr::_CheckContent() {
+    Ref<VtPatcher> patcher = VtPatcher::Get();
+    if (!patcher) co_return;
+    co_await patcher->Start(patcher->PatchCheck());
+    VtGameDataMgr::CustomData.clear();
+    if (!patcher || !patcher->EnableDownLoad()) co_return;
+    if (patcher->DownLoadFileCount() < 1) {
+        if (VtLoadAsset* assets = VtLoadAsset::Get()) co_await assets->Start(assets->Init());
+        if (patcher) patcher->Finish();
+        AddGameServerConnectTask(nullptr);
+        co_return;
+    }
+    co_await patcher->Start(patcher->ShowDownloadPatchSize());
+    if (!patcher) co_return;
+    if (patcher->CheckDiskSpace())
+        AddGameServerConnectTask(patcher.Get());
+    else
+        VtString::MsgBox(FreeText::NOT_ENOUGH_STORAGE, QuitOnOk);
+}
+
+eCommonResponse VtGlobalGameStatusMgr::OnRes_GetLoadingImage(Ref_CmdResult cmdResult, GetLoadingImageRes& data) {
+    if (cmdResult == Ref_CmdResult::SUCCESS) {
+        VtUtil::AllowTestData = data.isTestData;
+        CDLoading::Get()->TakeLoadingInfo(data);
+        for (const LoadingImage& image : data.loadingImages)
+            if (image.isShow) PictureRoom::reserveLoadImage(VtUtil::GetProfileImageUrl(image.imageUrl, true));
+        if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SettingLoadingImage();
+    }
+    return eCommonResponse::PassThrough;  // without these pictures the game goes on
+}
+
+// ---- The application's options
+
+void VtGlobalGameStatusMgr::SettingPlatformOption() {
+    const VtInfoDeskOption& option = VtPlatformMgr::Option();
+    Device::Get().sleepTimeout = option.SleepTimeout;
+    MemoryKind = deviceMemTotal <= option.SystemMemory_Low   ? eVtMemory::Low
+                 : deviceMemTotal < option.SystemMemory_High ? eVtMemory::Mid
+                                                             : eVtMemory::High;
+    ApplyMemoryOptions();
+    Constants::UseSortingOrder = option.UseSortingOrder;
+    Constants::FpsLow = option.FpsLow;
+    Constants::FpsHigh = option.FpsHigh;
+    VtNetwork::RetryAllowSeconds = option.RetryAllowSeconds;
+    VtNetwork::RetryCount = option.RetryCount;
+    VtNetwork::RequestConnectionWaitSeconds = option.RequestConnectionWaitSeconds;
+    VtNetwork::UseNewProtocolParser = option.UseNewProtocolParser;
+    VtNetwork::DebugProtocolName = option.DebugProtocolName;
+    VtNetwork::DebugProtocolError = option.DebugProtocolError;
+    ApplyFirstOptions();
+    VtUtil::UseCrashLog = option.UseCrashLog;
+    VtUtil::UseCrashProtocol = option.UseCrashProtocol;
+    VtUtil::UseCrashException = option.UseCrashException;
+    VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = option.AssetBundleUnloadWithDestroy;
+}
+
+// What waits for its next use goes on devices with little memory.
+void VtGlobalGameStatusMgr::ApplyMemoryOptions() {
+    const VtInfoDeskOption& option = VtPlatformMgr::Option();
+    const bool isLow = MemoryKind == eVtMemory::Low;
+    VtPrefabPool::SetUseSpawnPool(true);
+    VtPrefabPool::IsDestroyAllDespawned = option.DestroyAllDespawned_UI && isLow;
+    VtPrefabPool::UseCachingLoad = option.UseCachingLoad;
+    VtUILayout::IsDestroyAllDespawned = option.DestroyAllDespawned_Layout && isLow;
+    VtUIGlobalWindowMgr::UseDestroyUIPrefab = option.UseDestroyUIPrefab && isLow;
+    FieldRoom::applyOptions(option, MemoryKind);
+}
+
+// On the first run the device decides how much the game shows; afterwards the player does.
+void VtGlobalGameStatusMgr::ApplyFirstOptions() {
+    VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
+    if (!files) return;
+    const VtInfoDeskOption& option = VtPlatformMgr::Option();
+    CDGameOption& player = files->GameOption();
+    if (!VtGlobalLocalDBMgr::IsOptionXmlExist) {
+        const bool isLow = MemoryKind == eVtMemory::Low, isMid = MemoryKind == eVtMemory::Mid;
+        player.SetHigh_Spec_ON(isLow   ? option.Default_MemLow_FpsHigh
+                               : isMid ? option.Default_MemMid_FpsHigh
+                                       : option.Default_MemHigh_FpsHigh);
+        player.SetSet_High_Texture(isLow   ? option.Default_MemLow_TexHigh
+                                   : isMid ? option.Default_MemMid_TexHigh
+                                           : option.Default_MemHigh_TexHigh);
+        files->SaveOption();
+        VtGlobalLocalDBMgr::IsOptionXmlExist = true;
+    }
+    const bool isHigh = player.Set_High_Texture();
+    VtLoadAsset::Quality = isHigh ? eBundleQuality::High : eBundleQuality::Low;
+    UIAtlas::AssetBundle_AtlasQuality = isHigh ? eUIAtlasQuality::High : eUIAtlasQuality::Low;
+}
+
+// ---- To the game server
+
+void VtGlobalGameStatusMgr::AddGameServerConnectTask(VtPatcher* patcher) {
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    if (!common) return;
+    const VtInfoDeskOption& option = VtPlatformMgr::Option();
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+        const float wait = MemoryKind == eVtMemory::Mid    ? option.RawRemoveSeconds_Mid
+                           : MemoryKind == eVtMemory::High ? option.RawRemoveSeconds_High
+                                                           : option.RawRemoveSeconds_Low;
+        FieldRoom::applyMaterialOptions(option, wait);
+        VtUIAtlasMaterialMgr::UnLoadWaitSeconds = wait > 0 ? wait + 2 : 0;
+    }
+    std::vector<VtTaskPtr> tasks;
+    if (patcher) tasks.push_back(std::make_shared<VtTask_AssetbundlePatch>(patcher, 30000));
+    if (VtUtil::IsCanLoadAsync()) tasks.push_back(Step(_ShaderLoading(), 100));
+    if (VtUtil::IsCanLoadAsync() && option.UsePreLoading)
+        tasks.push_back(Step(_StartPreLoadingAsync(), 1));
+    else
+        common->SetResourceLoadingProgressValue(1, true);
+    tasks.push_back(std::make_shared<VtTask_GameStatus>(eVtGameStatus::InitGame, 200, 1000));
+    tasks.push_back(std::make_shared<VtTask_GameStatus>(eVtGameStatus::GameServerConnect, 100, 10000));
+    common->Loading(eVtSceneType::None, MainLoading, tasks);
+}
+
+void VtGlobalGameStatusMgr::AddGameServerReConnectTask() {
+    ShowLoading(eVtSceneType::None, MainLoading,
+                {Step(SpawnFriendVisitManager(), 100), Step(ResetTutorialManager(), 100), Step(ResetNPCManager(), 100),
+                 std::make_shared<VtTask_GameStatus>(eVtGameStatus::GameServerConnect, 100, 10000)});
+}
+
+// Opens the bundles that stay open. Without their list there is no game.
+Routine VtGlobalGameStatusMgr::_ShaderLoading() {
+    if (!VtAssetBundlesMgr::AssetBundleManifestObject) {
+        auto isAnswered = std::make_shared<bool>(false);
+        const auto answered = [isAnswered](VtUIMessageBox* box, Type_MessageBoxResult answer) {
+            *isAnswered = true;
+            QuitOnOk(box, answer);
+        };
+        const std::string kind = Format("Type={0}", int(ePatchFailKind::AssetBundleManifestObjectIsNull));
+        if (VtString::MsgBoxAddString(FreeText::Patch_Failed, kind, answered))
+            while (!*isAnswered) co_await NextFrame();
+    }
+    VtUtil::BeginAssetBundleAll(VtPlatformMgr::Option().UseUIBundleUnLoad);
+    co_await NextFrame();
+}
+
+Routine VtGlobalGameStatusMgr::_StartPreLoadingAsync() {
+    FieldRoom::clearSkeletons();
+    auto common = std::make_shared<VtTask_ResourcesLoadAsync>(nullptr, 100);
+    common->AddLoadInfoAll(eBundleNameType::sp_com01, true);
+    auto characters = std::make_shared<VtTask_ResourcesLoadAsync>(nullptr, 300);
+    characters->AddLoadInfoAll(eBundleNameType::sp_girl01, true);
+    characters->AddLoadInfoAll(eBundleNameType::sp_boy01, true);
+    characters->AddLoadInfoAll(eBundleNameType::sp_ui, false);
+    PreLoadingAsyncList = {common, characters};
+    if (VtUIGlobalCommon* overlay = VtUIGlobalCommon::Get()) overlay->ResourceLoadingTaskGroup({common, characters});
+    co_await NextFrame();
+}
+
+Routine VtGlobalGameStatusMgr::_WaitPreLoadingAsync() {
+    if (!VtPlatformMgr::Option().UsePreLoading) co_return;
+    const auto isLoading = [](const std::shared_ptr<VtTask_ResourcesLoadAsync>& task) {
+        return task->CurrentStatus() != VtTask_ResourcesLoadAsync::eStatus::Complete;
+    };
+    while (std::ranges::any_of(PreLoadingAsyncList, isLoading)) co_await NextFrame();
+    if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) co_await users->Start(users->ResourcesCashingProcess());
+    while (FieldRoom::isLoadingSkeletons && FieldRoom::isLoadingSkeletons()) co_await NextFrame();
+}
+
+// ---- To the scenes
+
+void VtGlobalGameStatusMgr::EnterLoadingPrologue() {
+    std::vector<VtTaskPtr> tasks{std::make_shared<VtTask_PreLoadingGameData>(10000)};
+    if (VtPlatformMgr::Option().UsePreLoading) tasks.push_back(Step(_WaitPreLoadingAsync(), 10));
+    if (StoryRoom::makeLoading) tasks.push_back(StoryRoom::makeLoading());
+    CDLoading::Get()->SetTipDesc(VtString::Get(FreeText::Loading_Opening));
+    using Option = eVtLoadingOption;
+    ShowLoading(eVtSceneType::MainPrologue, Option::LoadLevel | Option::FadeInOut | Option::Tip_Priority, tasks);
+}
+
+void VtGlobalGameStatusMgr::EnterLoadingHome() {
+    ShowLoading(eVtSceneType::MainRoom, eVtLoadingOption::LoadLevel | MainLoading, {});
+}
+
+// ---- A new player
+
+void VtGlobalGameStatusMgr::EnterPrologue() {
+    ResetLocalDatas();
+    if (StoryRoom::play) return StoryRoom::play();
+    VtUIMode::Init(eVtUIMode::AccountCreate);
+    VtUIMode::Begin(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
+}
+
+void VtGlobalGameStatusMgr::EnterAfterCreateAccount() {
+    VtUIMode::End(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
+    if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get())
+        windows->ShowWindow(eVtWindowType::Account_Create, false);
+    if (StoryRoom::goOn) return StoryRoom::goOn();
+    ShowLoading(eVtSceneType::MainRoom, eVtLoadingOption::LoadLevel | MainLoading, {});
+}
+
+// The options belong to whoever played on this device before.
+void VtGlobalGameStatusMgr::ResetLocalDatas() {
+    Files::Delete(VtUtil::pathForDocumentsFile(Constants::FILE_GAMEOPTION));
+}

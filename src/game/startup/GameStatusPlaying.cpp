@@ -1,0 +1,256 @@
+// The start of play: what is done at home before the player may play.
+#include "core/CDGameOption.h"
+#include "core/VtGlobalLocalDBMgr.h"
+#include "core/VtNGWordMgr.h"
+#include "core/VtServerConstants.h"
+#include "core/VtTask.h"
+#include "core/VtUtilCrash.h"
+#include "data/VtGameDataMgr.h"
+#include "data/VtString.h"
+#include "engine/base/Members.h"
+#include "engine/scene/Clock.h"
+#include "game/mail/VtLocalNotificationMgr.h"
+#include "game/mail/VtNetNimboMsg_Post.h"
+#include "game/platform/social/VtOrrinFriendInfo.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/server/VtGameServerMessage.h"
+#include "game/server/VtRequestEtcData.h"
+#include "game/startup/GameRooms.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "game/startup/VtRequestLogin.h"
+#include "game/startup/VtTask_HomeStart.h"
+#include "generated/enums/eVtWindowGroup.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/player.h"
+#include "generated/net/session.h"
+#include "net/VtNetwork.h"
+#include "ui/window/VtTask_Windows.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+VtTaskPtr Step(Routine routine, int amount, int childAmount = 0) {
+    return std::make_shared<VtTask_Enumerator>(std::move(routine), amount, childAmount);
+}
+
+bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
+
+// Gives everyone their part of the live server's reply.
+void TakeLoginReply(const Login2Res& reply) {
+    VtServerConstants::Get().Replace(reply.gmAdminCode);
+    PlayerRoom::setShopDailyReset(reply.dailyReset);
+    PlayerRoom::setPlayer(reply.userInfo, reply.userFieldData);
+    if (reply.userInfo) {
+        PlayerRoom::setMarketUses(reply.userInfo->marketUseLimitCount);
+        if (reply.userInfo->gameData) PlayerRoom::setMarketId(reply.userInfo->gameData->userMarketId);
+    }
+    if (!reply.periodicQuests.empty()) PlayerRoom::setPeriodicQuests(reply.periodicQuests);
+    if (!reply.periodicAchievements.empty()) PlayerRoom::setPeriodicAchievements(reply.periodicAchievements);
+}
+
+}  // namespace
+
+void VtGlobalGameStatusMgr::EnterPlayingStart() {
+    FieldRoom::clearLastTouchCount();
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_PreLoadingGameData>(10000));
+    if (VtPlatformMgr::Option().UsePreLoading) VtTask::AddTaskAtNext(Step(_WaitPreLoadingAsync(), 10));
+    if (!VtPlatformMgr::Option().UseDestroyUIPrefab)
+        VtTask::AddTaskAtNext(std::make_shared<VtTask_MakeWindowGroup>(1000, std::vector{eVtWindowGroup::Farming}));
+    VtTask::AddTaskAtNext(Step(_PlayingStart(), 1000, 10000));
+}
+
+// ---- The player
+
+bool VtGlobalGameStatusMgr::SettingPlayerInfo() {
+    const auto reply = std::exchange(VtRequest::LoginRes_Nimbo, nullptr);
+    std::shared_ptr<VtDBUser> developer = std::exchange(VtRequest::LoginDBUser, nullptr);
+    if (std::exchange(VtRequest::IsHaveLoginData, false)) {
+        IsStartFromLogin = true;
+        if (IsLive() && reply)
+            TakeLoginReply(*reply);
+        else if (VtNetwork::Kind == eVtNetworkKind::Client && developer)
+            PlayerRoom::setDeveloperPlayer(developer);
+        else
+            return false;
+    } else {
+        // A developer has started the home by itself.
+        if (VtNetwork::Kind != eVtNetworkKind::None) return false;
+        IsStartFromLogin = false;
+        VtNetwork::Kind = eVtNetworkKind::Client;
+        if (PlayerRoom::openDeveloperPlayer) developer = PlayerRoom::openDeveloperPlayer();
+        if (developer) PlayerRoom::setDeveloperPlayer(developer);
+    }
+    if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->SettingContext();
+    return true;
+}
+
+void VtGlobalGameStatusMgr::SetAllowGift(int32_t type) {
+    VtGlobalLocalDBMgr::Get()->GameOption().SetAllow_Gift(type == -1 ? ALLOW_GIFT::Deny : ALLOW_GIFT(type));
+}
+
+void VtGlobalGameStatusMgr::SaveLoginOptions() {
+    VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
+    const VtPlatformMgr* platform = VtPlatformMgr::Get();
+    if (!files || !platform) return;
+    CDGameOption& option = files->GameOption();
+    option.LastUserID = VtNetwork::m_userID;
+    option.IsLastServerNetwork = VtNetwork::Kind != eVtNetworkKind::Client;
+    option.SetPush_Alarm_ON(platform->IsPushOptionPlayer());
+    option.SetPush_Night_ON(platform->IsPushOptionNight());
+    if (IsLive()) option.SetAllowedMessage(platform->IsAllowedMessage());
+    if (PlayerRoom::getPresentAllowType) SetAllowGift(PlayerRoom::getPresentAllowType());
+    files->SaveOption();
+    FieldRoom::setWanderingLockLowSpec(!option.High_Spec_ON());
+    VtLocalNotificationMgr::Get().SetPushAlarm();
+}
+
+// ---- The sequence
+
+Routine VtGlobalGameStatusMgr::_PlayingStart() {
+    if (!SettingPlayerInfo()) {
+        VtString::MsgBoxOk("PlayerInfo Failed !!", [](VtUIMessageBox*, Type_MessageBoxResult answer) {
+            if (answer == Type_MessageBoxResult::OkYes) VtGameStatus::Set(eVtGameStatus::ReLogin);
+        });
+        co_return;
+    }
+    if (IsLive()) {
+        if (VtRequest::IsWaitExtraData) co_await _WaitExtraData();
+        VtGameServerMessage::ApplyLoginPushes();
+        VtNetNimboMsg_Post::LoadUnreadMessage();
+    }
+    Start(_SettingMyCharacter());
+    SaveLoginOptions();
+    PlayerRoom::chooseMainField();
+    VtUIMode::Init(eVtUIMode::Room);
+    VtUIMode::Begin(eVtUIMode::Room);
+    AddFieldTasks();
+    PlayPlayingStartGroup();
+    PlayerRoom::clearAvatarPresets();
+}
+
+// What the server sends after the login is part of the player. Whatever is late counts when it comes.
+Routine VtGlobalGameStatusMgr::_WaitExtraData() {
+    float waited = 0;
+    std::vector<std::string> missing = VtGameServerMessage::MissingLoginPushes();
+    while (!missing.empty() && waited <= VtRequest::WaitExtraData_MaxDuration) {
+        co_await NextFrame();
+        waited += Clock::UnscaledFrameTime();
+        missing = VtGameServerMessage::MissingLoginPushes();
+    }
+    if (missing.empty()) co_return;
+    std::string reason = "Login Extra Data Recv Failed !!";
+    for (const std::string& name : missing) reason += "\n" + name;
+    VtUtil::Crash_Exception("Login Extra Data Recv Failed !!", reason, 2);
+    VtRequest::IsWaitExtraData = false;
+}
+
+// The tasks of the game's own queue, in their order.
+void VtGlobalGameStatusMgr::AddFieldTasks() {
+    if (FieldRoom::makeSettingTasks)
+        for (const VtTaskPtr& task : FieldRoom::makeSettingTasks()) VtTask::AddTaskAtNext(task);
+    VtTask::AddTaskAtNext(Step(_MainTutorialStart(), 1000));
+    const bool isFewAchievements = !PlayerRoom::countAchievements || PlayerRoom::countAchievements() < 10;
+    const auto& request = isFewAchievements ? PlayerRoom::getAchievementMap : PlayerRoom::getCollectionBook;
+    if (request) VtTask::Request(request());
+    PlayerRoom::checkMissionOpenLevel();
+    if (FieldRoom::startPets) VtTask::AddTaskAtNext(Step(FieldRoom::startPets(), 100));
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_NPCManagerInit>());
+    VtTask::AddTaskAtNext(Step(SpawnFriendVisitManager(), 100));
+    IsPlayingStartEndTask = false;
+    VtTask::AddTaskAtLast(Step(_PlayingStartEndTask(), 0));
+}
+
+// Beside them: bonuses and promotions, which wait for the field and the tutorial, and after them play itself.
+void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
+    if (!PlayingStartTaskGroup) PlayingStartTaskGroup = VtTaskGroup::MakeTaskGroup("PlayingStartGroup", nullptr, false);
+    VtTaskGroup* group = PlayingStartTaskGroup.Get();
+    if (!group || !group->Begin("PlayingStart", nullptr)) return;
+    group->AddTaskAtNext(std::make_shared<VtTask_TallyGetOffer>());
+    group->AddTaskAtNext(Step(_WaitMainTutorial(), 100));
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
+        group->AddTaskAtNext(Step(platform->_StartingPromotion(PlayingStartTaskGroup), 100));
+    group->AddTaskAtNext(std::make_shared<VtTask_LoginBonus>());
+    group->AddTaskAtNext(std::make_shared<VtTask_LoginBonusMonthly>());
+    group->AddTaskAtNext(std::make_shared<VtTask_LoginBonusRetention>());
+    if (PlayerRoom::getRetentionType && PlayerRoom::getRetentionType() > 0)
+        group->AddTaskAtNext(std::make_shared<VtTask_WelcomeEventPromotion>());
+    group->AddTaskAtNext(std::make_shared<VtTask_CashPromotionLogin>());
+    group->AddTaskAtNext(Step(InitTempPetTooltip(), 100));
+    group->AddTaskAtNext(Step(InitPerfumeNotice(), 100));
+    group->AddTaskAtNext(Step(CheckGuestBookAlarm(), 100));
+    group->AddTaskAtNext(std::make_shared<VtTask_GameStatus>(eVtGameStatus::Playing, 1, 1000));
+    group->Play("PlayingStart");
+    if (!m_InitNoticeBar && IsLive()) SettingNoticeBarProcess(true);
+}
+
+// ---- Its steps
+
+Routine VtGlobalGameStatusMgr::_SettingMyCharacter() {
+    FieldRoom::spawnMyCharacter();
+    VtPlatformMgr* platform = VtPlatformMgr::Get();
+    if (IsLive() && platform) {
+        VtOrrinFriendInfo::Get().Clear();
+        platform->Start(platform->SetOrrinFriendInfosWhenStartProcess());
+        Start(VtRequestEtcData::_RequestEtcData_Login());
+        platform->Start(platform->GetTodayOrrinSharePromotions());
+        platform->CheckOrrinChannelFriend();
+    } else {
+        if (EtcDataResults::getShopNpcGoods) Start(EtcDataResults::getShopNpcGoods());
+        VtRequestEtcData::IsRequestEtcData_Login = true;
+    }
+    co_await NextFrame();
+}
+
+Routine VtGlobalGameStatusMgr::_MainTutorialStart() {
+    FieldRoom::startCamera();
+    if (VtNGWordMgr* words = VtNGWordMgr::Get()) words->init();
+    SetFrame();
+    SetCurrentStatus(eVtGameStatus::PlayingTutorial);
+    StoryRoom::startTutorial();
+    co_return;
+}
+
+Routine VtGlobalGameStatusMgr::_PlayingStartEndTask() {
+    IsPlayingStartEndTask = true;
+    co_return;
+}
+
+Routine VtGlobalGameStatusMgr::_WaitMainTutorial() {
+    const auto isAtHome = [this] {
+        const bool isComplete = !StoryRoom::isTutorialComplete_MainRoom || StoryRoom::isTutorialComplete_MainRoom();
+        return isComplete && VtUIMode::Current() == eVtUIMode::Room && IsPlayingStartEndTask;
+    };
+    while (IsStartFromLogin && !isAtHome()) co_await NextFrame();
+    const auto isEverythingHere = [] {
+        const bool isShopKnown = !PlayerRoom::isShopNpcListKnown || PlayerRoom::isShopNpcListKnown();
+        const bool areFriendsKnown = !IsLive() || VtOrrinFriendInfo::Get().IsResponseDone();
+        return isShopKnown && VtRequestEtcData::IsRequestEtcData_Login && areFriendsKnown;
+    };
+    while (!isEverythingHere()) co_await NextFrame();
+}
+
+Routine VtGlobalGameStatusMgr::SpawnFriendVisitManager() {
+    FieldRoom::spawnVisitors();
+    co_return;
+}
+Routine VtGlobalGameStatusMgr::ResetTutorialManager() {
+    StoryRoom::resetByReconnect();
+    co_return;
+}
+Routine VtGlobalGameStatusMgr::ResetNPCManager() {
+    FieldRoom::despawnNPCs();
+    co_return;
+}
+Routine VtGlobalGameStatusMgr::InitPerfumeNotice() {
+    PlayerRoom::startPerfumes();
+    co_return;
+}
+Routine VtGlobalGameStatusMgr::InitTempPetTooltip() {
+    PlayerRoom::showTempPetEventTooltip();
+    co_return;
+}
+Routine VtGlobalGameStatusMgr::CheckGuestBookAlarm() {
+    PlayerRoom::checkGuestBookAlarm();
+    co_return;
+}

@@ -1,0 +1,114 @@
+// What every reply of the game server means for the game as a whole.
+#include "core/Constants.h"
+#include "core/VtUtilCrash.h"
+#include "data/VtGameDataMgr.h"
+#include "data/VtString.h"
+#include "engine/device/Device.h"
+#include "game/startup/GameRooms.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/data/DBC_CmdResult.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Type_CmdResultAction.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/base.h"
+#include "generated/net/developer.h"
+#include "generated/net/quest.h"
+#include "generated/net/reward.h"
+#include "ui/common/VtUIGlobalCommon.h"
+
+namespace {
+
+std::string NameOf(Ref_CmdResult result) {
+    const char* name = TypeOf<Ref_CmdResult>().NameOf(int(result));
+    return name ? name : std::to_string(int(result));
+}
+
+// What the results' table says; without it the player logs in again. So he does when the login itself has failed: it is
+// all that the loading screen waits for.
+Type_CmdResultAction ActionFor(Ref_CmdResult result) {
+    if (VtGameStatus::Get() == eVtGameStatus::GameServerConnect) return Type_CmdResultAction::ReLogin;
+    const Row<DBC_CmdResult> row = VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(result, false) : nullptr;
+    return row ? row->ResultAction : Type_CmdResultAction::ReLogin;
+}
+
+}  // namespace
+
+eCommonResponse VtGlobalGameStatusMgr::GameServer_PreCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
+    if (cmdResult == Ref_CmdResult::SUCCESS && Constants::IsStartTutorial) StoryRoom::setResStatus(resType);
+    return eCommonResponse::NextExecute;
+}
+
+void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
+    const std::string title = Format("GameServerError [ {0} ]", resType.name);
+    const std::string reason = Format("cmdResult = {0}", NameOf(cmdResult));
+    switch (cmdResult) {
+        case Ref_CmdResult::SUCCESS:
+        case Ref_CmdResult::REFRESHED_GAME_DATA:
+            return;
+        case Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT:
+            VtUtil::Crash_Exception(title, reason, 2);
+            // In play the next request connects again. On a loading screen there may be no next one.
+            if (!CurrentStatusIsPlaying()) Start(_GameServerError(cmdResult, Type_CmdResultAction::ReLogin));
+            return;
+        case Ref_CmdResult::INVALID_SESSION_USER_ID:
+            VtString::MsgBox(Ref_FreeBundleString::Login_Conflict, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
+                if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
+            });
+            return;
+        default:
+            break;
+    }
+    const Type_CmdResultAction action = ActionFor(cmdResult);
+    if (action == Type_CmdResultAction::None) return;
+    VtUtil::Crash_Exception_AddString(title, reason, "_" + NameOf(cmdResult));
+    Start(_GameServerError(cmdResult, action));
+}
+
+Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_CmdResultAction resultAction) {
+    constexpr Ref_FreeBundleString message = Ref_FreeBundleString::QvGameServer_Error;
+    co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
+    // Another failure may have asked already; its answer counts for this one, too.
+    for (Ref<VtUIGlobalCommon> common = VtUIGlobalCommon::Get(); common && common->IsHaveMsgBox(message);)
+        co_await NextFrame();
+    if (resultAction == Type_CmdResultAction::ReLogin) SetCurrentStatus(eVtGameStatus::ReLogin);
+    if (resultAction == Type_CmdResultAction::ReConnect) SetCurrentStatus(eVtGameStatus::ReConnect);
+}
+
+void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo,
+                                                        bool) {
+    if (!CurrentStatusIsPlaying()) return;
+    if (subInfo && !subInfo->changeQuest.IsNone()) ReplyRoom::setQuests(subInfo->changeQuest);
+    if (resBase && !resBase->ChangeQuestDict.empty()) ReplyRoom::setDeveloperQuests(resBase->ChangeQuestDict);
+    if (resBase && !resBase->ChangeAchievementDict.empty())
+        ReplyRoom::setDeveloperAchievements(resBase->ChangeAchievementDict);
+    if (subInfo && !subInfo->changeAchieve.empty()) ReplyRoom::setAchievements(subInfo->changeAchieve);
+    if (resBase && resBase->LevelUpInfo) {
+        ReplyRoom::holdHudCashAndItems();
+        const int32_t before = ReplyRoom::getLevel ? ReplyRoom::getLevel() : 0;
+        if (resBase->LevelUpInfo->IsLevelUp)
+            for (int32_t level = before + 1; level <= resBase->LevelUpInfo->Level; ++level)
+                ReplyRoom::trackLevelUp(level);
+    }
+    if (subInfo && !subInfo->levelUpInfos.empty()) {
+        for (const LevelUpInfo& reached : subInfo->levelUpInfos) ReplyRoom::trackLevelUp(reached.level);
+        ReplyRoom::holdHudCashAndItems();
+    }
+    if (resBase && resBase->changeDailyMissionInfo) ReplyRoom::setDailyMissions(*resBase->changeDailyMissionInfo);
+    if (subInfo && subInfo->changeDailyMissionInfo) ReplyRoom::setDailyMissions(*subInfo->changeDailyMissionInfo);
+}
+
+void VtGlobalGameStatusMgr::GameServer_BasePostCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo,
+                                                         bool) {
+    if (!CurrentStatusIsPlaying()) return;
+    if ((resBase && !resBase->ChangeQuestDict.empty()) || (subInfo && !subInfo->changeQuest.empty()))
+        ReplyRoom::updateQuestWindows();
+    ReplyRoom::updateGiveItemSteps();
+    if ((resBase && !resBase->ChangeAchievementDict.empty()) || (subInfo && !subInfo->changeAchieve.empty()))
+        ReplyRoom::updateAchievementWindow();
+    if (resBase && resBase->LevelUpInfo) ReplyRoom::showDeveloperLevelUp(*resBase->LevelUpInfo);
+    if (subInfo && !subInfo->levelUpInfos.IsNone()) ReplyRoom::showLevelUp(subInfo->levelUpInfos);
+    if (resBase && resBase->changeDailyMissionInfo) ReplyRoom::setDailyMissions(*resBase->changeDailyMissionInfo);
+    if (subInfo && subInfo->changeDailyMissionInfo) ReplyRoom::setDailyMissions(*subInfo->changeDailyMissionInfo);
+}
+
+void VtGlobalGameStatusMgr::RestartAppForAOS() { Device::Get().Restart(); }

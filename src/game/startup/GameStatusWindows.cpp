@@ -1,0 +1,131 @@
+// What follows from changes of the screen, and the bar with short notices of the server.
+#include "core/VtTask.h"
+#include "data/VtString.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/startup/GameRooms.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/session.h"
+#include "net/VtNetwork.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/layout/VtUILayout.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr double NoticeSeconds = 60;  // between two questions for news
+enum eSimpleNoticeType { Immediate, Schedule };
+
+template <class Flags>
+bool Has(Flags options, Flags flag) {
+    return int64_t(options) & int64_t(flag);
+}
+// Whether a flag differs between two sets.
+bool IsChanged(eVtPerformanceOption before, eVtPerformanceOption now, eVtPerformanceOption flag) {
+    return Has(before, flag) != Has(now, flag);
+}
+
+// Windows whose lists hold things of the player.
+constexpr eVtWindowType ListWindows[] = {
+    eVtWindowType::Achievement_main,   eVtWindowType::Book_Main,
+    eVtWindowType::Book_NPC_Lock_Info, eVtWindowType::Dressroom_main,
+    eVtWindowType::Dye_Main,           eVtWindowType::Friend_home_main,
+    eVtWindowType::Market_Main,        eVtWindowType::invenroty_popup_info,
+    eVtWindowType::Request_main,
+};
+
+}  // namespace
+
+// A guest has asked for something that needs an account.
+void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption(eVtUILimitOption checkedOption) {
+    if (!Has(checkedOption, eVtUILimitOption::LoginDevice) || !CurrentStatusIsAssetBundleAfter()) return;
+    VtString::MsgBox(Ref_MessageBox::Guest_User_Cannot_Open, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
+        if (answer == Type_MessageBoxResult::OkYes) VtUIMode::Begin(eVtUIMode::Setting_main, VtUIMode::useWindowTask);
+    });
+}
+
+// Builds without the developers' console show the frame rate in its place.
+void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption checkedOption,
+                                                              eVtWindowType windowType) {
+    if (checkedOption == eVtUILimitOption::None || windowType != eVtWindowType::popup_CheatConsole) return;
+    if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SetIsShowFps(!common->IsShowFps());
+}
+
+// Back at home, nothing of other places is kept.
+void VtGlobalGameStatusMgr::OnEvent_ShowHideBatchProcessingAfter(const std::string&, const VtUIModeArgs& args) {
+    if (args.CurrentMode != eVtUIMode::Room) return;
+    HudRoom::settingEnd();
+    HudRoom::clearFriendField();
+    HudRoom::clearEditMode();
+    if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get())
+        for (eVtWindowType type : ListWindows) windows->ClearLayoutScrollView(type, false);
+    if (VtUILayout::IsDestroyAllDespawned) VtUILayout::DestroyAllDespawned(true);
+}
+
+void VtGlobalGameStatusMgr::OnEvent_PerformanceOption(eVtPerformanceOption before, eVtPerformanceOption now) {
+    using enum eVtPerformanceOption;
+    if (IsChanged(before, now, BackgroundHide)) {
+        FieldRoom::showBackground(!Has(now, BackgroundHide));
+        if (!Has(now, BackgroundHide)) FieldRoom::sortBackground();
+    }
+    if (IsChanged(before, now, FieldObjectHide)) {
+        FieldRoom::showObjects(!Has(now, FieldObjectHide));
+        if (!Has(now, FieldObjectHide)) Start(_SettingDepthByOcclutionUI());
+    }
+    if (IsChanged(before, now, ObjectMoveStop)) FieldRoom::setWanderingLockUI(Has(now, ObjectMoveStop));
+}
+
+// Colliders of the objects that came back are in place after the next physics step.
+Routine VtGlobalGameStatusMgr::_SettingDepthByOcclutionUI() {
+    co_await PhysicsStep();
+    co_await EndOfFrame();
+    FieldRoom::sortField();
+}
+
+void VtGlobalGameStatusMgr::OnEvent_UIModeInit(eVtUIMode) { FieldRoom::panoramaOff(); }
+
+// ---- The notice bar
+
+void VtGlobalGameStatusMgr::SettingNoticeBarProcess(bool enable) {
+    NoticeBarProcess_Routine.Stop();
+    NoticeBarProcess_Routine = {};
+    if (enable && VtPlatformMgr::IsInstancing() && VtPlatformMgr::Option().UseSimpleNotice)
+        NoticeBarProcess_Routine = Start(_NoticeBarProcess());
+}
+
+Routine VtGlobalGameStatusMgr::_NoticeBarProcess() {
+    m_InitNoticeBar = true;
+    m_NoticeSequences = {};
+    while (true) {
+        while (!CurrentStatusIsPlaying()) co_await NextFrame();
+        if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
+            NoticeBarProcess_Routine = {};
+            m_InitNoticeBar = false;
+            co_return;
+        }
+        co_await Seconds(NoticeSeconds);
+        if (!VtPlatformMgr::Option().UseSimpleNotice) co_return;
+        if (VtGameStatus::IsAllowSimpleNotice) VtTask::Request(_GetSimpleNotice());
+    }
+}
+
+Routine VtGlobalGameStatusMgr::_GetSimpleNotice() {
+    co_await VtNetwork::RequestNimbo(GetSimpleNoticeReq(), {this, &VtGlobalGameStatusMgr::Res_GetSimpleNotice},
+                                     {.useRetry = false});
+}
+
+eCommonResponse VtGlobalGameStatusMgr::Res_GetSimpleNotice(Ref_CmdResult cmdResult, GetSimpleNoticeRes& res) {
+    // Of all failures only the player's login on another device matters.
+    if (cmdResult == Ref_CmdResult::INVALID_SESSION_USER_ID) return eCommonResponse::NextExecute;
+    if (cmdResult == Ref_CmdResult::SUCCESS && !ShowNoticeBar(res.immediatelyNotice, Immediate))
+        ShowNoticeBar(res.scheduledNotice, Schedule);
+    return eCommonResponse::PassThrough;
+}
+
+bool VtGlobalGameStatusMgr::ShowNoticeBar(const Box<SimpleNotice>& notice, int kind) {
+    if (!notice || notice->seq == m_NoticeSequences[kind]) return false;
+    HudRoom::setNotice(notice->content, notice->endTime, kind == Schedule);
+    m_NoticeSequences[kind] = notice->seq;
+    return true;
+}

@@ -1,0 +1,51 @@
+// Holds the root of all that the game knows of the player, and makes the characters that are seen.
+//
+//     CDUser* me = VtGlobalUserMgr::Get()->MyData();     // null until the game's managers stand
+#pragma once
+
+#include "core/Singleton.h"
+#include "game/startup/CharacterRooms.h"
+#include "game/startup/GameRooms.h"
+
+class ObjectPool;
+enum class eVtSettingFieldOption : int32_t;
+
+class VtGlobalUserMgr final : public VtSingleton<VtGlobalUserMgr, VtManagerSingleton> {
+    CLASS_TYPE(VtGlobalUserMgr)
+
+public:
+    // Makes the root. False, and nothing has changed, when there is one.
+    bool Init() override;
+    void Clear();
+    const std::shared_ptr<ClientData>& GetClientData() const { return m_GameData; }
+    CDUser* MyData() const { return m_GameData ? m_GameData->MyData() : nullptr; }
+    CDFriendHome* FriendData() const { return m_GameData ? m_GameData->FriendData() : nullptr; }
+    // Gives the root to the bindings of all windows.
+    void SettingContext();
+
+    // ---- Characters
+    // A character's object, from the pool or of its own. Null without a row or template for it.
+    SpawnedCharacter* SpawnCharacter(const ICharLook& charLook, bool usePool);
+    void DespawnCharacter(SpawnedCharacter* objectChar);
+    // While a field is set up: hides whoever doesn't belong there,
+    void SettingRoomCharHide(eVtSettingFieldOption posSetKind);
+    // and then puts the player and a visiting friend where they belong: to the tile where they were, or to the door.
+    void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, int32_t prevCoord);
+    void DespawnEveryNPCs();
+
+    // Loads the templates of all characters that players can have, one a frame, and keeps them loaded.
+    Routine ResourcesCashingProcess();
+
+private:
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+
+    static std::string GetTemplateName(const ICharLook& charLook);
+    static void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, int32_t prevCoord,
+                                        PlacedCharacter& character);
+
+    std::shared_ptr<ClientData> m_GameData;
+    Ref<ObjectPool> mObjectPool;
+};

@@ -1,0 +1,174 @@
+#include "game/startup/VtRequestAccount.h"
+
+#include "core/VtGameStatus.h"
+#include "core/VtTask.h"
+#include "core/VtUtilCrash.h"
+#include "data/VtString.h"
+#include "engine/device/Services.h"
+#include "game/startup/VtRequestLogin.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/session.h"
+#include "net/PacketWait.h"
+#include "net/VtNetRandom.h"
+#include "net/VtNetwork.h"
+
+using VtRequest::LoginTracking;
+using VtRequest::PlatformAccount;
+
+namespace {
+
+bool msCreateUserSuccess = false;  // how the last creation went
+bool IsLeaveOk = false;            // the server has answered the request to leave
+
+void AskToConfirm() {
+    VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Nick, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
+        if (answer == Type_MessageBoxResult::OkYes && VtRequest::AccountResults::takeNewAvatar)
+            VtRequest::Do_CreateUser(VtRequest::AccountResults::takeNewAvatar());
+    });
+}
+
+eCommonResponse OnRes_CheckNickName(Ref_CmdResult cmdResult, CheckNicknameRes& data) {
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    if (data.errorCode == 0) AskToConfirm();
+    switch (Ref_CmdResult(data.errorCode)) {
+        case Ref_CmdResult::NIMBO_NETWORKFAILURE:
+        case Ref_CmdResult::INVALID_NICKNAME:
+            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
+            break;
+        case Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL:
+            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Included, {}, data.bannedWord);
+            break;
+        case Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE:
+            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Equal, {}, data.bannedWord);
+            break;
+        default:
+            break;
+    }
+    return eCommonResponse::PassThrough;
+}
+
+Routine _CheckNickName(std::string nickName) {
+    PacketWait wait(eVtLock::CheckOnce);
+    msCreateUserSuccess = false;
+    CheckNicknameReq req;
+    req.nickname = nickName;
+    co_await VtNetwork::RequestNimbo(req, OnRes_CheckNickName);
+}
+
+eCommonResponse OnRes_CreateUser_Nimbo(Ref_CmdResult cmdResult, CreateUserRes&) {
+    switch (cmdResult) {
+        case Ref_CmdResult::SUCCESS:
+            PlatformAccount::writeNicknameLog();
+            msCreateUserSuccess = true;
+            LoginTracking::isCharacterChosen = true;
+            LoginTracking::createAccount();
+            return eCommonResponse::PassThrough;
+        case Ref_CmdResult::INVALID_NICKNAME:
+            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
+            return eCommonResponse::PassThrough;
+        case Ref_CmdResult::DUP_USER_NICKNAME:
+            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Occupied);
+            return eCommonResponse::PassThrough;
+        default:
+            return eCommonResponse::NextExecute;
+    }
+}
+
+void SetPlatformIds(CreateUserReq& req) {
+    constexpr int32_t most = 1'073'741'823;
+    int32_t first = VtNetRandom::CreateRandomNumber(0, most), second = VtNetRandom::CreateRandomNumber(0, most);
+    PlatformAccount account = PlatformAccount::Get();
+    req.orrinUser = account.isOrrin;
+    req.orrinUserId = account.OrrinUserId;
+    req.orrinServiceUserId = account.OrrinServiceUserId;
+    req.orrinUUID = account.OrrinUUID.IsNone() ? Text(Format("tempuuid{0}-{1}", first, second)) : account.OrrinUUID;
+}
+
+Routine _CreateUser(std::shared_ptr<CreateUserReq> req) {
+    PacketWait wait(eVtLock::CheckOnce);
+    msCreateUserSuccess = false;
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+        SetPlatformIds(*req);
+        co_await VtNetwork::RequestNimbo(*req, OnRes_CreateUser_Nimbo, {.useRetry = false});
+    } else if (VtRequest::DeveloperAccount::createUser) {
+        co_await VtRequest::DeveloperAccount::createUser(*req);
+    }
+    if (msCreateUserSuccess) co_await VtTask::StartRoutine(VtRequest::_Login(false));
+}
+
+// Both requests say the same, and only a failure matters.
+template <class REQ>
+void SendOrrinIds() {
+    PlatformAccount account = PlatformAccount::Get();
+    REQ req;
+    req.orrinUserId = account.OrrinUserId;
+    req.orrinServiceUserId = account.OrrinServiceUserId;
+    req.orrinUUID = account.OrrinUUID;
+    VtNetwork::RequestNimbo(req, [](Ref_CmdResult cmdResult, typename REQ::Reply&) {
+        return cmdResult == Ref_CmdResult::SUCCESS ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
+    });
+}
+
+// Whatever the server says: the player's wish counts, and the platform has the last word.
+eCommonResponse OnRes_LeaveMustDoRes(Ref_CmdResult, LeaveMustDoRes&) {
+    IsLeaveOk = true;
+    return eCommonResponse::PassThrough;
+}
+
+Routine _Leave() {
+    IsLeaveOk = false;
+    PacketWait wait(eVtLock::_Leave);
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    co_await VtNetwork::RequestNimbo(LeaveMustDoReq(), OnRes_LeaveMustDoRes);
+    if (!IsLeaveOk) co_return;
+
+    struct NoReconnect {
+        NoReconnect() { PlatformAccount::setPauseToReConnectCheck(false); }
+        ~NoReconnect() { PlatformAccount::setPauseToReConnectCheck(true); }
+    };
+    auto result = std::make_shared<std::optional<PzResult>>();
+    {
+        NoReconnect guard;
+        Services::Get().session->Unregister([result](const PzResult& answer) { *result = answer; });
+        while (!*result) co_await NextFrame();
+    }
+    if ((*result)->isSuccess) {
+        VtGameStatus::Set(eVtGameStatus::Leave);
+    } else {
+        VtString::MsgBox(Ref_MessageBox::Option_Deactivate_Failed);
+        VtUtil::Crash_Exception("VtRequest._Leave Fail.", Format("code = {0}", (*result)->code), 2);
+    }
+}
+
+}  // namespace
+
+void VtRequest::Do_CheckNickName(const std::string& nickName) {
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+        VtTask::Request(_CheckNickName(nickName));
+    } else {
+        CheckNicknameRes accepted;
+        OnRes_CheckNickName(Ref_CmdResult::SUCCESS, accepted);
+    }
+}
+
+void VtRequest::Do_CreateUser(const CreateUserReq& looks) {
+    VtTask::Request(_CreateUser(std::make_shared<CreateUserReq>(looks)));
+}
+
+eCommonResponse VtRequest::OnRes_CreateUser_Client(Ref_CmdResult cmdResult, const std::shared_ptr<VtDBUser>& dbUser) {
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    if (!dbUser) {
+        VtDebug::Crash_Critical_Exception("VtRequest.OnRes_CreateUser [ userData is null ].");
+        return eCommonResponse::NextExecute;
+    }
+    msCreateUserSuccess = true;
+    return eCommonResponse::PassThrough;
+}
+
+void VtRequest::Do_LinkOrrinAccount() { SendOrrinIds<LinkOrrinAccountReq>(); }
+
+void VtRequest::Do_UpdateOrrinAccount() { SendOrrinIds<UpdateOrrinAccountReq>(); }
+
+void VtRequest::Do_Leave() { VtTask::Request(_Leave()); }

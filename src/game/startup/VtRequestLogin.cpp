@@ -1,0 +1,197 @@
+#include "game/startup/VtRequestLogin.h"
+
+#include "core/VtBuildVersion.h"
+#include "core/VtGameStatus.h"
+#include "core/VtServerConstants.h"
+#include "core/VtTask.h"
+#include "core/VtUtilCrash.h"
+#include "data/Neighbours.h"
+#include "data/VtNetGameData.h"
+#include "data/VtString.h"
+#include "data/VtUtilTestData.h"
+#include "engine/device/Device.h"
+#include "engine/device/Services.h"
+#include "game/server/VtGameServerMessage.h"
+#include "game/startup/VtRequestAccount.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/player.h"
+#include "generated/net/session.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+
+using VtRequest::DailyResetResults;
+using VtRequest::LoginResults;
+using VtRequest::LoginTracking;
+
+namespace {
+
+eCommonResponse OnRes_LoginExtra_Nimbo(Ref_CmdResult cmdResult, LoginExtraRes&) {
+    return cmdResult == Ref_CmdResult::SUCCESS ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
+}
+
+// Which rows of the tables count is the server's choice.
+void ApplyTestData(bool isTestData) {
+    if (isTestData == VtUtil::AllowTestData) return;
+    VtUtil::Crash_Exception(
+        "VtRequest.OnRes_Login_Nimbo",
+        Format("data.isTestData = {0}, VtUtil.AllowTestData = {1}", isTestData, VtUtil::AllowTestData), 2);
+    VtUtil::AllowTestData = isTestData;
+    if (VtNetGameData::IsInstancing()) VtNetGameData::Get().InitGameData();
+}
+
+void TellTrackers(const UserInfo& user) {
+    if (!user.profile) return;
+    LoginTracking::setUserName(user.profile->nickname);
+    if (user.gameData && user.gameData->retentionType != 1)
+        LoginTracking::setLastLogin(Date::FromUnixMilliseconds(user.profile->lastLoginTime));
+}
+
+// The account's link with the messenger: made when it is missing, and brought up to date when the ids differ.
+void ApplyPlatformIds(const UserInfo& user) {
+    if (!user.profile) return;
+    VtRequest::PlatformAccount::setServerPlayerId(user.userOrrinIds ? user.userOrrinIds->playerId : Text());
+    if (!user.profile->orrinUser && VtRequest::PlatformAccount::Get().isLoggedInByOrrin)
+        VtRequest::Do_LinkOrrinAccount();
+    else if (user.profile->orrinUser && user.userOrrinIds)
+        VtRequest::PlatformAccount::checkOrrinUserInfo(*user.userOrrinIds);
+}
+
+// Keeps the reply for the start of play, tells everyone who needs a part of it now, and goes on to the home.
+void TakeLogin(Login2Res& reply) {
+    VtGameStatus::IsAllowSimpleNotice = true;
+    VtRequest::IsHaveLoginData = true;
+    VtRequest::LoginDBUser = nullptr;
+    auto data = std::make_shared<Login2Res>(std::move(reply));
+    VtRequest::LoginRes_Nimbo = data;
+
+    if (data->userInfo) TellTrackers(*data->userInfo);
+    if (data->userInfo) ApplyPlatformIds(*data->userInfo);
+    LoginResults::setDailyResetTimer(VtNetwork::PacketRecvServerTime, data->intervalNextDailyReset);
+    VtRequest::IsWaitExtraData = true;
+    VtGameServerMessage::HoldLoginPushes();
+    if (data->userInfo) LoginResults::setLuckyBoxes(data->luckyBoxes, data->userInfo->userLuckyBoxInfos);
+    LoginResults::setRequestBoardEvent(data->currentHotTime);
+    if (data->userDailyMissionInfo) LoginResults::initDailyMission(*data->userDailyMissionInfo);
+    LoginResults::setHabSeason(data->gmHabSeasonRecord);
+    LoginResults::setVoySeason(data->gmVoySeasonRecord);
+    LoginResults::setMemberRequest(data->existRequestJoin);
+    VtNetwork::RequestNimbo(LoginExtraReq(), OnRes_LoginExtra_Nimbo);
+    bool isInPrologue = VtGameStatus::Get() == eVtGameStatus::Prologue;
+    VtGameStatus::Set(isInPrologue ? eVtGameStatus::Prologue_AfterCreateAccount : eVtGameStatus::LoadingHome);
+    LoginTracking::loginApp();
+}
+
+eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data) {
+    if (cmdResult == Ref_CmdResult::UNKNOWN_USER && !VtRequest::IsGoCreateUser) {
+        LoginTracking::join();
+        VtRequest::IsGoCreateUser = true;
+        VtGameStatus::Set(eVtGameStatus::LoadingPrologue);
+        return eCommonResponse::PassThrough;
+    }
+    if (cmdResult == Ref_CmdResult::ON_CS_PROCESS) {
+        VtString::MsgBox(Ref_FreeBundleString::Login_Conflict_CS, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
+            if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
+        });
+        return eCommonResponse::PassThrough;
+    }
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+
+    if (!data.dataVersion.empty()) VtGameStatus::mDataVersion = data.dataVersion;
+    ApplyTestData(data.isTestData);
+    if (std::exchange(LoginTracking::isCharacterChosen, false)) LoginTracking::chooseCharacter();
+    eVtGameStatus status = VtGameStatus::Get();
+    if (status == eVtGameStatus::Prologue || status == eVtGameStatus::GameServerConnect) TakeLogin(data);
+    return eCommonResponse::PassThrough;
+}
+
+Routine _ResetDailyGameData() {
+    PacketWait wait(eVtLock::CheckOnce);
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+        co_await VtNetwork::RequestNimbo(ResetDailyUserGameDataReq(), VtRequest::OnRes_ResetDailyGameData);
+    else if (VtRequest::DeveloperAccount::login)
+        co_await VtRequest::DeveloperAccount::login();
+}
+
+eCommonResponse OnRes_GoBackground(Ref_CmdResult, GoBackgroundRes&) { return eCommonResponse::PassThrough; }
+
+Routine _GoBackground() {
+    co_await VtNetwork::RequestNimbo(GoBackgroundReq(), OnRes_GoBackground,
+                                     {.useRetry = false, .checkCallback = false, .checkNetworkValid = false});
+}
+
+bool IsDailyMissionShown() {
+    return DailyResetResults::isDailyMissionShown && DailyResetResults::isDailyMissionShown();
+}
+
+}  // namespace
+
+void VtRequest::Do_Login(bool isShowPacketWaitWindow) {
+    IsGoCreateUser = false;
+    VtTask::Request(_Login(isShowPacketWaitWindow), false, {}, VtTask::DEFAULT_TASK_AMOUNT, VtTask::LARGE_TASK_AMOUNT);
+}
+
+Routine VtRequest::_Login(bool isShowPacketWaitWindow) {
+    std::optional<PacketWait> wait;
+    if (isShowPacketWaitWindow) wait.emplace(eVtLock::CheckOnce);
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
+        if (DeveloperAccount::login) co_await DeveloperAccount::login();
+        co_return;
+    }
+    Login2Req req;
+    req.gameVer = Format("Revision={0}", VtBuildVersion::RevisionNumber);
+    req.os = Device::Get().GetPlatformName();
+    req.osVer = Device::Get().system;
+    req.deviceToken = VtNetwork::NimboTokenID();
+    req.deviceId = Services::Get().application->GetDeviceId();
+    co_await VtNetwork::RequestNimbo(req, OnRes_Login_Nimbo);
+}
+
+eCommonResponse VtRequest::OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDBUser> dbUser,
+                                              const Text& nickname, Date lastPlayTime) {
+    if (cmdResult == Ref_CmdResult::DB_USER_FIND_FAILED) {
+        VtGameStatus::Set(eVtGameStatus::LoadingPrologue);
+        return eCommonResponse::PassThrough;
+    }
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    if (!dbUser) {
+        VtDebug::Crash_Critical_Exception("VtRequest.OnRes_Login [ userData is null ].");
+        return eCommonResponse::NextExecute;
+    }
+    IsHaveLoginData = true;
+    LoginDBUser = std::move(dbUser);
+    LoginRes_Nimbo = nullptr;
+    LoginTracking::setUserName(nickname);
+    LoginTracking::setLastLogin(lastPlayTime);
+    bool isInPrologue = VtGameStatus::Get() == eVtGameStatus::Prologue;
+    VtGameStatus::Set(isInPrologue ? eVtGameStatus::Prologue_AfterCreateAccount : eVtGameStatus::LoadingHome);
+    return eCommonResponse::PassThrough;
+}
+
+void VtRequest::Do_ResetDailyGameData() {
+    VtTask::Request(_ResetDailyGameData(), false, {}, VtTask::SMALL_TASK_AMOUNT, VtTask::DEFAULT_TASK_AMOUNT);
+}
+
+eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, ResetDailyUserGameDataRes& data) {
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    Date serverTime = VtNetwork::PacketRecvServerTime;
+    DailyResetResults::setRequests(data.friendRequests, data.npcRequests);
+    DailyResetResults::updateRequestWindow();
+    DailyResetResults::setDailyResetTime(serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset);
+    LoginResults::setDailyResetTimer(serverTime, data.intervalNextDailyReset);
+    DailyResetResults::clearVisits();
+    Do_RefreshDailyMission();
+    return eCommonResponse::PassThrough;
+}
+
+void VtRequest::Do_RefreshDailyMission() {
+    if (IsDailyMissionShown()) DailyResetResults::closeDailyMission();
+    if (IsDailyMissionShown()) return;  // it closes in its own time, and asks when it is opened again
+    PlayerProgress* player = PlayerProgress::Get();
+    if (!player || player->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
+    DailyResetResults::showDailyMissionIcon();
+    if (DailyResetResults::getDailyMission) VtTask::Request(DailyResetResults::getDailyMission(true));
+}
+
+void VtRequest::Do_GoBackground() { VtTask::StartRoutine(_GoBackground()); }

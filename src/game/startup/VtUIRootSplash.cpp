@@ -1,0 +1,126 @@
+#include "game/startup/VtUIRootSplash.h"
+
+#include "core/Constants.h"
+#include "core/VtCamera.h"
+#include "core/VtGameStatus.h"
+#include "core/VtUtilCrash.h"
+#include "core/VtUtilPath.h"
+#include "core/VtXmlFiles.h"
+#include "engine/asset/Fields.h"
+#include "engine/device/Files.h"
+#include "engine/scene/Engine.h"
+#include "engine/ui/Tween.h"
+#include "game/platform/VtAdRewardMgr.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/startup/GameRooms.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "ui/common/VtUIGlobalCommon.h"
+
+DESCRIBE(VtGlobalLogo, Component, FIELD(LogoDisplay_Duration))
+DESCRIBE(VtUIRootSplash, Component, FIELD(cameraSplash), FIELD(textureSplash), FIELD(animatorSplash),
+         FIELD(tweenSplahQVIN), FIELD(splashQVINBgColor), FIELD(_orrinSplashWaitSeconds),
+         FIELD(_studioSplashWaitSeconds), FIELD(_animationSpeed))
+
+namespace {
+
+std::string AppOptionFile() { return VtUtil::pathForDocumentsFile(Constants::FILE_APP_OPTION); }
+
+}  // namespace
+
+void VtGlobalLogo::OnFirstFrame() {
+    CallLater(LogoDisplay_Duration, [] { Engine::LoadScene("MainPatch"); });
+}
+
+// ---- The splash's life
+
+void VtUIRootSplash::OnCreated() {
+    if (instance) instance->GetNode().Destroy();
+    instance = this;
+    GetNode().KeepAcrossScenes();
+}
+
+void VtUIRootSplash::OnDestroyed() {
+    if (instance == this) instance = nullptr;
+}
+
+bool VtUIRootSplash::DestroySplash() {
+    if (!instance) return false;
+    TrackingRoom::startAttribution();
+    std::exchange(instance, nullptr)->GetNode().Destroy();
+    return true;
+}
+
+void VtUIRootSplash::OnFirstFrame() {
+    VtUtil::InitCrashReport = true;  // from here on reports name the player
+    if (VtAdRewardMgr* ads = VtAdRewardMgr::Get()) ads->runWithKeyAOS();
+    if (animatorSplash) animatorSplash->SetActive(false);
+    Start(_Splash());
+}
+
+// ---- What it plays
+
+Routine VtUIRootSplash::_Splash() {
+    Ref<VtPlatformMgr> platform = VtPlatformMgr::Get();
+    const Ref<Camera> front = VtUIGlobalCommon::Get() ? VtUIGlobalCommon::Get()->MyCamera() : nullptr;
+    const auto place = [&](int step) {
+        if (cameraSplash && front) cameraSplash->depth = front->depth + float(step);
+    };
+    if (platform && platform->NeedCheckPermission()) {
+        VtGlobalGameStatusMgr::Get()->InitFreeBundleData();
+        place(-1);  // the questions lie above the logos
+        co_await platform->Start(platform->_CheckAndroidPermission());
+        if (!platform || !platform->IsAndroidPermissionOk) co_return;  // the player has been told
+        place(1);
+    }
+    VtCamera::ApplySafeArea(cameraSplash.Get());
+    co_await EndOfFrame();
+
+    m_isPlaying = true;
+    if (textureSplash) textureSplash->SetActive(true);
+    VtGameStatus::Set(eVtGameStatus::Splash);
+    co_await NextFrame();
+
+    co_await EndOfFrame();
+    co_await Seconds(_orrinSplashWaitSeconds);
+    if (textureSplash) textureSplash->SetActive(false);
+    if (cameraSplash) cameraSplash->background = splashQVINBgColor;
+    if (animatorSplash) co_await _PlayStudioLogo();
+    if (!tweenSplahQVIN) {
+        FinishSplash();
+        co_return;
+    }
+    tweenSplahQVIN->onFinished.Add({this, &VtUIRootSplash::FinishSplash});
+    tweenSplahQVIN->GetNode().SetActive(true);
+}
+
+// Its pieces move all at once; the longest decides how long it lasts.
+Routine VtUIRootSplash::_PlayStudioLogo() {
+    float length = 0;
+    for (UITweener* piece : animatorSplash->GetAllBelow<UITweener>(true)) {
+        piece->duration /= _animationSpeed;
+        piece->delay /= _animationSpeed;
+        length = std::max(length, piece->delay + piece->duration);
+    }
+    animatorSplash->SetActive(true);
+    co_await EndOfFrame();
+    co_await Seconds(length + _studioSplashWaitSeconds);
+}
+
+void VtUIRootSplash::FinishSplash() {
+    m_isPlaying = false;
+    VtGameStatus::Set(eVtGameStatus::LoadingLogin);
+}
+
+// ---- The application's record
+
+VtAppInfo& VtUIRootSplash::AppInfo() {
+    if (mAppInfo) return *mAppInfo;
+    if (Files::Exists(AppOptionFile())) mAppInfo = VtNetConstants::LoadXml<VtAppInfo>(AppOptionFile());
+    if (!mAppInfo) mAppInfo.emplace();
+    return *mAppInfo;
+}
+
+void VtUIRootSplash::SetUseSound(bool state) {
+    AppInfo().SplashSoundOn = state;
+    VtNetConstants::SaveXml(AppOptionFile(), AppInfo());
+}

@@ -1,0 +1,97 @@
+#include "game/startup/content/PatchFiles.h"
+
+#include <charconv>
+
+#include "core/VtUtilCrash.h"
+#include "core/VtUtilPath.h"
+#include "core/VtXmlFiles.h"
+#include "engine/base/JsonMapper.h"
+#include "engine/base/XmlRecord.h"
+#include "engine/device/Files.h"
+
+namespace PatchFiles {
+
+namespace {
+
+constexpr const char* LocPatchXml = "LocalPatch.xml";
+constexpr const char* LocPatchVersionXml = "LocalPatchVersion.xml";
+
+std::string PathOf(const char* file) { return VtUtil::pathForDocuments() + "/" + file; }
+
+// Whether a name leads to a bundle in the content's folder, whoever has written it.
+bool IsBundleName(std::string_view name) {
+    const bool isPlain =
+        !name.empty() && name.size() < 200 && name.front() != '.' &&
+        std::all_of(
+            name.begin(), name.end(), [](char c) { return uint8_t(c) > ' ' && c != 127 && c != '/' && c != '\\'; });
+    return isPlain && !name.ends_with(".xml");
+}
+
+// 0 for what is no number.
+int32_t NumberOf(const Text& version) {
+    int32_t number = 0;
+    std::from_chars(version.data(), version.data() + version.size(), number);
+    return number;
+}
+
+}  // namespace
+
+PatchList Read(std::string_view document) {
+    const auto wrapper = FromXml<VtLocalUserConfigData>(document);
+    auto list = JsonMapper::ToObject<List<PatchInfo>>(wrapper.userInfoDB_json);
+    if (!list || list->IsNone()) throw std::runtime_error("there is no list of files");
+    return *list;
+}
+
+std::string WithoutLzma(std::string name) {
+    constexpr std::string_view ending = ".lzma";
+    for (size_t at = name.find(ending); at != std::string::npos; at = name.find(ending)) name.erase(at, ending.size());
+    return name;
+}
+
+PatchList PatchInfo_ReSetting(const PatchList& list, std::string_view key) {
+    PatchList merged;
+    std::unordered_map<std::string, size_t> places;
+    for (PatchInfo info : list) {
+        info.FileName = WithoutLzma(info.FileName);
+        if (!IsBundleName(info.FileName)) {
+            VtUtil::Crash_Exception("VtPatcher.PatchInfo_ReSetting Error",
+                                    Format("The list {0} names no file: '{1}'", key, info.FileName), 2);
+            continue;
+        }
+        const auto [place, isNew] = places.emplace(info.FileName, merged.size());
+        if (isNew)
+            merged.push_back(std::move(info));
+        else if (PatchInfo& kept = merged[place->second]; NumberOf(kept.Version) < NumberOf(info.Version))
+            kept = std::move(info);
+    }
+    return merged;
+}
+
+PatchList LoadLocalPatch() {
+    List<PatchInfo> list;
+    try {
+        VtNetConstants::LoadJsonXml(PathOf(LocPatchXml), TypeOf<List<PatchInfo>>(), &list);
+    } catch (const JsonException&) {
+        return {};  // the log has it; everything is downloaded anew
+    }
+    return PatchInfo_ReSetting(list, LocPatchXml);
+}
+
+bool SaveLocalPatch(const PatchList& list) {
+    const List<PatchInfo> stored = list;
+    return VtNetConstants::SaveJsonXml(PathOf(LocPatchXml), TypeOf<List<PatchInfo>>(), &stored);
+}
+
+std::string LoadLocalPatchVersion() {
+    const auto stored = VtNetConstants::LoadXml<VtLocalUserConfigData>(PathOf(LocPatchVersionXml));
+    return stored ? std::string(stored->userInfoDB_json) : std::string();
+}
+
+bool SaveLocalPatchVersion(const std::string& folder) {
+    return VtNetConstants::SaveXml(PathOf(LocPatchVersionXml), VtLocalUserConfigData{folder});
+}
+
+void DeleteLocalPatchVersion() { Files::Delete(PathOf(LocPatchVersionXml)); }
+
+}  // namespace PatchFiles

@@ -1,0 +1,385 @@
+#include "game/startup/content/VtPatcher.h"
+
+#include "core/VtServerConstants.h"
+#include "core/VtTimeSystem.h"
+#include "core/VtUtilPath.h"
+#include "data/VtGameDataMgr.h"
+#include "data/VtString.h"
+#include "engine/device/Compress.h"
+#include "engine/device/Device.h"
+#include "engine/device/Files.h"
+#include "engine/device/Services.h"
+#include "engine/scene/MainThread.h"
+#include "game/startup/content/VtLoadAsset.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/VtUIGlobalCommon.h"
+
+DESCRIBE_EMPTY(VtPatcher, Component)
+
+std::string VtPatcher::mVersionPath;
+
+namespace {
+
+constexpr int64_t LongestBundle = int64_t(1) << 30;  // for files whose length the list doesn't say
+
+std::string Without(std::string text, std::string_view part) {
+    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at)) text.erase(at, part.size());
+    return text;
+}
+
+void ShowTip(const std::string& text) {
+    if (VtPatcherNeeds::ShowTip) VtPatcherNeeds::ShowTip(text);
+}
+
+// Why there is no usable answer; empty when there is one.
+std::string GetProblem(const HttpRequest& request) {
+    if (!request.Error().empty()) return request.Error();
+    const bool isGood = request.Status() >= 200 && request.Status() < 300;
+    return isGood ? "" : "The server answers with status " + std::to_string(request.Status());
+}
+
+// ---- Boxes
+
+bool IsOpen(Ref_FreeBundleString id) {
+    return VtUIGlobalCommon::IsInstancing() && VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsHaveMsgBox(id);
+}
+
+// The same question of an earlier login may still be open. Nobody waits for its answer any more, and it has to go
+// before this one can be asked.
+Routine WhileOpen(Ref_FreeBundleString id) {
+    while (IsOpen(id)) co_await NextFrame();
+}
+
+// The game ends when the player has read it: at once when it can't be shown, unless it is open already.
+void ShowLastBox(Ref_FreeBundleString id, const std::string& addString = {}) {
+    const auto answered = [](VtUIMessageBox*, Type_MessageBoxResult result) {
+        if (result == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
+    };
+    if (!VtString::MsgBoxAddString(id, addString, answered) && !IsOpen(id)) VtUtil::ApplicationQuit();
+}
+
+// What the player answers, for a routine to wait for.
+class BoxAnswer : public Operation {
+public:
+    bool isRefused = false;  // the box can't be shown, and nobody answers
+    Type_MessageBoxResult result = Type_MessageBoxResult::OkYes;
+};
+
+// Shows a box by a function that takes the receiver of the answer and says whether there is a box.
+template <class Show>
+std::shared_ptr<BoxAnswer> Ask(Show show) {
+    auto answer = std::make_shared<BoxAnswer>();
+    const auto answered = [answer](VtUIMessageBox*, Type_MessageBoxResult result) {
+        answer->result = result;
+        answer->Finish();
+    };
+    answer->isRefused = !show(answered);
+    if (answer->isRefused) answer->Finish();
+    return answer;
+}
+
+// ---- An answer of the server on its way through a file of the device
+
+struct FileStep {
+    const char* name = "";
+    FileResult result = FileResult::Done;
+    bool Take(const char* step, FileResult now) {
+        name = step;
+        result = now;
+        return now == FileResult::Done;
+    }
+};
+
+void ReportFileFailure(const std::string& title, const FileStep& step, ePatchFailKind kind) {
+    if (step.result == FileResult::StorageFull) {
+        ShowLastBox(Ref_FreeBundleString::NOT_ENOUGH_STORAGE);
+        return;
+    }
+    VtUtil::Crash_Exception(title, "The device doesn't take the file", 2);
+    VtPatcher::PatchFailedProcess(kind);
+}
+
+}  // namespace
+
+// ---- The addresses
+
+std::string VtPatcher::CDN_DownLoadUrl() {
+    if (!VtPatcherNeeds::GetAddresses) return "";
+    const VtPatcherNeeds::Addresses addresses = VtPatcherNeeds::GetAddresses();
+    switch (Device::Get().platform) {
+        case DevicePlatform::Android:
+            return addresses.IsInReview ? addresses.CDNAddress : addresses.CDNAddress1;
+        case DevicePlatform::IPhone:
+            return addresses.IsInReview ? addresses.CDNAddress : addresses.CDNAddress2;
+        default:
+            return "";
+    }
+}
+
+std::string VtPatcher::PatchVersionNum() { return Without(Without(mVersionPath, "Patch_"), "/"); }
+
+Routine VtPatcher::Fetch(std::string url) {
+    HttpOptions options;
+    options.onlySecure = true;  // the game runs on what it downloads
+    const auto request = webRequest = std::make_shared<HttpRequest>(HttpRequest::Get(url, options));
+    fCurDownprogress = 0;
+    while (!request->IsDone()) co_await NextFrame();
+}
+
+// ---- The check
+
+Routine VtPatcher::CheckContent() {
+    DownFileinfolist.clear();
+    isStopped = false;
+    ShowTip("파일 체크 중...");
+    co_await EndOfFrame();
+    co_await LoadVersionUrl();
+    if (mVersionPath.empty()) {
+        mEnableDownLoad = false;
+        co_return;
+    }
+    if (std::string applied = PatchFiles::LoadLocalPatchVersion(); !applied.empty()) LocVersion = applied;
+    if (LocVersion == mVersionPath && !isSwitch_High_Texture) {
+        mEnableDownLoad = true;
+        co_return;
+    }
+    co_await LoadPatchVersionInfo();
+    if (mEnableDownLoad) LocalFileCheck();
+    isSwitch_High_Texture = false;
+}
+
+Routine VtPatcher::LoadVersionUrl() {
+    const std::string version = Services::Get().application->GetConfiguration().appVersion;
+    const char* platform = Device::Get().platform == DevicePlatform::Android  ? "android."
+                           : Device::Get().platform == DevicePlatform::IPhone ? "ios."
+                                                                              : nullptr;
+    const std::string indexName = platform ? platform + version : "";
+    const double seconds = std::chrono::duration<double>(VtTimeSystem::UtcNow() - VtTimeSystem::MinValue).count();
+    const std::string url =
+        CDN_DownLoadUrl() + indexName + ".index?ts=" + std::to_string(int64_t(std::nearbyint(seconds)));
+    co_await Fetch(url);
+    const std::shared_ptr<HttpRequest> answer = std::exchange(webRequest, nullptr);
+    if (const std::string problem = GetProblem(*answer); !problem.empty()) {
+        LogError("The version of the content can't be read: " + problem);
+        PatchFailedProcess(ePatchFailKind::CDNIndexFileDownLoad);
+        co_return;
+    }
+
+    const std::string path = VtUtil::pathForDocuments() + "/" + indexName;
+    std::string text;
+    FileStep step;
+    const bool isRead =
+        step.Take("write", Files::Write(path, answer->Body())) && step.Take("read", Files::Read(path, text));
+    if (isRead) mVersionPath = Without(text + "/", "\n");
+    if (isRead && step.Take("delete", Files::Delete(path))) co_return;
+    ReportFileFailure(
+        Format("VtPatcher.LoadVersionUrl [ Error. url = {0}, outpath = {1}, step = {2} ]", url, path, step.name), step,
+        ePatchFailKind::CDNIndexFileRead);
+}
+
+Routine VtPatcher::LoadPatchVersionInfo() {
+    FtpPatchInfo.clear();
+    mEnableDownLoad = false;
+    co_await Fetch(CDN_DownLoadUrl() + mVersionPath + "Patch.xml");
+    const std::shared_ptr<HttpRequest> answer = std::exchange(webRequest, nullptr);
+    if (const std::string problem = GetProblem(*answer); !problem.empty()) {
+        LogError("The list of the content can't be read: " + problem);
+        PatchFailedProcess(ePatchFailKind::CDNPatchXmlDownload);
+        co_return;
+    }
+
+    fCurDownprogress = 1;
+    const std::string path = VtUtil::pathForDocuments() + "/Patch.xml";
+    std::string text;
+    FileStep step;
+    if (step.Take("write", Files::Write(path, answer->Body())) && step.Take("read", Files::Read(path, text))) {
+        std::string error;
+        try {
+            FtpPatchInfo = PatchFiles::PatchInfo_ReSetting(PatchFiles::Read(text), "FtpPatch");
+            mEnableDownLoad = true;
+        } catch (const std::exception& thrown) {
+            error = thrown.what();
+        }
+        Files::Delete(path);
+        if (mEnableDownLoad) co_return;
+        VtUtil::Crash_Exception(
+            Format("VtPatcher.LoadPatchVersionInfo [ Error. filePath = {0}, step = {1} ]", path, "parse"), error, 2);
+        PatchFailedProcess(ePatchFailKind::CDNPatchXmlRead);
+        co_return;
+    }
+    ReportFileFailure(Format("VtPatcher.LoadPatchVersionInfo [ Error. filePath = {0}, step = {1} ]", path, step.name),
+                      step, ePatchFailKind::CDNPatchXmlRead);
+}
+
+void VtPatcher::LocalFileCheck() {
+    TotalFileSize = 0;
+    fDownCompleteCount = 0;
+    LocPatchInfo = PatchFiles::LoadLocalPatch();
+    std::unordered_map<std::string, std::string> versions;
+    for (const PatchInfo& info : LocPatchInfo) versions.emplace(info.FileName, info.Version);
+
+    const bool isHigh = VtLoadAsset::Quality == eBundleQuality::High,
+               isLow = VtLoadAsset::Quality == eBundleQuality::Low;
+    for (const PatchInfo& info : FtpPatchInfo) {
+        const bool hasHigh = info.FileName.find(".high") != std::string::npos;
+        const bool hasLow = info.FileName.find(".low") != std::string::npos;
+        if ((hasHigh || hasLow) && !(hasHigh && isHigh) && !(hasLow && isLow)) continue;
+        const auto stored = versions.find(info.FileName);
+        const auto length = Files::Length(VtUtil::pathForDocuments() + "/" + info.FileName);
+        const bool isPresent = stored != versions.end() && stored->second == info.Version && length &&
+                               (info.lzmaFileSize <= 0 || info.lzmaFileSize == *length);
+        if (!isPresent) AddDownFileList(info);
+    }
+    nDownNeedFileCount = int32_t(DownFileinfolist.size());
+    // The same content in another quality: until all of it is there, the device doesn't have this content.
+    if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
+        PatchFiles::DeleteLocalPatchVersion();
+        LocVersion.clear();
+    }
+}
+
+void VtPatcher::AddDownFileList(const PatchInfo& info) {
+    DownFileinfolist.push_back(info);
+    TotalFileSize += info.FileSize;
+}
+
+Routine VtPatcher::ShowDownloadPatchSize() {
+    const std::string size = Format("{0:0.00} MB", TotalFileSize);
+    std::shared_ptr<BoxAnswer> answer;
+    do {
+        co_await WhileOpen(Ref_FreeBundleString::Game_Update);
+        answer =
+            Ask([&](auto answered) { return VtString::MsgBox(Ref_FreeBundleString::Game_Update, answered, size); });
+        co_await answer;
+    } while (answer->result != Type_MessageBoxResult::OkYes);
+}
+
+bool VtPatcher::CheckDiskSpace() const {
+    return Device::Get().GetFreeStorage() / (1 << 20) >= VtServerConstants::Get().DEVICE_SPARE_DISC();
+}
+
+// ---- The download
+
+Routine VtPatcher::PatchDown() {
+    isPatching = true;
+    if (!DownFileinfolist.empty()) co_await DownStart();
+    isPatching = isStopped;  // whoever waits for the download waits until the game has ended
+}
+
+Routine VtPatcher::DownStart() {
+    downSuccessCount = 0;
+    for (size_t i = 0; i < DownFileinfolist.size(); ++i) {
+        co_await DownloadFile(DownFileinfolist[i]);
+        if (isStopped) co_return;
+        if (++patchSaveCount < LocalPatchSaveCount) continue;
+        patchSaveCount = 0;
+        PatchFiles::SaveLocalPatch(LocPatchInfo);
+    }
+    LocVersion = mVersionPath;
+    if (PatchFiles::SaveLocalPatch(LocPatchInfo)) PatchFiles::SaveLocalPatchVersion(LocVersion);
+    DownFileinfolist.clear();
+    FtpPatchInfo.clear();
+    LocPatchInfo.clear();
+}
+
+Routine VtPatcher::DownloadFile(PatchInfo info) {
+    const std::string url = CDN_DownLoadUrl() + mVersionPath + info.FileName + ".lzma";
+    ShowTip(Without(VtString::Get(Ref_FreeBundleString::Loading_Download), " ({0})"));
+    while (true) {
+        co_await Fetch(url);
+        // Unpacked beside the frames: a large bundle takes seconds.
+        struct Unpacking : Operation {
+            std::shared_ptr<HttpRequest> packed;
+            std::optional<std::string> content;
+        };
+        const auto file = std::make_shared<Unpacking>();
+        file->packed = webRequest;
+        const std::string problem = GetProblem(*webRequest);
+        if (!problem.empty()) {
+            VtDebug::Crash_Critical_Exception("{0} [ {1}.lzma ]", problem, info.FileName);
+        } else {
+            fCurDownprogress = 1;
+            const int64_t limit = info.lzmaFileSize > 0 ? std::min(info.lzmaFileSize, LongestBundle) : LongestBundle;
+            Workers::Run([file, limit] { file->content = Compress::UnpackLzma(file->packed->Body(), limit); },
+                         [file] { file->Finish(); });
+            co_await file;
+            if (!file->content) VtDebug::Crash_Critical_Exception("{0} can't be unpacked", info.FileName);
+        }
+        webRequest = nullptr;
+        const bool isWhole =
+            file->content && (info.lzmaFileSize <= 0 || info.lzmaFileSize == int64_t(file->content->size()));
+        if (isWhole) {
+            if (StoreFile(info, *file->content)) break;
+            co_return;
+        }
+        co_await AskForRetry();
+        if (isStopped) co_return;
+    }
+    ++downSuccessCount;
+    ++fDownCompleteCount;
+}
+
+// Replaces the file and writes down that the device has it. False when the device doesn't take it, which ends the game.
+bool VtPatcher::StoreFile(const PatchInfo& info, const std::string& content) {
+    const std::string path = VtUtil::pathForDocuments() + "/" + info.FileName;
+    FileResult result = Files::Write(path, content);
+    // The old file is of no use any more, but its room is.
+    if (result == FileResult::StorageFull && Files::Delete(path) == FileResult::Done)
+        result = Files::Write(path, content);
+    if (result != FileResult::Done) {
+        isStopped = true;
+        if (result == FileResult::StorageFull) {
+            ShowLastBox(Ref_FreeBundleString::NOT_ENOUGH_STORAGE);
+        } else {
+            VtUtil::Crash_Exception(
+                Format("VtPatcher.DownloadFile [ Error. filePath = {0}, step = {1} ]", path, "write"),
+                "The device doesn't take the file", 2);
+            ShowLastBox(Ref_FreeBundleString::Patch_Failed_Device);
+        }
+        return false;
+    }
+    const auto known = std::find_if(LocPatchInfo.begin(), LocPatchInfo.end(),
+                                    [&](const PatchInfo& stored) { return stored.FileName == info.FileName; });
+    if (known != LocPatchInfo.end())
+        *known = info;
+    else
+        LocPatchInfo.push_back(info);
+    return true;
+}
+
+Routine VtPatcher::AskForRetry() {
+    co_await WhileOpen(Ref_FreeBundleString::Patch_Failed_Network);
+    const auto answer =
+        Ask([](auto answered) { return VtString::MsgBox(Ref_FreeBundleString::Patch_Failed_Network, answered); });
+    co_await answer;
+    if (answer->isRefused) co_await RealSeconds(1);  // don't press the server
+    if (answer->result == Type_MessageBoxResult::OkYes) co_return;
+    isStopped = true;
+    VtUtil::ApplicationQuit();
+}
+
+float VtPatcher::GetProgress() {
+    if (nDownNeedFileCount <= 0) return 0;
+    if (!webRequest) return float(downSuccessCount) / float(nDownNeedFileCount);
+    fCurDownprogress = webRequest->Progress();
+    return (float(fDownCompleteCount) + fCurDownprogress) / float(nDownNeedFileCount);
+}
+
+void VtPatcher::PatchFailedProcess(ePatchFailKind kind) {
+    ShowLastBox(Ref_FreeBundleString::Patch_Failed, Format("Type={0}", int(kind)));
+}
+
+// ---- For developers
+
+Routine VtPatcher::LoadCustomBytes(std::string url) {
+    if (!Engine::IsDevelopmentBuild()) co_return;
+    co_await Fetch(url);
+    const std::shared_ptr<HttpRequest> answer = std::exchange(webRequest, nullptr);
+    if (!GetProblem(*answer).empty()) co_return;
+    const auto wanted =
+        Ask([&](auto answered) { return VtString::MsgBoxOkCancel("{0}\n이 파일을 사용하시겠습니까?", answered, url); });
+    co_await wanted;
+    if (!wanted->isRefused && wanted->result == Type_MessageBoxResult::OkYes)
+        VtGameDataMgr::CustomData = answer->Body();
+}

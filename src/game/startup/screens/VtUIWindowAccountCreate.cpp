@@ -1,0 +1,244 @@
+#include "game/startup/screens/VtUIWindowAccountCreate.h"
+
+#include "core/VtUnicode.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/base/Utf16.h"
+#include "engine/ui/UIInput.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/startup/VtRequestAccount.h"
+#include "generated/data/DBC_CharData.h"
+#include "generated/data/DBC_CharPartData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUISubState.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "net/VtNetRandom.h"
+#include "ui/common/VtUIWindowToolTip.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUISubState.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowAccountCreate, VtUIWindow, FIELD(SubState), FIELD(CharHandler), FIELD(CharHandlerComplete),
+         FIELD(TreeHandler), FIELD(TreeHandlerComplete), FIELD(InputNickName), FIELD(TreeChangeEffect),
+         FIELD(TreeChangeWaitSeconds), FIELD(CharacterEditSlotLayout))
+HANDLERS(VtUIWindowAccountCreate, HANDLER(OnClickItemPartBodyType), HANDLER(OnClickItemPartBodyColor),
+         HANDLER(OnClickItemPartFaceSkin), HANDLER(OnClickItemPartHairColor), HANDLER(OnClickItemPartClothesSkin),
+         HANDLER(OnClickRandomSelect), HANDLER(OnClickCharRotCW), HANDLER(OnClickCharRotCCW), HANDLER(OnClickTreeRed),
+         HANDLER(OnClickTreeYellow), HANDLER(OnClickTreeBlue), HANDLER(OnClickTreeGreen), HANDLER(OnClickObjectSelect),
+         HANDLER(OnClickTreeSelectComplete), HANDLER(OnClickCreateComplete))
+
+static CDAccountCreate& Model() { return *CDAccountCreate::Get(); }
+
+// ---- The window
+
+void VtUIWindowAccountCreate::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    SetContext(CDAccountCreate::Get());
+    if (CharacterEditSlotLayout)
+        CharacterEditSlotLayout->onLayoutEvent = {this, &VtUIWindowAccountCreate::OnLayoutEvent};
+    VtUtil::SetActive(TreeChangeEffect.Get(), false);
+}
+
+void VtUIWindowAccountCreate::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    Model().InitParts();
+    UpdateCharEditItemList();
+    SelectPartType(Type_CharPartType::BODYTYPE, true);
+    UpdateTree();
+    sendLog = false;
+}
+
+void VtUIWindowAccountCreate::OnShowActionFinish() {
+    VtUIWindow::OnShowActionFinish();
+    UpdateLayoutSlotInfo();
+}
+
+void VtUIWindowAccountCreate::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    Model().SetValidNickName(InputNickName && Utf16Length(InputNickName->GetValue()) > 1);
+}
+
+void VtUIWindowAccountCreate::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    treeChange.Stop();
+    for (const Ref<ObjectDisplay>& display : {CharHandler, CharHandlerComplete, TreeHandler, TreeHandlerComplete})
+        if (display) display->DespawnObject();
+    if (CharacterEditSlotLayout) CharacterEditSlotLayout->ClearLayout();
+}
+
+// ---- Parts
+
+Type_CharPartType VtUIWindowAccountCreate::CurListCharPartType() { return Type_CharPartType(Model().ListedPartType()); }
+
+void VtUIWindowAccountCreate::UpdateCharEditItemList() {
+    Model().SettingPresetEquipItem();
+    partLists.clear();
+    for (Row<DBC_CharPartData> part : DBC_CharPartData::GetAll()) {
+        const Type_CharPartType type = part->CharPartType;
+        const bool isForBody = type == Type_CharPartType::BODYTYPE || int32_t(part->ReqBodyType) == Model().Char_ID();
+        if (part->IsCreate && isForBody && type != Type_CharPartType::EYECOLOR && type != Type_CharPartType::HAIRSKIN)
+            partLists[type].push_back(part->CharPartId);
+    }
+}
+
+void VtUIWindowAccountCreate::SelectPartType(Type_CharPartType type, bool reset) {
+    if (type == CurListCharPartType() && !reset) return;
+    Model().SetListedPartType(int32_t(type));
+    nSelectCharPartId = Model().GetCharPartID(type);
+    if (CharacterEditSlotLayout) {
+        std::vector<std::shared_ptr<VtUILayoutCharPartSlot::SlotData>> slots;
+        for (const int32_t partId : partLists[type])
+            slots.push_back(std::make_shared<VtUILayoutCharPartSlot::SlotData>(partId, int32_t(slots.size()), *this));
+        CharacterEditSlotLayout->AutoSettingLayout(false, int(slots.size()), slots);
+    }
+    UpdateCharacter();
+}
+
+void VtUIWindowAccountCreate::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem*, VtUILayoutDrawItem* drawItem) {
+    if (layoutEvent != eVtLayoutEvent::ClickDrawItem || !drawItem) return;
+    const auto* data = drawItem->GetDrawData<VtUILayoutCharPartSlot::SlotData>();
+    if (!data || !data->m_CharPartData) return;
+    const DBC_CharPartData& part = *data->m_CharPartData;
+    SelectPartItem(part);
+    if (VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString())
+        tooltip->ShowTooltip(part.GetName(), drawItem->GetNode(), Pivot::Center, true, false);
+    UpdateLayoutSlotInfo();
+}
+
+void VtUIWindowAccountCreate::SelectPartItem(const DBC_CharPartData& part) {
+    nSelectCharPartId = part.CharPartId;
+    switch (part.CharPartType) {
+        case Type_CharPartType::HAIRCOLOR:
+        case Type_CharPartType::CLOTHESSKIN:
+        case Type_CharPartType::BODYCOLOR:
+        case Type_CharPartType::FACESKIN:
+            Model().SetCharPartID(part.CharPartType, part.CharPartId);
+            break;
+        case Type_CharPartType::BODYTYPE:
+            Model().SetChar_ID(part.CharPartId);
+            if (const Row<DBC_CharData> body = DBC_CharData::GetData(part.CharPartId, true))
+                Model().TakeDefaults(*body);
+            UpdateCharEditItemList();
+            break;
+        default:
+            return;
+    }
+    UpdateCharacter();
+}
+
+Row<DBC_CharPartData> VtUIWindowAccountCreate::GetCurrentPartData(Type_CharPartType partType) const {
+    return DBC_CharPartData::GetData(Model().GetCharPartID(partType), false);
+}
+
+void VtUIWindowAccountCreate::UpdateLayoutSlotInfo() {
+    if (!CharacterEditSlotLayout) return;
+    for (VtUILayoutCharPartSlot* slot : CharacterEditSlotLayout->FindDrawItems<VtUILayoutCharPartSlot>(true, false))
+        slot->UpdateSlotInfo(false);
+}
+
+void VtUIWindowAccountCreate::OnClickRandomSelect() {
+    using enum Type_CharPartType;
+    for (const Type_CharPartType type : {BODYCOLOR, FACESKIN, HAIRCOLOR, CLOTHESSKIN}) {
+        const std::vector<int32_t>& parts = partLists[type];
+        if (parts.empty()) continue;
+        const int32_t any = VtNetRandom::CreateRandomNumber(0, int32_t(parts.size()));
+        Model().SetCharPartID(type, parts[size_t(any)]);
+    }
+    SelectPartType(CurListCharPartType(), true);
+}
+
+void VtUIWindowAccountCreate::UpdateCharacter() {
+    for (const Ref<ObjectDisplay>& display : {CharHandler, CharHandlerComplete})
+        if (display) {
+            display->InitCustomObject(Model().GetLook());
+            display->SetAniState(Ref_AnimationLists::stand01, false);
+        }
+}
+
+void VtUIWindowAccountCreate::TurnCharacter(int steps) {
+    if (!CharHandler || !CharHandler->HasCharacter()) return;
+    // With the clock.
+    static constexpr ObjectDisplay::Facing Round[] = {{true, true}, {true, false}, {false, false}, {false, true}};
+    const auto now = std::ranges::find(Round, CharHandler->GetFacing()) - Round;
+    CharHandler->SetFacing(Round[(now + steps + 4) % 4]);
+}
+
+// ---- The star tree
+
+void VtUIWindowAccountCreate::TreeChange(int32_t itemId) {
+    if (itemId == Model().StarTreeID()) return UpdateTree();
+    treeChange.Stop();
+    if (TreeChangeEffect && TreeChangeWaitSeconds > 0) {
+        treeChange = Start(_TreeChange(itemId));
+    } else {
+        Model().SetStarTreeID(itemId);
+        UpdateTree();
+    }
+}
+
+Routine VtUIWindowAccountCreate::_TreeChange(int32_t itemId) {
+    Model().SetStarTreeID(itemId);
+    VtUtil::SetActive(TreeChangeEffect.Get(), false);
+    VtUtil::SetActive(TreeChangeEffect.Get(), true);
+    Messages::SendBelow(*TreeChangeEffect, "PlayForwardWithReset");
+    co_await Seconds(TreeChangeWaitSeconds);
+    UpdateTree();
+}
+
+void VtUIWindowAccountCreate::UpdateTree() {
+    const bool isChosen = Model().StarTreeID() != CDAccountCreate::NoStarTree;
+    for (const Ref<ObjectDisplay>& display : {TreeHandler, TreeHandlerComplete})
+        if (display) {
+            display->SpawnFieldObjectInUI(Model().StarTreeID());
+            display->SetAniState(isChosen ? Ref_AnimationLists::farm_selecting03 : Ref_AnimationLists::farm_stand01,
+                                 false);
+        }
+}
+
+void VtUIWindowAccountCreate::OnClickObjectSelect() {
+    const bool isChosen = Model().StarTreeID() != CDAccountCreate::NoStarTree;
+    for (const Ref<ObjectDisplay>& display : {TreeHandler, TreeHandlerComplete})
+        if (display && display->HasFieldObject())
+            display->SetAniState(isChosen ? Ref_AnimationLists::farm_selecting03 : Ref_AnimationLists::farm_selecting01,
+                                 true);
+    if (CharHandlerComplete && CharHandlerComplete->HasCharacter())
+        CharHandlerComplete->SetAniState(Ref_AnimationLists::touch_tree, true);
+}
+
+void VtUIWindowAccountCreate::OnClickTreeSelectComplete() {
+    const Row<DBC_ItemData> tree = DBC_ItemData::GetData(Model().StarTreeID(), true);
+    if (!tree) return;
+    const VtString::ReceiveFun answered{this, [this](VtUIMessageBox*, Type_MessageBoxResult answer) {
+                                            if (answer != Type_MessageBoxResult::OkYes || !SubState) return;
+                                            VtPlatformMgr* platform = VtPlatformMgr::Get();
+                                            if (!std::exchange(sendLog, true) && platform)
+                                                platform->Write_ActionLog(eActionLog::CharacterCreation);
+                                            SubState->SetState(eVtUISubState::CreateAccount_InputName);
+                                        }};
+    VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Tree, answered, tree->GetName());
+}
+
+// ---- The name
+
+// Latin letters, digits, and whole Korean syllables.
+bool VtUIWindowAccountCreate::IsCheckAllowChar(char16_t character) {
+    const auto isFrom = [&](int first, int last) { return character >= first && character <= last; };
+    return isFrom('A', 'Z') || isFrom('a', 'z') || isFrom('0', '9') ||
+           isFrom(VtUnicode::Hangul_Syllables_Start, VtUnicode::Hangul_Syllables_End);
+}
+
+void VtUIWindowAccountCreate::OnClickCreateComplete() {
+    const std::string name = InputNickName ? InputNickName->GetValue() : "";
+    const std::u16string characters = ToUtf16(name);
+    if (name.empty() || name.find(' ') != std::string::npos) {
+        VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Blank);
+    } else if (characters.size() > 1 && std::ranges::all_of(characters, IsCheckAllowChar)) {
+        Model().SetNickName(name);
+        VtRequest::Do_CheckNickName(name);
+    } else {
+        VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
+    }
+}

@@ -1,0 +1,63 @@
+// The loading window for the trips from one group of fields to another. Between the home and the villa the player
+// drives there in his own car, and in a friend's home the friend comes along; other trips look like any loading. Such
+// windows come with the bundles (VtUICustomLoadingWindowMgr).
+#pragma once
+
+#include "game/startup/screens/ObjectDisplay.h"
+#include "game/startup/screens/VtUIWindowLoading.h"
+
+enum class Ref_AnimationLists : int32_t;
+
+// What the window asks of the rooms above: who drives, in which car, and where the field's camera goes afterwards.
+struct TripRoom {
+    static inline std::function<std::optional<PersonLook>()> getMyLook;
+    static inline std::function<std::optional<PersonLook>()> getFriendLook;  // none unless the player is at a friend's
+    static inline std::function<int32_t()> getParkedCar;                     // its item; 0 for none
+    static inline Callback<float> focusMyCharacter;                          // at a zoom
+};
+
+class VtUIWindowFieldLoading final : public VtUIWindowLoading {
+    CLASS_TYPE(VtUIWindowFieldLoading)
+
+public:
+    VtUIWindowFieldLoading();
+
+    // ---- What the layout gives
+    Ref_FieldGroup fromFieldGroupType, toFieldGroupType;
+    Ref<Node> loadingGroup;                                  // the trip's scenery
+    Ref<UIRect> depthTriggerTargetRect;                      // what the figures are fitted to
+    List<Ref<AnimatedFigure>> loadingAnimationDepthTrigger;  // figures that play loadingAnimation
+    Ref<ObjectDisplay> myCharObjectHandler, friendCharObjectHandler, carObjectHandler;
+    Ref_AnimationLists loadingAnimation, carObjectAnimation;  // Max for none
+    bool isFlipCarObject = false;
+    float fadeOutDuration = 0.2f, fadeInDuration = 0.2f;
+    float focusZoomFactor = 1;
+
+    bool IsForVisit(Ref_FieldGroup from, Ref_FieldGroup to) const override {
+        return from == fromFieldGroupType && to == toFieldGroupType;
+    }
+    // Whether it is the trip with the car; starts it, unless it is only asked.
+    bool IsDefineFieldGroupTypeProcess(bool isCheckOnly);
+    // The usual picture, or the figures and the car.
+    void SetActiveLoadingObjects(bool useBaseLoading);
+
+    void InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) override;
+    Routine OnAfterLoadingBeforeHide() override;
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+    void OnDestroyUI() override;
+
+private:
+    void SettingLoadingVillaAnimation();
+    Routine _PlayTrip();
+    static void SettingCharacterObject(const std::optional<PersonLook>& look, ObjectDisplay* objectHandler);
+    void SettingCarObject();
+    static void AttachCharacterToFieldActionCtrl(const std::vector<FieldSeat*>& fieldActionCtrls,
+                                                 const std::vector<Ref<ObjectDisplay>>& riders);
+    void SetMinLoadingSeconds(float seconds);
+    void RestoreMinLoadingSeconds();
+
+    // What loadings lasted at least before this window changed it for its trip.
+    std::optional<float> _prevMinLoadingSec;
+};

@@ -1,0 +1,88 @@
+#include "game/startup/screens/VtUIWindowLoading.h"
+
+#include "core/VtTask.h"
+#include "engine/asset/Fields.h"
+#include "game/startup/screens/CDLoading.h"
+#include "game/startup/screens/ObjectDisplay.h"
+#include "generated/enums/eVtSceneType.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "net/VtNetworkTypeChecker.h"
+#include "ui/widgets/VtUtilPicture.h"
+
+DESCRIBE(VtUIWindowLoading, VtUILoadingWindow, FIELD(ImageLoader))
+
+VtUIWindowLoading::VtUIWindowLoading() : m_loadingSceneType(eVtSceneType::None), m_loadingType(Type_LoadingType::Max) {}
+
+void VtUIWindowLoading::OnAwakeUI() {
+    VtUILoadingWindow::OnAwakeUI();
+    SetContext(CDLoading::Get());
+    VtNetworkTypeChecker::Get();
+    CDLoading::Get()->UpdateVersoinText();
+}
+
+void VtUIWindowLoading::InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) {
+    m_loadingSceneType = SceneType;
+    m_loadingType = loadingType;
+    SettingLoadingImage();
+}
+
+void VtUIWindowLoading::SetProgressValue(float value) {
+    CDLoading::Get()->SetMaxPercent(100);
+    CDLoading::Get()->SetCurPercent(value * 100);
+}
+
+void VtUIWindowLoading::OnShowAfter() {
+    VtUILoadingWindow::OnShowAfter();
+    SettingLoadingImage();
+}
+
+void VtUIWindowLoading::OnHideBefore() {
+    VtUILoadingWindow::OnHideBefore();
+    playing.Stop();
+    if (ImageLoader) ImageLoader->SetProfileImage("", false, {});
+}
+
+void VtUIWindowLoading::OnHideAfter() {
+    VtUILoadingWindow::OnHideAfter();
+    if (CDLoading::Get()->CurPercent() >= 99) runGuildTransfer();
+}
+
+void VtUIWindowLoading::OnEnabled() {
+    VtUILoadingWindow::OnEnabled();
+    ObjectDisplay* display = GetNode().GetBelow<ObjectDisplay>();
+    if (display && display->HasCharacter()) display->SetAniState(Ref_AnimationLists::walk01, true);
+}
+
+void VtUIWindowLoading::OnDisabled() {
+    VtUILoadingWindow::OnDisabled();
+    playing.Stop();
+}
+
+void VtUIWindowLoading::Play(Routine routine) {
+    playing.Stop();
+    playing = VtTask::StartRoutine(std::move(routine));
+}
+
+// ---- Pictures
+
+void VtUIWindowLoading::SettingLoadingImage() {
+    if (!ImageLoader || IsLoadingImageRoutine()) return;
+    List<LoadingImage> images = CDLoading::Get()->GetRandomImageUrl(m_loadingType);
+    if (images.empty()) return;
+    if (GetNode().IsActiveInScene())
+        Play(_RollImages(std::move(images)));
+    else
+        ShowImage(images[0].imageUrl);
+}
+
+void VtUIWindowLoading::ShowImage(const std::string& address) {
+    VtUtil::SetProfileImage(address, ImageLoader.Get(), nullptr, false);
+}
+
+Routine VtUIWindowLoading::_RollImages(List<LoadingImage> images) {
+    for (size_t at = 0;; at = (at + 1) % images.size()) {
+        ShowImage(images[at].imageUrl);
+        if (images.size() == 1) co_return;
+        co_await Seconds(float(std::max(1, images[at].rollingTime)));
+    }
+}

@@ -1,0 +1,34 @@
+// A phone for tests: in use from its making to its end. Asked for a permission or a picture, it answers as it is told.
+#pragma once
+
+#include "engine/device/Device.h"
+#include "standin/platform/StandIn.h"
+
+class StandInDevice final : public Device, public StandIn {
+public:
+    StandInDevice();
+    ~StandInDevice() override;
+
+    Reachability reachability = Reachability::LocalNetwork;
+    MemoryFigures memory{.total = 4'000'000, .free = 1'000'000, .available = 2'000'000};
+    std::set<std::string> permissions;           // those that are granted
+    PickedImage image;                           // what the player takes or picks
+    std::map<std::string, Value> pluginAnswers;  // by the function's name; calls are recorded under it
+
+    Reachability GetReachability() const override { return reachability; }
+    bool ReadMemory(MemoryFigures& figures) const override;
+    void ReleaseMemory() override { Record("ReleaseMemory"); }
+    bool IsPermissionGranted(const std::string& permission) const override { return permissions.contains(permission); }
+    void RequestPermission(const std::string& permission, std::function<void(const std::string&)> granted,
+                           std::function<void(const std::string&)> denied) override;
+    void TakePhoto(std::function<void(const PickedImage&)> answer) override;
+    void PickImage(std::function<void(const PickedImage&)> answer) override;
+    Value CallPlugin(const std::string& plugin, const std::string& function, const Value::Items& arguments) override;
+    void Restart() override { Record("Restart"); }
+
+protected:
+    bool ShowLink(const std::string& url) override;
+
+private:
+    Device* before;
+};

@@ -1,0 +1,104 @@
+#include "engine/device/Http.h"
+#include "engine/gfx/Texture.h"
+#include "game/platform/PlatformTest.h"
+#include "game/platform/VtCloudUploadMgr.h"
+#include "game/platform/VtResizeTextureThread.h"
+#include "generated/net/session.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class UploadTest : public PlatformTest {
+protected:
+    void SetUp() override {
+        PlatformTest::SetUp();
+        VtCloudUploadMgr::getImageUploadUrl = [this](const std::string& file, const std::string& thumb) {
+            return AskForAddress(file, thumb);
+        };
+        VtCloudUploadMgr::setProfileUrl = [this](int32_t index, bool isMain, const std::string& file,
+                                                 const std::string&) {
+            Tell("photo", index, isMain);
+            name = file;
+            return Routine();
+        };
+        VtCloudUploadMgr::setGuildProfileUrl = [this](const std::string&, const std::string&) {
+            Tell("guild");
+            return Routine();
+        };
+    }
+    void TearDown() override {
+        VtCloudUploadMgr::getImageUploadUrl = VtCloudUploadMgr::setGuildProfileUrl = nullptr;
+        VtCloudUploadMgr::setProfileUrl = nullptr;
+        PlatformTest::TearDown();
+    }
+    Routine AskForAddress(std::string file, std::string thumb) {
+        if (!hasAddress) co_return;
+        VtCloudUploadMgr::Get()->UploadUrl = address.empty() ? server->ImageAddress(file) : address;
+        VtCloudUploadMgr::Get()->UploadThumbUrl = server->ImageAddress(thumb);
+    }
+    std::string Upload(Texture& photo, int32_t index) {
+        VtCloudUploadMgr& uploads = *VtCloudUploadMgr::Get();
+        const RoutineHandle upload = uploads.Start(uploads.PostProfileImageHttpPut(Ref(photo), index, true));
+        EXPECT_TRUE(Until([&] { return !upload.IsRunning(); }));
+        return Told();
+    }
+    bool hasAddress = true;
+    std::string address, name;
+};
+
+TEST_F(UploadTest, PhotosAreBroughtToSize) {
+    struct Case {
+        int width, height, size, toWidth, toHeight;
+    };
+    for (const Case& c : {Case{1024, 768, 512, 512, 384}, Case{768, 1024, 512, 384, 512}, Case{400, 300, 512, 400, 300},
+                          Case{400, 300, 64, 64, 48}, Case{3000, 500, 512, 512, 86}}) {
+        int width = 0, height = 0;
+        EXPECT_EQ(VtCloudUploadMgr::GetResizeValue(c.width, c.height, c.size, c.size, width, height), c.width > c.size);
+        EXPECT_EQ(std::pair(width, height), std::pair(c.toWidth, c.toHeight));
+    }
+}
+
+TEST_F(UploadTest, EachPixelIsTheMeanOfThoseUnderIt) {
+    Ref<Texture> source = Texture::Make(10, 10);
+    std::vector<Color32> pixels;
+    for (int i = 0; i < 100; ++i) pixels.push_back({uint8_t(i % 10 * 10), uint8_t(i / 10 * 10), 7, 255});
+    source->Write(0, 0, 10, 10, pixels);
+    const auto resizer = VtResizeTextureThread::Make();
+    EXPECT_FALSE(resizer->SaveResizedTexture_ToJPG(folder.path + "/none.jpg"));
+    resizer->Init(source.Get(), 5, 5);
+    const RoutineHandle resize = manager->Start(resizer->_ResizeTexture());
+    ASSERT_TRUE(Until([&] { return !resize.IsRunning(); }));
+    ASSERT_TRUE(resizer->isSuccess());
+    std::vector<int> reds, greens;
+    for (int i = 0; i < 5; ++i) {
+        reds.push_back(resizer->resizedTexture()->Read()[size_t(i)].r);
+        greens.push_back(resizer->resizedTexture()->Read()[size_t(i) * 5].g);
+    }
+    EXPECT_THAT(reds, ElementsAre(0, 15, 35, 55, 75));
+    EXPECT_EQ(greens, reds);
+    resizer->Release();
+    EXPECT_FALSE(resizer->isSuccess());
+}
+
+TEST_F(UploadTest, OnlyWhatHasArrivedIsMadeKnown) {
+    Login();
+    Ref<Texture> photo = Texture::Make(600, 300);
+    EXPECT_EQ(Upload(*photo, 2), "photo2True ");
+    const HttpRequest sent = HttpRequest::Get(server->ImageAddress(name));
+    sent.Wait();
+    Ref<Texture> arrived = Texture::Decode(sent.Body());
+    ASSERT_TRUE(arrived);
+    EXPECT_EQ(arrived->GetWidth(), 512);
+    EXPECT_EQ(Upload(*photo, VtCloudUploadMgr::GuildMark), "guild ");
+
+    address = server->ImageAddress("");
+    address.resize(address.find('/', 8));
+    EXPECT_EQ(Upload(*photo, 1), "") << "a refused picture";
+    address = "http://192.0.2.1/photo.png";
+    EXPECT_EQ(Upload(*photo, 1), "") << "an address that isn't secure";
+    hasAddress = false;
+    EXPECT_EQ(Upload(*photo, 1), "");
+}
+
+}  // namespace

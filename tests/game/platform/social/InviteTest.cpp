@@ -1,0 +1,158 @@
+// Invitations and messages to friends who stopped playing.
+#include "core/VtGameReset.h"
+#include "game/mail/MailNeighbours.h"
+#include "game/platform/social/CDFriendAdd.h"
+#include "game/platform/social/SocialTest.h"
+#include "game/server/VtRequestEtcData.h"
+#include "generated/net/reward.h"
+#include "net/VtNetworkEtcData.h"
+
+namespace {
+
+class InviteTest : public SocialTest {
+protected:
+    void SetUp() override {
+        SocialTest::SetUp();
+        Login();
+        for (const char* name : {"ann", "bob"}) VtOrrinFriendInfo::Get().AddRegiterFriends({AddFriend(name)});
+        SocialLinks::friendMessaged.Add(listener);
+    }
+    void TearDown() override {
+        SocialLinks::friendMessaged.Remove(listener);
+        SocialTest::TearDown();
+    }
+    std::shared_ptr<const PzOrrinProfile> Profile(const std::string& name) {
+        return VtOrrinFriendInfo::GetOrrinProfile(*VtOrrinFriendInfo::Get().GetOrrinFriendInfo(name + ".id"));
+    }
+    void WakeUp(const std::string& name) { manager->OnOrrinFriendWakeUp(name + ".id", name + ".uuid", name + "!"); }
+    std::string Finish() {
+        Wait(1);
+        Settle(Step);
+        Wait(1);
+        return Told();
+    }
+
+    const Callback<const std::string&, int32_t> listener = [this](const std::string& uuid, int32_t code) {
+        Tell("list:", uuid, "=", code);
+    };
+};
+
+TEST_F(InviteTest, EachWayNotesTheFriendWhoGotTheMessage) {
+    WakeUp("bob");
+    EXPECT_EQ(Finish(), "box7240 bob! box7241 bob! list:bob.uuid=0 ");
+    manager->OrrinInviteSendMessage(Profile("ann"));
+    EXPECT_EQ(Finish(), "box7131 ann list:ann.uuid=0 ");
+    services.pickedFriend = {"cat.uuid", "cat"};
+    manager->OrrinInviteSendMessage(nullptr);
+    EXPECT_EQ(Finish(), "box7131 cat list:cat.uuid=0 ");
+    EXPECT_EQ(Stored(), "FriendInvite ann.uuid=0 FriendInvite cat.uuid=0 FriendWakeUp bob.uuid=0 ");
+    EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 3);
+    EXPECT_FALSE(VtUtil::IsPossibleInviteFriend("ann.uuid"));
+
+    // The player hears that it is early; the messenger decides.
+    WakeUp("bob");
+    EXPECT_EQ(Finish(), "box7240 bob! box7239 box7241 bob! list:bob.uuid=0 ");
+    EXPECT_EQ(services.GetCalls("SendNewGameMessage").size(), 2u);
+}
+
+TEST_F(InviteTest, Refusals) {
+    struct Case {
+        const char* call;
+        int32_t code;
+        const char *invited, *woken;  // what the player hears and the lists show
+        const char* stored;
+    };
+    const Case cases[] = {
+        {"", 7101, "box7157 list:ann.uuid=7101 ", "box7240 ann! box7238 ann! list:ann.uuid=7101 ", ""},
+        {"", 7202, "box7372 ", "box7240 ann! ", ""},
+        {"", 1001, "", "box7240 ann! ", ""},
+        {"", 5001, "box7184 list:ann.uuid=5001 ", "box7240 ann! box7184 list:ann.uuid=5001 ", ""},
+        // A month without messages; woken friends can be asked again tomorrow.
+        {"", 7001, "box7132 31 list:ann.uuid=7001 ", "box7240 ann! box7132 31 list:ann.uuid=7001 ",
+         "FriendWakeUp ann.uuid=30 "},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.code);
+        services.ForgetAnswers();
+        for (const char* call : {"SendNewInviteMessage", "SendSingleInviteMessage", "SendNewGameMessage"})
+            services.Answer(call, {.code = c.code});
+        manager->OrrinInviteSendMessage(Profile("ann"));
+        std::string told = Finish();
+        told.erase(std::unique(told.begin(), told.end(), [](char a, char b) { return a == ' ' && b == ' '; }),
+                   told.end());
+        EXPECT_EQ(told, c.invited);
+        WakeUp("ann");
+        EXPECT_EQ(Finish(), c.woken);
+        EXPECT_EQ(Stored(), c.stored);
+    }
+    EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 0);
+}
+
+TEST_F(InviteTest, NothingIsSentWhereItCannotBe) {
+    CDFriendAdd::Get()->TodayInviteCount = 30;
+    WakeUp("ann");
+    EXPECT_EQ(Finish(), "box7151 ");
+    EtcDataResults::setTodayInviteCount(29);
+    playersAnswer = Type_MessageBoxResult::Cancel;
+    WakeUp("ann");
+    EXPECT_EQ(Finish(), "box7240 ann! ");
+    playersAnswer = Type_MessageBoxResult::OkYes;
+    manager->OnOrrinFriendWakeUp("ann.id", "", "ann!");
+    WakeUp("nobody");
+    EXPECT_EQ(Finish(), "box7227 box7240 nobody! box7227 ");
+    EXPECT_THAT(services.GetCalls("SendNewGameMessage"), testing::SizeIs(0));
+
+    // A server that doesn't count it: the friend got the message, but nothing is noted.
+    server->Spoil<CheckInviteFriendPromotionReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
+    WakeUp("ann");
+    EXPECT_THAT(Finish(), testing::AllOf(testing::StartsWith("box7240 ann! "), testing::EndsWith("list:ann.uuid=0 ")));
+    EXPECT_EQ(Stored(), "");
+    EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 29);
+}
+
+struct Rewarded : MailReceiver, ResultObjects {
+    explicit Rewarded(std::function<void(std::string)> tell) : tell(std::move(tell)) {}
+    std::function<void(std::string)> tell;
+    bool IsEnoughLimitCount(int32_t, int32_t) const override { return true; }
+    int32_t IsEnoughItemSlotCount(const List<int32_t>&, const List<int32_t>&) const override { return 0; }
+    int32_t InventorySlotExpandID() const override { return 0; }
+    int32_t CurrentInventorySlotCount() const override { return 0; }
+    std::optional<int32_t> GetAddEnableStackItem(int32_t) const override { return {}; }
+    UserMoney GetCurrentMoney() const override { return {}; }
+    int64_t UserExp() const override { return 0; }
+    void SetMoney(const UserMoney& money) override { tell("hearts" + std::to_string(money.heart)); }
+    void SetLevel(int32_t, int64_t) override {}
+    void AddGFExp(int32_t, int32_t) override {}
+    void AddStackItem(int32_t, int32_t) override {}
+    void AddDressroomItem(const UserDressroomItem&) override {}
+    void SetSlotCountInfo() override {}
+    void LateUpdateInfo() override { tell("late"); }
+    void SetByDeveloperMail(const RES_POSTBOX_RECEIVE&) override {}
+    void AddPrice(Ref_PriceType, int64_t value, int64_t total, int32_t&, bool, const glm::vec3&) override {
+        tell("fly" + std::to_string(value) + "of" + std::to_string(total));
+    }
+    void AddItem(int32_t, int32_t, int32_t&, bool, const glm::vec3&) override {}
+};
+
+TEST_F(InviteTest, ARewardTakesThePlaceOfTheMessage) {
+    const Rewarded player([this](const std::string& text) { Tell(text); });
+    SocialLinks::showReward = [this](int32_t itemId, int32_t amount, const Text& description, Ref_UIString message) {
+        Tell("reward", itemId, "x", amount, ":", description, int(message));
+    };
+    VtServerConstants::Get().SetORRIN_INVITE_REWARD_TYPE(3);
+    VtServerConstants::Get().SetORRIN_INVITE_REWARD_VALUE(5);
+    CheckInviteFriendPromotionRes reply;
+    reply.reward.Make().rewardItemId = 10;
+    reply.reward->rewardAmount = 2;
+    reply.invitingCount = 40;
+    reply.money.Make().heart = 25;
+    manager->OnRes_CheckInviteFriendPromotion(Ref_CmdResult::SUCCESS, reply);
+    EXPECT_EQ(Told(), "reward10x2:a potion1317 hearts25 fly5of25 late ");
+    EXPECT_EQ(CDFriendAdd::Get()->CurrentInviteCount(), 40);
+    EXPECT_FALSE(CDFriendAdd::Get()->IsShowPromotionUI());
+    SocialLinks::showReward = {};
+    VtServerConstants::Get().SetORRIN_INVITE_REWARD_TYPE(0);
+    VtServerConstants::Get().SetORRIN_INVITE_REWARD_VALUE(0);
+}
+
+}  // namespace

@@ -1,0 +1,107 @@
+// The platform's promotions, the game's channel, and the device's games service.
+#include "core/VtTaskGroup.h"
+#include "game/platform/social/SocialTest.h"
+#include "game/platform/VtDeepLinkUrl.h"
+
+namespace {
+
+class PromotionTest : public SocialTest, private ChannelSettings {
+protected:
+    bool IsOrrinChannelFriend() const override { return isFriend; }
+    void SetOrrinChannelFriend(bool wanted, bool isShowAdd) override {
+        isFriend = wanted;
+        Tell("channel", wanted, isShowAdd);
+    }
+    using PlatformTest::_MsgBox;
+    Routine _MsgBox(Ref_FreeBundleString id, VtString::ReceiveFun receive, std::vector<Value> values) override {
+        MsgBox(id, "", receive, values);
+        return {};
+    }
+    bool isFriend = false;
+};
+
+TEST_F(PromotionTest, AStartingPromotionLeadsOn) {
+    Login();
+    for (const char* link : {"velmoralink://SHOPOPEN.103", ""}) {
+        services.deepLink = link;
+        services.Answer("ShowStartingPromotionPopups", {.after = 1});
+        VtTaskGroup* group = VtTaskGroup::MakeTaskGroup("start", nullptr, true);
+        group->Begin("start", nullptr);
+        group->AddTaskAtLast(std::make_shared<VtTask_Enumerator>(manager->_StartingPromotion(group), 100));
+        group->Play("start");
+        Wait(1.2);
+        EXPECT_FALSE(manager->IsPauseToReConnectCheck) << "the popups pause the game";
+        EXPECT_EQ(group->GetQueuedCount(), 0u);
+        ASSERT_TRUE(Until([&] { return manager->IsPauseToReConnectCheck; }, 0.02f));
+        EXPECT_EQ(group->GetQueuedCount(), *link ? 1u : 0u);
+        Wait(1);
+    }
+}
+
+TEST_F(PromotionTest, OneEndingPromotionAtATime) {
+    EXPECT_FALSE(manager->DoEndingPromotion());
+    Login();
+    services.Answer("ShowEndingPromotionPopups", {.after = 3});
+    EXPECT_TRUE(manager->DoEndingPromotion());
+    Wait(1);
+    EXPECT_TRUE(manager->DoEndingPromotion());
+    Wait(5);
+    EXPECT_EQ(services.GetCalls("ShowEndingPromotionPopups").size(), 1u);
+    EXPECT_TRUE(manager->IsPauseToReConnectCheck);
+    EXPECT_TRUE(manager->DoEndingPromotion());
+    Wait(1);
+    EXPECT_EQ(services.GetCalls("ShowEndingPromotionPopups").size(), 2u);
+}
+
+TEST_F(PromotionTest, TheChannelBecomesAFriendOnce) {
+    manager->CheckOrrinChannelFriend();
+    manager->AddOrrinChannelFriend();
+    EXPECT_EQ(Told(), "channelFalseFalse ");
+    Login();
+    manager->CheckOrrinChannelFriend();
+    services.Answer("AddChannelFriend", {.code = PzResultCode::Failure});
+    services.Answer("AddChannelFriend", {});
+    for (const char* told :
+         {"channelFalseTrue box7312 channelFalseTrue box7314 ", "box7312 channelTrueFalse box7313 ", "box7315 "}) {
+        manager->AddOrrinChannelFriend();
+        Wait(1);
+        EXPECT_EQ(Told(), told);
+    }
+    EXPECT_EQ(services.GetCalls("AddChannelFriend").size(), 2u);
+}
+
+TEST_F(PromotionTest, TheGamesServiceIsTriedAgain) {
+    const Callback<> done = [this] { Tell("done"); };
+    services.Answer("LoginGames", {.code = PzResultCode::ServerTimeout});
+    services.Answer("LoginGames", {.code = 4000});
+    services.Answer("LoginGames", {.after = 1});
+    manager->DoGoogleLogin(done);
+    manager->DoGoogleLogin(done);
+    Wait(3);
+    EXPECT_EQ(Told(), "box7010 2001 box7011 4000 done ");
+    EXPECT_TRUE(manager->IsGoogleGameLogin());
+    manager->Google_Achievements_Steps("walk", 3);
+
+    services.Answer("LogoutGames", {.code = PzResultCode::UserCanceled});
+    services.Answer("LogoutGames", {});
+    manager->DoGoogleLogout(done);
+    Wait(1);
+    EXPECT_EQ(Told(), "");
+    manager->DoGoogleLogout(done);
+    Wait(1);
+    EXPECT_EQ(Told(), "done ");
+    manager->Google_Achievements_Steps("walk", 4);
+    EXPECT_EQ(services.GetCalls("SetAchievementSteps").size(), 1u);
+}
+
+TEST_F(PromotionTest, ANewLevelIsReported) {
+    SocialLinks::tpLevelUp = [this](int32_t now, int32_t before) { Tell("level", now, "from", before); };
+    for (int32_t now : {5, 5, 6}) VtPlatformMgr::SetPlayerLevel(now);
+    EXPECT_EQ(Told(), "level6from5 ");
+    manager->Init();  // another player
+    VtPlatformMgr::SetPlayerLevel(1);
+    EXPECT_EQ(Told(), "");
+    SocialLinks::tpLevelUp = {};
+}
+
+}  // namespace

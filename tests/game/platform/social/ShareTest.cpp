@@ -1,0 +1,130 @@
+// Sharing to the messenger, and the day's rewards for it.
+#include "engine/gfx/Texture.h"
+#include "game/platform/social/CDOrrinShare.h"
+#include "game/platform/social/SocialTest.h"
+#include "game/platform/social/VtUIWindowOrrinShare.h"
+#include "game/platform/VtResizeTextureThread.h"
+#include "generated/enums/eOrrinShareType.h"
+#include "generated/net/reward.h"
+
+namespace {
+
+class ShareTest : public SocialTest {
+protected:
+    VtUIWindowOrrinShare& Window() { return *VtUIMode::WindowOrrinShare(); }
+    void Open(eOrrinShareType kind) {
+        Window().SetOrrinShare(kind);
+        Wait(1);
+        Told();
+    }
+    void Share() {
+        Tap(Window().GetNode(), "Share");
+        Wait(1);
+    }
+    std::shared_ptr<VtResizeTextureThread> TakePhoto() {
+        const Ref<Texture> photo = Texture::Make(8, 6);
+        auto resizer = VtResizeTextureThread::Make();
+        resizer->Init(photo.Get(), 4, 3);
+        const RoutineHandle resizing = manager->Start(resizer->_ResizeTexture());
+        EXPECT_TRUE(Until([&] { return !resizing.IsRunning(); }));
+        return resizer;
+    }
+};
+
+TEST_F(ShareTest, APhotoOfTheRoom) {
+    Open(eOrrinShareType::Room_Feed);
+    EXPECT_EQ(CDOrrinShare::Get()->ShareMainMsg(), "photo?");
+    Share();
+    EXPECT_EQ(Told(), "") << "only for players of the messenger";
+    Login();
+    Share();
+    EXPECT_EQ(Told(), "box7219 ");
+
+    const auto photo = TakePhoto();
+    Window().ShowRoomSharePostFeed(photo);
+    EXPECT_TRUE(Window().GetNode().FindDeep("Photo")->IsActiveInScene());
+    EXPECT_FALSE(Window().GetNode().FindDeep("Crown")->IsActiveInScene());
+    Share();
+    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(services.GetCalls("UploadGameImage").size(), 1u);
+    EXPECT_EQ(manager->RoomShare_feedTitle + "/" + manager->RoomShare_feedDsc, "by Mori/come");
+    services.Answer("UploadGameImage", {.code = PzResultCode::NetworkFailure});
+    Share();
+    EXPECT_EQ(Told(), "box7219 ");
+
+    Tap(Window().GetNode(), "Close");
+    Wait(1);
+    EXPECT_FALSE(Window().IsShowWindow());
+    EXPECT_FALSE(photo->resizedTexture());
+}
+
+TEST_F(ShareTest, TheRewardClosesTheWindow) {
+    SocialLinks::setCaptureShareReward = [this](bool isOn) { Tell("photo", isOn); };
+    SocialLinks::setDailyBadgeShareReward = [this](bool isOn) { Tell("badge", isOn); };
+    SocialLinks::hideLevelUpShare = [this] { Tell("level"); };
+    Login();
+    struct Case {
+        eOrrinShareType kind;
+        const char *type, *told;
+        bool closesOnCancel;
+    };
+    for (const Case& c : {Case{eOrrinShareType::Room_Feed, "orrinShare", "box7218 photoTrue ", false},
+                          Case{eOrrinShareType::LevelUp_Feed, "orrinFeed", "box7217 level ", true},
+                          Case{eOrrinShareType::Title_Badge, "orrinBadge", "box7216 badgeTrue ", false}}) {
+        for (Type_MessageBoxResult answer : {Type_MessageBoxResult::Cancel, Type_MessageBoxResult::OkYes}) {
+            SCOPED_TRACE(c.type);
+            playersAnswer = answer;
+            Open(c.kind);
+            manager->CheckOrrinSharePromotionReward(c.kind);
+            Settle(Step);
+            Wait(1);
+            EXPECT_EQ(Told(), c.told);
+            EXPECT_EQ(Window().IsShowWindow(), answer == Type_MessageBoxResult::Cancel && !c.closesOnCancel);
+        }
+    }
+    SocialLinks::setCaptureShareReward = SocialLinks::setDailyBadgeShareReward = {};
+    SocialLinks::hideLevelUpShare = {};
+}
+
+TEST_F(ShareTest, TodaysRewards) {
+    const auto note = [this](const char* name) {
+        return [this, name](int32_t itemId, int32_t amount) { Tell(name, itemId, "x", amount); };
+    };
+    SocialLinks::setLevelUpShareReward = note("level");
+    SocialLinks::setBadgeShareReward = note("badge");
+    SocialLinks::setRoomShareReward = note("room");
+    SocialLinks::setDailyBadgeShareReward = [this](bool isOn) { Tell("hadBadge", isOn); };
+    SocialLinks::setDailyRoomShareReward = [this](bool isOn) { Tell("hadRoom", isOn); };
+    using Type = PromotionMaster::PromotionType;
+    GetTodayInGamePromotionsRes reply;
+    const auto add = [&](Type type, List<PromotionReward> rewards) {
+        PromotionMaster master;
+        master.promotionType = type;
+        master.promotionRewards = std::move(rewards);
+        reply.promotionMasters.push_back(master);
+    };
+    PromotionReward potion;
+    potion.rewardItemId = 10;
+    potion.rewardAmount = 2;
+    add(Type::orrinFeed, {potion});
+    add(Type::orrinBadge, {});
+    add(Type::daily, {potion});
+    add(Type::orrinShare, {potion, potion});
+    for (const char* type : {"orrinFeed", "orrinShare"}) {
+        UserPromotionHistory history;
+        history.promotionType = type;
+        reply.userPromotionHistories.push_back(history);
+    }
+    manager->OnRes_GetTodayOrrinSharePromotions(Ref_CmdResult::SUCCESS, reply);
+    EXPECT_EQ(Told(), "level10x2 room10x2 hadBadgeFalse hadRoomTrue ");
+
+    Login();
+    manager->Start(manager->GetTodayOrrinSharePromotions());
+    Settle();
+    EXPECT_EQ(Told(), "hadBadgeFalse hadRoomFalse ");
+    EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/promotion/getTodayInGamePromotions"));
+    SocialLinks::setLevelUpShareReward = SocialLinks::setBadgeShareReward = SocialLinks::setRoomShareReward = {};
+    SocialLinks::setDailyBadgeShareReward = SocialLinks::setDailyRoomShareReward = {};
+}
+
+}  // namespace

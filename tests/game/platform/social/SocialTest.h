@@ -1,0 +1,114 @@
+// A player with friends in the messenger: the platform and the game server as in PlatformTest, the windows with their
+// real layouts, and small tables. What happens to the player is written down in `events`.
+#pragma once
+
+#include "core/VtGameReset.h"
+#include "core/VtServerConstants.h"
+#include "data/DatabaseImage.h"
+#include "data/Neighbours.h"
+#include "data/VtGameDataMgr.h"
+#include "data/VtSqliteDBMgr.h"
+#include "engine/gfx/Screen.h"
+#include "engine/ui/TouchPlayer.h"
+#include "game/platform/PlatformTest.h"
+#include "game/platform/social/SocialNeighbours.h"
+#include "game/platform/social/VtOrrinFriendInfo.h"
+#include "game/social/VtUtilFriend.h"
+#include "generated/net/player.h"
+#include "net/EtcDataFormat.h"
+#include "ui/render/Content.h"
+#include "ui/window/VtUIMode.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class SocialTest : public PlatformTest,
+                   private PlayerProfile,
+                   private PlayerProgress,
+                   private FollowedFriends,
+                   private BlockLists {
+protected:
+    static constexpr const char* Rows = R"(
+        INSERT INTO ItemData (ItemId, Desc_Kor) VALUES (10, 'a potion{0}');
+        INSERT INTO LevelTable (UserLevel, OrrinLvupFeed) VALUES (5, 'http://level5');
+        INSERT INTO GameString (String_ID, Name_Kor) VALUES (1131, '{0} is {1}'), (1132, 'by {0}'), (1133, 'title?'),
+            (1134, 'level?'), (1135, 'photo?'), (1139, 'come'))";
+
+    void SetUp() override {
+        PlatformTest::SetUp();
+        for (DataTable* table : DataTable::All()) table->Clear();
+        VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(Rows));
+        VtGameDataMgr::m_IsDBCLoadComplete = true;
+        VtGameReset::Clear(VtGameReset::Player);
+        Touch::Reset();
+        Screen::SetSize({720, 1280});
+        content.emplace();
+        for (const char* bundle : {"raw_Atlas", "UI"}) content->Open(bundle);
+        VtUIMode::Init(eVtUIMode::None);
+    }
+    void TearDown() override {
+        VtServerConstants::Get().SetWAKEUP_PROMOTION(false);
+        Engine::Reset();
+        content.reset();
+        Touch::Reset();
+        for (DataTable* table : DataTable::All()) table->Clear();
+        VtSqliteDBMgr::Clear();
+        VtGameDataMgr::m_IsDBCLoadComplete = false;
+        VtGameReset::Clear(VtGameReset::Player);
+        PlatformTest::TearDown();
+    }
+
+    // A friend who plays, "ann" by "ann.id" on the platform; last seen so many days ago.
+    PzPlayer AddFriend(const std::string& name, int daysAway = 0, bool isAllowedMessage = true) {
+        auto profile = std::make_shared<PzOrrinProfile>();
+        profile->uuid = name + ".uuid";
+        profile->nickname = name;
+        profile->isAllowedMessage = isAllowedMessage;
+        const PzPlayer player{name + ".id", profile};
+        services.friends.push_back(player);
+
+        UserBriefProfile& inGame = server->players.Get(player.playerId).info.Make().profile.Make();
+        inGame.playerId = player.playerId;
+        inGame.nickname = name + "!";
+        inGame.level = 7;
+        inGame.lastLoginTime = (VtTimeSystem::UtcNow() - std::chrono::days(daysAway)).ToUnixMilliseconds();
+        return player;
+    }
+    // What the server keeps about messages: "FriendInvite ann.uuid=10 days" ago, for the present player.
+    std::string Stored() {
+        std::string text;
+        for (const char* kind : {"FriendInvite", "FriendWakeUp"})
+            if (const Dict<Text, Text>* values = server->players.Get(playerId).etcData.Find(kind))
+                for (const auto& [uuid, value] : *values) {
+                    const std::optional<Date> date = EtcDataFormat::ReadDate(value);
+                    const auto ago =
+                        std::chrono::round<std::chrono::days>(VtNetwork::PacketRecvServerTime - date.value_or(Date()));
+                    text += std::string(kind) + " " + std::string(uuid) + "=" + std::to_string(ago.count()) + " ";
+                }
+        return text;
+    }
+    static void Tap(Node& window, std::string_view part) {
+        Node* found = window.FindDeep(part);
+        ASSERT_TRUE(found) << part;
+        TouchPlayer().Tap(*found);
+    }
+
+    std::string NickName() const override { return "Mori"; }
+    bool PaymentPrice(Ref_PriceType, int64_t, bool) override { return false; }
+    int64_t Gold() const override { return 0; }
+    int32_t Heart() const override { return 0; }
+    int32_t Cash_Free() const override { return 0; }
+    int32_t Cash_Pay() const override { return 0; }
+    int64_t StarJewel() const override { return 0; }
+    int32_t UserLevel() const override { return level; }
+    bool IsCheckOpenCondition(const List<int32_t>&, const List<int32_t>&, bool) const override { return true; }
+    bool IsNimboFriend(const std::string& id) const override { return followed.contains(id); }
+    bool IsBlockNimboFriend(const std::string& id) const override { return id == "blocked.id"; }
+    bool IsBlockerNimboFriend(const std::string& id) const override { return id == "blocker.id"; }
+    bool IsBlockFriend(const std::string&) const override { return false; }
+    bool IsBlockMeFriend(const std::string&) const override { return false; }
+
+    std::optional<Content> content;
+    std::set<std::string> followed;
+    int32_t level = 5;
+};

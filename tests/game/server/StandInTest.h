@@ -1,0 +1,117 @@
+// The game's side of the server against the stand-in for it, over a real socket. What the game would show or hand to
+// other rooms is written down in `events`.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "core/VtGameStatus.h"
+#include "core/VtTask.h"
+#include "core/VtUtilCrash.h"
+#include "data/VtString.h"
+#include "engine/device/TempFolder.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "game/server/VtGameServerMessage.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "net/VtGameServer.h"
+#include "net/VtNetwork.h"
+#include "standin/game/Rules.h"
+#include "standin/game/StandInGameServer.h"
+#include "standin/platform/StandInServices.h"
+
+class StandInTest : public testing::Test, private MessageBoxes {
+protected:
+    void SetUp() override {
+        Clock::Manual::Begin();
+        Engine::Reset();
+        VtGameServer::Reset();
+        VtGameServerMessage::Reset();
+        StartServer();
+        VtGameServer::settings.gameServerAddress = [this] { return server->Address(); };
+        VtGameServer::settings.identity = [this] {
+            return VtSessionRequest::Identity{"velmora", "secret", playerId, services.deviceId, "token"};
+        };
+        VtGameServer::RegisterGameServerMessageListener(VtGameServerMessage::RecvBody);
+        VtNetwork::Kind = eVtNetworkKind::Nimbo;
+        VtNetwork::isFirstServerTime = true;
+        VtNetwork::IsCanRequestNimbo = true;
+        VtNetwork::Get()->RegisterDefaultPostCommonResponse(
+            [this](const Type&, Ref_CmdResult cmdResult, bool) { Tell("post", int(cmdResult)); });
+    }
+    void TearDown() override {
+        VtNetwork::Kind = eVtNetworkKind::None;
+        VtNetwork::IsCanRequestNimbo = false;
+        VtNetwork::PacketRecvTimeGap = {};
+        VtGameStatus::Set(eVtGameStatus::None);
+        VtGameServer::Reset();
+        VtGameServerMessage::Reset();
+        server.reset();
+        Engine::Reset();
+        Clock::Manual::End();
+    }
+    // Anew, with the players that the last one has written.
+    void StartServer() {
+        server.reset();
+        server = std::make_unique<StandInGameServer>(folder.path + "/players");
+    }
+
+    // Steps frames while real time passes for the sockets; the game's clocks stand still, or pass so many seconds a
+    // frame.
+    template <class Done>
+    bool Until(Done done, float seconds = 0) {
+        for (int i = 0; i < 3000 && !done(); ++i) {
+            Engine::Frame(seconds);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return done();
+    }
+    // Until no request is queued or on its way.
+    void Settle(float seconds = 0) {
+        EXPECT_TRUE(Until([] { return !VtTask::CanAddTask() && VtNetwork::CurrentRequestNames() == "request is zero"; },
+                          seconds));
+    }
+    // The requests that have been sent since the last time.
+    std::vector<std::string> Asked() { return std::exchange(server->asked, {}); }
+
+    template <class... Values>
+    void Tell(const Values&... values) {
+        ((events += Value(values).ToString()), ...);
+        events += ' ';
+    }
+    std::string Told() { return std::exchange(events, ""); }
+
+    // The player answers every box at once.
+    template <class Id>
+    VtUIMessageBox* Show(Id id, const ReceiveFun& receive, Values values) {
+        Tell("box", int(id));
+        for (const Value& value : values) Tell(value.ToString());
+        receive(nullptr, playersAnswer);
+        return reinterpret_cast<VtUIMessageBox*>(this);
+    }
+    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string&, ReceiveFun receive, Values values) override {
+        return Show(id, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Ref_GameString id, const std::string&, ReceiveFun receive, Values values) override {
+        return Show(id, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Ref_CmdResult id, const std::string&, ReceiveFun receive, Values values) override {
+        return Show(id, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Ref_FreeBundleString id, const std::string&, ReceiveFun receive, Values values) override {
+        return Show(id, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Type_MessageBoxKind, const std::string&, bool, const std::string&, ReceiveFun receive,
+                           Values values) override {
+        return Show(0, receive, values);
+    }
+    Routine _MsgBox(Ref_GameString, ReceiveFun, std::vector<Value>) override { return {}; }
+    Routine _MsgBox(Ref_CmdResult, ReceiveFun, std::vector<Value>) override { return {}; }
+    Routine _MsgBox(Ref_FreeBundleString, ReceiveFun, std::vector<Value>) override { return {}; }
+
+    TempFolder folder;
+    StandInServices services;
+    std::unique_ptr<StandInGameServer> server;
+    std::string playerId = "1000001.standin";
+    Type_MessageBoxResult playersAnswer = Type_MessageBoxResult::OkYes;
+    std::string events;
+};

@@ -1,0 +1,265 @@
+#include "data/Neighbours.h"
+#include "game/startup/VtRequestAccount.h"
+#include "game/startup/VtRequestLogin.h"
+#include "generated/net/session.h"
+#include "StandInTest.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// The way into the game: everything that the login tells the other rooms is written down by name.
+class VtRequestLoginTest : public StandInTest {
+protected:
+    void SetUp() override {
+        StandInTest::SetUp();
+        using namespace VtRequest;
+        LoginTracking::isCharacterChosen = false;
+        IsHaveLoginData = IsWaitExtraData = false;
+        LoginRes_Nimbo = nullptr;
+        AccountResults::takeNewAvatar = [this] {
+            Tell("avatar");
+            CreateUserReq looks;
+            looks.nickname = nickname;
+            looks.characterId = 2;
+            return looks;
+        };
+        PlatformAccount::get = [this] { return platform; };
+        Note(LoginTracking::join, "join");
+        Note(LoginTracking::createAccount, "account");
+        Note(LoginTracking::chooseCharacter, "character");
+        Note(LoginTracking::loginApp, "app");
+        Note(LoginTracking::setUserName, "name");
+        Note(LoginTracking::setLastLogin, "last");
+        Note(PlatformAccount::setServerPlayerId, "id");
+        Note(PlatformAccount::checkOrrinUserInfo, "ids");
+        Note(PlatformAccount::writeNicknameLog, "log");
+        Note(PlatformAccount::setPauseToReConnectCheck, "reconnect");
+        Note(LoginResults::setDailyResetTimer, "timer");
+        Note(LoginResults::setLuckyBoxes, "boxes");
+        Note(LoginResults::setRequestBoardEvent, "event");
+        Note(LoginResults::setHabSeason, "hab");
+        Note(LoginResults::setVoySeason, "voy");
+        Note(LoginResults::setMemberRequest, "member");
+        Note(DailyResetResults::setRequests, "requests");
+        Note(DailyResetResults::updateRequestWindow, "board");
+        Note(DailyResetResults::setDailyResetTime, "resetTime");
+        Note(DailyResetResults::clearVisits, "visits");
+        Note(DailyResetResults::closeDailyMission, "close");
+        Note(DailyResetResults::showDailyMissionIcon, "icon");
+        Note(PushResults::setNpcFriends, "npcs");
+        Note(PushResults::setNimboFriend, "friends");
+        Note(PushResults::setNimboGuild, "guild");
+    }
+    void TearDown() override {
+        VtRequest::AccountResults::takeNewAvatar = nullptr;
+        VtRequest::PlatformAccount::get = nullptr;
+        VtRequest::DailyResetResults::isDailyMissionShown = nullptr;
+        VtRequest::DailyResetResults::getDailyMission = nullptr;
+        StandInTest::TearDown();
+    }
+    // The callback ends with this test's objects.
+    template <class... Args>
+    void Note(Callback<Args...>& callback, const char* name) {
+        callback = Callback<Args...>(VtNetwork::Get(), [this, name](Args...) { Tell(name); });
+    }
+
+    // Logs in from a status, and tells where the game has gone.
+    eVtGameStatus Login(eVtGameStatus from = eVtGameStatus::GameServerConnect) {
+        VtGameStatus::Set(from);
+        VtRequest::Do_Login(true);
+        Settle();
+        return VtGameStatus::Get();
+    }
+    void CreateAccount() {
+        ASSERT_EQ(Login(), eVtGameStatus::LoadingPrologue);
+        VtGameStatus::Set(eVtGameStatus::Prologue);
+        VtRequest::Do_CheckNickName(nickname);
+        Settle();
+        ASSERT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
+    }
+
+    static Routine Nothing() { co_return; }
+
+    std::string nickname = "별이네";
+    VtRequest::PlatformAccount platform;
+};
+
+}  // namespace
+
+TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
+    EXPECT_EQ(Login(), eVtGameStatus::LoadingPrologue);
+    EXPECT_EQ(Told(), "join ");
+    EXPECT_FALSE(VtRequest::IsHaveLoginData);
+
+    VtGameStatus::Set(eVtGameStatus::Prologue);
+    VtRequest::Do_CheckNickName(nickname);
+    Settle();
+    EXPECT_TRUE(Until([] { return VtGameServerMessage::MissingLoginPushes().empty(); }));
+    EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
+    EXPECT_EQ(Told(), "box7101 avatar log account character name last id timer boxes event hab voy member app ");
+    EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/session/login2", "velmora_game://v1/user/profile/checkNickname",
+                                     "velmora_game://v1/user/create", "velmora_game://v1/session/login2",
+                                     "velmora_game://v1/session/loginExtra"));
+
+    // What came with the login waits for the home, and from then on counts at once.
+    ASSERT_TRUE(VtRequest::IsHaveLoginData && VtRequest::LoginRes_Nimbo);
+    VtGameServerMessage::ApplyLoginPushes();
+    EXPECT_EQ(Told(), "npcs friends guild ");
+    server->Push(playerId, "push://v1/login/FriendInfosGsm", "{}");
+    EXPECT_TRUE(Until([this] { return !events.empty(); }));
+    EXPECT_EQ(Told(), "npcs friends ");
+
+    // The server starts again, and knows the player.
+    StartServer();
+    ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
+    VtRequest::LoginRes_Nimbo = nullptr;
+    EXPECT_EQ(Login(), eVtGameStatus::LoadingHome);
+    ASSERT_TRUE(VtRequest::LoginRes_Nimbo);
+    const Login2Res& reply = *VtRequest::LoginRes_Nimbo;
+    EXPECT_EQ(reply.userInfo->profile->nickname, nickname);
+    EXPECT_EQ(reply.userInfo->profile->characterId, 2);
+    EXPECT_FALSE(reply.dailyReset);
+    EXPECT_EQ(reply.gmAdminCode->ORRIN_INVITE_DAY_MAX, 30);
+    EXPECT_GT(reply.intervalNextDailyReset, 0);
+}
+
+TEST_F(VtRequestLoginTest, LinksTheAccountWithTheMessenger) {
+    CreateAccount();
+    Told();
+    Asked();
+    platform.isLoggedInByOrrin = true;
+    platform.OrrinUUID = "uuid";
+    Login();
+    EXPECT_THAT(Asked(), testing::Contains("velmora_game://v1/profile/linkOrrinAccount"));
+    Told();
+    Login();
+    EXPECT_THAT(Asked(), testing::Not(testing::Contains("velmora_game://v1/profile/linkOrrinAccount")));
+    EXPECT_THAT(Told(), testing::HasSubstr(" id ids timer "));
+    EXPECT_EQ(VtRequest::LoginRes_Nimbo->userInfo->userOrrinIds->uuid, "uuid");
+}
+
+TEST_F(VtRequestLoginTest, ALoginThatIsNoLongerWantedChangesNothing) {
+    CreateAccount();
+    VtRequest::LoginRes_Nimbo = nullptr;
+    Told();
+    Asked();
+    VtGameStatus::Set(eVtGameStatus::Playing);
+    VtRequest::Do_Login(false);
+    Settle();
+    EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/session/login2"));
+    EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Playing);
+    EXPECT_EQ(VtRequest::LoginRes_Nimbo, nullptr);
+    EXPECT_EQ(Told(), "");
+}
+
+TEST_F(VtRequestLoginTest, TellsWhyThereIsNoLogin) {
+    CreateAccount();
+    Told();
+    struct {
+        StandInGameServer::Fault fault;
+        std::string told;
+    } cases[] = {
+        {{.refuse = Ref_CmdResult::INVALID_SESSION_USER_ID}, "post300006 "},
+        {{.body = R"({"status":200,"desc":"","content":{"data":{"userInfo":[]}}})"}, "post4001 "},
+        {{.body = R"({"status":200})"}, "post4001 "},
+        {{.copies = 0}, "post2001 "},
+        {{.refuse = Ref_CmdResult::ON_CS_PROCESS}, "box8002 "},
+    };
+    playersAnswer = Type_MessageBoxResult::Cancel;
+    for (auto& [fault, told] : cases) {
+        VtGameStatus::Set(eVtGameStatus::GameServerConnect);
+        server->Spoil<Login2Req>(fault);
+        VtRequest::Do_Login(false);
+        Settle(0.1f);
+        EXPECT_EQ(Told(), told);
+        EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::GameServerConnect) << told;
+    }
+
+    // A second answer to the same request reaches nobody.
+    server->Spoil<Login2Req>({.copies = 2});
+    EXPECT_EQ(Login(), eVtGameStatus::LoadingHome);
+    EXPECT_EQ(std::count(events.begin(), events.end(), 'v'), 2) << events;  // event, voy
+}
+
+TEST_F(VtRequestLoginTest, TellsWhyANicknameCantBeHad) {
+    CreateAccount();
+    Told();
+    struct {
+        std::string nickname;
+        std::string told;
+    } cases[] = {
+        {"a", "box7096 "},
+        {"열두글자가넘는아주긴이름", "box7096 "},
+        {"superadmin", "box7100 admin "},
+        {"admin", "box7099 admin "},
+    };
+    for (auto& [name, told] : cases) {
+        VtRequest::Do_CheckNickName(name);
+        Settle();
+        EXPECT_EQ(Told(), told) << name;
+    }
+    // The player thinks better of it.
+    playersAnswer = Type_MessageBoxResult::Cancel;
+    VtRequest::Do_CheckNickName("달이네");
+    Settle();
+    EXPECT_EQ(Told(), "box7101 ");
+
+    // Another player wants the same name.
+    playersAnswer = Type_MessageBoxResult::OkYes;
+    playerId = "2.standin";
+    VtGameServer::ConnectGameServer(nullptr);
+    VtGameStatus::Set(eVtGameStatus::Prologue);
+    VtRequest::Do_CheckNickName(nickname);
+    Settle();
+    EXPECT_EQ(Told(), "box7101 avatar box7098 ");
+    EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue);
+}
+
+TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
+    CreateAccount();
+    VtNetwork::Get()->RegisterRefreshGameData(VtRequest::OnRes_ResetDailyGameData);
+    Told();
+    Asked();
+    server->clockAhead = std::chrono::days(1);
+    struct : PlayerProgress {
+        int32_t UserLevel() const override { return 3; }
+        bool IsCheckOpenCondition(const List<int32_t>&, const List<int32_t>&, bool) const override { return true; }
+    } player;
+    VtRequest::DailyResetResults::getDailyMission = [this](bool) {
+        Tell("missions");
+        return Nothing();
+    };
+    std::string result;
+    VtNetwork::RequestNimbo(GetEtcDatumReq(), [&](Ref_CmdResult cmdResult, GetEtcDatumRes&) {
+        result += std::to_string(int(cmdResult));
+        return eCommonResponse::PassThrough;
+    });
+    Settle();
+    EXPECT_EQ(result, "200");
+    EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/user/getEtcDatum", "velmora_game://v1/user/gamedata/dailyReset",
+                                     "velmora_game://v1/user/getEtcDatum"));
+    EXPECT_EQ(Told(), "requests board resetTime timer visits icon missions ");
+
+    // An open mission window closes by itself; nothing is asked for behind it.
+    VtRequest::DailyResetResults::isDailyMissionShown = [] { return true; };
+    VtRequest::Do_RefreshDailyMission();
+    EXPECT_EQ(Told(), "close ");
+}
+
+TEST_F(VtRequestLoginTest, LeavesForGood) {
+    CreateAccount();
+    Told();
+    services.Answer("Unregister", {.code = PzResultCode::NetworkFailure});
+    services.Answer("Unregister", {});
+    server->Spoil<LeaveMustDoReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});  // makes no difference
+    VtRequest::Do_Leave();
+    Settle();
+    EXPECT_EQ(Told(), "reconnect reconnect box7210 ");
+
+    VtRequest::Do_Leave();
+    Settle();
+    EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Leave);
+    EXPECT_EQ(Login(), eVtGameStatus::LoadingPrologue);
+}

@@ -1,0 +1,65 @@
+// The field's template is changed for the next field's, with a pause where memory is short.
+#include <gmock/gmock.h>
+
+#include "core/VtUtilTemplate.h"
+#include "data/DataTable.h"
+#include "data/VtSqliteDBMgr.h"
+#include "engine/device/TempFolder.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "game/startup/GameRooms.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/enums/eVtSettingFieldOption.h"
+#include "standin/platform/StandInDevice.h"
+
+namespace {
+
+struct FieldChangeTest : testing::Test {
+    void SetUp() override {
+        Clock::Manual::Begin();
+        Engine::Reset();
+        const auto bundle = Bundle::Open(CONTENT_PACKS, "Singleton_GameData");
+        VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bundle->Load<DataAsset>("GameData")->content);
+        VtUtil::loadFromBundle = [this](const std::string& path, const std::string&, bool, bool, const Type&) {
+            events += path.empty() ? "nothing " : "template ";
+            return Ref<Asset>(Template::Read("Field", "tag Field\n"));
+        };
+        FieldRoom::getLoadedField = [this] { return loaded; };
+        FieldRoom::destroyLoadedField = [this] { events += "gone "; };
+    }
+    void TearDown() override {
+        FieldRoom::getLoadedField = nullptr;
+        FieldRoom::destroyLoadedField = nullptr;
+        VtUtil::loadFromBundle = loadFromBundle;
+        for (DataTable* table : DataTable::All()) table->Clear();
+        VtSqliteDBMgr::Clear();
+        Engine::Reset();
+        Clock::Manual::End();
+    }
+    // What happens, and after how many seconds the next field is there.
+    std::string Change(int32_t fieldId) {
+        const RoutineHandle change = Routines::Free().Start(
+            VtGlobalGameStatusMgr::_FieldPrefabLoading(fieldId, eVtSettingFieldOption::DestoryAllDespawned, nullptr));
+        const double start = Clock::GameTime();
+        while (change.IsRunning()) Engine::Frame(0.1f);
+        return std::exchange(events, "") + std::to_string(int(Clock::GameTime() - start));
+    }
+
+    const VtUtil::LoadFromBundle loadFromBundle = VtUtil::loadFromBundle;
+    TempFolder folder;
+    StandInDevice device;
+    std::optional<int32_t> loaded;
+    std::string events;
+};
+
+}  // namespace
+
+TEST_F(FieldChangeTest, WaitsOnlyWhereMemoryIsShort) {
+    EXPECT_EQ(Change(1), "template 0");
+    loaded = 1;
+    EXPECT_EQ(Change(1), "0");
+    EXPECT_EQ(Change(11), "gone template 0");
+    VtGlobalGameStatusMgr::Get()->MemoryKind = eVtMemory::Low;
+    EXPECT_EQ(Change(11), "gone template 1");
+    EXPECT_EQ(Change(9999), "gone 1");
+}

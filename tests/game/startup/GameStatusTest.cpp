@@ -1,0 +1,215 @@
+// The rules of the game's status, of replies and of time, without the way itself.
+#include "core/VtTask.h"
+#include "core/VtUtilCrash.h"
+#include "game/startup/GameRooms.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/startup/VtGlobalTimeMgr.h"
+#include "game/startup/VtStartBase.h"
+#include "game/startup/VtTask_StartUp.h"
+#include "GameRoad.h"
+#include "generated/data/DBC_CmdResult.h"
+#include "generated/enums/eBundleNameType.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Type_CmdResultAction.h"
+#include "generated/net/base.h"
+#include "generated/net/reward.h"
+#include "generated/net/session.h"
+#include "net/VtNetwork.h"
+
+using testing::ElementsAre;
+
+// Hears of the changes before their actions begin.
+class NotingStart final : public VtStartBase {
+    CLASS_TYPE(NotingStart)
+
+public:
+    std::vector<std::pair<eVtGameStatus, eVtGameStatus>> changes;
+    void OnStatusChanged(eVtGameStatus from, eVtGameStatus to) override { changes.emplace_back(from, to); }
+};
+DESCRIBE_EMPTY(NotingStart, VtStartBase)
+
+namespace {
+
+struct GameStatusTest : GameRoad {
+    void SetUp() override {
+        Engine::DefineScene("Nowhere", [] {});
+        firstScene = "Nowhere";
+        GameRoad::SetUp();
+        VtUtil::InitCrashReport = VtUtil::UseCrashException = true;
+        VtNetwork::m_userID = "1000001.standin";
+        manager = VtGlobalGameStatusMgr::Get();
+        start = Node::Create("Start").Add<NotingStart>();
+        start->GetNode().KeepAcrossScenes();
+        Engine::Frame(0.1f);
+    }
+    void TearDown() override {
+        VtUtil::InitCrashReport = false;
+        VtNetwork::m_userID = {};
+        GameRoad::TearDown();
+    }
+    // The reports since the last time.
+    std::string Reported() {
+        std::string all;
+        for (const StandIn::Call& call : world->services.GetCalls("Record")) all += call.arguments[1].ToString() + " ";
+        world->services.ForgetCalls();
+        Clock::Manual::MoveRealTime(4);  // one comes every three seconds
+        return all;
+    }
+    // As if the way had led there.
+    void Stand(eVtGameStatus status) {
+        VtGameStatus::Set(status);
+        VtStartBase::SetCurrentStart(start.Get());
+        start->changes.clear();
+        Told();
+        Reported();
+    }
+
+    Ref<VtGlobalGameStatusMgr> manager;
+    Ref<NotingStart> start;
+};
+
+}  // namespace
+
+TEST_F(GameStatusTest, MakesAndReportsChanges) {
+    VtGameStatus::Set(Splash);
+    EXPECT_EQ(Reported(), "");
+    VtGameStatus::Set(Splash);
+    VtGameStatus::Set(ReConnect);  // nobody plays
+    EXPECT_THAT(start->changes, ElementsAre(std::pair(None, Splash)));
+    VtGameStatus::Set(Playing);  // out of turn
+    EXPECT_EQ(Reported(), "[ from=Splash, to=Playing ] ");
+    EXPECT_EQ(VtGameStatus::Get(), Playing);
+
+    start->changes.clear();
+    VtGameStatus::Set(LogOut);
+    EXPECT_THAT(start->changes, ElementsAre(std::pair(Playing, LogOut), std::pair(LogOut, LoadingLogin)));
+    EXPECT_TRUE(manager->IsLogOut);
+    EXPECT_EQ(Reported(), "");
+}
+
+TEST_F(GameStatusTest, CleansUpSeldom) {
+    const auto releases = [&] { return device.GetCalls("ReleaseMemory").size(); };
+    const auto run = [](float seconds) {
+        for (float past = 0; past < seconds; past += Clock::FixedStep()) Engine::Frame(Clock::FixedStep());
+    };
+    run(4);
+    VtGameStatus::IsGC_TextureDestroy = true;
+    run(5.5f);
+    EXPECT_EQ(releases(), 0u);
+    run(1);
+    EXPECT_EQ(releases(), 1u);
+    for (int i = 0; i < 4; ++i) {
+        VtGlobalGameStatusMgr::IsGC_RoomEdit = VtGlobalGameStatusMgr::IsGC_UIModeInit = true;
+        run(0.2f);
+    }
+    EXPECT_EQ(releases(), 2u);
+}
+
+// What a failed request leads to: the box, the report, and the status afterwards.
+TEST_F(GameStatusTest, FollowsTheResultsTable) {
+    using enum Ref_CmdResult;
+    struct Case {
+        eVtGameStatus status;
+        Ref_CmdResult result;
+        const char* told;
+        const char* reported;
+        bool isLogin;  // afterwards
+    };
+    const Case cases[] = {
+        {Playing, SUCCESS, "", "", false},
+        {Playing, REFRESHED_GAME_DATA, "", "", false},
+        {Playing, GAMESERVER_CALLBACK_TIMEOUT, "", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", false},
+        {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ",
+         "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", true},
+        // There are no tables yet.
+        {GameServerConnect, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
+        {Playing, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
+    };
+    for (const Case& failure : cases) {
+        SCOPED_TRACE(int(failure.result));
+        Stand(failure.status);
+        Told();
+        manager->GameServer_PostCommonResult(TypeOf<Login2Res>(), failure.result);
+        EXPECT_EQ(Reported(), failure.reported);
+        for (int i = 0; i < 20; ++i) Step();
+        EXPECT_EQ(Told(), failure.told);
+        const std::pair back(ReLogin, LoadingLogin);
+        EXPECT_EQ(std::ranges::count(start->changes, back), failure.isLogin);
+    }
+}
+
+// What stands beside a reply's data counts in play alone.
+TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
+    std::vector<int32_t> levels;
+    ReplyRoom::trackLevelUp = [&](int32_t level) { levels.push_back(level); };
+    Res_NimboSubInfo info;
+    for (int32_t level : {6, 7}) {
+        LevelUpInfo reached;
+        reached.level = level;
+        info.levelUpInfos.push_back(reached);
+    }
+    for (eVtGameStatus status : {InitGame, PlayingTutorial}) {
+        Stand(status);
+        VtNetwork::ExecuteBasePreCommonResponse(nullptr, &info, true);
+    }
+    ReplyRoom::trackLevelUp = nullptr;
+    EXPECT_THAT(levels, ElementsAre(6, 7));
+}
+
+TEST_F(GameStatusTest, ShowsEachNoticeOnce) {
+    std::string shown;
+    HudRoom::setNotice = [&](const Text& content, int64_t, bool isScheduled) {
+        shown += content + (isScheduled ? "(later) " : " ");
+    };
+    const auto poll = [&](int32_t immediate, int32_t scheduled) {
+        GetSimpleNoticeRes res;
+        if (immediate)
+            res.immediatelyNotice = SimpleNotice{.seq = immediate, .content = "now" + std::to_string(immediate)};
+        if (scheduled)
+            res.scheduledNotice = SimpleNotice{.seq = scheduled, .content = "plan" + std::to_string(scheduled)};
+        manager->Res_GetSimpleNotice(Ref_CmdResult::SUCCESS, res);
+    };
+    poll(1, 1);
+    poll(1, 1);
+    poll(1, 1);
+    poll(2, 2);
+    poll(0, 2);
+    HudRoom::setNotice = nullptr;
+    EXPECT_EQ(shown, "now1 plan1(later) now2 plan2(later) ");
+}
+
+TEST_F(GameStatusTest, SlowsTimeDownForAWhile) {
+    VtGlobalTimeMgr& time = *VtGlobalTimeMgr::Get();
+    const auto after = [](double seconds) {
+        Clock::Manual::MoveRealTime(seconds);
+        VtGlobalTimeMgr::Get()->UpdateTimeScale();
+        return Clock::TimeScale();
+    };
+    time.AddTimeScale(0, 0.5f);
+    time.AddTimeScale(2, 1.5f);
+    EXPECT_EQ(after(0), 1);
+    time.AddTimeScale(1, 0.5f);
+    time.AddTimeScale(3, 0.2f);
+    EXPECT_FLOAT_EQ(after(2), 0.2f);
+    time.SetPauseBySystemMenu(true);
+    EXPECT_EQ(after(0), 0);
+    time.Init();
+    EXPECT_FLOAT_EQ(after(0), 0.2f);
+    EXPECT_EQ(after(1.5), 1);
+}
+
+TEST_F(GameStatusTest, LoadsWhatIsThereAndNeverHangs) {
+    std::string loaded;
+    const auto note = [&](const char* name) {
+        return [&loaded, name](const Ref<Asset>&, const List<Ref<Asset>>&) { loaded += name; };
+    };
+    const auto task = std::make_shared<VtTask_ResourcesLoadAsync>([&] { loaded += "all "; }, 100);
+    task->AddLoadInfoAll(eBundleNameType::UI, true, note("UI "));
+    task->AddLoadInfo("Chair", eBundleNameType::UI, note("Chair "));
+    task->AddLoadInfo("Nothing", eBundleNameType::Field, note("Nothing "));
+    VtTask::AddTaskAtLast(task);
+    task->AddLoadInfo("Late", eBundleNameType::Sound, note("Late "));
+    EXPECT_TRUE(Until([&] { return task->CurrentStatus() == VtTask_ResourcesLoadAsync::eStatus::Complete; }));
+    EXPECT_EQ(loaded, "all ");  // there are no bundles
+    EXPECT_EQ(task->ProgressValue(), 1);
+}

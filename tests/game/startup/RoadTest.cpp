@@ -1,0 +1,298 @@
+// From the logo to play and back, as players go.
+#include "core/VtGameReset.h"
+#include "core/VtGlobalLocalDBMgr.h"
+#include "engine/ui/TouchPlayer.h"
+#include "engine/ui/UIInput.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/startup/GameRooms.h"
+#include "game/startup/screens/VtUIWindowAccountCreate.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "game/startup/VtRequestLogin.h"
+#include "GameRoad.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
+#include "generated/net/session.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+struct RoadTest : GameRoad {
+    void ComeHome() {
+        world->MakeHome(Known);
+        world->RememberAccount(Known);
+        ASSERT_TRUE(Reaches(Playing));
+        way = {Playing};
+        Told();
+        world->game.asked.clear();
+    }
+    // A button of the screen, once it can be seen.
+    void Tap(const std::string& name) {
+        Node* button = nullptr;
+        ASSERT_TRUE(Until([&] { return (button = Engine::FindNode(name)) != nullptr; })) << name;
+        for (int i = 0; i < 20; ++i) Step();
+        TouchPlayer().Tap(*button);
+    }
+    int CountDownloads() {
+        const std::vector<std::string> asked = world->content->TakeAsked();
+        return int(std::ranges::count_if(asked, [](const std::string& path) { return path.ends_with(".lzma"); }));
+    }
+};
+
+}  // namespace
+
+TEST_F(RoadTest, NewPlayerMakesHimselfUpAndComesStraightHomeNextTime) {
+    Tap("Messenger");
+    ASSERT_TRUE(Reaches(Prologue));
+    EXPECT_THAT(way, ElementsAre(None, Splash, LoadingLogin, Login, Login_Orrin, VersionCheck, InitGame,
+                                 GameServerConnect, LoadingPrologue, Prologue));
+    EXPECT_THAT(Told(), HasSubstr("Game_Update"));
+    EXPECT_GT(CountDownloads(), 3);
+
+    VtUIWindowAccountCreate* window = VtUIMode::WindowAccountCreate();
+    ASSERT_TRUE(window);
+    ASSERT_TRUE(Until([&] { return window->CurUIState() == VtUIWindow::UIState::Show; }));
+    window->OnClickTreeYellow();
+    window->OnClickTreeSelectComplete();
+    for (int i = 0; i < 40; ++i) Step();
+    window->InputNickName->SetValue("Mori");
+    window->OnClickCreateComplete();
+    ASSERT_TRUE(Reaches(Playing));
+    EXPECT_EQ(world->game.players.Get("1000001.standin").info->profile->starTree, 3001);
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+
+    Close();
+    Open();
+    ASSERT_TRUE(Reaches(Playing));
+    EXPECT_THAT(way, ElementsAre(None, Splash, LoadingLogin, Login, VersionCheck, InitGame, GameServerConnect,
+                                 LoadingHome, PlayingStart, PlayingTutorial, Playing));
+    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(CountDownloads(), 0);
+}
+
+TEST_F(RoadTest, ConnectsAnewFromPlay) {
+    ComeHome();
+    VtGameStatus::Set(ReConnect);
+    ASSERT_TRUE(Reaches(Playing));
+    EXPECT_THAT(
+        way, ElementsAre(Playing, ReConnect, GameServerConnect, LoadingHome, PlayingStart, PlayingTutorial, Playing));
+}
+
+TEST_F(RoadTest, LogsInAgainWithoutALeftover) {
+    ComeHome();
+    static int cleared;
+    static const VtGameReset reset(VtGameReset::Player, [] { ++cleared; });
+    size_t alive = 0;
+    for (int time = 0; time < 3; ++time) {
+        cleared = 0;
+        VtGameStatus::Set(ReLogin);
+        EXPECT_EQ(VtGameStatus::Get(), LoadingLogin);  // within the call
+        ASSERT_TRUE(Reaches(Playing));
+        EXPECT_EQ(cleared, 1);
+        EXPECT_EQ(Told(), "");
+        if (time == 2) EXPECT_EQ(Object::CountAlive(), alive);
+        alive = Object::CountAlive();
+    }
+}
+
+TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
+    ComeHome();
+    VtPlatformMgr::Get()->DoLogout(false);
+    ASSERT_TRUE(Until([] { return Engine::FindNode("Messenger") != nullptr; }));
+    EXPECT_EQ(Told(), "Option_Logout_Success ");
+    EXPECT_EQ(VtGlobalLocalDBMgr::Get()->GameOption().LastUserID, "");
+    EXPECT_FALSE(VtGlobalUserMgr::IsInstancing());
+    EXPECT_TRUE(VtPlatformMgr::Get()->ServerPlayerId().IsNone());
+
+    world->services.playerId = "1000002.standin";
+    Tap("Messenger");
+    ASSERT_TRUE(Reaches(Prologue));  // who has no home yet
+    EXPECT_EQ(VtNetwork::m_userID, "1000002.standin");
+}
+
+TEST_F(RoadTest, LeavesAndComesBackAsSomebodyElse) {
+    ComeHome();
+    world->RememberAccount("");
+    world->services.playerId = "1000002.standin";
+    VtGameStatus::Set(Leave);
+    Tap("Messenger");
+    ASSERT_TRUE(Reaches(GameServerConnect));
+    ASSERT_TRUE(Until([] { return VtGameStatus::Get() != GameServerConnect; }));
+    EXPECT_EQ(VtGameStatus::Get(), LoadingPrologue);  // has no home yet
+    EXPECT_EQ(Told(), "Option_Deactivate_Success ");
+}
+
+TEST_F(RoadTest, AsksNobodyElseWhatThePlayerWasAsked) {
+    ComeHome();
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    VtString::MsgBox(Ref_MessageBox::Guest_User_Cannot_Open);
+    ASSERT_TRUE(common->IsHaveMsgBox(Ref_MessageBox::Guest_User_Cannot_Open));
+    VtGameStatus::Set(ReLogin);
+    for (int i = 0; i < 100; ++i) Engine::Frame(0.05f);
+    EXPECT_FALSE(common->IsHaveMsgBox(Ref_MessageBox::Guest_User_Cannot_Open));
+}
+
+// What the start of play still waited for, and a question that the server hasn't answered.
+TEST_F(RoadTest, NothingOfThePlayerGoesOnAfterALogout) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    bool isBonusOpen = true;
+    BonusRoom::isShowLoginBonus = [&] { return isBonusOpen; };
+    ASSERT_TRUE(Reaches(PlayingTutorial));
+    for (int i = 0; i < 100; ++i) Step();
+    EXPECT_EQ(VtGameStatus::Get(), PlayingTutorial);
+    world->game.Spoil<GetWelcomeEventPromotionReq>({.copies = 0});
+    VtNetwork::RequestNimbo(GetWelcomeEventPromotionReq(),
+                            [](Ref_CmdResult, GetWelcomeEventPromotionRes&) { return eCommonResponse::NextExecute; });
+
+    VtPlatformMgr::Get()->DoLogout(false);
+    ASSERT_TRUE(Until([] { return Engine::FindNode("Messenger") != nullptr; }));
+    isBonusOpen = false;
+    way.clear();
+    for (int i = 0; i < 2000; ++i) Step();
+    EXPECT_THAT(way, ElementsAre(Login));
+    EXPECT_EQ(Told(), "Game_Update Option_Logout_Success ");
+    BonusRoom::isShowLoginBonus = nullptr;
+}
+
+// Calls come, and the player looks something up: wherever that happens, the way goes on afterwards.
+TEST_F(RoadTest, SurvivesPausesAnywhere) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    int frame = 0;
+    ASSERT_TRUE(Until([&] {
+        if (++frame % 23 == 0) {
+            Engine::Pause(true);
+            Clock::Manual::MoveUtc(90 * Clock::TicksPerSecond);
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            Engine::Pause(false);
+        }
+        return VtGameStatus::Get() == Playing;
+    }));
+    EXPECT_EQ(Told(), "Game_Update ");
+}
+
+// After hours the player is logged in anew, in whatever status that happens.
+TEST_F(RoadTest, SurvivesLongPauses) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    std::set<eVtGameStatus> seen;
+    EXPECT_TRUE(Until([&] {
+        if (seen.insert(VtGameStatus::Get()).second) {
+            Engine::Pause(true);
+            Clock::Manual::MoveUtc(2 * 3600 * Clock::TicksPerSecond);
+            Engine::Pause(false);
+        }
+        return VtGameStatus::Get() == Playing;
+    }));
+    for (int i = 0; i < 200; ++i) Step();
+    EXPECT_EQ(VtGameStatus::Get(), Playing);
+    EXPECT_EQ(Told(), "Game_Update ");
+}
+
+// The network is lost once in every status.
+TEST_F(RoadTest, SurvivesLostConnections) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    std::set<eVtGameStatus> seen;
+    EXPECT_TRUE(Until([&] {
+        if (seen.insert(VtGameStatus::Get()).second) world->game.BreakConnections();
+        return VtGameStatus::Get() == Playing;
+    }));
+}
+
+// Where nobody can help, the player hears why, and the game ends.
+TEST_F(RoadTest, EndsWithTheReason) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    const struct {
+        const char* told;
+        std::function<void()> spoil;
+    } cases[] = {
+        {"Game_Update NOT_ENOUGH_STORAGE ", [] { Files::PretendFreeSpace(1 << 20); }},
+        {"Patch_Failed ",
+         [&] {
+             Files::PretendFreeSpace(std::nullopt);
+             world->content.reset();
+         }},
+    };
+    for (const auto& [reason, spoil] : cases) {
+        SCOPED_TRACE(reason);
+        Close();
+        spoil();
+        Open();
+        EXPECT_TRUE(Until([] { return Engine::IsQuitting(); }));
+        EXPECT_EQ(Told(), reason);
+    }
+}
+
+// A bundle on the device is damaged, or gone, while the content server has nothing new: the next start mends it.
+TEST_F(RoadTest, RepairsDamagedContent) {
+    ComeHome();
+    const std::string file = Files::Folders().persistent + "/quillbrookden";
+    const std::string sameLength(size_t(*Files::Length(file)), 'x');
+    for (const std::string& damage : {std::string("cut"), sameLength, std::string()}) {
+        Close();
+        damage.empty() ? Files::Delete(file) : Files::Write(file, damage);
+        Open();
+        EXPECT_TRUE(Until([] { return Engine::IsQuitting(); }));
+        EXPECT_EQ(Told(), "Patch_Failed ");
+        Close();
+        Open();
+        EXPECT_TRUE(Reaches(Playing));
+        EXPECT_EQ(Told(), "Game_Update ");
+    }
+}
+
+// A step of the way fails; the player is told, and the way goes on.
+TEST_F(RoadTest, GoesOnAfterAFailure) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    struct Case {
+        const char* name;
+        std::function<void()> spoil;
+        const char* told;
+    };
+    const Case cases[] = {
+        {"no pictures for loading",
+         [&] { world->game.Spoil<GetLoadingImageReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA}); }, ""},
+        {"the login is refused", [&] { world->game.Spoil<Login2Req>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA}); },
+         "QvGameServer_Error"},
+        {"the login is never answered",
+         [&] {
+             for (int i = 0; i < 5; ++i) world->game.Spoil<Login2Req>({.copies = 0});
+         },
+         "QvGameServer_Error"},
+        {"no bonuses",
+         [&] { world->game.Spoil<CheckInGamePromotionReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA}); }, ""},
+        {"the platform can't start",
+         [&] {
+             world->services.Answer("Start", {.code = PzResultCode::NetworkFailure}),
+                 world->services.Answer("Start", {});
+         },
+         "Nimbo_Error_Network"},
+        {"the player's state can't be prepared",
+         [] {
+             ClientData::make = []() -> std::shared_ptr<ClientData> {
+                 ClientData::make = nullptr;
+                 throw std::runtime_error("broken");
+             };
+         },
+         "GameClientException"},
+        {"a part of the content breaks off", [&] { world->content->Spoil("ui.lzma", {.breakAfter = 1000}); },
+         "Patch_Failed_Network"},
+    };
+    for (const Case& failure : cases) {
+        SCOPED_TRACE(failure.name);
+        Close();
+        Files::DeleteFolder(Files::Folders().persistent);
+        failure.spoil();
+        Open();
+        ASSERT_TRUE(Reaches(Playing));
+        EXPECT_THAT(Told(), HasSubstr(failure.told));
+    }
+}

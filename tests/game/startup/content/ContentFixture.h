@@ -1,0 +1,125 @@
+// The way of the content to the device, against the stand-in for its server. What the game shows is written down, and
+// the player answers as the test tells him.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "data/DataTable.h"
+#include "data/VtSqliteDBMgr.h"
+#include "data/VtString.h"
+#include "engine/asset/Packer.h"
+#include "engine/device/TempFolder.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/MainThread.h"
+#include "game/startup/content/VtLoadAsset.h"
+#include "game/startup/content/VtPatcher.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "standin/content/Publisher.h"
+#include "standin/content/StandInContentServer.h"
+#include "standin/platform/StandInDevice.h"
+#include "standin/platform/StandInServices.h"
+
+// Shows no box, but answers each in the next frame: with OK until the test gives other answers.
+class PlayersBoxes final : public MessageBoxes {
+public:
+    std::string told;  // "114(0.50 MB) 109Type=10 "
+    std::deque<Type_MessageBoxResult> answers;
+
+private:
+    template <class Id>
+    VtUIMessageBox* Answer(Id id, const std::string& add, ReceiveFun receive, Values values) {
+        told += std::to_string(int(id)) + add;
+        for (const Value& value : values) told += "(" + value.ToString() + ")";
+        told += " ";
+        Type_MessageBoxResult answer = Type_MessageBoxResult::OkYes;
+        if (!answers.empty()) {
+            answer = answers.front();
+            answers.pop_front();
+        }
+        MainThread::Post([receive, answer] { receive(nullptr, answer); });
+        return reinterpret_cast<VtUIMessageBox*>(this);
+    }
+    VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string& add, ReceiveFun receive, Values values) override {
+        return Answer(id, add, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Ref_GameString id, const std::string& add, ReceiveFun receive, Values values) override {
+        return Answer(id, add, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Ref_CmdResult id, const std::string& add, ReceiveFun receive, Values values) override {
+        return Answer(id, add, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Ref_FreeBundleString id, const std::string& add, ReceiveFun receive,
+                           Values values) override {
+        return Answer(id, add, receive, values);
+    }
+    VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool, const std::string&,
+                           ReceiveFun receive, Values values) override {
+        return Answer(kind, text, receive, values);
+    }
+    Routine _MsgBox(Ref_GameString, ReceiveFun, std::vector<Value>) override { return {}; }
+    Routine _MsgBox(Ref_CmdResult, ReceiveFun, std::vector<Value>) override { return {}; }
+    Routine _MsgBox(Ref_FreeBundleString id, ReceiveFun receive, std::vector<Value> values) override {
+        Answer(id, "", receive, values);
+        return {};
+    }
+};
+
+class ContentTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Clock::Manual::Begin();
+        Engine::Reset();
+        device.platform = DevicePlatform::Android;
+        services.configuration.appVersion = "2.5.0";
+        VtPatcherNeeds::GetAddresses = [this] {
+            return VtPatcherNeeds::Addresses{.CDNAddress = "http://127.0.0.1:1/", .CDNAddress1 = address};
+        };
+        VtPatcherNeeds::ShowTip = [this](const std::string& text) { tip = text; };
+        VtLoadAsset::Quality = eBundleQuality::High;
+    }
+    void TearDown() override {
+        VtPatcherNeeds::GetAddresses = getAddresses;
+        VtPatcherNeeds::ShowTip = showTip;
+        VtAssetBundlesMgr::DestroyAllAssetBundle();
+        VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = true;
+        VtLoadAsset::Quality = eBundleQuality::High;
+        Engine::Reset();
+        Assets::Reset();
+        for (DataTable* table : DataTable::All()) table->Clear();
+        VtSqliteDBMgr::Clear();
+        Clock::Manual::End();
+    }
+
+    template <class Done>
+    bool Until(Done done) {
+        for (int i = 0; i < 5000 && !done(); ++i) {
+            Engine::Frame(0.25f);
+            std::this_thread::sleep_for(std::chrono::microseconds(500));
+        }
+        return done();
+    }
+    void Run(Routine routine) {
+        const RoutineHandle handle = Routines::Free().Start(std::move(routine));
+        EXPECT_TRUE(Until([&] { return !handle.IsRunning(); }));
+    }
+    std::string Told() { return std::exchange(boxes.told, ""); }
+
+    std::string Device(const std::string& file) {
+        std::string content;
+        Files::Read(Files::Folders().persistent + "/" + file, content);
+        return content;
+    }
+
+    TempFolder folder;
+    StandInServices services;
+    StandInDevice device;
+    PlayersBoxes boxes;
+    std::string address = "http://127.0.0.1:1/";  // nobody listens there
+    std::string tip;
+
+private:
+    // What start-up has installed, where it is a part of the program.
+    const decltype(VtPatcherNeeds::GetAddresses) getAddresses = VtPatcherNeeds::GetAddresses;
+    const decltype(VtPatcherNeeds::ShowTip) showTip = VtPatcherNeeds::ShowTip;
+};

@@ -1,0 +1,77 @@
+#include "ContentFixture.h"
+#include "data/DatabaseImage.h"
+#include "engine/physics/Collider.h"
+#include "game/startup/content/VtPrefabPool.h"
+#include "game/startup/content/VtUtilBundle.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+class PrefabPoolTest : public ContentTest, protected FieldObjectsForUI {
+protected:
+    void SetUp() override {
+        ContentTest::SetUp();
+        const std::string source = folder.path + "/source/";
+        Files::Write(source + "builtin/VtBuildInfo.template", "BuildInfo\n");
+        Files::Write(source + "furnitures/Chair.template", "BoxCollider\nobject Seat\n  off\n  BoxCollider\n");
+        Files::Write(source + "FarmingObjs/Carrot.template", "BoxCollider\n");
+        ASSERT_THAT(Packer::Pack(source, Files::Folders().persistent, VtAssetBundlesMgr::ManifestName), ElementsAre());
+        ASSERT_TRUE(Assets::UseBuiltIn(Files::Folders().persistent + "/builtin"));
+        Run(VtLoadAsset::Get()->Init());
+        // Placed items: a chair and a carrot; a hat, which isn't placed; and a farm with the chair's number.
+        VtSqliteDBMgr::Instance().MakeDefaultDBFile(
+            false, MakeImage("INSERT INTO ItemData (ItemId, ItemType, PlaceType, ResId) VALUES (1, 2, 0, 'Chair'),"
+                             "(2, 2, 2, 'Carrot'), (3, 1, 0, 'Chair'), (4, 2, 0, '');"
+                             "INSERT INTO FarmData (FarmId, ResId) VALUES (1, 'Carrot');"));
+    }
+    void TearDown() override {
+        VtPrefabPool::SetUseSpawnPool(true);
+        ContentTest::TearDown();
+    }
+    void MakeItemFunc_UI(Node& newItem) override { made += newItem.name + " "; }
+    void SetSpawnedForUI(Node&, int32_t id) override { spawned.push_back(id); }
+
+    std::string made;
+    std::vector<int32_t> spawned;
+};
+
+}  // namespace
+
+TEST_F(PrefabPoolTest, LendsQuietCopiesAndTakesThemBack) {
+    VtPrefabPool& pool = *VtPrefabPool::Get();
+    Node& slot = Node::Create("Slot");
+    const Ref<Node> chair = pool.Spawn_FieldObjectForUI(&slot, 1);
+    ASSERT_TRUE(chair);
+    EXPECT_EQ(chair->GetParent(), &slot);
+    for (Collider* collider : chair->GetAllBelow<Collider>(true)) EXPECT_FALSE(collider->IsEnabled());
+    for (int32_t missing : {3, 4, 99}) EXPECT_FALSE(pool.Spawn_FieldObjectForUI(&slot, missing)) << missing;
+
+    pool.Despawn_FieldObjectForUI(chair.Get());
+    pool.Despawn_FieldObjectForUI(chair.Get());  // once too often
+    pool.Despawn_FieldObjectForUI(&slot);
+    pool.Despawn_FieldObjectForUI(nullptr);
+    EXPECT_FALSE(chair->IsActiveInScene());
+    EXPECT_EQ(pool.Spawn_FieldObjectForUI(nullptr, 1), chair.Get());
+
+    // A farm's number says nothing about items.
+    const Ref<Node> carrot = pool.Spawn_FarmObjectForUI(&slot, 1);
+    ASSERT_TRUE(carrot);
+    EXPECT_EQ(made, "Chair(Clone) Carrot(Clone) ");
+    EXPECT_THAT(spawned, ElementsAre(1, 1, 1));
+
+    pool.DespawnAll_FarmObjectForUI();
+    EXPECT_FALSE(chair->IsActive() || carrot->IsActive());
+    pool.DestroyAllDespawned();
+    Engine::Frame(0);
+    EXPECT_FALSE(chair || carrot);
+
+    VtPrefabPool::SetUseSpawnPool(false);
+    const Ref<Node> last = pool.Spawn_FieldObjectForUI(&slot, 1);
+    pool.Despawn_FieldObjectForUI(last.Get());
+    Engine::Frame(0);
+    EXPECT_FALSE(last);
+
+    Run(pool.ResourcesCashingProcess());
+    EXPECT_TRUE(VtLoadAsset::Get()->IsHaveCashingObject("FarmingObjs", "Carrot"));
+}

@@ -1,0 +1,194 @@
+#include "engine/device/TempFolder.h"
+#include "engine/ui/UIInput.h"
+#include "game/startup/screens/VtUIWindowAccountCreate.h"
+#include "game/startup/VtRequestLogin.h"
+#include "generated/data/DBC_CharData.h"
+#include "generated/data/DBC_CharPartData.h"
+#include "generated/enums/VtDBChar_eEquip.h"
+#include "generated/net/player.h"
+#include "generated/net/session.h"
+#include "net/VtGameServer.h"
+#include "net/VtNetwork.h"
+#include "standin/game/StandInGameServer.h"
+#include "standin/platform/StandInServices.h"
+#include "StartScreen.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUISubState.h"
+
+using enum Type_CharPartType;
+
+namespace {
+
+struct AccountCreateTest : StartScreen {
+    void SetUp() override {
+        StartScreen::SetUp();
+        window = VtUIMode::WindowAccountCreate().Get();
+        ASSERT_TRUE(window);
+        window->ShowWindow();
+        Run(20);
+        model = CDAccountCreate::Get();
+    }
+    void TearDown() override {
+        model = nullptr;
+        StartScreen::TearDown();
+    }
+    // The slots of the list as they are seen.
+    std::vector<VtUILayoutCharPartSlot*> Slots() {
+        return window->CharacterEditSlotLayout->FindDrawItems<VtUILayoutCharPartSlot>(true, false);
+    }
+    VtUILayoutCharPartSlot* FindSlot(int32_t partId) {
+        for (VtUILayoutCharPartSlot* slot : Slots())
+            if (slot->GetDrawData<VtUILayoutCharPartSlot::SlotData>()->m_CharPartData->CharPartId == partId)
+                return slot;
+        return nullptr;
+    }
+    // The first of the list that isn't chosen.
+    int32_t TapAnother() {
+        for (VtUILayoutCharPartSlot* slot : Slots()) {
+            const auto* data = slot->GetDrawData<VtUILayoutCharPartSlot::SlotData>();
+            if (data->IsSelected()) continue;
+            const int32_t id = data->m_CharPartData->CharPartId;
+            TouchPlayer().Tap(slot->GetNode());
+            Run(12);
+            return id;
+        }
+        return 0;
+    }
+
+    Ref<VtUIWindowAccountCreate> window;
+    std::shared_ptr<CDAccountCreate> model;
+};
+
+}  // namespace
+
+TEST_F(AccountCreateTest, EachBodyHasItsOwnLooks) {
+    const int32_t girl = model->Char_ID();
+    EXPECT_EQ(model->EquipItems().size(), 1);
+    Tap(window.Get(), "Looks/Card/Hair");
+    const int32_t dyed = TapAnother();
+    ASSERT_TRUE(dyed);
+    EXPECT_EQ(model->HairColorDataID(), dyed);
+    EXPECT_TRUE(window->IsSelectedSlot(dyed) && FindSlot(dyed)->SelectedObject->IsActive());
+
+    Tap(window.Get(), "Looks/Card/BodyType");
+    const int32_t boy = TapAnother();
+    ASSERT_NE(boy, girl);
+    EXPECT_EQ(model->Char_ID(), boy);
+    EXPECT_EQ(model->HairColorDataID(), DBC_CharData::GetData(boy, true)->DefaultHairColorPartId);
+    EXPECT_TRUE(model->EquipItems().empty());
+    for (const char* tab : {"BodyColor", "Face", "Hair", "Clothes"}) {
+        Tap(window.Get(), (std::string("Looks/Card/") + tab).c_str());
+        EXPECT_FALSE(Slots().empty()) << tab;
+        for (VtUILayoutCharPartSlot* slot : Slots())
+            EXPECT_EQ(int(slot->GetDrawData<VtUILayoutCharPartSlot::SlotData>()->m_CharPartData->ReqBodyType), boy);
+    }
+
+    // By chance everything may change but the body.
+    std::set<int32_t> faces;
+    for (int i = 0; i < 40; ++i) {
+        window->OnClickRandomSelect();
+        EXPECT_EQ(model->Char_ID(), boy);
+        EXPECT_EQ(int(window->GetCurrentPartData(FACESKIN)->ReqBodyType), boy);
+        faces.insert(model->FaceSkinDataID());
+    }
+    EXPECT_GT(faces.size(), 1);
+}
+
+TEST_F(AccountCreateTest, TheCharacterTurnsAround) {
+    const auto look = [&] {
+        const ObjectDisplay::Facing facing = window->CharHandler->GetFacing();
+        return std::string(facing.left ? "left" : "right") + (facing.front ? " front" : " back");
+    };
+    std::vector<std::string> seen{look()};
+    for (int i = 0; i < 4; ++i) Tap(window.Get(), "Looks/Stage/TurnLeft"), seen.push_back(look());
+    EXPECT_THAT(seen, testing::ElementsAre("left front", "left back", "right back", "right front", "left front"));
+    Tap(window.Get(), "Looks/Stage/TurnRight");
+    EXPECT_EQ(look(), "right front");
+}
+
+TEST_F(AccountCreateTest, TheNameComesAfterTheTree) {
+    EXPECT_FALSE(model->IsTreeSelectOk());
+    Tap(window.Get(), "Looks/Card/Next");
+    EXPECT_FALSE(common->IsHaveMsgBox(Ref_MessageBox::Make_Account_Confirm_Tree));
+    Tap(window.Get(), "Looks/Stage/Stars/Blue");
+    EXPECT_EQ(model->StarTreeID(), 3002);
+    EXPECT_TRUE(model->IsTreeSelectOk());
+    for (const bool agrees : {false, true}) {
+        Tap(window.Get(), "Looks/Card/Next");
+        ASSERT_TRUE(Answer(Ref_MessageBox::Make_Account_Confirm_Tree, agrees));
+        EXPECT_EQ(window->GetNode().Find("NamePage")->IsActive(), agrees);
+    }
+    // The next time it begins with the looks again.
+    window->CloseWindow();
+    Run(12);
+    window->ShowWindow();
+    Run(12);
+    EXPECT_TRUE(window->GetNode().Find("Looks")->IsActive());
+    EXPECT_EQ(model->StarTreeID(), CDAccountCreate::NoStarTree);
+}
+
+TEST_F(AccountCreateTest, RefusesNamesThatNobodyCanHave) {
+    using enum Ref_MessageBox;
+    window->SubState->SetState(eVtUISubState::CreateAccount_InputName);
+    Run(12);
+    model->SetNickName("");
+    const std::pair<const char*, Ref_MessageBox> cases[] = {
+        {"", Make_Account_Failed_Nick_Blank},         {"별 이", Make_Account_Failed_Nick_Blank},
+        {"a", Make_Account_Failed_Nick_Letter},       {"별", Make_Account_Failed_Nick_Letter},
+        {"ab_c", Make_Account_Failed_Nick_Letter},    {"ㄱㄴ", Make_Account_Failed_Nick_Letter},
+        {"[ff0000]", Make_Account_Failed_Nick_Letter}};
+    for (const auto& [name, refusal] : cases) {
+        window->InputNickName->SetValue(name);
+        Run(2);
+        window->OnClickCreateComplete();
+        Run(12);
+        VtUIMessageBox* box = common->GetMsgBox(refusal);
+        ASSERT_TRUE(box) << name;
+        TouchPlayer().Tap(box->m_Type1_Button_Ok->GetNode());
+        Run(12);
+        EXPECT_EQ(model->NickName(), "") << name;
+    }
+    EXPECT_TRUE(model->ValidNickName());
+}
+
+TEST_F(AccountCreateTest, MakesTheAccountThatWasChosen) {
+    TempFolder folder;
+    StandInServices services;
+    StandInGameServer server(folder.path + "/players");
+    VtGameServer::settings.gameServerAddress = [&] { return server.Address(); };
+    VtGameServer::settings.identity = [&] {
+        return VtSessionRequest::Identity{"velmora", "secret", "1000001.standin", services.deviceId, "token"};
+    };
+    VtNetwork::Kind = eVtNetworkKind::Nimbo;
+    VtNetwork::IsCanRequestNimbo = true;
+    std::string given;
+    CDAccountCreate::giveToPlayer = [&](CDAccountCreate& avatar) { given = avatar.NickName(); };
+
+    Tap(window.Get(), "Looks/Card/Clothes");
+    const int32_t clothes = TapAnother();
+    Tap(window.Get(), "Looks/Stage/Stars/Green");
+    Tap(window.Get(), "Looks/Card/Next");
+    ASSERT_TRUE(Answer(Ref_MessageBox::Make_Account_Confirm_Tree, true));
+    window->InputNickName->SetValue("별이네");
+    Run(2);
+    Tap(window.Get(), "NamePage/Card/Create");
+    const auto until = [&](auto done) {
+        for (int i = 0; i < 3000 && !done(); ++i) Run(1), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return done();
+    };
+    ASSERT_TRUE(until([&] { return common->IsHaveMsgBox(Ref_MessageBox::Make_Account_Confirm_Nick); }));
+    Run(12);
+    ASSERT_TRUE(Answer(Ref_MessageBox::Make_Account_Confirm_Nick, true));
+    ASSERT_TRUE(until([] { return VtGameStatus::Get() == eVtGameStatus::Prologue_AfterCreateAccount; }));
+    EXPECT_EQ(given, "별이네");
+    ASSERT_TRUE(VtRequest::LoginRes_Nimbo);
+    const UserProfile& profile = *VtRequest::LoginRes_Nimbo->userInfo->profile;
+    EXPECT_EQ(profile.nickname, "별이네");
+    EXPECT_EQ(profile.characterId, model->Char_ID());
+    EXPECT_EQ(profile.clothSkinId, clothes);
+
+    CDAccountCreate::giveToPlayer = nullptr;
+    VtNetwork::Kind = eVtNetworkKind::None;
+    VtNetwork::IsCanRequestNimbo = false;
+    VtGameServer::Reset();
+}

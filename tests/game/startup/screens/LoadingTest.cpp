@@ -1,0 +1,233 @@
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "game/startup/content/VtPatcher.h"
+#include "game/startup/screens/VtUICustomLoadingWindowMgr.h"
+#include "game/startup/screens/VtUIWindowFieldLoading.h"
+#include "generated/enums/eVtSceneType.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_FreeBundleString.h"
+#include "StartScreen.h"
+#include "ui/widgets/VtUtilPicture.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+// Notes which pictures a window wants.
+class NotingPicture final : public VtUrlPicture {
+    CLASS_TYPE(NotingPicture)
+
+public:
+    std::vector<std::string> shown;
+    bool IsDownloadProfileImageOn() const override { return true; }
+    void SetProfileImage(const std::string& address, bool, Callback<>) override { shown.push_back(address); }
+    void SetTimelineFieldImage(const std::string&, bool) override {}
+    Picture* GetPicture() const override { return nullptr; }
+    Node* GetDefaultDrawGroup() const override { return nullptr; }
+};
+DESCRIBE_EMPTY(NotingPicture, VtUrlPicture)
+
+LoadingArticle Article(int id, Type_LoadingType type, const char* text, int progress = 0, bool isShow = true) {
+    LoadingArticle article;
+    article.id = id, article.loadingType = int(type), article.article = text, article.progress = progress;
+    article.isShow = isShow;
+    return article;
+}
+LoadingImage Image(const char* url, int seconds, bool isApp = true, bool isShow = true) {
+    LoadingImage image;
+    image.imageUrl = url, image.rollingTime = seconds, image.isApp = isApp, image.isShow = isShow;
+    image.isResource = !isApp;
+    return image;
+}
+
+struct LoadingTest : StartScreen {
+    void SetUp() override {
+        StartScreen::SetUp();
+        model = CDLoading::Get().get();
+        model->ImageInfos = nullptr;
+        model->ArticleInfos = nullptr;
+        model->SetTipStringStartAppDic(std::nullopt);
+        model->SetTipStringVisitField(std::nullopt);
+        model->SetTipStringOpening1(std::nullopt);
+    }
+    // Begins a run with a window, as far as the window has come.
+    template <class T = VtUIWindowLoading>
+    T& ShowLoading(eVtLoadingOption option) {
+        common->InitLoadingUI(eVtSceneType::None, option);
+        common->Start(common->_Waiting_LoadingWindow_Show());
+        Run(12);
+        for (T* window : common->GetNode().GetAllBelow<T>())
+            if (window->IsShowState()) return *window;
+        throw std::runtime_error("no loading window");
+    }
+
+    CDLoading* model = nullptr;
+};
+
+}  // namespace
+
+TEST_F(LoadingTest, TipsFollowTheProgress) {
+    GetLoadingImageRes reply;
+    using enum Type_LoadingType;
+    reply.loadingArticles = {Article(5, STARTAPP, "B", 70),  Article(6, STARTAPP, "old", 30),
+                             Article(7, STARTAPP, "A", 30),  Article(8, STARTAPP, "hidden", 50, false),
+                             Article(9, OPENING1, "second"), Article(1, OPENING1, "first"),
+                             Article(2, VISITFILED, "visit")};
+    reply.bannedWordUrl = "words.txt";
+    model->TakeLoadingInfo(reply);
+    EXPECT_EQ(model->NGWordURL(), "words.txt");
+    EXPECT_THAT(*model->TipStringOpening1(), ElementsAre("first", "second"));
+
+    for (const auto& [progress, tip] :
+         std::map<float, const char*>{{0, "A"}, {0.29f, "A"}, {0.3f, "B"}, {0.7f, "B"}, {1, "B"}}) {
+        model->SetTipStringByPriority(progress);
+        EXPECT_EQ(model->TipDesc(), tip) << progress;
+    }
+    model->SetTipStringByRandom();
+    EXPECT_EQ(model->TipDesc(), "visit");
+
+    // Where the server hides all of them there are none, and those of the tables stay away.
+    reply.loadingArticles = {Article(1, STARTAPP, "A", 30, false)};
+    model->TakeLoadingInfo(reply);
+    EXPECT_TRUE(model->TipStringStartAppDic()->empty() && model->TipStringVisitField()->empty());
+}
+
+TEST_F(LoadingTest, TipsComeFromTheTablesOnceThereAreAny) {
+    VtGameStatus::Set(eVtGameStatus::VersionCheck);
+    EXPECT_FALSE(model->TipStringVisitField());
+    VtGameStatus::Set(eVtGameStatus::InitGame);
+    ASSERT_TRUE(model->TipStringVisitField());
+    EXPECT_FALSE(model->TipStringVisitField()->empty());
+    model->SetTipStringByPriority(0.5f);
+    EXPECT_EQ(model->TipDesc(), model->TipStringStartAppDic()->upper_bound(50)->second);
+}
+
+TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
+    VtUIWindowLoading& window = ShowLoading(eVtLoadingOption::MainLoadingWindow);
+    common->SetMainLoadingProgressValue(0.5f, true);
+    EXPECT_FLOAT_EQ(model->CurPercent(), 40);  // four fifths of the bar belong to the tasks
+    EXPECT_EQ(model->MaxPercent(), 100);
+    auto& picture = Node::Create("Image", &window.GetNode()).Add<NotingPicture>();
+    window.ImageLoader = picture;
+    common->SettingLoadingImage();
+    EXPECT_TRUE(picture.shown.empty());  // the server has sent none
+
+    GetLoadingImageRes reply;
+    reply.loadingImages = {Image("http://a/one.png", 0), Image("http://a/two.png", 0),
+                           Image("http://a/visit.png", 0, false), Image("http://a/hidden.png", 0, true, false)};
+    model->TakeLoadingInfo(reply);
+    common->SettingLoadingImage();
+    Run(50);                        // two and a half seconds, and each stays for one at least
+    common->SettingLoadingImage();  // they take turns already
+    ASSERT_EQ(picture.shown.size(), 3);
+    EXPECT_EQ(picture.shown[0], picture.shown[2]);
+    EXPECT_THAT(picture.shown, testing::IsSupersetOf({"http://a/one.png", "http://a/two.png"}));
+
+    window.CloseWindow();
+    Run(50);
+    EXPECT_EQ(picture.shown.size(), 4);
+    EXPECT_EQ(picture.shown.back(), "");
+
+    // The next showing begins before the window is there, and goes on although it moves in.
+    ShowLoading(eVtLoadingOption::MainLoadingWindow);
+    Run(25);
+    EXPECT_GE(picture.shown.size(), 6);
+}
+
+// ---- Trips
+
+namespace {
+
+class TripSeat final : public FieldSeat {
+public:
+    explicit TripSeat(std::vector<std::string>& told) : told(told) { animStateName = "sitchairstart01"; }
+    void SetEnabled(bool on) override { isOn = on; }
+    bool IsUsable() const override { return isOn; }
+    void DoAttachAction(ObjectDisplay& character) override {
+        told.push_back(character.GetNode().name + " " + animStateName);
+    }
+    bool isOn = false;
+    std::vector<std::string>& told;
+};
+
+class TripCar final : public ObjectDisplay {
+    CLASS_TYPE(TripCar)
+
+public:
+    std::vector<std::string> told;
+    std::vector<TripSeat> seats;
+    int32_t car = 0;
+    void InitCustomObject(const PersonLook&) override {}
+    void SpawnFieldObjectInUI(int32_t itemId) override { car = itemId; }
+    void DespawnObject() override { car = 0; }
+    bool HasCharacter() const override { return false; }
+    bool HasFieldObject() const override { return car != 0; }
+    Facing GetFacing() const override { return {}; }
+    void SetFacing(Facing) override {}
+    void SetAniState(Ref_AnimationLists, bool) override {}
+    float GetDuration(Ref_AnimationLists) const override { return 0; }
+    void FitTo(const UIRect&) override {}
+    std::vector<FieldSeat*> GetSeats() const override {
+        std::vector<FieldSeat*> all;
+        for (const TripSeat& seat : seats) all.push_back(const_cast<TripSeat*>(&seat));
+        return all;
+    }
+};
+DESCRIBE_EMPTY(TripCar, ObjectDisplay)
+
+}  // namespace
+
+TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
+    TripRoom::getParkedCar = [] { return 3000; };
+    TripRoom::getMyLook = TripRoom::getFriendLook = [] { return PersonLook(); };
+    const float usual = common->LoadingMinSeconds;
+    common->Init();
+    model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Villa);
+    common->InitLoadingUI(eVtSceneType::None, eVtLoadingOption::FieldLoadingWindow);
+    EXPECT_EQ(common->LoadingMinSeconds, 0);
+    auto* window = common->GetNode().GetBelow<VtUIWindowFieldLoading>(true);
+    ASSERT_TRUE(window);
+    auto& car = Node::Create("Car", &window->GetNode()).Add<TripCar>();
+    car.seats.emplace_back(car.told);
+    window->carObjectHandler = car;
+
+    common->Start(common->_Waiting_LoadingWindow_Show());
+    Run(12);
+    ASSERT_TRUE(window->IsShowState());
+    EXPECT_FLOAT_EQ(common->LoadingMinSeconds,
+                    window->myCharObjectHandler->GetDuration(window->loadingAnimation) + window->fadeOutDuration);
+    EXPECT_EQ(car.car, 3000);
+    EXPECT_THAT(car.told, ElementsAre("Me sitchairstand01"));  // one seat: the friend walks
+    EXPECT_EQ(car.seats[0].animStateName, "sitchairstart01");
+
+    common->Start(common->_Waiting_LoadingWindow_Hide());
+    Run(40);
+    EXPECT_FALSE(window->IsShowState());
+    EXPECT_EQ(common->LoadingMinSeconds, usual);
+    EXPECT_EQ(model->VisitToFieldGroupType(), Ref_FieldGroup::Max);
+    EXPECT_FALSE(car.HasFieldObject());
+
+    // Other trips have no scene of their own.
+    model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Square);
+    ShowLoading(eVtLoadingOption::FieldLoadingWindow);
+    EXPECT_FALSE(window->IsShowState());
+    TripRoom::getParkedCar = nullptr;
+    TripRoom::getMyLook = TripRoom::getFriendLook = nullptr;
+}
+
+// A login that was broken off leaves its question open.
+TEST_F(LoadingTest, TheDownloadWaitsForThePlayersOwnAnswer) {
+    VtString::MsgBox(Ref_FreeBundleString::Game_Update, {}, "1.00 MB");
+    const Ref<VtPatcher> patcher = VtPatcher::Get();
+    const RoutineHandle question = patcher->Start(patcher->ShowDownloadPatchSize());
+    for (int box = 0; box < 2; ++box) {
+        Run(12);
+        EXPECT_TRUE(question.IsRunning());
+        ASSERT_TRUE(common->IsHaveMsgBox(Ref_FreeBundleString::Game_Update));
+        TouchPlayer().Tap(common->GetMsgBox(Ref_FreeBundleString::Game_Update)->m_Type1_Button_Ok->GetNode());
+        Run(12);
+    }
+    EXPECT_FALSE(question.IsRunning());
+    patcher->Finish();
+}

@@ -1,0 +1,72 @@
+// The first screens with the very content that players get, on a screen of 720 by 1280, played with a finger.
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "core/VtGameStatus.h"
+#include "data/VtFreeBundleDataManager.h"
+#include "data/VtGameDataMgr.h"
+#include "engine/gfx/Screen.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/TouchPlayer.h"
+#include "game/startup/screens/CDLoading.h"
+#include "generated/enums/eVtUISubState.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
+#include "ui/render/Content.h"
+#include "ui/window/VtUIMode.h"
+
+class StartScreen : public testing::Test {
+protected:
+    void SetUp() override {
+        Clock::Manual::Begin();
+        Engine::Reset();
+        Touch::Reset();
+        Screen::SetSize({720, 1280});
+        content.emplace();
+        for (const char* bundle : {"raw_Atlas", "UI", "Singleton_CustomLoadingWindow"}) content->Open(bundle);
+        VtFreeBundleDataManager::Get();  // its texts are read before there are tables
+        VtGameDataNeeds::FindTemplate = [this] {
+            return content->Open("Singleton_GameData")->Load<Template>("VtGameDataMgr");
+        };
+        VtGameDataMgr::Get()->Init();
+        VtGameStatus::Set(eVtGameStatus::Prologue);
+        VtUIMode::Init(eVtUIMode::None);
+        common = VtUIGlobalCommon::Get();
+        ASSERT_TRUE(common);
+        Run(2);
+    }
+    void TearDown() override {
+        Touch::Reset();
+        VtGameStatus::Set(eVtGameStatus::None);
+        VtGameDataNeeds::FindTemplate = nullptr;
+        Engine::Reset();
+        content.reset();
+    }
+
+    static void Run(int frames, float seconds = 0.05f) {
+        for (int i = 0; i < frames; ++i) Engine::Frame(seconds);
+    }
+    // Taps what a path names below a window, and gives the screen time to follow.
+    static void Tap(const Component* window, const char* path) {
+        ASSERT_TRUE(window);
+        Node* part = window->GetNode().Find(path);
+        ASSERT_TRUE(part) << path;
+        TouchPlayer().Tap(*part);
+        Run(12);
+    }
+    // Answers a box of the tables; false when it isn't there.
+    bool Answer(Ref_MessageBox id, bool yes) {
+        VtUIMessageBox* box = common->GetMsgBox(id);
+        if (!box) return false;
+        TouchPlayer().Tap((yes ? box->m_Type2_Button_Ok : box->m_Type2_Button_Cancel)->GetNode());
+        Run(12);
+        return true;
+    }
+
+    std::optional<Content> content;
+    Ref<VtUIGlobalCommon> common;
+};
