@@ -32,7 +32,7 @@ TEST_F(ShortcutTest, LinksOpenTheirWindows) {
     for (const Ref_UiLinkType link : {Ref_UiLinkType::MARKET, Ref_UiLinkType::FRIENDSADD, Ref_UiLinkType::PROFILE,
                                       Ref_UiLinkType::CASHSHOP, Ref_UiLinkType::LUCKYBOX})
         EXPECT_TRUE(VtUtil::ShortCutUILink(link));
-    EXPECT_THAT(begun, ElementsAre(eVtUIMode::Market, eVtUIMode::Friend, eVtUIMode::LuckyBox_Main));
+    EXPECT_THAT(begun, testing::ElementsAre(eVtUIMode::Market, eVtUIMode::Friend, eVtUIMode::LuckyBox_Main));
     EXPECT_TRUE(profile);
 
     std::string told;
