@@ -1,0 +1,52 @@
+#include "engine/skeleton/Animation.h"
+
+#include "engine/skeleton/Skeleton.h"
+#include "engine/skeleton/SkeletonMath.h"
+
+namespace VtSkel {
+
+std::shared_ptr<Animation> Animation::MakeClone() const {
+    auto clone = std::make_shared<Animation>(*this);
+    for (std::shared_ptr<Timeline>& timeline : clone->timelines) timeline = timeline->MakeClone();
+    return clone;
+}
+
+void Animation::SortTimelines() {
+    RemoveSplitTimelines();
+    std::ranges::stable_sort(timelines, {}, &Timeline::kind);
+}
+
+void Animation::RemoveSplitTimelines() {
+    std::erase_if(timelines, [](const std::shared_ptr<Timeline>& timeline) {
+        return timeline->kind == Timeline::Kind::FFD && static_cast<const FFDTimeline&>(*timeline).isSplitData;
+    });
+}
+
+void Animation::Mix(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events, float alpha) const {
+    if (loop && duration != 0) {
+        time = Remainder(time, duration);
+        // The lastTime of a new track is negative, and must stay so for the keys at time 0 to be crossed.
+        if (lastTime > 0) lastTime = Remainder(lastTime, duration);
+    }
+    for (const std::shared_ptr<Timeline>& timeline : timelines)
+        timeline->Apply(skeleton, lastTime, time, events, alpha);
+}
+
+void Animation::ApplyFirst(Skeleton& skeleton) const {
+    for (const std::shared_ptr<Timeline>& timeline : timelines)
+        if (timeline->kind == Timeline::Kind::DrawOrder)
+            timeline->Apply(skeleton, -1, timeline->GetFrameTime(0), nullptr, 1);
+}
+
+void Animation::CollectAttachmentForTimeline(const Skeleton& skeleton, std::vector<const Attachment*>& result) const {
+    for (const std::shared_ptr<Timeline>& timeline : timelines) {
+        if (timeline->kind != Timeline::Kind::Attachment) continue;
+        const auto& keys = static_cast<const AttachmentTimeline&>(*timeline);
+        for (const std::string& attachmentName : keys.attachmentNames) {
+            if (const auto found = skeleton.GetAttachment(keys.slotIndex, attachmentName))
+                result.push_back(found.get());
+        }
+    }
+}
+
+}  // namespace VtSkel

@@ -1,0 +1,38 @@
+// A named set of timelines with a duration in seconds, shared by all skeletons of one SkeletonData.
+#pragma once
+
+#include "engine/skeleton/Timeline.h"
+
+namespace VtSkel {
+
+class Attachment;
+
+class Animation {
+public:
+    Animation(std::string name, std::vector<std::shared_ptr<Timeline>> timelines, float duration)
+        : name(std::move(name)), duration(duration), timelines(std::move(timelines)) {}
+    // An animation with copies of all timelines.
+    std::shared_ptr<Animation> MakeClone() const;
+
+    // Puts the timelines in the order of their kinds, without those of split skins.
+    void SortTimelines();
+    void RemoveSplitTimelines();
+
+    // Poses the skeleton for `time` and adds the events since lastTime to the list, if there is one.
+    void Apply(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events) const {
+        Mix(skeleton, lastTime, time, loop, events, 1);
+    }
+    // The same, but the pose moves only a part of the way from what it is.
+    void Mix(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events, float alpha) const;
+    // Applies the first draw order key, whatever its time.
+    void ApplyFirst(Skeleton& skeleton) const;
+
+    // Adds the attachments that the keys would show with the skins that the skeleton wears now.
+    void CollectAttachmentForTimeline(const Skeleton& skeleton, std::vector<const Attachment*>& result) const;
+
+    std::string name;
+    float duration;
+    std::vector<std::shared_ptr<Timeline>> timelines;
+};
+
+}  // namespace VtSkel

@@ -1,0 +1,103 @@
+// Plays animations on one skeleton: tracks, each with a current entry, a queue behind it and a cross-fade from the
+// entry before. The owner calls Update and then Apply in every frame. Listeners may change any track; an owner that
+// lets them replace the state itself keeps it alive until the call returns.
+#pragma once
+
+#include "engine/scene/Callback.h"
+#include "engine/skeleton/SkeletonData.h"
+
+namespace VtSkel {
+
+class AnimationState;
+
+// The cross-fade durations between the animations of one SkeletonData.
+class AnimationStateData {
+public:
+    explicit AnimationStateData(std::shared_ptr<const SkeletonData> skeletonData)
+        : skeletonData(std::move(skeletonData)) {}
+
+    // Throws when the data has no animation of one of the names.
+    void SetMix(std::string_view fromName, std::string_view toName, float duration);
+    void SetMix(const Animation& from, const Animation& to, float duration);
+    float GetMix(const Animation& from, const Animation& to) const;
+
+    const std::shared_ptr<const SkeletonData> skeletonData;
+    float defaultMix = 0;
+
+private:
+    std::map<std::pair<const Animation*, const Animation*>, float> animationToMixTime;
+};
+
+// Told with the track's index. An entry's listeners come before those of its state.
+struct TrackListeners {
+    ::Event<AnimationState&, int> Start, End;
+    ::Event<AnimationState&, int, const VtSkel::Event&> Event;
+    ::Event<AnimationState&, int, int> Complete;  // with the number of rounds played
+};
+
+struct TrackEntry : TrackListeners {
+    std::shared_ptr<const Animation> animation;
+    std::shared_ptr<TrackEntry> next;      // queued behind this one
+    std::shared_ptr<TrackEntry> previous;  // fading out under this one
+    bool loop = false;
+    float delay = 0;  // from the start of the entry before this one
+    float time = 0, lastTime = -1, endTime = 0, timeScale = 1;
+    float mixTime = 0, mixDuration = 0;
+    float mix = 1;  // the entry's own weight
+};
+
+// A frame of an animation, as a mesh cache numbers them.
+struct CashingTrackInfo {
+    int trackAnimID, trackFrame, trackEndFrame;
+};
+
+class AnimationState : public TrackListeners {
+public:
+    explicit AnimationState(std::shared_ptr<const AnimationStateData> data);
+
+    // Replaces what a track plays. An unknown name changes nothing and gives null.
+    std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::string_view animationName, bool loop);
+    std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop);
+    // Queues an animation. A delay of 0 or less counts from where the fade out of the one before should begin. Throws
+    // for an unknown name.
+    std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::string_view animationName, bool loop, float delay);
+    std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop,
+                                             float delay);
+    void ClearTrack(int trackIndex);
+    void ClearTracks();
+    // Null for an empty track.
+    std::shared_ptr<TrackEntry> GetCurrent(int trackIndex) const;
+
+    // Advances the times, tells of completions and starts queued entries.
+    void Update(float delta);
+    // Poses the skeleton, track over track, and tells of events.
+    void Apply(Skeleton& skeleton);
+    // Applies the first draw order key of every playing animation.
+    void ApplyFirst(Skeleton& skeleton) const;
+
+    // Sets the speed of every current entry.
+    void SetTimeScale(float scale);
+    // Takes over time and speed from the entries of another state that play animations of the same names.
+    void ApplyPrevTracks(const AnimationState& prevState);
+    // The longest duration among the current entries; -1 without any.
+    float GetMaxEndTime() const { return maxEndTime; }
+    // The frame that an Update by delta will reach. None unless a single track plays something with a duration.
+    std::optional<CashingTrackInfo> GetCashingTrackInfo(float delta, int frameForSeconds) const;
+    // The names of the playing animations.
+    std::string ToString() const;
+
+    const std::shared_ptr<const AnimationStateData> data;
+    float timeScale = 1;
+    bool IsDirtyUpdateLimit = false;  // set whenever the tracks change; whoever reads it clears it
+
+private:
+    void SetCurrent(int trackIndex, const std::shared_ptr<TrackEntry>& entry);
+    std::shared_ptr<TrackEntry>& ExpandToIndex(int trackIndex);
+    void CalculateMaxEndTime();
+
+    std::vector<std::shared_ptr<TrackEntry>> tracks;
+    FiredEvents events;  // kept for its memory
+    float maxEndTime = -1;
+};
+
+}  // namespace VtSkel

@@ -1,0 +1,190 @@
+// What a slot of a skeleton shows: a textured quad, a mesh, a mesh that follows several bones, or a polygon without a
+// texture. Attachments belong to skins and are shared, read-only, by all skeletons of one SkeletonData.
+#pragma once
+
+#include "engine/gfx/SpriteCollection.h"
+
+namespace VtSkel {
+
+class Bone;
+class Slot;
+class Skin;
+
+enum class AttachmentType : uint8_t { region, boundingbox, mesh, skinnedmesh };
+
+// A sprite's rectangle in its texture: (u, v) is the upper left corner, (u2, v2) the lower right one.
+struct TextureRegion {
+    float RegionU = 0, RegionV = 0, RegionU2 = 0, RegionV2 = 0;
+    bool RegionRotate = false;
+};
+
+// The trimmed rectangle of a sprite inside its untrimmed size, in pixels.
+struct RegionSize {
+    float regionOffsetX = 0, regionOffsetY = 0;
+    float regionWidth = 1, regionHeight = 1;
+    float regionOriginalWidth = 1, regionOriginalHeight = 1;
+};
+
+// The texture coordinates of one layer, laid out like those of its attachment.
+struct VtCharLayerRenderData {
+    int layerIndex = -1;
+    std::vector<float> uvs;
+};
+
+// The sprite of one layer of a mesh.
+struct VtCharLayerSpriteData {
+    int layerIndex = -1;
+    TextureRegion region;
+};
+
+class Attachment {
+public:
+    enum class eDyeingType : uint8_t { Eye, Hair, Body, CA, CB, Zacca, Zaccb, Hacc, Max };
+    enum class eLayerKind : uint8_t { Base, Layer1, Layer2, Layer3, Layer4, Layer5, Max };
+    static constexpr int MaxDyeingType = 8, MaxLayerKind = 6;
+    // The corners of a quad: lower left, upper left, upper right, lower right.
+    enum Corner { X1, Y1, X2, Y2, X3, Y3, X4, Y4 };
+
+    virtual ~Attachment() = default;
+    virtual std::shared_ptr<Attachment> MakeClone() const = 0;
+
+    // The number of points that ComputeWorldVertices writes.
+    virtual size_t GetVertexCount() const = 0;
+    // Writes x and y of each point in the skeleton's space, as the slot shows it now.
+    virtual void ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const = 0;
+    // Three point indices for each triangle; empty for what is not drawn.
+    virtual std::span<const int32_t> GetTriangles() const { return {}; }
+
+    // The material of the sprite's page, or null while that is not loaded.
+    Ref<Material> GetRendererMaterial() const;
+
+    // Layers are further sprites drawn on the same points, each in its own colour. A second call for a layer replaces
+    // it.
+    void SetLayerUVs(int layer, const TextureRegion& region);
+    void ClearLayerUVs() { layerRenderInfos.clear(); }
+    void SetLayerRegionUVs(int layer, const TextureRegion& region);
+    void ClearLayerRegionUVs() { layerRegions.clear(); }
+
+    // The kind that a name ends with ("arm_layer2"), or Max.
+    static eLayerKind IsLayerKindNameEndsWidth(std::string_view name, bool useLower);
+    // "arm_" for "arm_layer2".
+    static std::string RenameWithoutLayerKindName(std::string_view name, bool useLower);
+    // The part of a name before the first separator.
+    static std::string GetSkinName(std::string_view name, char separator, bool useLower);
+
+    const AttachmentType type;
+    std::string Name;
+    std::string Path;      // of the sprite; empty for a bounding box
+    std::string ItemName;  // the item whose dye it takes, if any
+    Color color{1};
+    std::vector<float> uvs;
+
+    // Where the sprite was found. The collection is set when the data is initialised, on the main thread.
+    Ref<::SpriteCollection> SpriteCollection;
+    std::string SpriteName;
+    int MaterialId = -1;
+
+    eDyeingType layerDyeingType = eDyeingType::Max;
+    std::vector<VtCharLayerRenderData> layerRenderInfos;
+    std::vector<VtCharLayerSpriteData> layerRegions;
+
+protected:
+    Attachment(AttachmentType type, std::string name) : type(type), Name(std::move(name)) {}
+    Attachment(const Attachment&) = default;
+};
+
+class RegionAttachment final : public Attachment {
+public:
+    explicit RegionAttachment(std::string name);
+    std::shared_ptr<Attachment> MakeClone() const override { return std::make_shared<RegionAttachment>(*this); }
+
+    void SetUVs(const TextureRegion& region);
+    // Computes the corners in the bone's space. Call it after changing the placement or the size.
+    void UpdateOffset();
+
+    size_t GetVertexCount() const override { return 4; }
+    void ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const override;
+    std::span<const int32_t> GetTriangles() const override;
+
+    float x = 0, y = 0, rotation = 0, scaleX = 1, scaleY = 1, width = 0, height = 0;
+    RegionSize size;
+    std::array<float, 8> offset{};
+};
+
+// What the two kinds of mesh share.
+class MeshAttachmentBase : public Attachment {
+public:
+    // Maps regionUVs into the sprite's rectangle, and into that of each layer.
+    void UpdateUVs();
+
+    size_t GetVertexCount() const override { return regionUVs.size() / 2; }
+    std::span<const int32_t> GetTriangles() const override { return triangles; }
+
+    std::vector<float> regionUVs;  // from 0 to 1 within the sprite
+    std::vector<int32_t> triangles;
+    TextureRegion region;
+    RegionSize size;
+
+    // Only for editors.
+    int HullLength = 0;
+    std::vector<int32_t> Edges;
+    float Width = 0, Height = 0;
+
+protected:
+    using Attachment::Attachment;
+};
+
+class MeshAttachment final : public MeshAttachmentBase {
+public:
+    explicit MeshAttachment(std::string name) : MeshAttachmentBase(AttachmentType::mesh, std::move(name)) {}
+    std::shared_ptr<Attachment> MakeClone() const override { return std::make_shared<MeshAttachment>(*this); }
+    void ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const override;
+
+    std::vector<float> vertices;
+};
+
+class SkinnedMeshAttachment final : public MeshAttachmentBase {
+public:
+    explicit SkinnedMeshAttachment(std::string name)
+        : MeshAttachmentBase(AttachmentType::skinnedmesh, std::move(name)) {}
+    std::shared_ptr<Attachment> MakeClone() const override { return std::make_shared<SkinnedMeshAttachment>(*this); }
+    void ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const override;
+
+    // A deform holds one x and one y for each influence.
+    size_t GetDeformLength() const { return weights.size() / 3 * 2; }
+
+    std::vector<int32_t> bones;  // for each point, the number of its influences and then their bone indices
+    std::vector<float> weights;  // for each influence, x and y in the bone's space and the weight
+};
+
+class BoundingBoxAttachment final : public Attachment {
+public:
+    explicit BoundingBoxAttachment(std::string name) : Attachment(AttachmentType::boundingbox, std::move(name)) {}
+    std::shared_ptr<Attachment> MakeClone() const override { return std::make_shared<BoundingBoxAttachment>(*this); }
+
+    size_t GetVertexCount() const override { return vertices.size() / 2; }
+    void ComputeWorldVertices(const Slot& slot, std::span<float> worldVertices) const override;
+
+    std::vector<float> vertices;
+};
+
+// Makes attachments for SkeletonJson, with their sprites' rectangles filled in. Null leaves an attachment out; a
+// SkeletonException fails the read.
+class AttachmentLoader {
+public:
+    virtual ~AttachmentLoader() = default;
+
+    // These may run on a worker thread.
+    virtual std::shared_ptr<RegionAttachment> NewRegionAttachment(const std::string& name, const std::string& path) = 0;
+    virtual std::shared_ptr<MeshAttachment> NewMeshAttachment(const std::string& name, const std::string& path) = 0;
+    virtual std::shared_ptr<SkinnedMeshAttachment> NewSkinnedMeshAttachment(const std::string& name,
+                                                                            const std::string& path) = 0;
+    virtual std::shared_ptr<BoundingBoxAttachment> NewBoundingBoxAttachment(const std::string& name) {
+        return std::make_shared<BoundingBoxAttachment>(name);
+    }
+
+    // Gives an attachment with a path its sprite collection. Main thread only.
+    virtual void SettingSpriteDefinition(Attachment& attachment) {}
+};
+
+}  // namespace VtSkel

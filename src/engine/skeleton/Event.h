@@ -1,0 +1,50 @@
+// One key of an event timeline. The art speaks to the code through the event's name: "sfx_..." is a sound, "eff_..." an
+// effect at a bone or slot, "sui_..." a switch of the interface.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace VtSkel {
+
+struct EventData;
+
+class Event {
+public:
+    enum class eEventType : uint8_t { None, startfishing, sfx_, eff_, sui_ };
+    // Flags.
+    enum eAttachType : int32_t {
+        Bone = 1,
+        Slot = 2,
+        UsePos = 4,
+        UseRot = 8,
+        FollowPos = 16,
+        FollowRot = 32,
+        DrawBack = 64
+    };
+
+    // With the data's name and values.
+    explicit Event(const EventData& data);
+
+    // Derives the second group of members from the first.
+    void InitEventInfo();
+    static bool IsFollow(int attachType) { return attachType & (FollowPos | FollowRot); }
+    // One line for developers.
+    std::string GetInspectorString() const;
+
+    std::string EventName;
+    int Int = 0;         // 0 starts or shows, anything else stops or hides
+    float Float = 0;     // 1 attaches to a bone, 2 to a slot
+    std::string String;  // "target|position|rotation", where 1 is "take it once" and 2 is "follow it"
+
+    eEventType EventType = eEventType::None;
+    std::string TemplateName;  // with its prefix
+    std::string UniqueKey;
+    bool IsAddTemplate = false;
+    int AttachType = 0;
+    std::string AttachTargetName;
+    int CustomInt0 = 0;
+    std::string CustomString0;
+};
+
+}  // namespace VtSkel

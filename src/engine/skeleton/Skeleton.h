@@ -1,0 +1,163 @@
+// The pose of one figure: its bones, its slots with the attachments they show, its constraints and the skins it wears.
+// Animations write the local values, UpdateWorldTransform derives the world values, and a renderer reads those.
+// y points up; angles are degrees, counter-clockwise.
+#pragma once
+
+#include "engine/skeleton/SkeletonData.h"
+#include "engine/skeleton/SkeletonMath.h"
+
+namespace VtSkel {
+
+class Bone {
+public:
+    Bone(const BoneData& data, Skeleton& skeleton, Bone* parent);
+
+    void SetToSetupPose();
+    // Needs the parent's world values.
+    void UpdateWorldTransform();
+    // None while the bone is scaled to nothing.
+    std::optional<glm::vec2> worldToLocal(glm::vec2 world) const;
+    glm::vec2 localToWorld(glm::vec2 local) const;
+
+    const BoneData* data;
+    Skeleton* skeleton;
+    Bone* parent;
+    std::vector<Bone*> children;
+
+    float x, y, rotation, scaleX, scaleY;
+    float rotationIK;  // the rotation, unless a constraint has changed it in this frame
+    bool flipX, flipY;
+
+    bool worldFlipX = false, worldFlipY = false;
+    float m00 = 1, m01 = 0, m10 = 0, m11 = 1, worldX = 0, worldY = 0;
+    float worldRotation = 0, worldScaleX = 1, worldScaleY = 1;
+
+private:
+    float directionAngle = 0;  // the world rotation that `direction` was computed for
+    SinCos direction{0, 1};
+};
+
+class Slot {
+public:
+    static constexpr std::string_view strDot = "dot";
+
+    Slot(const SlotData& data, Bone& bone) : data(&data), bone(&bone) {}
+    Skeleton& GetSkeleton() const { return *bone->skeleton; }
+
+    void SetToSetupPose();
+
+    const Attachment* GetAttachment() const { return attachment.get(); }
+    // Also ends the deform and restarts the attachment's time.
+    void SetAttachment(std::shared_ptr<const Attachment> wanted);
+    // Whether the attachment is the placeholder with which a skin hides a slot.
+    bool IsDot() const { return isDot; }
+    // Seconds since the attachment was set.
+    float GetAttachmentTime() const;
+    void SetAttachmentTime(float seconds);
+    // Empty while the attachment is not deformed.
+    std::span<const float> GetDeform() const { return {attachmentVertices.data(), attachmentVerticesCount}; }
+
+    const SlotData* data;
+    Bone* bone;
+    Color color{1};
+    std::vector<float> attachmentVertices;
+    size_t attachmentVerticesCount = 0;
+
+private:
+    std::shared_ptr<const Attachment> attachment;
+    float attachmentTime = 0;
+    bool isDot = false;
+};
+
+// Turns one bone toward a target, or two so that the tip of the second reaches it.
+class IkConstraint {
+public:
+    IkConstraint(const IkConstraintData& data, Skeleton& skeleton);
+
+    void apply();
+    static void apply(Bone& bone, glm::vec2 target, float alpha);
+    static void apply(Bone& parent, Bone& child, glm::vec2 target, int bendDirection, float alpha);
+
+    const IkConstraintData* data;
+    std::vector<Bone*> bones;  // the parent first; empty where the data names no target
+    Bone* target = nullptr;
+    int bendDirection;
+    float mix;
+};
+
+// Whoever draws a skeleton, and has the pages of its sprites loaded.
+class SkeletonOwner {
+public:
+    // The sprite of this attachment is shown, or may be soon.
+    virtual void UseSprite(const Attachment& attachment) = 0;
+
+protected:
+    ~SkeletonOwner() = default;
+};
+
+class Skeleton {
+public:
+    // In the setup pose. The owner, if there is one, must outlive the skeleton.
+    explicit Skeleton(std::shared_ptr<SkeletonData> data, SkeletonOwner* owner = nullptr);
+    Skeleton(const Skeleton&) = delete;
+    Skeleton& operator=(const Skeleton&) = delete;
+
+    void Update(float delta) { time += delta; }
+    // Groups the bones around the constraints. Call it after changing those.
+    void UpdateCache();
+    void UpdateWorldTransform();
+
+    void SetToSetupPose();
+    void SetBonesToSetupPose();
+    void SetSlotsToSetupPose();
+
+    // Null or -1 when there is no such thing.
+    Bone* GetRootBone() { return GetBone(0); }
+    Bone* GetBone(int index) { return size_t(index) < bones.size() ? &bones[size_t(index)] : nullptr; }
+    Slot* GetSlot(int index) { return size_t(index) < slots.size() ? &slots[size_t(index)] : nullptr; }
+    Bone* FindBone(std::string_view boneName) { return GetBone(FindBoneIndex(boneName)); }
+    Slot* FindSlot(std::string_view slotName) { return GetSlot(FindSlotIndex(slotName)); }
+    int FindBoneIndex(std::string_view boneName) const { return data->FindBoneIndex(boneName); }
+    int FindSlotIndex(std::string_view slotName) const { return data->FindSlotIndex(slotName); }
+    IkConstraint* FindIkConstraint(std::string_view ikConstraintName);
+
+    // Takes all skins off: the slots show what the default skin has for the setup pose.
+    void ClearSkin();
+    // Puts a skin on over the others. A null skin or an unknown name adds nothing.
+    void AddSkin(std::shared_ptr<const Skin> skin);
+    void AddSkin(std::string_view skinName) { AddSkin(data->FindSkin(skinName)); }
+    void SetSkin(std::shared_ptr<const Skin> skin);
+    // The first skin that was put on, or null.
+    const Skin* GetSkin() const { return currentSkinList.empty() ? nullptr : currentSkinList.front().get(); }
+
+    // Searches the skins from the last one put on to the first, then the default skin. Null for an empty name.
+    std::shared_ptr<Attachment> GetAttachment(int slotIndex, std::string_view attachmentName) const;
+    std::shared_ptr<Attachment> GetAttachment(std::string_view slotName, std::string_view attachmentName) const {
+        return GetAttachment(FindSlotIndex(slotName), attachmentName);
+    }
+    // An empty attachment name clears the slot. Throws when the slot or the attachment is not found.
+    void SetAttachment(std::string_view slotName, std::string_view attachmentName);
+
+    // Tells the owner one sprite of each page that the slots, the setup pose or any animation may show.
+    void RegisterMaterialUser();
+    // Tells the owner the sprite of a slot when its page is not loaded.
+    void SettingAttachmentRendererObject(int slotIndex);
+
+    const std::shared_ptr<SkeletonData> data;
+    std::vector<Bone> bones;
+    std::vector<Slot> slots;
+    std::vector<Slot*> drawOrder;  // from back to front
+    std::vector<IkConstraint> ikConstraints;
+    Color color{1};
+    float time = 0;
+    bool flipX = false, flipY = false;
+    float x = 0, y = 0;  // added to every vertex
+
+private:
+    // Group i is updated before constraint i is applied. A bone that a constraint moves is also in the group after it.
+    std::vector<std::vector<Bone*>> boneCache;
+    std::vector<std::shared_ptr<const Skin>> currentSkinList;
+    SkeletonOwner* owner;
+};
+
+}  // namespace VtSkel

@@ -1,0 +1,40 @@
+// The arithmetic that poses and timelines share. Every function returns at once, whatever number it is given.
+#pragma once
+
+#include <cmath>
+#include <cstdint>
+
+namespace VtSkel {
+
+inline constexpr float radDeg = 57.2957763671875f;
+
+struct SinCos {
+    float sin, cos;
+};
+
+// The angle is turned into radians in single precision; sine and cosine are taken in double precision and rounded.
+inline SinCos SinCosOfDegrees(float degrees) {
+    const double radians = degrees * 3.1415927f / 180;
+    double sin, cos;
+    ::sincos(radians, &sin, &cos);
+    return {float(sin), float(cos)};
+}
+
+// The same value as std::fmod, several times faster for the times of an animation.
+inline float Remainder(float value, float divisor) {
+    const double quotient = double(value) / divisor;
+    if (!(quotient >= 0 && quotient < 1 << 28)) return std::fmod(value, divisor);
+    return float(value - double(int32_t(quotient)) * divisor);
+}
+
+// The same turn within [-180, 180].
+inline float WrapDegrees(float degrees) {
+    if (!(std::abs(degrees) > 180)) return degrees;
+    degrees = std::fmod(degrees, 360.0f);
+    return degrees > 180 ? degrees - 360 : degrees < -180 ? degrees + 360 : degrees;
+}
+
+// Toward zero; 0 for what no int can hold.
+inline int32_t Truncate(float value) { return std::abs(value) < 2147483648.0f ? int32_t(value) : 0; }
+
+}  // namespace VtSkel

@@ -1,0 +1,44 @@
+// A named set of attachments, each under a slot index and a key. A skeleton wears several skins at once.
+#pragma once
+
+#include "engine/skeleton/Attachment.h"
+
+namespace VtSkel {
+
+class Skeleton;
+
+class Skin {
+public:
+    struct Entry {
+        int slotIndex;
+        std::string attachmentName;
+        std::shared_ptr<Attachment> attachment;
+    };
+
+    explicit Skin(std::string name) : name(std::move(name)) {}
+    // A skin with copies of all attachments.
+    std::shared_ptr<Skin> MakeClone() const;
+
+    // Replaces an earlier attachment under the same key.
+    void AddAttachment(int slotIndex, std::string attachmentName, std::shared_ptr<Attachment> attachment);
+    // Null when there is none.
+    std::shared_ptr<Attachment> GetAttachment(int slotIndex, std::string_view attachmentName) const;
+    // By slot, and within a slot in the order of adding.
+    std::span<const Entry> GetAttachments() const { return attachments; }
+    void FindNamesForSlot(int slotIndex, std::vector<std::string>& names) const;
+    void FindAttachmentsForSlot(int slotIndex, std::vector<std::shared_ptr<Attachment>>& found) const;
+
+    // Has the loader give every attachment its sprite collection.
+    void ResolveSprites(AttachmentLoader& loader);
+    // Replaces the attachments of another skin that a skeleton shows by those of this one.
+    void AttachAll(Skeleton& skeleton, const Skin& oldSkin) const;
+
+    std::string name;
+
+private:
+    std::span<const Entry> OfSlot(int slotIndex) const;
+
+    std::vector<Entry> attachments;
+};
+
+}  // namespace VtSkel

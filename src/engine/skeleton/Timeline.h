@@ -1,0 +1,221 @@
+// Keys over time for one property of a skeleton. Timelines hold no state of any skeleton. One whose bone, slot or
+// constraint the skeleton lacks does nothing.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "engine/skeleton/Event.h"
+
+namespace VtSkel {
+
+class Bone;
+class Skeleton;
+
+using FiredEvents = std::vector<const Event*>;
+
+class Timeline {
+public:
+    // In the order in which an animation applies them.
+    enum class Kind : uint8_t {
+        Rotate,
+        Translate,
+        Scale,
+        Color,
+        Attachment,
+        Event,
+        DrawOrder,
+        FFD,
+        IkConstraint,
+        FlipX,
+        FlipY
+    };
+
+    virtual ~Timeline() = default;
+    virtual std::shared_ptr<Timeline> MakeClone() const = 0;
+
+    // Poses the skeleton for `time`. Keys without a curve act when they lie between lastTime and time; a lastTime after
+    // time means that the animation has looped. With an alpha below 1 values move only that part of the way.
+    virtual void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const = 0;
+
+    size_t GetFrameCount() const { return frameCount; }
+    float GetFrameTime(size_t frameIndex) const { return frames[frameIndex * stride]; }
+    float GetEndTime() const { return frames[frames.size() - stride]; }
+
+    const Kind kind;
+
+protected:
+    // Each key is `stride` floats, the first of them its time. Throws for a timeline without keys.
+    Timeline(Kind kind, size_t frameCount, uint32_t stride);
+    Timeline(const Timeline&) = default;
+
+    void SetValues(size_t frameIndex, std::initializer_list<float> values);
+    // The last key at or before a time; none before the first key.
+    std::optional<size_t> FindFrame(float time) const;
+    // The same, if that key has been reached since lastTime.
+    std::optional<size_t> FindCrossedFrame(float lastTime, float time) const;
+
+    const uint32_t frameCount, stride;
+    std::vector<float> frames;
+};
+
+// A timeline whose values move from key to key: evenly, in a step, or along a Bezier curve.
+class CurveTimeline : public Timeline {
+public:
+    static constexpr float LINEAR = 0, STEPPED = 1, BEZIER = 2;
+    static constexpr size_t BEZIER_SEGMENTS = 10, BEZIER_SIZE = BEZIER_SEGMENTS * 2 - 1;
+
+    // For the way from a key to the next. The last key has none.
+    void SetLinear(size_t frameIndex);
+    void SetStepped(size_t frameIndex);
+    void SetCurve(size_t frameIndex, float cx1, float cy1, float cx2, float cy2);
+    // How far the value has come when a part of the time has passed.
+    float GetCurvePercent(size_t frameIndex, float percent) const;
+
+protected:
+    using Timeline::Timeline;
+
+    // The two keys around a time. From the last key on, both are that key.
+    struct Segment {
+        size_t frameIndex;
+        const float *from, *to;
+        float percent;
+        float Value(size_t position) const { return from[position] + (to[position] - from[position]) * percent; }
+    };
+    std::optional<Segment> FindSegment(float time) const;
+
+private:
+    float* MakeCurve(size_t frameIndex);
+
+    std::vector<float> curves;  // for each key its type and nine points; empty while all are linear
+};
+
+class RotateTimeline final : public CurveTimeline {
+public:
+    explicit RotateTimeline(size_t frameCount) : CurveTimeline(Kind::Rotate, frameCount, 2) {}
+    std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<RotateTimeline>(*this); }
+    void SetFrame(size_t frameIndex, float time, float angle) { SetValues(frameIndex, {time, angle}); }
+    void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
+
+    int boneIndex = -1;
+};
+
+class TranslateTimeline : public CurveTimeline {
+public:
+    explicit TranslateTimeline(size_t frameCount, Kind kind = Kind::Translate) : CurveTimeline(kind, frameCount, 3) {}
+    std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<TranslateTimeline>(*this); }
+    void SetFrame(size_t frameIndex, float time, float x, float y) { SetValues(frameIndex, {time, x, y}); }
+    void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
+
+    int boneIndex = -1;
+};
+
+// Its keys multiply the scale of the setup pose.
+class ScaleTimeline final : public TranslateTimeline {
+public:
+    explicit ScaleTimeline(size_t frameCount) : TranslateTimeline(frameCount, Kind::Scale) {}
+    std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<ScaleTimeline>(*this); }
+    void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
+};
+
+class ColorTimeline final : public CurveTimeline {
+public:
+    explicit ColorTimeline(size_t frameCount) : CurveTimeline(Kind::Color, frameCount, 5) {}
+    std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<ColorTimeline>(*this); }
+    void SetFrame(size_t frameIndex, float time, const Color& color) {
+        SetValues(frameIndex, {time, color.r, color.g, color.b, color.a});
+    }
+    void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
+
+    int slotIndex = -1;
+};
+
+class AttachmentTimeline final : public Timeline {
+public:
+    explicit AttachmentTimeline(size_t frameCount)
+        : Timeline(Kind::Attachment, frameCount, 1), attachmentNames(frameCount) {}
+    std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<AttachmentTimeline>(*this); }
+    // An empty name hides the slot.
+    void SetFrame(size_t frameIndex, float time, std::string attachmentName);
+    void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
+
+    int slotIndex = -1;
+    std::vector<std::string> attachmentNames;
+};
+
+// An event fires when its time lies in (lastTime, time].
+class EventTimeline final : public Timeline {
+public:
+    explicit EventTimeline(size_t frameCount) : Timeline(Kind::Event, frameCount, 1), events(frameCount) {}
+    std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<EventTimeline>(*this); }
+    void SetFrame(size_t frameIndex, float time, Event event);
+    void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* fired, float alpha) const override;
+
+    std::vector<std::shared_ptr<const Event>> events;
+};
+
+class DrawOrderTimeline final : public Timeline {
+public:
+    explicit DrawOrderTimeline(size_t frameCount)
+        : Timeline(Kind::DrawOrder, frameCount, 1), drawOrderEntitys(frameCount) {}
+    std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<DrawOrderTimeline>(*this); }
+    // The slot index for each draw position; empty for the order of the setup pose.
+    void SetFrame(size_t frameIndex, float time, std::vector<int> drawOrder);
+    void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
+
+    std::vector<std::vector<int>> drawOrderEntitys;
+};
+
+// Deforms the mesh of a slot while the slot shows an attachment of a name, from whichever skin.
+class FFDTimeline final : public CurveTimeline {
+public:
+    FFDTimeline(size_t frameCount, std::string skinName)
+        : CurveTimeline(Kind::FFD, frameCount, 1), skinName(std::move(skinName)), frameEntitys(frameCount) {}
+    std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<FFDTimeline>(*this); }
+    // All keys have as many values: positions for a mesh, offsets for a skinned mesh.
+    void SetFrame(size_t frameIndex, float time, std::vector<float> vertices);
+    void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
+
+    int slotIndex = -1;
+    std::string skinName, attachmentName;
+    bool isSplitData = false;  // it came with a split skin
+    std::vector<std::vector<float>> frameEntitys;
+};
+
+class IkConstraintTimeline final : public CurveTimeline {
+public:
+    explicit IkConstraintTimeline(size_t frameCount) : CurveTimeline(Kind::IkConstraint, frameCount, 3) {}
+    std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<IkConstraintTimeline>(*this); }
+    void SetFrame(size_t frameIndex, float time, float mix, int bendDirection) {
+        SetValues(frameIndex, {time, mix, float(bendDirection)});
+    }
+    void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
+
+    int ikConstraintIndex = -1;
+};
+
+class FlipXTimeline : public Timeline {
+public:
+    explicit FlipXTimeline(size_t frameCount, Kind kind = Kind::FlipX) : Timeline(kind, frameCount, 2) {}
+    std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<FlipXTimeline>(*this); }
+    void SetFrame(size_t frameIndex, float time, bool flip) { SetValues(frameIndex, {time, float(flip)}); }
+    void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
+
+    int boneIndex = -1;
+
+protected:
+    virtual void SetFlip(Bone& bone, bool flip) const;
+};
+
+class FlipYTimeline final : public FlipXTimeline {
+public:
+    explicit FlipYTimeline(size_t frameCount) : FlipXTimeline(frameCount, Kind::FlipY) {}
+    std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<FlipYTimeline>(*this); }
+
+private:
+    void SetFlip(Bone& bone, bool flip) const override;
+};
+
+}  // namespace VtSkel

@@ -1,0 +1,226 @@
+#include <gmock/gmock.h>
+
+#include "SkeletonFixture.h"
+
+using namespace VtSkel;
+using namespace testing;
+
+namespace {
+
+MATCHER_P2(IsAt, x, y, "") {
+    *result_listener << "is at " << arg->worldX << ", " << arg->worldY;
+    return std::abs(arg->worldX - float(x)) < 1e-2f && std::abs(arg->worldY - float(y)) < 1e-2f;
+}
+
+struct Pose : Test {
+    Pose() {
+        state.Start.Add([this](AnimationState& from, int) { told.push_back("start " + from.ToString()); });
+        state.End.Add([this](AnimationState& from, int) { told.push_back("end " + from.ToString()); });
+        state.Complete.Add(
+            [this](AnimationState&, int, int count) { told.push_back("round " + std::to_string(count)); });
+        state.Event.Add(
+            [this](AnimationState&, int, const VtSkel::Event& e) { told.push_back(std::to_string(e.Int)); });
+    }
+    void Show(const char* animation, float lastTime, float time) {
+        data->FindAnimation(animation)->Apply(skeleton, lastTime, time, true, nullptr);
+        skeleton.UpdateWorldTransform();
+    }
+    // What the listeners were told since the last step.
+    std::vector<std::string> Step(float delta) {
+        state.Update(delta);
+        state.Apply(skeleton);
+        return std::exchange(told, {});
+    }
+    std::vector<float> VerticesOf(const char* slotName) {
+        const Slot& slot = *skeleton.FindSlot(slotName);
+        std::vector<float> vertices(slot.GetAttachment()->GetVertexCount() * 2);
+        slot.GetAttachment()->ComputeWorldVertices(slot, vertices);
+        return vertices;
+    }
+    std::string Face() { return face.GetAttachment() ? face.GetAttachment()->Name : "none"; }
+
+    std::shared_ptr<SkeletonData> data = ReadData(figureJson);
+    std::shared_ptr<AnimationStateData> mixes = std::make_shared<AnimationStateData>(data);
+    Skeleton skeleton{data};
+    AnimationState state{mixes};
+    Bone &root = skeleton.bones[0], &body = *skeleton.FindBone("body");
+    Slot& face = *skeleton.FindSlot("face");
+    std::vector<std::string> told;
+};
+
+TEST_F(Pose, BonesFollowTheirParentsAndTheSkeletonsFlips) {
+    root.rotation = 90;
+    root.scaleX = root.scaleY = 2;
+    root.y = 1;
+    skeleton.UpdateWorldTransform();
+    EXPECT_THAT(&body, IsAt(-10, 1));
+    EXPECT_EQ(std::pair(body.worldRotation, body.worldScaleX), std::pair(100.0f, 4.0f));
+    skeleton.flipX = skeleton.flipY = true;
+    skeleton.UpdateWorldTransform();
+    EXPECT_THAT(&body, IsAt(10, -1));
+    skeleton.flipY = false;
+    skeleton.UpdateWorldTransform();
+    EXPECT_LT(glm::distance(*root.worldToLocal(root.localToWorld({3, 4})), glm::vec2(3, 4)), 1e-4f);
+}
+
+TEST_F(Pose, TwoBonesReachForTheirTarget) {
+    IkConstraint& reach = *skeleton.FindIkConstraint("reach");
+    const Bone *hand = skeleton.FindBone("hand"), *tip = skeleton.FindBone("tip");
+    skeleton.UpdateWorldTransform();
+    EXPECT_THAT(tip, IsAt(10, 10));
+    EXPECT_THAT(hand, IsAt(0, 10));
+    reach.bendDirection = 1;
+    skeleton.UpdateWorldTransform();
+    EXPECT_THAT(hand, IsAt(10, 0));
+    reach.target->x = 0;
+    reach.target->y = -50;
+    skeleton.UpdateWorldTransform();
+    EXPECT_THAT(tip, IsAt(0, -20));
+    reach.mix = 0;
+    skeleton.UpdateWorldTransform();
+    EXPECT_THAT(tip, IsAt(20, 0));
+
+    reach.mix = 1;
+    root.scaleX = 0;
+    skeleton.UpdateWorldTransform();
+    EXPECT_THAT(tip, IsAt(0, 0));
+
+    IkConstraint::apply(body, {body.worldX, body.worldY + 3}, 0.5f);
+    EXPECT_NEAR(body.rotationIK, 50, 1e-3);
+}
+
+TEST_F(Pose, TheLastSkinPutOnWins) {
+    skeleton.AddSkin("mask");
+    EXPECT_TRUE(face.IsDot());
+    skeleton.AddSkin("grin");
+    skeleton.AddSkin("unknown");
+    EXPECT_EQ(Face(), "grin");
+    EXPECT_EQ(VerticesOf("tail").size(), 2u);
+    skeleton.SetAttachment("face", "blink");
+    EXPECT_EQ(Face(), "blink");
+    EXPECT_THROW(skeleton.SetAttachment("face", "frown"), SkeletonException);
+    skeleton.SetToSetupPose();
+    EXPECT_EQ(Face(), "grin");
+    skeleton.ClearSkin();
+    EXPECT_EQ(Face(), "smile");
+}
+
+TEST_F(Pose, ValuesMoveBetweenTheirKeys) {
+    Show("move", -1, 0.25f);
+    EXPECT_NEAR(body.rotation, 10 + 175, 1e-3);  // the short way round
+    EXPECT_NEAR(body.x, 18.2f, 0.5f);            // easing in
+    EXPECT_EQ(body.scaleX, 6);
+    EXPECT_EQ(face.color, Color(0.25f));
+    EXPECT_EQ(std::pair(skeleton.ikConstraints[0].mix, skeleton.ikConstraints[0].bendDirection), std::pair(0.25f, 1));
+    data->FindAnimation("move")->Mix(skeleton, 0, 5, false, nullptr, 0.5f);
+    EXPECT_EQ(std::pair(body.scaleX, body.scaleY), std::pair(4.0f, 0.5f));  // a key without y means 0
+    EXPECT_EQ(face.color, Color(0.625f));
+}
+
+TEST_F(Pose, SwitchesActWhenTheirKeysAreCrossed) {
+    Show("move", -1, 0.1f);
+    EXPECT_EQ(Face(), "smile");
+    Show("move", 0.1f, 0.6f);
+    EXPECT_EQ(Face(), "blink");
+    EXPECT_TRUE(body.flipX && !body.flipY);
+    EXPECT_THAT(skeleton.drawOrder, ElementsAre(&skeleton.slots[2], &skeleton.slots[0], &face));
+    skeleton.SetAttachment("face", "smile");
+    Show("move", 0.6f, 0.7f);
+    EXPECT_EQ(Face(), "smile");
+    Show("move", 0.7f, 1.1f);  // over the end
+    EXPECT_EQ(Face(), "none");
+    EXPECT_TRUE(body.flipY);
+    Show("move", 0.1f, 0.95f);
+    EXPECT_EQ(skeleton.drawOrder[1], &face);
+}
+
+TEST_F(Pose, MeshesAreDeformedAndWeighted) {
+    Show("move", -1, 0.5f);
+    EXPECT_THAT(VerticesOf("cape"), Pointwise(FloatEq(), {0, 0, 5, 3, 0, 4}));
+    EXPECT_THAT(VerticesOf("tail"), ElementsAre(8, 2, 5, 5, 10, 10));
+    Show("move", -1, 0.1f);
+    EXPECT_THAT(VerticesOf("cape"), ElementsAre(0, 0, 4, 0, 0, 4));
+
+    // Another skin's mesh of the same name has more influences than the deform has values.
+    skeleton.AddSkin("mask");
+    Show("move", -1, 0.5f);
+    EXPECT_THAT(VerticesOf("tail"), ElementsAre(1, 1));
+}
+
+TEST_F(Pose, EveryEventFiresOnceInEachRound) {
+    state.SetAnimation(0, "steps", true);
+    EXPECT_THAT(Step(0), ElementsAre("start steps", "0"));
+    EXPECT_THAT(Step(0.5f), ElementsAre("1", "2"));
+    EXPECT_THAT(Step(0.25f), IsEmpty());
+    EXPECT_THAT(Step(0.5f), ElementsAre("round 1", "3", "0"));
+    EXPECT_THAT(Step(0.875f), ElementsAre("round 2", "1", "2", "3", "0"));
+}
+
+TEST_F(Pose, AnEntryThatPlaysOnceCompletesAndEnds) {
+    EXPECT_FALSE(state.SetAnimation(0, "unknown", false));
+    state.SetAnimation(0, "still", false);
+    EXPECT_THAT(Step(0.1f), ElementsAre("start still", "round 1"));
+    EXPECT_EQ(state.GetMaxEndTime(), 0);
+    EXPECT_THAT(Step(0.1f), ElementsAre("end still"));
+    EXPECT_EQ(state.GetMaxEndTime(), -1);
+}
+
+TEST_F(Pose, QueuedEntriesFadeIn) {
+    mixes->SetMix("rest", "steps", 0.5f);
+    state.AddAnimation(0, "rest", false, 0);
+    const std::weak_ptr<TrackEntry> first = state.GetCurrent(0);
+    EXPECT_EQ(state.AddAnimation(0, "steps", true, 0)->delay, 1.5f);
+    EXPECT_THAT(Step(1.5f), IsEmpty());
+    EXPECT_THAT(Step(0.1f), ElementsAre("end rest", "start steps", "0"));
+    Step(0.125f);
+    EXPECT_EQ(root.x, 2);
+
+    // Replaced before half of its fade: what it was fading from goes on fading.
+    mixes->defaultMix = 1;
+    EXPECT_EQ(state.SetAnimation(0, "move", true)->previous, first.lock());
+    Step(1);
+    EXPECT_TRUE(first.expired());
+}
+
+TEST_F(Pose, ListenersMayReplaceWhatIsPlaying) {
+    state.SetAnimation(0, "steps", false)->Event.Add([&](AnimationState&, int, const VtSkel::Event& e) {
+        if (e.Int != 1) return;
+        state.ClearTracks();
+        state.SetAnimation(0, "still", false)->Complete.Add([&](AnimationState&, int, int) {
+            state.SetAnimation(0, "rest", false);
+        });
+        state.Apply(skeleton);
+    });
+    EXPECT_THAT(Step(0.6f), ElementsAre("start steps", "0", "end steps", "start still", "1", "2"));
+    state.GetCurrent(0)->lastTime = -1;
+    Step(0.1f);
+    EXPECT_EQ(state.ToString(), "rest");
+}
+
+TEST_F(Pose, TheCacheLearnsTheNextFrameOfASingleTrack) {
+    state.SetAnimation(0, "rest", true)->time = 1.75f;
+    const std::optional<CashingTrackInfo> info = state.GetCashingTrackInfo(0.75f, 30);
+    EXPECT_EQ(std::pair(info->trackFrame, info->trackEndFrame), std::pair(15, 61));
+    state.SetAnimation(1, "rest", true);
+    state.ClearTrack(1);
+    EXPECT_FALSE(state.GetCashingTrackInfo(0, 30));
+}
+
+TEST(SkeletonEvent, NamesAndValuesSayWhatToDo) {
+    const std::pair<EventData, const char*> cases[] = {
+        {{"eff_Spark|x", 0, 1.7f, "hand|2|1"}, "eff_ [Add] [eff_Spark] [25hand] [Bone hand] [FollowPos] [UseRot]"},
+        {{"eff_Spark", 1, 2, "tool|1"}, "eff_ [Remove] [eff_Spark] [6tool] [Slot tool] [UsePos]"},
+        {{"sfx_step", 0, 0, "hand|2"}, "sfx_ [Add] [sfx_step] [0]"},
+        {{"sui_Panel|Hello", 1}, "sui_ [Remove] [sui_Panel] [sui_Panel|Hello]"},
+        {{"startfishing"}, "startfishing"},
+        {{"Eff_Spark"}, "None"},
+    };
+    for (const auto& [data, expected] : cases) {
+        VtSkel::Event event(data);
+        event.InitEventInfo();
+        EXPECT_EQ(event.GetInspectorString(), expected);
+        EXPECT_EQ(event.CustomString0, data.name.starts_with("sui_") ? "Hello" : "");
+    }
+}
+
+}  // namespace
