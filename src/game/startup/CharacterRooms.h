@@ -4,18 +4,7 @@
 
 #include "data/Neighbour.h"
 #include "engine/scene/Component.h"
-
-enum class eVtCharKind : int32_t { Player = 0, Npc = 1, Animal = 2, FieldObject = 3, Pet = 4 };
-ENUM_TYPE(eVtCharKind)
-
-// Who a character is: the avatar's data, an NPC's or a pet's.
-class ICharLook {
-public:
-    virtual ~ICharLook() = default;
-    virtual eVtCharKind GetCharKind() const = 0;
-    virtual int32_t GetCharID() const = 0;
-    virtual int32_t GetCharEolutionLv() const { return 1; }  // of a pet, from 1 to 5
-};
+#include "game/dress/ICharLook.h"
 
 // The character itself, on the topmost object of its template: VtObjectChar.
 class SpawnedCharacter : public Component {

@@ -17,7 +17,6 @@
 
 DESCRIBE_EMPTY(VtGlobalUserMgr, VtManagerSingleton)
 DESCRIBE_EMPTY(SpawnedCharacter, Component)
-ENUM_VALUES(eVtCharKind, {"Player", 0}, {"Npc", 1}, {"Animal", 2}, {"FieldObject", 3}, {"Pet", 4})
 
 namespace {
 

@@ -7,6 +7,7 @@
 #include "engine/asset/Messages.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "game/dress/VtCharLookDefault.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/enums/eVtSettingFieldOption.h"
 
@@ -130,14 +131,7 @@ TEST_F(CharacterTest, ComeFromTemplatesByTheirKind) {
                           asked += path + " ";
                           return Template::Read(path, "TestCharacter\n");
                       });
-    struct Look : ICharLook {
-        Look(eVtCharKind kind, int32_t id, int32_t stage = 1) : kind(kind), id(id), stage(stage) {}
-        eVtCharKind GetCharKind() const override { return kind; }
-        int32_t GetCharID() const override { return id; }
-        int32_t GetCharEolutionLv() const override { return stage; }
-        eVtCharKind kind;
-        int32_t id, stage;
-    };
+    const auto Look = [](eVtCharKind kind, int32_t id) { return VtCharLookDefault(kind, id, 0, 1); };
     VtGlobalUserMgr& users = *VtGlobalUserMgr::Get();
     EXPECT_FALSE(users.SpawnCharacter(Look(eVtCharKind::Animal, 1), false));
     EXPECT_FALSE(users.SpawnCharacter(Look(eVtCharKind::Player, 99999), false));

@@ -1,0 +1,42 @@
+// What the character renderer needs to know to draw somebody: an avatar, an NPC or a pet.
+#pragma once
+
+#include <array>
+
+#include "engine/base/Geometry.h"
+#include "game/dress/VtCharColorTable.h"
+#include "generated/enums/eVtCharKind.h"
+#include "generated/enums/SkeletonRenderer_eDyeingPartKind.h"
+#include "generated/enums/SkeletonRenderer_eParts.h"
+
+// The colour of one dyeing part. VtCharColorTable makes six layer colours from it.
+struct VtDyeingPartsInfo {
+    bool isDirty = false;  // an input has changed since the infos were last read
+    Type_ColorKindType colorKind{};
+    Color compareColor{0};
+    VtCharColorTable::eApplyKind applyKind = VtCharColorTable::eApplyKind::Default;
+    int32_t customIndex = 0;  // the custom palette, or 0
+};
+
+// Indexed by SkeletonRenderer_eDyeingPartKind.
+using VtDyeingPartsInfos = std::array<VtDyeingPartsInfo, size_t(SkeletonRenderer_eDyeingPartKind::Max)>;
+
+class ICharLook {
+public:
+    virtual ~ICharLook() = default;
+
+    virtual eVtCharKind GetCharKind() const = 0;
+    // The body of an avatar, or the table id of an NPC or a pet.
+    virtual int32_t GetCharID() const = 0;
+    virtual int64_t GetCharUniqueKey() const = 0;
+    // The evolution level of a pet.
+    virtual int32_t GetCharEolutionLv() const = 0;
+    // The skin of a part. Empty: the part wears nothing. None: the look has no such part.
+    virtual Text GetSkinName(SkeletonRenderer_eParts parts) const = 0;
+    // The item worn on a part, or 0.
+    virtual int32_t GetSkinItemID(SkeletonRenderer_eParts parts) const = 0;
+    virtual const VtDyeingPartsInfos& GetDyeingPartsInfos() const = 0;
+    // Whether the renderer applies the dyeing infos, and the skin names.
+    virtual bool UseDyeingColor() const = 0;
+    virtual bool UsePartsSkin() const = 0;
+};

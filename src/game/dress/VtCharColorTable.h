@@ -1,0 +1,97 @@
+// Turns the one colour of a dyed part into the six colours of its layers: a base and five of shading and highlights.
+// It scales the layers of the nearest hand-made reference colour, or hands out a fixed custom palette.
+// The lists are authored in a template; the maps are lookups built from them.
+#pragma once
+
+#include <span>
+
+#include "engine/base/GeometryTypes.h"
+#include "engine/scene/Component.h"
+#include "generated/enums/Attachment_eLayerKind.h"
+#include "generated/enums/Type_ColorKindType.h"
+#include "generated/enums/VtCharColorTable_eApplyKind.h"
+
+// A reference colour.
+struct VtCharColor {
+    Text colorName = "";
+    List<Color> layerColors;  // six, indexed by Attachment_eLayerKind
+    RECORD_TYPE(VtCharColor)
+};
+
+// The reference colours of one material.
+struct VtCharColorSet {
+    Type_ColorKindType ColorKind = Type_ColorKindType::Max;
+    Attachment_eLayerKind CalculateLayerKind =
+        Attachment_eLayerKind::Base;  // the layer that a wanted colour is compared with
+    List<VtCharColor> ColorList = List<VtCharColor>::Empty();
+    RECORD_TYPE(VtCharColorSet)
+};
+
+// The layers of a custom palette on one material.
+struct VtCustomColor {
+    Type_ColorKindType kind = Type_ColorKindType::Max;
+    List<Color> layerColors;
+    RECORD_TYPE(VtCustomColor)
+};
+
+// A custom palette. Rows of ColorListData name it in CustomColorId.
+struct VtCustomIndexColor {
+    static inline int32_t LastKeyIndex = 0;
+
+    int32_t KeyIndex = LastKeyIndex++;
+    int32_t EditorIndex = 0;
+    int32_t CustomIndex = 0;
+    Text ColorName = "";
+    List<VtCustomColor> ColorList = List<VtCustomColor>::Empty();
+    RECORD_TYPE(VtCustomIndexColor)
+
+    // The first entry of a material, or null.
+    VtCustomColor* GetCustomColor(Type_ColorKindType kind);
+    // Adds an entry without layers; false when the material has one.
+    bool MakeCustomColor(Type_ColorKindType kind);
+};
+
+class VtCharColorTable final : public Component {
+    CLASS_TYPE(VtCharColorTable)
+
+public:
+    using eApplyKind = VtCharColorTable_eApplyKind;
+    static constexpr size_t LayerCount = size_t(Attachment_eLayerKind::Max);
+    static constexpr Color DefaultInvisibleColor{0, 0, 0, 0};
+
+    // The three queries fill the caller's six colours in place. They leave them as they are when the table has no
+    // answer or there are not exactly six.
+    void GetCalculateLayerColors(Type_ColorKindType colorKind, const Color& selectColor,
+                                 std::span<Color> resultLayerColors);
+    bool GetCustomLayerColors(Type_ColorKindType colorKind, int32_t customIndex, std::span<Color> resultLayerColors);
+    // The reference layer of the reference colour at a position.
+    bool GetCompareColor(Type_ColorKindType colorKind, int32_t colorIndex, Color& compareColor);
+
+    // Rebuilds the maps. The first set of a material wins, and the last palette of an index.
+    void ListToDic();
+    // Writes what was added to the maps back to the lists; false when nothing was.
+    bool DicToList();
+    // The set of a material, or null. With bMake a missing one is added to the map.
+    VtCharColorSet* GetColorSet(Type_ColorKindType colorKind, bool bMake);
+    VtCharColorSet* FindColorSetAtList(Type_ColorKindType colorKind);
+    VtCustomIndexColor* GetCustomIndexColor(int32_t customIndex) { return CustomIndexColorDic.Find(customIndex); }
+    // Adds a palette of invisible layers to the map; false when the index is taken.
+    bool MakeCustomIndexColor(int32_t customIndex);
+
+    List<VtCharColorSet> ColorSetList;
+    List<VtCustomIndexColor> CustomIndexColorList;
+    bool isDirty = false;            // the maps hold something that the lists lack
+    bool isSortCustomIndex = false;  // DicToList sorts the palettes
+
+protected:
+    void OnCreated() override { ListToDic(); }
+
+private:
+    void RefreshMaps();
+
+    Dict<int32_t, VtCustomIndexColor> CustomIndexColorDic;
+    Dict<Type_ColorKindType, VtCharColorSet> ColorSetDic;
+    // The lengths of the lists when the maps were built.
+    size_t mappedSets = 0;
+    size_t mappedPalettes = 0;
+};

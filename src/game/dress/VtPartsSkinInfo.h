@@ -1,0 +1,19 @@
+// The skin that one part of a skeleton renderer wears. Templates name the part; code uses its kind.
+#pragma once
+
+#include "generated/enums/SkeletonRenderer_eParts.h"
+
+struct VtPartsSkinInfo {
+    Text PartsName = "";
+    Text CurrentSkinName;
+    Text LastSkinName;  // as of the last time the skins were built
+    RECORD_TYPE(VtPartsSkinInfo)
+
+    // Parsed from PartsName on first use.
+    SkeletonRenderer_eParts PartsKind() const;
+    // Also sets PartsName.
+    void SetPartsKind(SkeletonRenderer_eParts kind);
+
+private:
+    mutable SkeletonRenderer_eParts partsKind = SkeletonRenderer_eParts::None;
+};

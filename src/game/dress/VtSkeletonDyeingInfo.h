@@ -1,0 +1,19 @@
+// One dyeing part of a skeleton renderer: the wanted colour, and the layer colours that the colour table made of it.
+#pragma once
+
+#include "game/dress/VtCharColorTable.h"
+#include "generated/enums/SkeletonRenderer_eDyeingPartKind.h"
+
+struct VtSkeletonDyeingInfo {
+    SkeletonRenderer_eDyeingPartKind DyeingPartType = SkeletonRenderer_eDyeingPartKind::Max;
+    Color CompareColor{1};
+    Type_ColorKindType ColorKind = Type_ColorKindType::Max;
+    int32_t SelectColorIndex = 0;
+    List<Color> CalculateLayerColors;
+    VtCharColorTable::eApplyKind ApplyKind = VtCharColorTable::eApplyKind::Default;
+    int32_t SelectCustomIndex = 0;
+    RECORD_TYPE(VtSkeletonDyeingInfo)
+
+    // Brings CalculateLayerColors to six colours, adding black ones; false when it had six.
+    bool CheckCalculateLayerColors();
+};

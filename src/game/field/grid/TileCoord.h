@@ -1,0 +1,41 @@
+// The place of a tile on the field's grid.
+#pragma once
+
+#include <compare>
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Type.h"
+
+struct TileCoord {
+    // The direction in which a wall-like rectangle of tiles runs.
+    enum class eWallKind : int32_t { None = 0, Left = 1, Right = 2 };
+    static const TileCoord zero;
+
+    int32_t x = 0;
+    int32_t y = 0;
+    RECORD_TYPE(TileCoord)
+
+    // By x, then by y.
+    auto operator<=>(const TileCoord&) const = default;
+    bool Equals(TileCoord other) const { return *this == other; }
+    int CompareTo(TileCoord other) const { return (*this > other) - (*this < other); }
+
+    TileCoord Add(TileCoord other) const { return {x + other.x, y + other.y}; }
+    TileCoord Sub(TileCoord other) const { return {x - other.x, y - other.y}; }
+    // The distance to another tile, and its square.
+    float Magnitude(TileCoord other) const;
+    int32_t SqrMagnitude(TileCoord other) const;
+
+    // Turns two corners of a rectangle into its lowest and its highest one.
+    static void MinMax(TileCoord& min, TileCoord& max);
+    // None unless start or end is the rectangle's lowest corner. mid0 and mid1 are where the diagonals from the lowest
+    // and the highest corner meet an edge.
+    static eWallKind GetWallKind(TileCoord start, TileCoord end, TileCoord& mid0, TileCoord& mid1);
+
+    glm::vec2 GetVector2() const { return {float(x), float(y)}; }
+    // Truncates toward zero.
+    void SetVector2(const glm::vec2& v);
+    std::string ToString() const;
+};
+
+inline constexpr TileCoord TileCoord::zero{};
