@@ -6,6 +6,10 @@
 #pragma once
 
 #include <source_location>
+#include <string_view>
+
+template <class... Args>
+class Event;
 
 // Logs the calling function's name, once and not as an error.
 void NotBuilt(std::source_location caller = std::source_location::current());
@@ -16,3 +20,6 @@ T NotBuilt(T neutral, std::source_location caller = std::source_location::curren
     NotBuilt(caller);
     return neutral;
 }
+
+// For tests: raised by each of these calls, with a name such as "CDQuest::UpdateByNimbo".
+Event<std::string_view>& OnNotBuilt();

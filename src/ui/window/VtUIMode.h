@@ -6,8 +6,9 @@
 //
 // This is also how code reaches a window. It is made if need be, and not shown by this:
 //
-//     #include "shop/VtUIWindowShop.h"
-//     VtUIMode::WindowShop()->ShowShop(tab);
+//     #include "game/shop/VtUIWindowShop.h"
+//     if (VtUIWindowShop* shop = VtUIMode::WindowShop()) shop->ShowShop(tab);
+//     if (VtUIWindowShop* shop = VtUIMode::WindowShop().IfShown()) shop->Refresh();
 #pragma once
 
 #include "ui/window/VtUIGlobalWindowMgr.h"
@@ -25,6 +26,10 @@ public:
     }
     operator T*() const { return Get(); }
     T* operator->() const { return Get(); }
+    // Null unless the window is shown. Never makes it.
+    T* IfShown() const {
+        return VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsShowWindow(type) ? Get() : nullptr;
+    }
     // For those who don't know its class.
     VtUIWindow* GetWindow() const {
         VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();

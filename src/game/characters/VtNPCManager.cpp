@@ -1,0 +1,16 @@
+#include "game/characters/VtNPCManager.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtNPCManager, Component)
+
+Routine VtNPCManager::Init() {
+    NotBuilt();
+    co_return;
+}
+
+void VtNPCManager::DespawnEveryNPC() { NotBuilt(); }
+
+void VtNPCManager::DespawnEveryQuestNPC() { NotBuilt(); }
+
+bool VtNPCManager::SetSummonNPCActive(bool flag, bool needUpdateBallon) { return NotBuilt(false); }

@@ -1,0 +1,11 @@
+// Shows a recipe with its materials, and starts the crafting.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUIWindowCraftingMake final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowCraftingMake)
+
+public:
+    void UpdateCraftingMakeWindow();
+};

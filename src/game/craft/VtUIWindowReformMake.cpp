@@ -1,0 +1,7 @@
+#include "game/craft/VtUIWindowReformMake.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtUIWindowReformMake, VtUIWindow)
+
+void VtUIWindowReformMake::UpdateCraftingMakeWindow() { NotBuilt(); }

@@ -1,0 +1,26 @@
+// The balloons over the objects of the field: ripe crops, new mail, empty plates.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class VtPlacementObject;
+enum class Ref_BalloonIconType : int32_t;
+
+class VtUIPanelFieldBalloon final : public Component {
+    CLASS_TYPE(VtUIPanelFieldBalloon)
+
+public:
+    static inline Ref<VtUIPanelFieldBalloon> instance;  // null outside the field's scene
+
+    bool AddDefaultBalloon(Ref_BalloonIconType kind, VtPlacementObject& object, bool showAction);
+    bool AddCleanFoodBalloon(VtPlacementObject& object, bool showAction);
+    // Removes all balloons of a kind.
+    bool RemoveBalloon(Ref_BalloonIconType kind);
+
+    // Destroys the pool's idle balloons, on devices with little memory.
+    void DestroyAllDespawned();
+    static inline bool IsDestroyAllDespawned = false;
+
+private:
+    void OnCreated() override { instance = this; }
+};

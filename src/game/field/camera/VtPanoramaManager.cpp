@@ -1,0 +1,7 @@
+#include "game/field/camera/VtPanoramaManager.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtPanoramaManager, Component)
+
+void VtPanoramaManager::PanoramaOff() { NotBuilt(); }

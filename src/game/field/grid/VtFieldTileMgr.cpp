@@ -1,0 +1,3 @@
+#include "game/field/grid/VtFieldTileMgr.h"
+
+DESCRIBE_EMPTY(VtFieldTileMgr, Component)

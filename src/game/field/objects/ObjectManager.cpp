@@ -1,0 +1,17 @@
+#include "game/field/objects/ObjectManager.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(ObjectManager, Component)
+
+VtPlacementObject* ObjectManager::GetFurnitureByFieldObjectUniqueKey(int64_t uniqueKey) const {
+    return NotBuilt(nullptr);
+}
+
+void ObjectManager::SetObjectActiveAll(bool active) { NotBuilt(); }
+
+void ObjectManager::SetWanderingLock(eVtWanderingLock lock, bool isLock) { NotBuilt(); }
+
+void ObjectManager::showTimer(int layer, const glm::vec3& centre, float ShowTime, float CoolTime) { NotBuilt(); }
+
+void ObjectManager::closeTimer() { NotBuilt(); }

@@ -1,0 +1,44 @@
+// Owns the placed objects of the field on screen, by client key. It spawns and despawns them, and knows the kind of the
+// field and whether it is being edited.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "generated/enums/FieldType.h"
+
+class VtPlacementObject;
+
+enum class eVtWanderingLock : int32_t {
+    EditMode = 1,
+    ShopMain = 2,
+    ShopEdit = 4,
+    FlatMode = 8,
+    UIPerformance = 16,
+    LowSpec = 32
+};
+
+class ObjectManager final : public Component {
+    CLASS_TYPE(ObjectManager)
+
+public:
+    static inline Ref<ObjectManager> instance;  // null outside the field's scene
+
+    // The kind of the field on screen; None without a manager.
+    static FieldType GetCurFieldType() { return instance ? instance->m_CurFieldType : FieldType::None; }
+    FieldType m_CurFieldType = FieldType::None;
+    bool isEditMode = false;
+
+    // The displayed object whose record has this server key, or null.
+    VtPlacementObject* GetFurnitureByFieldObjectUniqueKey(int64_t uniqueKey) const;
+
+    void SetObjectActiveAll(bool active);
+    // Wandering objects stand still while any lock is set.
+    void SetWanderingLock(eVtWanderingLock lock, bool isLock);
+
+    // The ring that fills during a long press. It appears after ShowTime and is full after CoolTime, in seconds.
+    void showTimer(int layer, const glm::vec3& centre, float ShowTime, float CoolTime);
+    void closeTimer();
+    bool isShowTimer = false;
+
+private:
+    void OnCreated() override { instance = this; }
+};

@@ -1,0 +1,3 @@
+#include "game/field/objects/VtFieldActionCtrl.h"
+
+DESCRIBE_EMPTY(VtFieldActionCtrl, Component)

@@ -1,0 +1,7 @@
+#include "game/field/objects/VtPlacementObject.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtPlacementObject, VtFieldObject)
+
+void VtPlacementObject::SetAniState(Ref_AnimationLists animation) { NotBuilt(); }

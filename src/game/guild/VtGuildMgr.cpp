@@ -1,0 +1,16 @@
+#include "game/guild/VtGuildMgr.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtGuildMgr, Component)
+
+void VtGuildMgr::GetGuildInfo(bool reload) { NotBuilt(); }
+
+void VtGuildMgr::_ChannelReJoin() { NotBuilt(); }
+
+void VtGuildMgr::_ChannelLeave(const Text& channelId, const Text& VisitPlayerID,
+                               VtFieldActionCtrl::eActionType ActionType, Ref_FieldGroup targetFieldGroup) {
+    NotBuilt();
+}
+
+void VtGuildMgr::Recv_ChatCsm(const List<ChatMessage2>& messages) { NotBuilt(); }

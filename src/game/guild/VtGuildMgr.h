@@ -1,0 +1,24 @@
+// The guild hall: entering and leaving it, and its chat channel.
+#pragma once
+
+#include "core/Singleton.h"
+#include "engine/scene/Callback.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
+
+enum class Ref_FieldGroup : int32_t;
+struct ChatMessage2;
+
+class VtGuildMgr final : public VtSingleton<VtGuildMgr> {
+    CLASS_TYPE(VtGuildMgr)
+
+public:
+    void GetGuildInfo(bool reload);
+
+    void _ChannelReJoin();
+    void _ChannelLeave(const Text& channelId, const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
+                       Ref_FieldGroup targetFieldGroup);
+    void Recv_ChatCsm(const List<ChatMessage2>& messages);
+
+    Text CurrentChannelId;
+    Callback<> TransDelegate;  // runs when the loading window has closed
+};

@@ -1,0 +1,4 @@
+#include "game/hud/CDMainMenu.h"
+
+DESCRIBE(CDMainMenu, Context, OBSERVED(TimelineAlarmCount), OBSERVED(SocialAlarmCount),
+         OBSERVED(GuideBook_ShowNewBadge))

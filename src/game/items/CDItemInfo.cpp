@@ -1,0 +1,3 @@
+#include "game/items/CDItemInfo.h"
+
+DESCRIBE_EMPTY(CDItemInfo, Context)

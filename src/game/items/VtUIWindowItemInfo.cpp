@@ -1,0 +1,9 @@
+#include "game/items/VtUIWindowItemInfo.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtUIWindowItemInfo, VtUIWindow)
+
+void VtUIWindowItemInfo::ShowItemInfo(int32_t itemId, Ref_UIString buttonText) { NotBuilt(); }
+
+void VtUIWindowItemInfo::RefreshFoodEaterInfo(const std::string& blockPlayerID) { NotBuilt(); }

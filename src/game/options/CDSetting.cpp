@@ -1,0 +1,3 @@
+#include "game/options/CDSetting.h"
+
+DESCRIBE(CDSetting, Context, OBSERVED(IsOrrinChannelFriend), OBSERVED(IsShowAddOrrinChannelFriend))

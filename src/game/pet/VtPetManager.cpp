@@ -1,0 +1,10 @@
+#include "game/pet/VtPetManager.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtPetManager, Component)
+
+Routine VtPetManager::initVelmora() {
+    NotBuilt();
+    co_return;
+}

@@ -1,0 +1,12 @@
+// Spawns and removes the pets that follow their owners in the field.
+#pragma once
+
+#include "core/Singleton.h"
+
+class VtPetManager final : public VtSingleton<VtPetManager> {
+    CLASS_TYPE(VtPetManager)
+
+public:
+    // Removes all pets and spawns the player's own, at home.
+    Routine initVelmora();
+};

@@ -1,0 +1,3 @@
+#include "game/quest/CDRequestSelect.h"
+
+DESCRIBE_EMPTY(CDRequestSelect, Context)

@@ -1,0 +1,11 @@
+// The details of one request of the board.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUIWindowRequestInfo final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowRequestInfo)
+
+public:
+    void UpdateUIByItemChange();
+};

@@ -1,0 +1,10 @@
+#include "game/shop/VtCashPromotionMgr.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtCashPromotionMgr, Component)
+
+Routine VtCashPromotionMgr::_ShowCashPromotion() {
+    NotBuilt();
+    co_return;
+}

@@ -1,0 +1,12 @@
+// The offers that pop up after a login or a new level.
+#pragma once
+
+#include "core/Singleton.h"
+
+class VtCashPromotionMgr final : public VtSingleton<VtCashPromotionMgr> {
+    CLASS_TYPE(VtCashPromotionMgr)
+
+public:
+    // Shows the pending offers one by one.
+    Routine _ShowCashPromotion();
+};

@@ -1,0 +1,15 @@
+#include "game/shop/VtLuckyBoxMgr.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtLuckyBoxMgr, Component)
+
+void VtLuckyBoxMgr::SetByNimbo(const List<LuckyBox>& luckyBoxes,
+                               const Dict<int32_t, UserLuckyBoxInfo>& userLuckyBoxInfos) {
+    NotBuilt();
+}
+
+Routine VtLuckyBoxMgr::_Request_EtcData() {
+    NotBuilt();
+    co_return;
+}

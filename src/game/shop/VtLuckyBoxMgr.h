@@ -1,0 +1,21 @@
+// The catalogue of the lucky boxes on sale.
+#pragma once
+
+#include "core/Singleton.h"
+
+struct LuckyBox;
+struct UserLuckyBoxInfo;
+
+class VtLuckyBoxMgr final : public VtSingleton<VtLuckyBoxMgr> {
+    CLASS_TYPE(VtLuckyBoxMgr)
+
+public:
+    // The group that the list window shows. Whoever opens it sets this first.
+    static inline int32_t ShowLuckyBoxGroup = 0;
+
+    void SetByNimbo(const List<LuckyBox>& luckyBoxes, const Dict<int32_t, UserLuckyBoxInfo>& userLuckyBoxInfos);
+    // When the catalogue was last applied, in seconds of real time.
+    double m_LastRefreshTime = 0;
+    // Loads the "new" tags from the server's store.
+    Routine _Request_EtcData();
+};

@@ -1,0 +1,28 @@
+#include "game/shop/VtRequestShop.h"
+
+#include "game/NotBuilt.h"
+
+Routine VtRequest::_TagUpdate_Get_SetGoods() {
+    NotBuilt();
+    co_return;
+}
+
+Routine VtRequest::_Get_SeasonOffInfoGoods() {
+    NotBuilt();
+    co_return;
+}
+
+Routine VtRequest::_Get_GuildSetInfoGoods() {
+    NotBuilt();
+    co_return;
+}
+
+Routine VtRequest::_LuckyBox_GetLuckyBox() {
+    NotBuilt();
+    co_return;
+}
+
+Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset) {
+    NotBuilt();
+    co_return;
+}

@@ -1,0 +1,3 @@
+#include "game/shop/VtUIWindowShop.h"
+
+DESCRIBE_EMPTY(VtUIWindowShop, VtUIWindow)

@@ -1,0 +1,12 @@
+// The main shop.
+#pragma once
+
+#include "generated/enums/Type_ShopTapType.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtUIWindowShop final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowShop)
+
+public:
+    Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
+};

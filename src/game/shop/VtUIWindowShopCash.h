@@ -1,0 +1,14 @@
+// The currency shop.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+enum class Type_ShopTapType : int32_t;
+
+class VtUIWindowShopCash final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowShopCash)
+
+public:
+    void SetCashShopTab(Type_ShopTapType tab);
+    void UpdateLayoutScroll();
+};

@@ -1,0 +1,3 @@
+#include "game/social/CDFoodEmpty.h"
+
+DESCRIBE(CDFoodEmpty, Context, OBSERVED(IsAbleRefresh))

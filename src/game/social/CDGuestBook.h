@@ -1,0 +1,20 @@
+// The guest book's entries, and how many of them are unread.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "generated/net/timeline.h"
+
+class CDGuestBook final : public Context, public SharedContext<CDGuestBook> {
+    CLASS_TYPE(CDGuestBook)
+
+public:
+    OBSERVABLE(int32_t, UnreadArticleCount, 0)
+    OBSERVABLE(int32_t, NoticeCount, 0)
+    OBSERVABLE(int32_t, UnreadCount, 0)  // the two above together
+    OBSERVABLE(int32_t, GuildUnreadCount, 0)
+    // Plays a sound when something is unread.
+    void CheckGuestBookAlarm();
+
+    List<GuestBook> recentGuestBooks;  // their writers visit the home
+};

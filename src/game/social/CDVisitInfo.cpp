@@ -1,0 +1,3 @@
+#include "game/social/CDVisitInfo.h"
+
+DESCRIBE_EMPTY(CDVisitInfo, Context)

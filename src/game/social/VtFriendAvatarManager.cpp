@@ -1,0 +1,11 @@
+#include "game/social/VtFriendAvatarManager.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtFriendAvatarManager, Component)
+
+void VtFriendAvatarManager::init() { NotBuilt(); }
+
+void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) { NotBuilt(); }
+
+void VtFriendAvatarManager::DespawnAllImmediate() { NotBuilt(); }

@@ -1,0 +1,17 @@
+// Lets those who have written in the guest book walk the player's home.
+#pragma once
+
+#include "core/Singleton.h"
+
+struct GuestBook;
+
+class VtFriendAvatarManager final : public VtSingleton<VtFriendAvatarManager> {
+    CLASS_TYPE(VtFriendAvatarManager)
+
+public:
+    // Replaces the visitors with the recent writers.
+    void init();
+    // Keeps a new entry; its writer may come at once.
+    void SpawnGuestBookAvatar(const GuestBook& book);
+    void DespawnAllImmediate();
+};

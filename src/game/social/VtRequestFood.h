@@ -1,0 +1,9 @@
+// Requests about the food that is served in a home.
+#pragma once
+
+namespace VtRequest {
+
+// Fetches who has eaten from a plate, or from all for key 0.
+void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
+
+}  // namespace VtRequest

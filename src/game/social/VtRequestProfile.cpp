@@ -1,0 +1,18 @@
+#include "game/social/VtRequestProfile.h"
+
+#include "game/NotBuilt.h"
+
+Routine VtRequest::_GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName) {
+    NotBuilt();
+    co_return;
+}
+
+Routine VtRequest::_SetProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName) {
+    NotBuilt();
+    co_return;
+}
+
+Routine VtRequest::_SetGuildProfileUrl(std::string FileName, std::string ThumbnailFileName) {
+    NotBuilt();
+    co_return;
+}

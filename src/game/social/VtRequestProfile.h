@@ -1,0 +1,15 @@
+// Requests around the pictures of the player and the guild.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/scene/Routine.h"
+
+namespace VtRequest {
+
+// Asks where to upload a picture, and stores the addresses in VtCloudUploadMgr.
+Routine _GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName);
+// Tell the server the names of an uploaded picture.
+Routine _SetProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName);
+Routine _SetGuildProfileUrl(std::string FileName, std::string ThumbnailFileName);
+
+}  // namespace VtRequest

@@ -1,0 +1,15 @@
+#include "game/tutorial/VtTutorialManager.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtTutorialManager, Component)
+
+bool VtTutorialManager::Init() { return NotBuilt(false); }
+
+void VtTutorialManager::InitTutorial() { NotBuilt(); }
+
+void VtTutorialManager::ResetByReconnect() { NotBuilt(); }
+
+void VtTutorialManager::CheckTutorial_ButtonClick(const std::string& name) { NotBuilt(); }
+
+void VtTutorialManager::SetResStatus(const Type& resType, Ref_CmdResult result) { NotBuilt(); }

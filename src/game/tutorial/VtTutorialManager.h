@@ -1,0 +1,25 @@
+// Owns the tutorials: decides when one starts, runs its steps, and limits the player's input meanwhile. The rest of the
+// game reports the player's actions to it.
+#pragma once
+
+#include "core/Singleton.h"
+
+enum class Ref_CmdResult : int32_t;
+
+class VtTutorialManager final : public VtSingleton<VtTutorialManager> {
+    CLASS_TYPE(VtTutorialManager)
+
+public:
+    // Null once the application quits.
+    static VtTutorialManager* GET() { return Get(); }
+
+    // Loads the tutorials. False when there are none to run.
+    bool Init();
+    void InitTutorial();
+    // Removes arrows and masks after a reconnect.
+    void ResetByReconnect();
+
+    // Reports to the running step.
+    void CheckTutorial_ButtonClick(const std::string& name);
+    void SetResStatus(const Type& resType, Ref_CmdResult result);
+};
