@@ -1,0 +1,3 @@
+#include "game/devtools/CDUICheatConsole.h"
+
+DESCRIBE_EMPTY(CDUICheatConsole, Context)

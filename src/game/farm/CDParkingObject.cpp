@@ -1,0 +1,3 @@
+#include "game/farm/CDParkingObject.h"
+
+DESCRIBE_EMPTY(CDParkingObject, Context)

@@ -1,0 +1,12 @@
+// The car that stands in the home's parking zone.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+
+class CDParkingObject final : public Context, public SharedContext<CDParkingObject> {
+    CLASS_TYPE(CDParkingObject)
+
+public:
+    int32_t ParkingZone_GroupID = 35;
+};

@@ -1,0 +1,41 @@
+// A player's level and experience, and the values that gauges show of them. The player has one, which feeds the HUD;
+// a visited home has another.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/ObservableWithSetter.h"
+
+class CDHudDisplay;
+struct UserGameData;
+struct VtDBLevelInfo;
+
+class CDLevelInfo final : public Context {
+    CLASS_TYPE(CDLevelInfo)
+
+public:
+    // Reports the level to the platform, too.
+    void SetByDB(const UserGameData& gameData);
+    // Reports the level only if it is another one.
+    void SetByDB(int32_t level, int64_t exp);
+    void SetByDB(const VtDBLevelInfo& record);
+    // Adds experience and takes the level that it leads to. False at the last level.
+    bool AddUserExp(int32_t addExp);
+    // Recomputes the derived values. The setters of level and experience don't.
+    void SettingInfo();
+    // Has the shop list the goods of the new level.
+    void LateUpdateLevelInfo();
+    // Links the HUD that mirrors the experience. The link is weak.
+    void SetHudDisplay(CDHudDisplay* display);
+
+    OBSERVABLE(int32_t, UserLevel, 0)
+    OBSERVABLE_WITH_SETTER(int64_t, UserExp, 0)  // the total
+    // All 0 at the last level.
+    OBSERVABLE(int64_t, UserMaxExp, 0)          // the total at which the next level begins
+    OBSERVABLE(int64_t, UserExp_DisplayCur, 0)  // gained within this level
+    OBSERVABLE(int64_t, UserExp_DisplayMax, 0)  // the span of this level
+    OBSERVABLE(int64_t, UserRemainExp, 0)
+    OBSERVABLE(bool, IsMaxLevel, false)
+
+private:
+    Ref<CDHudDisplay> mWeakHudDisplay;
+};

@@ -1,0 +1,37 @@
+// A list of conditions as windows show it, one line each, marked as met or not. Whoever wants to show one makes an
+// empty root and has ContextUtills::IsCheckOpenCondition or IsCheckBuyCondition fill it.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/bind/Context.h"
+#include "generated/enums/Type_AtlasType.h"
+
+struct DBC_OpenData;
+
+class CDUIOpenConditionItem final : public Context {
+    CLASS_TYPE(CDUIOpenConditionItem)
+
+public:
+    // With a row, the line gets the icon of the condition's kind and the item that it is about.
+    CDUIOpenConditionItem(bool isOk, const Text& description, Row<DBC_OpenData> openData = nullptr,
+                          int32_t openValue = 0);
+
+    OBSERVABLE(bool, IsConditionOk, false)
+    Observable<Text> DescriptionProperty;  // no accessor: CLASS_TYPE has taken the name
+    OBSERVABLE(Type_AtlasType, IconAtlas, Type_AtlasType())
+    OBSERVABLE(Text, IconName, "")
+    OBSERVABLE(bool, IsShowIconSprite, true)  // false while the item is shown as a field object
+    OBSERVABLE(int32_t, Item_ID, 0)
+};
+
+class CDUIOpenConditionRoot final : public Context {
+    CLASS_TYPE(CDUIOpenConditionRoot)
+
+public:
+    OBSERVABLE(bool, IsOpenConditionOk, false)  // every line is met
+    // The title and its icon.
+    OBSERVABLE(Text, IconName, "")
+    OBSERVABLE(Type_AtlasType, AtlasType, Type_AtlasType())
+    OBSERVABLE(Text, OpenDesc, "")
+    Collection<CDUIOpenConditionItem> OpenConditionItemCollection;
+};

@@ -1,0 +1,16 @@
+// The hot-air balloon: its season and the running expedition.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "generated/net/expedition.h"
+
+class CDAirBalloon final : public Context, public SharedContext<CDAirBalloon> {
+    CLASS_TYPE(CDAirBalloon)
+
+public:
+    // Starts the countdown, or stops it for none.
+    void SetHabExpedition(const Box<UserHabExpedition>& expedition);
+
+    Box<UserHabSeasonRecord> m_habSeasonRecord;  // the player's own
+};

@@ -1,0 +1,14 @@
+// One of the player's pets.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "generated/enums/Type_PetBuffType.h"
+
+class CDPet final : public Context {
+    CLASS_TYPE(CDPet)
+
+public:
+    Type_PetBuffType GetPetBuffType() const;
+    // The buff's preset at the pet's evolution step plus an offset, or 0.
+    int32_t GetPetBuffPresetId(int32_t stepOffset) const;
+};

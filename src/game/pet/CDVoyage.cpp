@@ -1,0 +1,7 @@
+#include "game/pet/CDVoyage.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(CDVoyage, Context)
+
+void CDVoyage::SetVoyExpedition(const Box<UserVoyExpedition>& expedition) { NotBuilt(); }

@@ -1,0 +1,16 @@
+// The ship: its season and the running voyage.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "generated/net/expedition.h"
+
+class CDVoyage final : public Context, public SharedContext<CDVoyage> {
+    CLASS_TYPE(CDVoyage)
+
+public:
+    // Starts the countdown, or stops it for none.
+    void SetVoyExpedition(const Box<UserVoyExpedition>& expedition);
+
+    Box<UserVoySeasonRecord> m_voySeasonRecord;  // the player's own
+};

@@ -1,0 +1,21 @@
+// Counts down to the server's next day and then asks for it. VtGlobalGameStatusMgr has the only one; the login reply
+// arms it, and so does the reply to each reset.
+#pragma once
+
+#include "game/player/CDTimer.h"
+
+class CDDailyResetTimer final : public CDTimer {
+    CLASS_TYPE(CDDailyResetTimer)
+
+public:
+    // Keeps a server that answers "no time left" from being asked again without a pause.
+    static constexpr int64_t ShortestDelayMs = 5000;
+
+    void SetDailyResetTimer(Date serverTime, int64_t remainMs);
+    void UpdateTimer() override;
+
+    bool isUpdateTimer = false;  // armed
+
+private:
+    void OnCompleteTimer() override;
+};

@@ -1,0 +1,54 @@
+// How well the NPCs like the player ("good feeling"), and which of them the player has met. It is also the countdown
+// to the next NPC's visit, which survives a restart through the device's options.
+#pragma once
+
+#include "game/player/CDTimer.h"
+
+struct UserGFInfo;
+struct VtDBGFInfo;
+
+class CDGFInfo final : public CDTimer {
+    CLASS_TYPE(CDGFInfo)
+
+public:
+    CDGFInfo();
+    ~CDGFInfo() override;
+
+    void SetByDB(const Box<VtDBGFInfo>& record);
+    // Adds to what is known, or replaces it NPC by NPC.
+    void SetByNimbo(const Dict<int32_t, UserGFInfo>& npcGoodFeelExps);
+
+    // Returns the amount, or 1 for an NPC that had no entry yet.
+    int32_t SetGFExp(int32_t npcId, int32_t amount);
+    // 1 for an NPC that is unknown, has no entry, or has no good feeling at all.
+    int32_t GetGFExp(int32_t npcId) const;
+    void AddGFExp(int32_t npcId, int32_t addGf);
+
+    // The level of so much experience; 0 below the first.
+    static int32_t GetGFLevel(int32_t exp);
+    // 0 for an NPC that is unknown or has no good feeling at all.
+    int32_t GetGFLevelByNPCId(int32_t npcId) const;
+    // Where the next level begins; the maximum once that is reached.
+    static int32_t GetNextEXP(int32_t exp);
+    // The title of the level. The last level has none.
+    static std::string GetNickName(int32_t exp);
+
+    // Whether the player has met the NPC.
+    bool CheckHaveNPC(int32_t npcId) const;
+    void SetNPCNew(int32_t npcId);
+    // Marks the NPCs that a quest introduces as met, and their pages in the guide book as new.
+    void CheckNewQuestNPC(int32_t questId);
+
+    // Goes on counting from the stored time of the last visit.
+    void SetTimer();
+    // Stores now as that time and counts from there.
+    void SaveTimer();
+
+    // By NPC id.
+    Dict<int32_t, int32_t> GF_Dic;
+    Dict<int32_t, Box<UserGFInfo>> UserGFInfoDic;
+    bool IsEnableTimer = false;
+
+private:
+    void OnCompleteTimer() override;
+};

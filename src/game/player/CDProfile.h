@@ -1,0 +1,204 @@
+// One player's profile and wallet: name, photos, balances, decoration points and guild membership. The player's own
+// is CDUser::Profile, whose balances the HUD mirrors; a visited home has another, and the edit mode works on a copy.
+#pragma once
+
+#include "engine/base/Date.h"
+#include "engine/bind/Context.h"
+#include "game/player/ObservableWithSetter.h"
+
+class CDHudDisplay;
+class CDRoomInfo;
+enum class Ref_PriceType : int32_t;
+struct DecoInfo;
+struct GuildMember;
+struct GuildProfile;
+struct NimboSocialEntity;
+struct UserBriefProfile;
+struct UserGameData;
+struct UserHabExpedition;
+struct UserHabSeasonRecord;
+struct UserInfo;
+struct UserMoney;
+struct UserProfile;
+struct UserVoyExpedition;
+struct UserVoySeasonRecord;
+struct VtDBProfile;
+
+class CDProfile : public Context {
+    CLASS_TYPE(CDProfile)
+
+public:
+    CDProfile();
+    ~CDProfile() override;
+
+    // Taking over the server's records
+
+    // In a whole player (one with profile and game data) a missing expedition means that none is running.
+    void SetByDB(const UserInfo& info);
+    void SetByDB(const UserProfile& profile);
+    void SetByDB(const UserBriefProfile& profile);
+    void SetByDB(const UserGameData& gameData);
+    void SetByDB(const UserMoney& money);
+    void SetByDB(const GuildMember& member, bool takeLastVisitTime);
+    void SetByDB(const GuildProfile& guild);
+    void SetByDB(const VtDBProfile& profile);
+    // Any of those as a part of a reply. A missing part changes nothing.
+    template <class Record, class... Flag>
+    void SetByDB(const Box<Record>& record, Flag... flag) {
+        if (record) SetByDB(*record, flag...);
+    }
+    // These are stored and handed to the expedition's context, also when they are missing.
+    void SetByDB(const Box<UserHabExpedition>& expedition);
+    void SetByDB(const Box<UserHabSeasonRecord>& record);
+    void SetByDB(const Box<UserVoyExpedition>& expedition);
+    void SetByDB(const Box<UserVoySeasonRecord>& record);
+
+    void SetGuildProfileByDB(const Box<UserBriefProfile>& profile);
+    // Does nothing unless the entity has counts.
+    void SetSocialInfo(int32_t todayVisitCount, const Box<NimboSocialEntity>& entity);
+    void SetDecoPoint(const Box<DecoInfo>& decoInfo);
+    // Shows a room's own points, or the server's last result for a field outdoors. Does nothing for null.
+    void SetRoomDecoPoint(const CDRoomInfo* room);
+    // Whether the shown points can take an item with so many (negative) points.
+    bool IsRangeDecoPoint(int32_t addDecoPoint) const;
+
+    // The wallet
+
+    // Whether the balance covers the price; takes it too, unless checkOnly. Paid cash is spent before free cash. False
+    // for a negative price, and for any currency but gold, cash, hearts, badges and star jewels.
+    bool PaymentPrice(Ref_PriceType priceType, int32_t priceValue, bool checkOnly) {
+        return PaymentPriceForInt64(priceType, priceValue, checkOnly);
+    }
+    bool PaymentPriceForInt64(Ref_PriceType priceType, int64_t priceValue, bool checkOnly);
+    // Credits a sale in gold, free cash, hearts or star jewels. False for any other currency.
+    bool SellPrice(Ref_PriceType sellType, int32_t sellPrice);
+    // Negative values subtract. A balance stops at the end of its type's range.
+    void AddPrice(int64_t gold, int32_t cashFree, int32_t cashPay, int64_t starJewel, int32_t heart);
+    void AddGold(int64_t value);
+    void AddCashFree(int32_t value);
+    void AddCashPay(int32_t value);
+    void AddHeart(int32_t value);
+    void AddStarJewel(int64_t value);
+    // What a reply's balances would add to the wallet, badges aside. Call it before SetByDB takes them over.
+    UserMoney GetAdjustValue(const UserMoney& money) const;
+    UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
+    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // its mPoint is the new balance itself
+    UserMoney GetCurrentMoney() const;
+    UserGameData GetUserGameData() const;
+
+    // Photos. The slots are numbered 1 to 5; any other number is ignored, or reads as the empty text.
+
+    void SetProfileUrlByIdx(int32_t idx, const Text& url);
+    Text GetProfileUrlByIdx(int32_t idx) const;
+    void ChangeMainProfileUrlByIdx(int32_t idx);
+    // Also finds the slot that holds the photo. The index stays if none does.
+    void SetMainProfileUrl(const Text& url);
+    Text GetMainProfileUrl() const;
+    bool IsEmptyProfileUrl() const;
+
+    bool isJoinedGuild() const;
+    // Links the HUD that mirrors the balances. The link is weak.
+    void SetHudDisplay(CDHudDisplay* display);
+
+    OBSERVABLE(Text, UserID, "")
+    OBSERVABLE(Text, NickName, "")
+    OBSERVABLE(Text, TodayMessage, "")
+
+    OBSERVABLE_WITH_SETTER(int64_t, Gold, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, Heart, 0)
+    OBSERVABLE(bool, IsHeartMax, false)
+    OBSERVABLE_WITH_SETTER(int32_t, Cash_Free, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, Cash_Pay, 0)
+    OBSERVABLE_WITH_SETTER(int64_t, Cash, 0)  // follows the two above
+    OBSERVABLE_WITH_SETTER(int64_t, StarJewel, 0)
+    OBSERVABLE(int64_t, MPoint, 0)
+    OBSERVABLE(int32_t, BadgePoint, 0)
+
+    OBSERVABLE(int32_t, DecoBonusRate, 0)
+    OBSERVABLE_WITH_SETTER(float, DecoPenalty, 0)  // how crowded the home is, in percent
+    OBSERVABLE(float, DecoPenaltyRate, 0)          // the same in percent of the server's limit
+    OBSERVABLE(float, DecoPenaltyRateMax, 100)
+    OBSERVABLE_WITH_SETTER(int32_t, DecoPoint, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, PlusDecoPoint, 0)  // the maximum
+    OBSERVABLE(int32_t, MinusDecoPoint, 0)             // used, 0 or below
+    OBSERVABLE_WITH_SETTER(int32_t, WrongPositionPenaltyPoint, 0)
+    // The points and the maximum less that penalty, for labels and, kept in range, for the gauge.
+    OBSERVABLE(int32_t, DisplayDecoPoint, 0)
+    OBSERVABLE(int32_t, DisplayMaxDecoPoint, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, AbsCurDecoPoint, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, AbsMaxDecoPoint, 0)
+    OBSERVABLE(int32_t, DecoPointPercent, 0)
+
+    OBSERVABLE(int32_t, MainProfileUrlIdx, 0)  // 0 for none
+    Observable<Text> MainProfileUrlProperty{""};
+    const Text& MainProfileUrl() const { return MainProfileUrlProperty.Get(); }
+    OBSERVABLE(Text, ProfileUrl, "")
+    OBSERVABLE(Text, Profile2Url, "")
+    OBSERVABLE(Text, Profile3Url, "")
+    OBSERVABLE(Text, Profile4Url, "")
+    OBSERVABLE(Text, Profile5Url, "")
+
+    OBSERVABLE_WITH_SETTER(Text, Title, "")
+    OBSERVABLE(int32_t, Gender, 0)  // 1 male, 2 female
+    OBSERVABLE(Text, Age, "")       // "?" while the birthday is hidden
+    OBSERVABLE(bool, ShowBirthday, false)
+    OBSERVABLE(int32_t, Followers, 0)
+    OBSERVABLE(int32_t, Following, 0)
+    OBSERVABLE(int32_t, TodayVisited, 0)
+    OBSERVABLE(int32_t, TodayFoodCount, 0)   // eaten in friends' homes
+    OBSERVABLE(int32_t, TodayHeartCount, 0)  // harvested there
+    OBSERVABLE(int32_t, PresentAllowType, 0)
+    OBSERVABLE_AS(int32_t, RetentionType, RetentionProperty, 0)  // the kind of returning player
+
+    OBSERVABLE(Text, GuildID, "")
+    OBSERVABLE(Text, GuildNick, "")
+    OBSERVABLE(int32_t, GuildState, 0)
+    OBSERVABLE(int32_t, UserGuildContribution, 0)
+    OBSERVABLE(int32_t, TodayGuildContribution, 0)
+    OBSERVABLE(int32_t, TotalGuildContribution, 0)
+    OBSERVABLE(int32_t, MissedGuildContribution, 0)
+    OBSERVABLE(int32_t, GuildPosition, 0)
+    OBSERVABLE(int32_t, GuildType, 0)  // 0 member, 1 master, 2 editor
+    OBSERVABLE(int32_t, GuildLevel, 0)
+    OBSERVABLE(int32_t, GuildMaxMemberCount, 0)
+    OBSERVABLE(bool, IsTodayAttend, false)
+    OBSERVABLE(bool, IsChangeMaster, false)
+    OBSERVABLE(bool, IsMemberRequest, false)  // someone asks to join
+    OBSERVABLE(bool, IsGuildOfficMark, false)
+
+    // Unique keys in the home; 0 for no object.
+    OBSERVABLE(int64_t, MusicObjectKey, 0)
+    OBSERVABLE(int32_t, MainHomeFieldUniqueKey, 1)
+    OBSERVABLE(int64_t, ParkingObjectUniqueKey, 0)
+    OBSERVABLE(int64_t, GreenHouseObjectUniqueKey, 0)
+
+    Box<DecoInfo> ServerDecoInfo;  // the server's last result for the main field
+    int32_t TitleID = 0;           // an achievement
+    int32_t StarTreeID = 0;        // an item
+    Date GuildLastVisit;
+    int64_t dailyResetTime = 0;  // Unix milliseconds
+    Date Birthday;
+    Date LastPlayTime;
+    int32_t EquippedPetId = 0;
+    int32_t EquippedPetEvolutionStep = 0;
+    Box<UserHabExpedition> userHabExpedition;
+    Box<UserHabSeasonRecord> userHabSeasonRecord;
+    Box<UserVoyExpedition> userVoyExpedition;
+    Box<UserVoySeasonRecord> userVoySeasonRecord;
+
+private:
+    void SetCashBalances(int32_t free, int32_t paid);
+    void UpdateAge();
+    void UpdateDecoPointPercent();
+
+    Ref<CDHudDisplay> hudDisplay;
+};
+
+// The edit mode's working copy of the player's profile. Nothing that it pays or earns reaches the HUD.
+class CDEditModeProfile final : public CDProfile {
+    CLASS_TYPE(CDEditModeProfile)
+
+public:
+    // Makes the copy equal to the profile.
+    void Init(const CDProfile& profile);
+};

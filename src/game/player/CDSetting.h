@@ -1,0 +1,14 @@
+// What the options window shows besides the options themselves.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+
+class CDSetting final : public Context, public SharedContext<CDSetting> {
+    CLASS_TYPE(CDSetting)
+
+public:
+    OBSERVABLE(bool, ShowCoupon, false)
+    OBSERVABLE(bool, IsOrrinChannelFriend, false)         // the player follows the game's messenger channel
+    OBSERVABLE(bool, IsShowAddOrrinChannelFriend, false)  // following it is offered
+};

@@ -1,0 +1,190 @@
+#include "game/player/CDTimer.h"
+
+#include "core/VtUtilTime.h"
+#include "engine/scene/Clock.h"
+
+DESCRIBE(CDTimer, Context, OBSERVED(RemainSeconds), FIELD(RemainTimeTextProperty), FIELD(IsPause),
+         FIELD(IsLineAlignment))
+
+namespace {
+
+constexpr double ClockTolerance = 1;  // seconds by which the clocks may differ and still be believed
+
+int64_t msLastKey = 0;
+
+double ToSeconds(TimeSpan span) { return std::chrono::duration<double>(span).count(); }
+
+}  // namespace
+
+// The running timers. A timer that leaves only empties its slot, so that hooks can do anything during a pass; the
+// gaps are closed after it.
+struct CDTimer::Registry {
+    std::vector<CDTimer*> timers;
+    size_t gaps = 0;
+    int passDepth = 0;
+
+    // The clocks are read once per pass. Nearly every timer was last stepped by the pass before, so their step is
+    // worked out once, too.
+    bool isStepping = false;
+    Moment now, before;
+    double step = 0;
+
+    static Registry instance;
+
+    void Add(CDTimer& timer) {
+        if (timer.slot != Unregistered) return;
+        timer.slot = timers.size();
+        timers.push_back(&timer);
+    }
+
+    void Remove(CDTimer& timer) {
+        if (timer.slot == Unregistered) return;
+        timers[std::exchange(timer.slot, Unregistered)] = nullptr;
+        ++gaps;
+    }
+
+    // Timers that are added during the pass wait for the next one.
+    template <class Visit>
+    void Pass(Visit visit) {
+        struct Guard {
+            Registry& registry;
+            ~Guard() {
+                registry.isStepping = false;
+                if (--registry.passDepth == 0) registry.CloseGaps();
+            }
+        } guard{*this};
+        ++passDepth;
+        for (size_t i = 0, count = timers.size(); i < count; ++i) {
+            if (timers[i]) visit(*timers[i]);
+            if (timers[i] && !(timers[i]->mRealRemainSeconds > 0)) Remove(*timers[i]);
+        }
+    }
+
+    void CloseGaps() {
+        if (std::exchange(gaps, 0) == 0) return;
+        std::erase(timers, nullptr);
+        for (size_t i = 0; i < timers.size(); ++i) timers[i]->slot = i;
+    }
+
+    // Timers in static storage may outlive the registry.
+    ~Registry() { ClearTimers(); }
+};
+constinit CDTimer::Registry CDTimer::Registry::instance;
+
+CDTimer::Moment CDTimer::Moment::Now() { return {VtTimeSystem::UtcNow(), Clock::UnscaledTime(), Clock::RealTime()}; }
+
+// The device's clock counts only while the engine's clocks agree with it. Otherwise the player has set it, or the
+// application was suspended, and one frame has passed at most.
+double CDTimer::Moment::SecondsSince(const Moment& earlier) const {
+    const double byWall = ToSeconds(utc - earlier.utc);
+    const double byEngine = unscaled - earlier.unscaled;
+    const double byRealTime = real - earlier.real;
+    const bool agree = std::abs(byWall - byEngine) < ClockTolerance && std::abs(byWall - byRealTime) < ClockTolerance;
+    return std::max(0.0, agree ? byWall : std::min({byWall, byEngine, byRealTime, double(Clock::UnscaledFrameTime())}));
+}
+
+CDTimer::CDTimer() : TimerUniqueKey(msLastKey++) {}
+
+CDTimer::~CDTimer() { Registry::instance.Remove(*this); }
+
+void CDTimer::InitTimer(double remainSeconds) {
+    hasCompleteTime = false;
+    Start(remainSeconds);
+}
+
+void CDTimer::InitTimer(Date serverTime, Date completeTime) { InitTimer(serverTime, completeTime, 0); }
+
+void CDTimer::InitTimer(Date serverTime, Date completeTime, double remainSeconds) {
+    mTimerCompleteTime = completeTime;
+    hasCompleteTime = true;
+    Start(std::max(ToSeconds(completeTime - serverTime), remainSeconds));
+}
+
+// The hook comes last here and below, because it may destroy the timer.
+void CDTimer::Start(double remainSeconds) {
+    const bool isRunning = remainSeconds > 0;
+    lastStep = Moment::Now();
+    SetRealRemainTime(isRunning ? remainSeconds : 0);
+    if (isRunning)
+        Registry::instance.Add(*this);
+    else
+        OnCompleteTimer();
+}
+
+void CDTimer::UpdateTimer() {
+    if (!(mRealRemainSeconds > 0) || IsPause) return;
+    const Registry& pass = Registry::instance;
+    double step = pass.step;
+    if (pass.isStepping && lastStep.utc == pass.before.utc && lastStep.real == pass.before.real) [[likely]] {
+        lastStep = pass.now;
+    } else {
+        const Moment now = pass.isStepping ? pass.now : Moment::Now();
+        step = now.SecondsSince(std::exchange(lastStep, now));
+    }
+    const double remainSeconds = mRealRemainSeconds - step;
+    if (remainSeconds > 0) [[likely]]
+        return SetRealRemainTime(remainSeconds);
+    SetRealRemainTime(0);
+    OnCompleteTimer();
+}
+
+// A timer that was started with seconds alone has no completion time to go by.
+void CDTimer::AdjustTimer(Date serverTime) {
+    Correct(hasCompleteTime ? ToSeconds(mTimerCompleteTime - serverTime)
+                            : mRealRemainSeconds - std::max(0.0, ToSeconds(serverTime - lastStep.utc)));
+}
+
+void CDTimer::AdjustTimer(double elapsedSeconds) { Correct(mRealRemainSeconds - elapsedSeconds); }
+
+void CDTimer::Correct(double remainSeconds) {
+    if (IsPause) return;
+    const bool completes = mRealRemainSeconds > 0 && remainSeconds <= 0;
+    lastStep = Moment::Now();
+    SetRealRemainTime(remainSeconds);
+    if (completes) OnCompleteTimer();
+}
+
+void CDTimer::UpdateTimers() {
+    Registry& registry = Registry::instance;
+    registry.before = std::exchange(registry.now, Moment::Now());
+    registry.step = registry.now.SecondsSince(registry.before);
+    registry.isStepping = true;
+    registry.Pass([](CDTimer& timer) { timer.UpdateTimer(); });
+}
+
+// A stopped timer that has not left the registry yet must not come back to life by its old completion time.
+void CDTimer::AdjustTimers(Date serverTime) {
+    Registry::instance.Pass([serverTime](CDTimer& timer) {
+        if (timer.mRealRemainSeconds > 0) timer.AdjustTimer(serverTime);
+    });
+}
+
+void CDTimer::AdjustTimers(double elapsedSeconds) {
+    Registry::instance.Pass([elapsedSeconds](CDTimer& timer) { timer.AdjustTimer(elapsedSeconds); });
+}
+
+void CDTimer::ClearTimers() {
+    Registry& registry = Registry::instance;
+    for (CDTimer* timer : registry.timers)
+        if (timer) registry.Remove(*timer);
+}
+
+size_t CDTimer::CountRegistered() { return Registry::instance.timers.size() - Registry::instance.gaps; }
+
+void CDTimer::SetRealRemainTime(double seconds) {
+    mRealRemainSeconds = seconds;
+    SetRemainSeconds(float(seconds));
+}
+
+const Text& CDTimer::RemainTimeText() {
+    UpdateTimeText();
+    return RemainTimeTextProperty.Get();
+}
+
+// The label shows whole seconds, so most frames have nothing to build.
+void CDTimer::UpdateTimeText() {
+    constexpr float Longest = 1e12f;  // beyond the calendar, and well within 64 bits
+    const float shown = RemainSeconds() > 0 ? std::min(std::ceil(RemainSeconds()), Longest) : 0;
+    if (std::exchange(lastRemainSeconds, shown) == shown) return;
+    SetRemainTimeText(VtUtil::GetLabelTime(int64_t(shown), IsLineAlignment));
+}

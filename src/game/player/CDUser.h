@@ -1,0 +1,286 @@
+// The player: owns the contexts of all features (profile, bag, home, quests, ...) and answers the questions that span
+// several of them. It is filled once after login and then changed by one UpdateBy... call per server reply.
+//
+//     if (CDUser* me = CDUser::Mine(); me && me->IsEnoughItem(itemId, 3)) ...
+//
+// Every fill and update skips the parts that its record lacks and still applies the rest. Records named RES_... and
+// VtDB... belong to the developer mode, the others to the live service.
+#pragma once
+
+#include <unordered_set>
+
+#include "data/Row.h"
+#include "engine/bind/Context.h"
+#include "generated/net/fwd.h"
+
+class CDAchievement;
+class CDAvatar;
+class CDChar;
+class CDGFInfo;
+class CDHome;
+class CDInventory;
+class CDInventoryItem;
+class CDLastGame;
+class CDLevelInfo;
+class CDLoginBonus;
+class CDLoginBonusMonthly;
+class CDLoginBonusRetention;
+class CDPerfume;
+class CDPetHouse;
+class CDPostBox;
+class CDProfile;
+class CDProfileGreeting;
+class CDQuest;
+class CDTutorial;
+class CDUICheatConsole;
+class CDWelcomeEventPromotion;
+enum class Ref_BuffDesc : int32_t;
+enum class Ref_ItemType : int32_t;
+enum class Type_PetBuffType : int32_t;
+struct DBC_ItemData;
+template <class K, class V>
+struct ModifiedInfo;
+
+class CDUser final : public Context {
+    CLASS_TYPE(CDUser)
+
+public:
+    CDUser();
+
+    // The player, the same as VtGlobalUserMgr::Get()->MyData(). Null before the game's managers exist and while the
+    // application quits. Don't keep the pointer: another login makes another CDUser.
+    static CDUser* Mine();
+
+    // Filling (CDUser.cpp)
+
+    // The whole player, from the login reply.
+    void SetByDB(const Box<UserInfo>& userInfo, const Box<UserFieldData>& userFieldData,
+                 const List<UserFoodTableEx>& foodInfos);
+    void SetByDB(const VtDBUser& dbUser);
+    // Profile, avatar look, level, bag, tutorial and quests again. The home, pets and perfumes stay.
+    void SetByModifiedInfo(const UserInfo& userInfo);
+
+    void SetGFInfoByDB(const Box<VtDBGFInfo>& record);
+    void SetAchieveByDB(const Box<VtDBAchievement>& record);
+    void SetFriendByDB(const Box<VtDBFriend>& record);
+    void SetMarketByDB(const Box<VtDBMarket>& record);
+    void SetRequestByDB(const Box<VtDBRequest>& record);
+    void SetShopNpcByDB(const Box<VtDBShopNpc>& record);
+    void SetInventoryByDB(const Box<VtDBInventory>& record);
+    void SetPerfumeByDB(const Box<VtDBPerfume>& record);
+    void SetInviteNPCFoodByDB(const Box<VtDBInviteNPCFood>& record);
+    void SetInviteNPCFood(const Box<UserInviteNpcFood>& record);
+    // The foods eaten today, by the id of the friend who served them.
+    void SetUserFoodTable(const Dict<Text, List<UserFoodTable>>& todayEatenFoods);
+    void SetLevelUpResult();
+
+    // Refreshes what is derived from the player's state. Call it after every change; the updates below do.
+    void LateUpdateInfo();
+    // Shows the effects of equipment, perfumes and the pet on the player's character.
+    void LateUpdateEffectBuff();
+
+    // Replies of the live service (CDUserServerResults.cpp)
+
+    void UpdateByCraftingMakeItem_Nimbo(const CraftItemRes& res);
+    void UpdateByReformMakeItem_Nimbo(const ReformItemRes& res);
+    void UpdateByPresentGoods_Nimbo(const BuyPresentGoodsRes& res);
+    void UpdateByLuckyboxTicket_Nimbo(const BuyLuckyBoxTicketRes& res);
+    void UpdateByLuckyboxFree_Nimbo(const BuyFreeLuckyBoxRes& res);
+    void UpdateByLuckyboxGoods_Nimbo(const BuyLuckyBoxMoneyRes& res);
+    void UpdateByLuckyBoxMPoint_Nimbo(const BuyLuckyBoxGoodsRes& res);
+    void UpdateByItemUpgrade(const BeginUpgradeFieldObjectRes& res);
+    void UpdateByItemUpgradeResult(const CompleteUpgradeFieldObjectRes& res);
+    void UpdateByGoodsBuy(const BuyGoodsRes& res);
+    void UpdateByContinuousGoodsBuy(const ContinuousBuyGoodsRes& res);
+    void UpdateByCashGoodsBuy(const BuyCashGoodsRes& res);
+    void UpdateByGuildSetItems(const BuyGuildShopSetItemsRes& res);
+    void UpdateBySetGoodsBuy(const BuySetGoodsRes& res);
+    void UpdateBySeasonShopSetItems(const BuySeasonShopSetItemsRes& res);
+    void UpdateByFieldEdit(const FieldEditRes& res);
+    void UpdateByFieldEdit(const GuildFieldEditRes& res);
+    void UpdateByOpenZone(const OpenZoneRes& res);
+    void UpdateByFarmingHarvest(const HarvestFarmedObjectRes& res);
+    void UpdateByFarmingSelect(const SelectFarmObjectRes& res);
+    void UpdateByFarmingComplete(const CompleteFarmingObjectRes& res);
+    void UpdateUseAmpoule(const UseAmpouleFarmObjectRes& res);
+    void UpdateRoomBuy(const BuyFieldRes& res);
+    void UpdateFieldBuy(const BuyFieldRes& res);
+    void UpdateRoomUpgrade(const FieldUpgradeRes& res);
+    void UpdateRoomSwap(const SwapZoneRes& res);
+    // One reward of a quest, an achievement or a daily mission. The caller runs LateUpdateInfo after the last one.
+    void SetByReward_Nimbo(const GivenReward& gReward);
+
+    // Replies of the developer mode (CDUserDeveloperResults.cpp)
+
+    void UpdateByRequestAccept(const RES_REQUEST_ACCEPT& res);
+    void UpdateByMarketSignUp(const RES_MARKET_SIGNUP& res);
+    void UpdateByMarketCancel(const RES_MARKET_CANCEL& res);
+    void UpdateByMarketPurchase(const RES_MARKET_PURCHASE& res);
+    void UpdateByCraftingMakeItem_Client(const RES_CRAFTING_MAKEITEM& res);
+    void UpdateByItemUpgrade(const RES_ITEM_UPGRADE& res);
+    void UpdateByItemUpgradeResult(const RES_ITEM_UPGRADE_RESULT& res);
+    void UpdateByGoodsBuy(const RES_GOODS_BUY& res);
+    void UpdateByContinuorusGoodsBuy(const RES_CONTINUORUS_GOODS_BUY& res);
+    void UpdateBySetGoodsBuy(const RES_SETGOODS_BUY& res);
+    void UpdateBySeasonGoodsBuy(const RES_SEASONGOODS_BUY& res);
+    void UpdateByFieldEdit(const RES_FIELD_EDIT& res);
+    void UpdateByOpenZone(const RES_OPEN_ZONE& res);
+    void UpdateByFarmingHarvest(const RES_FARMING_HARVEST& res);
+    void UpdateByFarmingSelect(const RES_FARMING_SELECT& res);
+    void UpdateByFarmingComplete(const RES_FARMING_COMPLETE& res);
+    void UpdateUseAmpoule(const RES_USE_AMPOULE& res);
+    void UpdateRoomBuy(const RES_ROOM_ADD& res);
+    void UpdateFieldBuy(const RES_FIELD_ADD& res);
+    void UpdateRoomUpgrade(const RES_ROOM_UPGRADE& res);
+    void UpdateRoomSwap(const RES_ROOM_SWAP& res);
+    void UpdateByCheat(const RES_CHEAT_COMMAND& res);
+
+    // The garage and the greenhouse (CDUserParking.cpp). After a field edit the profile remembers the one that was
+    // placed in its zone, and forgets one that was removed.
+
+    void UpdateParkingObject(const ModifiedInfo<int64_t, UserFieldObject>& changes);
+    void UpdateParkingObject(const VtPacketFieldModifiedInfo& changes);
+    void UpdateGreenHouseObject(const ModifiedInfo<int64_t, GuildFieldObject>& changes);
+
+    // Item counts and limits (CDUserInventory.cpp). An item without a row counts 0 and fails every check.
+
+    // How many the player holds, together with the other items of its group, or weighted within its limit-share
+    // group. Placed objects count unless onlyInventory; isCheckColor leaves out clothes in other than their own
+    // colours; isAddEquipItem adds worn clothes and the skins of floors and walls.
+    int32_t GetItemCurrentCount(int32_t itemId, bool onlyInventory = false, bool isCheckColor = false,
+                                bool isAddEquipItem = false) const;
+    int32_t GetUniqItemCount(Row<DBC_ItemData> item, bool isCheckColor, bool isAddEquipItem) const;
+    int32_t GetUniqItemCount(int32_t itemId, bool isCheckColor, bool isAddEquipItem) const;
+    // Whether the bag and the dress room hold so many of exactly this item, worn ones aside.
+    bool IsEnoughItem(int32_t itemId, int32_t count, bool isCheckColor = false) const;
+    // The holding limit at the player's level.
+    int32_t GetItemLimitCount(const List<int32_t>& limitLevels, const List<int32_t>& limitCounts) const;
+    // Whether the holding limit allows so many more. For 0: whether it is not reached yet.
+    bool IsEnoughLimitCount(int32_t itemId, int32_t addCount) const;
+    // "held/required" with the caller's colour codes.
+    std::string GetItemCountTextApplyColor(int32_t itemId, int32_t maxCountValue, std::string_view enoughColor,
+                                           std::string_view enoughColorEvent, std::string_view notEnoughColorCurrent,
+                                           std::string_view notEnoughColorRequire, bool onlyInventory,
+                                           bool isCheckColor, bool isEvent) const;
+    // "held", or "held/limit" for a limited item.
+    std::string GetItemCountText(Row<DBC_ItemData> item, int32_t addCount) const;
+    // How often a recipe can be made, by the materials and by the limit of its first product.
+    int32_t GetMakePossibleCount(const List<int32_t>& getItemIds, const List<int32_t>& getItemValues,
+                                 const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const;
+    int32_t GetMakePossibleCount(int32_t getItemId, const List<int32_t>& getItemValues, const List<int32_t>& reqItemIds,
+                                 const List<int32_t>& reqItemValues) const;
+    // The tradeable items of one tab by SortIndex, with the stacks of an item merged into one entry.
+    std::vector<std::shared_ptr<CDInventoryItem>> GetInventoryItemByItemType(Ref_ItemType itemType) const;
+    // Whether items of the type turn into gold, cash, hearts, experience, good feeling or star jewels.
+    static bool IsItemTypeGET(Ref_ItemType itemType);
+
+    // Space in the bag (CDUserInventory.cpp)
+
+    // Whether so many more fit, if need be after the required items have been consumed.
+    bool IsEnoughInventorySlotCount(int32_t itemId, int32_t addCount, const List<int32_t>& reqItemIds = {},
+                                    const List<int32_t>& reqItemValues = {}) const;
+    // Whether so many slots are free after the required items have been consumed.
+    bool IsEnoughInventorySlotCount(Ref_ItemType itemType, int32_t needSlotCount, const List<int32_t>& reqItemIds,
+                                    const List<int32_t>& reqItemValues) const;
+    enum eEnoughItemSlotResult : int32_t {
+        StackItemOver = 1,
+        UniqueItemOver = 2,
+        IsCanInventoryExpand = 4,  // only with StackItemOver
+        IsCanDressroomExpand = 8,  // only with UniqueItemOver
+        ArrayMissmatch = 16,
+        ItemDataIsNull = 32
+    };
+    // Whether several items fit together: 0, or the flags above. Also tells how many new slots they need.
+    int32_t IsEnoughItemSlotCount(const List<int32_t>& itemIds, const List<int32_t>& itemStacks,
+                                  int32_t& needStackItemSlotCount, int32_t& needUniqueItemSlotCount) const;
+    int32_t IsEnoughItemSlotCount(const List<int32_t>& itemIds, const List<int32_t>& itemStacks) const;
+
+    // Reports to the crash service where the player holds more than a limit allows (CDUserLimitAudit.cpp).
+    void CheckItemLimitCount() const;
+
+    // Decoration and buffs (CDUserDecoration.cpp). The first three answer for the home as it would be with one more
+    // item (0 for none) and without some fields and objects, and fill in their part of decoInfo if it is given.
+
+    int32_t GetCalculateDecoPoint(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
+                                  const List<int32_t>& ignoreFieldIds = {},
+                                  const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
+    // In percent. Objects in a home without any tile are over every limit.
+    float GetCalculateDecoPenalty(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
+                                  const List<int32_t>& ignoreFieldIds = {},
+                                  const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
+    // True when the penalty is over the server's limit.
+    bool IsCheckDecoPenalty(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
+                            const List<int32_t>& ignoreFieldIds = {},
+                            const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
+    // Reports to the crash service where the client's result differs from the server's.
+    void DecoCheckProcess() const;
+    // Makes the profile show the decoration points of the current field.
+    void UpdateRoomDeconInfo();
+    void UpdateWrongPositionPenaltyPoint();
+    // The sum over equipment and perfumes.
+    int32_t GetBuffValue(Ref_BuffDesc buffDesc) const;
+    // 0 unless the equipped pet has a buff of this type.
+    int32_t GetBuffValueByPet(Type_PetBuffType petBuffType) const;
+    // Whether the player may edit the guild's field.
+    bool HaveEditAuthority() const;
+
+    // The collection books (CDUserCollection.cpp)
+
+    // Takes the server's list of collected items.
+    void SetUserCollectionItemData(const Dict<int32_t, UserCollectionBookItem>& items);
+    // Works out from that list what is missing and how far each book is.
+    void InitTotalCollectionItem();
+    bool IsCollectedItem(int32_t itemId) const { return UserCollectionBookItemList.contains(itemId); }
+    bool IsNewCollectionItem(int32_t itemId) const { return TotalCollectionBookItemList.contains(itemId); }
+    // Called for every item that is obtained: a missing one counts for its books and their achievements.
+    void CheckCollectionStatus(int32_t itemId);
+    void UpdateCollectionProgressValue(int32_t itemId);
+    // Hands the books' counts to the achievements. Without a new item that is done only once.
+    void CheckCollectionAchievement(bool needAlarm, bool getNewItem);
+    int32_t GetCollectionProgressValue(int32_t bookId) const;
+
+    // Whether one row of DBC_OpenData is met; false without the row (OpenConditions.cpp). For lists of conditions see
+    // ContextUtills.
+    bool IsOpenCondition(int32_t openId, int32_t openValue) const;
+
+    bool IsInit = false;  // filled by a login
+
+    // Never null.
+    std::shared_ptr<CDProfile> Profile;
+    std::shared_ptr<CDChar> Char;
+    std::shared_ptr<CDHome> Home;
+    std::shared_ptr<CDInventory> Inventory;
+    std::shared_ptr<CDLevelInfo> LevelInfo;
+    std::shared_ptr<CDLastGame> LastGame;
+    std::shared_ptr<CDUICheatConsole> CheatConsole;
+    std::shared_ptr<CDPostBox> PostBox;
+    std::shared_ptr<CDQuest> Quest;
+    std::shared_ptr<CDGFInfo> GFInfo;
+    std::shared_ptr<CDAchievement> Achievement;
+    std::shared_ptr<CDTutorial> Tutorial;
+    std::shared_ptr<CDLoginBonus> LoginBonus;
+    std::shared_ptr<CDLoginBonusMonthly> LoginBonusMonthly;
+    std::shared_ptr<CDLoginBonusRetention> LoginBonusRetention;
+    std::shared_ptr<CDProfileGreeting> Greeting;
+    std::shared_ptr<CDPerfume> Perfume;
+    std::shared_ptr<CDPetHouse> PetHouse;
+    std::shared_ptr<CDAvatar> Avatar;
+    std::shared_ptr<CDWelcomeEventPromotion> WelComeEventPromotion;
+
+    std::unordered_set<int32_t> UserCollectionBookItemList;   // collected, as the server last said
+    std::unordered_set<int32_t> TotalCollectionBookItemList;  // still missing
+    Dict<int32_t, int32_t> CollectionProgressValues;          // collected items by book id
+    int64_t SocialReadTime = 0;                               // sent with requests for timeline articles
+    int64_t MinigameStartUniqueKey = 0;
+
+    // What the HUD shows.
+    OBSERVABLE(Text, CurrentPosName, "")
+    OBSERVABLE(bool, DailyMissionCountShow, false)
+    OBSERVABLE(int64_t, DailyMissionCount, 0)
+    OBSERVABLE(bool, DailyMissionIconShow, false)
+    OBSERVABLE(bool, DailyMissionCompleteIconShow, false)
+    OBSERVABLE(bool, GuideBookNewIconShow, false)
+    OBSERVABLE(bool, GuideBookCountShow, false)
+    OBSERVABLE(int64_t, GuideBookCount, 0)
+    OBSERVABLE(bool, CollectionNewIconShow, false)
+};

@@ -1,0 +1,28 @@
+// The root of everything the client knows about the player. VtGlobalUserMgr owns it and makes it the binding context
+// of all windows, so layouts bind to paths such as "MyData.Profile.NickName" and "MyHudDisplay.Gold.DisplayValue".
+#pragma once
+
+#include "engine/bind/Context.h"
+
+class CDFriendHome;
+class CDHudDisplay;
+class CDUser;
+
+class ClientData final : public Context {
+    CLASS_TYPE(ClientData)
+
+public:
+    ClientData() { Init(); }
+
+    // Replaces the three members with empty ones.
+    void Init();
+    // Forgets the player: also resets the shared contexts and everything else on the VtGameReset::Player list.
+    void Clear();
+    // Makes the HUD show the current values at once.
+    void UpdateForce();
+
+    // Never null.
+    std::shared_ptr<CDUser> MyData;
+    std::shared_ptr<CDHudDisplay> MyHudDisplay;
+    std::shared_ptr<CDFriendHome> FriendData;  // the home that is being visited
+};

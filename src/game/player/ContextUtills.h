@@ -1,0 +1,42 @@
+// The player's open and buy conditions as lists that windows can show, and a catalogue of what each type of data
+// context offers for binding.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/base/Type.h"
+
+class CDUIOpenConditionRoot;
+struct DBC_ItemData;
+
+// The members of one context type that a binding path can name: observable values and nested contexts.
+class ContextClassInfo {
+public:
+    explicit ContextClassInfo(const Type& type) : myType(&type) {}
+
+    // A name that is taken keeps its first type, and the attempt is logged.
+    void AddMember(const std::string& name, const Type& memberType);
+    const Type& MyType() const { return *myType; }
+    std::vector<std::string> MemberNames() const;
+    std::vector<const Type*> MemberTypes() const;  // in the same order
+
+private:
+    const Type* myType;
+    Dict<std::string, const Type*> MemberDic;
+};
+
+namespace ContextUtills {
+
+// Whether the player meets all conditions, each a row of DBC_OpenData with the value to reach. An id without a row
+// counts as met, and so does HAVEITEMGRADE with isOpenLevel. If given, openCondition gets one line per condition.
+bool IsCheckOpenCondition(const List<int32_t>& openDataIds, const List<int32_t>& openValues,
+                          CDUIOpenConditionRoot* openCondition = nullptr, bool isOpenLevel = false);
+// Whether addCount more of an item stay within its holding limit and, for buy method 0, within the player's decoration
+// points. If given, openCondition gets the lines that say so.
+bool IsCheckBuyCondition(Row<DBC_ItemData> itemData, int32_t currentCount, int32_t addCount, int32_t limitCount,
+                         int32_t decoPoint, int32_t buyMethodType, CDUIOpenConditionRoot* openCondition = nullptr);
+
+// The cached catalogue of a type; null unless it is a data context.
+const ContextClassInfo* GetContextInfo(const Type& type);
+ContextClassInfo MakeContextInfo(const Type& type);
+
+}  // namespace ContextUtills

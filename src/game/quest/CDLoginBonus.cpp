@@ -1,0 +1,3 @@
+#include "game/quest/CDLoginBonus.h"
+
+DESCRIBE_EMPTY(CDLoginBonus, Context)

@@ -1,0 +1,3 @@
+#include "game/quest/CDLoginBonusMonthly.h"
+
+DESCRIBE_EMPTY(CDLoginBonusMonthly, Context)

@@ -1,0 +1,3 @@
+#include "game/quest/CDLoginBonusRetention.h"
+
+DESCRIBE_EMPTY(CDLoginBonusRetention, Context)

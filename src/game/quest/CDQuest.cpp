@@ -1,0 +1,11 @@
+#include "game/quest/CDQuest.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(CDQuest, Context)
+
+void CDQuest::SetByDB(const Dict<int32_t, UserQuest>& quests) { NotBuilt(); }
+
+void CDQuest::SetByDB(const VtDBQuest& record) { NotBuilt(); }
+
+void CDQuest::UpdateStepTypeGiveItem() { NotBuilt(); }

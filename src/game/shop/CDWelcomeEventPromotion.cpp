@@ -1,0 +1,3 @@
+#include "game/shop/CDWelcomeEventPromotion.h"
+
+DESCRIBE_EMPTY(CDWelcomeEventPromotion, Context)

@@ -1,0 +1,3 @@
+#include "game/social/CDFriendHome.h"
+
+DESCRIBE_EMPTY(CDFriendHome, Context)

@@ -1,0 +1,7 @@
+#include "game/social/CDProfileGreeting.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(CDProfileGreeting, Context)
+
+void CDProfileGreeting::SetByDB(const UserInfo& userInfo) { NotBuilt(); }

@@ -1,0 +1,9 @@
+#include "game/tutorial/CDTutorial.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(CDTutorial, Context)
+
+void CDTutorial::SetByNimbo(const UserInfo& userInfo) { NotBuilt(); }
+
+void CDTutorial::SetByDB(const VtDBTutorial& record) { NotBuilt(); }
