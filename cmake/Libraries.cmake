@@ -67,12 +67,36 @@ endfunction()
 function(use_precompiled TARGET NAME)
   target_compile_options(${TARGET} PRIVATE "SHELL:-include-pch ${NAME}.pch")
   add_dependencies(${TARGET} ${NAME})
+  if(NAME MATCHES "^game_")
+    get_target_property(files ${TARGET} SOURCES)
+    set_source_files_properties(${files} PROPERTIES OBJECT_DEPENDS ${CMAKE_BINARY_DIR}/${NAME}.pch)
+    if(CCACHE)
+      set_property(TARGET ${TARGET} PROPERTY CXX_COMPILER_LAUNCHER env CCACHE_PCH_EXTSUM=1 ${CMAKE_CXX_COMPILER_LAUNCHER})
+    endif()
+  endif()
 endfunction()
 set(STANDARD_HEADERS algorithm array atomic chrono cmath coroutine cstdint cstring deque functional map memory mutex
   optional set span string string_view thread tuple type_traits unordered_map unordered_set utility variant vector
   glm/glm.hpp glm/gtc/quaternion.hpp)
 precompile(standard_headers HEADERS ${STANDARD_HEADERS})
 precompile(test_headers HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
+  OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
+
+# The game's sources spend half their time on the same headers of the engine and the window system, so these are
+# precompiled too. That result does differ between checkouts: the cache is given a checksum of the headers' texts instead.
+function(precompile_own NAME HEADER)
+  cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
+  list(TRANSFORM ARG_HEADERS PREPEND "--include=")
+  set(compile ${CMAKE_CXX_COMPILER} -std=c++20 ${COMPILE_OPTIONS} ${ARG_OPTIONS} ${ARG_HEADERS} -I${CMAKE_SOURCE_DIR}/src
+    -I${CMAKE_BINARY_DIR} -fmacro-prefix-map=${CMAKE_SOURCE_DIR}=.. -x c++-header ${CMAKE_SOURCE_DIR}/${HEADER})
+  add_custom_command(OUTPUT ${NAME}.pch ${NAME}.pch.sum DEPFILE ${NAME}.pch.d COMMENT "Precompiling ${NAME}"
+    COMMAND ${compile} -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${NAME}.pch.d -o ${NAME}.pch
+    COMMAND ${compile} -E -P -dD | sha256sum > ${NAME}.pch.sum)
+  add_custom_target(${NAME} DEPENDS ${NAME}.pch)
+  add_dependencies(${NAME} generated_sources)
+endfunction()
+precompile_own(game_headers cmake/GameHeaders.h HEADERS ${STANDARD_HEADERS})
+precompile_own(game_test_headers cmake/GameHeaders.h HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
 
 # Links libraries, and with them all below. Whole archives: classes register themselves by name.
@@ -103,7 +127,11 @@ function(program NAME FOLDER)
   endif()
   if(FOLDER MATCHES "^tests/")
     target_compile_options(${NAME} PRIVATE ${TEST_OPTIONS})
-    use_precompiled(${NAME} test_headers)
+    if(FOLDER MATCHES "^tests/game/")
+      use_precompiled(${NAME} game_test_headers)
+    else()
+      use_precompiled(${NAME} test_headers)
+    endif()
     add_test(NAME ${NAME} COMMAND ${NAME} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   else()
     use_precompiled(${NAME} standard_headers)
@@ -132,7 +160,11 @@ function(library FOLDER)
   add_library(${name} STATIC ${files} ${ARG_GENERATED})
   use_libraries(${name} ${ARG_USES})
   target_link_libraries(${name} PUBLIC ${ARG_LIBS})
-  use_precompiled(${name} standard_headers)
+  if(name STREQUAL "game")
+    use_precompiled(${name} game_headers)
+  else()
+    use_precompiled(${name} standard_headers)
+  endif()
   add_dependencies(${name} generated_sources)
   if(NOT FOLDER MATCHES "^(engine/|standin/platform)")
     list(APPEND ARG_TESTS_USE standin/platform)
