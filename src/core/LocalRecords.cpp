@@ -15,42 +15,6 @@ DESCRIBE(AdminArticleInfo, void, FIELD(articleid), FIELD(regTime))
 DESCRIBE(AdminArticleReadInfo, void, FIELD(Admininfolist))
 DESCRIBE(VtImageCashingFileInfo, void, FIELD(ImageUrl), FIELD(FilePath), FIELD(LastUseTime))
 DESCRIBE(VtImageCashingList, void, FIELD(CashingFileInfo))
-DESCRIBE(VtDBArticleComment, void, FIELD(articleId), FIELD(commentNo), FIELD(state), FIELD(commenterId), FIELD(content),
-         FIELD(regDate), FIELD(modDate), FIELD(loveCount), FIELD(preferenceType))
-DESCRIBE(VtDBTimeline, void, FIELD(ArticleDict), FIELD(CommentDict), FIELD(ArticleLoveDict))
-
-// Described beside the class, since one of its members is called "type".
-namespace {
-struct ArticleMembers {
-    using Self = VtDBGameFeedArticle;
-    static constexpr Member all[] = {FIELD(articleId),
-                                     FIELD(authorId),
-                                     FIELD(nickname),
-                                     FIELD(level),
-                                     FIELD(state),
-                                     FIELD(type),
-                                     FIELD(content),
-                                     FIELD(categoryId),
-                                     FIELD(regDate),
-                                     FIELD(modDate),
-                                     FIELD(loveCount),
-                                     FIELD(commentCount),
-                                     FIELD(openLevel),
-                                     FIELD(pushStep),
-                                     FIELD(lang),
-                                     FIELD(imageUrl),
-                                     FIELD(preferenceType),
-                                     FIELD(commentYn),
-                                     FIELD(subscriptionState),
-                                     FIELD(bestComment),
-                                     FIELD(gameFeed),
-                                     FIELD(tag),
-                                     FIELD(value1),
-                                     FIELD(value2)};
-};
-}  // namespace
-constinit const Type VtDBGameFeedArticle_type =
-    describe::Class<VtDBGameFeedArticle, void>("VtDBGameFeedArticle", ArticleMembers::all);
 
 namespace {
 

@@ -108,31 +108,3 @@ struct VtImageCashingList {
     List<VtImageCashingFileInfo> CashingFileInfo = List<VtImageCashingFileInfo>::Empty();
     RECORD_TYPE(VtImageCashingList)
 };
-
-// The developer mode's timeline.
-struct VtDBGameFeedArticle {
-    Text articleId, authorId, nickname;
-    int32_t level = 0, state = 0, type = 0;
-    Text content, categoryId;
-    Date regDate, modDate;
-    int32_t loveCount = 0, commentCount = 0, openLevel = 0;
-    Text pushStep, lang, imageUrl, preferenceType, commentYn, subscriptionState, bestComment, gameFeed, tag, value1,
-        value2;
-};
-PLAIN_TYPE(VtDBGameFeedArticle)
-struct VtDBArticleComment {
-    Text articleId;
-    int32_t commentNo = 0, state = 0;
-    Text commenterId, content;
-    Date regDate, modDate;
-    int32_t loveCount = 0;
-    Text preferenceType;
-    RECORD_TYPE(VtDBArticleComment)
-};
-struct VtDBTimeline {
-    Dict<Text, Dict<Text, VtDBGameFeedArticle>> ArticleDict =
-        Dict<Text, Dict<Text, VtDBGameFeedArticle>>::Empty();                                          // by author
-    Dict<Text, List<VtDBArticleComment>> CommentDict = Dict<Text, List<VtDBArticleComment>>::Empty();  // by article
-    Dict<Text, List<Text>> ArticleLoveDict = Dict<Text, List<Text>>::Empty();                          // who loves it
-    RECORD_TYPE(VtDBTimeline)
-};

@@ -17,8 +17,7 @@ DESCRIBE_EMPTY(VtGlobalLocalDBMgr, Component)
 
 namespace {
 
-constexpr std::string_view userDataFile = "LocalUserData.xml", timelineFile = "LocalTimeline.xml",
-                           xmlLogFile = "LocalWriteXmlLog.xml";
+constexpr std::string_view userDataFile = "LocalUserData.xml", xmlLogFile = "LocalWriteXmlLog.xml";
 
 bool IsLiveService() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
 
@@ -130,15 +129,6 @@ VtLocalFileDB<VtDBUser>* VtGlobalLocalDBMgr::UserDB() {
     if (!IsLocalDbAvailable || !UserDBType) return nullptr;
     if (!users) users = std::make_unique<Temporary>(*UserDBType);
     return static_cast<VtLocalFileDB<VtDBUser>*>(users->Get());
-}
-
-VtDBTimeline VtGlobalLocalDBMgr::LoadTimeline() {
-    VtDBTimeline timeline;
-    return Load(timelineFile, true, VtDBTimeline::type, &timeline) ? timeline : VtDBTimeline();
-}
-
-void VtGlobalLocalDBMgr::SaveTimeline(const VtDBTimeline& timeline) {
-    Store(timelineFile, true, VtDBTimeline::type, &timeline);
 }
 
 // ---- Banned words

@@ -12,6 +12,7 @@
 #include "engine/base/Members.h"
 
 enum class eVtDebug : uint64_t;
+struct VtDBTimeline;
 struct VtDBUser;
 template <class T>
 struct VtLocalFileDB;
@@ -56,9 +57,16 @@ public:
     static inline const Type* UserDBType = nullptr;
     static inline bool IsLocalDbAvailable = false;
     bool IsLoadedConfig = false;
-    // And its timeline.
-    VtDBTimeline LoadTimeline();
-    void SaveTimeline(const VtDBTimeline& timeline);
+    // The developer mode's timeline. These are templates because the record is declared in a higher layer.
+    template <class Timeline = VtDBTimeline>
+    Timeline LoadTimeline() {
+        Timeline timeline;
+        return Load(timelineFile, true, TypeOf<Timeline>(), &timeline) ? timeline : Timeline();
+    }
+    template <class Timeline>
+    void SaveTimeline(const Timeline& timeline) {
+        Store(timelineFile, true, TypeOf<Timeline>(), &timeline);
+    }
 
     // The banned words as VtNGWordMgr downloaded them, enciphered. Loading hands them to it; false, and nothing has
     // changed, when there are none or they can't be deciphered.
@@ -105,6 +113,7 @@ private:
         bool asJson;
         std::optional<T> record;
     };
+    static constexpr std::string_view timelineFile = "LocalTimeline.xml";
     static bool Load(std::string_view fileName, bool asJson, const Type& type, void* record);
     static void Store(std::string_view fileName, bool asJson, const Type& type, const void* record);
 

@@ -14,20 +14,10 @@ struct VtCmdResult {
     // A failure, with texts for its message.
     explicit VtCmdResult(Ref_CmdResult cmdResult, List<std::string> subParams = List<std::string>::Empty());
 
-    // A reply as every rule begins it: the time now, and no changes.
-    template <class RES = Res_Base>
-        requires std::is_base_of_v<Res_Base, RES>
-    static RES NewResponse() {
-        RES response;
-        Begin(response);
-        return response;
-    }
-
     Ref_CmdResult m_cmdResult = Ref_CmdResult::UNDEFINED_REQUEST;
     Text m_datajsonString;  // the reply's JSON
     List<std::string> m_subParams;
 
 private:
     VtCmdResult(Res_Base& response, const Type& type, const void* whole);
-    static void Begin(Res_Base& response);
 };

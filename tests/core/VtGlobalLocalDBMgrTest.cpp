@@ -25,6 +25,11 @@ struct VtDBUser {
     RECORD_TYPE(VtDBUser)
 };
 DESCRIBE(VtDBUser, void, FIELD(gold))
+struct VtDBTimeline {
+    Dict<Text, Text> articles;
+    RECORD_TYPE(VtDBTimeline)
+};
+DESCRIBE(VtDBTimeline, void, FIELD(articles))
 
 namespace {
 
@@ -155,9 +160,9 @@ TEST_F(VtLocalFiles, PlayersOfTheDeveloperMode) {
     EXPECT_EQ(Content("LocalUserData.xml"), before);
 
     VtDBTimeline timeline;
-    timeline.ArticleDict["momo"]["a1"].content = "hello";
+    timeline.articles["a1"] = "hello";
     Store().SaveTimeline(timeline);
-    EXPECT_EQ(Store().LoadTimeline().ArticleDict["momo"]["a1"].content, "hello");
+    EXPECT_EQ(Store().LoadTimeline().articles["a1"], "hello");
 }
 
 // A process that is killed at any byte of a write leaves the file as it was.

@@ -307,7 +307,7 @@ TEST_F(VtNetworkTest, TimersGoOnAfterAPause) {
 TEST_F(VtNetworkTest, TheDeveloperModeAnswersByItsRules) {
     VtNetwork& network = *VtNetwork::Get();
     auto rule = [](const BuyGoodsReq& req) {
-        Res_Base response = VtCmdResult::NewResponse();
+        Res_Base response;
         response.LevelUpInfo->Level = req.shopId;
         return VtCmdResult(response);
     };

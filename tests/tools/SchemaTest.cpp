@@ -105,6 +105,7 @@ TEST(Schema, FaultsNameFileAndLine) {
          "schema/messages/a.txt:3: 'A' is declared already, in schema/messages/a.txt:1"},
         {"messages/a.txt", "record A\n  id int\n\nrecord B : A\n  id int\n",
          "schema/messages/a.txt:5: 'id' stands twice in B"},
+        {"messages/a.txt", "record A\n  id int = now\n", "schema/messages/a.txt:2: 'id' can't start as now"},
         {"messages/a.txt", "record A : Z\n", "schema/messages/a.txt:1: the base 'Z' does not exist"},
         {"messages/a.txt", "record A : B\nrecord B : A\n", "schema/messages/a.txt:1: the bases of 'A' form a ring"},
         {"messages/a.txt", BASES + "request GoReq \"x\" -> GoRes\n",

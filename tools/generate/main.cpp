@@ -11,6 +11,7 @@
 #include <functional>
 #include <iostream>
 #include <iterator>
+#include <regex>
 #include <set>
 
 #include "schema/Schema.h"
@@ -139,7 +140,9 @@ std::string MemberLine(const SchemaMember& member, bool ofRow) {
     if (member.type.kind >= SchemaType::Int && member.type.kind <= SchemaType::Double) start = " = 0";
     if (member.type.kind == SchemaType::Text && ofRow) start = " = \"\"";
     if (member.type.kind == SchemaType::Enum) start = "{}";
-    return Fill("    $ $$;$", CppType(member.type, true), CppName(member.name), start, Remark(member.comment));
+    std::string comment = member.comment;
+    if (!member.start.empty()) comment += Fill("$starts as $", std::string(comment.empty() ? "" : "; "), member.start);
+    return Fill("    $ $$;$", CppType(member.type, true), CppName(member.name), start, Remark(comment));
 }
 
 std::string EnumText(const SchemaEnum& entry) {
@@ -260,10 +263,39 @@ private:
         Write("enums/descriptions.cpp", MadeFrom("enums") + includes + descriptions);
     }
 
-    // A record that holds others is made, copied and destroyed in its own source file, so that its users need not know
-    // what it holds and do not compile that again.
-    static bool HoldsRecords(const SchemaRecord& record) {
-        return Uses(record, {SchemaType::Record, SchemaType::ModifiedInfo});
+    // A record that holds others, or has starting values, is made, copied and destroyed in its own source file, so that
+    // its users need not know what it holds and do not compile that again.
+    static bool HasOwnLife(const SchemaRecord& record) {
+        return Uses(record, {SchemaType::Record, SchemaType::ModifiedInfo}) ||
+               std::ranges::any_of(record.members, [](const SchemaMember& member) { return !member.start.empty(); });
+    }
+
+    // The statement that gives a member its starting value.
+    static std::string StartStatement(const SchemaMember& member) {
+        const std::string name = CppName(member.name), &start = member.start;
+        if (member.type.kind == SchemaType::Record) {
+            const auto [inner, value] = SplitRecordStart(start);
+            if (inner.empty()) return Fill("$.Make();", name);
+            const std::string scope = std::isupper(uint8_t(value[0])) ? Fill("decltype($->$)::", name, inner) : "";
+            return Fill("$.Make().$ = $$;", name, inner, scope, value);
+        }
+        if (member.type.kind == SchemaType::Date)
+            return Fill("$ = VtTimeSystem::$;", name, std::string(start == "now" ? "UtcNow()" : "MinValue"));
+        if (member.type.kind == SchemaType::Enum) return Fill("$ = decltype($)::$;", name, name, CppName(start));
+        return start == "empty" ? Fill("$ = decltype($)::Empty();", name, name) : Fill("$ = $;", name, start);
+    }
+
+    // The definitions of what RECORD_LIFE declares.
+    static std::string Life(const SchemaRecord& record) {
+        std::string name = CppName(record.name), body;
+        for (const SchemaMember& member : record.members)
+            if (!member.start.empty()) body += Fill("    $\n", StartStatement(member));
+        if (body.empty()) return Fill("RECORD_LIFE_HERE($)\n", name);
+        std::string text = Fill("$::$() {\n$}\n", name, name, body);
+        for (const char* function : {"@::@(const @&)", "@::@(@&&) noexcept", "@& @::operator=(const @&)",
+                                     "@& @::operator=(@&&) noexcept", "@::~@()"})
+            text += std::regex_replace(function, std::regex("@"), name) + " = default;\n";
+        return text;
     }
 
     std::string RecordText(const SchemaRecord& record) const {
@@ -283,7 +315,7 @@ private:
             }
             if (i < record.members.size()) body += MemberLine(record.members[i], false);
         }
-        if (HoldsRecords(record)) body += Fill("    RECORD_LIFE($)\n", name);
+        if (HasOwnLife(record)) body += Fill("    RECORD_LIFE($)\n", name);
         if (REQUEST_BASES.contains(record.name)) {
             body += Fill("\n    virtual ~$() = default;\n", name);
             body +=
@@ -303,7 +335,7 @@ private:
     std::string RecordDescription(const SchemaRecord& record) const {
         std::string name = CppName(record.name), text = "\n";
         bool isBase = REQUEST_BASES.contains(record.name);
-        if (HoldsRecords(record)) text += Fill("RECORD_LIFE_HERE($)\n", name);
+        if (HasOwnLife(record)) text += Life(record);
         if (isBase || !record.url.empty()) text += Fill("Text $::GetUrl() const { return \"$\"; }\n", name, record.url);
         if (IsRequest(record)) text += Fill("const Type& $::GetType() const { return $_type; }\n", name, name);
         std::vector<std::string> properties;
@@ -323,6 +355,7 @@ private:
             if (Uses(*record, {SchemaType::ModifiedInfo})) headerIncludes.insert("net/ModifiedInfo.h");
             if (Uses(*record, {SchemaType::Json})) headerIncludes.insert("engine/base/Value.h");
             if (Uses(*record, {SchemaType::Date})) headerIncludes.insert("engine/base/Date.h");
+            if (Uses(*record, {SchemaType::Date})) sourceIncludes.insert("core/VtTimeSystem.h");
             for (const SchemaMember& member : record->members)
                 Visit(member.type, [&](const SchemaType& type) {
                     if (type.kind == SchemaType::Record) {

@@ -65,6 +65,10 @@ public:
         TakeFirst(size_t(end - rest.data()));
         return number;
     }
+    std::string Rest() {
+        if (AtEnd()) throw Fault{"expected a value at the end of the line"};
+        return TakeFirst(rest.size());
+    }
     void ExpectEnd() const {
         if (!AtEnd()) throw Fault{"unexpected '" + std::string(rest) + "'"};
     }
@@ -127,6 +131,12 @@ SchemaType ReadType(Line& line) {
 }
 
 }  // namespace
+
+std::pair<std::string, std::string> SplitRecordStart(const std::string& start) {
+    const size_t blank = start.find(' ');
+    if (!start.starts_with('{') || !start.ends_with('}') || blank == std::string::npos) return {};
+    return {start.substr(1, blank - 1), start.substr(blank + 1, start.size() - blank - 2)};
+}
 
 // Reads the files one by one, then checks what the declarations say of each other.
 class SchemaReader {
@@ -256,6 +266,7 @@ private:
         SchemaMember member{name, ReadType(line), std::string(remark), place.line};
         if (current == InTable && line.Take("of ")) member.of = line.Word();
         if (current == InTable && line.StartsWith('"')) member.title = line.Quoted();
+        if (current == InRecord && line.Take("=")) member.start = line.Rest();
         record.members.push_back(std::move(member));
         line.ExpectEnd();
     }
@@ -338,10 +349,43 @@ private:
         }
     }
 
+    // Whether a text is a starting value for a type.
+    bool CanStartAs(const SchemaType& type, const std::string& start) const {
+        switch (type.kind) {
+            case SchemaType::Bool:
+                return start == "true";
+            case SchemaType::Int:
+            case SchemaType::Int64:
+                return start.find_first_not_of("0123456789", start.starts_with('-')) == std::string::npos;
+            case SchemaType::Text:
+                return start.size() >= 2 && start.front() == '"' && start.back() == '"';
+            case SchemaType::Date:
+                return start == "now" || start == "epoch";
+            case SchemaType::Enum:
+                return std::ranges::count(schema.FindEnum(type.name)->values, start, &SchemaConstant::name) > 0;
+            case SchemaType::List:
+            case SchemaType::Dict:
+                return start == "empty";
+            case SchemaType::Record: {
+                const auto [name, value] = SplitRecordStart(start);
+                const SchemaRecord* record = schema.FindRecord(type.name);
+                return start == "empty" || (record && std::ranges::any_of(record->members, [&](SchemaMember member) {
+                                                if (schema.FindEnum(member.type.name))
+                                                    member.type.kind = SchemaType::Enum;
+                                                return member.name == name && CanStartAs(member.type, value);
+                                            }));
+            }
+            default:
+                return false;
+        }
+    }
+
     void CheckMembers(SchemaRecord& record, std::set<std::string> names) {
         for (SchemaMember& member : record.members) {
             SchemaPlace place{record.place.file, member.line};
             Resolve(member.type, place);
+            if (!member.start.empty() && !CanStartAs(member.type, member.start))
+                Report(place, "'" + member.name + "' can't start as " + member.start);
             if (!names.insert(member.name).second)
                 Report(place, "'" + member.name + "' stands twice in " + record.name);
         }

@@ -28,7 +28,11 @@ struct SchemaMember {
     int line = 0;
     std::string of = "";     // columns: the enumeration or table whose numbers they hold
     std::string title = "";  // columns: what they are called in the sheets that developers export
+    std::string start = "";  // records: the starting value as written behind the "=", or empty
 };
+
+// The member and the value of a record's starting value, "{member value}"; both empty for any other text.
+std::pair<std::string, std::string> SplitRecordStart(const std::string& start);
 
 // A constant of a record or a value of an enumeration.
 struct SchemaConstant {

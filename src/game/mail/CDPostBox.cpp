@@ -5,6 +5,7 @@
 #include "core/VtNetworkState.h"
 #include "data/CDInventoryItem.h"
 #include "game/mail/MailNeighbours.h"
+#include "generated/net/dbitems.h"
 #include "generated/net/mailbox.h"
 #include "net/VtNetFunction.h"
 

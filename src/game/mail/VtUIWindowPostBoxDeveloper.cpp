@@ -16,6 +16,7 @@
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/dbitems.h"
 #include "generated/net/mailbox.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"

@@ -1,6 +1,7 @@
 // The mailbox of the developer mode, and what both show at home.
 #include "core/Constants.h"
 #include "data/CDInventoryItem.h"
+#include "generated/net/dbitems.h"
 #include "generated/net/mailbox.h"
 #include "MailScreen.h"
 
