@@ -1,3 +1,0 @@
-#include "game/options/CDSetting.h"
-
-DESCRIBE(CDSetting, Context, OBSERVED(IsOrrinChannelFriend), OBSERVED(IsShowAddOrrinChannelFriend))
