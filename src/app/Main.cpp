@@ -116,7 +116,7 @@ void SetPaused(bool isPaused) {
 void Play(Window& window) {
     using Time = std::chrono::steady_clock;
     constexpr float LongestFrame = 0.3f;  // after a standstill the game goes on where it was
-    Time::time_point last = Time::now();
+    Time::time_point last = Time::now(), due = last;
     while (!Engine::IsQuitting()) {
         const std::span<const InputEvent> events = window.TakeEvents();
         for (const InputEvent& event : events) {
@@ -132,9 +132,9 @@ void Play(Window& window) {
             Engine::Frame(std::min(seconds, LongestFrame));
             window.Present();
         }
-        // The screen's own rhythm does the last two milliseconds.
-        const auto length = std::chrono::microseconds(1'000'000 / Engine::GetTargetFrameRate() - 2000);
-        std::this_thread::sleep_until(now + length);
+        // Frames are due on a fixed beat, so that waking late doesn't add up. After a slow one the beat starts anew.
+        due = std::max(due + std::chrono::nanoseconds(1'000'000'000 / Engine::GetTargetFrameRate()), Time::now());
+        std::this_thread::sleep_until(due);
     }
 }
 

@@ -96,7 +96,7 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
                      int childAmount) {
     auto task = std::make_shared<VtTask_Enumerator>(std::move(RequestEnumerator), addName, myAmount, childAmount);
     if (BeginTaskGroup(strRequestBeginKey, nullptr)) {
-        LogWarning("VtTask.Request [ BeginTaksGroup = " + strRequestBeginKey + " ]");
+        LogInfo("VtTask.Request [ BeginTaksGroup = " + strRequestBeginKey + " ]");
         AddTaskAtLast(task);
         PlayTaskGroup(strRequestBeginKey);
         return true;
@@ -107,7 +107,7 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
         LogError("VtTask.Request [ Add Failed. SameName = " + name + " ]");
         return true;
     }
-    LogWarning("VtTask.Request [ AddTaskAtNext = " + name + " ]");
+    LogInfo("VtTask.Request [ AddTaskAtNext = " + name + " ]");
     bool added = AddTaskAtNext(task);
     LogInfo(std::string("VtTask.Request [ AddTaskAtNext = ") + (added ? "True" : "False") + " ]");
     return true;

@@ -25,6 +25,8 @@ struct Session {
     Event<const std::string&, const std::string&> messages;
     VtGameServer::ConnectionListener connectionListener;
     std::deque<Waiting> waiting;
+    // Told how the opening ends, also when another connection has to take it over.
+    std::vector<std::function<void(const PzResult&)>> opening;
     bool isWaitAuth = false;
 };
 
@@ -43,6 +45,10 @@ bool IsAllowed(const std::string& address) {
 }
 
 bool IsAnswering() { return Here().connection && Here().connection->IsAnswering(); }
+
+void FinishOpening(const PzResult& result) {
+    for (const auto& callback : std::exchange(Here().opening, {})) callback(result);
+}
 
 void Connect(std::function<void(const PzResult&)> opened) {
     Session& session = Here();
@@ -65,6 +71,7 @@ void Connect(std::function<void(const PzResult&)> opened) {
         session.connection->Abandon();
         session.replaced.push_back(std::move(session.connection));
     }
+    if (opened) session.opening.push_back(std::move(opened));
     session.isWaitAuth = true;
     session.connection = std::make_shared<VtSessionConnection>();
     VtSessionConnection* mine = session.connection.get();
@@ -72,8 +79,8 @@ void Connect(std::function<void(const PzResult&)> opened) {
         VtGameServer::settings.identity ? VtGameServer::settings.identity() : VtSessionRequest::Identity());
     session.connection->Open(
         address + "?prereq=" + login.EncodedRequestString(),
-        [opened](const PzResult& result) {
-            if (opened) opened(result);
+        [](const PzResult& result) {
+            FinishOpening(result);
             auto listener = Here().connectionListener;
             listener(result.isSuccess ? eVtGameServerState::Connected : eVtGameServerState::ConnectionFailed, result);
         },
@@ -97,6 +104,7 @@ void Disconnect() {
     std::shared_ptr<VtSessionConnection> last = std::move(session.connection);
     session.connection = nullptr;
     last->Close();
+    session.opening.clear();
     auto listener = session.connectionListener;
     listener(eVtGameServerState::Disconnected, {PzResultCode::Success, ""});
 }

@@ -353,7 +353,11 @@ VtCmdResult VtNetwork::Dispatch(const std::string& reqTypeName, std::string_view
 }
 
 void VtNetwork::SettingPacketRecvServerTime(Date serverTime) {
-    if (!isFirstServerTime && serverTime.ToUnixMilliseconds() < PacketRecvServerTime.ToUnixMilliseconds()) return;
+    if (serverTime - VtTimeSystem::UtcNow() > std::chrono::years(100)) return;
+    // Replies overtake each other by seconds. A time that is days older shows that the recorded one was wrong.
+    const bool isOvertaken = serverTime.ToUnixMilliseconds() < PacketRecvServerTime.ToUnixMilliseconds() &&
+                             PacketRecvServerTime - serverTime < std::chrono::days(1);
+    if (!isFirstServerTime && isOvertaken) return;
     isFirstServerTime = false;
     PacketRecvServerTime = serverTime;
     PacketRecvClientTime = VtTimeSystem::UtcNow();

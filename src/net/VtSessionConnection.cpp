@@ -41,22 +41,29 @@ struct Frame {
     std::string body;
 };
 
+// A frame that can't be read to its end keeps what came before the fault and has no body, so that the request that it
+// answers fails at once. None for a text that is no frame at all.
 std::optional<Frame> ReadFrame(const std::string& text) {
+    Frame frame;
     try {
         JsonReader reader(text);
-        Frame frame;
         if (!reader.Read() || reader.GetToken() != JsonToken::ArrayStart) return std::nullopt;
         if (!reader.Read() || reader.GetToken() != JsonToken::String) return std::nullopt;
         frame.uri = reader.GetText();
         if (!reader.Read() || reader.GetToken() != JsonToken::ObjectStart) return std::nullopt;
-        frame.transactionNo = int32_t(ParseJson(reader.Skip())["txNo"].ToInt());
-        if (!reader.Read() || reader.GetToken() != JsonToken::ObjectStart) return std::nullopt;
+        while (reader.Read() && reader.GetToken() == JsonToken::PropertyName) {
+            const bool isNumber = reader.GetText() == "txNo";
+            reader.Read();
+            const auto value = reader.Skip();
+            if (isNumber) frame.transactionNo = int32_t(ParseJson(value).ToInt());
+        }
+        if (!reader.Read() || reader.GetToken() != JsonToken::ObjectStart) return frame;
         frame.body = reader.Skip();
         while (reader.Read() && reader.GetToken() != JsonToken::ArrayEnd) reader.Skip();
-        return frame;
     } catch (const JsonException&) {
-        return std::nullopt;
+        frame.body.clear();
     }
+    return frame;
 }
 
 // The members of a reply's body. There is no status when the body is not as it should be.
@@ -152,6 +159,7 @@ void VtSessionConnection::Open(const std::string& address, std::function<void(co
     };
     events.text = [onMain](std::string text) {
         std::optional<Frame> frame = ReadFrame(text);
+        if (!frame || frame->body.empty()) LogWarning("A frame from the game server can't be read");
         if (!frame) return;
         onMain([frame = std::move(*frame)](VtSessionConnection& self) {
             self.OnMessage(frame.uri, frame.transactionNo, frame.body);
@@ -187,11 +195,11 @@ void VtSessionConnection::OnLoginReply(const std::string& body) {
 }
 
 void VtSessionConnection::OnMessage(const std::string& uri, int32_t transactionNo, const std::string& body) {
-    if (IsGsmUri(uri)) return pushListener(uri, body);
+    if (IsGsmUri(uri)) return body.empty() ? void() : pushListener(uri, body);
     if (uri == loginUri) return OnLoginReply(body);
     auto found = transactions.find(transactionNo);
     if (found == transactions.end()) {
-        if (transactionNo == 0) return;
+        if (transactionNo == 0 || body.empty()) return;
         Value late = ParseJson(body);  // nobody waits for it any more, but the listeners hear of it
         late["txNo"] = transactionNo;
         return pushListener(uri, JsonMapper::ToJson(late));

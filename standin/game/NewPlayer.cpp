@@ -191,7 +191,6 @@ void MakeNewPlayer(Visit& visit, const CreateUserReq& looks) {
     player.tutorials = List<UserTutorial>::Empty();
     player.sales = List<UserMarketSale>::Empty();
     player.mails = List<PzMessage>::Empty();
-    SendMail(
-        visit,
-        {.body = "별나무 마을에 온 걸 환영해요! 마을을 꾸밀 때 보태 쓰세요.", .itemId = goldItem, .quantity = 500});
+    SendMail(visit,
+             {.body = "벨모라에 온 걸 환영해요! 마을을 꾸밀 때 보태 쓰세요.", .itemId = goldItem, .quantity = 500});
 }

@@ -21,7 +21,9 @@ TEST_F(VtGameServerTest, ARequestLogsInAndFindsItsReply) {
     EXPECT_EQ(frame.At(0).ToText(), "session://v2/app/login");
     EXPECT_EQ(frame.At(2)["zat"].ToText(), "token");
     EXPECT_EQ(Addresses(), std::vector<std::string>{"velmora_game://v1/shop/buyGoods"});
-    for (const char* broken : {R"({"desc":""})", R"({"status":200})", R"({"status":200,"desc":"","content":[1]})"}) {
+    const std::string tooDeep = Status(200, "{\"x\":" + std::string(5000, '[') + std::string(5000, ']') + "}");
+    for (const char* broken : {R"({"desc":""})", R"({"status":200})", R"({"status":200,"desc":"","content":[1]})",
+                               R"({"status":200,"desc":"","x":1e999})", tooDeep.c_str()}) {
         reply = broken;
         EXPECT_EQ(Ask("velmora_game://v1/x"), "4001") << broken;
     }
@@ -73,6 +75,14 @@ TEST_F(VtGameServerTest, AServerThatIsGoneWithoutAWordIsLookedForAnew) {
     EXPECT_TRUE(Until([&] { return !answer.empty(); }));
     EXPECT_EQ(answer, "200");
     EXPECT_GE(connections, 2);
+}
+
+TEST_F(VtGameServerTest, AConnectionReplacedWhileOpeningStillAnswersItsCaller) {
+    std::string told;
+    VtGameServer::ConnectGameServer([&](const PzResult& result) { told += "first " + std::to_string(result.code); });
+    VtGameServer::ConnectGameServerOnlyNotOpen([&](const PzResult&) { told += " second"; });
+    EXPECT_TRUE(Until([&] { return !told.empty(); }));
+    EXPECT_EQ(told, "first 200 second");
 }
 
 TEST_F(VtGameServerTest, PushesComeAlsoAfterAReconnectUntilTheKick) {

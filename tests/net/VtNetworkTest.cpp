@@ -114,7 +114,7 @@ TEST_F(VtNetworkTest, TellsEveryoneOfAReplyInOrder) {
 
     // The server's clock came with the first reply. An earlier time changes nothing.
     EXPECT_EQ(VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds(), 1609459200000);
-    VtNetwork::SettingPacketRecvServerTime(Date(2020, 1, 1));
+    VtNetwork::SettingPacketRecvServerTime(Date(2021, 1, 1) - std::chrono::minutes(1));
     EXPECT_EQ(VtNetwork::PacketRecvServerTime, Date(2021, 1, 1));
 
     // The body is the record with the request's own key.
@@ -288,6 +288,19 @@ TEST_F(VtNetworkTest, AHandlerWhoseObjectIsGoneIsNotCalled) {
         if (isGone) window = nullptr;
         Ended(request);
         EXPECT_EQ(calls, 1);
+    }
+}
+
+TEST_F(VtNetworkTest, AWrongServerTimeDoesNotStick) {
+    using namespace std::chrono;
+    const Date now = VtTimeSystem::UtcNow();
+    const struct {
+        seconds sent, kept;
+    } steps[] = {{10s, 10s}, {5s, 10s}, {days(2'000'000), 10s}, {days(900), days(900)}, {20s, 20s}};
+    VtNetwork::isFirstServerTime = true;
+    for (const auto& step : steps) {
+        VtNetwork::SettingPacketRecvServerTime(now + step.sent);
+        EXPECT_EQ(VtNetwork::PacketRecvTimeGap, step.kept) << step.sent.count();
     }
 }
 

@@ -48,6 +48,14 @@ Key KeyOf(SDL_Keycode code) {
 
 Window::Window() = default;
 
+// Shrinks a size, keeping its shape, until the window and its title bar fit on the desktop.
+static glm::ivec2 FitToDesktop(glm::ivec2 size) {
+    SDL_Rect desktop;
+    if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return size;
+    const float scale = std::min({1.0f, float(desktop.w) / float(size.x), 0.92f * float(desktop.h) / float(size.y)});
+    return glm::round(glm::vec2(size) * scale);
+}
+
 std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is a finger only
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -64,8 +72,10 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     const Uint32 flags = SDL_WINDOW_OPENGL | (options.offscreen ? 0 : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    result->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                      options.width, options.height, flags);
+    glm::ivec2 size(options.width, options.height);
+    if (!options.offscreen) size = FitToDesktop(size);
+    result->window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (result->window) result->context = SDL_GL_CreateContext(result->window);
     if (!result->context) {
         LogError(std::string("No graphics device: ") + SDL_GetError());

@@ -9,6 +9,7 @@
 #include "data/VtUtilTestData.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
+#include "engine/ui/Panel.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/startup/content/BuildInfo.h"
 #include "game/startup/content/VtLoadAsset.h"
@@ -161,6 +162,7 @@ void VtGlobalGameStatusMgr::ApplyMemoryOptions() {
     VtPrefabPool::IsDestroyAllDespawned = option.DestroyAllDespawned_UI && isLow;
     VtPrefabPool::UseCachingLoad = option.UseCachingLoad;
     VtUILayout::IsDestroyAllDespawned = option.DestroyAllDespawned_Layout && isLow;
+    Panel::KeepSpareDraws(!(option.UseDestroyUIDrawCall && isLow));
     VtUIGlobalWindowMgr::UseDestroyUIPrefab = option.UseDestroyUIPrefab && isLow;
     FieldRoom::applyOptions(option, MemoryKind);
 }

@@ -1,5 +1,6 @@
 #include "game/startup/VtGlobalUserMgr.h"
 
+#include "core/VtGameLayer.h"
 #include "core/VtUtilTemplate.h"
 #include "engine/asset/Messages.h"
 #include "engine/asset/ObjectPool.h"
@@ -44,7 +45,10 @@ std::string GetPetTemplate(const DBC_PetData& row, int32_t stage) {
 
 }  // namespace
 
-void VtGlobalUserMgr::OnCreated() { mObjectPool = GetNode().GetOrAdd<ObjectPool>(); }
+void VtGlobalUserMgr::OnCreated() {
+    GetNode().SetLayer(VtGameLayer::Character);
+    mObjectPool = GetNode().GetOrAdd<ObjectPool>();
+}
 
 bool VtGlobalUserMgr::Init() {
     if (m_GameData) return false;

@@ -1,6 +1,7 @@
 #include "ui/common/VtUIMessageBox.h"
 
 #include "engine/asset/Fields.h"
+#include "engine/scene/Engine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
@@ -88,7 +89,7 @@ void VtUIMessageBox::SendResult(Type_MessageBoxResult result) {
     if (shown.kind == Type_MessageBoxKind::Max) return;  // answered: a second tap while it closes
     const Ref<VtUIMessageBox> self(this);
     const ReceiveFun told = DelegateFunc;
-    told(this, result);
+    Engine::Guard("the answer to a message box", [&] { told(this, result); });  // the box closes in any case
     if (!self) return;
     if (DelegateFunc == told) DelegateFunc = nullptr;
     Forget();

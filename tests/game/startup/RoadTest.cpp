@@ -239,10 +239,6 @@ TEST_F(RoadTest, RepairsDamagedContent) {
         Close();
         damage.empty() ? Files::Delete(file) : Files::Write(file, damage);
         Open();
-        EXPECT_TRUE(Until([] { return Engine::IsQuitting(); }));
-        EXPECT_EQ(Told(), "Patch_Failed ");
-        Close();
-        Open();
         EXPECT_TRUE(Reaches(Playing));
         EXPECT_EQ(Told(), "Game_Update ");
     }

@@ -115,6 +115,15 @@ TEST_F(VtUIMessageBoxTest, WhatCantBeShownOpensNothing) {
     EXPECT_THAT(answers, IsEmpty());
 }
 
+TEST_F(VtUIMessageBoxTest, ABoxClosesAlsoWhenItsCallbackThrows) {
+    common
+        ->MsgBox(Ref_MessageBox::Item_Sell_Ask,
+                 [](VtUIMessageBox*, Type_MessageBoxResult) { throw std::runtime_error("a fault in the caller"); })
+        ->OnButtonOk();
+    Run(10);
+    EXPECT_FALSE(common->IsHaveMsgBox(Ref_MessageBox::Item_Sell_Ask));
+}
+
 TEST_F(VtUIMessageBoxTest, WhoWaitsForABoxAlwaysGoesOn) {
     const auto open = [&] { return common->Start(common->_MsgBox(Ref_FreeBundleString::Game_Quit_Ask, Note())); };
     const RoutineHandle waiting = open();

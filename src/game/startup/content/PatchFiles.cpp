@@ -7,6 +7,7 @@
 #include "core/VtXmlFiles.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/XmlRecord.h"
+#include "engine/device/Crypto.h"
 #include "engine/device/Files.h"
 
 namespace PatchFiles {
@@ -15,6 +16,8 @@ namespace {
 
 constexpr const char* LocPatchXml = "LocalPatch.xml";
 constexpr const char* LocPatchVersionXml = "LocalPatchVersion.xml";
+constexpr const char* ChecksumsXml = "LocalPatchChecksums.xml";
+using StoredChecksums = Dict<std::string, std::string>;
 
 std::string PathOf(const char* file) { return VtUtil::pathForDocuments() + "/" + file; }
 
@@ -93,5 +96,37 @@ bool SaveLocalPatchVersion(const std::string& folder) {
 }
 
 void DeleteLocalPatchVersion() { Files::Delete(PathOf(LocPatchVersionXml)); }
+
+std::string ChecksumOf(std::string_view content) { return Crypto::ToHex(Crypto::Sha1(content)); }
+
+Checksums LoadChecksums() {
+    StoredChecksums stored;
+    try {
+        VtNetConstants::LoadJsonXml(PathOf(ChecksumsXml), TypeOf<StoredChecksums>(), &stored);
+    } catch (const JsonException&) {
+        return {};  // logged; the files are then only checked for being there
+    }
+    Checksums checksums;
+    for (const auto& [name, checksum] : stored) checksums[name] = checksum;
+    return checksums;
+}
+
+bool SaveChecksums(const Checksums& checksums) {
+    StoredChecksums stored = StoredChecksums::Empty();
+    for (const auto& [name, checksum] : checksums) stored[name] = checksum;
+    return VtNetConstants::SaveJsonXml(PathOf(ChecksumsXml), TypeOf<StoredChecksums>(), &stored);
+}
+
+std::set<std::string> FindDamaged(const std::string& folder, const PatchList& list, const Checksums& checksums) {
+    std::set<std::string> damaged;
+    std::string content;
+    for (const PatchInfo& info : list) {
+        const auto known = checksums.find(info.FileName);
+        const bool isRead = Files::Read(folder + "/" + info.FileName, content) == FileResult::Done;
+        if (!isRead || (known != checksums.end() && known->second != ChecksumOf(content)))
+            damaged.insert(info.FileName);
+    }
+    return damaged;
+}
 
 }  // namespace PatchFiles

@@ -2,6 +2,8 @@
 // JSON list inside the XML of a VtLocalUserConfigData.
 #pragma once
 
+#include <map>
+#include <set>
 #include <string_view>
 
 #include "core/LocalRecords.h"
@@ -29,5 +31,14 @@ bool SaveLocalPatch(const PatchList& list);
 std::string LoadLocalPatchVersion();
 bool SaveLocalPatchVersion(const std::string& folder);
 void DeleteLocalPatchVersion();
+
+// The checksum of each stored file as it was downloaded, by its name.
+using Checksums = std::map<std::string, std::string>;
+std::string ChecksumOf(std::string_view content);
+Checksums LoadChecksums();
+bool SaveChecksums(const Checksums& checksums);
+
+// The files of a list that are missing from a folder or differ from their checksum. Reads them all: for a worker.
+std::set<std::string> FindDamaged(const std::string& folder, const PatchList& list, const Checksums& checksums);
 
 }  // namespace PatchFiles

@@ -17,8 +17,8 @@ DESCRIBE_EMPTY(BaseLoader, Component)
 static void DiscardDamaged(const std::string& folder, const std::string& name) {
     const std::string path = folder + "/" + name;
     if (name.empty() || (!Files::Exists(path) && name != VtAssetBundlesMgr::ManifestName)) return;
-    Files::Delete(path);
     PatchFiles::DeleteLocalPatchVersion();
+    Files::Delete(path);
 }
 
 void VtAssetBundlesMgr::Initialize(const std::string& manifestAssetBundleName) {

@@ -135,12 +135,13 @@ Routine VtPatcher::CheckContent() {
     ShowTip("파일 체크 중...");
     co_await EndOfFrame();
     co_await LoadVersionUrl();
-    if (mVersionPath.empty()) {
+    if (isStopped || mVersionPath.empty()) {
         mEnableDownLoad = false;
         co_return;
     }
     if (std::string applied = PatchFiles::LoadLocalPatchVersion(); !applied.empty()) LocVersion = applied;
-    if (LocVersion == mVersionPath && !isSwitch_High_Texture) {
+    co_await VerifyStoredFiles();
+    if (LocVersion == mVersionPath && !isSwitch_High_Texture && damagedFiles.empty()) {
         mEnableDownLoad = true;
         co_return;
     }
@@ -162,6 +163,7 @@ Routine VtPatcher::LoadVersionUrl() {
     const std::shared_ptr<HttpRequest> answer = std::exchange(webRequest, nullptr);
     if (const std::string problem = GetProblem(*answer); !problem.empty()) {
         LogError("The version of the content can't be read: " + problem);
+        isStopped = true;
         PatchFailedProcess(ePatchFailKind::CDNIndexFileDownLoad);
         co_return;
     }
@@ -176,6 +178,19 @@ Routine VtPatcher::LoadVersionUrl() {
     ReportFileFailure(
         Format("VtPatcher.LoadVersionUrl [ Error. url = {0}, outpath = {1}, step = {2} ]", url, path, step.name), step,
         ePatchFailKind::CDNIndexFileRead);
+}
+
+Routine VtPatcher::VerifyStoredFiles() {
+    struct Check : Operation {
+        std::set<std::string> damaged;
+    };
+    const auto check = std::make_shared<Check>();
+    checksums = PatchFiles::LoadChecksums();
+    Workers::Run([check, folder = VtUtil::pathForDocuments(), list = PatchFiles::LoadLocalPatch(),
+                  known = checksums] { check->damaged = PatchFiles::FindDamaged(folder, list, known); },
+                 [check] { check->Finish(); });
+    co_await check;
+    damagedFiles = std::move(check->damaged);
 }
 
 Routine VtPatcher::LoadPatchVersionInfo() {
@@ -216,6 +231,7 @@ void VtPatcher::LocalFileCheck() {
     TotalFileSize = 0;
     fDownCompleteCount = 0;
     LocPatchInfo = PatchFiles::LoadLocalPatch();
+    std::erase_if(LocPatchInfo, [this](const PatchInfo& info) { return damagedFiles.contains(info.FileName); });
     std::unordered_map<std::string, std::string> versions;
     for (const PatchInfo& info : LocPatchInfo) versions.emplace(info.FileName, info.Version);
 
@@ -232,7 +248,7 @@ void VtPatcher::LocalFileCheck() {
         if (!isPresent) AddDownFileList(info);
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
-    // The same content in another quality: until all of it is there, the device doesn't have this content.
+    // The same content, damaged or in another quality: until all of it is there, the device doesn't have this content.
     if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
         PatchFiles::DeleteLocalPatchVersion();
         LocVersion.clear();
@@ -274,13 +290,17 @@ Routine VtPatcher::DownStart() {
         if (isStopped) co_return;
         if (++patchSaveCount < LocalPatchSaveCount) continue;
         patchSaveCount = 0;
-        PatchFiles::SaveLocalPatch(LocPatchInfo);
+        SaveLocalPatch();
     }
     LocVersion = mVersionPath;
-    if (PatchFiles::SaveLocalPatch(LocPatchInfo)) PatchFiles::SaveLocalPatchVersion(LocVersion);
+    if (SaveLocalPatch()) PatchFiles::SaveLocalPatchVersion(LocVersion);
     DownFileinfolist.clear();
     FtpPatchInfo.clear();
     LocPatchInfo.clear();
+}
+
+bool VtPatcher::SaveLocalPatch() {
+    return PatchFiles::SaveChecksums(checksums) && PatchFiles::SaveLocalPatch(LocPatchInfo);
 }
 
 Routine VtPatcher::DownloadFile(PatchInfo info) {
@@ -292,6 +312,7 @@ Routine VtPatcher::DownloadFile(PatchInfo info) {
         struct Unpacking : Operation {
             std::shared_ptr<HttpRequest> packed;
             std::optional<std::string> content;
+            std::string checksum;
         };
         const auto file = std::make_shared<Unpacking>();
         file->packed = webRequest;
@@ -301,8 +322,12 @@ Routine VtPatcher::DownloadFile(PatchInfo info) {
         } else {
             fCurDownprogress = 1;
             const int64_t limit = info.lzmaFileSize > 0 ? std::min(info.lzmaFileSize, LongestBundle) : LongestBundle;
-            Workers::Run([file, limit] { file->content = Compress::UnpackLzma(file->packed->Body(), limit); },
-                         [file] { file->Finish(); });
+            Workers::Run(
+                [file, limit] {
+                    file->content = Compress::UnpackLzma(file->packed->Body(), limit);
+                    if (file->content) file->checksum = PatchFiles::ChecksumOf(*file->content);
+                },
+                [file] { file->Finish(); });
             co_await file;
             if (!file->content) VtDebug::Crash_Critical_Exception("{0} can't be unpacked", info.FileName);
         }
@@ -310,8 +335,9 @@ Routine VtPatcher::DownloadFile(PatchInfo info) {
         const bool isWhole =
             file->content && (info.lzmaFileSize <= 0 || info.lzmaFileSize == int64_t(file->content->size()));
         if (isWhole) {
-            if (StoreFile(info, *file->content)) break;
-            co_return;
+            if (!StoreFile(info, *file->content)) co_return;
+            checksums[info.FileName] = file->checksum;
+            break;
         }
         co_await AskForRetry();
         if (isStopped) co_return;

@@ -99,12 +99,15 @@ private:
     void OnCreated() override { Adopt(*this); }
     Routine CheckContent();
     Routine LoadVersionUrl();
+    // Finds the stored files that have gone missing or changed since their download.
+    Routine VerifyStoredFiles();
     Routine LoadPatchVersionInfo();
     void LocalFileCheck();
     void AddDownFileList(const PatchInfo& info);
     Routine PatchDown();
     Routine DownStart();
     Routine DownloadFile(PatchInfo info);
+    bool SaveLocalPatch();
     bool StoreFile(const PatchInfo& info, const std::string& content);
     // Asks for a file of the content server, which is then `webRequest`, and waits for it.
     Routine Fetch(std::string url);
@@ -114,6 +117,8 @@ private:
     static std::string mVersionPath;  // the folder of the present content, kept also by the next patcher
     std::string LocVersion;           // the one that the device has taken over
     PatchFiles::PatchList FtpPatchInfo, LocPatchInfo, DownFileinfolist;
+    PatchFiles::Checksums checksums;
+    std::set<std::string> damagedFiles;
     std::shared_ptr<HttpRequest> webRequest;
     int patchSaveCount = 0;
     bool mEnableDownLoad = false;

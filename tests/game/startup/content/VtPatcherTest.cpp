@@ -80,7 +80,7 @@ TEST_F(PatcherTest, DownloadsWhatIsNewAndNothingTwice) {
     EXPECT_EQ(Device("ui").size(), 2'000'000u);
     EXPECT_EQ(VtPatcher::PatchVersionNum(), "1");
     EXPECT_THAT(Files::List(Files::Folders().persistent),
-                ElementsAre("LocalPatch.xml", "LocalPatchVersion.xml", "field", "ui"));
+                ElementsAre("LocalPatch.xml", "LocalPatchChecksums.xml", "LocalPatchVersion.xml", "field", "ui"));
 
     RestartGame();
     EXPECT_THAT(StartGame(), IsEmpty());
@@ -95,6 +95,18 @@ TEST_F(PatcherTest, DownloadsWhatIsNewAndNothingTwice) {
     Files::Delete(Files::Folders().persistent + "/ui");
     Publish({{"field", "white"}, {"ui", std::string(2'000'000, 'u')}, {"sound", "la"}});
     EXPECT_THAT(StartGame(), ElementsAre("field.lzma", "sound.lzma", "ui.lzma"));
+}
+
+TEST_F(PatcherTest, FetchesAgainWhatIsLostOrDamagedOnTheDevice) {
+    Publish({{"ui", "windows"}, {"singleton_gamedata", "tables"}, {"sound", "music"}});
+    ASSERT_THAT(StartGame(), SizeIs(3));
+    Files::Delete(Files::Folders().persistent + "/singleton_gamedata");
+    Files::Write(Files::Folders().persistent + "/ui", "wind0ws");
+    RestartGame();
+    EXPECT_THAT(StartGame(), ElementsAre("singleton_gamedata.lzma", "ui.lzma"));
+    EXPECT_EQ(Device("ui"), "windows");
+    RestartGame();
+    EXPECT_THAT(StartGame(), IsEmpty());
 }
 
 TEST_F(PatcherTest, EachFailureOfTheCheckIsToldAndEndsTheGame) {
