@@ -8,13 +8,16 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Spring.h"
 #include "engine/ui/UIInput.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIWindow.h"
 
 DESCRIBE(GalleryRow, Context, OBSERVED(Name), OBSERVED(Icon))
 DESCRIBE(GalleryContext, Context, OBSERVED(Taps), OBSERVED(Percent), OBSERVED(Stars), OBSERVED(Gifts),
          OBSERVED(Greeting), FIELD(Rows))
-DESCRIBE(Gallery, Component, FIELD(holder), FIELD(level), FIELD(stars), FIELD(gauges), FIELD(name), FIELD(story))
+DESCRIBE(Gallery, Component, FIELD(holder), FIELD(level), FIELD(stars), FIELD(gauges), FIELD(name), FIELD(story),
+         FIELD(frames))
 HANDLERS(Gallery, HANDLER(OnTap), HANDLER(OnStartOver), HANDLER(OnLevel), HANDLER(OnStars), HANDLER(OnName),
-         HANDLER(OnTellAgain))
+         HANDLER(OnTellAgain), HANDLER(OnFillLists))
 DESCRIBE(GalleryGift, DragItem, FIELD(bag))
 
 void Gallery::OnCreated() {
@@ -31,6 +34,10 @@ void Gallery::OnCreated() {
 }
 
 void Gallery::OnFirstFrame() {
+    for (const Ref<VtUIWindow>& frame : frames) {
+        frame->AttachToCamera(frame->BaseCamera());
+        frame->HideForAccess();
+    }
     OnLevel();
     OnStars();
     OnName();
@@ -62,6 +69,10 @@ void Gallery::OnName() {
 
 void Gallery::OnTellAgain() {
     if (story) story->Restart();
+}
+
+void Gallery::OnFillLists() {
+    for (VtUILayoutScrollView* list : GetNode().GetAllBelow<VtUILayoutScrollView>()) list->AutoSettingLayout(false, 30);
 }
 
 void GalleryGift::OnFirstFrame() { place = GetNode().GetLocalPosition(); }

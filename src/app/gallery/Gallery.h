@@ -1,5 +1,5 @@
-// A screen with every widget of the toolkit, to look at and to play with (./run --scene gallery). Its pages lie in
-// content/assets/builtin/Gallery; here stands what the widgets do to each other.
+// A screen with every part of the kit and every widget, to look at and to play with (./run --scene gallery). Its pages
+// lie in content/assets/builtin/Gallery; here stands what the widgets do to each other.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -10,6 +10,7 @@ class ProgressBar;
 class Slider;
 class Typewriter;
 class UIInput;
+class VtUIWindow;
 
 struct GalleryRow : Context {
     CLASS_TYPE(GalleryRow)
@@ -41,6 +42,7 @@ public:
     List<Ref<ProgressBar>> gauges;  // follow the level
     Ref<UIInput> name;
     Ref<Typewriter> story;
+    List<Ref<VtUIWindow>> frames;  // the window, the popup and the sheet
 
     const std::shared_ptr<GalleryContext>& GetContext() const { return context; }
 
@@ -50,6 +52,7 @@ public:
     void OnStars();
     void OnName();
     void OnTellAgain();
+    void OnFillLists();
 
 protected:
     void OnCreated() override;

@@ -5,16 +5,19 @@
 #include <set>
 
 #include "engine/asset/PackFile.h"
-#include "engine/asset/TextLines.h"
+#include "engine/asset/TemplateText.h"
 #include "engine/device/Files.h"
 
 namespace {
 
 struct Folder {
+    std::string name;  // in lower case
     std::string location;
-    std::map<std::string, std::string> files;  // contents by path
-    std::set<std::string> keys;                // the paths as the game looks them up
-    std::set<std::string> needs;               // bundles that its files name
+    std::map<std::string, std::string> files;                              // contents by path
+    std::set<std::string> keys;                                            // the paths as the game looks them up
+    std::map<std::string, std::shared_ptr<TemplateFile>> templates;        // by path
+    std::map<std::string, std::shared_ptr<TemplateFile>> templatesByName;  // by key, and by its last part
+    std::set<std::string> needs;                                           // bundles that its files name
 };
 
 class Packing {
@@ -27,11 +30,15 @@ public:
             Folder& folder = folders[PackFile::Lower(name)];
             if (!folder.location.empty())
                 problems.push_back(source + "/" + name + ": there is another bundle of this name");
+            folder.name = PackFile::Lower(name);
             folder.location = source + "/" + name;
             ReadFolder(folder, "");
         }
         for (auto& [name, folder] : folders)
-            for (auto& [path, content] : folder.files) ReadNeeds(name, folder, path, content);
+            for (auto& [path, content] : folder.files)
+                if (path.ends_with(".template")) ParseTemplate(folder, path, content);
+        for (auto& [name, folder] : folders)
+            for (auto& [path, content] : folder.files) ReadNeeds(folder, path, content);
     }
 
     // Everything that a bundle needs, directly or through others.
@@ -65,27 +72,64 @@ private:
         }
     }
 
-    void ReadNeeds(const std::string& bundle, Folder& folder, const std::string& path, const std::string& content) {
-        if (path.ends_with(".template")) {
-            auto report = [&](int line, const std::string& problem) {
-                problems.push_back(folder.location + "/" + path + ":" + std::to_string(line) + ": " + problem);
-            };
-            auto walk = [&](auto& self, const std::vector<TextLine>& lines) -> void {
-                for (const TextLine& line : lines) {
-                    FindNeeds(bundle, folder, line.rest,
-                              [&](const std::string& problem) { report(line.number, problem); });
-                    self(self, line.below);
-                }
-            };
-            walk(walk, TextLines::Parse(content, report));
+    void ParseTemplate(Folder& folder, const std::string& path, const std::string& content) {
+        auto file = std::make_shared<TemplateFile>();
+        file->path = folder.location + "/" + path;
+        file->lines = TextLines::Parse(content, [&](int line, const std::string& problem) {
+            problems.push_back(file->path + ":" + std::to_string(line) + ": " + problem);
+        });
+        file->find = [this, &folder](std::string_view wanted) {
+            const size_t slash = wanted.find('/');
+            if (wanted.starts_with('@') && slash != std::string_view::npos)
+                return FindTemplate(FindBundle(wanted.substr(1, slash - 1)), wanted.substr(slash + 1));
+            const std::shared_ptr<const TemplateFile> own = FindTemplate(&folder, wanted);
+            return own ? own : FindTemplate(FindBundle("builtin"), wanted);
+        };
+        folder.templates[path] = file;
+        const std::string key = PackFile::Lower(PackFile::WithoutEnding(path));
+        folder.templatesByName.emplace(key, file);
+        folder.templatesByName.emplace(PackFile::LastPart(key), file);
+    }
+
+    // A bundle in several qualities is named without them; any will do, since the game opens the chosen one.
+    const Folder* FindBundle(std::string_view wanted) const {
+        const std::string name = PackFile::Lower(wanted);
+        auto found = folders.find(name);
+        if (found == folders.end()) found = folders.lower_bound(name + ".");
+        const bool fits = found != folders.end() && (found->first == name || found->first.starts_with(name + "."));
+        return fits ? &found->second : nullptr;
+    }
+
+    static std::shared_ptr<const TemplateFile> FindTemplate(const Folder* folder, std::string_view wanted) {
+        if (!folder) return nullptr;
+        const auto found = folder->templatesByName.find(PackFile::Lower(wanted));
+        return found == folder->templatesByName.end() ? nullptr : found->second;
+    }
+
+    void ReadNeeds(Folder& folder, const std::string& path, const std::string& content) {
+        if (const auto file = folder.templates.find(path); file != folder.templates.end()) {
+            if (file->second->IsPart()) return;  // checked wherever it is included
+            const auto text =
+                TemplateText::Expand(file->second, [&](const std::string& problem) { problems.push_back(problem); });
+            ReadNeeds(folder, *text, text->GetLines());
         } else if (content.find('\0') == std::string::npos) {
-            FindNeeds(bundle, folder, content, [](const std::string&) {});  // may well be something else
+            FindNeeds(folder, content, [](const std::string&) {});  // may well be something else
+        }
+    }
+
+    // A template also needs what its parts need.
+    void ReadNeeds(Folder& folder, const TemplateText& text, const std::vector<TextLine>& lines) {
+        for (const TextLine& line : lines) {
+            FindNeeds(folder, line.rest, [&](const std::string& problem) { text.Report(line.number, problem); });
+            if (const TemplateText* included = text.GetIncluded(line))
+                ReadNeeds(folder, *included, included->GetLines());
+            ReadNeeds(folder, text, line.below);
         }
     }
 
     // Looks for words such as "@ui/Common".
     template <class F>
-    void FindNeeds(const std::string& bundle, Folder& folder, std::string_view text, F&& report) {
+    void FindNeeds(Folder& folder, std::string_view text, F&& report) {
         for (size_t at = text.find('@'); at != std::string_view::npos; at = text.find('@', at + 1)) {
             if (at > 0 && text[at - 1] != ' ' && text[at - 1] != '"') continue;
             const std::string_view word =
@@ -93,16 +137,13 @@ private:
             const size_t slash = word.find('/');
             if (slash == std::string_view::npos) continue;
             const std::string name = PackFile::Lower(word.substr(0, slash));
-            // A bundle in several qualities is named without them; any will do, since the game opens the chosen one.
-            auto found = folders.find(name);
-            if (found == folders.end()) found = folders.lower_bound(name + ".");
-            if (found == folders.end() || (found->first != name && !found->first.starts_with(name + "."))) {
+            const Folder* found = FindBundle(name);
+            if (!found) {
                 report("there is no bundle \"" + name + "\"");
             } else {
                 const std::string wanted = PackFile::Lower(word.substr(slash + 1));
-                if (!Has(found->second, wanted))
-                    report("there is no \"" + wanted + "\" in the bundle \"" + name + "\"");
-                if (found->first != bundle && found->first != "builtin") folder.needs.insert(found->first);
+                if (!Has(*found, wanted)) report("there is no \"" + wanted + "\" in the bundle \"" + name + "\"");
+                if (found != &folder && found->name != "builtin") folder.needs.insert(found->name);
             }
         }
     }

@@ -5,7 +5,7 @@
 #include "engine/asset/Assets.h"
 #include "engine/asset/References.h"
 #include "engine/asset/TemplateRecipe.h"
-#include "engine/asset/TextLines.h"
+#include "engine/asset/TemplateText.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Layers.h"
 
@@ -18,20 +18,9 @@ const bool registered = [] {
     return true;
 }();
 
-// A template's text, for as long as anything made from it is being read.
-struct Source {
-    std::string path;
-    std::vector<TextLine> lines;
-    std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
-
-    void Report(int line, const std::string& problem) const {
-        LogError(path + ":" + std::to_string(line) + ": " + problem);
-    }
-};
-
 // The lines that set members of a component. They stay with the text they stand in when another template includes it.
 struct DraftMembers {
-    std::shared_ptr<const Source> source;
+    const TemplateText* source;
     const std::vector<TextLine>* lines;
     int depth;  // of their object in that text: "/" in a path leads so many steps up
 };
@@ -58,21 +47,18 @@ std::string Quote(std::string_view text) { return "\"" + std::string(text) + "\"
 
 }  // namespace
 
-struct Template::Draft {
-    std::shared_ptr<Source> source;
-    DraftObject root;
-    bool ready = false;
+struct Template::Source : TemplateFile {
+    std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
 };
 
-// Turns text into drafts, and a draft into a recipe.
+// Turns an expanded text into drafts, and those into a recipe.
 class TemplateReader {
 public:
-    explicit TemplateReader(Template::Draft& draft) : source(draft.source), draft(draft) {}
-
-    void ReadDraft() { ReadObject(draft.root, source->lines, 0); }
-
-    std::unique_ptr<const TemplateRecipe> Compile() {
-        Flatten(draft.root, 0);
+    std::unique_ptr<const TemplateRecipe> Compile(const TemplateText& text) {
+        DraftObject root;
+        source = &text;
+        ReadObject(root, text.GetLines(), 0);
+        Flatten(root, 0);
         for (uint32_t i = 0; i < drafts.size(); ++i)
             for (size_t c = 0; c < drafts[i]->components.size(); ++c) {
                 TemplateRecipe::ComponentPart& part = recipe->components[recipe->objects[i].firstComponent + c];
@@ -91,12 +77,10 @@ public:
 private:
     void Report(const TextLine& line, const std::string& problem) const { source->Report(line.number, problem); }
 
-    // ---- Text to draft
-
     void ReadObject(DraftObject& to, const std::vector<TextLine>& lines, int atDepth) {
         size_t first = 0;
         if (!lines.empty() && lines[0].word == "from") {
-            Include(to, lines[0]);
+            Include(to, lines[0], atDepth);
             first = 1;
         }
         // Lines of an included object's components and children change those; further ones are added.
@@ -109,6 +93,10 @@ private:
                 std::string name;
                 if (!TextLines::Unquote(line.rest, name) || name.empty()) {
                     Report(line, "expected the object's name");
+                    continue;
+                }
+                if (name.find('/') != std::string::npos) {
+                    ReadNested(to, line, name, atDepth);
                     continue;
                 }
                 DraftObject* child = FindNth(to.children, includedChildren, usedChildren[name]++,
@@ -137,6 +125,17 @@ private:
                 component->members.push_back({source, &line.below, atDepth});
             }
         }
+    }
+
+    // "object Body/List" goes on with an object further down, which is there already.
+    void ReadNested(DraftObject& from, const TextLine& line, std::string_view path, int atDepth) {
+        DraftObject* at = &from;
+        for (const std::string_view name : TextLines::Split(path, '/')) {
+            at = FindNth(at->children, at->children.size(), 0, [&](auto& c) { return c.name == name; });
+            if (!at) return Report(line, "there is no object " + Quote(path));
+            ++atDepth;
+        }
+        ReadObject(*at, line.below, atDepth);
     }
 
     template <class T, class F>
@@ -176,18 +175,13 @@ private:
         return true;
     }
 
-    void Include(DraftObject& to, const TextLine& line) {
-        std::string path;
-        TextLines::Unquote(line.rest, path);
-        Template* included = static_cast<Template*>(source->load(path, Template::type).Get());
-        if (!included) return Report(line, "there is no template " + Quote(line.rest));
-        if (!included->draft->ready) return Report(line, Quote(line.rest) + " includes itself");
-        std::string name = std::move(to.name);
-        to = included->draft->root;
-        to.name = std::move(name);
+    void Include(DraftObject& to, const TextLine& line, int atDepth) {
+        to = {.name = std::move(to.name)};
+        const TemplateText* outer = std::exchange(source, source->GetIncluded(line));
+        // In a part, "/" stays the top of the includer, so that arguments can hold such paths.
+        ReadObject(to, source->GetLines(), source->GetFile().IsPart() ? atDepth : 0);
+        source = outer;
     }
-
-    // ---- Draft to recipe
 
     void Flatten(const DraftObject& from, uint32_t parent) {
         const auto index = uint32_t(recipe->objects.size());
@@ -397,15 +391,13 @@ private:
         return true;
     }
 
-    // ---- References
-
     // Objects and components of the tree by path, anything else from the assets.
     bool ReadReference(const RefType& type, void* to, const TextLine& line, std::string_view text) {
         if (text == "none") return true;
         std::string path;
         if (!TextLines::Unquote(text, path)) return Expected(line, "a closing quote", text);
         if (type.element && type.element->Is(Asset::type)) {
-            Ref<Asset> asset = source->load(path, *type.element);
+            Ref<Asset> asset = LoadAsset(path, *type.element);
             if (!asset) return Expected(line, std::string("the path of a ") + type.element->name, text);
             return type.set(to, asset.Get());
         }
@@ -430,35 +422,60 @@ private:
         return true;
     }
 
-    // "Class.Operation" of the nearest such component on this object or above, or "Path:Class.Operation".
+    // A part's argument may name an asset in the bundle of the template that includes it.
+    Ref<Asset> LoadAsset(std::string_view path, const Type& type) const {
+        for (const TemplateText* text = source; text; text = text->GetIncluder())
+            if (Ref<Asset> asset = static_cast<const Template::Source&>(text->GetFile()).load(path, type)) return asset;
+        return nullptr;
+    }
+
     bool ReadEvents(void* to, const TextLine& line, std::string_view text) {
         if (text == "none" || text == "empty") return true;
         for (std::string_view written : TextLines::Split(text)) {
             std::string plain;
             if (!TextLines::Unquote(written, plain)) return Expected(line, "a closing quote", written);
-            const std::string_view part = plain;
-            const size_t colon = part.rfind(':');
-            const std::string_view operation = colon == std::string_view::npos ? part : part.substr(colon + 1);
-            const size_t dot = std::min(operation.find('.'), operation.size());
-            const std::string_view className = operation.substr(0, dot);
-            const Type* type = Type::ByName(className);
-            const Handler* handler =
-                type && dot < operation.size() ? Messages::Find(*type, operation.substr(dot + 1)) : nullptr;
-            if (!handler) return Expected(line, "Class.Operation with an operation that can be called by name", part);
-            std::optional<uint32_t> target;
-            if (colon != std::string_view::npos) {
-                std::string_view unused;
-                if (std::optional<uint32_t> at = FindObject(part.substr(0, colon), unused))
-                    target = FindComponent(*at, *type);
-            } else {
-                for (uint32_t at = object;; at = recipe->objects[at].parent) {
-                    target = FindComponent(at, *type);
-                    if (target || at == 0) break;
-                }
-            }
-            if (!target) return Expected(line, "an object with a " + std::string(className), part);
-            found.push_back({to, *target, handler});
+            const bool namesClass = plain.find('.') != std::string::npos;
+            if (!(namesClass ? ReadEvent(to, line, plain) : ReadNearestEvent(to, line, plain))) return false;
         }
+        return true;
+    }
+
+    // "Operation" of the nearest component that has one of this name, on this object or above.
+    bool ReadNearestEvent(void* to, const TextLine& line, std::string_view operation) {
+        for (uint32_t at = object;; at = recipe->objects[at].parent) {
+            const TemplateRecipe::ObjectPart& part = recipe->objects[at];
+            for (uint32_t c = part.firstComponent; c < part.firstComponent + part.componentCount; ++c)
+                if (const Handler* handler = Messages::Find(*recipe->components[c].type, operation)) {
+                    found.push_back({to, uint32_t(recipe->objects.size()) + c, handler});
+                    return true;
+                }
+            if (at == 0) return Expected(line, "an operation of a component on this object or above", operation);
+        }
+    }
+
+    // "Class.Operation" of the nearest such component on this object or above, or "Path:Class.Operation".
+    bool ReadEvent(void* to, const TextLine& line, std::string_view written) {
+        const size_t colon = written.rfind(':');
+        const std::string_view operation = colon == std::string_view::npos ? written : written.substr(colon + 1);
+        const size_t dot = std::min(operation.find('.'), operation.size());
+        const std::string_view className = operation.substr(0, dot);
+        const Type* type = Type::ByName(className);
+        const Handler* handler =
+            type && dot < operation.size() ? Messages::Find(*type, operation.substr(dot + 1)) : nullptr;
+        if (!handler) return Expected(line, "Class.Operation with an operation that can be called by name", written);
+        std::optional<uint32_t> target;
+        if (colon != std::string_view::npos) {
+            std::string_view unused;
+            if (std::optional<uint32_t> at = FindObject(written.substr(0, colon), unused))
+                target = FindComponent(*at, *type);
+        } else {
+            for (uint32_t at = object;; at = recipe->objects[at].parent) {
+                target = FindComponent(at, *type);
+                if (target || at == 0) break;
+            }
+        }
+        if (!target) return Expected(line, "an object with a " + std::string(className), written);
+        found.push_back({to, *target, handler});
         return true;
     }
 
@@ -505,8 +522,7 @@ private:
         uint32_t target;
         const Handler* handler;
     };
-    std::shared_ptr<const Source> source;  // of the lines that are being read
-    Template::Draft& draft;
+    const TemplateText* source = nullptr;  // of the lines that are being read
     std::unique_ptr<TemplateRecipe> recipe = std::make_unique<TemplateRecipe>();
     std::vector<const DraftObject*> drafts;  // as the recipe's objects
     uint32_t object = 0;                     // whose component is being read
@@ -514,28 +530,35 @@ private:
     std::vector<Found> found;  // references into the tree, in the value that is being read
 };
 
-Template::Template() : draft(std::make_unique<Draft>()) {}
+Template::Template() = default;
 Template::~Template() = default;
 
 Ref<Asset> Template::Make(const AssetFile& file) {
+    auto source = std::make_shared<Source>();
+    source->path = file.path;
+    source->load = file.load;
+    source->lines = TextLines::Parse(file.content, [&](int line, const std::string& problem) {
+        LogError(file.path + ":" + std::to_string(line) + ": " + problem);
+    });
+    source->find = [load = file.load](std::string_view path) -> std::shared_ptr<const TemplateFile> {
+        Ref<Asset> included = load(path, Template::type);
+        if (!included) included = Assets::Load(path, Template::type);
+        return included ? static_cast<Template&>(*included).source : nullptr;
+    };
     Template* made = new Template;
     made->name = file.name;
-    made->draft->source = std::make_shared<Source>();
-    Source& source = *made->draft->source;
-    source.path = file.path;
-    source.load = file.load;
-    source.lines =
-        TextLines::Parse(file.content, [&](int line, const std::string& problem) { source.Report(line, problem); });
+    made->source = std::move(source);
     return made;
 }
 
 void Template::Link(Asset& made, const AssetFile&) {
     Template& self = static_cast<Template&>(made);
-    TemplateReader reader(*self.draft);
-    reader.ReadDraft();
-    self.draft->ready = true;
-    self.recipe = reader.Compile();
+    if (self.IsPart()) return;
+    const auto text = TemplateText::Expand(self.source, [](const std::string& problem) { LogError(problem); });
+    self.recipe = TemplateReader().Compile(*text);
 }
+
+bool Template::IsPart() const { return source->IsPart(); }
 
 Ref<Template> Template::Read(std::string name, std::string_view text) {
     const AssetFile file{name, name, std::string(text),
@@ -550,11 +573,13 @@ Node& Template::Copy(Node* parent, const PrepareCopy& prepare) const {
 }
 
 Node& Template::CopyAs(std::string copyName, Node* parent, const PrepareCopy& prepare) const {
-    return recipe->Make(std::move(copyName), parent, prepare);
+    if (recipe) return recipe->Make(std::move(copyName), parent, prepare);
+    LogError(source->path + ": a template with parameters can only be included");
+    return Node::Create(std::move(copyName), parent);
 }
 
 bool Template::Has(const Type& componentType) const {
-    const auto& components = draft->root.components;
-    return std::any_of(components.begin(), components.end(),
-                       [&](const DraftComponent& c) { return c.type->Is(componentType); });
+    if (!recipe) return false;
+    const auto components = std::span(recipe->components).first(recipe->objects[0].componentCount);
+    return std::any_of(components.begin(), components.end(), [&](const auto& c) { return c.type->Is(componentType); });
 }

@@ -27,6 +27,8 @@ public:
     Node& Copy(Node* parent = nullptr, const PrepareCopy& prepare = {}) const;
     // The same under another name: the objects of a scene are no clones.
     Node& CopyAs(std::string copyName, Node* parent = nullptr, const PrepareCopy& prepare = {}) const;
+    // Whether it has parameters. Then other templates include it, and it has no copies of its own.
+    bool IsPart() const;
     // Whether the copies' topmost object carries a component of a class.
     bool Has(const Type& componentType) const;
     template <class T>
@@ -39,11 +41,11 @@ public:
     static void Link(Asset& made, const AssetFile& file);
 
 private:
-    struct Draft;
     friend class TemplateReader;
+    struct Source;
     Template();
 
-    std::unique_ptr<Draft> draft;  // as written, for templates that include this one
+    std::shared_ptr<const Source> source;  // as written, for templates that include this one
     std::unique_ptr<const class TemplateRecipe> recipe;
 };
 

@@ -8,7 +8,8 @@ std::string_view Trim(std::string_view text) {
                                            : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
 }
 
-// Calls for each character outside quotes. Quotes open at the start of a word only, so "it's 5\" wide" needs none.
+// Calls for each character outside quotes. Quotes open at the start of a word or value only, so "it's 5\" wide" needs
+// none.
 template <class F>
 void ForEachPlain(std::string_view text, F&& visit) {
     bool quoted = false;
@@ -18,7 +19,7 @@ void ForEachPlain(std::string_view text, F&& visit) {
                 ++i;
             else if (text[i] == '"')
                 quoted = false;
-        } else if (text[i] == '"' && (i == 0 || text[i - 1] == ' ' || text[i - 1] == ',')) {
+        } else if (text[i] == '"' && (i == 0 || text[i - 1] == ' ' || text[i - 1] == ',' || text[i - 1] == '=')) {
             quoted = true;
         } else if (!visit(i)) {
             return;
@@ -80,11 +81,11 @@ bool TextLines::TakeWord(std::string_view& text, std::string& word) {
     return read;
 }
 
-std::vector<std::string_view> TextLines::Split(std::string_view text) {
+std::vector<std::string_view> TextLines::Split(std::string_view text, char separator) {
     std::vector<std::string_view> parts;
     size_t start = 0;
     ForEachPlain(text, [&](size_t i) {
-        if (text[i] != ',') return true;
+        if (text[i] != separator) return true;
         parts.push_back(Trim(text.substr(start, i - start)));
         start = i + 1;
         return true;

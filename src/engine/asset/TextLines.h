@@ -21,8 +21,8 @@ using Report = std::function<void(int line, const std::string& problem)>;
 std::vector<TextLine> Parse(std::string_view text, const Report& report);
 // Takes the first word off a text: "a b" gives "a" and leaves "b". None where a quoted word doesn't end.
 bool TakeWord(std::string_view& text, std::string& word);
-// Splits at commas outside quotes.
-std::vector<std::string_view> Split(std::string_view text);
+// Splits at a separator outside quotes.
+std::vector<std::string_view> Split(std::string_view text, char separator = ',');
 // A text without its quotes, its escapes \n \t \" and \\ replaced; one without quotes as it is. False for a quoted
 // one that doesn't end where it should.
 bool Unquote(std::string_view text, std::string& plain);

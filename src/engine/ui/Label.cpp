@@ -332,6 +332,9 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
     const Ref<Font> shapes = GetFont();
     if (!shapes) return;
     const UIRoot* root = UIRoot::FindAbove(GetNode());
+    const float pixel = root ? root->GetPixelSize() : 1;
+    // Letters in an outline look hollow unless their strokes are thicker than it, and thin strokes fade between pixels.
+    const float weight = effect == LabelEffect::Outline ? std::max(shownSize * 0.02f, pixel * 0.4f) : 0;
     const Color own(glm::vec3(GetColor()), 1);
     const glm::vec2 shift =
         asEffect && effect == LabelEffect::Shadow ? glm::vec2(effectDistance.x, -effectDistance.y) : glm::vec2(0);
@@ -352,12 +355,12 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
                 while (end < last &&
                        (style + 1 == signs.styles.size() || signs.glyphs[end].start < signs.styles[style + 1].from))
                     ++end;
-            Font::Look look{.resolution = root ? 1 / root->GetPixelSize() : 1};
+            Font::Look look{.resolution = 1 / pixel};
             const Color color = now.color ? Color(*now.color) : own;
             const bool graded = gradient && !now.exact;
             look.color = asEffect ? effectColor : graded ? color * topColor : color;
             if (!asEffect && graded) look.lower = color * bottomColor;
-            look.outline = (now.bold ? shownSize * 0.03f : 0) +
+            look.outline = weight + (now.bold ? shownSize * 0.03f : 0) +
                            (asEffect && effect == LabelEffect::Outline ? effectDistance.x : 0);
             pen = shapes->Draw(mesh, std::span(signs.glyphs).subspan(first, end - first), pen, shownSize, look);
             pen.x += spacing.x;

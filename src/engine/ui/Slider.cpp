@@ -8,6 +8,7 @@ ENUM_VALUES(BarDirection, {"LeftToRight", 0}, {"RightToLeft", 1}, {"BottomToTop"
 DESCRIBE(ProgressBar, Component, FIELD(foreground), FIELD(background), FIELD(thumb), FIELD(direction),
          FIELD(numberOfSteps), FIELD(onChange), PROPERTY(Value))
 DESCRIBE(Slider, ProgressBar, FIELD(onDragFinished))
+HANDLERS(Slider, HANDLER(StepDown), HANDLER(StepUp))
 DESCRIBE(ScrollBar, Slider, PROPERTY(BarSize))
 
 void ProgressBar::Set(float wanted, bool tell) {
@@ -88,6 +89,12 @@ void Slider::OnCreated() {
     TouchListener& listener = thumb->GetOrAdd<TouchListener>();
     listener.onPress.AddOnce({this, &Slider::PressThumb});
     listener.onDrag.AddOnce({this, &Slider::DragThumb});
+}
+
+void Slider::Step(float direction) {
+    const Ref<Slider> self(this);
+    SetValue(GetValue() + direction / float(numberOfSteps > 1 ? numberOfSteps - 1 : 10));
+    if (self) onDragFinished();
 }
 
 float Slider::FindValue() {

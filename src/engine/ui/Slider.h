@@ -53,6 +53,10 @@ public:
     // Told when the player lets go.
     EventList onDragFinished;
 
+    // Move the value by one of its steps, or by a tenth where it has none: for minus and plus buttons.
+    void StepDown() { Step(-1); }
+    void StepUp() { Step(1); }
+
     // Touches of the slider's own object move the thumb there; those of the thumb move it from where it is.
     void OnPress(bool pressed) override;
     void OnDrag(glm::vec2 delta) override;
@@ -63,6 +67,7 @@ protected:
     virtual float FindValue();
 
 private:
+    void Step(float direction);
     void PressThumb(bool pressed);
     void DragThumb(glm::vec2 delta);
 

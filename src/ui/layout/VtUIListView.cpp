@@ -10,7 +10,7 @@ DESCRIBE_EMPTY(VtUIListViewItem, ContextHolder)
 DESCRIBE(VtUIListView, CollectionBinding, FIELD(movement), FIELD(dragEffect), FIELD(dragSpringThreshold),
          FIELD(verticalScrollBar), FIELD(horizontalScrollBar), FIELD(showScrollBars), FIELD(scrollWheelFactor),
          FIELD(momentumAmount), FIELD(disableDragIfFits), FIELD(smoothDragStart), FIELD(iOSDragEmulation),
-         FIELD(dragdirection))
+         FIELD(dragdirection), FIELD(m_drawOffset))
 DESCRIBE(VtUIListViewDrag, Component, FIELD(listView))
 
 // ---- Slots
@@ -274,8 +274,8 @@ void VtUIListView::PlaceContainer() {
     if (!mPanel()) return;
     const glm::vec4 region = mPanel()->GetFinalClipRegion();
     glm::vec3 place = GetNode().GetLocalPosition();
-    place.x = m_fixedOffset.x + region.x - region.z / 2 - m_showPosition.x;
-    place.y = m_showPosition.y + region.y + region.w / 2 - m_fixedOffset.y;
+    place.x = m_fixedOffset.x + m_drawOffset.x + region.x - region.z / 2 - m_showPosition.x;
+    place.y = m_showPosition.y + m_drawOffset.y + region.y + region.w / 2 - m_fixedOffset.y;
     if (movement == Movement::Vertical) place.x = InitLocalPosition.x;
     if (movement == Movement::Horizontal) place.y = InitLocalPosition.y;
     GetNode().SetLocalPosition(place + glm::vec3(-m_dragEffectPosition.x, m_dragEffectPosition.y, 0));

@@ -55,6 +55,7 @@ class VtUIListView : public CollectionBinding, public VtUIScroller {
 public:
     VtUIListView() : VtUIScroller(*this, Movement::Horizontal, 35) {}
 
+    glm::vec2 m_drawOffset{0};  // moves the content to the right and up
     Event<VtUIListViewItem*> onListViewItemClick, onListViewItemChanged;
 
     // ---- Entries

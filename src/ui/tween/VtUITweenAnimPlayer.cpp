@@ -152,6 +152,10 @@ void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isS
     if (active) GetNode().SetActive(true);
     const float delay = active ? selfEnableDelaySeconds : selfDisableDelaySeconds;
     if (instant || delay <= 0) return active ? EnableStep(instant, isSimulate) : DisableStep(instant, isSimulate);
+    if (active && tweenSelfState == eTweenSelfState::Disable) {  // its end would switch the object off during the delay
+        Stop_TweenTrasnform({GetSelfData(eTweenSelfState::Disable)});
+        EndSelf();
+    }
     CallLater(
         delay,
         [this, active] {

@@ -1,16 +1,24 @@
-// Windows without a layout of their own: a plain frame with a part for each member of the window's class that refers to
-// one, and a button for each operation that a layout could name. So every window can be opened from the day its class
-// exists. The frame is the layout "PlainWindow".
+// The stand-in for a window that is not built yet: a small frame with the window's name and a close button. Only
+// development builds have it. A window class that is built needs a layout of its own.
 #pragma once
 
+#include "engine/base/Type.h"
 #include "generated/enums/eVtWindowType.h"
 
 class Node;
-struct Type;
 
 class VtUIPlainWindow {
 public:
-    // A window of the class that belongs to a type, or of the wanted one. While there is no such class, developers get
-    // an empty window, and players none: null.
+    // Null in players' builds. Also null, with an error, when the type's class or the wanted one is built.
     static Node* Make(eVtWindowType windowType, const Type& wanted);
+
+    // The class that the list of windows gives a type, or null while there is none.
+    static const Type* FindClass(eVtWindowType windowType);
+    static bool IsNotBuilt(const Type& windowClass);
+    static bool MarkNotBuilt(const Type& windowClass);
 };
+
+// Takes the place of DESCRIBE for a window class whose operations still call NotBuilt(). It needs no layout yet.
+#define DESCRIBE_NOT_BUILT(NAME, BASE) \
+    DESCRIBE_EMPTY(NAME, BASE)         \
+    [[maybe_unused]] static const bool NAME##_notBuilt = VtUIPlainWindow::MarkNotBuilt(NAME::type);

@@ -8,7 +8,9 @@
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UiScreen.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/render/Content.h"
+#include "ui/window/VtUIWindow.h"
 
 class GalleryTest : public UiScreen {
 protected:
@@ -35,7 +37,7 @@ protected:
     void Open(const char* page) {
         TouchPlayer().Tap(Part(std::string("Tabs/") + page));
         Step(20);
-        for (const char* other : {"Controls", "Pictures", "Texts", "Lists"})
+        for (const char* other : {"Controls", "Parts", "Pictures", "Texts", "Lists"})
             EXPECT_EQ(Part(other).IsActive(), other == std::string_view(page)) << other;
     }
 
@@ -57,7 +59,11 @@ TEST_F(GalleryTest, ControlsAnswer) {
     player.Press(Part("Controls/Bars/Level/Knob")).MoveBy({-500, 0}, 5).Release();
     EXPECT_EQ(TextOf("Controls/Bars/LevelText"), "0 %");
     EXPECT_EQ(Part("Controls/Bars/Round").Get<ProgressBar>()->GetValue(), 0);
-    player.Press(Part("Controls/Bars/Stars/Knob")).MoveBy({60, 0}, 5).Release();
+    player.Press(Part("Controls/Bars/Stars/Knob")).MoveBy({40, 0}, 5).Release();
+    EXPECT_EQ(TextOf("Controls/Bars/StarsText"), "4 of 5");
+    player.Tap(Part("Controls/Bars/Stars/Plus")).Tap(Part("Controls/Bars/Stars/Plus"));
+    EXPECT_EQ(TextOf("Controls/Bars/StarsText"), "5 of 5");
+    player.Tap(Part("Controls/Bars/Stars/Minus"));
     EXPECT_EQ(TextOf("Controls/Bars/StarsText"), "4 of 5");
 
     player.Tap(Part("Controls/Typing/Name")).Type("Mira").Tap(Part("Controls/Typing/Number")).Type("1a2");
@@ -85,4 +91,18 @@ TEST_F(GalleryTest, ListsMoveAndThingsAreCarried) {
     EXPECT_NEAR(Part("Lists/Carrying/Star").GetLocalPosition().x, place.x, 1);
     Open("Texts");
     Open("Pictures");
+}
+
+TEST_F(GalleryTest, FramesOpenWithTheirListsAndClose) {
+    Open("Parts");
+    for (const Ref<VtUIWindow>& frame : gallery->frames) {
+        const Node& top = frame->GetNode();
+        TouchPlayer().Tap(Part("Parts/Frames/" + top.name));
+        Step(40);
+        EXPECT_TRUE(frame->IsShowWindow()) << top.name;
+        EXPECT_EQ(top.GetAllBelow<VtUILayoutDrawItem>().size() > 4, top.name != "Popup") << top.name;
+        TouchPlayer().Tap(*top.FindDeep("Close"));
+        Step(40);
+        EXPECT_FALSE(top.IsActive()) << top.name;
+    }
 }

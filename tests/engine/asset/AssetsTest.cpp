@@ -205,6 +205,27 @@ TEST_F(AssetsTest, DamagedPacksAreRefused) {
     }
 }
 
+TEST_F(AssetsTest, PartsBringWhatTheyNeedAndFindWhatTheirIncluderHas) {
+    Put(folder + "source/builtin/Kit/Ad.template",
+        "param next\nparam frame\nPoster\n  picture @raw_icon/Star\n  next {next}\n  frame {frame}\n");
+    Put(folder + "source/Town/Other.template", "Poster\n");
+    Put(folder + "source/Town/Wall.template", "object Edge\nobject Left from Kit/Ad next=Other frame=/Edge\n");
+    Pack();
+    ASSERT_TRUE(Assets::UseBuiltIn(folder + "packed/builtin"));
+    EXPECT_THAT(Open("Velmora")->Load<BundleManifest>("AssetBundleManifest")->GetDependencies("town"),
+                ElementsAre("raw_icon.high"));
+    const std::shared_ptr<Bundle> icons = Open("raw_icon.high"), town = Open("Town");
+    const Node& wall = town->Load<Template>("Wall")->Copy();
+    const Poster& poster = *wall.Find("Left")->Get<Poster>();
+    EXPECT_EQ(poster.picture->content, "large");
+    EXPECT_EQ(poster.next, town->Load<Template>("Other"));
+    EXPECT_EQ(poster.frame, wall.Find("Edge"));
+
+    Put(folder + "source/Town/Wall.template", "\nfrom Kit/Ad next=Other frame=. size=2\n");
+    EXPECT_THAT(Packer::Pack(folder + "source", folder + "packed", "Velmora"),
+                ElementsAre(testing::EndsWith("Wall.template:2: \"Kit/Ad\" has no parameter \"size\"")));
+}
+
 TEST_F(AssetsTest, ThePackerFindsWhatIsMissing) {
     Put(folder + "source/Field/Bad.template", "Poster\n  picture @ui/Green\n  next @sky/Cloud\n");
     Put(folder + "source/ui/Second.txt", "");

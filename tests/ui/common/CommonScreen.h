@@ -58,6 +58,13 @@ public:
     bool IsForVisit(Ref_FieldGroup a, Ref_FieldGroup b) const override { return a == from && b == to; }
 };
 
+class VtUIWindowPermissionPopup final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPermissionPopup)
+
+public:
+    void OnButton_Ok() { CloseWindow(); }
+};
+
 class CommonScreen : public testing::Test {
 protected:
     void SetUp() override {

@@ -141,3 +141,13 @@ TEST_F(VtUIListViewTest, FocusMovesOnlyToWhatIsNotSeen) {
     view->FocusItemByRealIndex(14, 0, 1, TweenMethod::Linear);
     EXPECT_FLOAT_EQ(view->GetShowPosition().x, 400);
 }
+
+TEST_F(VtUIListViewTest, TheDrawOffsetMovesTheContent) {
+    Make(9);
+    view->SetRealItemCount(20);
+    const glm::vec2 before = PlaceOf(4);
+    view->m_drawOffset = {7, -12};
+    view->SetRealItemCount(20);
+    EXPECT_NEAR(PlaceOf(4).y, before.y - 12, 0.01f);
+    EXPECT_NEAR(PlaceOf(4).x, before.x, 0.01f);  // an upright list keeps its column
+}

@@ -337,3 +337,15 @@ TEST_F(AnimPlayerTest, AttachedTemplatesComeFromAPoolAndGoBack) {
     EXPECT_EQ(pool.CountUsed(), 0);
     balloon->Destroy();
 }
+
+TEST_F(AnimPlayerTest, ADelayedShowEndsARunningHide) {
+    player->self_EnableData = Scale(2, 0.2f);
+    player->self_DisableData = Scale(0.5f, 0.2f);
+    player->selfEnableDelaySeconds = 0.5f;
+    player->SelfDisable();
+    Run(0.1f);
+    player->SelfEnable();
+    Run(2);
+    EXPECT_TRUE(piece->IsActive());
+    EXPECT_FLOAT_EQ(piece->GetLocalScale().x, 2);
+}

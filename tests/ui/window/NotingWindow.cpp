@@ -1,7 +1,7 @@
 #include "engine/asset/Fields.h"
+#include "ui/window/VtUIPlainWindow.h"
 #include "WindowScreen.h"
 
 DESCRIBE_EMPTY(NotingWindow, VtUIWindow)
-DESCRIBE(PartsWindow, VtUIWindow, FIELD(name), FIELD(turn), FIELD(place))
+DESCRIBE_NOT_BUILT(FutureWindow, VtUIWindow)
 HANDLERS(NotingWindow, HANDLER(OnUpdateInfo))
-HANDLERS(PartsWindow, HANDLER(OnTurn))

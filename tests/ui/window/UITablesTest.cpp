@@ -1,4 +1,5 @@
 // The tables of the windows and modes that players get.
+#include "engine/base/Log.h"
 #include "generated/enums/eVtUISubState.h"
 #include "ui/render/Content.h"
 #include "ui/tween/VtUITweenAnimManager.h"
@@ -50,21 +51,21 @@ TEST_F(UITablesTest, EveryWindowAndModeIsThere) {
         EXPECT_TRUE(windows->GetModeData(home)->HaveWindowType());
 }
 
-TEST_F(UITablesTest, AWindowWithoutALayoutCanBeUsed) {
-    PartsWindow* window = VtUIGlobalWindowMgr::Get()->GetWindow<PartsWindow>(eVtWindowType::Room_object_flip);
-    ASSERT_TRUE(window && window->name && window->turn && window->place);
-    EXPECT_EQ(window->name->GetText(), "name");
+TEST_F(UITablesTest, OnlyAWindowThatIsNotBuiltGetsThePlainFrame) {
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    const auto type = eVtWindowType::Room_object_flip;
+    windows->GetWindowData("Room_object_flip")->PrefabName = "Windows/Missing";
+    std::vector<std::string> errors;
+    const LogReceiver receiver([&](const LogLine& line) { errors.emplace_back(line.text); });
+    EXPECT_FALSE(windows->GetWindow<NotingWindow>(type));
+    EXPECT_THAT(errors, testing::Contains("The window Room_object_flip has no layout"));
+
+    FutureWindow* window = windows->GetWindow<FutureWindow>(type);
+    ASSERT_TRUE(window);
     window->ShowWindow();
     for (int i = 0; i < 30; ++i) Engine::Frame(0.05f);
-    const auto tap = [](const Node& part) {
-        TouchPlayer().Tap(part);
-        for (int i = 0; i < 30; ++i) Engine::Frame(0.05f);
-    };
-    tap(*window->GetNode().FindDeep("OnTurn"));
-    EXPECT_EQ(window->turned, 1);
-    tap(*window->GetNode().FindDeep("Close"));
+    TouchPlayer().Tap(*window->GetNode().FindDeep("Close"));
     EXPECT_FALSE(window->IsShowWindow());
-    EXPECT_FALSE(VtUIGlobalWindowMgr::Get()->GetWindow<NotingWindow>(eVtWindowType::Room_object_flip));
 }
 
 TEST_F(UITablesTest, CharactersSpeakInBalloons) {

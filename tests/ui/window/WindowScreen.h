@@ -46,16 +46,9 @@ private:
     }
 };
 
-// A window whose layout nobody has made yet.
-class PartsWindow final : public VtUIWindow {
-    CLASS_TYPE(PartsWindow)
-
-public:
-    Ref<Label> name;
-    Ref<Button> turn;
-    Ref<Node> place;
-    int turned = 0;
-    void OnTurn() { ++turned; }
+// A window that nobody has built yet.
+class FutureWindow final : public VtUIWindow {
+    CLASS_TYPE(FutureWindow)
 };
 
 class WindowScreen : public testing::Test {

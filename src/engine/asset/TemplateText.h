@@ -1,0 +1,48 @@
+// The first step in reading a template: fills in its parameters, decides its "if" lines and does the same for every
+// template that it includes. It needs no classes, so the packer runs it too. The syntax is in content/README.md.
+#pragma once
+
+#include <map>
+#include <memory>
+
+#include "engine/asset/TextLines.h"
+
+// A template as it is written.
+struct TemplateFile {
+    std::string path;  // for messages
+    std::vector<TextLine> lines;
+    // Finds the file that a "from" line names; null when there is none.
+    std::function<std::shared_ptr<const TemplateFile>(std::string_view path)> find;
+
+    // A file with parameters is a part: other templates include it, and it is never copied by itself.
+    bool IsPart() const { return !lines.empty() && lines.front().word == "param"; }
+};
+
+// One use of a file. Its lines hold no parameter, argument or condition any more, and every include is a line
+// "from PATH" of its own.
+class TemplateText {
+public:
+    using Reporter = std::function<void(const std::string& problem)>;
+
+    // Lines with mistakes are reported and left out.
+    static std::unique_ptr<TemplateText> Expand(std::shared_ptr<const TemplateFile> file, Reporter reporter);
+
+    const TemplateFile& GetFile() const { return *file; }
+    const std::vector<TextLine>& GetLines() const { return lines; }
+    // The text that includes this one, or null.
+    const TemplateText* GetIncluder() const { return includer; }
+    // The text that a "from" line includes; null for any other line.
+    const TemplateText* GetIncluded(const TextLine& line) const;
+    // Reports a problem with the file and line of each include that led here: "Shop:7: Kit/Button:12: problem".
+    void Report(int line, const std::string& problem) const;
+
+private:
+    friend class TemplateExpander;
+
+    std::shared_ptr<const TemplateFile> file;
+    std::vector<TextLine> lines;
+    std::map<int, std::unique_ptr<TemplateText>> included;  // by line
+    const TemplateText* includer = nullptr;
+    int includedAt = 0;
+    Reporter reporter;  // of the outermost text only
+};

@@ -1,0 +1,211 @@
+// Every template of every bundle, loaded with all classes linked. A wrong name in one fails here and not in play.
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "engine/asset/Template.h"
+#include "engine/base/Log.h"
+#include "engine/device/Files.h"
+#include "engine/scene/Engine.h"
+#include "engine/ui/Sprite.h"
+#include "generated/enums/eVtUITweenButton.h"
+#include "generated/enums/eVtUITweenSelf.h"
+#include "generated/enums/eVtUITweenWidget.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/render/Content.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/widgets/VtUIButton.h"
+#include "ui/widgets/WidgetBindings.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
+#include "ui/window/VtUIHandlers.h"
+#include "ui/window/VtUIPlainWindow.h"
+#include "ui/window/VtUIWindowFilterPopup.h"
+#include "ui/window/VtUIWindowItemSelect.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+std::string_view TakePart(std::string_view& path) {
+    const std::string_view part = path.substr(0, path.find('.'));
+    path.remove_prefix(std::min(part.size() + 1, path.size()));
+    return part;
+}
+
+// Whether a context of a class, or of one derived from it, has something at a binding's path.
+bool HasPath(const Type& contextClass, std::string_view path) {
+    const std::string first(TakePart(path));
+    for (const Type* derived : Type::AllOf(contextClass)) {
+        if (path.empty() && ContextCommands::Find(*derived, first)) return true;
+        for (const Type* type = derived; type; type = type->base)
+            for (const Member& member : type->members) {
+                if (member.name != first && member.name != first + "Property") continue;
+                std::string_view rest = path;
+                const Type* inside = member.type->kind == Kind::Record ? member.type : member.type->element;
+                if (member.type->kind == Kind::Other) TakePart(rest);  // which item of a collection
+                if (path.empty() || (inside && inside->Is(Context::type) && HasPath(*inside, rest))) return true;
+            }
+    }
+    return false;
+}
+
+// Checks the names that are plain text to the template reader. The reader itself logs all other mistakes.
+class NameCheck {
+public:
+    static void Run(const Template& layout, std::set<const Type*>& usedClasses) {
+        Node& asleep = Node::CreateInactive("Asleep");  // no hook of the copy runs
+        for (Component* component : layout.CopyAs(layout.name, &asleep).GetAllBelow<Component>(true)) {
+            usedClasses.insert(&component->GetType());
+            NameCheck(*component).Check();
+        }
+        asleep.DestroyNow();
+    }
+
+private:
+    explicit NameCheck(Component& component) : component(component) {}
+
+    void Check() const {
+        if (const auto* sprite = dynamic_cast<Sprite*>(&component)) CheckSprite(sprite, sprite->GetSpriteName());
+        if (const auto* button = dynamic_cast<Button*>(&component))
+            for (const std::string& name : {button->hoverSprite, button->pressedSprite, button->disabledSprite})
+                CheckSprite((button->tweenTarget ? *button->tweenTarget : button->GetNode()).Get<Sprite>(), name);
+        if (const auto* binding = dynamic_cast<Binding*>(&component)) CheckPaths(*binding);
+        if (const auto* text = dynamic_cast<TextBinding*>(&component);
+            text && text->Format.find('{') == text->Format.npos)
+            CheckName<Ref_UIString>(text->Format);
+        if (const auto* handler = dynamic_cast<VtUIModeHandler*>(&component)) CheckName<eVtUIMode>(handler->modeName);
+        if (const auto* button = dynamic_cast<VtUIButton*>(&component))
+            CheckName<eVtUITweenButton>(button->buttonTypeName);
+        if (const auto* player = dynamic_cast<VtUITweenAnimPlayer*>(&component)) {
+            CheckName<eVtUITweenWidget>(player->widgetTypeName);
+            CheckName<eVtUITweenSelf>(player->selfTypeName);
+        }
+    }
+
+    void CheckSprite(const Sprite* sprite, const std::string& name) const {
+        if (name.empty()) return;
+        const Ref<SpriteSource> holder = sprite && sprite->GetAtlas() ? sprite->GetAtlas()->FindHolder(name) : nullptr;
+        if (!holder || !holder->GetSprite(name)) Report("its atlas has no sprite", name);
+    }
+
+    // Which context a window gets is known only in play, so any will do unless the binding names its class.
+    void CheckPaths(const Binding& binding) const {
+        const auto* single = dynamic_cast<const PathBinding*>(&binding);
+        for (const std::string& path : binding.ReferencedPaths()) {
+            const bool namesClass = single && path == single->Path && !single->EditorSelectContextType.empty();
+            const Type* contextClass = namesClass ? Type::ByName(single->EditorSelectContextType) : &Context::type;
+            if (!contextClass)
+                Report("there is no context class", single->EditorSelectContextType);
+            else if (!path.empty() && !HasPath(*contextClass, path))
+                Report("no context has the path", path);
+        }
+    }
+
+    template <class Enum>
+    void CheckName(const std::string& name) const {
+        if (!name.empty() && !TypeOf<Enum>().ValueOf(name)) Report(std::string(TypeOf<Enum>().name) + " has no", name);
+    }
+
+    void Report(const std::string& problem, const std::string& name) const {
+        std::string place;
+        for (const Node* node = &component.GetNode(); node->GetParent(); node = node->GetParent())
+            place = node->name + (place.empty() ? "" : "/" + place);
+        LogError(place + ": " + problem + " \"" + name + "\"");
+    }
+
+    Component& component;
+};
+
+class ContentTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Engine::Reset();
+        content.emplace();
+        for (const std::string& name : Files::List(CONTENT_PACKS))
+            if (!name.ends_with(".low")) bundles.push_back(content->Open(name));
+    }
+    void TearDown() override {
+        Engine::Reset();
+        bundles.clear();
+        content.reset();
+    }
+
+    // Each window class is in some template. Bases of other windows and those that are not built need none.
+    void CheckWindowClasses() {
+        for (const Type* type : Type::AllOf(VtUIWindow::type)) {
+            const bool isBase = Type::AllOf(*type).size() > 1 || type == &VtUIWindowFilterPopupBase::type ||
+                                type == &VtUIWindowItemSelectBase::type;
+            if (!isBase && !usedClasses.contains(type) && !VtUIPlainWindow::IsNotBuilt(*type))
+                problems.push_back(std::string(type->name) + " is in no layout");
+        }
+    }
+
+    // The layout that the table of windows names for a type has the type's class on top.
+    void CheckWindowTable() {
+        for (const VtUIWindowData& window : VtUIGlobalWindowMgr::Get()->WindowDatas) {
+            const Type* windowClass = VtUIPlainWindow::FindClass(window.WindowType);
+            const Ref<Template> layout = content->Open("UI")->Load<Template>(window.PrefabName);
+            if (layout ? !layout->Has(windowClass ? *windowClass : VtUIWindow::type)
+                       : windowClass && !VtUIPlainWindow::IsNotBuilt(*windowClass))
+                problems.push_back(window.PrefabName + " is no layout for the class of " + window.WindowName);
+        }
+    }
+
+    std::optional<Content> content;
+    std::vector<std::shared_ptr<Bundle>> bundles;
+    std::set<const Type*> usedClasses;
+    std::vector<std::string> problems;
+    LogReceiver receiver{[this](const LogLine& line) {
+        if (line.level != LogLevel::Log) problems.emplace_back(line.text);
+    }};
+};
+
+TEST_F(ContentTest, EveryTemplateIsRightAndEveryWindowHasOne) {
+    for (const std::shared_ptr<Bundle>& bundle : bundles)
+        for (const Ref<Asset>& asset : bundle->LoadAll(Template::type))
+            if (const auto& layout = static_cast<const Template&>(*asset); !layout.IsPart())
+                NameCheck::Run(layout, usedClasses);
+    CheckWindowClasses();
+    CheckWindowTable();
+    for (const std::string& problem : problems) ADD_FAILURE() << problem;
+}
+
+TEST_F(ContentTest, PlantedMistakesAreFound) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"VtUIWindowPostBx", "Bad:3: \"VtUIWindowPostBx\" is no component"},
+        {"Panel\n  Dept 3", "Bad:4: Panel has no member \"Dept\""},
+        {"VtUIWindowPostBox\n  PostSlotLayout Body/Lst", "Bad:4: \"PostSlotLayout\": expected the path of an object"},
+        {"object A from Kit/Button click=OnClickNothing", "found \"OnClickNothing\""},
+        {"object A from Kit/Buton", "Bad:3: there is no template \"Kit/Buton\""},
+        {"object A from Kit/Button colour=red", "Bad:3: \"Kit/Button\" has no parameter \"colour\""},
+        {"object A from Kit/List cell=@ui/PostSlt", "expected the path of a Template"},
+        {"object A from Kit/Text text=Btn_Nothing", "expected a name of Ref_UIString"},
+        {"object A from Kit/Text bind=PostCurCount format=Dsc_Nothing", "Bad/A: Ref_UIString has no \"Dsc_Nothing\""},
+        {"object A from Kit/Image sprite=icon_nothing", "Bad/A: its atlas has no sprite \"icon_nothing\""},
+        {"object A from Kit/ItemSlot icon=btn_honey", "Bad/A/Icon: its atlas has no sprite \"btn_honey\""},
+        {"object A from Kit/Button\n  VtUIButton\n    pressedSprite btn_sour", "has no sprite \"btn_sour\""},
+        {"object A from Kit/Text bind=PostCurCont", "Bad/A: no context has the path \"PostCurCont\""},
+        {"object A from Kit/Box show=Rows.Selected.Taps", "no context has the path \"Rows.Selected.Taps\""},
+        {"object A from Kit/CloseButton mode=Post_man", "Bad/A: eVtUIMode has no \"Post_man\""},
+    };
+    const std::string sound = "from Kit/Window bind=Rows.Selected.Name\nVtUIWindow\n";
+    NameCheck::Run(*Template::Read("Good", sound), usedClasses);
+    EXPECT_THAT(problems, IsEmpty());
+    for (const auto& [mistake, problem] : cases) {
+        problems.clear();
+        NameCheck::Run(*Template::Read("Bad", sound + mistake), usedClasses);
+        EXPECT_THAT(problems, ElementsAre(HasSubstr(problem))) << mistake;
+    }
+}
+
+TEST_F(ContentTest, AWindowClassWithoutALayoutIsFound) {
+    VtUIGlobalWindowMgr::Get()->GetWindowData("Postbox_main")->PrefabName = "Windows/Missing";
+    CheckWindowTable();
+    EXPECT_THAT(problems, ElementsAre("Windows/Missing is no layout for the class of Postbox_main"));
+    CheckWindowClasses();  // no template has been seen
+    EXPECT_THAT(problems, testing::Contains("VtUIWindowPostBox is in no layout"));
+}
+
+}  // namespace
