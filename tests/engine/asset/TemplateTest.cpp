@@ -275,7 +275,8 @@ TEST_F(TemplateTest, MistakesAreReportedWithTheirLineAndPassedOver) {
         {"Shop\n     small 1", "Bad:2: expected an indentation of two spaces more than the line it belongs to"},
         {"layer Sky", "Bad:1: expected a layer's name, found \"Sky\""},
         {"object A/B", "Bad:1: there is no object \"A/B\""},
-        {"Shop\n  onSale Flash", "Bad:2: \"onSale\": expected an operation of a component on this object or above, found \"Flash\""},
+        {"Shop\n  onSale Flash",
+         "Bad:2: \"onSale\": expected an operation of a component on this object or above, found \"Flash\""},
         {"from Nothing", "Bad:1: there is no template \"Nothing\""},
     };
     for (auto& [text, problem] : cases) {

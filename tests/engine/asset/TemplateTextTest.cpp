@@ -8,7 +8,9 @@ const std::map<std::string, std::string, std::less<>> Parts = {
     {"Box", "param size 10,20\nparam depth 0\nBox {size.x} {size.y} {depth}"},
     {"Sign", "param words\nparam tone red\n  red line=1\n  blue line=2\nfrom Box depth={tone.line}\nText {words}"},
     {"Sum", "param a 7\nparam b {a*2}\nSum {a+b*2-1} {-a//2} {a/2} {b}"},
-    {"Maybe", "param a none\nparam b false\nif a or b\n  Any\nelse\n  Neither\nTween\n  if a = x\n    from {a}\n  if not b\n    to 1"},
+    {"Maybe",
+     "param a none\nparam b false\nif a or b\n  Any\nelse\n  Neither\nTween\n  if a = x\n    from {a}\n  if not b\n    "
+     "to 1"},
     {"Frame", "param depth 5\nshare depth {depth+1}"},
     {"Broken", "param size\nBox {size.y}\nText {sise}"},
     {"Ring", "object Inner from Ring"},
