@@ -147,8 +147,8 @@ protected:
         for (const VtUIWindowData& window : VtUIGlobalWindowMgr::Get()->WindowDatas) {
             const Type* windowClass = VtUIPlainWindow::FindClass(window.WindowType);
             const Ref<Template> layout = content->Open("UI")->Load<Template>(window.PrefabName);
-            if (layout ? !layout->Has(windowClass ? *windowClass : VtUIWindow::type)
-                       : windowClass && !VtUIPlainWindow::IsNotBuilt(*windowClass))
+            const bool isBuilt = windowClass && !VtUIPlainWindow::IsNotBuilt(*windowClass);
+            if (layout ? !layout->Has(isBuilt ? *windowClass : VtUIWindow::type) : isBuilt)
                 problems.push_back(window.PrefabName + " is no layout for the class of " + window.WindowName);
         }
     }

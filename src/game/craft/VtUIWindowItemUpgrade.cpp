@@ -1,7 +1,8 @@
 #include "game/craft/VtUIWindowItemUpgrade.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowItemUpgrade, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowItemUpgrade, VtUIWindow)
 
 void VtUIWindowItemUpgrade::UpdateUIByItemChange() { NotBuilt(); }

@@ -1,7 +1,8 @@
 #include "game/craft/VtUIWindowReformMake.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowReformMake, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowReformMake, VtUIWindow)
 
 void VtUIWindowReformMake::UpdateCraftingMakeWindow() { NotBuilt(); }

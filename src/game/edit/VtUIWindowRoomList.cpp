@@ -1,7 +1,8 @@
 #include "game/edit/VtUIWindowRoomList.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowRoomList, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowRoomList, VtUIWindow)
 
 void VtUIWindowRoomList::RefreshHavInfos() { NotBuilt(); }

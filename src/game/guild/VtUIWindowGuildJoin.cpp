@@ -1,7 +1,8 @@
 #include "game/guild/VtUIWindowGuildJoin.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowGuildJoin, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowGuildJoin, VtUIWindow)
 
 void VtUIWindowGuildJoin::OnShowWindow() { NotBuilt(); }

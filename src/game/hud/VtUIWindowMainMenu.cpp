@@ -1,7 +1,8 @@
 #include "game/hud/VtUIWindowMainMenu.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowMainMenu, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowMainMenu, VtUIWindow)
 
 void VtUIWindowMainMenu::ShowTempPetEventTooltip() { NotBuilt(); }

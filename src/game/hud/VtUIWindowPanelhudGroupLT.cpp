@@ -1,7 +1,8 @@
 #include "game/hud/VtUIWindowPanelhudGroupLT.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowPanelhudGroupLT, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowPanelhudGroupLT, VtUIWindow)
 
 void VtUIWindowPanelhudGroupLT::ShowDailyMissionIcon(bool isShow) { NotBuilt(); }

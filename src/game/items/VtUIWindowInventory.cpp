@@ -1,7 +1,8 @@
 #include "game/items/VtUIWindowInventory.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowInventory, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowInventory, VtUIWindow)
 
 void VtUIWindowInventory::OpenInventory() { NotBuilt(); }

@@ -1,8 +1,9 @@
 #include "game/items/VtUIWindowItemInfo.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowItemInfo, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowItemInfo, VtUIWindow)
 
 void VtUIWindowItemInfo::ShowItemInfo(int32_t itemId, Ref_UIString buttonText) { NotBuilt(); }
 

@@ -1,8 +1,9 @@
 #include "game/items/VtUIWindowPopupExtend.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowPopupExtend, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowPopupExtend, VtUIWindow)
 
 bool VtUIWindowPopupExtend::ShowInventoryExtendWindow(const Text& notice) { return NotBuilt(false); }
 

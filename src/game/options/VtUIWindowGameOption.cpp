@@ -1,7 +1,8 @@
 #include "game/options/VtUIWindowGameOption.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowGameOption, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowGameOption, VtUIWindow)
 
 void VtUIWindowGameOption::SettingLabel() { NotBuilt(); }

@@ -1,8 +1,9 @@
 #include "game/quest/VtUIWindowAchievement.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowAchievement, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowAchievement, VtUIWindow)
 
 bool VtUIWindowAchievement::IsListOpenState() const { return NotBuilt(false); }
 

@@ -1,7 +1,8 @@
 #include "game/quest/VtUIWindowGuideBookMain.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowGuideBookMain, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowGuideBookMain, VtUIWindow)
 
 void VtUIWindowGuideBookMain::init() { NotBuilt(); }

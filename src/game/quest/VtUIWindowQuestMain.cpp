@@ -1,7 +1,8 @@
 #include "game/quest/VtUIWindowQuestMain.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowQuestMain, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowQuestMain, VtUIWindow)
 
 void VtUIWindowQuestMain::UpdateQuestInfo() { NotBuilt(); }

@@ -1,7 +1,8 @@
 #include "game/quest/VtUIWindowQuestRetentionMain.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowQuestRetentionMain, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowQuestRetentionMain, VtUIWindow)
 
 void VtUIWindowQuestRetentionMain::UpdateQuestList() { NotBuilt(); }

@@ -1,8 +1,9 @@
 #include "game/quest/VtUIWindowRequest.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowRequest, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowRequest, VtUIWindow)
 
 void VtUIWindowRequest::SetByUpdateList(bool IsSaveScroll) { NotBuilt(); }
 

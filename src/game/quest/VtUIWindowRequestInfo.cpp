@@ -1,7 +1,8 @@
 #include "game/quest/VtUIWindowRequestInfo.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowRequestInfo, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowRequestInfo, VtUIWindow)
 
 void VtUIWindowRequestInfo::UpdateUIByItemChange() { NotBuilt(); }

@@ -1,8 +1,9 @@
 #include "game/quest/VtUIWindowRoomQuest.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowRoomQuest, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowRoomQuest, VtUIWindow)
 
 bool VtUIWindowRoomQuest::IsListOpenState() const { return NotBuilt(false); }
 

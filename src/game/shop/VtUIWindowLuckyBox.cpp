@@ -1,7 +1,8 @@
 #include "game/shop/VtUIWindowLuckyBox.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowLuckyBox, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowLuckyBox, VtUIWindow)
 
 void VtUIWindowLuckyBox::UpdateLayoutScroll() { NotBuilt(); }

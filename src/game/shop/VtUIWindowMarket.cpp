@@ -1,8 +1,9 @@
 #include "game/shop/VtUIWindowMarket.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowMarket, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowMarket, VtUIWindow)
 
 void VtUIWindowMarket::UpdateByMarketPush(const Text& saleId, const Text& buyerId, const Text& buyerNickname,
                                           const Text& buyerProfileUrl) {

@@ -1,7 +1,8 @@
 #include "game/shop/VtUIWindowMarketReady.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowMarketReady, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowMarketReady, VtUIWindow)
 
 void VtUIWindowMarketReady::UpdateUIByItemChange() { NotBuilt(); }

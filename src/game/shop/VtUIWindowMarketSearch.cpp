@@ -1,7 +1,8 @@
 #include "game/shop/VtUIWindowMarketSearch.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowMarketSearch, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowMarketSearch, VtUIWindow)
 
 void VtUIWindowMarketSearch::UpdateUIByItemChange() { NotBuilt(); }

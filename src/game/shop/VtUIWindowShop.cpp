@@ -1,3 +1,5 @@
 #include "game/shop/VtUIWindowShop.h"
 
-DESCRIBE_EMPTY(VtUIWindowShop, VtUIWindow)
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowShop, VtUIWindow)

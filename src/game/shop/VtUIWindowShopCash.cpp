@@ -1,8 +1,9 @@
 #include "game/shop/VtUIWindowShopCash.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowShopCash, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowShopCash, VtUIWindow)
 
 void VtUIWindowShopCash::SetCashShopTab(Type_ShopTapType tab) { NotBuilt(); }
 

@@ -1,8 +1,9 @@
 #include "game/social/VtUIWindowFriendRoomTop.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowFriendRoomTop, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowFriendRoomTop, VtUIWindow)
 
 void VtUIWindowFriendRoomTop::UpdateList() { NotBuilt(); }
 

@@ -1,7 +1,8 @@
 #include "game/social/VtUIWindowGuestBookMain.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtUIWindowGuestBookMain, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtUIWindowGuestBookMain, VtUIWindow)
 
 void VtUIWindowGuestBookMain::SetRefreshButton(bool isShow) { NotBuilt(); }
