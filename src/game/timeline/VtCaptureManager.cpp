@@ -1,8 +1,9 @@
 #include "game/timeline/VtCaptureManager.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
-DESCRIBE_EMPTY(VtCaptureManager, VtUIWindow)
+DESCRIBE_NOT_BUILT(VtCaptureManager, VtUIWindow)
 
 VtCaptureManager* VtCaptureManager::GET() { return NotBuilt(nullptr); }
 

@@ -345,7 +345,9 @@ TEST_F(AnimPlayerTest, ADelayedShowEndsARunningHide) {
     player->SelfDisable();
     Run(0.1f);
     player->SelfEnable();
-    Run(2);
+    Run(0.3f);
     EXPECT_TRUE(piece->IsActive());
-    EXPECT_FLOAT_EQ(piece->GetLocalScale().x, 2);
+    Run(0.3f);
+    Run(1);
+    EXPECT_FLOAT_EQ(Size(), 2);
 }
