@@ -5,9 +5,11 @@
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
+#include <iostream>
 #include <thread>
 
 #include "core/VtBuildVersion.h"
+#include "data/VtLanguage.h"
 #include "engine/asset/Assets.h"
 #include "engine/audio/Sound.h"
 #include "engine/base/Format.h"
@@ -18,9 +20,11 @@
 #include "engine/gfx/Drawing.h"
 #include "engine/gfx/Window.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/MainThread.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIInput.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "script/RunScript.h"
 #include "standin/world/LocalWorld.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
@@ -31,24 +35,30 @@ constexpr const char* Usage =
     "Options:\n"
     "  --scene NAME    starts with another scene, such as gallery (MainLogo)\n"
     "  --data FOLDER   where the game and its servers keep their files\n"
-    "  --account NAME  who is logged in at the start: none, new (without a home), known (as last time)\n"
+    "  --account NAME  who is logged in at the start: none, new (without a home), known, rich (as last time)\n"
+#ifdef VT_DEVELOPMENT
+    "  --language NAME ko, en or ja (ko)\n"
+    "  --script FILE   plays a script without a screen; - reads it from the standard input (docs/scripts.md)\n"
+#endif
     "  --shot FILE     needs no screen: writes a picture (PNG) and ends; without --data everything is new, and boxes\n"
     "                  are confirmed\n"
     "  --frames N      how many frames run before the picture (60)\n";
 
 struct Options {
     std::string scene = "MainLogo";
-    std::string data, account, shot;
+    std::string data, account, language, shot, script;
     int frames = 60;
 };
 
 // None when the command line can't be understood.
 std::optional<Options> ReadOptions(int count, char** words) {
     Options options;
-    const std::map<std::string_view, std::string*> texts = {{"--scene", &options.scene},
-                                                            {"--data", &options.data},
-                                                            {"--account", &options.account},
-                                                            {"--shot", &options.shot}};
+    const std::map<std::string_view, std::string*> texts = {
+        {"--scene", &options.scene},       {"--data", &options.data},     {"--account", &options.account},
+#ifdef VT_DEVELOPMENT
+        {"--language", &options.language}, {"--script", &options.script},
+#endif
+        {"--shot", &options.shot}};
     for (int i = 1; i < count; i += 2) {
         const std::string_view name = words[i], value = i + 1 < count ? words[i + 1] : "";
         if (value.empty()) return std::nullopt;
@@ -61,6 +71,8 @@ std::optional<Options> ReadOptions(int count, char** words) {
             return std::nullopt;
         }
     }
+    if (!options.account.empty() && !ReadAccount(options.account)) return std::nullopt;
+    if (!options.language.empty() && !VtLanguage::FromCode(options.language)) return std::nullopt;
     return options;
 }
 
@@ -76,13 +88,6 @@ private:
     std::string path;
 };
 
-void LogIn(LocalWorld& world, const std::string& account) {
-    if (account == "known") world.MakeHome("1000001.standin");
-    if (account == "known") world.RememberAccount("1000001.standin");
-    if (account == "new") world.RememberAccount("1000002.standin");
-    if (account == "none") world.RememberAccount("");
-}
-
 // Nobody sits before the picture: what asks for an OK gets it after a second.
 void ConfirmBoxes() {
     static std::map<int32_t, int> frames;  // for which each box has been up
@@ -91,18 +96,15 @@ void ConfirmBoxes() {
         if (box && box->CurUIState() == VtUIWindow::UIState::Show && ++frames[depth] % 60 == 0) box->OnButtonOk();
 }
 
-// Frames of one length: the same way on every machine. The servers answer in real time, so that each frame leaves them
-// a moment.
+// Frames of one length: the same way on every machine.
 bool TakeShot(const Options& options) {
+    Workers::SetSynchronous(true);
+    Drawing::SetOnDemand(true);
     for (int frame = 0; frame < options.frames && !Engine::IsQuitting(); ++frame) {
         Engine::Frame(1 / 60.0f);
         ConfirmBoxes();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    const glm::vec2 size(Screen::Size());
-    Ref<Texture> picture = Drawing::ReadScreen({0, 0, size.x, size.y});
-    const std::string bytes = picture ? picture->EncodePng() : "";
-    if (!bytes.empty() && Files::Write(options.shot, bytes) == FileResult::Done) return true;
+    if (Drawing::SaveScreen(options.shot)) return true;
     LogError("The picture could not be written: " + options.shot);
     return false;
 }
@@ -140,7 +142,9 @@ void Play(Window& window) {
 
 bool Run(const Options& options, Window& window) {
     LocalWorld world(Files::Parent(Files::Folders().persistent) + "/servers", CONTENT_PACKS);
-    LogIn(world, options.account);
+    if (const std::optional<Account> account = ReadAccount(options.account)) world.LogIn(*account);
+    if (!options.shot.empty()) world.game.BypassNetwork();
+    VtLanguage::StartLanguage = VtLanguage::FromCode(options.language).value_or(VtLanguage::_Kor);
     VtGlobalGameStatusMgr::Get();
     bool done = Engine::LoadSceneNow(options.scene);
     if (!done)
@@ -162,6 +166,10 @@ int main(int count, char** words) {
         std::fputs(Usage, stderr);
         return 2;
     }
+#ifdef VT_DEVELOPMENT
+    if (!options->script.empty())
+        return RunScript(options->script, {options->account, options->language, options->data}, std::cout) ? 0 : 1;
+#endif
     const LogReceiver console([](const LogLine& line) {
         if (line.level != LogLevel::Log) WriteToStderr(line);
     });

@@ -1,6 +1,9 @@
 #include "core/VtKeyGenerator.h"
 
+#include "core/VtGameReset.h"
 #include "engine/scene/Clock.h"
+
+static const VtGameReset reset(VtGameReset::Application, [] { VtGameReset::Renew(VtKeyGenerator::Instance()); });
 
 VtKeyGenerator& VtKeyGenerator::Instance() {
     static VtKeyGenerator generator;

@@ -1,8 +1,7 @@
 #include "core/VtTaskStock.h"
 
-#include <random>
-
 #include "engine/base/Format.h"
+#include "engine/base/Random.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 
@@ -43,12 +42,11 @@ VtTask_FakeProgressPrint::VtTask_FakeProgressPrint(float duration, int amount)
 }
 
 Routine VtTask_FakeProgressPrint::_DoTask(VtProgress print) {
-    static std::minstd_rand random(std::random_device{}());
     while (true) {
         float elapsed = float(Clock::RealTime()) - m_start;
         if (m_duration <= elapsed) break;
         if (print) print->Output(elapsed / m_duration);
-        float pause = std::uniform_real_distribution<float>(0.5f, 2)(random);
+        float pause = Random::Range(0.5f, 2.0f);
         co_await Seconds(std::min(pause, m_duration - elapsed));
     }
     co_await EndOfFrame();

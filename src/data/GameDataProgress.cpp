@@ -1,8 +1,7 @@
 #include "data/GameDataProgress.h"
 
-#include <random>
-
 #include "core/VtUtilObject.h"
+#include "engine/base/Random.h"
 #include "generated/data/DBC_AnimChangeList.h"
 #include "generated/data/DBC_FriendScript.h"
 #include "generated/data/DBC_GFTable.h"
@@ -63,9 +62,8 @@ void GameDataProgress::InitFriendScriptData() {
 }
 
 Row<DBC_FriendScript> GameDataProgress::GetRandomFriendScript(Type_FriendScriptType scriptType) const {
-    static std::minstd_rand random(std::random_device{}());
     const RowList<DBC_FriendScript> rows = scripts.Find(scriptType);
-    return rows ? (*rows)[std::uniform_int_distribution<size_t>(0, rows->size() - 1)(random)] : nullptr;
+    return rows ? (*rows)[Random::Index(rows->size())] : nullptr;
 }
 
 Row<DBC_SummonNpcScript> GameDataProgress::GetSummonNPCScript(int32_t npcId, Type_SummonNpcActionType key) {

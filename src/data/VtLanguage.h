@@ -2,9 +2,20 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <string_view>
 
 class VtLanguage {
 public:
     enum eDefine : int32_t { _Kor = 0, _Eng = 1, _Jpn = 2 };
     static inline eDefine CurrentLanguage = _Kor;
+    // What the game starts with. Developers choose another to check its texts and pictures.
+    static inline eDefine StartLanguage = _Kor;
+
+    static std::optional<eDefine> FromCode(std::string_view code) {
+        if (code == "ko") return _Kor;
+        if (code == "en") return _Eng;
+        if (code == "ja") return _Jpn;
+        return std::nullopt;
+    }
 };

@@ -1,13 +1,9 @@
 #include "net/VtNetRandom.h"
 
-#include <random>
-
+#include "engine/base/Random.h"
 #include "engine/device/Crypto.h"
 
-int32_t VtNetRandom::CreateRandomNumber(int32_t min, int32_t max) {
-    static std::mt19937 random{std::random_device{}()};
-    return min < max ? std::uniform_int_distribution<int32_t>(min, max - 1)(random) : min;
-}
+int32_t VtNetRandom::CreateRandomNumber(int32_t min, int32_t max) { return Random::Range(min, max); }
 
 float VtNetRandom::CreateRandomSingle(float min, float max) {
     return (max - min) * (float(CreateRandomNumber(0, 1'000'000)) / 999'999) + min;

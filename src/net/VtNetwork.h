@@ -143,6 +143,7 @@ public:
 
     // The types of the requests in flight, the oldest first.
     static std::string CurrentRequestNames();
+    static bool IsRequesting() { return !CurrentReqestTypeDic.empty(); }
     static inline int32_t Debug_CommandFunctionCount = 0;
     // The latest requests and answers, newest first, by path. Kept in developers' builds while the Network log is on;
     // secrets are blacked out.

@@ -1,9 +1,8 @@
 #include "net/VtSessionConnection.h"
 
-#include <random>
-
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/device/Crypto.h"
 #include "engine/device/WebSocket.h"
 #include "engine/scene/Clock.h"
@@ -29,10 +28,7 @@ constexpr std::string_view keyGsmKeywordArray[] = {"login/UserTutorialsGsm",
                                                    "ChatCsm",
                                                    "GuildMemberInfosGsm"};
 
-int32_t DrawNumber() {
-    static std::mt19937 random{std::random_device{}()};
-    return std::uniform_int_distribution<int32_t>(1, INT32_MAX)(random);
-}
+int32_t DrawNumber() { return Random::Range(1, INT32_MAX); }
 
 // What a frame holds, with the body as it came: a login reply is a megabyte, and is read only once.
 struct Frame {

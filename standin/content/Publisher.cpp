@@ -1,6 +1,9 @@
 #include "standin/content/Publisher.h"
 
+#include <fcntl.h>
 #include <lzma.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include "core/LocalRecords.h"
 #include "engine/base/JsonMapper.h"
@@ -52,6 +55,21 @@ void InParallel(size_t count, const std::function<void(size_t)>& work) {
     if (error) std::rethrow_exception(error);
 }
 
+// Test programs run side by side. One of them publishes, and the others wait for it.
+class FolderLock {
+public:
+    explicit FolderLock(const std::string& folder) {
+        Files::MakeFolder(folder);
+        handle = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
+        flock(handle, LOCK_EX);
+    }
+    ~FolderLock() { close(handle); }
+    FolderLock(const FolderLock&) = delete;
+
+private:
+    int handle;
+};
+
 }  // namespace
 
 std::string Publisher::PackLzma(const std::string& data) {
@@ -74,6 +92,7 @@ std::string Publisher::PackLzma(const std::string& data) {
 }
 
 std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version) {
+    const FolderLock lock(target);
     const std::string index = target + "/" + version + ".index";
     std::string lastFolder;
     Files::Read(index, lastFolder);

@@ -1,7 +1,10 @@
 // A player's account: its nickname, its making, the platform's ids, and its end.
 #include "core/VtServerConstants.h"
 #include "engine/base/Utf16.h"
-#include "standin/game/NewPlayer.h"
+#include "generated/data/DBC_CharData.h"
+#include "generated/data/DBC_CharPartData.h"
+#include "generated/enums/Type_CharPartType.h"
+#include "standin/game/Accounts.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -9,6 +12,7 @@ namespace {
 
 // Words for trying out what a refused nickname looks like.
 constexpr std::string_view bannedWords[] = {"admin", "운영자"};
+constexpr int32_t firstStarTree = 3000, lastStarTree = 3003;
 
 bool IsWellFormed(const std::string& nickname) {
     static const VtServerConstants constants;
@@ -25,7 +29,24 @@ bool IsTaken(const Visit& visit, const std::string& nickname) {
     return false;
 }
 
+bool IsPartOf(int32_t characterId, Type_CharPartType type, int32_t partId) {
+    const Row<DBC_CharPartData> part = DBC_CharPartData::GetData(partId, false);
+    return part && part->CharPartType == type && int32_t(part->ReqBodyType) == characterId;
+}
+
+// A body with parts that are made for it, and one of the star trees. A server without tables takes any looks.
+bool CanBeChosen(const CreateUserReq& looks) {
+    using enum Type_CharPartType;
+    if (DBC_CharData::GetAll().empty()) return true;
+    const int32_t body = looks.characterId;
+    return IsPartOf(body, EYECOLOR, looks.eyeColorId) && IsPartOf(body, HAIRSKIN, looks.hairSkinId) &&
+           IsPartOf(body, HAIRCOLOR, looks.hairColorId) && IsPartOf(body, CLOTHESSKIN, looks.clothSkinId) &&
+           IsPartOf(body, BODYCOLOR, looks.bodyColorId) && IsPartOf(body, FACESKIN, looks.faceSkinId) &&
+           looks.starTree >= firstStarTree && looks.starTree <= lastStarTree;
+}
+
 CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
+    Require(!req.nickname.IsNone());
     CheckNicknameRes res;
     res.nickname = req.nickname;
     if (!IsWellFormed(req.nickname)) res.errorCode = int32_t(Ref_CmdResult::INVALID_NICKNAME);
@@ -40,13 +61,17 @@ CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
 
 // Whether somebody else has the nickname is only told here.
 CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
-    if (!IsWellFormed(req.nickname)) throw Refusal{Ref_CmdResult::INVALID_NICKNAME};
+    CheckNicknameReq check;
+    check.nickname = req.nickname;
+    if (const int32_t error = CheckNickname(visit, check).errorCode) throw Refusal{Ref_CmdResult(error)};
+    Require(CanBeChosen(req));
     if (IsTaken(visit, req.nickname)) throw Refusal{Ref_CmdResult::DUP_USER_NICKNAME};
     if (!visit.player.info) MakeNewPlayer(visit, req);
     return {};
 }
 
 void SetOrrinIds(Visit& visit, int64_t userId, int64_t serviceUserId, const Text& uuid) {
+    Require(userId >= 0 && serviceUserId >= 0);
     if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
     visit.player.info->profile.Make().orrinUser = true;
     UserOrrinIds& ids = visit.player.info->userOrrinIds.Make();

@@ -14,6 +14,7 @@ UserEtcData MakeRecord(const Visit& visit, const Text& key1, const Text& key2, c
 }
 
 List<UserEtcData> MakeRecords(const Visit& visit, const Text& key1) {
+    Require(!key1.empty());
     List<UserEtcData> records = List<UserEtcData>::Empty();
     if (const Dict<Text, Text>* values = visit.player.etcData.Find(key1))
         for (const auto& [key2, value] : *values) records.push_back(MakeRecord(visit, key1, key2, value));
@@ -21,6 +22,7 @@ List<UserEtcData> MakeRecords(const Visit& visit, const Text& key1) {
 }
 
 GetEtcDataMapRes GetEtcDataMap(Visit& visit, const GetEtcDataMapReq& req) {
+    Require(!req.key1s.IsNone());
     GetEtcDataMapRes res;
     res.userEtcDataMap = Dict<Text, List<UserEtcData>>::Empty();
     for (const Text& key1 : req.key1s) res.userEtcDataMap.Set(key1, MakeRecords(visit, key1));
@@ -34,6 +36,7 @@ GetEtcDataRes GetEtcData(Visit& visit, const GetEtcDataReq& req) {
 }
 
 GetEtcDatumRes GetEtcDatum(Visit& visit, const GetEtcDatumReq& req) {
+    Require(!req.key1.empty() && !req.key2.IsNone());
     GetEtcDatumRes res;
     const Dict<Text, Text>* values = visit.player.etcData.Find(req.key1);
     if (const Text* value = values ? values->Find(req.key2) : nullptr)
@@ -42,21 +45,25 @@ GetEtcDatumRes GetEtcDatum(Visit& visit, const GetEtcDatumReq& req) {
 }
 
 SetEtcDatumRes SetEtcDatum(Visit& visit, const SetEtcDatumReq& req) {
+    Require(!req.key1.empty() && !req.key2.IsNone() && !req.val.IsNone());
     visit.player.etcData[req.key1].Set(req.key2, req.val);
     return {};
 }
 
 SetEtcDataRes SetEtcData(Visit& visit, const SetEtcDataReq& req) {
+    Require(!req.key1.empty() && !req.key2Values.IsNone());
     for (const auto& [key2, value] : req.key2Values) visit.player.etcData[req.key1].Set(key2, value);
     return {};
 }
 
 ReplaceEtcDataRes ReplaceEtcData(Visit& visit, const ReplaceEtcDataReq& req) {
+    Require(!req.key1.empty() && !req.key2Values.IsNone());
     visit.player.etcData.Set(req.key1, req.key2Values);
     return {};
 }
 
 RemoveEtcDataRes RemoveEtcData(Visit& visit, const RemoveEtcDataReq& req) {
+    Require(!req.key1.empty() && !req.key2.IsNone());
     if (Dict<Text, Text>* values = visit.player.etcData.Find(req.key1)) values->Remove(req.key2);
     return {};
 }

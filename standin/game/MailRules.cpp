@@ -1,10 +1,11 @@
-// The items that are attached to mails. Whoever takes one gets what the mail itself says, whatever the request does,
-// and the mail is gone.
+// The items that are attached to mails. A request must name the item and the amount that its mail holds. The player
+// gets them, and the mail is gone.
 #include "core/VtKeyGenerator.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "standin/game/Accounts.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
 
@@ -156,6 +157,15 @@ private:
     AttachedBenefit& benefit;
 };
 
+// A mail that is gone is no fault of the request: it has expired, or another device has taken it.
+void RequireAsInMail(const Visit& visit, const Text& messageId, int32_t itemId, int32_t amount) {
+    Require(!messageId.empty() && itemId > 0 && amount >= 0);
+    const auto mail = std::ranges::find(visit.player.mails, std::string(messageId), &PzMessage::messageId);
+    if (mail == visit.player.mails.end()) return;
+    Require(!mail->items.empty() && mail->items[0].itemCode == std::to_string(itemId) &&
+            mail->items[0].quantity == amount);
+}
+
 // Takes the item out of a mail, and the mail out of its box.
 AttachedBenefit Take(Visit& visit, const Text& messageId, bool isAlone, Dict<int32_t, UserStackItem>& beside) {
     AttachedBenefit benefit;
@@ -188,6 +198,7 @@ void TellPlayer(const Visit& visit, RES& res) {
 }
 
 GetAttachedBenefitRes GetAttachedBenefit(Visit& visit, const GetAttachedBenefitReq& req) {
+    RequireAsInMail(visit, req.messageId, req.itemId, req.amount);
     GetAttachedBenefitRes res;
     res.additionalUserStackItem = Dict<int32_t, UserStackItem>::Empty();
     res.attachedBenefit = Take(visit, req.messageId, true, res.additionalUserStackItem);
@@ -196,6 +207,9 @@ GetAttachedBenefitRes GetAttachedBenefit(Visit& visit, const GetAttachedBenefitR
 }
 
 GetAttachedBenefitsRes GetAttachedBenefits(Visit& visit, const GetAttachedBenefitsReq& req) {
+    const size_t count = req.messageIds.size();
+    Require(!req.messageIds.IsNone() && req.itemIds.size() == count && req.amounts.size() == count);
+    for (size_t i = 0; i < count; ++i) RequireAsInMail(visit, req.messageIds[i], req.itemIds[i], req.amounts[i]);
     GetAttachedBenefitsRes res;
     res.attachedBenefits = List<AttachedBenefit>::Empty();
     res.failedMessageIds = List<Text>::Empty();
@@ -212,5 +226,21 @@ GetAttachedBenefitsRes GetAttachedBenefits(Visit& visit, const GetAttachedBenefi
 }
 
 const Rules rules{GetAttachedBenefit, GetAttachedBenefits};
+
+constexpr int32_t goldItem = 101, heartItem = 103, plankItem = 1041, lampItem = 4010;
+
+void SendWelcome(Visit& visit) {
+    SendMail(visit,
+             {.body = "벨모라에 온 걸 환영해요! 마을을 꾸밀 때 보태 쓰세요.", .itemId = goldItem, .quantity = 500});
+}
+
+void SendPresents(Visit& visit) {
+    SendMail(visit, {.body = "오늘 밤 광장에 별똥별이 내린대요."});
+    SendMail(visit, {.body = "이웃들이 마음을 모았어요.", .itemId = heartItem, .quantity = 30});
+    SendMail(visit, {.body = "공방에서 남은 재료를 보내요.", .itemId = plankItem, .quantity = 10});
+    SendMail(visit, {.body = "레벨 30을 축하해요!", .itemId = lampItem, .quantity = 1});
+}
+
+const StartsWith welcome(Account::New, SendWelcome), presents(Account::Rich, SendPresents);
 
 }  // namespace

@@ -8,7 +8,19 @@
 
 RECORD_LIFE_HERE(PlayerState)
 DESCRIBE(PlayerState, void, FIELD(playerId), FIELD(deviceId), FIELD(info), FIELD(fields), FIELD(dailyMission),
-         FIELD(achievements), FIELD(requests), FIELD(tutorials), FIELD(sales), FIELD(etcData), FIELD(mails))
+         FIELD(achievements), FIELD(requests), FIELD(tutorials), FIELD(sales), FIELD(etcData), FIELD(mails),
+         FIELD(features))
+
+void* PlayerState::Open(const Type& type, std::any fresh, void* (*reach)(std::any&)) const {
+    if (const auto found = openRecords.find(type.name); found != openRecords.end()) return reach(found->second.value);
+    if (features.Contains(type.name)) JsonMapper::ToObject(type, reach(fresh), JsonMapper::ToJson(features[type.name]));
+    return reach(openRecords.emplace(type.name, OpenRecord{&type, std::move(fresh), reach}).first->second.value);
+}
+
+void PlayerState::StoreOwnRecords() {
+    for (auto& [name, record] : openRecords)
+        features[name] = ParseJson(JsonMapper::ToJson(*record.type, record.reach(record.value)));
+}
 
 namespace {
 
@@ -46,7 +58,8 @@ PlayerState& PlayerFiles::Get(const std::string& playerId) {
     return player;
 }
 
-void PlayerFiles::Save(const PlayerState& player) {
+void PlayerFiles::Save(PlayerState& player) {
+    player.StoreOwnRecords();
     std::string text = ToText(player);
     std::string& last = written[player.playerId];
     if (last == text) return;

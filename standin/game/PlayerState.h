@@ -1,7 +1,17 @@
 // Everything that the game server knows of a player. Each player is one JSON file, made of the records that travel, so
-// that it can be read and changed by hand while the server is off. A feature that must remember more adds a member.
+// that it can be read and changed by hand while the server is off. A feature that must remember more keeps a record
+// of its own there, described in its own file:
+//
+//     struct PetRecord {
+//         int64_t lastFedAt = 0;
+//         RECORD_TYPE(PetRecord)
+//     };
+//     DESCRIBE(PetRecord, void, FIELD(lastFedAt))
+//
+//     visit.player.Own<PetRecord>().lastFedAt = now;
 #pragma once
 
+#include <any>
 #include <map>
 
 #include "engine/device/Services.h"
@@ -19,8 +29,36 @@ struct PlayerState {
     List<UserMarketSale> sales;
     Dict<Text, Dict<Text, Text>> etcData;  // what only the game itself understands: by its two keys
     List<PzMessage> mails;                 // in both mailboxes of the platform, the newest first
+    Value features;                        // the features' own records as the file has them, by their types' names
+
+    // A feature's own record, with its default values when the file has none yet. It is saved with the player.
+    template <class Record>
+    Record& Own() {
+        return *static_cast<Record*>(Open(TypeOf<Record>(), Record(), Reach<Record>));
+    }
+    template <class Record>
+    const Record& Own() const {
+        return *static_cast<const Record*>(Open(TypeOf<Record>(), Record(), Reach<Record>));
+    }
+    // Writes the records that are in use back into `features`.
+    void StoreOwnRecords();
+
     RECORD_LIFE(PlayerState)
     RECORD_TYPE(PlayerState)
+
+private:
+    struct OpenRecord {
+        const Type* type;
+        std::any value;
+        void* (*reach)(std::any& value);
+    };
+    template <class Record>
+    static void* Reach(std::any& value) {
+        return std::any_cast<Record>(&value);
+    }
+    void* Open(const Type& type, std::any fresh, void* (*reach)(std::any&)) const;
+
+    mutable std::map<std::string, OpenRecord> openRecords;
 };
 
 // The players' files in a folder.
@@ -32,7 +70,7 @@ public:
     PlayerState& Get(const std::string& playerId);
     const std::map<std::string, PlayerState>& All() const { return players; }
     // Writes the player's file if something has changed.
-    void Save(const PlayerState& player);
+    void Save(PlayerState& player);
 
     // A name for a file that can't lead out of its folder, whatever it is made from.
     static std::string FileName(std::string_view name);

@@ -29,6 +29,7 @@ Text& PictureOf(UserProfile& profile, int32_t index) {
 }
 
 GetBriefUserProfilesRes GetBriefUserProfiles(Visit& visit, const GetBriefUserProfilesReq& req) {
+    Require(!req.targetPlayerIds.IsNone());
     GetBriefUserProfilesRes res;
     res.briefProfiles = List<UserBriefProfile>::Empty();
     for (const Text& playerId : req.targetPlayerIds) {
@@ -41,6 +42,7 @@ GetBriefUserProfilesRes GetBriefUserProfiles(Visit& visit, const GetBriefUserPro
 
 // The game puts its picture there itself, and then tells that it has.
 GetImageUploadUrlRes GetImageUploadUrl(Visit& visit, const GetImageUploadUrlReq& req) {
+    Require(!req.requestedKey.empty());
     GetImageUploadUrlRes res;
     res.uploadUrl = visit.server.ImageAddress(req.requestedKey);
     res.uploadThumbUrl = visit.server.ImageAddress(req.requestedThumbKey);
@@ -48,6 +50,7 @@ GetImageUploadUrlRes GetImageUploadUrl(Visit& visit, const GetImageUploadUrlReq&
 }
 
 SetProfileImageRes SetProfileImage(Visit& visit, const SetProfileImageReq& req) {
+    Require(!req.filename.empty());
     UserProfile& profile = ProfileOf(visit);
     SetProfileImageRes res;
     res.profileImageUri = PictureOf(profile, req.profileIndex) = visit.server.ImageAddress(req.filename);

@@ -22,6 +22,12 @@ struct Refusal {
     Ref_CmdResult code;
 };
 
+// Refuses a request that is malformed: a member is missing, out of range or at odds with another. A rule checks all of
+// this before it changes anything.
+inline void Require(bool isWellFormed) {
+    if (!isWellFormed) throw Refusal{Ref_CmdResult::NIMBO_INVALIDPARAMETER};
+}
+
 // The request of a player that is being answered.
 struct Visit {
     StandInGameServer& server;
@@ -57,7 +63,8 @@ private:
         static_assert(std::is_same_v<RES, typename REQ::Reply>, "the schema names another reply for this request");
         All()[REQ().GetUrl()] = [answer](Visit& visit, const std::string& request) {
             std::optional<REQ> record = JsonMapper::ToObject<REQ>(request);
-            return JsonMapper::ToJson(answer(visit, record ? *record : REQ()));
+            Require(record.has_value());
+            return JsonMapper::ToJson(answer(visit, *record));
         };
     }
 };

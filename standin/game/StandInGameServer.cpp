@@ -185,7 +185,9 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
         return;
     }
     asked.push_back(address);
-    Fault fault = TakeFault(address);
+    wasLastSpoiled = IsNextSpoiled();
+    spoiledCount += wasLastSpoiled;
+    Fault fault = wasLastSpoiled ? *std::exchange(nextFault, std::nullopt) : TakeFault(address);
     std::vector<std::pair<std::string, std::string>> pushes;
     std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body, pushes);
     if (!fault.body.IsNone()) answer = fault.body;

@@ -13,6 +13,7 @@
 #include "engine/base/Date.h"
 #include "engine/scene/Routine.h"
 #include "standin/game/PlayerState.h"
+#include "standin/web/InProcessSockets.h"
 #include "standin/web/LocalServer.h"
 
 enum class Ref_CmdResult : int32_t;
@@ -26,6 +27,8 @@ public:
     // Where the game finds it, and where pictures can be put and fetched.
     std::string Address() const { return listener->WebSocketAddress() + "/game"; }
     std::string ImageAddress(const std::string& fileName) const;
+    // From now on a game in this process reaches it without the network: each answer takes exactly two frames.
+    void BypassNetwork() { inProcess.emplace(*listener); }
 
     PlayerFiles players;
     // How far the server's clock is ahead of the device's.
@@ -47,6 +50,12 @@ public:
     }
     void Spoil(const std::string& address, Fault fault) { faults[address].push_back(std::move(fault)); }
     static constexpr const char* appLogin = "session://v2/app/login";  // the first exchange of a connection
+    // For the next request, whatever it is. None takes it back.
+    void SpoilNext(std::optional<Fault> fault) { nextFault = std::move(fault); }
+    bool IsNextSpoiled() const { return nextFault.has_value(); }
+    // Of the requests that SpoilNext has hit: how many there were, and whether the latest request was one.
+    size_t CountSpoiled() const { return spoiledCount; }
+    bool WasLastSpoiled() const { return wasLastSpoiled; }
 
     // Everything that was asked, by address, in order.
     std::vector<std::string> asked;
@@ -80,6 +89,9 @@ private:
     std::string pictureFolder;
     std::vector<Connection> connections;
     std::map<std::string, std::deque<Fault>> faults;
+    std::optional<Fault> nextFault;
+    std::atomic<size_t> spoiledCount = 0;
+    bool wasLastSpoiled = false;
     // A request that comes again, because its answer was lost, is not carried out again.
     struct Answered {
         std::string playerId;
@@ -90,4 +102,5 @@ private:
     Host routines;
     std::shared_ptr<bool> alive = std::make_shared<bool>(true);
     std::unique_ptr<LocalServer> listener;
+    std::optional<InProcessSockets> inProcess;
 };

@@ -27,12 +27,21 @@ GetFoodInfosRes GetFoodInfos(Visit&, const GetFoodInfosReq&) {
 
 // No event is running.
 CheckInGamePromotionRes CheckInGamePromotion(Visit&, const CheckInGamePromotionReq&) { return {}; }
-GetTodayInGamePromotionsRes GetTodayInGamePromotions(Visit&, const GetTodayInGamePromotionsReq&) { return {}; }
 GetWelcomeEventPromotionRes GetWelcomeEventPromotion(Visit&, const GetWelcomeEventPromotionReq&) { return {}; }
 CheckWelcomeEventPromotionRes CheckWelcomeEventPromotion(Visit&, const CheckWelcomeEventPromotionReq&) { return {}; }
 GetInviteFriendPromotionRes GetInviteFriendPromotion(Visit&, const GetInviteFriendPromotionReq&) { return {}; }
 CheckInviteFriendPromotionRes CheckInviteFriendPromotion(Visit&, const CheckInviteFriendPromotionReq&) { return {}; }
-CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedPromotionReq&) { return {}; }
+
+GetTodayInGamePromotionsRes GetTodayInGamePromotions(Visit&, const GetTodayInGamePromotionsReq& req) {
+    Require(!req.types.empty());
+    for (const Text& type : req.types) Require(TypeOf<PromotionMaster::PromotionType>().ValueOf(type).has_value());
+    return {};
+}
+
+CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedPromotionReq& req) {
+    Require(TypeOf<CheckOrrinFeedPromotionReq::Type>().ValueOf(req.type).has_value());
+    return {};
+}
 
 const Rules rules{GetLoadingImages,         GetSimpleNotice,
                   GetTodayMission,          GetFoodInfos,

@@ -27,12 +27,7 @@ constexpr int piecesOfSlowBody = 20;
 std::chrono::nanoseconds Seconds(double seconds) { return std::chrono::nanoseconds(int64_t(seconds * 1e9)); }
 
 LocalRequest Plain(http::request<http::string_body>& message) {
-    LocalRequest request;
-    request.method = std::string(message.method_string());
-    std::string target(message.target());
-    size_t end = std::min(target.find('?'), target.size());
-    request.path = target.substr(0, end);
-    request.query = target.substr(std::min(end + 1, target.size()));
+    LocalRequest request = LocalRequest::To(std::string(message.method_string()), std::string(message.target()));
     for (auto& field : message)
         request.headers.emplace_back(std::string(field.name_string()), std::string(field.value()));
     request.body = std::move(message.body());
@@ -202,6 +197,7 @@ LocalServer::~LocalServer() {
     core->thread.join();
 }
 
+const LocalHandlers& LocalServer::Handlers() const { return core->handlers; }
 uint16_t LocalServer::Port() const { return core->acceptor.local_endpoint().port(); }
 std::string LocalServer::HttpAddress() const { return "http://127.0.0.1:" + std::to_string(Port()); }
 std::string LocalServer::WebSocketAddress() const { return "ws://127.0.0.1:" + std::to_string(Port()); }
@@ -211,6 +207,13 @@ void LocalServer::After(double seconds, std::function<void()> action) {
     timer->async_wait([timer, action = std::move(action)](beast::error_code error) {
         if (!error) action();
     });
+}
+
+LocalRequest LocalRequest::To(std::string method, std::string_view target) {
+    const size_t end = std::min(target.find('?'), target.size());
+    return {.method = std::move(method),
+            .path = std::string(target.substr(0, end)),
+            .query = std::string(target.substr(std::min(end + 1, target.size())))};
 }
 
 std::string LocalRequest::Header(const std::string& name) const {

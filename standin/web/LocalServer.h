@@ -18,6 +18,8 @@ struct LocalRequest {
     std::vector<std::pair<std::string, std::string>> headers;
     std::string body;
 
+    // The target is the path with the query.
+    static LocalRequest To(std::string method, std::string_view target);
     // The value of a header, its name in any case; empty without it.
     std::string Header(const std::string& name) const;
 };
@@ -37,13 +39,14 @@ class LocalSocket {
 public:
     class Link;
     LocalSocket(std::weak_ptr<Link> link, LocalRequest request) : link(std::move(link)), request(std::move(request)) {}
+    virtual ~LocalSocket() = default;
 
     // What it was opened with.
     const LocalRequest& Request() const { return request; }
-    void Send(std::string text);
-    void Close();
+    virtual void Send(std::string text);
+    virtual void Close();
     // Ends the connection without a goodbye, as a lost network does.
-    void Break();
+    virtual void Break();
 
 private:
     std::weak_ptr<Link> link;
@@ -67,6 +70,7 @@ public:
     LocalServer(const LocalServer&) = delete;
     LocalServer& operator=(const LocalServer&) = delete;
 
+    const LocalHandlers& Handlers() const;
     uint16_t Port() const;
     std::string HttpAddress() const;       // "http://127.0.0.1:8080"
     std::string WebSocketAddress() const;  // "ws://127.0.0.1:8080"

@@ -3,6 +3,7 @@
 #include "core/VtBuildVersion.h"
 #include "core/VtUtilCrash.h"
 #include "data/DataTable.h"
+#include "data/VtGameDataMgr.h"
 #include "data/VtSqliteDBMgr.h"
 #include "data/VtString.h"
 #include "engine/asset/Assets.h"
@@ -11,9 +12,7 @@
 #include "engine/device/Files.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
-#include "generated/net/session.h"
 #include "standin/content/Publisher.h"
-#include "standin/game/NewPlayer.h"
 #include "standin/game/Rules.h"
 
 namespace {
@@ -64,7 +63,8 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
 
 LocalWorld::~LocalWorld() {
     Save();
-    for (const auto& [playerId, player] : game.players.All()) game.players.Save(player);  // mails that were read
+    for (const auto& [playerId, player] : game.players.All())
+        game.players.Save(game.players.Get(playerId));  // mails that were read
 }
 
 // What the file says counts: an address there leads the game to another server.
@@ -98,15 +98,24 @@ void LocalWorld::RememberAccount(const std::string& playerId) {
     services.player = player;
 }
 
-void LocalWorld::MakeHome(const std::string& playerId) {
-    PlayerState& player = game.players.Get(playerId);
-    if (player.info) return;
-    const Tables tables(packs);
-    Visit visit{game, game.players, player, game.Now(), {}, {}};
-    CreateUserReq looks;
-    looks.nickname = "Mori";
-    looks.characterId = 1;
-    looks.starTree = 3000;
-    MakeNewPlayer(visit, looks);
-    game.players.Save(player);
+void LocalWorld::LogIn(Account account) {
+    constexpr struct {
+        const char *playerId, *nickname;
+    } people[] = {{"", ""}, {"1000002.standin", ""}, {"1000001.standin", "Mori"}, {"1000003.standin", "Hana"}};
+    const auto& [playerId, nickname] = people[int(account)];
+    if (account >= Account::Known) MakeHome(playerId, account, nickname);
+    RememberAccount(playerId);
+}
+
+void LocalWorld::MakeHome(const std::string& playerId, Account account, const std::string& nickname) {
+    if (!game.players.Get(playerId).info)
+        Change(playerId, [&](Visit& visit) { MakeAccount(visit, account, nickname); });
+}
+
+void LocalWorld::Change(const std::string& playerId, const std::function<void(Visit&)>& change) {
+    std::optional<Tables> borrowed;
+    if (!VtGameDataMgr::m_IsDBCLoadComplete) borrowed.emplace(packs);
+    Visit visit{game, game.players, game.players.Get(playerId), game.Now(), {}, {}};
+    change(visit);
+    game.players.Save(visit.player);
 }

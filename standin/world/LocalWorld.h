@@ -11,6 +11,7 @@
 #include <optional>
 
 #include "standin/content/StandInContentServer.h"
+#include "standin/game/Accounts.h"
 #include "standin/game/StandInGameServer.h"
 #include "standin/platform/StandInServices.h"
 
@@ -21,11 +22,14 @@ public:
     LocalWorld(std::string folder, const std::string& packs);
     ~LocalWorld();
 
+    // Logs in one of the accounts for developers, which is made when it is first used.
+    void LogIn(Account account);
     // The platform remembers this account from now on, as after a login by the messenger; an empty id for none.
     void RememberAccount(const std::string& playerId);
-    // Makes a home for the account, as if the player had gone through the prologue. Before the game runs: it borrows
-    // the game's tables.
-    void MakeHome(const std::string& playerId);
+    // Makes a home for the account, as if the player had gone through the prologue. Nothing if it has one.
+    void MakeHome(const std::string& playerId, Account account = Account::Known, const std::string& nickname = "Mori");
+    // Changes a player as a rule does, with the game's tables at hand, whether the game runs or not. Nothing is pushed.
+    void Change(const std::string& playerId, const std::function<void(Visit&)>& change);
 
     StandInServices services;
     StandInGameServer game;

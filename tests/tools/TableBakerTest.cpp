@@ -8,10 +8,11 @@ namespace {
 
 const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("rows" + std::to_string(getpid()));
 
-std::map<std::string, std::vector<TableRow>> Read(const std::string& text) {
+std::map<std::string, std::vector<TableRow>> Read(const std::string& text, const std::string& secondFile = "") {
     static const Schema schema = Schema::Read("schema");
     std::filesystem::create_directories(folder);
     std::ofstream(folder / "a.txt") << text;
+    std::ofstream(folder / "b.txt") << secondFile;
     struct Remove {
         ~Remove() { std::filesystem::remove_all(folder); }
     } remove;
@@ -51,6 +52,13 @@ TEST(TableBaker, RowsFollowTheirHead) {
     EXPECT_EQ(cell(2, "BuyPriceType"), Cell());
 }
 
+TEST(TableBaker, ATableGoesOnInAnotherFileWithOtherKeys) {
+    const std::string levels = "table LevelTable  UserLevel\n", formats = "table StringFormat  Enum\n";
+    EXPECT_EQ(Read(levels + "  1\n", levels + "  2\n")["LevelTable"].size(), 2u);
+    EXPECT_THROW(Read(levels + "  1\n", levels + "  1\n"), RowError);
+    EXPECT_THROW(Read(formats + "  day\n", formats + "  day\n"), RowError);
+}
+
 TEST(TableBaker, FaultsNameTheirCell) {
     const std::string item = "table ItemData  ItemId BuyPriceType\n  7  ";
     const struct {
@@ -58,7 +66,7 @@ TEST(TableBaker, FaultsNameTheirCell) {
         const char* fault;
     } cases[] = {
         {item + "GOLDD\n", "2: ItemData 7, BuyPriceType: Ref_PriceType has no 'GOLDD'"},
-        {item + "GOLD\n  7  CASH\n", "3: ItemData 7, ItemId: there is such a row already"},
+        {item + "GOLD\n  7  CASH\n", "3: ItemData 7, ItemId: there is such a row already, at content/tables/a.txt:2"},
         {item + "- ReqItemId=7,8\n", "2: ItemData 7, ReqItemId: there is no ItemData 8"},
         {item + "- MaxStack=1.5\n", "2: ItemData 7, MaxStack: expected a whole number, found '1.5'"},
         {item + "- MaxStack=3000000000\n", "2: ItemData 7, MaxStack: expected a whole number, found '3000000000'"},

@@ -237,6 +237,7 @@ private:
             if (line.Take("unsent")) record.unsent = true;
         }
         bool isTable = record.kind == SchemaRecord::Table;
+        record.grouped = isTable && line.Take("grouped");
         current = isTable ? InTable : InRecord;
         (isTable ? schema.tables : schema.records).push_back(std::move(record));
         line.ExpectEnd();

@@ -87,11 +87,7 @@ std::optional<T> ReadNumber(const std::string& text) {
 
 class RowReader {
 public:
-    explicit RowReader(const Schema& schema) : schema(schema) {
-        for (const SchemaRecord& entry : schema.Tables())
-            for (const SchemaMember& column : entry.members)
-                if (schema.FindTable(column.of)) referred.insert(column.of);
-    }
+    explicit RowReader(const Schema& schema) : schema(schema) {}
 
     std::map<std::string, std::vector<TableRow>> rows;
     std::string faults;
@@ -129,15 +125,15 @@ public:
 
     // What rows say of each other.
     void Check() {
-        std::map<std::string, std::set<int64_t>> keys;
+        std::map<std::string, std::map<Cell, const TableRow*>> keys;
         for (const auto& [name, all] : rows) {
-            const SchemaMember& key = schema.FindTable(name)->members[0];
-            if (key.type.kind == SchemaType::Text) continue;
-            // Tables that nobody refers to may group their rows by the key.
-            const bool isUnique = referred.contains(name) || schema.FindEnum(key.of);
-            for (const TableRow& entry : all)
-                if (!keys[name].insert(std::get<int64_t>(entry.cells[0])).second && isUnique)
-                    ReportAt(entry, name, key.name, "there is such a row already");
+            const SchemaRecord& of = *schema.FindTable(name);
+            for (const TableRow& entry : all) {
+                const TableRow& first = *keys[name].emplace(entry.cells[0], &entry).first->second;
+                if (&first == &entry || of.grouped) continue;
+                ReportAt(entry, name, of.members[0].name,
+                         "there is such a row already, at " + first.file + ":" + std::to_string(first.line));
+            }
         }
         for (const auto& [name, all] : rows) {
             const SchemaRecord& of = *schema.FindTable(name);
@@ -326,7 +322,6 @@ private:
     }
 
     const Schema& schema;
-    std::set<std::string> referred;  // tables whose rows others name
     std::string file;
     int line = 0;
     bool hasHead = false;

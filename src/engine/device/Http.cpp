@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "engine/scene/Engine.h"
+#include "engine/scene/MainThread.h"
 
 struct HttpRequest::Exchange {
     std::string url;
@@ -269,6 +270,7 @@ HttpRequest HttpRequest::Send(const std::string& method, const std::string& url,
         return request;
     }
     WebThread::Get().Start(request.exchange);
+    if (Workers::IsSynchronous()) request.Wait();
     return request;
 }
 

@@ -68,21 +68,6 @@ std::optional<Address> ParseAddress(const std::string& text) {
     return address;
 }
 
-}  // namespace
-
-// One connection, alive until its close event.
-class WebSocket::Connection {
-public:
-    virtual ~Connection() = default;
-    virtual void Start() = 0;
-    virtual void Send(std::string text) = 0;
-    virtual void Close() = 0;
-    virtual bool Ping() = 0;
-    virtual bool IsHeard() const = 0;
-};
-
-namespace {
-
 int64_t Now() { return Clock::now().time_since_epoch().count(); }
 
 class Link final : public WebSocket::Connection, public TextSocket {
@@ -179,6 +164,8 @@ private:
 
 std::shared_ptr<WebSocket::Connection> MakeConnection(const std::string& text, WebSocketEvents events,
                                                       double answerSeconds) {
+    if (WebSocket::connectOtherwise)
+        if (auto connection = WebSocket::connectOtherwise(text, events)) return connection;
     std::optional<Address> address = ParseAddress(text);
     if (!address) return std::make_shared<NoLink>(std::move(events));
     return std::make_shared<Link>(*address, std::move(events), answerSeconds);

@@ -43,7 +43,21 @@ public:
     void Close();
 
     class Connection;
+    // Asked first for each new connection; null leaves it to the network. For a server inside the same program.
+    static inline std::function<std::shared_ptr<Connection>(const std::string& address, const WebSocketEvents& events)>
+        connectOtherwise;
 
 private:
     std::shared_ptr<Connection> connection;
+};
+
+// One connection, alive until its close event.
+class WebSocket::Connection {
+public:
+    virtual ~Connection() = default;
+    virtual void Start() = 0;
+    virtual void Send(std::string text) = 0;
+    virtual void Close() = 0;
+    virtual bool Ping() = 0;
+    virtual bool IsHeard() const = 0;
 };

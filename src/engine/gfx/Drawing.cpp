@@ -1,5 +1,6 @@
 #include "engine/gfx/Drawing.h"
 
+#include "engine/device/Files.h"
 #include "engine/gfx/Font.h"
 #include "engine/gfx/Painter.h"
 #include "engine/gfx/Screen.h"
@@ -9,6 +10,7 @@ namespace {
 
 Drawing::Figures figures, lastFigures;
 int64_t frameNumber = 1;
+bool onDemand = false;
 
 // The geometry of the draw calls, kept from frame to frame and found by what it was made of.
 class GeometryPool {
@@ -242,6 +244,14 @@ void DrawView(Camera& camera, glm::ivec2 size) {
     if (Painter* painter = Painter::Get()) painter->Draw(camera, size, List().GetCalls());
 }
 
+void DrawScreen() {
+    ++frameNumber;
+    static auto& cameras = *new std::vector<Camera*>;
+    Camera::GetAll(cameras);
+    if (Painter* painter = Painter::Get()) painter->BeginScreen();
+    for (size_t i = 0; i < cameras.size(); ++i) DrawView(*cameras[i], Screen::Size());
+}
+
 }  // namespace
 
 void Drawing::Install() {
@@ -250,15 +260,13 @@ void Drawing::Install() {
 }
 
 void Drawing::Frame() {
-    ++frameNumber;
     Font::BeginFrame();
-    static auto& cameras = *new std::vector<Camera*>;
-    Camera::GetAll(cameras);
-    if (Painter* painter = Painter::Get()) painter->BeginScreen();
-    for (size_t i = 0; i < cameras.size(); ++i) DrawView(*cameras[i], Screen::Size());
+    if (!onDemand) DrawScreen();
     Asset::DestroyLeft();
     lastFigures = std::exchange(figures, {});
 }
+
+void Drawing::SetOnDemand(bool isOnDemand) { onDemand = isOnDemand; }
 
 const Drawing::Figures& Drawing::GetFigures() { return lastFigures; }
 
@@ -281,6 +289,15 @@ Ref<Texture> Drawing::Render(Camera& camera, glm::ivec2 size, const Rect& part) 
 
 Ref<Texture> Drawing::ReadScreen(const Rect& pixels) {
     const glm::ivec2 corner(pixels.Corner()), size = glm::max(glm::ivec2(pixels.Size()), glm::ivec2(1));
+    if (onDemand) DrawScreen();
     if (Painter* painter = Painter::Get()) return painter->Read(corner, size, PixelFormat::Rgb);
     return Texture::Make(size.x, size.y, PixelFormat::Rgb);
+}
+
+bool Drawing::SaveScreen(const std::string& path) {
+    const Ref<Texture> picture = ReadScreen({0, 0, float(Screen::Size().x), float(Screen::Size().y)});
+    if (!picture) return false;
+    const std::string bytes = picture->EncodePng();
+    picture->Destroy();
+    return !bytes.empty() && Files::Write(path, bytes) == FileResult::Done;
 }

@@ -79,12 +79,16 @@ namespace Drawing {
 void Install();
 // Draws the views of all cameras, in their order. Install has it called.
 void Frame();
+// For runs without a screen: frames draw nothing, and the picture is only drawn when somebody reads it.
+void SetOnDemand(bool isOnDemand);
 
 // See Camera::Render.
 Ref<Texture> Render(Camera& camera, glm::ivec2 size, const Rect& part);
 // A part of the finished picture, 24 bits deep, between the end of a frame's drawing and the window's Present. Black
 // without a graphics device.
 Ref<Texture> ReadScreen(const Rect& pixels);
+// The whole of it as a PNG file. False when that can't be written.
+bool SaveScreen(const std::string& path);
 
 // What the last frame took.
 struct Figures {

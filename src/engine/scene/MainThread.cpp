@@ -10,6 +10,7 @@ namespace {
 const std::thread::id mainThread = std::this_thread::get_id();
 std::mutex postMutex;
 std::vector<std::function<void()>> posted;
+std::atomic<bool> synchronous = false;
 
 // A few threads that live as long as the program.
 class Pool {
@@ -80,10 +81,15 @@ void MainThread::Clear() {
 }
 
 void Workers::Run(std::function<void()> work, std::function<void()> then) {
-    static Pool pool;
-    pool.Add([work = std::move(work), then = std::move(then)]() mutable {
+    auto job = [work = std::move(work), then = std::move(then)]() mutable {
         Engine::Guard("work on another thread", work);
         work = nullptr;
         if (then) MainThread::Post(std::move(then));
-    });
+    };
+    if (synchronous) return job();
+    static Pool pool;
+    pool.Add(std::move(job));
 }
+
+void Workers::SetSynchronous(bool isSynchronous) { synchronous = isSynchronous; }
+bool Workers::IsSynchronous() { return synchronous; }

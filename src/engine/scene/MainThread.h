@@ -21,5 +21,9 @@ namespace Workers {
 
 // Runs work on another thread and then, if given, something on the main thread.
 void Run(std::function<void()> work, std::function<void()> then = {});
+// For scripts and tests, which must go the same way every time: work and web requests are done within the call that
+// starts them.
+void SetSynchronous(bool isSynchronous);
+bool IsSynchronous();
 
 }  // namespace Workers

@@ -1,10 +1,10 @@
 #include "game/platform/VtResizeTextureThread.h"
 
 #include <atomic>
-#include <thread>
 
 #include "core/VtGameStatus.h"
 #include "engine/device/Files.h"
+#include "engine/scene/MainThread.h"
 
 std::shared_ptr<VtResizeTextureThread> VtResizeTextureThread::Make() {
     return std::shared_ptr<VtResizeTextureThread>(new VtResizeTextureThread);
@@ -35,12 +35,11 @@ Routine VtResizeTextureThread::_ResizeTexture() {
         std::atomic<bool> isDone = false;
     };
     const auto job = std::make_shared<Job>();
-    std::jthread worker([job, source = m_source, width = m_xWidth, height = m_xHeight] {
+    Workers::Run([job, source = m_source, width = m_xWidth, height = m_xHeight] {
         job->result = Shrink(*source, width, height);
         job->isDone.store(true, std::memory_order_release);
     });
     while (!job->isDone.load(std::memory_order_acquire)) co_await NextFrame();
-    worker.join();
     co_await EndOfFrame();
 
     ReleaseResizedTexture();

@@ -130,7 +130,7 @@ void VtGlobalGameStatusMgr::OnDestroyed() {
 }
 
 void VtGlobalGameStatusMgr::Init() {
-    VtLanguage::CurrentLanguage = VtLanguage::_Kor;
+    VtLanguage::CurrentLanguage = VtLanguage::StartLanguage;
     Device::Get().sleepTimeout = -1;
     Engine::SetTargetFrameRate(FrameRateAtStart);
     MemoryFigures memory;

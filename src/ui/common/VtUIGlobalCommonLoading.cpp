@@ -1,9 +1,8 @@
 // The loading runs of the common overlay.
-#include <random>
-
 #include "core/VtEnum.h"
 #include "core/VtTaskGroup.h"
 #include "core/VtUtilTemplate.h"
+#include "engine/base/Random.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Clock.h"
 #include "generated/enums/Ref_FieldGroup.h"
@@ -29,11 +28,6 @@ bool Has(eVtLoadingOption options, eVtLoadingOption flags) { return int32_t(opti
 
 VtTaskPtr Step(Routine routine, int amount = 0) {
     return std::make_shared<VtTask_Enumerator>(std::move(routine), amount, 0);
-}
-
-size_t AnyOf(size_t count) {
-    static std::mt19937 random{std::random_device{}()};
-    return std::uniform_int_distribution<size_t>(0, count - 1)(random);
 }
 
 }  // namespace
@@ -169,7 +163,7 @@ VtUILoadingWindow* VtUIGlobalCommon::FindLoadingWindow(eVtLoadingOption loadingO
     VtUIWindowPrefab* holder = &MainLoadingWindowPrefab;
     if (!Has(loadingOption, eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::FieldLoadingWindow)) {
         if (LoadingWindowPrefabs.empty()) return nullptr;
-        holder = &LoadingWindowPrefabs[AnyOf(LoadingWindowPrefabs.size())];
+        holder = &LoadingWindowPrefabs[Random::Index(LoadingWindowPrefabs.size())];
     } else if (Has(loadingOption, eVtLoadingOption::FieldLoadingWindow)) {
         if (VtUIWindowPrefab* forVisit = FindFieldLoadingWindow()) holder = forVisit;
     }

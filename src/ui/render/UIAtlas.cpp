@@ -1,10 +1,9 @@
 #include "ui/render/UIAtlas.h"
 
-#include <random>
-
 #include "core/VtDebug.h"
 #include "core/VtUtilText.h"
 #include "engine/asset/Fields.h"
+#include "engine/base/Random.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Sprite.h"
 #include "generated/enums/Type_AtlasType.h"
@@ -250,8 +249,7 @@ std::string UIAtlas::GetRandomSprite(std::string_view startsWith) {
     std::vector<std::string> names = GetListOfSprites();
     std::erase_if(names, [&](const std::string& sprite) { return !sprite.starts_with(startsWith); });
     if (names.empty()) return {};
-    static std::minstd_rand random{std::random_device()()};
-    return names[std::uniform_int_distribution<size_t>(0, names.size() - 1)(random)];
+    return names[Random::Index(names.size())];
 }
 
 // ---- Children

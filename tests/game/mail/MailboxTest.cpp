@@ -1,7 +1,7 @@
 // Mails of the live service: what the window shows, keeps and removes, and how a player takes what is attached.
 #include "engine/ui/Slider.h"
 #include "MailScreen.h"
-#include "standin/game/NewPlayer.h"
+#include "standin/game/Accounts.h"
 
 using MailboxTest = MailScreen;
 using State = PzMessageState;

@@ -98,7 +98,7 @@ TEST_F(StandInTest, NoTextFromOutsideBreaksTheGame) {
     // A frame that is no text ends the connection, and the first request may be lost with it.
     bool isAnswered = false;
     for (int i = 0; i < 2 && !isAnswered; ++i) {
-        VtNetwork::RequestNimbo(GetEtcDatumReq(), [&](Ref_CmdResult cmdResult, GetEtcDatumRes&) {
+        VtNetwork::RequestNimbo(GetFoodInfosReq(), [&](Ref_CmdResult cmdResult, GetFoodInfosRes&) {
             isAnswered = cmdResult == Ref_CmdResult::SUCCESS;
             return eCommonResponse::PassThrough;
         });

@@ -232,7 +232,9 @@ TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
         return Nothing();
     };
     std::string result;
-    VtNetwork::RequestNimbo(GetEtcDatumReq(), [&](Ref_CmdResult cmdResult, GetEtcDatumRes&) {
+    GetEtcDatumReq anything;
+    anything.key1 = anything.key2 = "a";
+    VtNetwork::RequestNimbo(anything, [&](Ref_CmdResult cmdResult, GetEtcDatumRes&) {
         result += std::to_string(int(cmdResult));
         return eCommonResponse::PassThrough;
     });

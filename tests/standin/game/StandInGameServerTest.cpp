@@ -22,7 +22,14 @@ protected:
     std::string PlayerFile() const { return folder.path + "/players/" + PlayerFiles::FileName(playerId) + ".json"; }
 };
 
+struct DiaryRecord {
+    int32_t pages = 1;
+    List<Text> titles;
+    RECORD_TYPE(DiaryRecord)
+};
+
 }  // namespace
+DESCRIBE(DiaryRecord, void, FIELD(pages), FIELD(titles))
 
 TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
     for (DataTable* table : DataTable::All()) table->Clear();
@@ -35,7 +42,7 @@ TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
             INSERT INTO ZoneList (ZoneId, FieldId, ZoneGroupId, BuyPriceType) VALUES (35, 1, 1, '99'), (36, 1, 1, '99'), (37, 1, 2, '0|1'), (11, 1, 3, '0|99');
             INSERT INTO FieldPreset (FieldId, ZoneId, CreateIndex, ParentIndex, ItemId, TileCoordX) VALUES (1, 35, 1, 2, 40, 5), (1, 35, 2, 0, 3099, 6), (1, 37, 3, 0, 41, 7))"));
     Ask("velmora_game://v1/user/create", R"({"nickname":"momo","characterId":2,"starTree":3002})");
-    Value reply = Ask("velmora_game://v1/session/login2", "{}");
+    Value reply = Ask("velmora_game://v1/session/login2", R"({"gameVer":"1","os":"Android","deviceId":"phone"})");
     for (DataTable* table : DataTable::All()) table->Clear();
     VtSqliteDBMgr::Clear();
 
@@ -73,6 +80,55 @@ TEST_F(StandInGameServerTest, RefusesWhatItDoesntKnow) {
     playerId = "";
     VtGameServer::ConnectGameServer(nullptr);
     EXPECT_EQ(Ask("velmora_game://v1/session/goBackground", "{}").ToInt(), PzResultCode::ServerConnectionFailed);
+}
+
+TEST_F(StandInGameServerTest, RefusesMalformedRequestsAndChangesNothing) {
+    Ask("velmora_game://v1/user/create", R"({"nickname":"momo"})");
+    PlayerState& player = server->players.Get(playerId);
+    player.info->gameData->dailyResetTime = INT64_MAX;
+    player.mails[0].messageId = "gold";  // 500 of item 101
+    server->players.Save(player);
+    std::string before, after;
+    Files::Read(PlayerFile(), before);
+
+    const std::pair<std::string, const char*> cases[] = {
+        {GetAttachedBenefitsReq().GetUrl(), R"({"messageIds":["gold"],"itemIds":[],"amounts":[500]})"},
+        {GetAttachedBenefitsReq().GetUrl(), R"({"messageIds":["gold","x"],"itemIds":[101,0],"amounts":[500,1]})"},
+        {GetAttachedBenefitsReq().GetUrl(), "{}"},
+        {GetAttachedBenefitReq().GetUrl(), R"({"messageId":"gold","itemId":102,"amount":500})"},
+        {GetAttachedBenefitReq().GetUrl(), R"({"messageId":"gold","itemId":101,"amount":501})"},
+        {Login2Req().GetUrl(), R"({"gameVer":"1","os":"Android"})"},
+        {CreateUserReq().GetUrl(), "{}"},
+        {LinkOrrinAccountReq().GetUrl(), R"({"orrinUserId":-1})"},
+        {GetEtcDataMapReq().GetUrl(), R"({"key1s":[""]})"},
+        {SetEtcDatumReq().GetUrl(), R"({"key1":"a","val":"1"})"},
+        {SetEtcDataReq().GetUrl(), R"({"key2Values":{"b":"1"}})"},
+        {ReplaceEtcDataReq().GetUrl(), R"({"key1":"a"})"},
+        {RemoveEtcDataReq().GetUrl(), R"({"key1":"a"})"},
+        {GetBriefUserProfilesReq().GetUrl(), "{}"},
+        {GetImageUploadUrlReq().GetUrl(), "{}"},
+        {SetProfileImageReq().GetUrl(), R"({"profileIndex":1})"},
+        {SetProfileImageReq().GetUrl(), R"({"profileIndex":6,"filename":"a"})"},
+        {GetTodayInGamePromotionsReq().GetUrl(), R"({"types":["lottery"]})"},
+        {CheckOrrinFeedPromotionReq().GetUrl(), "{}"},
+    };
+    for (const auto& [address, body] : cases)
+        EXPECT_EQ(Ask(address, body).ToInt(), int(Ref_CmdResult::NIMBO_INVALIDPARAMETER)) << address << " " << body;
+    Files::Read(PlayerFile(), after);
+    EXPECT_EQ(after, before);
+}
+
+TEST_F(StandInGameServerTest, KeepsTheOwnRecordOfAFeature) {
+    PlayerState& player = server->players.Get(playerId);
+    EXPECT_EQ(player.Own<DiaryRecord>().pages, 1);
+    player.Own<DiaryRecord>().titles.push_back("spring");
+    server->players.Save(player);
+
+    // It also outlasts a server that never looks at it.
+    StartServer();
+    Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":"1"})");
+    StartServer();
+    EXPECT_THAT(server->players.All().at(playerId).Own<DiaryRecord>().titles, testing::ElementsAre("spring"));
 }
 
 TEST_F(StandInGameServerTest, KeepsAPlayersFileThatItCantRead) {

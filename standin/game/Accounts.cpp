@@ -1,6 +1,7 @@
-#include "standin/game/NewPlayer.h"
+#include "standin/game/Accounts.h"
 
 #include "core/VtKeyGenerator.h"
+#include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_FieldPreset.h"
@@ -11,14 +12,25 @@
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/RichAccount.h"
 #include "standin/game/Rules.h"
 
 namespace {
 
-constexpr int32_t goldItem = 101;       // an amount of gold
+constexpr int32_t redStarTree = 3000;
 constexpr int32_t starTreeItem = 3099;  // stands in the presets where the player's own tree goes
+
+using Share = std::pair<Account, void (*)(Visit&)>;
+std::vector<Share>& Shares() {
+    static std::vector<Share> shares;
+    return shares;
+}
+
+void GiveShares(Visit& visit, Account account) {
+    for (const auto& [of, give] : Shares())
+        if (of == account) give(visit);
+}
 
 int64_t NewId() { return VtKeyGenerator::Instance().NewKey(); }
 
@@ -158,7 +170,34 @@ UserFieldData MakeHome(const Visit& visit, int32_t starTree) {
     return home;
 }
 
+CreateUserReq MakeDefaultLooks() {
+    CreateUserReq looks;
+    looks.starTree = redStarTree;
+    const Row<DBC_UserPreset> preset = DBC_UserPreset::GetData(1, false);
+    const Row<DBC_CharData> body = preset ? DBC_CharData::GetData(preset->CharId, false) : nullptr;
+    if (!body) return looks;
+    looks.characterId = body->CharId;
+    looks.gender = body->CharGender;
+    looks.eyeColorId = body->DefaultEyeColorPartId;
+    looks.hairSkinId = body->DefaultHairSkinPartId;
+    looks.hairColorId = body->DefaultHairColorPartId;
+    looks.clothSkinId = body->DefaultClothSkinPartId;
+    looks.bodyColorId = body->DefaultBodyColorPartId;
+    looks.faceSkinId = body->DefaultFaceSkinPartId;
+    return looks;
+}
+
 }  // namespace
+
+std::optional<Account> ReadAccount(std::string_view name) {
+    if (name == "none") return Account::None;
+    if (name == "new") return Account::New;
+    if (name == "known") return Account::Known;
+    if (name == "rich") return Account::Rich;
+    return std::nullopt;
+}
+
+StartsWith::StartsWith(Account account, void (*give)(Visit& visit)) { Shares().emplace_back(account, give); }
 
 void MakeNewPlayer(Visit& visit, const CreateUserReq& looks) {
     PlayerState& player = visit.player;
@@ -191,6 +230,15 @@ void MakeNewPlayer(Visit& visit, const CreateUserReq& looks) {
     player.tutorials = List<UserTutorial>::Empty();
     player.sales = List<UserMarketSale>::Empty();
     player.mails = List<PzMessage>::Empty();
-    SendMail(visit,
-             {.body = "벨모라에 온 걸 환영해요! 마을을 꾸밀 때 보태 쓰세요.", .itemId = goldItem, .quantity = 500});
+    GiveShares(visit, Account::New);
+}
+
+void MakeAccount(Visit& visit, Account account, const std::string& nickname) {
+    CreateUserReq looks = MakeDefaultLooks();
+    looks.nickname = nickname;
+    MakeNewPlayer(visit, looks);
+    GiveShares(visit, Account::Known);
+    if (account != Account::Rich) return;
+    MakeRich(visit);
+    GiveShares(visit, Account::Rich);
 }

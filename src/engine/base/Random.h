@@ -1,0 +1,28 @@
+// The one source of random numbers for the game and the stand-in servers. Scripts and tests seed it, so that a run can
+// be repeated. For the main thread. Not for secrets: see Crypto::RandomBytes.
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <random>
+
+namespace Random {
+
+// For the standard distributions and std::shuffle.
+inline std::mt19937& Generator() {
+    static std::mt19937 generator{std::random_device{}()};
+    return generator;
+}
+
+// From min up to, but without, max; min when the range is empty.
+inline int32_t Range(int32_t min, int32_t max) {
+    return min < max ? std::uniform_int_distribution<int32_t>(min, max - 1)(Generator()) : min;
+}
+// Between the two, in either order.
+inline float Range(float a, float b) {
+    return std::uniform_real_distribution<float>(std::min(a, b), std::max(a, b))(Generator());
+}
+// An index into a list that is not empty.
+inline size_t Index(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(Generator()); }
+
+}  // namespace Random

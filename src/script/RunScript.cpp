@@ -1,0 +1,50 @@
+#include "script/RunScript.h"
+
+#include <iostream>
+
+#include "engine/device/Files.h"
+#include "script/ScriptPlayer.h"
+
+namespace {
+
+void ReadFirstLine(std::string_view script, ScriptOptions& options) {
+    if (!script.starts_with("# --")) return;
+    const std::vector<std::string> words = ScriptWords::Read(ScriptWords::Split(script.substr(1), '\n')[0]);
+    for (size_t i = 0; i < words.size(); i += 2) {
+        std::string* option = words[i] == "--account"    ? &options.account
+                              : words[i] == "--language" ? &options.language
+                                                         : nullptr;
+        if (!option || i + 1 == words.size()) throw ScriptFailure("expected --account NAME or --language NAME");
+        if (option->empty()) *option = words[i + 1];
+    }
+}
+
+void Prepare(ScriptedGame& game, const ScriptOptions& options) {
+    const std::optional<Account> account = ReadAccount(options.account.empty() ? "known" : options.account);
+    if (!account) throw ScriptFailure("there is no account " + options.account);
+    if (!options.account.empty() || options.dataFolder.empty()) game.World().LogIn(*account);
+    const auto language = VtLanguage::FromCode(options.language.empty() ? "ko" : options.language);
+    if (!language) throw ScriptFailure("there is no language " + options.language);
+    game.language = *language;
+}
+
+}  // namespace
+
+bool RunScript(const std::string& file, ScriptOptions options, std::ostream& out) try {
+    const bool isInput = file == "-";
+    std::string script;
+    if (!isInput && Files::Read(file, script) != FileResult::Done) throw ScriptFailure("the file can't be read");
+    ReadFirstLine(script, options);
+
+    ScriptedGame game(options.dataFolder);
+    Prepare(game, options);
+    if (isInput || script.find("\nshot ") != script.npos) game.OpenGraphics();
+    ScriptPlayer player(game, out);
+    if (!(isInput ? player.Converse(std::cin) : player.Play(script, file))) return false;
+    game.Close();
+    for (const std::string& error : game.TakeErrors()) throw ScriptFailure("an error was logged at the end: " + error);
+    return true;
+} catch (const ScriptFailure& failure) {
+    out << file << ": " << failure.what() << std::endl;
+    return false;
+}

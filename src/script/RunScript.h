@@ -1,0 +1,15 @@
+// Runs a script file from its first line to its last: `./run --script`, and each tour of the tests.
+#pragma once
+
+#include <iosfwd>
+#include <string>
+
+// What the command line says. What it leaves empty, the script's first line may say: "# --account rich --language en".
+struct ScriptOptions {
+    std::string account;     // none, new, known or rich; else known, or with a folder whoever was logged in last
+    std::string language;    // ko, en or ja
+    std::string dataFolder;  // else everything is new
+};
+
+// "-" is the standard input. Whether every step held and no unexpected error was logged.
+bool RunScript(const std::string& file, ScriptOptions options, std::ostream& out);

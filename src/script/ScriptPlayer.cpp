@@ -1,0 +1,312 @@
+#include "script/ScriptPlayer.h"
+
+#include <filesystem>
+#include <iostream>
+
+#include "core/VtGameStatus.h"
+#include "engine/base/Format.h"
+#include "engine/ui/TouchPlayer.h"
+#include "engine/ui/UIInput.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "script/Belongings.h"
+#include "script/Targets.h"
+#include "script/Wanderer.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr double UntilSeconds = 60;
+constexpr int MoveFrames = 10;  // from one target of a drag to the next
+
+TouchPlayer Finger(int number = 0) {
+    TouchPlayer finger(number);
+    finger.frameSeconds = ScriptedGame::FrameSeconds;
+    return finger;
+}
+
+template <class Range, class Name = std::identity>
+std::string Join(const Range& all, std::string_view separator, Name name = {}) {
+    std::string text;
+    for (const auto& one : all) text += (text.empty() ? "" : std::string(separator)) + std::string(name(one));
+    return text;
+}
+
+template <class Enum>
+std::string EnumName(Enum value) {
+    const char* name = TypeOf<Enum>().NameOf(int64_t(value));
+    return name ? name : std::to_string(int64_t(value));
+}
+
+// Whether a target is seen with these words in it; with a "!" before its name, whether it is not.
+bool Holds(std::string_view name, const std::string& words) {
+    if (name.starts_with('!')) return !Holds(name.substr(1), words);
+    return std::ranges::any_of(Targets::Find(name),
+                               [&](const Target& target) { return target.text.find(words) != std::string::npos; });
+}
+
+std::string WhyNot(std::string_view name) {
+    const bool isNegated = name.starts_with('!');
+    const std::vector<Target> seen = Targets::Find(name.substr(isNegated));
+    if (seen.empty()) return Format("{0} is not on the screen", name);
+    return Format("{0} is on the screen and shows \"{1}\"", name.substr(isNegated), seen[0].text);
+}
+
+// The mode that is there for this window: of those that show it from their beginning, the one with the fewest others.
+std::optional<eVtUIMode> FindModeOf(const VtUIGlobalWindowMgr& windows, eVtWindowType type) {
+    const VtUIModeData* best = nullptr;
+    for (const VtUIModeData& mode : windows.ModeDatas) {
+        const auto info = std::ranges::find(mode.ShowWindowInfos, type, &VtUIModeWindowInfo::WindowType);
+        if (info == mode.ShowWindowInfos.end() || !info->IsDefaultShow) continue;
+        if (!best || mode.ShowWindowInfos.size() < best->ShowWindowInfos.size()) best = &mode;
+    }
+    return best ? std::optional(best->ModeType) : std::nullopt;
+}
+
+std::vector<std::string> ListLocks() {
+    std::vector<std::string> locks;
+    if (!VtUIGlobalCommon::IsInstancing() || Engine::IsQuitting()) return locks;
+    for (const EnumValue& key : TypeOf<eVtLock>().values)
+        if (VtUIGlobalCommon::Get()->IsGlobalInputLock(eVtLock(key.value))) locks.push_back(key.name);
+    return locks;
+}
+
+}  // namespace
+
+struct ScriptPlayer::StepKind {
+    std::string_view name, arguments;
+    size_t fewest, most;
+    void (ScriptPlayer::*play)(Words);
+    bool needsGame = true;  // fails once the game has quit
+};
+
+const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
+    {"tap", "TARGET", 1, 1, &ScriptPlayer::Tap},
+    {"hold", "TARGET SECONDS", 2, 2, &ScriptPlayer::Hold},
+    {"drag", "TARGET TARGET...", 2, SIZE_MAX, &ScriptPlayer::Drag},
+    {"pinch", "FACTOR", 1, 1, &ScriptPlayer::Pinch},
+    {"type", "TEXT", 1, SIZE_MAX, &ScriptPlayer::Type},
+    {"back", "", 0, 0, &ScriptPlayer::Back},
+    {"wait", "SECONDS", 1, 1, &ScriptPlayer::Wait},
+    {"until", "TARGET [TEXT]", 1, SIZE_MAX, &ScriptPlayer::Until},
+    {"expect", "TARGET [TEXT]", 1, SIZE_MAX, &ScriptPlayer::Expect},
+    {"shot", "FILE", 1, 1, &ScriptPlayer::Shot},
+    {"look", "", 0, 0, &ScriptPlayer::PrintLook, false},
+    {"open", "WINDOWTYPE", 1, 1, &ScriptPlayer::Open},
+    {"skip", "SECONDS", 1, 1, &ScriptPlayer::Skip},
+    {"pause", "SECONDS", 1, 1, &ScriptPlayer::Pause},
+    {"restart", "", 0, 0, &ScriptPlayer::Restart, false},
+    {"fail", "CODE|silent|drop", 1, 1, &ScriptPlayer::Fail, false},
+    {"wander", "SEED STEPS", 2, 2, &ScriptPlayer::Wander, false},
+};
+
+void ScriptPlayer::Begin() {
+    if (!game.IsLaunched()) Restart({});
+    CheckErrors();
+}
+
+void ScriptPlayer::Step(std::string_view line) {
+    const std::vector<std::string> words = ScriptWords::Read(line);
+    if (words.empty()) return;
+    const StepKind* kind = std::ranges::find(Steps, words[0], &StepKind::name);
+    if (kind == std::end(Steps))
+        throw ScriptFailure("there is no such step; there are " + Join(Steps, ", ", std::mem_fn(&StepKind::name)));
+    const Words arguments = Words(words).subspan(1);
+    if (arguments.size() < kind->fewest || arguments.size() > kind->most)
+        throw ScriptFailure(Format("expected: {0} {1}", kind->name, kind->arguments));
+    if (kind->needsGame && Engine::IsQuitting()) throw ScriptFailure("the game has quit");
+    (this->*kind->play)(arguments);
+    CheckErrors();
+}
+
+bool ScriptPlayer::Play(std::string_view script, const std::string& name) {
+    if (!Attempt([&] { Begin(); }, name, 0)) return false;
+    int number = 0;
+    for (const std::string_view line : ScriptWords::Split(script, '\n'))
+        if (!Attempt([&] { Step(line); }, name, ++number)) return false;
+    return true;
+}
+
+bool ScriptPlayer::Converse(std::istream& in) {
+    bool hasAllHeld = Attempt([&] { Begin(); }, "input", 0);
+    int number = 0;
+    for (std::string line; std::getline(in, line);) {
+        const bool hasHeld = Attempt([&] { Step(line); }, "input", ++number);
+        out << (hasHeld ? "ok" : "failed") << std::endl;
+        hasAllHeld &= hasHeld;
+    }
+    return hasAllHeld;
+}
+
+// Reports a failure with all that helps to understand it. Line 0 is the start of the game.
+bool ScriptPlayer::Attempt(const std::function<void()>& action, const std::string& name, int line) {
+    try {
+        action();
+        return true;
+    } catch (const std::exception& failure) {
+        out << name << ":" << line << ": " << failure.what() << "\n";
+    }
+    for (const std::string& error : game.TakeErrors()) out << "logged: " << error << "\n";
+    out << Look();
+    try {
+        const std::string stem = std::filesystem::path(name).stem().string();
+        out << "picture  " << game.WritePicture(Format("failed-{0}-{1}.png", stem, line)) << std::endl;
+    } catch (const ScriptFailure& failure) {
+        out << failure.what() << std::endl;
+    }
+    return false;
+}
+
+void ScriptPlayer::CheckErrors() {
+    const std::vector<std::string> errors = game.TakeErrors();
+    if (!errors.empty()) throw ScriptFailure("an error was logged: " + Join(errors, "\nlogged: "));
+}
+
+std::string ScriptPlayer::Look() {
+    std::string text;
+    const auto add = [&text](std::string_view title, const std::string& value) {
+        text += Format("{0,-8} {1}\n", title, value.empty() ? "none" : value);
+    };
+    add("status", Engine::IsQuitting() ? "has quit" : EnumName(VtGameStatus::Get()));
+    std::vector<eVtUIMode> modes = VtUIMode::Array();
+    std::ranges::reverse(modes);
+    add("modes", Join(modes, " > ", EnumName<eVtUIMode>));
+    add("windows", Join(Engine::FindAll<VtUIWindow>(), " ", [](auto* window) { return Targets::NameOf(*window); }));
+    if (const VtUIMessageBox* box = ScriptedGame::GetTopBox()) add("box", Targets::TextOf(box->GetNode()));
+    add("locks", Join(ListLocks(), " "));
+    add("wallet", Belongings::Read().wallet);
+    add("targets", Join(Targets::ListTappable(), "\n         ", [](const Target& target) {
+            return ScriptWords::Quote(target.name) + (target.text.empty() ? "" : "  \"" + target.text + "\"");
+        }));
+    return text;
+}
+
+void ScriptPlayer::Tap(Words words) {
+    Finger().Tap(Targets::Reach(words[0]).point);
+    game.Settle();
+}
+
+void ScriptPlayer::Hold(Words words) {
+    const float seconds = float(ScriptWords::ToAmount(words[1]));
+    Finger().Press(Targets::Reach(words[0]).point).Wait(seconds).Release();
+    game.Settle();
+}
+
+// Each target is looked for when the finger sets out for it: the drag itself may bring it up, or cover it.
+void ScriptPlayer::Drag(Words words) {
+    TouchPlayer finger = Finger();
+    finger.Press(Targets::Reach(words[0]).point);
+    for (const std::string& name : words.subspan(1)) {
+        const std::vector<Target> seen = Targets::Find(name);
+        if (seen.empty()) {
+            Touch::ClearTouches();
+            throw ScriptFailure(WhyNot(name));
+        }
+        finger.MoveTo(seen[0].point, MoveFrames);
+    }
+    finger.Wait(0.1f).Release();
+    game.Settle();
+}
+
+// Two fingers above and below the middle of the screen; their distance grows by the factor.
+void ScriptPlayer::Pinch(Words words) {
+    constexpr float Widest = 200;  // pixels from the middle
+    const float factor = float(ScriptWords::ToAmount(words[0]));
+    if (factor < 0.1f || factor > 10) throw ScriptFailure("the factor must lie between 0.1 and 10");
+    const float from = factor > 1 ? Widest / factor : Widest;
+    const auto move = [](InputEvent::Kind kind, float distance) {
+        const glm::vec2 middle = glm::vec2(Screen::Size()) / 2.0f, offset(0, distance);
+        Touch::Feed({.kind = kind, .pointer = 0, .position = middle + offset});
+        Touch::Feed({.kind = kind, .pointer = 1, .position = middle - offset});
+        Engine::Frame(ScriptedGame::FrameSeconds);
+    };
+    move(InputEvent::Kind::PointerDown, from);
+    for (int frame = 1; frame <= MoveFrames; ++frame)
+        move(InputEvent::Kind::PointerMove, glm::mix(from, from * factor, float(frame) / MoveFrames));
+    move(InputEvent::Kind::PointerUp, from * factor);
+    game.Settle();
+}
+
+// The text replaces what the field holds. A line break in it is the return key.
+void ScriptPlayer::Type(Words words) {
+    if (!UIInput::GetSelected()) throw ScriptFailure("no text field is selected: tap one first");
+    TouchPlayer keyboard = Finger();
+    keyboard.Strike(Key('a'), false, true).Strike(Key::Backspace);
+    const std::string text = Join(words, " ");
+    const std::vector<std::string_view> lines = ScriptWords::Split(text, '\n');
+    for (const std::string_view& line : lines) {
+        if (!line.empty()) keyboard.Type(line);
+        if (&line != &lines.back()) keyboard.Strike(Key::Return);
+    }
+    game.Settle();
+}
+
+void ScriptPlayer::Back(Words) {
+    Finger().Strike(Key::Back);
+    game.Settle();
+}
+
+void ScriptPlayer::Wait(Words words) { game.Wait(ScriptWords::ToAmount(words[0])); }
+
+void ScriptPlayer::Until(Words words) {
+    const std::string text = Join(words.subspan(1), " ");
+    if (!game.WaitUntil([&] { return Holds(words[0], text); }, UntilSeconds))
+        throw ScriptFailure(Format("after {0} seconds, {1}", UntilSeconds, WhyNot(words[0])));
+    game.Settle();
+}
+
+void ScriptPlayer::Expect(Words words) {
+    if (!Holds(words[0], Join(words.subspan(1), " "))) throw ScriptFailure(WhyNot(words[0]));
+}
+
+void ScriptPlayer::Shot(Words words) { out << "picture  " << game.WritePicture(words[0]) << std::endl; }
+
+void ScriptPlayer::PrintLook(Words) { out << Look() << std::flush; }
+
+// A window that has a mode comes with it, since its close button ends that mode.
+void ScriptPlayer::Open(Words words) {
+    const std::optional<int64_t> value = TypeOf<eVtWindowType>().ValueOf(words[0]);
+    if (!value) throw ScriptFailure("there is no window type " + words[0]);
+    if (!VtUIGlobalWindowMgr::IsInstancing()) throw ScriptFailure("the game has no windows yet");
+    const eVtWindowType type = eVtWindowType(*value);
+    VtUIGlobalWindowMgr& windows = *VtUIGlobalWindowMgr::Get();
+    if (windows.IsShowWindow(type)) return;
+    if (const std::optional<eVtUIMode> mode = FindModeOf(windows, type))
+        VtUIMode::Begin(*mode);
+    else
+        windows.ShowWindow(type, true);
+    game.Settle();
+    Expect(words);
+}
+
+void ScriptPlayer::Skip(Words words) {
+    game.Skip(ScriptWords::ToAmount(words[0]));
+    game.Settle();
+}
+
+void ScriptPlayer::Pause(Words words) {
+    game.Pause(ScriptWords::ToAmount(words[0]));
+    game.Settle();
+}
+
+void ScriptPlayer::Restart(Words) {
+    game.Launch();
+    game.RunToFirstInput();
+}
+
+void ScriptPlayer::Fail(Words words) {
+    if (words[0] == "none") return game.World().game.SpoilNext(std::nullopt);
+    if (words[0] == "silent") return game.SpoilNextRequest({.copies = 0});
+    if (words[0] == "drop") return game.SpoilNextRequest({.breaks = true});
+    const std::optional<int64_t> named = TypeOf<Ref_CmdResult>().ValueOf(words[0]);
+    game.SpoilNextRequest({.refuse = Ref_CmdResult(named ? *named : ScriptWords::ToInt(words[0]))});
+}
+
+void ScriptPlayer::Wander(Words words) {
+    Wanderer wanderer(game, uint32_t(ScriptWords::ToInt(words[0])), [this](const std::string& step) {
+        out << "  " << step << std::endl;
+        Step(step);
+    });
+    wanderer.Wander(ScriptWords::ToInt(words[1]));
+}

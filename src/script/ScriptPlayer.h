@@ -1,0 +1,55 @@
+// Plays the steps of a script on a ScriptedGame, with the touches and keys that a player has. docs/scripts.md explains
+// the steps. `./run --script`, the tours and the tests' fixture all go through this class.
+#pragma once
+
+#include <iosfwd>
+
+#include "script/ScriptedGame.h"
+
+class ScriptPlayer {
+public:
+    // What steps print goes to `out`.
+    ScriptPlayer(ScriptedGame& game, std::ostream& out) : game(game), out(out) {}
+
+    // Starts the game unless it runs, and brings it to where scripts begin.
+    void Begin();
+    // Plays one line. Throws a ScriptFailure when the step does not hold or an unexpected error was logged.
+    void Step(std::string_view line);
+    // Begins, and plays up to the first failure, which it reports under the script's name. Whether all held.
+    bool Play(std::string_view script, const std::string& name);
+    // The same line by line: answers each with "ok" or its failure before it reads the next, and goes on after
+    // failures.
+    bool Converse(std::istream& in);
+
+    // The state of the game as the step `look` prints it.
+    static std::string Look();
+
+private:
+    using Words = std::span<const std::string>;
+    struct StepKind;
+    static const StepKind Steps[];
+
+    bool Attempt(const std::function<void()>& action, const std::string& name, int line);
+    void CheckErrors();
+
+    void Tap(Words words);
+    void Hold(Words words);
+    void Drag(Words words);
+    void Pinch(Words words);
+    void Type(Words words);
+    void Back(Words words);
+    void Wait(Words words);
+    void Until(Words words);
+    void Expect(Words words);
+    void Shot(Words words);
+    void PrintLook(Words words);
+    void Open(Words words);
+    void Skip(Words words);
+    void Pause(Words words);
+    void Restart(Words words);
+    void Fail(Words words);
+    void Wander(Words words);
+
+    ScriptedGame& game;
+    std::ostream& out;
+};

@@ -1,0 +1,25 @@
+// The text of scripts: lines of words between blanks. Quotes keep blanks in a word, and a # that stands alone begins a
+// comment. What can't be read throws a ScriptFailure.
+#pragma once
+
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+// A step that did not hold, and why.
+struct ScriptFailure : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+namespace ScriptWords {
+
+std::vector<std::string> Read(std::string_view line);
+// A word as it must be written to be read back.
+std::string Quote(const std::string& word);
+
+std::vector<std::string_view> Split(std::string_view text, char separator);
+int32_t ToInt(std::string_view word);
+// Not below zero.
+double ToAmount(std::string_view word);
+
+}  // namespace ScriptWords

@@ -1,0 +1,203 @@
+#include "script/ScriptedGame.h"
+
+#include <filesystem>
+
+#include "core/VtBuildVersion.h"
+#include "core/VtGameStatus.h"
+#include "engine/asset/Assets.h"
+#include "engine/audio/Sound.h"
+#include "engine/base/Random.h"
+#include "engine/device/Files.h"
+#include "engine/device/Preferences.h"
+#include "engine/gfx/Drawing.h"
+#include "engine/gfx/Window.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/MainThread.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/TouchPlayer.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "net/VtNetwork.h"
+#include "script/GlobalState.h"
+#include "script/Targets.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIMessageBox.h"
+
+namespace {
+
+constexpr glm::ivec2 ScreenSize{720, 1280};
+constexpr int64_t StartTime = 1'780'282'800'000;  // Monday, 1 June 2026, at noon in Korea
+constexpr double RestSeconds = 0.4;               // longer than a double tap takes
+constexpr double SettleSeconds = 5, StartSeconds = 120;
+
+std::string MakeTemporaryFolder() {
+    std::string path = (std::filesystem::temp_directory_path() / "velmora-XXXXXX").string();
+    if (!mkdtemp(path.data())) throw std::runtime_error("No temporary folder can be made: " + path);
+    return path;
+}
+
+bool IsDownloadQuestion(const VtUIMessageBox& box) {
+    return box.CurrentFreeBundleString() == Ref_FreeBundleString::Game_Update;
+}
+
+bool MayWaitForPlayer(eVtGameStatus status) {
+    using enum eVtGameStatus;
+    return status == Login || status == Login_Failed || status == Prologue || status == PlayingTutorial;
+}
+
+}  // namespace
+
+ScriptedGame::ScriptedGame(std::string given)
+    : isTemporary(given.empty()), folder(isTemporary ? MakeTemporaryFolder() : std::move(given)) {
+    Files::UseFolders(folder);
+    ResetGlobalState();
+    Clock::Manual::End();
+    Clock::Manual::Begin(isTemporary ? Date::FromUnixMilliseconds(StartTime).Ticks() : Clock::UtcTicks());
+    Random::Generator().seed(1);
+    Workers::SetSynchronous(true);
+    Drawing::Install();
+    Drawing::SetOnDemand(true);
+    Audio::Open(true);
+    Screen::SetSize(ScreenSize);
+    device.platform = DevicePlatform::Android;
+    device.applicationVersion = VtBuildVersion::BuildVersion;
+    device.sdkLevel = 0;  // asks for no permissions
+    world.emplace(folder + "/servers", CONTENT_PACKS);
+    world->game.BypassNetwork();
+}
+
+ScriptedGame::~ScriptedGame() {
+    Close();
+    world.reset();
+    ResetGlobalState();
+    Drawing::SetOnDemand(false);
+    Workers::SetSynchronous(false);
+    Clock::Manual::End();
+    Files::PretendFreeSpace(std::nullopt);
+    if (isTemporary) Files::DeleteFolder(folder);
+}
+
+void ScriptedGame::Launch(const std::string& scene) {
+    Close();
+    isLaunched = true;
+    VtLanguage::StartLanguage = language;
+    Assets::ProvideScenes();
+    if (!Assets::UseBuiltIn(CONTENT_PACKS "/builtin")) throw ScriptFailure("the game's content is not built");
+    VtGlobalGameStatusMgr::Get();
+    if (!Engine::LoadSceneNow(scene)) throw ScriptFailure("there is no scene " + scene);
+}
+
+void ScriptedGame::RunToFirstInput() {
+    constexpr double PassingSeconds = 2;  // a screen that is left sooner was only on the way
+    double busyAt = Clock::UnscaledTime();
+    const auto isWaiting = [&] {
+        if (!IsAtRest()) busyAt = Clock::UnscaledTime();
+        const double rested = Clock::UnscaledTime() - busyAt;
+        if (rested < RestSeconds) return false;
+        if (GetTopBox() || VtGameStatus::Get() == eVtGameStatus::Playing) return true;
+        if (!MayWaitForPlayer(VtGameStatus::Get())) busyAt = Clock::UnscaledTime();
+        return rested >= PassingSeconds && !Targets::ListTappable().empty();
+    };
+    while (WaitUntil(isWaiting, StartSeconds)) {
+        const VtUIMessageBox* box = GetTopBox();
+        if (!box || !IsDownloadQuestion(*box)) return;
+        const Ref<Button> ok =
+            box->m_Type1_Button_Ok->GetNode().IsActiveInScene() ? box->m_Type1_Button_Ok : box->m_Type2_Button_Ok;
+        TouchPlayer().Tap(ok->GetNode());
+        busyAt = Clock::UnscaledTime();
+    }
+    throw ScriptFailure("the game did not come to wait for the player");
+}
+
+void ScriptedGame::Close() {
+    if (!std::exchange(isLaunched, false)) return;
+    Engine::Quit();
+    Preferences::Flush();
+    ResetGlobalState();
+    Clock::Manual::MoveUtc(5 * Clock::TicksPerSecond);  // keys are made from the time, and must not come twice
+}
+
+void ScriptedGame::Wait(double seconds) {
+    WaitUntil([] { return false; }, seconds);
+}
+
+bool ScriptedGame::WaitUntil(const std::function<bool()>& isDone, double seconds) {
+    for (int64_t frames = std::llround(seconds / FrameSeconds); !isDone(); --frames) {
+        if (frames <= 0 || Engine::IsQuitting()) return false;
+        Engine::Frame(FrameSeconds);
+    }
+    return true;
+}
+
+void ScriptedGame::Settle() {
+    double busyAt = Clock::UnscaledTime();
+    const auto hasRested = [&] {
+        if (!IsAtRest()) busyAt = Clock::UnscaledTime();
+        return Clock::UnscaledTime() - busyAt >= RestSeconds;
+    };
+    if (!WaitUntil(hasRested, SettleSeconds) || GetTopBox() || !VtGameStatus::IsPlaying()) return;
+    const std::lock_guard lock(errorMutex);
+    if (spoiledBefore && !world->game.IsNextSpoiled()) spoiledBefore.reset();
+}
+
+void ScriptedGame::Skip(double seconds) { Engine::Frame(float(seconds)); }
+
+void ScriptedGame::Pause(double seconds) {
+    Engine::Pause(true);
+    Preferences::Flush();
+    Clock::Manual::MoveUtc(int64_t(seconds * Clock::TicksPerSecond));
+    Clock::Manual::MoveRealTime(seconds);
+    Engine::Pause(false);
+}
+
+VtUIMessageBox* ScriptedGame::GetTopBox() {
+    if (!VtUIGlobalCommon::IsInstancing() || Engine::IsQuitting()) return nullptr;
+    const VtUIGlobalCommon::Boxes& boxes = VtUIGlobalCommon::Get()->GetMsgBox();
+    return boxes.empty() ? nullptr : boxes.rbegin()->second.Get();
+}
+
+bool ScriptedGame::IsAtRest() {
+    using enum VtUIWindow::UIState;
+    for (const VtUIWindow* window : Engine::FindAll<VtUIWindow>())
+        if (window->CurUIState() == ShowAction || window->CurUIState() == HideAction) return false;
+    if (GetTopBox() || !VtUIGlobalCommon::IsInstancing() || Engine::IsQuitting()) return true;
+    const VtUIGlobalCommon& common = *VtUIGlobalCommon::Get();
+    return !common.IsAnyGlobalInputLock() && !common.IsLoadingMode() && !VtNetwork::IsRequesting();
+}
+
+void ScriptedGame::SpoilNextRequest(StandInGameServer::Fault fault) {
+    world->game.SpoilNext(std::move(fault));
+    const std::lock_guard lock(errorMutex);
+    if (!spoiledBefore) spoiledBefore = world->game.CountSpoiled();
+}
+
+void ScriptedGame::AllowError(std::string words) {
+    const std::lock_guard lock(errorMutex);
+    allowedErrors.push_back(std::move(words));
+}
+
+std::vector<std::string> ScriptedGame::TakeErrors() {
+    const std::lock_guard lock(errorMutex);
+    return std::exchange(errors, {});
+}
+
+// A spoiled request explains an error, but never an exception.
+void ScriptedGame::OnLog(const LogLine& line) {
+    if (line.level == LogLevel::Log || line.level == LogLevel::Warning) return;
+    const std::lock_guard lock(errorMutex);
+    if (line.level == LogLevel::Error && spoiledBefore && *spoiledBefore < world->game.CountSpoiled()) return;
+    const auto isInLine = [&](const std::string& words) { return line.text.find(words) != line.text.npos; };
+    if (std::ranges::none_of(allowedErrors, isInLine)) errors.emplace_back(line.text);
+}
+
+void ScriptedGame::OpenGraphics() {
+    if (window) return;
+    const glm::ivec2 size = Screen::Size();
+    window = Window::Open({.title = "Velmora", .width = size.x, .height = size.y, .offscreen = true});
+}
+
+std::string ScriptedGame::WritePicture(const std::string& name) {
+    OpenGraphics();
+    const std::string path = (std::filesystem::path(SHOTS_FOLDER) / name).string();
+    if (!window || !Drawing::SaveScreen(path)) throw ScriptFailure("the picture can't be written to " + path);
+    return path;
+}

@@ -1,0 +1,78 @@
+// The whole game without a screen, for scripts and tests: the client, a stand-in phone and the stand-in servers, with
+// their files in a folder of their own. Time passes only in frames, background work is done within the frame that asks
+// for it, and random numbers are seeded. So a run goes the same way every time, however busy the machine is.
+//
+// ScriptPlayer plays it. There is one at a time.
+#pragma once
+
+#include "data/VtLanguage.h"
+#include "engine/base/Log.h"
+#include "script/ScriptWords.h"
+#include "standin/platform/StandInDevice.h"
+#include "standin/world/LocalWorld.h"
+
+class VtUIMessageBox;
+class Window;
+
+class ScriptedGame {
+public:
+    static constexpr float FrameSeconds = 1 / 30.0f;
+
+    // Without a folder everything is new, the date is always the same, and the files are deleted afterwards.
+    explicit ScriptedGame(std::string folder = {});
+    ~ScriptedGame();
+    ScriptedGame(const ScriptedGame&) = delete;
+
+    LocalWorld& World() { return *world; }
+    StandInDevice device;
+    VtLanguage::eDefine language = VtLanguage::_Kor;  // of the next launch
+
+    // Starts the client with a scene. No frame has run yet.
+    void Launch(const std::string& scene = "MainLogo");
+    // Runs until the game first waits for the player, and confirms the download on the way.
+    void RunToFirstInput();
+    // Ends the client and forgets all that it held in memory. Its files stay, and the servers run on.
+    void Close();
+    bool IsLaunched() const { return isLaunched; }
+
+    // These run frames, and stop early when the game quits.
+    void Wait(double seconds);
+    // False when the time is up first.
+    bool WaitUntil(const std::function<bool()>& isDone, double seconds);
+    // Gives the game a few seconds to finish what it has begun: requests, loading, windows that come or go.
+    void Settle();
+    // Moves every clock in a single frame.
+    void Skip(double seconds);
+    // Sends the application to the background for a while.
+    void Pause(double seconds);
+
+    // The message box that is waiting for an answer, or null.
+    static VtUIMessageBox* GetTopBox();
+
+    // Spoils the next request. Errors that are logged until the game has dealt with it are expected.
+    void SpoilNextRequest(StandInGameServer::Fault fault);
+    // Errors that contain these words are expected from now on.
+    void AllowError(std::string words);
+    // The unexpected errors since the last call.
+    std::vector<std::string> TakeErrors();
+
+    // Opens the graphics device. Without it the game's own captures are blank; the first picture opens it, too.
+    void OpenGraphics();
+    // Writes the screen as a PNG file and returns its path. A relative name goes to the build folder's shots/.
+    std::string WritePicture(const std::string& name);
+
+private:
+    static bool IsAtRest();
+    void OnLog(const LogLine& line);
+
+    const bool isTemporary;
+    const std::string folder;
+    std::optional<LocalWorld> world;
+    std::unique_ptr<Window> window;
+    bool isLaunched = false;
+
+    std::mutex errorMutex;  // the servers log from threads of their own
+    std::vector<std::string> errors, allowedErrors;
+    std::optional<size_t> spoiledBefore;  // the server's count when a request was spoiled, until that is dealt with
+    LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
+};

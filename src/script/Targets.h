@@ -1,0 +1,36 @@
+// What a script can point at, and whether a finger would reach it. docs/scripts.md lists the forms of a target's name.
+#pragma once
+
+#include "engine/base/Geometry.h"
+
+class Node;
+class VtUIWindow;
+
+// Something that the player can see now.
+struct Target {
+    std::string name;      // in lists: a name that leads to this one alone
+    glm::vec2 point{0};    // where a finger would touch it, in pixels from the screen's lower left corner
+    std::string text;      // what it shows
+    std::string obstacle;  // why it can't be tapped; empty when it can
+};
+
+namespace Targets {
+
+// All that a name stands for, in reading order; empty when none of it is seen. Throws a ScriptFailure for a name that
+// is malformed.
+std::vector<Target> Find(std::string_view name);
+// The first of those that can be tapped. Throws a ScriptFailure that tells why there is none.
+Target Reach(std::string_view name);
+
+// Every widget that would answer a tap now.
+std::vector<Target> ListTappable();
+// Points of the screen at which a touch goes through to the field.
+std::vector<glm::vec2> ListOpenPoints();
+
+// What scripts call a point of the screen, and a window.
+std::string NameOf(glm::vec2 point);
+std::string NameOf(const VtUIWindow& window);
+// What the labels of an object and below it show.
+std::string TextOf(const Node& node);
+
+}  // namespace Targets

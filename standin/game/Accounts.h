@@ -1,0 +1,32 @@
+// What accounts begin with. A feature adds its share from its own file:
+//
+//     void GivePets(Visit& visit) { ... }
+//     const StartsWith pets(Account::Rich, GivePets);
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+struct CreateUserReq;
+struct Visit;
+
+// Each has all that the one before it has.
+enum class Account {
+    None,   // nobody is logged in
+    New,    // has no home yet, and gets what every player begins with when making one
+    Known,  // has a home, and is past the prologue
+    Rich    // level 30, with money, a stocked bag and a furnished home
+};
+// By its name on the command line: "rich".
+std::optional<Account> ReadAccount(std::string_view name);
+
+// Runs after the wallet, the bag and the home have been made; shares of one account in the order of their files' names.
+class StartsWith {
+public:
+    StartsWith(Account account, void (*give)(Visit& visit));
+};
+
+// Makes the visiting player's account with the chosen looks, as the game's tables say.
+void MakeNewPlayer(Visit& visit, const CreateUserReq& looks);
+// The same with the default looks, for a Known or Rich account.
+void MakeAccount(Visit& visit, Account account, const std::string& nickname);

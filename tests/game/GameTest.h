@@ -1,0 +1,72 @@
+// The fixture for tests of the running game: the real client with its content, against the stand-in servers, played
+// with the steps of docs/scripts.md. Each test starts from nothing, and fails on any logged error that it doesn't
+// allow.
+//
+//     TEST_F(GameTest, MailCanBeTaken) {
+//         LogIn(Account::Rich);                  // Known unless said
+//         Player().info->gameData->gold = 5;     // the server's record, before the game has started
+//         Play(R"(open Postbox_main
+//                 tap Postbox_main/TakeAll)");   // the first steps start the game
+//         EXPECT_EQ(CDUser::Mine()->Profile->Gold(), 505);
+//     }
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <sstream>
+
+#include "script/ScriptPlayer.h"
+#include "standin/game/Rules.h"
+
+class GameTest : public testing::Test {
+protected:
+    ~GameTest() override {
+        game.Close();
+        for (const std::string& error : game.TakeErrors()) ADD_FAILURE() << "An error was logged: " << error;
+    }
+
+    // Who is logged in when the game starts.
+    void LogIn(Account account) {
+        game.World().LogIn(account);
+        isAccountChosen = true;
+    }
+    // Starts the game and runs it until it waits for the player.
+    void Start() { Play(""); }
+    // Plays steps, one a line. A step that fails ends the test.
+    void Play(std::string_view steps) {
+        const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+        if (!isAccountChosen) LogIn(Account::Known);
+        printed.str("");
+        if (!script.Play(steps, test.name())) Abort(printed.str() + "in these steps:\n" + std::string(steps));
+    }
+    // Runs frames until something holds. A minute of game time without it ends the test.
+    void Until(const std::function<bool()>& isDone) {
+        if (!game.WaitUntil(isDone, 60)) Abort("What the test waits for did not come.\n" + ScriptPlayer::Look());
+    }
+    // After a direct call into the game: lets its requests and animations finish.
+    void Settle() { game.Settle(); }
+    // Logged errors that contain these words are no failure.
+    void AllowError(std::string words) { game.AllowError(std::move(words)); }
+
+    StandInGameServer& Server() { return game.World().game; }
+    StandInServices& Platform() { return game.World().services; }
+    // What the server knows of the player who is logged in.
+    PlayerState& Player() {
+        if (!isAccountChosen) LogIn(Account::Known);
+        return Server().players.Get(Platform().playerId);
+    }
+    // Changes that as a rule does, with the game's tables at hand.
+    void ChangePlayer(const std::function<void(Visit&)>& change) { game.World().Change(Player().playerId, change); }
+
+    ScriptedGame game;
+    std::ostringstream printed;  // by the last Play
+    ScriptPlayer script{game, printed};
+
+private:
+    [[noreturn]] static void Abort(const std::string& report) {
+        ADD_FAILURE() << report;
+        throw testing::AssertionException({testing::TestPartResult::kFatalFailure, __FILE__, __LINE__, ""});
+    }
+
+    bool isAccountChosen = false;
+};
