@@ -1,8 +1,6 @@
-// Where the game is on its way from the logo to play, for everyone who asks. The status manager of the start-up room
-// owns it: a change asked for here runs all that belongs to the new status before the call returns.
+// Where the game is on its way from the logo to play. VtGlobalGameStatusMgr owns the status: a change runs the action
+// of the new status before the call returns.
 #pragma once
-
-#include <functional>
 
 #include "engine/base/Containers.h"
 #include "generated/enums/eVtGameStatus.h"
@@ -11,12 +9,7 @@ class VtGameStatus {
 public:
     static eVtGameStatus Get() { return current; }
     // Without the manager, as in tests, the status is simply taken over.
-    static void Set(eVtGameStatus status) {
-        if (change)
-            change(status);
-        else
-            current = status;
-    }
+    static void Set(eVtGameStatus status);
 
     // Texts and boxes of the tables, and bundles, can be used.
     static bool IsAssetBundleAfter() { return current > eVtGameStatus::VersionCheck; }
@@ -29,5 +22,4 @@ public:
 private:
     friend class VtGlobalGameStatusMgr;
     static inline eVtGameStatus current = eVtGameStatus::None;
-    static inline std::function<void(eVtGameStatus)> change;
 };

@@ -1,6 +1,6 @@
 #include "core/VtNGWordMgr.h"
 
-#include "core/GameTexts.h"
+#include "core/Hooks.h"
 #include "core/VtGlobalLocalDBMgr.h"
 #include "core/VtNetworkState.h"
 #include "core/VtUtilCrash.h"
@@ -46,7 +46,7 @@ void VtNGWordMgr::init() {
 Routine VtNGWordMgr::InitNGWordList() {
     VtGlobalLocalDBMgr* store = VtGlobalLocalDBMgr::Get();
     if (!store) co_return;
-    std::string url = getNGWordURL ? getNGWordURL() : "";
+    std::string url = Hooks::getNGWordURL();
     std::string saved = store->GameOption().SavedNGWordURL;
     // An older list is better than none until the new one is here.
     bool isLoaded = store->LoadNGWords();
@@ -56,7 +56,7 @@ Routine VtNGWordMgr::InitNGWordList() {
 
 Routine VtNGWordMgr::Download(std::string url) {
     constexpr int64_t sizeLimit = 16 << 20;
-    HttpRequest request = HttpRequest::Get((getDomain ? getDomain() : "") + url, {.sizeLimit = sizeLimit});
+    HttpRequest request = HttpRequest::Get(Hooks::getImageServer() + url, {.sizeLimit = sizeLimit});
     while (!request.IsDone()) co_await NextFrame();
     bool isAnswered = request.Error().empty() && request.Status() >= 200 && request.Status() < 300;
     VtGlobalLocalDBMgr* store = VtGlobalLocalDBMgr::Get();
@@ -109,5 +109,5 @@ bool VtNGWordMgr::IsContainNGWord(std::string_view content) {
 }
 
 void VtNGWordMgr::ShowAlert(const std::string& word) {
-    GameTexts::ShowMessage(Ref_MessageBox::Cannot_Write_Ngword, word);
+    Hooks::showMessage(Ref_MessageBox::Cannot_Write_Ngword, std::array{Value(word)});
 }

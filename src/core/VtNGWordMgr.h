@@ -25,9 +25,6 @@ public:
     // Of the longest word, in UTF-16 units.
     int GetMaxLength() const { return words.empty() ? 0 : int(words.rbegin()->first); }
 
-    // Where the list is: the content server's address, and what follows it. Start-up installs both.
-    static inline std::function<std::string()> getDomain, getNGWordURL;
-
 private:
     Routine InitNGWordList();
     Routine Download(std::string url);

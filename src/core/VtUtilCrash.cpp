@@ -1,5 +1,6 @@
 #include "core/VtUtilCrash.h"
 
+#include "core/Hooks.h"
 #include "core/VtTaskGroupManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"
@@ -9,8 +10,6 @@ ENUM_VALUES(eReLoginKind, {"VtUITweenAnimManager_Is_Null", 6000}, {"VtUISoundMan
 
 namespace VtUtil {
 
-CrashReportService* crashReports = nullptr;
-std::function<std::string()> currentRequestNames = [] { return std::string("request is zero"); };
 bool InitCrashReport = false;
 bool UseCrashLog = true;
 bool UseCrashProtocol = false;
@@ -22,26 +21,26 @@ namespace {
 // since a call stack takes long to write down.
 std::optional<double> lastSendTime;
 bool CanSend() {
-    if (!InitCrashReport || !UseCrashException || !crashReports) return false;
+    if (!InitCrashReport || !UseCrashException || !Hooks::crashReports()) return false;
     double now = Clock::RealTime();
     return !lastSendTime || now < *lastSendTime || now - *lastSendTime >= 3;
 }
 
 void Send(const std::string& name, const std::string& reason, const std::string& stackTrace) {
-    Crash_KeyValue("CurrentRequestNames", currentRequestNames());
-    crashReports->RecordException({name, reason, stackTrace});
+    Crash_KeyValue("CurrentRequestNames", Hooks::currentRequestNames());
+    Hooks::crashReports()->RecordException({name, reason, stackTrace});
     lastSendTime = Clock::RealTime();
 }
 
 }  // namespace
 
 void Crash_Log(const std::string& text) {
-    if (IsCrashLog() && crashReports) crashReports->Log(text);
+    if (IsCrashLog() && Hooks::crashReports()) Hooks::crashReports()->Log(text);
 }
 
 void Crash_KeyValue(const Text& key, const Text& value) {
-    if (!IsCrashLog() || !crashReports) return;
-    crashReports->SetCustomKey(key.IsNone() ? "null" : key, value.IsNone() ? "null" : value);
+    if (!IsCrashLog() || !Hooks::crashReports()) return;
+    Hooks::crashReports()->SetCustomKey(key.IsNone() ? "null" : key, value.IsNone() ? "null" : value);
 }
 
 void Crash_Exception(const std::string& name, const std::string& reason, int removeLine) {
@@ -61,7 +60,8 @@ void Crash_ExceptionTrace(const std::string& name, const std::string& reason, co
 }
 
 void Crash_Exception(const std::exception& exception) {
-    if (crashReports) crashReports->RecordException({exception.what(), exception.what(), CallStack()});
+    if (Hooks::crashReports())
+        Hooks::crashReports()->RecordException({exception.what(), exception.what(), CallStack()});
 }
 
 std::string RemoveCallstackLine(const std::string& stackTrace, int removeLine, const std::string& addString) {
@@ -79,7 +79,7 @@ std::string RemoveCallstackLine(const std::string& stackTrace, int removeLine, c
 void ShowQuitBox(eReLoginKind kind) {
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->StopAllTaskGroup();
     Crash_Exception("VtUtil.ShowReLoginBox", std::string("kind = ") + TypeOf<eReLoginKind>().NameOf(int(kind)), 2);
-    if (!showQuitMessage || !showQuitMessage(int(kind), ApplicationQuit)) ApplicationQuit();
+    if (!Hooks::showQuitMessage(int(kind), ApplicationQuit)) ApplicationQuit();
 }
 
 void ApplicationQuit() { Engine::Quit(); }

@@ -8,7 +8,7 @@
 #include "core/VtDebug.h"
 #include "engine/base/Containers.h"
 
-// The service itself, and what a report tells beside the error. Both are installed at start.
+// The service itself: Hooks::crashReports.
 class CrashReportService {
 public:
     virtual ~CrashReportService() = default;
@@ -28,9 +28,6 @@ enum class eReLoginKind : int32_t {
 ENUM_TYPE(eReLoginKind)
 
 namespace VtUtil {
-
-extern CrashReportService* crashReports;                  // may be null
-extern std::function<std::string()> currentRequestNames;  // the requests in flight, by name
 
 // The service is ready; and what may be sent, as the platform's options say.
 extern bool InitCrashReport;
@@ -56,8 +53,5 @@ std::string RemoveCallstackLine(const std::string& stackTrace, int removeLine, c
 // itself when no box can be shown.
 void ShowQuitBox(eReLoginKind kind);
 void ApplicationQuit();
-// Shows a box with the number of what is missing and calls back on any answer; false when it can't. Installed by the
-// window system.
-inline std::function<bool(int number, std::function<void()> answered)> showQuitMessage;
 
 }  // namespace VtUtil

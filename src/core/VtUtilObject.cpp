@@ -1,5 +1,6 @@
 #include "core/VtUtilObject.h"
 
+#include "core/Hooks.h"
 #include "core/VtNetworkState.h"
 #include "engine/scene/Node.h"
 
@@ -27,7 +28,7 @@ void DestroyObject(Ref<Node>& object) {
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets) { DestroyAsset(texture, allowDestroyingAssets); }
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets) { DestroyAsset(mesh, allowDestroyingAssets); }
 void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets, bool removeinfo) {
-    if (removeinfo && material && removeMaterialInfo) removeMaterialInfo(material->GetId());
+    if (removeinfo && material) Hooks::removeMaterialInfo(material->GetId());
     DestroyAsset(material, allowDestroyingAssets);
 }
 

@@ -29,10 +29,8 @@ inline constexpr glm::vec3 UnUsedWorldPos{-10000, -10000, -10000};  // of an obj
 void DestroyObject(Ref<Node>& object);
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);
+// With removeinfo, the material's clipped variants go first.
 void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets = false, bool removeinfo = false);
-// With removeinfo, what was made from the material goes first: its clipped variants, by its number. Who makes them
-// installs this.
-inline void (*removeMaterialInfo)(int32_t id) = nullptr;
 inline bool IsDestroyImmediate = true;
 
 // A renderer's materials, each once: those that it shares, or copies of its own.

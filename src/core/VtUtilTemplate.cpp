@@ -1,6 +1,7 @@
 #include "core/VtUtilTemplate.h"
 
 #include "core/Constants.h"
+#include "core/Hooks.h"
 #include "core/VtDebug.h"
 #include "core/VtEnum.h"
 #include "engine/asset/Assets.h"
@@ -8,21 +9,19 @@
 
 namespace VtUtil {
 
-void BeginAssetBundle(const std::string& bundle) {
-    if (holdBundle) holdBundle(bundle, true);
-}
+bool CanUseBundles() { return !Hooks::areBundlesReady || Hooks::areBundlesReady(); }
+
+void BeginAssetBundle(const std::string& bundle) { Hooks::holdBundle(bundle, true); }
 void BeginAssetBundle(eBundleNameType bundle) { BeginAssetBundle(VtEnum::eBundleNameType_GetName(bundle)); }
-void EndAssetBundle(const std::string& bundle) {
-    if (holdBundle) holdBundle(bundle, false);
-}
+void EndAssetBundle(const std::string& bundle) { Hooks::holdBundle(bundle, false); }
 void EndAssetBundle(eBundleNameType bundle) { EndAssetBundle(VtEnum::eBundleNameType_GetName(bundle)); }
 
 AssetBundleUse::AssetBundleUse(eBundleNameType bundle) : AssetBundleUse(VtEnum::eBundleNameType_GetName(bundle)) {}
 
 Ref<Asset> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath, bool cache,
                          const Type& type) {
-    if (bundle == eBundleNameType::None || !loadFromBundle) return Assets::Load(path, type);
-    return loadFromBundle(path, VtEnum::eBundleNameType_GetName(bundle), useObjPath, cache, type);
+    if (bundle == eBundleNameType::None || !Hooks::loadFromBundle) return Assets::Load(path, type);
+    return Hooks::loadFromBundle(path, VtEnum::eBundleNameType_GetName(bundle), useObjPath, cache, type);
 }
 
 Ref<Template> LoadTemplate(const std::string& path) { return Assets::Load<Template>(path); }

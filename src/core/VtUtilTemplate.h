@@ -15,14 +15,8 @@ template <class T>
 Ref<T> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath = false, bool cache = false) {
     return Ref<T>(static_cast<T*>(ResourcesLoad(path, bundle, useObjPath, cache, T::type).Get()));
 }
-// How bundles are reached, by their name. The loading of content installs it; without it all comes from the program's
-// own resources.
-using LoadFromBundle = std::function<Ref<Asset>(const std::string& path, const std::string& bundle, bool useObjPath,
-                                                bool cache, const Type& type)>;
-inline LoadFromBundle loadFromBundle;
-// Whether start-up has got so far that bundles can be used. The way through start-up installs the answer.
-inline std::function<bool()> areBundlesReady;
-inline bool CanUseBundles() { return !areBundlesReady || areBundlesReady(); }
+// Whether start-up has got so far that bundles can be used.
+bool CanUseBundles();
 
 // Holds a bundle open while many of its assets are loaded one after another, until it is ended as often.
 void BeginAssetBundle(const std::string& bundle);
@@ -40,8 +34,6 @@ public:
 private:
     std::string bundle;
 };
-// What both ends do. The loading of content installs it; without it nothing needs to be held.
-inline std::function<void(const std::string& bundle, bool hold)> holdBundle;
 
 // A template of the program's own resources, or none.
 Ref<Template> LoadTemplate(const std::string& path);

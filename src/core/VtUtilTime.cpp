@@ -1,7 +1,7 @@
 #include "core/VtUtilTime.h"
 
 #include "core/Constants.h"
-#include "core/GameTexts.h"
+#include "core/Hooks.h"
 #include "core/VtDebug.h"
 #include "core/VtNetworkState.h"
 #include "core/VtServerConstants.h"
@@ -12,6 +12,11 @@ namespace VtUtil {
 
 namespace {
 
+template <class... Values>
+std::string GetText(Ref_GameString id, const Values&... values) {
+    return Hooks::getGameString(id, std::array<Value, sizeof...(Values)>{Value(values)...});
+}
+
 constexpr int secondsPerDay = 86'400;
 
 // The units of durations, which stay in the language in which they were first needed.
@@ -19,7 +24,7 @@ struct UnitWord {
     Ref_GameString id;
     std::string text;
     const std::string& Get() {
-        if (text.empty()) text = GameTexts::Get(id);
+        if (text.empty()) text = GetText(id);
         return text;
     }
 };
@@ -118,16 +123,16 @@ std::string TimeToString(int64_t seconds) {
 std::string GetTimelineWriteTime(Date written) {
     // Clocks differ a little: what seems to come from the future was written just now.
     int64_t seconds = std::max<int64_t>(1, WholeSeconds(VtNetworkState::CalculateServerUtcNow() - written));
-    if (seconds < 60) return GameTexts::Get(Ref_GameString::Time_Second_Ago, seconds);
-    if (seconds < 3600) return GameTexts::Get(Ref_GameString::Time_Minute_Ago, seconds / 60);
+    if (seconds < 60) return GetText(Ref_GameString::Time_Second_Ago, seconds);
+    if (seconds < 3600) return GetText(Ref_GameString::Time_Minute_Ago, seconds / 60);
     if (seconds >= secondsPerDay) return GetTimeToString(written);
-    return GameTexts::Get(Ref_GameString::Time_Hour_Ago, seconds / 3600);
+    return GetText(Ref_GameString::Time_Hour_Ago, seconds / 3600);
 }
 
 std::string GetTimeToString(Date date) {
     Date local = VtTimeSystem::UtcToLocal(date);
-    return local.Format("yyyy") + GameTexts::Get(Ref_GameString::Time_Year) + local.Format(" M") +
-           GameTexts::Get(Ref_GameString::Time_Month) + local.Format(" d") + GameTexts::Get(Ref_GameString::Time_Day) +
+    return local.Format("yyyy") + GetText(Ref_GameString::Time_Year) + local.Format(" M") +
+           GetText(Ref_GameString::Time_Month) + local.Format(" d") + GetText(Ref_GameString::Time_Day) +
            local.Format(" tt hh:mm", "오전", "오후");
 }
 

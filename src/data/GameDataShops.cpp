@@ -1,8 +1,8 @@
 #include "data/GameDataShops.h"
 
+#include "core/Hooks.h"
 #include "core/VtDebug.h"
 #include "core/VtNetworkState.h"
-#include "data/Neighbours.h"
 #include "data/VtUtilTestData.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_FieldList.h"
@@ -76,8 +76,8 @@ void GameDataShops::SetShopItemData() {
     rooms = Share(std::move(roomGoods));
 
     // The live service remembers by itself which goods the player has seen.
-    if (ShopOffers* shop = ShopOffers::Get(); shop && VtNetworkState::Kind != eVtNetworkKind::Nimbo)
-        for (const auto& [tab, goods] : money.All()) shop->SetItemListByTab(tab, money.Find(tab));
+    if (VtNetworkState::Kind != eVtNetworkKind::Nimbo)
+        for (const auto& [tab, goods] : money.All()) Hooks::noteShopGoods(tab, goods);
 
     seasons.Make();
     guild.Make();

@@ -1,13 +1,13 @@
 #include "data/VtGameDataMgr.h"
 
 #include "core/VtDebug.h"
-#include "core/VtUtilCrash.h"
+#include "core/VtUtilTemplate.h"
 #include "data/VtSqliteDBMgr.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Engine.h"
+#include "generated/enums/eBundleNameType.h"
 
 DESCRIBE(VtGameDataMgr, Component, FIELD(UseEncryption), FIELD(m_DBC_SQL_List))
-DESCRIBE_EMPTY(VtTask_PreLoadingGameData, VtTask_Base)
 
 static constexpr int TABLES_A_FRAME = 30;
 
@@ -17,7 +17,7 @@ std::string VtGameDataMgr::CustomData;
 
 VtGameDataMgr* VtGameDataMgr::Get() {
     if (m_Instance || m_IsDBCLoadComplete || Engine::IsQuitting()) return m_Instance.Get();
-    const Ref<Template> stored = VtGameDataNeeds::FindTemplate ? VtGameDataNeeds::FindTemplate() : nullptr;
+    const Ref<Template> stored = VtUtil::ResourcesLoad<Template>("VtGameDataMgr", eBundleNameType::Singleton_GameData);
     if (!stored) {
         ::LogError("The content package has no template \"VtGameDataMgr\"");
         return nullptr;
@@ -71,52 +71,4 @@ void VtGameDataMgr::LogWarning(const std::string& error) { VtDebug::LogWarning(e
 void VtGameDataMgr::LogError(const std::string& error) {
     static std::unordered_set<std::string> told;
     if (told.insert(error).second) VtDebug::LogError(eVtDebug::GameData, error);
-}
-
-static void Report(const VtProgress& print, float factor) {
-    if (print) print->Output(factor);
-}
-
-// Prepares a manager, or closes the game when it can't be made.
-static bool Prepare(const std::function<bool()>& init, eReLoginKind kind) {
-    if (init && init()) return true;
-    VtUtil::ShowQuitBox(kind);
-    return false;
-}
-
-Routine VtTask_PreLoadingGameData::_DoTask(VtProgress print) {
-    if (!Prepare(VtGameDataNeeds::InitTweenAnimManager, eReLoginKind::VtUITweenAnimManager_Is_Null)) co_return;
-    co_await NextFrame();
-
-    Report(print, 0.1f);
-    if (!Prepare(VtGameDataNeeds::InitSoundManager, eReLoginKind::VtUISoundManager_Is_Null)) co_return;
-    co_await NextFrame();
-
-    Report(print, 0.2f);
-    if (VtGameDataMgr* manager = VtGameDataMgr::IsInstancing() ? VtGameDataMgr::Get() : nullptr) {
-        manager->Init();
-        co_await StartRoutine(manager->_LoadAll(print ? print->Split(0.2f, 0.8f, 1) : nullptr));
-        if (!VtGameDataMgr::m_IsDBCLoadComplete) {
-            VtUtil::ShowQuitBox(eReLoginKind::VtGameDataMgr_Is_Broken);
-            co_return;
-        }
-        VtSqliteDBMgr::Clear();
-        co_await NextFrame();
-
-        Report(print, 0.7f);
-        if (!Prepare(VtGameDataNeeds::InitNetGameData, eReLoginKind::VtNetGameData_Is_Null)) co_return;
-        if (VtGameDataMgr::IsInstancing()) VtGameDataMgr::Get()->GetNode().DestroyNow();
-        if (VtGameDataNeeds::UnloadPackage) VtGameDataNeeds::UnloadPackage();
-        Asset::DestroyUnused();
-        co_await NextFrame();
-        Report(print, 0.8f);
-    } else if (!VtGameDataMgr::m_IsDBCLoadComplete) {
-        // Neither is there anything to read, nor has an earlier load left its rows.
-        VtUtil::ShowQuitBox(eReLoginKind::VtGameDataMgr_Is_Broken);
-        co_return;
-    }
-
-    if (!Prepare(VtGameDataNeeds::InitPrefabPool, eReLoginKind::VtPrefabPool_Is_Null)) co_return;
-    co_await NextFrame();
-    Report(print, 1);
 }

@@ -6,16 +6,6 @@
 #include "data/DBC_SQL_Table_List.h"
 #include "engine/asset/Template.h"
 
-// What the load needs of rooms above this one. Start-up installs it; what is missing counts as a manager that can't be
-// made.
-struct VtGameDataNeeds {
-    // The game data manager's template in the content package, or none, and the return of that package after the load.
-    static inline std::function<Ref<Template>()> FindTemplate;
-    static inline std::function<void()> UnloadPackage;
-    // Each makes sure that a manager is there and prepares it: false when there is none.
-    static inline std::function<bool()> InitTweenAnimManager, InitSoundManager, InitNetGameData, InitPrefabPool;
-};
-
 class VtGameDataMgr final : public Component {
     CLASS_TYPE(VtGameDataMgr)
 
@@ -54,15 +44,4 @@ private:
     bool m_bInit = false;
     bool isOpen = false;  // there is a database to read
     VtProgress MyPrint;
-};
-
-// The step of start-up that reads the tables and what is derived from them. Nobody gets past it without them: it ends
-// in the quit box.
-class VtTask_PreLoadingGameData final : public VtTask_Base {
-    CLASS_TYPE(VtTask_PreLoadingGameData)
-
-public:
-    explicit VtTask_PreLoadingGameData(int amount) { m_MyTaskAmount = amount; }
-    Routine _DoTask(VtProgress print) override;
-    std::string DebugString() const override { return "VtTask_PreLoadingGameData()"; }
 };

@@ -6,13 +6,6 @@
 std::unique_ptr<VtNetGameData> VtNetGameData::m_Instance;
 
 // The start of the game makes the index once the tables are loaded.
-[[maybe_unused]] static const bool isInstalled = [] {
-    VtGameDataNeeds::InitNetGameData = [] {
-        VtNetGameData::Get();
-        return true;
-    };
-    return true;
-}();
 
 VtNetGameData& VtNetGameData::Get() {
     if (!m_Instance) {

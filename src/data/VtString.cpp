@@ -1,6 +1,6 @@
 #include "data/VtString.h"
 
-#include "core/GameTexts.h"
+#include "core/Hooks.h"
 #include "data/VtFreeBundleDataManager.h"
 #include "data/VtStringFormat.h"
 #include "engine/base/Log.h"
@@ -25,17 +25,10 @@ Text NameOf(const Find& find) {
 }
 
 // Gives the rooms below their texts and message boxes.
-[[maybe_unused]] const bool isInstalled = [] {
-    GameTexts::getGameString = [](Ref_GameString id, VtString::Values values) -> std::string {
-        return VtString::GetFilled(id, values);
-    };
-    GameTexts::showMessage = [](Ref_MessageBox id, VtString::Values values) {
-        VtString::MsgBoxOk(VtString::GetFilled(id, values));
-    };
-    return true;
-}();
 
 }  // namespace
+
+MessageBoxes* MessageBoxes::Get() { return Hooks::messageBoxes(); }
 
 Text VtString::Get(Ref_UIString id) {
     return NameOf([&] { return DBC_UIString::GetData(id, true); });

@@ -5,7 +5,6 @@
 //     VtString::MsgBox(Ref_MessageBox::NotEnough_Gold, VtUtil::_MoveStore);
 #pragma once
 
-#include "data/Neighbour.h"
 #include "engine/base/Value.h"
 #include "engine/scene/Callback.h"
 #include "engine/scene/Routine.h"
@@ -21,8 +20,9 @@ enum class Type_MessageBoxResult : int32_t;
 
 // The message boxes of the common interface: of a text table's row, or with a text of the caller's, and each with a
 // text to add behind it. They return the box, or null where none is made: it is open already, or can't be shown now.
-class MessageBoxes : public Neighbour<MessageBoxes> {
+class MessageBoxes {
 public:
+    static MessageBoxes* Get();  // null without a window system
     using Values = std::span<const Value>;
     using ReceiveFun = Callback<VtUIMessageBox*, Type_MessageBoxResult>;
     virtual VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string& add, ReceiveFun receive, Values values) = 0;

@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "data/Neighbours.h"
+#include "core/Hooks.h"
 #include "data/VtGameDataMgr.h"
 #include "engine/base/Utf16.h"
 #include "generated/data/DBC_StringFormat.h"
@@ -29,11 +29,6 @@ std::optional<Value> ReadAmount(std::string_view text) {
     auto read = std::from_chars(digits.data(), end, number, std::chars_format::fixed);
     if (read.ec != std::errc() || read.ptr != end || !std::isfinite(number)) return std::nullopt;
     return number;
-}
-
-std::string PlayerName() {
-    if (Prologue* prologue = Prologue::Get(); prologue && prologue->isPrologue()) return prologue->NickName();
-    return PlayerProfile::Get() ? PlayerProfile::Get()->NickName() : "";
 }
 
 }  // namespace
@@ -87,7 +82,7 @@ std::optional<std::string> VtStringFormat::Apply(const DBC_StringFormat& row, co
         if (consonant < 0) return std::nullopt;
         return text + (consonant ? row.GetParam1() : row.GetParam0());
     }
-    if (row.String_ID == Ref_StringFormat::_NICK) return PlayerName();
+    if (row.String_ID == Ref_StringFormat::_NICK) return Hooks::playerName();
     if (row.String_ID < Ref_StringFormat::_PM || row.String_ID > Ref_StringFormat::_ICDCP) return text;
     const std::optional<Value> amount = ReadAmount(text);
     if (!amount) return std::nullopt;

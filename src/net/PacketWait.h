@@ -2,23 +2,16 @@
 // however the routine ends.
 #pragma once
 
-#include <functional>
+#include <cstdint>
 
 enum class eVtLock : int32_t;
 
 class PacketWait {
 public:
-    explicit PacketWait(eVtLock key) : key(key) {
-        if (setActive) setActive(key, true);
-    }
-    ~PacketWait() {
-        if (setActive) setActive(key, false);
-    }
+    explicit PacketWait(eVtLock key);
+    ~PacketWait();
     PacketWait(const PacketWait&) = delete;
     PacketWait& operator=(const PacketWait&) = delete;
-
-    // Installed by the common windows, which own the sign.
-    static inline std::function<void(eVtLock key, bool isActive)> setActive;
 
 private:
     eVtLock key;

@@ -2,13 +2,25 @@
 
 #include <deque>
 
+#include "core/VtNetworkState.h"
 #include "engine/base/Log.h"
+#include "engine/device/Services.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/MainThread.h"
 
 bool VtGameServer::IsKicked = false;
 VtGameServer::Settings VtGameServer::settings;
+
+std::string VtGameServer::PlatformAddress() { return Services::Get().application->GetAppOption("gameServerAddress"); }
+
+VtSessionRequest::Identity VtGameServer::PlatformIdentity() {
+    const Services& services = Services::Get();
+    const PzConfiguration& configuration = services.application->GetConfiguration();
+    const auto player = services.session->GetCurrentPlayer();
+    return {configuration.appId, configuration.appSecret, player ? player->playerId : std::string(),
+            services.application->GetDeviceId(), services.session->GetAccessToken()};
+}
 
 namespace {
 
@@ -52,7 +64,7 @@ void FinishOpening(const PzResult& result) {
 
 void Connect(std::function<void(const PzResult&)> opened) {
     Session& session = Here();
-    std::string address = VtGameServer::settings.gameServerAddress ? VtGameServer::settings.gameServerAddress() : "";
+    std::string address = VtGameServer::settings.gameServerAddress();
     if (address.empty() || !IsAllowed(address)) {
         LogError(address.empty() ? "InfodeskAppOption::gameServerAddr is null or empty."
                                  : "The game server's address is not secure.");
@@ -75,8 +87,7 @@ void Connect(std::function<void(const PzResult&)> opened) {
     session.isWaitAuth = true;
     session.connection = std::make_shared<VtSessionConnection>();
     VtSessionConnection* mine = session.connection.get();
-    VtSessionRequest login = VtSessionRequest::CreateAppLoginRequest(
-        VtGameServer::settings.identity ? VtGameServer::settings.identity() : VtSessionRequest::Identity());
+    VtSessionRequest login = VtSessionRequest::CreateAppLoginRequest(VtGameServer::settings.identity());
     session.connection->Open(
         address + "?prereq=" + login.EncodedRequestString(),
         [](const PzResult& result) {
@@ -179,7 +190,7 @@ void VtGameServer::ConnectGameServer(std::function<void(const PzResult&)> callba
 }
 
 void VtGameServer::ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback) {
-    if (!IsOpen() && (!settings.usesServer || settings.usesServer())) return ConnectGameServer(std::move(callback));
+    if (!IsOpen() && VtNetworkState::Kind != eVtNetworkKind::Client) return ConnectGameServer(std::move(callback));
     if (callback) callback({PzResultCode::Success, ""});
 }
 

@@ -31,14 +31,17 @@ public:
     static void RegisterGameServerConnectionListener(const ConnectionListener& listener);
     static void UnregisterGameServerConnectionListener(const ConnectionListener& listener);
 
-    // What the platform and the settings say: where the server is, who the player is, and whether the live server is
-    // used. An address must be secure unless it leads to this machine.
+    // Where the server is and who the player is: as the platform's services say, unless a test says otherwise. An
+    // address must be secure unless it leads to this machine.
     struct Settings {
-        std::function<std::string()> gameServerAddress;
-        std::function<VtSessionRequest::Identity()> identity;
-        std::function<bool()> usesServer;
+        std::function<std::string()> gameServerAddress = PlatformAddress;
+        std::function<VtSessionRequest::Identity()> identity = PlatformIdentity;
     };
     static Settings settings;
     // Forgets everything, the kick included: for tests.
     static void Reset();
+
+private:
+    static std::string PlatformAddress();
+    static VtSessionRequest::Identity PlatformIdentity();
 };

@@ -1,5 +1,6 @@
 #include "net/VtNetwork.h"
 
+#include "core/Hooks.h"
 #include "core/VtKeyGenerator.h"
 #include "core/VtUtilCrash.h"
 #include "data/VtGameDataMgr.h"
@@ -124,9 +125,9 @@ RoutineHandle VtNetwork::StartNimbo(const Req_Nimbo& packet, const Type& resType
 RoutineHandle VtNetwork::StartRequest(const Req_Base& packet, const Type& resType, VtCommandFunction::Handler res,
                                       double waitForSeconds) {
     VtNetwork* network = Get();
-    if (!network || Kind != eVtNetworkKind::Client || !developerRequest) return {};
+    if (!network || Kind != eVtNetworkKind::Client || !Hooks::developerRequest) return {};
     auto func = std::make_shared<VtCommandFunction>(resType, std::move(res), true);
-    return network->Start(developerRequest(Copy(packet), std::move(func), waitForSeconds));
+    return network->Start(Hooks::developerRequest(Copy(packet), std::move(func), waitForSeconds));
 }
 
 Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
@@ -178,7 +179,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             ++retries;
         } else {
             auto answer = std::make_shared<std::optional<bool>>();
-            bool isAsked = askRetry && askRetry(cmdResult, [answer](bool isYes) { *answer = isYes; });
+            bool isAsked = Hooks::askRetry(cmdResult, [answer](bool isYes) { *answer = isYes; });
             while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();
             if (!*answer) {  // there was no box, or it went without an answer
                 func->ExecuteNimboPostCommonResult();
@@ -366,14 +367,13 @@ void VtNetwork::SettingPacketRecvServerTime(Date serverTime) {
 
 void VtNetwork::OnCreated() {
     VtNetFunction::InitJsonMap();
-    VtUtil::currentRequestNames = CurrentRequestNames;
     if (isFirstServerTime) PacketRecvServerTime = PacketRecvClientTime = VtTimeSystem::UtcNow();
 }
 
 void VtNetwork::OnPause(bool paused) {
     Date now = VtTimeSystem::UtcNow();
     if (Kind == eVtNetworkKind::Client) {
-        if (!paused) adjustTimers(now);
+        if (!paused) Hooks::adjustTimers(now);
         return;
     }
     eStatus status = paused ? eStatus::Pause : eStatus::Resume;
@@ -388,7 +388,7 @@ void VtNetwork::OnPause(bool paused) {
     if (paused)
         pauseStartDate = now;
     else if (wasPaused)
-        advanceTimers(std::chrono::duration<double>(now - pauseStartDate).count());
+        Hooks::advanceTimers(std::chrono::duration<double>(now - pauseStartDate).count());
 }
 
 std::string VtNetwork::CurrentRequestNames() {

@@ -49,10 +49,6 @@ public:
                                  double waitForSeconds = 0) {
         return StartRequest(packet, TypeOf<typename REQ::Reply>(), std::move(res.call), waitForSeconds);
     }
-    // How the developer mode answers: it finds the rule with Dispatch and tells the function. Installed by that mode.
-    static inline std::function<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>,
-                                        double waitForSeconds)>
-        developerRequest;
 
     // Whether the session allows requests. The platform switches it off while the application is paused.
     static inline bool IsCanRequestNimbo = false;
@@ -129,15 +125,6 @@ public:
     static inline bool UseNewProtocolParser = true;         // replies are read strictly: what doesn't fit is lost
     static inline std::string DebugProtocolName;            // developers: this request ends with the code below
     static inline int32_t DebugProtocolError = 0;
-
-    // ---- What other rooms do for the pipeline; installed by them
-
-    // Asks whether to try again after a failure; true means yes. False when no box can be shown.
-    static inline std::function<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)> askRetry;
-    // Corrects the countdown timers after a pause: by the seconds that it lasted or, in the developer mode, by the
-    // clock.
-    static inline Callback<double> advanceTimers;
-    static inline Callback<Date> adjustTimers;
 
     // ---- For developers and reports
 

@@ -1,5 +1,6 @@
 #include "net/VtNetworkTypeChecker.h"
 
+#include "core/Hooks.h"
 #include "engine/device/Device.h"
 
 DESCRIBE_EMPTY(VtNetworkTypeChecker, Component)
@@ -41,7 +42,7 @@ void VtNetworkTypeChecker::SetNetworkType(eNetworkConnection type) {
 }
 
 void VtNetworkTypeChecker::Publish() const {
-    showConnection(m_type == eNetworkConnection::Data   ? IconID_data
-                   : m_type == eNetworkConnection::Wifi ? IconID_wifi
-                                                        : IconID_dis);
+    Hooks::showConnection(m_type == eNetworkConnection::Data   ? IconID_data
+                          : m_type == eNetworkConnection::Wifi ? IconID_wifi
+                                                               : IconID_dis);
 }

@@ -19,8 +19,6 @@ public:
     eNetworkConnection GetNetworkType() const { return m_type; }
     // Tells the loading screen when the way has changed.
     void SetNetworkType(eNetworkConnection type);
-    // Told the name of the way's icon. Installed by the loading screen's data.
-    static inline Callback<const std::string&> showConnection;
 
 private:
     void OnCreated() override;

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include "core/Constants.h"
+#include "core/Hooks.h"
 #include "core/VtDebug.h"
 #include "core/VtGlobalLocalDBMgr.h"
 #include "core/VtLocalFileDB.h"
@@ -197,7 +198,7 @@ TEST_F(VtLocalFiles, SurviveAKillAtAnyMoment) {
 // What is on the device in spite of that, broken by a full disk or an older version, is kept for whoever can repair it.
 TEST_F(VtLocalFiles, UnreadableFilesAreKept) {
     Reports reports;
-    VtUtil::crashReports = &reports;
+    Hooks::crashReports = [&] { return &reports; };
     VtUtil::InitCrashReport = true;
     Store().ShopNpcLocal().PrevShopNpcGoods["momo"][5] = 1'700'000'000'000;
     Store().SaveShopNpcLocalInfo();
@@ -219,7 +220,7 @@ TEST_F(VtLocalFiles, UnreadableFilesAreKept) {
     EXPECT_TRUE(Restart().ShopNpcLocal().PrevShopNpcGoods.empty());
     EXPECT_EQ(reports.count, 1);
     VtUtil::InitCrashReport = false;
-    VtUtil::crashReports = nullptr;
+    Hooks::crashReports = nullptr;
 
     // The device refuses: nobody loses what was there.
     Store().SaveOption();

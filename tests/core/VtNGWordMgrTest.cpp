@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/GameTexts.h"
+#include "core/Hooks.h"
 #include "core/VtAESUtil.h"
 #include "core/VtGlobalLocalDBMgr.h"
 #include "core/VtNetworkState.h"
@@ -9,6 +9,7 @@
 #include "core/VtUtilPath.h"
 #include "core/VtXmlFiles.h"
 #include "engine/device/TempFolder.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "standin/web/LocalServer.h"
 
 using testing::ElementsAre;
@@ -20,18 +21,19 @@ protected:
     void SetUp() override {
         Engine::Reset();
         VtAESUtil::aesPassword = "Test!Password#12345.";
-        GameTexts::showMessage = [this](Ref_MessageBox, std::span<const Value> values) {
+        Hooks::showMessage = [this](Ref_MessageBox, std::span<const Value> values) {
             alerts.push_back(values[0].ToText());
         };
-        VtNGWordMgr::getDomain = [this] { return server.HttpAddress(); };
-        VtNGWordMgr::getNGWordURL = [this] { return url; };
+        Hooks::getImageServer = [this] { return server.HttpAddress(); };
+        Hooks::getNGWordURL = [this] { return url; };
     }
     void TearDown() override {
         Engine::Reset();
         VtNetworkState::Kind = eVtNetworkKind::None;
         VtAESUtil::aesPassword.clear();
-        GameTexts::showMessage = nullptr;
-        VtNGWordMgr::getDomain = VtNGWordMgr::getNGWordURL = nullptr;
+        Hooks::showMessage = nullptr;
+        Hooks::getImageServer = nullptr;
+        Hooks::getNGWordURL = nullptr;
     }
     // What the list is after a start of the game.
     std::vector<std::string> Start() {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/Hooks.h"
 #include "core/VtTask.h"
 #include "core/VtTaskGroupManager.h"
 #include "core/VtTaskStock.h"
@@ -193,7 +194,7 @@ TEST_F(VtTaskTest, ReportsKeepTheirDistance) {
         std::string keys;
         void RecordException(const VtCrashException& exception) override { names.push_back(exception.name); }
     } service;
-    VtUtil::crashReports = &service;
+    Hooks::crashReports = [&] { return &service; };
     VtUtil::InitCrashReport = true;
     Clock::Manual::MoveRealTime(10);
     VtUtil::Crash_Exception("first");
@@ -206,7 +207,7 @@ TEST_F(VtTaskTest, ReportsKeepTheirDistance) {
     service.keys.clear();
     VtUtil::Crash_KeyValue("bundle", nullptr);
     EXPECT_EQ(service.keys, "bundle=null ");
-    VtUtil::crashReports = nullptr;
+    Hooks::crashReports = nullptr;
     EXPECT_EQ(VtUtil::RemoveCallstackLine("1\n2\n3\n4", 2, "!"), "3!\n4");
     EXPECT_EQ(VtUtil::RemoveCallstackLine("1\n2", 2), "1\n2");
 }

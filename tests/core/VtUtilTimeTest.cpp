@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/GameTexts.h"
+#include "core/Hooks.h"
 #include "core/VtNetworkState.h"
 #include "core/VtServerConstants.h"
 #include "core/VtUtilTime.h"
@@ -21,7 +21,7 @@ protected:
     void SetUp() override {
         Clock::Manual::Begin(noon.Ticks());
         Clock::Manual::SetLocalOffset(TimeSpan(-5h).count());
-        GameTexts::getGameString = [](Ref_GameString id, std::span<const Value> values) -> std::string {
+        Hooks::getGameString = [](Ref_GameString id, std::span<const Value> values) -> std::string {
             static const std::map<Ref_GameString, std::string> texts = {{Ref_GameString::Time_Day, "일"},
                                                                         {Ref_GameString::Time_Hour, "시간"},
                                                                         {Ref_GameString::Time_Minute, "분"},
@@ -37,7 +37,7 @@ protected:
     void TearDown() override {
         VtNetworkState::PacketRecvTimeGap = TimeSpan(0);
         VtTimeSystem::Instance().SetRealTime();
-        GameTexts::getGameString = nullptr;
+        Hooks::getGameString = nullptr;
         Clock::Manual::End();
     }
 };

@@ -1,5 +1,5 @@
+#include "core/HookOverride.h"
 #include "core/VtNetworkState.h"
-#include "data/Neighbours.h"
 #include "data/VtNetGameData.h"
 #include "GameTables.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -134,11 +134,9 @@ TEST_F(NetGameData, RecipesThroughWhichAnItemCanBeHad) {
 }
 
 TEST_F(NetGameData, ShopsTabByTab) {
-    struct Offers final : ShopOffers {
-        std::map<int32_t, size_t> tabs;
-        int32_t GetDisCountByItemId(int32_t) const override { return 0; }
-        void SetItemListByTab(int32_t tab, const RowList<DBC_ShopGoods>& goods) override { tabs[tab] = goods->size(); }
-    } offers;
+    std::map<int32_t, size_t> notedTabs;
+    const HookOverride note(Hooks::noteShopGoods,
+                            [&](int32_t tab, const auto& goods) { notedTabs[tab] = goods.size(); });
     Open(R"(INSERT INTO ItemData (ItemId, IsShow, IsTestData, FarmId, OpenDataId, OpenValue) VALUES
             (1, 1, 0, 0, '3|1', '99|12'), (2, 1, 0, 7, '1', '0'), (3, 1, 0, 8, NULL, NULL), (4, 1, 1, 0, NULL, NULL), (5, 1, 0, 0, '1', '3');
         INSERT INTO FarmData (FarmId, OpenDataId, OpenValue) VALUES (7, '1', '5'), (8, '2', '6');
@@ -157,15 +155,15 @@ TEST_F(NetGameData, ShopsTabByTab) {
     EXPECT_THAT(ColumnOf(Index().GetCashShopGoodsDataByTabID(201), &DBC_ShopGoods::ShopID), ElementsAre(7, 9));
     EXPECT_THAT(ColumnOf(Index().NpcShopGoods(), &DBC_ShopGoods::ShopID), ElementsAre(11));
     EXPECT_THAT(ColumnOf(Index().RoomShopGoods(), &DBC_ShopGoods::ShopID), ElementsAre(12));
-    EXPECT_THAT(offers.tabs, ElementsAre(std::pair(201, 2u)));
+    EXPECT_THAT(notedTabs, ElementsAre(std::pair(201, 2u)));
     EXPECT_EQ(Index().GetBonusItemIdByShopSetId(1), 44);
     EXPECT_EQ(Index().GetBonusItemIdByShopSetId(2), 0);
 
-    offers.tabs.clear();
+    notedTabs.clear();
     VtNetworkState::Kind = eVtNetworkKind::Nimbo;  // the live service keeps the marks itself
     Index().InitGameData();
     VtNetworkState::Kind = eVtNetworkKind::None;
-    EXPECT_THAT(offers.tabs, IsEmpty());
+    EXPECT_THAT(notedTabs, IsEmpty());
 }
 
 TEST_F(NetGameData, SetsOfSeasonsAndGuild) {

@@ -1,5 +1,4 @@
-#include "core/GameTexts.h"
-#include "data/Neighbours.h"
+#include "data/FakeMessageBoxes.h"
 #include "data/VtString.h"
 #include "GameTables.h"
 #include "generated/enums/Ref_CmdResult.h"
@@ -26,23 +25,8 @@ protected:
     }
 };
 
-struct Profile final : PlayerProfile {
-    std::string NickName() const override { return "초롱"; }
-    bool PaymentPrice(Ref_PriceType, int64_t, bool) override { return false; }
-    int64_t Gold() const override { return 0; }
-    int32_t Heart() const override { return 0; }
-    int32_t Cash_Free() const override { return 0; }
-    int32_t Cash_Pay() const override { return 0; }
-    int64_t StarJewel() const override { return 0; }
-};
-
-struct Story final : Prologue {
-    bool isPrologue() const override { return true; }
-    std::string NickName() const override { return "별"; }
-};
-
 // Answers every box at once, and remembers what was shown.
-struct Boxes final : MessageBoxes {
+struct Boxes final : FakeMessageBoxes {
     std::vector<std::string> shown;
     VtUIMessageBox* box = reinterpret_cast<VtUIMessageBox*>(this);
 
@@ -105,10 +89,10 @@ TEST_F(Texts, PlacesTakeParticlesAmountsAndNames) {
         {"a {1}", "x", ""},
         {"a {0", "x", ""},
     };
-    const Profile profile;
+    const HookOverride player(Hooks::playerName, [] { return "초롱"; });
     for (const auto& c : cases)
         EXPECT_EQ(VtString::GetWithFormat(c.text, c.value), c.expected) << c.text << " " << c.value.ToString();
-    const Story story;
+    Hooks::playerName = [] { return "별"; };
     EXPECT_EQ(VtString::GetWithFormat("{0:_NICK_UR}", 1), "별을");
 }
 
@@ -120,7 +104,7 @@ TEST_F(Texts, ByIdFromTheirOwnTables) {
     const Text missing = VtString::Get(Ref_CmdResult(1010), 1), broken = VtString::Get(Ref_GameString(1011), 1);
     EXPECT_TRUE(missing.IsNone());
     EXPECT_TRUE(broken.empty() && !broken.IsNone());
-    EXPECT_EQ(GameTexts::Get(Ref_GameString(1010), 5), "5 남음");  // as rooms below the tables ask
+    EXPECT_EQ(VtString::GetFilled(Ref_GameString(1010), std::array{Value(5)}), "5 남음");
 
     EXPECT_EQ(VtString::GetWithFormat("a{0}b{5}c"), "abc");
     EXPECT_EQ(VtString::GetWithFormat("{6}"), "");
@@ -150,7 +134,7 @@ TEST_F(Texts, MessageBoxesInShort) {
     EXPECT_TRUE(VtString::MsgBoxOkCancel("{0}?", receive, 1));
     EXPECT_FALSE(VtString::Notice("ok"));
     EXPECT_EQ(VtString::MsgBox(Ref_FreeBundleString(101), receive), boxes.box);
-    GameTexts::ShowMessage(Ref_MessageBox::NotEnough_Energy, 3);
+    VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::NotEnough_Energy, 3));
     EXPECT_THAT(boxes.shown, ElementsAre("7008/2", "100 (5)/0", "{0}?/1", "ok/0", "101/0", "기운/0"));
     EXPECT_EQ(answers, std::vector(4, Type_MessageBoxResult::Cancel));
 }

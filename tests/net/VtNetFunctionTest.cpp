@@ -1,3 +1,4 @@
+#include "core/Hooks.h"
 #include "engine/device/Files.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -120,7 +121,7 @@ protected:
 TEST_F(VtNetworkServices, TheLoadingScreenShowsTheConnection) {
     StandInDevice device;
     std::vector<std::string> shown;
-    VtNetworkTypeChecker::showConnection = [&](const std::string& icon) { shown.push_back(icon); };
+    Hooks::showConnection = [&](const std::string& icon) { shown.push_back(icon); };
     VtNetworkTypeChecker* checker = VtNetworkTypeChecker::Get();
     Engine::Frame(0.1f);
     for (Reachability next : {Reachability::Carrier, Reachability::Carrier, Reachability::None}) {
@@ -130,7 +131,7 @@ TEST_F(VtNetworkServices, TheLoadingScreenShowsTheConnection) {
     checker->Stop();
     device.reachability = Reachability::Carrier;
     Engine::Frame(1);
-    VtNetworkTypeChecker::showConnection = nullptr;
+    Hooks::showConnection = nullptr;
     EXPECT_THAT(shown, ElementsAre("wifi", "cellular", "lost"));
 }
 

@@ -1,3 +1,4 @@
+#include "core/Hooks.h"
 #include "core/VtDebug.h"
 #include "data/DatabaseImage.h"
 #include "data/VtGameDataMgr.h"
@@ -25,7 +26,7 @@ protected:
             MakeImage(
                 "INSERT INTO CmdResult (Result_ID, ResultAction) VALUES (500, 2), (1001, 2), (2001, 2), (300006, 1)"));
         VtGameDataMgr::m_IsDBCLoadComplete = true;
-        VtNetwork::askRetry = [this](Ref_CmdResult cmdResult, std::function<void(bool)> answer) {
+        Hooks::askRetry = [this](Ref_CmdResult cmdResult, std::function<void(bool)> answer) {
             Tell("ask", cmdResult);
             playersAnswer = std::move(answer);
             return true;
@@ -45,7 +46,7 @@ protected:
     }
     void TearDown() override {
         VtNetwork::Kind = eVtNetworkKind::None;
-        VtNetwork::askRetry = nullptr;
+        Hooks::askRetry = nullptr;
         VtNetwork::PacketRecvTimeGap = {};
         VtGameDataMgr::m_IsDBCLoadComplete = false;
         for (DataTable* table : DataTable::All()) table->Clear();
@@ -306,14 +307,14 @@ TEST_F(VtNetworkTest, AWrongServerTimeDoesNotStick) {
 
 TEST_F(VtNetworkTest, TimersGoOnAfterAPause) {
     std::vector<double> advanced;
-    VtNetwork::advanceTimers = [&](double seconds) { advanced.push_back(seconds); };
+    Hooks::advanceTimers = [&](double seconds) { advanced.push_back(seconds); };
     Engine::Frame(100);
     Engine::Pause(false);  // without a pause before
     Engine::Pause(true);
     Clock::Manual::MoveUtc(60 * Clock::TicksPerSecond);
     Engine::Pause(true);
     Engine::Pause(false);
-    VtNetwork::advanceTimers = nullptr;
+    Hooks::advanceTimers = nullptr;
     EXPECT_THAT(advanced, ElementsAre(60));
 }
 

@@ -47,20 +47,6 @@ void VtPlatformMgr::OnCreated() {
 
 // The game server's side knows nothing of the platform; it is told here where the server is and who the player is.
 void VtPlatformMgr::ConnectOthers() {
-    VtGameServer::Settings& server = VtGameServer::settings;
-    if (!server.gameServerAddress)
-        server.gameServerAddress = [] { return Services::Get().application->GetAppOption("gameServerAddress"); };
-    if (!server.identity)
-        server.identity = [] {
-            const Services& services = Services::Get();
-            const PzConfiguration& configuration = services.application->GetConfiguration();
-            const auto player = services.session->GetCurrentPlayer();
-            return VtSessionRequest::Identity{configuration.appId, configuration.appSecret,
-                                              player ? player->playerId : std::string(),
-                                              services.application->GetDeviceId(), services.session->GetAccessToken()};
-        };
-    if (!server.usesServer) server.usesServer = [] { return VtNetwork::Kind != eVtNetworkKind::Client; };
-
     using VtRequest::PlatformAccount;
     PlatformAccount::get = [self = Ref(this)] {
         PlatformAccount account;

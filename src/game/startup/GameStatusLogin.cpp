@@ -20,6 +20,7 @@
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
+#include "game/startup/VtTask_PreLoadingGameData.h"
 #include "game/startup/VtTask_StartUp.h"
 #include "game/startup/VtUIRootSplash.h"
 #include "generated/enums/eBundleNameType.h"

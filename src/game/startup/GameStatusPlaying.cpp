@@ -20,6 +20,7 @@
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtTask_HomeStart.h"
+#include "game/startup/VtTask_PreLoadingGameData.h"
 #include "generated/enums/eVtWindowGroup.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/player.h"

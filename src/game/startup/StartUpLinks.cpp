@@ -22,33 +22,14 @@
 
 namespace {
 
-// The device's crash reports, as the game's helpers write them.
-struct DeviceReports final : CrashReportService {
-    static CrashReports& Get() { return *Services::Get().crashReports; }
-    void Log(const std::string& text) override { Get().WriteLine(text); }
-    void SetCustomKey(const std::string& key, const std::string& value) override { Get().SetKey(key, value); }
-    void RecordException(const VtCrashException& exception) override {
-        Get().Record(exception.name, exception.reason, exception.stackTrace);
-    }
-} reports;
-
 VtPatcherNeeds::Addresses GetContentAddresses() {
     const VtInfoDeskOption& option = VtPlatformMgr::Option();
     return {option.CDNAddress, option.CDNAddress1, option.CDNAddress2, option.IsInReview()};
 }
 
 const bool isInstalled = [] {
-    VtUtil::crashReports = &reports;
-    VtUtil::areBundlesReady = VtGameStatus::IsAssetBundleAfter;
-    VtUtil::getImageServer = [] { return VtPlatformMgr::Option().ImageServerAddress(); };
     VtHelpDeskManager::patchVersion = VtPatcher::PatchVersionNum;
-    VtNGWordMgr::getDomain = [] { return VtPatcher::CDN_DownLoadUrl(); };
-    VtUIBackButtonHandler::showEndingPromotion = [] {
-        VtPlatformMgr* platform = VtPlatformMgr::Get();
-        return platform && platform->DoEndingPromotion();
-    };
-    PacketWait::setActive = VtUIGlobalCommon::SetPacketWait;
-    VtNetwork::askRetry = VtUIGlobalCommon::AskRetry;
+    VtPatcherNeeds::ShowTip = [](const std::string& text) { CDLoading::Get()->SetTipDesc(text); };
     VtPatcherNeeds::GetAddresses = GetContentAddresses;
     CDLoading::getDeviceMemory = [] {
         return VtGlobalGameStatusMgr::IsInstancing() ? VtGlobalGameStatusMgr::Get()->deviceMemTotal : 0;
@@ -65,8 +46,6 @@ const bool isInstalled = [] {
         if (VtUIWindowNoticeBar* bar = common ? common->WindowNoticeBar() : nullptr)
             bar->SetNotice(content, endTime, isScheduled);
     };
-    // Nothing has to be prepared until there is a manager for the interface's sounds.
-    if (!VtGameDataNeeds::InitSoundManager) VtGameDataNeeds::InitSoundManager = [] { return true; };
     return true;
 }();
 

@@ -75,9 +75,6 @@ constexpr int64_t ReportGap = 3 * Clock::TicksPerSecond;  // between two reports
 void VtGlobalGameStatusMgr::OnCreated() {
     Adopt(*this);
     VtGameStatus::current = None;
-    VtGameStatus::change = [self = Ref<VtGlobalGameStatusMgr>(this)](eVtGameStatus status) {
-        if (self) self->SetCurrentStatus(status);
-    };
     Init();
     UIInput::onCustomValidate = [](const std::string& text) { return VtUnicode().RemoveSurrogatePair(text); };
     VtGlobalLocalDBMgr::LoadDebugLogOption();
@@ -125,7 +122,6 @@ void VtGlobalGameStatusMgr::OnDestroyed() {
         VtNetwork::Get()->BasePreCommonRes.Remove({this, &Self::GameServer_BasePreCommonRes});
         VtNetwork::Get()->BasePostCommonRes.Remove({this, &Self::GameServer_BasePostCommonRes});
     }
-    VtGameStatus::change = nullptr;
     VtGameStatus::current = None;
 }
 

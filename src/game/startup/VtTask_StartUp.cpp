@@ -9,7 +9,6 @@
 #include "game/startup/content/VtUtilBundle.h"
 #include "generated/enums/eActionLog.h"
 #include "generated/enums/eBundleNameType.h"
-#include "ui/render/VtUIAtlasManager.h"
 
 DESCRIBE_EMPTY(VtTask_ResourcesLoadAsync, VtTask_Base)
 DESCRIBE_EMPTY(VtTask_AssetbundlePatch, VtTask_Base)
@@ -24,17 +23,6 @@ void Report(const VtProgress& print, float progress, bool ignoreTip = false) {
 Routine InitBundles() {
     if (VtLoadAsset* assets = VtLoadAsset::Get()) co_await assets->Start(assets->Init());
 }
-
-// The interface's atlases come over several frames, too.
-const bool isInstalled = [] {
-    VtUIAtlasManager::makeLoadTask = [](int amount, const std::string& asset, eBundleNameType bundle,
-                                        std::function<void(const Ref<Asset>&)> onComplete) {
-        auto task = std::make_shared<VtTask_ResourcesLoadAsync>(nullptr, amount);
-        task->AddLoadInfo(asset, bundle, [onComplete](const Ref<Asset>& loaded, const auto&) { onComplete(loaded); });
-        return std::static_pointer_cast<VtTask_Base>(task);
-    };
-    return true;
-}();
 
 }  // namespace
 

@@ -1,6 +1,7 @@
 #include "ui/common/VtUIBackButtonHandler.h"
 
 #include "core/Constants.h"
+#include "core/Hooks.h"
 #include "core/VtGameStatus.h"
 #include "core/VtUtilCrash.h"
 #include "engine/ui/Button.h"
@@ -57,7 +58,7 @@ void VtUIBackButtonHandler::AskToQuit() {
         question->OnButtonCancel();
         return;
     }
-    if (showEndingPromotion && showEndingPromotion()) return;
+    if (Hooks::showEndingPromotion()) return;
     common->MsgBox(Ref_FreeBundleString::Game_Quit_Ask, [](VtUIMessageBox*, Type_MessageBoxResult result) {
         if (result == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();
     });

@@ -11,8 +11,6 @@ public:
     // Once a frame, by the game's status manager: answers the key if it went down. First the topmost message box is
     // asked, then the topmost back button; when nobody wants it, the player is asked whether to leave the game.
     static void PollBackKey();
-    // Whether the publisher's platform shows something of its own instead of that question. The platform installs it.
-    static inline std::function<bool()> showEndingPromotion;
 
     // Keeps the key from buttons and from the question while it lives: for what must not be left half done.
     class BlockExecuteBackButtonHandler {

@@ -26,19 +26,6 @@ DESCRIBE(VtUIGlobalCommon, Component, FIELD(m_GlobalInputLockPanel), FIELD(m_Fps
 namespace {
 
 // Widgets hang small templates on themselves by this pool.
-[[maybe_unused]] const bool isInstalled = [] {
-    VtUIPrefabAttachInfo::spawnTemplate = [](const VtUIPrefabAttachInfo& info) -> Panel* {
-        VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
-        return common ? common->Spawn_UIPrefab<Panel>(info.PrefabObject.Get(), info.AttachTrans.Get(), info.Pos,
-                                                      info.Angle, info.Scale, info.AddPanelDepth,
-                                                      info.ApplyFirstWidgetPivot, info.Pivot)
-                      : nullptr;
-    };
-    VtUIPrefabAttachInfo::despawnTemplate = [](Node& instance) {
-        if (VtUIGlobalCommon::IsInstancing()) VtUIGlobalCommon::Get()->Despawn_UIPrefab(instance);
-    };
-    return true;
-}();
 
 template <class Keys>
 void Hold(Keys& keys, eVtLock key, bool hold) {
@@ -49,6 +36,13 @@ void Hold(Keys& keys, eVtLock key, bool hold) {
 }
 
 }  // namespace
+
+Panel* VtUIGlobalCommon::SpawnAttached(const VtUIPrefabAttachInfo& info) {
+    VtUIGlobalCommon* common = Get();
+    if (!common) return nullptr;
+    return common->Spawn_UIPrefab<Panel>(info.PrefabObject.Get(), info.AttachTrans.Get(), info.Pos, info.Angle,
+                                         info.Scale, info.AddPanelDepth, info.ApplyFirstWidgetPivot, info.Pivot);
+}
 
 // ---- The one object
 

@@ -26,6 +26,7 @@ struct DBC_FreeBundleString;
 struct VtMessageBoxText;
 
 // How a loading run looks (see VtUIGlobalCommon::Loading).
+struct VtUIPrefabAttachInfo;
 enum class eVtLoadingOption : int32_t {
     None = 0,
     LoadLevel = 1,            // loads the scene that the scene type names
@@ -76,7 +77,7 @@ public:
     bool IsShowPacketWaitPlatformWindow() const { return !m_PacketWaitPlatformDic.empty(); }
     void UpdatePacketWaitPlatform();
     void ClearPacketWaitPlatform();
-    // For PacketWait::setActive.
+    // For PacketWait.
     static void SetPacketWait(eVtLock key, bool active);
 
     // ---- Fades, in seconds of real time. What is covered stays so until _FadeIn; a fade that is stopped on its way
@@ -149,7 +150,11 @@ public:
     bool RemoveMsgBox(VtUIMessageBox* box);
     // Gives the back key to the topmost question that is still open. Whether that used it up.
     bool ExecuteBackButton();
-    // For VtNetwork::askRetry: whether to try again after a failure.
+    // For the layers below (core/Hooks.h): all boxes, the last one when the game can't go on, the template that a tween
+    // attaches, and the question whether to try again after a failure.
+    static MessageBoxes* GetMessageBoxes();
+    static bool ShowQuitMessage(int number, std::function<void()> answered);
+    static Panel* SpawnAttached(const VtUIPrefabAttachInfo& info);
     static bool AskRetry(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer);
 
     // ---- Loading. Scene changes and visits are runs of tasks on the global queue, behind a loading window. What is

@@ -18,7 +18,7 @@
 
 namespace {
 
-// How all rooms below ask for message boxes.
+// The message boxes for VtString.
 class CommonMessageBoxes final : public MessageBoxes {
 public:
     VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string& add, ReceiveFun receive, Values values) override {
@@ -65,16 +65,6 @@ private:
     }
 } messageBoxes;
 
-// The last box of all, when the game can't go on.
-[[maybe_unused]] const bool isInstalled = [] {
-    VtUtil::showQuitMessage = [](int number, std::function<void()> answered) {
-        return VtString::MsgBox(
-                   Ref_FreeBundleString::GameClientException,
-                   [answered](VtUIMessageBox*, Type_MessageBoxResult) { answered(); }, number) != nullptr;
-    };
-    return true;
-}();
-
 template <class Id>
 std::string NameOf(Id id) {
     const char* name = TypeOf<Id>().NameOf(int32_t(id));
@@ -112,6 +102,13 @@ VtMessageBoxText TextOf(const Row& row, Type_MessageBoxKind kind, VtString::Valu
 }
 
 }  // namespace
+
+MessageBoxes* VtUIGlobalCommon::GetMessageBoxes() { return &messageBoxes; }
+
+bool VtUIGlobalCommon::ShowQuitMessage(int number, std::function<void()> answered) {
+    const auto receive = [answered](VtUIMessageBox*, Type_MessageBoxResult) { answered(); };
+    return VtString::MsgBox(Ref_FreeBundleString::GameClientException, receive, number) != nullptr;
+}
 
 // ---- Requests
 

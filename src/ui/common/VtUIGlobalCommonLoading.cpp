@@ -1,4 +1,5 @@
 // The loading runs of the common overlay.
+#include "core/Hooks.h"
 #include "core/VtEnum.h"
 #include "core/VtTaskGroup.h"
 #include "core/VtUtilTemplate.h"
@@ -70,7 +71,7 @@ Routine VtUIGlobalCommon::WithinRun(std::shared_ptr<LoadingRun> run, Routine ste
 }
 
 void VtUIGlobalCommon::Init() {
-    LoadingModel* model = VtUtil::CanUseBundles() ? LoadingModel::Get() : nullptr;
+    LoadingModel* model = VtUtil::CanUseBundles() ? Hooks::loadingModel() : nullptr;
     List<VtUIWindowPrefab> fresh = model ? model->TakeCustomLoadingWindows() : List<VtUIWindowPrefab>();
     if (fresh.IsNone()) return;
     for (VtUIWindowPrefab& old : AssetBundleLoadingWindowPrefabs)
@@ -89,7 +90,7 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
                 if (common) common->SetMainLoadingProgressValue(value, ignoreTip);
             });
     m_LoadingOption = loadingOption;
-    if (LoadingModel* model = LoadingModel::Get()) {
+    if (LoadingModel* model = Hooks::loadingModel()) {
         if (Has(loadingOption, Option::Tip_Random)) model->SetTipStringByRandom();
         model->ResumeGameTime();
     }
@@ -148,7 +149,7 @@ bool VtUIGlobalCommon::AddTaskAtNext_Or_Insert(VtTaskPtr& lastTask, VtTaskPtr cu
 // ---- Its window
 
 VtUIWindowPrefab* VtUIGlobalCommon::FindFieldLoadingWindow() {
-    const LoadingModel* model = LoadingModel::Get();
+    const LoadingModel* model = Hooks::loadingModel();
     if (!model) return nullptr;
     const Ref_FieldGroup from = model->VisitFromFieldGroupType(), to = model->VisitToFieldGroupType();
     if (from == Ref_FieldGroup::Max || to == Ref_FieldGroup::Max) return nullptr;
@@ -236,7 +237,7 @@ void VtUIGlobalCommon::SetProgressValue() {
 void VtUIGlobalCommon::SetMainLoadingProgressValue(float percentage, bool IgnoreTip) {
     mainLoadingProgress = percentage;
     SetProgressValue();
-    LoadingModel* model = LoadingModel::Get();
+    LoadingModel* model = Hooks::loadingModel();
     if (model && !IgnoreTip && Has(m_LoadingOption, eVtLoadingOption::Tip_Priority))
         model->SetTipStringByPriority(percentage);
 }

@@ -1,8 +1,7 @@
-// Loading windows, and what they show, as a loading run sees them. The start-up room has both: VtUIWindowLoading is
-// such a window, CDLoading is the model behind all of them.
+// Loading windows and their model, as a loading run sees them. The game implements both: VtUIWindowLoading and
+// CDLoading.
 #pragma once
 
-#include "data/Neighbour.h"
 #include "ui/window/VtUIWindowPrefab.h"
 
 enum class eVtSceneType : int32_t;
@@ -25,7 +24,7 @@ public:
     virtual bool IsForVisit(Ref_FieldGroup from, Ref_FieldGroup to) const { return false; }
 };
 
-class LoadingModel : public Neighbour<LoadingModel> {
+class LoadingModel {
 public:
     // The visit that is going on; Max for none.
     virtual Ref_FieldGroup VisitFromFieldGroupType() const = 0;

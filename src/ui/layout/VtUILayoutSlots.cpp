@@ -1,5 +1,6 @@
 #include "ui/layout/VtUILayoutSlots.h"
 
+#include "core/Hooks.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -8,12 +9,10 @@ DESCRIBE_EMPTY(VtUILayoutEmptySlot, VtUILayoutDrawItem)
 DESCRIBE_EMPTY(VtUILayoutPagingSlot, VtUILayoutDrawItem)
 DESCRIBE(VtUILayoutTextSlot, VtUILayoutDrawItem, FIELD(m_TextLabel), FIELD(m_TextLabel_Disable))
 
-static bool ShowsBirthday() { return VtUILayoutTextSlot::showsBirthday && VtUILayoutTextSlot::showsBirthday(); }
-
 eVtLayoutSpawnResult VtUILayoutTextSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     if (const TextData* data = GetDrawData<TextData>()) {
-        ShowLabels(ShowsBirthday());
+        ShowLabels(Hooks::showsBirthday());
         VtUtil::SetLabelText(m_TextLabel.Get(), data->Text);
         VtUtil::SetLabelText(m_TextLabel_Disable.Get(), data->Text);
     }
@@ -22,7 +21,7 @@ eVtLayoutSpawnResult VtUILayoutTextSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
 }
 
 void VtUILayoutTextSlot::OnFrame() {
-    if (const bool shown = ShowsBirthday(); shown != CurrentState) ShowLabels(shown);
+    if (const bool shown = Hooks::showsBirthday(); shown != CurrentState) ShowLabels(shown);
 }
 
 void VtUILayoutTextSlot::ShowLabels(bool shown) {

@@ -28,8 +28,6 @@ public:
         std::string Text;
     };
     Ref<Label> m_TextLabel, m_TextLabel_Disable;
-    // Whether the player's own profile shows the birthday. The profile installs it; without one it is hidden.
-    static inline bool (*showsBirthday)() = nullptr;
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
 

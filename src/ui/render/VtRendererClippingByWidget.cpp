@@ -105,8 +105,6 @@ void ForEachClip(const VtRendererClippingByWidget& clipping, F&& tell) {
     }
 }
 
-const bool installed = (VtUtil::removeMaterialInfo = VtRendererClippingByWidget::RemoveInfo, true);
-
 }  // namespace
 
 void VtRendererClippingByWidget::OnCreated() {

@@ -1,5 +1,6 @@
 #include "ui/render/VtUIAtlasManager.h"
 
+#include "core/Hooks.h"
 #include "core/VtUtilTemplate.h"
 #include "data/VtLanguage.h"
 #include "engine/asset/Fields.h"
@@ -40,8 +41,8 @@ VtUIAtlasManager* VtUIAtlasManager::Get() {
 std::shared_ptr<VtTask_Base> VtUIAtlasManager::MakeLoadAsyncTask() {
     if (m_Instance || m_InstanceState != eVtInstanceState::Null) return nullptr;
     std::shared_ptr<VtTask_Base> task;
-    if (makeLoadTask)
-        task = makeLoadTask(1000, Path, eBundleNameType::Singleton_UIAtlas, OnLoadComplete);
+    if (Hooks::makeLoadTask)
+        task = Hooks::makeLoadTask(1000, Path, eBundleNameType::Singleton_UIAtlas, OnLoadComplete);
     else
         task = std::make_shared<VtTask_ExecuteFunc>(
             1000, Path, std::vector<VtTask_Base::Void_Func>{[] {

@@ -29,12 +29,6 @@ public:
     static void OnLoadComplete(const Ref<Asset>& obj);
     static eVtInstanceState GetInstanceState() { return m_InstanceState; }
 
-    // How a task loads an asset over several frames. Start-up installs it; without it the task loads within a frame.
-    using MakeLoadTask =
-        std::function<std::shared_ptr<VtTask_Base>(int amount, const std::string& asset, eBundleNameType bundle,
-                                                   std::function<void(const Ref<Asset>&)> onComplete)>;
-    static inline MakeLoadTask makeLoadTask;
-
     const List<Ref<UIAtlas>>& SubIconAtlasList() const { return m_subIconAtlasList; }
     // The atlas of a type, or none.
     Ref<UIAtlas> GetAtlas(Type_AtlasType atlasType) const;

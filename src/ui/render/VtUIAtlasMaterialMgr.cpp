@@ -1,5 +1,6 @@
 #include "ui/render/VtUIAtlasMaterialMgr.h"
 
+#include "core/Hooks.h"
 #include "core/VtUtilObject.h"
 #include "core/VtUtilTemplate.h"
 #include "engine/asset/Assets.h"
@@ -107,10 +108,10 @@ void VtUIAtlasMaterialMgr::LoadMaterial(VtUIAtlasMaterialInfo& info) {
     const std::string key = info.MaterialAssetBundleName + "/" + info.MaterialResourcesPath;
     if (info.LoadedMaterial || info.MaterialAssetBundleName.empty() || LoadFailHashSet.contains(key)) return;
     Get();  // takes the material away again
-    const bool fromBundle = bool(VtUtil::loadFromBundle);
+    const bool fromBundle = bool(Hooks::loadFromBundle);
     const Ref<Asset> stored = fromBundle
-                                  ? VtUtil::loadFromBundle(info.MaterialResourcesPath, info.MaterialAssetBundleName,
-                                                           false, false, Material::type)
+                                  ? Hooks::loadFromBundle(info.MaterialResourcesPath, info.MaterialAssetBundleName,
+                                                          false, false, Material::type)
                                   : Assets::Load("@" + key, Material::type);
     info.stored = static_cast<Material*>(stored.Get());
     info.LoadedMaterial = InstantiateMaterial(info.stored, info.ShaderName);

@@ -1,5 +1,6 @@
 #include "ui/tween/VtUIPanelAttachHandler.h"
 
+#include "core/Hooks.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
@@ -15,8 +16,8 @@ HANDLERS(VtUIPrefabAttachRoot, HANDLER(SelfDisable), HANDLER(OnDespawned))
 // ---- The attached copy
 
 void VtUIPrefabAttachInfo::Spawn() {
-    if (mInstanceWeak || !PrefabObject || !spawnTemplate) return;
-    mInstanceWeak = spawnTemplate(*this);
+    if (mInstanceWeak || !PrefabObject) return;
+    mInstanceWeak = Hooks::spawnTemplate(*this);
     if (!mInstanceWeak) return;
     const std::vector<VtUITweenAnimPlayer*> players = mInstanceWeak->GetNode().GetAllBelow<VtUITweenAnimPlayer>(true);
     tweenPlayers.assign(players.begin(), players.end());
@@ -54,7 +55,7 @@ void VtUIPrefabAttachInfo::Despawn() {
     tweenPlayers.clear();
     if (!instance) return;
     if (VtUIPrefabAttachRoot* root = instance->GetNode().Get<VtUIPrefabAttachRoot>()) root->handler = nullptr;
-    if (despawnTemplate) despawnTemplate(instance->GetNode());
+    Hooks::despawnTemplate(instance->GetNode());
 }
 
 // ---- What shows and hides it

@@ -33,11 +33,6 @@ struct VtUIPrefabAttachInfo {
     bool IsSelfDisableTweenFinished() const;
     void Despawn();
 
-    // The pool of such templates: answers the panel of a copy that hangs as the record says, or none; and takes it
-    // back. The common overlay installs both.
-    static inline std::function<Panel*(const VtUIPrefabAttachInfo& info)> spawnTemplate;
-    static inline std::function<void(Node& instance)> despawnTemplate;
-
 private:
     friend class VtUIPanelAttachHandler;
     void Disable(bool instant);

@@ -1,5 +1,6 @@
 #include "ui/tween/VtUITweenAnimData.h"
 
+#include "core/Hooks.h"
 #include "engine/asset/Fields.h"
 
 DESCRIBE(VtUITweenAnimData, VtUITweenTransformData, FIELD(UseData), FIELD(DrawOption), FIELD(SoundTypeName))
@@ -10,7 +11,7 @@ DESCRIBE(VtUITweenWidgetData, void, FIELD(TweenName), FIELD(showData), FIELD(sho
 DESCRIBE(VtUITweenSelfData, void, FIELD(TweenName), FIELD(enableData), FIELD(disableData), FIELD(loopData))
 
 void VtUITweenAnimData::PlaySound(const std::string& soundTypeName) {
-    if (playSound && !soundTypeName.empty() && soundTypeName != "None") playSound(soundTypeName);
+    if (!soundTypeName.empty() && soundTypeName != "None") Hooks::playSound(soundTypeName);
 }
 
 bool VtUITweenButtonData::IsTweenColor() const {

@@ -27,8 +27,6 @@ public:
     void PlaySound() const { PlaySound(SoundTypeName); }
     // The sound of a name; none for "None".
     static void PlaySound(const std::string& soundTypeName);
-    // How sounds of the interface are played. The sound manager installs it.
-    static inline std::function<void(const std::string& soundTypeName)> playSound;
 };
 
 struct VtUITweenButtonData {

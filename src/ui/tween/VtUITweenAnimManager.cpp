@@ -2,21 +2,12 @@
 
 #include "core/VtEnum.h"
 #include "core/VtUtilTemplate.h"
-#include "data/VtGameDataMgr.h"
 #include "generated/enums/eBundleNameType.h"
 
 DESCRIBE(VtUITweenAnimManager, VtManagerSingleton, FIELD(UITweenButtonDatas), FIELD(UITweenWidgetDatas),
          FIELD(UITweenCustomDatas))
 
 // Start-up waits for the manager together with the tables.
-static const bool installed = [] {
-    VtGameDataNeeds::InitTweenAnimManager = [] {
-        VtUITweenAnimManager* manager = VtUITweenAnimManager::Get();
-        if (manager) manager->Init();
-        return manager != nullptr;
-    };
-    return true;
-}();
 
 VtUITweenAnimManager* VtUITweenAnimManager::Get() {
     if (m_Instance || Engine::IsQuitting() || !VtUtil::CanUseBundles()) return m_Instance.Get();

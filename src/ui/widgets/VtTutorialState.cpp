@@ -3,7 +3,7 @@
 #include "core/Constants.h"
 #include "engine/ui/Touch.h"
 
-bool VtTutorialState::IsRunning() { return Constants::IsStartTutorial && CheckTutorial_ButtonClick; }
+bool VtTutorialState::IsRunning() { return Constants::IsStartTutorial; }
 
 // The finger that has just let go to click counts among them.
 bool VtTutorialState::IsClickRefused() { return OnCameraMoving || Touch::GetAll().size() > 1; }

@@ -1,5 +1,5 @@
-// What a tutorial lets the player touch, for the buttons and lists that ask before they act. VtTutorialManager derives
-// from it and keeps it up to date; whether a tutorial runs at all says Constants::IsStartTutorial.
+// What a tutorial lets the player touch, for the buttons and lists that ask before they act. VtTutorialManager keeps
+// it up to date; Constants::IsStartTutorial says whether a tutorial runs at all.
 #pragma once
 
 #include <string>
@@ -11,8 +11,6 @@ public:
     static inline std::string Click_Target_Button_Name;  // the button that the present step waits for
     // The step needs its target's name after the click, too: nothing completes it, or an amount that is chosen there.
     static inline bool KeepsTargetNames = false;
-    // Told of every button that was clicked while a tutorial runs. None without a manager: then nothing is refused.
-    static inline void (*CheckTutorial_ButtonClick)(const std::string& name) = nullptr;
 
     static bool IsRunning();
     // While the camera moves, or with more than one finger, nothing may be clicked.

@@ -1,6 +1,7 @@
 #include "ui/widgets/VtUIButton.h"
 
 #include "core/Constants.h"
+#include "core/Hooks.h"
 #include "core/VtDebug.h"
 #include "core/VtGameLayer.h"
 #include "engine/asset/Fields.h"
@@ -151,7 +152,7 @@ void VtUIButton::OnClick() {
     if (needsName && !VtTutorialState::IsTarget(name)) return;
     const bool keepsNames = GetNode().Get<VtTutorialClickReceiver>() || GetNode().Get<Toggle>();
     click();
-    VtTutorialState::CheckTutorial_ButtonClick(name);
+    Hooks::tutorialButtonClick(name);
     if (!needsName || keepsNames || VtTutorialState::KeepsTargetNames) return;
     Constants::TUTO_Target_ButtonName.clear();
     VtTutorialState::Click_Target_Button_Name.clear();
@@ -159,12 +160,9 @@ void VtUIButton::OnClick() {
 
 // What no tutorial may block: message boxes, the daily bonus and the way on through a cut scene.
 bool VtUIButton::IsFreeInTutorial() const {
-    const auto isShown = [](eVtWindowType type) {
-        return VtUIHostWindow::isShowWindow && VtUIHostWindow::isShowWindow(type);
-    };
     const std::string& name = GetNode().name;
-    return GetNode().GetLayer() == VtGameLayer::UI_Common || isShown(eVtWindowType::LoginBonus_Result) ||
-           ((name == "Btn_Next" || name == "Sprite_btn_bg") && isShown(eVtWindowType::Cut_Scene_main));
+    return GetNode().GetLayer() == VtGameLayer::UI_Common || Hooks::isShowWindow(eVtWindowType::LoginBonus_Result) ||
+           ((name == "Btn_Next" || name == "Sprite_btn_bg") && Hooks::isShowWindow(eVtWindowType::Cut_Scene_main));
 }
 
 void VtUIButton::OnClickEvent() {

@@ -6,14 +6,10 @@
 #include <string>
 
 class VtUIListViewItem;
-enum class eVtWindowType : int32_t;
 
 class VtUIHostWindow {
 public:
     virtual ~VtUIHostWindow() = default;
-
-    // Whether the window of a type is on screen. The window manager installs the answer.
-    static inline bool (*isShowWindow)(eVtWindowType type) = nullptr;
 
     // Hides the window with its animation, unless it is locked.
     virtual void CloseWindow() = 0;

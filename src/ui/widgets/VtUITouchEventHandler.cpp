@@ -1,5 +1,6 @@
 #include "ui/widgets/VtUITouchEventHandler.h"
 
+#include "core/Hooks.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Clock.h"
@@ -33,9 +34,8 @@ void VtUITouchEventHandler::OnPress(bool pressed) {
 void VtUITouchEventHandler::OnFrame() {
     if ((!isTouchNow && !isLongPressNow) || (!TouchEventFunc && !LongTouchEventFunc)) return;
     const double held = Clock::GameTime() - PressTime;
-    HoldTimer* timer = IsShowTimerUI ? HoldTimer::Get() : nullptr;
-    if (isTouchNow && held >= ShowTimerUI_Duration && timer && !timer->IsShown())
-        timer->Show(GetNode().GetLayer(), ButtonColliderCenter(), ShowTimerUI_Duration, LongTouch_Duration);
+    if (IsShowTimerUI && isTouchNow && held >= ShowTimerUI_Duration)
+        Hooks::showHoldTimer(GetNode().GetLayer(), ButtonColliderCenter(), ShowTimerUI_Duration, LongTouch_Duration);
     if (held <= LongTouch_Duration) return;
     isTouchNow = false;
     isLongPressNow = Consistently_LongTouchEvent;
@@ -51,8 +51,7 @@ void VtUITouchEventHandler::TouchCancel() {
 }
 
 void VtUITouchEventHandler::CloseTimer() {
-    HoldTimer* timer = IsShowTimerUI ? HoldTimer::Get() : nullptr;
-    if (timer && timer->IsShown()) timer->Close();
+    if (IsShowTimerUI) Hooks::closeHoldTimer();
 }
 
 glm::vec3 VtUITouchEventHandler::ButtonColliderCenter() const {

@@ -3,17 +3,7 @@
 //     handler->InitTouchEvent([this] { ShowInfo(); }, [this] { PickUp(); }, false, true);
 #pragma once
 
-#include "data/Neighbour.h"
 #include "engine/ui/Touch.h"
-
-// The ring that fills while the player holds a finger on something. There is one for the whole game.
-class HoldTimer : public Neighbour<HoldTimer> {
-public:
-    virtual bool IsShown() const = 0;
-    // Appears over a place on a layer after so many seconds, and is full after the others.
-    virtual void Show(int layer, const glm::vec3& place, float showSeconds, float fullSeconds) = 0;
-    virtual void Close() = 0;
-};
 
 class VtUITouchEventHandler final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUITouchEventHandler)

@@ -1,5 +1,6 @@
 #include "ui/widgets/VtUtilPicture.h"
 
+#include "core/Hooks.h"
 #include "engine/ui/Picture.h"
 #include "ui/widgets/VtUtilUI.h"
 
@@ -13,7 +14,7 @@ static bool IsWebAddress(std::string_view address) {
 
 // With exactly one "/" between them, nothing in the path can lead to another server.
 static std::string OnImageServer(std::string_view path) {
-    std::string server = getImageServer ? getImageServer() : std::string();
+    std::string server = Hooks::getImageServer();
     if (server.empty() || path.empty()) return std::string(path);
     while (server.ends_with('/')) server.pop_back();
     path.remove_prefix(std::min(path.find_first_not_of('/'), path.size()));

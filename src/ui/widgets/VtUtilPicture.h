@@ -23,9 +23,6 @@ public:
 
 namespace VtUtil {
 
-// The address of the image server. The platform's options install it.
-inline std::function<std::string()> getImageServer;
-
 // A web address stays; a path is completed by the image server's address, unless that isn't wanted.
 std::string GetProfileImageUrl(const std::string& address, bool addDomain);
 // The small version of a picture: "photo_thumb.jpg" of "photo.jpg".

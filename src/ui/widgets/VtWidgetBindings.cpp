@@ -1,5 +1,6 @@
 #include "ui/widgets/VtWidgetBindings.h"
 
+#include "core/Hooks.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -116,7 +117,7 @@ void VtWidgetButtonEnableBinding::ApplyNewValue(bool value) {
 
 void VtWidgetEffectPlayBinding::ApplyNewValue(bool value) {
     VtWidgetEffect* effect = GetNode().Get<VtWidgetEffect>();
-    if (!effect && VtWidgetEffect::addTo) effect = VtWidgetEffect::addTo(GetNode());
+    if (!effect) effect = Hooks::addWidgetEffect(GetNode());
     if (!effect) return;
     if (value) {
         GetNode().SetActive(true);

@@ -111,14 +111,13 @@ private:
     Ref<Button> button;
 };
 
-// A particle effect among widgets. VtEffectControl is one; who brings that installs how an object gets it.
+// A particle effect among widgets. VtEffectControl is one.
 class VtWidgetEffect {
 public:
     virtual ~VtWidgetEffect() = default;
     virtual bool IsLoopEffect() const = 0;
     virtual void PlayParticles() = 0;
     virtual void StopParticles() = 0;
-    static inline VtWidgetEffect* (*addTo)(Node& object) = nullptr;
 };
 
 // Plays the effect from its start; a false value ends effects that would go on for ever.

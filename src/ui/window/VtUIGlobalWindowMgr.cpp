@@ -39,7 +39,6 @@ void VtUIGlobalWindowMgr::OnCreated() {
         VtCamera::ApplySafeArea(HudCamera.Get());
     }
     ArrayToDic();
-    VtUIHostWindow::isShowWindow = [](eVtWindowType type) { return m_Instance && m_Instance->IsShowWindow(type); };
     if (GetNode().Get<Panel>()) VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr has a panel !!!");
 }
 

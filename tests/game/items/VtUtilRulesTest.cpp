@@ -1,5 +1,6 @@
 // The rules over tables: prices, items, buffs and what a level opens.
 #include "core/VtNetworkState.h"
+#include "data/FakeMessageBoxes.h"
 #include "data/GameTables.h"
 #include "data/Neighbours.h"
 #include "data/VtString.h"
@@ -40,7 +41,7 @@ struct Player final : PlayerProfile,
                       RequestBoard,
                       ShopCashWindow,
                       PopupExtendWindow,
-                      MessageBoxes {
+                      FakeMessageBoxes {
     std::map<Ref_PriceType, int64_t> money;
     int32_t level = 1, discount = 0, freeSlots = 0;
     float requests = 0;

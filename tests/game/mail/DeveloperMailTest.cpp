@@ -1,6 +1,7 @@
 // The mailbox of the developer mode, and what both show at home.
 #include "core/Constants.h"
 #include "data/CDInventoryItem.h"
+#include "game/InstallHooks.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/mailbox.h"
 #include "MailScreen.h"
@@ -14,11 +15,11 @@ struct DeveloperMailTest : MailScreen, private MailboxFurniture {
         MailScreen::SetUp();
         VtNetwork::Kind = eVtNetworkKind::Client;
         // The device answers from its own mails.
-        VtNetwork::developerRequest = [this](std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func,
-                                             double) { return Answer(req, func); };
+        Hooks::developerRequest = [this](std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func,
+                                         double) { return Answer(req, func); };
     }
     void TearDown() override {
-        VtNetwork::developerRequest = nullptr;
+        InstallHooks();
         Constants::IsStartTutorial = false;
         MailScreen::TearDown();
     }

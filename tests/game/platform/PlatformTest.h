@@ -2,6 +2,7 @@
 // real socket. Boxes are answered at once; boxes, screens and statuses are written down in `events`.
 #pragma once
 
+#include "core/HookOverride.h"
 #include "game/platform/PlatformLinks.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/StandInTest.h"
@@ -12,7 +13,6 @@ class PlatformTest : public StandInTest, public LoginScreen, private CrashReport
 protected:
     void SetUp() override {
         StandInTest::SetUp();
-        VtUtil::crashReports = this;
         VtUtil::InitCrashReport = true;
         VtNetwork::IsCanRequestNimbo = false;
         VtNetwork::m_userID = {};
@@ -26,7 +26,6 @@ protected:
     void TearDown() override {
         PlatformLinks::destroySplash = {};
         PlatformLinks::trackLogin = {};
-        VtUtil::crashReports = nullptr;
         VtUtil::InitCrashReport = false;
         StandInTest::TearDown();
     }
@@ -72,4 +71,5 @@ protected:
     StandInDevice device;
     Ref<VtPlatformMgr> manager;
     std::vector<std::string> reports;
+    const HookOverride reporter{Hooks::crashReports, [this]() -> CrashReportService* { return this; }};
 };

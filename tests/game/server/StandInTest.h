@@ -7,6 +7,7 @@
 #include "core/VtGameStatus.h"
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
+#include "data/FakeMessageBoxes.h"
 #include "data/VtString.h"
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
@@ -19,7 +20,7 @@
 #include "standin/game/StandInGameServer.h"
 #include "standin/platform/StandInServices.h"
 
-class StandInTest : public testing::Test, private MessageBoxes {
+class StandInTest : public testing::Test, private FakeMessageBoxes {
 protected:
     void SetUp() override {
         Clock::Manual::Begin();

@@ -1,6 +1,7 @@
 // The field's template is changed for the next field's, with a pause where memory is short.
 #include <gmock/gmock.h>
 
+#include "core/Hooks.h"
 #include "core/VtUtilTemplate.h"
 #include "data/DataTable.h"
 #include "data/VtSqliteDBMgr.h"
@@ -20,7 +21,7 @@ struct FieldChangeTest : testing::Test {
         Engine::Reset();
         const auto bundle = Bundle::Open(CONTENT_PACKS, "Singleton_GameData");
         VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bundle->Load<DataAsset>("GameData")->content);
-        VtUtil::loadFromBundle = [this](const std::string& path, const std::string&, bool, bool, const Type&) {
+        Hooks::loadFromBundle = [this](const std::string& path, const std::string&, bool, bool, const Type&) {
             events += path.empty() ? "nothing " : "template ";
             return Ref<Asset>(Template::Read("Field", "tag Field\n"));
         };
@@ -30,7 +31,7 @@ struct FieldChangeTest : testing::Test {
     void TearDown() override {
         FieldRoom::getLoadedField = nullptr;
         FieldRoom::destroyLoadedField = nullptr;
-        VtUtil::loadFromBundle = loadFromBundle;
+        Hooks::loadFromBundle = loadFromBundle;
         for (DataTable* table : DataTable::All()) table->Clear();
         VtSqliteDBMgr::Clear();
         Engine::Reset();
@@ -45,7 +46,7 @@ struct FieldChangeTest : testing::Test {
         return std::exchange(events, "") + std::to_string(int(Clock::GameTime() - start));
     }
 
-    const VtUtil::LoadFromBundle loadFromBundle = VtUtil::loadFromBundle;
+    const VtUtil::LoadFromBundle loadFromBundle = Hooks::loadFromBundle;
     TempFolder folder;
     StandInDevice device;
     std::optional<int32_t> loaded;

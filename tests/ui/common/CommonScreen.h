@@ -75,9 +75,8 @@ protected:
         content.emplace();
         for (const char* bundle : {"raw_Atlas", "UI"}) content->Open(bundle);
         VtFreeBundleDataManager::Get();  // its texts are read before there are tables
-        VtGameDataNeeds::FindTemplate = [this] {
-            return content->Open("Singleton_GameData")->Load<Template>("VtGameDataMgr");
-        };
+        Hooks::messageBoxes = VtUIGlobalCommon::GetMessageBoxes;
+        Hooks::showQuitMessage = VtUIGlobalCommon::ShowQuitMessage;
         VtGameDataMgr::Get()->Init();
         VtUIMode::Init(eVtUIMode::None);
         VtUIWindowLoading::told.clear();
@@ -87,7 +86,6 @@ protected:
     }
     void TearDown() override {
         Touch::Reset();
-        VtGameDataNeeds::FindTemplate = nullptr;
         Engine::Reset();
         content.reset();
     }

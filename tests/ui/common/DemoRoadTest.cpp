@@ -85,9 +85,9 @@ struct DemoRoadTest : CommonScreen {
         VtGameStatus::Set(eVtGameStatus::Playing);
         layouts["Windows/Room_Hud_Menu"] = Template::Read("Menu", MenuLayout);
         layouts["Windows/Shop_Npc"] = Template::Read("Shop", ShopLayout);
-        VtUtil::loadFromBundle = [this, real = VtUtil::loadFromBundle](const std::string& path,
-                                                                       const std::string& bundle, bool useObjPath,
-                                                                       bool cache, const Type& type) {
+        Hooks::loadFromBundle = [this, real = Hooks::loadFromBundle.Get()](const std::string& path,
+                                                                           const std::string& bundle, bool useObjPath,
+                                                                           bool cache, const Type& type) {
             const auto own = layouts.find(path);
             return own != layouts.end() ? Ref<Asset>(own->second) : real(path, bundle, useObjPath, cache, type);
         };

@@ -1,5 +1,6 @@
 // Waiting signs, fades, hanging templates and loading runs: whatever happens, the screen comes back to the player.
 #include "CommonScreen.h"
+#include "core/HookOverride.h"
 #include "core/VtTaskGroupManager.h"
 #include "engine/asset/ObjectPool.h"
 #include "engine/ui/Panel.h"
@@ -21,6 +22,7 @@ struct LoadingTest : VtUIGlobalCommonTest, LoadingModel {
     Ref_FieldGroup from = Ref_FieldGroup::Max, to = Ref_FieldGroup::Max;
     List<VtUIWindowPrefab> custom;
     std::vector<std::string> steps;
+    const HookOverride model{Hooks::loadingModel, [this] { return this; }};
 
     Ref_FieldGroup VisitFromFieldGroupType() const override { return from; }
     Ref_FieldGroup VisitToFieldGroupType() const override { return to; }

@@ -16,7 +16,7 @@ namespace {
 
 struct VtUIMessageBoxTest : CommonScreen {
     void TearDown() override {
-        VtUtil::areBundlesReady = nullptr;
+        Hooks::areBundlesReady = nullptr;
         Constants::IsStartTutorial = false;
         VtGameStatus::Set(eVtGameStatus::None);
         CommonScreen::TearDown();
@@ -102,12 +102,12 @@ TEST_F(VtUIMessageBoxTest, AQuestionIsAskedOnceAtATime) {
 }
 
 TEST_F(VtUIMessageBoxTest, WhatCantBeShownOpensNothing) {
-    VtUtil::areBundlesReady = [] { return false; };
+    Hooks::areBundlesReady = [] { return false; };
     EXPECT_FALSE(common->MsgBox(Ref_MessageBox::Item_Sell_Ask, Note()));
     EXPECT_FALSE(common->MsgBox(Ref_GameString(1), Note()));
     EXPECT_FALSE(common->MsgBox(Ref_CmdResult::NIMBO_INITIALIZATIONFAILED, Note()));
     EXPECT_TRUE(common->MsgBox(Ref_FreeBundleString::Game_Quit_Ask, Note()));
-    VtUtil::areBundlesReady = nullptr;
+    Hooks::areBundlesReady = nullptr;
     EXPECT_FALSE(common->MsgBox(Ref_FreeBundleString(5), Note()));
     EXPECT_FALSE(Ask(BoxKind::InputOkCancel, "Name?"));
     EXPECT_FALSE(Ask(BoxKind::Max, "?"));
@@ -143,7 +143,7 @@ TEST_F(VtUIMessageBoxTest, TheRoomsBelowAskByTheSameBoxes) {
     common->GetMsgBox(Ref_MessageBox::Network_Unstable_Retry)->OnButtonOk();
     EXPECT_TRUE(isYes);
     int quits = 0;
-    ASSERT_TRUE(VtUtil::showQuitMessage(6001, [&] { ++quits; }));
+    ASSERT_TRUE(Hooks::showQuitMessage(6001, [&] { ++quits; }));
     VtUIMessageBox* last = common->GetMsgBox(Ref_FreeBundleString::GameClientException);
     EXPECT_NE(last->m_MessageText->GetText().find("6001"), std::string::npos);
     last->OnButtonOk();

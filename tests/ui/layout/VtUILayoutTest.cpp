@@ -1,4 +1,5 @@
 // The tree of a list, and how its cells are lent.
+#include "core/Hooks.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Label.h"
 #include "ui/layout/ListScreen.h"
@@ -199,10 +200,10 @@ TEST_F(VtUILayoutTest, BirthdaysAreShownAsTheProfileSays) {
     const VtUILayoutTextSlot& slot = *item->GetDrawItem<VtUILayoutTextSlot>();
     EXPECT_EQ(slot.m_TextLabel_Disable->GetText(), "31");
     EXPECT_TRUE(slot.m_TextLabel_Disable->GetNode().IsActive());  // nobody has a profile yet
-    VtUILayoutTextSlot::showsBirthday = [] { return shows; };
+    Hooks::showsBirthday = [] { return shows; };
     shows = true;
     Step();
     EXPECT_TRUE(slot.m_TextLabel->GetNode().IsActive());
     EXPECT_FALSE(slot.m_TextLabel_Disable->GetNode().IsActive());
-    VtUILayoutTextSlot::showsBirthday = nullptr;
+    Hooks::showsBirthday = nullptr;
 }

@@ -1,23 +1,14 @@
 // The very bundles that players get, for tests that need them.
 #pragma once
 
+#include "core/HookOverride.h"
 #include "core/VtUtilTemplate.h"
 #include "engine/asset/Assets.h"
 
 class Content {
 public:
-    Content() {
-        Assets::UseBuiltIn(std::string(CONTENT_PACKS) + "/builtin");
-        VtUtil::loadFromBundle = [this](const std::string& path, const std::string& name, bool, bool,
-                                        const Type& type) -> Ref<Asset> {
-            const std::shared_ptr<Bundle> bundle = Open(name);
-            return bundle ? bundle->Load(path, type) : nullptr;
-        };
-    }
-    ~Content() {
-        VtUtil::loadFromBundle = nullptr;
-        Assets::Reset();
-    }
+    Content() { Assets::UseBuiltIn(std::string(CONTENT_PACKS) + "/builtin"); }
+    ~Content() { Assets::Reset(); }
     std::shared_ptr<Bundle> Open(const std::string& name) {
         std::shared_ptr<Bundle>& bundle = open[name];
         if (!bundle) bundle = Bundle::Open(CONTENT_PACKS, name);
@@ -26,4 +17,10 @@ public:
 
 private:
     std::map<std::string, std::shared_ptr<Bundle>> open;
+    HookOverride load{
+        Hooks::loadFromBundle,
+        [this](const std::string& path, const std::string& name, bool, bool, const Type& type) -> Ref<Asset> {
+            const std::shared_ptr<Bundle> bundle = Open(name);
+            return bundle ? bundle->Load(path, type) : nullptr;
+        }};
 };

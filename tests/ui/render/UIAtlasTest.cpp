@@ -135,7 +135,7 @@ TEST_F(UIAtlasTest, LowQualityHalvesPlacesButNotSizesOnTheScreen) {
 
 TEST_F(UIAtlasTest, TheManagerIsLoadedWhenItCanBeAndHasAPictureForEveryType) {
     bool ready = false;
-    VtUtil::areBundlesReady = [&] { return ready; };
+    Hooks::areBundlesReady = [&] { return ready; };
     EXPECT_FALSE(VtUIAtlasManager::Get());  // nothing is tried too early
     EXPECT_EQ(VtUIAtlasManager::GetInstanceState(), eVtInstanceState::Null);
     ready = true;
@@ -147,7 +147,7 @@ TEST_F(UIAtlasTest, TheManagerIsLoadedWhenItCanBeAndHasAPictureForEveryType) {
     Engine::Frame(5);
     VtUIAtlasManager* manager = VtUIAtlasManager::Get();
     ASSERT_TRUE(manager);
-    VtUtil::areBundlesReady = nullptr;
+    Hooks::areBundlesReady = nullptr;
 
     Sprite& sprite = Add<Sprite>("icon", {0, 0}, {80, 80});
     const std::pair<Type_AtlasType, const char*> known[] = {{Type_AtlasType::UIATLAS, "icon_coin"},
@@ -205,7 +205,7 @@ TEST_F(UIAtlasTest, ALostLoadTaskDoesNotKeepTheManagerAway) {
 
 TEST_F(UIAtlasTest, AMaterialIsThereWhileSpritesShowIt) {
     int loads = 0;
-    VtUtil::loadFromBundle = [&](const std::string& path, const std::string&, bool, bool, const Type&) -> Ref<Asset> {
+    Hooks::loadFromBundle = [&](const std::string& path, const std::string&, bool, bool, const Type&) -> Ref<Asset> {
         if (path != "leaves") return nullptr;
         ++loads;
         Ref<Material> stored = Material::Make("Sprite", Texture::Make(64, 64));
@@ -261,5 +261,5 @@ TEST_F(UIAtlasTest, AMaterialIsThereWhileSpritesShowIt) {
         EXPECT_FALSE(info.LoadedMaterial);
         one.GetNode().SetActive(true);
     }
-    VtUtil::loadFromBundle = nullptr;
+    Hooks::loadFromBundle = nullptr;
 }

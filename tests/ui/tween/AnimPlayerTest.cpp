@@ -37,14 +37,14 @@ struct AnimPlayerTest : UiScreen {
     }
     void SetUp() override {
         UiScreen::SetUp();
-        VtUITweenAnimData::playSound = [this](const std::string& name) { sounds.push_back(name); };
+        Hooks::playSound = [this](const std::string& name) { sounds.push_back(name); };
         piece = Node::Create("piece");
         player = piece->Add<VtUITweenAnimPlayer>();
     }
     void TearDown() override {
-        VtUITweenAnimData::playSound = nullptr;
-        VtUIPrefabAttachInfo::spawnTemplate = nullptr;
-        VtUIPrefabAttachInfo::despawnTemplate = nullptr;
+        Hooks::playSound = nullptr;
+        Hooks::spawnTemplate = nullptr;
+        Hooks::despawnTemplate = nullptr;
         UiScreen::TearDown();
     }
     static void Run(float seconds) {
@@ -301,10 +301,10 @@ TEST_F(AnimPlayerTest, AttachedTemplatesComeFromAPoolAndGoBack) {
     animation.self_DisableData = Scale(0, 0.5f);
     const Ref<Template> balloon = Template::Read("balloon", "");
     ObjectPool& pool = Node::Create("pool").Add<ObjectPool>();
-    VtUIPrefabAttachInfo::spawnTemplate = [&](const VtUIPrefabAttachInfo& info) {
+    Hooks::spawnTemplate = [&](const VtUIPrefabAttachInfo& info) {
         return pool.Spawn(&original, info.AttachTrans.Get())->Get<Panel>();
     };
-    VtUIPrefabAttachInfo::despawnTemplate = [&](Node& copy) { EXPECT_TRUE(pool.Despawn(copy)); };
+    Hooks::despawnTemplate = [&](Node& copy) { EXPECT_TRUE(pool.Despawn(copy)); };
 
     VtUIPanelAttachHandler& handler = Add("button", {0, 0}, {50, 50}).GetNode().Add<VtUIPanelAttachHandler>();
     handler.ShowAction();

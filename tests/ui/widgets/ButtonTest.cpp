@@ -31,17 +31,17 @@ public:
 struct ButtonTest : UiScreen {
     void SetUp() override {
         UiScreen::SetUp();
-        VtUITweenAnimData::playSound = [this](const std::string& name) { sounds.push_back(name); };
+        Hooks::playSound = [this](const std::string& name) { sounds.push_back(name); };
         button = AddTouchable<VtUIButton>("Btn_Buy", {0, 0}, {100, 50});
         button->onClick.Add([this] { ++clicks; });
         told.clear();
     }
     void TearDown() override {
-        VtUITweenAnimData::playSound = nullptr;
-        VtTutorialState::CheckTutorial_ButtonClick = nullptr;
+        Hooks::playSound = nullptr;
+        Hooks::tutorialButtonClick = nullptr;
         VtTutorialState::OnCameraMoving = VtTutorialState::IsStopClick = VtTutorialState::KeepsTargetNames = false;
         VtTutorialState::Click_Target_Button_Name.clear();
-        VtUIHostWindow::isShowWindow = nullptr;
+        Hooks::isShowWindow = nullptr;
         Constants::IsStartTutorial = false;
         Constants::TUTO_Target_ButtonName.clear();
         Constants::TUTO_TargetItemId = 0;
@@ -89,7 +89,7 @@ TEST_F(ButtonTest, AClickSoundsAndAFailingOneLeavesTheButtonUsable) {
 TEST_F(ButtonTest, DuringATutorialOnlyTheTargetCanBeClicked) {
     Constants::IsStartTutorial = true;
     EXPECT_EQ(Tap(), 1) << "nobody leads it";
-    VtTutorialState::CheckTutorial_ButtonClick = [](const std::string& name) { told.push_back(name); };
+    Hooks::tutorialButtonClick = [](const std::string& name) { told.push_back(name); };
     EXPECT_EQ(Tap(), 1);  // clicks aren't stopped
     EXPECT_THAT(told, ElementsAre("Btn_Buy"));
     VtTutorialState::IsStopClick = true;
@@ -124,7 +124,7 @@ TEST_F(ButtonTest, DuringATutorialOnlyTheTargetCanBeClicked) {
     Constants::TUTO_TargetItemId = 77;
     EXPECT_EQ(Tap(), 1) << "what it stands for is the target";
     Constants::TUTO_TargetItemId = 0;
-    VtUIHostWindow::isShowWindow = [](eVtWindowType type) { return type == eVtWindowType::Cut_Scene_main; };
+    Hooks::isShowWindow = [](eVtWindowType type) { return type == eVtWindowType::Cut_Scene_main; };
     EXPECT_EQ(Tap(), 0);
     button->GetNode().name = "Btn_Next";
     EXPECT_EQ(Tap(), 1) << "on through a cut scene";

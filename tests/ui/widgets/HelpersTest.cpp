@@ -1,3 +1,4 @@
+#include "core/Hooks.h"
 #include "core/VtCamera.h"
 #include "core/VtGameLayer.h"
 #include "data/GameTables.h"
@@ -39,7 +40,7 @@ struct Preview : VtFieldPreview {
 
 struct HelpersTest : UiScreen {
     void TearDown() override {
-        VtUtil::getImageServer = nullptr;
+        Hooks::getImageServer = nullptr;
         UiScreen::TearDown();
     }
 };
@@ -49,7 +50,7 @@ struct HelpersTest : UiScreen {
 DESCRIBE_EMPTY(Photo, VtUrlPicture)
 
 TEST_F(HelpersTest, AddressesOfPicturesStayOnTheirServer) {
-    VtUtil::getImageServer = [] { return "https://img.example.org/"; };
+    Hooks::getImageServer = [] { return "https://img.example.org/"; };
     struct Case {
         const char *address, *whole;
     };
@@ -68,7 +69,7 @@ TEST_F(HelpersTest, AddressesOfPicturesStayOnTheirServer) {
 }
 
 TEST_F(HelpersTest, PhotosOrTheDrawingInTheirPlace) {
-    VtUtil::getImageServer = [] { return "https://img.example.org"; };
+    Hooks::getImageServer = [] { return "https://img.example.org"; };
     Photo& photo = Node::Create("photo").Add<Photo>();
     photo.picture = Add<Picture>("picture", {0, 0}, {10, 10});
     photo.drawing = Node::Create("drawing");

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "core/Constants.h"
+#include "core/HookOverride.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiScreen.h"
 #include "standin/platform/StandInDevice.h"
@@ -16,12 +17,11 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Ring : HoldTimer {
+struct Ring {
     bool shown = false;
     int times = 0;
-    bool IsShown() const override { return shown; }
-    void Show(int, const glm::vec3&, float, float) override { shown = true, ++times; }
-    void Close() override { shown = false; }
+    const HookOverride show{Hooks::showHoldTimer, [this](auto&&...) { times += !std::exchange(shown, true); }};
+    const HookOverride close{Hooks::closeHoldTimer, [this] { shown = false; }};
 };
 
 struct PopupWindow : Component, VtUIHostWindow {

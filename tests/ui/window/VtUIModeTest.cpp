@@ -1,3 +1,4 @@
+#include "core/Hooks.h"
 #include "ui/widgets/VtUIButton.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIHandlers.h"
@@ -128,7 +129,7 @@ TEST_F(VtUIModeTest, ButtonsBeginModesAndATutorialChoosesTheButton) {
     VtUIModeHandler& button = Node::CreateInactive("ShopButton").Add<VtUIModeHandler>();
     button.modeName = "Shop_Main";
     button.GetNode().SetActive(true);
-    VtTutorialState::CheckTutorial_ButtonClick = [](const std::string&) {};
+    Hooks::tutorialButtonClick = [](const std::string&) {};
     Constants::IsStartTutorial = true;
     Constants::TUTO_Target_ButtonName = "QuestButton";
     button.BeginMode();
@@ -155,7 +156,7 @@ TEST_F(VtUIModeTest, ButtonsBeginModesAndATutorialChoosesTheButton) {
         handler.OnClick();
         EXPECT_EQ(piece.Get<VtUISubState>()->LastSubStateName(), next);
     }
-    VtTutorialState::CheckTutorial_ButtonClick = nullptr;
+    Hooks::tutorialButtonClick = nullptr;
 }
 
 TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {

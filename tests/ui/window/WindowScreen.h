@@ -5,6 +5,7 @@
 #include <gmock/gmock.h>
 
 #include "core/Constants.h"
+#include "core/Hooks.h"
 #include "core/VtTask.h"
 #include "core/VtUtilTemplate.h"
 #include "engine/gfx/Camera.h"
@@ -58,8 +59,8 @@ protected:
         Engine::Reset();
         Touch::Reset();
         Screen::SetSize({720, 1280});
-        VtUtil::loadFromBundle = [this](const std::string& path, const std::string&, bool, bool,
-                                        const Type& type) -> Ref<Asset> {
+        Hooks::loadFromBundle = [this](const std::string& path, const std::string&, bool, bool,
+                                       const Type& type) -> Ref<Asset> {
             if (!layouts.contains(path) || !Template::type.Is(type)) return nullptr;
             if (!read[path]) read[path] = Template::Read(path, layouts[path]);
             return read[path];
@@ -70,7 +71,7 @@ protected:
         VtUIWindow::mUICompleteBatchingNumber = -1;
     }
     void TearDown() override {
-        VtUtil::loadFromBundle = nullptr;
+        Hooks::loadFromBundle = nullptr;
         Constants::IsStartTutorial = false;
         Touch::Reset();
         Engine::Reset();

@@ -1,7 +1,6 @@
 #include "game/startup/content/VtPrefabPool.h"
 
 #include "core/VtUtilTemplate.h"
-#include "data/VtGameDataMgr.h"
 #include "data/VtUtilItemTemplate.h"
 #include "engine/physics/Collider.h"
 #include "game/startup/content/VtUtilBundle.h"
@@ -11,15 +10,6 @@
 #include "generated/enums/Ref_ItemType.h"
 
 DESCRIBE_EMPTY(VtPrefabPool, Component)
-
-static const bool installed = [] {
-    VtGameDataNeeds::InitPrefabPool = [] {
-        VtPrefabPool* pool = VtPrefabPool::Get();
-        if (pool) pool->Init();
-        return pool != nullptr;
-    };
-    return true;
-}();
 
 VtPrefabPool* VtPrefabPool::Get() {
     if (Engine::IsQuitting()) return nullptr;

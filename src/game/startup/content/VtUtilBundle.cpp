@@ -33,22 +33,12 @@ void ForEachHeld(bool useUIBundleUnLoad, F&& hold) {
     }
 }
 
-// What rooms below need of the bundles.
-const bool installed = [] {
-    loadFromBundle = [](const std::string& path, const std::string& bundle, bool useObjPath, bool cache,
-                        const Type& type) { return ResourcesLoad(path, bundle, useObjPath, cache, type); };
-    holdBundle = [](const std::string& bundle, bool hold) {
-        if (VtLoadAsset* loader = hold ? Loader() : VtLoadAsset::IsInstancing() ? VtLoadAsset::Get() : nullptr)
-            hold ? loader->LoadAssetBundle(bundle) : loader->UnloadAssetBundle(bundle, false);
-    };
-    VtGameDataNeeds::FindTemplate = [] {
-        return ResourcesLoad<Template>("VtGameDataMgr", eBundleNameType::Singleton_GameData);
-    };
-    VtGameDataNeeds::UnloadPackage = [] { UnloadAssetBundle(eBundleNameType::Singleton_GameData); };
-    return true;
-}();
-
 }  // namespace
+
+void HoldAssetBundle(const std::string& bundle, bool hold) {
+    if (VtLoadAsset* loader = hold ? Loader() : VtLoadAsset::IsInstancing() ? VtLoadAsset::Get() : nullptr)
+        hold ? loader->LoadAssetBundle(bundle) : loader->UnloadAssetBundle(bundle, false);
+}
 
 bool IsCanLoadAsync() { return Loader() != nullptr; }
 

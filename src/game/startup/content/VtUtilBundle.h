@@ -10,6 +10,8 @@ namespace VtUtil {
 
 // Whether assets can be loaded over several frames.
 bool IsCanLoadAsync();
+// What BeginAssetBundle and EndAssetBundle do.
+void HoldAssetBundle(const std::string& bundle, bool hold);
 
 // Holds all kinds of bundles open but those of single pictures, so that loads needn't open files; and the interface's
 // own on demand.

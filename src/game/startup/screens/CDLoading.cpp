@@ -2,26 +2,17 @@
 
 #include "core/VtBuildVersion.h"
 #include "core/VtGameStatus.h"
-#include "core/VtNGWordMgr.h"
 #include "engine/base/Format.h"
 #include "game/startup/content/VtPatcher.h"
 #include "game/startup/screens/VtUICustomLoadingWindowMgr.h"
 #include "generated/data/DBC_LoadingData.h"
 #include "net/VtNetRandom.h"
-#include "net/VtNetworkTypeChecker.h"
 
 DESCRIBE(CDLoading, Context, OBSERVED(CurPercent), OBSERVED(MaxPercent), OBSERVED(TipDesc),
          OBSERVED(NetworkConnectionType), OBSERVED(VersionText), OBSERVED(NGWordURL), OBSERVED(LuckyBoxGuideUrl))
 
 const std::shared_ptr<CDLoading>& CDLoading::Get() {
-    static const std::shared_ptr<CDLoading> shared = [] {
-        auto made = std::make_shared<CDLoading>();
-        CDLoading* model = made.get();
-        VtNetworkTypeChecker::showConnection = {model, &CDLoading::SetNetworkConnectionType};
-        VtPatcherNeeds::ShowTip = [model](const std::string& text) { model->SetTipDesc(text); };
-        VtNGWordMgr::getNGWordURL = [model] { return model->NGWordURL(); };
-        return made;
-    }();
+    static const std::shared_ptr<CDLoading> shared = std::make_shared<CDLoading>();
     return shared;
 }
 

@@ -155,7 +155,7 @@ TEST_F(ContentTest, TheGamesOwnContentComesFromItsServer) {
     EXPECT_THAT(shown.laPatchInfo->GetText(), AllOf(HasSubstr("% ("), EndsWith("/" + count + ")")));
     EXPECT_GT(shown.TotalProgress->GetValue(), 0.5f);
     Run(VtLoadAsset::Get()->Init());
-    EXPECT_TRUE(VtGameDataNeeds::FindTemplate());
+    EXPECT_TRUE(VtUtil::ResourcesLoad<Template>("VtGameDataMgr", eBundleNameType::Singleton_GameData));
     EXPECT_EQ(Told(), "");
 
     // The texts of this road come with the application and have the places that it fills or takes out.

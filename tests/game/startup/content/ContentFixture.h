@@ -5,6 +5,7 @@
 #include <gmock/gmock.h>
 
 #include "data/DataTable.h"
+#include "data/FakeMessageBoxes.h"
 #include "data/VtSqliteDBMgr.h"
 #include "data/VtString.h"
 #include "engine/asset/Packer.h"
@@ -21,7 +22,7 @@
 #include "standin/platform/StandInServices.h"
 
 // Shows no box, but answers each in the next frame: with OK until the test gives other answers.
-class PlayersBoxes final : public MessageBoxes {
+class PlayersBoxes final : public FakeMessageBoxes {
 public:
     std::string told;  // "114(0.50 MB) 109Type=10 "
     std::deque<Type_MessageBoxResult> answers;

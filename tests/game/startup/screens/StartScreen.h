@@ -29,9 +29,6 @@ protected:
         content.emplace();
         for (const char* bundle : {"raw_Atlas", "UI", "Singleton_CustomLoadingWindow"}) content->Open(bundle);
         VtFreeBundleDataManager::Get();  // its texts are read before there are tables
-        VtGameDataNeeds::FindTemplate = [this] {
-            return content->Open("Singleton_GameData")->Load<Template>("VtGameDataMgr");
-        };
         VtGameDataMgr::Get()->Init();
         VtGameStatus::Set(eVtGameStatus::Prologue);
         VtUIMode::Init(eVtUIMode::None);
@@ -42,7 +39,6 @@ protected:
     void TearDown() override {
         Touch::Reset();
         VtGameStatus::Set(eVtGameStatus::None);
-        VtGameDataNeeds::FindTemplate = nullptr;
         Engine::Reset();
         content.reset();
     }

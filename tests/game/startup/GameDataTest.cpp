@@ -1,14 +1,16 @@
 #include <gmock/gmock.h>
 
+#include "core/HookOverride.h"
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
+#include "data/DatabaseImage.h"
 #include "data/VtFreeBundleDataManager.h"
 #include "data/VtGameDataMgr.h"
 #include "data/VtNetGameData.h"
 #include "data/VtSqliteDBMgr.h"
-#include "DatabaseImage.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "game/startup/VtTask_PreLoadingGameData.h"
 #include "generated/data/DBC_DataVersion.h"
 #include "generated/data/DBC_FreeBundleString.h"
 #include "generated/data/DBC_MessageBox.h"
@@ -27,25 +29,11 @@ protected:
         Reset();
         package = Bundle::Open(CONTENT_PACKS, "Singleton_GameData");
         ASSERT_TRUE(package);
-        VtGameDataNeeds::FindTemplate = [this] { return package->Load<Template>("VtGameDataMgr"); };
-        VtGameDataNeeds::UnloadPackage = [this] { package->Close(true); };
-        // Managers of rooms above. The index over the tables is the real one.
-        for (auto* init : {&VtGameDataNeeds::InitTweenAnimManager, &VtGameDataNeeds::InitSoundManager,
-                           &VtGameDataNeeds::InitPrefabPool})
-            *init = [] { return true; };
-        VtGameDataNeeds::InitNetGameData = initIndex;
-        VtUtil::showQuitMessage = [this](int number, std::function<void()>) {
-            quitNumber = number;
-            return true;
-        };
+        stored = package->Load<Template>("VtGameDataMgr");
     }
     void TearDown() override {
         Reset();
         Assets::Reset();
-        VtUtil::showQuitMessage = nullptr;
-        VtGameDataNeeds::FindTemplate = nullptr;
-        VtGameDataNeeds::UnloadPackage = nullptr;
-        VtGameDataNeeds::InitNetGameData = initIndex;
         Clock::Manual::End();
     }
     static void Reset() {
@@ -70,10 +58,17 @@ protected:
         return frames;
     }
 
-    const std::function<bool()> initIndex = VtGameDataNeeds::InitNetGameData;
     std::shared_ptr<Bundle> package;
     std::vector<float> progress;
     int quitNumber = 0;
+    Ref<Template> stored;  // what the content has as the manager's template
+    const HookOverride content{Hooks::loadFromBundle, [this](const std::string& path, auto&&...) -> Ref<Asset> {
+                                   return path == "VtGameDataMgr" ? stored : nullptr;
+                               }};
+    const HookOverride quit{Hooks::showQuitMessage, [this](int number, std::function<void()>) {
+                                quitNumber = number;
+                                return true;
+                            }};
 };
 
 }  // namespace
@@ -93,7 +88,6 @@ TEST_F(GameDataStart, ReadsEveryTableOverSomeFrames) {
     EXPECT_FALSE(VtGameDataMgr::IsInstancing());
     EXPECT_TRUE(VtGameDataMgr::IsUsable());
     EXPECT_FALSE(VtGameDataMgr::Get());
-    EXPECT_FALSE(package->IsOpen());
     EXPECT_FALSE(DBC_DataVersion::GetData(1, true)->Version.empty());
 
     Preload();  // the road to another scene: what was read is still there
@@ -110,12 +104,9 @@ TEST_F(GameDataStart, NobodyGetsInWithoutTheTables) {
         {"a damaged cell",
          [] { VtGameDataMgr::CustomData = MakeImage("INSERT INTO LevelTable (UserLevel) VALUES ('one')"); },
          eReLoginKind::VtGameDataMgr_Is_Broken},
-        {"no database",
-         [] { VtGameDataNeeds::FindTemplate = [] { return Template::Read("VtGameDataMgr", "VtGameDataMgr"); }; },
+        {"no database", [this] { stored = Template::Read("VtGameDataMgr", "VtGameDataMgr"); },
          eReLoginKind::VtGameDataMgr_Is_Broken},
-        {"no template", [] { VtGameDataNeeds::FindTemplate = nullptr; }, eReLoginKind::VtGameDataMgr_Is_Broken},
-        {"no index", [] { VtGameDataNeeds::InitNetGameData = [] { return false; }; },
-         eReLoginKind::VtNetGameData_Is_Null},
+        {"no template", [this] { stored = nullptr; }, eReLoginKind::VtGameDataMgr_Is_Broken},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.what);

@@ -1,0 +1,142 @@
+// Everything that the strict layers (core, data, net, ui) need from code above them. game/InstallHooks.cpp connects all
+// of them when the program starts. An empty hook, as in a test of one layer, does nothing and returns a default value.
+//
+// Features in src/game call each other directly and add nothing here.
+#pragma once
+
+#include <functional>
+#include <source_location>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "engine/base/Date.h"
+#include "engine/base/Value.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Routine.h"
+
+class Asset;
+class CrashReportService;
+class LoadingModel;
+class MessageBoxes;
+class Node;
+class Panel;
+class VtCommandFunction;
+class VtTask_Base;
+class VtWidgetEffect;
+enum class Ref_CmdResult : int32_t;
+enum class Ref_GameString : int32_t;
+enum class Ref_MessageBox : int32_t;
+enum class eBundleNameType : int32_t;
+enum class eVtGameStatus : int32_t;
+enum class eVtLock : int32_t;
+enum class eVtWindowType : int32_t;
+struct DBC_ShopGoods;
+struct Req_Base;
+struct VtUIPrefabAttachInfo;
+
+class HookBase {
+public:
+    // The lines of this file whose hooks are empty.
+    static std::vector<uint32_t> FindEmpty();
+    virtual explicit operator bool() const = 0;
+
+protected:
+    explicit HookBase(std::source_location declaration);
+    ~HookBase() = default;
+
+private:
+    static inline const HookBase* last = nullptr;
+    const HookBase* previous;
+    uint32_t line;
+};
+
+template <class Signature>
+class Hook;
+
+template <class Result, class... Args>
+class Hook<Result(Args...)> final : public HookBase {
+public:
+    using Function = std::function<Result(Args...)>;
+
+    explicit Hook(std::source_location declaration = std::source_location::current()) : HookBase(declaration) {}
+    Hook(const Hook&) = delete;
+
+    void operator=(Function next) { function = std::move(next); }
+    const Function& Get() const { return function; }
+    explicit operator bool() const override { return bool(function); }
+    Result operator()(Args... args) const { return function ? function(std::forward<Args>(args)...) : Result(); }
+
+private:
+    Function function;
+};
+
+namespace Hooks {
+
+// Runs the action of a new status. False when there is no status manager.
+inline Hook<bool(eVtGameStatus status)> changeGameStatus;
+
+// Bundles. Without these, assets come from the program's own resources.
+inline Hook<bool()> areBundlesReady;
+inline Hook<Ref<Asset>(const std::string& path, const std::string& bundle, bool useObjPath, bool cache,
+                       const Type& type)>
+    loadFromBundle;
+inline Hook<void(const std::string& bundle, bool hold)> holdBundle;
+// A task that loads an asset over several frames.
+inline Hook<std::shared_ptr<VtTask_Base>(int amount, const std::string& asset, eBundleNameType bundle,
+                                         std::function<void(const Ref<Asset>&)> onComplete)>
+    makeLoadTask;
+// Destroys the clipped variants of a material.
+inline Hook<void(int32_t materialId)> removeMaterialInfo;
+
+// Texts and message boxes.
+inline Hook<std::string(Ref_GameString id, std::span<const Value> values)> getGameString;
+inline Hook<void(Ref_MessageBox id, std::span<const Value> values)> showMessage;
+inline Hook<MessageBoxes*()> messageBoxes;
+// Shows the number of a fatal error and calls back on any answer. False when no box can be shown.
+inline Hook<bool(int number, std::function<void()> answered)> showQuitMessage;
+
+// Crash reports, and the requests in flight that each one names.
+inline Hook<CrashReportService*()> crashReports;
+inline Hook<std::string()> currentRequestNames;
+
+// The address of the image server, and the path of the list of banned words on it.
+inline Hook<std::string()> getImageServer;
+inline Hook<std::string()> getNGWordURL;
+
+// The player.
+inline Hook<std::string()> playerName;
+inline Hook<bool()> showsBirthday;
+// The developer mode tags a tab of the currency shop as new when the tables give it unseen goods.
+inline Hook<void(int32_t tab, const std::vector<const DBC_ShopGoods*>& goods)> noteShopGoods;
+
+// Requests: the wait overlay, the question whether to try again (false when no box can be shown), and the developer
+// mode's answer.
+inline Hook<void(eVtLock key, bool isActive)> setPacketWait;
+inline Hook<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)> askRetry;
+inline Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>, double waitForSeconds)>
+    developerRequest;
+// Correct the countdowns after a pause: by its length or, in the developer mode, by the clock.
+inline Hook<void(double seconds)> advanceTimers;
+inline Hook<void(Date now)> adjustTimers;
+// The icon of the network connection on the loading screen.
+inline Hook<void(const std::string& icon)> showConnection;
+
+// Windows.
+inline Hook<bool(eVtWindowType type)> isShowWindow;
+inline Hook<LoadingModel*()> loadingModel;
+// Shows the platform's promotion in place of the question whether to quit. False when there is none.
+inline Hook<bool()> showEndingPromotion;
+
+// Widgets.
+inline Hook<Panel*(const VtUIPrefabAttachInfo& info)> spawnTemplate;
+inline Hook<void(Node& instance)> despawnTemplate;
+inline Hook<VtWidgetEffect*(Node& object)> addWidgetEffect;
+inline Hook<void(const std::string& soundTypeName)> playSound;
+// Told of every click while a tutorial runs.
+inline Hook<void(const std::string& buttonName)> tutorialButtonClick;
+// The ring that fills during a long press. Showing it again changes nothing.
+inline Hook<void(int layer, const glm::vec3& place, float showSeconds, float fullSeconds)> showHoldTimer;
+inline Hook<void()> closeHoldTimer;
+
+}  // namespace Hooks

@@ -1,0 +1,30 @@
+// The developer mode, in which the device itself answers requests from its own player database.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/scene/Routine.h"
+
+class VtCommandFunction;
+struct CreateUserReq;
+struct Req_Base;
+struct VtDBUser;
+
+namespace VtRequest {
+
+// Finds the rule for a request with VtNetwork::Dispatch, and hands its answer to the function.
+Routine _AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func,
+                       double waitForSeconds);
+
+// Hand what they find to OnRes_Login_Client and OnRes_CreateUser_Client.
+Routine _Login_Client();
+Routine _CreateUser_Client(std::shared_ptr<CreateUserReq> looks);
+// The stored player for a home that is started without a login; made if there is none.
+std::shared_ptr<VtDBUser> OpenLocalUser();
+
+// Ask for the bonuses and offers of the home's start, and apply them.
+Routine _LoginBonus_Client();
+Routine _LoginBonusMonthly_Client();
+Routine _CashPromotionLogin_Client();
+Routine _CashPromotionLvUp_Client();
+
+}  // namespace VtRequest

@@ -1,0 +1,14 @@
+// The step of start-up that reads the tables, builds their index and prepares the managers that need them. When one of
+// these fails, it shows the quit box.
+#pragma once
+
+#include "core/VtTask_Base.h"
+
+class VtTask_PreLoadingGameData final : public VtTask_Base {
+    CLASS_TYPE(VtTask_PreLoadingGameData)
+
+public:
+    explicit VtTask_PreLoadingGameData(int amount) { m_MyTaskAmount = amount; }
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override { return "VtTask_PreLoadingGameData()"; }
+};

@@ -1,0 +1,9 @@
+// The base of a test's own message boxes. While it lives, it gets all boxes that the game wants to show.
+#pragma once
+
+#include "core/HookOverride.h"
+#include "data/VtString.h"
+
+class FakeMessageBoxes : public MessageBoxes {
+    HookOverride hook{Hooks::messageBoxes, [this] { return this; }};
+};
