@@ -14,3 +14,7 @@ void VtNPCManager::DespawnEveryNPC() { NotBuilt(); }
 void VtNPCManager::DespawnEveryQuestNPC() { NotBuilt(); }
 
 bool VtNPCManager::SetSummonNPCActive(bool flag, bool needUpdateBallon) { return NotBuilt(false); }
+
+void VtNPCManager::StartAutoSpwan() { NotBuilt(); }
+
+void VtNPCManager::AddGFExp(int32_t npcId, int32_t exp) { NotBuilt(); }

@@ -10,6 +10,11 @@ public:
     // Loads the NPCs' behaviour, at the start of play.
     Routine Init();
 
+    // Lets a visitor come, now or as soon as the home shows.
+    void StartAutoSpwan();
+    // Has the server raise how well an NPC likes the player.
+    void AddGFExp(int32_t npcId, int32_t exp);
+
     void DespawnEveryNPC();
     void DespawnEveryQuestNPC();
     bool SetSummonNPCActive(bool flag, bool needUpdateBallon);

@@ -23,3 +23,5 @@ void VtObjectHandler::SettingStartAnimInfo(Ref_AnimationLists aniState) { NotBui
 void VtObjectHandler::SetRoomOut(VtFieldActionCtrl::eActionType actionType) { NotBuilt(); }
 
 void VtObjectHandler::ObjectClick() { NotBuilt(); }
+
+void VtObjectHandler::UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID) { NotBuilt(); }

@@ -46,6 +46,8 @@ public:
     // Sends the character out of the room.
     void SetRoomOut(VtFieldActionCtrl::eActionType actionType);
     void ObjectClick();
+    // Shows the effects of these items and pets on the character, and no others.
+    void UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID);
 
     Ref<VtObjectChar> mCharObject;  // null while no character is spawned
 };

@@ -1,7 +1,10 @@
 #include "game/edit/CDEditMode.h"
 
 #include "game/NotBuilt.h"
+#include "game/player/CDProfile.h"
 
-DESCRIBE_EMPTY(CDEditMode, Context)
+DESCRIBE(CDEditMode, Context, FIELD(EditProfile))
+
+CDEditMode::CDEditMode() : EditProfile(std::make_shared<CDEditModeProfile>()) {}
 
 void CDEditMode::ClearCopies() { NotBuilt(); }

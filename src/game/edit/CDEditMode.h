@@ -5,10 +5,16 @@
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
+class CDEditModeProfile;
+
 class CDEditMode final : public Context, public SharedContext<CDEditMode> {
     CLASS_TYPE(CDEditMode)
 
 public:
+    CDEditMode();
+
     // Empties the copies of the field, the inventory and the character's equipment.
     void ClearCopies();
+
+    std::shared_ptr<CDEditModeProfile> EditProfile;  // never null
 };

@@ -15,6 +15,9 @@ public:
     void ShowLevelUpInfo(const List<LevelUpInfo>& infos);
     void ShowLevelUpInfo(const ResLevelUpInfo& info);
 
+    // Called when the player is filled. There is nothing to prepare.
+    void InitLevelUpResult() {}
+
     // The button that shares the new level, and its reward.
     OBSERVABLE(bool, IsShowOrrinShare, false)
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);

@@ -50,6 +50,8 @@ public:
     // The player, the same as VtGlobalUserMgr::Get()->MyData(). Null before the game's managers exist and while the
     // application quits. Don't keep the pointer: another login makes another CDUser.
     static CDUser* Mine();
+    // The player's nickname; empty while there is no player.
+    static std::string MyNickName();
 
     // Filling (CDUser.cpp)
 
@@ -107,6 +109,8 @@ public:
     void UpdateFieldBuy(const BuyFieldRes& res);
     void UpdateRoomUpgrade(const FieldUpgradeRes& res);
     void UpdateRoomSwap(const SwapZoneRes& res);
+    // Takes the level and the experience that a reply names. Levels begin at 1: for 0 the reply has none.
+    void SetLevelByReply(int32_t level, int64_t exp);
     // One reward of a quest, an achievement or a daily mission. The caller runs LateUpdateInfo after the last one.
     void SetByReward_Nimbo(const GivenReward& gReward);
 

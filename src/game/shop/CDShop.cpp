@@ -13,3 +13,5 @@ void CDShop::SetTagsByEtcData(const Dict<int32_t, bool>& newTags, const Dict<int
 }
 
 void CDShop::SetItemListByTab(int32_t ShopTabID, const std::vector<Row<DBC_ShopGoods>>& GoodsList) { NotBuilt(); }
+
+void CDShop::SetShopItemInfoByLevelUp() { NotBuilt(); }

@@ -11,6 +11,9 @@ class CDShop final : public Context, public SharedContext<CDShop> {
     CLASS_TYPE(CDShop)
 
 public:
+    // Lists the goods again for the player's new level.
+    void SetShopItemInfoByLevelUp();
+
     // Discounts in percent, by goods.
     void SetDisCountInfos(const Dict<int32_t, int32_t>& infos);
     int32_t GetDisCountByItemId(int32_t itemId) const;

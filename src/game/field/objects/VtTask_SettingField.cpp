@@ -1,0 +1,22 @@
+#include "game/field/objects/VtTask_SettingField.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtTask_SettingField, VtTask_Base)
+DESCRIBE_EMPTY(VtTask_SettingZoneState, VtTask_Base)
+
+VtTask_SettingField::VtTask_SettingField(std::shared_ptr<CDField> field, eVtSettingFieldOption option,
+                                         const VtPacketFieldModifiedInfo* localChanges,
+                                         const ModifiedInfo<int64_t, UserFieldObject>* changes, bool isEditField) {}
+
+Routine VtTask_SettingField::_DoTask(VtProgress print) {
+    NotBuilt();
+    co_return;
+}
+
+VtTask_SettingZoneState::VtTask_SettingZoneState(std::shared_ptr<CDField> field, const List<int64_t>& unlockedKeys) {}
+
+Routine VtTask_SettingZoneState::_DoTask(VtProgress print) {
+    NotBuilt();
+    co_return;
+}

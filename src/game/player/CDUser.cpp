@@ -1,0 +1,211 @@
+#include "game/player/CDUser.h"
+
+#include "core/VtNetworkState.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/devtools/CDUICheatConsole.h"
+#include "game/dress/CDAvatar.h"
+#include "game/dress/CDChar.h"
+#include "game/dress/CDPerfume.h"
+#include "game/player/CDHome.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDLevelUpResult.h"
+#include "game/items/CDInventory.h"
+#include "game/mail/CDPostBox.h"
+#include "game/pet/CDPetHouse.h"
+#include "game/player/CDGFInfo.h"
+#include "game/player/CDLastGame.h"
+#include "game/player/CDProfile.h"
+#include "game/quest/CDAchievement.h"
+#include "game/quest/CDInviteNPC.h"
+#include "game/quest/CDLoginBonus.h"
+#include "game/quest/CDLoginBonusMonthly.h"
+#include "game/quest/CDLoginBonusRetention.h"
+#include "game/quest/CDQuest.h"
+#include "game/quest/CDRequest.h"
+#include "game/shop/CDMarket.h"
+#include "game/shop/CDShopNpc.h"
+#include "game/shop/CDWelcomeEventPromotion.h"
+#include "game/social/CDFriend.h"
+#include "game/social/CDProfileGreeting.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "game/tutorial/CDTutorial.h"
+#include "generated/net/dbitems.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/player.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
+
+DESCRIBE(CDUser, Context, FIELD(IsInit), FIELD(Profile), FIELD(Char), FIELD(Home), FIELD(Inventory), FIELD(LevelInfo),
+         FIELD(LastGame), FIELD(CheatConsole), FIELD(PostBox), FIELD(Quest), FIELD(GFInfo), FIELD(Achievement),
+         FIELD(Tutorial), FIELD(LoginBonus), FIELD(LoginBonusMonthly), FIELD(LoginBonusRetention), FIELD(Greeting),
+         FIELD(Perfume), FIELD(PetHouse), FIELD(Avatar), FIELD(WelComeEventPromotion), FIELD(CollectionProgressValues),
+         FIELD(SocialReadTime), FIELD(MinigameStartUniqueKey), OBSERVED(CurrentPosName),
+         OBSERVED(DailyMissionCountShow), OBSERVED(DailyMissionCount), OBSERVED(DailyMissionIconShow),
+         OBSERVED(DailyMissionCompleteIconShow), OBSERVED(GuideBookNewIconShow), OBSERVED(GuideBookCountShow),
+         OBSERVED(GuideBookCount), OBSERVED(CollectionNewIconShow))
+
+namespace {
+
+template <class... Contexts>
+void MakeEach(std::shared_ptr<Contexts>&... contexts) {
+    ((contexts = std::make_shared<Contexts>()), ...);
+}
+
+bool IsHaveWindow(eVtWindowType type) {
+    return VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsHaveWindow(type);
+}
+
+// What the login and a modified player have in common.
+void SetPlayerWideParts(CDUser& user, const UserInfo& info) {
+    user.Profile->SetByDB(info);
+    user.Char->SetByDB(info.profile.Get(), info.equipedDressroomItems, info.userAvatar.Get());
+    if (info.gameData) user.LevelInfo->SetByDB(*info.gameData);
+    user.Inventory->SetByDB(info.stackItemInventory, info.dressroomItems, info.gameData.Get());
+}
+
+void SetProgress(CDUser& user, const UserInfo& info) {
+    user.Tutorial->SetByNimbo(info);
+    if (!info.quests.IsNone()) user.Quest->SetByDB(info.quests);
+}
+
+}  // namespace
+
+CDUser::CDUser() {
+    MakeEach(Profile, Char, Home, Inventory, LevelInfo, LastGame, CheatConsole, PostBox, Quest, GFInfo, Achievement,
+             Tutorial, LoginBonus, LoginBonusMonthly, LoginBonusRetention, Greeting, Perfume, PetHouse, Avatar,
+             WelComeEventPromotion);
+}
+
+CDUser* CDUser::Mine() { return VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get()->MyData() : nullptr; }
+
+std::string CDUser::MyNickName() {
+    const CDUser* me = Mine();
+    return me ? me->Profile->NickName() : std::string();
+}
+
+void CDUser::SetByDB(const Box<UserInfo>& userInfo, const Box<UserFieldData>& userFieldData,
+                     const List<UserFoodTableEx>& foodInfos) {
+    IsInit = true;
+    if (userInfo) SetPlayerWideParts(*this, *userInfo);
+    const int32_t mainFieldId = userInfo && userInfo->gameData ? userInfo->gameData->mainFieldId : 0;
+    if (userFieldData) Home->SetByDB(*userFieldData, foodInfos, false, mainFieldId);
+    if (userInfo) {
+        const UserInfo& info = *userInfo;
+        GFInfo->SetByNimbo(info.npcGoodFeelExps);
+        SetProgress(*this, info);
+        Greeting->SetByDB(info);
+        if (!info.itemConsumingBuffs.IsNone()) Perfume->SetByDB(info.itemConsumingBuffs);
+        if (info.gameData) PetHouse->SetByDB(info, *info.gameData);
+        Avatar->SetByDB(info.userAvatar.Get());
+        SetLevelUpResult();
+        SetUserFoodTable(info.todayEatenFoods);
+        SetInviteNPCFood(info.userInviteNpcFood);
+    }
+    CheckItemLimitCount();
+    LateUpdateEffectBuff();
+    LateUpdateInfo();
+}
+
+void CDUser::SetByDB(const VtDBUser& dbUser) {
+    IsInit = true;
+    Profile->SetByDB(dbUser.Profile);
+    if (dbUser.Char) Char->SetByDB(*dbUser.Char);
+    Inventory->SetByDB(dbUser.Inventory.Get());
+    if (dbUser.Home) Home->SetByDB(*dbUser.Home, Profile->MainHomeFieldUniqueKey());
+    if (dbUser.LevelInfo) LevelInfo->SetByDB(*dbUser.LevelInfo);
+    if (dbUser.LastGame) LastGame->SetByDB(*dbUser.LastGame);
+    if (dbUser.PostBox) PostBox->SetByDB(*dbUser.PostBox);
+    if (dbUser.Quest) Quest->SetByDB(*dbUser.Quest);
+    SetGFInfoByDB(dbUser.GFInfo);
+    SetAchieveByDB(dbUser.Achievement);
+    SetFriendByDB(dbUser.Friend);
+    SetMarketByDB(dbUser.Market);
+    SetRequestByDB(dbUser.Request);
+    SetShopNpcByDB(dbUser.ShopNpc);
+    SetLevelUpResult();
+    SetInviteNPCFoodByDB(dbUser.InviteNPCFood);
+    SetPerfumeByDB(dbUser.Perfume);
+    if (dbUser.PetHouse) PetHouse->SetByDB(*dbUser.PetHouse);
+    if (const Box<VtDBAvatarStorage>& storage = dbUser.AvatarStorage)
+        if (const VtDBAvatar* current = storage->AvatarDic.Find(storage->CurAvatarId)) Avatar->SetByDB(*current);
+    if (dbUser.Tutorial) Tutorial->SetByDB(*dbUser.Tutorial);
+    LateUpdateEffectBuff();
+    LateUpdateInfo();
+}
+
+void CDUser::SetByModifiedInfo(const UserInfo& userInfo) {
+    SetPlayerWideParts(*this, userInfo);
+    SetProgress(*this, userInfo);
+    LateUpdateEffectBuff();
+    LateUpdateInfo();
+}
+
+void CDUser::SetGFInfoByDB(const Box<VtDBGFInfo>& record) {
+    GFInfo->SetByDB(record);
+    LateUpdateInfo();
+}
+
+void CDUser::SetAchieveByDB(const Box<VtDBAchievement>& record) {
+    if (record) Achievement->SetByDB(*record);
+    LateUpdateInfo();
+}
+
+void CDUser::SetFriendByDB(const Box<VtDBFriend>& record) {
+    if (record) CDFriend::Get()->SetByDB(*record);
+    LateUpdateInfo();
+}
+
+void CDUser::SetMarketByDB(const Box<VtDBMarket>& record) {
+    if (record) CDMarket::Get()->SetByDB(*record);
+    LateUpdateInfo();
+}
+
+void CDUser::SetRequestByDB(const Box<VtDBRequest>& record) {
+    if (record) CDRequest::Get()->SetByDB(*record);
+    LateUpdateInfo();
+}
+
+void CDUser::SetShopNpcByDB(const Box<VtDBShopNpc>& record) {
+    if (record) CDShopNpc::Get()->SetByDB(*record);
+    LateUpdateInfo();
+}
+
+void CDUser::SetInventoryByDB(const Box<VtDBInventory>& record) {
+    Inventory->SetByDB(record.Get());
+    LateUpdateInfo();
+}
+
+void CDUser::SetPerfumeByDB(const Box<VtDBPerfume>& record) {
+    if (record) Perfume->SetByDB(*record);
+}
+
+void CDUser::SetInviteNPCFoodByDB(const Box<VtDBInviteNPCFood>& record) {
+    if (record) CDInviteNPC::Get()->SetByDB(*record);
+}
+
+void CDUser::SetInviteNPCFood(const Box<UserInviteNpcFood>& record) {
+    if (record) CDInviteNPC::Get()->SetByDB(*record);
+}
+
+void CDUser::SetUserFoodTable(const Dict<Text, List<UserFoodTable>>& todayEatenFoods) {
+    if (!todayEatenFoods.IsNone()) CDFriend::Get()->todayEatenFoods = todayEatenFoods;
+}
+
+void CDUser::SetLevelUpResult() { CDLevelUpResult::Get()->InitLevelUpResult(); }
+
+void CDUser::LateUpdateInfo() {
+    Home->LateUpdateOpenCondition();
+    if (VtNetworkState::Kind == eVtNetworkKind::Nimbo) Quest->UpdateStepTypeGiveItem();
+    Inventory->UpdateUniqueSlotCountInfo();
+    if (IsHaveWindow(eVtWindowType::Request_main)) CDRequest::Get()->ChangeAnimObject();
+    if (IsHaveWindow(eVtWindowType::Market_Main)) CDMarket::Get()->CheckChangeAnimObject(nullptr);
+}
+
+void CDUser::LateUpdateEffectBuff() {
+    const Ref<VtObjectHandler> character = VtObjectHandler::UniqueRoomCharHandler;
+    if (!character) return;
+    List<int32_t> itemIds, petPresetIds;
+    Char->GetEffectBuffItemIDList(itemIds);
+    Perfume->GetEffectBuffItemIDList(itemIds);
+    PetHouse->GetEffectBuffPresetDataIDList(petPresetIds);
+    character->UpdateEffectBuff(itemIds, petPresetIds);
+}

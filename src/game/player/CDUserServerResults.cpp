@@ -1,0 +1,291 @@
+// What the live service's replies change of the player.
+#include "core/VtTask.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/edit/CDEditMode.h"
+#include "game/edit/CDUIZoneOpen.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/player/CDHome.h"
+#include "game/field/model/CDZone.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/items/CDInventory.h"
+#include "game/pet/CDPetHouse.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/player/Saturate.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/eVtSettingFieldOption.h"
+#include "generated/net/farming.h"
+#include "generated/net/field.h"
+#include "generated/net/guild.h"
+#include "generated/net/items.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
+#include "generated/net/shop.h"
+
+namespace {
+
+using StackChanges = Box<ModifiedInfo<int32_t, UserStackItem>>;
+using DressChanges = Box<ModifiedInfo<int64_t, UserDressroomItem>>;
+using ObjectChanges = ModifiedInfo<int64_t, UserFieldObject>;
+
+
+
+void ApplyItems(CDUser& user, const StackChanges& stacks, const DressChanges& clothes = {}) {
+    user.Inventory->SetByModifiedInfo(stacks.Get());
+    user.Inventory->SetByModifiedInfo(clothes.Get());
+}
+
+// The shape of most replies: the wallet, changed stacks and changed clothes.
+void ApplyPurchase(CDUser& user, const Box<UserMoney>& money, const StackChanges& stacks = {},
+                   const DressChanges& clothes = {}) {
+    user.Profile->SetByDB(money);
+    ApplyItems(user, stacks, clothes);
+    user.LateUpdateInfo();
+}
+
+void ApplySetPurchase(CDUser& user, const Box<UserMoney>& money, const List<UserStackItem>& stacks,
+                      const List<UserDressroomItem>& clothes) {
+    user.Profile->SetByDB(money);
+    for (const UserStackItem& stack : stacks) user.Inventory->SetByModifiedInfo(&stack);
+    for (const UserDressroomItem& cloth : clothes) user.Inventory->SetByModifiedInfo(&cloth);
+    user.LateUpdateInfo();
+}
+
+// False when the record is missing or the home has no such object.
+bool RefillObject(CDUser& user, const Box<UserFieldObject>& record) {
+    const auto object = record ? user.Home->GetFieldObjectByFieldObjectUniqueKey(record->id) : nullptr;
+    if (object) object->SetByDB(*record, false, eModifiedOption::None);
+    return object != nullptr;
+}
+
+// Brings the scene in line with the current field, right after the running task.
+void QueueFieldTask(CDUser& user, Box<ObjectChanges> changes) {
+    if (const auto field = user.Home->CurrentField())
+        VtTask::AddTaskAtNext(
+            std::make_shared<VtTask_SettingField>(field, eVtSettingFieldOption::CharIsShow, nullptr, changes.Get()));
+}
+
+ObjectChanges AsAdded(const List<UserFieldObject>& objects) {
+    ObjectChanges changes;
+    for (const UserFieldObject& object : objects) changes.added.Set(object.id, object);
+    return changes;
+}
+
+void PlaceBoughtObjects(CDUser& user, const List<UserFieldObject>& objects) {
+    const ObjectChanges changes = AsAdded(objects);
+    user.Home->SetByModifiedInfo(&changes, eModifiedOption::None);
+    QueueFieldTask(user, changes);
+}
+
+void RewardItem(CDUser& user, const GivenReward& given) {
+    if (const Box<AddingUserItemResult>& added = given.addingUserItemResult) {
+        if (added->itemId == 0) return;
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(added->itemId, true);
+        if (item && item->IsUnique) {
+            for (const int64_t id : added->ids) {
+                UserDressroomItem cloth;
+                cloth.id = id;
+                cloth.itemId = added->itemId;
+                user.Inventory->SetByModifiedInfo(&cloth);
+            }
+        } else if (item) {
+            user.Inventory->AddStackItem(added->itemId, added->itemCnt);
+        }
+    }
+    if (given.addedUserPetInfo) user.PetHouse->AddPet(*given.addedUserPetInfo);
+}
+
+void RewardZone(CDUser& user, int32_t zoneId, const Box<UserZoneEx>& record) {
+    if (const auto field = user.Home->GetFieldByZoneID(zoneId); field && record) {
+        if (const auto zone = field->GetZone(zoneId, true)) zone->SetByDB(*field, *record);
+        const ObjectChanges changes = AsAdded(record->fieldObjects);
+        field->SetByModifiedInfo(&changes, eModifiedOption::None);
+        List<int64_t> unlocked;
+        for (const UserFieldObject& object : record->fieldObjects) unlocked.push_back(object.id);
+        VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingZoneState>(field, unlocked));
+    }
+    if (const Row<DBC_ZoneList> row = DBC_ZoneList::GetData(zoneId, true)) CDUIZoneOpen::Get()->InitZoneOpen(row);
+}
+
+}  // namespace
+
+void CDUser::UpdateByCraftingMakeItem_Nimbo(const CraftItemRes& res) {
+    SetLevelByReply( res.userLevel, res.userExp);
+    ApplyPurchase(*this, res.money, res.modifiedStackItems, res.modifiedDressroomItems);
+}
+
+void CDUser::UpdateByReformMakeItem_Nimbo(const ReformItemRes& res) {
+    Profile->SetByDB(res.userMoney);
+    Inventory->SetByDonateModifiedInfo(res.modifiedUserStackItem.Get());
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateByPresentGoods_Nimbo(const BuyPresentGoodsRes& res) { ApplyPurchase(*this, res.userMoney); }
+
+void CDUser::UpdateByLuckyboxTicket_Nimbo(const BuyLuckyBoxTicketRes& res) {
+    ApplyPurchase(*this, res.money, res.stackItemInventory, res.dressroomItem);
+}
+
+void CDUser::UpdateByLuckyboxFree_Nimbo(const BuyFreeLuckyBoxRes& res) {
+    ApplyPurchase(*this, res.money, res.stackItemInventory, res.dressroomItem);
+}
+
+void CDUser::UpdateByLuckyboxGoods_Nimbo(const BuyLuckyBoxMoneyRes& res) {
+    ApplyPurchase(*this, res.money, res.stackItemInventory, res.dressroomItem);
+}
+
+void CDUser::UpdateByLuckyBoxMPoint_Nimbo(const BuyLuckyBoxGoodsRes& res) {
+    ApplyPurchase(*this, res.money, res.stackItemInventory, res.dressroomItem);
+}
+
+void CDUser::UpdateByItemUpgrade(const BeginUpgradeFieldObjectRes& res) {
+    Profile->SetByDB(res.money);
+    ApplyItems(*this, res.modifiedStackItems, res.modifiedDressroomItems);
+    RefillObject(*this, res.updatedFieldObject);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateByItemUpgradeResult(const CompleteUpgradeFieldObjectRes& res) {
+    Profile->SetDecoPoint(res.decoInfo);
+    if (res.isPass) Profile->SetByDB(res.money);
+    if (RefillObject(*this, res.updatedFieldObject)) QueueFieldTask(*this, nullptr);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateByGoodsBuy(const BuyGoodsRes& res) {
+    Profile->SetDecoPoint(res.decoInfo);
+    Profile->SetByDB(res.money);
+    Inventory->SetByModifiedInfo(res.stackItemInventory.Get());
+    Inventory->SetByModifiedInfo(res.dressroomItem.Get());
+    if (res.fieldObject) PlaceBoughtObjects(*this, {*res.fieldObject});
+    if (res.addedUserPetInfo) PetHouse->AddPet(*res.addedUserPetInfo);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateByContinuousGoodsBuy(const ContinuousBuyGoodsRes& res) {
+    Profile->SetDecoPoint(res.decoInfo);
+    Profile->SetByDB(res.money);
+    if (!res.fieldObjectList.IsNone()) PlaceBoughtObjects(*this, res.fieldObjectList);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateByCashGoodsBuy(const BuyCashGoodsRes& res) {
+    ApplyPurchase(*this, res.userMoney, res.modifiedStackItems, res.modifiedDressroomItems);
+}
+
+void CDUser::UpdateByGuildSetItems(const BuyGuildShopSetItemsRes& res) { ApplyPurchase(*this, res.money); }
+
+void CDUser::UpdateBySetGoodsBuy(const BuySetGoodsRes& res) {
+    ApplySetPurchase(*this, res.money, res.inventoryItems, res.dressroomItems);
+}
+
+void CDUser::UpdateBySeasonShopSetItems(const BuySeasonShopSetItemsRes& res) {
+    ApplySetPurchase(*this, res.money, res.userStackItems, res.userDressroomItems);
+}
+
+void CDUser::UpdateByFieldEdit(const FieldEditRes& res) {
+    Profile->SetDecoPoint(res.decoInfo);
+    Profile->SetByDB(res.money);
+    Home->UpdateByFieldEdit(res);
+    ApplyItems(*this, res.stackItemInventory);
+    if (res.fieldObjects) UpdateParkingObject(*res.fieldObjects);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateByFieldEdit(const GuildFieldEditRes& res) {
+    Home->UpdateByFieldEdit(res);
+    if (res.fieldObjects) UpdateGreenHouseObject(*res.fieldObjects);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateByOpenZone(const OpenZoneRes& res) {
+    Profile->SetByDB(res.money);
+    Profile->SetDecoPoint(res.decoInfo);
+    ApplyItems(*this, res.stackItemInventory, res.modifiedDressroomItems);
+    Home->UpdateByOpenZone(res);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateByFarmingHarvest(const HarvestFarmedObjectRes& res) {
+    Profile->SetDecoPoint(res.decoInfo);
+    Home->SetByModifiedInfo(res.fieldObjects.Get(), eModifiedOption::None);
+    ApplyItems(*this, res.stackItemInventory);
+    SetLevelByReply( res.userLevel, res.userExp);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateByFarmingSelect(const SelectFarmObjectRes& res) {
+    Home->SetByModifiedInfo({}, res.updatedUserFieldObjects, {}, eModifiedOption::None);
+    ApplyPurchase(*this, res.money, res.modifiedStackItems, res.modifiedDressroomItems);
+}
+
+void CDUser::UpdateByFarmingComplete(const CompleteFarmingObjectRes& res) {
+    Home->UpdateByFarmingComplete(res);
+    Profile->SetByDB(res.money);
+    CDEditMode::Get()->EditProfile->SetByDB(res.money);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateUseAmpoule(const UseAmpouleFarmObjectRes& res) {
+    Home->SetByModifiedInfo({}, res.updatedUserFieldObjects, {}, eModifiedOption::None);
+    ApplyItems(*this, res.stackItemInfo);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateRoomBuy(const BuyFieldRes& res) {
+    Profile->SetByDB(res.userMoney);
+    Home->AddRoomInfo(res);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateFieldBuy(const BuyFieldRes& res) {
+    Profile->SetByDB(res.userMoney);
+    Home->AddField(res);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateRoomUpgrade(const FieldUpgradeRes& res) {
+    Profile->SetDecoPoint(res.decoInfo);
+    Profile->SetByDB(res.money);
+    ApplyItems(*this, res.stackItemInventory, res.dressroomItemInventory);
+    Home->UpdateByRoomUpgrade(res);
+    LateUpdateInfo();
+}
+
+void CDUser::UpdateRoomSwap(const SwapZoneRes& res) {
+    Home->UpdateByRoomSwap(res);
+    Profile->SetDecoPoint(res.decoInfo);
+    LateUpdateInfo();
+}
+
+void CDUser::SetLevelByReply(int32_t level, int64_t exp) {
+    if (level > 0) LevelInfo->SetByDB(level, exp);
+}
+
+void CDUser::SetByReward_Nimbo(const GivenReward& gReward) {
+    if (!gReward.reward) return;
+    const Reward& reward = *gReward.reward;
+    switch (reward.rewardType) {
+        case Reward::REWARD_TYPE_EXP:
+            LevelInfo->AddUserExp(SaturatingAdd(reward.buffedValue, reward.statusValue));
+            return;
+        case Reward::REWARD_TYPE_GOLD:
+            return Profile->AddGold(int64_t(reward.buffedValue) + reward.statusValue);
+        case Reward::REWARD_TYPE_HEART:
+            return Profile->AddHeart(reward.statusValue);
+        case Reward::REWARD_TYPE_CASH:
+            return Profile->AddCashFree(reward.statusValue);
+        case Reward::REWARD_TYPE_ITEM:
+            return RewardItem(*this, gReward);
+        case Reward::REWARD_TYPE_GF:
+            if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->AddGFExp(reward.gfNpcId, reward.gfValue);
+            return;
+        case Reward::REWARD_TYPE_OPENFIELD:
+            return RewardZone(*this, reward.zoneId, gReward.userZoneEx);
+        case Reward::REWARD_TYPE_STARJEWEL:
+            return Profile->AddStarJewel(reward.statusValue);
+    }
+}
