@@ -12,6 +12,11 @@
 struct DBC_Base {};
 PLAIN_TYPE(DBC_Base)
 
+// A reformed item has no row of its own. Its id is that of the base item plus this much for each grade, and
+// DBC_ItemData::GetData answers it with the base item's row.
+struct DBC_ItemData;
+inline constexpr int32_t ReformGradeStep = 100'000'000;
+
 // The key of a lookup: a number, also by its name in an enumeration, or a text.
 struct RowNumber {
     RowNumber(int32_t value) : value(value) {}
@@ -33,6 +38,8 @@ struct DBC_Rows : DBC_Base {
 
     // The first row with the key, or null; a miss is logged on demand.
     static Row<Self> GetData(Key key, bool IsOutputLog) {
+        if constexpr (std::is_same_v<Self, DBC_ItemData>)
+            if (key.value > ReformGradeStep) key.value %= ReformGradeStep;
         const KeyedRows* rows = Table().GetAll(key.value);
         if (rows && rows->first) return static_cast<Row<Self>>(rows->first);
         if (IsOutputLog) Table().ReportMiss(key.value);

@@ -107,13 +107,15 @@ void CompareHeldCount(benchmark::State& state) {
         return [user, kinds = std::min(objects, stacks)] {
             constexpr int Calls = 10'000;
             return Seconds([&] {
-                       for (int i = 0; i < Calls; ++i) benchmark::DoNotOptimize(user->GetItemCurrentCount(1 + i % kinds));
+                       for (int i = 0; i < Calls; ++i)
+                           benchmark::DoNotOptimize(user->GetItemCurrentCount(1 + i % kinds));
                    }) /
                    Calls;
         };
     };
     for (auto _ : state)
-        Compare("held count among 500 objects and 1000 stacks", "10 of each", 2, counting(500, ItemCount), counting(10, 10));
+        Compare("held count among 500 objects and 1000 stacks", "10 of each", 2, counting(500, ItemCount),
+                counting(10, 10));
 }
 BENCHMARK(CompareHeldCount)->Iterations(1)->Unit(benchmark::kMillisecond);
 

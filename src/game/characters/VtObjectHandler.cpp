@@ -24,4 +24,6 @@ void VtObjectHandler::SetRoomOut(VtFieldActionCtrl::eActionType actionType) { No
 
 void VtObjectHandler::ObjectClick() { NotBuilt(); }
 
-void VtObjectHandler::UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID) { NotBuilt(); }
+void VtObjectHandler::UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID) {
+    NotBuilt();
+}

@@ -1,12 +1,13 @@
 #include "game/hud/CDHudDisplay.h"
 
-#include "game/NotBuilt.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
+#include "game/NotBuilt.h"
 #include "game/player/CDProfile.h"
 
 DESCRIBE(CDHudValue, Context, OBSERVED(DisplayValue))
-DESCRIBE(CDHudDisplay, Context, FIELD(Gold), FIELD(Cash), FIELD(Heart), FIELD(StarJewel), FIELD(LevelInfo), FIELD(InventoryGageInfo))
+DESCRIBE(CDHudDisplay, Context, FIELD(Gold), FIELD(Cash), FIELD(Heart), FIELD(StarJewel), FIELD(LevelInfo),
+         FIELD(InventoryGageInfo))
 
 void CDHudValue::OnResultObjectIsZero() { NotBuilt(); }
 

@@ -46,7 +46,8 @@ public:
 
     std::shared_ptr<CDHudValue> Gold = std::make_shared<CDHudValue>(), Cash = std::make_shared<CDHudValue>(),
                                 Heart = std::make_shared<CDHudValue>(), StarJewel = std::make_shared<CDHudValue>(),
-                                LevelInfo = std::make_shared<CDHudValue>(), InventoryGageInfo = std::make_shared<CDHudValue>();
+                                LevelInfo = std::make_shared<CDHudValue>(),
+                                InventoryGageInfo = std::make_shared<CDHudValue>();
 
 private:
     static inline Ref<CDHudDisplay> current;

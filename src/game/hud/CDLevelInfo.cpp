@@ -5,8 +5,8 @@
 #include "game/platform/VtPlatformMgr.h"
 #include "game/shop/CDShop.h"
 #include "generated/data/DBC_LevelTable.h"
-#include "generated/net/player.h"
 #include "generated/net/dbplayer.h"
+#include "generated/net/player.h"
 
 DESCRIBE(CDLevelInfo, Context, OBSERVED(UserLevel), OBSERVED(UserExp), OBSERVED(UserMaxExp),
          OBSERVED(UserExp_DisplayCur), OBSERVED(UserExp_DisplayMax), OBSERVED(UserRemainExp), OBSERVED(IsMaxLevel))

@@ -3,7 +3,7 @@
 #include "core/Constants.h"
 #include "core/VtGameReset.h"
 #include "core/VtNetworkState.h"
-#include "data/CDInventoryItem.h"
+#include "game/items/CDInventoryItem.h"
 #include "game/mail/MailNeighbours.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/mailbox.h"

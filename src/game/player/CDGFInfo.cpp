@@ -11,10 +11,10 @@
 #include "generated/data/DBC_BookData.h"
 #include "generated/data/DBC_GFTable.h"
 #include "generated/data/DBC_NpcData.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
 #include "generated/net/player.h"
 #include "net/VtNetworkEtcData.h"
-#include "generated/net/dbprogress.h"
-#include "generated/net/dbplayer.h"
 
 DESCRIBE(CDGFInfo, CDTimer, FIELD(GF_Dic), FIELD(UserGFInfoDic), FIELD(IsEnableTimer))
 
@@ -156,6 +156,7 @@ void CDGFInfo::SaveTimer() {
 }
 
 void CDGFInfo::OnCompleteTimer() {
-    if (VtNPCManager::IsInstancing() && ObjectManager::GetCurFieldType() == FieldType::Velmora) VtNPCManager::Get()->StartAutoSpwan();
+    if (VtNPCManager::IsInstancing() && ObjectManager::GetCurFieldType() == FieldType::Velmora)
+        VtNPCManager::Get()->StartAutoSpwan();
     SaveTimer();
 }

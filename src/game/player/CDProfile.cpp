@@ -13,12 +13,12 @@
 #include "game/social/CDPopupProfile.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_FieldType.h"
+#include "generated/net/dbplayer.h"
 #include "generated/net/expedition.h"
 #include "generated/net/field.h"
 #include "generated/net/guild.h"
 #include "generated/net/player.h"
 #include "generated/net/social.h"
-#include "generated/net/dbplayer.h"
 
 // SetDecoPoint is overloaded; the description needs the one that takes a number.
 constexpr void (CDProfile::*SetDecoPointValue)(const int32_t&) = &CDProfile::SetDecoPoint;
@@ -27,22 +27,24 @@ constexpr void (CDProfile::*SetDecoPointValue)(const int32_t&) = &CDProfile::Set
 DESCRIBE(CDProfile, Context, OBSERVED(UserID), OBSERVED(NickName), OBSERVED(TodayMessage), OBSERVED(Gold),
          OBSERVED(Heart), OBSERVED(IsHeartMax), OBSERVED(Cash_Free), OBSERVED(Cash_Pay), OBSERVED(Cash),
          OBSERVED(StarJewel), OBSERVED(MPoint), OBSERVED(BadgePoint), OBSERVED(DecoBonusRate), OBSERVED(DecoPenalty),
-         OBSERVED(DecoPenaltyRate), OBSERVED(DecoPenaltyRateMax), describe::Property<Self, &Self::DecoPoint, SetDecoPointValue>("DecoPoint"), FIELD(DecoPointProperty), OBSERVED(PlusDecoPoint),
-         OBSERVED(MinusDecoPoint), OBSERVED(WrongPositionPenaltyPoint), OBSERVED(DisplayDecoPoint),
-         OBSERVED(DisplayMaxDecoPoint), OBSERVED(AbsCurDecoPoint), OBSERVED(AbsMaxDecoPoint),
-         OBSERVED(DecoPointPercent), OBSERVED(ProfileUrl), OBSERVED(Profile2Url), OBSERVED(Profile3Url),
-         OBSERVED(Profile4Url), OBSERVED(Profile5Url), OBSERVED(MainProfileUrl), OBSERVED(MainProfileUrlIdx),
-         OBSERVED(Title), OBSERVED(Gender), OBSERVED(Age), OBSERVED(ShowBirthday), OBSERVED(Followers),
-         OBSERVED(Following), OBSERVED(TodayVisited), OBSERVED(TodayFoodCount), OBSERVED(TodayHeartCount),
-         OBSERVED(PresentAllowType), OBSERVED_AS(RetentionType, RetentionProperty), OBSERVED(GuildID),
-         OBSERVED(GuildNick), OBSERVED(GuildState), OBSERVED(UserGuildContribution), OBSERVED(TodayGuildContribution),
-         OBSERVED(TotalGuildContribution), OBSERVED(MissedGuildContribution), OBSERVED(GuildPosition),
-         OBSERVED(GuildType), OBSERVED(GuildLevel), OBSERVED(GuildMaxMemberCount), OBSERVED(IsTodayAttend),
-         OBSERVED(IsChangeMaster), OBSERVED(IsMemberRequest), OBSERVED(IsGuildOfficMark), OBSERVED(MusicObjectKey),
-         OBSERVED(MainHomeFieldUniqueKey), OBSERVED(ParkingObjectUniqueKey), OBSERVED(GreenHouseObjectUniqueKey),
-         FIELD(ServerDecoInfo), FIELD(TitleID), FIELD(StarTreeID), FIELD(GuildLastVisit), FIELD(dailyResetTime),
-         FIELD(Birthday), FIELD(LastPlayTime), FIELD(EquippedPetId), FIELD(EquippedPetEvolutionStep),
-         FIELD(userHabExpedition), FIELD(userHabSeasonRecord), FIELD(userVoyExpedition), FIELD(userVoySeasonRecord))
+         OBSERVED(DecoPenaltyRate), OBSERVED(DecoPenaltyRateMax),
+         describe::Property<Self, &Self::DecoPoint, SetDecoPointValue>("DecoPoint"), FIELD(DecoPointProperty),
+         OBSERVED(PlusDecoPoint), OBSERVED(MinusDecoPoint), OBSERVED(WrongPositionPenaltyPoint),
+         OBSERVED(DisplayDecoPoint), OBSERVED(DisplayMaxDecoPoint), OBSERVED(AbsCurDecoPoint),
+         OBSERVED(AbsMaxDecoPoint), OBSERVED(DecoPointPercent), OBSERVED(ProfileUrl), OBSERVED(Profile2Url),
+         OBSERVED(Profile3Url), OBSERVED(Profile4Url), OBSERVED(Profile5Url), OBSERVED(MainProfileUrl),
+         OBSERVED(MainProfileUrlIdx), OBSERVED(Title), OBSERVED(Gender), OBSERVED(Age), OBSERVED(ShowBirthday),
+         OBSERVED(Followers), OBSERVED(Following), OBSERVED(TodayVisited), OBSERVED(TodayFoodCount),
+         OBSERVED(TodayHeartCount), OBSERVED(PresentAllowType), OBSERVED_AS(RetentionType, RetentionProperty),
+         OBSERVED(GuildID), OBSERVED(GuildNick), OBSERVED(GuildState), OBSERVED(UserGuildContribution),
+         OBSERVED(TodayGuildContribution), OBSERVED(TotalGuildContribution), OBSERVED(MissedGuildContribution),
+         OBSERVED(GuildPosition), OBSERVED(GuildType), OBSERVED(GuildLevel), OBSERVED(GuildMaxMemberCount),
+         OBSERVED(IsTodayAttend), OBSERVED(IsChangeMaster), OBSERVED(IsMemberRequest), OBSERVED(IsGuildOfficMark),
+         OBSERVED(MusicObjectKey), OBSERVED(MainHomeFieldUniqueKey), OBSERVED(ParkingObjectUniqueKey),
+         OBSERVED(GreenHouseObjectUniqueKey), FIELD(ServerDecoInfo), FIELD(TitleID), FIELD(StarTreeID),
+         FIELD(GuildLastVisit), FIELD(dailyResetTime), FIELD(Birthday), FIELD(LastPlayTime), FIELD(EquippedPetId),
+         FIELD(EquippedPetEvolutionStep), FIELD(userHabExpedition), FIELD(userHabSeasonRecord),
+         FIELD(userVoyExpedition), FIELD(userVoySeasonRecord))
 DESCRIBE_EMPTY(CDEditModeProfile, CDProfile)
 
 namespace {
@@ -232,7 +234,8 @@ bool CDProfile::PaymentPriceForInt64(Ref_PriceType priceType, int64_t priceValue
         case Ref_PriceType::CASH: {
             if (int64_t(Cash_Free()) + Cash_Pay() < priceValue) return false;
             const int64_t fromPaid = std::min<int64_t>(Cash_Pay(), priceValue);
-            if (!checkOnly) SetCashBalances(int32_t(Cash_Free() - (priceValue - fromPaid)), int32_t(Cash_Pay() - fromPaid));
+            if (!checkOnly)
+                SetCashBalances(int32_t(Cash_Free() - (priceValue - fromPaid)), int32_t(Cash_Pay() - fromPaid));
             return true;
         }
         default:

@@ -5,9 +5,9 @@
 #include "engine/base/Format.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDPerfume.h"
-#include "game/player/CDHome.h"
 #include "game/pet/CDPet.h"
 #include "game/pet/CDPetHouse.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
@@ -93,8 +93,8 @@ void CDUser::DecoCheckProcess() const {
                        Profile->ServerDecoInfo, client);
     if (std::floor(Profile->DecoPenalty() * 100) != std::floor(penalty * 100))
         ReportMismatch("CDUser DecoPenalty Miss Matching!!!",
-                       Format("DecoPenalty [ Server = {0}, Client = {1}, Limit = {2} ]", Profile->DecoPenalty(), penalty,
-                              GetPenaltyLimit()),
+                       Format("DecoPenalty [ Server = {0}, Client = {1}, Limit = {2} ]", Profile->DecoPenalty(),
+                              penalty, GetPenaltyLimit()),
                        Profile->ServerDecoInfo, client);
 }
 

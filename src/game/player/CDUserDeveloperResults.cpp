@@ -2,12 +2,12 @@
 #include "core/VtTask.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
-#include "game/player/CDHome.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/mail/CDPostBox.h"
 #include "game/player/CDGFInfo.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/CDQuest.h"
@@ -75,8 +75,8 @@ void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& stored) {
         if (command == GetHeart) user.Profile->SetHeart(wallet->Heart);
         if (command == GetStarJewel) user.Profile->SetStarJewel(wallet->StarJewel);
     }
-    const bool changesItems =
-        (command >= GetItem && command <= GetAllEatableItems) || command == AddInventorySlotCount || command == RemoveItem;
+    const bool changesItems = (command >= GetItem && command <= GetAllEatableItems) ||
+                              command == AddInventorySlotCount || command == RemoveItem;
     const bool changesLevel = command >= SetUserLevel && command <= AddCraftingExp;
     if (changesItems) user.SetInventoryByDB(stored.Inventory);
     if (changesItems && stored.PostBox) user.PostBox->SetByDB(*stored.PostBox);

@@ -1,17 +1,17 @@
 // How many of an item the player holds, how many more are allowed, and whether they fit into the bag.
 #include "data/VtNetGameData.h"
 #include "engine/base/Format.h"
+#include "game/edit/CDSkinItem.h"
 #include "game/field/model/CDField.h"
-#include "game/player/CDHome.h"
 #include "game/field/model/CDZone.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUtilItem.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LimitShareGroup.h"
-#include "game/edit/CDSkinItem.h"
 #include "generated/enums/Ref_ItemType.h"
 
 namespace {
@@ -51,7 +51,9 @@ int64_t CountPlaced(const CDField& field, const DBC_ItemData& item) {
 
 int64_t CountZonesWithSkin(const CDField& field, int32_t itemId) {
     const auto isItem = [itemId](const CDField::Skin& skin) { return skin && skin->Item_ID == itemId; };
-    return std::ranges::count_if(field.ZoneDic, [&](const auto& entry) { return isItem(entry.second->Skin_Floor) || isItem(entry.second->Skin_Wall); });
+    return std::ranges::count_if(field.ZoneDic, [&](const auto& entry) {
+        return isItem(entry.second->Skin_Floor) || isItem(entry.second->Skin_Wall);
+    });
 }
 
 bool HasOwnColors(const CDInventoryUniqItem& cloth, const DBC_ItemData& item) {
@@ -93,7 +95,8 @@ int32_t CountByMaterials(const CDUser& user, const List<int32_t>& itemIds, const
 int32_t CDUser::GetItemCurrentCount(int32_t itemId, bool onlyInventory, bool isCheckColor, bool isAddEquipItem) const {
     const Row<DBC_ItemData> item = FindItem(itemId);
     if (!item) return 0;
-    int64_t count = CountStacked(Inventory->StackItemList, *item) + GetUniqItemCount(item, isCheckColor, isAddEquipItem);
+    int64_t count =
+        CountStacked(Inventory->StackItemList, *item) + GetUniqItemCount(item, isCheckColor, isAddEquipItem);
     if (!onlyInventory && (item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM))
         for (const auto& [key, field] : Home->FieldDic())
             count += CountPlaced(*field, *item) + (isAddEquipItem ? CountZonesWithSkin(*field, item->ItemId) : 0);
@@ -125,13 +128,15 @@ bool CDUser::IsEnoughLimitCount(int32_t itemId, int32_t addCount) const {
     const Row<DBC_ItemData> item = FindItem(itemId);
     if (!item) return false;
     if (!item->IsLimit) return true;
-    const int64_t room = int64_t(GetItemLimitCount(item->LimitCntLevelArray, item->LimitCntArray)) - GetItemCurrentCount(itemId);
+    const int64_t room =
+        int64_t(GetItemLimitCount(item->LimitCntLevelArray, item->LimitCntArray)) - GetItemCurrentCount(itemId);
     if (addCount == 0) return room > 0;
     return room >= int64_t(addCount) * VtNetGameData::Get().GetLimitShareGroupCount(item->LimitShareGroupId, itemId);
 }
 
 std::string CDUser::GetItemCountTextApplyColor(int32_t itemId, int32_t maxCountValue, std::string_view enoughColor,
-                                               std::string_view enoughColorEvent, std::string_view notEnoughColorCurrent,
+                                               std::string_view enoughColorEvent,
+                                               std::string_view notEnoughColorCurrent,
                                                std::string_view notEnoughColorRequire, bool onlyInventory,
                                                bool isCheckColor, bool isEvent) const {
     const int32_t held = GetItemCurrentCount(itemId, onlyInventory, isCheckColor);

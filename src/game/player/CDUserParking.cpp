@@ -3,16 +3,16 @@
 #include "game/farm/CDParkingObject.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
-#include "game/player/CDHome.h"
 #include "game/field/model/CDZone.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_UiLinkType.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/field.h"
 #include "generated/net/guild.h"
 #include "generated/net/packets.h"
-#include "generated/enums/Ref_UiLinkType.h"
 
 namespace {
 
@@ -45,7 +45,8 @@ struct Spot {
 };
 
 Spot Garage(CDProfile& profile) {
-    return {profile.ParkingObjectUniqueKeyProperty, Ref_UiLinkType::GARAGE, CDParkingObject::Get()->ParkingZone_GroupID};
+    return {profile.ParkingObjectUniqueKeyProperty, Ref_UiLinkType::GARAGE,
+            CDParkingObject::Get()->ParkingZone_GroupID};
 }
 
 Spot GreenHouse(CDProfile& profile) {

@@ -5,12 +5,12 @@
 #include "game/edit/CDUIZoneOpen.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
-#include "game/player/CDHome.h"
 #include "game/field/model/CDZone.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/pet/CDPetHouse.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
@@ -30,8 +30,6 @@ namespace {
 using StackChanges = Box<ModifiedInfo<int32_t, UserStackItem>>;
 using DressChanges = Box<ModifiedInfo<int64_t, UserDressroomItem>>;
 using ObjectChanges = ModifiedInfo<int64_t, UserFieldObject>;
-
-
 
 void ApplyItems(CDUser& user, const StackChanges& stacks, const DressChanges& clothes = {}) {
     user.Inventory->SetByModifiedInfo(stacks.Get());
@@ -113,7 +111,7 @@ void RewardZone(CDUser& user, int32_t zoneId, const Box<UserZoneEx>& record) {
 }  // namespace
 
 void CDUser::UpdateByCraftingMakeItem_Nimbo(const CraftItemRes& res) {
-    SetLevelByReply( res.userLevel, res.userExp);
+    SetLevelByReply(res.userLevel, res.userExp);
     ApplyPurchase(*this, res.money, res.modifiedStackItems, res.modifiedDressroomItems);
 }
 
@@ -213,7 +211,7 @@ void CDUser::UpdateByFarmingHarvest(const HarvestFarmedObjectRes& res) {
     Profile->SetDecoPoint(res.decoInfo);
     Home->SetByModifiedInfo(res.fieldObjects.Get(), eModifiedOption::None);
     ApplyItems(*this, res.stackItemInventory);
-    SetLevelByReply( res.userLevel, res.userExp);
+    SetLevelByReply(res.userLevel, res.userExp);
     LateUpdateInfo();
 }
 

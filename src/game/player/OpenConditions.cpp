@@ -1,10 +1,10 @@
 // The conditions that unlock recipes, zones, goods and upgrades, tested against the player.
 #include "data/VtNetGameData.h"
 #include "data/VtString.h"
-#include "game/player/CDHome.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDUIOpenConditionRoot.h"
 #include "game/player/CDGFInfo.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/ContextUtills.h"
@@ -81,7 +81,8 @@ bool ContextUtills::IsCheckBuyCondition(Row<DBC_ItemData> itemData, int32_t curr
     openCondition->OpenConditionItemCollection.Clear();
     AddLine(*openCondition, isLimitOk, VtString::Get(Ref_GameString::Shop_Limit_Count, currentCount, limitCount));
     if (itemData && itemData->LimitShareGroupId != 0)
-        if (const auto share = VtNetGameData::Get().GetLimitShareGroupData(itemData->LimitShareGroupId, itemData->ItemId))
+        if (const auto share =
+                VtNetGameData::Get().GetLimitShareGroupData(itemData->LimitShareGroupId, itemData->ItemId))
             AddLine(*openCondition, true, share->GetTooltipDesc());
     if (decoPoint != 0)
         AddLine(*openCondition, isDecoOk, VtString::Get(Ref_GameString::Shop_Limit_Deco, std::abs(int64_t(decoPoint))));

@@ -1,10 +1,11 @@
 // The mailbox of the developer mode, and what both show at home.
 #include "core/Constants.h"
-#include "data/CDInventoryItem.h"
 #include "game/InstallHooks.h"
+#include "game/items/CDInventoryItem.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/mailbox.h"
 #include "MailScreen.h"
+#include "generated/net/dbplayer.h"
 
 class VtPlacementObject {};
 
@@ -42,6 +43,7 @@ struct DeveloperMailTest : MailScreen, private MailboxFurniture {
             remove(received->ReceivePostList);
             RES_POSTBOX_RECEIVE res;
             res.ReceivePostList = received->ReceivePostList;
+            res.Profile.Make().Gold = 300;
             reply(res);
         } else if (auto* deleted = dynamic_cast<REQ_POSTBOX_DELETE*>(req.get())) {
             Tell("delete");
@@ -120,20 +122,22 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
     Run(30);
     Told();
     // 25 potions, ten a slot: 3 slots, or 2 beside one with 4 or 5.
-    const auto fits = [&](int used, std::optional<int32_t> open) {
-        usedSlots = used, openStack = open;
+    const auto fits = [&](int used, int32_t open) {
+        me->Inventory->Clear();
+        me->Inventory->AddStackItem(10, open);
+        FillBag(open ? used - 1 : used);
         return Window().IsEnableReceivePost(*CDPostBox::Mine()->PostDict[1], false);
     };
-    EXPECT_TRUE(fits(7, {}));
-    EXPECT_FALSE(fits(8, {}));
+    EXPECT_TRUE(fits(7, 0));
+    EXPECT_FALSE(fits(8, 0));
     EXPECT_TRUE(fits(8, 5));
     EXPECT_FALSE(fits(8, 6));
 
-    fits(7, {});
-    clothSlots = 0;
+    fits(7, 0);
+    FillDressRoom(5);
     TouchPlayer().Tap(*Window().GetNode().FindDeep("TakeAll"));
     Run(5);
-    EXPECT_EQ(Told(), "box7052 receive 1 4 developer ");
+    EXPECT_EQ(Told(), "box7052 receive 1 4 gold300 ");
     EXPECT_THAT(Shown(), ElementsAre(3, 2));
     Take(1);
     EXPECT_EQ(Told(), "growDressRoom ");

@@ -1,8 +1,7 @@
-#include "game/player/CDGFInfo.h"
-
 #include "core/VtGlobalLocalDBMgr.h"
 #include "core/VtServerConstants.h"
 #include "game/hud/CDMainMenu.h"
+#include "game/player/CDGFInfo.h"
 #include "game/player/PlayerTest.h"
 
 using namespace std::chrono_literals;
@@ -16,8 +15,12 @@ TEST_F(GoodFeeling, ExperienceGivesALevelAndATitle) {
         int32_t exp, level, next;
         const char* title;
     };
-    for (const Case& c : {Case{-1, 0, 0, ""}, {0, 1, 100, "stranger"}, {99, 1, 100, "stranger"},
-                          {100, 2, 300, "friend"}, {300, 3, 300, ""}, {5000, 3, 300, ""}})
+    for (const Case& c : {Case{-1, 0, 0, ""},
+                          {0, 1, 100, "stranger"},
+                          {99, 1, 100, "stranger"},
+                          {100, 2, 300, "friend"},
+                          {300, 3, 300, ""},
+                          {5000, 3, 300, ""}})
         EXPECT_EQ(std::tuple(CDGFInfo::GetGFLevel(c.exp), CDGFInfo::GetNextEXP(c.exp), CDGFInfo::GetNickName(c.exp)),
                   std::tuple(c.level, c.next, c.title));
 
@@ -48,7 +51,8 @@ TEST_F(GoodFeeling, TheWaitForAVisitGoesOnFromTheStoredTime) {
         float hoursLeft;
         Date storedAfter;
     };
-    for (const Case& c : {Case{Date::Max(), 3, now}, {now - 2h, 1, now - 2h}, {now - 5h, 3, now}, {now + 900h, 3, now}}) {
+    for (const Case& c :
+         {Case{Date::Max(), 3, now}, {now - 2h, 1, now - 2h}, {now - 5h, 3, now}, {now + 900h, 3, now}}) {
         stored = c.stored;
         me->GFInfo->SetTimer();
         EXPECT_EQ(me->GFInfo->RemainSeconds(), c.hoursLeft * 3600);

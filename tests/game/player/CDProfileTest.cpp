@@ -17,8 +17,8 @@ TEST_F(Profile, CashIsPaidFromPaidCashFirst) {
         bool isPaid;
         int32_t free, paid;
     };
-    for (const Case& c : {Case{100, true, 10, 0}, {50, true, 30, 30}, {80, true, 30, 0}, {120, false, 30, 80},
-                          {-5, false, 30, 80}}) {
+    for (const Case& c :
+         {Case{100, true, 10, 0}, {50, true, 30, 30}, {80, true, 30, 0}, {120, false, 30, 80}, {-5, false, 30, 80}}) {
         CDProfile wallet;
         wallet.AddPrice(0, 30, 80, 0, 0);
         EXPECT_EQ(wallet.PaymentPrice(CASH, c.price, true), c.isPaid) << c.price;

@@ -121,7 +121,8 @@ TEST_F(Items, TheLoginReportsExceededLimits) {
     for (const int32_t placed : {Chair, Oven2, Weed}) Place(placed);
     LogIn();
     EXPECT_THAT(reports.log, HasSubstr("[ Level = 2, Item = chair, LimitCount = 5, CurrntCount = 6 ]"));
-    EXPECT_THAT(reports.log, HasSubstr("ItemGroupID = 50, Item = oven, HaveCount = 3, LimitCount = 3, TotalHaveCount = 4"));
+    EXPECT_THAT(reports.log,
+                HasSubstr("ItemGroupID = 50, Item = oven, HaveCount = 3, LimitCount = 3, TotalHaveCount = 4"));
     EXPECT_THAT(reports.log, HasSubstr("Item = bush, HaveShareCount = 8, LimitCount = 8, TotalHaveShareCount = 9"));
 }
 

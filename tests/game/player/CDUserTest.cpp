@@ -92,7 +92,8 @@ TEST_F(Player, AReplyWithoutPartsChangesNothing) {
     ApplyEmptyTwins<BuySetGoodsRes, RES_SETGOODS_BUY>(&U::UpdateBySetGoodsBuy, &U::UpdateBySetGoodsBuy);
     ApplyEmptyTwins<FieldEditRes, RES_FIELD_EDIT>(&U::UpdateByFieldEdit, &U::UpdateByFieldEdit);
     ApplyEmptyTwins<OpenZoneRes, RES_OPEN_ZONE>(&U::UpdateByOpenZone, &U::UpdateByOpenZone);
-    ApplyEmptyTwins<HarvestFarmedObjectRes, RES_FARMING_HARVEST>(&U::UpdateByFarmingHarvest, &U::UpdateByFarmingHarvest);
+    ApplyEmptyTwins<HarvestFarmedObjectRes, RES_FARMING_HARVEST>(&U::UpdateByFarmingHarvest,
+                                                                 &U::UpdateByFarmingHarvest);
     ApplyEmptyTwins<SelectFarmObjectRes, RES_FARMING_SELECT>(&U::UpdateByFarmingSelect, &U::UpdateByFarmingSelect);
     ApplyEmptyTwins<CompleteFarmingObjectRes, RES_FARMING_COMPLETE>(&U::UpdateByFarmingComplete,
                                                                     &U::UpdateByFarmingComplete);
@@ -145,12 +146,14 @@ TEST_F(Player, RewardsAreAddedByTheirType) {
 
 TEST_F(Player, OnlyAGarageInTheParkingZoneIsRemembered) {
     const auto edit = [&](const std::string& changes) {
-        me->UpdateByFieldEdit(Read<FieldEditRes>(R"({"fieldSeq": 1, "fieldObjects": {"updated": {}, )" + changes + "}}"));
+        me->UpdateByFieldEdit(
+            Read<FieldEditRes>(R"({"fieldSeq": 1, "fieldObjects": {"updated": {}, )" + changes + "}}"));
         return me->Profile->ParkingObjectUniqueKey();
     };
     EXPECT_EQ(edit(R"("added": {"50": {"id": 50, "itemId": 10, "zoneSeq": 1}})"), 0);
-    EXPECT_EQ(edit(R"("added": {"51": {"id": 51, "itemId": 10, "zoneSeq": 2}, "52": {"id": 52, "itemId": 4, "zoneSeq": 2}})"),
-              51);
+    EXPECT_EQ(
+        edit(R"("added": {"51": {"id": 51, "itemId": 10, "zoneSeq": 2}, "52": {"id": 52, "itemId": 4, "zoneSeq": 2}})"),
+        51);
     EXPECT_EQ(edit(R"("removed": [50])"), 51);
     EXPECT_EQ(edit(R"("removed": [51])"), 0);
 }
@@ -178,7 +181,9 @@ TEST_F(Player, TheDeveloperModesRepliesApplyOnlyOnSuccess) {
 TEST_F(Player, AnObtainedItemCountsOnceForEachOfItsBooks) {
     me->SetUserCollectionItemData({{Wood, Read<UserCollectionBookItem>(R"({"itemId": 1})")}});
     me->InitTotalCollectionItem();
-    const auto progress = [&] { return std::pair(me->GetCollectionProgressValue(70), me->GetCollectionProgressValue(71)); };
+    const auto progress = [&] {
+        return std::pair(me->GetCollectionProgressValue(70), me->GetCollectionProgressValue(71));
+    };
     EXPECT_EQ(progress(), std::pair(1, 0));
     EXPECT_TRUE(me->IsNewCollectionItem(Stone));
     me->Inventory->AddStackItem(Wood, 1);

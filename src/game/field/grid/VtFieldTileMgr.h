@@ -4,12 +4,19 @@
 
 #include "engine/scene/Component.h"
 
+class VtFieldZone;
+
 class VtFieldTileMgr final : public Component {
     CLASS_TYPE(VtFieldTileMgr)
 
 public:
     // Null while no field is loaded.
     static VtFieldTileMgr* Get() { return current.Get(); }
+
+    // The zone with a table id, or null.
+    VtFieldZone* GetFieldZone(int32_t zoneId) const;
+    // Whether an action spot crafts with an object of the item group and at least the grade.
+    bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
 
     int32_t FieldID = 0;  // the row of the field list
 

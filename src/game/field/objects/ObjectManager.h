@@ -26,6 +26,7 @@ public:
     static FieldType GetCurFieldType() { return instance ? instance->m_CurFieldType : FieldType::None; }
     FieldType m_CurFieldType = FieldType::None;
     bool isEditMode = false;
+    bool IgnoreTimer = false;  // set by the tutorial: farms that are filled don't start their countdowns
 
     // The displayed object whose record has this server key, or null.
     VtPlacementObject* GetFurnitureByFieldObjectUniqueKey(int64_t uniqueKey) const;

@@ -1,0 +1,136 @@
+// The appearance of one character: its body, its parts, and the clothes it wears by slot. Every avatar that the game
+// draws is one: the player's, a friend's, one in a timeline post, a working copy of the dress room.
+// Windows bind to the part ids; the renderer reads it as an ICharLook.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/bind/Context.h"
+#include "game/dress/ICharLook.h"
+#include "game/player/ObservableWithSetter.h"
+#include "generated/enums/VtDBChar_eEquip.h"
+
+class CDAvatar;
+class CDEquipItem;
+class CDInventoryUniqItem;
+struct DBC_CharData;
+struct DBC_ItemData;
+struct GameFeed_Avatar;
+struct UserAvatar;
+struct UserDressroomItem;
+struct UserProfile;
+struct VtDBChar;
+enum class Ref_BuffDesc : int32_t;
+enum class Type_CharPartType : int32_t;
+
+class CDChar : public Context, public ICharLook {
+    CLASS_TYPE(CDChar)
+
+public:
+    using eEquip = VtDBChar_eEquip;
+    using Equips = Dict<eEquip, std::shared_ptr<CDEquipItem>>;
+
+    // The fills replace the ids and the equipment. Without a profile, a preset or a record they change nothing.
+    void SetByDB(const VtDBChar& dbChar);
+    // Of two items for one slot the first is worn, and the clash is reported.
+    void SetByDB(const UserProfile* userProfile, const List<UserDressroomItem>& equipItems);
+    void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic);
+    // The login's fill: wears only the items of one avatar preset, and none without the preset. A reply without the map
+    // leaves the outfit as it is.
+    void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic,
+                 const UserAvatar* userAvatar);
+    // Of two items for one slot the last is worn.
+    void SetByDB(const CDAvatar* avatar, const std::vector<std::shared_ptr<CDInventoryUniqItem>>& equipItems);
+    // Another player's look. Unknown items and slots are skipped, and an unknown body is replaced by a known one.
+    void SetByDB(const GameFeed_Avatar* AvatarInfo);
+    // Becomes the NPC that a player id such as "npc.12" names, or the first NPC of the table.
+    void SetByNpcPlayerID(std::string_view npcPlayerID);
+    // The look as other players get it.
+    GameFeed_Avatar GetGameFeedAvatar() const;
+
+    // A random avatar in random clothes; null when the tables offer no body.
+    static std::shared_ptr<CDChar> MakeRandomChar();
+    static std::shared_ptr<CDEquipItem> MakeRandomEquip(const DBC_ItemData& dbcItemData);
+    static int32_t GetRandomColorID();
+
+    // Wears the item itself in place of what the slot held.
+    void AddEquip(eEquip equip, std::shared_ptr<CDEquipItem> item);
+    // Wears a copy of the item and returns it. Slot Max means GetItemEquipType; null when that finds no slot.
+    std::shared_ptr<CDEquipItem> ItemEquip(const CDInventoryUniqItem* UniqueItem, eEquip ItemEquipType = eEquip::Max);
+    void RemoveEquip(eEquip equip);
+    void RemoveEquipByUniqueKey(int64_t uniqueKey);
+    void ClearEquip();
+    // Takes everything off. The ids stay.
+    virtual void Clear() { ClearEquip(); }
+
+    // The slot of an item by its skin type alone: every accessory gives Accessory1. Max without a row.
+    static eEquip GetItemEquipType(Row<DBC_ItemData> dbcItemData);
+    const Equips& EquipItems() const { return m_EquipItems; }
+    // What is worn in a slot; in the slot where an item would go; under the item's unique key. Or null.
+    std::shared_ptr<CDEquipItem> GetSkinEquipItem(eEquip equip) const;
+    std::shared_ptr<CDEquipItem> GetEquipItemType(const CDInventoryUniqItem& UniqueItem) const;
+    std::shared_ptr<CDEquipItem> GetEquipItem(const CDInventoryUniqItem& UniqueItem) const;
+    bool IsEquipItem(const CDInventoryUniqItem& UniqueItem) const { return GetEquipItem(UniqueItem) != nullptr; }
+    bool IsEquipItemId(int32_t ItemId) const;
+    // Whether the item is made for this body.
+    bool IsReqBodyType(const CDInventoryUniqItem& item) const;
+    // Of the player's own character, whichever is asked.
+    static bool IsGenderGirl();
+
+    // The values that the worn items give for a buff, and their sum.
+    std::vector<int32_t> GetBuffValues(Ref_BuffDesc buffDesc) const;
+    int32_t GetBuffValue(Ref_BuffDesc buffDesc) const;
+    // Appends the worn items that show an effect around the character.
+    void GetEffectBuffItemIDList(std::vector<int32_t>& effectBuffIDList) const;
+
+    // The id of a part type; BODYTYPE is Char_ID. Other types read 0 and set nothing.
+    int32_t GetCharPartID(Type_CharPartType partType) const;
+    void SetCharPartID(Type_CharPartType partType, int32_t partID);
+    // Sets the six parts to a body's defaults.
+    void SetDefaultParts(const DBC_CharData& body);
+    // Logs the body and the parts that have no row.
+    void CheckCharData() const;
+
+    eVtCharKind GetCharKind() const override { return Char_Kind; }
+    int32_t GetCharID() const override { return Char_ID(); }
+    int64_t GetCharUniqueKey() const override { return 0; }
+    int32_t GetCharEolutionLv() const override { return 0; }
+    Text GetSkinName(SkeletonRenderer_eParts parts) const override;
+    int32_t GetSkinItemID(SkeletonRenderer_eParts parts) const override;
+    // Computed anew at each call.
+    const VtDyeingPartsInfos& GetDyeingPartsInfos() const override;
+    bool UseDyeingColor() const override { return true; }
+    bool UsePartsSkin() const override { return true; }
+
+    // Each setter marks the dyeing parts that depend on its id.
+    OBSERVABLE_WITH_SETTER(int32_t, Char_ID, 0)  // a row of CharData, or of NpcData for an NPC
+    // Rows of CharPartData.
+    OBSERVABLE_WITH_SETTER(int32_t, EyeColorDataID, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, HairSkinDataID, 0)
+    Observable<int32_t> HairColorDataIdProperty;
+    const int32_t& HairColorDataID() const { return HairColorDataIdProperty.Get(); }
+    void SetHairColorDataID(const int32_t& id);
+    OBSERVABLE_WITH_SETTER(int32_t, HairAccColorDataID, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, ClothSkinDataID, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, BodyColorDataID, 0)
+    OBSERVABLE(int32_t, FaceSkinDataID, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, ZAccessory1, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, ZAccessory2, 0)
+
+protected:
+    // Takes the ten ids of another character, but not its kind or its equipment.
+    void CopyPartIds(const CDChar& other);
+
+    Equips m_EquipItems;
+    mutable VtDyeingPartsInfos m_DyeingPartsInfos{};
+
+private:
+    // The ids that every kind of record carries.
+    struct PartIds {
+        int32_t body, eyeColor, hairSkin, hairColor, clothSkin, bodyColor, faceSkin;
+    };
+    void BecomeUndressedPlayer(const PartIds& ids);
+    void MarkDirty(std::initializer_list<SkeletonRenderer_eDyeingPartKind> parts);
+    void MarkDirty(eEquip equip);
+
+    eVtCharKind Char_Kind = eVtCharKind::Player;
+};

@@ -1,0 +1,53 @@
+// The dress room's working copy of the player's character, on which items, bodies and parts are tried, with the flags
+// and prices that the dress room shows. CDEditMode owns the only one.
+#pragma once
+
+#include "game/dress/CDChar.h"
+#include "generated/enums/Ref_PriceType.h"
+
+class CDEditModeCharacterEquip final : public CDChar {
+    CLASS_TYPE(CDEditModeCharacterEquip)
+
+public:
+    // Takes the ids of a character and copies of what it wears. The flags and prices stay.
+    void Init(const CDChar& CharEquip);
+    // Changes to another body, with its default parts and no items. A body without a row changes nothing.
+    void SetBodyType(int32_t nCharID);
+    // Hides all drop indicators.
+    void IndicatorClose();
+
+    OBSERVABLE(bool, IsEnabledRollback, false)
+    OBSERVABLE(bool, IsEnabledConfirm, false)
+    // Which slots hold an item.
+    OBSERVABLE(bool, IsEquipDress, false)
+    OBSERVABLE(bool, IsEquipHair, false)
+    OBSERVABLE(bool, IsEquipEye, false)
+    OBSERVABLE(bool, IsEquipAcc1, false)
+    OBSERVABLE(bool, IsEquipAcc2, false)
+    OBSERVABLE(bool, IsEquipAcc3, false)
+    OBSERVABLE(bool, IsEquipAcc4, false)
+    // Which slots show that the dragged item can be dropped there.
+    OBSERVABLE(bool, IsIndicatorDress, false)
+    OBSERVABLE(bool, IsIndicatorHair, false)
+    OBSERVABLE(bool, IsIndicatorEye, false)
+    OBSERVABLE(bool, IsIndicatorAcc1, false)
+    OBSERVABLE(bool, IsIndicatorAcc2, false)
+    OBSERVABLE(bool, IsIndicatorAcc3, false)
+    OBSERVABLE(bool, IsIndicatorAcc4, false)
+
+    // The price of changing the body or a part.
+    OBSERVABLE(bool, IsSale, false)
+    Ref_PriceType ChangeBuyPriceType{};
+    OBSERVABLE(int32_t, ChangeBuyPriceValue, 0)
+    OBSERVABLE(int32_t, ChangeSalePriceValue, 0)  // after the sale
+    OBSERVABLE(int32_t, ChangeSaleValue, 0)       // percent
+    OBSERVABLE(Text, ChangeGuide, "")
+    OBSERVABLE(Text, ChangePriceIcon, "")
+
+    // New marks on the edit button and its tabs.
+    OBSERVABLE(bool, IsTagCharEditBt, false)
+    OBSERVABLE(bool, IsTagEditBody, false)
+    OBSERVABLE(bool, IsTagEditSkin, false)
+    OBSERVABLE(bool, IsTagEditFace, false)
+    OBSERVABLE(bool, IsBuffEmpty, false)
+};

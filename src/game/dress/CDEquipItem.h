@@ -1,0 +1,25 @@
+// A piece of clothing as a character wears it: a copy of the unique item, with the skin that the renderer puts on.
+#pragma once
+
+#include "game/items/CDInventoryItem.h"
+
+struct VtDBEquipItem;
+
+class CDEquipItem final : public CDInventoryUniqItem {
+    CLASS_TYPE(CDEquipItem)
+
+public:
+    std::shared_ptr<CDInventoryItem> Clone() const override { return std::make_shared<CDEquipItem>(*this); }
+
+    // Every fill ends by taking SkinName from the item's row; without a row the name stays.
+    void SetByDB(const UserDressroomItem& record) override;
+    void SetByDB(const VtDBEquipItem& record);
+    void SetByDB(int32_t itemId, int32_t colorIdA, int32_t colorIdB);
+    void SetByDB();
+
+    Text SkinName = "";
+    bool IsDirtySkinColorID = false;  // a dye colour was set
+
+protected:
+    void OnChangeSkinColorID() override { IsDirtySkinColorID = true; }
+};

@@ -1,0 +1,20 @@
+// A throw-away character that wears one item on top of somebody's look, for item previews and shop banners.
+// Windows that keep a preview make their own instead of using the shared one.
+#pragma once
+
+#include "game/dress/CDChar.h"
+#include "game/player/SharedContext.h"
+
+class CDPreviewChar final : public CDChar, public SharedContext<CDPreviewChar> {
+    CLASS_TYPE(CDPreviewChar)
+
+public:
+    // Takes the other's look, or a default look of the body that the item is made for, and puts the item on.
+    // False, and nothing changes, when a row is missing or the item fits no body.
+    bool SetPreveiwItem(const CDChar& other, int32_t itemID, int32_t SkinColorIdA = 0, int32_t SkinColorIdB = 0);
+    // Puts one more item on, in the colours that it can take. Null for an unknown item.
+    std::shared_ptr<CDEquipItem> PreivewItemEquip(int32_t itemID, int32_t SkinColorIdA = 0, int32_t SkinColorIdB = 0);
+
+private:
+    eEquip ChooseAccessorySlot(const DBC_ItemData& accessory) const;
+};

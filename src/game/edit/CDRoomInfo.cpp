@@ -1,0 +1,48 @@
+#include "game/edit/CDRoomInfo.h"
+
+#include "engine/base/Members.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/net/dbhome.h"
+#include "generated/net/field.h"
+
+DESCRIBE(CDRoomInfo, Context, OBSERVED(RoomName), FIELD(Field_UniqueKey), FIELD(Field_ID), FIELD(m_LimitedDeco),
+         FIELD(m_TotalDeco), FIELD(m_Level), FIELD(m_UseTileCount), FIELD(OpenZoneGroupIds))
+
+void CDRoomInfo::SetByDB(const UserField& field, std::span<const UserZone> zones) {
+    Field_ID = field.fieldId;
+    Field_UniqueKey = field.fieldSeq;
+    const Row<DBC_FieldList> row = FieldData();
+    SetRoomName(!field.fieldName.empty() ? field.fieldName : row ? row->GetName() : Text(""));
+    SetDecoValues(field);
+    OpenZoneGroupIds.clear();
+    for (const UserZone& zone : zones) OpenZoneGroupIds.Set(zone.zoneSeq, zone.zoneGroupId);
+}
+
+void CDRoomInfo::SetByDB(const VtDBRoomInfo& record) { ::CopyTo(*this, record); }
+
+void CDRoomInfo::SetDecoValues(const UserField& field) {
+    m_LimitedDeco = field.decoPoint;
+    m_TotalDeco = field.originDecoPoint;
+    m_UseTileCount = field.filledTileCount;
+    m_Level = field.level;
+}
+
+void CDRoomInfo::SetDecoValues(const VtDBRoomInfo& record) {
+    m_LimitedDeco = record.m_LimitedDeco;
+    m_TotalDeco = record.m_TotalDeco;
+    m_UseTileCount = record.m_UseTileCount;
+    m_Level = record.m_Level;
+}
+
+Row<DBC_FieldList> CDRoomInfo::FieldData() const { return DBC_FieldList::GetData(Field_ID, true); }
+
+Type_FieldType CDRoomInfo::FieldType() const {
+    const Row<DBC_FieldList> row = FieldData();
+    return row ? row->FieldType : Type_FieldType::Field;
+}
+
+int32_t CDRoomInfo::MaxDeco() const {
+    const Row<DBC_FieldList> row = FieldData();
+    const int32_t* cap = row ? row->MaxDecoPointEachLevelListArray.At(int64_t(m_Level) - 1) : nullptr;
+    return cap ? *cap : 0;
+}

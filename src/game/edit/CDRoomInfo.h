@@ -1,0 +1,40 @@
+// What is known of an owned field without loading it: its name, level, decoration values and open zones.
+// CDHome keeps one for each field of the player, main fields and rooms alike.
+#pragma once
+
+#include <span>
+
+#include "data/Row.h"
+#include "engine/bind/Context.h"
+#include "generated/enums/Type_FieldType.h"
+
+struct DBC_FieldList;
+struct UserField;
+struct UserZone;
+struct VtDBRoomInfo;
+
+class CDRoomInfo final : public Context {
+    CLASS_TYPE(CDRoomInfo)
+
+public:
+    void SetByDB(const UserField& field, std::span<const UserZone> zones);
+    void SetByDB(const VtDBRoomInfo& record);
+    // Takes only the level and the three decoration values.
+    void SetDecoValues(const UserField& field);
+    void SetDecoValues(const VtDBRoomInfo& record);
+
+    Row<DBC_FieldList> FieldData() const;
+    // Field without a row.
+    Type_FieldType FieldType() const;
+    // The most decoration points that count at the room's level; 0 for a level that the table lacks.
+    int32_t MaxDeco() const;
+
+    OBSERVABLE(Text, RoomName, "")
+    int32_t Field_UniqueKey = 0;
+    int32_t Field_ID = 0;
+    int32_t m_LimitedDeco = 0;  // what the room adds to the home's total
+    int32_t m_TotalDeco = 0;    // its own points, without the cap
+    int32_t m_Level = 0;
+    int32_t m_UseTileCount = 0;
+    Dict<int32_t, int32_t> OpenZoneGroupIds = Dict<int32_t, int32_t>::Empty();  // zone groups by zone unique key
+};

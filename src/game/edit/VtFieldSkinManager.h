@@ -1,0 +1,20 @@
+// Runs the editing of wall and floor skins: puts a slot over each open zone and moves skins to and from the inventory.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class VtFieldArea;
+class VtUIRoomSkinSlot;
+
+class VtFieldSkinManager final : public Component {
+    CLASS_TYPE(VtFieldSkinManager)
+
+public:
+    static inline Ref<VtFieldSkinManager> instance;  // null outside the field's scene
+
+    // The slot of the zone that a floor or wall area belongs to, or null.
+    VtUIRoomSkinSlot* GetSkinSlot(const VtFieldArea& area) const;
+
+private:
+    void OnCreated() override { instance = this; }
+};

@@ -1,0 +1,7 @@
+#include "game/edit/VtUIRoomSkinSlot.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtUIRoomSkinSlot, Component)
+
+void VtUIRoomSkinSlot::SetSlotIcon(eVtFieldAreaKind, Type_AtlasType, const std::string&) { NotBuilt(); }

@@ -1,0 +1,111 @@
+// The crop of one farming object: what grows, when it is ready, what it yields, and the potion used on it.
+// It is the countdown to the harvest, too. A CDFieldObject owns its current farm and those that wait in its slots.
+#pragma once
+
+#include "data/Row.h"
+#include "game/player/CDTimer.h"
+#include "game/player/ObservableWithSetter.h"
+#include "generated/enums/eVtFarmState.h"
+
+struct DBC_FarmData;
+struct DBC_ItemData;
+struct UserFarmData;
+struct UserFieldObject;
+struct VtDBFarm;
+
+class CDFarm final : public CDTimer {
+    CLASS_TYPE(CDFarm)
+
+public:
+    enum class eStatus : int32_t {
+        Ready = 0,
+        StartByClient = 1,  // planted, and the server hasn't answered yet
+        Produce1 = 2,
+        Produce2 = 3,  // the crop has its second look
+        Complete = 4,
+        HarvestByClientStart = 5,  // the harvest animation runs; only HarvestByClientEnd can follow
+        HarvestByClientEnd = 6
+    };
+    using Yield = Dict<int32_t, int32_t>;  // counts by item id
+
+    CDFarm();
+    ~CDFarm() override;
+
+    // The countdown starts only while a field is on screen and doesn't ignore timers.
+    void SetByDB(const UserFarmData& fieldObjectVO);
+    void SetByDB(const VtDBFarm& dbFarm);
+    // Writes the crop and its two times into an object's record.
+    void ApplyToVO(UserFieldObject& fieldObjectVO) const;
+    // Nothing grows any more.
+    void Clear();
+
+    // A copy has the same values, but no listener, and its countdown doesn't run.
+    std::shared_ptr<CDFarm> Clone() const;
+    void CopyTo(CDFarm& destObject) const;
+    // Becomes a copy of another farm and refreshes what it shows.
+    void SetByOther(const CDFarm& other);
+
+    eStatus CurrentStatus() const { return status; }
+    // Tells the listener also when the status stays the same.
+    void SetCurrentStatus(eStatus next);
+    // Derives the status from FarmState and the remaining time.
+    void UpdateStatus();
+    // Refreshes the names, icons and potion texts.
+    void UpdateInfo();
+    // Refreshes the price of finishing at once, at most once a frame unless forced.
+    void UpdatePassValue(bool bForce);
+    void UpdateTimer() override;
+
+    // Null while nothing grows, or no potion was used.
+    Row<DBC_FarmData> FarmData() const;
+    Row<DBC_ItemData> dbcAmpouleItemData() const;
+    // The server record of the last fill, or null. Its regTime identifies a reserved farm.
+    const UserFarmData* ServerRecord() const { return serverRecord.Get(); }
+
+    Callback<eStatus, eStatus> OnStatusChanged;  // the previous and the new one
+    bool isUpdateTimer = false;                  // follows Farm_ID
+    OBSERVABLE_WITH_SETTER(int32_t, Farm_ID, 0)
+    eVtFarmState FarmState = eVtFarmState::None;
+    OBSERVABLE(float, GrowthDivideSeconds, 0)  // from planting to the second look
+    OBSERVABLE(float, GrowthTotalSeconds, 0)
+    OBSERVABLE(Text, FarmName, "")
+    OBSERVABLE(Text, FarmIconName, "")
+    OBSERVABLE(int32_t, RewardUserExp, 0)
+
+    // Finishing at once.
+    OBSERVABLE(bool, IsPass, false)
+    OBSERVABLE(Text, PassIconName, "")
+    OBSERVABLE(Text, PassValueText, "")
+    OBSERVABLE(int32_t, CurrentPassValue, 0)
+    bool IsPayFree = false;
+
+    // The growth potion.
+    bool IsAmpouleReady = false;  // one was dropped here and waits for its request
+    OBSERVABLE(bool, IsAmpouleItem, false)
+    OBSERVABLE(int32_t, AmpouleItem_ID, 0)
+    OBSERVABLE(Text, AmpouleItemName, "")
+    OBSERVABLE(Text, AmpouleItemDesc, "")
+    OBSERVABLE(Text, AmpouleItemValue, "")
+    OBSERVABLE(bool, IsAmpouleItemValue, false)
+
+    OBSERVABLE(bool, StatusIsReady, false)
+    OBSERVABLE(bool, StatusIsProduce1, false)
+    OBSERVABLE(bool, StatusIsProduce2, false)
+    OBSERVABLE(bool, StatusIsComplete, false)
+    Date StartTime = VtTimeSystem::MinValue;
+    Date CompleteTime = VtTimeSystem::MinValue;
+    Yield BaseItemDic;
+    Yield RareItemDic;
+    Yield QuestItemDic;
+
+private:
+    void OnCompleteTimer() override { UpdateStatus(); }
+    void SetBaseYield(int32_t bonus);
+    // Takes the growth times from the crop's row and starts the countdown, which runs for at least so many seconds.
+    void StartGrowing(const DBC_FarmData& crop, double leastSeconds);
+    float SecondLookRemainSeconds() const;
+    void Refresh();
+
+    eStatus status = eStatus::Ready;
+    Box<UserFarmData> serverRecord;
+};

@@ -1,0 +1,3 @@
+#include "game/field/grid/VtFieldZone.h"
+
+DESCRIBE_EMPTY(VtFieldZone, Component)

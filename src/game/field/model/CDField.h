@@ -1,0 +1,225 @@
+// One field in memory: a home field, a room, the guild field or the square, with its placed objects, its zones and
+// their skins. CDHome owns the fields, the edit mode works on a copy, and ObjectManager shows the current one.
+// Objects and zones keep the order in which they were added; "the first" and every list follow it.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/bind/Context.h"
+#include "game/items/ItemIndex.h"
+#include "generated/enums/eModifiedOption.h"
+#include "generated/enums/Type_FieldType.h"
+
+class CDFieldObject;
+class CDRoomInfo;
+class CDSkinItem;
+class CDZone;
+struct DBC_FieldList;
+struct GuildField;
+struct GuildFieldObject;
+struct GuildZone;
+struct OpenZoneRes;
+struct RES_FARMING_HARVEST;
+struct RES_OPEN_ZONE;
+struct UserField;
+struct UserFieldObject;
+struct UserFoodTableEx;
+struct UserZone;
+struct VtDBCollectFarm;
+struct VtDBField;
+struct VtDBFieldObject;
+struct VtDBZone;
+struct VtPacketFieldModifiedInfo;
+struct ZoneSkinInfo;
+template <class K, class V>
+struct ModifiedInfo;
+enum class Ref_UiLinkType : int32_t;
+enum class Type_ItemPlaceSkinType : int32_t;
+
+// Some records of a reply, taken from a list or from the values of a map without copying them.
+template <class Record>
+struct RecordRefs : std::vector<const Record*> {
+    RecordRefs() = default;
+    RecordRefs(const List<Record>& records) {
+        this->reserve(records.size());
+        for (const Record& record : records) this->push_back(&record);
+    }
+    template <class Key>
+    RecordRefs(const Dict<Key, Record>& records) {
+        this->reserve(records.size());
+        for (const auto& [key, record] : records) this->push_back(&record);
+    }
+};
+
+class CDField : public Context {
+    CLASS_TYPE(CDField)
+
+public:
+    using FieldObject = std::shared_ptr<CDFieldObject>;
+    using FieldObjects = std::vector<FieldObject>;
+    using Zone = std::shared_ptr<CDZone>;
+    using Skin = std::shared_ptr<CDSkinItem>;
+
+    CDField() = default;
+    CDField(const CDField&) = delete;
+    CDField& operator=(const CDField&) = delete;
+    ~CDField() override;
+
+    // The fills replace the objects and the zones. Of the server's objects a field takes those in its own zones.
+    // ignoreCollectObject, for a field that is only visited, leaves the gathering spots out.
+    void SetByDB(const UserField& field, const RecordRefs<UserZone>& zones, const RecordRefs<UserFieldObject>& objects,
+                 bool ignoreCollectObject);
+    void SetByDB(const GuildField& field, const RecordRefs<GuildZone>& zones,
+                 const RecordRefs<GuildFieldObject>& objects, bool ignoreCollectObject);
+    void SetByDB(const CDRoomInfo& room, const RecordRefs<UserZone>& zones, const RecordRefs<UserFieldObject>& objects);
+    void SetByDB(const VtDBField& record);
+    // Adds the starting layout of the tables.
+    void MakePresetFieldObjects(int32_t FieldID);
+    // Replaces only the zones. Those of the table that have no record are closed.
+    void SetZoneList(const RecordRefs<UserZone>& zones);
+    void SetZoneList(const RecordRefs<GuildZone>& zones);
+    void SetZoneList(const RecordRefs<VtDBZone>& zones);
+    // Drops the objects and the zones.
+    virtual void Clear();
+
+    // Changes that a reply reports; null changes nothing. Updates of objects that the field lacks are ignored.
+    void SetByModifiedInfo(const ModifiedInfo<int64_t, UserFieldObject>* changes, eModifiedOption option);
+    void SetByModifiedInfo(const RecordRefs<UserFieldObject>& added, const RecordRefs<UserFieldObject>& updated,
+                           const List<int64_t>& removed, eModifiedOption option);
+    void SetByModifiedInfo(const ModifiedInfo<int64_t, GuildFieldObject>* changes);
+    void SetByModifiedInfo(const RecordRefs<GuildFieldObject>& added, const RecordRefs<GuildFieldObject>& updated,
+                           const List<int64_t>& removed);
+    // The developer mode's changes, in which an update adds an object that is missing.
+    void SetByModifiedInfo(const VtPacketFieldModifiedInfo* changes);
+    void SetByZoneSkinModifiedInfo(const VtPacketFieldModifiedInfo* changes);
+    void UpdateByFarmingHarvestOne(const RES_FARMING_HARVEST& res);
+    // Open a zone and add the objects that waited in it.
+    void UpdateByOpenZone(const OpenZoneRes& res);
+    void UpdateByOpenZone(const RES_OPEN_ZONE& res);
+    void UpdateByOpenZone(int32_t zoneId, const Dict<int64_t, UserFieldObject>& objects);
+    void UpdateByOpenZone(int32_t zoneID, const List<VtDBFieldObject>& objects);
+    void UpdateByUnLockFieldObjects(const List<VtDBFieldObject>& objects);
+
+    // False when the unique key is taken, the item has no row, or a gathering spot is to be ignored.
+    bool AddFieldObject(const UserFieldObject& record, bool ignoreCollectObject);
+    bool AddFieldObject(const GuildFieldObject& record, bool ignoreCollectObject);
+    bool AddFieldObject(const VtDBFieldObject& record, int32_t lockedZoneID);
+    bool AddCollectFarm(const VtDBCollectFarm& record);
+    // A new, unsaved object for an item that the player places.
+    FieldObject AddFieldObject(int32_t Item_ID, int64_t parentClientKey, bool isFlip, int32_t tileCoordX,
+                               int32_t tileCoordY);
+    FieldObject AddFieldObject(int32_t Item_ID, int64_t myClientKey, int64_t parentClientKey, bool isFlip,
+                               int32_t tileCoordX, int32_t tileCoordY);
+    // Takes in an object that no field holds, in place of one with the same client key.
+    void AddFieldObject(FieldObject object);
+    void AddPetTamingFieldObject();
+    // Removes what is held under the object's client key; false only for null.
+    bool RemoveFieldObject(const CDFieldObject* object);
+    bool RemoveFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey);
+    // Derives each Parent_ClientKey from Parent_UniqueKey. An object that would stand on itself stays on the ground.
+    void SettingParent();
+    // Those of some records that belong to this field, zone by zone. The home field takes those without a zone first.
+    template <class Record>
+    RecordRefs<Record> GetInculdeFielObjectList(const RecordRefs<Record>& records) const;
+
+    // The objects by client key.
+    const Dict<int64_t, FieldObject>& FieldObjectDic() const { return objects; }
+    FieldObjects FieldObjectList() const;
+    // These lookups use indexes. They return null or an empty list when nothing matches.
+    FieldObject GetFieldObjectByClientKey(int64_t key) const;
+    bool IsHaveFieldObjectByClientKey(int64_t key) const { return objects.Contains(key); }
+    FieldObject GetFieldObjectByFieldObjectUniqueKey(int64_t key) const;
+    bool IsHaveFieldObjectByFieldObjectUniqueKey(int64_t key) const { return UniqueKeyIndex().contains(key); }
+    FieldObjects GetFieldObjectsByItemId(int32_t itemId) const;
+    FieldObjects GetFieldObjectsByItemGroupId(int32_t groupId) const;
+    void FindFieldObjectsByItemID(int32_t itemID, FieldObjects& resultList) const;
+    // The same without a copy; valid until the field's objects change.
+    std::span<const FieldObject> ObjectsOfItem(int32_t itemId) const { return ItemsIndex().OfItem(itemId); }
+    std::span<const FieldObject> ObjectsOfGroup(int32_t groupId) const { return ItemsIndex().OfGroup(groupId); }
+    // These walk the objects.
+    FieldObject GetFieldObjectsByUILinkeType(Ref_UiLinkType type) const;
+    FieldObjects GetFieldObjectListByUILinkeType(Ref_UiLinkType type) const;
+    FieldObjects GetChildFieldObject(const CDFieldObject& object) const;
+
+    // With bMake a missing zone is added, closed.
+    Zone GetZone(int32_t zoneID, bool bMake = false);
+    std::vector<Zone> ZoneList() const;
+    void SetClosedZoneList();
+    Zone GetZoneByUniqueKey(int32_t key) const;
+    Zone GetZoneByGroupID(int32_t groupId) const;
+    // -1 when the field has no such zone.
+    int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
+    // False for a zone that the field lacks.
+    bool IsLockZoneID(int32_t zoneID) const;
+    // The server has handed out a zone key. If the client invented the same one, its zone moves to a free key.
+    void ReleaseInventedZoneKey(int32_t key);
+
+    // Gives the wall (CEILINGSKIN) or floor skin of a zone; or false and an empty skin.
+    bool GetSkinItem(int32_t zoneUniqueKey, Type_ItemPlaceSkinType skinType, Skin& item) const;
+    // Puts a skin on its zone; item id 0 takes one off. False without the zone, or for another skin type.
+    bool AddSkinItem(const ZoneSkinInfo& record);
+    bool AddSkinItem(const Skin& item);
+    // Enters a skin in SkinObjectDic, unless a friend's home or the square is on screen.
+    void AddSkinItemToSkinDic(const Skin& item);
+    bool RemoveSkinItem(const CDSkinItem* item);
+    bool RemoveSkinItem(int32_t zoneUniqueKey, Type_ItemPlaceSkinType skinType, int64_t clientKey, int32_t itemId);
+    // A short key of a placed skin. It is not unique, so SkinObjectDic has its own.
+    static int64_t GetSkinItemKey(int32_t zoneKey, int32_t itemId) { return zoneKey + itemId * 10'000; }
+    // Shows the zones' skins in the scene, and tells whether their pictures have loaded.
+    void UpdateZoneData();
+    bool IsZoneSkinLoadComplete() const;
+
+    void ClearFoodInfo();
+    // Replaces the eaters of the dishes that the records name, or of all dishes. Takes the records that it applied out
+    // of the list, and returns their dishes; none for no list.
+    List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
+
+    // These add to the caller's sums, leaving out the objects and skins with the given client keys.
+    void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int64_t>& ignore = {}) const;
+    void CalculateSkinDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos,
+                                const List<int64_t>& ignore = {}) const;
+    void CalculateDecoPenalty(int32_t& currentTileCount, int32_t& totalTileCount,
+                              const List<int64_t>& ignore = {}) const;
+
+    // Check again which zones can be opened, and which objects upgraded.
+    void LateUpdateZoneOpenCondition();
+    void LateUpdateUpgradeObjectCondition();
+
+    Row<DBC_FieldList> FieldData() const;
+    // Field without a row.
+    Type_FieldType FieldType() const;
+    void SetGuildUniqueKey(int32_t key) { Field_UniqueKey = key; }
+
+    Text FieldName = "공방";
+    int32_t Field_UniqueKey = 0;  // the server's; the field id for a guild field; 0 for the square
+    int32_t Field_ID = 0;
+    Dict<int32_t, Zone> ZoneDic;        // by zone id
+    Dict<int64_t, Skin> SkinObjectDic;  // the skins that score, by zone unique key (high half) and item id
+
+protected:
+    // Becomes a copy of another field that shares nothing with it.
+    void CopyFrom(const CDField& other);
+
+private:
+    friend class CDFieldObject;
+    using KeyMap = std::unordered_map<int64_t, const FieldObject*>;
+
+    template <class ZoneRecord, class ObjectRecord>
+    void Fill(const RecordRefs<ZoneRecord>& zones, const RecordRefs<ObjectRecord>& records, bool ignoreCollectObject);
+    template <class Record>
+    void ReplaceZones(const RecordRefs<Record>& zones);
+    bool Accepts(int64_t uniqueKey, int32_t itemId, bool ignoreCollectObject) const;
+    void RemoveFieldObjects(const List<int64_t>& uniqueKeys);
+    void ClearObjects();
+    void ReleaseInventedObjectKey(int64_t key);
+    bool StandsOn(const CDFieldObject& object, const CDFieldObject& base) const;
+    void RebuildSkinMap();
+    bool ReplaceZoneSkin(CDZone& zone, Skin skin);
+    const KeyMap& UniqueKeyIndex() const;
+    const ItemIndex<CDFieldObject>& ItemsIndex() const;
+    void InvalidateIndexes();
+
+    Dict<int64_t, FieldObject> objects;
+    mutable KeyMap byUniqueKey;  // points into objects
+    mutable bool isKeyIndexBuilt = false;
+    mutable ItemIndex<CDFieldObject> byItem;
+};

@@ -1,0 +1,160 @@
+// The record of one placed object: which item stands where and on what, with its crop, its servings and its upgrade.
+// A CDField holds it; the VtPlacementObject that shows it keeps a pointer to it and listens to its status.
+//
+// It has two keys. The client key is made with the record and names it in memory and in edit requests. The unique key
+// is the server's, and 0 until the object is saved.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/base/Date.h"
+#include "engine/bind/Context.h"
+#include "game/field/grid/TileCoord.h"
+#include "generated/enums/eFieldObjectState.h"
+#include "generated/enums/eModifiedOption.h"
+
+class CDFarm;
+class CDField;
+class CDProfileImageSlot;
+struct DBC_ItemData;
+struct GuildFieldObject;
+struct GuildFieldObjectEx;
+struct UserFarmData;
+struct UserFieldObject;
+struct UserFieldObjectEx;
+struct UserFoodTableEx;
+struct VtDBCollectFarm;
+struct VtDBFieldObject;
+enum class eBundleNameType : int32_t;
+
+class CDFieldObject final : public Context {
+    CLASS_TYPE(CDFieldObject)
+
+public:
+    // Bits that only the client knows.
+    enum class eStatus : int32_t {
+        None = 0,
+        CollectFarm_Need_PosSetting = 1,  // a gathering spot that waits for a tile
+        HarvestFarming_Direction = 2,     // its harvest animation runs
+        WrongPosition = 4
+    };
+    enum class eFarmingKind : int32_t { None = 0, BaseFarming = 1, CollectFarming = 2, TamingFarming = 3 };
+
+    CDFieldObject();
+    CDFieldObject(const CDFieldObject&) = delete;
+    CDFieldObject& operator=(const CDFieldObject&) = delete;
+
+    // With initCollectFarmPos a gathering spot is marked as waiting for a tile.
+    void SetByDB(const UserFieldObject& record, bool initCollectFarmPos, eModifiedOption option);
+    void SetByDB(const GuildFieldObject& record);
+    void SetByDB(const VtDBFieldObject& record);
+    void SetByDB(const VtDBCollectFarm& record, bool initPos);
+    // Write the object into the record of an edit request. Keys that the client invented go out as 0.
+    void ApplyToVO(UserFieldObjectEx& record) const;
+    void ApplyToVO(UserFieldObject& record) const;
+    void ApplyToVO(GuildFieldObjectEx& record) const;
+    void ApplyToVO(GuildFieldObject& record) const;
+
+    // Copies have the same client key, but lists and farms of their own, and no listener.
+    std::shared_ptr<CDFieldObject> Clone() const;
+    // The destination keeps its farm object, which takes the state of this one's.
+    void CopyTo(CDFieldObject& destination) const;
+    void SetByOther(const CDFieldObject& other);
+    // Whether the keys, the place or the password differ: whether an edit has to save the object.
+    bool IsModifed(const CDFieldObject& other) const;
+
+    // The field that holds the object indexes these two, and is told when they change.
+    int64_t FieldObject_UniqueKey() const { return uniqueKey; }
+    void SetFieldObject_UniqueKey(int64_t key);
+    int32_t Item_ID() const { return itemId; }
+    void SetItem_ID(int32_t id);
+
+    // The item's row, or null.
+    Row<DBC_ItemData> ItemData() const;
+    std::string TemplateName() const;
+    eBundleNameType TemplateBundleNameType() const;
+    bool IsMove() const;
+    // Neither holds for a gathering spot, a crop that is ripe or being harvested, or an object with an open upgrade.
+    bool IsSell() const;
+    bool IsKeep() const;
+    TileCoord GetBaseTileCoord() const { return {baseTileCoord_X, baseTileCoord_Y}; }
+    void SetBaseTileCoord(TileCoord coord);
+
+    eStatus ClientStatus() const { return mStatus; }
+    // Calls OnStatusChanged when the status differs.
+    void SetClientStatus(eStatus status);
+    bool HasStatus(eStatus bit) const { return (int32_t(mStatus) & int32_t(bit)) != 0; }
+    void SetStatus(eStatus bit, bool on);
+    bool IsWrongPosition() const { return HasStatus(eStatus::WrongPosition); }
+    void SetIsWrongPosition(bool wrong);
+
+    eFarmingKind FarmingKind() const;
+    // Made on first use for a farming object; null for any other.
+    const std::shared_ptr<CDFarm>& CurrentFarm() const;
+    // Refills the reserved farm with the record's regTime, or appends one.
+    void SetReservedFarmDataToCDFarm(const UserFarmData& record);
+    void RemoveReservedFarmData(const CDFarm* farm);
+    void RemoveReservedFarmByRegTime(int64_t regTime);
+    // The current farm and the reserved ones, as far as the server has a crop in them.
+    std::vector<std::shared_ptr<CDFarm>> GetAllFarmingData() const;
+
+    void ClearFoodInfo() { EatingUserSlotList.clear(); }
+    // Adds an eater. The caller then recounts with SetFoodInfoRemainCount.
+    bool SetFoodInfo(const UserFoodTableEx& record);
+    // Adds an eater and recounts. A count that differs from the server's is reported and kept.
+    void SetFoodInfo(const Text& eaterId, const Text& eaterNickName, const Text& eaterProfilUrl, int32_t remainCount);
+    void SetFoodInfoRemainCount();
+
+    // The upgrade bits of FieldObjectState.
+    eFieldObjectState UpgradeState() const;
+    void SetUpgradeState(eFieldObjectState state);
+    // Works out whether the object can be upgraded now, or not at all.
+    void SettingFieldObjectState();
+    void SetUpgradeEndTime(double UpgradeTimeTotalSeconds);
+    // Moves a running upgrade whose time is over to UpgradeFinish; whether it did.
+    bool CheckFinishUpgrade();
+
+    Callback<eStatus, eStatus> OnStatusChanged;  // the previous and the new one
+    int64_t FieldObject_ClientKey;               // don't change it while a field holds the object
+    // What the object stands on; 0 for the ground. A stacked object's tile is one of its parent's grid.
+    int64_t Parent_ClientKey = 0;
+    int64_t Parent_UniqueKey = 0;
+    int64_t Item_UniqueKey = 0;
+    int32_t Zone_UniqueKey = 0;
+    int32_t LockedZone_ID = 0;  // above 0 the object waits in a closed zone and scores nothing
+    int32_t RemainCount = 0;    // servings of a dish, or harvests of a farm that is used up
+    // The zone groups of the footprint's first and last tile.
+    int32_t startZone_GroupID = 0;
+    int32_t endZone_GroupID = 0;
+    int32_t baseTileCoord_X = 0;
+    int32_t baseTileCoord_Y = 0;
+    bool isFlip = false;
+    // The client added the object to a home that lacked it. Requests must not name its unique key.
+    bool IsInvented = false;
+    // The password of a dish is a secret, so these three are left out of the type's description.
+    bool IsHavePassword = false;
+    int32_t FoodPasswordColor = 0;
+    List<int32_t> FoodPassword = List<int32_t>::Empty();
+    std::vector<std::shared_ptr<CDProfileImageSlot>> EatingUserSlotList;
+    std::vector<std::shared_ptr<CDFarm>> ReservedFarmDataList;
+    eFieldObjectState FieldObjectState = eFieldObjectState::None;
+    Date UpgradeTime;             // the end of the running upgrade, on the device's clock
+    int64_t PlacementClientTime;  // ticks, on the device's clock
+
+private:
+    friend class CDField;
+
+    template <class Record>
+    void ReadPlacement(const Record& record);
+    template <class Record>
+    void WritePlacement(Record& record) const;
+    void CopyValuesFrom(const CDFieldObject& other);
+    bool CanLeaveField() const;
+    CDProfileImageSlot& AddEater(const Text& playerId, const Text& nickName, const Text& profileUrl);
+    bool RecountServings(const char* reportTitle);
+
+    int64_t uniqueKey = 0;
+    int32_t itemId = 0;
+    eStatus mStatus = eStatus::None;
+    mutable std::shared_ptr<CDFarm> m_CurrentFarm;
+    CDField* holder = nullptr;  // set and cleared by the field
+};

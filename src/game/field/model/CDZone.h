@@ -1,0 +1,46 @@
+// One zone of a field: a part that is opened as a whole and has one wall skin and one floor skin.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/bind/Context.h"
+#include "generated/enums/eVtZoneState.h"
+
+class CDField;
+class CDSkinItem;
+struct DBC_ZoneList;
+struct GuildZone;
+struct UserZone;
+struct VtDBZone;
+
+class CDZone final : public Context {
+    CLASS_TYPE(CDZone)
+
+public:
+    CDZone();
+
+    // A record means that the zone is open. Its id comes from the record's zone group; -1 when the field has none.
+    void SetByDB(const CDField& field, const UserZone& record);
+    void SetByDB(const CDField& field, const GuildZone& record);
+    void SetByDB(const CDField& field, const VtDBZone& record);
+    // The copy has skin items of its own.
+    std::shared_ptr<CDZone> Clone() const;
+    void CopyTo(CDZone& destination) const;
+
+    // Checks the conditions for opening the zone and sets IsAllConditionOk.
+    void LateUpdateZoneOpenCondition();
+    Row<DBC_ZoneList> ZoneListData() const;
+
+    int32_t Field_UniqueKey = 0;
+    int32_t Zone_UniqueKey = 0;  // the server's; 0 while the zone is closed
+    int32_t Zone_ID = 0;
+    eVtZoneState ZoneState = eVtZoneState::Closed;
+    // Never null.
+    std::shared_ptr<CDSkinItem> Skin_Wall;
+    std::shared_ptr<CDSkinItem> Skin_Floor;
+    OBSERVABLE(bool, IsAllConditionOk, false)
+    // The client added the zone to a home that lacked it, so the server doesn't know its key.
+    bool IsInvented = false;
+
+private:
+    void Open(const CDField& field, int32_t uniqueKey, int32_t groupId);
+};

@@ -1,0 +1,209 @@
+// What the player owns apart from money and placed objects: stacks of countable items, unique items of the dress room,
+// and the slots that they take. CDUser has one, the guild has one, and the edit mode works on a copy.
+//
+// There are two stack lists. "The current list" is the guild's while the player stands in the guild field and the
+// player's own anywhere else. Operations with My or Donate in their names always use the player's own.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/items/CDInventoryItem.h"
+#include "game/items/InventoryList.h"
+#include "generated/enums/Type_EnoughInventory.h"
+
+class CDEnumItemType;
+class CDHudDisplay;
+class CDPostBox;
+struct UserGameData;
+struct VtDBInventory;
+struct VtDBItem;
+struct VtPacketInventoryModifiedInfo;
+template <class K, class V>
+struct ModifiedInfo;
+enum class Type_InvenTapType : int32_t;
+enum class Type_ItemCharSkinType : int32_t;
+enum class Type_ItemUseAloneType : int32_t;
+
+class CDInventory : public Context {
+    CLASS_TYPE(CDInventory)
+
+public:
+    using StackList = InventoryList<CDInventoryStackItem>;
+    using UniqueList = InventoryList<CDInventoryUniqItem>;
+    using Stack = std::shared_ptr<CDInventoryStackItem>;
+    using Unique = std::shared_ptr<CDInventoryUniqItem>;
+    using StackCounts = Dict<int32_t, int32_t>;  // counts by item id
+    using UniqueIds = Dict<int64_t, int32_t>;    // item ids by server key
+
+    CDInventory();
+    // Empties the player's lists. The guild's list, the slot counts and the expansion steps stay.
+    virtual void Clear();
+
+    // Full fills. They set no new marks. A map that is none leaves its list as it is; without game data
+    // the slots are not counted.
+    void SetByDB(const Dict<int32_t, UserStackItem>& stackItems, const Dict<int64_t, UserDressroomItem>& dressroomItems,
+                 const UserGameData* gameData);
+    void SetByDB(const VtDBInventory* inventory);
+    // Replaces the guild's list, or after a purchase brings the listed items to their new totals.
+    void SetByDB(const List<GuildStackItem>& guildItems, bool isBuy);
+
+    // Changes that a reply reports; null changes nothing. The type of the record chooses the list, wherever the player
+    // stands. Counts in `added` come on top of what is held; those in `updated` and in a single record are new totals.
+    void SetByModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
+    void SetByModifiedInfo(const UserStackItem* record);
+    // The same, but what is gained counts as collected even in the guild field.
+    void SetByDonateModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
+    void SetByModifiedInfo(const ModifiedInfo<int32_t, GuildStackItem>* changes);
+    void SetByModifiedInfo(const ModifiedInfo<int64_t, UserDressroomItem>* changes);
+    void SetByModifiedInfo(const List<UserDressroomItem>& added, const List<UserDressroomItem>& updated,
+                           const List<int64_t>& removed);
+    void SetByModifiedInfo(const UserDressroomItem* record);
+    // The developer mode's changes. The short form applies only added stacks and changed counts.
+    void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes, CDPostBox* postBox);
+    void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes);
+
+    // Take away what was sold or handed in, and recount.
+    void UpdateRemoveItems(const StackCounts& stackItems, const UniqueIds& uniqueItems);
+    void UpateRemoveStackItems(const StackCounts& stackItems);
+    void UpateRemoveUniqueItems(const List<int64_t>& uniqueKeys);
+    // Used stacks are taken away; used unique items stay, marked IsUseItem.
+    void UpdateUseItems(const StackCounts& stackItems, const UniqueIds& uniqueItems);
+
+    // Tops up the item's smallest stack, puts the rest into new ones, and recounts.
+    void AddStackItem(int32_t itemID, int32_t addStack);
+    void AddDonateStackItem(int32_t itemID, int32_t addStack);
+    void AddStackItems(const StackCounts& stackItems);
+    // Empties the smallest stacks first. The caller recounts.
+    void RemoveStackItem(int32_t itemID, int32_t removeStack);
+    void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
+    void RemoveStackItems(const StackCounts& stackItems);
+    // Removes from a list those of the item's stacks that the current list, or the player's own, holds.
+    void RemoveStackItemByItemID(int32_t itemID, StackList& list);
+    void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
+    // Appends new stacks for a count, the full ones first. False when the item has no row.
+    static bool AddCDInventoryItem(int32_t itemID, int32_t count, eItemState state, StackList& list);
+    // The item's first stack with room left, or null.
+    Stack GetAddEnableStackItem(int32_t itemID) const;
+    // How many new stacks AddStackItem would make.
+    int32_t GetCurrentCountAfterAddItem(int32_t itemID, int32_t addStack) const;
+
+    // False when the key is held already.
+    bool AddUniqItem(int64_t uniqueKey, int32_t itemID);
+    bool RemoveUniqItemByUniqueKey(int64_t key);
+    bool RemoveUniqItemByUniqueKey(int64_t key, int32_t itemID);
+    // Gives a unique item to an avatar preset; 0 releases it.
+    void SetUniqItemAvatarId(int64_t key, int32_t avatarId);
+
+    // How many of an item are held, as stacks or as unique items. None of these walks the lists.
+    int32_t GetItemCount(int32_t itemID) const { return CountIn(GetStackItemList(), itemID); }
+    int32_t GetMyItemCount(int32_t itemID) const { return CountIn(StackItemList, itemID); }
+    int32_t GetStackItemCount(int32_t itemID) const { return GetStackItemList().CountOf(itemID); }
+    int32_t GetMyStackItemCount(int32_t itemID) const { return StackItemList.CountOf(itemID); }
+    int32_t GetHaveUniqItemCount(int32_t itemID) const;
+    bool IsHaveUniqItem(int32_t itemID) const { return !UniqueItemList.OfItem(itemID).empty(); }
+
+    // Lookups return null or an empty list when nothing matches. A 32-bit argument is an item id, a 64-bit one a key.
+    StackList& GetStackItemList();
+    const StackList& GetStackItemList() const;
+    StackList& GetMyStackItemList() { return StackItemList; }
+    // Smallest first.
+    std::vector<Stack> GetStackItems(int32_t itemID) const;
+    std::vector<Stack> GetDonateStackItems(int32_t itemID) const;
+    Stack GetStackItem(int32_t itemID) const;
+    Stack GetStackItem(int64_t clientKey) const;
+    // These five search the player's own list.
+    std::vector<Stack> GetStackItems(int64_t clientKey) const;
+    Stack GetStackItemByIndex(int32_t index) const { return StackItemList.At(index); }
+    std::vector<Stack> GetStackItemsbyItemGroupId(int32_t ItemGroupId) const;
+    std::vector<Stack> UpdateInventoryByItemUseAloneType(Type_ItemUseAloneType type) const;
+    std::vector<Row<DBC_ItemData>> GetItemIDInventoryByItemUseAloneType(Type_ItemUseAloneType type) const;
+
+    UniqueList& GetUniqItemList() { return UniqueItemList; }
+    const UniqueList& UniqItems() const { return UniqueItemList; }
+    Unique GetUniqItemByUniqueKey(int64_t key) const;
+    Unique GetUniqItemByClientKey(int64_t key) const;
+    Unique GetUniqItemByIndex(int32_t index) const { return UniqueItemList.At(index); }
+    std::vector<Unique> GetUniqItemByItemID(int32_t itemID) const;
+    std::vector<Unique> GetUniqItemByAvatarID(int32_t avatarId) const;
+    Dict<int64_t, Unique> GetUniqItemClientKeyDic() const;
+    // A stack of the current list or a unique item.
+    std::shared_ptr<CDInventoryItem> GetItem(int64_t clientKey) const;
+    // The skin types of some items, in their order.
+    static std::vector<Type_ItemCharSkinType> GetIconTypeList(const std::vector<Unique>& items);
+    std::vector<Type_ItemCharSkinType> GetIconTypeListByAvatarID(int32_t avatarId) const;
+
+    // Refills DisPlayInventoryCollection with the stacks of one tab; tab Max is everything but clothes.
+    const std::vector<Stack>& SortByIndex(const StackList& list, bool IsCheckFavorite, Type_InvenTapType tabType,
+                                          bool IsReverseSort);
+    const std::vector<Stack>& UpdateInventoryByITemType(Type_InvenTapType tabType);
+    // Sorts the unique items in place: new ones first, then those that fit the body.
+    const UniqueList& SortByIndexUniqItems(int32_t charID);
+    void AllResetInvenItemNewMark();
+    void AllResetUniqItemNewMark();
+
+    // Recounts the stack slots against an expansion step. Does nothing in the guild field, which has no limit.
+    void SetSlotCountInfo(const StackList& list, int32_t slotExpandID);
+    void UpdateSlotCountInfo() { SetSlotCountInfo(GetStackItemList(), InventorySlotExpandID()); }
+    // Recounts the dress room's slots. Items of avatar presets take none.
+    void SetUniqueSlotCountInfo(const UniqueList& list, int32_t ExpandDataID);
+    void UpdateUniqueSlotCountInfo() { SetUniqueSlotCountInfo(UniqueItemList, DressRoomExpandDataID()); }
+
+    // The HUD whose gauge follows the stack slots; null when there is none or it is gone.
+    void SetHudDisplay(CDHudDisplay* display);
+    CDHudDisplay* HudDisplay() const { return hudDisplay.Get(); }
+
+    // The stack slots: the expansion step, the slots in use and in all, and whether another step follows.
+    OBSERVABLE_WITH_SETTER(int32_t, InventorySlotExpandID, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, CurrentInventorySlotCount, 0)
+    OBSERVABLE_WITH_SETTER(int32_t, InventorySlotCount, 0)
+    OBSERVABLE(bool, IsInventorySlotExpand, false)
+    OBSERVABLE(Type_EnoughInventory, EnoughtInventoryType, Type_EnoughInventory::EnoughInventory)
+    OBSERVABLE(float, InventoryProgressValue, 0)
+    int32_t RemainInventorySlotCount = 0;  // never negative
+
+    // The same of the dress room.
+    const int32_t& DressRoomExpandDataID() const { return dressRoomExpandDataID; }
+    void SetDressRoomExpandDataID(const int32_t& step);
+    OBSERVABLE(int32_t, CurrentUniqueSlotCount, 0)
+    OBSERVABLE(int32_t, MaxUniqueSlotCount, 0)
+    OBSERVABLE(bool, IsDressRoomInvenFull, false)
+    OBSERVABLE(bool, IsDressRoomInvenExpand, false)
+    int32_t RemainUniqueSlotCount = 0;  // negative when overfull
+
+    StackList StackItemList;
+    StackList GuildStackItemList;
+    UniqueList UniqueItemList;
+    std::vector<Stack> DisPlayInventoryCollection;
+    std::shared_ptr<CDEnumItemType> SortByItemType;
+    Collection<Context> ItemSlotCollection;  // for windows; the inventory leaves it empty
+
+protected:
+    // Takes the counts and steps of another inventory, and copies of its records.
+    void CopyFrom(const CDInventory& other);
+
+private:
+    // Whether what is gained counts as collected.
+    enum class Collect { Never, OutsideGuildField, Always };
+
+    // A new record with a fresh client key; null when the item or its type has no row.
+    static Stack CreateStack(int32_t itemID);
+    static Unique CreateUniqItem(int32_t itemID);
+
+    static bool AppendStacks(StackList& list, int32_t itemID, int32_t count, eItemState state, bool markNew);
+    static void RemoveCount(StackList& list, int32_t itemID, int64_t count);
+    static void RemoveStacksOf(int32_t itemID, const StackList& holder, StackList& list);
+    static void CheckCollection(int32_t itemID, Collect when);
+    void AddCount(StackList& list, int32_t itemID, int32_t count, Collect when);
+    void SetTotal(StackList& list, int32_t itemID, int32_t total, Collect when);
+    template <class Record>
+    void ApplyChanges(StackList& list, const ModifiedInfo<int32_t, Record>& changes, Collect when);
+    void SetPurchasedGuildTotal(const GuildStackItem& record);
+    void AppendLocalStacks(const VtDBItem& record);
+    void AppendLocalUniqItem(const VtDBUniqItem& record);
+    void ApplyLocalStackCounts(const VtPacketInventoryModifiedInfo& changes);
+    int32_t CountIn(const StackList& list, int32_t itemID) const;
+    void RecountMySlots() { SetSlotCountInfo(StackItemList, InventorySlotExpandID()); }
+    void UpdateHudGauge() const;
+
+    int32_t dressRoomExpandDataID = 0;
+    Ref<CDHudDisplay> hudDisplay;
+};

@@ -1,0 +1,79 @@
+// The records of an inventory: stacks of countable items, and unique items, which are clothes with their own dyes.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/base/Date.h"
+#include "engine/bind/Context.h"
+#include "game/player/ObservableWithSetter.h"
+#include "generated/enums/eItemState.h"
+#include "generated/enums/Type_AccessorySlot.h"
+
+struct DBC_ItemData;
+struct GuildStackItem;
+struct UserDressroomItem;
+struct UserStackItem;
+struct VtDBUniqItem;
+
+class CDInventoryItem : public Context {
+    CLASS_TYPE(CDInventoryItem)
+
+public:
+    // A record of the same class with the same values, the client key included.
+    virtual std::shared_ptr<CDInventoryItem> Clone() const { return std::make_shared<CDInventoryItem>(*this); }
+    // Copies the members that both classes have.
+    void CopyTo(CDInventoryItem& destObject) const;
+
+    // The item's row, or null.
+    Row<DBC_ItemData> ItemData() const;
+
+    int64_t Item_ClientKey = 0;
+    int32_t Item_ID = 0;  // don't change it while an inventory holds the record: it is indexed
+    eItemState ItemState = eItemState::None;
+    Text ItemName;         // for windows; the inventory ignores it
+    bool IsEmpty = false;  // a placeholder, which sorts last
+    OBSERVABLE_AS(int32_t, Item_Count, ItemCountProperty, 1)
+};
+
+// One stack of a countable item.
+class CDInventoryStackItem final : public CDInventoryItem {
+    CLASS_TYPE(CDInventoryStackItem)
+
+public:
+    std::shared_ptr<CDInventoryItem> Clone() const override { return std::make_shared<CDInventoryStackItem>(*this); }
+    void SetByDB(const UserStackItem& record);
+    void SetGuildItemByDB(const GuildStackItem& record);
+
+    void IsShowNewMarkInInventory(bool show) { isNewItem = show; }
+    bool isShowNewMark() const { return isNewItem; }
+
+    int32_t Item_TypeSortIndex = 0;  // SortIndex of the item's type
+    int32_t Item_SortIndex = 0;      // and of the item
+    bool isNewItem = false;
+};
+
+// A piece of clothing with its own server key. Its count is always 1.
+class CDInventoryUniqItem : public CDInventoryItem {
+    CLASS_TYPE(CDInventoryUniqItem)
+
+public:
+    std::shared_ptr<CDInventoryItem> Clone() const override { return std::make_shared<CDInventoryUniqItem>(*this); }
+    // A colour area that the record leaves undyed gets the item's own colour.
+    virtual void SetByDB(const UserDressroomItem& record);
+    void SetByDB(const VtDBUniqItem& record);
+
+    void IsShowNewItemMark(bool show) { isNewItemMark = show; }
+    bool isShowNewItemMark() const { return isNewItemMark; }
+    // Whether an avatar preset has it.
+    bool IsEquipItem() const { return AvatarId != 0; }
+
+    int64_t Item_UniqueKey = 0;  // the server's
+    bool isNewItemMark = false;
+    OBSERVABLE_WITH_SETTER(int32_t, SkinColorIdA, 0)  // rows of ColorListData; below 1 means undyed
+    OBSERVABLE_WITH_SETTER(int32_t, SkinColorIdB, 0)
+    Date BuffEndTime;  // developer mode only
+    Type_AccessorySlot AccessorySlot = Type_AccessorySlot::NONE;
+    int32_t AvatarId = 0;  // the avatar preset that has it, or 0
+
+protected:
+    virtual void OnChangeSkinColorID() {}
+};

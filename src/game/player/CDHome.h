@@ -1,0 +1,179 @@
+// One home in memory: its loaded fields, a room record for every owned field, and which field is on screen.
+// CDUser has the player's; a visited friend has another.
+//
+// Loaded are the main field of each field group, the square, and the guild's fields once they were entered. A room is
+// loaded only while it is the current field. Lookups return null or an empty list when nothing matches.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "generated/enums/eModifiedOption.h"
+#include "generated/enums/Type_FieldType.h"
+#include "generated/net/fwd.h"
+
+class CDField;
+class CDFieldObject;
+class CDRoomInfo;
+class CDZone;
+template <class K, class V>
+struct ModifiedInfo;
+enum class Ref_FieldGroup : int32_t;
+
+class CDHome final : public Context {
+    CLASS_TYPE(CDHome)
+
+public:
+    using Field = std::shared_ptr<CDField>;
+    using FieldObject = std::shared_ptr<CDFieldObject>;
+    using FieldObjects = std::vector<FieldObject>;
+    using RoomInfo = std::shared_ptr<CDRoomInfo>;
+
+    // The table ids of the two main fields that a player can own.
+    static int32_t VelmoraFieldID();
+    static int32_t MyVillaFieldID();
+
+    // Replaces the whole home and makes the main field current. A friend's home has no food list and ignores gathering
+    // spots. Objects in unknown zones, and a missing zone 35 or object 8008, are repaired; the records stay untouched.
+    // Data without a list of fields changes nothing.
+    void SetByDB(const UserFieldData& data, const List<UserFoodTableEx>& foods, bool ignoreCollectObject,
+                 int32_t mainFieldUniqueKey);
+    void SetByDB(const VtDBHome& record, int32_t mainFieldUniqueKey);
+    // Load the guild's fields: on entering, when the main field stays current, and after a donation, when the rebuilt
+    // hall becomes current.
+    void SetByGuildDB(const EnterGuildLoungeRes& res);
+    void SetByGuildDB(const DonateItemRes& res);
+    // Drops the objects and zones of every field. The fields stay.
+    void ClearField();
+
+    const Field& CurrentField() const { return m_CurrentField; }
+    RoomInfo CurrentRoominfo() const;
+    // 0 without a current field.
+    int32_t CurrentFieldID() const;
+    int32_t CurrentFieldUniqueKey() const;
+    bool isInRoom() const { return IsCurrent(Type_FieldType::Room); }
+    bool isInSquare() const { return IsCurrent(Type_FieldType::Square); }
+    bool isInAssociation() const { return IsCurrent(Type_FieldType::Association); }
+    bool IsInCommonField() const { return isInAssociation() || isInSquare(); }
+    // A room that is left for another field drops its contents.
+    void SetCurrentField(Field field);
+    void SetCurrentFieldID(int32_t fieldId) { SetCurrentField(GetFieldByFieldID(fieldId)); }
+    // Goes to the main field; without one, or for a guild reload, to the field of the type that every player gets.
+    void SettingCurrentField(Type_FieldType type, bool isGuildReload);
+    int32_t MainFieldUniqueKey() const { return m_MainFieldUniqueKey; }
+    void UpdateMainFieldUniqueKey(int32_t key) { m_MainFieldUniqueKey = key; }
+    // Load a room and make it current.
+    void SettingRoomField(const GetFieldObjectListRes& res);
+    void SettingRoomField(const RES_ROOM_VISIT& res);
+    // Make a loaded field the main field and the current one.
+    void SettingMainField(const ChangeMainFieldIdRes& res);
+    void SettingMainField(const RES_FIELD_VISIT& res);
+
+    // What replies report. A part that is missing, or aimed at something that the home lacks, is skipped.
+    // SetFoodInfo returns the dishes that changed; none for no list.
+    List<FieldObject> SetFoodInfo(List<UserFoodTableEx> foods, bool isClearAll);
+    void SetByModifiedInfo(const ModifiedInfo<int64_t, UserFieldObject>* changes,
+                           eModifiedOption option = eModifiedOption::None);
+    void SetByModifiedInfo(const Dict<int64_t, UserFieldObject>& added, const Dict<int64_t, UserFieldObject>& updated,
+                           const List<int64_t>& removed, eModifiedOption option = eModifiedOption::None);
+    void UpdateByFarmingComplete(const CompleteFarmingObjectRes& res);
+    void UpdateByFarmingComplete(const RES_FARMING_COMPLETE& res);
+    void UpdateByFarmingHarvest(const RES_FARMING_HARVEST& res);
+    void UpdateByFarmingSelect(const RES_FARMING_SELECT& res);
+    void UpdateUseAmpoule(const RES_USE_AMPOULE& res);
+    void UpdateByFieldEdit(const FieldEditRes& res);
+    void UpdateByFieldEdit(const GuildFieldEditRes& res);
+    void UpdateByFieldEdit(const RES_FIELD_EDIT& res);
+    void UpdateByRoomSwap(const SwapZoneRes& res);
+    void UpdateByRoomSwap(const RES_ROOM_SWAP& res);
+    void UpdateByRoomUpgrade(const FieldUpgradeRes& res);
+    void UpdateByRoomUpgrade(const RES_ROOM_UPGRADE& res);
+    void UpdateRoominfoDeco(const UserField* field);
+    void UpdateRoominfoDeco(const VtDBRoomInfo* record);
+    void UpdateByOpenZone(const OpenZoneRes& res);
+    void UpdateByOpenZone(const RES_OPEN_ZONE& res);
+    void UpdateByCheatZoneOpen(const RES_CHEAT_COMMAND& res);
+    // A bought field gets a room record, and a main field is loaded too. AddField replaces a field with the same key.
+    void AddRoomInfo(RoomInfo room);
+    void AddRoomInfo(const BuyFieldRes& res);
+    void AddRoomInfo(const VtDBRoomInfo& record);
+    void AddField(const BuyFieldRes& res);
+    void AddField(const VtDBField& record);
+
+    // The loaded fields, to walk without a copy. The keys are the home's own business: guild fields and the player's
+    // are numbered apart, and their unique keys can be equal.
+    const Dict<int64_t, Field>& FieldDic() const { return fields; }
+    std::vector<Field> GetFieldList() const;
+    int32_t FieldCount() const { return int32_t(fields.size()); }
+    // The current field comes first, then the player's own.
+    Field GetFieldByUniqueKey(int32_t uniqueKey) const;
+    Field GetFieldByFieldID(int32_t fieldId) const;
+    Field GetFieldByZoneID(int32_t zoneId) const;
+    Field GetFieldByFieldObjectUniqueKey(int64_t uniqueKey) const;
+    Field GetFieldByFieldGroupType(Ref_FieldGroup group) const;
+
+    RoomInfo GetRoomInfoByUniqueKey(int32_t uniqueKey) const;
+    RoomInfo GetRoomInfoByFieldID(int32_t fieldId) const;
+    int32_t GetFieldHavCount(int32_t fieldId) const;
+    bool HasFieldByID(int32_t fieldId) const { return GetRoomInfoByFieldID(fieldId) != nullptr; }
+    bool HasRoom() const;
+
+    FieldObject GetFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey) const;
+    FieldObjects FindFieldObjectsByItemID(int32_t itemId) const;
+    // On main fields only.
+    FieldObjects GetFieldObjectsByItemGroupId(int32_t itemGroupId) const;
+    FieldObjects GetAllFoodList() const;
+    // Whether an object of the item group with at least this grade stands in the current field's group; anywhere while
+    // the player is away from home.
+    bool IsCheckPlacementObject(int32_t itemGroupId, int32_t grade) const;
+
+    // Of the current field, else of the first field that has it.
+    std::shared_ptr<CDZone> GetZone(int32_t zoneId) const;
+    // These two ask only the current field. The key is -1 when it lacks the zone.
+    std::shared_ptr<CDZone> GetZoneByUniqueKey(int32_t uniqueKey) const;
+    int32_t GetZoneUniqueKey(int32_t zoneId) const;
+    bool IsCheckZoneOpen(int32_t zoneId) const;
+    // Checks again which zones can be opened, and which objects upgraded.
+    void LateUpdateOpenCondition();
+
+    // These add to the caller's sums, leaving out the given fields (by id) and objects (by client key).
+    // The points of the whole home; in a room, of that room.
+    void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int32_t>& ignoreFieldIds = {},
+                            const List<int64_t>& ignoreClientKeys = {}) const;
+    // A room is capped by its level; a main field counts with the rooms of its group.
+    void CalculateDecoPointCurrentField(int32_t& plus, int32_t& minus, int32_t& wrongPos,
+                                        const List<int32_t>& ignoreFieldIds = {},
+                                        const List<int64_t>& ignoreClientKeys = {}) const;
+    void CalculateDecoPenalty(int32_t& filledTiles, int32_t& totalTiles, const List<int32_t>& ignoreFieldIds = {},
+                              const List<int64_t>& ignoreClientKeys = {}) const;
+
+    // An entry that exists is overwritten in place.
+    void SetUserFarmSlotData(const UserFarmSlotData* record);
+    // The slots of a farming object; at first those of the table's first step. Null for an object without slots.
+    std::shared_ptr<UserFarmSlotData> GetUserFarmSlotDataById(int64_t fieldObjectUniqueKey);
+
+    Dict<int32_t, RoomInfo> RoomDic;  // by field unique key
+
+private:
+    // Who numbers a field and its objects.
+    enum class Owner : int64_t { Player, Square, Guild };
+    static int64_t KeyOf(Owner owner, int32_t key) { return int64_t(owner) << 32 | uint32_t(key); }
+    static bool IsMainField(int32_t fieldId);
+
+    void ClearAll();
+    void AddSquareFields();
+    void LoadGuildFields(const List<GuildField>& guildFields, const List<GuildZone>& zones,
+                         const Dict<int64_t, GuildFieldObject>& objects);
+    void ApplyLocalChanges(int32_t fieldId, const VtPacketFieldModifiedInfo* changes);
+    void MakeMainField(const Field& field);
+    void ReleaseInventedZoneKey(int32_t key);
+    Field FindLoaded(Owner owner, int32_t key) const;
+    // A loaded field of the player's, or the room that is being visited.
+    Field FindOwnField(int32_t uniqueKey) const;
+    std::vector<Field> OwnFields() const;
+    bool IsCurrent(Type_FieldType type) const;
+
+    Dict<int64_t, Field> fields;
+    Field m_CurrentField;
+    int32_t m_MainFieldUniqueKey = 0;
+    Dict<int32_t, int32_t> FieldHavCount;                                  // by field id
+    Dict<int64_t, std::shared_ptr<UserFarmSlotData>> UserFarmSlotDataDic;  // by the object's unique key
+};
