@@ -1,7 +1,6 @@
 #include "data/GameDataItems.h"
 
 #include "core/VtDebug.h"
-#include "data/Neighbours.h"
 #include "data/VtUtilTestData.h"
 #include "generated/data/DBC_GroupItemData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -91,14 +90,4 @@ Row<DBC_LimitShareGroup> GameDataItems::GetLimitShareGroupData(int32_t LsgId, in
 int32_t GameDataItems::GetLimitShareGroupCount(int32_t LsgId, int32_t ItemId) const {
     const Row<DBC_LimitShareGroup> row = GetLimitShareGroupData(LsgId, ItemId);
     return row ? row->LsgLimitCnt : 1;
-}
-
-std::vector<std::shared_ptr<CDInventoryStackItem>> GameDataItems::GetReformList() {
-    std::vector<std::shared_ptr<CDInventoryStackItem>> list;
-    const PlayerInventory* inventory = PlayerInventory::Get();
-    if (!inventory) return list;
-    for (PlayerInventory::Stack& stack : inventory->StackItemList())
-        if (stack.data && stack.data->InvenTapType == Type_InvenTapType::PLACETAP && stack.data->DecoPoint > 0)
-            list.push_back(std::move(stack.item));
-    return list;
 }

@@ -3,7 +3,6 @@
 
 #include "data/RowList.h"
 
-class CDInventoryStackItem;
 struct DBC_ItemData;
 struct DBC_LimitShareGroup;
 enum class Ref_ItemType : int32_t;
@@ -27,9 +26,6 @@ public:
     Row<DBC_LimitShareGroup> GetLimitShareGroupData(int32_t LsgId, int32_t ItemId) const;
     // How much one piece of the item counts; 1 outside the group.
     int32_t GetLimitShareGroupCount(int32_t LsgId, int32_t ItemId) const;
-
-    // What the player holds and can reform, in the order of the inventory.
-    static std::vector<std::shared_ptr<CDInventoryStackItem>> GetReformList();
 
 protected:
     GameDataItems();

@@ -3,14 +3,15 @@
 #include "core/Hooks.h"
 #include "core/VtGameStatus.h"
 #include "core/VtUtilCrash.h"
-#include "data/Neighbours.h"
 #include "data/VtString.h"
 #include "engine/device/Services.h"
 #include "game/devtools/VtRequestDeveloper.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/NotBuilt.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDProfile.h"
 #include "game/player/CDTimer.h"
+#include "game/player/CDUser.h"
 #include "game/shop/CDShop.h"
 #include "game/sound/VtUISoundManager.h"
 #include "game/startup/content/VtUtilBundle.h"
@@ -76,9 +77,9 @@ void InstallPlayer() {
     };
     Hooks::playerName = []() -> std::string {
         if (VtPrologueMgr::isPrologue()) return VtPrologueMgr::Get()->NickName;
-        return PlayerProfile::Get() ? PlayerProfile::Get()->NickName() : "";
+        return CDUser::MyNickName();
     };
-    Hooks::showsBirthday = [] { return NotBuilt(false); };
+    Hooks::showsBirthday = [] { return CDUser::Mine() && CDUser::Mine()->Profile->ShowBirthday(); };
     Hooks::noteShopGoods = [](int32_t tab, const auto& goods) { CDShop::Get()->SetItemListByTab(tab, goods); };
     Hooks::advanceTimers = [](double seconds) { CDTimer::AdjustTimers(seconds); };
     Hooks::adjustTimers = [](Date now) { CDTimer::AdjustTimers(now); };

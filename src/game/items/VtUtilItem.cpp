@@ -3,6 +3,13 @@
 #include "data/Neighbours.h"
 #include "data/VtNetGameData.h"
 #include "data/VtString.h"
+#include "game/dress/CDChar.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/model/CDZone.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -14,6 +21,7 @@
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_BuffType.h"
+#include "generated/enums/Type_InvenTapType.h"
 #include "generated/enums/Type_ItemCharSkinType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
@@ -47,8 +55,8 @@ bool IsPossiblePlaceInRoom(Row<DBC_ItemData> item) {
 }
 
 bool IsCanWearItem(Row<DBC_ItemData> item) {
-    const PlayerAvatar* avatar = PlayerAvatar::Get();
-    return item && avatar && item->ReqBodyTypeArray.Contains(Ref_CharData(avatar->Char_ID()));
+    const CDUser* me = CDUser::Mine();
+    return item && me && item->ReqBodyTypeArray.Contains(Ref_CharData(me->Char->GetCharID()));
 }
 
 bool IsEffectBuffItem(Row<DBC_ItemData> item) {
@@ -114,39 +122,37 @@ bool IsHaveGroupItem(int32_t itemId) {
     const auto isOfGroup = [&](Row<DBC_ItemData> other) {
         return other && other->ItemGroupId == item->ItemGroupId && index.GetSubGroupId(other) == subGroup;
     };
-    if (const PlayerInventory* inventory = PlayerInventory::Get())
-        for (const PlayerInventory::Stack& stack : inventory->StackItemList())
-            if (isOfGroup(stack.data)) return true;
-    if (const PlayerHome* home = PlayerHome::Get())
-        for (Row<DBC_ItemData> placed : home->GetFieldObjectsByItemGroupId(item->ItemGroupId))
-            if (isOfGroup(placed)) return true;
-    return false;
+    const CDUser* me = CDUser::Mine();
+    const auto getItem = [](const auto& held) { return held->ItemData(); };
+    return me && (std::ranges::any_of(me->Inventory->StackItemList.OfGroup(item->ItemGroupId), isOfGroup, getItem) ||
+                  std::ranges::any_of(me->Home->GetFieldObjectsByItemGroupId(item->ItemGroupId), isOfGroup, getItem));
 }
 
 bool IsEnoghInventorySlot(int32_t itemId, int32_t addCount, const List<int32_t>& consumedIds,
                           const List<int32_t>& consumedCounts) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
-    const PlayerInventory* inventory = PlayerInventory::Get();
+    const CDUser* me = CDUser::Mine();
     if (!item) return false;
     if (!item->UseSlot) return true;
-    if (!inventory) return false;
+    if (!me) return false;
+    const CDInventory& inventory = *me->Inventory;
 
     const VtNetGameData& index = VtNetGameData::Get();
     PopupExtendWindow* popup = PopupExtendWindow::Get();
     if (item->ItemType == Ref_ItemType::CLOTHITEM) {
-        if (inventory->RemainUniqueSlotCount() >= addCount ||
-            inventory->IsEnoughInventorySlotCount(item->ItemType, addCount, consumedIds, consumedCounts))
+        if (inventory.RemainUniqueSlotCount >= addCount ||
+            me->IsEnoughInventorySlotCount(item->ItemType, addCount, consumedIds, consumedCounts))
             return true;
-        if (inventory->MaxUniqueSlotCount() < index.DressRoomSlotMaxCount) {
-            if (!inventory->IsDressRoomInvenExpand())
+        if (inventory.MaxUniqueSlotCount() < index.DressRoomSlotMaxCount) {
+            if (!inventory.IsDressRoomInvenExpand())
                 VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
             else if (popup)
                 popup->ShowDressRoomExtendWindow();
             return false;
         }
     } else {
-        if (inventory->IsEnoughInventorySlotCount(itemId, addCount, consumedIds, consumedCounts)) return true;
-        if (inventory->InventorySlotCount() < index.InventorySlotMaxCount) {
+        if (me->IsEnoughInventorySlotCount(itemId, addCount, consumedIds, consumedCounts)) return true;
+        if (inventory.InventorySlotCount() < index.InventorySlotMaxCount) {
             if (popup) popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space));
             return false;
         }
@@ -155,14 +161,25 @@ bool IsEnoghInventorySlot(int32_t itemId, int32_t addCount, const List<int32_t>&
     return false;
 }
 
+std::vector<std::shared_ptr<CDInventoryStackItem>> GetReformList() {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return {};
+    return me->Inventory->StackItemList.FindAll([](const CDInventoryStackItem& stack) {
+        const Row<DBC_ItemData> item = stack.ItemData();
+        return item && item->InvenTapType == Type_InvenTapType::PLACETAP && item->DecoPoint > 0;
+    });
+}
+
 bool IsOpenRoomFieldZone(int32_t fieldId) {
-    const PlayerHome* home = PlayerHome::Get();
+    const CDUser* me = CDUser::Mine();
     const VtNetGameData& index = VtNetGameData::Get();
-    const int32_t mainField = index.GetMainFieldID(fieldId);
-    if (!home || !home->HasField(mainField)) return false;
+    const CDHome::Field mainField = me ? me->Home->GetFieldByFieldID(index.GetMainFieldID(fieldId)) : nullptr;
+    if (!mainField) return false;
     if (const auto zones = index.GetZoneList(fieldId))
         for (const auto& [id, zone] : *zones)
-            if (!home->IsZoneOpened(mainField, zone->ZoneGroupId)) return false;
+            if (const CDField::Zone own = mainField->GetZoneByGroupID(zone->ZoneGroupId);
+                !own || own->ZoneState != eVtZoneState::Opened)
+                return false;
     return true;
 }
 

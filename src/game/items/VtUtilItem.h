@@ -4,6 +4,7 @@
 #include "data/Row.h"
 #include "engine/base/Containers.h"
 
+class CDInventoryStackItem;
 struct DBC_CraftingData;
 struct DBC_ItemData;
 enum class Type_ItemCharSkinType : int32_t;
@@ -60,6 +61,8 @@ bool IsHaveGroupItem(int32_t itemId);
 // Whether items fit once others are consumed. If not, the player is offered more room, or told that there is none.
 bool IsEnoghInventorySlot(int32_t itemId, int32_t addCount, const List<int32_t>& consumedIds = {},
                           const List<int32_t>& consumedCounts = {});
+// The stacks that the player can reform, in the order of the inventory.
+std::vector<std::shared_ptr<CDInventoryStackItem>> GetReformList();
 // Whether all zones of a room are open.
 bool IsOpenRoomFieldZone(int32_t fieldId);
 

@@ -1,10 +1,11 @@
 #include "game/mail/CDPostBox.h"
 
 #include "core/Constants.h"
-#include "core/VtGameReset.h"
 #include "core/VtNetworkState.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/mail/MailNeighbours.h"
+#include "game/player/CDUser.h"
+#include "game/player/SharedContext.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/mailbox.h"
 #include "net/VtNetFunction.h"
@@ -15,9 +16,6 @@ DESCRIBE(CDPost, Context, FIELD(Post_UniqueKey), FIELD(Post_Value), FIELD(Post_S
 DESCRIBE(CDPostBox, Context, OBSERVED(PostCurCount), OBSERVED(PostMaxCount), OBSERVED(IsNewPost), OBSERVED(IsEmpyt))
 
 namespace {
-
-std::shared_ptr<CDPostBox> mine;
-const VtGameReset forget(VtGameReset::Player, [] { mine.reset(); });
 
 template <class Item, class Stored>
 std::shared_ptr<Item> MakeItem(const Stored& stored) {
@@ -30,8 +28,8 @@ std::shared_ptr<Item> MakeItem(const Stored& stored) {
 }  // namespace
 
 const std::shared_ptr<CDPostBox>& CDPostBox::Mine() {
-    if (!mine) mine = std::make_shared<CDPostBox>();
-    return mine;
+    const CDUser* me = CDUser::Mine();
+    return me ? me->PostBox : SharedContext<CDPostBox>::Get();
 }
 
 void CDPostBox::SetByDB(const VtDBPostBox& record) {

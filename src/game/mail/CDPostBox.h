@@ -40,7 +40,7 @@ class CDPostBox final : public Context {
     CLASS_TYPE(CDPostBox)
 
 public:
-    // The player's own, made when first asked for and forgotten with the player.
+    // CDUser::PostBox, or a spare one that nothing shows while there is no player. Never null.
     static const std::shared_ptr<CDPostBox>& Mine();
 
     static constexpr int32_t DefaultMaxCount = 100;

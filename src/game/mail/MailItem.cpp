@@ -24,7 +24,3 @@ std::optional<Ref_MailBox> GetMailKind(const PzMessage& mail) {
     if (!mail.resourceMap.Contains("mailboxSendingType")) return {};
     return Ref_MailBox(nimboMailBoxRes(mail).mailboxSendingType);
 }
-
-bool IsItemTypeGET(Ref_ItemType type) {
-    return (type >= Ref_ItemType::GETGOLDITEM && type <= Ref_ItemType::GETGFITEM) || type == Ref_ItemType::GETSTARJEWEL;
-}

@@ -39,6 +39,3 @@ std::optional<Ref_MailBox> GetMailKind(const PzMessage& mail);
 
 // How long a mail still stays, and how long it has been there, count in whole seconds.
 inline int64_t WholeSeconds(TimeSpan span) { return std::chrono::duration_cast<std::chrono::seconds>(span).count(); }
-
-// Amounts that go straight to the player and never into a bag.
-bool IsItemTypeGET(Ref_ItemType type);

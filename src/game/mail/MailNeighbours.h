@@ -15,40 +15,6 @@ struct RES_POSTBOX_RECEIVE;
 struct UserDressroomItem;
 struct UserMoney;
 
-class MailReceiver : public Neighbour<MailReceiver> {
-public:
-    // ---- Before something is taken
-
-    // Whether the player may own so many more.
-    virtual bool IsEnoughLimitCount(int32_t itemId, int32_t addCount) const = 0;
-    // What is lacking for so many items of each kind; nothing is 0.
-    enum Shortage : int32_t {
-        StackSlots = 1,
-        DressRoomSlots = 2,
-        StackSlotsToBuy = 4,     // the bag can still grow
-        DressRoomSlotsToBuy = 8  // the dress room can
-    };
-    virtual int32_t IsEnoughItemSlotCount(const List<int32_t>& itemIds, const List<int32_t>& counts) const = 0;
-    virtual int32_t InventorySlotExpandID() const = 0;  // how often the bag has grown
-    virtual int32_t CurrentInventorySlotCount() const = 0;
-    // How many lie in a slot of this item that isn't full; none without such a slot.
-    virtual std::optional<int32_t> GetAddEnableStackItem(int32_t itemId) const = 0;
-
-    // ---- What comes in
-
-    virtual UserMoney GetCurrentMoney() const = 0;
-    virtual int64_t UserExp() const = 0;
-    virtual void SetMoney(const UserMoney& money) = 0;
-    virtual void SetLevel(int32_t level, int64_t exp) = 0;
-    virtual void AddGFExp(int32_t npcId, int32_t points) = 0;
-    virtual void AddStackItem(int32_t itemId, int32_t count) = 0;
-    virtual void AddDressroomItem(const UserDressroomItem& item) = 0;
-    virtual void SetSlotCountInfo() = 0;  // once after stacks were added
-    virtual void LateUpdateInfo() = 0;    // once after everything
-    // The developer mode's reply: the player as he is afterwards.
-    virtual void SetByDeveloperMail(const RES_POSTBOX_RECEIVE& reply) = 0;
-};
-
 // The mailboxes on the field where the player is. There is none outside a field.
 class MailboxFurniture : public Neighbour<MailboxFurniture> {
 public:

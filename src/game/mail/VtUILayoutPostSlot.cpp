@@ -10,6 +10,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
+#include "game/items/CDInventory.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/VtUtilItem.h"
 #include "game/mail/CDPostBox.h"
@@ -19,6 +20,8 @@
 #include "game/mail/VtRequestMail.h"
 #include "game/mail/VtUIWindowPostBox.h"
 #include "game/platform/ReadNumber.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "game/shop/VtUtilShopDisplay.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -309,7 +312,7 @@ void VtUILayoutPostSlot::ReceiveItem(const PzMessage& mail) {
         return;
     }
     if (item.row->ItemType != Ref_ItemType::MONEYITEM) {
-        if (IsItemTypeGET(item.row->ItemType)) {
+        if (CDUser::IsItemTypeGET(item.row->ItemType)) {
             if (AskAboutWallet(mail, item)) return;
         } else if (AskAboutLimit(mail, item) || !CheckSpace(item)) {
             return;
@@ -320,8 +323,9 @@ void VtUILayoutPostSlot::ReceiveItem(const PzMessage& mail) {
 
 // Amounts over the wallet's limit are lost, so the player decides. True when he is asked.
 bool VtUILayoutPostSlot::AskAboutWallet(const PzMessage& mail, const MailItem& item) {
-    const PlayerProfile* profile = PlayerProfile::Get();
-    if (!profile) return false;
+    const CDUser* player = CDUser::Mine();
+    if (!player) return false;
+    const CDProfile* profile = player->Profile.get();
     const VtServerConstants& limits = VtServerConstants::Get();
     int64_t balance, limit;
     switch (item.row->ItemType) {
@@ -347,11 +351,10 @@ bool VtUILayoutPostSlot::AskAboutWallet(const PzMessage& mail, const MailItem& i
 
 // What the player may not own can only be given up.
 bool VtUILayoutPostSlot::AskAboutLimit(const PzMessage& mail, const MailItem& item) {
-    const MailReceiver* player = MailReceiver::Get();
+    const CDUser* player = CDUser::Mine();
     if (!player || player->IsEnoughLimitCount(item.itemId, int32_t(item.quantity))) return false;
-    const PlayerProgress* progress = PlayerProgress::Get();
-    const int32_t limit = VtUtil::GetItemLimitCount(progress ? progress->UserLevel() : 1, item.row->LimitCntLevelArray,
-                                                    item.row->LimitCntArray);
+
+    const int32_t limit = player->GetItemLimitCount(item.row->LimitCntLevelArray, item.row->LimitCntArray);
     const auto answered = [mail](VtUIMessageBox*, Type_MessageBoxResult answer) {
         if (answer == Type_MessageBoxResult::OkYes) Remove(mail);
     };
@@ -361,23 +364,22 @@ bool VtUILayoutPostSlot::AskAboutLimit(const PzMessage& mail, const MailItem& it
 
 // Offers more room, or tells that there is none.
 bool VtUILayoutPostSlot::CheckSpace(const MailItem& item) {
-    const MailReceiver* player = MailReceiver::Get();
+    const CDUser* player = CDUser::Mine();
     const int32_t shortage = player ? player->IsEnoughItemSlotCount({item.itemId}, {int32_t(item.quantity)}) : 0;
     PopupExtendWindow* popup = PopupExtendWindow::Get();
-    if (shortage & MailReceiver::DressRoomSlotsToBuy) {
-        const PlayerInventory* inventory = PlayerInventory::Get();
-        if (!inventory || !inventory->IsDressRoomInvenExpand())
+    if (shortage & CDUser::IsCanDressroomExpand) {
+        if (!player->Inventory->IsDressRoomInvenExpand())
             VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
         else if (popup)
             popup->ShowDressRoomExtendWindow();
-    } else if (shortage & MailReceiver::StackSlotsToBuy) {
-        if (!DBC_InventoryExpandData::GetData(player->InventorySlotExpandID() + 1, false))
+    } else if (shortage & CDUser::IsCanInventoryExpand) {
+        if (!DBC_InventoryExpandData::GetData(player->Inventory->InventorySlotExpandID() + 1, false))
             VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
         else if (popup)
             popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space));
-    } else if (shortage & MailReceiver::StackSlots) {
+    } else if (shortage & CDUser::StackItemOver) {
         VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
-    } else if (shortage & MailReceiver::DressRoomSlots) {
+    } else if (shortage & CDUser::UniqueItemOver) {
         VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
     } else {
         return true;
@@ -401,10 +403,10 @@ void VtUILayoutPostSlot::Remove(const PzMessage& mail) {
 void VtUILayoutPostSlot::ReceiveAction(const PzMessage& mail, const GetAttachedBenefitRes* result,
                                        const UserMoney* prevMoney, int64_t& prevExp) {
     ResultObjects* objects = ResultObjects::Get();
-    const MailReceiver* player = MailReceiver::Get();
+    const CDUser* player = CDUser::Mine();
     if (!result || !prevMoney || mail.items.empty() || !objects || !player) return;
     const MailItem item(mail);
-    const UserMoney money = player->GetCurrentMoney();
+    const UserMoney money = player->Profile->GetCurrentMoney();
     const glm::vec3 from = m_BgItem ? m_BgItem->GetPosition() : GetNode().GetPosition();
     const auto getCash = [](const UserMoney& wallet) { return int64_t(wallet.cashFree) + wallet.cashPay; };
     int32_t createIndex = 0;

@@ -14,6 +14,7 @@
 #include "game/mail/VtNetNimboMsg_Post.h"
 #include "game/mail/VtRequestMail.h"
 #include "game/mail/VtUILayoutPostSlot.h"
+#include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
@@ -115,7 +116,7 @@ void VtUIWindowPostBox::ShowItemInfo(const CDPost& mail) { ShowItemInfo(mail.Pos
 
 void VtUIWindowPostBox::ShowItemInfo(int32_t itemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
-    if (!item || !IsItemTypeGET(item->ItemType)) MailLinks::showItemInfo(itemId, Ref_UIString::Btn_Item_Get);
+    if (!item || !CDUser::IsItemTypeGET(item->ItemType)) MailLinks::showItemInfo(itemId, Ref_UIString::Btn_Item_Get);
 }
 
 void VtUIWindowPostBox::AddMessage(const List<PzMessage>& page) {

@@ -5,12 +5,16 @@
 #include "data/Neighbours.h"
 #include "data/VtNetGameData.h"
 #include "data/VtString.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/items/CDInventory.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/VtUtilItem.h"
 #include "game/mail/CDPostBox.h"
 #include "game/mail/MailItem.h"
 #include "game/mail/MailNeighbours.h"
 #include "game/mail/VtUIWindowPostBox.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MailBox.h"
 #include "generated/enums/eVtLock.h"
@@ -70,11 +74,11 @@ bool IsExpirePost(const CDPost& mail) {
 }
 
 // How many slots of the bag an item takes beside those that it has.
-int64_t CountNewSlots(const MailReceiver& player, const DBC_ItemData& item, int64_t count) {
+int64_t CountNewSlots(const CDInventory& inventory, const DBC_ItemData& item, int64_t count) {
     const int64_t perSlot = VtUtil::GetItemMaxStack(&item);
-    const std::optional<int32_t> open = player.GetAddEnableStackItem(item.ItemId);
+    const CDInventory::Stack open = inventory.GetAddEnableStackItem(item.ItemId);
     if (!open) return (count + perSlot - 1) / perSlot;
-    const int64_t total = *open % perSlot + count;
+    const int64_t total = open->Item_Count() % perSlot + count;
     return total / perSlot - (total % perSlot == 0);
 }
 
@@ -120,13 +124,13 @@ bool VtUIWindowPostBox::IsEnableReceivePost(const CDPost& mail, bool bMsgBox) {
                (mail.Post_ValueKind == Ref_RewardType::EXP || mail.Post_ValueKind == Ref_RewardType::GOLD ||
                 mail.Post_ValueKind == Ref_RewardType::HEART || mail.Post_ValueKind == Ref_RewardType::CASH);
 
-    const MailReceiver* player = MailReceiver::Get();
-    const PlayerInventory* inventory = PlayerInventory::Get();
-    if (!player || !inventory) return false;
+    const CDUser* player = CDUser::Mine();
+    if (!player) return false;
+    const CDInventory& inventory = *player->Inventory;
     if (mail.UniqItem) {
-        if (inventory->RemainUniqueSlotCount() > 0) return true;
+        if (inventory.RemainUniqueSlotCount > 0) return true;
         if (!bMsgBox) return false;
-        if (!inventory->IsDressRoomInvenExpand())
+        if (!inventory.IsDressRoomInvenExpand())
             VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
         else if (PopupExtendWindow* popup = PopupExtendWindow::Get())
             popup->ShowDressRoomExtendWindow();
@@ -137,19 +141,18 @@ bool VtUIWindowPostBox::IsEnableReceivePost(const CDPost& mail, bool bMsgBox) {
     if (!item) return false;
     if (item->IsLimit && !player->IsEnoughLimitCount(item->ItemId, mail.Post_SubValue)) {
         if (!bMsgBox) return false;
-        const PlayerProgress* progress = PlayerProgress::Get();
-        const int32_t limit = VtUtil::GetItemLimitCount(progress ? progress->UserLevel() : 1, item->LimitCntLevelArray,
-                                                        item->LimitCntArray);
+
+        const int32_t limit = player->GetItemLimitCount(item->LimitCntLevelArray, item->LimitCntArray);
         const auto answered = [key = mail.Post_UniqueKey](VtUIMessageBox*, Type_MessageBoxResult answer) {
             if (answer == Type_MessageBoxResult::OkYes) VtTask::Request(_DeletePost({key}));
         };
         VtString::MsgBox(Ref_MessageBox::MailBox_Failed_Possession_Limit, answered, limit);
         return false;
     }
-    const int64_t needed = CountNewSlots(*player, *item, mail.Post_SubValue);
-    if (needed == 0 || inventory->InventorySlotCount() >= needed + player->CurrentInventorySlotCount()) return true;
+    const int64_t needed = CountNewSlots(inventory, *item, mail.Post_SubValue);
+    if (needed == 0 || inventory.InventorySlotCount() >= needed + inventory.CurrentInventorySlotCount()) return true;
     if (!bMsgBox) return false;
-    if (VtNetGameData::Get().IsNextInventoryExpandData(player->InventorySlotExpandID()))
+    if (VtNetGameData::Get().IsNextInventoryExpandData(inventory.InventorySlotExpandID()))
         VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::invenroty_popup_expand, true);
     else
         VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
@@ -167,7 +170,12 @@ eCommonResponse VtUIWindowPostBox::Res_ReceivePost(Ref_CmdResult cmdResult, RES_
     if (const auto failed = Failed(cmdResult)) return *failed;
     CDPostBox& postBox = *CDPostBox::Mine();
     for (int64_t key : data.ReceivePostList) postBox.RemovePost(key);
-    if (MailReceiver* player = MailReceiver::Get()) player->SetByDeveloperMail(data);
+    if (CDUser* me = CDUser::Mine()) {
+        me->Profile->SetByDB(data.Profile);
+        if (data.LevelInfo) me->LevelInfo->SetByDB(*data.LevelInfo);
+        me->Inventory->SetByModifiedInfo(data.InventoryModifiedInfo.Get(), &postBox);
+        me->LateUpdateInfo();
+    }
     postBox.RefreshPostBoxObject();
     UpdataPostlistInfo();
     return eCommonResponse::PassThrough;

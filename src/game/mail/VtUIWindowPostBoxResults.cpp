@@ -1,10 +1,15 @@
 // What the server grants for mails, applied to the player. The wallet and the level come whole; items come by
 // themselves or as a part of the benefit, and count once.
+#include "game/hud/CDLevelInfo.h"
+#include "game/items/CDInventory.h"
 #include "game/mail/MailItem.h"
 #include "game/mail/MailNeighbours.h"
 #include "game/mail/VtRequestMail.h"
 #include "game/mail/VtUIWindowPostBox.h"
 #include "game/platform/ReadNumber.h"
+#include "game/player/CDGFInfo.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MailBox.h"
 #include "generated/enums/Ref_ItemType.h"
@@ -24,8 +29,8 @@ struct HudHold {
 };
 
 UserMoney GetCurrentMoney() {
-    const MailReceiver* player = MailReceiver::Get();
-    return player ? player->GetCurrentMoney() : UserMoney();
+    const CDUser* player = CDUser::Mine();
+    return player ? player->Profile->GetCurrentMoney() : UserMoney();
 }
 
 void OnBenefit(const GetAttachedBenefitRes& result) {
@@ -33,7 +38,7 @@ void OnBenefit(const GetAttachedBenefitRes& result) {
     if (!window) return;
     const HudHold hold;
     const UserMoney prevMoney = GetCurrentMoney();
-    int64_t prevExp = MailReceiver::Get() ? MailReceiver::Get()->UserExp() : 0;
+    int64_t prevExp = CDUser::Mine() ? CDUser::Mine()->LevelInfo->UserExp() : 0;
     window->Res_GetAttachedBenefit_Nimbo(result);
     window->NimboDeleteMessage(result.attachedBenefit->messageId, &result, &prevMoney, prevExp);
 }
@@ -53,43 +58,43 @@ const ResourceResult* GetResources(const AttachedBenefit& benefit) {
 }
 
 // What comes with the benefit itself.
-void SetAttachedBenefit_Nimbo(MailReceiver& player, const AttachedBenefit& benefit) {
+void SetAttachedBenefit_Nimbo(CDUser& player, const AttachedBenefit& benefit) {
     if (!benefit.addingUserItemResult) return;
     const AddingUserItemResult& added = *benefit.addingUserItemResult;
     const int32_t itemId = added.itemId ? added.itemId : benefit.itemId;
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
     if (!item || item->ItemType == Ref_ItemType::MONEYITEM) return;
-    if (IsItemTypeGET(item->ItemType)) {
+    if (CDUser::IsItemTypeGET(item->ItemType)) {
         if (item->ItemType == Ref_ItemType::GETGFITEM && added.resourceResult)
-            player.AddGFExp(added.resourceResult->npcId, added.resourceResult->deltaNpcGF);
+            player.GFInfo->AddGFExp(added.resourceResult->npcId, added.resourceResult->deltaNpcGF);
     } else if (!item->IsUnique) {
-        player.AddStackItem(itemId, added.itemCnt);
-        player.SetSlotCountInfo();
+        player.Inventory->AddStackItem(itemId, added.itemCnt);
+        player.Inventory->UpdateSlotCountInfo();
     } else {
         for (int64_t id : added.ids) {
             UserDressroomItem cloth;
             cloth.id = id;
             cloth.itemId = itemId;
-            player.AddDressroomItem(cloth);
+            player.Inventory->SetByModifiedInfo(&cloth);
         }
     }
 }
 
-void SetAdditionalItem(MailReceiver& player, const Dict<int32_t, UserStackItem>& stacks,
+void SetAdditionalItem(CDUser& player, const Dict<int32_t, UserStackItem>& stacks,
                        const Dict<int64_t, UserDressroomItem>& clothes) {
-    for (const auto& [id, stack] : stacks) player.AddStackItem(stack.itemId, stack.count);
-    if (!stacks.IsNone()) player.SetSlotCountInfo();
-    for (const auto& [id, cloth] : clothes) player.AddDressroomItem(cloth);
+    for (const auto& [id, stack] : stacks) player.Inventory->AddStackItem(stack.itemId, stack.count);
+    if (!stacks.IsNone()) player.Inventory->UpdateSlotCountInfo();
+    for (const auto& [id, cloth] : clothes) player.Inventory->SetByModifiedInfo(&cloth);
 }
 
 }  // namespace
 
 void VtUIWindowPostBox::Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes& result) {
-    MailReceiver* player = MailReceiver::Get();
+    CDUser* player = CDUser::Mine();
     if (!player || !result.attachedBenefit) return;
     const AttachedBenefit& benefit = *result.attachedBenefit;
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    const UserMoney prevMoney = player->GetCurrentMoney();
+    const UserMoney prevMoney = player->Profile->GetCurrentMoney();
     const Ref_ItemType type = item ? item->ItemType : Ref_ItemType::Max;
     const bool isOnlyMoney = type == Ref_ItemType::MONEYITEM || type == Ref_ItemType::GETGOLDITEM ||
                              type == Ref_ItemType::GETCASHITEM || type == Ref_ItemType::GETHEARTITEM ||
@@ -97,9 +102,9 @@ void VtUIWindowPostBox::Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes
     if (!GetResources(benefit) || !(isOnlyMoney || type == Ref_ItemType::GETEXPITEM))
         SetAttachedBenefit_Nimbo(*player, benefit);
     else if (type == Ref_ItemType::GETEXPITEM)
-        player->SetLevel(result.userLevel, result.userExp);
-    else if (result.userMoney)
-        player->SetMoney(*result.userMoney);
+        player->SetLevelByReply(result.userLevel, result.userExp);
+    else
+        player->Profile->SetByDB(result.userMoney);
     TPRecievePost(benefit, prevMoney);
     SetAdditionalItem(*player, result.additionalUserStackItem, result.additionalUserDressroomItem);
     player->LateUpdateInfo();
@@ -107,17 +112,18 @@ void VtUIWindowPostBox::Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes
 
 void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsRes& result) {
     List<PzMessage> received;
-    if (MailReceiver* player = MailReceiver::Get()) {
-        const UserMoney prevMoney = player->GetCurrentMoney();
+    if (CDUser* player = CDUser::Mine()) {
+        const UserMoney prevMoney = player->Profile->GetCurrentMoney();
         if (result.userMoney) {
-            player->SetMoney(*result.userMoney);
-            player->SetLevel(result.userLevel, result.userExp);
+            player->Profile->SetByDB(result.userMoney);
+            player->SetLevelByReply(result.userLevel, result.userExp);
         }
         for (const AttachedBenefit& benefit : result.attachedBenefits) {
             if (benefit.state != AttachedBenefit::State::success) continue;
             // Plain items are among the additional ones.
             const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-            const bool isAmount = item && (IsItemTypeGET(item->ItemType) || item->ItemType == Ref_ItemType::MONEYITEM);
+            const bool isAmount =
+                item && (CDUser::IsItemTypeGET(item->ItemType) || item->ItemType == Ref_ItemType::MONEYITEM);
             if (!isAmount && (!benefit.addingUserItemResult || benefit.addingUserItemResult->ids.empty())) continue;
             SetAttachedBenefit_Nimbo(*player, benefit);
             const auto mail = std::ranges::find(messages, benefit.messageId, &PzMessage::messageId);
@@ -128,7 +134,7 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
     }
     if (!received.empty()) DeleteMessages(received);
     PostLoad();
-    if (MailReceiver* player = MailReceiver::Get()) player->LateUpdateInfo();
+    if (CDUser* player = CDUser::Mine()) player->LateUpdateInfo();
 }
 
 void VtUIWindowPostBox::TPRecievePost(const AttachedBenefit& benefit, const UserMoney& prevMoney) const {

@@ -1,8 +1,8 @@
 #include "game/platform/VtHelpDeskManager.h"
 
 #include "core/VtNetworkState.h"
-#include "data/Neighbours.h"
 #include "engine/device/Services.h"
+#include "game/player/CDUser.h"
 
 DESCRIBE_EMPTY(VtHelpDeskManager, Component)
 
@@ -51,10 +51,10 @@ void VtHelpDeskManager::ShowConversation() {
 
 void VtHelpDeskManager::UpdateConfigUserInfo(Value& configMap) {
     if (configMap.IsNone()) return;
-    const PlayerProfile* profile = PlayerProfile::Get();
+
     Value::Members player = Value::Members::Empty();
     player[HD_CONFIG_KEY_METADATA_USER_ID] = std::string(VtNetworkState::m_userID);
-    player[HD_CONFIG_KEY_METADATA_USER_NICK] = profile ? profile->NickName() : std::string();
+    player[HD_CONFIG_KEY_METADATA_USER_NICK] = CDUser::MyNickName();
     player[HD_CONFIG_KEY_METADATA_USER_PATCH_VERSION] = patchVersion ? patchVersion() : std::string();
     configMap.MakeMembers()["hd-custom-metadata"] = player;
 }

@@ -1,8 +1,10 @@
 #include "game/player/VtUtilOpenContents.h"
 
 #include "core/VtUtilTime.h"
-#include "data/Neighbours.h"
 #include "data/VtUtilTestData.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/player/CDUser.h"
+#include "game/player/ContextUtills.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -28,8 +30,7 @@ struct Opening {
             if (values[i] != value) continue;
             const Row<DBC_OpenData> condition = DBC_OpenData::GetData(ids[i], false);
             if (!condition || condition->OpenType != type) continue;
-            const PlayerProgress* player = PlayerProgress::Get();
-            return player && player->IsCheckOpenCondition(ids, values, ignoreGrade);
+            return ContextUtills::IsCheckOpenCondition(ids, values, nullptr, ignoreGrade);
         }
         return false;
     }
@@ -64,8 +65,8 @@ void AddOpenContest(Ref_OpenContentType kind, int32_t id, std::vector<ContentInf
 void FindOpenContents(Ref_OpenType openType, std::vector<ContentInfo>& contents, int32_t userLevel, int32_t zoneId,
                       bool ignoreGrade) {
     contents.clear();
-    const PlayerProgress* player = PlayerProgress::Get();
-    if (openType == Ref_OpenType::USERLEVEL && (!player || player->UserLevel() != userLevel)) return;
+    const CDUser* me = CDUser::Mine();
+    if (openType == Ref_OpenType::USERLEVEL && (!me || me->LevelInfo->UserLevel() != userLevel)) return;
     const Opening opening{openType, openType == Ref_OpenType::USERLEVEL  ? userLevel
                                     : openType == Ref_OpenType::ZONEOPEN ? zoneId
                                                                          : -1};

@@ -1,6 +1,9 @@
 #include "game/server/VtDisplayResultInfo.h"
 
 #include "data/Neighbours.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/farming.h"
@@ -44,7 +47,8 @@ void VtDisplayResultInfo::Clear() {
 }
 
 void VtDisplayResultInfo::SetMoney(const Box<UserMoney>& money) {
-    if (const PlayerProfile* profile = PlayerProfile::Get(); money && profile) {
+    if (const CDUser* me = CDUser::Mine(); money && me) {
+        const CDProfile* profile = me->Profile.get();
         TotalGold = money->gold;
         TotalHeart = money->heart;
         TotalCash_Free = money->cashFree;
@@ -71,9 +75,9 @@ void VtDisplayResultInfo::CheckHudDisplay() const {
 void VtDisplayResultInfo::SetItemModified(const Box<ModifiedInfo<int32_t, UserStackItem>>& modifiedInfo) {
     if (!modifiedInfo) return;
     for (const auto& [key, item] : modifiedInfo->added) ItemDic[item.itemId] += item.count;
-    const PlayerInventory* inventory = PlayerInventory::Get();
+    const CDUser* me = CDUser::Mine();
     for (const auto& [key, item] : modifiedInfo->updated) {
-        const int32_t more = item.count - (inventory ? inventory->GetStackItemCount(item.itemId) : 0);
+        const int32_t more = item.count - (me ? me->Inventory->GetStackItemCount(item.itemId) : 0);
         if (more > 0) ItemDic[item.itemId] += more;
     }
 }

@@ -3,6 +3,8 @@
 #include "core/VtDebug.h"
 #include "data/Neighbours.h"
 #include "data/VtString.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_IconTagType.h"
@@ -63,8 +65,8 @@ bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeC
     }
     const int32_t payable =
         GetPriceValue(*total, ShopOffers::Get() ? ShopOffers::Get()->GetDisCountByItemId(item->ItemId) : 0);
-    PlayerProfile* profile = PlayerProfile::Get();
-    if (!profile || !profile->PaymentPrice(unit->type, payable, true)) {
+    const CDUser* me = CDUser::Mine();
+    if (!me || !me->Profile->PaymentPrice(unit->type, payable, true)) {
         ShowNotEnoughValueMsgBox(unit->type);
         return false;
     }

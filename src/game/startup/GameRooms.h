@@ -6,8 +6,6 @@
 #include "engine/bind/Context.h"
 #include "engine/scene/Callback.h"
 
-class CDFriendHome;
-class CDUser;
 enum class eVtMemory : int32_t;
 struct CheckInGamePromotionRes;
 struct GetTodayInGamePromotionsRes;
@@ -18,26 +16,11 @@ struct PeriodicEvent;
 struct ResLevelUpInfo;
 struct UserAchievement;
 struct UserDailyMissionInfo;
-struct UserFieldData;
-struct UserInfo;
 struct UserQuest;
 struct VtDBAchievementInfo;
 struct VtDBQuestInfo;
 struct VtDBUser;
 struct VtInfoDeskOption;
-
-// The root of all that the game knows of the player. The context room derives from it, and says how one is made.
-class ClientData : public Context {
-    CLASS_TYPE(ClientData)
-
-public:
-    static inline std::function<std::shared_ptr<ClientData>()> make;
-
-    virtual CDUser* MyData() { return nullptr; }
-    virtual CDFriendHome* FriendData() { return nullptr; }
-    virtual void Clear() {}
-    virtual void UpdateHudDisplay() {}  // each frame: its numbers count up
-};
 
 // Pictures from the network.
 struct PictureRoom {
@@ -48,18 +31,15 @@ struct PictureRoom {
 struct PlayerRoom {
     // ---- The login's reply, told in this order
     static inline Callback<bool> setShopDailyReset;  // the neighbours' shop is new
-    static inline Callback<const Box<UserInfo>&, const Box<UserFieldData>&> setPlayer;
-    static inline Callback<int32_t> setMarketUses;  // purchases that are left today
-    static inline Callback<int32_t> setMarketId;    // the row of the player's stall
+    static inline Callback<int32_t> setMarketUses;   // purchases that are left today
+    static inline Callback<int32_t> setMarketId;     // the row of the player's stall
     static inline Callback<const List<PeriodicEvent>&> setPeriodicQuests, setPeriodicAchievements;
     // The developer mode's record; and the one that a home has which is started without a login, none if that isn't
     // possible.
-    static inline Callback<const std::shared_ptr<VtDBUser>&> setDeveloperPlayer;
     static inline std::function<std::shared_ptr<VtDBUser>()> openDeveloperPlayer;
 
     // ---- The start of play
-    static inline Callback<> chooseMainField;  // the player stands in his home's own field, by its name
-    static inline std::function<int32_t()> getPresentAllowType, getRetentionType, countAchievements;
+    static inline std::function<int32_t()> countAchievements;
     static inline std::function<Routine()> getAchievementMap, getCollectionBook;
     static inline std::function<bool()> isShopNpcListKnown;
     static inline Callback<> checkMissionOpenLevel, clearAvatarPresets;
@@ -74,17 +54,11 @@ struct ReplyRoom {
     static inline Callback<const Dict<int32_t, UserAchievement>&> setAchievements;  // with a notice
     static inline Callback<const Dict<int32_t, VtDBAchievementInfo>&> setDeveloperAchievements;
     static inline Callback<const UserDailyMissionInfo&> setDailyMissions;
-    static inline std::function<int32_t()> getLevel;
     static inline Callback<int32_t> trackLevelUp;  // each level that is reached
     static inline Callback<> holdHudCashAndItems;  // until their icons have flown there
     static inline Callback<const List<LevelUpInfo>&> showLevelUp;
     static inline Callback<const ResLevelUpInfo&> showDeveloperLevelUp;
     static inline Callback<> updateQuestWindows, updateGiveItemSteps, updateAchievementWindow;
-};
-
-// The countdowns of the player's things.
-struct TimerRoom {
-    static inline Callback<> updateTimers, clearTimers;
 };
 
 // The story with which a new player begins, and the tutorials.

@@ -68,7 +68,7 @@ void ForgetPlayer() {
     VtRequest::LoginDBUser = nullptr;
     VtRequest::RemoveFriendIds.clear();
     VtRequestEtcData::IsRequestEtcData_Login = false;
-    TimerRoom::clearTimers();
+    CDTimer::ClearTimers();
     VtNetwork::ClearRecvResponses();
     VtGameServerMessage::Reset();
     Destroy<VtNetworkEtcData>();

@@ -9,10 +9,14 @@
 #include "data/VtString.h"
 #include "engine/base/Members.h"
 #include "engine/scene/Clock.h"
+#include "game/field/model/CDField.h"
 #include "game/mail/VtLocalNotificationMgr.h"
 #include "game/mail/VtNetNimboMsg_Post.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "game/server/VtGameServerMessage.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/startup/GameRooms.h"
@@ -22,6 +26,7 @@
 #include "game/startup/VtTask_HomeStart.h"
 #include "game/startup/VtTask_PreLoadingGameData.h"
 #include "generated/enums/eVtWindowGroup.h"
+#include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/player.h"
 #include "generated/net/session.h"
@@ -41,13 +46,26 @@ bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 void TakeLoginReply(const Login2Res& reply) {
     VtServerConstants::Get().Replace(reply.gmAdminCode);
     PlayerRoom::setShopDailyReset(reply.dailyReset);
-    PlayerRoom::setPlayer(reply.userInfo, reply.userFieldData);
+    if (CDUser* me = CDUser::Mine()) me->SetByDB(reply.userInfo, reply.userFieldData, {});
     if (reply.userInfo) {
         PlayerRoom::setMarketUses(reply.userInfo->marketUseLimitCount);
         if (reply.userInfo->gameData) PlayerRoom::setMarketId(reply.userInfo->gameData->userMarketId);
     }
     if (!reply.periodicQuests.empty()) PlayerRoom::setPeriodicQuests(reply.periodicQuests);
     if (!reply.periodicAchievements.empty()) PlayerRoom::setPeriodicAchievements(reply.periodicAchievements);
+}
+
+void TakeDeveloperPlayer(const VtDBUser& record) {
+    if (CDUser* me = CDUser::Mine()) me->SetByDB(record);
+}
+
+// Play starts in the home's main field, whose name the HUD shows.
+void ChooseMainField() {
+    CDUser* me = CDUser::Mine();
+    if (!me) return;
+    me->Home->SettingCurrentField(Type_FieldType::Field, false);
+    if (const CDHome::Field& field = me->Home->CurrentField())
+        me->SetCurrentPosName(VtString::Get(Ref_GameString::Room_Name, me->Profile->NickName(), field->FieldName));
 }
 
 }  // namespace
@@ -71,7 +89,7 @@ bool VtGlobalGameStatusMgr::SettingPlayerInfo() {
         if (IsLive() && reply)
             TakeLoginReply(*reply);
         else if (VtNetwork::Kind == eVtNetworkKind::Client && developer)
-            PlayerRoom::setDeveloperPlayer(developer);
+            TakeDeveloperPlayer(*developer);
         else
             return false;
     } else {
@@ -80,7 +98,7 @@ bool VtGlobalGameStatusMgr::SettingPlayerInfo() {
         IsStartFromLogin = false;
         VtNetwork::Kind = eVtNetworkKind::Client;
         if (PlayerRoom::openDeveloperPlayer) developer = PlayerRoom::openDeveloperPlayer();
-        if (developer) PlayerRoom::setDeveloperPlayer(developer);
+        if (developer) TakeDeveloperPlayer(*developer);
     }
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->SettingContext();
     return true;
@@ -100,7 +118,7 @@ void VtGlobalGameStatusMgr::SaveLoginOptions() {
     option.SetPush_Alarm_ON(platform->IsPushOptionPlayer());
     option.SetPush_Night_ON(platform->IsPushOptionNight());
     if (IsLive()) option.SetAllowedMessage(platform->IsAllowedMessage());
-    if (PlayerRoom::getPresentAllowType) SetAllowGift(PlayerRoom::getPresentAllowType());
+    if (const CDUser* me = CDUser::Mine()) SetAllowGift(me->Profile->PresentAllowType());
     files->SaveOption();
     FieldRoom::setWanderingLockLowSpec(!option.High_Spec_ON());
     VtLocalNotificationMgr::Get().SetPushAlarm();
@@ -122,7 +140,7 @@ Routine VtGlobalGameStatusMgr::_PlayingStart() {
     }
     Start(_SettingMyCharacter());
     SaveLoginOptions();
-    PlayerRoom::chooseMainField();
+    ChooseMainField();
     VtUIMode::Init(eVtUIMode::Room);
     VtUIMode::Begin(eVtUIMode::Room);
     AddFieldTasks();
@@ -174,7 +192,7 @@ void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
     group->AddTaskAtNext(std::make_shared<VtTask_LoginBonus>());
     group->AddTaskAtNext(std::make_shared<VtTask_LoginBonusMonthly>());
     group->AddTaskAtNext(std::make_shared<VtTask_LoginBonusRetention>());
-    if (PlayerRoom::getRetentionType && PlayerRoom::getRetentionType() > 0)
+    if (const CDUser* me = CDUser::Mine(); me && me->Profile->RetentionType() > 0)
         group->AddTaskAtNext(std::make_shared<VtTask_WelcomeEventPromotion>());
     group->AddTaskAtNext(std::make_shared<VtTask_CashPromotionLogin>());
     group->AddTaskAtNext(Step(InitTempPetTooltip(), 100));

@@ -4,6 +4,8 @@
 #include "data/VtGameDataMgr.h"
 #include "data/VtString.h"
 #include "engine/device/Device.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/player/CDUser.h"
 #include "game/startup/GameRooms.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/data/DBC_CmdResult.h"
@@ -84,7 +86,7 @@ void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase,
     if (subInfo && !subInfo->changeAchieve.empty()) ReplyRoom::setAchievements(subInfo->changeAchieve);
     if (resBase && resBase->LevelUpInfo) {
         ReplyRoom::holdHudCashAndItems();
-        const int32_t before = ReplyRoom::getLevel ? ReplyRoom::getLevel() : 0;
+        const int32_t before = CDUser::Mine() ? CDUser::Mine()->LevelInfo->UserLevel() : 0;
         if (resBase->LevelUpInfo->IsLevelUp)
             for (int32_t level = before + 1; level <= resBase->LevelUpInfo->Level; ++level)
                 ReplyRoom::trackLevelUp(level);

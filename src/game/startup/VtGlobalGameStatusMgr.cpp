@@ -31,7 +31,6 @@
 
 DESCRIBE_EMPTY(VtGlobalGameStatusMgr, Component)
 DESCRIBE_EMPTY(VtTask_GameStatus, VtTask_Base)
-DESCRIBE_EMPTY(ClientData, Context)
 
 namespace {
 

@@ -23,6 +23,7 @@
 #include "core/VtGameStatus.h"
 #include "core/VtTask_Base.h"
 #include "engine/base/Date.h"
+#include "game/player/CDDailyResetTimer.h"
 #include "generated/enums/eVtGameStatus.h"
 #include "generated/enums/eVtMemory.h"
 #include "net/VtCommandFunction.h"
@@ -90,6 +91,8 @@ public:
     void AddGameServerReConnectTask();
 
     // ---- The start of play
+
+    CDDailyResetTimer DailyResetTimer;
 
     // Whether the player came through a login. Otherwise the home was started alone, by a developer.
     bool IsStartFromLogin = false;

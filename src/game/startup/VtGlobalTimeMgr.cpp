@@ -1,7 +1,7 @@
 #include "game/startup/VtGlobalTimeMgr.h"
 
 #include "engine/scene/Clock.h"
-#include "game/startup/GameRooms.h"
+#include "game/player/CDTimer.h"
 
 DESCRIBE_EMPTY(VtGlobalTimeMgr, VtManagerSingleton)
 
@@ -32,11 +32,11 @@ void VtGlobalTimeMgr::UpdateTimeScale() {
 void VtGlobalTimeMgr::Clear() {
     m_GlobalTimeScaleList.clear();
     UpdateTimeScale();
-    TimerRoom::clearTimers();
+    CDTimer::ClearTimers();
 }
 
 void VtGlobalTimeMgr::OnFrame() {
-    TimerRoom::updateTimers();
+    CDTimer::UpdateTimers();
     UpdateTimeScale();
 }
 

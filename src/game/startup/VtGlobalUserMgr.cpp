@@ -5,6 +5,7 @@
 #include "engine/asset/Messages.h"
 #include "engine/asset/ObjectPool.h"
 #include "engine/ui/Binding.h"
+#include "game/hud/CDHudDisplay.h"
 #include "game/mail/VtLocalNotificationMgr.h"
 #include "game/startup/content/VtUtilBundle.h"
 #include "generated/data/DBC_CharData.h"
@@ -52,7 +53,7 @@ void VtGlobalUserMgr::OnCreated() {
 
 bool VtGlobalUserMgr::Init() {
     if (m_GameData) return false;
-    m_GameData = ClientData::make ? ClientData::make() : std::make_shared<ClientData>();
+    m_GameData = std::make_shared<ClientData>();
     return true;
 }
 
@@ -79,7 +80,7 @@ Routine VtGlobalUserMgr::ResourcesCashingProcess() {
 }
 
 void VtGlobalUserMgr::OnFrame() {
-    if (m_GameData) m_GameData->UpdateHudDisplay();
+    if (m_GameData) m_GameData->MyHudDisplay->FrameStep();
     FieldRoom::despawnProcess();
 }
 

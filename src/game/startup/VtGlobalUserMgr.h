@@ -4,6 +4,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "game/player/ClientData.h"
 #include "game/startup/CharacterRooms.h"
 #include "game/startup/GameRooms.h"
 
@@ -18,8 +19,8 @@ public:
     bool Init() override;
     void Clear();
     const std::shared_ptr<ClientData>& GetClientData() const { return m_GameData; }
-    CDUser* MyData() const { return m_GameData ? m_GameData->MyData() : nullptr; }
-    CDFriendHome* FriendData() const { return m_GameData ? m_GameData->FriendData() : nullptr; }
+    CDUser* MyData() const { return m_GameData ? m_GameData->MyData.get() : nullptr; }
+    CDFriendHome* FriendData() const { return m_GameData ? m_GameData->FriendData.get() : nullptr; }
     // Gives the root to the bindings of all windows.
     void SettingContext();
 

@@ -5,13 +5,16 @@
 #include "core/VtServerConstants.h"
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
-#include "data/Neighbours.h"
 #include "data/VtNetGameData.h"
 #include "data/VtString.h"
 #include "data/VtUtilTestData.h"
 #include "engine/device/Device.h"
 #include "engine/device/Services.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "game/server/VtGameServerMessage.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FreeBundleString.h"
@@ -26,6 +29,11 @@ using VtRequest::LoginResults;
 using VtRequest::LoginTracking;
 
 namespace {
+
+void ArmDailyResetTimer(Date serverTime, int64_t remainMs) {
+    if (VtGlobalGameStatusMgr::IsInstancing())
+        VtGlobalGameStatusMgr::Get()->DailyResetTimer.SetDailyResetTimer(serverTime, remainMs);
+}
 
 eCommonResponse OnRes_LoginExtra_Nimbo(Ref_CmdResult cmdResult, LoginExtraRes&) {
     return cmdResult == Ref_CmdResult::SUCCESS ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
@@ -68,7 +76,7 @@ void TakeLogin(Login2Res& reply) {
 
     if (data->userInfo) TellTrackers(*data->userInfo);
     if (data->userInfo) ApplyPlatformIds(*data->userInfo);
-    LoginResults::setDailyResetTimer(VtNetwork::PacketRecvServerTime, data->intervalNextDailyReset);
+    ArmDailyResetTimer(VtNetwork::PacketRecvServerTime, data->intervalNextDailyReset);
     VtRequest::IsWaitExtraData = true;
     VtGameServerMessage::HoldLoginPushes();
     if (data->userInfo) LoginResults::setLuckyBoxes(data->luckyBoxes, data->userInfo->userLuckyBoxInfos);
@@ -178,8 +186,9 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     Date serverTime = VtNetwork::PacketRecvServerTime;
     DailyResetResults::setRequests(data.friendRequests, data.npcRequests);
     DailyResetResults::updateRequestWindow();
-    DailyResetResults::setDailyResetTime(serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset);
-    LoginResults::setDailyResetTimer(serverTime, data.intervalNextDailyReset);
+    if (CDUser* me = CDUser::Mine())
+        me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
+    ArmDailyResetTimer(serverTime, data.intervalNextDailyReset);
     DailyResetResults::clearVisits();
     Do_RefreshDailyMission();
     return eCommonResponse::PassThrough;
@@ -188,8 +197,8 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
 void VtRequest::Do_RefreshDailyMission() {
     if (IsDailyMissionShown()) DailyResetResults::closeDailyMission();
     if (IsDailyMissionShown()) return;  // it closes in its own time, and asks when it is opened again
-    PlayerProgress* player = PlayerProgress::Get();
-    if (!player || player->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
+    CDUser* me = CDUser::Mine();
+    if (!me || me->LevelInfo->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
     DailyResetResults::showDailyMissionIcon();
     if (DailyResetResults::getDailyMission) VtTask::Request(DailyResetResults::getDailyMission(true));
 }

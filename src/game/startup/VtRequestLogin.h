@@ -27,8 +27,6 @@ namespace VtRequest {
 
 // What the login brings to the rest of the game, in the order in which it is told.
 struct LoginResults {
-    // The time until the next day, in milliseconds from a moment of the server's.
-    static inline Callback<Date, int64_t> setDailyResetTimer;
     static inline Callback<const List<LuckyBox>&, const Dict<int32_t, UserLuckyBoxInfo>&> setLuckyBoxes;
     static inline Callback<const Box<RequestBoardHotTime>&> setRequestBoardEvent;
     static inline Callback<const UserDailyMissionInfo&> initDailyMission;
@@ -42,8 +40,7 @@ struct DailyResetResults {
     // The request board: what friends ask for, and what NPCs do.
     static inline Callback<const List<UserPlayerRequest>&, const List<UserNpcRequest>&> setRequests;
     static inline Callback<> updateRequestWindow;
-    static inline Callback<int64_t> setDailyResetTime;  // of the profile, Unix milliseconds
-    static inline Callback<> clearVisits;               // whose hearts were taken and whose food was eaten today
+    static inline Callback<> clearVisits;  // whose hearts were taken and whose food was eaten today
 
     static inline std::function<bool()> isDailyMissionShown;
     static inline Callback<> closeDailyMission;

@@ -5,7 +5,11 @@
 #include "data/Neighbours.h"
 #include "data/VtString.h"
 #include "data/VtUtilBuff.h"
+#include "engine/base/JsonMapper.h"
+#include "game/dress/CDChar.h"
 #include "game/items/VtUtilItem.h"
+#include "game/player/CDHome.h"
+#include "game/player/NewPlayer.h"
 #include "game/player/VtUtilOpenContents.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -24,6 +28,8 @@
 #include "generated/enums/Type_ItemCharSkinType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/enums/VtDBChar_eEquip.h"
+#include "generated/net/farming.h"
+#include "generated/net/field.h"
 
 using namespace VtUtil;
 using testing::ElementsAre;
@@ -31,63 +37,13 @@ using testing::IsEmpty;
 
 namespace {
 
-// A player with everything that the rules ask for, and the windows that they open.
-struct Player final : PlayerProfile,
-                      PlayerProgress,
-                      PlayerInventory,
-                      PlayerHome,
-                      PlayerAvatar,
-                      ShopOffers,
-                      RequestBoard,
-                      ShopCashWindow,
-                      PopupExtendWindow,
-                      FakeMessageBoxes {
-    std::map<Ref_PriceType, int64_t> money;
-    int32_t level = 1, discount = 0, freeSlots = 0;
+// The offers that the rules ask for, and the windows that they open.
+struct Player final : ShopOffers, RequestBoard, ShopCashWindow, PopupExtendWindow, FakeMessageBoxes {
+    int32_t discount = 0;
     float requests = 0;
-    bool canGrow = true;
-    std::vector<Stack> stacks;
-    std::vector<Row<DBC_ItemData>> placed;
-    std::set<int32_t> openZones;
     std::vector<std::string> shown;
     MessageBoxes::ReceiveFun answer;
 
-    std::string NickName() const override { return ""; }
-    bool PaymentPrice(Ref_PriceType type, int64_t value, bool checkOnly) override {
-        return checkOnly && money.contains(type) && money[type] >= value;
-    }
-    int64_t Gold() const override { return 0; }
-    int32_t Heart() const override { return 0; }
-    int32_t Cash_Free() const override { return 0; }
-    int32_t Cash_Pay() const override { return 0; }
-    int64_t StarJewel() const override { return 0; }
-
-    int32_t UserLevel() const override { return level; }
-    bool IsCheckOpenCondition(const List<int32_t>&, const List<int32_t>& values, bool) const override {
-        return values[0] != 0;
-    }
-
-    std::vector<Stack> StackItemList() const override { return stacks; }
-    int32_t GetStackItemCount(int32_t) const override { return 0; }
-    int32_t RemainUniqueSlotCount() const override { return freeSlots; }
-    int32_t MaxUniqueSlotCount() const override { return 10; }
-    bool IsDressRoomInvenExpand() const override { return canGrow; }
-    int32_t InventorySlotCount() const override { return 10; }
-    bool IsEnoughInventorySlotCount(int32_t, int32_t count, const List<int32_t>& consumed,
-                                    const List<int32_t>&) const override {
-        return count <= freeSlots + int32_t(consumed.size());
-    }
-    bool IsEnoughInventorySlotCount(Ref_ItemType, int32_t count, const List<int32_t>& consumed,
-                                    const List<int32_t>&) const override {
-        return count <= freeSlots + int32_t(consumed.size());
-    }
-
-    std::vector<Row<DBC_ItemData>> GetFieldObjectsByItemGroupId(int32_t) const override { return placed; }
-    bool HasField(int32_t fieldId) const override { return fieldId == 10; }
-    bool IsZoneOpened(int32_t fieldId, int32_t group) const override {
-        return fieldId == 10 && openZones.contains(group);
-    }
-    int32_t Char_ID() const override { return 200; }
     int32_t GetDisCountByItemId(int32_t) const override { return discount; }
     void SetItemListByTab(int32_t, const RowList<DBC_ShopGoods>&) override {}
     bool IsEventRequestCountBuff() const override { return requests != 0; }
@@ -129,6 +85,8 @@ struct Player final : PlayerProfile,
 
 class Rules : public GameTables {
 protected:
+    ~Rules() override { Engine::Reset(); }
+
     Player player;
     std::vector<std::string> TakeShown() { return std::exchange(player.shown, {}); }
     static Row<DBC_ItemData> Item(int32_t id) { return DBC_ItemData::GetData(id, false); }
@@ -168,11 +126,12 @@ TEST_F(Rules, PurchasesAreCheckedBeforeTheyGoOut) {
     auto check = [&](int32_t goods, int32_t count, bool ask = false) {
         return CheckShopItemPrice(DBC_ShopGoods::GetData(goods, false), count, ask, [&] { ++done; });
     };
-    player.money = {{Ref_PriceType::GOLD, 510}, {Ref_PriceType::CASH, 100}};
+    CDProfile& wallet = *NewPlayer().Profile;
+    wallet.AddPrice(510, 100, 0, 0, 0);
     player.discount = 15;
     EXPECT_TRUE(check(1, 3));
     EXPECT_EQ(done, 1);
-    player.money[Ref_PriceType::GOLD] = 509;
+    wallet.SetGold(509);
     EXPECT_FALSE(check(1, 3));
     EXPECT_THAT(TakeShown(), ElementsAre("7008"));
     player.answer(nullptr, Type_MessageBoxResult::Cancel);
@@ -184,7 +143,7 @@ TEST_F(Rules, PurchasesAreCheckedBeforeTheyGoOut) {
     EXPECT_FALSE(check(4, 1));  // no wallet for these, and no message
     EXPECT_FALSE(check(6, 1));
     EXPECT_FALSE(check(7, 1));
-    player.money[Ref_PriceType::GOLD] = INT64_MAX;
+    wallet.SetGold(INT64_MAX);
     EXPECT_TRUE(check(5, 42));
     EXPECT_FALSE(check(5, 43));  // more than a price can be
     EXPECT_FALSE(check(5, -1));
@@ -248,6 +207,7 @@ TEST_F(Rules, KindsAndCountsOfItems) {
     EXPECT_TRUE(IsRecipeItem(1) && !IsRecipeItem(2) && !IsRecipeItem(0) && !IsColorPotionItem(1));
     EXPECT_TRUE(IsPossiblePlaceInRoom(3) && !IsPossiblePlaceInRoom(4) && !IsPossiblePlaceInRoom(9));
     EXPECT_TRUE(IsPetItem(Item(5)) && !IsPetItem(Item(1)));
+    NewPlayer().Char->SetChar_ID(200);
     EXPECT_TRUE(IsCanWearItem(Item(2)) && !IsCanWearItem(Item(1)) && !IsCanWearItem(Item(3)));
     EXPECT_TRUE(IsEffectBuffItem(Item(1)) && !IsEffectBuffItem(Item(2)) && !IsEffectBuffItem(Item(3)));
     EXPECT_EQ(GetItemMaxStack(Item(1)), 1);
@@ -279,18 +239,23 @@ TEST_F(Rules, KindsAndCountsOfItems) {
 }
 
 TEST_F(Rules, RoomForItems) {
-    Open(R"(INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1), (3, 0, 0);
+    Open(R"(INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1), (3, 0, 0), (7, 0, 1);
+        INSERT INTO ItemType (Value) VALUES (0), (3);
         INSERT INTO GameString (String_ID, Name_Kor) VALUES (1119, '부족');
-        INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (1, 20);
-        INSERT INTO DressroomExpandData (DressroomId, MaxCnt) VALUES (1, 20))");
+        INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (0, 1), (1, 20);
+        INSERT INTO DressroomExpandData (DressroomId, MaxCnt) VALUES (0, 1), (1, 20))");
+    CDInventory& bag = *NewPlayer().Inventory;
+    bag.AddStackItem(7, 1);
+    bag.AddUniqItem(100, 1);
+    bag.UpdateUniqueSlotCountInfo();
     EXPECT_TRUE(IsEnoghInventorySlot(3, 99));
     EXPECT_FALSE(IsEnoghInventorySlot(9, 1));
     EXPECT_TRUE(IsEnoghInventorySlot(2, 1, {7}, {1}));
-    EXPECT_TRUE(IsEnoghInventorySlot(1, 1, {7}, {1}));
+    EXPECT_TRUE(IsEnoghInventorySlot(1, 1, {1}, {1}));
     EXPECT_THAT(TakeShown(), IsEmpty());
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_FALSE(IsEnoghInventorySlot(2, 1));
-    player.canGrow = false;
+    bag.SetIsDressRoomInvenExpand(false);
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_THAT(TakeShown(), ElementsAre("dress room", "inventory 부족", "7195"));
     Open("INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1)");  // nothing left to expand
@@ -303,23 +268,27 @@ TEST_F(Rules, ThingsAndZonesOfThePlayer) {
     Open(
         R"(INSERT INTO ItemData (ItemId, ItemGroupId, InvenTapType, DecoPoint) VALUES (1, 1, 2, 5), (2, 1, 2, 0), (3, 1, 2, 5), (4, 2, 3, 5);
         INSERT INTO GroupItemData (ItemGroupId, ItemId, Grade, SubGroupId) VALUES (1, 1, 1, 7), (1, 2, 2, 7), (1, 3, 3, 8), (2, 4, 1, 0);
+        INSERT INTO ItemType (Value) VALUES (0);
         INSERT INTO FieldGroup (Value, FieldId) VALUES (1, 10);
         INSERT INTO FieldList (FieldId, FieldGroupId) VALUES (10, 1), (11, 1), (12, 0);
-        INSERT INTO ZoneList (ZoneId, FieldId, ZoneGroupId) VALUES (1, 11, 1), (2, 11, 2))");
+        INSERT INTO ZoneList (ZoneId, FieldId, ZoneGroupId) VALUES (1, 11, 1), (2, 11, 2), (3, 10, 1), (4, 10, 2))");
+    CDUser& me = NewPlayer();
+    UserFieldData home = *JsonMapper::ToObject<UserFieldData>(R"({"fields": [{"fieldSeq": 1, "fieldId": 10}],
+        "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 3, "zoneGroupId": 1}],
+        "velmoraFieldObjects": [{"id": 1, "itemId": 2, "zoneSeq": 1}]})");
     EXPECT_FALSE(IsHaveGroupItem(1));
-    player.stacks = {{nullptr, Item(3)}, {nullptr, nullptr}};
+    me.Inventory->AddStackItem(3, 1);
     EXPECT_TRUE(!IsHaveGroupItem(1) && IsHaveGroupItem(3));
-    player.placed = {Item(2)};
+    me.Home->SetByDB(home, {}, false, 1);
     EXPECT_TRUE(IsHaveGroupItem(1) && !IsHaveGroupItem(4) && !IsHaveGroupItem(9));
 
-    // The stacks stand for nothing here, so their number counts.
-    player.stacks = {
-        {nullptr, Item(1)}, {nullptr, Item(2)}, {nullptr, Item(4)}, {nullptr, nullptr}, {nullptr, Item(3)}};
-    EXPECT_EQ(VtNetGameData::Get().GetReformList().size(), 2u);
+    me.Inventory->AddStackItems({{1, 1}, {2, 1}, {4, 1}});
+    EXPECT_EQ(GetReformList().size(), 2u);
 
-    player.openZones = {1};
     EXPECT_FALSE(IsOpenRoomFieldZone(11));
-    player.openZones = {1, 2};
+    home.zones.push_back(
+        *JsonMapper::ToObject<UserZone>(R"({"zoneSeq": 2, "fieldSeq": 1, "zoneId": 4, "zoneGroupId": 2})"));
+    me.Home->SetByDB(home, {}, false, 1);
     EXPECT_TRUE(IsOpenRoomFieldZone(11) && IsOpenRoomFieldZone(10) && !IsOpenRoomFieldZone(12));
 }
 
@@ -367,13 +336,16 @@ TEST_F(Rules, BuffsAddUpOrStandSideBySide) {
 }
 
 TEST_F(Rules, WhatALevelOrAZoneOpens) {
-    Open(R"(INSERT INTO OpenData (OpenDataId, OpenType) VALUES (1, 1), (2, 9);
+    Open(R"(INSERT INTO OpenData (OpenDataId, OpenType, ZoneId) VALUES (1, 1, 0), (2, 9, 12), (3, 10, 0);
+        INSERT INTO FieldGroup (Value, FieldId) VALUES (0, 1);
+        INSERT INTO FieldList (FieldId, FieldGroupId) VALUES (1, 0);
         INSERT INTO ItemData (ItemId, IsShow, SortIndex, OpenDataId, OpenValue) VALUES
-            (1, 1, 9, '1', '12'), (2, 1, 5, '2|1', '12|12'), (3, 0, 1, '1', '12'), (4, 1, 1, '1', '11'), (5, 1, 7, NULL, NULL), (6, 1, 1, '2|1', '0|12'), (7, 1, 2, '1', '12');
+            (1, 1, 9, '1', '12'), (2, 1, 5, '2|1', '12|12'), (3, 0, 1, '1', '12'), (4, 1, 1, '1', '11'), (5, 1, 7, NULL, NULL), (6, 1, 1, '3|1', '0|12'), (7, 1, 2, '1', '12');
         INSERT INTO FarmData (FarmId, IsShow, GetItemId, OpenDataId, OpenValue) VALUES (50, 1, '1', '1', '12'), (51, 1, '5', '1', '12');
         INSERT INTO CraftingData (CraftId, IsShow, GetItemId, OpenDataId, OpenValue, StartDate, EndDate) VALUES
             (60, 1, '5|8', '1', '12', '', ''), (61, 1, '9', '1', '12', '2001-01-01 00:00:00', '2002-01-01 00:00:00');
-        INSERT INTO ZoneList (ZoneId, ItemId, SortIndex, OpenDataId, OpenValue) VALUES (70, 7, 6, '1', '12'))");
+        INSERT INTO ZoneList (ZoneId, ItemId, SortIndex, OpenDataId, OpenValue) VALUES (70, 7, 6, '1', '12');
+        INSERT INTO ZoneList (ZoneId, FieldId) VALUES (12, 1))");
     auto find = [](Ref_OpenType type, int32_t level, int32_t zone) {
         std::vector<ContentInfo> contents{{1, Ref_OpenContentType::ITEM}};
         FindOpenContents(type, contents, level, zone, true);
@@ -381,7 +353,12 @@ TEST_F(Rules, WhatALevelOrAZoneOpens) {
         for (const ContentInfo& content : contents) ids.push_back(content.ID);
         return ids;
     };
-    player.level = 12;
+    CDUser& me = NewPlayer();
+    me.LevelInfo->SetUserLevel(12);
+    me.Home->SetByDB(
+        *JsonMapper::ToObject<UserFieldData>(
+            R"({"fields": [{"fieldSeq": 1, "fieldId": 1}], "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 12}]})"),
+        {}, false, 1);
     // 50 yields item 1, which is listed; 51 yields item 5, so recipe 60 only adds 8; and zone 70 stands in for item 7.
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 12, 0), ElementsAre(51, 8, 2, 70, 1));
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 11, 0), IsEmpty());

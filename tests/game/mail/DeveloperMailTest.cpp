@@ -3,9 +3,9 @@
 #include "game/InstallHooks.h"
 #include "game/items/CDInventoryItem.h"
 #include "generated/net/dbitems.h"
+#include "generated/net/dbplayer.h"
 #include "generated/net/mailbox.h"
 #include "MailScreen.h"
-#include "generated/net/dbplayer.h"
 
 class VtPlacementObject {};
 

@@ -1,5 +1,5 @@
 // The mailbox as players have it: its window with the real layout, the mailboxes of the platform, and a game server.
-// The tables are small. What happens to the player is written down in `events`.
+// The tables are small. The player is the real one; what is shown is written down in `events`.
 #pragma once
 
 #include "core/VtGameReset.h"
@@ -8,6 +8,7 @@
 #include "data/Neighbours.h"
 #include "data/VtGameDataMgr.h"
 #include "data/VtSqliteDBMgr.h"
+#include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/gfx/Screen.h"
 #include "engine/ui/Label.h"
@@ -18,6 +19,8 @@
 #include "game/mail/VtRequestMail.h"
 #include "game/mail/VtUILayoutPostSlot.h"
 #include "game/mail/VtUIWindowPostBox.h"
+#include "game/player/CDGFInfo.h"
+#include "game/player/NewPlayer.h"
 #include "game/server/StandInTest.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -29,18 +32,14 @@
 
 using testing::ElementsAre;
 
-class MailScreen : public StandInTest,
-                   private MailReceiver,
-                   private PlayerProfile,
-                   private PlayerProgress,
-                   private PlayerInventory,
-                   private PopupExtendWindow,
-                   private ResultObjects {
+class MailScreen : public StandInTest, private PopupExtendWindow, private ResultObjects {
 protected:
     static constexpr const char* Rows = R"(
         INSERT INTO ItemData (ItemId, ItemType, Name_Kor, IsUnique, IsLimit, LimitCntLevel, LimitCnt, MaxStack)
             VALUES (10, 1, 'potion', 0, 0, NULL, NULL, 10), (11, 1, 'medal', 0, 1, '1|5', '4|9', 0),
-                (20, 3, 'hat', 1, 0, NULL, NULL, 0);
+                (12, 1, 'pebble', 0, 0, NULL, NULL, 1), (20, 3, 'hat', 1, 0, NULL, NULL, 0);
+        UPDATE ItemData SET UseSlot = 1;
+        INSERT INTO ItemType (Value) VALUES (1), (3);
         INSERT INTO ItemData (ItemId, ItemType, GetGoldValue, GetItemId, GetItemValue) VALUES (30, 5, 70, '10', '2');
         INSERT INTO ItemData (ItemId, ItemType, GFTargetNpcId) VALUES
             (101, 100, 0), (102, 101, 0), (103, 102, 0),
@@ -49,9 +48,10 @@ protected:
             (3, 'asked', 3, 1, 60), (7, 'day {0}', 3, 0, 0),
             (8, '{0} friends', 3, 0, 0), (10, '{0} gives {1}', 0, 0, 0), (11, 'bonus', 3, 0, 0),
             (12, 'thanks for {0}', 3, 0, 0), (13, 'open', 3, 0, 0);
-        INSERT INTO NpcData (NpcId, NpcName_Kor) VALUES (3, 'Mira'), (4, 'Bo');
+        INSERT INTO NpcData (NpcId, NpcName_Kor, IsGFTable) VALUES (3, 'Mira', 1), (4, 'Bo', 0);
         INSERT INTO GameString (String_ID, Name_Kor) VALUES (1038, 'left'), (1124, 'over');
-        INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (1, 10), (2, 20))";
+        INSERT INTO DressroomExpandData (DressroomId, MaxCnt) VALUES (0, 5), (1, 6);
+        INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (0, 10), (1, 20))";
 
     void SetUp() override {
         StandInTest::SetUp();
@@ -59,6 +59,7 @@ protected:
         VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(Rows));
         VtGameDataMgr::m_IsDBCLoadComplete = true;
         VtGameReset::Clear(VtGameReset::Player);
+        StartOver();
         Touch::Reset();
         Screen::SetSize({720, 1280});
         content.emplace();
@@ -123,47 +124,29 @@ protected:
         Run(2);
     }
 
-    // ---- The player
-    bool IsEnoughLimitCount(int32_t itemId, int32_t addCount) const override { return itemId != 11 || addCount <= 4; }
-    int32_t IsEnoughItemSlotCount(const List<int32_t>&, const List<int32_t>&) const override { return shortage; }
-    int32_t InventorySlotExpandID() const override { return expansion; }
-    int32_t CurrentInventorySlotCount() const override { return usedSlots; }
-    std::optional<int32_t> GetAddEnableStackItem(int32_t) const override { return openStack; }
-    UserMoney GetCurrentMoney() const override { return money; }
-    int64_t UserExp() const override { return 1000; }
-    void SetMoney(const UserMoney& wallet) override {
-        money = wallet;
-        Tell("gold", money.gold);
+    // Replaces the player by one who owns nothing. A change of the gold is written down.
+    void StartOver() {
+        me = &NewPlayer();
+        me->Profile->SetNickName("Mori");
+        me->LevelInfo->SetUserLevel(3);
+        me->Inventory->UpdateSlotCountInfo();
+        me->Inventory->UpdateUniqueSlotCountInfo();
+        me->Profile->GoldProperty.changed.Add([this] { Tell("gold", me->Profile->Gold()); });
     }
-    void SetLevel(int32_t level, int64_t exp) override { Tell("exp", exp); }
-    void AddGFExp(int32_t npcId, int32_t points) override { Tell("npc", npcId, "+", points); }
-    void AddStackItem(int32_t itemId, int32_t count) override { Tell("item", itemId, "x", count); }
-    void AddDressroomItem(const UserDressroomItem& item) override { Tell("cloth", item.itemId); }
-    void SetSlotCountInfo() override {}
-    void LateUpdateInfo() override { Tell("late"); }
-    void SetByDeveloperMail(const RES_POSTBOX_RECEIVE&) override { Tell("developer"); }
+    // Takes slots of the bag with pebbles, or of the dress room with hats.
+    void FillBag(int32_t slots, int32_t expansion = 0) {
+        me->Inventory->SetInventorySlotExpandID(expansion);
+        me->Inventory->AddStackItem(12, slots);
+    }
+    void FillDressRoom(int32_t slots, int32_t expansion = 0) {
+        for (int32_t key = 1; key <= slots; ++key) me->Inventory->AddUniqItem(key, 20);
+        me->Inventory->SetUniqueSlotCountInfo(me->Inventory->UniqueItemList, expansion);
+    }
+    std::string Owned() const {
+        return Format("potions{0} hats{1} liking{2}", me->GetItemCurrentCount(10), me->GetItemCurrentCount(20),
+                      me->GFInfo->GetGFExp(3));
+    }
 
-    std::string NickName() const override { return "Mori"; }
-    bool PaymentPrice(Ref_PriceType, int64_t, bool) override { return false; }
-    int64_t Gold() const override { return money.gold; }
-    int32_t Heart() const override { return money.heart; }
-    int32_t Cash_Free() const override { return money.cashFree; }
-    int32_t Cash_Pay() const override { return money.cashPay; }
-    int64_t StarJewel() const override { return money.starJewel; }
-    int32_t UserLevel() const override { return 3; }
-    bool IsCheckOpenCondition(const List<int32_t>&, const List<int32_t>&, bool) const override { return true; }
-    std::vector<Stack> StackItemList() const override { return {}; }
-    int32_t GetStackItemCount(int32_t) const override { return 0; }
-    int32_t RemainUniqueSlotCount() const override { return clothSlots; }
-    int32_t MaxUniqueSlotCount() const override { return 10; }
-    bool IsDressRoomInvenExpand() const override { return canDressRoomGrow; }
-    int32_t InventorySlotCount() const override { return 10; }
-    bool IsEnoughInventorySlotCount(int32_t, int32_t, const List<int32_t>&, const List<int32_t>&) const override {
-        return true;
-    }
-    bool IsEnoughInventorySlotCount(Ref_ItemType, int32_t, const List<int32_t>&, const List<int32_t>&) const override {
-        return true;
-    }
     void ShowDressRoomExtendWindow() override { Tell("growDressRoom"); }
     void ShowInventoryExtendWindow(const std::string&) override { Tell("growBag"); }
     void AddPrice(Ref_PriceType priceType, int64_t value, int64_t, int32_t&, bool, const glm::vec3&) override {
@@ -174,8 +157,5 @@ protected:
     }
 
     std::optional<Content> content;
-    UserMoney money;
-    int32_t shortage = 0, expansion = 1, usedSlots = 0, clothSlots = 1;
-    std::optional<int32_t> openStack;
-    bool canDressRoomGrow = true;
+    CDUser* me = nullptr;
 };

@@ -20,7 +20,7 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     EXPECT_EQ(CDPostBox::Mine()->PostCurCount(), 1);
     Take(1);
-    EXPECT_EQ(Told(), "hold gold505 late fly0+505 release ");
+    EXPECT_EQ(Told(), "hold gold505 fly0+505 release ");
     EXPECT_THAT(Stored(), ElementsAre("letter"));
     EXPECT_THAT(Listed(), ElementsAre("letter"));
     EXPECT_EQ(server->players.Get(playerId).info->gameData->gold, 505);
@@ -46,7 +46,7 @@ TEST_F(MailboxTest, ANewPlayerFindsAPresent) {
     player.info->gameData->dailyResetTime = INT64_MAX;
     Open();
     Take(0);
-    EXPECT_EQ(Told(), "hold gold500 late fly0+500 release ");
+    EXPECT_EQ(Told(), "hold gold500 fly0+500 release ");
     server->players.Save(player);
     EXPECT_TRUE(PlayerFiles(folder.path + "/players").Get(playerId).mails.empty());
 }
@@ -98,24 +98,25 @@ TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
     };
     const auto nothing = [] {};
     const Case cases[] = {
-        {101, 10, [&] { money.gold = 9'000'000'000'000'000'000 - 9; }, "box7160 9000000000000000000 ", true, true},
-        {103, 10, [&] { money.heart = 4991; }, "box7160 5000 ", true, true},
-        {102, 2'000'000'000, [&] { money.cashFree = 2'000'000'000; }, "box7160 2000000000 ", true, true},
-        {103, 9, [&] { money.heart = 4991; }, "", true, true},
+        {101, 10, [&] { me->Profile->SetGold(9'000'000'000'000'000'000 - 9); }, "box7160 9000000000000000000 ", true,
+         true},
+        {103, 10, [&] { me->Profile->SetHeart(4991); }, "box7160 5000 ", true, true},
+        {102, 2'000'000'000, [&] { me->Profile->SetCash_Free(2'000'000'000); }, "box7160 2000000000 ", true, true},
+        {103, 9, [&] { me->Profile->SetHeart(4991); }, "", true, true},
         {11, 5, nothing, "box7050 4 ", false, true},  // given up
-        {20, 1, [&] { shortage = 2 | 8; }, "growDressRoom ", false, false},
-        {20, 1, [&] { shortage = 2 | 8, canDressRoomGrow = false; }, "box7195 ", false, false},
-        {20, 1, [&] { shortage = 2; }, "box7195 ", false, false},
-        {10, 1, [&] { shortage = 1 | 4; }, "growBag ", false, false},
-        {10, 1, [&] { shortage = 1 | 4, expansion = 2; }, "box7051 ", false, false},
-        {10, 1, [&] { shortage = 1; }, "box7051 ", false, false},
+        {20, 1, [&] { FillDressRoom(5); }, "growDressRoom ", false, false},
+        {20, 1, [&] { FillDressRoom(5), me->Inventory->SetIsDressRoomInvenExpand(false); }, "box7195 ", false, false},
+        {20, 1, [&] { FillDressRoom(6, 1); }, "box7195 ", false, false},
+        {10, 1, [&] { FillBag(10); }, "growBag ", false, false},
+
+        {10, 1, [&] { FillBag(20, 1); }, "box7051 ", false, false},
         {10, 5'000'000'000, nothing, "box7052 ", false, false},  // more than the server can be asked for
         {99, 1, nothing, "box7052 ", false, false},              // an item of a later version
     };
     for (const Case& wanted : cases) {
         for (bool agrees : {false, true}) {
             SCOPED_TRACE(testing::Message() << wanted.itemId << " x " << wanted.quantity << (agrees ? " yes" : " no"));
-            money = {}, shortage = 0, expansion = 1, canDressRoomGrow = true;
+            StartOver();
             wanted.prepare();
             playersAnswer = agrees ? Type_MessageBoxResult::OkYes : Type_MessageBoxResult::Cancel;
             services.getMessages().clear();
@@ -147,24 +148,23 @@ TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
     TouchPlayer().Tap(*Window().GetNode().FindDeep("TakeAll"));
     Settle();
     Run(5);
-    EXPECT_EQ(Told(), "box7052 gold75 exp0 npc3+15 cloth20 item10x5 late box7052 ");
+    EXPECT_EQ(Told(), "box7052 gold75 box7052 ");
+    EXPECT_EQ(Owned(), "potions5 hats1 liking16");
     EXPECT_THAT(Stored(), ElementsAre("too much"));
     EXPECT_THAT(Listed(), ElementsAre("too much"));
 
     // One by one the same items come another way.
-    for (const auto& [itemId, told] : std::map<int32_t, std::string>{{10, "item10x3 late fly10x3 "},
-                                                                     {20, "cloth20 late fly20x3 "},
-                                                                     {30, "gold285 item10x6 late fly0+210 fly10x6 "},
-                                                                     {113, "npc3+3 late "}}) {
+    for (const auto& [itemId, told] :
+         std::map<int32_t, std::string>{{10, "hold fly10x3 release potions8 hats1 liking16"},
+                                        {20, "hold fly20x3 release potions8 hats4 liking16"},
+                                        {30, "hold gold285 fly0+210 fly10x6 release potions14 hats4 liking16"},
+                                        {113, "hold release potions14 hats4 liking19"}}) {
         services.getMessages().clear();
         AddMail("mail", itemId, 3);
         Window().PostLoad();
         Run(5);
         Take(0);
-        std::string all = Told();
-        if (itemId == 20)
-            all = all.substr(all.find("cloth20 late") == std::string::npos ? 0 : all.find("cloth20 late"));
-        EXPECT_TRUE(all.find(told) != std::string::npos) << itemId << ": " << all;
+        EXPECT_EQ(Told() + Owned(), told);
     }
 }
 
@@ -230,18 +230,18 @@ TEST_F(MailboxTest, TellsWhereThingsCameFrom) {
     AddMail("1", 101, 30, R"({"mailboxSendingType":3})");
     AddMail("2", 10, 2, R"({"mailboxSendingType":7,"dailyLoopCount":"4"})");
     AddMail("3", 10, 2, R"({"mailboxSendingType":7,"dailyLoopCount":"?"})");
+    me->Profile->SetGold(5);
     Open();
-    money.gold = 5;
     TouchPlayer().Tap(Slot(0).GetNode());
     EXPECT_EQ(Told(), "info10 ");
     TouchPlayer().Tap(Slot(2).GetNode());
     EXPECT_EQ(Told(), "");  // gold needs no explanation
     Take(2);
-    EXPECT_THAT(Told(), testing::HasSubstr("gold35 request10130 late"));
+    EXPECT_THAT(Told(), testing::HasSubstr("gold35 request10130 fly"));
     Take(1);
-    EXPECT_THAT(Told(), testing::HasSubstr("item10x2 bonus4 item1024 late"));
+    EXPECT_THAT(Told(), testing::HasSubstr("hold bonus4 item1024 fly"));
     Take(0);
-    EXPECT_THAT(Told(), testing::HasSubstr("item10x2 late"));
+    EXPECT_THAT(Told(), testing::HasSubstr("hold fly10x2"));
 }
 
 TEST_F(MailboxTest, CountsDown) {

@@ -4,6 +4,7 @@
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/platform/VtHelpDeskManager.h"
 #include "game/platform/VtMailSender.h"
+#include "game/player/NewPlayer.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_VelmoralinkType.h"
 #include "generated/net/player.h"
@@ -163,15 +164,7 @@ TEST_F(ViewsTest, MailsAndSupportKnowThePlayer) {
     EXPECT_EQ(VtMailSender::GetMailToFormat("help@velmora.example", "a b+c", "별&\n"),
               "mailto:help@velmora.example?subject=a%20b%2Bc&body=%EB%B3%84%26%0A");
 
-    struct Profile : PlayerProfile {
-        std::string NickName() const override { return "Mira"; }
-        bool PaymentPrice(Ref_PriceType, int64_t, bool) override { return false; }
-        int64_t Gold() const override { return 0; }
-        int32_t Heart() const override { return 0; }
-        int32_t Cash_Free() const override { return 0; }
-        int32_t Cash_Pay() const override { return 0; }
-        int64_t StarJewel() const override { return 0; }
-    } profile;
+    NewPlayer().Profile->SetNickName("Mira");
     Files::Write(Files::Folders().application + "/services.json", R"({"supportAndroid":{"apiKey":"k","domain":"d"}})");
     VtNetwork::m_userID = "1000001.standin";
     VtHelpDeskManager::Get()->ShowItemRateGuide();

@@ -1,5 +1,6 @@
 #include "data/GameTables.h"
 #include "data/Neighbours.h"
+#include "game/player/NewPlayer.h"
 #include "game/server/VtDisplayResultInfo.h"
 #include "generated/enums/eEtcDataType.h"
 #include "generated/enums/Ref_ItemType.h"
@@ -14,30 +15,9 @@ using testing::IsEmpty;
 
 namespace {
 
-// The player before the reply, and what the screen is asked to show.
-struct Player final : PlayerProfile, PlayerInventory, HudDisplay, ResultObjects {
+// What the screen is asked to show.
+struct Player final : HudDisplay, ResultObjects {
     std::vector<std::string> shown;
-
-    std::string NickName() const override { return ""; }
-    bool PaymentPrice(Ref_PriceType, int64_t, bool) override { return false; }
-    int64_t Gold() const override { return 1000; }
-    int32_t Heart() const override { return 10; }
-    int32_t Cash_Free() const override { return 5; }
-    int32_t Cash_Pay() const override { return 5; }
-    int64_t StarJewel() const override { return 3; }
-
-    std::vector<Stack> StackItemList() const override { return {}; }
-    int32_t GetStackItemCount(int32_t itemId) const override { return itemId == 2 ? 4 : 9; }
-    int32_t RemainUniqueSlotCount() const override { return 0; }
-    int32_t MaxUniqueSlotCount() const override { return 0; }
-    bool IsDressRoomInvenExpand() const override { return false; }
-    int32_t InventorySlotCount() const override { return 0; }
-    bool IsEnoughInventorySlotCount(int32_t, int32_t, const List<int32_t>&, const List<int32_t>&) const override {
-        return false;
-    }
-    bool IsEnoughInventorySlotCount(Ref_ItemType, int32_t, const List<int32_t>&, const List<int32_t>&) const override {
-        return false;
-    }
 
     void HaveResultObj(Ref_PriceType type) override { shown.push_back("hold " + std::to_string(int(type))); }
     void AddPrice(Ref_PriceType type, int64_t value, int64_t total, int32_t& index, bool, const glm::vec3&) override {
@@ -51,6 +31,8 @@ struct Player final : PlayerProfile, PlayerInventory, HudDisplay, ResultObjects 
 
 class DisplayResult : public GameTables {
 protected:
+    ~DisplayResult() override { Engine::Reset(); }
+
     Player player;
     std::vector<std::string> Play(const VtDisplayResultInfo& info) {
         info.Play(true, glm::vec3(0));
@@ -68,7 +50,11 @@ UserStackItem Stack(int32_t itemId, int32_t count) {
 }  // namespace
 
 TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
-    Open("INSERT INTO ItemData (ItemId, IconId) VALUES (1, 'apple'), (2, 'pear'), (3, ''), (5, 'plum')");
+    Open(R"(INSERT INTO ItemData (ItemId, IconId) VALUES (1, 'apple'), (2, 'pear'), (3, ''), (5, 'plum');
+        INSERT INTO ItemType (Value) VALUES (0))");
+    CDUser& me = NewPlayer();
+    me.Profile->AddPrice(1000, 5, 5, 3, 10);
+    me.Inventory->AddStackItems({{2, 4}, {5, 9}});
     HarvestHeartRes reply;
     reply.money =
         UserMoney{.gold = 1000, .heart = 15, .starJewel = 2, .cashFree = 2'000'000'000, .cashPay = 2'000'000'000};

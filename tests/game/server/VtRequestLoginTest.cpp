@@ -1,4 +1,4 @@
-#include "data/Neighbours.h"
+#include "game/player/NewPlayer.h"
 #include "game/startup/VtRequestAccount.h"
 #include "game/startup/VtRequestLogin.h"
 #include "generated/net/session.h"
@@ -36,7 +36,6 @@ protected:
         Note(PlatformAccount::checkOrrinUserInfo, "ids");
         Note(PlatformAccount::writeNicknameLog, "log");
         Note(PlatformAccount::setPauseToReConnectCheck, "reconnect");
-        Note(LoginResults::setDailyResetTimer, "timer");
         Note(LoginResults::setLuckyBoxes, "boxes");
         Note(LoginResults::setRequestBoardEvent, "event");
         Note(LoginResults::setHabSeason, "hab");
@@ -44,7 +43,6 @@ protected:
         Note(LoginResults::setMemberRequest, "member");
         Note(DailyResetResults::setRequests, "requests");
         Note(DailyResetResults::updateRequestWindow, "board");
-        Note(DailyResetResults::setDailyResetTime, "resetTime");
         Note(DailyResetResults::clearVisits, "visits");
         Note(DailyResetResults::closeDailyMission, "close");
         Note(DailyResetResults::showDailyMissionIcon, "icon");
@@ -98,7 +96,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     Settle();
     EXPECT_TRUE(Until([] { return VtGameServerMessage::MissingLoginPushes().empty(); }));
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
-    EXPECT_EQ(Told(), "box7101 avatar log account character name last id timer boxes event hab voy member app ");
+    EXPECT_EQ(Told(), "box7101 avatar log account character name last id boxes event hab voy member app ");
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/session/login2", "velmora_game://v1/user/profile/checkNickname",
                                      "velmora_game://v1/user/create", "velmora_game://v1/session/login2",
                                      "velmora_game://v1/session/loginExtra"));
@@ -136,7 +134,7 @@ TEST_F(VtRequestLoginTest, LinksTheAccountWithTheMessenger) {
     Told();
     Login();
     EXPECT_THAT(Asked(), testing::Not(testing::Contains("velmora_game://v1/profile/linkOrrinAccount")));
-    EXPECT_THAT(Told(), testing::HasSubstr(" id ids timer "));
+    EXPECT_THAT(Told(), testing::HasSubstr(" id ids "));
     EXPECT_EQ(VtRequest::LoginRes_Nimbo->userInfo->userOrrinIds->uuid, "uuid");
 }
 
@@ -223,10 +221,7 @@ TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
     Told();
     Asked();
     server->clockAhead = std::chrono::days(1);
-    struct : PlayerProgress {
-        int32_t UserLevel() const override { return 3; }
-        bool IsCheckOpenCondition(const List<int32_t>&, const List<int32_t>&, bool) const override { return true; }
-    } player;
+    NewPlayer().LevelInfo->SetUserLevel(3);
     VtRequest::DailyResetResults::getDailyMission = [this](bool) {
         Tell("missions");
         return Nothing();
@@ -242,7 +237,7 @@ TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
     EXPECT_EQ(result, "200");
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/user/getEtcDatum", "velmora_game://v1/user/gamedata/dailyReset",
                                      "velmora_game://v1/user/getEtcDatum"));
-    EXPECT_EQ(Told(), "requests board resetTime timer visits icon missions ");
+    EXPECT_EQ(Told(), "requests board visits icon missions ");
 
     // An open mission window closes by itself; nothing is asked for behind it.
     VtRequest::DailyResetResults::isDailyMissionShown = [] { return true; };

@@ -273,8 +273,8 @@ TEST_F(RoadTest, GoesOnAfterAFailure) {
          "Nimbo_Error_Network"},
         {"the player's state can't be prepared",
          [] {
-             ClientData::make = []() -> std::shared_ptr<ClientData> {
-                 ClientData::make = nullptr;
+             PlayerRoom::clearInviteRewards = [] {
+                 PlayerRoom::clearInviteRewards = nullptr;
                  throw std::runtime_error("broken");
              };
          },

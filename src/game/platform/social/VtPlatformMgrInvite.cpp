@@ -9,6 +9,8 @@
 #include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
@@ -136,9 +138,9 @@ Routine VtPlatformMgr::SendOrrinWakeUpMessage(std::string templateId, OrrinProfi
     PlatformAnswer<> answer;
     {
         VtUIInputLock lock(eVtLock::OrrinInviteSendMessage);
-        const PlayerProfile* player = PlayerProfile::Get();
+
         auto arguments = PzMessenger::Arguments::Empty();
-        arguments["sender_nick"] = player ? player->NickName() : "";
+        arguments["sender_nick"] = CDUser::MyNickName();
         Services::Get().messenger->SendNewGameMessage(*profile, templateId, arguments, answer);
         while (!answer) co_await NextFrame();
     }
@@ -197,7 +199,7 @@ eCommonResponse VtPlatformMgr::OnRes_CheckInviteFriendPromotion(Ref_CmdResult cm
     } else if (_messagedOrrinUser) {
         VtString::MsgBox(Ref_MessageBox::Friend_Invite_Success, {}, VtUtil::AsWritten(_messagedOrrinUser->nickname));
     }
-    MailReceiver* player = MailReceiver::Get();
+    CDUser* player = CDUser::Mine();
     if (data.money && player) {
         const VtServerConstants& constants = VtServerConstants::Get();
         const Ref_PriceType priceType =
@@ -205,7 +207,7 @@ eCommonResponse VtPlatformMgr::OnRes_CheckInviteFriendPromotion(Ref_CmdResult cm
         const int32_t value = constants.ORRIN_INVITE_REWARD_VALUE();
         const int64_t total = VtUtil::GetTotalValueByPriceType(priceType, *data.money);
         MailLinks::settingBegin();
-        player->SetMoney(*data.money);
+        player->Profile->SetByDB(data.money);
         ResultObjects* icons = ResultObjects::Get();
         int32_t createIndex = 0;
         if (icons && total != 0 && value != 0 && priceType != Ref_PriceType::DEFAULT)

@@ -1,11 +1,11 @@
 #include "core/VtTask.h"
-#include "data/Neighbours.h"
 #include "data/VtString.h"
 #include "engine/gfx/Texture.h"
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/social/VtUIWindowOrrinShare.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDUser.h"
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_GameString.h"
@@ -63,9 +63,7 @@ Routine VtPlatformMgr::PostFeed_RoomShareProcess(Ref<Texture> texture) {
         Services::Get().messenger->UploadGameImage(photo, answer);
     while (!answer) co_await NextFrame();
     if (answer->isSuccess) {
-        const PlayerProfile* player = PlayerProfile::Get();
-        RoomShare_feedTitle = VtString::Get(Ref_GameString::Txt_Orrin_Profile_Capture_Feed_Share,
-                                            player ? player->NickName() : std::string());
+        RoomShare_feedTitle = VtString::Get(Ref_GameString::Txt_Orrin_Profile_Capture_Feed_Share, CDUser::MyNickName());
         RoomShare_feedDsc = VtString::Get(Ref_GameString::Txt_Orrin_Profile_Capture_Feed_Share_Sub);
         co_await PostFeedProcess(RoomShare_feedId, RoomShare_feedTitle, RoomShare_feedDsc, answer.Value(),
                                  eOrrinShareType::Room_Feed);

@@ -1,13 +1,14 @@
 #include "game/platform/social/VtUIWindowOrrinShare.h"
 
-#include "data/Neighbours.h"
 #include "data/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Picture.h"
+#include "game/hud/CDLevelInfo.h"
 #include "game/platform/social/CDOrrinShare.h"
 #include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
+#include "game/player/CDUser.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/enums/Ref_GameString.h"
@@ -23,16 +24,13 @@ constexpr const char* BadgeId = "100";
 constexpr const char* LevelUpFeedId = "200";
 
 void ShareLevel(VtPlatformMgr& platform) {
-    const PlayerProfile* player = PlayerProfile::Get();
-    const PlayerProgress* progress = PlayerProgress::Get();
-    const int32_t level = progress ? progress->UserLevel() : 0;
+    const CDUser* me = CDUser::Mine();
+    const int32_t level = me ? me->LevelInfo->UserLevel() : 0;
     const Row<DBC_LevelTable> row = DBC_LevelTable::GetData(level, false);
-    platform.PostFeed(LevelUpFeedId,
-                      VtString::Get(Ref_GameString::Txt_Orrin_Profile_Levelup_Feed_Share,
-                                    player ? player->NickName() : std::string(), level),
-                      VtString::Get(Ref_GameString::Txt_Orrin_Profile_Levelup_Feed_Share_Sub),
-                      row ? std::string(row->OrrinLvupFeed) : VtPlatformMgr::Option().OrrinFeedImgUrl,
-                      eOrrinShareType::LevelUp_Feed);
+    platform.PostFeed(
+        LevelUpFeedId, VtString::Get(Ref_GameString::Txt_Orrin_Profile_Levelup_Feed_Share, CDUser::MyNickName(), level),
+        VtString::Get(Ref_GameString::Txt_Orrin_Profile_Levelup_Feed_Share_Sub),
+        row ? std::string(row->OrrinLvupFeed) : VtPlatformMgr::Option().OrrinFeedImgUrl, eOrrinShareType::LevelUp_Feed);
 }
 
 }  // namespace

@@ -110,24 +110,9 @@ TEST_F(InviteTest, NothingIsSentWhereItCannotBe) {
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 29);
 }
 
-struct Rewarded : MailReceiver, ResultObjects {
+struct Rewarded : ResultObjects {
     explicit Rewarded(std::function<void(std::string)> tell) : tell(std::move(tell)) {}
     std::function<void(std::string)> tell;
-    bool IsEnoughLimitCount(int32_t, int32_t) const override { return true; }
-    int32_t IsEnoughItemSlotCount(const List<int32_t>&, const List<int32_t>&) const override { return 0; }
-    int32_t InventorySlotExpandID() const override { return 0; }
-    int32_t CurrentInventorySlotCount() const override { return 0; }
-    std::optional<int32_t> GetAddEnableStackItem(int32_t) const override { return {}; }
-    UserMoney GetCurrentMoney() const override { return {}; }
-    int64_t UserExp() const override { return 0; }
-    void SetMoney(const UserMoney& money) override { tell("hearts" + std::to_string(money.heart)); }
-    void SetLevel(int32_t, int64_t) override {}
-    void AddGFExp(int32_t, int32_t) override {}
-    void AddStackItem(int32_t, int32_t) override {}
-    void AddDressroomItem(const UserDressroomItem&) override {}
-    void SetSlotCountInfo() override {}
-    void LateUpdateInfo() override { tell("late"); }
-    void SetByDeveloperMail(const RES_POSTBOX_RECEIVE&) override {}
     void AddPrice(Ref_PriceType, int64_t value, int64_t total, int32_t&, bool, const glm::vec3&) override {
         tell("fly" + std::to_string(value) + "of" + std::to_string(total));
     }
@@ -147,7 +132,8 @@ TEST_F(InviteTest, ARewardTakesThePlaceOfTheMessage) {
     reply.invitingCount = 40;
     reply.money.Make().heart = 25;
     manager->OnRes_CheckInviteFriendPromotion(Ref_CmdResult::SUCCESS, reply);
-    EXPECT_EQ(Told(), "reward10x2:a potion1317 hearts25 fly5of25 late ");
+    EXPECT_EQ(Told(), "reward10x2:a potion1317 fly5of25 ");
+    EXPECT_EQ(CDUser::Mine()->Profile->Heart(), 25);
     EXPECT_EQ(CDFriendAdd::Get()->CurrentInviteCount(), 40);
     EXPECT_FALSE(CDFriendAdd::Get()->IsShowPromotionUI());
     SocialLinks::showReward = {};

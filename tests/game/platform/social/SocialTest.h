@@ -5,7 +5,6 @@
 #include "core/VtGameReset.h"
 #include "core/VtServerConstants.h"
 #include "data/DatabaseImage.h"
-#include "data/Neighbours.h"
 #include "data/VtGameDataMgr.h"
 #include "data/VtSqliteDBMgr.h"
 #include "engine/gfx/Screen.h"
@@ -13,6 +12,7 @@
 #include "game/platform/PlatformTest.h"
 #include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
+#include "game/player/NewPlayer.h"
 #include "game/social/VtUtilFriend.h"
 #include "generated/net/player.h"
 #include "net/EtcDataFormat.h"
@@ -22,11 +22,7 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class SocialTest : public PlatformTest,
-                   private PlayerProfile,
-                   private PlayerProgress,
-                   private FollowedFriends,
-                   private BlockLists {
+class SocialTest : public PlatformTest, private FollowedFriends, private BlockLists {
 protected:
     static constexpr const char* Rows = R"(
         INSERT INTO ItemData (ItemId, Desc_Kor) VALUES (10, 'a potion{0}');
@@ -40,6 +36,9 @@ protected:
         VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, MakeImage(Rows));
         VtGameDataMgr::m_IsDBCLoadComplete = true;
         VtGameReset::Clear(VtGameReset::Player);
+        CDUser& me = NewPlayer();
+        me.Profile->SetNickName("Mori");
+        me.LevelInfo->SetUserLevel(5);
         Touch::Reset();
         Screen::SetSize({720, 1280});
         content.emplace();
@@ -93,15 +92,6 @@ protected:
         TouchPlayer().Tap(*found);
     }
 
-    std::string NickName() const override { return "Mori"; }
-    bool PaymentPrice(Ref_PriceType, int64_t, bool) override { return false; }
-    int64_t Gold() const override { return 0; }
-    int32_t Heart() const override { return 0; }
-    int32_t Cash_Free() const override { return 0; }
-    int32_t Cash_Pay() const override { return 0; }
-    int64_t StarJewel() const override { return 0; }
-    int32_t UserLevel() const override { return level; }
-    bool IsCheckOpenCondition(const List<int32_t>&, const List<int32_t>&, bool) const override { return true; }
     bool IsNimboFriend(const std::string& id) const override { return followed.contains(id); }
     bool IsBlockNimboFriend(const std::string& id) const override { return id == "blocked.id"; }
     bool IsBlockerNimboFriend(const std::string& id) const override { return id == "blocker.id"; }
@@ -110,5 +100,4 @@ protected:
 
     std::optional<Content> content;
     std::set<std::string> followed;
-    int32_t level = 5;
 };
