@@ -219,8 +219,8 @@ TEST_F(InventoryModel, FollowsTheDeveloperModesRecords) {
     };
     VtDBInventory record;
     record.InventorySlotExpandID = 1;
-    record.InventoryItemDict = {{Wood, stack(Wood, 140)}, {Potion, stack(Potion, 1)}};
-    VtDBUniqItem& cloth = record.InventoryUniqItemDict[5];
+    record.m_InventoryItemDict = {{Wood, stack(Wood, 140)}, {Potion, stack(Potion, 1)}};
+    VtDBUniqItem& cloth = record.m_InventoryBuffItemDict[5];
     cloth.Item_ID = Dress;
     cloth.Item_UniqueKey = 5;
     cloth.SkinColorIdB = 8;

@@ -8,6 +8,7 @@
 #include "generated/net/dbhome.h"
 #include "generated/net/guild.h"
 #include "generated/net/localhome.h"
+#include "generated/net/packets.h"
 #include "generated/net/player.h"
 #include "generated/net/shop.h"
 
