@@ -9,6 +9,7 @@
 #include "game/player/CDTimer.h"
 #include "game/player/CDUser.h"
 #include "game/startup/VtGlobalUserMgr.h"
+#include "generated/net/farming.h"
 #include "generated/net/field.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"

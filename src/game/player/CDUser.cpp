@@ -79,7 +79,7 @@ CDUser* CDUser::Mine() { return VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMg
 
 std::string CDUser::MyNickName() {
     const CDUser* me = Mine();
-    return me ? me->Profile->NickName() : std::string();
+    return me ? std::string(me->Profile->NickName()) : std::string();
 }
 
 void CDUser::SetByDB(const Box<UserInfo>& userInfo, const Box<UserFieldData>& userFieldData,

@@ -28,6 +28,7 @@
 #include "generated/enums/eVtWindowGroup.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/farming.h"
 #include "generated/net/player.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"

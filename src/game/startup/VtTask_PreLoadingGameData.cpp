@@ -2,10 +2,12 @@
 
 #include "core/VtUtilCrash.h"
 #include "data/VtGameDataMgr.h"
+#include "data/VtNetGameData.h"
 #include "data/VtSqliteDBMgr.h"
 #include "game/sound/VtUISoundManager.h"
 #include "game/startup/content/VtPrefabPool.h"
 #include "game/startup/content/VtUtilBundle.h"
+#include "generated/enums/eBundleNameType.h"
 #include "ui/tween/VtUITweenAnimManager.h"
 
 DESCRIBE_EMPTY(VtTask_PreLoadingGameData, VtTask_Base)

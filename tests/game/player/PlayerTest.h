@@ -9,6 +9,7 @@
 #include "engine/scene/Clock.h"
 #include "game/player/CDHome.h"
 #include "game/player/NewPlayer.h"
+#include "generated/net/farming.h"
 #include "generated/net/field.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"
