@@ -48,7 +48,7 @@ void OpenTables() {
         INSERT INTO ItemType (Value) VALUES (2);
         INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (0, 2000);
         INSERT INTO DressroomExpandData (DressroomId, MaxCnt) VALUES (0, 20);
-        INSERT INTO LevelTable (UserLevel, UserExp) VALUES (1, 0), (2, 100);
+        INSERT INTO LevelTable (UserLevel, UserExp) VALUES (1, '0'), (2, '100');
         INSERT INTO FieldGroup (Value, FieldId) VALUES (0, 1);
         INSERT INTO FieldList (FieldId, FieldType, BuyPriceType, FieldGroupId) VALUES (1, 0, 99, 0);
         INSERT INTO ZoneList (ZoneId, FieldId, ZoneGroupId) VALUES (35, 1, 35);

@@ -1,6 +1,7 @@
 // A small world for tests of the home, its fields and the inventory, and makers of the server's records.
 #pragma once
 
+#include "core/HookOverride.h"
 #include "core/VtNetworkState.h"
 #include "core/VtUtilCrash.h"
 #include "data/GameTables.h"
@@ -94,14 +95,13 @@ protected:
         GameTables::SetUp();
         Clock::Manual::Begin(Date(2026, 5, 1).Ticks());
         VtNetworkState::PacketRecvServerTime = Date(2026, 5, 1, 9);
-        VtUtil::crashReports = this;
+
         VtUtil::InitCrashReport = VtUtil::UseCrashLog = VtUtil::UseCrashException = true;
         // Reports go out at most every three seconds, by a clock that every test starts anew.
         static int started = 0;
         Engine::Frame(float(++started) * 5);
     }
     void TearDown() override {
-        VtUtil::crashReports = nullptr;
         Engine::Reset();
         GameTables::TearDown();
     }
@@ -112,6 +112,7 @@ protected:
     }
 
     std::vector<std::string> crashLog, crashReports;
+    HookOverride service{Hooks::crashReports, [this]() -> CrashReportService* { return this; }};
 
 private:
     void Log(const std::string& text) override { crashLog.push_back(text); }

@@ -6,6 +6,7 @@
 #include "game/player/ContextUtills.h"
 #include "game/player/PlayerTest.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_ItemType.h"
 
 using testing::HasSubstr;
 
@@ -112,7 +113,7 @@ TEST_F(Items, ARecipeIsLimitedByItsMaterialsAndByItsProduct) {
 }
 
 TEST_F(Items, TheLoginReportsExceededLimits) {
-    CrashReports reports;
+    CrashLog reports;
     Hold(Chair, 5);
     Hold(Oven1, 3);
     Hold(Bush, 4);
@@ -143,7 +144,7 @@ TEST_F(Decoration, PointsAndPenaltyAreForeseenForOneMoreItem) {
 }
 
 TEST_F(Decoration, ADifferenceFromTheServerIsReported) {
-    CrashReports reports;
+    CrashLog reports;
     Place(Chair);
     info.decoInfo = Read<DecoInfo>(R"({"currentDecoPoint": 112, "fieldComplexity": 25.004})");
     LogIn();

@@ -9,6 +9,7 @@
 #include "game/player/ClientData.h"
 #include "game/player/ContextUtills.h"
 #include "game/player/PlayerTest.h"
+#include "generated/enums/Ref_PriceType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/farming.h"
 #include "generated/net/guild.h"

@@ -1,6 +1,8 @@
 // A player with a few items and a small home, over small tables.
 #pragma once
 
+#include "core/HookOverride.h"
+#include "core/VtGameReset.h"
 #include "core/VtNetworkState.h"
 #include "core/VtUtilCrash.h"
 #include "data/GameTables.h"
@@ -52,7 +54,7 @@ protected:
             VALUES (1, 60, 7, 2, 'counts twice', 1), (2, 60, 8, 1, 'counts once', 1);
         INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (0, 4), (1, 40);
         INSERT INTO DressroomExpandData (DressroomId, MaxCnt) VALUES (0, 2), (1, 20);
-        INSERT INTO LevelTable (UserLevel, UserExp) VALUES (1, 0), (2, 100), (3, 300), (4, 1000);
+        INSERT INTO LevelTable (UserLevel, UserExp) VALUES (1, '0'), (2, '100'), (3, '300'), (4, '1000');
         INSERT INTO UserPreset (UserLevel, DecoPoint) VALUES (1, 100);
         INSERT INTO FieldGroup (Value, FieldId) VALUES (0, 1);
         INSERT INTO FieldList (FieldId, FieldType, BuyPriceType, FieldGroupId) VALUES (1, 0, 99, 0);
@@ -127,18 +129,13 @@ protected:
 };
 
 // Collects what the game tells the crash service.
-struct CrashReports : CrashReportService {
-    CrashReports() {
-        VtUtil::crashReports = this;
-        VtUtil::InitCrashReport = VtUtil::UseCrashLog = true;
-    }
-    ~CrashReports() override {
-        VtUtil::crashReports = nullptr;
-        VtUtil::InitCrashReport = false;
-    }
+struct CrashLog : CrashReportService {
+    CrashLog() { VtUtil::InitCrashReport = VtUtil::UseCrashLog = true; }
+    ~CrashLog() override { VtUtil::InitCrashReport = false; }
     void Log(const std::string& text) override { log += text; }
     void SetCustomKey(const std::string&, const std::string&) override {}
     void RecordException(const VtCrashException&) override {}
 
     std::string log;
+    HookOverride service{Hooks::crashReports, [this] { return this; }};
 };

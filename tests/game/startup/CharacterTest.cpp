@@ -1,6 +1,7 @@
 // Characters come from templates and go back, and stand where they belong when a field is set up.
 #include <gmock/gmock.h>
 
+#include "core/HookOverride.h"
 #include "core/Hooks.h"
 #include "core/VtUtilTemplate.h"
 #include "data/DataTable.h"
@@ -126,11 +127,11 @@ TEST_F(CharacterTest, ComeFromTemplatesByTheirKind) {
     const auto bundle = Bundle::Open(CONTENT_PACKS, "Singleton_GameData");
     VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bundle->Load<DataAsset>("GameData")->content);
     std::string asked;
-    const auto before = std::exchange(
-        Hooks::loadFromBundle, [&](const std::string& path, const std::string&, bool, bool, const Type&) -> Ref<Asset> {
-            asked += path + " ";
-            return Template::Read(path, "TestCharacter\n");
-        });
+    const HookOverride load(Hooks::loadFromBundle,
+                            [&](const std::string& path, const std::string&, bool, bool, const Type&) -> Ref<Asset> {
+                                asked += path + " ";
+                                return Template::Read(path, "TestCharacter\n");
+                            });
     const auto Look = [](eVtCharKind kind, int32_t id) { return VtCharLookDefault(kind, id, 0, 1); };
     VtGlobalUserMgr& users = *VtGlobalUserMgr::Get();
     EXPECT_FALSE(users.SpawnCharacter(Look(eVtCharKind::Animal, 1), false));
@@ -143,7 +144,6 @@ TEST_F(CharacterTest, ComeFromTemplatesByTheirKind) {
         users.DespawnCharacter(made);
         EXPECT_EQ(TestCharacter::events, "spawned despawned ");
     }
-    Hooks::loadFromBundle = before;
     for (DataTable* table : DataTable::All()) table->Clear();
     VtSqliteDBMgr::Clear();
 }

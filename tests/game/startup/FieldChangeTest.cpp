@@ -46,7 +46,7 @@ struct FieldChangeTest : testing::Test {
         return std::exchange(events, "") + std::to_string(int(Clock::GameTime() - start));
     }
 
-    const VtUtil::LoadFromBundle loadFromBundle = Hooks::loadFromBundle;
+    const decltype(Hooks::loadFromBundle)::Function loadFromBundle = Hooks::loadFromBundle.Get();
     TempFolder folder;
     StandInDevice device;
     std::optional<int32_t> loaded;

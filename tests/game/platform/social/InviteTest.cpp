@@ -1,5 +1,6 @@
 // Invitations and messages to friends who stopped playing.
 #include "core/VtGameReset.h"
+#include "data/Neighbours.h"
 #include "game/mail/MailNeighbours.h"
 #include "game/platform/social/CDFriendAdd.h"
 #include "game/platform/social/SocialTest.h"
