@@ -63,8 +63,11 @@ protected:
     int quitNumber = 0;
     Ref<Template> stored;  // what the content has as the manager's template
     const HookOverride content{Hooks::loadFromBundle, [this](const std::string& path, auto&&...) -> Ref<Asset> {
+                                   if (path.ends_with("VtUITweenAnimManager"))
+                                       return Template::Read("Tweens", "VtUITweenAnimManager");
                                    return path == "VtGameDataMgr" ? stored : nullptr;
                                }};
+    const HookOverride ready{Hooks::areBundlesReady, [] { return true; }};
     const HookOverride quit{Hooks::showQuitMessage, [this](int number, std::function<void()>) {
                                 quitNumber = number;
                                 return true;
