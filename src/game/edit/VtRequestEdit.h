@@ -4,6 +4,6 @@
 namespace VtRequest {
 
 // Set while the result of a saved layout is applied: what goes back into the inventory then gets no new mark.
-inline bool m_isAddInventoryEditMode = false;
+extern bool m_isAddInventoryEditMode;
 
 }  // namespace VtRequest

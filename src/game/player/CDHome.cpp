@@ -50,7 +50,9 @@ int32_t CDHome::CurrentFieldUniqueKey() const { return m_CurrentField ? m_Curren
 bool CDHome::IsCurrent(Type_FieldType type) const { return m_CurrentField && m_CurrentField->FieldType() == type; }
 
 void CDHome::SetCurrentField(Field field) {
-    if (isInRoom() && field && field->Field_UniqueKey != m_CurrentField->Field_UniqueKey) m_CurrentField->Clear();
+    const bool isOtherField =
+        field && (field->Field_UniqueKey != CurrentFieldUniqueKey() || field->FieldType() != Type_FieldType::Room);
+    if (isInRoom() && isOtherField) m_CurrentField->Clear();
     m_CurrentField = std::move(field);
 }
 

@@ -5,6 +5,7 @@
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
+#include "game/player/NewPlayer.h"
 #include "game/social/CDProfileImageSlot.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/localhome.h"
@@ -235,16 +236,15 @@ TEST_F(FieldModel, CountsServingsByTheEaters) {
 
 TEST_F(FieldModel, DerivesTheUpgradeState) {
     using enum eFieldObjectState;
+    NewPlayer();
     const struct {
         int32_t item, state;
         std::chrono::seconds left;
         eFieldObjectState expected;
         bool canSell;
-    } cases[] = {{Oven, 1, 60s, UpgradeProgress, false},
-                 {Oven, 1, -1s, UpgradeFinish, false},
-                 {Table, 1, 60s, None, true},
-                 {LoneOven, 1, 60s, UpgradeMax, true},
-                 {BetterOven, 0, 0s, None, true}};
+    } cases[] = {
+        {Oven, 1, 60s, UpgradeProgress, false}, {Oven, 1, -1s, UpgradeFinish, false}, {Table, 1, 60s, None, true},
+        {LoneOven, 1, 60s, UpgradeMax, true},   {Oven, 0, 0s, UpgradeReady, true},    {BetterOven, 0, 0s, None, true}};
     for (const auto& c : cases) {
         UserFieldObject record = ObjectRecord(1, c.item, 1);
         record.state = c.state;
@@ -320,6 +320,20 @@ TEST_F(FieldModel, ACopyOfAnObjectSharesNothingAndThePasswordStaysSecret) {
 
     for (const Member& member : CDFieldObject::type.members)
         EXPECT_THAT(member.name, Not(testing::HasSubstr("Password")));
+}
+
+TEST_F(FieldModel, AWorkingCopyLeavesTheFieldAlone) {
+    struct WorkingCopy : CDField {
+        using CDField::CopyFrom;
+    } copy;
+    zones[0].floorSkinItemId = Floor;
+    Fill({ObjectRecord(1, Table, 1)});
+    copy.CopyFrom(field);
+    copy.GetFieldObjectByClientKey(Object(1).FieldObject_ClientKey)->SetItem_ID(Vase);
+    copy.AddSkinItem(ZoneSkinInfo{1, FLOORSKIN, OtherFloor});
+    EXPECT_THAT(KeysOf(copy.ObjectsOfItem(Vase)), ElementsAre(1));
+    EXPECT_EQ(copy.SkinObjectDic.size(), 1u);
+    EXPECT_EQ(Points()[0], 1007);
 }
 
 TEST(TileCoords, TellTheDirectionOfAWall) {

@@ -1,6 +1,8 @@
 #include "game/edit/VtRequestEdit.h"
 #include "game/field/HomeTables.h"
+#include "game/hud/CDHudDisplay.h"
 #include "game/items/CDInventory.h"
+#include "game/player/NewPlayer.h"
 #include "generated/enums/Type_InvenTapType.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/guild.h"
@@ -26,6 +28,7 @@ const std::string Tables = R"(
         (10, 3, 1, 1, '100', 1, 55, 2), (11, 3, 1, 1, '200', 0, 66, 1);
     INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (0, 8), (1, 20);
     INSERT INTO DressroomExpandData (DressroomId, MaxCnt) VALUES (0, 2), (1, 5);
+    INSERT INTO BookCollection (BookCollectionId, BookId, ReqItemId) VALUES (1, 70, 1), (2, 70, 2), (3, 70, 10);
 )";
 
 UserStackItem StackRecord(int32_t itemId, int32_t count) {
@@ -208,6 +211,33 @@ TEST_F(InventoryModel, SortsTheStacksOfATab) {
     EXPECT_THAT(IdsOf(bag.UpdateInventoryByITemType(MATERIALTAP)), ElementsAre(Wood, Stone, Wood));
     bag.AllResetInvenItemNewMark();
     EXPECT_THAT(IdsOf(bag.UpdateInventoryByITemType(MATERIALTAP)), ElementsAre(Stone, Wood, Wood));
+}
+
+TEST_F(InventoryModel, TellsTheHudAndTheCollectionBooks) {
+    CDUser& me = NewPlayer();
+    me.InitTotalCollectionItem();
+    Show(FieldType::Velmora);
+    me.Inventory->AddStackItem(Wood, 100);
+    me.Inventory->AddUniqItem(1, Dress);
+    ObjectManager::instance->isEditMode = true;
+    me.Inventory->AddStackItem(Stone, 1);
+    EXPECT_EQ(CDHudDisplay::Get()->InventoryGageInfo->DisplayValue(), 3);
+    EXPECT_EQ(me.GetCollectionProgressValue(70), 2);
+    EXPECT_TRUE(me.IsNewCollectionItem(Stone));
+}
+
+TEST_F(InventoryModel, AWorkingCopySharesNoRecord) {
+    struct WorkingCopy : CDInventory {
+        using CDInventory::CopyFrom;
+    } copy;
+    Login({{Wood, 100}}, {ClothRecord(1, Dress)});
+    copy.CopyFrom(bag);
+    EXPECT_EQ(copy.RemainInventorySlotCount, 6);
+    EXPECT_TRUE(copy.GetItem(bag.GetStackItem(Wood)->Item_ClientKey));
+    copy.RemoveStackItem(Wood, 10);
+    copy.SetUniqItemAvatarId(1, 2);
+    EXPECT_THAT(Mine(Wood), ElementsAre(99, 1));
+    EXPECT_FALSE(bag.GetUniqItemByUniqueKey(1)->IsEquipItem());
 }
 
 TEST_F(InventoryModel, FollowsTheDeveloperModesRecords) {
