@@ -11,3 +11,5 @@ void CDPerfume::SetByDB(const VtDBPerfume& dbPerfume) { NotBuilt(); }
 int32_t CDPerfume::GetBuffValue(Ref_BuffDesc buffDesc) const { return NotBuilt(0); }
 
 void CDPerfume::GetEffectBuffItemIDList(List<int32_t>& effectBuffIDList) const { NotBuilt(); }
+
+void CDPerfume::Init() { NotBuilt(); }

@@ -17,4 +17,7 @@ public:
     int32_t GetBuffValue(Ref_BuffDesc buffDesc) const;
     // Appends the items that show an effect on the avatar.
     void GetEffectBuffItemIDList(List<int32_t>& effectBuffIDList) const;
+
+    // Starts to watch for perfumes that run out.
+    void Init();
 };

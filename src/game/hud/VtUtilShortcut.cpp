@@ -1,26 +1,35 @@
 #include "game/hud/VtUtilShortcut.h"
 
 #include "data/VtString.h"
+#include "game/craft/VtUIWindowCraftingMake.h"
+#include "game/craft/VtUIWindowItemUpgrade.h"
+#include "game/craft/VtUIWindowReformMake.h"
+#include "game/guild/VtUIWindowGuildJoin.h"
+#include "game/items/CDInventory.h"
+#include "game/items/VtGetItemMgr.h"
+#include "game/items/VtUIWindowInventory.h"
+#include "game/platform/social/VtUIWindowFriendAdd.h"
+#include "game/player/CDUser.h"
+#include "game/quest/VtUIWindowGuideBookMain.h"
+#include "game/quest/VtUIWindowRequest.h"
+#include "game/quest/VtUIWindowRequestInfo.h"
+#include "game/shop/VtLuckyBoxMgr.h"
+#include "game/shop/VtUIWindowMarketReady.h"
+#include "game/shop/VtUIWindowMarketSearch.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "ui/window/VtUIMode.h"
 
-static const bool installed = [] {
-    UILinks::beginMode = [](eVtUIMode mode) { VtUIMode::Begin(mode, VtUIMode::useWindowTask); };
-    UILinks::getModes = VtUIMode::Array;
-    return true;
-}();
-
 namespace VtUtil {
 
 bool ShortCutUILink(Ref_UiLinkType link) {
     const auto begin = [](eVtUIMode mode) {
-        if (UILinks::beginMode) UILinks::beginMode(mode);
+        VtUIMode::Begin(mode, VtUIMode::useWindowTask);
         return true;
     };
     const auto beginAtObject = [&](eVtUIMode mode) {
-        if (UILinks::isPlaceByUILinkTypeObject && UILinks::isPlaceByUILinkTypeObject(link)) return begin(mode);
+        if (VtGetItemMgr::IsPlaceByUILinkTypeObject(link)) return begin(mode);
         VtString::MsgBox(Ref_MessageBox::Shortcut_Failed_No_Object);
         return false;
     };
@@ -36,12 +45,12 @@ bool ShortCutUILink(Ref_UiLinkType link) {
         case Ref_UiLinkType::NPCSHOP:
             return beginAtObject(eVtUIMode::Shop_NPC);
         case Ref_UiLinkType::INVENTORY:
-            UILinks::openInventory();
+            if (VtUIWindowInventory* window = VtUIMode::WindowInventory()) window->OpenInventory();
             return true;
         case Ref_UiLinkType::FRIEND:
             return begin(eVtUIMode::Friend);
         case Ref_UiLinkType::PROFILE:
-            UILinks::showProfile();
+            VtUIWindow::ShowWindow(VtUIMode::WindowProfile().GetWindow());
             return true;
         case Ref_UiLinkType::TIMELINE:
             return begin(eVtUIMode::TimeLine);
@@ -51,30 +60,58 @@ bool ShortCutUILink(Ref_UiLinkType link) {
             return begin(eVtUIMode::Screenshot);
         case Ref_UiLinkType::FRIENDSADD:
             begin(eVtUIMode::Friend);
-            UILinks::showFriendAdd();
+            VtUIWindow::ShowWindow(VtUIMode::WindowFriendAdd());
             return true;
         case Ref_UiLinkType::LUCKYBOX:
-            UILinks::showLuckyBoxGroup(1);
+            VtLuckyBoxMgr::ShowLuckyBoxGroup = 1;
             return begin(eVtUIMode::LuckyBox_Main);
         case Ref_UiLinkType::BOOK:
-            UILinks::prepareGuideBook();
+            if (VtUIWindowGuideBookMain* window = VtUIMode::WindowGuideBookMain()) {
+                window->OpenByButton = true;
+                window->init();
+            }
             return begin(eVtUIMode::Book);
         case Ref_UiLinkType::GUILD:
-            UILinks::showGuildJoin();
+            if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
             return true;
         default:
             return true;
     }
 }
 
+static void UpdateWindowsOf(eVtUIMode mode) {
+    switch (mode) {
+        case eVtUIMode::Request:
+            if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain()) window->SetByUpdateList(true);
+            if (VtUIWindowRequestInfo* window = VtUIMode::WindowRequestInfo()) window->UpdateUIByItemChange();
+            return;
+        case eVtUIMode::Market:
+            if (VtUIWindowMarketSearch* window = VtUIMode::WindowMarketSearch()) window->UpdateUIByItemChange();
+            return;
+        case eVtUIMode::Market_Select:
+            if (VtUIWindowMarketReady* window = VtUIMode::WindowMarketReady()) window->UpdateUIByItemChange();
+            return;
+        case eVtUIMode::Craft_Ready:
+            if (VtUIWindowCraftingMake* window = VtUIMode::WindowCraftingMake()) window->UpdateCraftingMakeWindow();
+            return;
+        case eVtUIMode::Upgrade_Ready:
+            if (VtUIWindowItemUpgrade* window = VtUIMode::WindowItemUpgrade()) window->UpdateUIByItemChange();
+            return;
+        case eVtUIMode::Guild_Craft_Ready:
+            if (VtUIWindowReformMake* window = VtUIMode::WindowReformMake()) window->UpdateCraftingMakeWindow();
+            return;
+        default:
+            return;
+    }
+}
+
 void UpdateUIByChange() {
-    for (const eVtUIMode mode : UILinks::getModes ? UILinks::getModes() : std::vector<eVtUIMode>())
-        if (const Event<>* windows = UILinks::onItemsChanged.Find(mode)) (*windows)();
-    UILinks::updateSlotCountInfo();
+    for (const eVtUIMode mode : VtUIMode::Array()) UpdateWindowsOf(mode);
+    if (CDUser* me = CDUser::Mine()) me->Inventory->UpdateSlotCountInfo();
 }
 
 bool IsExistModeNow(std::span<const eVtUIMode> modes) {
-    const std::vector<eVtUIMode> open = UILinks::getModes ? UILinks::getModes() : std::vector<eVtUIMode>();
+    const std::vector<eVtUIMode> open = VtUIMode::Array();
     return std::find_first_of(open.begin(), open.end(), modes.begin(), modes.end()) != open.end();
 }
 

@@ -5,24 +5,9 @@
 #include <span>
 
 #include "engine/base/Containers.h"
-#include "engine/scene/Callback.h"
 
 enum class eVtUIMode : int32_t;
 enum class Ref_UiLinkType : int32_t;
-
-// What the rooms of the windows bring, each its own part.
-struct UILinks {
-    static inline std::function<void(eVtUIMode)> beginMode;          // through the queue of tasks
-    static inline std::function<std::vector<eVtUIMode>()> getModes;  // all that are open
-    // Whether an object stands at home that serves a link: a mailbox, a wardrobe...
-    static inline std::function<bool(Ref_UiLinkType)> isPlaceByUILinkTypeObject;
-    static inline Callback<> openInventory, showProfile, showFriendAdd, prepareGuideBook, showGuildJoin;
-    static inline Callback<int> showLuckyBoxGroup;
-
-    // Windows that show counts of items, by the mode in which they are open; and the inventory's own count.
-    static inline Dict<eVtUIMode, Event<>> onItemsChanged;
-    static inline Callback<> updateSlotCountInfo;
-};
 
 namespace VtUtil {
 

@@ -1,6 +1,5 @@
 #include "game/items/VtUtilItem.h"
 
-#include "data/Neighbours.h"
 #include "data/VtNetGameData.h"
 #include "data/VtString.h"
 #include "game/dress/CDChar.h"
@@ -8,8 +7,10 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
 #include "game/items/CDInventory.h"
+#include "game/items/VtUIWindowPopupExtend.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
+#include "game/quest/CDRequest.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -27,6 +28,7 @@
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "generated/enums/Type_ItemUseType.h"
 #include "generated/enums/VtDBChar_eEquip.h"
+#include "ui/window/VtUIMode.h"
 
 namespace VtUtil {
 
@@ -81,10 +83,9 @@ int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels, c
 }
 
 int32_t CheckRequestItemValue(int32_t count) {
-    const RequestBoard* board = RequestBoard::Get();
-    if (!board || !board->IsEventRequestCountBuff()) return count;
-    return int32_t(
-        std::clamp(std::floor(double(float(count) * board->RequestCountBuffRate())), 1.0, double(INT32_MAX)));
+    const CDRequest& board = *CDRequest::Get();
+    if (!board.IsEventRequestCountBuff) return count;
+    return int32_t(std::clamp(std::floor(double(float(count) * board.RequestCountBuffRate)), 1.0, double(INT32_MAX)));
 }
 
 VtDBChar_eEquip ConvertEquipPart(Type_ItemCharSkinType skinType, int32_t accessorySlot) {
@@ -138,7 +139,6 @@ bool IsEnoghInventorySlot(int32_t itemId, int32_t addCount, const List<int32_t>&
     const CDInventory& inventory = *me->Inventory;
 
     const VtNetGameData& index = VtNetGameData::Get();
-    PopupExtendWindow* popup = PopupExtendWindow::Get();
     if (item->ItemType == Ref_ItemType::CLOTHITEM) {
         if (inventory.RemainUniqueSlotCount >= addCount ||
             me->IsEnoughInventorySlotCount(item->ItemType, addCount, consumedIds, consumedCounts))
@@ -146,14 +146,15 @@ bool IsEnoghInventorySlot(int32_t itemId, int32_t addCount, const List<int32_t>&
         if (inventory.MaxUniqueSlotCount() < index.DressRoomSlotMaxCount) {
             if (!inventory.IsDressRoomInvenExpand())
                 VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
-            else if (popup)
+            else if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend())
                 popup->ShowDressRoomExtendWindow();
             return false;
         }
     } else {
         if (me->IsEnoughInventorySlotCount(itemId, addCount, consumedIds, consumedCounts)) return true;
         if (inventory.InventorySlotCount() < index.InventorySlotMaxCount) {
-            if (popup) popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space));
+            if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend())
+                popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space));
             return false;
         }
     }

@@ -2,10 +2,17 @@
 
 #include "core/Constants.h"
 #include "core/VtNetworkState.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
 #include "game/items/CDInventoryItem.h"
-#include "game/mail/MailNeighbours.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/player/SharedContext.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_UiLinkType.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/mailbox.h"
 #include "net/VtNetFunction.h"
@@ -23,6 +30,19 @@ std::shared_ptr<Item> MakeItem(const Stored& stored) {
     VtNetFunction::CopyTo(*item, stored);
     item->IsEmpty = false;
     return item;
+}
+
+// The displayed mailboxes of the current field.
+std::vector<VtPlacementObject*> FindMailboxes() {
+    const CDUser* me = CDUser::Mine();
+    const CDHome* home = me ? me->Home.get() : nullptr;
+    if (!home || !home->CurrentField() || !ObjectManager::instance) return {};
+    std::vector<VtPlacementObject*> mailboxes;
+    for (const auto& record : home->CurrentField()->GetFieldObjectListByUILinkeType(Ref_UiLinkType::MAILBOX))
+        if (VtPlacementObject* object =
+                ObjectManager::instance->GetFurnitureByFieldObjectUniqueKey(record->FieldObject_UniqueKey()))
+            mailboxes.push_back(object);
+    return mailboxes;
 }
 
 }  // namespace
@@ -72,21 +92,19 @@ void CDPostBox::RefreshPostBoxObject() {
 }
 
 void CDPostBox::NewPostState(bool bNew) {
-    MailboxFurniture* furniture = MailboxFurniture::Get();
-    if (!furniture || !furniture->HasCurrentField()) return;
-    furniture->RemoveNewMailBalloons();
+    VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
+    if (!balloons) return;
+    balloons->RemoveBalloon(Ref_BalloonIconType::MAILBOXNEW);
     if (!bNew || Constants::IsStartTutorial) return;
-    for (VtPlacementObject* mailbox : furniture->GetMailboxes()) {
+    for (VtPlacementObject* mailbox : FindMailboxes()) {
         PostBoxObjectState(false, mailbox);
-        furniture->AddNewMailBalloon(*mailbox);
+        balloons->AddDefaultBalloon(Ref_BalloonIconType::MAILBOXNEW, *mailbox, true);
     }
 }
 
 void CDPostBox::PostBoxObjectState(bool bEmpty, VtPlacementObject* placementObject) {
-    MailboxFurniture* furniture = MailboxFurniture::Get();
-    if (!furniture) return;
     const Ref_AnimationLists look =
         bEmpty ? Ref_AnimationLists::so_state01_stand01 : Ref_AnimationLists::so_state02_stand01;
-    if (placementObject) return furniture->PlayAnimation(*placementObject, look);
-    for (VtPlacementObject* mailbox : furniture->GetMailboxes()) furniture->PlayAnimation(*mailbox, look);
+    if (placementObject) return placementObject->SetAniState(look);
+    for (VtPlacementObject* mailbox : FindMailboxes()) mailbox->SetAniState(look);
 }

@@ -50,13 +50,15 @@ void VtLocalNotificationMgr::RemoveNotificationAll() {
     m_index = 0;
 }
 
-void VtLocalNotificationMgr::SetNotificationAll() {
+void VtLocalNotificationMgr::SetNotificationAll() { SetNotificationAll(ReminderSources::Collect()); }
+
+void VtLocalNotificationMgr::SetNotificationAll(const ReminderSources& sources) {
     RemoveNotificationAll();
     if (!m_bUsePush || !m_localNoti) return;
-    AddFieldObjects();
-    AddNpcShop();
-    AddLuckyBoxes();
-    AddAirBalloon();
+    AddFieldObjects(sources);
+    if (!sources.npcShopWaits.empty()) Add(m_dbcPush_NpcShop, std::ranges::min(sources.npcShopWaits) + 0.5, 0);
+    AddLuckyBoxes(sources);
+    if (sources.airBalloonWait) Add(m_dbcPush_AirBalloon, *sources.airBalloonWait, 1);
     std::ranges::stable_sort(m_NotificationList, {}, &VtLocalNotificationData::delaySeconds);
 
     // A device that shows one notification at a time gets them all in the last one, the latest first.
@@ -98,22 +100,19 @@ void VtLocalNotificationMgr::Add(Row<DBC_PushData> text, double delaySeconds, in
     m_NotificationList.push_back(std::move(data));
 }
 
-void VtLocalNotificationMgr::AddFieldObjects() {
+void VtLocalNotificationMgr::AddFieldObjects(const ReminderSources& sources) {
     // One for all plots of a crop: when the first is ready.
     Dict<int32_t, float> crops;
-    if (ReminderSources::getCrops)
-        for (const ReminderSources::Crop& crop : ReminderSources::getCrops()) {
-            const float* first = crops.Find(crop.Farm_ID);
-            if (!first || crop.remainSeconds < *first) crops.Set(crop.Farm_ID, crop.remainSeconds);
-        }
+    for (const ReminderSources::Crop& crop : sources.crops) {
+        const float* first = crops.Find(crop.Farm_ID);
+        if (!first || crop.remainSeconds < *first) crops.Set(crop.Farm_ID, crop.remainSeconds);
+    }
     for (const auto& [farmId, remain] : crops)
         if (const Row<DBC_FarmData> farm = remain > 0 ? DBC_FarmData::GetData(farmId, true) : nullptr)
             Add(m_dbcPush_Farm, remain + 0.5, 0, std::string(farm->GetName()));
 
     Dict<int32_t, Date> upgrades;
-    if (ReminderSources::getUpgrades)
-        for (const ReminderSources::Upgrade& upgrade : ReminderSources::getUpgrades())
-            upgrades.Set(upgrade.Item_ID, upgrade.endTime);
+    for (const ReminderSources::Upgrade& upgrade : sources.upgrades) upgrades.Set(upgrade.Item_ID, upgrade.endTime);
     for (const auto& [itemId, endTime] : upgrades) {
         const double remain = std::chrono::duration<double>(endTime - VtTimeSystem::UtcNow()).count();
         if (const Row<DBC_ItemData> item = remain > 0 ? DBC_ItemData::GetData(itemId, true) : nullptr)
@@ -121,21 +120,9 @@ void VtLocalNotificationMgr::AddFieldObjects() {
     }
 }
 
-void VtLocalNotificationMgr::AddNpcShop() {
-    if (!ReminderSources::getNpcShopWaits) return;
-    const std::vector<float> waits = ReminderSources::getNpcShopWaits();
-    if (!waits.empty()) Add(m_dbcPush_NpcShop, *std::ranges::min_element(waits) + 0.5, 0);
-}
-
-void VtLocalNotificationMgr::AddLuckyBoxes() {
-    if (!ReminderSources::getFreeLuckyBoxes) return;
+void VtLocalNotificationMgr::AddLuckyBoxes(const ReminderSources& sources) {
     const Date now = VtNetworkState::CalculateServerUtcNow();
-    for (const ReminderSources::FreeLuckyBox& box : ReminderSources::getFreeLuckyBoxes())
+    for (const VtLuckyBoxMgr::FreeBox& box : sources.freeLuckyBoxes)
         if (box.remainCount >= 1 && box.remainCount < box.maxCount)
             Add(m_dbcPush_FreeLuckyBox, std::chrono::duration<double>(box.rechargeTime - now).count(), 1);
-}
-
-void VtLocalNotificationMgr::AddAirBalloon() {
-    if (!ReminderSources::getAirBalloonWait) return;
-    if (const std::optional<float> remain = ReminderSources::getAirBalloonWait()) Add(m_dbcPush_AirBalloon, *remain, 1);
 }

@@ -7,6 +7,7 @@
 #include "game/mail/VtLocalNotification.h"
 
 struct DBC_PushData;
+struct ReminderSources;
 enum class Ref_PushData : int32_t;
 
 class VtLocalNotificationMgr {
@@ -18,7 +19,9 @@ public:
     void Init();
     // After the player has changed them: whether there are reminders, and whether also at night.
     void SetPushAlarm();
+    // Replaces all reminders: with those for the player's present state, or for the given one.
     void SetNotificationAll();
+    void SetNotificationAll(const ReminderSources& sources);
     void RemoveNotificationAll();
 
     // From nine in the evening until eight in the morning, where the device is.
@@ -37,10 +40,8 @@ private:
     VtLocalNotificationData CreateLocalNotificationData();
     template <class... Inserted>
     void Add(Row<DBC_PushData> text, double delaySeconds, int32_t leastDelay, const Inserted&... inserted);
-    void AddFieldObjects();
-    void AddNpcShop();
-    void AddLuckyBoxes();
-    void AddAirBalloon();
+    void AddFieldObjects(const ReminderSources& sources);
+    void AddLuckyBoxes(const ReminderSources& sources);
 
     static std::unique_ptr<VtLocalNotificationMgr> m_instance;
     Row<DBC_PushData> m_dbcPush_Farm = nullptr, m_dbcPush_Upgrade = nullptr, m_dbcPush_NpcShop = nullptr,

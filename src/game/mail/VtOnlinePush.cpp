@@ -3,31 +3,48 @@
 #include "core/VtUtilCrash.h"
 #include "data/VtString.h"
 #include "engine/base/Format.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/guild/VtGuildMgr.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/items/VtUIWindowItemInfo.h"
 #include "game/mail/CDPostBox.h"
-#include "game/mail/PushNeighbours.h"
-#include "game/platform/PlatformLinks.h"
 #include "game/platform/ReadNumber.h"
-#include "game/server/VtGameServerMessage.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/quest/VtUIWindowRequest.h"
+#include "game/shop/VtUIWindowMarket.h"
+#include "game/social/CDFoodEmpty.h"
+#include "game/social/CDFriend.h"
+#include "game/social/CDFriendHome.h"
+#include "game/social/CDGuestBook.h"
+#include "game/social/VtFriendAvatarManager.h"
 #include "game/social/VtRequestRelation.h"
+#include "game/social/VtUIWindowFriendRoomTop.h"
+#include "game/social/VtUIWindowGuestBookMain.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "game/timeline/CDTimeline.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PushData.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
+#include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/guild.h"
 #include "generated/net/onlinepush.h"
 #include "generated/net/timeline.h"
 #include "net/VtNetwork.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
-
-const bool isInstalled = [] {
-    PlatformLinks::recvOnlinePush = VtOnlinePush::RecvBody;
-    return true;
-}();
 
 using eGuildState = GuildMember::UserGuildState;
 
@@ -37,55 +54,46 @@ int32_t ReadId(const Value& id) {
     return number && *number == int32_t(*number) ? int32_t(*number) : -1;
 }
 
-bool IsShown(eVtWindowType window) {
-    return VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsShowWindow(window);
-}
-
-FieldType CurFieldType() { return PushResults::curFieldType ? PushResults::curFieldType() : FieldType::None; }
-
-void Raise(PropertyInt& count) { count.Set(count.Get() + 1); }
-
-void SumSocialAlarm(SocialBadges& counts) {
-    counts.SocialAlarm().Set(counts.GuestBookUnread().Get() + counts.TimelineAlarm().Get());
-}
-
-// News on the badge of the guest book: an entry, or anything else.
-void AddGuestBookNews(bool isArticle) {
-    SocialBadges* counts = SocialBadges::Get();
-    if (!counts) return;
-    Raise(isArticle ? counts->GuestBookArticles() : counts->GuestBookNotices());
-    counts->GuestBookUnread().Set(counts->GuestBookArticles().Get() + counts->GuestBookNotices().Get());
-    SumSocialAlarm(*counts);
-}
-
-void CheckGuestBookAlarm() {
-    if (SocialBadges* counts = SocialBadges::Get()) counts->CheckGuestBookAlarm();
+// News on the badge of the guest book, other than an entry.
+void AddGuestBookNotice() {
+    CDGuestBook& book = *CDGuestBook::Get();
+    book.SetUnreadCounts(book.UnreadArticleCount(), book.NoticeCount() + 1);
 }
 
 void AddTimelineArticle() {
-    SocialBadges* counts = SocialBadges::Get();
-    if (!counts) return;
-    Raise(counts->TimelineArticles());
-    Raise(counts->TimelineAlarm());
+    CDTimeline::Get()->SetNewArticleCount(CDTimeline::Get()->NewArticleCount() + 1);
+    CDMainMenu::Get()->SetTimelineAlarmCount(CDMainMenu::Get()->TimelineAlarmCount() + 1);
 }
 
 void AddTimelineNotice() {
-    SocialBadges* counts = SocialBadges::Get();
-    if (!counts) return;
-    Raise(counts->TimelineAlarm());
-    Raise(counts->TimelineNotices());
-    SumSocialAlarm(*counts);
+    CDMainMenu& menu = *CDMainMenu::Get();
+    menu.SetTimelineAlarmCount(menu.TimelineAlarmCount() + 1);
+    CDTimeline::Get()->SetNoticeCount(CDTimeline::Get()->NoticeCount() + 1);
+    menu.SetSocialAlarmCount(CDGuestBook::Get()->UnreadCount() + menu.TimelineAlarmCount());
 }
 
-void RecvFood(const VtOnlinePush_FoodPush& eaten, const DBC_PushData& row) {
-    ServedFood* food = ServedFood::Get();
-    const std::optional<int32_t> left = food ? food->SetFoodInfo(eaten) : std::nullopt;
-    if (!left || *left >= 1) return;
+void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_PushData& row) {
     const int64_t key = eaten.userFieldObjectId;
-    food->ApplyContextData(key);
-    VtString::Notice(row.GetPushDesc(), food->GetItemName(key));
-    if (!food->IsEditMode()) food->AddCleanFoodBalloon(key);
-    if (IsShown(eVtWindowType::Food_Empty_List)) food->SetAbleRefreshEmptyList();
+    const std::shared_ptr<CDFieldObject> food = home.GetFieldObjectByFieldObjectUniqueKey(key);
+    if (!food) return;
+    food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
+    if (food->RemainCount >= 1) return;
+    ObjectManager* objects = ObjectManager::instance.Get();
+    if (objects) objects->ApplyContextDataByFieldObjectUniqueKey(key, food);
+    if (const Row<DBC_ItemData> item = food->ItemData()) VtString::Notice(row.GetPushDesc(), item->GetName());
+    if (objects && !objects->isEditMode && VtUIPanelFieldBalloon::instance)
+        if (VtPlacementObject* plate = objects->GetFurnitureByFieldObjectUniqueKey(key))
+            VtUIPanelFieldBalloon::instance->AddCleanFoodBalloon(*plate, true);
+    if (VtUIMode::WindowFoodEmptyList().IsShown()) CDFoodEmpty::Get()->SetIsAbleRefresh(true);
+}
+
+void RecvSale(const VtOnlinePush_Market& sale) {
+    if (VtUIWindowMarket* window = VtUIMode::WindowMarketMain())
+        window->UpdateByMarketPush(sale.saleId, sale.buyerId, sale.buyerNickname, sale.buyerProfileUrl);
+}
+
+void RecvRequest(const VtOnlinePush_Request& request) {
+    if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain()) window->UpdateByRequestPush(request.requestid);
 }
 
 void RecvPost(const VtOnlinePush_Post& mail) {
@@ -97,57 +105,63 @@ void RecvPost(const VtOnlinePush_Post& mail) {
 }
 
 void RecvGuestBook(const Value& pushData) {
-    AddGuestBookNews(true);
-    CheckGuestBookAlarm();
-    if (IsShown(eVtWindowType::Guestbook_main)) PushLinks::showGuestBookRefresh();
+    CDGuestBook& book = *CDGuestBook::Get();
+    book.SetUnreadCounts(book.UnreadArticleCount() + 1, book.NoticeCount());
+    book.CheckGuestBookAlarm();
+    if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown()) window->SetRefreshButton(true);
     const auto entry = VtOnlinePush::GetPushData<VtOnlinePush_Guestbook>(pushData);
-    if (entry && entry->guestBook) PushLinks::spawnGuestBookAvatar(*entry->guestBook);
+    VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get();
+    if (entry && entry->guestBook && visitors) visitors->SpawnGuestBookAvatar(*entry->guestBook);
 }
 
 void RecvBlocked(const Text& playerId) {
     VtRequest::BlockedFriendByPush(playerId);
-    FriendRelations* friends = FriendRelations::Get();
-    if (friends) friends->AddBlockerNimboFriend(playerId);
-    if (IsShown(eVtWindowType::invenroty_popup_info)) PushLinks::refreshFoodEaterInfo(playerId);
-    if (CurFieldType() != FieldType::FriendHome) return;
-    if (friends && friends->GetVisitedPlayerId() == playerId) {
+    CDFriend::Get()->AddBlockerNimboFriend(playerId);
+    if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFoodEaterInfo(playerId);
+    if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
+    const CDFriendHome* visited = VtGlobalUserMgr::Get()->FriendData();
+    if (visited && visited->Profile && visited->Profile->UserID() == playerId) {
         VtString::MsgBox(Ref_MessageBox::Blocked_User_Visit_Failed, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-            FriendRelations* now = FriendRelations::Get();
-            if (now && answer == Type_MessageBoxResult::OkYes) now->ReturnHome();
+            if (answer != Type_MessageBoxResult::OkYes) return;
+            if (VtUIWindowFriendRoomTop* window = VtUIMode::WindowFriendRoomTop()) window->OnTavrin();
         });
-    } else if (IsShown(eVtWindowType::Friend_home_main)) {
-        PushLinks::updateVisitedFriendList();
+    } else if (VtUIWindowFriendRoomTop* window = VtUIMode::WindowFriendRoomTop().IfShown()) {
+        window->UpdateList();
     }
 }
 
 // The answer to an application. The window in which one applies has served its purpose.
-void RecvGuildAnswer(eGuildState state, Ref_UIString notice) {
-    AddGuestBookNews(false);
-    if (GuildMembership* guild = GuildMembership::Get()) guild->SetGuildState(state);
+void RecvGuildAnswer(CDProfile& profile, eGuildState state, Ref_UIString notice) {
+    AddGuestBookNotice();
+    profile.SetGuildState(int32_t(state));
     if (VtUIMode::Current() != eVtUIMode::Guild_Unentered) return;
     VtUIMode::End(eVtUIMode::Guild_Unentered, VtUIMode::useWindowTask);
     VtString::Notice(VtString::Get(notice));
 }
 
 void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
-    GuildMembership* guild = GuildMembership::Get();
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    CDProfile& profile = *me->Profile;
+    const bool isInGuildHall = ObjectManager::GetCurFieldType() == FieldType::Association;
     const auto with = [&]<class T>(std::type_identity<T>, auto apply) {
         if (const std::optional<T> data = VtOnlinePush::GetPushData<T>(pushData)) apply(*data);
     };
     switch (id) {
         case Ref_PushData::FOOD_PUSH_NOTICE:
         case Ref_PushData::FOOD_NOTICE:
-            return with(std::type_identity<VtOnlinePush_FoodPush>(), [&](const auto& eaten) { RecvFood(eaten, row); });
+            return with(std::type_identity<VtOnlinePush_FoodPush>(),
+                        [&](const auto& eaten) { RecvFood(*me->Home, eaten, row); });
         case Ref_PushData::MARKET_PUSH_NOTICE:
-            return with(std::type_identity<VtOnlinePush_Market>(), PushLinks::updateMarket);
+            return with(std::type_identity<VtOnlinePush_Market>(), RecvSale);
         case Ref_PushData::POSTBOX_PUSH_NOTICE:
             return with(std::type_identity<VtOnlinePush_Post>(), RecvPost);
         case Ref_PushData::GUESTBOOK_NEW_PUSH_NOTICE:
             return RecvGuestBook(pushData);
         case Ref_PushData::GUESTBOOK_REPLY_NOTICE:
         case Ref_PushData::GUESTBOOK_FOLLOWER_NOTICE:
-            AddGuestBookNews(false);
-            return CheckGuestBookAlarm();
+            AddGuestBookNotice();
+            return CDGuestBook::Get()->CheckGuestBookAlarm();
         case Ref_PushData::TIMELINE_NEW_NOTICE:
             return AddTimelineArticle();
         case Ref_PushData::TIMELINE_REPLY_NOTICE:
@@ -155,48 +169,47 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
         case Ref_PushData::TIMELINE_REPLYLIKE_NOTICE:
             return AddTimelineNotice();
         case Ref_PushData::REQUEST_FINISH_NOTICE:
-            return with(std::type_identity<VtOnlinePush_Request>(),
-                        [](const auto& request) { PushLinks::updateRequestBoard(request.requestid); });
+            return with(std::type_identity<VtOnlinePush_Request>(), RecvRequest);
         case Ref_PushData::BLOCKED_NOTICE:
             return with(std::type_identity<VtOnlinePush_Blocked>(), [](const auto& by) { RecvBlocked(by.byPlayerId); });
         case Ref_PushData::UNBLOCKED_NOTICE:
             return with(std::type_identity<VtOnlinePush_UnBlocked>(), [](const auto& by) {
                 VtRequest::UnBlockedFriendByPush(by.byPlayerId);
-                if (FriendRelations* friends = FriendRelations::Get()) friends->RemoveBlockerNimboFriend(by.byPlayerId);
+                CDFriend::Get()->RemoveBlockerNimboFriend(by.byPlayerId);
             });
         case Ref_PushData::FOLLOW_NOTICE:
         case Ref_PushData::UNFOLLOW_NOTICE:
             return with(std::type_identity<VtOnlinePush_Follow>(), [&](const auto& by) {
                 VtRequest::RefreshRelation();
-                if (FriendRelations* friends = FriendRelations::Get())
-                    friends->UpdateFriendRelation(by.byPlayerId, id == Ref_PushData::FOLLOW_NOTICE);
+                CDFriend::Get()->UpdateFriendRelation(by.byPlayerId, id == Ref_PushData::FOLLOW_NOTICE);
             });
         case Ref_PushData::REFUSE_GUILD_NOTICE:
-            return RecvGuildAnswer(eGuildState::reject, Ref_UIString::Dsc_Guild_Refusal);
+            return RecvGuildAnswer(profile, eGuildState::reject, Ref_UIString::Dsc_Guild_Refusal);
         case Ref_PushData::ACCEPT_GUILD_NOTICE:
-            return RecvGuildAnswer(eGuildState::belong, Ref_UIString::Dsc_Guild_Approval);
+            return RecvGuildAnswer(profile, eGuildState::belong, Ref_UIString::Dsc_Guild_Approval);
         case Ref_PushData::EXCEPT_GUILD_NOTICE:
-            AddGuestBookNews(false);
-            if (!guild) return;
-            guild->SetGuildState(eGuildState::kickout);
-            if (CurFieldType() == FieldType::Association) guild->LeaveGuildHall();
+            AddGuestBookNotice();
+            profile.SetGuildState(int32_t(eGuildState::kickout));
+            if (VtGuildMgr* hall = isInGuildHall ? VtGuildMgr::Get() : nullptr)
+                hall->_ChannelLeave(hall->CurrentChannelId, "", VtFieldActionCtrl::eActionType::GoHome,
+                                    Ref_FieldGroup::Max);
             return;
         case Ref_PushData::GUILD_LEVELUP_NOTICE:
-            AddGuestBookNews(false);
-            if (!guild || CurFieldType() != FieldType::Association || !guild->IsJoinedGuild()) return;
+            AddGuestBookNotice();
+            if (!isInGuildHall || !profile.isJoinedGuild()) return;
             VtString::MsgBox(Ref_MessageBox::Guild_LevelUp);
-            return guild->RefreshGuildInfo();
-        case Ref_PushData::TRANSFER_GUILDMASTER_NOTICE:
-            AddGuestBookNews(false);
-            if (!guild) return;
-            guild->SetChangeMaster(true);
-            return guild->SetGuildOfficMark(true);
-        case Ref_PushData::NEW_MEMBERREQUEST_NOTICE:
-            if (guild) guild->SetGuildOfficMark(true), guild->SetMemberRequest(true);
-            return AddGuestBookNews(false);
-        case Ref_PushData::NEW_GUILDBOARD_NOTICE:
-            if (SocialBadges* counts = SocialBadges::Get()) Raise(counts->GuildBoard());
+            if (VtGuildMgr* hall = VtGuildMgr::Get()) hall->GetGuildInfo(true);
             return;
+        case Ref_PushData::TRANSFER_GUILDMASTER_NOTICE:
+            AddGuestBookNotice();
+            profile.SetIsChangeMaster(true);
+            return profile.SetIsGuildOfficMark(true);
+        case Ref_PushData::NEW_MEMBERREQUEST_NOTICE:
+            profile.SetIsGuildOfficMark(true);
+            profile.SetIsMemberRequest(true);
+            return AddGuestBookNotice();
+        case Ref_PushData::NEW_GUILDBOARD_NOTICE:
+            return CDGuestBook::Get()->SetGuildUnreadCount(CDGuestBook::Get()->GuildUnreadCount() + 1);
         default:
             return;
     }

@@ -2,24 +2,27 @@
 
 #include "core/VtTask.h"
 #include "data/VtString.h"
+#include "game/mail/VtUIWindowPostBox.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/reward.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
 eCommonResponse OnRes_GetAttachedBenefit_Nimbo(Ref_CmdResult cmdResult, GetAttachedBenefitRes& data) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
     if (data.attachedBenefit && data.attachedBenefit->state == AttachedBenefit::State::success)
-        VtRequest::MailResults::onBenefit(data);
+        if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->ReceiveBenefit(data);
     return eCommonResponse::PassThrough;
 }
 
 eCommonResponse OnRes_GetAttachedBenefits_Nimbo(Ref_CmdResult cmdResult, GetAttachedBenefitsRes& data) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-    if (!data.attachedBenefits.IsNone()) VtRequest::MailResults::onBenefits(data);
+    if (!data.attachedBenefits.IsNone())
+        if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->Res_GetAttachedBenefits_Nimbo(data);
     if (!data.failedMessageIds.empty()) VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
     return eCommonResponse::PassThrough;
 }

@@ -3,18 +3,8 @@
 #pragma once
 
 #include "engine/base/Containers.h"
-#include "engine/scene/Callback.h"
-
-struct GetAttachedBenefitRes;
-struct GetAttachedBenefitsRes;
 
 namespace VtRequest {
-
-// What was granted; installed by the mailbox.
-struct MailResults {
-    static inline Callback<const GetAttachedBenefitRes&> onBenefit;
-    static inline Callback<const GetAttachedBenefitsRes&> onBenefits;
-};
 
 // One mail's item. What the server doesn't grant stays in its mail, and nobody hears of it.
 void GetAttachedBenefitReq(const std::string& messageId, int32_t ItemID, int32_t ItemCount);

@@ -3,19 +3,19 @@
 #include "core/VtNetworkState.h"
 #include "core/VtServerConstants.h"
 #include "core/VtUtilTime.h"
-#include "data/Neighbours.h"
 #include "data/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/items/CDInventoryItem.h"
+#include "game/items/VtUIWindowPopupExtend.h"
 #include "game/items/VtUtilItem.h"
 #include "game/mail/CDPostBox.h"
 #include "game/mail/MailItem.h"
-#include "game/mail/MailNeighbours.h"
 #include "game/mail/VtNetNimboMsg_Post.h"
 #include "game/mail/VtRequestMail.h"
 #include "game/mail/VtUIWindowPostBox.h"
@@ -366,16 +366,15 @@ bool VtUILayoutPostSlot::AskAboutLimit(const PzMessage& mail, const MailItem& it
 bool VtUILayoutPostSlot::CheckSpace(const MailItem& item) {
     const CDUser* player = CDUser::Mine();
     const int32_t shortage = player ? player->IsEnoughItemSlotCount({item.itemId}, {int32_t(item.quantity)}) : 0;
-    PopupExtendWindow* popup = PopupExtendWindow::Get();
     if (shortage & CDUser::IsCanDressroomExpand) {
         if (!player->Inventory->IsDressRoomInvenExpand())
             VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
-        else if (popup)
+        else if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend())
             popup->ShowDressRoomExtendWindow();
     } else if (shortage & CDUser::IsCanInventoryExpand) {
         if (!DBC_InventoryExpandData::GetData(player->Inventory->InventorySlotExpandID() + 1, false))
             VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
-        else if (popup)
+        else if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend())
             popup->ShowInventoryExtendWindow(VtString::Get(Ref_GameString::Store_Failed_Add_Space));
     } else if (shortage & CDUser::StackItemOver) {
         VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
@@ -402,7 +401,7 @@ void VtUILayoutPostSlot::Remove(const PzMessage& mail) {
 
 void VtUILayoutPostSlot::ReceiveAction(const PzMessage& mail, const GetAttachedBenefitRes* result,
                                        const UserMoney* prevMoney, int64_t& prevExp) {
-    ResultObjects* objects = ResultObjects::Get();
+    VtUIPanelResultObjMgr* objects = VtUIPanelResultObjMgr::Get();
     const CDUser* player = CDUser::Mine();
     if (!result || !prevMoney || mail.items.empty() || !objects || !player) return;
     const MailItem item(mail);
@@ -443,7 +442,7 @@ void VtUILayoutPostSlot::ReceiveAction(const PzMessage& mail, const GetAttachedB
             return addGain(Ref_PriceType::HEART, prevMoney->heart, money.heart);
         case Ref_ItemType::GETEXPITEM:
             prevExp += item.quantity;
-            return MailLinks::addExp(item.quantity, prevExp, createIndex, from);
+            return objects->AddExp(item.quantity, prevExp, createIndex, false, from);
         default:
             return objects->AddItem(item.itemId, int32_t(item.quantity), createIndex, false, from);
     }

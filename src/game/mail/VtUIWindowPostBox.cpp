@@ -8,9 +8,9 @@
 #include "data/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Slider.h"
+#include "game/items/VtUIWindowItemInfo.h"
 #include "game/mail/CDPostBox.h"
 #include "game/mail/MailItem.h"
-#include "game/mail/MailNeighbours.h"
 #include "game/mail/VtNetNimboMsg_Post.h"
 #include "game/mail/VtRequestMail.h"
 #include "game/mail/VtUILayoutPostSlot.h"
@@ -18,6 +18,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowPostBox, VtUIWindow, FIELD(PostSlotLayout), FIELD(m_PostSlotProgressBar))
 HANDLERS(VtUIWindowPostBox, HANDLER(OnClickRefresh), HANDLER(OnClickAllReceive))
@@ -116,7 +117,9 @@ void VtUIWindowPostBox::ShowItemInfo(const CDPost& mail) { ShowItemInfo(mail.Pos
 
 void VtUIWindowPostBox::ShowItemInfo(int32_t itemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
-    if (!item || !CDUser::IsItemTypeGET(item->ItemType)) MailLinks::showItemInfo(itemId, Ref_UIString::Btn_Item_Get);
+    if (item && CDUser::IsItemTypeGET(item->ItemType)) return;
+    if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo())
+        window->ShowItemInfo(itemId, Ref_UIString::Btn_Item_Get);
 }
 
 void VtUIWindowPostBox::AddMessage(const List<PzMessage>& page) {

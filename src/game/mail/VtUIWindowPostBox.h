@@ -56,6 +56,8 @@ public:
                             const UserMoney* prevMoney, int64_t& prevExp);
 
     // ---- What the server has granted (VtUIWindowPostBoxResults.cpp)
+    // Applies one mail's benefit and lets its icons fly.
+    void ReceiveBenefit(const GetAttachedBenefitRes& result);
     void Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes& result);
     void Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsRes& result);
 

@@ -2,16 +2,15 @@
 #include "core/VtNetworkState.h"
 #include "core/VtTask.h"
 #include "core/VtUtilTime.h"
-#include "data/Neighbours.h"
 #include "data/VtNetGameData.h"
 #include "data/VtString.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/items/CDInventoryItem.h"
+#include "game/items/VtUIWindowPopupExtend.h"
 #include "game/items/VtUtilItem.h"
 #include "game/mail/CDPostBox.h"
 #include "game/mail/MailItem.h"
-#include "game/mail/MailNeighbours.h"
 #include "game/mail/VtUIWindowPostBox.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -132,7 +131,7 @@ bool VtUIWindowPostBox::IsEnableReceivePost(const CDPost& mail, bool bMsgBox) {
         if (!bMsgBox) return false;
         if (!inventory.IsDressRoomInvenExpand())
             VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
-        else if (PopupExtendWindow* popup = PopupExtendWindow::Get())
+        else if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend())
             popup->ShowDressRoomExtendWindow();
         return false;
     }

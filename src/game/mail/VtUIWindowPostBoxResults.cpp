@@ -1,10 +1,10 @@
 // What the server grants for mails, applied to the player. The wallet and the level come whole; items come by
 // themselves or as a part of the benefit, and count once.
+#include "game/analytics/TallyPlayManager.h"
+#include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/mail/MailItem.h"
-#include "game/mail/MailNeighbours.h"
-#include "game/mail/VtRequestMail.h"
 #include "game/mail/VtUIWindowPostBox.h"
 #include "game/platform/ReadNumber.h"
 #include "game/player/CDGFInfo.h"
@@ -24,34 +24,14 @@ namespace {
 
 // The numbers at the top wait until the icons have arrived.
 struct HudHold {
-    HudHold() { MailLinks::settingBegin(); }
-    ~HudHold() { MailLinks::settingEnd(); }
+    HudHold() { CDHudDisplay::SettingBegin(true, true, true, true, true, true); }
+    ~HudHold() { CDHudDisplay::SettingEnd(); }
 };
 
 UserMoney GetCurrentMoney() {
     const CDUser* player = CDUser::Mine();
     return player ? player->Profile->GetCurrentMoney() : UserMoney();
 }
-
-void OnBenefit(const GetAttachedBenefitRes& result) {
-    VtUIWindowPostBox* window = VtUIMode::WindowPostBox();
-    if (!window) return;
-    const HudHold hold;
-    const UserMoney prevMoney = GetCurrentMoney();
-    int64_t prevExp = CDUser::Mine() ? CDUser::Mine()->LevelInfo->UserExp() : 0;
-    window->Res_GetAttachedBenefit_Nimbo(result);
-    window->NimboDeleteMessage(result.attachedBenefit->messageId, &result, &prevMoney, prevExp);
-}
-
-void OnBenefits(const GetAttachedBenefitsRes& result) {
-    if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->Res_GetAttachedBenefits_Nimbo(result);
-}
-
-const bool isInstalled = [] {
-    VtRequest::MailResults::onBenefit = OnBenefit;
-    VtRequest::MailResults::onBenefits = OnBenefits;
-    return true;
-}();
 
 const ResourceResult* GetResources(const AttachedBenefit& benefit) {
     return benefit.addingUserItemResult ? benefit.addingUserItemResult->resourceResult.Get() : nullptr;
@@ -88,6 +68,15 @@ void SetAdditionalItem(CDUser& player, const Dict<int32_t, UserStackItem>& stack
 }
 
 }  // namespace
+
+void VtUIWindowPostBox::ReceiveBenefit(const GetAttachedBenefitRes& result) {
+    const CDUser* me = CDUser::Mine();
+    const HudHold hold;
+    const UserMoney prevMoney = me ? me->Profile->GetCurrentMoney() : UserMoney();
+    int64_t prevExp = me ? me->LevelInfo->UserExp() : 0;
+    Res_GetAttachedBenefit_Nimbo(result);
+    NimboDeleteMessage(result.attachedBenefit->messageId, &result, &prevMoney, prevExp);
+}
 
 void VtUIWindowPostBox::Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes& result) {
     CDUser* player = CDUser::Mine();
@@ -160,17 +149,18 @@ void VtUIWindowPostBox::TPRecievePost(const AttachedBenefit& benefit, const User
     else if (const ResourceResult* resources = GetResources(benefit); resources && type == Ref_ItemType::MONEYITEM)
         for (const auto& [priceType, change] : resources->changingMoneyInfoMap) currencies.Set(priceType, change.delta);
 
+    TallyPlayManager& tally = TallyPlayManager::Instance();
     switch (*kind) {
         case Ref_MailBox::Mailbox_Request:
-            return MailLinks::tpRequestItem(item.itemId, amount);
+            return tally.TPStashMail_Request_GetItem(item.itemId, amount);
         case Ref_MailBox::Mailbox_AttendanceReward:
-            return MailLinks::tpGuildAttendanceItem(item.itemId, amount);
+            return tally.TPStashMail_GuildAttendance_GetItem(item.itemId, amount);
         case Ref_MailBox::Mailbox_DailyReward:
         case Ref_MailBox::Mailbox_MonthlyReward:
         case Ref_MailBox::Mailbox_RetentionReward:
             if (const std::optional<int32_t> day = ReadNumber<int32_t>(nimboMailBoxRes(*mail).dailyLoopCount)) {
-                MailLinks::tpPromotionBonus(*day, *kind);
-                MailLinks::tpPromotionItem(item.itemId, amount, *day, *kind, currencies);
+                tally.TPStashMail_Promotion_GetBonus(*day, *kind);
+                tally.TPStashMail_Promotion_GetItem(item.itemId, amount, *day, *kind, currencies);
             }
             return;
         default:

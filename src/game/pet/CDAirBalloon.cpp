@@ -5,3 +5,7 @@
 DESCRIBE_EMPTY(CDAirBalloon, Context)
 
 void CDAirBalloon::SetHabExpedition(const Box<UserHabExpedition>& expedition) { NotBuilt(); }
+
+void CDAirBalloon::SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record) { NotBuilt(); }
+
+std::optional<float> CDAirBalloon::GetExploringRemainSeconds() const { return NotBuilt(std::optional<float>()); }

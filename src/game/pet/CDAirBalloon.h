@@ -13,4 +13,8 @@ public:
     void SetHabExpedition(const Box<UserHabExpedition>& expedition);
 
     Box<UserHabSeasonRecord> m_habSeasonRecord;  // the player's own
+
+    void SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record);
+    // Until the balloon is back; none unless it is on an expedition.
+    std::optional<float> GetExploringRemainSeconds() const;
 };

@@ -5,3 +5,5 @@
 DESCRIBE_EMPTY(CDVoyage, Context)
 
 void CDVoyage::SetVoyExpedition(const Box<UserVoyExpedition>& expedition) { NotBuilt(); }
+
+void CDVoyage::SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record) { NotBuilt(); }

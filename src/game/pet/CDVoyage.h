@@ -13,4 +13,6 @@ public:
     void SetVoyExpedition(const Box<UserVoyExpedition>& expedition);
 
     Box<UserVoySeasonRecord> m_voySeasonRecord;  // the player's own
+
+    void SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record);
 };

@@ -9,6 +9,8 @@
 #include "engine/gfx/Texture.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
+#include "game/social/VtRequestProfile.h"
+#include "game/timeline/VtUrlImageLoadManager.h"
 #include "generated/enums/eVtLock.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
@@ -94,7 +96,7 @@ Routine VtCloudUploadMgr::AskForAddresses(std::string SaveFileName, std::string 
     UploadUrl.clear();
     UploadThumbUrl.clear();
     IsCurrentProcessSuccess = false;
-    if (getImageUploadUrl) co_await getImageUploadUrl(SaveFileName, SaveThumbnailFileName);
+    co_await VtRequest::_GetImageUploadUrl(SaveFileName, SaveThumbnailFileName);
 }
 
 Routine VtCloudUploadMgr::PostProfileImageHttpPut(std::string SaveFileName, std::string SaveThumbnailFileName,
@@ -105,10 +107,10 @@ Routine VtCloudUploadMgr::PostProfileImageHttpPut(std::string SaveFileName, std:
     if (IsCurrentProcessSuccess && !UploadThumbUrl.empty())
         co_await HttpPutImage(UploadThumbUrl, std::move(SaveThumbnailFileData));
     if (IsCurrentProcessSuccess) {
-        if (Idx == GuildMark && setGuildProfileUrl)
-            VtTask::Request(setGuildProfileUrl(SaveFileName, SaveThumbnailFileName));
-        else if (Idx != GuildMark && setProfileUrl)
-            VtTask::Request(setProfileUrl(Idx, IsMain, SaveFileName, SaveThumbnailFileName));
+        if (Idx == GuildMark)
+            VtTask::Request(VtRequest::_SetGuildProfileUrl(SaveFileName, SaveThumbnailFileName));
+        else
+            VtTask::Request(VtRequest::_SetProfileUrl(Idx, IsMain, SaveFileName, SaveThumbnailFileName));
     }
     Files::Delete(VtUtil::pathForDocumentsFile(SaveFileName));
     Files::Delete(VtUtil::pathForDocumentsFile(SaveThumbnailFileName));
@@ -139,7 +141,8 @@ void VtCloudUploadMgr::SaveTextureToImageLoader(const std::string& Url) {
     const std::string image = Url.starts_with("http") ? Url : Domain() + Url;
     const size_t dot = image.rfind('.');
     const std::string thumb = image.substr(0, dot) + "_thumb" + (dot == std::string::npos ? "" : image.substr(dot));
-    if (!saveToImageLoader) return;
-    if (m_CurrentProfile) saveToImageLoader(image, std::exchange(m_CurrentProfile, nullptr));
-    if (m_CurrentProfile_thumb) saveToImageLoader(thumb, std::exchange(m_CurrentProfile_thumb, nullptr));
+    VtUrlImageLoadManager* pictures = VtUrlImageLoadManager::Get();
+    if (!pictures) return;
+    if (m_CurrentProfile) pictures->ApplyURlImageLoadInfo(image, std::exchange(m_CurrentProfile, nullptr));
+    if (m_CurrentProfile_thumb) pictures->ApplyURlImageLoadInfo(thumb, std::exchange(m_CurrentProfile_thumb, nullptr));
 }

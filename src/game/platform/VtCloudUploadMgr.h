@@ -44,15 +44,6 @@ public:
     static bool GetResizeValue(int OrignWidth, int OrignHeight, int maxPixelSize, int resizePixelSize, int& ReSizeX,
                                int& ReSizeY);
 
-    // The requests around it, which their room installs.
-    static inline std::function<Routine(const std::string& fileName, const std::string& thumbFileName)>
-        getImageUploadUrl, setGuildProfileUrl;
-    static inline std::function<Routine(int32_t Idx, bool IsMain, const std::string& fileName,
-                                        const std::string& thumbFileName)>
-        setProfileUrl;
-    // And the store of pictures by address, which takes a picture over.
-    static inline Callback<const std::string& /*url*/, Ref<Texture>> saveToImageLoader;
-
 protected:
     void OnDestroyed() override { ForgetPictures(); }
 

@@ -1,9 +1,12 @@
 #include "game/platform/VtDeepLinkUrl.h"
 
 #include "core/VtTask.h"
-#include "data/Neighbours.h"
+#include "game/guild/VtSquareMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/ReadNumber.h"
+#include "game/shop/VtUIWindowShop.h"
+#include "game/shop/VtUIWindowShopCash.h"
+#include "game/social/VtRequestVisit.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_UiLinkType.h"
@@ -37,12 +40,12 @@ bool VtDeepLinkUrl::ParseDeepLinkUrl(std::string_view linkurl, Type_VelmoralinkT
 
 bool VtDeepLinkUrl::OpenShop(Type_VelmoralinkType type, int32_t tab) {
     if (type == Type_VelmoralinkType::SHOPOPEN) {
-        setShopTab(Type_ShopTapType(tab));
+        if (VtUIWindowShop* window = VtUIMode::WindowShop()) window->OpenTabType = Type_ShopTapType(tab);
         VtUIMode::Begin(eVtUIMode::Shop_Main, VtUIMode::useWindowTask);
         return true;
     }
     if (type == Type_VelmoralinkType::CASHSHOPOPEN) {
-        if (ShopCashWindow* window = ShopCashWindow::Get()) window->SetCashShopTab(Type_ShopTapType(tab));
+        if (VtUIWindowShopCash* window = VtUIMode::WindowShopCash()) window->SetCashShopTab(Type_ShopTapType(tab));
         VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
         return true;
     }
@@ -54,8 +57,8 @@ bool VtDeepLinkUrl::VelmoraDeppLinkUrl(std::string_view linkurl) {
     std::string value;
     if (!ParseDeepLinkUrl(linkurl, type, value)) return false;
     if (type == Type_VelmoralinkType::VISITFRIEND) {
-        if (visitFriend)
-            VtTask::Request(visitFriend(value), false, {}, VtTask::SMALL_TASK_AMOUNT, VtTask::LARGE_TASK_AMOUNT);
+        VtTask::Request(VtRequest::_User_Visit(value, false), false, {}, VtTask::SMALL_TASK_AMOUNT,
+                        VtTask::LARGE_TASK_AMOUNT);
         return true;
     }
     const std::optional<int32_t> number = ReadNumber<int32_t>(value);
@@ -67,11 +70,11 @@ bool VtDeepLinkUrl::VelmoraDeppLinkUrl(std::string_view linkurl) {
     const Row<DBC_FieldList> field = DBC_FieldList::GetData(*number, true);
     if (!field) return false;
     if (field->FieldType == Type_FieldType::Field) {
-        goHome();
+        if (VtSquareMgr* square = VtSquareMgr::Get()) square->GoVelmora();
         return true;
     }
     if (field->FieldType == Type_FieldType::Square) {
-        joinSquare();
+        if (VtSquareMgr* square = VtSquareMgr::Get()) square->_ChannelJoin(0, true);
         return true;
     }
     return false;

@@ -18,11 +18,6 @@ public:
     // Opens the shop that a promotion leads to, and ends when the player has left it. Other links do nothing.
     static Routine _PromotionDeepLink(std::string deepLinkUrl);
 
-    // What the rooms above do for this.
-    static inline Callback<Type_ShopTapType> setShopTab;  // the tab that the shop will open on
-    static inline std::function<Routine(const std::string& playerId)> visitFriend;
-    static inline Callback<> goHome, joinSquare;
-
 private:
     static bool OpenShop(Type_VelmoralinkType type, int32_t tab);
 };

@@ -3,6 +3,7 @@
 #include "core/VtNetworkState.h"
 #include "engine/device/Services.h"
 #include "game/player/CDUser.h"
+#include "game/startup/content/VtPatcher.h"
 
 DESCRIBE_EMPTY(VtHelpDeskManager, Component)
 
@@ -55,6 +56,6 @@ void VtHelpDeskManager::UpdateConfigUserInfo(Value& configMap) {
     Value::Members player = Value::Members::Empty();
     player[HD_CONFIG_KEY_METADATA_USER_ID] = std::string(VtNetworkState::m_userID);
     player[HD_CONFIG_KEY_METADATA_USER_NICK] = CDUser::MyNickName();
-    player[HD_CONFIG_KEY_METADATA_USER_PATCH_VERSION] = patchVersion ? patchVersion() : std::string();
+    player[HD_CONFIG_KEY_METADATA_USER_PATCH_VERSION] = VtPatcher::PatchVersionNum();
     configMap.MakeMembers()["hd-custom-metadata"] = player;
 }

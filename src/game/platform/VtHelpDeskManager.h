@@ -29,9 +29,6 @@ public:
     static void UpdateConfigUserInfo(Value& configMap);
     static const char* ConvertToHelpdeskBoolString(bool flag) { return flag ? HD_TRUE : HD_FALSE; }
 
-    // The version of the content, for the support's staff. Installed by the patcher's room.
-    static inline std::function<std::string()> patchVersion;
-
 protected:
     void InitDefaultInstance() override {}
     void OnCreated() override;

@@ -5,10 +5,16 @@
 #include "core/VtUtilCrash.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
+#include "game/analytics/VtTrackingMgr.h"
+#include "game/characters/VtNPCManager.h"
 #include "game/platform/PauseWithoutReconnect.h"
 #include "game/platform/PlatformAnswer.h"
-#include "game/platform/PlatformLinks.h"
+#include "game/social/CDGuestBook.h"
+#include "game/social/VtFriendAvatarManager.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestAccount.h"
+#include "game/startup/VtStartBase.h"
+#include "game/startup/VtUIRootSplash.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
@@ -23,7 +29,7 @@ DESCRIBE_EMPTY(VtPlatformMgr, Component)
 namespace {
 
 void ShowLoginScreen(eVtUISubState subState) {
-    if (LoginScreen* screen = LoginScreen::Get()) screen->SetSubState(subState, false);
+    if (VtStartLogin* screen = VtStartLogin::Get()) screen->SetSubState(subState, false);
 }
 
 const char* NameOf(PzIdpCode code) {
@@ -40,31 +46,7 @@ const char* NameOf(PzIdpCode code) {
 
 }  // namespace
 
-void VtPlatformMgr::OnCreated() {
-    PauseStartTime = Date(Clock::UtcTicks());
-    ConnectOthers();
-}
-
-// The game server's side knows nothing of the platform; it is told here where the server is and who the player is.
-void VtPlatformMgr::ConnectOthers() {
-    using VtRequest::PlatformAccount;
-    PlatformAccount::get = [self = Ref(this)] {
-        PlatformAccount account;
-        if (!self) return account;
-        account.isOrrin = account.isLoggedInByOrrin = self->IsIdpOrrin2();
-        account.OrrinUserId = self->OrrinUserId();
-        account.OrrinServiceUserId = self->OrrinServiceUserId();
-        const std::string uuid = self->OrrinUUID();
-        if (!uuid.empty()) account.OrrinUUID = uuid;
-        return account;
-    };
-    PlatformAccount::setServerPlayerId = {this, &VtPlatformMgr::SetServerPlayerId};
-    PlatformAccount::checkOrrinUserInfo = {
-        this,
-        [this](const UserOrrinIds& ids) { CheckOrrinUserInfo(ids.playerId, ids.userId, ids.serviceUserId, ids.uuid); }};
-    PlatformAccount::writeNicknameLog = {this, [this] { Write_ActionLog(eActionLog::NicknameSetting); }};
-    PlatformAccount::setPauseToReConnectCheck = {this, [this](bool isOn) { IsPauseToReConnectCheck = isOn; }};
-}
+void VtPlatformMgr::OnCreated() { PauseStartTime = Date(Clock::UtcTicks()); }
 
 void VtPlatformMgr::OnQuit() { VtGameServer::DisconnectGameServer(); }
 
@@ -160,7 +142,7 @@ Routine VtPlatformMgr::_PlatformStart(bool retry) {
     } else {
         Failed_PlatformStart(answer->code, answer->description);
     }
-    PlatformLinks::destroySplash();
+    VtUIRootSplash::DestroySplash();
 }
 
 void VtPlatformMgr::Failed_PlatformStart(int32_t code, const std::string& desc) {
@@ -243,7 +225,8 @@ void VtPlatformMgr::Success_PlatformLogin() {
     IsServerRevisionAssigned = true;
     VtNetwork::m_userID = ServerPlayerId();
     VtNetwork::Kind = eVtNetworkKind::Nimbo;
-    PlatformLinks::trackLogin(VtNetwork::m_userID, player->idpProfile->idpCode);
+    VtTrackingMgr::SetUserId(VtNetwork::m_userID);
+    VtTrackingMgr::Login(player->idpProfile->idpCode);
     VtGameStatus::Set(eVtGameStatus::VersionCheck);
 }
 
@@ -286,7 +269,7 @@ bool VtPlatformMgr::DoLocalLogin() {
         VtGameStatus::Set(eVtGameStatus::VersionCheck);
         return false;
     }
-    if (!LoginScreen::Get()) return false;
+    if (!VtStartLogin::Get()) return false;
     ShowLoginScreen(eVtUISubState::Login_Input);
     return true;
 }
@@ -323,13 +306,17 @@ Routine VtPlatformMgr::_DoLogout(bool failToExit) {
     if (VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get()) files->RemoveKeywordLocalInfo();
 }
 
-void VtPlatformMgr::DespawnEveryAvartars() { PlatformLinks::despawnEveryAvartars(); }
+void VtPlatformMgr::DespawnEveryAvartars() {
+    CDGuestBook::Get()->recentGuestBooks.clear();
+    if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->DespawnAllImmediate();
+    if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->DespawnEveryNPC();
+}
 
 // ---- The game server's connection
 
 void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, const PzResult&) {
-    if (state != eVtGameServerState::ConnectionFailed)
-        PlatformLinks::settingNoticeBarProcess(state == eVtGameServerState::Connected);
+    if (state != eVtGameServerState::ConnectionFailed && VtGlobalGameStatusMgr::IsInstancing())
+        VtGlobalGameStatusMgr::Get()->SettingNoticeBarProcess(state == eVtGameServerState::Connected);
     CurrentGameServerState = state;
 }
 

@@ -5,7 +5,7 @@
 //     if (VtPlatformMgr::Option().IsInReview()) ...
 //
 // Calls to the platform are answered later. A routine makes the call, holds a lock or a waiting sign meanwhile, and
-// looks for the answer once a frame. What the manager needs of rooms above is in PlatformLinks.h.
+// looks for the answer once a frame.
 //
 // Each theme below has a source file of its own.
 #pragma once
@@ -291,7 +291,6 @@ private:
     void ForgetPlayer();
     // The account has changed: what was known of it is asked again.
     void RefreshLoginKind();
-    void ConnectOthers();
 
     // A question to the player about a failure of the platform. While the same one is open, whoever asks again gets its
     // answer, too; where none can be shown, OK is assumed after a moment.

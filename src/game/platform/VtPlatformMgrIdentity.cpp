@@ -1,16 +1,17 @@
 #include "core/VtUtilCrash.h"
 #include "data/VtString.h"
 #include "engine/base/Format.h"
+#include "game/options/VtUIWindowGameOption.h"
 #include "game/platform/MaskId.h"
 #include "game/platform/PauseWithoutReconnect.h"
 #include "game/platform/PlatformAnswer.h"
-#include "game/platform/PlatformLinks.h"
 #include "game/platform/ReadNumber.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -133,7 +134,7 @@ Routine VtPlatformMgr::_DoAccountConnect() {
     if (!profile) co_return;
     SetIDPCode(*profile);
     orrinUserId = siwaUserId = deviceUserId = 0;
-    PlatformLinks::settingOptionLabel();
+    if (VtUIWindowGameOption* window = VtUIMode::WindowGameOption().IfShown()) window->SettingLabel();
     VtRequest::Do_LinkOrrinAccount();
     VtString::MsgBox(Ref_MessageBox::Guestuser_Orrin_Connect_Success);
 }

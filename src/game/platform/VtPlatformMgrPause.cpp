@@ -3,11 +3,14 @@
 #include "core/VtUtilCrash.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/guild/VtGuildMgr.h"
+#include "game/guild/VtSquareMgr.h"
 #include "game/platform/MaskId.h"
 #include "game/platform/PlatformAnswer.h"
-#include "game/platform/PlatformLinks.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/VtGameServerMessage.h"
+#include "game/social/VtRequestFood.h"
 #include "game/startup/VtRequestLogin.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/FieldType.h"
@@ -118,13 +121,12 @@ void VtPlatformMgr::ContinueGame(double elapsed, bool checkServerTimeGap, double
     if (mayReconnect && option.ReConnectSeconds > 0 && (elapsed >= option.ReConnectSeconds || elapsed < 0))
         return VtGameStatus::Set(eVtGameStatus::ReConnect);
 
-    const FieldType field =
-        VtGameStatus::IsPlaying() && PushResults::curFieldType ? PushResults::curFieldType() : FieldType::None;
-    if (field == FieldType::None) return;
-    if (field == FieldType::Square) return PlatformLinks::refreshSquare();
-    if (field == FieldType::Association) return PlatformLinks::refreshGuild();
+    const FieldType field = VtGameStatus::IsPlaying() ? ObjectManager::GetCurFieldType() : FieldType::None;
+    if (field == FieldType::None || Engine::IsQuitting()) return;
+    if (field == FieldType::Square) return VtSquareMgr::Get()->_ChannelReJoin();
+    if (field == FieldType::Association) return VtGuildMgr::Get()->_ChannelReJoin();
     Resume_GetLastLoginInfo();
-    PlatformLinks::getFoodInfos(checkServerTimeGap, backupPacketRecvTimeGap);
+    VtRequest::Do_GetFoodInfos(0, checkServerTimeGap, backupPacketRecvTimeGap);
 }
 
 void VtPlatformMgr::Failed_AuthResume(double elapsedPauseSeconds, int32_t code, const std::string& desc) {

@@ -1,23 +1,17 @@
-#include "game/platform/PlatformLinks.h"
+#include "game/mail/VtOnlinePush.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/VtGameServerMessage.h"
 
-namespace {
-
-void RecvOnlinePush(const Value& body) { PlatformLinks::recvOnlinePush(body); }
-
-}  // namespace
-
 void VtPlatformMgr::RegisterOnlinePushListener() {
     PzSession& session = *Services::Get().session;
-    session.UnregisterOnlinePushListener(RecvOnlinePush);
-    session.RegisterOnlinePushListener(RecvOnlinePush);
+    session.UnregisterOnlinePushListener(VtOnlinePush::RecvBody);
+    session.RegisterOnlinePushListener(VtOnlinePush::RecvBody);
     VtGameServer::UnregisterGameServerMessageListener(VtGameServerMessage::RecvBody);
     VtGameServer::RegisterGameServerMessageListener(VtGameServerMessage::RecvBody);
 }
 
 void VtPlatformMgr::UnRegisterOnlinePushListener() {
-    Services::Get().session->UnregisterOnlinePushListener(RecvOnlinePush);
+    Services::Get().session->UnregisterOnlinePushListener(VtOnlinePush::RecvBody);
     VtGameServer::UnregisterGameServerMessageListener(VtGameServerMessage::RecvBody);
     VtGameServer::UnregisterGameServerConnectionListener({this, &VtPlatformMgr::GameServer_Connection_Listener});
 }

@@ -4,7 +4,7 @@
 #include "engine/device/Device.h"
 #include "game/platform/PauseWithoutReconnect.h"
 #include "game/platform/PlatformAnswer.h"
-#include "game/platform/PlatformLinks.h"
+#include "game/platform/social/VtUIWindowFriendAdd.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_FreeBundleString.h"
@@ -13,6 +13,7 @@
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
 
 // ---- Web pages and the platform's screens
 
@@ -165,7 +166,8 @@ eCommonResponse VtPlatformMgr::OnRes_GetBrifeUserProfile(Ref_CmdResult cmdResult
         std::erase_if(notFollowOrrinFriendPlayerIdList,
                       [&](const std::string& playerId) { return !hasProfile(playerId); });
     }
-    PlatformLinks::updateSocialFriends(notFollowOrrinFriendPlayerIdList, registeredOrrinFriendPlayerList,
-                                       data.briefProfiles);
+    if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown())
+        window->UpdateSocialLayoutScrollView(notFollowOrrinFriendPlayerIdList, registeredOrrinFriendPlayerList,
+                                             data.briefProfiles);
     return eCommonResponse::PassThrough;
 }

@@ -1,6 +1,7 @@
 #include "game/quest/CDQuest.h"
 
 #include "game/NotBuilt.h"
+#include "generated/net/dbprogress.h"
 
 DESCRIBE_EMPTY(CDQuest, Context)
 
@@ -9,3 +10,9 @@ void CDQuest::SetByDB(const Dict<int32_t, UserQuest>& quests) { NotBuilt(); }
 void CDQuest::SetByDB(const VtDBQuest& record) { NotBuilt(); }
 
 void CDQuest::UpdateStepTypeGiveItem() { NotBuilt(); }
+
+void CDQuest::SetByDB(const List<PeriodicEvent>& periodicQuests) { NotBuilt(); }
+
+void CDQuest::SetQuestInfo(const Dict<int32_t, UserQuest>& quests) { NotBuilt(); }
+
+void CDQuest::SetQuestInfo(const Dict<int32_t, VtDBQuestInfo>& quests) { NotBuilt(); }

@@ -3,8 +3,10 @@
 
 #include "engine/bind/Context.h"
 
+struct PeriodicEvent;
 struct UserQuest;
 struct VtDBQuest;
+struct VtDBQuestInfo;
 
 class CDQuest final : public Context {
     CLASS_TYPE(CDQuest)
@@ -15,4 +17,9 @@ public:
     void SetByDB(const VtDBQuest& record);
     // Recounts the items held for steps that ask the player to hand items over.
     void UpdateStepTypeGiveItem();
+
+    void SetByDB(const List<PeriodicEvent>& periodicQuests);
+    // Applies the changes that a reply reports. The second form is the developer mode's.
+    void SetQuestInfo(const Dict<int32_t, UserQuest>& quests);
+    void SetQuestInfo(const Dict<int32_t, VtDBQuestInfo>& quests);
 };

@@ -7,3 +7,11 @@ DESCRIBE_EMPTY(CDRequest, Context)
 void CDRequest::SetByDB(const VtDBRequest& dbRequest) { NotBuilt(); }
 
 void CDRequest::ChangeAnimObject() { NotBuilt(); }
+
+void CDRequest::SetNimboMyRequests(const List<UserPlayerRequest>& myRequests,
+                                   const List<UserPlayerRequest>& friendRequests,
+                                   const List<UserNpcRequest>& npcRequests) {
+    NotBuilt();
+}
+
+void CDRequest::SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime) { NotBuilt(); }

@@ -4,6 +4,10 @@
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
+class VtPlacementObject;
+struct RequestBoardHotTime;
+struct UserNpcRequest;
+struct UserPlayerRequest;
 struct VtDBRequest;
 
 class CDRequest final : public Context, public SharedContext<CDRequest> {
@@ -13,4 +17,14 @@ public:
     void SetByDB(const VtDBRequest& dbRequest);
     // Makes the board in the field show the current requests.
     void ChangeAnimObject();
+
+    // Replaces each kind of requests for which a list is given.
+    void SetNimboMyRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
+                            const List<UserNpcRequest>& npcRequests);
+    Ref<VtPlacementObject> RequestBoardObject;  // null until ChangeAnimObject has found it
+
+    // The event during which requests ask for fewer or more items.
+    void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
+    bool IsEventRequestCountBuff = false;
+    float RequestCountBuffRate = 1;
 };

@@ -1,6 +1,7 @@
 #include "game/server/VtDisplayResultInfo.h"
 
-#include "data/Neighbours.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -64,12 +65,12 @@ void VtDisplayResultInfo::SetMoney(const Box<UserMoney>& money) {
 }
 
 void VtDisplayResultInfo::CheckHudDisplay() const {
-    HudDisplay* hud = HudDisplay::Get();
+    const CDHudDisplay* hud = CDHudDisplay::Get();
     if (!hud) return;
-    if (Gold > 0) hud->HaveResultObj(Ref_PriceType::GOLD);
-    if (Cash_Free > 0 || Cash_Pay > 0) hud->HaveResultObj(Ref_PriceType::CASH);
-    if (Heart > 0) hud->HaveResultObj(Ref_PriceType::HEART);
-    if (StarJewel > 0) hud->HaveResultObj(Ref_PriceType::STARJEWEL);
+    if (Gold > 0) hud->Gold->SetStatus(eVtHudStatus::HaveResultObj);
+    if (Cash_Free > 0 || Cash_Pay > 0) hud->Cash->SetStatus(eVtHudStatus::HaveResultObj);
+    if (Heart > 0) hud->Heart->SetStatus(eVtHudStatus::HaveResultObj);
+    if (StarJewel > 0) hud->StarJewel->SetStatus(eVtHudStatus::HaveResultObj);
 }
 
 void VtDisplayResultInfo::SetItemModified(const Box<ModifiedInfo<int32_t, UserStackItem>>& modifiedInfo) {
@@ -92,7 +93,7 @@ void VtDisplayResultInfo::SetRewards(const Dict<int32_t, int32_t>& rewards) {
 }
 
 void VtDisplayResultInfo::Play(bool isFieldWorldPos, const glm::vec3& worldPos) const {
-    ResultObjects* icons = ResultObjects::Get();
+    VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
     if (!icons) return;
     int32_t index = 0;
     const auto add = [&](Ref_PriceType type, int64_t gain, int64_t total) {

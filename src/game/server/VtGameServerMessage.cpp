@@ -8,9 +8,27 @@
 #include "engine/base/Members.h"
 #include "engine/device/Services.h"
 #include "engine/scene/Engine.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/guild/CDGuild.h"
+#include "game/guild/VtGuildMgr.h"
+#include "game/guild/VtSquareMgr.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "game/quest/CDAchievement.h"
+#include "game/quest/CDQuest.h"
+#include "game/quest/CDRequest.h"
+#include "game/shop/CDMarket.h"
+#include "game/shop/CDShop.h"
+#include "game/social/CDFriend.h"
+#include "game/social/CDGuestBook.h"
+#include "game/timeline/CDTimeline.h"
+#include "game/tutorial/CDTutorial.h"
+#include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/push.h"
+#include "generated/net/requestboard.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
 
@@ -24,47 +42,59 @@ constexpr std::string_view loginPushes[] = {
     "UserTutorialsGsm",         "TimelineInfoGsm",    guestBook,        "GuildMemberInfosGsm"};
 
 void OnGoodsDiscountRateInfo(GoodsDiscountRateInfoGsm& push) {
-    PushResults::setDisCountInfos(push.goodsDiscountRateInfo);
+    CDShop::Get()->SetDisCountInfos(push.goodsDiscountRateInfo);
 }
 
 void OnFriendInfos(FriendInfosGsm& push) {
-    PushResults::setNpcFriends(push.npcs);
-    PushResults::setNimboFriend(push.friendInfos);
+    CDFriend::Get()->SetNpcFriends(push.npcs);
+    CDFriend::Get()->SetNimboFriend(push.friendInfos);
 }
 
-void OnBlockingIds(BlockingIdsGsm& push) { PushResults::setBlockNimboPlayerIds(push.blockingIds); }
+void OnBlockingIds(BlockingIdsGsm& push) { CDFriend::Get()->SetBlockNimboPlayerIds(push.blockingIds); }
 
-void OnBlockerIds(BlockerIdsGsm& push) { PushResults::setBlockerNimboPlayerIds(push.blockerIds); }
+void OnBlockerIds(BlockerIdsGsm& push) { CDFriend::Get()->SetBlockerNimboPlayerIds(push.blockerIds); }
 
 void OnUserRequestResult(UserRequestResultGsm& push) {
     if (!push.userRequestResult) return;
-    PushResults::setNimboMyRequests(*push.userRequestResult);
-    PushResults::changeRequestBoardObject();
+    const UserRequestResult& requests = *push.userRequestResult;
+    CDRequest& board = *CDRequest::Get();
+    board.SetNimboMyRequests(requests.myRequests, requests.friendRequests, requests.npcRequests);
+    board.RequestBoardObject = nullptr;
+    board.ChangeAnimObject();
 }
 
-void OnUserMarketSales(UserMarketSalesGsm& push) { PushResults::setNimboMySales(push.sales); }
+void OnUserMarketSales(UserMarketSalesGsm& push) { CDMarket::Get()->SetNimboMySales(push.sales); }
 
-void OnFoodInfos(FoodInfosGsm& push) { PushResults::setFoodInfo(push.foodInfos); }
+void OnFoodInfos(FoodInfosGsm& push) {
+    CDUser* me = CDUser::Mine();
+    if (me && !push.foodInfos.IsNone()) me->Home->SetFoodInfo(push.foodInfos, true);
+}
 
 void OnUserAchievementInfo(UserAchievementInfoGsm& push) {
     Constants::hasAchieveGSM = true;
-    if (push.userAchievementInfo) PushResults::setAchievements(*push.userAchievementInfo);
-    if (!Constants::Success_Update_Collection_Achieve) PushResults::checkCollectionAchievement();
+    CDUser* me = CDUser::Mine();
+    if (!me) return;
+    if (push.userAchievementInfo) me->Achievement->SetByNimbo(*push.userAchievementInfo);
+    if (!Constants::Success_Update_Collection_Achieve) me->CheckCollectionAchievement(false, false);
 }
 
-void OnUserTutorials(UserTutorialsGsm& push) { PushResults::setTutorials(push.userTutorials); }
+void OnUserTutorials(UserTutorialsGsm& push) {
+    CDUser* me = CDUser::Mine();
+    if (me && !push.userTutorials.IsNone()) me->Tutorial->SetByNimbo(push.userTutorials);
+}
 
 void OnTimelineInfo(TimelineInfoGsm& push) {
     if (!push.loginInfo) return;
-    PushResults::setAlarmCounts({.timelineNotices = push.loginInfo->playerNoticeCount,
-                                 .timelineArticles = push.loginInfo->timelineUnreadCount,
-                                 .guestBookNotices = push.loginInfo->guestBookNoticeCount,
-                                 .guestBookArticles = push.loginInfo->guestBookUnreadCount,
-                                 .guildBoard = push.loginInfo->guildBoardUnreadCount});
+    const auto& counts = *push.loginInfo;
+    CDTimeline::Get()->SetNoticeCount(counts.playerNoticeCount);
+    CDTimeline::Get()->SetNewArticleCount(counts.timelineUnreadCount);
+    CDMainMenu::Get()->SetTimelineAlarmCount(counts.playerNoticeCount + counts.timelineUnreadCount);
+    CDGuestBook::Get()->SetGuildUnreadCount(counts.guildBoardUnreadCount);
+    CDGuestBook::Get()->SetUnreadCounts(counts.guestBookUnreadCount, counts.guestBookNoticeCount);
 }
 
 void OnGuestBookInfo(GuestBookInfoGsm& push) {
-    if (!push.recentGuestBooks.empty()) PushResults::addRecentGuestBooks(push.recentGuestBooks);
+    for (GuestBook& entry : push.recentGuestBooks) CDGuestBook::Get()->recentGuestBooks.push_back(std::move(entry));
 }
 
 // The server has thrown the player out. The box says why, and the game ends with it; nothing connects any more.
@@ -83,15 +113,20 @@ void OnKickUser(KickUserGsm& push) {
                      });
 }
 
-void OnAddedUserQuest(AddedUserQuestGsm& push) { PushResults::setQuestInfo(push.addedUserQuests); }
-
-void OnChat(ChatCsm& push) {
-    FieldType field = PushResults::curFieldType ? PushResults::curFieldType() : FieldType::None;
-    if (field == FieldType::Square) PushResults::recvSquareChat(push.messages);
-    if (field == FieldType::Association) PushResults::recvGuildChat(push.messages);
+void OnAddedUserQuest(AddedUserQuestGsm& push) {
+    CDUser* me = CDUser::Mine();
+    if (me && !push.addedUserQuests.IsNone()) me->Quest->SetQuestInfo(push.addedUserQuests);
 }
 
-void OnGuildMemberInfos(GuildMemberInfosGsm& push) { PushResults::setNimboGuild(push.guildMembers); }
+void OnChat(ChatCsm& push) {
+    const FieldType field = ObjectManager::GetCurFieldType();
+    if (field == FieldType::Square)
+        if (VtSquareMgr* square = VtSquareMgr::Get()) square->Recv_ChatCsm(push.messages);
+    if (field == FieldType::Association)
+        if (VtGuildMgr* hall = VtGuildMgr::Get()) hall->Recv_ChatCsm(push.messages);
+}
+
+void OnGuildMemberInfos(GuildMemberInfosGsm& push) { CDGuild::Get()->SetNimboGuild(push.guildMembers); }
 
 }  // namespace
 
@@ -106,7 +141,7 @@ void GSMDelegate::RecvMessage(const std::string& json) {
     Execute(json);
 }
 
-// A push that doesn't fit, or that a room can't take, never keeps the others from theirs.
+// A push that doesn't fit, or whose handler throws, never keeps the others from theirs.
 void GSMDelegate::Execute(const std::string& json) {
     Temporary record(type);
     try {

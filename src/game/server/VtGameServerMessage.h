@@ -1,5 +1,5 @@
 // What the game server sends unasked, by the name at the end of its address: each push is read into its record and
-// handed to the rooms that it is about. Those install themselves in PushResults.
+// applied to the contexts that it is about.
 //
 // The pushes that follow a login come before there is a home to show them in. They are held, the latest of each kind,
 // until the start of play applies them:
@@ -13,50 +13,6 @@
 #include <memory>
 
 #include "engine/scene/Callback.h"
-#include "generated/enums/FieldType.h"
-
-struct ChatMessage2;
-struct FriendInfo;
-struct GuestBook;
-struct GuildMember;
-struct UserAchievementInfo;
-struct UserFoodTableEx;
-struct UserMarketSale;
-struct UserQuest;
-struct UserRequestResult;
-struct UserTutorial;
-
-// How much is new to the player since the last visit: the numbers on badges.
-struct AlarmCounts {
-    int32_t timelineNotices = 0, timelineArticles = 0;
-    int32_t guestBookNotices = 0, guestBookArticles = 0, guildBoard = 0;
-    // What belongs together on one badge.
-    int32_t Timeline() const { return timelineNotices + timelineArticles; }
-    int32_t GuestBook() const { return guestBookNotices + guestBookArticles; }
-    int32_t Social() const { return GuestBook() + Timeline(); }
-};
-
-// What the pushes bring to the rest of the game. A list can be none, when the server left it out.
-struct PushResults {
-    static inline Callback<const Dict<int32_t, int32_t>&> setDisCountInfos;  // percent by goods of the shop
-    static inline Callback<const List<FriendInfo>&> setNpcFriends, setNimboFriend;
-    static inline Callback<const List<Text>&> setBlockNimboPlayerIds;    // whom the player blocks
-    static inline Callback<const List<Text>&> setBlockerNimboPlayerIds;  // who blocks the player
-    static inline Callback<const UserRequestResult&> setNimboMyRequests;
-    static inline Callback<> changeRequestBoardObject;  // the board on the field is to be looked up anew
-    static inline Callback<const List<UserMarketSale>&> setNimboMySales;
-    static inline Callback<const List<UserFoodTableEx>&> setFoodInfo;  // all food at home; what was there is gone
-    static inline Callback<const UserAchievementInfo&> setAchievements;
-    static inline Callback<> checkCollectionAchievement;  // without an alarm
-    static inline Callback<const List<UserTutorial>&> setTutorials;
-    static inline Callback<const AlarmCounts&> setAlarmCounts;
-    static inline Callback<const List<GuestBook>&> addRecentGuestBooks;
-    static inline Callback<const Dict<int32_t, UserQuest>&> setQuestInfo;
-    static inline Callback<const List<GuildMember>&> setNimboGuild;
-    // On which field the player is; None without any. Chat goes there, and notices and the end of a pause refresh it.
-    static inline std::function<FieldType()> curFieldType;
-    static inline Callback<const List<ChatMessage2>&> recvSquareChat, recvGuildChat;
-};
 
 enum class eGSMExecuteKind : int32_t { Immediate = 0, SaveValue = 1 };
 

@@ -5,6 +5,15 @@
 #include "core/VtServerConstants.h"
 #include "core/VtTask.h"
 #include "core/VtUtilInvite.h"
+#include "data/VtNetGameData.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/platform/social/CDFriendAdd.h"
+#include "game/quest/CDRequestSelect.h"
+#include "game/shop/CDMarket.h"
+#include "game/shop/CDShop.h"
+#include "game/shop/CDShopNpc.h"
+#include "game/shop/VtRequestShop.h"
+#include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Type_ShopTapType.h"
 #include "generated/net/session.h"
@@ -19,10 +28,6 @@ using Values = VtNetworkEtcData::Values;
 namespace {
 
 bool IsOnServer() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
-
-void Start(const std::function<Routine()>& request) {
-    if (request) VtTask::StartRoutine(request());
-}
 
 // How many of these dates are today's, added to a number that has a limit.
 int32_t CountToday(eEtcDataType etcType, int32_t count) {
@@ -40,12 +45,12 @@ int32_t CountToday(eEtcDataType etcType, int32_t count) {
 void SetEtcData_FriendInfo() {
     if (!IsOnServer()) return;
     int32_t invited = CountToday(eEtcDataType::FriendInvite, 0);
-    EtcDataResults::setTodayInviteCount(CountToday(eEtcDataType::FriendWakeUp, invited));
+    CDFriendAdd::Get()->TodayInviteCount = CountToday(eEtcDataType::FriendWakeUp, invited);
 }
 
-void SetEtcData_Keyword(eEtcDataType etcType, const Callback<const List<Text>&>& setKeywords) {
+void SetEtcData_Keyword(eEtcDataType etcType, List<Text>& keywords) {
     if (auto words = VtNetworkEtcData::TryGetLoadedEtcData(etcType, VtNetwork::m_userID))
-        setKeywords(EtcDataFormat::ReadWords(*words));
+        keywords = EtcDataFormat::ReadWords(*words);
 }
 
 void SetEtcData_ShopNewTag() {
@@ -55,21 +60,23 @@ void SetEtcData_ShopNewTag() {
              {eEtcDataType::ShopNormalNewTagItems, eEtcDataType::ShopCashNewTagItems, eEtcDataType::ShopSetNewTagItems})
             EtcDataFormat::ReadShopItems(VtNetworkEtcData::GetLoadedEtcDataByType(type), items);
         const Values* tags = VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::ShopNewTag);
-        EtcDataResults::setShopTags(EtcDataFormat::ReadShopNewTags(tags), items);
+        CDShop::Get()->SetTagsByEtcData(EtcDataFormat::ReadShopNewTags(tags), items);
         for (Type_ShopTapType tab : {Type_ShopTapType::GOLD, Type_ShopTapType::HEART, Type_ShopTapType::CASH})
-            EtcDataResults::checkShopTab(tab);
+            if (const RowList<DBC_ShopGoods> goods = VtNetGameData::Get().GetCashShopGoodsDataByTabID(int32_t(tab)))
+                CDShop::Get()->SetItemListByTab(int32_t(tab), *goods);
     }
-    Start(EtcDataResults::getSetGoods);
-    Start(EtcDataResults::getSeasonOffGoods);
-    Start(EtcDataResults::getGuildSetGoods);
+    VtTask::StartRoutine(VtRequest::_TagUpdate_Get_SetGoods());
+    VtTask::StartRoutine(VtRequest::_Get_SeasonOffInfoGoods());
+    VtTask::StartRoutine(VtRequest::_Get_GuildSetInfoGoods());
 }
 
 void SetEtcData_ShopNpcNewTag() {
     if (IsOnServer()) {
-        EtcDataResults::setShopNpc(VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::ShopNpcItems));
-        EtcDataResults::setShopNpcObject();
+        CDShopNpc& shop = *CDShopNpc::Get();
+        shop.SetShopNpcByEtcData(VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::ShopNpcItems));
+        shop.SetShopNpcObject(shop.LoginResDailyReset);
     }
-    Start(EtcDataResults::getShopNpcGoods);
+    VtTask::StartRoutine(VtRequest::_GetShopNpc_GoodsList(false, false, false));
 }
 
 RoutineHandle SaveGameOption() {
@@ -112,11 +119,11 @@ Routine VtRequestEtcData::_RequestEtcData_Login() {
         co_await VtNetworkEtcData::RequestGetEtcData(types);
 
         SetEtcData_FriendInfo();
-        SetEtcData_Keyword(eEtcDataType::MarketKeyword, EtcDataResults::setMarketKeywords);
-        SetEtcData_Keyword(eEtcDataType::RequestKeyword, EtcDataResults::setRequestKeywords);
+        SetEtcData_Keyword(eEtcDataType::MarketKeyword, CDMarket::Get()->MarketKeywordList);
+        SetEtcData_Keyword(eEtcDataType::RequestKeyword, CDRequestSelect::Get()->RequestKeywordList);
         SetEtcData_ShopNewTag();
         SetEtcData_ShopNpcNewTag();
-        EtcDataResults::showGuideBookBadge(false);
+        CDMainMenu::Get()->SetGuideBook_ShowNewBadge(false);
     }
     co_await SaveGameOption();
 }

@@ -1,30 +1,8 @@
 // The stored texts (VtNetworkEtcData) on their way into the game: loaded and handed out at login, and cleaned up later.
 #pragma once
 
-#include <set>
-
-#include "engine/scene/Callback.h"
 #include "engine/scene/Routine.h"
 #include "generated/enums/eEtcDataType.h"
-
-enum class Type_ShopTapType : int32_t;
-
-// What the login load brings to the features, in the order in which it is told.
-struct EtcDataResults {
-    static inline Callback<int32_t> setTodayInviteCount;  // friends invited and woken up today
-    static inline Callback<const List<Text>&> setMarketKeywords, setRequestKeywords;
-    // The shop: which tabs are marked as new, and which goods the player has seen in each. Then the tab's present goods
-    // are to be compared with these.
-    static inline Callback<const Dict<int32_t, bool>&, const Dict<int32_t, std::set<int32_t>>&> setShopTags;
-    static inline Callback<Type_ShopTapType> checkShopTab;
-    // The requests for the shop's lists.
-    static inline std::function<Routine()> getSetGoods, getSeasonOffGoods, getGuildSetGoods;
-    // The neighbours' shop: its stored texts, or null; then it can show itself; and the request for its list.
-    static inline Callback<const Dict<std::string, std::string>*> setShopNpc;
-    static inline Callback<> setShopNpcObject;
-    static inline std::function<Routine()> getShopNpcGoods;
-    static inline Callback<bool> showGuideBookBadge;
-};
 
 namespace VtRequestEtcData {
 

@@ -5,6 +5,7 @@
 #include "game/player/SharedContext.h"
 
 class VtPlacementObject;
+struct UserMarketSale;
 struct VtDBMarket;
 
 class CDMarket final : public Context, public SharedContext<CDMarket> {
@@ -14,4 +15,9 @@ public:
     void SetByDB(const VtDBMarket& dbMarket);
     // Refreshes the animation and the balloons of one market stand, or of all for null.
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
+
+    void SetNimboMySales(const List<UserMarketSale>& sales);
+    void SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSetUpdateTime);
+    void SetMyMarketSlotInfo(int32_t CurrentMarketExpandId);
+    List<Text> MarketKeywordList;  // recent search words, newest first
 };

@@ -4,9 +4,15 @@
 
 DESCRIBE_EMPTY(CDShop, Context)
 
-void CDShop::SetDisCountInfos(const Dict<int32_t, int32_t>& infos) { NotBuilt(); }
+void CDShop::SetDisCountInfos(const Dict<int32_t, int32_t>& infos) {
+    discounts = infos;
+    NotBuilt();
+}
 
-int32_t CDShop::GetDisCountByItemId(int32_t itemId) const { return NotBuilt(0); }
+int32_t CDShop::GetDisCountByItemId(int32_t itemId) const {
+    const int32_t* percent = discounts.Find(itemId);
+    return percent ? *percent : 0;
+}
 
 void CDShop::SetTagsByEtcData(const Dict<int32_t, bool>& newTags, const Dict<int32_t, std::set<int32_t>>& seenGoods) {
     NotBuilt();

@@ -14,7 +14,7 @@ public:
     // Lists the goods again for the player's new level.
     void SetShopItemInfoByLevelUp();
 
-    // Discounts in percent, by goods.
+    // Discounts in percent, by item.
     void SetDisCountInfos(const Dict<int32_t, int32_t>& infos);
     int32_t GetDisCountByItemId(int32_t itemId) const;
 
@@ -22,4 +22,7 @@ public:
     void SetTagsByEtcData(const Dict<int32_t, bool>& newTags, const Dict<int32_t, std::set<int32_t>>& seenGoods);
     // Tags a tab as new when it has goods that the player has not seen.
     void SetItemListByTab(int32_t ShopTabID, const std::vector<Row<DBC_ShopGoods>>& GoodsList);
+
+private:
+    Dict<int32_t, int32_t> discounts;
 };

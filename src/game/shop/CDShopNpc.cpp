@@ -5,3 +5,9 @@
 DESCRIBE_EMPTY(CDShopNpc, Context)
 
 void CDShopNpc::SetByDB(const VtDBShopNpc& record) { NotBuilt(); }
+
+void CDShopNpc::SetShopNpcByEtcData(const Dict<std::string, std::string>* ShopItemsDic) { NotBuilt(); }
+
+void CDShopNpc::SetShopNpcObject(bool dailyReset) { NotBuilt(); }
+
+std::vector<float> CDShopNpc::GetWaitStockSeconds() const { return NotBuilt(std::vector<float>()); }

@@ -11,4 +11,11 @@ class CDShopNpc final : public Context, public SharedContext<CDShopNpc> {
 
 public:
     void SetByDB(const VtDBShopNpc& record);
+
+    // Takes the shop's state from the server's store; null when there is none.
+    void SetShopNpcByEtcData(const Dict<std::string, std::string>* ShopItemsDic);
+    void SetShopNpcObject(bool dailyReset);
+    // The seconds until each of the goods that are sold out is back.
+    std::vector<float> GetWaitStockSeconds() const;
+    bool LoginResDailyReset = false;  // the login was the first of its day
 };

@@ -13,3 +13,5 @@ Routine VtLuckyBoxMgr::_Request_EtcData() {
     NotBuilt();
     co_return;
 }
+
+std::vector<VtLuckyBoxMgr::FreeBox> VtLuckyBoxMgr::GetFreeBoxes() const { return NotBuilt(std::vector<FreeBox>()); }

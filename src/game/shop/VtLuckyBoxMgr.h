@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "engine/base/Date.h"
 
 struct LuckyBox;
 struct UserLuckyBoxInfo;
@@ -18,4 +19,11 @@ public:
     double m_LastRefreshTime = 0;
     // Loads the "new" tags from the server's store.
     Routine _Request_EtcData();
+
+    struct FreeBox {
+        int32_t remainCount;  // free draws that are left
+        int32_t maxCount;
+        Date rechargeTime;  // UTC, on the server's clock
+    };
+    std::vector<FreeBox> GetFreeBoxes() const;
 };

@@ -1,16 +1,18 @@
 #include "game/shop/VtUtilPrice.h"
 
 #include "core/VtDebug.h"
-#include "data/Neighbours.h"
 #include "data/VtString.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/shop/CDShop.h"
+#include "game/shop/VtUIWindowShopCash.h"
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_IconTagType.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PriceType.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_IconTagType.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -18,6 +20,7 @@
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/window/VtUIMode.h"
 
 namespace VtUtil {
 
@@ -63,8 +66,7 @@ bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeC
                           item->ItemId);
         return false;
     }
-    const int32_t payable =
-        GetPriceValue(*total, ShopOffers::Get() ? ShopOffers::Get()->GetDisCountByItemId(item->ItemId) : 0);
+    const int32_t payable = GetPriceValue(*total, CDShop::Get()->GetDisCountByItemId(item->ItemId));
     const CDUser* me = CDUser::Mine();
     if (!me || !me->Profile->PaymentPrice(unit->type, payable, true)) {
         ShowNotEnoughValueMsgBox(unit->type);
@@ -101,13 +103,14 @@ void ShowNotEnoughValueMsgBox(Ref_PriceType priceType) {
 }
 
 void _MoveStore(VtUIMessageBox*, Type_MessageBoxResult answer) {
-    ShopCashWindow* window = ShopCashWindow::Get();
-    if (answer != Type_MessageBoxResult::OkYes || !window) return;
+    if (answer != Type_MessageBoxResult::OkYes) return;
+    VtUIWindowShopCash* window = VtUIMode::WindowShopCash();
+    if (!window) return;
     window->SetCashShopTab(MoveTabType);
     if (window->IsShowWindow())
         window->UpdateLayoutScroll();
     else
-        window->Begin();
+        VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
 }
 
 int32_t GetResetCoolTimePrice(float remainSeconds) {

@@ -2,6 +2,10 @@
 
 #include "game/NotBuilt.h"
 
-DESCRIBE(CDPopupProfile, Context, OBSERVED(IsShowOrrinShareBadge))
+DESCRIBE(CDPopupProfile, Context, OBSERVED(IsGetDailyBadgeShareReward), OBSERVED(IsShowOrrinShareBadge))
 
 void CDPopupProfile::SetProfilePopup() { NotBuilt(); }
+
+void CDPopupProfile::SetOrrinShareRewardInfo(int32_t itemId, int32_t amount) { NotBuilt(); }
+
+void CDPopupProfile::SetOrrinRoomShareRewardInfo(int32_t itemId, int32_t amount) { NotBuilt(); }

@@ -12,4 +12,10 @@ public:
     void SetProfilePopup();
 
     OBSERVABLE(bool, IsShowOrrinShareBadge, false)
+
+    // The day's rewards for sharing the title and a photo of the room, and whether the player has had them.
+    void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
+    void SetOrrinRoomShareRewardInfo(int32_t itemId, int32_t amount);
+    OBSERVABLE(bool, IsGetDailyBadgeShareReward, false)
+    bool IsGetDailyRoomShareReward = false;
 };

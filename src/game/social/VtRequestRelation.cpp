@@ -1,6 +1,7 @@
 #include "game/social/VtRequestRelation.h"
 
 #include "core/VtTask.h"
+#include "game/NotBuilt.h"
 #include "generated/net/social.h"
 #include "net/VtNetwork.h"
 
@@ -26,6 +27,11 @@ Routine _UnBlockedFriendByPush(std::string playerId) {
 Routine _RefreshRelation() { co_await VtNetwork::RequestNimbo(RefreshRelationsReq(), Accept<RefreshRelationsRes>); }
 
 }  // namespace
+
+Routine VtRequest::_FollowSocilFriend(std::string playerId) {
+    NotBuilt();
+    co_return;
+}
 
 // Several players may do so at once; each is told of.
 void VtRequest::BlockedFriendByPush(const std::string& playerId) {

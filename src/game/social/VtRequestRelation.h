@@ -3,7 +3,12 @@
 
 #include <string>
 
+#include "engine/scene/Routine.h"
+
 namespace VtRequest {
+
+// Follows a messenger friend, and marks the row in the window that adds friends.
+Routine _FollowSocilFriend(std::string playerId);
 
 // Confirm that a player has blocked this one, or does no longer.
 void BlockedFriendByPush(const std::string& playerId);

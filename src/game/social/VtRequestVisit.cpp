@@ -1,5 +1,6 @@
 #include "game/social/VtRequestVisit.h"
 
+#include "game/NotBuilt.h"
 #include "game/server/VtDisplayResultInfo.h"
 
 namespace {
@@ -12,7 +13,11 @@ std::map<int64_t, std::shared_ptr<VtDisplayResultInfo>> DisplayResultInfoDic;
 void VtRequest::InitValue() {
     Heart_Or_Food_Req_Count = 0;
     User_Visit_Lock = Harvest_Heart_Lock = false;
-    onInitValue();
+}
+
+Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
+    NotBuilt();
+    co_return;
 }
 
 bool VtRequest::IsHaveRequestUniqueKey(int64_t uniqueKey) {

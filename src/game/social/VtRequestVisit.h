@@ -7,7 +7,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/scene/Callback.h"
+#include "engine/base/Geometry.h"
+#include "engine/scene/Routine.h"
 
 class VtDisplayResultInfo;
 
@@ -18,9 +19,11 @@ inline bool User_Visit_Lock = false;
 inline bool Harvest_Heart_Lock = false;
 inline int32_t Heart_Or_Food_Req_Count = 0;  // on their way
 
-// Forgets these three before a login. Other requests that keep something for as long as a player is logged in join in.
+// Forgets these three before a login.
 void InitValue();
-inline Event<> onInitValue;
+
+// Visits another player's home.
+Routine _User_Visit(std::string visitUserId, bool openGuestBook);
 
 // Notes an object whose request begins. False when one is on its way already: then nothing is to be sent.
 bool AddRequestUniqueKey(int64_t uniqueKey);

@@ -1,10 +1,10 @@
 #include "game/social/VtUtilFriend.h"
 
 #include "core/VtNetworkState.h"
+#include "game/social/CDFriend.h"
 
 bool VtUtil::IsBlockOrBlocker(const std::string& playerId) {
-    const BlockLists* lists = BlockLists::Get();
-    if (!lists) return false;
+    const CDFriend* lists = CDFriend::Get().get();
     if (VtNetworkState::Kind == eVtNetworkKind::Nimbo)
         return lists->IsBlockNimboFriend(playerId) || lists->IsBlockerNimboFriend(playerId);
     return lists->IsBlockFriend(playerId) || lists->IsBlockMeFriend(playerId);

@@ -9,12 +9,12 @@
 #include "data/VtSqliteDBMgr.h"
 #include "data/VtStringFormat.h"
 #include "game/mail/VtLocalNotificationMgr.h"
+#include "game/platform/social/CDFriendAdd.h"
 #include "game/server/VtGameServerMessage.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/startup/content/VtLoadAsset.h"
 #include "game/startup/content/VtPrefabPool.h"
 #include "game/startup/content/VtUtilBundle.h"
-#include "game/startup/GameRooms.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalTimeMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
@@ -61,7 +61,7 @@ void Destroy() {
     if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();
 }
 
-// What the rooms below remember of a player.
+// What the requests and the connection remember of a player.
 void ForgetPlayer() {
     VtRequest::IsHaveLoginData = VtRequest::IsWaitExtraData = false;
     VtRequest::LoginRes_Nimbo = nullptr;
@@ -93,7 +93,7 @@ void ForgetTables() {
 void VtGlobalGameStatusMgr::InitGameComponent() {
     const char* step = "CDFriendAdd.Get.InviteFriendRewardMaster";
     try {
-        PlayerRoom::clearInviteRewards();
+        CDFriendAdd::Get()->InviteFriendRewardMaster = nullptr;
         if (IsInitComponent) return;
         for (const InitStep& next : InitSteps) {
             step = next.name;

@@ -2,10 +2,13 @@
 #include "core/VtEnum.h"
 #include "core/VtUtilTemplate.h"
 #include "engine/device/Device.h"
+#include "game/characters/ObjectPoolManager.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/startup/content/VtLoadAsset.h"
 #include "game/startup/content/VtPrefabPool.h"
-#include "game/startup/GameRooms.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/enums/eBundleNameType.h"
@@ -22,7 +25,8 @@ void Report(const VtProgress& print, float progress) {
 
 // What waits for its next use, where there is little memory.
 void DestroyDespawned() {
-    FieldRoom::destroyDespawnedObjects();
+    if (ObjectPoolManager::instance && ObjectPoolManager::IsDestroyAllDespawned)
+        ObjectPoolManager::instance->DestroyAllDespawned();
     if (VtPrefabPool::IsInstancing() && VtPrefabPool::IsDestroyAllDespawned) VtPrefabPool::Get()->DestroyAllDespawned();
     if (VtUILayout::IsDestroyAllDespawned) VtUILayout::DestroyAllDespawned(false);
 }
@@ -30,11 +34,12 @@ void DestroyDespawned() {
 }  // namespace
 
 Routine VtGlobalGameStatusMgr::_FieldPrefabLoading(int32_t fieldId, eVtSettingFieldOption option, VtProgress print) {
-    const std::optional<int32_t> loaded = FieldRoom::getLoadedField ? FieldRoom::getLoadedField() : std::nullopt;
+    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    const std::optional<int32_t> loaded = tiles ? std::optional(tiles->FieldID) : std::nullopt;
     if (loaded == fieldId) co_return;
     if (loaded) {
-        FieldRoom::stopObjectRoutines();
-        FieldRoom::destroyLoadedField();
+        VtObjectHandler::StopAllRoutinesInDic();
+        tiles->GetNode().Destroy();
         Report(print, 0.1f);
     }
     if (loaded && DBC_FieldList::GetData(*loaded, true)) {
@@ -45,7 +50,8 @@ Routine VtGlobalGameStatusMgr::_FieldPrefabLoading(int32_t fieldId, eVtSettingFi
             Report(print, 0.2f);
             co_await EndOfFrame();
         }
-        if (Has(option, eVtSettingFieldOption::DestroyAllDespawnedBalloon)) FieldRoom::destroyDespawnedBalloons();
+        if (Has(option, eVtSettingFieldOption::DestroyAllDespawnedBalloon) && VtUIPanelFieldBalloon::instance)
+            VtUIPanelFieldBalloon::instance->DestroyAllDespawned();
         Asset::DestroyUnused();
         Device::Get().ReleaseMemory();
         Report(print, 0.3f);

@@ -10,19 +10,27 @@
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/ui/Panel.h"
+#include "game/characters/ObjectPoolManager.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/render/SkeletonRenderer.h"
+#include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/field/render/VtSkeletonDataMgr.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/startup/content/BuildInfo.h"
 #include "game/startup/content/VtLoadAsset.h"
 #include "game/startup/content/VtPatcher.h"
 #include "game/startup/content/VtPrefabPool.h"
 #include "game/startup/content/VtUtilBundle.h"
-#include "game/startup/GameRooms.h"
+#include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/startup/VtTask_PreLoadingGameData.h"
 #include "game/startup/VtTask_StartUp.h"
 #include "game/startup/VtUIRootSplash.h"
+#include "game/timeline/VtUrlImageLoadManager.h"
+#include "game/tutorial/VtPrologueMgr.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/eVtSceneType.h"
 #include "generated/enums/Ref_FreeBundleString.h"
@@ -123,8 +131,9 @@ eCommonResponse VtGlobalGameStatusMgr::OnRes_GetLoadingImage(Ref_CmdResult cmdRe
     if (cmdResult == Ref_CmdResult::SUCCESS) {
         VtUtil::AllowTestData = data.isTestData;
         CDLoading::Get()->TakeLoadingInfo(data);
+        VtUrlImageLoadManager* pictures = VtUrlImageLoadManager::Get();
         for (const LoadingImage& image : data.loadingImages)
-            if (image.isShow) PictureRoom::reserveLoadImage(VtUtil::GetProfileImageUrl(image.imageUrl, true));
+            if (image.isShow && pictures) pictures->ReserveLoadImage(VtUtil::GetProfileImageUrl(image.imageUrl, true));
         if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SettingLoadingImage();
     }
     return eCommonResponse::PassThrough;  // without these pictures the game goes on
@@ -165,7 +174,12 @@ void VtGlobalGameStatusMgr::ApplyMemoryOptions() {
     VtUILayout::IsDestroyAllDespawned = option.DestroyAllDespawned_Layout && isLow;
     Panel::KeepSpareDraws(!(option.UseDestroyUIDrawCall && isLow));
     VtUIGlobalWindowMgr::UseDestroyUIPrefab = option.UseDestroyUIPrefab && isLow;
-    FieldRoom::applyOptions(option, MemoryKind);
+    ObjectPoolManager::UseSpawnPool = true;
+    ObjectPoolManager::IsDestroyAllDespawned = option.DestroyAllDespawned_Field && isLow;
+    ObjectPoolManager::UseCachingLoad = option.UseCachingLoad;
+    VtUIPanelFieldBalloon::IsDestroyAllDespawned = option.DestroyAllDespawned_Balloon && isLow;
+    SkeletonRenderer::UseLateUpdateLimit = option.UseLateUpdateLimit;
+    VtObjectHandler::ZValueAutoSettingGap = option.ZValueAutoSettingGap;
 }
 
 // On the first run the device decides how much the game shows; afterwards the player does.
@@ -200,7 +214,14 @@ void VtGlobalGameStatusMgr::AddGameServerConnectTask(VtPatcher* patcher) {
         const float wait = MemoryKind == eVtMemory::Mid    ? option.RawRemoveSeconds_Mid
                            : MemoryKind == eVtMemory::High ? option.RawRemoveSeconds_High
                                                            : option.RawRemoveSeconds_Low;
-        FieldRoom::applyMaterialOptions(option, wait);
+        using Materials = VtKit2dMaterialMgr;
+        Materials::UnLoadWaitSeconds = wait;
+        Materials::RawAsyncLoadingCount = option.RawAsyncLoadingCount;
+        Materials::LoadType = option.RawAsyncLoadingCount > 0 && VtUtil::IsCanLoadAsync()
+                                  ? Materials::eLoadType::Async
+                                  : Materials::eLoadType::Normal;
+        Materials::AllowMaterialForceUnLoad = option.AllowMaterialForceUnLoad;
+        Materials::AllowDestroyAssetMaterial = option.AllowDestroyAssetMaterial;
         VtUIAtlasMaterialMgr::UnLoadWaitSeconds = wait > 0 ? wait + 2 : 0;
     }
     std::vector<VtTaskPtr> tasks;
@@ -238,7 +259,7 @@ Routine VtGlobalGameStatusMgr::_ShaderLoading() {
 }
 
 Routine VtGlobalGameStatusMgr::_StartPreLoadingAsync() {
-    FieldRoom::clearSkeletons();
+    VtSkeletonDataMgr::ClearAll();
     auto common = std::make_shared<VtTask_ResourcesLoadAsync>(nullptr, 100);
     common->AddLoadInfoAll(eBundleNameType::sp_com01, true);
     auto characters = std::make_shared<VtTask_ResourcesLoadAsync>(nullptr, 300);
@@ -257,7 +278,7 @@ Routine VtGlobalGameStatusMgr::_WaitPreLoadingAsync() {
     };
     while (std::ranges::any_of(PreLoadingAsyncList, isLoading)) co_await NextFrame();
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) co_await users->Start(users->ResourcesCashingProcess());
-    while (FieldRoom::isLoadingSkeletons && FieldRoom::isLoadingSkeletons()) co_await NextFrame();
+    while (!VtSkeletonDataMgr::IsLoadFinished()) co_await NextFrame();
 }
 
 // ---- To the scenes
@@ -265,7 +286,7 @@ Routine VtGlobalGameStatusMgr::_WaitPreLoadingAsync() {
 void VtGlobalGameStatusMgr::EnterLoadingPrologue() {
     std::vector<VtTaskPtr> tasks{std::make_shared<VtTask_PreLoadingGameData>(10000)};
     if (VtPlatformMgr::Option().UsePreLoading) tasks.push_back(Step(_WaitPreLoadingAsync(), 10));
-    if (StoryRoom::makeLoading) tasks.push_back(StoryRoom::makeLoading());
+    tasks.push_back(std::make_shared<VtTask_LoadingPrologue>());
     CDLoading::Get()->SetTipDesc(VtString::Get(FreeText::Loading_Opening));
     using Option = eVtLoadingOption;
     ShowLoading(eVtSceneType::MainPrologue, Option::LoadLevel | Option::FadeInOut | Option::Tip_Priority, tasks);
@@ -279,7 +300,8 @@ void VtGlobalGameStatusMgr::EnterLoadingHome() {
 
 void VtGlobalGameStatusMgr::EnterPrologue() {
     ResetLocalDatas();
-    if (StoryRoom::play) return StoryRoom::play();
+    if (VtPrologueMgr* story = VtPrologueMgr::Get()) return story->PlayPrologue();
+    // Without a story the player makes the avatar at once.
     VtUIMode::Init(eVtUIMode::AccountCreate);
     VtUIMode::Begin(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
 }
@@ -288,7 +310,10 @@ void VtGlobalGameStatusMgr::EnterAfterCreateAccount() {
     VtUIMode::End(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
     if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get())
         windows->ShowWindow(eVtWindowType::Account_Create, false);
-    if (StoryRoom::goOn) return StoryRoom::goOn();
+    if (VtPrologueMgr* story = VtPrologueMgr::Get()) {
+        story->NickName = CDAccountCreate::Get()->NickName();
+        return story->IsSkipAll ? story->PlayLoadingHome() : story->PlayNextPrologueStep();
+    }
     ShowLoading(eVtSceneType::MainRoom, eVtLoadingOption::LoadLevel | MainLoading, {});
 }
 

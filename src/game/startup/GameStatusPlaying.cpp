@@ -9,22 +9,44 @@
 #include "data/VtString.h"
 #include "engine/base/Members.h"
 #include "engine/scene/Clock.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/devtools/VtRequestDeveloper.h"
+#include "game/dress/CDAvatarPreset.h"
+#include "game/dress/CDPerfume.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtInputManager.h"
 #include "game/field/model/CDField.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/hud/VtUIWindowMainMenu.h"
 #include "game/mail/VtLocalNotificationMgr.h"
 #include "game/mail/VtNetNimboMsg_Post.h"
+#include "game/pet/VtPetManager.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/quest/CDAchievement.h"
+#include "game/quest/CDDailyMissionMain.h"
+#include "game/quest/CDQuest.h"
+#include "game/quest/VtRequestQuest.h"
 #include "game/server/VtGameServerMessage.h"
 #include "game/server/VtRequestEtcData.h"
-#include "game/startup/GameRooms.h"
+#include "game/shop/CDMarket.h"
+#include "game/shop/CDShopNpc.h"
+#include "game/shop/VtRequestShop.h"
+#include "game/social/CDGuestBook.h"
+#include "game/social/VtFriendAvatarManager.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtTask_HomeStart.h"
 #include "game/startup/VtTask_PreLoadingGameData.h"
+#include "game/tutorial/CDTutorial.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/enums/eVtSettingFieldOption.h"
 #include "generated/enums/eVtWindowGroup.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
@@ -46,14 +68,15 @@ bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 // Gives everyone their part of the live server's reply.
 void TakeLoginReply(const Login2Res& reply) {
     VtServerConstants::Get().Replace(reply.gmAdminCode);
-    PlayerRoom::setShopDailyReset(reply.dailyReset);
+    CDShopNpc::Get()->LoginResDailyReset = reply.dailyReset;
     if (CDUser* me = CDUser::Mine()) me->SetByDB(reply.userInfo, reply.userFieldData, {});
     if (reply.userInfo) {
-        PlayerRoom::setMarketUses(reply.userInfo->marketUseLimitCount);
-        if (reply.userInfo->gameData) PlayerRoom::setMarketId(reply.userInfo->gameData->userMarketId);
+        CDMarket::Get()->SetTodayMarketPurchaseCount(reply.userInfo->marketUseLimitCount, true);
+        if (reply.userInfo->gameData) CDMarket::Get()->SetMyMarketSlotInfo(reply.userInfo->gameData->userMarketId);
     }
-    if (!reply.periodicQuests.empty()) PlayerRoom::setPeriodicQuests(reply.periodicQuests);
-    if (!reply.periodicAchievements.empty()) PlayerRoom::setPeriodicAchievements(reply.periodicAchievements);
+    if (!reply.periodicQuests.empty()) CDUser::Mine()->Quest->SetByDB(reply.periodicQuests);
+    if (!reply.periodicAchievements.empty())
+        CDUser::Mine()->Achievement->periodicAchievementsTemp = reply.periodicAchievements;
 }
 
 void TakeDeveloperPlayer(const VtDBUser& record) {
@@ -72,7 +95,7 @@ void ChooseMainField() {
 }  // namespace
 
 void VtGlobalGameStatusMgr::EnterPlayingStart() {
-    FieldRoom::clearLastTouchCount();
+    if (VtInputManager::instance) VtInputManager::instance->ClearLastTouchCount();
     VtTask::AddTaskAtNext(std::make_shared<VtTask_PreLoadingGameData>(10000));
     if (VtPlatformMgr::Option().UsePreLoading) VtTask::AddTaskAtNext(Step(_WaitPreLoadingAsync(), 10));
     if (!VtPlatformMgr::Option().UseDestroyUIPrefab)
@@ -98,7 +121,7 @@ bool VtGlobalGameStatusMgr::SettingPlayerInfo() {
         if (VtNetwork::Kind != eVtNetworkKind::None) return false;
         IsStartFromLogin = false;
         VtNetwork::Kind = eVtNetworkKind::Client;
-        if (PlayerRoom::openDeveloperPlayer) developer = PlayerRoom::openDeveloperPlayer();
+        developer = VtRequest::OpenLocalUser();
         if (developer) TakeDeveloperPlayer(*developer);
     }
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->SettingContext();
@@ -121,7 +144,8 @@ void VtGlobalGameStatusMgr::SaveLoginOptions() {
     if (IsLive()) option.SetAllowedMessage(platform->IsAllowedMessage());
     if (const CDUser* me = CDUser::Mine()) SetAllowGift(me->Profile->PresentAllowType());
     files->SaveOption();
-    FieldRoom::setWanderingLockLowSpec(!option.High_Spec_ON());
+    if (ObjectManager::instance)
+        ObjectManager::instance->SetWanderingLock(eVtWanderingLock::LowSpec, !option.High_Spec_ON());
     VtLocalNotificationMgr::Get().SetPushAlarm();
 }
 
@@ -146,7 +170,7 @@ Routine VtGlobalGameStatusMgr::_PlayingStart() {
     VtUIMode::Begin(eVtUIMode::Room);
     AddFieldTasks();
     PlayPlayingStartGroup();
-    PlayerRoom::clearAvatarPresets();
+    CDAvatarPreset::Get()->ClearAvartDic();
 }
 
 // What the server sends after the login is part of the player. Whatever is late counts when it comes.
@@ -167,14 +191,19 @@ Routine VtGlobalGameStatusMgr::_WaitExtraData() {
 
 // The tasks of the game's own queue, in their order.
 void VtGlobalGameStatusMgr::AddFieldTasks() {
-    if (FieldRoom::makeSettingTasks)
-        for (const VtTaskPtr& task : FieldRoom::makeSettingTasks()) VtTask::AddTaskAtNext(task);
+    using enum eVtSettingFieldOption;
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    const std::shared_ptr<CDField> field = me->Home->CurrentField();
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingFieldEnviroment>(field, false, None));
+    VtTask::AddTaskAtNext(
+        std::make_shared<VtTask_SettingField>(field, CharIsShow | CharIsFirstSet | DynamicIsFirstSet | CallGC));
     VtTask::AddTaskAtNext(Step(_MainTutorialStart(), 1000));
-    const bool isFewAchievements = !PlayerRoom::countAchievements || PlayerRoom::countAchievements() < 10;
-    const auto& request = isFewAchievements ? PlayerRoom::getAchievementMap : PlayerRoom::getCollectionBook;
-    if (request) VtTask::Request(request());
-    PlayerRoom::checkMissionOpenLevel();
-    if (FieldRoom::startPets) VtTask::AddTaskAtNext(Step(FieldRoom::startPets(), 100));
+    const bool hasFewAchievements = me->Achievement->GetAchievementCount() < 10;
+    VtTask::Request(hasFewAchievements ? VtRequest::GetAchievementMap(true)
+                                       : VtRequest::GetUserCollectionBookItems(true));
+    CDDailyMissionMain::Get()->CheckMissionOpenLevel();
+    if (VtPetManager* pets = VtPetManager::Get()) VtTask::AddTaskAtNext(Step(pets->initVelmora(), 100));
     VtTask::AddTaskAtNext(std::make_shared<VtTask_NPCManagerInit>());
     VtTask::AddTaskAtNext(Step(SpawnFriendVisitManager(), 100));
     IsPlayingStartEndTask = false;
@@ -207,7 +236,8 @@ void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
 // ---- Its steps
 
 Routine VtGlobalGameStatusMgr::_SettingMyCharacter() {
-    FieldRoom::spawnMyCharacter();
+    if (VtObjectHandler* myChar = VtObjectHandler::GetUniqueRoomChar(VtObjectHandler::eDisplay::MyChar))
+        myChar->SpawnObject();
     VtPlatformMgr* platform = VtPlatformMgr::Get();
     if (IsLive() && platform) {
         VtOrrinFriendInfo::Get().Clear();
@@ -216,18 +246,21 @@ Routine VtGlobalGameStatusMgr::_SettingMyCharacter() {
         platform->Start(platform->GetTodayOrrinSharePromotions());
         platform->CheckOrrinChannelFriend();
     } else {
-        if (EtcDataResults::getShopNpcGoods) Start(EtcDataResults::getShopNpcGoods());
+        Start(VtRequest::_GetShopNpc_GoodsList(false, false, false));
         VtRequestEtcData::IsRequestEtcData_Login = true;
     }
     co_await NextFrame();
 }
 
 Routine VtGlobalGameStatusMgr::_MainTutorialStart() {
-    FieldRoom::startCamera();
+    if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
+        camera->init();
+        camera->initGridMaker();
+    }
     if (VtNGWordMgr* words = VtNGWordMgr::Get()) words->init();
     SetFrame();
     SetCurrentStatus(eVtGameStatus::PlayingTutorial);
-    StoryRoom::startTutorial();
+    if (VtTutorialManager* tutorial = VtTutorialManager::GET(); tutorial && tutorial->Init()) tutorial->InitTutorial();
     co_return;
 }
 
@@ -238,39 +271,39 @@ Routine VtGlobalGameStatusMgr::_PlayingStartEndTask() {
 
 Routine VtGlobalGameStatusMgr::_WaitMainTutorial() {
     const auto isAtHome = [this] {
-        const bool isComplete = !StoryRoom::isTutorialComplete_MainRoom || StoryRoom::isTutorialComplete_MainRoom();
+        const CDUser* me = CDUser::Mine();
+        const bool isComplete = me && me->Tutorial->isTutorialComplete_MainRoom();
         return isComplete && VtUIMode::Current() == eVtUIMode::Room && IsPlayingStartEndTask;
     };
     while (IsStartFromLogin && !isAtHome()) co_await NextFrame();
     const auto isEverythingHere = [] {
-        const bool isShopKnown = !PlayerRoom::isShopNpcListKnown || PlayerRoom::isShopNpcListKnown();
         const bool areFriendsKnown = !IsLive() || VtOrrinFriendInfo::Get().IsResponseDone();
-        return isShopKnown && VtRequestEtcData::IsRequestEtcData_Login && areFriendsKnown;
+        return VtRequest::IsRequest_GetShopNpc_GoodsList && VtRequestEtcData::IsRequestEtcData_Login && areFriendsKnown;
     };
     while (!isEverythingHere()) co_await NextFrame();
 }
 
 Routine VtGlobalGameStatusMgr::SpawnFriendVisitManager() {
-    FieldRoom::spawnVisitors();
+    if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->init();
     co_return;
 }
 Routine VtGlobalGameStatusMgr::ResetTutorialManager() {
-    StoryRoom::resetByReconnect();
+    if (VtTutorialManager* tutorial = VtTutorialManager::GET()) tutorial->ResetByReconnect();
     co_return;
 }
 Routine VtGlobalGameStatusMgr::ResetNPCManager() {
-    FieldRoom::despawnNPCs();
+    if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->DespawnEveryNPC();
     co_return;
 }
 Routine VtGlobalGameStatusMgr::InitPerfumeNotice() {
-    PlayerRoom::startPerfumes();
+    if (CDUser* me = CDUser::Mine()) me->Perfume->Init();
     co_return;
 }
 Routine VtGlobalGameStatusMgr::InitTempPetTooltip() {
-    PlayerRoom::showTempPetEventTooltip();
+    if (VtUIWindowMainMenu* window = VtUIMode::WindowMainMenu().IfShown()) window->ShowTempPetEventTooltip();
     co_return;
 }
 Routine VtGlobalGameStatusMgr::CheckGuestBookAlarm() {
-    PlayerRoom::checkGuestBookAlarm();
+    CDGuestBook::Get()->CheckGuestBookAlarm();
     co_return;
 }

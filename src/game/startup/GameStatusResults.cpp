@@ -4,10 +4,20 @@
 #include "data/VtGameDataMgr.h"
 #include "data/VtString.h"
 #include "engine/device/Device.h"
+#include "game/analytics/VtTrackingMgr.h"
+#include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDLevelUpResult.h"
 #include "game/player/CDUser.h"
-#include "game/startup/GameRooms.h"
+#include "game/quest/CDAchievement.h"
+#include "game/quest/CDDailyMissionMain.h"
+#include "game/quest/CDQuest.h"
+#include "game/quest/VtUIWindowAchievement.h"
+#include "game/quest/VtUIWindowQuestMain.h"
+#include "game/quest/VtUIWindowQuestRetentionMain.h"
+#include "game/quest/VtUIWindowRoomQuest.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_CmdResult.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_CmdResultAction.h"
@@ -17,6 +27,7 @@
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
 #include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -33,10 +44,33 @@ Type_CmdResultAction ActionFor(Ref_CmdResult result) {
     return row ? row->ResultAction : Type_CmdResultAction::ReLogin;
 }
 
+// The HUD's cash and slots wait for the icons of the level's reward.
+void HoldHudForLevelUp() { CDHudDisplay::SettingBegin(false, false, true, false, false, true); }
+
+void UpdateQuestWindows() {
+    if (VtUIWindowRoomQuest* window = VtUIMode::WindowRoomQuest().IfShown(); window && window->IsListOpenState())
+        window->UpdateQuestList();
+    if (VtUIWindowQuestMain* window = VtUIMode::WindowQuestMain().IfShown()) window->UpdateQuestInfo();
+    if (VtUIWindowQuestRetentionMain* window = VtUIMode::WindowQuestRetentionMain().IfShown())
+        window->UpdateQuestList();
+}
+
+void UpdateAchievementWindow() {
+    VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain().IfShown();
+    if (window && window->IsListOpenState()) window->UpdateAchieveList();
+}
+
+void UpdateDailyMissions(const Res_Base* resBase, const Res_NimboSubInfo* subInfo) {
+    CDDailyMissionMain& missions = *CDDailyMissionMain::Get();
+    if (resBase && resBase->changeDailyMissionInfo) missions.DataInit(*resBase->changeDailyMissionInfo, false);
+    if (subInfo && subInfo->changeDailyMissionInfo) missions.DataInit(*subInfo->changeDailyMissionInfo, false);
+}
+
 }  // namespace
 
 eCommonResponse VtGlobalGameStatusMgr::GameServer_PreCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
-    if (cmdResult == Ref_CmdResult::SUCCESS && Constants::IsStartTutorial) StoryRoom::setResStatus(resType);
+    if (cmdResult == Ref_CmdResult::SUCCESS && Constants::IsStartTutorial)
+        if (VtTutorialManager* tutorial = VtTutorialManager::GET()) tutorial->SetResStatus(resType, cmdResult);
     return eCommonResponse::NextExecute;
 }
 
@@ -78,39 +112,39 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
 
 void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo,
                                                         bool) {
-    if (!CurrentStatusIsPlaying()) return;
-    if (subInfo && !subInfo->changeQuest.IsNone()) ReplyRoom::setQuests(subInfo->changeQuest);
-    if (resBase && !resBase->ChangeQuestDict.empty()) ReplyRoom::setDeveloperQuests(resBase->ChangeQuestDict);
+    const CDUser* me = CDUser::Mine();
+    if (!me || !CurrentStatusIsPlaying()) return;
+    if (subInfo && !subInfo->changeQuest.IsNone()) me->Quest->SetQuestInfo(subInfo->changeQuest);
+    if (resBase && !resBase->ChangeQuestDict.empty()) me->Quest->SetQuestInfo(resBase->ChangeQuestDict);
     if (resBase && !resBase->ChangeAchievementDict.empty())
-        ReplyRoom::setDeveloperAchievements(resBase->ChangeAchievementDict);
-    if (subInfo && !subInfo->changeAchieve.empty()) ReplyRoom::setAchievements(subInfo->changeAchieve);
+        me->Achievement->SetAchievementInfo(resBase->ChangeAchievementDict, true);
+    if (subInfo && !subInfo->changeAchieve.empty()) me->Achievement->SetAchievementInfo(subInfo->changeAchieve, true);
     if (resBase && resBase->LevelUpInfo) {
-        ReplyRoom::holdHudCashAndItems();
+        HoldHudForLevelUp();
         const int32_t before = CDUser::Mine() ? CDUser::Mine()->LevelInfo->UserLevel() : 0;
         if (resBase->LevelUpInfo->IsLevelUp)
             for (int32_t level = before + 1; level <= resBase->LevelUpInfo->Level; ++level)
-                ReplyRoom::trackLevelUp(level);
+                VtTrackingMgr::LevelUp(level);
     }
     if (subInfo && !subInfo->levelUpInfos.empty()) {
-        for (const LevelUpInfo& reached : subInfo->levelUpInfos) ReplyRoom::trackLevelUp(reached.level);
-        ReplyRoom::holdHudCashAndItems();
+        for (const LevelUpInfo& reached : subInfo->levelUpInfos) VtTrackingMgr::LevelUp(reached.level);
+        HoldHudForLevelUp();
     }
-    if (resBase && resBase->changeDailyMissionInfo) ReplyRoom::setDailyMissions(*resBase->changeDailyMissionInfo);
-    if (subInfo && subInfo->changeDailyMissionInfo) ReplyRoom::setDailyMissions(*subInfo->changeDailyMissionInfo);
+    UpdateDailyMissions(resBase, subInfo);
 }
 
 void VtGlobalGameStatusMgr::GameServer_BasePostCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo,
                                                          bool) {
-    if (!CurrentStatusIsPlaying()) return;
+    const CDUser* me = CDUser::Mine();
+    if (!me || !CurrentStatusIsPlaying()) return;
     if ((resBase && !resBase->ChangeQuestDict.empty()) || (subInfo && !subInfo->changeQuest.empty()))
-        ReplyRoom::updateQuestWindows();
-    ReplyRoom::updateGiveItemSteps();
+        UpdateQuestWindows();
+    me->Quest->UpdateStepTypeGiveItem();
     if ((resBase && !resBase->ChangeAchievementDict.empty()) || (subInfo && !subInfo->changeAchieve.empty()))
-        ReplyRoom::updateAchievementWindow();
-    if (resBase && resBase->LevelUpInfo) ReplyRoom::showDeveloperLevelUp(*resBase->LevelUpInfo);
-    if (subInfo && !subInfo->levelUpInfos.IsNone()) ReplyRoom::showLevelUp(subInfo->levelUpInfos);
-    if (resBase && resBase->changeDailyMissionInfo) ReplyRoom::setDailyMissions(*resBase->changeDailyMissionInfo);
-    if (subInfo && subInfo->changeDailyMissionInfo) ReplyRoom::setDailyMissions(*subInfo->changeDailyMissionInfo);
+        UpdateAchievementWindow();
+    if (resBase && resBase->LevelUpInfo) CDLevelUpResult::Get()->ShowLevelUpInfo(*resBase->LevelUpInfo);
+    if (subInfo && !subInfo->levelUpInfos.IsNone()) CDLevelUpResult::Get()->ShowLevelUpInfo(subInfo->levelUpInfos);
+    UpdateDailyMissions(resBase, subInfo);
 }
 
 void VtGlobalGameStatusMgr::RestartAppForAOS() { Device::Get().Restart(); }

@@ -1,14 +1,28 @@
 // What follows from changes of the screen, and the bar with short notices of the server.
 #include "core/VtTask.h"
 #include "data/VtString.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/edit/CDEditMode.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/VtPanoramaManager.h"
+#include "game/field/grid/VtFieldDepthChecker.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/startup/GameRooms.h"
+#include "game/player/CDHome.h"
+#include "game/social/CDFriendHome.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/startup/VtGlobalUserMgr.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
 #include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIWindowNoticeBar.h"
 #include "ui/layout/VtUILayout.h"
 #include "ui/window/VtUIMode.h"
 
@@ -35,6 +49,36 @@ constexpr eVtWindowType ListWindows[] = {
     eVtWindowType::Request_main,
 };
 
+// Releases the HUD's numbers that wait for icons which no longer fly.
+void ReleaseHudValues() {
+    CDHudDisplay::SettingEnd();
+    const VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
+    const CDHudDisplay* hud = CDHudDisplay::Get();
+    if (!icons || !hud) return;
+    const auto release = [&](Ref_RewardType type, CDHudValue& value) {
+        if (icons->GetResultObjectCount(type) == 0) value.OnResultObjectIsZero();
+    };
+    release(Ref_RewardType::EXP, *hud->LevelInfo);
+    release(Ref_RewardType::GOLD, *hud->Gold);
+    release(Ref_RewardType::CASH, *hud->Cash);
+    release(Ref_RewardType::HEART, *hud->Heart);
+}
+
+// In both, the sprites keep their materials while they are hidden.
+void ShowBackground(bool isShown) {
+    VtKit2dMaterialMgr::IsAllowUnRegister = false;
+    if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get()) tiles->GetNode().SetActive(isShown);
+    VtKit2dMaterialMgr::IsAllowUnRegister = true;
+}
+
+void ShowFieldObjects(bool isShown) {
+    VtKit2dMaterialMgr::IsAllowUnRegister = false;
+    if (ObjectManager::instance) ObjectManager::instance->SetObjectActiveAll(isShown);
+    VtObjectHandler::SetOcclusionByUI(!isShown);
+    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->GetNode().SetActive(isShown);
+    VtKit2dMaterialMgr::IsAllowUnRegister = true;
+}
+
 }  // namespace
 
 // A guest has asked for something that needs an account.
@@ -55,9 +99,10 @@ void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption c
 // Back at home, nothing of other places is kept.
 void VtGlobalGameStatusMgr::OnEvent_ShowHideBatchProcessingAfter(const std::string&, const VtUIModeArgs& args) {
     if (args.CurrentMode != eVtUIMode::Room) return;
-    HudRoom::settingEnd();
-    HudRoom::clearFriendField();
-    HudRoom::clearEditMode();
+    ReleaseHudValues();
+    const CDFriendHome* visited = VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get()->FriendData() : nullptr;
+    if (CDHome* home = visited ? visited->Home.get() : nullptr) home->ClearField();
+    CDEditMode::Get()->ClearCopies();
     if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get())
         for (eVtWindowType type : ListWindows) windows->ClearLayoutScrollView(type, false);
     if (VtUILayout::IsDestroyAllDespawned) VtUILayout::DestroyAllDespawned(true);
@@ -66,24 +111,28 @@ void VtGlobalGameStatusMgr::OnEvent_ShowHideBatchProcessingAfter(const std::stri
 void VtGlobalGameStatusMgr::OnEvent_PerformanceOption(eVtPerformanceOption before, eVtPerformanceOption now) {
     using enum eVtPerformanceOption;
     if (IsChanged(before, now, BackgroundHide)) {
-        FieldRoom::showBackground(!Has(now, BackgroundHide));
-        if (!Has(now, BackgroundHide)) FieldRoom::sortBackground();
+        ShowBackground(!Has(now, BackgroundHide));
+        if (!Has(now, BackgroundHide)) VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Background);
     }
     if (IsChanged(before, now, FieldObjectHide)) {
-        FieldRoom::showObjects(!Has(now, FieldObjectHide));
+        ShowFieldObjects(!Has(now, FieldObjectHide));
         if (!Has(now, FieldObjectHide)) Start(_SettingDepthByOcclutionUI());
     }
-    if (IsChanged(before, now, ObjectMoveStop)) FieldRoom::setWanderingLockUI(Has(now, ObjectMoveStop));
+    if (IsChanged(before, now, ObjectMoveStop) && ObjectManager::instance)
+        ObjectManager::instance->SetWanderingLock(eVtWanderingLock::UIPerformance, Has(now, ObjectMoveStop));
 }
 
 // Colliders of the objects that came back are in place after the next physics step.
 Routine VtGlobalGameStatusMgr::_SettingDepthByOcclutionUI() {
     co_await PhysicsStep();
     co_await EndOfFrame();
-    FieldRoom::sortField();
+    using Depth = VtFieldDepthChecker;
+    Depth::SettingDepth(Depth::eSettingDepthOption(Depth::Field | Depth::CalculateLayerKind));
 }
 
-void VtGlobalGameStatusMgr::OnEvent_UIModeInit(eVtUIMode) { FieldRoom::panoramaOff(); }
+void VtGlobalGameStatusMgr::OnEvent_UIModeInit(eVtUIMode) {
+    if (VtPanoramaManager::instance) VtPanoramaManager::instance->PanoramaOff();
+}
 
 // ---- The notice bar
 
@@ -125,7 +174,9 @@ eCommonResponse VtGlobalGameStatusMgr::Res_GetSimpleNotice(Ref_CmdResult cmdResu
 
 bool VtGlobalGameStatusMgr::ShowNoticeBar(const Box<SimpleNotice>& notice, int kind) {
     if (!notice || notice->seq == m_NoticeSequences[kind]) return false;
-    HudRoom::setNotice(notice->content, notice->endTime, kind == Schedule);
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    if (VtUIWindowNoticeBar* bar = common ? common->WindowNoticeBar() : nullptr)
+        bar->SetNotice(notice->content, notice->endTime, kind == Schedule);
     m_NoticeSequences[kind] = notice->seq;
     return true;
 }

@@ -15,10 +15,10 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/MainThread.h"
 #include "engine/ui/UIInput.h"
+#include "game/field/camera/VtInputManager.h"
 #include "game/platform/ServiceSettings.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/social/VtRequestVisit.h"
-#include "game/startup/GameRooms.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtStartBase.h"
 #include "generated/enums/eVtSceneType.h"
@@ -202,7 +202,8 @@ void VtGlobalGameStatusMgr::Enter(eVtGameStatus status) {
             return EnterPlayingStart();
         case PlayingTutorial:
         case Playing:
-            return FieldRoom::clearLastTouchCount();
+            if (VtInputManager::instance) VtInputManager::instance->ClearLastTouchCount();
+            return;
         case LogOut:
             IsLogOut = true;
             return EnterLogin();

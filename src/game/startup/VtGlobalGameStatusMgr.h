@@ -10,9 +10,8 @@
 //     PlayingTutorial, Playing             play
 //     LogOut, ReLogin, Leave, ReConnect    the ways back
 //
-// Everyone else reads and writes the status by VtGameStatus (core). What the way needs of rooms above this one stands
-// in GameRooms.h. Beside the way, this object cleans up memory, answers the back key, and knows what every reply of the
-// server means for the game as a whole.
+// Everyone else reads and writes the status by VtGameStatus (core). Beside the way, this object cleans up memory,
+// answers the back key, and knows what every reply of the server means for the game as a whole.
 //
 // The sources: ...Mgr.cpp has the statuses and the frame, GameStatusLogin.cpp the way to the server,
 // GameStatusComponents.cpp the managers, GameStatusPlaying.cpp the start of play, GameStatusResults.cpp the replies,

@@ -5,20 +5,27 @@
 #include "engine/asset/Messages.h"
 #include "engine/asset/ObjectPool.h"
 #include "engine/ui/Binding.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/ICharLook.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/mail/VtLocalNotificationMgr.h"
+#include "game/social/VtFriendAvatarManager.h"
 #include "game/startup/content/VtUtilBundle.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_PetData.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/eVtSettingFieldOption.h"
+#include "generated/enums/Ref_AnimationLists.h"
 #include "net/VtNetRandom.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
 DESCRIBE_EMPTY(VtGlobalUserMgr, VtManagerSingleton)
-DESCRIBE_EMPTY(SpawnedCharacter, Component)
 
 namespace {
 
@@ -81,7 +88,7 @@ Routine VtGlobalUserMgr::ResourcesCashingProcess() {
 
 void VtGlobalUserMgr::OnFrame() {
     if (m_GameData) m_GameData->MyHudDisplay->FrameStep();
-    FieldRoom::despawnProcess();
+    VtObjectHandler::DespawnProcess();
 }
 
 // While nobody plays, the device reminds the player of what is ready.
@@ -114,30 +121,29 @@ std::string VtGlobalUserMgr::GetTemplateName(const ICharLook& charLook) {
     }
 }
 
-SpawnedCharacter* VtGlobalUserMgr::SpawnCharacter(const ICharLook& charLook, bool usePool) {
+VtObjectChar* VtGlobalUserMgr::SpawnCharacter(const ICharLook& charLook, bool usePool) {
     const std::string name = GetTemplateName(charLook);
     if (name.empty()) return nullptr;
     usePool = usePool && mObjectPool;
     Node* object = usePool ? VtUtil::SpawnWithBundle(*mObjectPool, name, eBundleNameType::Character)
                            : VtUtil::InstantiateTemplate(name, eBundleNameType::Character);
     if (!object) return nullptr;
-    SpawnedCharacter* character = object->Get<SpawnedCharacter>();
+    VtObjectChar* character = object->Get<VtObjectChar>();
     if (!character) {
         if (!usePool || !mObjectPool->Despawn(*object)) object->Destroy();
         return nullptr;
     }
     character->m_AllowStartAniState = false;
-    character->SetMeshCashingInfo(true, true, charLook.GetCharKind(), character->GetId());
-    character->CreateType =
-        usePool ? SpawnedCharacter::eCreateType::UsePool : SpawnedCharacter::eCreateType::Instantiate;
+    character->SetMeshCashingInfo(true, true, int32_t(charLook.GetCharKind()), character->GetId());
+    character->CreateType = usePool ? VtObjectChar::eCreateType::UsePool : VtObjectChar::eCreateType::Instantiate;
     if (!usePool) character->OnSpawned();
     return character;
 }
 
-void VtGlobalUserMgr::DespawnCharacter(SpawnedCharacter* objectChar) {
+void VtGlobalUserMgr::DespawnCharacter(VtObjectChar* objectChar) {
     if (!objectChar) return;
     Node& object = objectChar->GetNode();
-    if (objectChar->CreateType == SpawnedCharacter::eCreateType::UsePool) {
+    if (objectChar->CreateType == VtObjectChar::eCreateType::UsePool) {
         if (mObjectPool) mObjectPool->Despawn(object);
         return;
     }
@@ -146,60 +152,60 @@ void VtGlobalUserMgr::DespawnCharacter(SpawnedCharacter* objectChar) {
 }
 
 void VtGlobalUserMgr::DespawnEveryNPCs() {
-    FieldPeople* people = FieldPeople::Get();
-    if (!people) return;
-    people->DespawnVisitors();
-    people->DespawnNPCs();
+    if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->DespawnAllImmediate();
+    VtNPCManager* npcs = VtNPCManager::Get();
+    if (!npcs) return;
+    npcs->DespawnEveryNPC();
+    npcs->SetSummonNPCActive(false, true);
+    npcs->DespawnEveryQuestNPC();
 }
 
 void VtGlobalUserMgr::SettingRoomCharHide(eVtSettingFieldOption posSetKind) {
     using enum eVtSettingFieldOption;
-    FieldPeople* people = FieldPeople::Get();
-    if (!people) return;
     if (!Has(posSetKind, CharIsShow)) {
-        if (PlacedCharacter* me = people->UniqueRoomCharHandler()) me->SetObjectActive(false);
-        people->DespawnVisitors();
+        if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->SetIsObjectActive(false);
+        if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->DespawnAllImmediate();
     }
     if (Has(posSetKind, FriendVisit) || Has(posSetKind, SquareVisit)) return DespawnEveryNPCs();
-    if (PlacedCharacter* other = people->UniqueRoomFriendHandler()) other->SetObjectActive(false);
+    if (VtObjectHandler* other = VtObjectHandler::UniqueRoomFriendHandler.Get()) other->SetIsObjectActive(false);
 }
 
-void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, int32_t prevCoord) {
+void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord) {
     using enum eVtSettingFieldOption;
-    FieldPeople* people = FieldPeople::Get();
-    if (!people) return;
-    PlacedCharacter* me = people->UniqueRoomCharHandler();
-    if (me && me->HasObject()) SettingRoomCharPosition(posSetKind, prevCoord, *me);
-    PlacedCharacter* other = people->UniqueRoomFriendHandler();
+    VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get();
+    if (me && me->mCharObject) SettingRoomCharPosition(posSetKind, prevCoord, *me);
+    VtObjectHandler* other = VtObjectHandler::UniqueRoomFriendHandler.Get();
     if (!other) return;
     const bool isVisit = Has(posSetKind, FriendVisit);
     if (isVisit) other->SpawnObject();
-    other->SetClickable(isVisit);
-    if (!isVisit) other->DespawnObject();
+    if (other->mCharObject)
+        other->mCharObject->OnClickPlayer = isVisit ? Callback<>(other, &VtObjectHandler::ObjectClick) : nullptr;
+    if (!isVisit) other->DespawnObject(false);
     SettingRoomCharPosition(With(posSetKind, CharIsShow, isVisit), prevCoord, *other);
 }
 
-void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, int32_t prevCoord,
-                                              PlacedCharacter& character) {
+void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord,
+                                              VtObjectHandler& character) {
     using enum eVtSettingFieldOption;
-    if (!character.HasObject()) return;
-    character.SetObjectActive(Has(posSetKind, CharIsShow));
-    const FieldTiles* tiles = FieldTiles::Get();
+    if (!character.mCharObject) return;
+    character.SetIsObjectActive(Has(posSetKind, CharIsShow));
+    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!Has(posSetKind, CharIsShow) || !tiles) return;
 
     bool isFirst = Has(posSetKind, CharIsFirstSet);
     if (!isFirst && Has(posSetKind, UsePrevCoord)) {
-        std::optional<int32_t> place = prevCoord;
-        if (!tiles->IsWalkable(prevCoord)) place = tiles->GetNearWalkableTileCoord(prevCoord, MostTilesAway);
-        if (place) character.SetPositionByTileCoord(*place);
+        std::optional<TileCoord> place = prevCoord;
+        if (!tiles->IsWalkableTile(prevCoord)) place = tiles->GetNearWalkableTileCoord(prevCoord, MostTilesAway);
+        if (place) character.mCharObject->SetPositionByTileCoord(*place, false);
         isFirst = !place;
     }
     if (isFirst) {
-        const std::vector<int32_t> door = tiles->GetDoorTiles();
+        const std::vector<TileCoord> door = tiles->GetDoorTileCoords();
         if (door.empty())
-            character.SetRoomOutAsHost();
+            character.SetRoomOut(VtFieldActionCtrl::eActionType::RoomOut_Host);
         else
-            character.SetPositionByTileCoord(door[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(door.size())))]);
+            character.mCharObject->SetPositionByTileCoord(
+                door[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(door.size())))], false);
     }
-    if (isFirst || Has(posSetKind, CharSetStandAni)) character.SetStartAnimation();
+    if (isFirst || Has(posSetKind, CharSetStandAni)) character.SettingStartAnimInfo(Ref_AnimationLists::stand01);
 }

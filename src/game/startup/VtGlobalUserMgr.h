@@ -4,11 +4,13 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "game/field/grid/TileCoord.h"
 #include "game/player/ClientData.h"
-#include "game/startup/CharacterRooms.h"
-#include "game/startup/GameRooms.h"
 
+class ICharLook;
 class ObjectPool;
+class VtObjectChar;
+class VtObjectHandler;
 enum class eVtSettingFieldOption : int32_t;
 
 class VtGlobalUserMgr final : public VtSingleton<VtGlobalUserMgr, VtManagerSingleton> {
@@ -26,12 +28,12 @@ public:
 
     // ---- Characters
     // A character's object, from the pool or of its own. Null without a row or template for it.
-    SpawnedCharacter* SpawnCharacter(const ICharLook& charLook, bool usePool);
-    void DespawnCharacter(SpawnedCharacter* objectChar);
+    VtObjectChar* SpawnCharacter(const ICharLook& charLook, bool usePool);
+    void DespawnCharacter(VtObjectChar* objectChar);
     // While a field is set up: hides whoever doesn't belong there,
     void SettingRoomCharHide(eVtSettingFieldOption posSetKind);
     // and then puts the player and a visiting friend where they belong: to the tile where they were, or to the door.
-    void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, int32_t prevCoord);
+    void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord);
     void DespawnEveryNPCs();
 
     // Loads the templates of all characters that players can have, one a frame, and keeps them loaded.
@@ -44,8 +46,8 @@ private:
     void OnQuit() override;
 
     static std::string GetTemplateName(const ICharLook& charLook);
-    static void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, int32_t prevCoord,
-                                        PlacedCharacter& character);
+    static void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord,
+                                        VtObjectHandler& character);
 
     std::shared_ptr<ClientData> m_GameData;
     Ref<ObjectPool> mObjectPool;

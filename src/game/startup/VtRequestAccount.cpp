@@ -5,6 +5,11 @@
 #include "core/VtUtilCrash.h"
 #include "data/VtString.h"
 #include "engine/device/Services.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/analytics/VtTrackingMgr.h"
+#include "game/devtools/VtRequestDeveloper.h"
+#include "game/platform/PauseWithoutReconnect.h"
+#include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtRequestLogin.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -14,9 +19,6 @@
 #include "net/VtNetRandom.h"
 #include "net/VtNetwork.h"
 
-using VtRequest::LoginTracking;
-using VtRequest::PlatformAccount;
-
 namespace {
 
 bool msCreateUserSuccess = false;  // how the last creation went
@@ -24,8 +26,9 @@ bool IsLeaveOk = false;            // the server has answered the request to lea
 
 void AskToConfirm() {
     VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Nick, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == Type_MessageBoxResult::OkYes && VtRequest::AccountResults::takeNewAvatar)
-            VtRequest::Do_CreateUser(VtRequest::AccountResults::takeNewAvatar());
+        if (answer != Type_MessageBoxResult::OkYes) return;
+        CDAccountCreate::Get()->GiveToPlayer();
+        VtRequest::Do_CreateUser(CDAccountCreate::Get()->MakeRequest());
     });
 }
 
@@ -60,10 +63,10 @@ Routine _CheckNickName(std::string nickName) {
 eCommonResponse OnRes_CreateUser_Nimbo(Ref_CmdResult cmdResult, CreateUserRes&) {
     switch (cmdResult) {
         case Ref_CmdResult::SUCCESS:
-            PlatformAccount::writeNicknameLog();
+            if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_ActionLog(eActionLog::NicknameSetting);
             msCreateUserSuccess = true;
-            LoginTracking::isCharacterChosen = true;
-            LoginTracking::createAccount();
+            TallyPlayManager::Instance().AddTallyDictionary(VtRequest::TallyAccountCreated, "1");
+            VtTrackingMgr::CreateAccount();
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::INVALID_NICKNAME:
             VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
@@ -76,14 +79,22 @@ eCommonResponse OnRes_CreateUser_Nimbo(Ref_CmdResult cmdResult, CreateUserRes&) 
     }
 }
 
+template <class REQ>
+void SetOrrinIds(REQ& req) {
+    VtPlatformMgr* platform = VtPlatformMgr::Get();
+    if (!platform) return;
+    req.orrinUserId = platform->OrrinUserId();
+    req.orrinServiceUserId = platform->OrrinServiceUserId();
+    if (const std::string uuid = platform->OrrinUUID(); !uuid.empty()) req.orrinUUID = uuid;
+}
+
 void SetPlatformIds(CreateUserReq& req) {
     constexpr int32_t most = 1'073'741'823;
     int32_t first = VtNetRandom::CreateRandomNumber(0, most), second = VtNetRandom::CreateRandomNumber(0, most);
-    PlatformAccount account = PlatformAccount::Get();
-    req.orrinUser = account.isOrrin;
-    req.orrinUserId = account.OrrinUserId;
-    req.orrinServiceUserId = account.OrrinServiceUserId;
-    req.orrinUUID = account.OrrinUUID.IsNone() ? Text(Format("tempuuid{0}-{1}", first, second)) : account.OrrinUUID;
+    const VtPlatformMgr* platform = VtPlatformMgr::Get();
+    req.orrinUser = platform && platform->IsIdpOrrin2();
+    req.orrinUUID = Format("tempuuid{0}-{1}", first, second);  // unless the messenger has one
+    SetOrrinIds(req);
 }
 
 Routine _CreateUser(std::shared_ptr<CreateUserReq> req) {
@@ -92,8 +103,8 @@ Routine _CreateUser(std::shared_ptr<CreateUserReq> req) {
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
         SetPlatformIds(*req);
         co_await VtNetwork::RequestNimbo(*req, OnRes_CreateUser_Nimbo, {.useRetry = false});
-    } else if (VtRequest::DeveloperAccount::createUser) {
-        co_await VtRequest::DeveloperAccount::createUser(*req);
+    } else {
+        co_await VtRequest::_CreateUser_Client(req);
     }
     if (msCreateUserSuccess) co_await VtTask::StartRoutine(VtRequest::_Login(false));
 }
@@ -101,11 +112,8 @@ Routine _CreateUser(std::shared_ptr<CreateUserReq> req) {
 // Both requests say the same, and only a failure matters.
 template <class REQ>
 void SendOrrinIds() {
-    PlatformAccount account = PlatformAccount::Get();
     REQ req;
-    req.orrinUserId = account.OrrinUserId;
-    req.orrinServiceUserId = account.OrrinServiceUserId;
-    req.orrinUUID = account.OrrinUUID;
+    SetOrrinIds(req);
     VtNetwork::RequestNimbo(req, [](Ref_CmdResult cmdResult, typename REQ::Reply&) {
         return cmdResult == Ref_CmdResult::SUCCESS ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
     });
@@ -124,13 +132,9 @@ Routine _Leave() {
     co_await VtNetwork::RequestNimbo(LeaveMustDoReq(), OnRes_LeaveMustDoRes);
     if (!IsLeaveOk) co_return;
 
-    struct NoReconnect {
-        NoReconnect() { PlatformAccount::setPauseToReConnectCheck(false); }
-        ~NoReconnect() { PlatformAccount::setPauseToReConnectCheck(true); }
-    };
     auto result = std::make_shared<std::optional<PzResult>>();
     {
-        NoReconnect guard;
+        PauseWithoutReconnect guard;
         Services::Get().session->Unregister([result](const PzResult& answer) { *result = answer; });
         while (!*result) co_await NextFrame();
     }

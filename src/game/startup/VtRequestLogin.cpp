@@ -4,29 +4,42 @@
 #include "core/VtGameStatus.h"
 #include "core/VtServerConstants.h"
 #include "core/VtTask.h"
+#include "core/VtTaskGroup.h"
 #include "core/VtUtilCrash.h"
 #include "data/VtNetGameData.h"
 #include "data/VtString.h"
 #include "data/VtUtilTestData.h"
 #include "engine/device/Device.h"
 #include "engine/device/Services.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/analytics/VtTrackingMgr.h"
+#include "game/devtools/VtRequestDeveloper.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/hud/VtUIWindowPanelhudGroupLT.h"
+#include "game/pet/CDAirBalloon.h"
+#include "game/pet/CDVoyage.h"
+#include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/quest/CDDailyMissionMain.h"
+#include "game/quest/CDRequest.h"
+#include "game/quest/VtRequestQuest.h"
+#include "game/quest/VtUIWindowRequest.h"
 #include "game/server/VtGameServerMessage.h"
+#include "game/shop/VtLuckyBoxMgr.h"
+#include "game/social/CDVisitInfo.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/items.h"
 #include "generated/net/player.h"
+#include "generated/net/requestboard.h"
 #include "generated/net/session.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
-
-using VtRequest::DailyResetResults;
-using VtRequest::LoginResults;
-using VtRequest::LoginTracking;
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -51,19 +64,29 @@ void ApplyTestData(bool isTestData) {
 
 void TellTrackers(const UserInfo& user) {
     if (!user.profile) return;
-    LoginTracking::setUserName(user.profile->nickname);
+    VtTrackingMgr::SetUserName(user.profile->nickname);
     if (user.gameData && user.gameData->retentionType != 1)
-        LoginTracking::setLastLogin(Date::FromUnixMilliseconds(user.profile->lastLoginTime));
+        VtTrackingMgr::LastLoginDate(Date::FromUnixMilliseconds(user.profile->lastLoginTime));
+}
+
+// Reports the avatar that a new player has chosen, at the first login.
+void ReportFirstCharacter(const Box<UserInfo>& user) {
+    TallyPlayManager& tally = TallyPlayManager::Instance();
+    if (tally.GetTallyDictionary(VtRequest::TallyAccountCreated).empty()) return;
+    tally.GetCharacter(user && user->userAvatar ? user->userAvatar->avatarId : 0,
+                       TallyPlayManager::first_select_category_slug);
+    tally.RemoveTallyDictionary(VtRequest::TallyAccountCreated);
 }
 
 // The account's link with the messenger: made when it is missing, and brought up to date when the ids differ.
 void ApplyPlatformIds(const UserInfo& user) {
-    if (!user.profile) return;
-    VtRequest::PlatformAccount::setServerPlayerId(user.userOrrinIds ? user.userOrrinIds->playerId : Text());
-    if (!user.profile->orrinUser && VtRequest::PlatformAccount::Get().isLoggedInByOrrin)
+    VtPlatformMgr* platform = VtPlatformMgr::Get();
+    if (!user.profile || !platform) return;
+    platform->SetServerPlayerId(user.userOrrinIds ? user.userOrrinIds->playerId : Text());
+    if (!user.profile->orrinUser && platform->IsIdpOrrin2())
         VtRequest::Do_LinkOrrinAccount();
-    else if (user.profile->orrinUser && user.userOrrinIds)
-        VtRequest::PlatformAccount::checkOrrinUserInfo(*user.userOrrinIds);
+    else if (const UserOrrinIds* ids = user.userOrrinIds.Get(); ids && user.profile->orrinUser)
+        platform->CheckOrrinUserInfo(ids->playerId, ids->userId, ids->serviceUserId, ids->uuid);
 }
 
 // Keeps the reply for the start of play, tells everyone who needs a part of it now, and goes on to the home.
@@ -79,21 +102,22 @@ void TakeLogin(Login2Res& reply) {
     ArmDailyResetTimer(VtNetwork::PacketRecvServerTime, data->intervalNextDailyReset);
     VtRequest::IsWaitExtraData = true;
     VtGameServerMessage::HoldLoginPushes();
-    if (data->userInfo) LoginResults::setLuckyBoxes(data->luckyBoxes, data->userInfo->userLuckyBoxInfos);
-    LoginResults::setRequestBoardEvent(data->currentHotTime);
-    if (data->userDailyMissionInfo) LoginResults::initDailyMission(*data->userDailyMissionInfo);
-    LoginResults::setHabSeason(data->gmHabSeasonRecord);
-    LoginResults::setVoySeason(data->gmVoySeasonRecord);
-    LoginResults::setMemberRequest(data->existRequestJoin);
+    if (VtLuckyBoxMgr* boxes = VtLuckyBoxMgr::Get(); boxes && data->userInfo)
+        boxes->SetByNimbo(data->luckyBoxes, data->userInfo->userLuckyBoxInfos);
+    CDRequest::Get()->SetNimboEvent(data->currentHotTime);
+    if (data->userDailyMissionInfo) CDDailyMissionMain::Get()->DataInit(*data->userDailyMissionInfo, true);
+    CDAirBalloon::Get()->SetGMHabSeasonRecord(data->gmHabSeasonRecord);
+    CDVoyage::Get()->SetGMVoySeasonRecord(data->gmVoySeasonRecord);
+    if (CDUser* me = CDUser::Mine()) me->Profile->SetIsMemberRequest(data->existRequestJoin);
     VtNetwork::RequestNimbo(LoginExtraReq(), OnRes_LoginExtra_Nimbo);
     bool isInPrologue = VtGameStatus::Get() == eVtGameStatus::Prologue;
     VtGameStatus::Set(isInPrologue ? eVtGameStatus::Prologue_AfterCreateAccount : eVtGameStatus::LoadingHome);
-    LoginTracking::loginApp();
+    TallyPlayManager::Instance().LoginApp();
 }
 
 eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data) {
     if (cmdResult == Ref_CmdResult::UNKNOWN_USER && !VtRequest::IsGoCreateUser) {
-        LoginTracking::join();
+        TallyPlayManager::Instance().Join();
         VtRequest::IsGoCreateUser = true;
         VtGameStatus::Set(eVtGameStatus::LoadingPrologue);
         return eCommonResponse::PassThrough;
@@ -108,7 +132,7 @@ eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data) {
 
     if (!data.dataVersion.empty()) VtGameStatus::mDataVersion = data.dataVersion;
     ApplyTestData(data.isTestData);
-    if (std::exchange(LoginTracking::isCharacterChosen, false)) LoginTracking::chooseCharacter();
+    ReportFirstCharacter(data.userInfo);
     eVtGameStatus status = VtGameStatus::Get();
     if (status == eVtGameStatus::Prologue || status == eVtGameStatus::GameServerConnect) TakeLogin(data);
     return eCommonResponse::PassThrough;
@@ -118,8 +142,8 @@ Routine _ResetDailyGameData() {
     PacketWait wait(eVtLock::CheckOnce);
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
         co_await VtNetwork::RequestNimbo(ResetDailyUserGameDataReq(), VtRequest::OnRes_ResetDailyGameData);
-    else if (VtRequest::DeveloperAccount::login)
-        co_await VtRequest::DeveloperAccount::login();
+    else
+        co_await VtRequest::_Login_Client();
 }
 
 eCommonResponse OnRes_GoBackground(Ref_CmdResult, GoBackgroundRes&) { return eCommonResponse::PassThrough; }
@@ -127,10 +151,6 @@ eCommonResponse OnRes_GoBackground(Ref_CmdResult, GoBackgroundRes&) { return eCo
 Routine _GoBackground() {
     co_await VtNetwork::RequestNimbo(GoBackgroundReq(), OnRes_GoBackground,
                                      {.useRetry = false, .checkCallback = false, .checkNetworkValid = false});
-}
-
-bool IsDailyMissionShown() {
-    return DailyResetResults::isDailyMissionShown && DailyResetResults::isDailyMissionShown();
 }
 
 }  // namespace
@@ -144,7 +164,7 @@ Routine VtRequest::_Login(bool isShowPacketWaitWindow) {
     std::optional<PacketWait> wait;
     if (isShowPacketWaitWindow) wait.emplace(eVtLock::CheckOnce);
     if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
-        if (DeveloperAccount::login) co_await DeveloperAccount::login();
+        co_await VtRequest::_Login_Client();
         co_return;
     }
     Login2Req req;
@@ -170,8 +190,8 @@ eCommonResponse VtRequest::OnRes_Login_Client(Ref_CmdResult cmdResult, std::shar
     IsHaveLoginData = true;
     LoginDBUser = std::move(dbUser);
     LoginRes_Nimbo = nullptr;
-    LoginTracking::setUserName(nickname);
-    LoginTracking::setLastLogin(lastPlayTime);
+    VtTrackingMgr::SetUserName(nickname);
+    VtTrackingMgr::LastLoginDate(lastPlayTime);
     bool isInPrologue = VtGameStatus::Get() == eVtGameStatus::Prologue;
     VtGameStatus::Set(isInPrologue ? eVtGameStatus::Prologue_AfterCreateAccount : eVtGameStatus::LoadingHome);
     return eCommonResponse::PassThrough;
@@ -184,23 +204,28 @@ void VtRequest::Do_ResetDailyGameData() {
 eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, ResetDailyUserGameDataRes& data) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
     Date serverTime = VtNetwork::PacketRecvServerTime;
-    DailyResetResults::setRequests(data.friendRequests, data.npcRequests);
-    DailyResetResults::updateRequestWindow();
+    CDRequest::Get()->SetNimboMyRequests({}, data.friendRequests, data.npcRequests);
+    if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(false);
     if (CDUser* me = CDUser::Mine())
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
     ArmDailyResetTimer(serverTime, data.intervalNextDailyReset);
-    DailyResetResults::clearVisits();
+    CDVisitInfo::Get()->AcquireObjectUniqueKeyList.clear();
+    CDVisitInfo::Get()->EatFoodUniqueKeyList.clear();
     Do_RefreshDailyMission();
     return eCommonResponse::PassThrough;
 }
 
 void VtRequest::Do_RefreshDailyMission() {
-    if (IsDailyMissionShown()) DailyResetResults::closeDailyMission();
-    if (IsDailyMissionShown()) return;  // it closes in its own time, and asks when it is opened again
+    const auto missions = VtUIMode::WindowDailyMissionMain();
+    if (missions.IsShown()) VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
+    if (missions.IsShown()) return;  // it closes in its own time, and asks when it is opened again
     CDUser* me = CDUser::Mine();
     if (!me || me->LevelInfo->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
-    DailyResetResults::showDailyMissionIcon();
-    if (DailyResetResults::getDailyMission) VtTask::Request(DailyResetResults::getDailyMission(true));
+    if (VtUIWindowPanelhudGroupLT* window = VtUIMode::WindowPanelhudGroupLT()) window->ShowDailyMissionIcon(true);
+    // At midnight both the timer and the reset's reply come here.
+    VtTaskGroup* queue = VtTask::Get().RequestTaskGroup();
+    if (!queue || !queue->IsHaveSameRequestName("VtRequest::_GetDailyMission"))
+        VtTask::Request(VtRequest::_GetDailyMission(true));
 }
 
 void VtRequest::Do_GoBackground() { VtTask::StartRoutine(_GoBackground()); }

@@ -5,68 +5,17 @@
 // goes through the prologue, creates an account (VtRequestAccount.h) and logs in again.
 #pragma once
 
-#include "engine/scene/Callback.h"
 #include "engine/scene/Routine.h"
 #include "net/VtCommandFunction.h"
 
 class Date;
-struct CreateUserReq;
-struct GmHabSeasonRecord;
-struct GmVoySeasonRecord;
 struct Login2Res;
-struct LuckyBox;
-struct RequestBoardHotTime;
 struct ResetDailyUserGameDataRes;
-struct UserDailyMissionInfo;
-struct UserLuckyBoxInfo;
-struct UserNpcRequest;
-struct UserPlayerRequest;
 struct VtDBUser;
 
 namespace VtRequest {
 
-// What the login brings to the rest of the game, in the order in which it is told.
-struct LoginResults {
-    static inline Callback<const List<LuckyBox>&, const Dict<int32_t, UserLuckyBoxInfo>&> setLuckyBoxes;
-    static inline Callback<const Box<RequestBoardHotTime>&> setRequestBoardEvent;
-    static inline Callback<const UserDailyMissionInfo&> initDailyMission;
-    static inline Callback<const Box<GmHabSeasonRecord>&> setHabSeason;  // the balloon's season, or none
-    static inline Callback<const Box<GmVoySeasonRecord>&> setVoySeason;  // the voyage's
-    static inline Callback<bool> setMemberRequest;                       // whether someone asks to join the guild
-};
-
-// What the new day brings, and what it needs of the windows.
-struct DailyResetResults {
-    // The request board: what friends ask for, and what NPCs do.
-    static inline Callback<const List<UserPlayerRequest>&, const List<UserNpcRequest>&> setRequests;
-    static inline Callback<> updateRequestWindow;
-    static inline Callback<> clearVisits;  // whose hearts were taken and whose food was eaten today
-
-    static inline std::function<bool()> isDailyMissionShown;
-    static inline Callback<> closeDailyMission;
-    static inline Callback<> showDailyMissionIcon;
-    static inline std::function<Routine(bool isFirstCreate)> getDailyMission;  // the request for today's missions
-};
-
-// What analytics and attribution are told of a player's way in.
-struct LoginTracking {
-    static inline Callback<> join;             // the server doesn't know the player yet
-    static inline Callback<> createAccount;    // now it does
-    static inline Callback<> chooseCharacter;  // at the first login after that
-    static inline Callback<const Text&> setUserName;
-    static inline Callback<Date> setLastLogin;
-    static inline Callback<> loginApp;
-    static inline bool isCharacterChosen = false;  // an account was created, and its first login is to come
-};
-
-// The developer mode, in which the device itself answers: how it logs in and creates an account. What it finds it hands
-// to the handlers below and in VtRequestAccount.h.
-struct DeveloperAccount {
-    static inline std::function<Routine()> login;
-    static inline std::function<Routine(const CreateUserReq& req)> createUser;
-};
-
-// ---- For the start of play
+// For the start of play.
 
 inline bool IsHaveLoginData = false;                   // a reply waits to be taken over: one of the two below
 inline std::shared_ptr<Login2Res> LoginRes_Nimbo;      // of the live service

@@ -50,6 +50,7 @@ Routine VtStartLogin::_Start() {
 }
 
 void VtStartLogin::SetSubState(eVtUISubState subState, bool instant) {
+    SubState = subState;
     const bool isShown = subState != eVtUISubState::None;
     if (WaitingLogPanel) WaitingLogPanel->SetActive(!isShown);
     if (!LoginWindow) return;

@@ -4,7 +4,6 @@
 
 #include "engine/asset/Template.h"
 #include "engine/scene/Component.h"
-#include "game/platform/PlatformLinks.h"
 #include "ui/common/VtUIGlobalCommon.h"
 
 class Camera;
@@ -36,7 +35,7 @@ private:
 
 // The login's scene: makes its window, and shows what the session with the platform asks for. While that works, a
 // waiting panel takes the window's place.
-class VtStartLogin final : public VtStartBase, public LoginScreen {
+class VtStartLogin final : public VtStartBase {
     CLASS_TYPE(VtStartLogin)
 
 public:
@@ -44,12 +43,13 @@ public:
     static VtStartLogin* Get();
 
     // The window's page; None closes the window.
-    void SetSubState(eVtUISubState subState, bool instant) override;
+    void SetSubState(eVtUISubState subState, bool instant);
 
     Ref<Camera> LoginCamera;
     VtUIWindowPrefab LoginWindowTemplate;
     Ref<Node> WaitingLogPanel;
     Ref<VtUIWindowLoginMain> LoginWindow;
+    eVtUISubState SubState{};  // that was asked for last
 
 private:
     void OnCreated() override;

@@ -1,7 +1,20 @@
 #include "game/startup/VtTask_HomeStart.h"
 
 #include "engine/scene/Clock.h"
-#include "game/startup/GameRooms.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/devtools/VtRequestDeveloper.h"
+#include "game/player/CDUser.h"
+#include "game/quest/CDLoginBonus.h"
+#include "game/quest/CDLoginBonusMonthly.h"
+#include "game/quest/CDLoginBonusRetention.h"
+#include "game/quest/VtUIWindowLoginBonusMonthly.h"
+#include "game/shop/CDWelcomeEventPromotion.h"
+#include "game/shop/VtCashPromotionMgr.h"
+#include "game/shop/VtLuckyBoxMgr.h"
+#include "game/shop/VtRequestShop.h"
+#include "game/shop/VtUIWindowLuckyBox.h"
+#include "game/tutorial/CDTutorial.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/net/reward.h"
 #include "net/PacketWait.h"
@@ -29,32 +42,33 @@ constexpr double LongestOffer = 60;
 
 bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 bool IsDeveloper() { return VtNetwork::Kind == eVtNetworkKind::Client; }
-bool Asks(const std::function<bool()>& question) { return question && question(); }
-bool IsFirstTutorialOver() {
-    return !StoryRoom::isTutorialComplete_MainRoom || StoryRoom::isTutorialComplete_MainRoom();
-}
 
-// Runs what a room has installed, if it has.
-Routine Do(std::function<Routine()> step) {
-    if (step) co_await step();
+// These tasks run only while a player is logged in.
+CDUser& Me() { return *CDUser::Mine(); }
+bool IsFirstTutorialOver() { return Me().Tutorial->isTutorialComplete_MainRoom(); }
+
+Routine ShowCashPromotions() {
+    if (VtCashPromotionMgr* promotions = VtCashPromotionMgr::Get()) co_await promotions->_ShowCashPromotion();
 }
 
 // A failure changes nothing; nobody needs to hear of it.
 eCommonResponse TakeLoginBonus(Ref_CmdResult cmdResult, CheckInGamePromotionRes& data) {
     if (cmdResult == Ref_CmdResult::SUCCESS) {
-        BonusRoom::setLoginBonus(data);
-        BonusRoom::setLoginBonusMonthly(data);
-        BonusRoom::setLoginBonusRetention(data);
+        Me().LoginBonus->SetByNimbo(data);
+        Me().LoginBonusMonthly->SetByNimbo(data);
+        Me().LoginBonusRetention->SetByNimbo(data);
     }
     return eCommonResponse::PassThrough;
 }
 eCommonResponse TakeRetention(Ref_CmdResult cmdResult, GetTodayInGamePromotionsRes& data) {
-    if (cmdResult == Ref_CmdResult::SUCCESS) BonusRoom::setRetentionRewards(data);
+    if (cmdResult == Ref_CmdResult::SUCCESS) Me().LoginBonusRetention->SetByNimbo(data);
     return eCommonResponse::PassThrough;
 }
 eCommonResponse TakeWelcomeEvent(Ref_CmdResult cmdResult, GetWelcomeEventPromotionRes& data) {
-    if (cmdResult == Ref_CmdResult::SUCCESS && BonusRoom::setWelcomeEvent && BonusRoom::setWelcomeEvent(data))
-        VtUIMode::Begin(eVtUIMode::Quest_Event, VtUIMode::useWindowTask);
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::PassThrough;
+    CDWelcomeEventPromotion& event = *Me().WelComeEventPromotion;
+    event.SetByNimbo(data);
+    if (event.HasAbleReward()) VtUIMode::Begin(eVtUIMode::Quest_Event, VtUIMode::useWindowTask);
     return eCommonResponse::PassThrough;
 }
 
@@ -67,7 +81,7 @@ Routine WaitForOffer(std::shared_ptr<bool> isClosed) {
 }  // namespace
 
 Routine VtTask_NPCManagerInit::_DoTask(VtProgress) {
-    co_await Do(FieldRoom::startNPCs);
+    if (VtNPCManager* npcs = VtNPCManager::Get()) co_await npcs->Init();
     co_await EndOfFrame();
 }
 
@@ -76,36 +90,41 @@ Routine VtTask_NPCManagerInit::_DoTask(VtProgress) {
 Routine VtTask_LoginBonus::_DoTask(VtProgress) {
     {
         PacketWait wait(eVtLock::_LoginBonus);
-        co_await Do(BonusRoom::loadLuckyBoxTags);
+        if (VtLuckyBoxMgr* boxes = VtLuckyBoxMgr::Get()) co_await boxes->_Request_EtcData();
     }
     if (IsFirstTutorialOver()) {
         PacketWait wait(eVtLock::_LoginBonus);
         if (IsLive()) co_await VtNetwork::RequestNimbo(CheckInGamePromotionReq(), TakeLoginBonus);
-        if (IsDeveloper()) co_await Do(BonusRoom::developerLoginBonus);
+        if (IsDeveloper()) co_await VtRequest::_LoginBonus_Client();
     } else {
-        BonusRoom::putOffLoginBonus();
+        CDLoginBonus& bonus = *Me().LoginBonus;
+        bonus.dailyReset = true;
+        bonus.SetEventCallback();
     }
     co_await EndOfFrame();
 }
 
 Routine VtTask_LoginBonusMonthly::_DoTask(VtProgress) {
-    while (Asks(BonusRoom::isShowLoginBonus)) co_await NextFrame();
+    while (Me().LoginBonus->m_isShowLoginBonusWindow) co_await NextFrame();
     if (IsFirstTutorialOver()) {
         PacketWait wait(eVtLock::_LoginBonus);
-        if (IsLive()) BonusRoom::showLoginBonusMonthly();
-        if (IsDeveloper()) co_await Do(BonusRoom::developerLoginBonusMonthly);
+        CDLoginBonusMonthly& bonus = *Me().LoginBonusMonthly;
+        if (IsLive() && bonus.m_rewardResult)
+            if (VtUIWindowLoginBonusMonthly* window = VtUIMode::WindowLoginBonusMonthly())
+                window->ShowMonthLoginBonus(bonus, true);
+        if (IsDeveloper()) co_await VtRequest::_LoginBonusMonthly_Client();
     }
     co_await EndOfFrame();
 }
 
 Routine VtTask_LoginBonusRetention::_DoTask(VtProgress) {
-    while (Asks(BonusRoom::isShowLoginBonusMonthly)) co_await NextFrame();
+    while (Me().LoginBonusMonthly->m_isShowMonthLoginBonusWindow) co_await NextFrame();
     if (IsFirstTutorialOver() && IsLive()) {
         PacketWait wait(eVtLock::_LoginBonus);
         GetTodayInGamePromotionsReq req;
         req.types.push_back("monthlyExtra");
         co_await VtNetwork::RequestNimbo(req, TakeRetention);
-        if (Asks(BonusRoom::hasRetentionReward))
+        if (Me().LoginBonusRetention->m_rewardResult)
             VtUIMode::Begin(eVtUIMode::LoginBonus_Retention, VtUIMode::useWindowTask);
     }
     co_await EndOfFrame();
@@ -119,47 +138,45 @@ Routine VtTask_WelcomeEventPromotion::_DoTask(VtProgress) {
 // ---- Offers
 
 Routine VtTask_CashPromotionLogin::_DoTask(VtProgress) {
-    while (Asks(BonusRoom::isShowLoginBonusRetention)) co_await NextFrame();
+    while (Me().LoginBonusRetention->m_isShowRetentionLoginBonusWindow) co_await NextFrame();
     if (IsDeveloper()) {
         PacketWait wait(eVtLock::_CashPromotion);
-        co_await Do(BonusRoom::developerCashPromotionLogin);
+        co_await VtRequest::_CashPromotionLogin_Client();
     }
-    co_await Do(BonusRoom::showCashPromotions);
+    co_await ShowCashPromotions();
 }
 
 Routine VtTask_CashPromotionLvUp::_DoTask(VtProgress) {
     if (IsDeveloper()) {
         PacketWait wait(eVtLock::_CashPromotion);
-        co_await Do(BonusRoom::developerCashPromotionLvUp);
+        co_await VtRequest::_CashPromotionLvUp_Client();
     }
-    co_await Do(BonusRoom::showCashPromotions);
+    co_await ShowCashPromotions();
 }
 
 Routine VtTask_LuckyBoxList::_DoTask(VtProgress) {
-    const bool isOld =
-        !BonusRoom::getLuckyBoxTime || Clock::RealTime() - BonusRoom::getLuckyBoxTime() >= LuckyBoxSeconds;
-    if (isOld || m_bError) co_await Do(BonusRoom::getLuckyBoxes);
-    BonusRoom::updateLuckyBoxWindow();
+    const VtLuckyBoxMgr* boxes = VtLuckyBoxMgr::Get();
+    const bool isOld = boxes && Clock::RealTime() - boxes->m_LastRefreshTime >= LuckyBoxSeconds;
+    if (isOld || m_bError) co_await VtRequest::_LuckyBox_GetLuckyBox();
+    if (VtUIWindowLuckyBox* window = VtUIMode::WindowLuckyBoxMain()) window->UpdateLayoutScroll();
     co_await NextFrame();
 }
 
 Routine VtTask_TallyGetOffer::_DoTask(VtProgress) {
-    TrackingRoom::queryOffers();
+    TallyPlayManager::Instance().GetOfferAsync(nullptr);
     co_await EndOfFrame();
 }
 
-Routine VtTask_TallyShowAllOffer::_DoTask(VtProgress) { co_await Do(TrackingRoom::showAllOffers); }
+Routine VtTask_TallyShowAllOffer::_DoTask(VtProgress) { co_await TallyPlayManager::Instance().ShowAllOfferRoutine(); }
 
 Routine VtTask_TallyShowLatestOffer::_DoTask(VtProgress) {
-    if (!TrackingRoom::showLatestOffer) co_return;
     auto isClosed = std::make_shared<bool>(false);
-    TrackingRoom::showLatestOffer([isClosed] { *isClosed = true; });
+    TallyPlayManager::Instance().ShowLatestOffer([isClosed] { *isClosed = true; });
     co_await WaitForOffer(isClosed);
 }
 
 Routine VtTask_TallyShowOfferById::_DoTask(VtProgress) {
-    if (!TrackingRoom::showOfferById) co_return;
     auto isClosed = std::make_shared<bool>(false);
-    TrackingRoom::showOfferById(offerId, [isClosed] { *isClosed = true; });
+    TallyPlayManager::Instance().ShowOfferById(offerId, [isClosed] { *isClosed = true; });
     co_await WaitForOffer(isClosed);
 }

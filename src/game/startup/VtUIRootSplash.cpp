@@ -10,9 +10,9 @@
 #include "engine/device/Files.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Tween.h"
+#include "game/analytics/VtAttributionManager.h"
 #include "game/platform/VtAdRewardMgr.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/startup/GameRooms.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "ui/common/VtUIGlobalCommon.h"
 
@@ -45,7 +45,7 @@ void VtUIRootSplash::OnDestroyed() {
 
 bool VtUIRootSplash::DestroySplash() {
     if (!instance) return false;
-    TrackingRoom::startAttribution();
+    if (VtAttributionManager* attribution = VtAttributionManager::Get()) attribution->InitializeAttributionSDK();
     std::exchange(instance, nullptr)->GetNode().Destroy();
     return true;
 }

@@ -4,6 +4,7 @@
 #include "engine/bind/Context.h"
 
 struct UserInfo;
+struct UserTutorial;
 struct VtDBTutorial;
 
 class CDTutorial final : public Context {
@@ -12,4 +13,7 @@ class CDTutorial final : public Context {
 public:
     void SetByNimbo(const UserInfo& userInfo);
     void SetByDB(const VtDBTutorial& record);
+
+    void SetByNimbo(const List<UserTutorial>& userTutorials);
+    bool isTutorialComplete_MainRoom() const;
 };

@@ -26,10 +26,11 @@ public:
     }
     operator T*() const { return Get(); }
     T* operator->() const { return Get(); }
-    // Null unless the window is shown. Never makes it.
-    T* IfShown() const {
-        return VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsShowWindow(type) ? Get() : nullptr;
+    // These two never make the window. The second is null unless it is shown.
+    bool IsShown() const {
+        return VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsShowWindow(type);
     }
+    T* IfShown() const { return IsShown() ? Get() : nullptr; }
     // For those who don't know its class.
     VtUIWindow* GetWindow() const {
         VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();

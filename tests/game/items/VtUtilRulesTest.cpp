@@ -1,16 +1,20 @@
 // The rules over tables: prices, items, buffs and what a level opens.
+#include "core/VtGameReset.h"
 #include "core/VtNetworkState.h"
 #include "data/FakeMessageBoxes.h"
 #include "data/GameTables.h"
-#include "data/Neighbours.h"
 #include "data/VtString.h"
 #include "data/VtUtilBuff.h"
 #include "engine/base/JsonMapper.h"
 #include "game/dress/CDChar.h"
+#include "game/GameWindows.h"
 #include "game/items/VtUtilItem.h"
+#include "game/NotBuiltWatch.h"
 #include "game/player/CDHome.h"
 #include "game/player/NewPlayer.h"
 #include "game/player/VtUtilOpenContents.h"
+#include "game/quest/CDRequest.h"
+#include "game/shop/CDShop.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -37,24 +41,10 @@ using testing::IsEmpty;
 
 namespace {
 
-// The offers that the rules ask for, and the windows that they open.
-struct Player final : ShopOffers, RequestBoard, ShopCashWindow, PopupExtendWindow, FakeMessageBoxes {
-    int32_t discount = 0;
-    float requests = 0;
+// The boxes that the rules show.
+struct Player final : FakeMessageBoxes {
     std::vector<std::string> shown;
     MessageBoxes::ReceiveFun answer;
-
-    int32_t GetDisCountByItemId(int32_t) const override { return discount; }
-    void SetItemListByTab(int32_t, const RowList<DBC_ShopGoods>&) override {}
-    bool IsEventRequestCountBuff() const override { return requests != 0; }
-    float RequestCountBuffRate() const override { return requests; }
-
-    void SetCashShopTab(Type_ShopTapType tab) override { shown.push_back("tab " + std::to_string(int(tab))); }
-    bool IsShowWindow() const override { return false; }
-    void UpdateLayoutScroll() override { shown.push_back("update"); }
-    void Begin() override { shown.push_back("shop"); }
-    void ShowDressRoomExtendWindow() override { shown.push_back("dress room"); }
-    void ShowInventoryExtendWindow(const std::string& text) override { shown.push_back("inventory " + text); }
 
     VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string&, MessageBoxes::ReceiveFun receive,
                            MessageBoxes::Values values) override {
@@ -85,8 +75,17 @@ struct Player final : ShopOffers, RequestBoard, ShopCashWindow, PopupExtendWindo
 
 class Rules : public GameTables {
 protected:
-    ~Rules() override { Engine::Reset(); }
+    Rules() {
+        notBuilt.On("VtUIWindowShopCash::SetCashShopTab", [this] { player.shown.push_back("tab"); });
+        notBuilt.On("VtUIWindowPopupExtend::ShowDressRoomExtendWindow",
+                    [this] { player.shown.push_back("dress room"); });
+        notBuilt.On("VtUIWindowPopupExtend::ShowInventoryExtendWindow",
+                    [this] { player.shown.push_back("inventory"); });
+    }
+    ~Rules() override { VtGameReset::Clear(VtGameReset::Player); }
 
+    GameWindows windows;
+    NotBuiltWatch notBuilt;
     Player player;
     std::vector<std::string> TakeShown() { return std::exchange(player.shown, {}); }
     static Row<DBC_ItemData> Item(int32_t id) { return DBC_ItemData::GetData(id, false); }
@@ -128,7 +127,7 @@ TEST_F(Rules, PurchasesAreCheckedBeforeTheyGoOut) {
     };
     CDProfile& wallet = *NewPlayer().Profile;
     wallet.AddPrice(510, 100, 0, 0, 0);
-    player.discount = 15;
+    CDShop::Get()->SetDisCountInfos({{1, 15}, {2, 15}, {3, 15}, {5, 15}});
     EXPECT_TRUE(check(1, 3));
     EXPECT_EQ(done, 1);
     wallet.SetGold(509);
@@ -137,7 +136,9 @@ TEST_F(Rules, PurchasesAreCheckedBeforeTheyGoOut) {
     player.answer(nullptr, Type_MessageBoxResult::Cancel);
     EXPECT_THAT(TakeShown(), IsEmpty());
     player.answer(nullptr, Type_MessageBoxResult::OkYes);
-    EXPECT_THAT(TakeShown(), ElementsAre("tab 201", "shop"));
+    EXPECT_THAT(TakeShown(), ElementsAre("tab"));
+    for (int i = 0; i < 20; ++i) Engine::Frame(0.1f);
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Shop_Cash);
 
     EXPECT_TRUE(check(2, 1));   // what is planted has its farm's price
     EXPECT_FALSE(check(4, 1));  // no wallet for these, and no message
@@ -230,7 +231,8 @@ TEST_F(Rules, KindsAndCountsOfItems) {
     for (const auto& c : limits) EXPECT_EQ(GetItemLimitCount(c.level, c.levels, c.counts), c.result) << c.level;
 
     EXPECT_EQ(CheckRequestItemValue(5), 5);
-    player.requests = 0.5f;
+    CDRequest::Get()->IsEventRequestCountBuff = true;
+    CDRequest::Get()->RequestCountBuffRate = 0.5f;
     EXPECT_EQ(CheckRequestItemValue(5), 2);
     EXPECT_EQ(CheckRequestItemValue(1), 1);
     EXPECT_EQ(ConvertEquipPart(Type_ItemCharSkinType::ZACC, 4), VtDBChar_eEquip::Accessory4);
@@ -257,7 +259,7 @@ TEST_F(Rules, RoomForItems) {
     EXPECT_FALSE(IsEnoghInventorySlot(2, 1));
     bag.SetIsDressRoomInvenExpand(false);
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
-    EXPECT_THAT(TakeShown(), ElementsAre("dress room", "inventory 부족", "7195"));
+    EXPECT_THAT(TakeShown(), ElementsAre("dress room", "inventory", "7195"));
     Open("INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1)");  // nothing left to expand
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_FALSE(IsEnoghInventorySlot(2, 1));

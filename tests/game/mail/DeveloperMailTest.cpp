@@ -1,5 +1,6 @@
 // The mailbox of the developer mode, and what both show at home.
 #include "core/Constants.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
 #include "game/InstallHooks.h"
 #include "game/items/CDInventoryItem.h"
 #include "generated/net/dbitems.h"
@@ -7,11 +8,9 @@
 #include "generated/net/mailbox.h"
 #include "MailScreen.h"
 
-class VtPlacementObject {};
-
 namespace {
 
-struct DeveloperMailTest : MailScreen, private MailboxFurniture {
+struct DeveloperMailTest : MailScreen {
     void SetUp() override {
         MailScreen::SetUp();
         VtNetwork::Kind = eVtNetworkKind::Client;
@@ -73,21 +72,7 @@ struct DeveloperMailTest : MailScreen, private MailboxFurniture {
         return keys;
     }
 
-    // ---- The field
-    bool HasCurrentField() const override { return hasField; }
-    std::vector<VtPlacementObject*> GetMailboxes() const override {
-        return {const_cast<VtPlacementObject*>(&mailboxes[0]), const_cast<VtPlacementObject*>(&mailboxes[1])};
-    }
-    void PlayAnimation(VtPlacementObject& mailbox, Ref_AnimationLists animation) override {
-        if (hasField)
-            Tell(&mailbox - mailboxes, animation == Ref_AnimationLists::so_state01_stand01 ? "empty" : "full");
-    }
-    void AddNewMailBalloon(VtPlacementObject& mailbox) override { Tell(&mailbox - mailboxes, "balloon"); }
-    void RemoveNewMailBalloons() override { Tell("none"); }
-
     VtDBPostBox stored;
-    VtPlacementObject mailboxes[2];
-    bool hasField = false;
 };
 
 }  // namespace
@@ -152,28 +137,31 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
 
 TEST_F(DeveloperMailTest, TheMailboxesAtHomeShowIt) {
     CDPostBox& postBox = *CDPostBox::Mine();
+    Note("VtUIPanelFieldBalloon::RemoveBalloon", "noBalloons");
+    Note("ObjectManager::GetFurnitureByFieldObjectUniqueKey", "mailbox");
     postBox.SetNewPostState(true);  // nobody is at home
     EXPECT_EQ(Told(), "");
     EXPECT_TRUE(postBox.IsNewPost());
-    hasField = true;
+    PlaceAtHome(Mailbox);
+    Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
     VtNetwork::Kind = eVtNetworkKind::Nimbo;
     postBox.SetIsEmpyt(true);
     postBox.RefreshPostBoxObject();
-    EXPECT_EQ(Told(), "none 0full 0balloon 1full 1balloon ");
+    EXPECT_EQ(Told(), "noBalloons mailbox ");
     EXPECT_TRUE(postBox.IsEmpyt());
     Constants::IsStartTutorial = true;
     postBox.RefreshPostBoxObject();
-    EXPECT_EQ(Told(), "none ");
+    EXPECT_EQ(Told(), "noBalloons ");
     postBox.SetNewPostState(false);
     postBox.RefreshPostBoxObject();
-    EXPECT_EQ(Told(), "none none 0empty 1empty ");
+    EXPECT_EQ(Told(), "noBalloons noBalloons mailbox ");
 
     VtNetwork::Kind = eVtNetworkKind::Client;
     Store(1, 20, 1, 0).m_UniqItem->SkinColorIdA = 7;
     postBox.SetByDB(stored);
-    EXPECT_EQ(Told(), "none 0full 1full ");
+    EXPECT_EQ(Told(), "noBalloons mailbox ");
     EXPECT_EQ(postBox.PostDict[1]->UniqItem->SkinColorIdA(), 7);
     postBox.SetByDB(VtDBPostBox());
-    EXPECT_EQ(Told(), "none 0empty 1empty ");
+    EXPECT_EQ(Told(), "noBalloons mailbox ");
     EXPECT_EQ(postBox.PostCurCount(), 0);
 }

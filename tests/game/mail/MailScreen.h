@@ -5,41 +5,47 @@
 #include "core/VtGameReset.h"
 #include "core/VtServerConstants.h"
 #include "data/DatabaseImage.h"
-#include "data/Neighbours.h"
 #include "data/VtGameDataMgr.h"
 #include "data/VtSqliteDBMgr.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
-#include "engine/gfx/Screen.h"
+#include "engine/base/JsonMapper.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchPlayer.h"
+#include "game/GameWindows.h"
 #include "game/mail/CDPostBox.h"
-#include "game/mail/MailNeighbours.h"
 #include "game/mail/VtNetNimboMsg_Post.h"
 #include "game/mail/VtRequestMail.h"
 #include "game/mail/VtUILayoutPostSlot.h"
 #include "game/mail/VtUIWindowPostBox.h"
 #include "game/player/CDGFInfo.h"
+#include "game/player/CDHome.h"
 #include "game/player/NewPlayer.h"
 #include "game/server/StandInTest.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/net/farming.h"
+#include "generated/net/field.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"
-#include "ui/render/Content.h"
 #include "ui/window/VtUIMode.h"
 
 using testing::ElementsAre;
 
-class MailScreen : public StandInTest, private PopupExtendWindow, private ResultObjects {
+class MailScreen : public StandInTest {
 protected:
+    static constexpr int32_t Mailbox = 40, Soup = 41;
     static constexpr const char* Rows = R"(
+        INSERT INTO FieldGroup (Value, FieldId) VALUES (0, 1);
+        INSERT INTO FieldList (FieldId) VALUES (1);
+        INSERT INTO ZoneList (ZoneId, FieldId) VALUES (1, 1);
         INSERT INTO ItemData (ItemId, ItemType, Name_Kor, IsUnique, IsLimit, LimitCntLevel, LimitCnt, MaxStack)
             VALUES (10, 1, 'potion', 0, 0, NULL, NULL, 10), (11, 1, 'medal', 0, 1, '1|5', '4|9', 0),
                 (12, 1, 'pebble', 0, 0, NULL, NULL, 1), (20, 3, 'hat', 1, 0, NULL, NULL, 0);
         UPDATE ItemData SET UseSlot = 1;
-        INSERT INTO ItemType (Value) VALUES (1), (3);
+        INSERT INTO ItemData (ItemId, ItemType, Name_Kor, UiLinkType, EatableCnt) VALUES (40, 2, '', 1, 0), (41, 2, 'soup', 0, 2);
+        INSERT INTO ItemType (Value) VALUES (1), (2), (3);
         INSERT INTO ItemData (ItemId, ItemType, GetGoldValue, GetItemId, GetItemValue) VALUES (30, 5, 70, '10', '2');
         INSERT INTO ItemData (ItemId, ItemType, GFTargetNpcId) VALUES
             (101, 100, 0), (102, 101, 0), (103, 102, 0),
@@ -60,23 +66,22 @@ protected:
         VtGameDataMgr::m_IsDBCLoadComplete = true;
         VtGameReset::Clear(VtGameReset::Player);
         StartOver();
-        Touch::Reset();
-        Screen::SetSize({720, 1280});
-        content.emplace();
-        for (const char* bundle : {"raw_Atlas", "UI"}) content->Open(bundle);
-        VtUIMode::Init(eVtUIMode::None);
+        windows.emplace();
+        AddResultObjects();
 
         services.getMessages = [this]() -> std::vector<PzMessage>& { return server->players.Get(playerId).mails; };
         UserInfo& info = server->players.Get(playerId).info.Make();
         info.gameData.Make().dailyResetTime = INT64_MAX;
         info.gameData->gold = 5;
-        MailLinks::settingBegin = Callback<>(VtNetwork::Get(), [this] { Tell("hold"); });
-        MailLinks::settingEnd = Callback<>(VtNetwork::Get(), [this] { Tell("release"); });
+        Note("CDHudDisplay::SettingBegin", "hold");
+        Note("CDHudDisplay::SettingEnd", "release");
+        Note("VtUIPanelResultObjMgr::AddPrice", "flyMoney");
+        Note("VtUIPanelResultObjMgr::AddItem", "flyItem");
+        Note("VtUIWindowPopupExtend::ShowDressRoomExtendWindow", "growDressRoom");
+        Note("VtUIWindowPopupExtend::ShowInventoryExtendWindow", "growBag");
     }
     void TearDown() override {
-        Engine::Reset();
-        content.reset();
-        Touch::Reset();
+        windows.reset();
         for (DataTable* table : DataTable::All()) table->Clear();
         VtSqliteDBMgr::Clear();
         VtGameDataMgr::m_IsDBCLoadComplete = false;
@@ -142,20 +147,20 @@ protected:
         for (int32_t key = 1; key <= slots; ++key) me->Inventory->AddUniqItem(key, 20);
         me->Inventory->SetUniqueSlotCountInfo(me->Inventory->UniqueItemList, expansion);
     }
+    // Takes the player home, where one object stands. Its key is 7.
+    void PlaceAtHome(int32_t itemId) {
+        auto home = *JsonMapper::ToObject<UserFieldData>(R"({"fields": [{"fieldSeq": 1, "fieldId": 1}],
+            "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 1}], "velmoraFieldObjects": [{"id": 7, "zoneSeq": 1}]})");
+        home.velmoraFieldObjects[0].itemId = itemId;
+        me->Home->SetByDB(home, {}, false, 1);
+        me->Home->SettingCurrentField(Type_FieldType::Field, false);
+        EnterField(FieldType::Velmora);
+    }
     std::string Owned() const {
         return Format("potions{0} hats{1} liking{2}", me->GetItemCurrentCount(10), me->GetItemCurrentCount(20),
                       me->GFInfo->GetGFExp(3));
     }
 
-    void ShowDressRoomExtendWindow() override { Tell("growDressRoom"); }
-    void ShowInventoryExtendWindow(const std::string&) override { Tell("growBag"); }
-    void AddPrice(Ref_PriceType priceType, int64_t value, int64_t, int32_t&, bool, const glm::vec3&) override {
-        Tell("fly", int(priceType), "+", value);
-    }
-    void AddItem(int32_t itemId, int32_t count, int32_t&, bool, const glm::vec3&) override {
-        Tell("fly", itemId, "x", count);
-    }
-
-    std::optional<Content> content;
+    std::optional<GameWindows> windows;
     CDUser* me = nullptr;
 };

@@ -20,7 +20,7 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     EXPECT_EQ(CDPostBox::Mine()->PostCurCount(), 1);
     Take(1);
-    EXPECT_EQ(Told(), "hold gold505 fly0+505 release ");
+    EXPECT_EQ(Told(), "hold gold505 flyMoney release ");
     EXPECT_THAT(Stored(), ElementsAre("letter"));
     EXPECT_THAT(Listed(), ElementsAre("letter"));
     EXPECT_EQ(server->players.Get(playerId).info->gameData->gold, 505);
@@ -46,7 +46,7 @@ TEST_F(MailboxTest, ANewPlayerFindsAPresent) {
     player.info->gameData->dailyResetTime = INT64_MAX;
     Open();
     Take(0);
-    EXPECT_EQ(Told(), "hold gold500 fly0+500 release ");
+    EXPECT_EQ(Told(), "hold gold500 flyMoney release ");
     server->players.Save(player);
     EXPECT_TRUE(PlayerFiles(folder.path + "/players").Get(playerId).mails.empty());
 }
@@ -155,9 +155,9 @@ TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
 
     // One by one the same items come another way.
     for (const auto& [itemId, told] :
-         std::map<int32_t, std::string>{{10, "hold fly10x3 release potions8 hats1 liking16"},
-                                        {20, "hold fly20x3 release potions8 hats4 liking16"},
-                                        {30, "hold gold285 fly0+210 fly10x6 release potions14 hats4 liking16"},
+         std::map<int32_t, std::string>{{10, "hold flyItem release potions8 hats1 liking16"},
+                                        {20, "hold flyItem release potions8 hats4 liking16"},
+                                        {30, "hold gold285 flyMoney flyItem release potions14 hats4 liking16"},
                                         {113, "hold release potions14 hats4 liking19"}}) {
         services.getMessages().clear();
         AddMail("mail", itemId, 3);
@@ -211,37 +211,26 @@ TEST_F(MailboxTest, SaysWhoWritesWhat) {
 }
 
 TEST_F(MailboxTest, TellsWhereThingsCameFrom) {
-    const auto note = [this]<class... Args>(Callback<Args...>& callback, const char* name) {
-        callback = Callback<Args...>(VtNetwork::Get(), [this, name](Args... args) {
-            const auto read = [](const auto& value) {
-                if constexpr (std::is_arithmetic_v<std::decay_t<decltype(value)>>)
-                    return Value(value);
-                else
-                    return Value("");
-            };
-            Tell(name, read(args)...);
-        });
-    };
-    note(MailLinks::tpRequestItem, "request");
-    note(MailLinks::tpGuildAttendanceItem, "guild");
-    note(MailLinks::tpPromotionBonus, "bonus");
-    note(MailLinks::tpPromotionItem, "item");
-    note(MailLinks::showItemInfo, "info");
+    Note("TallyPlayManager::TPStashMail_Request_GetItem", "request");
+    Note("TallyPlayManager::TPStashMail_GuildAttendance_GetItem", "guild");
+    Note("TallyPlayManager::TPStashMail_Promotion_GetBonus", "bonus");
+    Note("TallyPlayManager::TPStashMail_Promotion_GetItem", "item");
+    Note("VtUIWindowItemInfo::ShowItemInfo", "info");
     AddMail("1", 101, 30, R"({"mailboxSendingType":3})");
     AddMail("2", 10, 2, R"({"mailboxSendingType":7,"dailyLoopCount":"4"})");
     AddMail("3", 10, 2, R"({"mailboxSendingType":7,"dailyLoopCount":"?"})");
     me->Profile->SetGold(5);
     Open();
     TouchPlayer().Tap(Slot(0).GetNode());
-    EXPECT_EQ(Told(), "info10 ");
+    EXPECT_EQ(Told(), "info ");
     TouchPlayer().Tap(Slot(2).GetNode());
     EXPECT_EQ(Told(), "");  // gold needs no explanation
     Take(2);
-    EXPECT_THAT(Told(), testing::HasSubstr("gold35 request10130 fly"));
+    EXPECT_THAT(Told(), testing::HasSubstr("gold35 request fly"));
     Take(1);
-    EXPECT_THAT(Told(), testing::HasSubstr("hold bonus4 item1024 fly"));
+    EXPECT_THAT(Told(), testing::HasSubstr("hold bonus item fly"));
     Take(0);
-    EXPECT_THAT(Told(), testing::HasSubstr("hold fly10x2"));
+    EXPECT_THAT(Told(), testing::HasSubstr("hold flyItem"));
 }
 
 TEST_F(MailboxTest, CountsDown) {

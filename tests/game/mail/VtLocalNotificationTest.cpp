@@ -30,11 +30,6 @@ protected:
         Start();
     }
     void TearDown() override {
-        ReminderSources::getCrops = nullptr;
-        ReminderSources::getUpgrades = nullptr;
-        ReminderSources::getNpcShopWaits = nullptr;
-        ReminderSources::getFreeLuckyBoxes = nullptr;
-        ReminderSources::getAirBalloonWait = nullptr;
         device.pluginAnswers.clear();
         TsNotificationBridge::Init();
         Engine::Reset();
@@ -54,10 +49,12 @@ protected:
         VtLocalNotificationMgr::Get().Init();
         device.ForgetCalls();
     }
+    ReminderSources sources;
+
     // What the plug-in was told: a number for each cancelled one, and "id delay text" for each new one.
     std::vector<std::string> Set() {
         device.ForgetCalls();
-        VtLocalNotificationMgr::Get().SetNotificationAll();
+        VtLocalNotificationMgr::Get().SetNotificationAll(sources);
         return Told();
     }
     std::vector<std::string> Told() {
@@ -86,20 +83,12 @@ protected:
 }  // namespace
 
 TEST_F(VtLocalNotificationTest, EverythingHasItsReminder) {
-    ReminderSources::getCrops = [] {
-        return std::vector<ReminderSources::Crop>{{1, 100.2f}, {1, 50.7f}, {2, 0.3f}, {9, 5}, {2, 8}};
-    };
-    ReminderSources::getUpgrades = [] {
-        const Date now = VtTimeSystem::UtcNow();
-        return std::vector<ReminderSources::Upgrade>{{5, now + std::chrono::milliseconds(300)},
-                                                     {5, now + std::chrono::seconds(20)}};
-    };
-    ReminderSources::getNpcShopWaits = [] { return std::vector<float>{90, 70.4f}; };
-    ReminderSources::getFreeLuckyBoxes = [] {
-        const Date next = VtTimeSystem::UtcNow() + std::chrono::milliseconds(60'900);
-        return std::vector<ReminderSources::FreeLuckyBox>{{0, 3, next}, {1, 3, next}, {3, 3, next}};
-    };
-    ReminderSources::getAirBalloonWait = [] { return std::optional<float>(80.9f); };
+    const Date now = VtTimeSystem::UtcNow(), next = now + std::chrono::milliseconds(60'900);
+    sources = {.crops = {{1, 100.2f}, {1, 50.7f}, {2, 0.3f}, {9, 5}, {2, 8}},
+               .upgrades = {{5, now + std::chrono::milliseconds(300)}, {5, now + std::chrono::seconds(20)}},
+               .npcShopWaits = {90, 70.4f},
+               .freeLuckyBoxes = {{0, 3, next}, {1, 3, next}, {3, 3, next}},
+               .airBalloonWait = 80.9f};
     Switch(true, true);
     EXPECT_THAT(Set(), ElementsAre("2 0 corn", "3 20 oven 3", "1 51 wheat", "5 60 L", "4 70 S", "6 80 B"));
     EXPECT_THAT(Set(), ElementsAre("1", "2", "3", "4", "5", "6", "2 0 corn", "3 20 oven 3", "1 51 wheat", "5 60 L",
@@ -116,8 +105,7 @@ TEST_F(VtLocalNotificationTest, NobodyIsWokenAtNight) {
         EXPECT_EQ(VtLocalNotificationMgr::IsInNight(3599), isNight) << hour;
     }
     SetHour(20);
-    ReminderSources::getCrops = [] { return std::vector<ReminderSources::Crop>{{1, 7200}}; };
-    ReminderSources::getAirBalloonWait = [] { return std::optional<float>(1800.0f); };
+    sources = {.crops = {{1, 7200}}, .airBalloonWait = 1800.0f};
     Switch(true, false);
     EXPECT_THAT(Set(), ElementsAre("2 1800 B"));
 }
@@ -125,9 +113,7 @@ TEST_F(VtLocalNotificationTest, NobodyIsWokenAtNight) {
 TEST_F(VtLocalNotificationTest, OneNotificationTellsAllWhereOnlyOneIsShown) {
     device.pluginAnswers["IsSupportedInboxStyle"] = true;
     TsNotificationBridge::Init();
-    ReminderSources::getNpcShopWaits = [] { return std::vector<float>{20}; };
-    ReminderSources::getCrops = [] { return std::vector<ReminderSources::Crop>{{1, 10}}; };
-    ReminderSources::getAirBalloonWait = [] { return std::optional<float>(30.0f); };
+    sources = {.crops = {{1, 10}}, .npcShopWaits = {20}, .airBalloonWait = 30.0f};
     Switch(true, true);
     EXPECT_THAT(Set(), ElementsAre("1 10 wheat", "2 20 S\nwheat", "3 30 B\nS\nwheat"));
 }
@@ -142,7 +128,7 @@ TEST_F(VtLocalNotificationTest, ALaterRunCancelsThem) {
     };
     EXPECT_THAT(write("2|x||5|99999999999"), ElementsAre("2", "5"));
     EXPECT_THAT(write("<"), ElementsAre());
-    ReminderSources::getCrops = [] { return std::vector<ReminderSources::Crop>{{1, 10}, {2, 20}}; };
+    sources.crops = {{1, 10}, {2, 20}};
     Switch(true, true);
     Set();
     std::string text;

@@ -1,8 +1,12 @@
 // Notices of the platform: what each changes, in its order.
-#include "game/mail/PushNeighbours.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/hud/CDMainMenu.h"
 #include "game/mail/VtOnlinePush.h"
-#include "game/platform/PlatformLinks.h"
 #include "game/server/VtGameServerMessage.h"
+#include "game/social/CDFriend.h"
+#include "game/social/CDFriendHome.h"
+#include "game/social/CDGuestBook.h"
+#include "game/timeline/CDTimeline.h"
 #include "generated/enums/FieldType.h"
 #include "generated/net/onlinepush.h"
 #include "generated/net/timeline.h"
@@ -10,88 +14,48 @@
 
 namespace {
 
-struct VtOnlinePushTest : MailScreen,
-                          private SocialBadges,
-                          private ServedFood,
-                          private FriendRelations,
-                          private GuildMembership {
+struct VtOnlinePushTest : MailScreen {
     void SetUp() override {
         MailScreen::SetUp();
-        std::string rows = "INSERT INTO PushData (Value, PushDesc_Kor) VALUES (5, '{0} is gone')";
+        std::string rows = std::string(Rows) + "; INSERT INTO PushData (Value, PushDesc_Kor) VALUES (5, '{0} is gone')";
         for (int id = 6; id <= 31; ++id) rows += ", (" + std::to_string(id) + ", '')";
         for (DataTable* table : DataTable::All()) table->Clear();
         VtSqliteDBMgr::Instance().MakeDefaultDBFile(
             false,
             MakeImage(rows + "; INSERT INTO UIString (String_ID, Name_Kor) VALUES (2091, 'welcome'), (2092, 'no')"));
-        PushResults::curFieldType = [this] { return field; };
-        Note(PushLinks::updateMarket, "market");
-        Note(PushLinks::updateRequestBoard, "board");
-        Note(PushLinks::spawnGuestBookAvatar, "avatar");
-        Note(PushLinks::refreshFoodEaterInfo, "eater");
-        Note(PushLinks::updateVisitedFriendList, "list");
-    }
-    void TearDown() override {
-        PushResults::curFieldType = nullptr;
-        MailScreen::TearDown();
-    }
-    template <class... Args>
-    void Note(Callback<Args...>& callback, const char* name) {
-        callback = Callback<Args...>(VtNetwork::Get(), [this, name](Args...) { Tell(name); });
+        PlaceAtHome(Soup);
+        Note("CDGuestBook::CheckGuestBookAlarm", "bell");
+        Note("VtUIWindowMarket::UpdateByMarketPush", "market");
+        Note("VtUIWindowRequest::UpdateByRequestPush", "board");
+        Note("VtFriendAvatarManager::SpawnGuestBookAvatar", "avatar");
+        Note("ObjectManager::ApplyContextDataByFieldObjectUniqueKey", "plate");
+        Note("ObjectManager::GetFurnitureByFieldObjectUniqueKey", "balloon");
+        Note("CDFriend::UpdateFriendRelation", "relation");
+        Note("VtUIWindowFriendRoomTop::OnTavrin", "home");
+        Note("VtGuildMgr::GetGuildInfo", "info");
+        Note("VtGuildMgr::_ChannelLeave", "leave");
+        Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
     }
     // As the platform's session hands it over.
     std::string Push(const std::string& id, const std::string& data = "") {
-        PlatformLinks::recvOnlinePush(
+        const int32_t guildState = me->Profile->GuildState();
+        VtOnlinePush::RecvBody(
             ParseJson("{\"pushDataId\":" + id + (data.empty() ? "" : ",\"pushData\":" + data) + "}"));
+        if (me->Profile->GuildState() != guildState) Tell("guild", me->Profile->GuildState());
         return Told();
     }
     // The eight counts as one number.
     std::string Counts() {
         std::string all;
-        for (PropertyInt* count : {&articles, &notices, &unread, &board, &news, &likes, &timeline, &social})
-            all += std::to_string(count->Get());
+        const CDGuestBook& book = *CDGuestBook::Get();
+        const CDTimeline& timeline = *CDTimeline::Get();
+        const CDMainMenu& menu = *CDMainMenu::Get();
+        for (const int32_t count :
+             {book.UnreadArticleCount(), book.NoticeCount(), book.UnreadCount(), book.GuildUnreadCount(),
+              timeline.NewArticleCount(), timeline.NoticeCount(), menu.TimelineAlarmCount(), menu.SocialAlarmCount()})
+            all += std::to_string(count);
         return all;
     }
-
-    PropertyInt& GuestBookArticles() override { return articles; }
-    PropertyInt& GuestBookNotices() override { return notices; }
-    PropertyInt& GuestBookUnread() override { return unread; }
-    PropertyInt& GuildBoard() override { return board; }
-    PropertyInt& TimelineArticles() override { return news; }
-    PropertyInt& TimelineNotices() override { return likes; }
-    PropertyInt& TimelineAlarm() override { return timeline; }
-    PropertyInt& SocialAlarm() override { return social; }
-    void CheckGuestBookAlarm() override { Tell("bell"); }
-
-    std::optional<int32_t> SetFoodInfo(const VtOnlinePush_FoodPush& eaten) override {
-        if (eaten.userFieldObjectId != 7) return {};
-        Tell(std::string(eaten.eaterNickname));
-        return eaten.remainedCount;
-    }
-    std::string GetItemName(int64_t) const override { return "soup"; }
-    void ApplyContextData(int64_t) override { Tell("plate"); }
-    bool IsEditMode() const override { return isEditMode; }
-    void AddCleanFoodBalloon(int64_t) override { Tell("balloon"); }
-    void SetAbleRefreshEmptyList() override { Tell("refresh"); }
-
-    void AddBlockerNimboFriend(const Text& id) override { Tell("blocker", std::string(id)); }
-    void RemoveBlockerNimboFriend(const Text& id) override { Tell("unblocker", std::string(id)); }
-    void UpdateFriendRelation(const Text& id, bool isAdd) override {
-        Tell(isAdd ? "friend" : "unfriend", std::string(id));
-    }
-    Text GetVisitedPlayerId() const override { return "ann"; }
-    void ReturnHome() override { Tell("home"); }
-
-    void SetGuildState(GuildMember::UserGuildState state) override { Tell("guild", int(state)); }
-    bool IsJoinedGuild() const override { return true; }
-    void SetChangeMaster(bool) override { Tell("master"); }
-    void SetGuildOfficMark(bool) override { Tell("office"); }
-    void SetMemberRequest(bool) override { Tell("request"); }
-    void RefreshGuildInfo() override { Tell("info"); }
-    void LeaveGuildHall() override { Tell("leave"); }
-
-    PropertyInt articles, notices, unread, board, news, likes, timeline, social;
-    FieldType field = FieldType::Velmora;
-    bool isEditMode = false;
 };
 
 }  // namespace
@@ -111,8 +75,8 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         {"9", "", "", "22411126"},
         {"99", "", "", "22411126"},
         {"\"x\"", "", "", "22411126"},
-        {"5", R"({"userFieldObjectId":7,"eaterNickname":"ann","remainedCount":1})", "ann ", "22411126"},
-        {"18", R"({"userFieldObjectId":7,"eaterNickname":"bo"})", "bo plate box0 soup balloon ", "22411126"},
+        {"5", R"({"userFieldObjectId":7,"eaterId":"ann","remainedCount":1})", "", "22411126"},
+        {"18", R"({"userFieldObjectId":7,"eaterId":"bo"})", "plate box0 soup balloon ", "22411126"},
         {"5", R"({"userFieldObjectId":8})", "", "22411126"},
         {"5", "[]", "", "22411126"},
         {"6", R"({"saleId":"1"})", "market ", "22411126"},
@@ -121,13 +85,14 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         {"24", "", "guild3 ", "23511127"},
         {"26", "", "guild4 ", "24611128"},
         {"27", "", "", "25711129"},
-        {"30", "", "office request ", "268111210"},
+        {"30", "", "", "268111210"},
     };
     for (const Case& wanted : cases) {
         EXPECT_EQ(Push(wanted.id, wanted.data), wanted.told) << wanted.id;
         EXPECT_EQ(Counts(), wanted.counts) << wanted.id;
     }
     EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());
+    EXPECT_TRUE(me->Profile->IsGuildOfficMark() && me->Profile->IsMemberRequest());
 
     CDPostBox::Mine()->SetNewPostState(false);
     EXPECT_EQ(Push("7", R"({"mailboxSendingType":"five"})"), "");  // reported, and that is all
@@ -137,20 +102,26 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
 }
 
 TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
-    isEditMode = true;
-    EXPECT_EQ(Push("5", R"({"userFieldObjectId":7,"eaterNickname":"bo"})"), "bo plate box0 soup ");
-    field = FieldType::Association;
-    EXPECT_EQ(Push("26"), "guild4 leave ");
+    ObjectManager::instance->isEditMode = true;
+    Push("5", R"({"userFieldObjectId":7,"eaterId":"ann","remainedCount":1})");
+    EXPECT_EQ(Push("5", R"({"userFieldObjectId":7,"eaterId":"bo"})"), "plate box0 soup ");
+    EnterField(FieldType::Association);
+    me->Profile->SetGuildState(int32_t(GuildMember::UserGuildState::belong));
     EXPECT_EQ(Push("27"), "box7417 info ");
+    EXPECT_EQ(Push("26"), "leave guild4 ");
 
-    field = FieldType::FriendHome;
-    EXPECT_EQ(Push("19", R"({"byPlayerId":"bo"})"), "blockerbo ");
-    EXPECT_EQ(Push("19", R"({"byPlayerId":"ann"})"), "blockerann box7139 home ");
+    EnterField(FieldType::FriendHome);
+    auto& host = VtGlobalUserMgr::Get()->FriendData()->Profile = std::make_shared<CDProfile>();
+    host->SetUserID("ann");
+    EXPECT_EQ(Push("19", R"({"byPlayerId":"bo"})"), "");
+    EXPECT_EQ(Push("19", R"({"byPlayerId":"ann"})"), "box7139 home ");
     playersAnswer = Type_MessageBoxResult::Cancel;
-    EXPECT_EQ(Push("19", R"({"byPlayerId":"ann"})"), "blockerann box7139 ");
-    EXPECT_EQ(Push("20", R"({"byPlayerId":"ann"})"), "unblockerann ");
-    EXPECT_EQ(Push("21", R"({"byPlayerId":"ann"})"), "friendann ");
-    EXPECT_EQ(Push("22", R"({"byPlayerId":"ann"})"), "unfriendann ");
+    EXPECT_EQ(Push("19", R"({"byPlayerId":"ann"})"), "box7139 ");
+    EXPECT_TRUE(CDFriend::Get()->IsBlockerNimboFriend("ann"));
+    EXPECT_EQ(Push("20", R"({"byPlayerId":"ann"})"), "");
+    EXPECT_TRUE(CDFriend::Get()->IsBlockerNimboFriend("bo") && !CDFriend::Get()->IsBlockerNimboFriend("ann"));
+    EXPECT_EQ(Push("21", R"({"byPlayerId":"ann"})"), "relation ");
+    EXPECT_EQ(Push("22", R"({"byPlayerId":"ann"})"), "relation ");
     Settle();
     EXPECT_THAT(Asked(), testing::Contains("velmora_game://v1/social/blocked"));
     EXPECT_THAT(Asked(), testing::IsEmpty());
@@ -158,6 +129,6 @@ TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
     VtUIMode::Begin(eVtUIMode::Guild_Unentered);
     Run(5);
     Told();
-    EXPECT_EQ(Push("25"), "guild2 box0 ");  // with the words of the guild
+    EXPECT_EQ(Push("25"), "box0 guild2 ");  // with the words of the guild
     EXPECT_NE(VtUIMode::Current(), eVtUIMode::Guild_Unentered);
 }

@@ -1,3 +1,4 @@
+#include "game/GameWindows.h"
 #include "game/platform/PlatformTest.h"
 #include "game/server/VtGameServerMessage.h"
 #include "generated/enums/FieldType.h"
@@ -16,22 +17,15 @@ class PauseTest : public PlatformTest {
 protected:
     void SetUp() override {
         PlatformTest::SetUp();
-        PlatformLinks::refreshSquare = [this] { Tell("square"); };
-        PlatformLinks::refreshGuild = [this] { Tell("guild"); };
-        PlatformLinks::getFoodInfos = [this](bool, double) { Tell("food"); };
-        PushResults::curFieldType = [this] { return field; };
-    }
-    void TearDown() override {
-        PlatformLinks::refreshSquare = PlatformLinks::refreshGuild = {};
-        PlatformLinks::getFoodInfos = {};
-        PushResults::curFieldType = nullptr;
-        PlatformTest::TearDown();
+        Note("VtSquareMgr::_ChannelReJoin", "square");
+        Note("VtGuildMgr::_ChannelReJoin", "guild");
+        Note("VtRequest::Do_GetFoodInfos", "food");
+        EnterField(FieldType::Velmora);
     }
     void Play() {
         Login();
         VtGameStatus::Set(eVtGameStatus::Playing);
     }
-    FieldType field = FieldType::Velmora;
 };
 
 TEST_F(PauseTest, TheTimeAwayDecides) {
@@ -62,7 +56,7 @@ TEST_F(PauseTest, TheTimeAwayDecides) {
         services.appOptions.clear();
         manager->Init();
         Play();
-        field = c.field;
+        EnterField(c.field);
         services.appOptions = c.options;
         manager->InitInfoDeskOption(true);
         manager->IsPauseToReConnectCheck = c.isReconnectChecked;

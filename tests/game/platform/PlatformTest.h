@@ -3,13 +3,14 @@
 #pragma once
 
 #include "core/HookOverride.h"
-#include "game/platform/PlatformLinks.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/StandInTest.h"
+#include "game/startup/VtStartBase.h"
+#include "game/startup/VtUIRootSplash.h"
 #include "generated/enums/eVtUISubState.h"
 #include "standin/platform/StandInDevice.h"
 
-class PlatformTest : public StandInTest, public LoginScreen, private CrashReportService {
+class PlatformTest : public StandInTest, private CrashReportService {
 protected:
     void SetUp() override {
         StandInTest::SetUp();
@@ -17,22 +18,30 @@ protected:
         VtNetwork::IsCanRequestNimbo = false;
         VtNetwork::m_userID = {};
         VtNetwork::PacketRecvTimeGap = {};
-        PlatformLinks::destroySplash = [this] { Tell("splash"); };
-        PlatformLinks::trackLogin = [this](const Text&, const std::string& idpCode) { Tell("login:", idpCode); };
+        Note("VtTrackingMgr::Login", "login");
+        // Switched off, so that they start nothing themselves.
+        Node& scene = Node::Create("Login");
+        scene.SetActive(false);
+        screen = scene.Add<VtStartLogin>();
+        screen->SubState = Unchanged;
+        VtStartBase::SetCurrentStart(screen.Get());
+        ShowSplash();
         manager = VtPlatformMgr::Get();
         manager->Init();
         manager->InitNimbo();
     }
     void TearDown() override {
-        PlatformLinks::destroySplash = {};
-        PlatformLinks::trackLogin = {};
         VtUtil::InitCrashReport = false;
         StandInTest::TearDown();
     }
 
     // Lets so many seconds pass.
     void Wait(double seconds) {
-        for (double passed = 0; passed < seconds; passed += Step) Engine::Frame(Step);
+        for (double passed = 0; passed < seconds; passed += Step) {
+            NoteScreens();
+            Engine::Frame(Step);
+        }
+        NoteScreens();
     }
     // A remembered account, logged in and connected.
     void Login(PzIdpCode provider = PzIdpCode::Orrin) {
@@ -60,7 +69,18 @@ protected:
         return R"({"status":200,"desc":"","content":{"data":)" + data + "}}";
     }
 
-    void SetSubState(eVtUISubState subState, bool) override { Tell(TypeOf<eVtUISubState>().NameOf(int64_t(subState))); }
+    void ShowSplash() {
+        Node& node = Node::Create("Splash");
+        node.Add<VtUIRootSplash>();
+        node.SetActive(false);
+    }
+    void NoteScreens() {
+        if (screen->SubState != Unchanged)
+            Tell(TypeOf<eVtUISubState>().NameOf(int64_t(std::exchange(screen->SubState, Unchanged))));
+        if (!VtUIRootSplash::isSplashFinish()) return;
+        Tell("splash");
+        ShowSplash();
+    }
     void Log(const std::string&) override {}
     void SetCustomKey(const std::string&, const std::string&) override {}
     void RecordException(const VtCrashException& exception) override {
@@ -68,7 +88,9 @@ protected:
     }
 
     static constexpr float Step = 0.1f;
+    static constexpr auto Unchanged = eVtUISubState(-99);
     StandInDevice device;
+    Ref<VtStartLogin> screen;
     Ref<VtPlatformMgr> manager;
     std::vector<std::string> reports;
     const HookOverride reporter{Hooks::crashReports, [this]() -> CrashReportService* { return this; }};

@@ -13,38 +13,24 @@ class UploadTest : public PlatformTest {
 protected:
     void SetUp() override {
         PlatformTest::SetUp();
-        VtCloudUploadMgr::getImageUploadUrl = [this](const std::string& file, const std::string& thumb) {
-            return AskForAddress(file, thumb);
-        };
-        VtCloudUploadMgr::setProfileUrl = [this](int32_t index, bool isMain, const std::string& file,
-                                                 const std::string&) {
-            Tell("photo", index, isMain);
-            name = file;
-            return Routine();
-        };
-        VtCloudUploadMgr::setGuildProfileUrl = [this](const std::string&, const std::string&) {
-            Tell("guild");
-            return Routine();
-        };
+        notBuilt.On("VtRequest::_GetImageUploadUrl", [this] { GiveAddresses(); });
+        Note("VtRequest::_SetProfileUrl", "photo");
+        Note("VtRequest::_SetGuildProfileUrl", "guild");
     }
-    void TearDown() override {
-        VtCloudUploadMgr::getImageUploadUrl = VtCloudUploadMgr::setGuildProfileUrl = nullptr;
-        VtCloudUploadMgr::setProfileUrl = nullptr;
-        PlatformTest::TearDown();
-    }
-    Routine AskForAddress(std::string file, std::string thumb) {
-        if (!hasAddress) co_return;
-        VtCloudUploadMgr::Get()->UploadUrl = address.empty() ? server->ImageAddress(file) : address;
-        VtCloudUploadMgr::Get()->UploadThumbUrl = server->ImageAddress(thumb);
+    void GiveAddresses() {
+        if (!hasAddress) return;
+        VtCloudUploadMgr::Get()->UploadUrl = address.empty() ? server->ImageAddress(name) : address;
+        VtCloudUploadMgr::Get()->UploadThumbUrl = server->ImageAddress("photo_thumb.png");
     }
     std::string Upload(Texture& photo, int32_t index) {
         VtCloudUploadMgr& uploads = *VtCloudUploadMgr::Get();
         const RoutineHandle upload = uploads.Start(uploads.PostProfileImageHttpPut(Ref(photo), index, true));
         EXPECT_TRUE(Until([&] { return !upload.IsRunning(); }));
+        Settle();
         return Told();
     }
     bool hasAddress = true;
-    std::string address, name;
+    std::string address, name = "photo.png";
 };
 
 TEST_F(UploadTest, PhotosAreBroughtToSize) {
@@ -84,7 +70,7 @@ TEST_F(UploadTest, EachPixelIsTheMeanOfThoseUnderIt) {
 TEST_F(UploadTest, OnlyWhatHasArrivedIsMadeKnown) {
     Login();
     Ref<Texture> photo = Texture::Make(600, 300);
-    EXPECT_EQ(Upload(*photo, 2), "photo2True ");
+    EXPECT_EQ(Upload(*photo, 2), "photo ");
     const HttpRequest sent = HttpRequest::Get(server->ImageAddress(name));
     sent.Wait();
     Ref<Texture> arrived = Texture::Decode(sent.Body());

@@ -1,11 +1,13 @@
 #include "data/GameTables.h"
-#include "data/Neighbours.h"
+#include "game/GameWindows.h"
 #include "game/platform/PlatformTest.h"
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/platform/VtHelpDeskManager.h"
 #include "game/platform/VtMailSender.h"
 #include "game/player/NewPlayer.h"
+#include "game/shop/VtUIWindowShop.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_ShopTapType.h"
 #include "generated/enums/Type_VelmoralinkType.h"
 #include "generated/net/player.h"
 
@@ -114,29 +116,20 @@ TEST_F(ViewsTest, LogsTellCategoriesAndActions) {
 TEST_F(ViewsTest, FriendsWithoutAProfileAreNotOffered) {
     Login();
     manager->notFollowOrrinFriendPlayerIdList = {"a", "b", "c"};
-    PlatformLinks::updateSocialFriends = [this](const List<std::string>& ids, const List<PzPlayer>&,
-                                                const List<UserBriefProfile>& profiles) {
-        Tell(ids.size(), " of ", profiles.size());
-    };
     server->Spoil<GetBriefUserProfilesReq>({.body = Reply(R"({"briefProfiles":[{"playerId":"c"},{"playerId":"a"}]})")});
-    manager->Start(manager->_GetBrifeUserProfile());
-    EXPECT_TRUE(Until([&] { return !events.empty(); }));
-    EXPECT_EQ(Told(), "2 of 2 ");
+    const RoutineHandle request = manager->Start(manager->_GetBrifeUserProfile());
+    EXPECT_TRUE(Until([&] { return !request.IsRunning(); }));
     EXPECT_THAT(manager->notFollowOrrinFriendPlayerIdList, ElementsAre("a", "c"));
-    PlatformLinks::updateSocialFriends = {};
 }
 
 // ---- Links
 
 TEST_F(ViewsTest, LinksLeadIntoTheGame) {
     Tables::Open("INSERT INTO FieldList (FieldId, FieldType) VALUES (10, 0), (20, 1), (30, 2);");
-    VtDeepLinkUrl::setShopTab = [this](Type_ShopTapType tab) { Tell("shop", int(tab)); };
-    VtDeepLinkUrl::goHome = [this] { Tell("home"); };
-    VtDeepLinkUrl::joinSquare = [this] { Tell("square"); };
-    VtDeepLinkUrl::visitFriend = [this](const std::string& playerId) {
-        Tell("visit ", playerId);
-        return Routine();
-    };
+    const GameWindows windows;
+    Note("VtSquareMgr::GoVelmora", "home");
+    Note("VtSquareMgr::_ChannelJoin", "square");
+    Note("VtRequest::_User_Visit", "visit");
     struct Case {
         const char* link;
         bool isDone;
@@ -144,18 +137,18 @@ TEST_F(ViewsTest, LinksLeadIntoTheGame) {
     };
     for (const Case& c :
          {Case{"velmoralink://SHOPOPEN.103", true, "shop103 "}, Case{"velmoralink://1.103", true, "shop103 "},
-          Case{"nimbolink://VISITFRIEND.ab.12", true, "visit ab.12 "}, Case{"nimbolink://MOVEFIELD.10", true, "home "},
+          Case{"nimbolink://VISITFRIEND.ab.12", true, "visit "}, Case{"nimbolink://MOVEFIELD.10", true, "home "},
           Case{"nimbolink://MOVEFIELD.20", true, "square "}, Case{"nimbolink://MOVEFIELD.30", false, ""},
           Case{"nimbolink://MOVEFIELD.99", false, ""}, Case{"velmoralink://SHOPOPEN", false, ""},
           Case{"velmoralink://shopopen.103", false, ""}, Case{"velmoralink://UIOPEN.x", false, ""},
           Case{"velmoralink://77.1", true, ""}, Case{"http://SHOPOPEN.103", false, ""}, Case{"", false, ""}}) {
         SCOPED_TRACE(c.link);
         EXPECT_EQ(VtDeepLinkUrl::VelmoraDeppLinkUrl(c.link), c.isDone);
+        Settle();
+        if (const Type_ShopTapType tab = std::exchange(VtUIMode::WindowShop()->OpenTabType, {}); int(tab))
+            Tell("shop", int(tab));
         EXPECT_EQ(Told(), c.told);
     }
-    VtDeepLinkUrl::setShopTab = {};
-    VtDeepLinkUrl::goHome = VtDeepLinkUrl::joinSquare = {};
-    VtDeepLinkUrl::visitFriend = nullptr;
     Tables::Reset();
 }
 

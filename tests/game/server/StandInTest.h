@@ -1,9 +1,10 @@
 // The game's side of the server against the stand-in for it, over a real socket. What the game would show or hand to
-// other rooms is written down in `events`.
+// features that are not built yet is written down in `events`.
 #pragma once
 
 #include <gmock/gmock.h>
 
+#include "core/VtGameReset.h"
 #include "core/VtGameStatus.h"
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
@@ -12,6 +13,7 @@
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "game/NotBuiltWatch.h"
 #include "game/server/VtGameServerMessage.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "net/VtGameServer.h"
@@ -25,6 +27,7 @@ protected:
     void SetUp() override {
         Clock::Manual::Begin();
         Engine::Reset();
+        VtGameReset::Clear(VtGameReset::Player);
         VtGameServer::Reset();
         VtGameServerMessage::Reset();
         StartServer();
@@ -79,6 +82,8 @@ protected:
         ((events += Value(values).ToString()), ...);
         events += ' ';
     }
+    // Writes the tag down whenever an operation that is not built yet is reached.
+    void Note(const std::string& operation, const std::string& tag) { notBuilt.Note(operation, tag, events); }
     std::string Told() { return std::exchange(events, ""); }
 
     // The player answers every box at once.
@@ -115,4 +120,5 @@ protected:
     std::string playerId = "1000001.standin";
     Type_MessageBoxResult playersAnswer = Type_MessageBoxResult::OkYes;
     std::string events;
+    NotBuiltWatch notBuilt;
 };

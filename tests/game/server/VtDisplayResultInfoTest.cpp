@@ -1,5 +1,7 @@
 #include "data/GameTables.h"
-#include "data/Neighbours.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/NotBuiltWatch.h"
 #include "game/player/NewPlayer.h"
 #include "game/server/VtDisplayResultInfo.h"
 #include "generated/enums/eEtcDataType.h"
@@ -11,33 +13,28 @@
 #include "net/VtUtilMoney.h"
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 namespace {
-
-// What the screen is asked to show.
-struct Player final : HudDisplay, ResultObjects {
-    std::vector<std::string> shown;
-
-    void HaveResultObj(Ref_PriceType type) override { shown.push_back("hold " + std::to_string(int(type))); }
-    void AddPrice(Ref_PriceType type, int64_t value, int64_t total, int32_t& index, bool, const glm::vec3&) override {
-        shown.push_back(std::to_string(index++) + ": " + std::to_string(value) + " of " + std::to_string(total) +
-                        " in " + std::to_string(int(type)));
-    }
-    void AddItem(int32_t item, int32_t count, int32_t& index, bool, const glm::vec3&) override {
-        shown.push_back(std::to_string(index++) + ": " + std::to_string(count) + " x " + std::to_string(item));
-    }
-};
 
 class DisplayResult : public GameTables {
 protected:
     ~DisplayResult() override { Engine::Reset(); }
 
-    Player player;
-    std::vector<std::string> Play(const VtDisplayResultInfo& info) {
+    // How many icons of money and of items fly.
+    std::array<int, 2> Play(const VtDisplayResultInfo& info) {
         info.Play(true, glm::vec3(0));
-        return std::exchange(player.shown, {});
+        return {notBuilt.Take("VtUIPanelResultObjMgr::AddPrice"), notBuilt.Take("VtUIPanelResultObjMgr::AddItem")};
     }
+    // Whether gold, cash, hearts and jewels wait for their icons.
+    static std::vector<bool> Held() {
+        const CDHudDisplay& hud = *CDHudDisplay::Get();
+        std::vector<bool> held;
+        for (const auto& value : {hud.Gold, hud.Cash, hud.Heart, hud.StarJewel})
+            held.push_back(value->Status() == eVtHudStatus::HaveResultObj);
+        return held;
+    }
+
+    NotBuiltWatch notBuilt;
 };
 
 UserStackItem Stack(int32_t itemId, int32_t count) {
@@ -53,6 +50,7 @@ TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
     Open(R"(INSERT INTO ItemData (ItemId, IconId) VALUES (1, 'apple'), (2, 'pear'), (3, ''), (5, 'plum');
         INSERT INTO ItemType (Value) VALUES (0))");
     CDUser& me = NewPlayer();
+    Node::Create("Results").Add<VtUIPanelResultObjMgr>();
     me.Profile->AddPrice(1000, 5, 5, 3, 10);
     me.Inventory->AddStackItems({{2, 4}, {5, 9}});
     HarvestHeartRes reply;
@@ -62,21 +60,25 @@ TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
     reply.stackItemInventory->updated = {{2, Stack(2, 6)}, {5, Stack(5, 8)}};
     VtDisplayResultInfo info;
     info.SetReward(reply);
-    EXPECT_THAT(std::exchange(player.shown, {}), ElementsAre("hold 1", "hold 2"));
+    EXPECT_THAT(Held(), ElementsAre(false, true, true, false));
+    EXPECT_THAT((std::array<int64_t, 4>{info.Heart, info.TotalHeart, info.Cash_Free, info.TotalCash_Pay}),
+                ElementsAre(5, 15, 1'999'999'995, 2'000'000'000));
+    EXPECT_THAT((std::array{info.ItemDic[1], info.ItemDic[2]}), ElementsAre(3, 2));
     EXPECT_EQ(info.StarJewel, -1);
     // Gold stayed, jewels went; item 3 has no icon, 4 no row, and there are fewer of 5 than before.
-    EXPECT_THAT(Play(info), ElementsAre("0: 5 of 15 in 2", "1: 3999999990 of 4000000000 in 1", "2: 3 x 1", "3: 2 x 2"));
+    EXPECT_THAT(Play(info), ElementsAre(2, 2));
 
     info.SetReward(PutAwayRemainedFoodRes());
-    EXPECT_THAT(Play(info), IsEmpty());
+    EXPECT_THAT(Play(info), ElementsAre(0, 0));
     EXPECT_EQ(info.TotalHeart, 15);
 
     info.SetMoney(
         UserMoney{.gold = 1000 + int64_t(INT32_MAX), .heart = 10, .starJewel = 4, .cashFree = 5, .cashPay = 5});
-    EXPECT_THAT(Play(info), ElementsAre("hold 0", "hold 10", "0: 1 of 4 in 10"));  // more gold than an icon can show
+    EXPECT_THAT(Held(), testing::Each(true));
+    EXPECT_THAT(Play(info), ElementsAre(1, 0));  // more gold than an icon can show
     info.Clear();
     info.SetRewards({{VtDisplayResultInfo::HEART_KEY, 2}, {1, 4}});
-    EXPECT_THAT(Play(info), ElementsAre("0: 2 of 10 in 2", "1: 4 x 1"));
+    EXPECT_THAT(Play(info), ElementsAre(1, 1));
 }
 
 TEST(VtUtilMoney, BalancesAndRememberedPrices) {

@@ -1,5 +1,11 @@
 #include "core/Constants.h"
+#include "game/GameWindows.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/player/NewPlayer.h"
 #include "game/server/VtGameServerMessage.h"
+#include "game/shop/CDShop.h"
+#include "game/social/CDFriend.h"
+#include "game/social/CDGuestBook.h"
 #include "generated/enums/FieldType.h"
 #include "generated/net/chat.h"
 #include "StandInTest.h"
@@ -8,43 +14,34 @@ namespace {
 
 class VtGameServerMessageTest : public StandInTest {
 protected:
-    template <class... Args, class Describe>
-    void Note(Callback<Args...>& callback, Describe describe) {
-        callback = Callback<Args...>(VtNetwork::Get(), [this, describe](Args... args) { Tell(describe(args...)); });
-    }
+    static bool IsBlocked(const char* id) { return CDFriend::Get()->IsBlockNimboFriend(id); }
 };
 
 }  // namespace
 
-TEST_F(VtGameServerMessageTest, HandsEachPushToItsRoom) {
+TEST_F(VtGameServerMessageTest, AppliesEachPush) {
     Constants::hasAchieveGSM = Constants::Success_Update_Collection_Achieve = false;
-    Note(PushResults::setDisCountInfos,
-         [](auto& discounts) { return "discount" + std::to_string(*discounts.Find(7)); });
-    Note(PushResults::setFoodInfo, [](auto& foods) { return "foods" + std::to_string(foods.size()); });
-    Note(PushResults::setBlockerNimboPlayerIds, [](auto& ids) { return "blockers" + std::to_string(ids.size()); });
-    Note(PushResults::checkCollectionAchievement, [] { return "collection"; });
-    Note(PushResults::setQuestInfo, [](auto& quests) { return "quests" + std::to_string(quests.size()); });
-    Note(PushResults::setAlarmCounts, [](const AlarmCounts& counts) {
-        return Format("badges{0},{1},{2}", counts.Timeline(), counts.GuestBook(), counts.Social());
-    });
-    Note(PushResults::recvSquareChat, [](auto& messages) { return "square" + std::to_string(messages.size()); });
-    Note(PushResults::recvGuildChat, [](auto&) { return "guild"; });
-    FieldType field = FieldType::Square;
-    PushResults::curFieldType = [&field] { return field; };
+    NewPlayer();
+    Note("CDShop::SetDisCountInfos", "discount");
+    Note("CDAchievement::SetByNimbo", "achievements");
+    Note("CDQuest::SetQuestInfo", "quests");
+    Note("VtSquareMgr::Recv_ChatCsm", "square");
+    Note("VtGuildMgr::Recv_ChatCsm", "guild");
+    EnterField(FieldType::Square);
 
     struct {
         std::string uri, body, told;
     } cases[] = {
-        {"push://v1/login/GoodsDiscountRateInfoGsm", R"({"goodsDiscountRateInfo":{"7":30}})", "discount30 "},
-        {"push://v1/login/FoodInfosGsm", R"({"foodInfos":[{},{}]})", "foods2 "},
-        {"push://v1/login/BlockerIdsGsm", R"({"blockerIds":["a"],"unknown":1})", "blockers1 "},
-        {"push://v1/login/UserAchievementInfoGsm", "{}", "collection "},
-        {"push://v1/quest/AddedUserQuestGsm", R"({"addedUserQuests":{"4":{"questId":4}}})", "quests1 "},
+        {"push://v1/login/GoodsDiscountRateInfoGsm", R"({"goodsDiscountRateInfo":{"7":30}})", "discount "},
+        {"push://v1/login/FoodInfosGsm", R"({"foodInfos":[{},{}]})", ""},
+        {"push://v1/login/BlockerIdsGsm", R"({"blockerIds":["a"],"unknown":1})", ""},
+        {"push://v1/login/UserAchievementInfoGsm", R"({"userAchievementInfo":{}})", "achievements "},
+        {"push://v1/quest/AddedUserQuestGsm", R"({"addedUserQuests":{"4":{"questId":4}}})", "quests "},
         {"push://v1/login/TimelineInfoGsm",
          R"({"loginInfo":{"playerNoticeCount":1,"timelineUnreadCount":2,"guestBookNoticeCount":4,"guestBookUnreadCount":8}})",
-         "badges3,12,15 "},
+         ""},
         {"push://v1/login/TimelineInfoGsm", "{}", ""},
-        {"push://v1/chat/ChatCsm", R"({"messages":[{"type":3,"jsonCsm":"{}"}]})", "square1 "},
+        {"push://v1/chat/ChatCsm", R"({"messages":[{"type":3,"jsonCsm":"{}"}]})", "square "},
         // What nobody handles, and what doesn't fit.
         {"push://v1/online/onMessage", "{}", ""},
         {"push://v1/login/", "{}", ""},
@@ -58,25 +55,28 @@ TEST_F(VtGameServerMessageTest, HandsEachPushToItsRoom) {
         EXPECT_EQ(Told(), told) << uri << " " << body;
     }
     EXPECT_TRUE(Constants::hasAchieveGSM);
+    EXPECT_EQ(CDShop::Get()->GetDisCountByItemId(7), 30);
+    EXPECT_TRUE(CDFriend::Get()->IsBlockerNimboFriend("a"));
+    EXPECT_EQ(CDMainMenu::Get()->TimelineAlarmCount(), 3);
+    EXPECT_EQ(CDGuestBook::Get()->UnreadCount(), 12);
+    EXPECT_EQ(CDMainMenu::Get()->SocialAlarmCount(), 15);
 
     std::string chat = R"({"messages":[]})";
-    field = FieldType::Association;
+    EnterField(FieldType::Association);
     VtGameServerMessage::RecvBody("push://v1/chat/ChatCsm", chat);
     EXPECT_EQ(Told(), "guild ");
-    field = FieldType::Velmora;
+    EnterField(FieldType::Velmora);
     VtGameServerMessage::RecvBody("push://v1/chat/ChatCsm", chat);
     EXPECT_EQ(Told(), "");
-    PushResults::curFieldType = nullptr;
 }
 
 TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     using Message = VtGameServerMessage;
-    Note(PushResults::setBlockNimboPlayerIds, [](auto& ids) { return ids.empty() ? "none" : ids[0]; });
     constexpr const char* uri = "push://v1/login/BlockingIdsGsm";
     Message::HoldLoginPushes();
     Message::RecvBody(uri, R"({"blockingIds":["a"]})");
     Message::RecvBody(uri, R"({"blockingIds":["b"]})");
-    EXPECT_EQ(Told(), "");
+    EXPECT_FALSE(IsBlocked("a") || IsBlocked("b"));
     EXPECT_TRUE(Message::IsHaveValue<BlockingIdsGsm>());
     EXPECT_EQ(Message::MissingLoginPushes().size(), 10u);
 
@@ -86,28 +86,29 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(Message::IsHaveValue<BlockerIdsGsm>());
 
     Message::ExecuteLater<BlockingIdsGsm>(false, false, eGSMExecuteKind::Immediate);
+    EXPECT_TRUE(IsBlocked("b") && !IsBlocked("a"));
+    CDFriend::Get()->SetBlockNimboPlayerIds({});
     Message::ApplyLoginPushes();
-    EXPECT_EQ(Told(), "b b ");
+    EXPECT_TRUE(IsBlocked("b"));
     EXPECT_FALSE(Message::IsHaveValue<BlockingIdsGsm>());
 
-    // A room that can't take its push keeps nothing from the others.
-    PushResults::setDisCountInfos = [](const Dict<int32_t, int32_t>&) { throw std::runtime_error("no such goods"); };
+    // A handler that throws keeps nothing from the others.
+    notBuilt.On("CDShop::SetDisCountInfos", [] { throw std::runtime_error("no such goods"); });
     Message::HoldLoginPushes();
     Message::RecvBody("push://v1/login/GoodsDiscountRateInfoGsm", "{}");
     Message::RecvBody(uri, R"({"blockingIds":["d"]})");
     Message::ApplyLoginPushes();
-    EXPECT_EQ(Told(), "d ");
-    PushResults::setDisCountInfos = nullptr;
+    EXPECT_TRUE(IsBlocked("d"));
 
     // One that was late for the start of play still counts.
     Message::HoldLoginPushes();
     Message::ApplyLoginPushes();
     Message::RecvBody(uri, R"({"blockingIds":["c"]})");
-    EXPECT_EQ(Told(), "c ");
+    EXPECT_TRUE(IsBlocked("c"));
 }
 
 TEST_F(VtGameServerMessageTest, PushesComeAlsoAfterAReconnect) {
-    Note(PushResults::setNimboGuild, [](auto&) { return "guild"; });
+    Note("CDGuild::SetNimboGuild", "guild");
     auto connect = [this] {
         VtGameServer::ConnectGameServer(nullptr);
         return Until([] { return VtGameServer::IsOpen(); });

@@ -1,5 +1,8 @@
 #include "engine/device/Preferences.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/platform/social/CDFriendAdd.h"
 #include "game/server/VtRequestEtcData.h"
+#include "game/shop/CDMarket.h"
 #include "net/EtcDataFormat.h"
 #include "net/VtNetworkEtcData.h"
 #include "net/VtUtilMoney.h"
@@ -145,19 +148,15 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
         {"ShopNewTag", {{"101", "0"}, {"201", "1"}}},
         {"ShopNormalNewTagItems", {{"101", "7|8|"}}},
     };
-    auto owner = VtNetwork::Get();
-    EtcDataResults::setTodayInviteCount = Callback<int32_t>(owner, [this](int32_t count) { Tell("invited", count); });
-    EtcDataResults::setMarketKeywords =
-        Callback<const List<Text>&>(owner, [this](const List<Text>& words) { Tell(words[0], "+", words.size()); });
-    EtcDataResults::setShopTags = Callback<const Dict<int32_t, bool>&, const Dict<int32_t, std::set<int32_t>>&>(
-        owner,
-        [this](auto& tags, auto& items) { Tell(*tags.Find(101), *tags.Find(102 + 1), items.Find(101)->size()); });
-    EtcDataResults::checkShopTab = Callback<Type_ShopTapType>(owner, [this](Type_ShopTapType tab) { Tell(int(tab)); });
-    EtcDataResults::showGuideBookBadge = Callback<bool>(owner, [this](bool isShown) { Tell("badge", isShown); });
+    Note("CDShop::SetTagsByEtcData", "tags");
+    CDMainMenu::Get()->SetGuideBook_ShowNewBadge(true);
 
     Wait(VtNetwork::Get()->Start(VtRequestEtcData::_RequestEtcData_Login()));
     EXPECT_TRUE(VtRequestEtcData::IsRequestEtcData_Login);
-    EXPECT_EQ(Told(), "invited2 chair+2 FalseTrue2 201 202 203 badgeFalse ");
+    EXPECT_EQ(Told(), "tags ");
+    EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 2);
+    EXPECT_THAT(CDMarket::Get()->MarketKeywordList, ElementsAre("chair", "lamp"));
+    EXPECT_FALSE(CDMainMenu::Get()->GuideBook_ShowNewBadge());
     EXPECT_THAT(Stored("GameOption")->Find("Json")->substr(0, 20), testing::StartsWith("{\"Sound_BGM_ON\":true"));
     EXPECT_EQ(VtUtil::GetEtcCurrentPrice(eEtcDataType::MarketKeyword, 20010), 800);
     EXPECT_EQ(VtUtil::GetEtcCurrentPrice(eEtcDataType::MarketKeyword, 20011), 0);
@@ -178,10 +177,9 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
     EXPECT_EQ(All(*Stored("FriendWakeUp")), "nana=" + date(0) + " toto=" + date(31));
 
     // The start of play waits for this. A feature that can't take its texts doesn't hold it up.
-    EtcDataResults::setMarketKeywords = [](const List<Text>&) { throw std::runtime_error("no such word"); };
+    notBuilt.On("CDShop::SetTagsByEtcData", [] { throw std::runtime_error("no such tab"); });
     Wait(VtNetwork::Get()->Start(VtRequestEtcData::_RequestEtcData_Login()));
     EXPECT_TRUE(VtRequestEtcData::IsRequestEtcData_Login);
-    EtcDataResults::setMarketKeywords = nullptr;
 }
 
 TEST(EtcDataFormatTest, ReadsWhatClientsOfEveryAgeHaveWritten) {

@@ -1,7 +1,12 @@
+#include "game/GameWindows.h"
+#include "game/platform/VtPlatformMgr.h"
 #include "game/player/NewPlayer.h"
+#include "game/social/CDVisitInfo.h"
+#include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtRequestAccount.h"
 #include "game/startup/VtRequestLogin.h"
 #include "generated/net/session.h"
+#include "standin/platform/StandInDevice.h"
 #include "StandInTest.h"
 
 using testing::ElementsAre;
@@ -9,58 +14,33 @@ using testing::IsEmpty;
 
 namespace {
 
-// The way into the game: everything that the login tells the other rooms is written down by name.
+// The way into the game: everything that the login tells other features is written down by name.
 class VtRequestLoginTest : public StandInTest {
 protected:
     void SetUp() override {
         StandInTest::SetUp();
         using namespace VtRequest;
-        LoginTracking::isCharacterChosen = false;
         IsHaveLoginData = IsWaitExtraData = false;
         LoginRes_Nimbo = nullptr;
-        AccountResults::takeNewAvatar = [this] {
-            Tell("avatar");
-            CreateUserReq looks;
-            looks.nickname = nickname;
-            looks.characterId = 2;
-            return looks;
-        };
-        PlatformAccount::get = [this] { return platform; };
-        Note(LoginTracking::join, "join");
-        Note(LoginTracking::createAccount, "account");
-        Note(LoginTracking::chooseCharacter, "character");
-        Note(LoginTracking::loginApp, "app");
-        Note(LoginTracking::setUserName, "name");
-        Note(LoginTracking::setLastLogin, "last");
-        Note(PlatformAccount::setServerPlayerId, "id");
-        Note(PlatformAccount::checkOrrinUserInfo, "ids");
-        Note(PlatformAccount::writeNicknameLog, "log");
-        Note(PlatformAccount::setPauseToReConnectCheck, "reconnect");
-        Note(LoginResults::setLuckyBoxes, "boxes");
-        Note(LoginResults::setRequestBoardEvent, "event");
-        Note(LoginResults::setHabSeason, "hab");
-        Note(LoginResults::setVoySeason, "voy");
-        Note(LoginResults::setMemberRequest, "member");
-        Note(DailyResetResults::setRequests, "requests");
-        Note(DailyResetResults::updateRequestWindow, "board");
-        Note(DailyResetResults::clearVisits, "visits");
-        Note(DailyResetResults::closeDailyMission, "close");
-        Note(DailyResetResults::showDailyMissionIcon, "icon");
-        Note(PushResults::setNpcFriends, "npcs");
-        Note(PushResults::setNimboFriend, "friends");
-        Note(PushResults::setNimboGuild, "guild");
-    }
-    void TearDown() override {
-        VtRequest::AccountResults::takeNewAvatar = nullptr;
-        VtRequest::PlatformAccount::get = nullptr;
-        VtRequest::DailyResetResults::isDailyMissionShown = nullptr;
-        VtRequest::DailyResetResults::getDailyMission = nullptr;
-        StandInTest::TearDown();
-    }
-    // The callback ends with this test's objects.
-    template <class... Args>
-    void Note(Callback<Args...>& callback, const char* name) {
-        callback = Callback<Args...>(VtNetwork::Get(), [this, name](Args...) { Tell(name); });
+        VtPlatformMgr::Get()->Status = VtPlatformMgr::eStatus::AuthLogin;
+        CDAccountCreate::Get()->SetNickName(nickname);
+        CDAccountCreate::Get()->SetChar_ID(2);
+        Note("TallyPlayManager::Join", "join");
+        Note("VtTrackingMgr::CreateAccount", "account");
+        Note("TallyPlayManager::GetCharacter", "character");
+        Note("TallyPlayManager::LoginApp", "app");
+        Note("VtTrackingMgr::SetUserName", "name");
+        Note("VtTrackingMgr::LastLoginDate", "last");
+        Note("VtLuckyBoxMgr::SetByNimbo", "boxes");
+        Note("CDRequest::SetNimboEvent", "event");
+        Note("CDAirBalloon::SetGMHabSeasonRecord", "hab");
+        Note("CDVoyage::SetGMVoySeasonRecord", "voy");
+        Note("CDRequest::SetNimboMyRequests", "requests");
+        Note("VtUIWindowPanelhudGroupLT::ShowDailyMissionIcon", "icon");
+        Note("VtRequest::_GetDailyMission", "missions");
+        Note("CDFriend::SetNpcFriends", "npcs");
+        Note("CDFriend::SetNimboFriend", "friends");
+        Note("CDGuild::SetNimboGuild", "guild");
     }
 
     // Logs in from a status, and tells where the game has gone.
@@ -78,10 +58,8 @@ protected:
         ASSERT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
     }
 
-    static Routine Nothing() { co_return; }
-
     std::string nickname = "별이네";
-    VtRequest::PlatformAccount platform;
+    StandInDevice device;
 };
 
 }  // namespace
@@ -96,7 +74,8 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     Settle();
     EXPECT_TRUE(Until([] { return VtGameServerMessage::MissingLoginPushes().empty(); }));
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
-    EXPECT_EQ(Told(), "box7101 avatar log account character name last id boxes event hab voy member app ");
+    EXPECT_EQ(Told(), "box7101 account character name last boxes event hab voy app ");
+    EXPECT_THAT(services.GetCalls("WriteActionLog"), testing::SizeIs(1));
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/session/login2", "velmora_game://v1/user/profile/checkNickname",
                                      "velmora_game://v1/user/create", "velmora_game://v1/session/login2",
                                      "velmora_game://v1/session/loginExtra"));
@@ -104,7 +83,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     // What came with the login waits for the home, and from then on counts at once.
     ASSERT_TRUE(VtRequest::IsHaveLoginData && VtRequest::LoginRes_Nimbo);
     VtGameServerMessage::ApplyLoginPushes();
-    EXPECT_EQ(Told(), "npcs friends guild ");
+    EXPECT_EQ(Told(), "npcs friends requests guild ");
     server->Push(playerId, "push://v1/login/FriendInfosGsm", "{}");
     EXPECT_TRUE(Until([this] { return !events.empty(); }));
     EXPECT_EQ(Told(), "npcs friends ");
@@ -127,14 +106,15 @@ TEST_F(VtRequestLoginTest, LinksTheAccountWithTheMessenger) {
     CreateAccount();
     Told();
     Asked();
-    platform.isLoggedInByOrrin = true;
-    platform.OrrinUUID = "uuid";
+    services.orrinProfile.uuid = "uuid";
+    services.Login(PzIdpCode::Orrin, {});
+    VtPlatformMgr::Get()->CurrentIDPCode = VtPlatformMgr::eIDPCode::Orrin2;
+    Engine::Frame(0.1f);
     Login();
     EXPECT_THAT(Asked(), testing::Contains("velmora_game://v1/profile/linkOrrinAccount"));
     Told();
     Login();
     EXPECT_THAT(Asked(), testing::Not(testing::Contains("velmora_game://v1/profile/linkOrrinAccount")));
-    EXPECT_THAT(Told(), testing::HasSubstr(" id ids "));
     EXPECT_EQ(VtRequest::LoginRes_Nimbo->userInfo->userOrrinIds->uuid, "uuid");
 }
 
@@ -211,21 +191,19 @@ TEST_F(VtRequestLoginTest, TellsWhyANicknameCantBeHad) {
     VtGameStatus::Set(eVtGameStatus::Prologue);
     VtRequest::Do_CheckNickName(nickname);
     Settle();
-    EXPECT_EQ(Told(), "box7101 avatar box7098 ");
+    EXPECT_EQ(Told(), "box7101 box7098 ");
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue);
 }
 
 TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
+    const GameWindows windows;
     CreateAccount();
     VtNetwork::Get()->RegisterRefreshGameData(VtRequest::OnRes_ResetDailyGameData);
     Told();
     Asked();
     server->clockAhead = std::chrono::days(1);
     NewPlayer().LevelInfo->SetUserLevel(3);
-    VtRequest::DailyResetResults::getDailyMission = [this](bool) {
-        Tell("missions");
-        return Nothing();
-    };
+    CDVisitInfo::Get()->EatFoodUniqueKeyList.push_back(7);
     std::string result;
     GetEtcDatumReq anything;
     anything.key1 = anything.key2 = "a";
@@ -237,12 +215,15 @@ TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
     EXPECT_EQ(result, "200");
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/user/getEtcDatum", "velmora_game://v1/user/gamedata/dailyReset",
                                      "velmora_game://v1/user/getEtcDatum"));
-    EXPECT_EQ(Told(), "requests board visits icon missions ");
+    EXPECT_EQ(Told(), "requests icon missions ");
+    EXPECT_THAT(CDVisitInfo::Get()->EatFoodUniqueKeyList, IsEmpty());
+    EXPECT_GT(CDUser::Mine()->Profile->dailyResetTime, VtNetwork::PacketRecvServerTime.ToUnixMilliseconds());
 
     // An open mission window closes by itself; nothing is asked for behind it.
-    VtRequest::DailyResetResults::isDailyMissionShown = [] { return true; };
+    VtUIMode::Begin(eVtUIMode::Daily_Mission_Main);
+    ASSERT_TRUE(Until([] { return VtUIMode::WindowDailyMissionMain().IsShown(); }, 0.1f));
     VtRequest::Do_RefreshDailyMission();
-    EXPECT_EQ(Told(), "close ");
+    EXPECT_TRUE(Until([] { return !VtUIMode::WindowDailyMissionMain().IsShown(); }, 0.1f));
 }
 
 TEST_F(VtRequestLoginTest, LeavesForGood) {
@@ -253,7 +234,8 @@ TEST_F(VtRequestLoginTest, LeavesForGood) {
     server->Spoil<LeaveMustDoReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});  // makes no difference
     VtRequest::Do_Leave();
     Settle();
-    EXPECT_EQ(Told(), "reconnect reconnect box7210 ");
+    EXPECT_EQ(Told(), "box7210 ");
+    EXPECT_TRUE(VtPlatformMgr::Get()->IsPauseToReConnectCheck);
 
     VtRequest::Do_Leave();
     Settle();

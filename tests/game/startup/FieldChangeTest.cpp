@@ -1,14 +1,14 @@
 // The field's template is changed for the next field's, with a pause where memory is short.
 #include <gmock/gmock.h>
 
-#include "core/Hooks.h"
+#include "core/HookOverride.h"
 #include "core/VtUtilTemplate.h"
 #include "data/DataTable.h"
 #include "data/VtSqliteDBMgr.h"
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
-#include "game/startup/GameRooms.h"
+#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/eVtSettingFieldOption.h"
 #include "standin/platform/StandInDevice.h"
@@ -21,17 +21,8 @@ struct FieldChangeTest : testing::Test {
         Engine::Reset();
         const auto bundle = Bundle::Open(CONTENT_PACKS, "Singleton_GameData");
         VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bundle->Load<DataAsset>("GameData")->content);
-        Hooks::loadFromBundle = [this](const std::string& path, const std::string&, bool, bool, const Type&) {
-            events += path.empty() ? "nothing " : "template ";
-            return Ref<Asset>(Template::Read("Field", "tag Field\n"));
-        };
-        FieldRoom::getLoadedField = [this] { return loaded; };
-        FieldRoom::destroyLoadedField = [this] { events += "gone "; };
     }
     void TearDown() override {
-        FieldRoom::getLoadedField = nullptr;
-        FieldRoom::destroyLoadedField = nullptr;
-        Hooks::loadFromBundle = loadFromBundle;
         for (DataTable* table : DataTable::All()) table->Clear();
         VtSqliteDBMgr::Clear();
         Engine::Reset();
@@ -39,14 +30,24 @@ struct FieldChangeTest : testing::Test {
     }
     // What happens, and after how many seconds the next field is there.
     std::string Change(int32_t fieldId) {
+        Ref<VtFieldTileMgr> before;
+        if (loaded) {
+            before = Node::Create("Field").Add<VtFieldTileMgr>();
+            before->FieldID = *loaded;
+        }
         const RoutineHandle change = Routines::Free().Start(
             VtGlobalGameStatusMgr::_FieldPrefabLoading(fieldId, eVtSettingFieldOption::DestoryAllDespawned, nullptr));
         const double start = Clock::GameTime();
         while (change.IsRunning()) Engine::Frame(0.1f);
-        return std::exchange(events, "") + std::to_string(int(Clock::GameTime() - start));
+        const int seconds = int(Clock::GameTime() - start);
+        Engine::Frame(0);
+        return (loaded && !before ? "gone " : "") + std::exchange(events, "") + std::to_string(seconds);
     }
 
-    const decltype(Hooks::loadFromBundle)::Function loadFromBundle = Hooks::loadFromBundle.Get();
+    const HookOverride load{Hooks::loadFromBundle, [this](const std::string& path, auto&&...) {
+                                events += path.empty() ? "nothing " : "template ";
+                                return Ref<Asset>(Template::Read("Field", "tag Field\n"));
+                            }};
     TempFolder folder;
     StandInDevice device;
     std::optional<int32_t> loaded;

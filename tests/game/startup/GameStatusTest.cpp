@@ -1,7 +1,9 @@
 // The rules of the game's status, of replies and of time, without the way itself.
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
-#include "game/startup/GameRooms.h"
+#include "engine/ui/Label.h"
+#include "game/NotBuiltWatch.h"
+#include "game/player/NewPlayer.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalTimeMgr.h"
 #include "game/startup/VtStartBase.h"
@@ -15,6 +17,7 @@
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
+#include "ui/common/VtUIWindowNoticeBar.h"
 
 using testing::ElementsAre;
 
@@ -140,8 +143,8 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
 
 // What stands beside a reply's data counts in play alone.
 TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
-    std::vector<int32_t> levels;
-    ReplyRoom::trackLevelUp = [&](int32_t level) { levels.push_back(level); };
+    NewPlayer();
+    NotBuiltWatch notBuilt;
     Res_NimboSubInfo info;
     for (int32_t level : {6, 7}) {
         LevelUpInfo reached;
@@ -152,30 +155,32 @@ TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
         Stand(status);
         VtNetwork::ExecuteBasePreCommonResponse(nullptr, &info, true);
     }
-    ReplyRoom::trackLevelUp = nullptr;
-    EXPECT_THAT(levels, ElementsAre(6, 7));
+    EXPECT_EQ(notBuilt.Take("VtTrackingMgr::LevelUp"), 2);
 }
 
 TEST_F(GameStatusTest, ShowsEachNoticeOnce) {
     std::string shown;
-    HudRoom::setNotice = [&](const Text& content, int64_t, bool isScheduled) {
-        shown += content + (isScheduled ? "(later) " : " ");
-    };
+    VtUIWindowNoticeBar* bar = VtUIGlobalCommon::Get()->WindowNoticeBar();
+    ASSERT_TRUE(bar);
     const auto poll = [&](int32_t immediate, int32_t scheduled) {
         GetSimpleNoticeRes res;
         if (immediate)
             res.immediatelyNotice = SimpleNotice{.seq = immediate, .content = "now" + std::to_string(immediate)};
         if (scheduled)
             res.scheduledNotice = SimpleNotice{.seq = scheduled, .content = "plan" + std::to_string(scheduled)};
+        if (scheduled) res.scheduledNotice->endTime = VtTimeSystem::UtcNow().ToUnixMilliseconds() + 60'000;
         manager->Res_GetSimpleNotice(Ref_CmdResult::SUCCESS, res);
+        for (int i = 0; i < 10; ++i) Engine::Frame(0.1f);
+        if (bar->IsShowState())
+            shown += bar->GetNode().GetBelow<VtUINoticeBarItem>()->GetNode().Get<Label>()->GetText() + " ";
+        bar->ForceCloseWindow();
     };
     poll(1, 1);
     poll(1, 1);
     poll(1, 1);
     poll(2, 2);
     poll(0, 2);
-    HudRoom::setNotice = nullptr;
-    EXPECT_EQ(shown, "now1 plan1(later) now2 plan2(later) ");
+    EXPECT_EQ(shown, "now1 plan1 now2 plan2 ");
 }
 
 TEST_F(GameStatusTest, SlowsTimeDownForAWhile) {

@@ -1,10 +1,13 @@
 // From the logo to play and back, as players go.
+#include "core/HookOverride.h"
 #include "core/VtGameReset.h"
 #include "core/VtGlobalLocalDBMgr.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
+#include "game/NotBuiltWatch.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/startup/GameRooms.h"
+#include "game/player/CDUser.h"
+#include "game/quest/CDLoginBonus.h"
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/startup/VtRequestLogin.h"
@@ -22,6 +25,8 @@ using testing::Not;
 namespace {
 
 struct RoadTest : GameRoad {
+    NotBuiltWatch notBuilt;
+    std::optional<HookOverride> loading;
     void ComeHome() {
         world->MakeHome(Known);
         world->RememberAccount(Known);
@@ -140,8 +145,7 @@ TEST_F(RoadTest, AsksNobodyElseWhatThePlayerWasAsked) {
 TEST_F(RoadTest, NothingOfThePlayerGoesOnAfterALogout) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
-    bool isBonusOpen = true;
-    BonusRoom::isShowLoginBonus = [&] { return isBonusOpen; };
+    notBuilt.On("CDLoginBonus::SetByNimbo", [] { CDUser::Mine()->LoginBonus->m_isShowLoginBonusWindow = true; });
     ASSERT_TRUE(Reaches(PlayingTutorial));
     for (int i = 0; i < 100; ++i) Step();
     EXPECT_EQ(VtGameStatus::Get(), PlayingTutorial);
@@ -151,12 +155,10 @@ TEST_F(RoadTest, NothingOfThePlayerGoesOnAfterALogout) {
 
     VtPlatformMgr::Get()->DoLogout(false);
     ASSERT_TRUE(Until([] { return Engine::FindNode("Messenger") != nullptr; }));
-    isBonusOpen = false;
     way.clear();
     for (int i = 0; i < 2000; ++i) Step();
     EXPECT_THAT(way, ElementsAre(Login));
     EXPECT_EQ(Told(), "Game_Update Option_Logout_Success ");
-    BonusRoom::isShowLoginBonus = nullptr;
 }
 
 // Calls come, and the player looks something up: wherever that happens, the way goes on afterwards.
@@ -272,11 +274,12 @@ TEST_F(RoadTest, GoesOnAfterAFailure) {
          },
          "Nimbo_Error_Network"},
         {"the player's state can't be prepared",
-         [] {
-             PlayerRoom::clearInviteRewards = [] {
-                 PlayerRoom::clearInviteRewards = nullptr;
-                 throw std::runtime_error("broken");
-             };
+         [&] {
+             loading.emplace(Hooks::loadingModel, [real = Hooks::loadingModel.Get(), isThrown = false]() mutable {
+                 if (VtGameStatus::Get() == InitGame && !std::exchange(isThrown, true))
+                     throw std::runtime_error("broken");
+                 return real();
+             });
          },
          "GameClientException"},
         {"a part of the content breaks off", [&] { world->content->Spoil("ui.lzma", {.breakAfter = 1000}); },

@@ -8,3 +8,5 @@ void VtFieldDepthTrigger::SetMeshCashingInfo(bool useCashing, bool isCashingClea
                                              int32_t instID) {
     NotBuilt();
 }
+
+void VtFieldDepthTrigger::SetPositionByTileCoord(TileCoord coord, bool withDirLook) { NotBuilt(); }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "game/field/grid/TileCoord.h"
 
 class VtFieldZone;
 
@@ -19,6 +20,13 @@ public:
     bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
 
     int32_t FieldID = 0;  // the row of the field list
+
+    // Whether a character can stand on a tile; false outside the grid.
+    bool IsWalkableTile(TileCoord coord) const;
+    // The nearest such tile, at most so many tiles away.
+    std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const;
+    // The tiles of the first door area, also in a hidden zone.
+    std::vector<TileCoord> GetDoorTileCoords() const;
 
 private:
     void OnCreated() override { current = this; }

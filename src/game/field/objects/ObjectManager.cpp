@@ -1,5 +1,6 @@
 #include "game/field/objects/ObjectManager.h"
 
+#include "game/field/model/CDFieldObject.h"
 #include "game/NotBuilt.h"
 
 DESCRIBE_EMPTY(ObjectManager, Component)
@@ -15,3 +16,8 @@ void ObjectManager::SetWanderingLock(eVtWanderingLock lock, bool isLock) { NotBu
 void ObjectManager::showTimer(int layer, const glm::vec3& centre, float ShowTime, float CoolTime) { NotBuilt(); }
 
 void ObjectManager::closeTimer() { NotBuilt(); }
+
+void ObjectManager::ApplyContextDataByFieldObjectUniqueKey(int64_t uniqueKey,
+                                                           const std::shared_ptr<CDFieldObject>& record) {
+    NotBuilt();
+}

@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 #include "generated/enums/FieldType.h"
 
+class CDFieldObject;
 class VtPlacementObject;
 
 enum class eVtWanderingLock : int32_t {
@@ -39,6 +40,9 @@ public:
     void showTimer(int layer, const glm::vec3& centre, float ShowTime, float CoolTime);
     void closeTimer();
     bool isShowTimer = false;
+
+    // Makes the displayed object with this server key show a changed record.
+    void ApplyContextDataByFieldObjectUniqueKey(int64_t uniqueKey, const std::shared_ptr<CDFieldObject>& record);
 
 private:
     void OnCreated() override { instance = this; }

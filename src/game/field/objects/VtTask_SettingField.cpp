@@ -3,7 +3,13 @@
 #include "game/NotBuilt.h"
 
 DESCRIBE_EMPTY(VtTask_SettingField, VtTask_Base)
+DESCRIBE_EMPTY(VtTask_SettingFieldEnviroment, VtTask_Base)
 DESCRIBE_EMPTY(VtTask_SettingZoneState, VtTask_Base)
+
+Routine VtTask_SettingFieldEnviroment::_DoTask(VtProgress print) {
+    NotBuilt();
+    co_return;
+}
 
 VtTask_SettingField::VtTask_SettingField(std::shared_ptr<CDField> field, eVtSettingFieldOption option,
                                          const VtPacketFieldModifiedInfo* localChanges,

@@ -2,13 +2,26 @@
 #pragma once
 
 #include "core/VtTask_Base.h"
+#include "generated/enums/eVtSettingFieldOption.h"
 
 class CDField;
-enum class eVtSettingFieldOption : int32_t;
 struct UserFieldObject;
 struct VtPacketFieldModifiedInfo;
 template <class K, class V>
 struct ModifiedInfo;
+
+constexpr eVtSettingFieldOption operator|(eVtSettingFieldOption a, eVtSettingFieldOption b) {
+    return eVtSettingFieldOption(int32_t(a) | int32_t(b));
+}
+
+// Loads the field's template and sets up its surroundings. It comes before VtTask_SettingField.
+class VtTask_SettingFieldEnviroment final : public VtTask_Base {
+    CLASS_TYPE(VtTask_SettingFieldEnviroment)
+
+public:
+    VtTask_SettingFieldEnviroment(std::shared_ptr<CDField> field, bool isEditMode, eVtSettingFieldOption option) {}
+    Routine _DoTask(VtProgress print) override;
+};
 
 // Places, rebinds and removes the field's objects.
 class VtTask_SettingField final : public VtTask_Base {

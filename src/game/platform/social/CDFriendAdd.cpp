@@ -3,7 +3,6 @@
 #include "core/VtGameReset.h"
 #include "core/VtServerConstants.h"
 #include "game/platform/social/SocialFriendInfo.h"
-#include "game/server/VtRequestEtcData.h"
 
 DESCRIBE(CDFriendAdd, Context, OBSERVED(CurrentInviteCount), OBSERVED(IsShowPromotionUI), FIELD(TodayInviteCount),
          FIELD(IsDoneRequestPlayUser), FIELD(TotalPlayUser), FIELD(PlayUser_OffSet))
@@ -13,10 +12,6 @@ namespace {
 std::shared_ptr<CDFriendAdd> instance;
 
 const VtGameReset reset(VtGameReset::Player, [] { instance.reset(); });
-const bool isInstalled = [] {
-    EtcDataResults::setTodayInviteCount = [](int32_t count) { CDFriendAdd::Get()->TodayInviteCount = count; };
-    return true;
-}();
 
 }  // namespace
 

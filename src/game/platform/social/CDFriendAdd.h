@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "generated/net/reward.h"
 
 class SocialFriendInfo;
 
@@ -28,4 +29,6 @@ public:
 
     // In place: those first with whom the player can do most.
     static void SortSocialFriendInfo(List<std::shared_ptr<SocialFriendInfo>>& friends);
+
+    List<PromotionReward> InviteFriendRewardMaster;  // the rewards for invitations; none until they are fetched
 };

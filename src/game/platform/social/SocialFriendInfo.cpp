@@ -4,9 +4,9 @@
 #include "core/VtServerConstants.h"
 #include "core/VtUtilTime.h"
 #include "engine/base/Format.h"
-#include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/server/VtRequestEtcData.h"
+#include "game/social/CDFriend.h"
 
 SocialFriendInfo::SocialFriendInfo(const PzPlayer& player, Box<UserBriefProfile> profile, bool isCheckInviteTime,
                                    bool isInvite)
@@ -24,8 +24,7 @@ SocialFriendInfo::SocialFriendInfo(const PzPlayer& player, Box<UserBriefProfile>
         isAllowMsg = orrinProfile->isAllowedMessage;
         isAppRegistered = isAppRegistered || orrinProfile->isAppRegistered;
     }
-    const FollowedFriends* friends = FollowedFriends::Get();
-    m_Isfollow = socialBriefProfile && friends && friends->IsNimboFriend(socialBriefProfile->playerId);
+    m_Isfollow = socialBriefProfile && CDFriend::Get()->IsNimboFriend(socialBriefProfile->playerId);
     m_IsCheckWakeUpTime = VtUtil::IsPossibleWakeUpFriend(uuid);
 }
 

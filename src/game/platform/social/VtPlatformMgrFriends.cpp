@@ -1,19 +1,19 @@
 #include "core/VtServerConstants.h"
 #include "core/VtTask.h"
 #include "data/VtString.h"
-#include "game/platform/PlatformLinks.h"
 #include "game/platform/social/CDFriendAdd.h"
-#include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
+#include "game/platform/social/VtUIWindowFriendAdd.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/VtRequestEtcData.h"
-#include "game/social/VtUtilFriend.h"
+#include "game/social/CDFriend.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/player.h"
 #include "net/PacketWait.h"
 #include "ui/widgets/VtUtilForeignText.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -22,10 +22,9 @@ constexpr int32_t NotSent = -4;
 
 // Whether the list of friends to add shows somebody.
 bool IsToBeAdded(const std::string& playerId) {
-    const FollowedFriends* followed = FollowedFriends::Get();
-    const BlockLists* blocked = BlockLists::Get();
-    return !playerId.empty() && !(followed && followed->IsNimboFriend(playerId)) &&
-           !(blocked && (blocked->IsBlockNimboFriend(playerId) || blocked->IsBlockerNimboFriend(playerId)));
+    const CDFriend& friends = *CDFriend::Get();
+    return !playerId.empty() && !friends.IsNimboFriend(playerId) && !friends.IsBlockNimboFriend(playerId) &&
+           !friends.IsBlockerNimboFriend(playerId);
 }
 
 }  // namespace
@@ -71,8 +70,8 @@ Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
 
     if (!isShownAlready && IsOrrinFriendsSuccess && !notFollowOrrinFriendPlayerIdList.empty())
         VtTask::Request(_GetBrifeUserProfile());
-    else
-        PlatformLinks::updateSocialFriends({}, {}, {});  // nobody is left; the window keeps those that it has
+    else if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown())
+        window->UpdateSocialLayoutScrollView({}, {}, {});  // nobody is left; the window keeps those that it has
     // Last, since the list finds the waits that are over.
     VtTask::Request(VtRequest::_RemoveEtcData_FriendInfo());
 }

@@ -1,18 +1,23 @@
 #include "core/VtServerConstants.h"
 #include "core/VtTask.h"
-#include "data/Neighbours.h"
 #include "data/VtLanguage.h"
 #include "data/VtString.h"
-#include "game/mail/MailNeighbours.h"
+#include "game/analytics/VtTrackingMgr.h"
+#include "game/guild/VtUIWindowGuild.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/social/CDFriendAdd.h"
-#include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
+#include "game/platform/social/VtUIWindowFriendAdd.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/quest/CDLoginBonusRewardResult.h"
+#include "game/quest/VtUIWindowLoginBonusResult.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/shop/VtUtilPrice.h"
+#include "game/social/VtUIWindowFriend.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -28,6 +33,8 @@
 #include "net/VtUtilMoney.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/widgets/VtUtilForeignText.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -46,6 +53,23 @@ const char* NoMessengerAccount() {
 // Notes when a friend was last written to, so that he is left in peace for a while.
 RoutineHandle SaveMessageTime(eEtcDataType kind, const std::string& uuid, Date time) {
     return VtNetworkEtcData::RequestSetEtcData(kind, uuid, EtcDataFormat::WriteDate(time));
+}
+
+// Tells the shown lists of friends that a message was sent (code 0), or has failed.
+void UpdateFriendSlots(const std::string& uuid, int32_t code) {
+    if (VtUIWindowFriend* window = VtUIMode::WindowFriend().IfShown()) window->SetFriendSlotByOrrinId(uuid, code);
+    if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->SetFriendSlotByOrrinId(uuid, code);
+    if (VtUIWindowGuild* window = VtUIMode::WindowGuildMain().IfShown()) window->SetFriendSlotByOrrinId(uuid, code);
+}
+
+void ShowInviteReward(const DBC_ItemData& item, int32_t amount) {
+    if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd()) window->SetInviteRewardInfo();
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    auto* result = windows ? windows->GetWindow<VtUIWindowLoginBonusResult>(eVtWindowType::LoginBonus_Result) : nullptr;
+    if (!result) return;
+    result->SetReward(CDLoginBonusRewardResult{item.ItemId, amount, VtString::GetWithFormat(item.GetDesc()),
+                                               Ref_UIString::Dsc_InviteFriendReward_Postbox});
+    result->ShowWindow();
 }
 
 }  // namespace
@@ -80,7 +104,7 @@ Routine VtPlatformMgr::SendOrrinInviteMessage(std::string templateId, OrrinProfi
         if (answer->code == PzResultCode::NotMessengerUser)
             VtString::MsgBoxAddString(Ref_MessageBox::Message_Send_Failed, NoMessengerAccount());
         onFailed(answer->code, "");
-        if (profile && IsChangeOrrinFriendState(answer->code)) SocialLinks::friendMessaged(profile->uuid, answer->code);
+        if (profile && IsChangeOrrinFriendState(answer->code)) UpdateFriendSlots(profile->uuid, answer->code);
     }
     co_await NextFrame();
 }
@@ -154,7 +178,7 @@ Routine VtPlatformMgr::SendOrrinWakeUpMessage(std::string templateId, OrrinProfi
             const TimeSpan ago = std::chrono::days(VtServerConstants::Get().ORRIN_INVITE_WAIT_TIME_DAY() - 1);
             co_await SaveMessageTime(eEtcDataType::FriendWakeUp, profile->uuid, VtNetwork::PacketRecvServerTime - ago);
         }
-        if (IsChangeOrrinFriendState(answer->code)) SocialLinks::friendMessaged(profile->uuid, answer->code);
+        if (IsChangeOrrinFriendState(answer->code)) UpdateFriendSlots(profile->uuid, answer->code);
     }
     co_await NextFrame();
 }
@@ -177,7 +201,7 @@ Routine VtPlatformMgr::_CheckInviteFriendPromotion(eEtcDataType kind) {
                                      {this, &VtPlatformMgr::OnRes_CheckInviteFriendPromotion});
     if (uuid.empty()) co_return;
     if (IsSuccessInviteFriend) co_await SaveMessageTime(kind, uuid, VtNetwork::PacketRecvServerTime);
-    SocialLinks::friendMessaged(uuid, 0);
+    UpdateFriendSlots(uuid, 0);
 }
 
 eCommonResponse VtPlatformMgr::OnRes_CheckInviteFriendPromotion(Ref_CmdResult cmdResult,
@@ -189,11 +213,8 @@ eCommonResponse VtPlatformMgr::OnRes_CheckInviteFriendPromotion(Ref_CmdResult cm
     ++count->TodayInviteCount;
 
     if (data.reward) {
-        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(data.reward->rewardItemId, true)) {
-            SocialLinks::setInviteRewardInfo();
-            SocialLinks::showReward(item->ItemId, data.reward->rewardAmount, VtString::GetWithFormat(item->GetDesc()),
-                                    Ref_UIString::Dsc_InviteFriendReward_Postbox);
-        }
+        if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(data.reward->rewardItemId, true))
+            ShowInviteReward(*item, data.reward->rewardAmount);
     } else if (CurrentEtcDataType == eEtcDataType::FriendWakeUp) {
         VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Success, {}, VtUtil::AsWritten(currentnickname));
     } else if (_messagedOrrinUser) {
@@ -206,15 +227,15 @@ eCommonResponse VtPlatformMgr::OnRes_CheckInviteFriendPromotion(Ref_CmdResult cm
             VtUtil::GetPriceTypeByRewardType(Ref_RewardType(constants.ORRIN_INVITE_REWARD_TYPE()));
         const int32_t value = constants.ORRIN_INVITE_REWARD_VALUE();
         const int64_t total = VtUtil::GetTotalValueByPriceType(priceType, *data.money);
-        MailLinks::settingBegin();
+        CDHudDisplay::SettingBegin(true, true, true, true, true, true);
         player->Profile->SetByDB(data.money);
-        ResultObjects* icons = ResultObjects::Get();
+        VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
         int32_t createIndex = 0;
         if (icons && total != 0 && value != 0 && priceType != Ref_PriceType::DEFAULT)
             icons->AddPrice(priceType, value, total, createIndex, false, GetNode().GetPosition());
-        MailLinks::settingEnd();
+        CDHudDisplay::SettingEnd();
     }
     if (player) player->LateUpdateInfo();
-    SocialLinks::trackInvite();
+    VtTrackingMgr::InviteOrrinFriend();
     return eCommonResponse::PassThrough;
 }

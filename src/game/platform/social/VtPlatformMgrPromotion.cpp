@@ -1,11 +1,12 @@
 #include "core/VtTaskGroup.h"
 #include "data/VtString.h"
+#include "game/analytics/TallyPlayManager.h"
 #include "game/platform/PauseWithoutReconnect.h"
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/ServiceSettings.h"
-#include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/platform/VtDeepLinkUrl.h"
+#include "game/player/CDSetting.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -17,7 +18,8 @@
 namespace {
 
 void SetChannelFriend(bool isFriend, bool isShowAdd) {
-    if (ChannelSettings* settings = ChannelSettings::Get()) settings->SetOrrinChannelFriend(isFriend, isShowAdd);
+    CDSetting::Get()->SetIsOrrinChannelFriend(isFriend);
+    CDSetting::Get()->SetIsShowAddOrrinChannelFriend(isShowAdd);
 }
 
 }  // namespace
@@ -82,8 +84,7 @@ Routine VtPlatformMgr::_CheckOrrinChannelFriend() {
 }
 
 void VtPlatformMgr::AddOrrinChannelFriend() {
-    const ChannelSettings* settings = ChannelSettings::Get();
-    if (settings && settings->IsOrrinChannelFriend()) {
+    if (CDSetting::Get()->IsOrrinChannelFriend()) {
         VtString::MsgBox(Ref_MessageBox::OrrinSChannelFriends_Already_Done);
         return;
     }
@@ -185,6 +186,6 @@ void VtPlatformMgr::SetPlayerLevel(int32_t level) {
 }
 
 void VtPlatformMgr::SettingPlayerLevel(int32_t level) {
-    if (prevLevel > 0 && prevLevel != level) SocialLinks::tpLevelUp(level, prevLevel);
+    if (prevLevel > 0 && prevLevel != level) TallyPlayManager::Instance().TPStashMail_LevelUp(level, prevLevel);
     prevLevel = level;
 }

@@ -1,11 +1,12 @@
 #include "core/VtTask.h"
 #include "data/VtString.h"
 #include "engine/gfx/Texture.h"
+#include "game/hud/CDLevelUpResult.h"
 #include "game/platform/PlatformAnswer.h"
-#include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/social/VtUIWindowOrrinShare.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDUser.h"
+#include "game/social/CDPopupProfile.h"
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_GameString.h"
@@ -115,17 +116,17 @@ eCommonResponse VtPlatformMgr::OnRes_GetTodayOrrinSharePromotions(Ref_CmdResult 
         if (!reward) continue;
         using Type = PromotionMaster::PromotionType;
         if (master.promotionType == Type::orrinFeed)
-            SocialLinks::setLevelUpShareReward(reward->rewardItemId, reward->rewardAmount);
+            CDLevelUpResult::Get()->SetOrrinShareRewardInfo(reward->rewardItemId, reward->rewardAmount);
         if (master.promotionType == Type::orrinBadge)
-            SocialLinks::setBadgeShareReward(reward->rewardItemId, reward->rewardAmount);
+            CDPopupProfile::Get()->SetOrrinShareRewardInfo(reward->rewardItemId, reward->rewardAmount);
         if (master.promotionType == Type::orrinShare)
-            SocialLinks::setRoomShareReward(reward->rewardItemId, reward->rewardAmount);
+            CDPopupProfile::Get()->SetOrrinRoomShareRewardInfo(reward->rewardItemId, reward->rewardAmount);
     }
     const auto isReceived = [&](const char* name) {
         return std::ranges::any_of(data.userPromotionHistories,
                                    [&](const UserPromotionHistory& history) { return history.promotionType == name; });
     };
-    SocialLinks::setDailyBadgeShareReward(isReceived("orrinBadge"));
-    SocialLinks::setDailyRoomShareReward(isReceived("orrinShare"));
+    CDPopupProfile::Get()->SetIsGetDailyBadgeShareReward(isReceived("orrinBadge"));
+    CDPopupProfile::Get()->IsGetDailyRoomShareReward = isReceived("orrinShare");
     return eCommonResponse::PassThrough;
 }

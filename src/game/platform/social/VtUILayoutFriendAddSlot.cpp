@@ -7,8 +7,8 @@
 #include "engine/ui/Label.h"
 #include "game/platform/social/CDFriendAdd.h"
 #include "game/platform/social/SocialFriendInfo.h"
-#include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/social/VtRequestRelation.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/widgets/VtUtilForeignText.h"
@@ -111,7 +111,7 @@ void VtUILayoutFriendAddSlot::OnDrawItemClick() {
         case SocialFriendInfo::state::Invite:
             return Invite(*info);
         case SocialFriendInfo::state::Follow:
-            if (SocialLinks::followSocialFriend) VtTask::Request(SocialLinks::followSocialFriend(info->playerId));
+            VtTask::Request(VtRequest::_FollowSocilFriend(info->playerId));
             return;
         case SocialFriendInfo::state::WakeUp:
             return WakeUp(*info);

@@ -3,10 +3,9 @@
 #include "core/VtNetworkState.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
-#include "game/platform/PlatformLinks.h"
+#include "game/NotBuilt.h"
 #include "game/platform/social/CDFriendAdd.h"
 #include "game/platform/social/SocialFriendInfo.h"
-#include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/social/VtUILayoutFriendAddSlot.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/VtRequestEtcData.h"
@@ -24,21 +23,7 @@ bool HasMessengerFriends() {
     return platform && platform->IsIdpOrrin2() && VtNetworkState::Kind == eVtNetworkKind::Nimbo;
 }
 
-const bool isInstalled = [] {
-    PlatformLinks::updateSocialFriends = [](const List<std::string>& notFollowIds, const List<PzPlayer>& players,
-                                            const List<UserBriefProfile>& profiles) {
-        VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd();
-        if (window && window->IsShowWindow()) window->UpdateSocialLayoutScrollView(notFollowIds, players, profiles);
-    };
-    return true;
-}();
-
 }  // namespace
-
-void VtUIWindowFriendAdd::OnAwakeUI() {
-    VtUIWindow::OnAwakeUI();
-    SocialLinks::friendMessaged.AddOnce({this, &VtUIWindowFriendAdd::SetFriendSlotByOrrinId});
-}
 
 void VtUIWindowFriendAdd::OnShowBefore() {
     VtUIWindow::OnShowBefore();
@@ -120,3 +105,5 @@ void VtUIWindowFriendAdd::RefreshSlots() {
     for (VtUILayoutFriendAddSlot* slot : SocialLayoutScrollView->FindDrawItems<VtUILayoutFriendAddSlot>(true, true))
         slot->ShowState();
 }
+
+void VtUIWindowFriendAdd::SetInviteRewardInfo() { NotBuilt(); }

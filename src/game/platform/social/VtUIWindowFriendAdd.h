@@ -18,7 +18,6 @@ public:
     Ref<Node> m_IsOrrinFriendWidget;  // shown while the list is empty
     Ref<Button> OrrinInviteButton;    // for players who have logged in by the messenger
 
-    void OnAwakeUI() override;
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnHideBefore() override;
@@ -35,6 +34,9 @@ public:
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
 
     List<std::shared_ptr<SocialFriendInfo>> SocialItemDatas;
+
+    // Shows the next reward for invitations.
+    void SetInviteRewardInfo();
 
 private:
     void ShowList();

@@ -4,11 +4,14 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Picture.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDLevelUpResult.h"
 #include "game/platform/social/CDOrrinShare.h"
-#include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
+#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/social/CDPopupProfile.h"
+#include "game/timeline/VtCaptureManager.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/enums/Ref_GameString.h"
@@ -71,8 +74,8 @@ void VtUIWindowOrrinShare::OnButton_Share() {
             ShareLevel(*platform);
             break;
         case eOrrinShareType::Title_Badge:
-            platform->PostBadge(BadgeId, SocialLinks::getTitle ? SocialLinks::getTitle() : Text(),
-                                VtString::Get(Ref_GameString::Title_Velmora));
+            if (const CDUser* me = CDUser::Mine())
+                platform->PostBadge(BadgeId, me->Profile->Title(), VtString::Get(Ref_GameString::Title_Velmora));
             break;
         default:
             break;
@@ -88,15 +91,15 @@ void VtUIWindowOrrinShare::ResponseOrrinShareReward(const Box<UserPromotionHisto
     switch (m_CurrentShareType) {
         case eOrrinShareType::Room_Feed:
             tell(Ref_MessageBox::Orrin_Profile_Capture_Feed_Share_Success);
-            SocialLinks::setCaptureShareReward(true);
+            if (VtCaptureManager* capture = VtCaptureManager::GET()) capture->SetIsGetDailyRoomShareReward(true);
             break;
         case eOrrinShareType::LevelUp_Feed:
             tell(Ref_MessageBox::Orrin_Profile_Levelup_Feed_Share_Success);
-            SocialLinks::hideLevelUpShare();
+            CDLevelUpResult::Get()->SetIsShowOrrinShare(false);
             break;
         case eOrrinShareType::Title_Badge:
             tell(Ref_MessageBox::Orrin_Profile_Badge_Share_Success);
-            SocialLinks::setDailyBadgeShareReward(true);
+            CDPopupProfile::Get()->SetIsGetDailyBadgeShareReward(true);
             break;
         default:
             break;

@@ -10,7 +10,10 @@
 #include "engine/device/Files.h"
 #include "engine/device/Services.h"
 #include "engine/scene/MainThread.h"
+#include "game/platform/VtInfoDeskOption.h"
+#include "game/platform/VtPlatformMgr.h"
 #include "game/startup/content/VtLoadAsset.h"
+#include "game/startup/screens/CDLoading.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -28,9 +31,7 @@ std::string Without(std::string text, std::string_view part) {
     return text;
 }
 
-void ShowTip(const std::string& text) {
-    if (VtPatcherNeeds::ShowTip) VtPatcherNeeds::ShowTip(text);
-}
+void ShowTip(const std::string& text) { CDLoading::Get()->SetTipDesc(text); }
 
 // Why there is no usable answer; empty when there is one.
 std::string GetProblem(const HttpRequest& request) {
@@ -105,13 +106,12 @@ void ReportFileFailure(const std::string& title, const FileStep& step, ePatchFai
 // ---- The addresses
 
 std::string VtPatcher::CDN_DownLoadUrl() {
-    if (!VtPatcherNeeds::GetAddresses) return "";
-    const VtPatcherNeeds::Addresses addresses = VtPatcherNeeds::GetAddresses();
+    const VtInfoDeskOption& addresses = VtPlatformMgr::Option();
     switch (Device::Get().platform) {
         case DevicePlatform::Android:
-            return addresses.IsInReview ? addresses.CDNAddress : addresses.CDNAddress1;
+            return addresses.IsInReview() ? addresses.CDNAddress : addresses.CDNAddress1;
         case DevicePlatform::IPhone:
-            return addresses.IsInReview ? addresses.CDNAddress : addresses.CDNAddress2;
+            return addresses.IsInReview() ? addresses.CDNAddress : addresses.CDNAddress2;
         default:
             return "";
     }

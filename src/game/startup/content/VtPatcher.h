@@ -36,17 +36,6 @@ enum class ePatchFailKind : int32_t {
     CustomBytesDownLoad = 70
 };
 
-// What the patcher needs of the application's options and of the loading window. Start-up installs both.
-struct VtPatcherNeeds {
-    // Where the content is, ending with "/": while the store reviews this version, on Android, on iPhones.
-    struct Addresses {
-        std::string CDNAddress, CDNAddress1, CDNAddress2;
-        bool IsInReview = false;
-    };
-    static inline std::function<Addresses()> GetAddresses;
-    static inline std::function<void(const std::string& text)> ShowTip;
-};
-
 class VtPatcher final : public VtSingleton<VtPatcher> {
     CLASS_TYPE(VtPatcher)
 

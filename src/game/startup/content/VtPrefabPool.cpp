@@ -3,6 +3,7 @@
 #include "core/VtUtilTemplate.h"
 #include "data/VtUtilItemTemplate.h"
 #include "engine/physics/Collider.h"
+#include "game/field/objects/VtFieldObject.h"
 #include "game/startup/content/VtUtilBundle.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -55,14 +56,14 @@ Node* VtPrefabPool::Spawn(Node* parent, int32_t id, const std::string& resId, eB
     if (!copy) return nullptr;
     Node& node = copy->GetNode();
     kinds[node.GetId()] = kind;
-    if (FieldObjectsForUI* objects = FieldObjectsForUI::Get()) objects->SetSpawnedForUI(node, id);
+    VtFieldObject::SetSpawnedForUI(node, id);
     if (parent) node.SetParent(parent, false);
     return &node;
 }
 
 void VtPrefabPool::MakeItemFunc_UI(Node& newItem) {
     for (Collider* collider : newItem.GetAllBelow<Collider>(true)) collider->SetEnabled(false);
-    if (FieldObjectsForUI* objects = FieldObjectsForUI::Get()) objects->MakeItemFunc_UI(newItem);
+    VtFieldObject::PrepareForUI(newItem);
 }
 
 void VtPrefabPool::Despawn_FieldObjectForUI(Node* fieldObj) {

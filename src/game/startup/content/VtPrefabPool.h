@@ -6,20 +6,9 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "data/Neighbour.h"
 #include "ui/widgets/VtUIPool.h"
 
 enum class eBundleNameType : int32_t;
-
-// What the pool needs of the rooms of the field, which know what a field object is made of.
-class FieldObjectsForUI : public Neighbour<FieldObjectsForUI> {
-public:
-    // Quiets a new copy: its sprites keep their own bounds, those that only add light are off, and so are the
-    // controllers of its actions.
-    virtual void MakeItemFunc_UI(Node& newItem) = 0;
-    // Tells a field object that a window shows it, and under which id (SpawnUI_ItemID).
-    virtual void SetSpawnedForUI(Node& item, int32_t id) = 0;
-};
 
 class VtPrefabPool final : public Component {
     CLASS_TYPE(VtPrefabPool)

@@ -2,7 +2,10 @@
 
 #include "core/VtGameReset.h"
 #include "data/VtNetGameData.h"
-#include "game/startup/VtRequestAccount.h"
+#include "game/dress/CDChar.h"
+#include "game/dress/CDEquipItem.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_InvenPreset.h"
 #include "generated/data/DBC_ItemData.h"
@@ -26,10 +29,6 @@ const std::shared_ptr<CDAccountCreate>& CDAccountCreate::Get() {
     if (!shared) {
         shared = std::make_shared<CDAccountCreate>();
         shared->InitParts();
-        VtRequest::AccountResults::takeNewAvatar = [] {
-            giveToPlayer(*Get());
-            return Get()->MakeRequest();
-        };
     }
     return shared;
 }
@@ -126,6 +125,22 @@ PersonLook CDAccountCreate::GetLook() {
 void CDAccountCreate::SetStarTreeID(const int32_t& id) {
     StarTreeIDProperty.Set(id);
     SetIsTreeSelectOk(id != NoStarTree && id > 0);
+}
+
+void CDAccountCreate::GiveToPlayer() {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    me->Profile->SetNickName(NickName());
+    CDChar& character = *me->Char;
+    for (int32_t type = 0; type < int32_t(Type_CharPartType::Max); ++type)
+        if (const Observable<int32_t>* part = FindPart(Type_CharPartType(type)))
+            character.SetCharPartID(Type_CharPartType(type), part->Get());
+    character.ClearEquip();
+    for (const auto& [slot, itemId] : m_EquipItems) {
+        auto item = std::make_shared<CDEquipItem>();
+        item->SetByDB(itemId, 0, 0);
+        character.AddEquip(slot, std::move(item));
+    }
 }
 
 CreateUserReq CDAccountCreate::MakeRequest() {

@@ -56,9 +56,8 @@ public:
     // The body that every new player begins with, or none.
     Row<DBC_CharData> DefaultCharData();
 
-    // Told when the player has confirmed the name, before the account is made: his profile and character take the
-    // looks.
-    static inline Callback<CDAccountCreate&> giveToPlayer;
+    // Gives the name and the looks to the player's profile and character, once the name is confirmed.
+    void GiveToPlayer();
     CreateUserReq MakeRequest();
     // Of the last player and his tables nothing is left.
     void Forget();

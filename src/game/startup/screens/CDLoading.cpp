@@ -5,6 +5,8 @@
 #include "engine/base/Format.h"
 #include "game/startup/content/VtPatcher.h"
 #include "game/startup/screens/VtUICustomLoadingWindowMgr.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/startup/VtGlobalTimeMgr.h"
 #include "generated/data/DBC_LoadingData.h"
 #include "net/VtNetRandom.h"
 
@@ -98,10 +100,14 @@ void CDLoading::SetTipStringByPriority(float percentage) {
     if (next != tips->end()) SetTipDesc(next->second);
 }
 
+void CDLoading::ResumeGameTime() {
+    if (VtGlobalTimeMgr::IsInstancing()) VtGlobalTimeMgr::Get()->SetPauseBySystemMenu(false);
+}
+
 void CDLoading::UpdateVersoinText() {
+    const int32_t memory = VtGlobalGameStatusMgr::IsInstancing() ? VtGlobalGameStatusMgr::Get()->deviceMemTotal : 0;
     SetVersionText(Format("Version : {0}.{1}.{2}.{3}.{4}", VtBuildVersion::BuildVersion, VtBuildVersion::RevisionNumber,
-                          VtPatcher::PatchVersionNum(), getDeviceMemory ? getDeviceMemory() : 0,
-                          VtBuildVersion::BuildScriptingBackend));
+                          VtPatcher::PatchVersionNum(), memory, VtBuildVersion::BuildScriptingBackend));
 }
 
 List<VtUIWindowPrefab> CDLoading::TakeCustomLoadingWindows() {

@@ -3,8 +3,6 @@
 //
 //     CDLoading::Get()->SetTipDesc(text);              // a status line in place of a tip
 //     CDLoading::Get()->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Villa);   // before a visit
-//
-// The first use also connects what else wants to say something there: the patcher and the check of the network.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -51,8 +49,6 @@ public:
     void SetTipStringByPriority(float percentage) override;
 
     void UpdateVersoinText();
-    // The device's memory in megabytes, for the version text. Start-up installs it.
-    static inline std::function<int32_t()> getDeviceMemory;
 
     // ---- The visit that is going on; Max for none
     Ref_FieldGroup VisitFromFieldGroupType() const override { return visitFrom; }
@@ -60,8 +56,7 @@ public:
     void SetVisitFieldGroups(Ref_FieldGroup from, Ref_FieldGroup to) { visitFrom = from, visitTo = to; }
 
     List<VtUIWindowPrefab> TakeCustomLoadingWindows() override;
-    void ResumeGameTime() override { resumeGameTime(); }
-    static inline Callback<> resumeGameTime;  // the time manager's part
+    void ResumeGameTime() override;
 
 private:
     std::optional<TipsByProgress> m_TipStringStartAppDic;

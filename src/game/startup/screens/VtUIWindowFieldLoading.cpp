@@ -2,7 +2,18 @@
 
 #include "engine/asset/References.h"
 #include "engine/ui/UIRect.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/CDChar.h"
+#include "game/dress/CDEquipItem.h"
+#include "game/farm/CDParkingObject.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/player/CDUser.h"
+#include "game/social/CDFriendHome.h"
 #include "game/startup/screens/CDLoading.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -50,7 +61,8 @@ Routine VtUIWindowFieldLoading::OnAfterLoadingBeforeHide() {
     co_await common->_FadeOut(fadeOutDuration, {0, 0, 0, 1});
     VtUtil::SetActive(loadingGroup.Get(), false);
     co_await common->_FadeIn(fadeInDuration);
-    TripRoom::focusMyCharacter(focusZoomFactor);
+    if (CameraCtrl::instance && VtObjectHandler::UniqueRoomCharHandler)
+        CameraCtrl::instance->FocusTarget(VtObjectHandler::UniqueRoomCharHandler->GetNode(), focusZoomFactor);
 }
 
 void VtUIWindowFieldLoading::OnHideAfter() {
@@ -120,12 +132,14 @@ Routine VtUIWindowFieldLoading::_PlayTrip() {
 
     std::vector<Ref<ObjectDisplay>> riders;
     if (myCharObjectHandler) {
-        SettingCharacterObject(TripRoom::getMyLook ? TripRoom::getMyLook() : std::nullopt, myCharObjectHandler.Get());
+        const CDUser* me = CDUser::Mine();
+        SettingCharacterObject(me ? me->Char.get() : nullptr, myCharObjectHandler.Get());
         riders.push_back(myCharObjectHandler);
     }
-    const std::optional<PersonLook> friendLook = TripRoom::getFriendLook ? TripRoom::getFriendLook() : std::nullopt;
-    if (friendLook && friendCharObjectHandler) {
-        SettingCharacterObject(friendLook, friendCharObjectHandler.Get());
+    const bool isVisit = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
+    const CDFriendHome* visited = isVisit ? VtGlobalUserMgr::Get()->FriendData() : nullptr;
+    if (visited && friendCharObjectHandler) {
+        SettingCharacterObject(visited->Char.get(), friendCharObjectHandler.Get());
         riders.push_back(friendCharObjectHandler);
     }
     SettingCarObject();
@@ -135,15 +149,19 @@ Routine VtUIWindowFieldLoading::_PlayTrip() {
     AttachCharacterToFieldActionCtrl(seats, riders);
 }
 
-void VtUIWindowFieldLoading::SettingCharacterObject(const std::optional<PersonLook>& look,
-                                                    ObjectDisplay* objectHandler) {
-    if (look && objectHandler) objectHandler->InitCustomObject(*look);
+void VtUIWindowFieldLoading::SettingCharacterObject(const CDChar* character, ObjectDisplay* objectHandler) {
+    if (!character || !objectHandler) return;
+    PersonLook look;
+    for (size_t type = 0; type < look.parts.size(); ++type)
+        look.parts[type] = character->GetCharPartID(Type_CharPartType(type));
+    for (const auto& [slot, item] : character->EquipItems()) look.wornItems.push_back(item->Item_ID);
+    objectHandler->InitCustomObject(look);
 }
 
 void VtUIWindowFieldLoading::SettingCarObject() {
-    const int32_t car = TripRoom::getParkedCar ? TripRoom::getParkedCar() : 0;
+    const CDFieldObject* car = CDParkingObject::Get()->m_parkingObjectContext.get();
     if (!car || !carObjectHandler) return;
-    carObjectHandler->SpawnFieldObjectInUI(car);
+    carObjectHandler->SpawnFieldObjectInUI(car->Item_ID());
     if (!carObjectHandler->HasFieldObject()) return;
     const std::vector<FieldSeat*> seats = carObjectHandler->GetSeats();
     for (FieldSeat* seat : seats) seat->SetEnabled(true);

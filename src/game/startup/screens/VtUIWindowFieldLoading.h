@@ -6,15 +6,8 @@
 #include "game/startup/screens/ObjectDisplay.h"
 #include "game/startup/screens/VtUIWindowLoading.h"
 
+class CDChar;
 enum class Ref_AnimationLists : int32_t;
-
-// What the window asks of the rooms above: who drives, in which car, and where the field's camera goes afterwards.
-struct TripRoom {
-    static inline std::function<std::optional<PersonLook>()> getMyLook;
-    static inline std::function<std::optional<PersonLook>()> getFriendLook;  // none unless the player is at a friend's
-    static inline std::function<int32_t()> getParkedCar;                     // its item; 0 for none
-    static inline Callback<float> focusMyCharacter;                          // at a zoom
-};
 
 class VtUIWindowFieldLoading final : public VtUIWindowLoading {
     CLASS_TYPE(VtUIWindowFieldLoading)
@@ -51,7 +44,7 @@ public:
 private:
     void SettingLoadingVillaAnimation();
     Routine _PlayTrip();
-    static void SettingCharacterObject(const std::optional<PersonLook>& look, ObjectDisplay* objectHandler);
+    static void SettingCharacterObject(const CDChar* character, ObjectDisplay* objectHandler);
     void SettingCarObject();
     static void AttachCharacterToFieldActionCtrl(const std::vector<FieldSeat*>& fieldActionCtrls,
                                                  const std::vector<Ref<ObjectDisplay>>& riders);

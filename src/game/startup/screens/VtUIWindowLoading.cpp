@@ -2,6 +2,7 @@
 
 #include "core/VtTask.h"
 #include "engine/asset/Fields.h"
+#include "game/guild/VtGuildMgr.h"
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/screens/ObjectDisplay.h"
 #include "generated/enums/eVtSceneType.h"
@@ -44,7 +45,7 @@ void VtUIWindowLoading::OnHideBefore() {
 
 void VtUIWindowLoading::OnHideAfter() {
     VtUILoadingWindow::OnHideAfter();
-    if (CDLoading::Get()->CurPercent() >= 99) runGuildTransfer();
+    if (CDLoading::Get()->CurPercent() >= 99 && VtGuildMgr::IsInstancing()) VtGuildMgr::Get()->TransDelegate();
 }
 
 void VtUIWindowLoading::OnEnabled() {

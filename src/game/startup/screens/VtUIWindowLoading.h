@@ -26,9 +26,6 @@ public:
     void OnHideBefore() override;
     void OnHideAfter() override;
 
-    // What the guild still has to do when a loading has come to its end. The guild's room installs it.
-    static inline Callback<> runGuildTransfer;
-
 protected:
     void OnEnabled() override;
     void OnDisabled() override;

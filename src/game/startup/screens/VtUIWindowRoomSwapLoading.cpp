@@ -5,7 +5,19 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/edit/VtUIWindowRoomList.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtRoomBgCameraCtrl.h"
+#include "game/field/grid/VtFieldDepthChecker.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
+#include "generated/enums/eVtSettingFieldOption.h"
+#include "generated/enums/FieldType.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "generated/net/field.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -23,18 +35,35 @@ void ReleaseInput() {
 }
 
 Routine ShowField(std::shared_ptr<void>) {
-    RoomSwapRoom::showField();
+    if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
+        camera->init();
+        camera->initGridMaker();
+    }
+    VtRoomBgCameraCtrl* backdrop = VtRoomBgCameraCtrl::Get();
+    if (ObjectManager::GetCurFieldType() == FieldType::Velmora) {
+        if (backdrop) backdrop->SetVelmoraField();
+    } else {
+        if (CameraCtrl::instance && VtObjectHandler::UniqueRoomCharHandler)
+            CameraCtrl::instance->FocusTargetInstant(VtObjectHandler::UniqueRoomCharHandler->GetNode(), 0);
+        if (backdrop) backdrop->SetRoomField();
+    }
+    if (CDUser* me = CDUser::Mine()) me->UpdateRoomDeconInfo();
+    VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject);
     co_return;
 }
 
 // Sets up the field anew, in the global queue. The sign is gone once that is done, and also when the queue is emptied.
 std::weak_ptr<void> RebuildField() {
-    std::vector<VtTaskPtr> tasks =
-        RoomSwapRoom::makeFieldTasks ? RoomSwapRoom::makeFieldTasks() : std::vector<VtTaskPtr>();
-    if (tasks.empty()) return {};
+    using enum eVtSettingFieldOption;
+    const CDUser* me = CDUser::Mine();
+    const CDHome* home = me ? me->Home.get() : nullptr;
+    if (!home || !home->CurrentField()) return {};
+    const eVtSettingFieldOption option =
+        CharIsShow | CharIsFirstSet | DynamicIsFirstSet | CallGC | DestroyAllCommonMesh | DestoryAllDespawned;
     const std::shared_ptr<void> sign = std::make_shared<char>();
-    tasks.push_back(std::make_shared<VtTask_Enumerator>(ShowField(sign), VtTask::SMALL_TASK_AMOUNT));
-    VtTask::AddTaskAtNextList(tasks);
+    VtTask::AddTaskAtNextList({std::make_shared<VtTask_SettingFieldEnviroment>(home->CurrentField(), false, option),
+                               std::make_shared<VtTask_SettingField>(home->CurrentField(), option),
+                               std::make_shared<VtTask_Enumerator>(ShowField(sign), VtTask::SMALL_TASK_AMOUNT)});
     return sign;
 }
 
@@ -43,7 +72,9 @@ std::weak_ptr<void> RebuildField() {
 void VtUIWindowRoomSwapLoading::ShowRoomSwapLoading(std::shared_ptr<const SwapZoneRes> res) {
     if (!res) return;
     const int32_t fieldId = res->roomField ? res->roomField->fieldId : 0;
-    ShowRoomSwapLoading(fieldId, [res] { RoomSwapRoom::updatePlayer(*res); });
+    ShowRoomSwapLoading(fieldId, [res] {
+        if (CDUser* me = CDUser::Mine()) me->UpdateRoomSwap(*res);
+    });
 }
 
 void VtUIWindowRoomSwapLoading::ShowRoomSwapLoading(int32_t roomFieldId, std::function<void()> apply) {
@@ -73,8 +104,8 @@ Routine VtUIWindowRoomSwapLoading::_Swap() {
     co_await Seconds(0.2f);
     VtUtil::SetActiveWithTweenPlayer(m_tween.Get(), true);
     if (applySwap) applySwap();
-    RoomSwapRoom::despawnNPCs();
-    RoomSwapRoom::refreshRoomList();
+    if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
+    if (VtUIWindowRoomList* window = VtUIMode::WindowRoomList()) window->RefreshHavInfos();
     const std::weak_ptr<void> rebuilding = RebuildField();
     while (isRemainTime() || !rebuilding.expired()) {
         co_await NextFrame();

@@ -4,24 +4,11 @@
 //     VtUIMode::WindowRoomSwapLoading()->ShowRoomSwapLoading(reply);      // the server has agreed
 #pragma once
 
-#include "core/VtTaskGroup.h"
-#include "engine/scene/Callback.h"
 #include "ui/window/VtUIWindow.h"
 
 class ProgressBar;
 class Sprite;
 struct SwapZoneRes;
-
-// What the swap changes outside of the window, in this order. The rooms for the player and the field install it.
-struct RoomSwapRoom {
-    static inline Callback<const SwapZoneRes&> updatePlayer;
-    static inline Callback<> despawnNPCs;  // and visitors
-    static inline Callback<> refreshRoomList;
-    // The tasks that set up the player's present field anew, without editing; none without a field.
-    static inline std::function<std::vector<VtTaskPtr>()> makeFieldTasks;
-    // The field stands again: its cameras, its grid, its value of decoration, and the order in which it is drawn.
-    static inline Callback<> showField;
-};
 
 class VtUIWindowRoomSwapLoading final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomSwapLoading)

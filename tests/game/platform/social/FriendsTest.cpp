@@ -96,7 +96,7 @@ TEST_F(MessengerFriendsTest, WhatCanBeDoneWithAFriend) {
         if (isPlayer) profile = *server->players.Get(player.playerId).info->profile;
         return SocialFriendInfo(player, profile, true, true);
     };
-    followed = {"ann.id"};
+    Follow("ann.id");
     EXPECT_EQ(makeInfo(awake).SocialFriendState(), state::Follow_Disable);
     EXPECT_EQ(makeInfo(asleep).SocialFriendState(), state::Follow) << "waking friends up is switched off";
     VtServerConstants::Get().SetWAKEUP_PROMOTION(true);
@@ -122,7 +122,7 @@ TEST_F(MessengerFriendsTest, WhatCanBeDoneWithAFriend) {
 TEST_F(MessengerFriendsTest, TheWindowListsThoseToAdd) {
     for (const char* name : {"ann", "followed", "blocked", "blocker", "bob", "[b]eve"}) AddFriend(name);
     AddFriend("tom", 30);
-    followed = {"followed.id"};
+    Follow("followed.id");
     VtServerConstants::Get().SetWAKEUP_PROMOTION(true);
     Login();
     Open();
@@ -137,16 +137,14 @@ TEST_F(MessengerFriendsTest, TheWindowListsThoseToAdd) {
     EXPECT_EQ(services.GetCalls("LoadFriendPlayers").size(), 1u);
     EXPECT_EQ(Rows(), rows);
 
-    SocialLinks::followSocialFriend = [this](std::string id) -> Routine {
-        Tell("follow", id);
-        Window().SetFriendSlotByplayerId(id);
-        co_return;
-    };
+    notBuilt.On("VtRequest::_FollowSocilFriend", [this] {
+        Tell("follow");
+        Window().SetFriendSlotByplayerId("ann.id");
+    });
     Tap(Row("ann"), "Follow");
     Settle(Step);
-    EXPECT_EQ(Told(), "followann.id ");
+    EXPECT_EQ(Told(), "follow ");
     EXPECT_EQ(Rows()[1], "ann(ann!) Followed");
-    SocialLinks::followSocialFriend = nullptr;
 
     // A messenger without an answer leaves an empty list, and the window can still be closed.
     Tap(Window().GetNode(), "Close");

@@ -1,10 +1,9 @@
 // Invitations and messages to friends who stopped playing.
 #include "core/VtGameReset.h"
-#include "data/Neighbours.h"
-#include "game/mail/MailNeighbours.h"
 #include "game/platform/social/CDFriendAdd.h"
 #include "game/platform/social/SocialTest.h"
 #include "game/server/VtRequestEtcData.h"
+#include "game/social/VtUIWindowFriend.h"
 #include "generated/net/reward.h"
 #include "net/VtNetworkEtcData.h"
 
@@ -16,11 +15,8 @@ protected:
         SocialTest::SetUp();
         Login();
         for (const char* name : {"ann", "bob"}) VtOrrinFriendInfo::Get().AddRegiterFriends({AddFriend(name)});
-        SocialLinks::friendMessaged.Add(listener);
-    }
-    void TearDown() override {
-        SocialLinks::friendMessaged.Remove(listener);
-        SocialTest::TearDown();
+        VtUIMode::WindowFriend()->ForceShowWindow();
+        Note("VtUIWindowFriend::SetFriendSlotByOrrinId", "list");
     }
     std::shared_ptr<const PzOrrinProfile> Profile(const std::string& name) {
         return VtOrrinFriendInfo::GetOrrinProfile(*VtOrrinFriendInfo::Get().GetOrrinFriendInfo(name + ".id"));
@@ -32,27 +28,23 @@ protected:
         Wait(1);
         return Told();
     }
-
-    const Callback<const std::string&, int32_t> listener = [this](const std::string& uuid, int32_t code) {
-        Tell("list:", uuid, "=", code);
-    };
 };
 
 TEST_F(InviteTest, EachWayNotesTheFriendWhoGotTheMessage) {
     WakeUp("bob");
-    EXPECT_EQ(Finish(), "box7240 bob! box7241 bob! list:bob.uuid=0 ");
+    EXPECT_EQ(Finish(), "box7240 bob! box7241 bob! list ");
     manager->OrrinInviteSendMessage(Profile("ann"));
-    EXPECT_EQ(Finish(), "box7131 ann list:ann.uuid=0 ");
+    EXPECT_EQ(Finish(), "box7131 ann list ");
     services.pickedFriend = {"cat.uuid", "cat"};
     manager->OrrinInviteSendMessage(nullptr);
-    EXPECT_EQ(Finish(), "box7131 cat list:cat.uuid=0 ");
+    EXPECT_EQ(Finish(), "box7131 cat list ");
     EXPECT_EQ(Stored(), "FriendInvite ann.uuid=0 FriendInvite cat.uuid=0 FriendWakeUp bob.uuid=0 ");
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 3);
     EXPECT_FALSE(VtUtil::IsPossibleInviteFriend("ann.uuid"));
 
     // The player hears that it is early; the messenger decides.
     WakeUp("bob");
-    EXPECT_EQ(Finish(), "box7240 bob! box7239 box7241 bob! list:bob.uuid=0 ");
+    EXPECT_EQ(Finish(), "box7240 bob! box7239 box7241 bob! list ");
     EXPECT_EQ(services.GetCalls("SendNewGameMessage").size(), 2u);
 }
 
@@ -64,13 +56,12 @@ TEST_F(InviteTest, Refusals) {
         const char* stored;
     };
     const Case cases[] = {
-        {"", 7101, "box7157 list:ann.uuid=7101 ", "box7240 ann! box7238 ann! list:ann.uuid=7101 ", ""},
+        {"", 7101, "box7157 list ", "box7240 ann! box7238 ann! list ", ""},
         {"", 7202, "box7372 ", "box7240 ann! ", ""},
         {"", 1001, "", "box7240 ann! ", ""},
-        {"", 5001, "box7184 list:ann.uuid=5001 ", "box7240 ann! box7184 list:ann.uuid=5001 ", ""},
+        {"", 5001, "box7184 list ", "box7240 ann! box7184 list ", ""},
         // A month without messages; woken friends can be asked again tomorrow.
-        {"", 7001, "box7132 31 list:ann.uuid=7001 ", "box7240 ann! box7132 31 list:ann.uuid=7001 ",
-         "FriendWakeUp ann.uuid=30 "},
+        {"", 7001, "box7132 31 list ", "box7240 ann! box7132 31 list ", "FriendWakeUp ann.uuid=30 "},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.code);
@@ -93,7 +84,7 @@ TEST_F(InviteTest, NothingIsSentWhereItCannotBe) {
     CDFriendAdd::Get()->TodayInviteCount = 30;
     WakeUp("ann");
     EXPECT_EQ(Finish(), "box7151 ");
-    EtcDataResults::setTodayInviteCount(29);
+    CDFriendAdd::Get()->TodayInviteCount = 29;
     playersAnswer = Type_MessageBoxResult::Cancel;
     WakeUp("ann");
     EXPECT_EQ(Finish(), "box7240 ann! ");
@@ -106,25 +97,15 @@ TEST_F(InviteTest, NothingIsSentWhereItCannotBe) {
     // A server that doesn't count it: the friend got the message, but nothing is noted.
     server->Spoil<CheckInviteFriendPromotionReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
     WakeUp("ann");
-    EXPECT_THAT(Finish(), testing::AllOf(testing::StartsWith("box7240 ann! "), testing::EndsWith("list:ann.uuid=0 ")));
+    EXPECT_THAT(Finish(), testing::AllOf(testing::StartsWith("box7240 ann! "), testing::EndsWith("list ")));
     EXPECT_EQ(Stored(), "");
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 29);
 }
 
-struct Rewarded : ResultObjects {
-    explicit Rewarded(std::function<void(std::string)> tell) : tell(std::move(tell)) {}
-    std::function<void(std::string)> tell;
-    void AddPrice(Ref_PriceType, int64_t value, int64_t total, int32_t&, bool, const glm::vec3&) override {
-        tell("fly" + std::to_string(value) + "of" + std::to_string(total));
-    }
-    void AddItem(int32_t, int32_t, int32_t&, bool, const glm::vec3&) override {}
-};
-
 TEST_F(InviteTest, ARewardTakesThePlaceOfTheMessage) {
-    const Rewarded player([this](const std::string& text) { Tell(text); });
-    SocialLinks::showReward = [this](int32_t itemId, int32_t amount, const Text& description, Ref_UIString message) {
-        Tell("reward", itemId, "x", amount, ":", description, int(message));
-    };
+    AddResultObjects();
+    Note("VtUIWindowLoginBonusResult::SetReward", "reward");
+    Note("VtUIPanelResultObjMgr::AddPrice", "fly");
     VtServerConstants::Get().SetORRIN_INVITE_REWARD_TYPE(3);
     VtServerConstants::Get().SetORRIN_INVITE_REWARD_VALUE(5);
     CheckInviteFriendPromotionRes reply;
@@ -133,11 +114,10 @@ TEST_F(InviteTest, ARewardTakesThePlaceOfTheMessage) {
     reply.invitingCount = 40;
     reply.money.Make().heart = 25;
     manager->OnRes_CheckInviteFriendPromotion(Ref_CmdResult::SUCCESS, reply);
-    EXPECT_EQ(Told(), "reward10x2:a potion1317 fly5of25 ");
+    EXPECT_EQ(Told(), "reward fly ");
     EXPECT_EQ(CDUser::Mine()->Profile->Heart(), 25);
     EXPECT_EQ(CDFriendAdd::Get()->CurrentInviteCount(), 40);
     EXPECT_FALSE(CDFriendAdd::Get()->IsShowPromotionUI());
-    SocialLinks::showReward = {};
     VtServerConstants::Get().SetORRIN_INVITE_REWARD_TYPE(0);
     VtServerConstants::Get().SetORRIN_INVITE_REWARD_VALUE(0);
 }

@@ -2,22 +2,17 @@
 #include "core/VtTaskGroup.h"
 #include "game/platform/social/SocialTest.h"
 #include "game/platform/VtDeepLinkUrl.h"
+#include "game/player/CDSetting.h"
 
 namespace {
 
-class PromotionTest : public SocialTest, private ChannelSettings {
+class PromotionTest : public SocialTest {
 protected:
-    bool IsOrrinChannelFriend() const override { return isFriend; }
-    void SetOrrinChannelFriend(bool wanted, bool isShowAdd) override {
-        isFriend = wanted;
-        Tell("channel", wanted, isShowAdd);
-    }
     using PlatformTest::_MsgBox;
     Routine _MsgBox(Ref_FreeBundleString id, VtString::ReceiveFun receive, std::vector<Value> values) override {
         MsgBox(id, "", receive, values);
         return {};
     }
-    bool isFriend = false;
 };
 
 TEST_F(PromotionTest, AStartingPromotionLeadsOn) {
@@ -56,15 +51,18 @@ TEST_F(PromotionTest, OneEndingPromotionAtATime) {
 TEST_F(PromotionTest, TheChannelBecomesAFriendOnce) {
     manager->CheckOrrinChannelFriend();
     manager->AddOrrinChannelFriend();
-    EXPECT_EQ(Told(), "channelFalseFalse ");
+    EXPECT_EQ(Told(), "");
+    const CDSetting& setting = *CDSetting::Get();
+    EXPECT_FALSE(setting.IsOrrinChannelFriend() || setting.IsShowAddOrrinChannelFriend());
     Login();
     manager->CheckOrrinChannelFriend();
     services.Answer("AddChannelFriend", {.code = PzResultCode::Failure});
     services.Answer("AddChannelFriend", {});
-    for (const char* told :
-         {"channelFalseTrue box7312 channelFalseTrue box7314 ", "box7312 channelTrueFalse box7313 ", "box7315 "}) {
+    for (const char* told : {"box7312 box7314 offered ", "box7312 box7313 friend ", "box7315 friend "}) {
         manager->AddOrrinChannelFriend();
         Wait(1);
+        if (setting.IsOrrinChannelFriend()) Tell("friend");
+        if (setting.IsShowAddOrrinChannelFriend()) Tell("offered");
         EXPECT_EQ(Told(), told);
     }
     EXPECT_EQ(services.GetCalls("AddChannelFriend").size(), 2u);
@@ -95,13 +93,12 @@ TEST_F(PromotionTest, TheGamesServiceIsTriedAgain) {
 }
 
 TEST_F(PromotionTest, ANewLevelIsReported) {
-    SocialLinks::tpLevelUp = [this](int32_t now, int32_t before) { Tell("level", now, "from", before); };
+    Note("TallyPlayManager::TPStashMail_LevelUp", "level");
     for (int32_t now : {5, 5, 6}) VtPlatformMgr::SetPlayerLevel(now);
-    EXPECT_EQ(Told(), "level6from5 ");
+    EXPECT_EQ(Told(), "level ");
     manager->Init();  // another player
     VtPlatformMgr::SetPlayerLevel(1);
     EXPECT_EQ(Told(), "");
-    SocialLinks::tpLevelUp = {};
 }
 
 }  // namespace

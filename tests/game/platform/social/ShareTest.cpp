@@ -1,9 +1,11 @@
 // Sharing to the messenger, and the day's rewards for it.
 #include "engine/gfx/Texture.h"
+#include "game/hud/CDLevelUpResult.h"
 #include "game/platform/social/CDOrrinShare.h"
 #include "game/platform/social/SocialTest.h"
 #include "game/platform/social/VtUIWindowOrrinShare.h"
 #include "game/platform/VtResizeTextureThread.h"
+#include "game/social/CDPopupProfile.h"
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/net/reward.h"
 
@@ -59,42 +61,39 @@ TEST_F(ShareTest, APhotoOfTheRoom) {
 }
 
 TEST_F(ShareTest, TheRewardClosesTheWindow) {
-    SocialLinks::setCaptureShareReward = [this](bool isOn) { Tell("photo", isOn); };
-    SocialLinks::setDailyBadgeShareReward = [this](bool isOn) { Tell("badge", isOn); };
-    SocialLinks::hideLevelUpShare = [this] { Tell("level"); };
+    Note("VtCaptureManager::GET", "photo");
     Login();
     struct Case {
         eOrrinShareType kind;
         const char *type, *told;
         bool closesOnCancel;
     };
-    for (const Case& c : {Case{eOrrinShareType::Room_Feed, "orrinShare", "box7218 photoTrue ", false},
-                          Case{eOrrinShareType::LevelUp_Feed, "orrinFeed", "box7217 level ", true},
-                          Case{eOrrinShareType::Title_Badge, "orrinBadge", "box7216 badgeTrue ", false}}) {
+    for (const Case& c : {Case{eOrrinShareType::Room_Feed, "orrinShare", "box7218 photo ", false},
+                          Case{eOrrinShareType::LevelUp_Feed, "orrinFeed", "box7217 ", true},
+                          Case{eOrrinShareType::Title_Badge, "orrinBadge", "box7216 ", false}}) {
         for (Type_MessageBoxResult answer : {Type_MessageBoxResult::Cancel, Type_MessageBoxResult::OkYes}) {
             SCOPED_TRACE(c.type);
             playersAnswer = answer;
+            CDLevelUpResult::Get()->SetIsShowOrrinShare(true);
+            CDPopupProfile::Get()->SetIsGetDailyBadgeShareReward(false);
             Open(c.kind);
             manager->CheckOrrinSharePromotionReward(c.kind);
             Settle(Step);
             Wait(1);
             EXPECT_EQ(Told(), c.told);
+            EXPECT_EQ(CDLevelUpResult::Get()->IsShowOrrinShare(), c.kind != eOrrinShareType::LevelUp_Feed);
+            EXPECT_EQ(CDPopupProfile::Get()->IsGetDailyBadgeShareReward(), c.kind == eOrrinShareType::Title_Badge);
             EXPECT_EQ(Window().IsShowWindow(), answer == Type_MessageBoxResult::Cancel && !c.closesOnCancel);
         }
     }
-    SocialLinks::setCaptureShareReward = SocialLinks::setDailyBadgeShareReward = {};
-    SocialLinks::hideLevelUpShare = {};
 }
 
 TEST_F(ShareTest, TodaysRewards) {
-    const auto note = [this](const char* name) {
-        return [this, name](int32_t itemId, int32_t amount) { Tell(name, itemId, "x", amount); };
-    };
-    SocialLinks::setLevelUpShareReward = note("level");
-    SocialLinks::setBadgeShareReward = note("badge");
-    SocialLinks::setRoomShareReward = note("room");
-    SocialLinks::setDailyBadgeShareReward = [this](bool isOn) { Tell("hadBadge", isOn); };
-    SocialLinks::setDailyRoomShareReward = [this](bool isOn) { Tell("hadRoom", isOn); };
+    Note("CDLevelUpResult::SetOrrinShareRewardInfo", "level");
+    Note("CDPopupProfile::SetOrrinShareRewardInfo", "badge");
+    Note("CDPopupProfile::SetOrrinRoomShareRewardInfo", "room");
+    CDPopupProfile& profile = *CDPopupProfile::Get();
+    profile.SetIsGetDailyBadgeShareReward(true);
     using Type = PromotionMaster::PromotionType;
     GetTodayInGamePromotionsRes reply;
     const auto add = [&](Type type, List<PromotionReward> rewards) {
@@ -116,15 +115,15 @@ TEST_F(ShareTest, TodaysRewards) {
         reply.userPromotionHistories.push_back(history);
     }
     manager->OnRes_GetTodayOrrinSharePromotions(Ref_CmdResult::SUCCESS, reply);
-    EXPECT_EQ(Told(), "level10x2 room10x2 hadBadgeFalse hadRoomTrue ");
+    EXPECT_EQ(Told(), "level room ");
+    EXPECT_FALSE(profile.IsGetDailyBadgeShareReward());
+    EXPECT_TRUE(profile.IsGetDailyRoomShareReward);
 
     Login();
     manager->Start(manager->GetTodayOrrinSharePromotions());
     Settle();
-    EXPECT_EQ(Told(), "hadBadgeFalse hadRoomFalse ");
+    EXPECT_FALSE(profile.IsGetDailyBadgeShareReward() || profile.IsGetDailyRoomShareReward);
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/promotion/getTodayInGamePromotions"));
-    SocialLinks::setLevelUpShareReward = SocialLinks::setBadgeShareReward = SocialLinks::setRoomShareReward = {};
-    SocialLinks::setDailyBadgeShareReward = SocialLinks::setDailyRoomShareReward = {};
 }
 
 }  // namespace

@@ -7,22 +7,22 @@
 #include "data/DatabaseImage.h"
 #include "data/VtGameDataMgr.h"
 #include "data/VtSqliteDBMgr.h"
-#include "engine/gfx/Screen.h"
 #include "engine/ui/TouchPlayer.h"
+#include "game/GameWindows.h"
 #include "game/platform/PlatformTest.h"
-#include "game/platform/social/SocialNeighbours.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/player/NewPlayer.h"
+#include "game/social/CDFriend.h"
 #include "game/social/VtUtilFriend.h"
 #include "generated/net/player.h"
+#include "generated/net/social.h"
 #include "net/EtcDataFormat.h"
-#include "ui/render/Content.h"
 #include "ui/window/VtUIMode.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class SocialTest : public PlatformTest, private FollowedFriends, private BlockLists {
+class SocialTest : public PlatformTest {
 protected:
     static constexpr const char* Rows = R"(
         INSERT INTO ItemData (ItemId, Desc_Kor) VALUES (10, 'a potion{0}');
@@ -39,17 +39,13 @@ protected:
         CDUser& me = NewPlayer();
         me.Profile->SetNickName("Mori");
         me.LevelInfo->SetUserLevel(5);
-        Touch::Reset();
-        Screen::SetSize({720, 1280});
-        content.emplace();
-        for (const char* bundle : {"raw_Atlas", "UI"}) content->Open(bundle);
-        VtUIMode::Init(eVtUIMode::None);
+        CDFriend::Get()->SetBlockNimboPlayerIds({"blocked.id"});
+        CDFriend::Get()->SetBlockerNimboPlayerIds({"blocker.id"});
+        windows.emplace();
     }
     void TearDown() override {
         VtServerConstants::Get().SetWAKEUP_PROMOTION(false);
-        Engine::Reset();
-        content.reset();
-        Touch::Reset();
+        windows.reset();
         for (DataTable* table : DataTable::All()) table->Clear();
         VtSqliteDBMgr::Clear();
         VtGameDataMgr::m_IsDBCLoadComplete = false;
@@ -92,12 +88,11 @@ protected:
         TouchPlayer().Tap(*found);
     }
 
-    bool IsNimboFriend(const std::string& id) const override { return followed.contains(id); }
-    bool IsBlockNimboFriend(const std::string& id) const override { return id == "blocked.id"; }
-    bool IsBlockerNimboFriend(const std::string& id) const override { return id == "blocker.id"; }
-    bool IsBlockFriend(const std::string&) const override { return false; }
-    bool IsBlockMeFriend(const std::string&) const override { return false; }
+    static void Follow(const Text& playerId) {
+        FriendInfo info;
+        info.briefProfile.Make().playerId = playerId;
+        CDFriend::Get()->SetNimboFriend({info});
+    }
 
-    std::optional<Content> content;
-    std::set<std::string> followed;
+    std::optional<GameWindows> windows;
 };

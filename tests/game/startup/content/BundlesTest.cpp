@@ -4,6 +4,7 @@
 #include "engine/ui/Slider.h"
 #include "game/startup/content/VtUIPatcher.h"
 #include "game/startup/content/VtUtilBundle.h"
+#include "game/startup/screens/CDLoading.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 
@@ -133,7 +134,7 @@ TEST_F(BundlesTest, HoldsAllButTheBundlesOfSinglePictures) {
 TEST_F(ContentTest, TheGamesOwnContentComesFromItsServer) {
     Publisher::Publish(CONTENT_PACKS, folder.path + "/published", "android.2.5.0");
     StandInContentServer server(folder.path + "/published");
-    address = server.Address();
+    SetAddress(server.Address());
     ASSERT_TRUE(Assets::UseBuiltIn(std::string(CONTENT_PACKS) + "/builtin"));
     VtPatcher& patcher = *VtPatcher::Get();
     Run(patcher.PatchCheck());
@@ -159,6 +160,6 @@ TEST_F(ContentTest, TheGamesOwnContentComesFromItsServer) {
     EXPECT_EQ(Told(), "");
 
     // The texts of this road come with the application and have the places that it fills or takes out.
-    EXPECT_THAT(tip, AllOf(Not(IsEmpty()), Not(HasSubstr("{0}"))));
+    EXPECT_THAT(std::string(CDLoading::Get()->TipDesc()), AllOf(Not(IsEmpty()), Not(HasSubstr("{0}"))));
     EXPECT_THAT(VtString::Get(Ref_FreeBundleString::Game_Update, "1.50 MB"), HasSubstr("1.50 MB"));
 }

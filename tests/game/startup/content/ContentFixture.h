@@ -13,6 +13,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/MainThread.h"
+#include "game/platform/VtPlatformMgr.h"
 #include "game/startup/content/VtLoadAsset.h"
 #include "game/startup/content/VtPatcher.h"
 #include "generated/enums/Type_MessageBoxResult.h"
@@ -73,15 +74,9 @@ protected:
         Engine::Reset();
         device.platform = DevicePlatform::Android;
         services.configuration.appVersion = "2.5.0";
-        VtPatcherNeeds::GetAddresses = [this] {
-            return VtPatcherNeeds::Addresses{.CDNAddress = "http://127.0.0.1:1/", .CDNAddress1 = address};
-        };
-        VtPatcherNeeds::ShowTip = [this](const std::string& text) { tip = text; };
         VtLoadAsset::Quality = eBundleQuality::High;
     }
     void TearDown() override {
-        VtPatcherNeeds::GetAddresses = getAddresses;
-        VtPatcherNeeds::ShowTip = showTip;
         VtAssetBundlesMgr::DestroyAllAssetBundle();
         VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = true;
         VtLoadAsset::Quality = eBundleQuality::High;
@@ -101,8 +96,15 @@ protected:
         return done();
     }
     void Run(Routine routine) {
+        SetAddress(address);  // also after a restart of the engine
         const RoutineHandle handle = Routines::Free().Start(std::move(routine));
         EXPECT_TRUE(Until([&] { return !handle.IsRunning(); }));
+    }
+    // As after the platform's start, which brings the content's address.
+    void SetAddress(const std::string& next) {
+        services.appOptions["cdnAddr1"] = address = next;
+        VtPlatformMgr::Get()->Status = VtPlatformMgr::eStatus::Start;
+        VtPlatformMgr::Get()->InitInfoDeskOption(true);
     }
     std::string Told() { return std::exchange(boxes.told, ""); }
 
@@ -117,10 +119,4 @@ protected:
     StandInDevice device;
     PlayersBoxes boxes;
     std::string address = "http://127.0.0.1:1/";  // nobody listens there
-    std::string tip;
-
-private:
-    // What start-up has installed, where it is a part of the program.
-    const decltype(VtPatcherNeeds::GetAddresses) getAddresses = VtPatcherNeeds::GetAddresses;
-    const decltype(VtPatcherNeeds::ShowTip) showTip = VtPatcherNeeds::ShowTip;
 };

@@ -17,7 +17,7 @@ protected:
     void SetUp() override {
         ContentTest::SetUp();
         server.emplace(folder.path + "/published");
-        address = server->Address();
+        SetAddress(server->Address());
     }
     void TearDown() override {
         ContentTest::TearDown();
@@ -135,7 +135,7 @@ TEST_F(PatcherTest, EachFailureOfTheCheckIsToldAndEndsTheGame) {
 
 TEST_F(PatcherTest, TalksInTheClearOnlyToThisMachine) {
     for (const char* elsewhere : {"http://content.example/", "ftp://127.0.0.1/", "http://127.0.0.1.example/", ""}) {
-        address = elsewhere;
+        SetAddress(elsewhere);
         EXPECT_THAT(StartGame(), ElementsAre("stopped")) << elsewhere;
         EXPECT_TRUE(Told().starts_with("109Type=10 ")) << elsewhere;
         RestartGame();

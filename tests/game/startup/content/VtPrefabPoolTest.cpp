@@ -1,6 +1,7 @@
 #include "ContentFixture.h"
 #include "data/DatabaseImage.h"
 #include "engine/physics/Collider.h"
+#include "game/NotBuiltWatch.h"
 #include "game/startup/content/VtPrefabPool.h"
 #include "game/startup/content/VtUtilBundle.h"
 
@@ -8,7 +9,7 @@ using testing::ElementsAre;
 
 namespace {
 
-class PrefabPoolTest : public ContentTest, protected FieldObjectsForUI {
+class PrefabPoolTest : public ContentTest {
 protected:
     void SetUp() override {
         ContentTest::SetUp();
@@ -29,11 +30,8 @@ protected:
         VtPrefabPool::SetUseSpawnPool(true);
         ContentTest::TearDown();
     }
-    void MakeItemFunc_UI(Node& newItem) override { made += newItem.name + " "; }
-    void SetSpawnedForUI(Node&, int32_t id) override { spawned.push_back(id); }
 
-    std::string made;
-    std::vector<int32_t> spawned;
+    NotBuiltWatch notBuilt;
 };
 
 }  // namespace
@@ -57,8 +55,8 @@ TEST_F(PrefabPoolTest, LendsQuietCopiesAndTakesThemBack) {
     // A farm's number says nothing about items.
     const Ref<Node> carrot = pool.Spawn_FarmObjectForUI(&slot, 1);
     ASSERT_TRUE(carrot);
-    EXPECT_EQ(made, "Chair(Clone) Carrot(Clone) ");
-    EXPECT_THAT(spawned, ElementsAre(1, 1, 1));
+    EXPECT_EQ(notBuilt.Take("VtFieldObject::PrepareForUI"), 2);
+    EXPECT_EQ(notBuilt.Take("VtFieldObject::SetSpawnedForUI"), 3);
 
     pool.DespawnAll_FarmObjectForUI();
     EXPECT_FALSE(chair->IsActive() || carrot->IsActive());

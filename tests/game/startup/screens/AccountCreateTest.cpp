@@ -1,5 +1,6 @@
 #include "engine/device/TempFolder.h"
 #include "engine/ui/UIInput.h"
+#include "game/player/NewPlayer.h"
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
 #include "game/startup/VtRequestLogin.h"
 #include "generated/data/DBC_CharData.h"
@@ -161,8 +162,7 @@ TEST_F(AccountCreateTest, MakesTheAccountThatWasChosen) {
     };
     VtNetwork::Kind = eVtNetworkKind::Nimbo;
     VtNetwork::IsCanRequestNimbo = true;
-    std::string given;
-    CDAccountCreate::giveToPlayer = [&](CDAccountCreate& avatar) { given = avatar.NickName(); };
+    const CDUser& me = NewPlayer();
 
     Tap(window.Get(), "Looks/Card/Clothes");
     const int32_t clothes = TapAnother();
@@ -180,14 +180,13 @@ TEST_F(AccountCreateTest, MakesTheAccountThatWasChosen) {
     Run(12);
     ASSERT_TRUE(Answer(Ref_MessageBox::Make_Account_Confirm_Nick, true));
     ASSERT_TRUE(until([] { return VtGameStatus::Get() == eVtGameStatus::Prologue_AfterCreateAccount; }));
-    EXPECT_EQ(given, "별이네");
+    EXPECT_EQ(me.Profile->NickName(), "별이네");
     ASSERT_TRUE(VtRequest::LoginRes_Nimbo);
     const UserProfile& profile = *VtRequest::LoginRes_Nimbo->userInfo->profile;
     EXPECT_EQ(profile.nickname, "별이네");
     EXPECT_EQ(profile.characterId, model->Char_ID());
     EXPECT_EQ(profile.clothSkinId, clothes);
 
-    CDAccountCreate::giveToPlayer = nullptr;
     VtNetwork::Kind = eVtNetworkKind::None;
     VtNetwork::IsCanRequestNimbo = false;
     VtGameServer::Reset();

@@ -1,6 +1,9 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "game/farm/CDParkingObject.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/player/NewPlayer.h"
 #include "game/startup/content/VtPatcher.h"
 #include "game/startup/screens/VtUICustomLoadingWindowMgr.h"
 #include "game/startup/screens/VtUIWindowFieldLoading.h"
@@ -28,7 +31,7 @@ public:
 };
 DESCRIBE_EMPTY(NotingPicture, VtUrlPicture)
 
-LoadingArticle Article(int id, Type_LoadingType type, const char* text, int progress = 0, bool isShow = true) {
+LoadingArticle MakeArticle(int id, Type_LoadingType type, const char* text, int progress = 0, bool isShow = true) {
     LoadingArticle article;
     article.id = id, article.loadingType = int(type), article.article = text, article.progress = progress;
     article.isShow = isShow;
@@ -70,10 +73,10 @@ struct LoadingTest : StartScreen {
 TEST_F(LoadingTest, TipsFollowTheProgress) {
     GetLoadingImageRes reply;
     using enum Type_LoadingType;
-    reply.loadingArticles = {Article(5, STARTAPP, "B", 70),  Article(6, STARTAPP, "old", 30),
-                             Article(7, STARTAPP, "A", 30),  Article(8, STARTAPP, "hidden", 50, false),
-                             Article(9, OPENING1, "second"), Article(1, OPENING1, "first"),
-                             Article(2, VISITFILED, "visit")};
+    reply.loadingArticles = {MakeArticle(5, STARTAPP, "B", 70),  MakeArticle(6, STARTAPP, "old", 30),
+                             MakeArticle(7, STARTAPP, "A", 30),  MakeArticle(8, STARTAPP, "hidden", 50, false),
+                             MakeArticle(9, OPENING1, "second"), MakeArticle(1, OPENING1, "first"),
+                             MakeArticle(2, VISITFILED, "visit")};
     reply.bannedWordUrl = "words.txt";
     model->TakeLoadingInfo(reply);
     EXPECT_EQ(model->NGWordURL(), "words.txt");
@@ -88,7 +91,7 @@ TEST_F(LoadingTest, TipsFollowTheProgress) {
     EXPECT_EQ(model->TipDesc(), "visit");
 
     // Where the server hides all of them there are none, and those of the tables stay away.
-    reply.loadingArticles = {Article(1, STARTAPP, "A", 30, false)};
+    reply.loadingArticles = {MakeArticle(1, STARTAPP, "A", 30, false)};
     model->TakeLoadingInfo(reply);
     EXPECT_TRUE(model->TipStringStartAppDic()->empty() && model->TipStringVisitField()->empty());
 }
@@ -179,8 +182,9 @@ DESCRIBE_EMPTY(TripCar, ObjectDisplay)
 }  // namespace
 
 TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
-    TripRoom::getParkedCar = [] { return 3000; };
-    TripRoom::getMyLook = TripRoom::getFriendLook = [] { return PersonLook(); };
+    NewPlayer();
+    CDParkingObject::Get()->m_parkingObjectContext = std::make_shared<CDFieldObject>();
+    CDParkingObject::Get()->m_parkingObjectContext->SetItem_ID(3000);
     const float usual = common->LoadingMinSeconds;
     common->Init();
     model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Villa);
@@ -212,8 +216,7 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Square);
     ShowLoading(eVtLoadingOption::FieldLoadingWindow);
     EXPECT_FALSE(window->IsShowState());
-    TripRoom::getParkedCar = nullptr;
-    TripRoom::getMyLook = TripRoom::getFriendLook = nullptr;
+    CDParkingObject::Get()->m_parkingObjectContext = nullptr;
 }
 
 // A login that was broken off leaves its question open.

@@ -1,5 +1,9 @@
 #include "core/VtTaskGroupManager.h"
 #include "engine/ui/Slider.h"
+#include "game/field/model/CDField.h"
+#include "game/NotBuiltWatch.h"
+#include "game/player/CDHome.h"
+#include "game/player/NewPlayer.h"
 #include "game/startup/screens/VtUIWindowRoomSwapLoading.h"
 #include "generated/net/field.h"
 #include "StartScreen.h"
@@ -9,27 +13,23 @@ namespace {
 struct RoomSwapTest : StartScreen {
     void SetUp() override {
         StartScreen::SetUp();
-        RoomSwapRoom::updatePlayer = [this](const SwapZoneRes& res) { told.push_back("player"); };
-        RoomSwapRoom::despawnNPCs = [this] { told.push_back("npcs"); };
-        RoomSwapRoom::refreshRoomList = [this] { told.push_back("rooms"); };
-        RoomSwapRoom::showField = [this] { told.push_back("field"); };
+        CDUser& me = NewPlayer();
+        me.Home->SetCurrentField(std::make_shared<CDField>());
+        notBuilt.Note("VtNPCManager::DespawnEveryNPC", "npcs", told);
+        notBuilt.Note("VtUIWindowRoomList::RefreshHavInfos", "rooms", told);
+        notBuilt.Note("VtTask_SettingField::_DoTask", "built", told);
+        notBuilt.Note("VtFieldDepthChecker::SettingDepth", "field", told);
         window = VtUIMode::WindowRoomSwapLoading().Get();
         ASSERT_TRUE(window);
         common->GlobalInputLock(eVtLock::_RoomSwap, true);
     }
-    void TearDown() override {
-        RoomSwapRoom::updatePlayer = nullptr;
-        RoomSwapRoom::despawnNPCs = RoomSwapRoom::refreshRoomList = RoomSwapRoom::showField = nullptr;
-        RoomSwapRoom::makeFieldTasks = nullptr;
-        StartScreen::TearDown();
-    }
-    Routine BuildField(float seconds) {
-        co_await Seconds(seconds);
-        told.push_back("built");
-    }
+    // A task that runs before the field's, which are queued later.
+    void DelayBuilding(float seconds) { VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(Wait(seconds), 1)); }
+    static Routine Wait(float seconds) { co_await Seconds(seconds); }
 
     Ref<VtUIWindowRoomSwapLoading> window;
-    std::vector<std::string> told;
+    std::string told;
+    NotBuiltWatch notBuilt;
 };
 
 }  // namespace
@@ -38,15 +38,13 @@ TEST_F(RoomSwapTest, StaysUntilTheBarIsEmptyAndTheFieldStands) {
     for (const float building : {0.5f, 4.0f}) {
         told.clear();
         common->GlobalInputLock(eVtLock::_RoomSwap, true);
-        RoomSwapRoom::makeFieldTasks = [this, building] {
-            return std::vector<VtTaskPtr>{std::make_shared<VtTask_Enumerator>(BuildField(building), 1)};
-        };
+        DelayBuilding(building);
         window->ShowRoomSwapLoading(std::make_shared<SwapZoneRes>());
         Run(40);  // two seconds, of which the window needs a part to come
         EXPECT_TRUE(window->IsShowState());
         EXPECT_TRUE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
         Run(60);
-        EXPECT_THAT(told, testing::ElementsAre("player", "npcs", "rooms", "built", "field"));
+        EXPECT_EQ(told, "npcs rooms built field ");
         EXPECT_FALSE(window->IsShowState());
         EXPECT_FALSE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
         EXPECT_EQ(window->m_Progress->GetValue(), 0);
@@ -54,9 +52,7 @@ TEST_F(RoomSwapTest, StaysUntilTheBarIsEmptyAndTheFieldStands) {
 }
 
 TEST_F(RoomSwapTest, LetsThePlayerGoOnWhenTheRebuildingIsBrokenOff) {
-    RoomSwapRoom::makeFieldTasks = [this] {
-        return std::vector<VtTaskPtr>{std::make_shared<VtTask_Enumerator>(BuildField(1000), 1)};
-    };
+    DelayBuilding(1000);
     window->ShowRoomSwapLoading(std::make_shared<SwapZoneRes>());
     Run(70);
     EXPECT_TRUE(window->IsShowState());
@@ -73,6 +69,7 @@ TEST_F(RoomSwapTest, LetsThePlayerGoOnWhenTheRebuildingIsBrokenOff) {
 }
 
 TEST_F(RoomSwapTest, LetsThePlayerGoOnWithoutAField) {
+    NewPlayer();
     window->ShowRoomSwapLoading(nullptr);
     Run(10);
     EXPECT_FALSE(window->IsShowState());

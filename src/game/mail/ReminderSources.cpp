@@ -1,0 +1,33 @@
+#include "game/mail/ReminderSources.h"
+
+#include "game/farm/CDFarm.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/pet/CDAirBalloon.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "game/shop/CDShopNpc.h"
+#include "generated/enums/eFieldObjectState.h"
+
+static void AddFieldObject(ReminderSources& sources, const CDFieldObject& object) {
+    if (object.UpgradeState() == eFieldObjectState::UpgradeProgress)
+        sources.upgrades.push_back({object.Item_ID(), object.UpgradeTime});
+    const CDFarm* farm =
+        object.FarmingKind() == CDFieldObject::eFarmingKind::BaseFarming ? object.CurrentFarm().get() : nullptr;
+    if (farm &&
+        (farm->CurrentStatus() == CDFarm::eStatus::Produce1 || farm->CurrentStatus() == CDFarm::eStatus::Produce2))
+        sources.crops.push_back({farm->Farm_ID(), farm->RemainSeconds()});
+}
+
+ReminderSources ReminderSources::Collect() {
+    ReminderSources sources;
+    if (const CDUser* me = CDUser::Mine()) {
+        const CDHome& home = *me->Home;
+        for (const auto& [key, field] : home.FieldDic())
+            for (const auto& [clientKey, object] : field->FieldObjectDic()) AddFieldObject(sources, *object);
+    }
+    sources.npcShopWaits = CDShopNpc::Get()->GetWaitStockSeconds();
+    if (VtLuckyBoxMgr::IsInstancing()) sources.freeLuckyBoxes = VtLuckyBoxMgr::Get()->GetFreeBoxes();
+    sources.airBalloonWait = CDAirBalloon::Get()->GetExploringRemainSeconds();
+    return sources;
+}

@@ -1,0 +1,36 @@
+// For tests that run a part of the game without its start-up: the windows with their real layouts, and a field.
+#pragma once
+
+#include "engine/gfx/Screen.h"
+#include "engine/scene/Engine.h"
+#include "engine/ui/Touch.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "ui/render/Content.h"
+#include "ui/window/VtUIMode.h"
+
+// VtUIMode's windows can be made while this lives. Its end resets the engine.
+struct GameWindows {
+    GameWindows() {
+        Touch::Reset();
+        Screen::SetSize({720, 1280});
+        for (const char* bundle : {"raw_Atlas", "UI"}) content.Open(bundle);
+        VtUIMode::Init(eVtUIMode::None);
+    }
+    ~GameWindows() {
+        Engine::Reset();
+        Touch::Reset();
+    }
+    Content content;
+};
+
+// Gives rewards somewhere to fly.
+inline void AddResultObjects() { Node::Create("Results").Add<VtUIPanelResultObjMgr>(); }
+
+// Makes the game believe that the player stands on an empty field of this kind.
+inline ObjectManager& EnterField(FieldType type) {
+    ObjectManager& objects =
+        ObjectManager::instance ? *ObjectManager::instance : Node::Create("Field").Add<ObjectManager>();
+    objects.m_CurFieldType = type;
+    return objects;
+}
