@@ -24,8 +24,6 @@ Text NameOf(const Find& find) {
     }
 }
 
-// Gives the rooms below their texts and message boxes.
-
 }  // namespace
 
 MessageBoxes* MessageBoxes::Get() { return Hooks::messageBoxes(); }

@@ -25,7 +25,7 @@ using UIState = VtUIWindow::UIState;
 using Result = Type_MessageBoxResult;
 using BoxKind = Type_MessageBoxKind;
 
-// The layouts name classes of rooms above. These stand for them: the model behind loading windows and their window, as
+// The layouts name classes of src/game. These stand for them: the model behind loading windows and their window, as
 // far as loading runs go.
 class LoadingContext final : public Context {
     CLASS_TYPE(LoadingContext)

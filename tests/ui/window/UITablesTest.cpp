@@ -21,7 +21,7 @@ struct UITablesTest : testing::Test {
         Engine::Reset();
         content.reset();
     }
-    // Layouts of windows from the rooms above name classes that this program doesn't have.
+    // Layouts of the game's windows name classes that this program doesn't have.
     bool IsClassHere(eVtWindowType type) {
         const std::string& path =
             VtUIGlobalWindowMgr::Get()->GetWindowData(TypeOf<eVtWindowType>().NameOf(int(type)))->PrefabName;
