@@ -1,6 +1,7 @@
 #include "core/VtUtilCrash.h"
 
 #include "core/Hooks.h"
+#include "core/VtGameReset.h"
 #include "core/VtTaskGroupManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"
@@ -17,9 +18,11 @@ bool UseCrashException = true;
 
 namespace {
 
+std::optional<double> lastSendTime;
+const VtGameReset reset(VtGameReset::Application, [] { lastSendTime.reset(); });
+
 // Whether a report would go out now: one does every three seconds, by a clock that the player can't set. Ask first,
 // since a call stack takes long to write down.
-std::optional<double> lastSendTime;
 bool CanSend() {
     if (!InitCrashReport || !UseCrashException || !Hooks::crashReports()) return false;
     double now = Clock::RealTime();

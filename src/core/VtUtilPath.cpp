@@ -1,10 +1,13 @@
 #include "core/VtUtilPath.h"
 
+#include "core/VtGameReset.h"
 #include "core/VtUtilCrash.h"
 #include "engine/device/Files.h"
 
+static std::string lastDocumentsPath;
+static const VtGameReset reset(VtGameReset::Application, [] { lastDocumentsPath.clear(); });
+
 std::string VtUtil::pathForDocuments() {
-    static std::string lastDocumentsPath;
     std::string current = Files::Folders().persistent;
     if (!lastDocumentsPath.empty() && lastDocumentsPath != current)
         Crash_Exception(

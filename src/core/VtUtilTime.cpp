@@ -3,6 +3,7 @@
 #include "core/Constants.h"
 #include "core/Hooks.h"
 #include "core/VtDebug.h"
+#include "core/VtGameReset.h"
 #include "core/VtNetworkState.h"
 #include "core/VtServerConstants.h"
 #include "engine/base/Digits.h"
@@ -30,6 +31,9 @@ struct UnitWord {
 };
 UnitWord Time_DaysWord{Ref_GameString::Time_Day}, Time_HoursWord{Ref_GameString::Time_Hour};
 UnitWord Time_MinutesWord{Ref_GameString::Time_Minute}, Time_SecondsWord{Ref_GameString::Time_Second};
+const VtGameReset reset(VtGameReset::Application, [] {
+    for (UnitWord* word : {&Time_DaysWord, &Time_HoursWord, &Time_MinutesWord, &Time_SecondsWord}) word->text.clear();
+});
 
 int64_t WholeSeconds(TimeSpan span) { return span.count() / 10'000'000; }
 

@@ -2,6 +2,7 @@
 
 #include "core/LocalRecords.h"
 #include "core/VtDebug.h"
+#include "core/VtGameReset.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/XmlRecord.h"
 #include "engine/device/Files.h"
@@ -15,6 +16,7 @@ std::set<std::string>& Unreadable() {
     static std::set<std::string> paths;
     return paths;
 }
+const VtGameReset reset(VtGameReset::Application, [] { Unreadable().clear(); });
 
 void ReportUnreadable(const std::string& path, const char* error) {
     Unreadable().insert(path);

@@ -1,6 +1,7 @@
 #include "data/VtGameDataMgr.h"
 
 #include "core/VtDebug.h"
+#include "core/VtGameReset.h"
 #include "core/VtUtilTemplate.h"
 #include "data/VtSqliteDBMgr.h"
 #include "engine/base/Log.h"
@@ -67,8 +68,10 @@ void VtGameDataMgr::OnFrame() {
 void VtGameDataMgr::LogNormal(const std::string& error) { VtDebug::Log(eVtDebug::GameData, error); }
 void VtGameDataMgr::LogWarning(const std::string& error) { VtDebug::LogWarning(eVtDebug::GameData, error); }
 
+static std::unordered_set<std::string> told;
+static const VtGameReset reset(VtGameReset::Application, [] { told.clear(); });
+
 // Once each: a window may ask for a missing row in every frame.
 void VtGameDataMgr::LogError(const std::string& error) {
-    static std::unordered_set<std::string> told;
     if (told.insert(error).second) VtDebug::LogError(eVtDebug::GameData, error);
 }

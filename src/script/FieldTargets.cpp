@@ -1,6 +1,35 @@
 #include "script/FieldTargets.h"
 
-#include "game/NotBuilt.h"
+#include "core/VtCamera.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Node.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
 
-std::vector<glm::vec2> FieldTargets::FindTile(glm::ivec2) { return NotBuilt(std::vector<glm::vec2>()); }
-std::vector<glm::vec2> FieldTargets::FindItems(int32_t) { return NotBuilt(std::vector<glm::vec2>()); }
+namespace {
+
+glm::vec2 OnScreen(const glm::vec3& inWorld) { return glm::vec2(VtCamera::mFieldCamera->WorldToScreen(inWorld)); }
+
+}  // namespace
+
+std::vector<glm::vec2> FieldTargets::FindTile(glm::ivec2 tile) {
+    VtFieldTileMgr* field = VtFieldTileMgr::Get();
+    if (!field || !VtCamera::mFieldCamera || !field->CheckInRealArea({tile.x, tile.y})) return {};
+    const glm::vec3 low = field->GetWorldPosByTileCoord({tile.x, tile.y}, eVtFieldZValue::Original);
+    const glm::vec3 high = field->GetWorldPosByTileCoord({tile.x + 1, tile.y + 1}, eVtFieldZValue::Original);
+    return {OnScreen((low + high) / 2.0f)};
+}
+
+// The field finds what was touched by its colliders.
+std::vector<glm::vec2> FieldTargets::FindItems(int32_t itemId) {
+    if (!ObjectManager::instance || !VtCamera::mFieldCamera) return {};
+    std::vector<glm::vec2> points;
+    for (const VtPlacementObject* object : ObjectManager::instance->GetFurnituresByItemId(itemId)) {
+        if (!object->GetNode().IsActiveInScene()) continue;
+        const Collider* collider = object->GetBelow<Collider>();
+        points.push_back(OnScreen(collider ? (collider->GetBounds().min + collider->GetBounds().max) / 2.0f
+                                           : object->GetNode().GetPosition()));
+    }
+    return points;
+}

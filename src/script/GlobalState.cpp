@@ -1,29 +1,128 @@
 #include "script/GlobalState.h"
 
+#include "core/Constants.h"
+#include "core/VtDebug.h"
 #include "core/VtGameReset.h"
+#include "core/VtGameStatus.h"
+#include "core/VtGlobalLocalDBMgr.h"
+#include "core/VtServerConstants.h"
+#include "core/VtTimeSystem.h"
+#include "core/VtUtilCrash.h"
+#include "core/VtUtilObject.h"
 #include "data/DataTable.h"
 #include "data/VtGameDataMgr.h"
+#include "data/VtLanguage.h"
+#include "data/VtNetGameData.h"
 #include "data/VtSqliteDBMgr.h"
+#include "data/VtStringFormat.h"
+#include "data/VtUtilTestData.h"
 #include "engine/asset/Assets.h"
 #include "engine/scene/Engine.h"
-#include "engine/ui/Touch.h"
+#include "engine/ui/UIInput.h"
+#include "game/player/CDTimer.h"
 #include "game/server/VtGameServerMessage.h"
+#include "game/server/VtRequestEtcData.h"
+#include "game/shop/VtUtilPrice.h"
+#include "game/social/VtRequestVisit.h"
 #include "game/startup/content/VtAssetBundlesMgr.h"
+#include "game/startup/content/VtLoadAsset.h"
+#include "game/startup/content/VtPrefabPool.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/startup/VtRequestLogin.h"
+#include "game/startup/VtStartBase.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
+#include "net/VtNetworkDefine.h"
+#include "ui/layout/VtUILayout.h"
+#include "ui/render/UIAtlas.h"
+#include "ui/render/VtUIAtlasMaterialMgr.h"
+#include "ui/widgets/VtTutorialState.h"
+#include "ui/window/VtUIMode.h"
 
-void ResetGlobalState() {
-    Engine::Reset();
-    for (int stage = 0; stage < VtGameReset::StageCount; ++stage) VtGameReset::Clear(VtGameReset::Stage(stage));
+namespace {
+
+// Takes note of the values that variables have now, and returns a function that puts them back.
+template <class... T>
+std::function<void()> Remember(T&... variables) {
+    return [&variables..., values = std::tuple(variables...)] { std::tie(variables...) = values; };
+}
+
+// The public statics of the layers and of start-up. Scene objects and listeners among them end with the engine.
+std::vector<std::function<void()>> RememberVariables() {
+    using Status = VtGlobalGameStatusMgr;
+    using Windows = VtUIGlobalWindowMgr;
+    return {
+        Remember(Constants::UseSortingOrder, Constants::FpsLow, Constants::FpsHigh, Constants::IsStartTutorial,
+                 Constants::TUTO_LOCK_CAMERADRAG, Constants::TUTO_LOCK_LONGTOUCH, Constants::TUTO_LOCK_UISCROLL,
+                 Constants::TUTO_TargetItemId, Constants::TUTO_LongTouch_TargetItemId,
+                 Constants::TUTO_Target_ButtonName, Constants::GetNewItem, Constants::Success_Update_Collection_Achieve,
+                 Constants::hasAchieveGSM, Constants::BUY_SET_GOODS_TOTAL, Constants::DAILYMISSON_ISUPDATED),
+        Remember(VtDebug::BaseDrawMask, VtDebug::ForceDrawMask, VtDebug::IsApplicationRunning, VtUtil::InitCrashReport,
+                 VtUtil::UseCrashLog, VtUtil::UseCrashProtocol, VtUtil::UseCrashException),
+        Remember(VtGameStatus::mDataVersion, VtGameStatus::IsAllowSimpleNotice, VtGameStatus::IsGC_TextureDestroy,
+                 VtGlobalLocalDBMgr::IsOptionXmlExist, VtGlobalLocalDBMgr::IsLocalDbAvailable,
+                 VtGlobalLocalDBMgr::UserDBType, VtUtil::PerformanceOption, VtUtil::IsDestroyImmediate,
+                 VtTimeSystem::Instance()),
+        Remember(VtLanguage::CurrentLanguage, VtLanguage::StartLanguage, VtUtil::AllowTestData,
+                 VtGameDataMgr::m_IsDBCLoadComplete, VtGameDataMgr::CustomData, VtSqliteDBMgr::CodecKey),
+        Remember(VtNetwork::Kind, VtNetwork::m_userID, VtNetwork::IsCanRequestNimbo, VtNetwork::isFirstServerTime,
+                 VtNetwork::PacketRecvServerTime, VtNetwork::PacketRecvClientTime, VtNetwork::PacketRecvTimeGap,
+                 VtNetwork::RetryCount, VtNetwork::RetryAllowSeconds, VtNetwork::RequestConnectionWaitSeconds,
+                 VtNetwork::UseNewProtocolParser, VtNetwork::DebugProtocolName, VtNetwork::DebugProtocolError,
+                 VtNetwork::PacketDebugList, VtNetworkDefine::Custom_Game_Service,
+                 VtNetworkDefine::Custom_Social_Service),
+        Remember(UIInput::onCustomValidate, UIAtlas::AssetBundle_AtlasQuality, VtUIAtlasMaterialMgr::IsPanoramaMode,
+                 VtUIAtlasMaterialMgr::UnLoadWaitSeconds, VtUILayout::IsDestroyAllDespawned,
+                 VtTutorialState::OnCameraMoving, VtTutorialState::IsStopClick, VtTutorialState::KeepsTargetNames,
+                 VtTutorialState::Click_Target_Button_Name),
+        Remember(VtUIMode::EndMode, Windows::AllowDeveloperWindows, Windows::UseDestroyUIPrefab,
+                 VtUIWindow::mBatchProcessKeyName, VtUIWindow::mUseShowHideBatchProcessing,
+                 VtUIWindow::mUseShowHideBatchCoroutine, VtUIWindow::mShowBatchWindows, VtUIWindow::mHideBatchWindows,
+                 VtUIWindow::mUIStartBatchingNumber, VtUIWindow::mUICompleteBatchingNumber),
+        Remember(Status::Need_UnLoad, Status::Need_GC, Status::IsGC_Kit2dMaterialMgr, Status::IsGC_SkeletonDataMgr,
+                 Status::IsGC_RendererClippingByWidget, Status::IsGC_RoomEdit, Status::IsGC_UIModeInit,
+                 VtStartBase::VtStartCreatedCount, VtLoadAsset::Quality, VtAssetBundlesMgr::BaseDownloadingURL,
+                 VtAssetBundlesMgr::AssetBundleUnloadWithDestroy, VtPrefabPool::UseCachingLoad,
+                 VtPrefabPool::IsDestroyAllDespawned),
+        Remember(VtRequest::IsHaveLoginData, VtRequest::IsWaitExtraData, VtRequest::IsGoCreateUser,
+                 VtRequest::LoginRes_Nimbo, VtRequest::LoginDBUser, VtRequest::RemoveFriendIds,
+                 VtRequestEtcData::IsRequestEtcData_Login, VtUtil::MoveTabType),
+    };
+}
+
+void ForgetSession() {
     VtGameServer::Reset();
     VtGameServerMessage::Reset();
-    VtNetwork::Kind = eVtNetworkKind::None;
-    VtNetwork::IsCanRequestNimbo = false;
-    VtAssetBundlesMgr::DestroyAllAssetBundle();
-    Assets::Reset();
+    VtNetwork::ClearRecvResponses();
+    VtRequest::InitValue();
+    VtRequest::ClearRequestUniqueKey(0);
+    VtRequest::ClearDisplayResultInfo();
+    CDTimer::ClearTimers();
+    VtGameReset::Renew(VtServerConstants::Get());
+}
+
+void ForgetContent() {
+    VtStringFormat::Clear();
+    VtNetGameData::Clear();
     for (DataTable* table : DataTable::All()) table->Clear();
     VtSqliteDBMgr::Clear();
-    VtGameDataMgr::m_IsDBCLoadComplete = false;
+    VtAssetBundlesMgr::DestroyAllAssetBundle();
+    Assets::Reset();
+}
+
+}  // namespace
+
+void ResetGlobalState() {
+    static const std::vector<std::function<void()>> restorers = RememberVariables();
+    Engine::Reset();
+    for (int stage = 0; stage < VtGameReset::StageCount; ++stage) VtGameReset::Clear(VtGameReset::Stage(stage));
+    ForgetSession();
+    Engine::Quit();  // so that no manager is made anew from here on
+    VtUIMode::Init(eVtUIMode::None);
+    VtUIGlobalWindowMgr::Init();
+    ForgetContent();
     Engine::Reset();
     Touch::Reset();
+    Asset::DestroyLeft();
+    for (const std::function<void()>& restore : restorers) restore();
 }

@@ -4,4 +4,5 @@
 // A feature with static state needs no line here: it joins VtGameReset.
 #pragma once
 
+// The first call takes the present values of the variables as their initial ones.
 void ResetGlobalState();

@@ -22,7 +22,7 @@ void ReadFirstLine(std::string_view script, ScriptOptions& options) {
 void Prepare(ScriptedGame& game, const ScriptOptions& options) {
     const std::optional<Account> account = ReadAccount(options.account.empty() ? "known" : options.account);
     if (!account) throw ScriptFailure("there is no account " + options.account);
-    if (!options.account.empty() || options.dataFolder.empty()) game.World().LogIn(*account);
+    if (!options.account.empty() || options.dataFolder.empty()) game.LogIn(*account);
     const auto language = VtLanguage::FromCode(options.language.empty() ? "ko" : options.language);
     if (!language) throw ScriptFailure("there is no language " + options.language);
     game.language = *language;

@@ -1,9 +1,12 @@
 #include "script/ScriptedGame.h"
 
+#include <malloc.h>
+
 #include <filesystem>
 
 #include "core/VtBuildVersion.h"
 #include "core/VtGameStatus.h"
+#include "core/VtUtilPath.h"
 #include "engine/asset/Assets.h"
 #include "engine/audio/Sound.h"
 #include "engine/base/Random.h"
@@ -15,6 +18,7 @@
 #include "engine/scene/MainThread.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TouchPlayer.h"
+#include "game/startup/content/PatchFiles.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "net/VtNetwork.h"
 #include "script/GlobalState.h"
@@ -35,6 +39,12 @@ std::string MakeTemporaryFolder() {
     return path;
 }
 
+// Each start makes the same large textures anew, and fresh pages from the system cost more than the rest of it.
+void KeepFreedMemory() {
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, INT32_MAX);
+}
+
 bool IsDownloadQuestion(const VtUIMessageBox& box) {
     return box.CurrentFreeBundleString() == Ref_FreeBundleString::Game_Update;
 }
@@ -48,6 +58,7 @@ bool MayWaitForPlayer(eVtGameStatus status) {
 
 ScriptedGame::ScriptedGame(std::string given)
     : isTemporary(given.empty()), folder(isTemporary ? MakeTemporaryFolder() : std::move(given)) {
+    KeepFreedMemory();
     Files::UseFolders(folder);
     ResetGlobalState();
     Clock::Manual::End();
@@ -74,6 +85,27 @@ ScriptedGame::~ScriptedGame() {
     Clock::Manual::End();
     Files::PretendFreeSpace(std::nullopt);
     if (isTemporary) Files::DeleteFolder(folder);
+}
+
+void ScriptedGame::LogIn(Account account) {
+    world->LogIn(account);
+    if (account >= Account::Known && isTemporary && !isLaunched) InstallContent();
+}
+
+// Downloading and unpacking it would take most of a test's time.
+void ScriptedGame::InstallContent() {
+    const std::filesystem::path patch = world->PatchFolder();
+    std::string document;
+    if (Files::Read(patch / "Patch.xml", document) != FileResult::Done) return;
+    const PatchFiles::PatchList list = PatchFiles::Read(document);
+    Files::MakeFolder(VtUtil::pathForDocuments());
+    for (const PatchInfo& info : list) {
+        std::error_code ignored;  // the game downloads what is missing
+        std::filesystem::create_symlink(CONTENT_PACKS "/" + std::string(info.FileName),
+                                        VtUtil::pathForDocuments() + "/" + info.FileName, ignored);
+    }
+    PatchFiles::SaveLocalPatch(list);
+    PatchFiles::SaveLocalPatchVersion(patch.filename().string() + "/");
 }
 
 void ScriptedGame::Launch(const std::string& scene) {

@@ -27,6 +27,9 @@ public:
     StandInDevice device;
     VtLanguage::eDefine language = VtLanguage::_Kor;  // of the next launch
 
+    // Who is logged in at the next launch. In a new folder, those with a home have the content on their phone already.
+    void LogIn(Account account);
+
     // Starts the client with a scene. No frame has run yet.
     void Launch(const std::string& scene = "MainLogo");
     // Runs until the game first waits for the player, and confirms the download on the way.
@@ -62,6 +65,7 @@ public:
     std::string WritePicture(const std::string& name);
 
 private:
+    void InstallContent();
     static bool IsAtRest();
     void OnLog(const LogLine& line);
 

@@ -45,7 +45,8 @@ DESCRIBE(PlatformRecord, void, FIELD(playerId), FIELD(options))
 LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     : game(folder + "/players"), packs(packs), folder(std::move(folder)) {
     const std::string given = packs + "-published";
-    Publisher::Publish(packs, given, std::string("android.") + VtBuildVersion::BuildVersion);
+    patchFolder =
+        given + "/" + Publisher::Publish(packs, given, std::string("android.") + VtBuildVersion::BuildVersion);
     content.emplace(given);
     services.configuration = {"velmora", "stand-in", VtBuildVersion::BuildVersion};
     own = {{"cdnAddr1", content->Address()},

@@ -31,6 +31,9 @@ public:
     // Changes a player as a rule does, with the game's tables at hand, whether the game runs or not. Nothing is pushed.
     void Change(const std::string& playerId, const std::function<void(Visit&)>& change);
 
+    // The folder of the content server that holds the newest bundles and their list.
+    const std::string& PatchFolder() const { return patchFolder; }
+
     StandInServices services;
     StandInGameServer game;
     std::optional<StandInContentServer> content;
@@ -39,6 +42,6 @@ private:
     void Load();
     void Save() const;
 
-    std::string packs, folder;
+    std::string packs, folder, patchFolder;
     std::map<std::string, std::string> own;  // the options that say where these servers are
 };

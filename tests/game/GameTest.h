@@ -15,8 +15,17 @@
 
 #include <sstream>
 
+#include "script/GlobalState.h"
 #include "script/ScriptPlayer.h"
 #include "standin/game/Rules.h"
+
+// Notes the initial state before any test of the program has run, whatever its fixture.
+inline const testing::Environment* const initialState = [] {
+    struct InitialState : testing::Environment {
+        void SetUp() override { ResetGlobalState(); }
+    };
+    return testing::AddGlobalTestEnvironment(new InitialState);
+}();
 
 class GameTest : public testing::Test {
 protected:
@@ -27,7 +36,7 @@ protected:
 
     // Who is logged in when the game starts.
     void LogIn(Account account) {
-        game.World().LogIn(account);
+        game.LogIn(account);
         isAccountChosen = true;
     }
     // Starts the game and runs it until it waits for the player.

@@ -2,6 +2,11 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Button.h"
 #include "game/GameTest.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ZoneAreaInfo.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "ui/common/VtUIGlobalCommon.h"
 
@@ -26,7 +31,7 @@ struct ScriptPlayerTest : GameTest {
 std::string Record(const std::string& steps) {
     std::ostringstream out;
     ScriptedGame game;
-    game.World().LogIn(Account::Rich);
+    game.LogIn(Account::Rich);
     EXPECT_TRUE(ScriptPlayer(game, out).Play(steps, "record")) << out.str();
     const PlayerState& player = game.World().game.players.Get(game.World().services.playerId);
     out << "\n---\n" << ScriptPlayer::Look() << Clock::UtcTicks() << JsonMapper::ToJson(player);
@@ -100,6 +105,35 @@ TEST_F(ScriptPlayerTest, WanderNoticesADeadScreen) {
     Start();
     const VtUIInputLock stuck(eVtLock::_RoomSwap);
     EXPECT_THAT(FailureOf("wander 1 5"), HasSubstr("no input for 60 seconds"));
+}
+
+TEST_F(ScriptPlayerTest, WanderNoticesWhatTheServerDoesNotHave) {
+    Play("wander 1 0");
+    CDUser::Mine()->Profile->SetGold(7);
+    CDUser::Mine()->Inventory->AddStackItem(1041, 77);
+    Player().fields->velmoraFieldObjects[0].posX = 19;
+    EXPECT_THAT(FailureOf("wander 1 0"), testing::AllOf(HasSubstr("wallet before: gold 7,"), HasSubstr("of item 1041"),
+                                                        HasSubstr("item 3000 at 19,")));
+}
+
+TEST_F(ScriptPlayerTest, TheRichAccountHasItsFurnitureOnFreeTilesOfItsZones) {
+    LogIn(Account::Rich);
+    game.language = VtLanguage::_Eng;
+    Play("open Postbox_main\n expect Postbox_main/Take[1]\n expect !text:받기\n expect !Postbox_main/Time 시간");
+    EXPECT_THAT(ScriptPlayer::Look(), testing::ContainsRegex("gold 1000000.*mileage 500"));
+
+    const UserFieldData& home = *Player().fields;
+    std::set<std::pair<int32_t, int32_t>> taken;
+    for (const UserFieldObject& object : home.velmoraFieldObjects) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, true);
+        const int32_t zoneId = std::ranges::find(home.zones, object.zoneSeq, &UserZone::zoneSeq)->zoneId;
+        const Row<DBC_ZoneAreaInfo> area = DBC_ZoneAreaInfo::GetData(zoneId, true);
+        for (int32_t x = object.posX; x < object.posX + item->PlaceWidth; ++x)
+            for (int32_t y = object.posY; y < object.posY + item->PlaceHeight; ++y)
+                EXPECT_TRUE(taken.emplace(x, y).second && x >= area->StartX && x <= area->EndX && y >= area->StartY &&
+                            y <= area->EndY)
+                    << object.itemId << " at " << x << "," << y;
+    }
 }
 
 // This also shows state that one game leaves behind for the next.

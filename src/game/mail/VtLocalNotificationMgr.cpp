@@ -12,6 +12,7 @@
 #include "generated/enums/Ref_PushData.h"
 
 std::unique_ptr<VtLocalNotificationMgr> VtLocalNotificationMgr::m_instance;
+const VtGameReset VtLocalNotificationMgr::reset(VtGameReset::Application, [] { m_instance.reset(); });
 
 VtLocalNotificationMgr& VtLocalNotificationMgr::Get() {
     if (!m_instance) {

@@ -3,6 +3,7 @@
 // present state of the home are ever pending.
 #pragma once
 
+#include "core/VtGameReset.h"
 #include "data/Row.h"
 #include "game/mail/VtLocalNotification.h"
 
@@ -44,6 +45,7 @@ private:
     void AddLuckyBoxes(const ReminderSources& sources);
 
     static std::unique_ptr<VtLocalNotificationMgr> m_instance;
+    static const VtGameReset reset;
     Row<DBC_PushData> m_dbcPush_Farm = nullptr, m_dbcPush_Upgrade = nullptr, m_dbcPush_NpcShop = nullptr,
                       m_dbcPush_FreeLuckyBox = nullptr, m_dbcPush_AirBalloon = nullptr;
     std::string m_iconBig = "app_icon", m_iconSmall = "app_icon", m_sound;

@@ -26,6 +26,11 @@
 
 DESCRIBE_EMPTY(VtPlatformMgr, Component)
 
+const VtGameReset VtPlatformMgr::reset(VtGameReset::Application, [] {
+    PlatformSuccessCount = 0;
+    IsGoogleGameLoginProcess = false;
+});
+
 namespace {
 
 void ShowLoginScreen(eVtUISubState subState) {

@@ -11,6 +11,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "core/VtGameReset.h"
 #include "engine/base/Date.h"
 #include "engine/device/Services.h"
 #include "game/platform/VtInfoDeskOption.h"
@@ -360,5 +361,6 @@ private:
 
     bool IsEndingPromotionRoutine = false;
     static inline bool IsGoogleGameLoginProcess = false;
+    static const VtGameReset reset;
     int32_t prevLevel = 0;
 };

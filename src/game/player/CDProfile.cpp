@@ -112,6 +112,7 @@ void CDProfile::SetByDB(const UserGameData& gameData) {
     SetHeart(gameData.heart);
     SetCashBalances(gameData.cashFree, gameData.cashPay);
     SetStarJewel(gameData.starJewel);
+    SetMPoint(gameData.mPoint);
     SetTodayFoodCount(gameData.foodCount);
     SetTodayHeartCount(gameData.heartCount);
     dailyResetTime = gameData.dailyResetTime;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/LocalRecords.h"
+#include "core/VtGameReset.h"
 #include "engine/base/Geometry.h"
 #include "engine/scene/Component.h"
 
@@ -56,5 +57,6 @@ private:
 
     static inline Ref<VtUIRootSplash> instance;
     static inline std::optional<VtAppInfo> mAppInfo;
+    static inline const VtGameReset reset{VtGameReset::Application, [] { mAppInfo.reset(); }};
     bool m_isPlaying = true;
 };

@@ -1,5 +1,6 @@
 #include "ui/common/VtUIWindowToolTip.h"
 
+#include "core/VtGameReset.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/WidgetSpace.h"
@@ -46,8 +47,11 @@ void VtUIWindowToolTip::OnHideBefore() {
 
 // ---- The text tooltip
 
+static std::shared_ptr<CDTooltipString> shared;
+static const VtGameReset reset(VtGameReset::Application, [] { shared.reset(); });
+
 const std::shared_ptr<CDTooltipString>& CDTooltipString::Get() {
-    static const auto shared = std::make_shared<CDTooltipString>();
+    if (!shared) shared = std::make_shared<CDTooltipString>();
     return shared;
 }
 

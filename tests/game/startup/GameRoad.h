@@ -1,77 +1,37 @@
-// The whole game from its first scene on, without a window: real bundles, real sockets, and a player who taps and
-// answers.
+// The whole game from its first scene on, frame by frame, with a player who confirms every box. For tests of the road
+// that other tests have behind them when they begin.
 #pragma once
 
-#include <gmock/gmock.h>
-
 #include "core/VtGameStatus.h"
-#include "core/VtTaskGroupManager.h"
-#include "data/DataTable.h"
-#include "data/VtSqliteDBMgr.h"
-#include "engine/asset/Assets.h"
-#include "engine/base/Log.h"
-#include "engine/device/TempFolder.h"
-#include "engine/gfx/Screen.h"
+#include "engine/device/Files.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
-#include "engine/ui/Touch.h"
-#include "game/server/VtGameServerMessage.h"
-#include "game/startup/content/VtAssetBundlesMgr.h"
+#include "game/GameTest.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "net/VtGameServer.h"
 #include "net/VtNetwork.h"
-#include "standin/platform/StandInDevice.h"
-#include "standin/world/LocalWorld.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
-class GameRoad : public testing::Test {
+class GameRoad : public GameTest {
 protected:
     using enum eVtGameStatus;
     static constexpr const char* Known = "1000001.standin";
 
-    void SetUp() override {
-        Clock::Manual::Begin();
-        device.platform = DevicePlatform::Android;
-        device.sdkLevel = 0;  // asks for no permissions
-        Screen::SetSize({720, 1280});
-        world.emplace(folder.path + "/servers", CONTENT_PACKS);
-        Open();
-    }
-    void TearDown() override {
-        Close();
-        world.reset();
-        Clock::Manual::End();
-    }
+    void SetUp() override { Open(); }
     // The player opens the application; and ends it. The device keeps its files, and the servers run on.
     void Open() {
-        Engine::Reset();
-        Touch::Reset();
-        Assets::UseBuiltIn(CONTENT_PACKS "/builtin");
-        Assets::ProvideScenes();
-        VtGlobalGameStatusMgr::Get();
-        ASSERT_TRUE(Engine::LoadSceneNow(firstScene));
+        game.Launch(firstScene);
         way.clear();
         told.clear();
     }
-    static void Close() {
-        Engine::Reset();
-        VtGameServer::Reset();
-        VtGameServerMessage::Reset();
-        VtNetwork::Kind = eVtNetworkKind::None;
-        VtNetwork::IsCanRequestNimbo = false;
-        VtAssetBundlesMgr::DestroyAllAssetBundle();
-        Assets::Reset();
-        for (DataTable* table : DataTable::All()) table->Clear();
-        VtSqliteDBMgr::Clear();
-    }
+    void Close() { game.Close(); }
 
-    // Frames, while real time passes for the sockets. Notes the statuses; the player confirms every box.
+    // A frame. Notes the status, and confirms the boxes.
     void Step() {
         Engine::Frame(0.05f);
-        std::this_thread::sleep_for(std::chrono::microseconds(300));
         if (way.empty() || way.back() != VtGameStatus::Get()) way.push_back(VtGameStatus::Get());
         if (VtUIGlobalCommon::IsInstancing()) AnswerBoxes();
     }
@@ -98,13 +58,7 @@ protected:
         return all;
     }
 
-    // What went wrong on the way, for whoever looks into a failure.
-    LogReceiver console{[](const LogLine& line) {
-        if (line.level == LogLevel::Error || line.level == LogLevel::Exception) WriteToStderr(line);
-    }};
-    TempFolder folder;
-    StandInDevice device;
-    std::optional<LocalWorld> world;
+    LocalWorld* const world = &game.World();
     std::vector<eVtGameStatus> way;  // the statuses, as frames have shown them
     std::vector<std::string> told;   // the boxes that were answered
     std::string firstScene = "MainLogo";

@@ -38,17 +38,13 @@ struct GameStatusTest : GameRoad {
         Engine::DefineScene("Nowhere", [] {});
         firstScene = "Nowhere";
         GameRoad::SetUp();
+        for (const char* ofMissingContent : {"template", "DBC_"}) AllowError(ofMissingContent);
         VtUtil::InitCrashReport = VtUtil::UseCrashException = true;
         VtNetwork::m_userID = "1000001.standin";
         manager = VtGlobalGameStatusMgr::Get();
         start = Node::Create("Start").Add<NotingStart>();
         start->GetNode().KeepAcrossScenes();
         Engine::Frame(0.1f);
-    }
-    void TearDown() override {
-        VtUtil::InitCrashReport = false;
-        VtNetwork::m_userID = {};
-        GameRoad::TearDown();
     }
     // The reports since the last time.
     std::string Reported() {
@@ -91,7 +87,7 @@ TEST_F(GameStatusTest, MakesAndReportsChanges) {
 }
 
 TEST_F(GameStatusTest, CleansUpSeldom) {
-    const auto releases = [&] { return device.GetCalls("ReleaseMemory").size(); };
+    const auto releases = [&] { return game.device.GetCalls("ReleaseMemory").size(); };
     const auto run = [](float seconds) {
         for (float past = 0; past < seconds; past += Clock::FixedStep()) Engine::Frame(Clock::FixedStep());
     };

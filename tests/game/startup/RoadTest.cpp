@@ -209,6 +209,7 @@ TEST_F(RoadTest, SurvivesLostConnections) {
 
 // Where nobody can help, the player hears why, and the game ends.
 TEST_F(RoadTest, EndsWithTheReason) {
+    AllowError("The version of the content can't be read");
     world->MakeHome(Known);
     world->RememberAccount(Known);
     const struct {
@@ -248,6 +249,7 @@ TEST_F(RoadTest, RepairsDamagedContent) {
 
 // A step of the way fails; the player is told, and the way goes on.
 TEST_F(RoadTest, GoesOnAfterAFailure) {
+    AllowError("broken");
     world->MakeHome(Known);
     world->RememberAccount(Known);
     struct Case {

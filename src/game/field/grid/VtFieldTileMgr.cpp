@@ -15,3 +15,6 @@ std::optional<TileCoord> VtFieldTileMgr::GetNearWalkableTileCoord(TileCoord coor
 }
 
 std::vector<TileCoord> VtFieldTileMgr::GetDoorTileCoords() const { return NotBuilt(std::vector<TileCoord>()); }
+
+bool VtFieldTileMgr::CheckInRealArea(TileCoord) const { return NotBuilt(false); }
+glm::vec3 VtFieldTileMgr::GetWorldPosByTileCoord(TileCoord, eVtFieldZValue) { return NotBuilt(glm::vec3(0)); }

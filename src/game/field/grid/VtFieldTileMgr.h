@@ -5,6 +5,10 @@
 #include "engine/scene/Component.h"
 #include "game/field/grid/TileCoord.h"
 
+// The depth of a tile's place in the world: on the tilted plane, the manager's own, or that of placed objects.
+enum class eVtFieldZValue : int32_t { Original = 0, Zero = 1, Object = 2 };
+#include "game/field/grid/TileCoord.h"
+
 class VtFieldZone;
 
 class VtFieldTileMgr final : public Component {
@@ -18,6 +22,11 @@ public:
     VtFieldZone* GetFieldZone(int32_t zoneId) const;
     // Whether an action spot crafts with an object of the item group and at least the grade.
     bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
+
+    // Whether the grid has this tile.
+    bool CheckInRealArea(TileCoord coord) const;
+    // The tile's low corner.
+    glm::vec3 GetWorldPosByTileCoord(TileCoord coord, eVtFieldZValue zValueType);
 
     int32_t FieldID = 0;  // the row of the field list
 

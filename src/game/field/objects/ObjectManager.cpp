@@ -21,3 +21,6 @@ void ObjectManager::ApplyContextDataByFieldObjectUniqueKey(int64_t uniqueKey,
                                                            const std::shared_ptr<CDFieldObject>& record) {
     NotBuilt();
 }
+std::vector<VtPlacementObject*> ObjectManager::GetFurnituresByItemId(int32_t) const {
+    return NotBuilt(std::vector<VtPlacementObject*>());
+}

@@ -31,6 +31,7 @@ public:
 
     // The displayed object whose record has this server key, or null.
     VtPlacementObject* GetFurnitureByFieldObjectUniqueKey(int64_t uniqueKey) const;
+    std::vector<VtPlacementObject*> GetFurnituresByItemId(int32_t itemId) const;
 
     void SetObjectActiveAll(bool active);
     // Wandering objects stand still while any lock is set.

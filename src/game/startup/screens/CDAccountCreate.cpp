@@ -24,6 +24,7 @@ static std::shared_ptr<CDAccountCreate> shared;
 static const VtGameReset reset(VtGameReset::Player, [] {
     if (shared) shared->Forget();
 });
+static const VtGameReset end(VtGameReset::Application, [] { shared.reset(); });
 
 const std::shared_ptr<CDAccountCreate>& CDAccountCreate::Get() {
     if (!shared) {

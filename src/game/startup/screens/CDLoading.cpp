@@ -1,6 +1,7 @@
 #include "game/startup/screens/CDLoading.h"
 
 #include "core/VtBuildVersion.h"
+#include "core/VtGameReset.h"
 #include "core/VtGameStatus.h"
 #include "engine/base/Format.h"
 #include "game/startup/content/VtPatcher.h"
@@ -13,8 +14,11 @@
 DESCRIBE(CDLoading, Context, OBSERVED(CurPercent), OBSERVED(MaxPercent), OBSERVED(TipDesc),
          OBSERVED(NetworkConnectionType), OBSERVED(VersionText), OBSERVED(NGWordURL), OBSERVED(LuckyBoxGuideUrl))
 
+static std::shared_ptr<CDLoading> shared;
+static const VtGameReset reset(VtGameReset::Application, [] { shared.reset(); });
+
 const std::shared_ptr<CDLoading>& CDLoading::Get() {
-    static const std::shared_ptr<CDLoading> shared = std::make_shared<CDLoading>();
+    if (!shared) shared = std::make_shared<CDLoading>();
     return shared;
 }
 
