@@ -223,7 +223,7 @@ void MakeNewPlayer(Visit& visit, const CreateUserReq& looks) {
     ids.regTime = visit.now.ToUnixMilliseconds();
 
     player.fields = MakeHome(visit, looks.starTree);
-    if (!player.fields->fields.empty()) info.gameData->mainFieldId = player.fields->fields.front().fieldId;
+    if (!player.fields->fields.empty()) info.gameData->mainFieldId = player.fields->fields.front().fieldSeq;
     player.info = std::move(info);
     player.achievements.Make();
     player.requests.Make();

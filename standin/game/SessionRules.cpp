@@ -2,6 +2,7 @@
 #include "core/VtServerConstants.h"
 #include "core/VtTimeSystem.h"
 #include "engine/base/Members.h"
+#include "standin/game/Decoration.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -47,6 +48,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
     res.userInfo = player.info;
     res.userFieldData = player.fields;
+    if (player.fields) res.userInfo->decoInfo = CalculateDecoInfo(*player.info, *player.fields);
     res.userDailyMissionInfo = player.dailyMission;
     player.info->profile.Make().lastLoginTime = visit.now.ToUnixMilliseconds();  // the reply tells of the one before
     return res;

@@ -25,8 +25,9 @@ struct CDTimer::Registry {
 
     // The clocks are read once per pass. Nearly every timer was last stepped by the pass before, so their step is
     // worked out once, too.
-    bool isStepping = false;
-    Moment now, before;
+    static constexpr int64_t NotStepping = -1;
+    int64_t previousPass = NotStepping;
+    Moment now{.pass = 1};
     double step = 0;
 
     static Registry instance;
@@ -43,13 +44,26 @@ struct CDTimer::Registry {
         ++gaps;
     }
 
+    // Moves a timer's last step to now, and returns the seconds between the two.
+    double Advance(Moment& last) const {
+        if (last.pass != previousPass) [[unlikely]]
+            return AdvanceAlone(last);
+        last = now;
+        return step;
+    }
+
+    [[gnu::noinline]] double AdvanceAlone(Moment& last) const {
+        const Moment next = previousPass != NotStepping ? now : Moment::Now();
+        return next.SecondsSince(std::exchange(last, next));
+    }
+
     // Timers that are added during the pass wait for the next one.
     template <class Visit>
     void Pass(Visit visit) {
         struct Guard {
             Registry& registry;
             ~Guard() {
-                registry.isStepping = false;
+                registry.previousPass = NotStepping;
                 if (--registry.passDepth == 0) registry.CloseGaps();
             }
         } guard{*this};
@@ -113,15 +127,7 @@ void CDTimer::Start(double remainSeconds) {
 
 void CDTimer::UpdateTimer() {
     if (!(mRealRemainSeconds > 0) || IsPause) return;
-    const Registry& pass = Registry::instance;
-    double step = pass.step;
-    if (pass.isStepping && lastStep.utc == pass.before.utc && lastStep.real == pass.before.real) [[likely]] {
-        lastStep = pass.now;
-    } else {
-        const Moment now = pass.isStepping ? pass.now : Moment::Now();
-        step = now.SecondsSince(std::exchange(lastStep, now));
-    }
-    const double remainSeconds = mRealRemainSeconds - step;
+    const double remainSeconds = mRealRemainSeconds - Registry::instance.Advance(lastStep);
     if (remainSeconds > 0) [[likely]]
         return SetRealRemainTime(remainSeconds);
     SetRealRemainTime(0);
@@ -146,9 +152,10 @@ void CDTimer::Correct(double remainSeconds) {
 
 void CDTimer::UpdateTimers() {
     Registry& registry = Registry::instance;
-    registry.before = std::exchange(registry.now, Moment::Now());
-    registry.step = registry.now.SecondsSince(registry.before);
-    registry.isStepping = true;
+    const Moment before = std::exchange(registry.now, Moment::Now());
+    registry.now.pass = before.pass + 1;
+    registry.previousPass = before.pass;
+    registry.step = registry.now.SecondsSince(before);
     registry.Pass([](CDTimer& timer) { timer.UpdateTimer(); });
 }
 
@@ -173,7 +180,11 @@ size_t CDTimer::CountRegistered() { return Registry::instance.timers.size() - Re
 
 void CDTimer::SetRealRemainTime(double seconds) {
     mRealRemainSeconds = seconds;
-    SetRemainSeconds(float(seconds));
+    // Hardly any timer has a listener, and for the others telling nobody would be most of a step's cost.
+    if (RemainSecondsProperty.changed.IsEmpty()) [[likely]]
+        const_cast<float&>(RemainSeconds()) = float(seconds);
+    else
+        SetRemainSeconds(float(seconds));
 }
 
 const Text& CDTimer::RemainTimeText() {

@@ -68,6 +68,7 @@ private:
         Date utc = VtTimeSystem::MinValue;
         double unscaled = 0;
         double real = 0;
+        int64_t pass = 0;  // the pass over the registry that has read them, or 0
         static Moment Now();
         double SecondsSince(const Moment& earlier) const;
     };

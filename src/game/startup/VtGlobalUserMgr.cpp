@@ -70,7 +70,10 @@ void VtGlobalUserMgr::Clear() {
 
 void VtGlobalUserMgr::SettingContext() {
     const auto bind = [this](Component* root) {
-        if (root) root->GetNode().GetOrAdd<ContextHolder>().SetContext(m_GameData);
+        if (!root) return;
+        ContextHolder& holder = root->GetNode().GetOrAdd<ContextHolder>();
+        holder.SetContext(nullptr);  // after Clear the root is the same, but its members are not
+        holder.SetContext(m_GameData);
     };
     bind(VtUIGlobalWindowMgr::Get());
     bind(VtUIGlobalCommon::Get());
@@ -97,6 +100,12 @@ void VtGlobalUserMgr::OnPause(bool paused) {
         VtLocalNotificationMgr::Get().SetNotificationAll();
     else
         VtLocalNotificationMgr::Get().RemoveNotificationAll();
+}
+
+// The common interface outlives a logout, and would keep the player.
+void VtGlobalUserMgr::OnDestroyed() {
+    if (!VtUIGlobalCommon::IsInstancing()) return;
+    if (ContextHolder* holder = VtUIGlobalCommon::Get()->GetNode().Get<ContextHolder>()) holder->SetContext(nullptr);
 }
 
 void VtGlobalUserMgr::OnQuit() { VtLocalNotificationMgr::Get().SetNotificationAll(); }

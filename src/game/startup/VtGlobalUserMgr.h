@@ -44,6 +44,7 @@ private:
     void OnFrame() override;
     void OnPause(bool paused) override;
     void OnQuit() override;
+    void OnDestroyed() override;
 
     static std::string GetTemplateName(const ICharLook& charLook);
     static void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord,

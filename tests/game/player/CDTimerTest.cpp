@@ -107,6 +107,15 @@ TEST_F(Timers, HooksMayStartAndDestroyTimers) {
     EXPECT_EQ(CDTimer::CountRegistered(), 101u);
 }
 
+TEST_F(Timers, ABoundWidgetHearsOfEveryStep) {
+    timer.InitTimer(10);
+    Frames(1);
+    timer.FindProperty("RemainSeconds")->changed.Add(count);
+    Frames(3);
+    EXPECT_EQ(calls, 3);
+    EXPECT_EQ(timer.FindProperty("RemainSeconds")->ToNumber(), 9);
+}
+
 TEST_F(Timers, ClearingStopsThemWithTheirValues) {
     timer.InitTimer(1, count);
     CDTimer::ClearTimers();

@@ -1,0 +1,87 @@
+#include "standin/game/Decoration.h"
+
+#include "data/VtUtilBuff.h"
+#include "generated/data/DBC_DecoBonus.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_UserPreset.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Type_FarmType.h"
+#include "generated/enums/Type_FieldType.h"
+#include "generated/enums/Type_ItemPlaceType.h"
+#include "standin/game/Records.h"
+
+namespace {
+
+constexpr int32_t gradeStep = 100'000'000;  // a reformed item's id is its grade times this, plus the plain id
+
+Row<DBC_ItemData> FindItem(int32_t itemId) { return DBC_ItemData::GetData(itemId, false); }
+
+void AddPoints(DecoInfo& deco, int32_t itemId, const DBC_ItemData& item) {
+    if (item.DecoPoint < 1)
+        deco.usedDecoPoint += item.DecoPoint;
+    else
+        deco.maxDecoPoint += item.DecoPoint + int32_t(float(item.DecoPoint * (itemId / gradeStep)) * 0.1f);
+}
+
+// Gathering spots are no decoration.
+bool IsDecoration(const DBC_ItemData& item) {
+    return item.PlaceType == Type_ItemPlaceType::FUNITURETYPE ||
+           (item.PlaceType == Type_ItemPlaceType::PRODUCETYPE && item.FarmType != Type_FarmType::COLLECTTYPE);
+}
+
+void AddZone(DecoInfo& deco, const UserZone& zone, const List<UserFieldObject>& objects) {
+    if (const Row<DBC_ZoneList> row = DBC_ZoneList::GetData(zone.zoneId, false))
+        deco.totalTileCount += row->PlaceableTileCount;
+    for (const int32_t skinId : {zone.wallSkinItemId, zone.floorSkinItemId})
+        if (const Row<DBC_ItemData> skin = FindItem(skinId)) AddPoints(deco, skinId, *skin);
+    for (const UserFieldObject& object : objects) {
+        const Row<DBC_ItemData> item = object.zoneSeq == zone.zoneSeq ? FindItem(object.itemId) : nullptr;
+        if (!item || !IsDecoration(*item)) continue;
+        AddPoints(deco, object.itemId, *item);
+        deco.filledTileCount += item->DecoPanaltyTileCnt;
+    }
+}
+
+// The rate of the highest range that the points have reached, or of the lowest range.
+int32_t GetBonusRate(int32_t points) {
+    Row<DBC_DecoBonus> lowest = nullptr, reached = nullptr;
+    for (const Row<DBC_DecoBonus> range : DBC_DecoBonus::GetAll()) {
+        if (!lowest || range->MinDeco < lowest->MinDeco) lowest = range;
+        if (range->MinDeco <= points && (!reached || range->MinDeco > reached->MinDeco)) reached = range;
+    }
+    return reached ? reached->DecoRate : lowest ? lowest->DecoRate : 0;
+}
+
+// By how many percent worn clothes and perfumes lower the penalty.
+int32_t GetPenaltyBuff(const UserInfo& info) {
+    int32_t percent = 0;
+    const auto add = [&](int32_t itemId) {
+        auto buffs = VtUtil::GetItemBuffValues(FindItem(itemId));
+        for (const int32_t value : buffs[int32_t(Ref_BuffDesc::BN_DECOPENALTY)]) percent += value;
+    };
+    for (const auto& [id, cloth] : info.equipedDressroomItems) add(cloth.itemId);
+    for (const auto& [id, perfume] : info.itemConsumingBuffs) add(perfume.itemId);
+    return std::min(percent, 100);
+}
+
+}  // namespace
+
+DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home) {
+    DecoInfo deco;
+    if (const Row<DBC_UserPreset> preset = DBC_UserPreset::GetData(1, false)) deco.maxDecoPoint = preset->DecoPoint;
+    for (const UserField& field : home.fields) {
+        const Row<DBC_FieldList> row = DBC_FieldList::GetData(field.fieldId, false);
+        if (row && row->FieldType == Type_FieldType::Room) deco.maxDecoPoint += field.decoPoint;
+        if (!row || row->FieldType != Type_FieldType::Field) continue;
+        for (const UserZone& zone : home.zones)
+            if (zone.fieldSeq == field.fieldSeq) AddZone(deco, zone, home.velmoraFieldObjects);
+    }
+    deco.currentDecoPoint = deco.maxDecoPoint + deco.usedDecoPoint;
+    deco.decoBonusRate = GetBonusRate(deco.currentDecoPoint);
+    if (deco.totalTileCount > 0)
+        deco.fieldComplexity =
+            float(deco.filledTileCount * 100) / float(deco.totalTileCount) * float(100 - GetPenaltyBuff(info)) / 100;
+    return deco;
+}

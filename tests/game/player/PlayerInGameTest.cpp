@@ -1,0 +1,86 @@
+// The player in the running game, against the stand-in server.
+#include "core/Constants.h"
+#include "engine/base/Format.h"
+#include "game/GameTest.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/items/CDInventory.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDGFInfo.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/net/session.h"
+
+namespace {
+
+struct PlayerInGame : GameTest {
+    void ExpectServersPlayer() {
+        const CDUser& me = *CDUser::Mine();
+        const UserInfo& info = *Player().info;
+        EXPECT_EQ(me.Profile->UserID(), Platform().playerId);
+        EXPECT_EQ(me.Profile->Gold(), info.gameData->gold);
+        EXPECT_EQ(me.LevelInfo->UserLevel(), info.gameData->level);
+        EXPECT_EQ(me.Inventory->UniqueItemList.size(), info.dressroomItems.size());
+        for (const auto& stack : me.Inventory->StackItemList)
+            EXPECT_TRUE(info.stackItemInventory.Contains(stack->Item_ID)) << stack->Item_ID;
+        for (const auto& [itemId, stack] : info.stackItemInventory)
+            EXPECT_EQ(me.Inventory->GetMyStackItemCount(itemId), stack.count) << itemId;
+        DecoInfo deco;
+        EXPECT_EQ(me.GetCalculateDecoPoint(0, &deco), me.Profile->DecoPoint());
+        EXPECT_EQ(deco.decoBonusRate, me.Profile->DecoBonusRate());
+        EXPECT_NEAR(me.GetCalculateDecoPenalty(), me.Profile->DecoPenalty(), 0.01f);
+        EXPECT_THAT(me.CurrentPosName(), testing::HasSubstr(info.profile->nickname));
+    }
+    int CountResets() { return int(std::ranges::count(Server().asked, "velmora_game://v1/user/gamedata/dailyReset")); }
+};
+
+TEST_F(PlayerInGame, AnotherAccountFindsNothingOfTheOneBefore) {
+    LogIn(Account::Rich);
+    Start();
+    ExpectServersPlayer();
+    const Ref<CDUser> rich = CDUser::Mine();
+    const size_t timers = CDTimer::CountRegistered();
+    rich->GFInfo->SetTimer();
+    CDMainMenu::Get()->SetTimelineAlarmCount(7);
+    Constants::GetNewItem = true;
+
+    VtPlatformMgr::Get()->DoLogout(false);
+    Play(R"(until Option_Logout_Success
+            tap Option_Logout_Success/One
+            until Messenger)");
+    EXPECT_FALSE(rich);
+    EXPECT_EQ(CDTimer::CountRegistered(), 0u);
+
+    LogIn(Account::Known);
+    Play("tap Messenger");
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
+    ExpectServersPlayer();
+    EXPECT_LE(CDTimer::CountRegistered(), timers);
+    EXPECT_EQ(CDMainMenu::Get()->TimelineAlarmCount(), 0);
+    EXPECT_FALSE(Constants::GetNewItem);
+}
+
+TEST_F(PlayerInGame, TheNewDayIsFetchedWhenItComes) {
+    Start();
+    const CDDailyResetTimer& timer = VtGlobalGameStatusMgr::Get()->DailyResetTimer;
+    const int64_t firstReset = CDUser::Mine()->Profile->dailyResetTime;
+    Play(Format("skip {0}", int(timer.RemainSeconds()) - 60));
+    EXPECT_EQ(CountResets(), 0);
+    Play("pause 120");
+    EXPECT_EQ(CountResets(), 1);
+    EXPECT_NEAR(CDUser::Mine()->Profile->dailyResetTime, firstReset + 86'400'000, 1000);
+    EXPECT_NEAR(timer.RemainSeconds(), 86'400, 120);
+
+    // A server that has no time left for the day is not asked in a loop.
+    Server().Spoil<ResetDailyUserGameDataReq>(
+        {.body = R"({"status":200,"desc":"","content":{"data":{"intervalNextDailyReset":0}}})"});
+    Play("skip 86400");
+    EXPECT_EQ(CountResets(), 2);
+
+    Play("wait 10");
+    EXPECT_EQ(CountResets(), 3);
+}
+
+}  // namespace
