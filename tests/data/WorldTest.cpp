@@ -165,8 +165,8 @@ TEST_F(World, RowsFitTogether) {
 
 TEST_F(World, ItemsHavePictures) {
     std::set<std::string> pictures;
-    for (const char* sheet : {"icon", "ui"}) {
-        std::ifstream index(CONTENT_PACKS "/../art/" + std::string(sheet) + ".atlas");
+    for (const auto& [sheet, bundle] : {std::pair("icon", "raw_Atlas"), std::pair("ui", "builtin/Atlas")}) {
+        std::ifstream index(CONTENT_PACKS ".sources/" + std::string(bundle) + "/" + sheet + ".pictures");
         for (std::string line; std::getline(index, line);)
             pictures.insert(sheet + (" " + line.substr(0, line.find(' '))));
     }

@@ -135,6 +135,7 @@ class Writer {
 public:
     explicit Writer(const std::filesystem::path& folder) {
         ReadPalette(folder / "palette.txt");
+        sources.push_back(folder / "palette.txt");
         ReadParts(folder / "parts.xml");
     }
 
@@ -144,6 +145,7 @@ public:
         auto read = document->load_file(path.c_str());
         if (!read) throw std::runtime_error(path.string() + ": " + read.description());
         documents.push_back(std::move(document));
+        sources.push_back(path);
         KeepParts(documents.back()->document_element());
         return documents.back()->document_element();
     }
@@ -157,6 +159,8 @@ public:
             if (name == "sprite") sprites.push_back(WriteSprite(node, words));
         }
     }
+
+    std::vector<std::string> sources;
 
 private:
     void KeepParts(pugi::xml_node from) {
@@ -241,6 +245,8 @@ private:
             sprite.pivotX = pivot[0] * scale;
             sprite.pivotY = pivot[1] * scale;
             sprite.isTrimmed = border.empty() && !Given(node, "whole");
+            sprite.mayBeEmpty = Given(node, "empty").as_bool();
+            sprite.page = FillIn(Given(node, "page").value(), words);
             sprite.svg = WriteSvg(node, sprite, box, words);
         } catch (const std::exception& problem) {
             throw std::runtime_error(sprite.name + ": " + problem.what());
@@ -399,29 +405,54 @@ private:
     pugi::xml_node gradients;
 };
 
-}  // namespace
-
-SheetDrawing ReadSheet(const std::string& folder) {
+std::vector<std::filesystem::path> ListDrawings(const std::string& folder) {
     std::vector<std::filesystem::path> files;
     for (auto& entry : std::filesystem::directory_iterator(folder))
         if (entry.path().extension() == ".xml") files.push_back(entry.path());
     std::sort(files.begin(), files.end());
-    Writer writer(std::filesystem::path(folder).parent_path());
+    return files;
+}
+
+void ReadSettings(pugi::xml_node root, SheetDrawing& sheet) {
+    if (root.attribute("picture").as_bool()) sheet.isPicture = true;
+    if (auto unit = root.attribute("unit")) sheet.unit = unit.as_double() * root.attribute("scale").as_double(1);
+    if (auto atlas = root.attribute("atlas")) sheet.atlas = atlas.value();
+    if (auto collection = root.attribute("collection")) sheet.collection = collection.value();
+    if (auto pages = root.attribute("pages")) sheet.pages = pages.value();
+}
+
+}  // namespace
+
+SheetDrawing ReadSheet(const std::string& folder, const std::string& artFolder) {
+    const std::filesystem::path art =
+        artFolder.empty() ? std::filesystem::path(folder).parent_path() : std::filesystem::path(artFolder);
+    const std::vector<std::filesystem::path> files = ListDrawings(folder);
+    Writer writer(art);
     std::vector<pugi::xml_node> roots;
     for (auto& file : files) roots.push_back(writer.ReadParts(file));
     for (auto root : roots)
-        if (auto other = root.attribute("uses"))
-            writer.ReadParts(std::filesystem::path(folder).parent_path() / other.value());
+        for (const std::string& other : Split(root.attribute("uses").value(), ' ')) writer.ReadParts(art / other);
     SheetDrawing sheet;
+    sheet.name = std::filesystem::path(folder).filename();
     for (size_t i = 0; i < files.size(); i++) {
         try {
-            if (roots[i].attribute("picture").as_bool()) sheet.isPicture = true;
-            if (auto unit = roots[i].attribute("unit"))
-                sheet.unit = unit.as_double() * roots[i].attribute("scale").as_double(1);
+            ReadSettings(roots[i], sheet);
             writer.WriteSprites(roots[i], {}, sheet.sprites);
         } catch (const std::exception& problem) {
             throw std::runtime_error(files[i].string() + ": " + problem.what());
         }
     }
+    sheet.sources = writer.sources;
     return sheet;
+}
+
+bool HasDestination(const std::string& folder) {
+    SheetDrawing sheet;
+    for (const std::filesystem::path& file : ListDrawings(folder)) {
+        pugi::xml_document document;
+        if (const auto read = document.load_file(file.c_str()); !read)
+            throw std::runtime_error(file.string() + ": " + read.description());
+        ReadSettings(document.document_element(), sheet);
+    }
+    return sheet.isPicture || !sheet.atlas.empty() || !sheet.collection.empty();
 }

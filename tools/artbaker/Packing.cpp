@@ -1,11 +1,14 @@
 #include "Packing.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numeric>
-#include <optional>
-#include <stdexcept>
 
 namespace {
+
+constexpr int LARGEST_SIDE = 4096, SIDE_STEP = 32;
+
+int RoundUp(int side) { return (side + SIDE_STEP - 1) / SIDE_STEP * SIDE_STEP; }
 
 bool Contains(const Area& outer, const Area& inner) {
     return inner.x >= outer.x && inner.y >= outer.y && inner.x + inner.width <= outer.x + outer.width &&
@@ -36,25 +39,22 @@ public:
 
 private:
     void Cut(const Area& taken) {
-        std::vector<Area> left;
-        int right = taken.x + taken.width, bottom = taken.y + taken.height;
-        for (const Area& space : free) {
-            int spaceRight = space.x + space.width, spaceBottom = space.y + space.height;
-            if (taken.x >= spaceRight || right <= space.x || taken.y >= spaceBottom || bottom <= space.y) {
-                left.push_back(space);
-                continue;
-            }
-            if (taken.x > space.x) left.push_back({space.x, space.y, taken.x - space.x, space.height});
-            if (right < spaceRight) left.push_back({right, space.y, spaceRight - right, space.height});
-            if (taken.y > space.y) left.push_back({space.x, space.y, space.width, taken.y - space.y});
-            if (bottom < spaceBottom) left.push_back({space.x, bottom, space.width, spaceBottom - bottom});
-        }
-        free.clear();
-        for (size_t i = 0; i < left.size(); i++) {
-            bool isCovered = false;
-            for (size_t j = 0; j < left.size() && !isCovered; j++)
-                isCovered = i != j && Contains(left[j], left[i]) && (j < i || !Contains(left[i], left[j]));
-            if (!isCovered) free.push_back(left[i]);
+        std::vector<Area> pieces;
+        const int right = taken.x + taken.width, bottom = taken.y + taken.height;
+        std::erase_if(free, [&](const Area& space) {
+            const int spaceRight = space.x + space.width, spaceBottom = space.y + space.height;
+            if (taken.x >= spaceRight || right <= space.x || taken.y >= spaceBottom || bottom <= space.y) return false;
+            if (taken.x > space.x) pieces.push_back({space.x, space.y, taken.x - space.x, space.height});
+            if (right < spaceRight) pieces.push_back({right, space.y, spaceRight - right, space.height});
+            if (taken.y > space.y) pieces.push_back({space.x, space.y, space.width, taken.y - space.y});
+            if (bottom < spaceBottom) pieces.push_back({space.x, bottom, space.width, spaceBottom - bottom});
+            return true;
+        });
+        // A piece that lies within another free rectangle is of no use. Of two equal pieces the later one stays.
+        for (auto piece = pieces.begin(); piece != pieces.end(); ++piece) {
+            const auto covers = [&](const Area& other) { return Contains(other, *piece); };
+            if (std::none_of(free.begin(), free.end(), covers) && std::none_of(piece + 1, pieces.end(), covers))
+                free.push_back(*piece);
         }
     }
 
@@ -72,9 +72,18 @@ bool TryPack(const std::vector<Area>& sizes, const std::vector<size_t>& order, P
     return true;
 }
 
+PackedSheet Cropped(PackedSheet sheet) {
+    sheet.width = sheet.height = SIDE_STEP;
+    for (const Area& place : sheet.places) {
+        sheet.width = std::max(sheet.width, RoundUp(place.x + place.width));
+        sheet.height = std::max(sheet.height, RoundUp(place.y + place.height));
+    }
+    return sheet;
+}
+
 }  // namespace
 
-PackedSheet Pack(const std::vector<Area>& sizes) {
+std::optional<PackedSheet> Pack(const std::vector<Area>& sizes) {
     std::vector<size_t> order(sizes.size());
     std::iota(order.begin(), order.end(), size_t(0));
     std::sort(order.begin(), order.end(), [&](size_t a, size_t b) {
@@ -83,11 +92,12 @@ PackedSheet Pack(const std::vector<Area>& sizes) {
     });
     int64_t total = 0;
     for (const Area& size : sizes) total += int64_t(size.width) * size.height;
-    for (int side = 64; side <= 4096; side *= 2) {
-        for (PackedSheet sheet : {PackedSheet{side, side, {}}, PackedSheet{side * 2, side, {}}}) {
-            if (sheet.width > 4096 || int64_t(sheet.width) * sheet.height < total) continue;
-            if (TryPack(sizes, order, sheet)) return sheet;
-        }
+    if (total > int64_t(LARGEST_SIDE) * LARGEST_SIDE) return std::nullopt;
+    // Squares that grow by a sixteenth, from the smallest that could hold everything.
+    for (int side = RoundUp(int(std::sqrt(double(total))) + 1);;
+         side = std::min(RoundUp(side + side / 16), LARGEST_SIDE)) {
+        PackedSheet sheet{std::min(side, LARGEST_SIDE), std::min(side, LARGEST_SIDE), {}};
+        if (TryPack(sizes, order, sheet)) return Cropped(std::move(sheet));
+        if (side >= LARGEST_SIDE) return std::nullopt;
     }
-    throw std::runtime_error("the sprites do not fit in one sheet of 4096 by 4096");
 }

@@ -1,6 +1,8 @@
 // Finds places for many rectangles in one sheet.
 #pragma once
 
+#include <optional>
+
 #include "Picture.h"
 
 struct PackedSheet {
@@ -8,6 +10,6 @@ struct PackedSheet {
     std::vector<Area> places;  // in the order of the sizes given
 };
 
-// Packs areas of the given sizes (width and height are read) into the smallest sheet whose sides are powers of
-// two. Throws std::runtime_error when they do not fit in 4096 by 4096.
-PackedSheet Pack(const std::vector<Area>& sizes);
+// Packs areas of the given sizes (width and height are read) into a small sheet whose sides are multiples of 32. None
+// when they do not fit in 4096 by 4096.
+std::optional<PackedSheet> Pack(const std::vector<Area>& sizes);

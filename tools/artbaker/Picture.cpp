@@ -56,7 +56,26 @@ void SpreadColours(Picture& picture, int steps) {
     }
 }
 
+Picture Halved(const Picture& picture) {
+    Picture half(picture.width / 2, picture.height / 2);
+    for (int y = 0; y < half.height; y++) {
+        for (int x = 0; x < half.width; x++) {
+            // Clear pixels have no say in the colour.
+            int sum[4] = {};
+            for (int part = 0; part < 4; part++) {
+                const uint8_t* pixel = picture.At(x * 2 + (part & 1), y * 2 + (part >> 1));
+                for (int c = 0; c < 3; c++) sum[c] += pixel[c] * pixel[3];
+                sum[3] += pixel[3];
+            }
+            for (int c = 0; c < 3 && sum[3]; c++) half.At(x, y)[c] = uint8_t((sum[c] + sum[3] / 2) / sum[3]);
+            half.At(x, y)[3] = uint8_t((sum[3] + 2) / 4);
+        }
+    }
+    return half;
+}
+
 void WritePng(const Picture& picture, const std::string& path) {
+    std::filesystem::create_directories(std::filesystem::absolute(path).parent_path());
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     image.width = png_uint_32(picture.width);

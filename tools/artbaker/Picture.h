@@ -29,5 +29,8 @@ void Place(Picture& sheet, const Picture& picture, Area from, int x, int y, int 
 // Gives clear pixels the colour of their neighbours, so that smooth scaling shows no dark seam.
 void SpreadColours(Picture& picture, int steps);
 
-// Throws std::runtime_error when the file cannot be written.
+// The picture at half its width and height.
+Picture Halved(const Picture& picture);
+
+// Makes the folders above the file, too. Throws std::runtime_error when it cannot be written.
 void WritePng(const Picture& picture, const std::string& path);

@@ -13,6 +13,7 @@ static const char* const MANIFEST = "quillbrookden";
 static void Gather(const std::filesystem::path& source, const std::filesystem::path& target) {
     std::filesystem::create_directories(target);
     for (const auto& entry : std::filesystem::directory_iterator(source)) {
+        if (entry.path().filename().string().starts_with('.')) continue;
         const std::filesystem::path to = target / entry.path().filename();
         if (entry.is_directory())
             Gather(entry.path(), to);

@@ -1,7 +1,6 @@
 // Bakes the game's sounds and music from their scores.
 //
-//   soundbaker VOICES SCORES FOLDER   writes FOLDER/NAME.ogg for each score of the file, and FOLDER/SCORES.sounds, an
-//                                     index with the lines "NAME FILE SECONDS once|loop"
+//   soundbaker VOICES SCORES FOLDER   writes a clip and its templates for each score of the file, as FOLDER/BUNDLE/NAME
 
 #include <vorbis/vorbisenc.h>
 
@@ -9,7 +8,6 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 #include <stdexcept>
 
 #include "Synth.h"
@@ -81,22 +79,21 @@ void WriteOgg(const Samples& samples, const std::string& path, float quality) {
     vorbis_info_clear(&info);
 }
 
-void Bake(const std::string& voices, const std::string& scores, const std::filesystem::path& folder) {
-    std::filesystem::create_directories(folder);
-    std::ostringstream index;
+// Each sound is one clip, and for each of its names a template that plays it.
+void Bake(const std::string& voices, const std::string& scores, const std::filesystem::path& out) {
     for (const Score& score : ScoreBook(voices, scores).scores) {
-        Samples samples = Perform(score);
-        std::string file = score.name + ".ogg";
-        WriteOgg(samples, folder / file, score.isMusic ? 0.3f : 0.4f);
+        const std::filesystem::path clips = out / "AudioClip", templates = out / (score.isMusic ? "BGM" : "Sound");
+        std::filesystem::create_directories(clips);
+        std::filesystem::create_directories(templates);
+        WriteOgg(Perform(score), clips / (score.name + ".ogg"), score.isMusic ? 0.3f : 0.4f);
         std::vector<std::string> names{score.name};
         names.insert(names.end(), score.otherNames.begin(), score.otherNames.end());
-        for (const std::string& name : names)
-            index << name << " " << file << " " << double(samples.left.size()) / SAMPLE_RATE
-                  << (score.isMusic ? " loop\n" : " once\n");
+        for (const std::string& name : names) {
+            std::ofstream file(templates / (name + ".template"), std::ios::trunc);
+            file << "SoundSource\n  sound @AudioClip/" << score.name << "\n" << (score.isMusic ? "  loop true\n" : "");
+            if (!file.flush()) throw std::runtime_error("cannot write the template of " + name);
+        }
     }
-    std::ofstream out(folder / (std::filesystem::path(scores).stem().string() + ".sounds"), std::ios::trunc);
-    out << index.str();
-    if (!out.flush()) throw std::runtime_error("cannot write the index of sounds");
 }
 
 }  // namespace

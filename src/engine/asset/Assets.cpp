@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <future>
 
 #include "engine/asset/PackFile.h"
 #include "engine/asset/Template.h"
@@ -10,6 +11,7 @@
 #include "engine/device/Files.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/MainThread.h"
 
 DESCRIBE(DataAsset, Asset, FIELD(content))
 DESCRIBE_EMPTY(BundleManifest, Asset)
@@ -62,8 +64,6 @@ const AssetKind& AssetKinds::Of(std::string_view path) {
     auto found = Kinds().find(PackFile::Lower(PackFile::Ending(path)));
     return found == Kinds().end() ? data : found->second;
 }
-
-// ---- Bundles
 
 std::shared_ptr<Bundle> Bundle::Open(const std::string& folder, std::string_view name) {
     // Names come from tables and from the server: they name a file of this folder and nothing else.
@@ -159,7 +159,7 @@ std::optional<std::string> Bundle::ReadContent(const Entry& entry) {
     return content;
 }
 
-Ref<Asset> Bundle::LoadEntry(size_t index) {
+Ref<Asset> Bundle::LoadEntry(size_t index, std::any decoded) {
     Entry& entry = entries[index];
     if (Asset* loaded = Asset::Find(entry.loaded)) return loaded;
     if (entry.damaged) return nullptr;
@@ -173,10 +173,18 @@ Ref<Asset> Bundle::LoadEntry(size_t index) {
         return wanted == none ? nullptr : self->LoadEntry(wanted);
     };
     Ref<Asset> made;
-    if (std::optional<std::string> content = ReadContent(entry)) {
-        source.content = std::move(*content);
-        Engine::Guard(source.path.c_str(), [&] { made = entry.kind->make(source); });
-    }
+    source.decoded = std::move(decoded);
+    Engine::Guard(source.path.c_str(), [&] {
+        if (!source.decoded.has_value()) {
+            std::optional<std::string> content = ReadContent(entry);
+            if (!content) return;
+            if (entry.kind->decode)
+                source.decoded = entry.kind->decode(*content);
+            else
+                source.content = std::move(*content);
+        }
+        made = entry.kind->make(source);
+    });
     if (!made) {
         entry.damaged = true;
         LogError("The asset " + source.path + " can't be read");
@@ -258,25 +266,52 @@ void AssetRequest::FinishNow() {
     Finish();
 }
 
+struct AssetRequest::Decoding {
+    std::future<std::any> result;
+};
+
+bool AssetRequest::IsNextReady() {
+    if (!decoding) {
+        const Bundle::Entry& entry = bundles.front()->entries[entries[next]];
+        if (!entry.kind->decode || entry.damaged || Asset::Find(entry.loaded)) return true;
+        std::optional<std::string> content = bundles.front()->ReadContent(entry);
+        if (!content) return true;
+        const auto work = std::make_shared<std::packaged_task<std::any()>>(
+            [decode = entry.kind->decode, content = std::move(*content)] { return decode(content); });
+        decoding = std::make_shared<Decoding>(work->get_future());
+        Workers::Run([work] { (*work)(); });
+    }
+    // Under a manual clock frames take no real time, so the frame waits: every run of a test sees the same.
+    return Clock::Manual::IsOn() || decoding->result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}
+
 void AssetRequest::LoadNext() {
+    std::any decoded;
+    if (const std::shared_ptr<Decoding> finished = std::exchange(decoding, nullptr))
+        Engine::Guard("decoding an asset", [&] { decoded = finished->result.get(); });
     const auto* before = std::exchange(Here().reachable, &bundles);
-    if (Ref<Asset> asset = bundles.front()->LoadEntry(entries[next++])) assets.push_back(std::move(asset));
+    if (Ref<Asset> asset = bundles.front()->LoadEntry(entries[next++], std::move(decoded)))
+        assets.push_back(std::move(asset));
     Here().reachable = before;
     SetProgress(float(next) / float(entries.size()));
 }
 
-// As much as a frame can spare, in the order of asking.
+// As much as a frame can spare, in the order of asking. A request that waits for a worker lets later ones pass.
 void Bundle::RunRequests() {
     constexpr double secondsPerFrame = 0.004;
     const double end = Clock::RealTime() + secondsPerFrame;
-    while (!Here().requests.empty() && Clock::RealTime() < end) {
-        const std::shared_ptr<AssetRequest> request = Here().requests.front();
-        if (request->next < request->entries.size()) request->LoadNext();
-        if (request->next == request->entries.size()) request->FinishNow();
+    for (size_t i = 0; i < Here().requests.size() && Clock::RealTime() < end;) {
+        const std::shared_ptr<AssetRequest> request = Here().requests[i];
+        if (request->next == request->entries.size()) {
+            request->FinishNow();
+        } else if (request->IsNextReady()) {
+            request->LoadNext();
+            if (request->next == request->entries.size()) request->FinishNow();
+        } else {
+            ++i;
+        }
     }
 }
-
-// ---- The list of bundles
 
 Ref<Asset> BundleManifest::Make(const AssetFile& file) {
     auto* manifest = new BundleManifest;
@@ -294,8 +329,6 @@ const std::vector<std::string>& BundleManifest::GetDependencies(std::string_view
     auto found = dependencies.find(bundle);
     return found == dependencies.end() ? nothing : found->second;
 }
-
-// ---- Built-in resources and scenes
 
 bool Assets::UseBuiltIn(const std::string& path) {
     std::shared_ptr<Bundle> bundle = Files::IsFolder(path)

@@ -10,6 +10,7 @@
 // looked up in its bundle; "@ui/Common" names an asset of another open bundle, "@builtin/Prefabs/Star" a built-in one.
 #pragma once
 
+#include <any>
 #include <iosfwd>
 
 #include "engine/scene/Asset.h"
@@ -30,6 +31,7 @@ struct AssetFile {
     std::string name;  // without folders and ending
     std::string path;  // "bundle/Folder/Name.ending", for messages
     std::string content;
+    mutable std::any decoded;  // for a kind that decodes: the result, instead of the content. It may be moved from
     // Finds another asset by a path that stands in this one's data; none when there is no such thing.
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
     template <class T>
@@ -43,6 +45,8 @@ struct AssetKind {
     const Type* type;
     Ref<Asset> (*make)(const AssetFile& file);                   // none when the file is damaged
     void (*link)(Asset& made, const AssetFile& file) = nullptr;  // then finds what it refers to, perhaps in circles
+    // Slow work before `make`, which a request leaves to a worker. It may touch no object.
+    std::any (*decode)(std::string_view content) = nullptr;
 };
 
 class AssetKinds {
@@ -67,8 +71,12 @@ public:
 
 private:
     friend class Bundle;
+    struct Decoding;
+    // False while a worker decodes the next asset; the first call starts it.
+    bool IsNextReady();
     void LoadNext();
 
+    std::shared_ptr<Decoding> decoding;
     std::vector<std::shared_ptr<class Bundle>> bundles;  // its own, and those that the assets may refer to
     std::vector<size_t> entries;
     size_t next = 0;
@@ -97,7 +105,7 @@ public:
     std::vector<Ref<Asset>> LoadAll(const Type& type = Asset::type);
     bool Has(std::string_view asset, const Type& type = Asset::type) const { return open && Find(asset, type) != none; }
 
-    // The same over the next frames.
+    // The same over the next frames, with pictures decoded on a worker.
     std::shared_ptr<AssetRequest> LoadLater(std::string_view asset, const Type& type = Asset::type);
     std::shared_ptr<AssetRequest> LoadAllLater(const Type& type = Asset::type);
 
@@ -118,7 +126,7 @@ private:
     bool ReadIndex();
     void AddEntry(std::string path, uint64_t offset, uint64_t length);
     size_t Find(std::string_view asset, const Type& type) const;
-    Ref<Asset> LoadEntry(size_t index);
+    Ref<Asset> LoadEntry(size_t index, std::any decoded = {});
     std::optional<std::string> ReadContent(const Entry& entry);
     std::shared_ptr<AssetRequest> Begin(std::vector<size_t> wanted);
     static void RunRequests();

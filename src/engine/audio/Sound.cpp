@@ -3,17 +3,22 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include "engine/asset/Assets.h"
+#include "engine/asset/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"
 
 DESCRIBE_EMPTY(Sound, Asset)
-DESCRIBE(SoundSource, Component, FIELD(volume), FIELD(loop))
+DESCRIBE(SoundSource, Component, FIELD(sound), FIELD(volume), FIELD(loop))
 
 namespace {
 constexpr int rate = 44100, channels = 2, channelCount = 48;
 bool open = false;
 // Who began the latest sound on each channel. The mixer gives a channel to the next one as soon as its sound is over.
 std::array<const SoundSource*, channelCount> players{};
+
+Ref<Asset> MakeSound(const AssetFile& file) { return Sound::Make(file.name, std::as_bytes(std::span(file.content))); }
+const bool registered = (AssetKinds::Register(".ogg", {&Sound::type, MakeSound}), true);
 }  // namespace
 
 void Audio::Open(bool silent) {

@@ -37,7 +37,22 @@ std::optional<AtlasIndex> AtlasIndex::Parse(std::string_view text) {
     return atlas;
 }
 
+std::vector<AtlasIndex> AtlasIndex::ParsePages(std::string_view text) {
+    std::vector<AtlasIndex> pages;
+    while (!text.empty()) {
+        const size_t next = text.find("\natlas ");
+        const size_t length = next == std::string_view::npos ? text.size() : next + 1;
+        std::optional<AtlasIndex> page = Parse(text.substr(0, length));
+        if (!page) return {};
+        pages.push_back(std::move(*page));
+        text.remove_prefix(length);
+    }
+    return pages;
+}
+
 void AtlasIndex::AddTo(SpriteCollection& collection, int materialId) const {
+    collection.halfTargetHeight = pixelsPerUnit;
+    collection.invOrthoSize = 1;
     for (const Sprite& sprite : sprites) {
         // The collection counts from the lower left corner.
         const glm::vec2 painted(sprite.padding.left + sprite.width + sprite.padding.right,

@@ -24,6 +24,9 @@ struct AtlasIndex {
     // None for a text that is no index. A sprite that can't be read, or lies outside the atlas, is left out.
     static std::optional<AtlasIndex> Parse(std::string_view text);
 
+    // The index of a sprite collection: one such text for each of its pages. Empty when any of them can't be read.
+    static std::vector<AtlasIndex> ParsePages(std::string_view text);
+
     // All sprites in the form of another class, whose members come in the same order and end with the clear edges:
     // SpriteData of the interface.
     template <class T>
@@ -36,7 +39,7 @@ struct AtlasIndex {
         return all;
     }
 
-    // Adds all sprites to a collection, with the size they have in the world.
+    // Adds all sprites to a collection, with the size they have in the world, and gives it the atlas's scale.
     void AddTo(SpriteCollection& collection, int materialId = 0) const;
 
     std::string name;

@@ -1,11 +1,10 @@
-// Textures, materials, sprite collections and fonts as files of bundles.
+// Textures, materials and fonts as files of bundles.
 #include "engine/asset/Assets.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/TextLines.h"
 #include "engine/base/Log.h"
-#include "engine/gfx/AtlasIndex.h"
 #include "engine/gfx/Font.h"
-#include "engine/gfx/SpriteCollection.h"
+#include "engine/gfx/Material.h"
 
 namespace {
 
@@ -62,26 +61,26 @@ void LinkMaterial(Asset& made, const AssetFile& file) {
     });
 }
 
-// The art baker's index, for sprites that stand in the world. The material, or else the texture, has the same name.
-Ref<Asset> MakeCollection(const AssetFile& file) {
-    const auto index = AtlasIndex::Parse(file.content);
-    if (!index) return nullptr;
-    Ref<SpriteCollection> collection = SpriteCollection::Make();
-    collection->name = file.name;
-    index->AddTo(*collection);
-    return collection;
-}
+std::any DecodePicture(std::string_view content) { return Image::Decode(content); }
 
-void LinkCollection(Asset& made, const AssetFile& file) {
-    Ref<Material> material = file.Load<Material>(file.name);
-    if (!material) material = Material::Make("Sprite", file.Load<Texture>(file.name));
-    static_cast<SpriteCollection&>(made).SetMaterial(0, material);
+std::any DecodePage(std::string_view content) {
+    std::optional<Image> image = Image::Decode(content);
+    if (image) image->MakePage();
+    return image;
 }
 
 Ref<Asset> MakeTexture(const AssetFile& file) {
-    Ref<Texture> texture = Texture::Decode(file.content);
-    if (texture) texture->name = file.name;
+    auto& image = std::any_cast<std::optional<Image>&>(file.decoded);
+    if (!image) return nullptr;
+    Ref<Texture> texture = Texture::Make(std::move(*image));
+    texture->name = file.name;
     return texture;
+}
+
+// A page of a sprite collection is a PNG file that loads as a material, with a texture that nothing else has.
+Ref<Asset> MakePage(const AssetFile& file) {
+    const Ref<Asset> texture = MakeTexture(file);
+    return texture ? Material::Make("Sprite", static_cast<Texture*>(texture.Get())) : nullptr;
 }
 
 Ref<Asset> MakeFont(const AssetFile& file) {
@@ -91,9 +90,10 @@ Ref<Asset> MakeFont(const AssetFile& file) {
 }
 
 const bool registered = [] {
-    for (const char* ending : {".png", ".jpg", ".jpeg"}) AssetKinds::Register(ending, {&Texture::type, MakeTexture});
+    for (const char* ending : {".png", ".jpg", ".jpeg"})
+        AssetKinds::Register(ending, {.type = &Texture::type, .make = MakeTexture, .decode = DecodePicture});
+    AssetKinds::Register(".page", {.type = &Material::type, .make = MakePage, .decode = DecodePage});
     AssetKinds::Register(".material", {&Material::type, MakeMaterial, LinkMaterial});
-    AssetKinds::Register(".sprites", {&SpriteCollection::type, MakeCollection, LinkCollection});
     for (const char* ending : {".ttf", ".otf"}) AssetKinds::Register(ending, {&Font::type, MakeFont});
     return true;
 }();

@@ -200,10 +200,8 @@ const std::vector<uint8_t>& Painter::Device::Premultiply(const Texture& texture,
     for (int row = 0; row < part.height; ++row, to += part.width * bytes) {
         const uint8_t* from = texture.GetBytes(level).data() + (size_t(part.y + row) * width + part.x) * bytes;
         std::memcpy(to, from, size_t(part.width) * size_t(bytes));
-        if (texture.GetFormat() != PixelFormat::Rgba) continue;
-        for (uint8_t* pixel = to; pixel < to + part.width * 4; pixel += 4)
-            for (int i = 0; i < 3 && pixel[3] != 255; ++i) pixel[i] = uint8_t((pixel[i] * pixel[3] + 127) / 255);
     }
+    if (texture.GetFormat() == PixelFormat::Rgba) Texture::Premultiply(scratch);
     return scratch;
 }
 
@@ -226,12 +224,13 @@ void Painter::Device::Upload(Texture& texture, Picture& picture) {
     }
     Texture::Change part = texture.TakeChange();
     if (fresh || texture.GetMipCount() > 1) part = {0, 0, texture.GetWidth(), texture.GetHeight()};
-    for (int level = 0; level < texture.GetMipCount(); ++level) {
+    for (int level = 0; level < texture.GetMipCount() && texture.HasPixels(); ++level) {
         if (level > 0)
             part = {0, 0, std::max(texture.GetWidth() >> level, 1), std::max(texture.GetHeight() >> level, 1)};
         glTexSubImage2D(GL_TEXTURE_2D, level, part.x, part.y, part.width, part.height, format, GL_UNSIGNED_BYTE,
-                        Premultiply(texture, level, part).data());
+                        (texture.IsPage() ? texture.GetBytes(level) : Premultiply(texture, level, part)).data());
     }
+    if (texture.IsPage()) texture.FreePixels();
     picture.version = texture.GetVersion();
 }
 

@@ -1,17 +1,24 @@
 #include "engine/gfx/ParticleSystem.h"
 
 #include "engine/asset/Fields.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 
-ENUM_VALUES(ParticleShape, {"Point", 0}, {"Circle", 1}, {"Edge", 2}, {"Box", 3})
-DESCRIBE(ParticleSystem, Renderer, FIELD(duration), FIELD(startDelay), FIELD(loops), FIELD(playsFromStart),
-         FIELD(emits), FIELD(rate), FIELD(bursts), FIELD(mostParticles), FIELD(playbackSpeed), FIELD(shape),
-         FIELD(shapeSize), FIELD(lifeTime), FIELD(speed), FIELD(angle), FIELD(size), FIELD(turn), FIELD(turnSpeed),
-         FIELD(gravity), FIELD(startColor), FIELD(endTint), FIELD(sizeOverLife), FIELD(alphaOverLife),
-         FIELD(movesWithObject), FIELD(picture))
+ENUM_VALUES(ParticleShape, {"Point", 0}, {"Circle", 1}, {"Edge", 2}, {"Box", 3}, {"Ellipse", 4}, {"Ring", 5})
+DESCRIBE(ParticleSystem, Renderer, FIELD(collection), FIELD(sprites), FIELD(duration), FIELD(startDelay), FIELD(loops),
+         FIELD(playsFromStart), FIELD(emits), FIELD(rate), FIELD(bursts), FIELD(mostParticles), FIELD(playbackSpeed),
+         FIELD(shape), FIELD(shapeSize), FIELD(lifeTime), FIELD(speed), FIELD(angle), FIELD(size), FIELD(turn),
+         FIELD(turnSpeed), FIELD(gravity), FIELD(startColor), FIELD(endTint), FIELD(sizeOverLife), FIELD(alphaOverLife),
+         FIELD(movesWithObject), FIELD(fliesOutwards), FIELD(turnsWithMotion), FIELD(drag), FIELD(sway), FIELD(flutter),
+         FIELD(colors))
 
 namespace {
+
+constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
+
+glm::vec2 Towards(float radians) { return {std::cos(radians), std::sin(radians)}; }
+
 float ValueAt(const List<glm::vec2>& keys, float time) {
     if (keys.empty()) return 1;
     if (time <= keys.front().x) return keys.front().y;
@@ -20,6 +27,7 @@ float ValueAt(const List<glm::vec2>& keys, float time) {
             return glm::mix(keys[i - 1].y, keys[i].y, (time - keys[i - 1].x) / (keys[i].x - keys[i - 1].x));
     return keys.back().y;
 }
+
 }  // namespace
 
 float ParticleSystem::Random() {
@@ -42,10 +50,20 @@ void ParticleSystem::ClearParticles() {
 }
 
 void ParticleSystem::OnEnabled() {
+    spriteIds.clear();
+    for (const Text& sprite : sprites) {
+        const int id = collection ? collection->FindId(sprite) : -1;
+        if (id < 0)
+            LogError("The particles of " + GetNode().name + " have no sprite " + std::string(sprite));
+        else
+            spriteIds.push_back(id);
+    }
+    use.Begin(*this, collection, spriteIds.empty() ? -1 : spriteIds.front());
     if (playsFromStart) Play();
 }
 
 void ParticleSystem::OnDisabled() {
+    use.End(*this);
     Stop();
     ClearParticles();
 }
@@ -59,9 +77,10 @@ void ParticleSystem::OnLateFrame() {
 }
 
 void ParticleSystem::Move(float seconds) {
+    const float kept = std::exp(-drag * seconds);
     for (Particle& particle : particles) {
         particle.age += seconds;
-        particle.velocity += gravity * seconds;
+        particle.velocity = particle.velocity * kept + gravity * particle.scale * seconds;
         particle.position += glm::vec3(particle.velocity * seconds, 0);
         particle.turn += particle.turnSpeed * seconds;
     }
@@ -91,32 +110,47 @@ void ParticleSystem::Emit(float seconds) {
     }
 }
 
+glm::vec2 ParticleSystem::RandomPlace() {
+    const float first = Random(), second = Random();
+    switch (shape) {
+        case ParticleShape::Circle:
+            return Towards(first * FullTurn) * std::sqrt(second) * shapeSize.x;
+        case ParticleShape::Edge:
+            return {(first * 2 - 1) * shapeSize.x, 0};
+        case ParticleShape::Box:
+            return (glm::vec2(first, second) * 2.0f - 1.0f) * shapeSize;
+        case ParticleShape::Ellipse:
+            return Towards(first * FullTurn) * std::sqrt(second) * shapeSize;
+        case ParticleShape::Ring:
+            // By the golden angle, so that a few are spread evenly.
+            return Towards(float(particles.size()) * 2.39996f + first * 0.5f) * shapeSize;
+        default:
+            return {0, 0};
+    }
+}
+
 // The age is how long ago within this frame it should have started.
 void ParticleSystem::Send(float age) {
     if (int(particles.size()) >= mostParticles) return;
     Particle particle{};
     particle.life = std::max(Random(lifeTime), 0.001f);
-    const float direction = glm::radians(Random(angle));
-    glm::vec2 place(0);
-    if (shape == ParticleShape::Circle) {
-        const float around = Random() * 6.2831853f, out = std::sqrt(Random());
-        place = glm::vec2(std::cos(around), std::sin(around)) * out * shapeSize.x;
-    } else if (shape == ParticleShape::Edge) {
-        place.x = (Random() * 2 - 1) * shapeSize.x;
-    } else if (shape == ParticleShape::Box) {
-        place = (glm::vec2(Random(), Random()) * 2.0f - 1.0f) * shapeSize;
-    }
-    particle.velocity = glm::vec2(std::cos(direction), std::sin(direction)) * Random(speed);
+    const glm::vec2 place = RandomPlace();
+    const glm::vec2 outwards = place / std::max({shapeSize.x, shapeSize.y, 1e-6f});
+    particle.velocity = (fliesOutwards ? outwards : Towards(glm::radians(Random(angle)))) * Random(speed);
+    particle.scale = glm::vec2(1);
     particle.size = Random(size);
     particle.turn = Random(turn);
     particle.turnSpeed = Random(turnSpeed);
-    particle.color = startColor;
+    particle.phase = Random();
+    particle.spriteId = spriteIds.empty() ? -1 : spriteIds[RandomIndex(spriteIds.size())];
+    particle.color = colors.empty() ? startColor : startColor * colors[RandomIndex(colors.size())];
     particle.position = glm::vec3(place, 0);
     if (!movesWithObject) {
         const glm::mat4& pose = GetNode().GetMatrix();
         particle.position = glm::vec3(pose * glm::vec4(particle.position, 1));
         particle.velocity = glm::vec2(pose * glm::vec4(particle.velocity, 0, 0));
-        particle.size *= std::abs(GetNode().GetScale().x);
+        particle.scale = GetNode().GetScale();
+        particle.size *= std::abs(particle.scale.x);
     }
     age = std::clamp(age, 0.0f, particle.life * 0.999f);
     particle.age = age;
@@ -124,7 +158,24 @@ void ParticleSystem::Send(float age) {
     particles.push_back(particle);
 }
 
+// False while the sprites' page isn't loaded.
+bool ParticleSystem::TakeTexture() {
+    if (sprites.empty()) return true;
+    const SpriteDefinition* sprite = collection && !spriteIds.empty() ? collection->Get(spriteIds.front()) : nullptr;
+    const Ref<Texture> texture = sprite && sprite->material ? sprite->material->GetMainTexture() : nullptr;
+    if (!texture) return false;
+    if (!GetSharedMaterial()) SetSharedMaterial(sprite->material);
+    if (GetProperties().GetTexture(Property::MainTex) != texture) {
+        PropertyBlock values = GetProperties();
+        values.SetTexture(Property::MainTex, texture);
+        SetProperties(values);
+        changed = true;
+    }
+    return true;
+}
+
 void ParticleSystem::UpdateMesh() {
+    if (!TakeTexture()) return SetMesh(nullptr);
     const uint32_t pose = GetNode().GetPoseVersion();
     if (!changed && (movesWithObject || pose == builtPose || particles.empty())) return;
     changed = false;
@@ -132,19 +183,36 @@ void ParticleSystem::UpdateMesh() {
     Mesh& shapes = GetOwnMesh();
     shapes.Clear();
     const glm::mat4 toObject = movesWithObject ? glm::mat4(1) : glm::inverse(GetNode().GetMatrix());
-    const glm::vec2 places[4] = {{picture.x, picture.y},
-                                 {picture.x, picture.Top()},
-                                 {picture.Right(), picture.Top()},
-                                 {picture.Right(), picture.y}};
-    for (const Particle& particle : particles) {
-        const float life = particle.age / particle.life;
-        Color color = particle.color * glm::mix(Color(1), endTint, life);
-        color.a *= ValueAt(alphaOverLife, life);
-        const float half = particle.size * ValueAt(sizeOverLife, life) / 2, turned = glm::radians(particle.turn);
-        const glm::vec3 right(std::cos(turned) * half, std::sin(turned) * half, 0), up(-right.y, right.x, 0);
-        glm::vec3 corners[4] = {-right - up, -right + up, right + up, right - up};
-        for (glm::vec3& corner : corners) corner = glm::vec3(toObject * glm::vec4(particle.position + corner, 1));
-        shapes.AddQuad(corners, places, Color32(color));
-    }
+    for (const Particle& particle : particles) AddQuad(particle, toObject, shapes);
     shapes.MarkChanged();
+}
+
+void ParticleSystem::AddQuad(const Particle& particle, const glm::mat4& toObject, Mesh& shapes) const {
+    // Lower left, upper left, upper right, lower right; in parts of the picture's longer side.
+    glm::vec2 outline[4] = {{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}};
+    glm::vec2 places[4] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    if (const SpriteDefinition* sprite = collection ? collection->Get(particle.spriteId) : nullptr;
+        sprite && !sprite->complex) {
+        const glm::vec3 painted = sprite->untrimmedBounds.Size();
+        for (int i = 0; const size_t corner : {0, 2, 3, 1}) {
+            outline[i] = glm::vec2(sprite->positions[corner]) / std::max(painted.x, painted.y);
+            places[i++] = sprite->uvs[corner];
+        }
+    }
+    const float life = particle.age / particle.life;
+    Color color = particle.color * glm::mix(Color(1), endTint, life);
+    color.a *= ValueAt(alphaOverLife, life);
+
+    float turned = glm::radians(particle.turn);
+    if (turnsWithMotion) turned += std::atan2(-particle.velocity.x, particle.velocity.y);
+    const glm::vec2 across = Towards(turned) * particle.size * ValueAt(sizeOverLife, life), up(-across.y, across.x);
+    const glm::vec2 right =
+        flutter > 0 ? across * std::cos((particle.phase + particle.age * flutter) * FullTurn) : across;
+    const float swing =
+        std::sin((particle.phase + particle.age * sway.y) * FullTurn) - std::sin(particle.phase * FullTurn);
+    const glm::vec3 middle = particle.position + glm::vec3(swing * sway.x * particle.scale.x, 0, 0);
+    glm::vec3 corners[4];
+    for (int i = 0; i < 4; ++i)
+        corners[i] = toObject * glm::vec4(middle + glm::vec3(right * outline[i].x + up * outline[i].y, 0), 1);
+    shapes.AddQuad(corners, places, Color32(color));
 }

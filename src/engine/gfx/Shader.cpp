@@ -32,6 +32,8 @@ void DefineBuiltIn() {
         Shader::Define("Sprite Gray" + end, {.gray = true, .mask = mask});
         Shader::Define("Sprite Shine" + end, {.shine = true, .mask = mask});
     }
+    Shader::Define("Sprite Mirror", {.mirror = true});
+    Shader::Define("Sprite Additive Mirror", {.blend = BlendMode::Additive, .mirror = true});
 }
 
 }  // namespace

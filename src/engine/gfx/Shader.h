@@ -27,7 +27,7 @@ public:
     // Adds a family, or a second name for the same look. A known name keeps its shader.
     static const Shader& Define(std::string name, Look look);
     // The built-in ones: "Sprite", "Sprite Additive", "Sprite Multiply", "Sprite Gray" and "Sprite Shine", each also
-    // with " Mask" at the end.
+    // with " Mask" at the end; and the first two with " Mirror".
     static const Shader& Default();
 
     const std::string& GetName() const { return name; }

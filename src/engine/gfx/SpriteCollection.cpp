@@ -49,3 +49,17 @@ void SpriteCollection::SetMaterial(int id, Ref<Material> material) {
     for (SpriteDefinition& sprite : sprites)
         if (sprite.materialId == id) sprite.material = material;
 }
+
+void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int spriteId) {
+    const SpriteDefinition* sprite = from ? from->Get(spriteId) : nullptr;
+    if (!sprite || from != collection || sprite->materialId != materialId) End(user);
+    if (!sprite) return;
+    collection = from;
+    materialId = sprite->materialId;
+    collection->AddUser(user, spriteId);
+}
+
+// The collection may put off letting the user go, so it is remembered until the next use.
+void SpriteUse::End(Component& user) {
+    if (collection) collection->RemoveUser(user);
+}

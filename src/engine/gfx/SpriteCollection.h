@@ -4,6 +4,8 @@
 #include "engine/gfx/Material.h"
 #include "engine/gfx/Mesh.h"
 
+class Component;
+
 // One picture. Its shape is cut close around what can be seen (trimmed); the untrimmed bounds are those of the picture
 // as it was painted. Positions are in the world's units from the pivot. A plain picture has four corners: lower left,
 // lower right, upper left, upper right.
@@ -67,7 +69,14 @@ public:
     }
     void SetMaterial(int id, Ref<Material> material);
 
-    // How the sprites were painted: half the height of the view they were made for, and how many units that is.
+    // Renderers say which sprite they show while they are enabled (see SpriteUse), for collections that load a
+    // material only while it is needed.
+    virtual void AddUser(Component& user, int spriteId) {}
+    virtual void RemoveUser(Component& user) {}
+    // A mesh for all who show a sprite as it is, where the collection keeps such meshes.
+    virtual Ref<Mesh> GetCommonMesh(int spriteId) { return nullptr; }
+
+    // The scale at which the sprites were painted: the product of both is the pixels of one unit.
     float halfTargetHeight = 640;
     float invOrthoSize = 1;
     bool premultiplied = false;
@@ -80,4 +89,16 @@ protected:
 
 private:
     std::map<std::string, int, std::less<>> ids;
+};
+
+// Keeps a renderer registered with the collection whose sprite it shows.
+class SpriteUse {
+public:
+    // Ends the last use, unless the same material is needed again. Without a sprite it only ends it.
+    void Begin(Component& user, const Ref<SpriteCollection>& from, int spriteId);
+    void End(Component& user);
+
+private:
+    Ref<SpriteCollection> collection;
+    int materialId = -1;
 };

@@ -14,25 +14,31 @@ bool allPaused = false;
 void SpriteRenderer::SetCollection(Ref<SpriteCollection> wanted) {
     if (collection == wanted) return;
     collection = std::move(wanted);
-    id = collection ? collection->FindId(name) : -1;
-    changed = true;
+    Show(collection ? collection->FindId(name) : -1);
 }
 
 void SpriteRenderer::SetSpriteName(const std::string& wanted) {
     name = wanted;
-    id = collection ? collection->FindId(name) : -1;
-    changed = true;
+    Show(collection ? collection->FindId(name) : -1);
 }
 
 bool SpriteRenderer::SetSprite(int wanted) {
     const SpriteDefinition* sprite = collection ? collection->Get(wanted) : nullptr;
     if (!sprite) return false;
     if (id == wanted && name == sprite->name) return true;
-    id = wanted;
     name = sprite->name;
-    changed = true;
+    Show(wanted);
     return true;
 }
+
+void SpriteRenderer::Show(int wanted) {
+    id = wanted;
+    changed = true;
+    if (IsRunning()) use.Begin(*this, collection, id);
+}
+
+void SpriteRenderer::OnEnabled() { use.Begin(*this, collection, id); }
+void SpriteRenderer::OnDisabled() { use.End(*this); }
 
 bool SpriteRenderer::SetSprite(std::string_view wanted) { return collection && SetSprite(collection->FindId(wanted)); }
 
@@ -77,14 +83,20 @@ void SpriteRenderer::UpdateMesh() {
         applied = material;
         ApplyMaterial(material);
     }
-    if (!std::exchange(changed, false)) return;
-    Mesh& shape = GetOwnMesh();
-    shape.Clear();
-    if (sprite) Build(*sprite, shape);
-    shape.MarkChanged();
+    // A mesh that is shared may be destroyed at any time.
+    if (!std::exchange(changed, false) && (!hadMesh || GetMesh())) return;
+    if (sprite)
+        Rebuild(*sprite);
+    else
+        SetMesh(nullptr);
+    hadMesh = bool(GetMesh());
 }
 
-void SpriteRenderer::Build(const SpriteDefinition& sprite, Mesh& shape) {
+void SpriteRenderer::Rebuild(const SpriteDefinition& sprite) {
+    const bool isPlain = !corners && color == Color(1) && scale == glm::vec3(1);
+    if (const Ref<Mesh> common = isPlain ? collection->GetCommonMesh(id) : nullptr) return SetMesh(common);
+    Mesh& shape = GetOwnMesh();
+    shape.Clear();
     shape.vertices = sprite.positions;
     if (corners && sprite.positions.size() == 4)
         shape.vertices.assign(corners->begin(), corners->end());
@@ -95,6 +107,7 @@ void SpriteRenderer::Build(const SpriteDefinition& sprite, Mesh& shape) {
     shape.tangents = sprite.tangents;
     shape.colors.assign(shape.vertices.size(), Color32(color));
     shape.Triangles() = sprite.indices;
+    shape.MarkChanged();
 }
 
 void SpriteAnimator::SetAllPaused(bool paused) { allPaused = paused; }

@@ -1,4 +1,5 @@
-// Shows one picture of a collection. Classes with a shape of their own derive from it and override Build.
+// Shows one picture of a collection, and counts as a user of its material while it is enabled. Classes with a shape of
+// their own derive from it and override Rebuild.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -35,15 +36,20 @@ public:
     Bounds GetUntrimmedBounds() const;
 
 protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
     void UpdateMesh() override;
-    // Fills the mesh, which is empty, with the picture. Not called while there is none.
-    virtual void Build(const SpriteDefinition& sprite, Mesh& shape);
+    // Sets the mesh after a change. Not called while there is no picture.
+    virtual void Rebuild(const SpriteDefinition& sprite);
     // The picture's material came, changed or went.
     virtual void ApplyMaterial(Ref<Material> material) { SetSharedMaterial(std::move(material)); }
     // Has the mesh built anew before it is next needed.
     void MarkChanged() { changed = true; }
 
 private:
+    void Show(int wanted);
+
+    SpriteUse use;
     Ref<SpriteCollection> collection;
     std::string name;
     int id = -1;
@@ -52,6 +58,7 @@ private:
     std::optional<std::array<glm::vec3, 4>> corners;
     Ref<Material> applied;
     bool changed = true;
+    bool hadMesh = false;
 };
 
 // Shows pictures of a sprite one after another, such as water or a flickering lamp.

@@ -23,51 +23,90 @@ void SetPixel(uint8_t* at, PixelFormat format, Color32 color) {
     if (format == PixelFormat::Rgba) at[3] = color.a;
 }
 
+std::optional<Image> MakeClear(int64_t width, int64_t height, PixelFormat format) {
+    if (width < 1 || height < 1 || width > Texture::MaxSize || height > Texture::MaxSize) return std::nullopt;
+    Image image{int(width), int(height), format};
+    image.levels.emplace_back(size_t(width * height) * size_t(format));
+    return image;
+}
+
+std::optional<Image> DecodePng(std::span<const uint8_t> bytes) {
+    png_image file{};
+    file.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&file, bytes.data(), bytes.size())) return std::nullopt;
+    std::unique_ptr<png_image, decltype(&png_image_free)> freed(&file, png_image_free);
+    file.format = PNG_FORMAT_RGBA;
+    std::optional<Image> image = MakeClear(file.width, file.height, PixelFormat::Rgba);
+    if (!image || !png_image_finish_read(&file, nullptr, image->levels[0].data(), -image->width * 4, nullptr))
+        return std::nullopt;
+    return image;
+}
+
+std::optional<Image> DecodeJpeg(std::span<const uint8_t> bytes) {
+    std::unique_ptr<void, decltype(&tjDestroy)> reader(tjInitDecompress(), tjDestroy);
+    int width = 0, height = 0, sampling = 0, space = 0;
+    if (tjDecompressHeader3(reader.get(), bytes.data(), bytes.size(), &width, &height, &sampling, &space) != 0)
+        return std::nullopt;
+    std::optional<Image> image = MakeClear(width, height, PixelFormat::Rgb);
+    if (!image) return std::nullopt;
+    const bool clean = tjDecompress2(reader.get(), bytes.data(), bytes.size(), image->levels[0].data(), width, 0,
+                                     height, TJPF_RGB, TJFLAG_BOTTOMUP) == 0;
+    // Odd bytes around a whole picture are only warned of, but so is a file that was cut short.
+    if (!clean && (tjGetErrorCode(reader.get()) != TJERR_WARNING || strstr(tjGetErrorStr2(reader.get()), "remature")))
+        return std::nullopt;
+    return image;
+}
+
+// The next mipmap of premultiplied pixels.
+std::vector<uint8_t> Halve(const std::vector<uint8_t>& from, int width, int height) {
+    std::vector<uint8_t> half(size_t(width / 2) * size_t(height / 2) * 4);
+    uint8_t* to = half.data();
+    for (int y = 0; y < height / 2; ++y) {
+        const uint8_t *lower = &from[size_t(y) * 2 * width * 4], *upper = lower + width * 4;
+        for (int x = 0; x < width / 2; ++x, lower += 8, upper += 8)
+            for (int i = 0; i < 4; ++i) *to++ = uint8_t((lower[i] + lower[i + 4] + upper[i] + upper[i + 4] + 2) / 4);
+    }
+    return half;
+}
+
 }  // namespace
 
+std::optional<Image> Image::Decode(std::string_view file) {
+    const std::span bytes(reinterpret_cast<const uint8_t*>(file.data()), file.size());
+    if (bytes.size() < 8) return std::nullopt;
+    return png_sig_cmp(bytes.data(), 0, 8) == 0 ? DecodePng(bytes) : DecodeJpeg(bytes);
+}
+
+void Image::MakePage() {
+    constexpr int levelCount = 4;  // the art baker leaves room between sprites for so many
+    if (format != PixelFormat::Rgba || std::exchange(isPage, true)) return;
+    Texture::Premultiply(levels[0]);
+    for (int level = 0; level + 1 < levelCount && std::min(width, height) >> level >= 2; ++level)
+        levels.push_back(Halve(levels.back(), width >> level, height >> level));
+}
+
 Ref<Texture> Texture::Make(int width, int height, PixelFormat format, bool mipmaps) {
+    Ref<Texture> made = Make(*MakeClear(std::clamp(width, 1, MaxSize), std::clamp(height, 1, MaxSize), format));
+    if (mipmaps) made->AddMipmaps();
+    return made;
+}
+
+Ref<Texture> Texture::Make(Image image) {
     Texture* made = new Texture;
-    made->width = std::clamp(width, 1, MaxSize);
-    made->height = std::clamp(height, 1, MaxSize);
-    made->format = format;
-    for (int level = 0; level == 0 || (mipmaps && std::max(made->width, made->height) >> level > 0); ++level)
-        made->levels.emplace_back(size_t(LevelSize(made->width, level)) * LevelSize(made->height, level) *
-                                  size_t(format));
+    made->width = image.width;
+    made->height = image.height;
+    made->format = image.format;
+    made->levels = std::move(image.levels);
+    made->isPage = image.isPage;
     made->MarkChanged(0, 0, made->width, made->height);
     return made;
 }
 
 Ref<Texture> Texture::Decode(std::string_view file, bool mipmaps) {
-    const std::span bytes(reinterpret_cast<const uint8_t*>(file.data()), file.size());
-    if (bytes.size() < 8) return nullptr;
-    if (png_sig_cmp(bytes.data(), 0, 8) == 0) {
-        png_image image{};
-        image.version = PNG_IMAGE_VERSION;
-        if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return nullptr;
-        std::unique_ptr<png_image, decltype(&png_image_free)> freed(&image, png_image_free);
-        if (image.width > uint32_t(MaxSize) || image.height > uint32_t(MaxSize)) return nullptr;
-        image.format = PNG_FORMAT_RGBA;
-        Ref<Texture> made = Make(int(image.width), int(image.height), PixelFormat::Rgba, mipmaps);
-        if (!png_image_finish_read(&image, nullptr, made->levels[0].data(), -int(image.width * 4), nullptr)) {
-            made->Destroy();
-            return nullptr;
-        }
-        made->UpdateMipmaps();
-        return made;
-    }
-    std::unique_ptr<void, decltype(&tjDestroy)> reader(tjInitDecompress(), tjDestroy);
-    int width = 0, height = 0, sampling = 0, space = 0;
-    if (tjDecompressHeader3(reader.get(), bytes.data(), bytes.size(), &width, &height, &sampling, &space) != 0)
-        return nullptr;
-    if (width < 1 || height < 1 || width > MaxSize || height > MaxSize) return nullptr;
-    Ref<Texture> made = Make(width, height, PixelFormat::Rgb, mipmaps);
-    const bool clean = tjDecompress2(reader.get(), bytes.data(), bytes.size(), made->levels[0].data(), width, 0, height,
-                                     TJPF_RGB, TJFLAG_BOTTOMUP) == 0;
-    // Odd bytes around a whole picture are only warned of, but so is a file that was cut short.
-    if (!clean && (tjGetErrorCode(reader.get()) != TJERR_WARNING || strstr(tjGetErrorStr2(reader.get()), "remature"))) {
-        made->Destroy();
-        return nullptr;
-    }
+    std::optional<Image> image = Image::Decode(file);
+    if (!image) return nullptr;
+    Ref<Texture> made = Make(std::move(*image));
+    if (mipmaps) made->AddMipmaps();
     made->UpdateMipmaps();
     return made;
 }
@@ -77,9 +116,23 @@ Ref<Texture> Texture::Copy(bool mipmaps) const {
     made->name = name;
     made->smooth = smooth;
     made->repeats = repeats;
-    made->levels[0] = levels[0];
+    if (HasPixels()) made->levels[0] = levels[0];
     made->UpdateMipmaps();
     return made;
+}
+
+void Texture::AddMipmaps() {
+    for (int level = 1; std::max(width, height) >> level > 0; ++level)
+        levels.emplace_back(size_t(LevelSize(width, level)) * LevelSize(height, level) * size_t(format));
+}
+
+void Texture::FreePixels() {
+    for (std::vector<uint8_t>& level : levels) level = std::vector<uint8_t>();
+}
+
+void Texture::Premultiply(std::span<uint8_t> rgba) {
+    for (uint8_t* pixel = rgba.data(); pixel < rgba.data() + rgba.size(); pixel += 4)
+        for (int i = 0; i < 3 && pixel[3] != 255; ++i) pixel[i] = uint8_t((pixel[i] * pixel[3] + 127) / 255);
 }
 
 std::vector<Color32> Texture::Read(int level) const {
@@ -89,6 +142,7 @@ std::vector<Color32> Texture::Read(int level) const {
 std::vector<Color32> Texture::Read(int x, int y, int readWidth, int readHeight, int level) const {
     if (readWidth <= 0 || readHeight <= 0 || level < 0 || level >= GetMipCount()) return {};
     std::vector<Color32> pixels(size_t(readWidth) * size_t(readHeight));
+    if (!HasPixels()) return pixels;
     const int levelWidth = LevelSize(width, level), levelHeight = LevelSize(height, level), bytes = int(format);
     for (int row = std::max(-y, 0); row < readHeight && y + row < levelHeight; ++row)
         for (int column = std::max(-x, 0); column < readWidth && x + column < levelWidth; ++column)
@@ -98,7 +152,8 @@ std::vector<Color32> Texture::Read(int x, int y, int readWidth, int readHeight, 
 }
 
 void Texture::Write(int x, int y, int writeWidth, int writeHeight, std::span<const Color32> pixels) {
-    if (writeWidth <= 0 || writeHeight <= 0 || pixels.size() < size_t(writeWidth) * size_t(writeHeight)) return;
+    if (!HasPixels() || writeWidth <= 0 || writeHeight <= 0 || pixels.size() < size_t(writeWidth) * size_t(writeHeight))
+        return;
     for (int row = std::max(-y, 0); row < writeHeight && y + row < height; ++row)
         for (int column = std::max(-x, 0); column < writeWidth && x + column < width; ++column)
             SetPixel(&levels[0][(size_t(y + row) * width + x + column) * int(format)], format,
@@ -108,7 +163,7 @@ void Texture::Write(int x, int y, int writeWidth, int writeHeight, std::span<con
 
 void Texture::WriteBytes(int x, int y, int writeWidth, int writeHeight, const uint8_t* bytes) {
     const int left = std::max(x, 0), right = std::min(x + writeWidth, width);
-    if (left >= right) return;
+    if (!HasPixels() || left >= right) return;
     for (int row = std::max(-y, 0); row < writeHeight && y + row < height; ++row)
         std::memcpy(&levels[0][(size_t(y + row) * width + left) * int(format)],
                     bytes + (size_t(row) * writeWidth + (left - x)) * int(format), size_t(right - left) * int(format));
@@ -116,6 +171,7 @@ void Texture::WriteBytes(int x, int y, int writeWidth, int writeHeight, const ui
 }
 
 void Texture::UpdateMipmaps() {
+    if (!HasPixels()) return;
     for (int level = 1; level < GetMipCount(); ++level) {
         const int fromWidth = LevelSize(width, level - 1), fromHeight = LevelSize(height, level - 1);
         const int toWidth = LevelSize(width, level), toHeight = LevelSize(height, level), bytes = int(format);
@@ -140,6 +196,7 @@ void Texture::UpdateMipmaps() {
 }
 
 std::string Texture::EncodePng() const {
+    if (!HasPixels()) return {};
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     image.width = uint32_t(width);
@@ -158,6 +215,7 @@ std::string Texture::EncodePng() const {
 }
 
 std::string Texture::EncodeJpeg(int quality) const {
+    if (!HasPixels()) return {};
     std::unique_ptr<void, decltype(&tjDestroy)> writer(tjInitCompress(), tjDestroy);
     const int kind = format == PixelFormat::Rgb ? TJPF_RGB : format == PixelFormat::Rgba ? TJPF_RGBX : TJPF_GRAY;
     unsigned char* bytes = nullptr;

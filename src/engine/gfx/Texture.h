@@ -1,5 +1,5 @@
-// A picture in memory that drawing can use. Its pixels are always at hand; the graphics device copies what changed.
-// Positions count from the lower left corner.
+// A picture in memory that drawing can use. Its pixels are at hand, and the graphics device copies what changed; only
+// pages of sprites give theirs up once the device has them. Positions count from the lower left corner.
 #pragma once
 
 #include <span>
@@ -9,14 +9,29 @@
 
 enum class PixelFormat : uint8_t { Alpha = 1, Rgb = 3, Rgba = 4 };  // the number is that of a pixel's bytes
 
+// The pixels of a texture before there is one: any thread may decode them.
+struct Image {
+    // From the bytes of a PNG file (32 bits, with alpha) or a JPEG file (24 bits). None when they are neither, are
+    // damaged, or hold a picture larger than Texture::MaxSize.
+    static std::optional<Image> Decode(std::string_view bytes);
+    // Does what else the graphics device would need: multiplies the colours by alpha and adds mipmaps down to an
+    // eighth. For pictures with alpha only.
+    void MakePage();
+
+    int width = 0, height = 0;
+    PixelFormat format = PixelFormat::Rgba;
+    std::vector<std::vector<uint8_t>> levels;
+    bool isPage = false;
+};
+
 class Texture final : public Asset {
     CLASS_TYPE(Texture)
 
 public:
     // Clear pixels. Sizes outside 1 to MaxSize are brought inside.
     static Ref<Texture> Make(int width, int height, PixelFormat format = PixelFormat::Rgba, bool mipmaps = false);
-    // From the bytes of a PNG file (32 bits, with alpha) or a JPEG file (24 bits). None when they are neither, are
-    // damaged, or hold a picture larger than MaxSize.
+    static Ref<Texture> Make(Image image);
+    // None for what Image::Decode refuses.
     static Ref<Texture> Decode(std::string_view bytes, bool mipmaps = false);
     Ref<Texture> Copy(bool mipmaps) const;
     static constexpr int MaxSize = 8192;
@@ -51,14 +66,21 @@ public:
     };
     Change TakeChange();
     uint32_t GetVersion() const { return version; }
+    // A page is uploaded as it is, and then frees its pixels: from then on it reads as clear and can't be written.
+    bool IsPage() const { return isPage; }
+    void FreePixels();
+    bool HasPixels() const { return !levels[0].empty(); }
+    static void Premultiply(std::span<uint8_t> rgba);
 
 private:
     Texture() = default;
+    void AddMipmaps();
     void MarkChanged(int x, int y, int changedWidth, int changedHeight);
 
     int width = 0, height = 0;
     PixelFormat format = PixelFormat::Rgba;
     std::vector<std::vector<uint8_t>> levels;
+    bool isPage = false;
     int changedLeft = 0, changedBottom = 0, changedRight = 0, changedTop = 0;
     uint32_t version = 0;
 };

@@ -26,6 +26,12 @@ Shape CapsuleCollider::MakeShape() const {
     return shape;
 }
 
+Shape HullCollider::MakeShape() const {
+    Shape shape;
+    for (const glm::vec3& point : points) shape.points.push_back(GetNode().ToWorld(point));
+    return shape;
+}
+
 Shape FlatBoxCollider::MakeShape() const {
     Shape shape;
     for (glm::vec2 corner : {glm::vec2(-0.5f, -0.5f), {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}})
@@ -100,5 +106,6 @@ bool Collider::Overlaps(const Collider& other) const {
 DESCRIBE_EMPTY(Collider, Component)
 DESCRIBE(BoxCollider, Collider, PROPERTY(Center), PROPERTY(Size))
 DESCRIBE(CapsuleCollider, Collider, PROPERTY(Center), PROPERTY(Radius), PROPERTY(Height), PROPERTY(Axis))
+DESCRIBE(HullCollider, Collider, PROPERTY(Points))
 DESCRIBE(FlatBoxCollider, Collider, PROPERTY(Center), PROPERTY(Size))
 DESCRIBE(FlatPolygonCollider, Collider, PROPERTY(Points))

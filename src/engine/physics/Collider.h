@@ -45,6 +45,9 @@ private:
     mutable bool changed = true;
     uint32_t seenVersion = 0;  // of the shape, by the last physics step
     mutable uint32_t shapeVersion = 0;
+    bool hasMoved = false;            // within a physics step
+    size_t place = 0;                 // among those that are switched on
+    std::vector<Collider*> partners;  // those that it touches, by id
 };
 
 class BoxCollider : public Collider {
@@ -104,6 +107,24 @@ private:
     float radius = 0.5f;
     float height = 0;
     int axis = 1;
+};
+
+// The convex hull of some points.
+class HullCollider : public Collider {
+    CLASS_TYPE(HullCollider)
+public:
+    bool IsFlat() const override { return false; }
+    const List<glm::vec3>& GetPoints() const { return points; }
+    void SetPoints(List<glm::vec3> value) {
+        points = std::move(value);
+        ShapeChanged();
+    }
+
+protected:
+    Shape MakeShape() const override;
+
+private:
+    List<glm::vec3> points;
 };
 
 class FlatBoxCollider : public Collider {

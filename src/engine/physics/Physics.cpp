@@ -1,19 +1,24 @@
 #include "engine/physics/Physics.h"
 
-#include <map>
-
 #include "engine/physics/Shapes.h"
 #include "engine/scene/Engine.h"
 
-namespace {
-
-struct Pair {
+// Two colliders, the one with the lower id first.
+struct Physics::Pair {
+    Pair(Collider* one, Collider* other) : ids(std::minmax({one->GetId(), other->GetId()})), a(one), b(other) {
+        if (one->GetId() != ids.first) std::swap(a, b);
+    }
+    std::pair<int32_t, int32_t> ids;
     Ref<Collider> a, b;
 };
 
+namespace {
+
 struct World {
-    std::vector<Collider*> colliders;  // those that are switched on, in that order
-    std::map<std::pair<int32_t, int32_t>, Pair> touching;
+    // Those that are switched on, in that order. One that is switched off leaves a null until the next step.
+    std::vector<Collider*> colliders;
+    bool hasGaps = false;
+    std::vector<Collider*> byLeftEdge;  // as of the last step, and stale while there are gaps
     std::array<uint32_t, 32> meets;
     World() { meets.fill(~0u); }
 };
@@ -28,19 +33,25 @@ bool Meet(const Collider& a, const Collider& b) {
     return (Here().meets[size_t(layerA)] >> layerB) & 1;
 }
 
+// Where a collider stands, or would stand, among another's partners.
+auto PlaceAmong(std::vector<Collider*>& partners, const Collider& collider) {
+    return std::ranges::lower_bound(partners, collider.GetId(), {}, &Collider::GetId);
+}
+
 const bool joined = (Engine::On(Engine::Stage::Physics, Physics::Step), true);
 
 }  // namespace
 
 void Collider::OnEnabled() {
     changed = true;
+    place = Here().colliders.size();
     Here().colliders.push_back(this);
 }
 
 void Collider::OnDisabled() {
-    World& world = Here();
-    std::erase(world.colliders, this);
-    std::erase_if(world.touching, [this](auto& entry) { return entry.second.a == this || entry.second.b == this; });
+    Here().colliders[place] = nullptr;
+    Here().hasGaps = true;
+    for (Collider* partner : std::exchange(partners, {})) partner->partners.erase(PlaceAmong(partner->partners, *this));
     seenVersion = 0;
 }
 
@@ -53,62 +64,101 @@ void Physics::SetLayersMeet(int layerA, int layerB, bool meet) {
     set(layerB, layerA);
 }
 
-// Only colliders that have moved since the last step are looked at again, against those whose boxes lie near.
+// Only colliders that have moved since the last step are looked at again: with their partners, and with those whose
+// boxes lie near.
 void Physics::Step() {
+    const std::vector<Collider*> moved = FindMoved();
+    if (moved.empty()) return;
+    SortByLeftEdge(moved);
+    std::vector<Pair> left = FindLeft(moved), entered = FindEntered(moved);
+    for (Collider* collider : moved) collider->hasMoved = false;
+    Tell(std::move(left), &Collider::left);
+    Tell(std::move(entered), &Collider::entered);
+}
+
+std::vector<Collider*> Physics::FindMoved() {
     World& world = Here();
+    if (std::exchange(world.hasGaps, false)) {
+        std::erase(world.colliders, nullptr);
+        for (size_t i = 0; i < world.colliders.size(); ++i) world.colliders[i]->place = i;
+        world.byLeftEdge.clear();
+    }
     std::vector<Collider*> moved;
     for (Collider* collider : world.colliders) {
         collider->Refresh();
-        if (collider->seenVersion == collider->shapeVersion) continue;
-        collider->seenVersion = collider->shapeVersion;
-        moved.push_back(collider);
+        collider->hasMoved = std::exchange(collider->seenVersion, collider->shapeVersion) != collider->shapeVersion;
+        if (collider->hasMoved) moved.push_back(collider);
     }
-    if (moved.empty()) return;
+    return moved;
+}
 
-    std::vector<Pair> entered, left;
-    for (auto it = world.touching.begin(); it != world.touching.end();) {
-        Pair& pair = it->second;
-        if (pair.a->Overlaps(*pair.b)) {
-            ++it;
-        } else {
-            left.push_back(pair);
-            it = world.touching.erase(it);
-        }
+// Those that stood still are in order already.
+void Physics::SortByLeftEdge(const std::vector<Collider*>& moved) {
+    const auto isBefore = [](const Collider* a, const Collider* b) { return a->bounds.min.x < b->bounds.min.x; };
+    std::vector<Collider*>& sorted = Here().byLeftEdge;
+    if (sorted.empty()) {
+        sorted = Here().colliders;
+        std::ranges::sort(sorted, isBefore);
+        return;
     }
-    std::vector<Collider*> byLeftEdge = world.colliders;
-    std::sort(byLeftEdge.begin(), byLeftEdge.end(), [](Collider* a, Collider* b) {
-        return a->bounds.min.x != b->bounds.min.x ? a->bounds.min.x < b->bounds.min.x : a->GetId() < b->GetId();
-    });
+    std::erase_if(sorted, [](const Collider* collider) { return collider->hasMoved; });
+    const auto firstMoved = sorted.insert(sorted.end(), moved.begin(), moved.end());
+    std::sort(firstMoved, sorted.end(), isBefore);
+    std::inplace_merge(sorted.begin(), firstMoved, sorted.end(), isBefore);
+}
+
+std::vector<Physics::Pair> Physics::FindLeft(const std::vector<Collider*>& moved) {
+    std::vector<Pair> left;
+    for (Collider* collider : moved)
+        std::erase_if(collider->partners, [&](Collider* other) {
+            if ((other->hasMoved && other->GetId() < collider->GetId()) || collider->Overlaps(*other)) return false;
+            other->partners.erase(PlaceAmong(other->partners, *collider));
+            left.emplace_back(collider, other);
+            return true;
+        });
+    return left;
+}
+
+std::vector<Physics::Pair> Physics::FindEntered(const std::vector<Collider*>& moved) {
+    const std::vector<Collider*>& sorted = Here().byLeftEdge;
     float widest = 0;
-    for (Collider* collider : byLeftEdge) widest = std::max(widest, collider->bounds.max.x - collider->bounds.min.x);
+    for (const Collider* collider : sorted) widest = std::max(widest, collider->bounds.Size().x);
+    std::vector<Pair> entered;
     for (Collider* collider : moved) {
-        auto other = std::lower_bound(byLeftEdge.begin(), byLeftEdge.end(), collider->bounds.min.x - widest,
-                                      [](Collider* c, float edge) { return c->bounds.min.x < edge; });
-        for (; other != byLeftEdge.end() && (*other)->bounds.min.x <= collider->bounds.max.x; ++other) {
-            if (*other == collider || !Meet(*collider, **other) || !collider->Overlaps(**other)) continue;
-            Collider *a = collider, *b = *other;
-            if (a->GetId() > b->GetId()) std::swap(a, b);
-            if (world.touching.emplace(std::pair(a->GetId(), b->GetId()), Pair{a, b}).second) entered.push_back({a, b});
+        const Bounds& box = collider->bounds;
+        auto next =
+            std::ranges::lower_bound(sorted, box.min.x - widest, {}, [](const Collider* c) { return c->bounds.min.x; });
+        for (; next != sorted.end() && (*next)->bounds.min.x <= box.max.x; ++next) {
+            Collider* other = *next;
+            // Of two that have both moved, the one with the lower id looks.
+            if ((other->hasMoved && other->GetId() <= collider->GetId()) || other->bounds.max.x < box.min.x ||
+                other->bounds.max.y < box.min.y || box.max.y < other->bounds.min.y)
+                continue;
+            const auto place = PlaceAmong(collider->partners, *other);
+            const bool isPartner = place != collider->partners.end() && *place == other;
+            if (isPartner || !Meet(*collider, *other) || !collider->Overlaps(*other)) continue;
+            collider->partners.insert(place, other);
+            other->partners.insert(PlaceAmong(other->partners, *collider), collider);
+            entered.emplace_back(collider, other);
         }
     }
-    std::sort(entered.begin(), entered.end(), [](const Pair& x, const Pair& y) {
-        return std::pair(x.a->GetId(), x.b->GetId()) < std::pair(y.a->GetId(), y.b->GetId());
-    });
-    auto tell = [](const std::vector<Pair>& pairs, Event<Collider&> Collider::* event) {
-        for (const Pair& pair : pairs) {
-            auto both = [&pair] { return pair.a && pair.b && pair.a->IsRunning() && pair.b->IsRunning(); };
-            if (both()) ((*pair.a).*event)(*pair.b);
-            if (both()) ((*pair.b).*event)(*pair.a);
-        }
-    };
-    tell(left, &Collider::left);
-    tell(entered, &Collider::entered);
+    return entered;
+}
+
+void Physics::Tell(std::vector<Pair> pairs, Event<Collider&> Collider::* event) {
+    std::ranges::sort(pairs, {}, &Pair::ids);
+    for (const Pair& pair : pairs) {
+        const auto both = [&pair] { return pair.a && pair.b && pair.a->IsRunning() && pair.b->IsRunning(); };
+        if (both()) ((*pair.a).*event)(*pair.b);
+        if (both()) ((*pair.b).*event)(*pair.a);
+    }
 }
 
 std::vector<Physics::Hit> Physics::CastAll(bool flat, const Ray& ray, float length, uint32_t layers, float width) {
     std::vector<Hit> hits;
     for (Collider* collider : Here().colliders) {
-        if (collider->IsFlat() != flat || !((layers >> (collider->GetNode().GetLayer() & 31)) & 1)) continue;
+        if (!collider || collider->IsFlat() != flat || !((layers >> (collider->GetNode().GetLayer() & 31)) & 1))
+            continue;
         if (std::optional<float> distance = collider->Cast(ray, length, width))
             hits.push_back({collider, *distance, ray.origin + glm::normalize(ray.direction) * *distance});
     }

@@ -21,10 +21,17 @@ public:
     // Whether colliders of two layers notice each other; at first all do.
     static void SetLayersMeet(int layerA, int layerB, bool meet);
 
-    // Finds who has begun and who has ceased to touch. Part of every physics step.
+    // Finds who has begun and who has ceased to touch. Part of every physics step. Call it for the overlaps of what was
+    // spawned or moved in this very frame, as a sort of the field must; it costs next to nothing when nothing moved.
     static void Step();
 
 private:
-    friend class Collider;
+    struct Pair;
+
+    static std::vector<Collider*> FindMoved();
+    static void SortByLeftEdge(const std::vector<Collider*>& moved);
+    static std::vector<Pair> FindLeft(const std::vector<Collider*>& moved);
+    static std::vector<Pair> FindEntered(const std::vector<Collider*>& moved);
+    static void Tell(std::vector<Pair> pairs, Event<Collider&> Collider::* event);
     static std::vector<Hit> CastAll(bool flat, const Ray& ray, float length, uint32_t layers, float width);
 };

@@ -6,7 +6,7 @@
 DESCRIBE(CurveKey, void, FIELD(time), FIELD(value), FIELD(inTangent), FIELD(outTangent))
 DESCRIBE(Curve, void, FIELD(keys))
 ENUM_VALUES(TweenMethod, {"Linear", 0}, {"EaseIn", 1}, {"EaseOut", 2}, {"EaseInOut", 3}, {"BounceIn", 4},
-            {"BounceOut", 5})
+            {"BounceOut", 5}, {"EaseOutQuad", 6})
 ENUM_VALUES(TweenStyle, {"Once", 0}, {"Loop", 1}, {"PingPong", 2})
 DESCRIBE(UITweener, Component, FIELD(method), FIELD(style), FIELD(animationCurve), FIELD(duration), FIELD(delay),
          FIELD(ignoreTimeScale), FIELD(onFinished))
@@ -49,6 +49,8 @@ float UITweener::Ease(TweenMethod method, float x) {
             return bounce(x);
         case TweenMethod::BounceOut:
             return 1 - bounce(1 - x);
+        case TweenMethod::EaseOutQuad:
+            return x * (2 - x);
         default:
             return x;
     }

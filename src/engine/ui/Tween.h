@@ -6,7 +6,7 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Curve.h"
 
-enum class TweenMethod : int32_t { Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut };
+enum class TweenMethod : int32_t { Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut, EaseOutQuad };
 enum class TweenStyle : int32_t { Once, Loop, PingPong };
 ENUM_TYPE(TweenMethod)
 ENUM_TYPE(TweenStyle)

@@ -118,15 +118,14 @@ TEST_F(Effects, ParticlesLiveTheirTime) {
     EXPECT_EQ(sparks.GetParticleCount(), 0);
 }
 
-TEST_F(Effects, TemplatesNameTheirPicturesAndMaterials) {
+TEST_F(Effects, TemplatesNameTheirMaterials) {
     const std::string folder = "/tmp/velmora-test-gfx";
     const Ref<Texture> picture = Texture::Make(20, 10);
     Files::Write(folder + "/field.png", picture->EncodePng());
-    Files::Write(folder + "/field.sprites", "atlas field 20 10 10\ntree 0 0 20 10  0 0 0 0  0 0 0 0  10 10\n");
     Files::Write(folder + "/glow.material",
                  "shader Sprite Additive\nqueue 3100\n_MainTex field\n_TintColor #ff0000\n_Mirror -1\n");
     Files::Write(folder + "/Tree.template",
-                 "SpriteRenderer\n  Collection field\n  SpriteName tree\n  SortingLayer Field\n  Order 7\n"
+                 "SpriteRenderer\n  SortingLayer Field\n  Order 7\n"
                  "ParticleSystem\n  materials glow\n  rate 3\n  lifeTime 1 2\n");
     const std::shared_ptr<Bundle> bundle = Bundle::OpenFolder(folder, "test");
     const Ref<Template> tree = bundle->Load<Template>("Tree");
@@ -134,7 +133,6 @@ TEST_F(Effects, TemplatesNameTheirPicturesAndMaterials) {
     Node& copy = tree->Copy();
     SpriteRenderer* sprite = copy.Get<SpriteRenderer>();
     ASSERT_TRUE(sprite);
-    EXPECT_EQ(sprite->GetBounds(), (Bounds{{-1, 0, 0}, {1, 1, 0}}));
     EXPECT_EQ(sprite->GetOrder(), 7);
     ParticleSystem* glow = copy.Get<ParticleSystem>();
     ASSERT_TRUE(glow && glow->GetSharedMaterial());
@@ -144,8 +142,8 @@ TEST_F(Effects, TemplatesNameTheirPicturesAndMaterials) {
     EXPECT_EQ(material->renderQueue, 3100);
     EXPECT_EQ(material->GetColor(), Color(1, 0, 0, 1));
     EXPECT_EQ(material->GetFloat(Property::Mirror), -1);
-    ASSERT_TRUE(sprite->GetSharedMaterial());
-    EXPECT_EQ(material->GetMainTexture(), sprite->GetSharedMaterial()->GetMainTexture());
+    ASSERT_TRUE(material->GetMainTexture());
+    EXPECT_EQ(material->GetMainTexture(), bundle->Load<Texture>("field"));
     Files::DeleteFolder(folder);
 }
 

@@ -1,16 +1,82 @@
-// Loads the materials of the field's sprites when they are needed, and unloads those that nobody uses.
+// Loads the materials of linked sprite collections for their first user, and unloads them some time after their last.
+// On the live service a few are loaded at a time, with their pictures decoded on workers; otherwise each is loaded
+// within the call that asks for it.
 #pragma once
 
-#include <cstdint>
+#include "engine/scene/Component.h"
 
-class VtKit2dMaterialMgr {
+class IKit2dMaterialUser;
+class kit2dSpriteCollectionData;
+class Material;
+class VtKit2dMaterialInfo;
+
+class VtKit2dMaterialMgr final : public Component {
+    CLASS_TYPE(VtKit2dMaterialMgr)
+
 public:
     enum class eLoadType : int32_t { Normal = 0, Async = 1 };
 
+    // The manager, made on first use; null once the application quits.
+    static VtKit2dMaterialMgr* Get();
+    static bool IsInstancing() { return bool(m_Instance); }
+
+    // Starts the first load of a material. After a synchronous one the user, if any, is told with callOnLoaded.
+    static void Register(kit2dSpriteCollectionData& collection, int materialId, IKit2dMaterialUser* user,
+                         bool callOnLoaded);
+
+    // Unloads the materials that nobody uses: those whose wait is over or, between two fields, all of them.
+    static void UnLoadProcess(bool chekUnloadWaitSeconds);
+
+    // Frees the textures of all materials over a few frames, to make room for the device's picture chooser. The sprites
+    // are blank until ForceReLoadingAll, which must also follow when the player chooses nothing.
+    static Routine _ForceUnLoadAll();
+    static void ForceReLoadingAll();
+
+    // Forgets all collections and the queue. Loads that are running end on their own.
+    static void ClearAll();
+
+    // A plain material for looking at geometry.
+    static Ref<Material> GetTestWhiteMaterial();
+
+    // Start-up sets these from the application's options.
     static inline eLoadType LoadType = eLoadType::Normal;
     static inline int32_t RawAsyncLoadingCount = 3;  // the most loads at a time
     static inline float UnLoadWaitSeconds = 1;       // below 0 nothing is ever unloaded
     static inline bool AllowMaterialForceUnLoad = false;
     static inline bool AllowDestroyAssetMaterial = true;
+    static inline bool UseLowTexture = false;
+    // Off while a window hides the field, whose sprites then keep their materials.
     static inline bool IsAllowUnRegister = true;
+
+    static int CurrentAsyncLoadCount() { return int(LoadingBundleNames.size()); }
+
+protected:
+    void OnFrame() override;
+    void OnQuit() override { m_Instance = nullptr; }
+
+private:
+    // A material record, for as long as its collection lives.
+    struct Page {
+        Ref<kit2dSpriteCollectionData> collection;
+        int materialId = 0;
+        VtKit2dMaterialInfo* Info() const;
+    };
+    class RunningLoad;
+
+    static std::vector<Page> FindPages(bool (*isWanted)(const VtKit2dMaterialInfo&));
+    static Ref<Material> LoadNow(const VtKit2dMaterialInfo& info);
+    static Routine _Load(Page page);
+    static bool Install(const Page& page, const Ref<Material>& stored);
+    void RunAsyncLoad();
+    static std::optional<Page> GetNextAsyncLoadWaitInfo();
+    static Routine _MaterialAsyncLoad(Page page);
+    static Routine _ForceReLoadingAll();
+
+    static constexpr size_t ForceUnLoadDivisionCount = 5;  // frames, about
+
+    static Ref<VtKit2dMaterialMgr> m_Instance;
+    static std::map<int32_t, Ref<kit2dSpriteCollectionData>> LoadInfoDic;  // by id
+    static std::vector<Page> AsyncLoadWaitInfos;
+    static inline std::set<std::string> LoadingBundleNames;
+    static inline int generation = 0;  // rises with ClearAll
 };

@@ -1,0 +1,26 @@
+// Moves an object to a place in the world, in game time: what the field's camera glides with. These tweens are
+// stopped all together, which leaves those of the interface alone.
+#pragma once
+
+#include "engine/ui/Tween.h"
+
+class MoveTween final : public Component {
+    CLASS_TYPE(MoveTween)
+
+public:
+    // Replaces a move that the object is on. onStep follows every change of its position, the last one too; onComplete
+    // follows that, unless the tween was stopped.
+    static void Begin(Node& object, glm::vec3 target, float seconds, TweenMethod method, Callback<> onStep = {},
+                      Callback<> onComplete = {});
+    // Every object stays where it is. May be called from a step.
+    static void StopAll();
+
+protected:
+    void OnFrame() override;
+
+private:
+    glm::vec3 from{0}, to{0};
+    float duration = 0, elapsed = 0;
+    TweenMethod method = TweenMethod::Linear;
+    Callback<> onStep, onComplete;
+};

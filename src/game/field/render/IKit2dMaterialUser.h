@@ -1,0 +1,22 @@
+// Whoever draws sprites of a collection and wants to hear when their material arrives. Users are held weakly, so the
+// class that implements this must also be an Object.
+#pragma once
+
+class kit2dSpriteCollectionData;
+class VtKit2dMaterialInfo;
+
+class IKit2dMaterialUser {
+public:
+    virtual ~IKit2dMaterialUser() = default;
+
+    // For diagnostics.
+    virtual std::string GetMeterialUserName() const = 0;
+    // The key under which the user is counted: the object's id.
+    virtual int32_t GetInstanceID() const = 0;
+    // The user has registered for a sprite whose material was loaded already.
+    virtual void OnMaterialSetting(kit2dSpriteCollectionData& collection, std::string_view spriteName,
+                                   VtKit2dMaterialInfo& info) = 0;
+    // A material that the user waited for has been loaded.
+    virtual void OnMaterialLoaded(kit2dSpriteCollectionData& collection, VtKit2dMaterialInfo& info) = 0;
+    virtual bool IsDebug() const { return false; }
+};

@@ -1,0 +1,85 @@
+// Shows particle effects: copies of the templates in the bundle "effect", lent by VtEffectPool. A one-shot effect goes
+// back by itself; a looping one when it is despawned or its owner is gone. Keep an effect in a Ref, which reads null
+// once it is back in the pool.
+//
+//     VtEffect::Spawn("eff_Poof", object.GetPosition());
+//
+// All operations answer null or do nothing while there is no pool, and for a template that doesn't exist.
+#pragma once
+
+#include "engine/scene/Node.h"
+
+class Panel;
+class Template;
+class UIWidget;
+class VtEffectControl;
+enum class eSettingType : int32_t;
+
+// The effects that the pool knows by kind.
+enum class eVtCommonEffect : int32_t { HarvestRareGet = 0 };
+
+class VtEffect {
+public:
+    enum class ePool : int32_t { GameEffect = 0, HudEffect = 1 };
+
+    // How an effect relates to the object that it is given. The values combine as bits.
+    enum class eAttachType : int32_t {
+        None = 0,
+        FollowPos = 1,
+        FollowRot = 2,
+        FollowPosRot = 3,
+        FollowScale = 4,
+        FollowAll = 7,
+        Child = 8,
+        AutoHudScale = 20,  // includes FollowScale
+        FollowPos_AutoHudScale = 21,
+        FollowPosRot_AutoHudScale = 23,
+        Child_AutoHudScale = 28,
+        PosY_Zero = 32,
+        Template_Rot = 64
+    };
+    // Whether a type has any bit of another.
+    static constexpr bool Has(eAttachType type, eAttachType bits) { return (int32_t(type) & int32_t(bits)) != 0; }
+
+    // Whether there is a template of that name. One that was missing is not looked for again.
+    static bool IsHaveEffect(const std::string& objName);
+
+    // An effect of the field at a pose in the world.
+    static VtEffectControl* Spawn(const std::string& name, glm::vec3 pos, glm::quat rot = {1, 0, 0, 0},
+                                  glm::vec3 scale = glm::vec3(1), bool xMirror = false);
+    static VtEffectControl* Spawn(Template* source, glm::vec3 pos, glm::quat rot = {1, 0, 0, 0},
+                                  glm::vec3 scale = glm::vec3(1), bool xMirror = false);
+    // The same at an object. The offset grows with the scale.
+    static VtEffectControl* Spawn(const std::string& name, Node& trans, eAttachType attachType,
+                                  glm::vec3 vecOffset = glm::vec3(0), glm::vec3 scale = glm::vec3(1),
+                                  bool xMirror = false);
+    static VtEffectControl* Spawn(Template* source, Node& trans, eAttachType attachType,
+                                  glm::vec3 vecOffset = glm::vec3(0), glm::vec3 scale = glm::vec3(1),
+                                  bool xMirror = false);
+
+    // An effect over the interface. Angles are in degrees.
+    static VtEffectControl* SpawnHudBase(Template* source, ePool poolType, glm::vec3 pos, glm::vec3 angle,
+                                         glm::vec3 scale, bool xMirror, Node* trans = nullptr,
+                                         eAttachType attachType = eAttachType::None);
+    static VtEffectControl* SpawnHud(Template* source, glm::vec3 pos, glm::vec3 angle, glm::vec3 scale, bool xMirror,
+                                     Node* trans = nullptr, eAttachType attachType = eAttachType::None);
+    // The same, kept behind or in front of a panel or a widget.
+    static VtEffectControl* SpawnHud_RenderQueueSetting(Template* source, Panel* panel, UIWidget* widget,
+                                                        eSettingType setting, Node* trans, glm::vec3 pos,
+                                                        glm::vec3 angle, glm::vec3 scale, bool xMirror,
+                                                        eAttachType attachType = eAttachType::FollowPos_AutoHudScale,
+                                                        int32_t renderQueueValue = 20000);
+    static VtEffectControl* SpawnHud_SortingOrderSetting(Template* source, Panel* panel, UIWidget* widget,
+                                                         eSettingType setting, Node* trans, glm::vec3 pos,
+                                                         glm::vec3 angle, glm::vec3 scale, bool xMirror,
+                                                         eAttachType attachType = eAttachType::FollowPos_AutoHudScale,
+                                                         int32_t sortingOrder = 20000);
+
+    // Gives an effect back to the pool: now, or in the pool's next frame.
+    static void DeSpawn(VtEffectControl* effect, bool lateDespawn = false);
+    // Lets go of an effect and clears the reference. With OnlyLoop a one-shot effect plays on to its end.
+    static void DeSpawnEffectCtrl(Ref<VtEffectControl>& effect, bool OnlyLoop = true, bool lateDespawn = false);
+    static void DeSpawnEffectCtrl(VtEffectControl* effect, bool OnlyLoop = true);
+};
+using VtEffect_eAttachType = VtEffect::eAttachType;
+ENUM_TYPE(VtEffect_eAttachType)

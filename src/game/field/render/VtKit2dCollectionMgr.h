@@ -1,0 +1,19 @@
+// Knows the sprite collections that are in use, by name, without keeping them loaded.
+#pragma once
+
+class kit2dSpriteCollectionData;
+
+class VtKit2dCollectionMgr {
+public:
+    // Nothing while another collection of that name is alive.
+    static void Register(kit2dSpriteCollectionData& collection);
+    static void UnRegister(kit2dSpriteCollectionData& collection);
+    static void UnRegisterAll();
+    // Frees the meshes that sprites share. Those that are still shown make theirs again.
+    static void DestroyAllCommonMesh();
+
+private:
+    static kit2dSpriteCollectionData* Find(const std::string& name);
+
+    static inline std::map<std::string, int32_t> RegisterDic;  // asset ids: a Ref would keep them from being swept
+};

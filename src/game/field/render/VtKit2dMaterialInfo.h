@@ -1,0 +1,69 @@
+// One page of a sprite collection: where its material comes from, how far it is loaded, and who uses it. The collection
+// owns these records; VtKit2dMaterialMgr moves them through their states.
+#pragma once
+
+#include "engine/gfx/Material.h"
+
+class IKit2dMaterialUser;
+class kit2dSpriteCollectionData;
+namespace VtUtil {
+class AssetBundleUse;
+}
+
+class VtKit2dMaterialInfo {
+public:
+    enum class eState : int32_t {
+        None = 0,
+        WaitLoading = 1,  // in the queue
+        Loading = 2,
+        Complete = 3,
+        WaitReLoading = 4,  // the material is there, but its textures were freed by force
+        Failed = 5          // not tried again
+    };
+    enum class eLoadType : int32_t { Resources = 0, AssetBundle = 1, WidgetAtlas = 2 };
+
+    explicit VtKit2dMaterialInfo(std::string materialName = {});
+
+    // A user of a material: any object. One that is an IKit2dMaterialUser is also told when the material arrives.
+    struct User {
+        User(Object& object);
+        User(IKit2dMaterialUser& listener);
+
+        int32_t id;
+        Ref<Object> object;
+        IKit2dMaterialUser* listener;  // valid while the object is alive
+    };
+
+    // False when the user is counted already.
+    bool Register(const User& user);
+    // Starts the wait for unloading anew when no user is left, also if this one was none.
+    void UnRegister(int32_t userId);
+    // Removes all users as if they had left some seconds ago.
+    void UnRegisterAll(float adjustSeconds);
+    // Users that were destroyed without unregistering don't count. Their wait begins when they are forgotten.
+    int UserCount() const;
+    bool IsUserZero() const;
+    void ForgetDeadUsers();
+    double UserZeroElapsedSeconds() const;
+
+    // Tells every user that the material has arrived.
+    void OnMaterialLoaded(kit2dSpriteCollectionData& collection);
+    // Destroys the textures and, unless only those are meant, the material. The textures of an interface atlas stay.
+    void DestoryInfo(bool onlyTexture, bool allowDestroyingAssetMaterial);
+
+    std::string MaterialName;
+    Ref<Material> LoadedMaterial;  // a copy of the stored one; null while it isn't loaded
+    int32_t Index = -1;            // the material id, once the paths are derived
+    eState CurrentStatus = eState::None;
+    eLoadType LoadType = eLoadType::Resources;
+    std::string MaterialResourcesPath;
+    std::string MaterialAssetBundleName;
+    // After a synchronous load the bundle stays open until the material goes.
+    std::shared_ptr<VtUtil::AssetBundleUse> bundleUse;
+    // For a collection that draws from interface atlases: whether this record counts as a user of its atlas.
+    bool holdsAtlas = false;
+
+private:
+    std::map<int32_t, User> UserDic;
+    int64_t UserZeroTime;  // UTC ticks
+};

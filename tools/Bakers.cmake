@@ -1,0 +1,33 @@
+# How sources become files of bundles. Each tools/NAME/Bake.cmake builds its baker and says what it bakes.
+set(BAKED ${CMAKE_BINARY_DIR}/content/baked)
+
+# A program of tools/NAME/*.cpp that can paint and pack drawings (the library "art"), with further LIBS.
+function(baker NAME)
+  cmake_parse_arguments(ARG "" "" "LIBS" ${ARGN})
+  file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/${NAME}/*.cpp)
+  add_executable(${NAME} ${files} $<$<BOOL:${SANITIZE}>:${CMAKE_SOURCE_DIR}/cmake/Sanitizers.cpp>)
+  target_link_libraries(${NAME} PRIVATE art ${ARG_LIBS})
+endfunction()
+
+# Runs a COMMAND when its program or what it DEPENDS on has changed. Its last argument is an emptied folder; what it
+# writes there as BUNDLE/path is packed. With DEPFILE it also lists what it has read, in FOLDER.d.
+function(bake NAME)
+  cmake_parse_arguments(ARG "DEPFILE" "" "COMMAND;DEPENDS" ${ARGN})
+  set(out ${BAKED}/${NAME})
+  list(GET ARG_COMMAND 0 program)
+  if(ARG_DEPFILE)
+    set(depfile DEPFILE ${out}.d)
+  endif()
+  add_custom_command(OUTPUT ${out}.done
+    COMMAND ${CMAKE_COMMAND} -E rm -rf ${out} ${out}.done
+    COMMAND ${CMAKE_COMMAND} -E make_directory ${out}
+    COMMAND ${ARG_COMMAND} ${out}
+    COMMAND ${CMAKE_COMMAND} -E touch ${out}.done
+    DEPENDS ${program} ${ARG_DEPENDS} ${depfile} COMMENT "Baking ${NAME}")
+  set_property(GLOBAL APPEND PROPERTY BAKED_FOLDERS ${out})
+endfunction()
+
+file(GLOB bakers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/*/Bake.cmake)
+foreach(file ${bakers})
+  include(${file})
+endforeach()

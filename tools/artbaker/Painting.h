@@ -1,0 +1,16 @@
+// Turns drawings into pixels.
+#pragma once
+
+#include <functional>
+
+#include "Drawing.h"
+#include "Picture.h"
+
+// Throws std::runtime_error with the sprite's name when its drawing is no valid SVG.
+Picture Paint(const SpriteDrawing& sprite);
+
+// Sprites side by side on a ground colour (0xRRGGBB), each above its name.
+Picture PaintContactSheet(const std::vector<SpriteDrawing>& sprites, int ground);
+
+// Runs a job for every index on all cores; the first problem is thrown when all have ended.
+void ForAll(size_t count, const std::function<void(size_t)>& job);

@@ -1,0 +1,14 @@
+// Bakes a sheet of drawings into what the game loads: textures and an index, in the folders of their bundles.
+#pragma once
+
+#include <filesystem>
+
+#include "Drawing.h"
+#include "Painting.h"
+
+// Paints, trims and packs the sprites, and writes what the sheet says it becomes below a folder, as BUNDLE/path.
+// Throws std::runtime_error that names the sprite with which something is wrong.
+void BakeSheet(const SheetDrawing& sheet, const std::filesystem::path& out);
+
+// Writes a file and the folders above it. Throws std::runtime_error when that fails.
+void WriteText(const std::filesystem::path& path, const std::string& text);

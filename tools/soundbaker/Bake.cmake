@@ -1,0 +1,13 @@
+# Each file of content/sounds is a score, beside the voices that play it.
+package(VORBIS vorbisenc vorbis ogg)
+file(GLOB files CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/*.cpp)
+add_executable(soundbaker ${files})
+target_link_libraries(soundbaker PRIVATE ${VORBIS})
+
+set(voices ${CMAKE_SOURCE_DIR}/content/sounds/voices.txt)
+file(GLOB scores CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/sounds/*.txt)
+list(REMOVE_ITEM scores ${voices})
+foreach(score ${scores})
+  cmake_path(GET score STEM name)
+  bake(sounds_${name} COMMAND soundbaker ${voices} ${score} DEPENDS ${voices} ${score})
+endforeach()
