@@ -61,16 +61,16 @@ void LinkMaterial(Asset& made, const AssetFile& file) {
     });
 }
 
-std::any DecodePicture(std::string_view content) { return Image::Decode(content); }
+std::any DecodePicture(std::string_view content) { return Bitmap::Decode(content); }
 
 std::any DecodePage(std::string_view content) {
-    std::optional<Image> image = Image::Decode(content);
+    std::optional<Bitmap> image = Bitmap::Decode(content);
     if (image) image->MakePage();
     return image;
 }
 
 Ref<Asset> MakeTexture(const AssetFile& file) {
-    auto& image = std::any_cast<std::optional<Image>&>(file.decoded);
+    auto& image = std::any_cast<std::optional<Bitmap>&>(file.decoded);
     if (!image) return nullptr;
     Ref<Texture> texture = Texture::Make(std::move(*image));
     texture->name = file.name;

@@ -51,7 +51,11 @@ bool SpriteRenderer::SetSprite(Ref<SpriteCollection> from, std::string_view want
 void SpriteRenderer::SetColor(const Color& wanted) {
     if (color == wanted) return;
     color = wanted;
-    changed = true;
+    UpdateColors();
+}
+
+Color32 SpriteRenderer::GetVertexColor() const {
+    return collection && collection->premultiplied ? Color(glm::vec3(color) * color.a, color.a) : color;
 }
 
 void SpriteRenderer::SetSpriteScale(const glm::vec3& wanted) {
@@ -105,7 +109,7 @@ void SpriteRenderer::Rebuild(const SpriteDefinition& sprite) {
     shape.uvs = sprite.uvs;
     shape.normals = sprite.normals;
     shape.tangents = sprite.tangents;
-    shape.colors.assign(shape.vertices.size(), Color32(color));
+    shape.colors.assign(shape.vertices.size(), GetVertexColor());
     shape.Triangles() = sprite.indices;
     shape.MarkChanged();
 }

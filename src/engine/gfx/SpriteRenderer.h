@@ -41,6 +41,10 @@ protected:
     void UpdateMesh() override;
     // Sets the mesh after a change. Not called while there is no picture.
     virtual void Rebuild(const SpriteDefinition& sprite);
+    // The colour has changed.
+    virtual void UpdateColors() { MarkChanged(); }
+    // The colour as the collection's materials take it.
+    Color32 GetVertexColor() const;
     // The picture's material came, changed or went.
     virtual void ApplyMaterial(Ref<Material> material) { SetSharedMaterial(std::move(material)); }
     // Has the mesh built anew before it is next needed.

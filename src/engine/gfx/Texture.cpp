@@ -23,31 +23,31 @@ void SetPixel(uint8_t* at, PixelFormat format, Color32 color) {
     if (format == PixelFormat::Rgba) at[3] = color.a;
 }
 
-std::optional<Image> MakeClear(int64_t width, int64_t height, PixelFormat format) {
+std::optional<Bitmap> MakeClear(int64_t width, int64_t height, PixelFormat format) {
     if (width < 1 || height < 1 || width > Texture::MaxSize || height > Texture::MaxSize) return std::nullopt;
-    Image image{int(width), int(height), format};
+    Bitmap image{int(width), int(height), format};
     image.levels.emplace_back(size_t(width * height) * size_t(format));
     return image;
 }
 
-std::optional<Image> DecodePng(std::span<const uint8_t> bytes) {
+std::optional<Bitmap> DecodePng(std::span<const uint8_t> bytes) {
     png_image file{};
     file.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&file, bytes.data(), bytes.size())) return std::nullopt;
     std::unique_ptr<png_image, decltype(&png_image_free)> freed(&file, png_image_free);
     file.format = PNG_FORMAT_RGBA;
-    std::optional<Image> image = MakeClear(file.width, file.height, PixelFormat::Rgba);
+    std::optional<Bitmap> image = MakeClear(file.width, file.height, PixelFormat::Rgba);
     if (!image || !png_image_finish_read(&file, nullptr, image->levels[0].data(), -image->width * 4, nullptr))
         return std::nullopt;
     return image;
 }
 
-std::optional<Image> DecodeJpeg(std::span<const uint8_t> bytes) {
+std::optional<Bitmap> DecodeJpeg(std::span<const uint8_t> bytes) {
     std::unique_ptr<void, decltype(&tjDestroy)> reader(tjInitDecompress(), tjDestroy);
     int width = 0, height = 0, sampling = 0, space = 0;
     if (tjDecompressHeader3(reader.get(), bytes.data(), bytes.size(), &width, &height, &sampling, &space) != 0)
         return std::nullopt;
-    std::optional<Image> image = MakeClear(width, height, PixelFormat::Rgb);
+    std::optional<Bitmap> image = MakeClear(width, height, PixelFormat::Rgb);
     if (!image) return std::nullopt;
     const bool clean = tjDecompress2(reader.get(), bytes.data(), bytes.size(), image->levels[0].data(), width, 0,
                                      height, TJPF_RGB, TJFLAG_BOTTOMUP) == 0;
@@ -71,13 +71,13 @@ std::vector<uint8_t> Halve(const std::vector<uint8_t>& from, int width, int heig
 
 }  // namespace
 
-std::optional<Image> Image::Decode(std::string_view file) {
+std::optional<Bitmap> Bitmap::Decode(std::string_view file) {
     const std::span bytes(reinterpret_cast<const uint8_t*>(file.data()), file.size());
     if (bytes.size() < 8) return std::nullopt;
     return png_sig_cmp(bytes.data(), 0, 8) == 0 ? DecodePng(bytes) : DecodeJpeg(bytes);
 }
 
-void Image::MakePage() {
+void Bitmap::MakePage() {
     constexpr int levelCount = 4;  // the art baker leaves room between sprites for so many
     if (format != PixelFormat::Rgba || std::exchange(isPage, true)) return;
     Texture::Premultiply(levels[0]);
@@ -91,7 +91,7 @@ Ref<Texture> Texture::Make(int width, int height, PixelFormat format, bool mipma
     return made;
 }
 
-Ref<Texture> Texture::Make(Image image) {
+Ref<Texture> Texture::Make(Bitmap image) {
     Texture* made = new Texture;
     made->width = image.width;
     made->height = image.height;
@@ -103,7 +103,7 @@ Ref<Texture> Texture::Make(Image image) {
 }
 
 Ref<Texture> Texture::Decode(std::string_view file, bool mipmaps) {
-    std::optional<Image> image = Image::Decode(file);
+    std::optional<Bitmap> image = Bitmap::Decode(file);
     if (!image) return nullptr;
     Ref<Texture> made = Make(std::move(*image));
     if (mipmaps) made->AddMipmaps();

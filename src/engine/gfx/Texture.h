@@ -10,10 +10,10 @@
 enum class PixelFormat : uint8_t { Alpha = 1, Rgb = 3, Rgba = 4 };  // the number is that of a pixel's bytes
 
 // The pixels of a texture before there is one: any thread may decode them.
-struct Image {
+struct Bitmap {
     // From the bytes of a PNG file (32 bits, with alpha) or a JPEG file (24 bits). None when they are neither, are
     // damaged, or hold a picture larger than Texture::MaxSize.
-    static std::optional<Image> Decode(std::string_view bytes);
+    static std::optional<Bitmap> Decode(std::string_view bytes);
     // Does what else the graphics device would need: multiplies the colours by alpha and adds mipmaps down to an
     // eighth. For pictures with alpha only.
     void MakePage();
@@ -30,8 +30,8 @@ class Texture final : public Asset {
 public:
     // Clear pixels. Sizes outside 1 to MaxSize are brought inside.
     static Ref<Texture> Make(int width, int height, PixelFormat format = PixelFormat::Rgba, bool mipmaps = false);
-    static Ref<Texture> Make(Image image);
-    // None for what Image::Decode refuses.
+    static Ref<Texture> Make(Bitmap image);
+    // None for what Bitmap::Decode refuses.
     static Ref<Texture> Decode(std::string_view bytes, bool mipmaps = false);
     Ref<Texture> Copy(bool mipmaps) const;
     static constexpr int MaxSize = 8192;

@@ -6,6 +6,8 @@
 #include <span>
 #include <string_view>
 
+#include "engine/ui/Animator.h"
+
 // A layer went from one state into another.
 struct VtAnimChangeInfo {
     int32_t layerIndex = 0;
@@ -14,11 +16,7 @@ struct VtAnimChangeInfo {
 };
 
 // The number by which an animation knows a state: "UI.Show".
-constexpr int32_t VtAnimStateHash(std::string_view name) {
-    uint32_t hash = 2166136261u;
-    for (char c : name) hash = (hash ^ uint8_t(c)) * 16777619u;
-    return int32_t(hash);
-}
+constexpr int32_t VtAnimStateHash(std::string_view name) { return Animator::StringToHash(name); }
 
 // Plays the states, and reports their changes to the components of its object that are VtAnimListeners.
 class VtAnimPlayer {

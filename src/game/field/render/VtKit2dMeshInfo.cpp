@@ -28,3 +28,8 @@ void VtKit2dMeshInfo::InitMesh(const SpriteDefinition& sprite) {
 }
 
 void VtKit2dMeshInfo::DestroyMesh() { VtUtil::DestroyMesh(mesh); }
+
+void VtKit2dMeshInfo::AdjustBounds(Mesh& mesh, Bounds bounds, int order) {
+    constexpr float depthOfOrder = 0.005f;
+    mesh.SetBounds(Bounds::Around({glm::vec2(bounds.Center()), -float(order) * depthOfOrder}, bounds.Size()));
+}

@@ -14,6 +14,8 @@ public:
     // Gives the mesh a sprite's shape, in white.
     void InitMesh(const SpriteDefinition& sprite);
     void DestroyMesh();
+    // Gives a mesh bounds that lie the nearer to the camera, the higher its renderer's order is.
+    static void AdjustBounds(Mesh& mesh, Bounds bounds, int order);
 
     Ref<Mesh> mesh;
 

@@ -1,0 +1,116 @@
+// A state machine of animations, in game time. Each layer is in one state, whose clips drive tweens. It goes to another
+// state when it is told to, or when the condition of one of its transitions holds.
+//
+//     Animator
+//       layers
+//         - name UI
+//           states
+//             - name Hide                   # the first one is where the layer begins
+//             - name ShowAction
+//               clips
+//                 - length 0.3
+//                   tweens Box:ScaleTween   # switched off, so that it doesn't run by itself
+//               transitions
+//                 - to Show
+//                   exitTime 1
+//             - name Show
+#pragma once
+
+#include "engine/ui/Tween.h"
+
+struct AnimatorClip {
+    float length = 1;             // seconds
+    List<Ref<UITweener>> tweens;  // each goes from its start to its end in that time
+    RECORD_TYPE(AnimatorClip)
+};
+
+struct AnimatorTransition {
+    std::string to;
+    // The conditions. The parameter, if one is named, must have the value. A trigger is used up.
+    std::string parameter;
+    float equals = 1;
+    float exitTime = 0;  // how much of the state must have been played
+    float duration = 0;  // seconds for which the old state still counts as the current one
+    RECORD_TYPE(AnimatorTransition)
+};
+
+struct AnimatorState {
+    std::string name;
+    List<AnimatorClip> clips;  // played together; the longest gives the state its length
+    bool loops = false;
+    List<AnimatorTransition> transitions;  // the first whose conditions hold is taken
+    RECORD_TYPE(AnimatorState)
+};
+
+struct AnimatorLayer {
+    std::string name;
+    List<AnimatorState> states;
+    RECORD_TYPE(AnimatorLayer)
+};
+
+struct AnimatorStateInfo {
+    int32_t fullPathHash = 0;  // of "Layer.State"; 0 for no state
+    float normalizedTime = 0;  // 1 at the state's end; it goes on growing from there
+};
+
+class Animator final : public Component {
+    CLASS_TYPE(Animator)
+
+public:
+    // The number by which a state is known: of "UI.Show".
+    static constexpr int32_t StringToHash(std::string_view fullPath) {
+        uint32_t hash = 2166136261u;
+        for (char c : fullPath) hash = (hash ^ uint8_t(c)) * 16777619u;
+        return int32_t(hash);
+    }
+
+    // Begins a state, also the current one anew. For some seconds it is the next state only. Poses aren't blended: the
+    // new one shows at once. Nothing for an unknown state.
+    void CrossFade(int32_t fullPathHash, float seconds, int layer = 0);
+    AnimatorStateInfo GetCurrentState(int layer) const;
+    // Without a hash unless the layer is in a transition.
+    AnimatorStateInfo GetNextState(int layer) const;
+    // Those that pose the object: of the next state during a transition.
+    std::span<const AnimatorClip> GetClips(int layer) const;
+
+    // Flags are 0 and 1. A parameter that was never set is 0.
+    void SetParameter(const std::string& name, float value) { parameters[name] = {value, false}; }
+    void SetTrigger(const std::string& name) { parameters[name] = {1, true}; }
+    float GetParameter(const std::string& name) const;
+
+    List<AnimatorLayer> layers;
+    float speed = 1;
+    float lookAtWeight = 0;  // for whoever turns a head
+
+protected:
+    void OnFrame() override;
+    void OnDisabled() override { progress.clear(); }  // it begins anew when it comes back
+
+private:
+    struct Playing {
+        size_t state = 0;
+        float time = 0;  // seconds
+    };
+    struct Progress {
+        Playing current;
+        std::optional<Playing> next;
+        float transitionLeft = 0;
+        const Playing& Shown() const { return next ? *next : current; }
+    };
+    struct Parameter {
+        float value;
+        bool isTrigger;
+    };
+
+    bool HasStates(int layer) const { return size_t(layer) < layers.size() && !layers[size_t(layer)].states.empty(); }
+    Progress GetProgress(int layer) const {
+        return size_t(layer) < progress.size() ? progress[size_t(layer)] : Progress();
+    }
+    AnimatorStateInfo Describe(int layer, const Playing& playing) const;
+    void Advance(int layer, float seconds);
+    bool TakeCondition(const AnimatorTransition& transition, float normalizedTime);
+    void Pose(int layer);
+
+    std::vector<Progress> progress;  // by layer
+    std::map<std::string, Parameter> parameters;
+};

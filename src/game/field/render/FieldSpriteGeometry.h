@@ -1,0 +1,35 @@
+// The meshes of field sprites: a picture repeated across four corners, or drawn between them as a frame. The corners
+// are in the grid order of VtKit2dFieldSprite.
+#pragma once
+
+#include "engine/gfx/SpriteCollection.h"
+
+namespace FieldSpriteGeometry {
+
+using Quad = std::array<glm::vec3, 4>;
+
+struct Size {
+    int numVertices, numIndices;
+};
+// Of so many tiles from P0 to P1 (x) and from P0 to P2 (y). A part of a tile counts as one.
+Size GetCustomSpriteGeomDesc(glm::vec2 numTiles);
+// Sets the vertices and uvs of the tiles, row by row. The last column and row show as much of the picture as fits.
+void SetCustomRectSpriteGeom(const Quad& rectPoints, glm::vec2 numTiles, glm::vec2 flipScale,
+                             const SpriteDefinition& sprite, Mesh& mesh);
+void SetCustomSpriteIndices(glm::vec2 numTiles, Mesh& mesh);
+
+// Sets the vertices and uvs of a frame: a grid of four by four. A sprite that isn't a plain rectangle collapses.
+void SetCustomSlicedSpriteGeom(const Quad& rectPoints, glm::vec4 boarder, glm::vec2 flipScale,
+                               const SpriteDefinition& sprite, Mesh& mesh);
+void SetSlicedSpriteIndices(bool boarderOnly, Mesh& mesh);
+
+// An edge's ends and the points so far in from them, which meet in the middle of an edge that is too short.
+Quad SplitPosWidthBoarder(glm::vec3 p0, glm::vec3 p1, float left, float right);
+// Where two lines come closest, on the first and on the second; none for parallel lines.
+std::optional<std::pair<glm::vec3, glm::vec3>> ClosestPointsOnTwoLines(glm::vec3 linePoint1, glm::vec3 lineVec1,
+                                                                       glm::vec3 linePoint2, glm::vec3 lineVec2);
+// None for lines that are parallel or don't lie in one plane.
+std::optional<glm::vec3> LineLineIntersection(glm::vec3 linePoint1, glm::vec3 lineVec1, glm::vec3 linePoint2,
+                                              glm::vec3 lineVec2);
+
+}  // namespace FieldSpriteGeometry

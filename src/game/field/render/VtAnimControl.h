@@ -1,0 +1,102 @@
+// Watches the Animator on its object, or the first one below it, and tells the object's components when a layer goes
+// into another state or begins the same one anew: a VtAnimListener hears of the change, a VtAnimStateListener of what
+// was registered for the states. Windows that are animated by states play them through it.
+#pragma once
+
+#include "engine/ui/Animator.h"
+#include "ui/window/VtWindowAnimation.h"
+
+class VtAnimStateListener {
+public:
+    virtual ~VtAnimStateListener() = default;
+    virtual void SetAnimSpeed(float speed) {}
+    virtual void OnAniState_StopRoutine(const std::string& funcName) {}
+    virtual void OnAniState_StartRoutine(const std::string& funcName) {}
+};
+
+// The clips of one state.
+struct VtAnimClip {
+    // Those of a layer's current state; none when it has none.
+    static std::optional<VtAnimClip> Create(const Animator& animator, int layerIndex);
+
+    float timeLength = 0;  // of the longest
+    std::vector<AnimatorClip> animInfo;
+};
+
+// The clips of the registered states, measured when each is first entered.
+class VtAnimClipInfo {
+public:
+    void InsertHash(int32_t hashName) { hashNames.push_back(hashName); }
+    // False for a state that isn't registered.
+    bool ReadClipInfo(const Animator& animator, int layerIndex, int32_t nameHash);
+    // Throws std::out_of_range for a state that was never measured.
+    const VtAnimClip& operator[](int32_t hash) const;
+
+private:
+    std::vector<int32_t> hashNames;
+    std::map<int32_t, VtAnimClip> clipInfos;
+};
+
+class VtAnimControl final : public Component, public VtAnimPlayer {
+    CLASS_TYPE(VtAnimControl)
+
+public:
+    // The animator, or null.
+    Animator* anim();
+    void Init();
+    // Forgets the states that were seen, so that the present ones are reported again.
+    void ResetStateInfo();
+
+    // Registers a state, with the parameters that are reset while it plays (empty: none) and the speed to announce
+    // (1: none). Throws std::invalid_argument when the state has such an entry already.
+    void RegisterHash(int32_t hash, const std::string& BoolFlagName = {}, const std::string& IntFlagName = {},
+                      float animSpeed = 1);
+    // These set or replace one entry. An empty name changes nothing.
+    void SetAnimationSpeed(int32_t hash, float speed) { animSpeedDic[hash] = speed; }
+    void RegisterBoolFlag(int32_t hash, const std::string& BoolFlagName) { Set(BoolFlagNameDic, hash, BoolFlagName); }
+    void RegisterIntFlag(int32_t hash, const std::string& IntFlagName) { Set(IntFlagNameDic, hash, IntFlagName); }
+    void RegisterRoutine(int32_t hash, const std::string& funcName) { Set(RoutineDic, hash, funcName); }
+    void ClearRoutine() { RoutineDic.clear(); }
+
+    // The state last seen on a layer; 0 for none.
+    int32_t GetCurrentHashName(int layer) const;
+
+    // These do nothing while the animator's object is switched off.
+    void ClearFlag(int32_t hash);
+    void ClearAllFlag();
+    void SetBool(const std::string& name, bool value);
+    void SetInt(const std::string& name, int32_t value);
+    void SetFloat(const std::string& name, float value);
+    void SetTrigger(const std::string& name);
+
+    bool CanPlay() const override;
+    void RegisterHashes(std::span<const int32_t> hashes) override;
+    void CrossFade(int32_t hash, float blendingTime, int32_t layer) override;
+
+    bool useLookWeight = true;
+    float lookWeight = 0;
+    VtAnimClipInfo clipInfos;
+
+protected:
+    void OnCreated() override { Init(); }
+    void OnLateFrame() override;
+
+private:
+    using Names = std::map<int32_t, std::string>;
+    struct AniStateInfo {
+        AnimatorStateInfo stateInfo;  // as it was when it began
+        float normalizedTime = 0;     // as of the last frame
+    };
+
+    static void Set(Names& names, int32_t hash, const std::string& name);
+    Animator* GetActiveAnimator();
+    void ReportChange(int layer, const AnimatorStateInfo& state);
+    template <class Listener, class Call>
+    void Notify(Call&& call);
+
+    Ref<Animator> mAnim;
+    bool bInit = false;
+    std::vector<AniStateInfo> aniStateInfo;  // by layer
+    Names BoolFlagNameDic, IntFlagNameDic, RoutineDic;
+    std::map<int32_t, float> animSpeedDic;
+};

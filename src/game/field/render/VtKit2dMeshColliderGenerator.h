@@ -1,0 +1,43 @@
+// Gives its object a collider in the shape of the convex hull of some prepared points. Also the records in which the
+// tools for collections keep outlines and split rules.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Component.h"
+
+// One outline of a sprite.
+struct VtKit2dSpriteColliderIsland {
+    // A closed one needs three points, an open one two.
+    bool IsValid() const { return points.size() > (connected ? 2u : 1u); }
+    void CopyFrom(const VtKit2dSpriteColliderIsland& src) { *this = src; }
+    // Whether both are the same, give or take rounding.
+    bool CompareTo(const VtKit2dSpriteColliderIsland& src) const;
+
+    bool connected = true;
+    List<glm::vec3> points;
+    RECORD_TYPE(VtKit2dSpriteColliderIsland)
+};
+
+// The sprites that go into a collection of their own, by the beginnings of their names.
+struct VtKit2dSpriteCollectionAutoSplitCopyInfo {
+    std::string SplitName;
+    List<std::string> StartWithNameList;
+};
+
+class VtKit2dMeshColliderGenerator final : public Component {
+    CLASS_TYPE(VtKit2dMeshColliderGenerator)
+
+public:
+    // Adds a HullCollider unless there is one, and gives it the points.
+    void CreateCollider();
+
+    List<glm::vec3> colliderVertices;
+    // The triangles between them. Where they are given, points that none of them uses don't count.
+    List<int32_t> colliderIndicesFwd;
+    // What the points were made from; not read by the game.
+    List<VtKit2dSpriteColliderIsland> IsLands;
+    float ColliderDepth = 0.1f;
+
+protected:
+    void OnCreated() override { CreateCollider(); }
+};

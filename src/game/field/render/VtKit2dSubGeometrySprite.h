@@ -1,0 +1,17 @@
+// Draws a sprite's further triangles (its sub-geometry) with their own material, instead of the sprite itself.
+#pragma once
+
+#include "engine/gfx/SpriteRenderer.h"
+
+class VtKit2dSubGeometrySprite final : public SpriteRenderer {
+    CLASS_TYPE(VtKit2dSubGeometrySprite)
+
+public:
+    bool IsHaveSubGeometry() const { return GetSprite() && GetSprite()->HasSubGeometry(); }
+    int GetNumSubVertices() const { return GetSprite() ? int(GetSprite()->subPositions.size()) : 0; }
+    int GetNumSubIndices() const { return GetSprite() ? int(GetSprite()->subIndices.size()) : 0; }
+
+protected:
+    void Rebuild(const SpriteDefinition& sprite) override;
+    void ApplyMaterial(Ref<Material> material) override;
+};
