@@ -18,6 +18,7 @@ add_custom_target(content_tables DEPENDS ${game_data} ${start_texts})
 target_sources(test_tools PRIVATE tools/tablebaker/Rows.cpp)
 
 include(${CMAKE_CURRENT_LIST_DIR}/Bakers.cmake)
+target_link_libraries(test_tools PRIVATE art)
 get_property(baked GLOBAL PROPERTY BAKED_FOLDERS)
 list(TRANSFORM baked APPEND .done OUTPUT_VARIABLE bakings)
 

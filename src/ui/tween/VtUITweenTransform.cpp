@@ -3,7 +3,7 @@
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/ui/UIWidget.h"
 
-DESCRIBE_EMPTY(VtUITweenTransform, UITweener)
+DESCRIBE(VtUITweenTransform, UITweener, FIELD(data))
 
 // ---- Beginning and ending
 

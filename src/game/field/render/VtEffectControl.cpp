@@ -8,6 +8,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/UIRoot.h"
 #include "ui/render/VtUIOrderSetting.h"
+#include "ui/tween/VtUITweenBezierMove.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtEffectControl, Component, FIELD(DespawnByParticleAlive))
@@ -219,6 +220,7 @@ void VtEffectControl::OnDespawned() {
         setting->m_Widget = nullptr;
         setting->m_SettingType = eSettingType::None;
     }
+    if (VtUITweenBezierMove* flight = Get<VtUITweenBezierMove>()) flight->SetEnabled(false);
     // A copy that was shown in a window may next be shown in the field.
     GetNode().SetLayer(templateLayer, true);
     for (const RendererInfo& info : MyRenderers) {

@@ -1,13 +1,16 @@
 #include "game/field/render/VtKit2dMaterialMgr.h"
 
 #include "core/VtGameReset.h"
+#include "engine/asset/PackFile.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Engine.h"
 #include "game/field/render/kit2dSpriteCollectionData.h"
+#include "game/startup/content/VtLoadAsset.h"
 #include "game/startup/content/VtUtilBundle.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/eVtLock.h"
 #include "net/PacketWait.h"
+#include "ui/render/VtUIAtlasMaterialMgr.h"
 
 DESCRIBE_EMPTY(VtKit2dMaterialMgr, Component)
 
@@ -25,6 +28,14 @@ const VtGameReset reset(VtGameReset::Content, [] {
     VtKit2dMaterialMgr::ClearAll();
     VtKit2dMaterialMgr::IsAllowUnRegister = true;
 });
+
+// The interface's atlases ask for the same clean-up when one of their materials goes.
+void OnAtlasReleased(const std::string& bundle, const std::string& path) {
+    if (VtLoadAsset::IsInstancing())
+        VtLoadAsset::Get()->RemoveCashingObject(bundle, std::string(PackFile::LastPart(path)));
+    VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr = true;
+}
+const bool listens = (VtUIAtlasMaterialMgr::OnReleased().Add(OnAtlasReleased), true);
 
 bool IsLoaded(const VtKit2dMaterialInfo& info) { return info.CurrentStatus == State::Complete && info.LoadedMaterial; }
 bool WaitsForReload(const VtKit2dMaterialInfo& info) { return info.CurrentStatus == State::WaitReLoading; }
