@@ -21,6 +21,7 @@ class LoadingModel;
 class MessageBoxes;
 class Node;
 class Panel;
+class VtAnimPlayer;
 class VtCommandFunction;
 class VtTask_Base;
 class VtWidgetEffect;
@@ -132,6 +133,7 @@ inline Hook<bool()> showEndingPromotion;
 inline Hook<Panel*(const VtUIPrefabAttachInfo& info)> spawnTemplate;
 inline Hook<void(Node& instance)> despawnTemplate;
 inline Hook<VtWidgetEffect*(Node& object)> addWidgetEffect;
+inline Hook<VtAnimPlayer*(Node& object)> addAnimControl;
 inline Hook<void(const std::string& soundTypeName)> playSound;
 // Told of every click while a tutorial runs.
 inline Hook<void(const std::string& buttonName)> tutorialButtonClick;

@@ -7,6 +7,8 @@
 #include "engine/device/Services.h"
 #include "game/devtools/VtRequestDeveloper.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/render/VtAnimControl.h"
+#include "game/field/render/VtEffectControl.h"
 #include "game/NotBuilt.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
@@ -108,7 +110,8 @@ void InstallWidgets() {
     Hooks::despawnTemplate = [](Node& instance) {
         if (VtUIGlobalCommon::IsInstancing()) VtUIGlobalCommon::Get()->Despawn_UIPrefab(instance);
     };
-    Hooks::addWidgetEffect = [](Node&) { return NotBuilt(nullptr); };
+    Hooks::addWidgetEffect = [](Node& object) { return &object.Add<VtEffectControl>(); };
+    Hooks::addAnimControl = [](Node& object) { return &object.GetOrAdd<VtAnimControl>(); };
     Hooks::playSound = [](const std::string& name) {
         if (VtUISoundManager* sounds = VtUISoundManager::Get()) sounds->PlaySound(name);
     };

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/asset/Template.h"
+#include "engine/audio/Sound.h"
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
 #include "engine/scene/Engine.h"
@@ -122,6 +123,7 @@ class ContentTest : public testing::Test {
 protected:
     void SetUp() override {
         Engine::Reset();
+        Audio::Open(true);
         content.emplace();
         for (const std::string& name : Files::List(CONTENT_PACKS))
             if (!name.ends_with(".low")) bundles.push_back(content->Open(name));

@@ -281,8 +281,7 @@ bool AssetRequest::IsNextReady() {
         decoding = std::make_shared<Decoding>(work->get_future());
         Workers::Run([work] { (*work)(); });
     }
-    // Under a manual clock frames take no real time, so the frame waits: every run of a test sees the same.
-    return Clock::Manual::IsOn() || decoding->result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    return decoding->result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 void AssetRequest::LoadNext() {

@@ -31,9 +31,10 @@ struct AssetFile {
     std::string name;  // without folders and ending
     std::string path;  // "bundle/Folder/Name.ending", for messages
     std::string content;
-    mutable std::any decoded;  // for a kind that decodes: the result, instead of the content. It may be moved from
     // Finds another asset by a path that stands in this one's data; none when there is no such thing.
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
+    mutable std::any decoded;  // for a kind that decodes: the result, instead of the content. It may be moved from
+
     template <class T>
     Ref<T> Load(std::string_view wanted) const {
         return Ref<T>(static_cast<T*>(load(wanted, T::type).Get()));

@@ -15,7 +15,7 @@ struct Physics::Pair {
 namespace {
 
 struct World {
-    // Those that are switched on, in that order. One that is switched off leaves a null until the next step.
+    // Those that are switched on, in that order. One that is switched off leaves a null for a while.
     std::vector<Collider*> colliders;
     bool hasGaps = false;
     std::vector<Collider*> byLeftEdge;  // as of the last step, and stale while there are gaps
@@ -44,6 +44,7 @@ const bool joined = (Engine::On(Engine::Stage::Physics, Physics::Step), true);
 
 void Collider::OnEnabled() {
     changed = true;
+    if (Here().colliders.size() == Here().colliders.capacity()) Physics::CloseGaps();
     place = Here().colliders.size();
     Here().colliders.push_back(this);
 }
@@ -76,15 +77,18 @@ void Physics::Step() {
     Tell(std::move(entered), &Collider::entered);
 }
 
-std::vector<Collider*> Physics::FindMoved() {
+void Physics::CloseGaps() {
     World& world = Here();
-    if (std::exchange(world.hasGaps, false)) {
-        std::erase(world.colliders, nullptr);
-        for (size_t i = 0; i < world.colliders.size(); ++i) world.colliders[i]->place = i;
-        world.byLeftEdge.clear();
-    }
+    if (!std::exchange(world.hasGaps, false)) return;
+    std::erase(world.colliders, nullptr);
+    for (size_t i = 0; i < world.colliders.size(); ++i) world.colliders[i]->place = i;
+    world.byLeftEdge.clear();
+}
+
+std::vector<Collider*> Physics::FindMoved() {
+    CloseGaps();
     std::vector<Collider*> moved;
-    for (Collider* collider : world.colliders) {
+    for (Collider* collider : Here().colliders) {
         collider->Refresh();
         collider->hasMoved = std::exchange(collider->seenVersion, collider->shapeVersion) != collider->shapeVersion;
         if (collider->hasMoved) moved.push_back(collider);

@@ -26,8 +26,10 @@ public:
     static void Step();
 
 private:
+    friend class Collider;
     struct Pair;
 
+    static void CloseGaps();
     static std::vector<Collider*> FindMoved();
     static void SortByLeftEdge(const std::vector<Collider*>& moved);
     static std::vector<Pair> FindLeft(const std::vector<Collider*>& moved);

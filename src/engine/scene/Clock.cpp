@@ -81,7 +81,6 @@ void Clock::Manual::Begin(int64_t utcTicks) {
 }
 
 void Clock::Manual::End() { state.manual = false; }
-bool Clock::Manual::IsOn() { return state.manual; }
 void Clock::Manual::MoveRealTime(double seconds) { state.manualReal += seconds; }
 void Clock::Manual::MoveGameTime(double seconds) { state.game += seconds; }
 void Clock::Manual::MoveUtc(int64_t ticks) { state.manualUtc += ticks; }

@@ -35,7 +35,6 @@ constexpr int64_t TicksPerSecond = 10'000'000;
 namespace Manual {
 void Begin(int64_t utcTicks = 638'000'000'000'000'000);
 void End();
-bool IsOn();
 void MoveRealTime(double seconds);
 void MoveGameTime(double seconds);
 void MoveUtc(int64_t ticks);

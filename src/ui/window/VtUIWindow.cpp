@@ -1,5 +1,6 @@
 #include "ui/window/VtUIWindow.h"
 
+#include "core/Hooks.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
@@ -54,6 +55,7 @@ private:
 
 void VtUIWindow::OnCreated() {
     CollectSubStates();
+    if (AnimationType == eUIAnimationType::Animator && Get<Animator>()) Hooks::addAnimControl(GetNode());
     if (VtAnimPlayer* player = Get<VtAnimPlayer>())
         mAnimator = Ref<VtAnimPlayer>(player, dynamic_cast<const Object&>(*player));
     if (AnimationType == eUIAnimationType::Animator && mAnimator && mAnimator->CanPlay()) {

@@ -10,6 +10,7 @@
 #include "engine/gfx/Drawing.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/scene/MainThread.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
 #include "game/startup/content/VtAssetBundlesMgr.h"
 #include "game/startup/content/VtUtilBundle.h"
@@ -20,6 +21,7 @@ protected:
 
     RenderTest() {
         Clock::Manual::Begin();
+        Workers::SetSynchronous(true);
         Engine::Reset();
         Drawing::Install();
         Assets::UseBuiltIn(CONTENT_PACKS "/builtin");
@@ -34,6 +36,7 @@ protected:
         VtKit2dMaterialMgr::LoadType = VtKit2dMaterialMgr::eLoadType::Normal;
         VtKit2dMaterialMgr::UnLoadWaitSeconds = 1;
         VtKit2dMaterialMgr::AllowMaterialForceUnLoad = false;
+        Workers::SetSynchronous(false);
         Clock::Manual::End();
     }
 
