@@ -1,35 +1,131 @@
 // Reports the player's actions to the analytics service, and shows its personalised offers. Features call it after a
-// successful request; it changes no game state.
+// successful request. It changes no game state and never fails: a report whose table row is missing is left out.
+//
+// The service names things by "slugs", which are their names in the tables. A feature's report stashes its events with
+// the TPStash_ helpers and ends with one UploadData.
 #pragma once
 
-#include "engine/base/Containers.h"
+#include "data/Row.h"
+#include "engine/base/JsonMapper.h"
 #include "engine/scene/Callback.h"
 #include "engine/scene/Routine.h"
+#include "game/analytics/TPStashEvent.h"
 #include "game/player/SharedContext.h"
+#include "generated/data/fwd.h"
+#include "generated/net/fwd.h"
 
 enum class Ref_MailBox : int32_t;
 enum class Ref_PriceType : int32_t;
+enum class TPEntity : int32_t;
+enum class TPEquipStatus : int32_t;
+enum class TPQuestStatus : int32_t;
+struct TPFieldEditInfo;
+template <class K, class V>
+struct ModifiedInfo;
+
+// The action that a gained thing came from, or that a spent one went to.
+struct TPSource {
+    TPEntity entity;
+    std::string category_slug;
+    std::string slug;
+};
 
 class TallyPlayManager : private SharedContext<TallyPlayManager> {
 public:
+    enum class ItemType : int32_t {
+        Equipment,
+        Consumable,
+        Cosmetic,
+        Token,
+        Material,
+        Infrastructure,
+        RandomBox,
+        Currency,
+        Etc
+    };
+    using ItemCounts = Dict<int32_t, int32_t>;
+    using StackChanges = Box<ModifiedInfo<int32_t, UserStackItem>>;
+
     static TallyPlayManager& Instance() { return *Get(); }
 
+    // The account's events. Each is uploaded at once.
     void Join();
     void LoginApp();
     void GetCharacter(int32_t avatarId, const std::string& from_category_slug);
-    static constexpr const char* first_select_category_slug = "최초 선택";
+    // Lets the service send what is stashed, unless it has only just done so.
+    void UploadData();
 
-    // Values that are kept from a request until its reply. The first value of a name stays; a missing one is empty.
+    // Values that are kept from a request until its reply. A newer value replaces one of the same name, with an error
+    // line. A missing one reads as empty.
+    static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // an account was created in this run
     void AddTallyDictionary(const std::string& remName, const std::string& remValue);
     std::string GetTallyDictionary(const std::string& remName) const;
     void RemoveTallyDictionary(const std::string& remName);
+    // The same for records, under the name of their type. Request routines add them through TallyPending.
+    template <class T>
+    void AddTallyDictionary(const T& record) {
+        AddTallyDictionary(NameOf<T>(), JsonMapper::ToJson(record));
+    }
+    template <class T>
+    std::optional<T> GetTallyDictionary(bool removeFlag) {
+        std::optional<T> record = JsonMapper::ToObject<T>(GetTallyDictionary(NameOf<T>()));
+        if (record && removeFlag) RemoveTallyDictionary<T>();
+        return record;
+    }
+    template <class T>
+    void RemoveTallyDictionary() {
+        RemoveTallyDictionary(NameOf<T>());
+    }
 
-    // Offers. The callbacks come when the service answers or the offer is closed, which may be never.
-    void GetOfferAsync(Callback<int32_t> callback);
-    Routine ShowAllOfferRoutine();
-    void ShowLatestOffer(Callback<> callback);
-    void ShowOfferById(int32_t offerId, Callback<> callback);
+    // Items. Each stashes the event that the item's type has, if any.
+    void TPStash_GetItem(int32_t itemId, float item_quantity, const TPSource& from);
+    void TPStash_GetItem(const List<int32_t>& itemIds, const List<int32_t>& itemCounts, const TPSource& from);
+    void TPStash_GetItem(const ItemCounts& stackitems, const TPSource& from);
+    void TPStash_GetItem(const Box<ItemEntry>& itemEntry, const TPSource& from);
+    void TPStash_GetItem(const GivenReward& givenReward, const TPSource& from);
+    void TPStash_GetItem(const List<GivenReward>& givenRewards, const TPSource& from);
+    void TPStash_GetRandomBoxReward(int32_t rewardId, const TPSource& from);
+    void TPStash_GetRandomBoxReward(const List<int32_t>& rewardIds, const TPSource& from);
+    void TPStash_UseItem(int32_t itemId, float item_quantity, const TPSource& where);
+    void TPStash_UseUniqItem(int64_t itemKey, const TPSource& where);
+    void TPStash_DismissItem(int32_t itemId, float item_quantity);
+    void TPStash_DismissItem(const ItemCounts& stackitems);
+    void TPStash_DismissUniqItem(int64_t itemKey);
+    void TPStash_DismissUniqItem(const List<int64_t>& uniqueKeys);
+    void TPStash_EquipItem(int32_t itemId, TPEquipStatus equip_status);
 
+    // A reply's changes of the inventory. These compare with the inventory, so call them before it is updated.
+    void TPStash_GetItemModified(const StackChanges& modifiedInfo, const TPSource& from);
+    void TPStash_UseItemModified(const StackChanges& modifiedInfo, const TPSource& where);
+    void TPStash_DissItemModified(const StackChanges& modifiedInfo);
+    void TPStash_GetUniqItemModified(const Box<ModifiedInfo<int64_t, UserDressroomItem>>& dressroomItem,
+                                     const TPSource& from);
+
+    // Currencies, each with the present balance. Of a signed change, Get reports the gains and Use the losses.
+    void TPStash_GetCurrencyByPriceType(Ref_PriceType priceType, float currency_quantity, const TPSource& from);
+    void TPStash_UseCurrencyByPriceType(Ref_PriceType priceType, float currency_quantity, const TPSource& where);
+    void TPStash_GetCurrency(const UserMoney& adjustMoney, const TPSource& from);
+    void TPStash_UseCurrency(const UserMoney& adjustMoney, const TPSource& where);
+    // What an item of money stands for. A bundle counts once, whatever the quantity.
+    void TPStash_GetCurrencyByItemID(int32_t itemId, float quantity, const TPSource& from);
+    void TPStash_DecoModify(int32_t deltaDeco, const TPSource& source);
+
+    void TPStash_GetPet(int32_t petId, float item_quantity, const TPSource& from);
+    void TPStash_EquipPet(const UserPetInfo& petInfo);
+    void TPStash_DismissPet(const std::string& item_slug, float item_quantity);
+
+    void TPStash_PlayQuest(const std::string& quest_slug, TPQuestStatus questStatus_,
+                           const std::string& quest_category_slug);
+    void TPStash_GetBonus(const std::string& bonus_slug, const std::string& bonus_category_slug);
+    void TPStash_GetRandomBox(const std::string& item_slug, float item_quantity, const TPSource& from);
+    void TPStash_ChangeCustomAbility(const std::string& custom_ability_slug,
+                                     const std::string& custom_ability_category_slug, int32_t custom_ability_to,
+                                     int32_t custom_ability_from);
+    void TPStash_EquipInfrastructure(const std::string& item_slug, TPEquipStatus equip_status);
+    // A saved layout, after the reply has been applied.
+    void TPStash_FieldEdit(const TPFieldEditInfo& fieldEditInfo);
+
+    // The mailbox's reports.
     void TPStashMail_LevelUp(int32_t newLevel, std::optional<int32_t> oldLevel);
     void TPStashMail_Request_GetItem(int32_t itemId, int64_t item_quantity);
     void TPStashMail_GuildAttendance_GetItem(int32_t itemId, int64_t item_quantity);
@@ -37,6 +133,72 @@ public:
     void TPStashMail_Promotion_GetItem(int32_t itemId, int64_t item_quantity, int32_t day, Ref_MailBox sendType,
                                        const Dict<Ref_PriceType, int64_t>& moneyInfo);
 
+    // Offers. The callbacks come when the service answers or the offer is closed, which may be never.
+    void GetOfferAsync(Callback<int32_t> callback);
+    Routine ShowAllOfferRoutine();
+    void ShowLatestOffer(Callback<> callback);
+    void ShowOfferById(int32_t offerId, Callback<> callback);
+
+    // Who reports, and the categories of actions.
+    static std::string player_uuid();
+    static std::string character_uuid();
+    static std::string app_version();
+    static int32_t character_level();
+    static constexpr const char* first_select_category_slug = "최초 선택";
+    static constexpr const char* characger_manage_category_slug = "캐릭터 관리소";
+    static constexpr const char* event_category_slug = "이벤트";
+    static constexpr const char* cashshop_category_slug = "재화상점";
+    static std::string inventory_category_slug();
+    static std::string craft_category_slug();
+    static std::string farm_category_slug();
+    static std::string deco_currency_slug();
+
+    // The game's things in the service's terms.
+    template <class T>
+    static std::string GetTPGameDataName(const T* row) {
+        if constexpr (requires { row->GetName(); })
+            if (row) return UseName_Kor ? row->Name_Kor : row->GetName();
+        return "";
+    }
+    static ItemType GetTPItemType(Row<DBC_ItemData> itemData);
+    static TPEntity GetTPGetItemEntity(ItemType tpItemType);
+    static TPEntity GetTPDismissItemEntity(ItemType tpItemType);
+    static TPEntity GetTPEquipEntity(Row<DBC_ItemData> itemData);
+    static bool GetTPIsUsableItemType(ItemType tpItemType);
+    // Gold for what the service doesn't know as a price.
+    static Ref_PriceType GetPriceType(Ref_PriceType priceType);
+    static std::optional<float> GetTPCurrencyTotalQuantity(Ref_PriceType priceType);
+    // Both take an item id, which unlike the item's row tells the grade of a reformed item.
+    static int32_t GetTPItemLevel(int32_t itemId);
+    static int32_t GetTPDecoPoint(int32_t itemId);
+    static int32_t GetPetExpByLvTable(Row<DBC_PetLvTable> dbcPetLvTable, int32_t petGrade, int32_t petEvolutionStep);
+    static int32_t GetPetLevel(const UserPetInfo& petInfo);
+
+    static inline bool UseName_Kor = false;  // slugs are Korean whatever the player's language
+
 private:
-    Dict<std::string, std::string> pendingValues;
+    template <class T>
+    static std::string NameOf() {
+        return requires(T list) { list.size(); } ? "List`1" : TypeOf<T>().name;
+    }
+    // Stashes an event of the player's present avatar.
+    template <class... Arguments>
+    void Stash(TPOperation operation, const Arguments&... arguments) {
+        myStashEvent.Stash(operation, player_uuid(), character_uuid(), arguments...);
+    }
+    void StashCurrency(TPOperation operation, Ref_PriceType priceType, float quantity, const TPSource& source);
+
+    TPStashEvent myStashEvent;
+    Dict<std::string, std::string> m_tallyDict;
+};
+
+// Keeps a record pending for as long as a request routine runs. If the request is refused, unanswered or stopped, the
+// record goes with it, so that no later reply can report it.
+template <class T>
+class TallyPending {
+public:
+    explicit TallyPending(const T& record) { TallyPlayManager::Instance().AddTallyDictionary(record); }
+    ~TallyPending() { TallyPlayManager::Instance().RemoveTallyDictionary<T>(); }
+    TallyPending(const TallyPending&) = delete;
+    TallyPending& operator=(const TallyPending&) = delete;
 };

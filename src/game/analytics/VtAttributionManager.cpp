@@ -1,7 +1,22 @@
 #include "game/analytics/VtAttributionManager.h"
 
-#include "game/NotBuilt.h"
+#include "engine/device/Services.h"
 
-DESCRIBE_EMPTY(VtAttributionManager, Component)
+DESCRIBE(VtAttributionManager, Component, FIELD(_eventBuffering), FIELD(_sendInBackground),
+         FIELD(_launchDeferredDeeplink), FIELD(_appToken))
 
-void VtAttributionManager::InitializeAttributionSDK() { NotBuilt(); }
+void VtAttributionManager::InitializeAttributionSDK() const {
+    Engine::Guard("starting the attribution service",
+                  [&] { Services::Get().attribution->StartAttribution(GetAttributionConfig()); });
+}
+
+void VtAttributionManager::TrackAttributionEvent(const AttributionEvent& event) const {
+    Services::Get().attribution->TrackEvent(event);
+}
+
+AttributionSettings VtAttributionManager::GetAttributionConfig() const {
+    return {.appToken = _appToken,
+            .sendInBackground = _sendInBackground,
+            .launchDeferredDeeplink = _launchDeferredDeeplink,
+            .eventBuffering = _eventBuffering};
+}

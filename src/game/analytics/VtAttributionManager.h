@@ -1,11 +1,25 @@
-// Owns the attribution service, and forwards events to it.
+// Starts the attribution service, which tells from which campaign a player came, and forwards events to it. A build's
+// settings stand in the template Singleton/VtAttributionManager.
 #pragma once
 
 #include "core/Singleton.h"
+
+struct AttributionEvent;
+struct AttributionSettings;
 
 class VtAttributionManager final : public VtSingleton<VtAttributionManager> {
     CLASS_TYPE(VtAttributionManager)
 
 public:
-    void InitializeAttributionSDK();
+    // Called at the end of every start of the platform.
+    void InitializeAttributionSDK() const;
+    void TrackAttributionEvent(const AttributionEvent& event) const;
+
+private:
+    AttributionSettings GetAttributionConfig() const;
+
+    bool _eventBuffering = false;
+    bool _sendInBackground = false;
+    bool _launchDeferredDeeplink = true;
+    Text _appToken = "";
 };

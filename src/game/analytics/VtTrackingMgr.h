@@ -1,17 +1,50 @@
-// Reports the player's milestones to every tracking back end.
+// Reports the player's milestones to every tracking back end, in their order. The back ends and the events that they
+// send are set in the template Singleton/VtTrackingMgr. A milestone reported while the game quits is dropped.
 #pragma once
 
-#include "engine/base/Containers.h"
+#include "core/Singleton.h"
 #include "engine/base/Date.h"
+#include "generated/enums/eTrackingEventType.h"
 
-class VtTrackingMgr {
+class VtTrackingBase;
+
+class VtTrackingMgr final : public VtSingleton<VtTrackingMgr> {
+    CLASS_TYPE(VtTrackingMgr)
+
 public:
     static void SetUserId(const Text& userId);
     static void SetUserName(const Text& userName);
-    static void LastLoginDate(Date lastLoginDate);
+    static void UnsetUserId();
 
-    static void CreateAccount();
-    static void Login(const std::string& idpCode);
+    static void Login(const std::string& platformCode);
+    static void LastLoginDate(Date lastLoginDate);
     static void LevelUp(int32_t level);
-    static void InviteOrrinFriend();
+    static void CompleteQuest(int32_t questId);
+    static void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket);
+    // Cars and music boxes count, told apart by the set's Korean name.
+    static void PurchaseSeasoOffItem(const std::string& name, int32_t count);
+    static void CreateAccount() { Reach(eTrackingEventType::CreateAccount); }
+    static void InviteOrrinFriend() { Reach(eTrackingEventType::InviteFriend); }
+    static void VisitFriendRoom() { Reach(eTrackingEventType::VisitFriendRoom); }
+    static void CompleteDailyMission() { Reach(eTrackingEventType::DailyMission); }
+    static void CatchPet() { Reach(eTrackingEventType::CatchPet); }
+    static void RequestNPC() { Reach(eTrackingEventType::NPCRequest); }
+    static void FeedPetFood() { Reach(eTrackingEventType::FeedingPet); }
+    static void GetBonusTicket() { Reach(eTrackingEventType::GetBonusTicket); }
+    static void GetHabPioneerReward() { Reach(eTrackingEventType::HabPioneerReward); }
+    static void GetVoyPioneerReward() { Reach(eTrackingEventType::VoyPioneerReward); }
+    static void ShareBoast() { Reach(eTrackingEventType::Boast); }
+
+    // Texts that are kept from a request until its reply. Getting one removes it.
+    void AddTrackInfoCache(const std::string& key, const std::string& value) { _trackInfoCacheDic[key] = value; }
+    std::optional<std::string> GetTrackInfoCache(const std::string& key);
+    void RemoveTrackInfoCache(const std::string& key) { _trackInfoCacheDic.erase(key); }
+
+    List<Ref<VtTrackingBase>> trackingList;
+
+private:
+    void OnQuit() override;
+    static void Reach(eTrackingEventType milestone);
+
+    std::map<std::string, std::string> _trackInfoCacheDic;
 };

@@ -41,18 +41,24 @@ constexpr std::string_view loginPushes[] = {
     "UserRequestResultGsm",     "UserMarketSalesGsm", "FoodInfosGsm",   "UserAchievementInfoGsm",
     "UserTutorialsGsm",         "TimelineInfoGsm",    guestBook,        "GuildMemberInfosGsm"};
 
+// A push without the member that it is about changes nothing; an empty list is a change.
+
 void OnGoodsDiscountRateInfo(GoodsDiscountRateInfoGsm& push) {
-    CDShop::Get()->SetDisCountInfos(push.goodsDiscountRateInfo);
+    if (!push.goodsDiscountRateInfo.IsNone()) CDShop::Get()->SetDisCountInfos(push.goodsDiscountRateInfo);
 }
 
 void OnFriendInfos(FriendInfosGsm& push) {
-    CDFriend::Get()->SetNpcFriends(push.npcs);
-    CDFriend::Get()->SetNimboFriend(push.friendInfos);
+    if (!push.npcs.IsNone()) CDFriend::Get()->SetNpcFriends(push.npcs);
+    if (!push.friendInfos.IsNone()) CDFriend::Get()->SetNimboFriend(push.friendInfos);
 }
 
-void OnBlockingIds(BlockingIdsGsm& push) { CDFriend::Get()->SetBlockNimboPlayerIds(push.blockingIds); }
+void OnBlockingIds(BlockingIdsGsm& push) {
+    if (!push.blockingIds.IsNone()) CDFriend::Get()->SetBlockNimboPlayerIds(push.blockingIds);
+}
 
-void OnBlockerIds(BlockerIdsGsm& push) { CDFriend::Get()->SetBlockerNimboPlayerIds(push.blockerIds); }
+void OnBlockerIds(BlockerIdsGsm& push) {
+    if (!push.blockerIds.IsNone()) CDFriend::Get()->SetBlockerNimboPlayerIds(push.blockerIds);
+}
 
 void OnUserRequestResult(UserRequestResultGsm& push) {
     if (!push.userRequestResult) return;
@@ -63,7 +69,9 @@ void OnUserRequestResult(UserRequestResultGsm& push) {
     board.ChangeAnimObject();
 }
 
-void OnUserMarketSales(UserMarketSalesGsm& push) { CDMarket::Get()->SetNimboMySales(push.sales); }
+void OnUserMarketSales(UserMarketSalesGsm& push) {
+    if (!push.sales.IsNone()) CDMarket::Get()->SetNimboMySales(push.sales);
+}
 
 void OnFoodInfos(FoodInfosGsm& push) {
     CDUser* me = CDUser::Mine();
@@ -119,6 +127,7 @@ void OnAddedUserQuest(AddedUserQuestGsm& push) {
 }
 
 void OnChat(ChatCsm& push) {
+    if (push.messages.IsNone()) return;
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field == FieldType::Square)
         if (VtSquareMgr* square = VtSquareMgr::Get()) square->Recv_ChatCsm(push.messages);
@@ -126,7 +135,9 @@ void OnChat(ChatCsm& push) {
         if (VtGuildMgr* hall = VtGuildMgr::Get()) hall->Recv_ChatCsm(push.messages);
 }
 
-void OnGuildMemberInfos(GuildMemberInfosGsm& push) { CDGuild::Get()->SetNimboGuild(push.guildMembers); }
+void OnGuildMemberInfos(GuildMemberInfosGsm& push) {
+    if (!push.guildMembers.IsNone()) CDGuild::Get()->SetNimboGuild(push.guildMembers);
+}
 
 }  // namespace
 

@@ -20,4 +20,6 @@ public:
     void SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSetUpdateTime);
     void SetMyMarketSlotInfo(int32_t CurrentMarketExpandId);
     List<Text> MarketKeywordList;  // recent search words, newest first
+
+    int32_t CurrentMarketExpandId = 0;  // the row of MarketExpandData that gives the number of slots
 };

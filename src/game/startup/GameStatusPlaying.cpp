@@ -275,7 +275,7 @@ Routine VtGlobalGameStatusMgr::_WaitMainTutorial() {
         const bool isComplete = me && me->Tutorial->isTutorialComplete_MainRoom();
         return isComplete && VtUIMode::Current() == eVtUIMode::Room && IsPlayingStartEndTask;
     };
-    while (IsStartFromLogin && !isAtHome()) co_await NextFrame();
+    while (IsLive() && IsStartFromLogin && !isAtHome()) co_await NextFrame();
     const auto isEverythingHere = [] {
         const bool areFriendsKnown = !IsLive() || VtOrrinFriendInfo::Get().IsResponseDone();
         return VtRequest::IsRequest_GetShopNpc_GoodsList && VtRequestEtcData::IsRequestEtcData_Login && areFriendsKnown;

@@ -16,6 +16,7 @@
 #include "game/quest/VtUIWindowQuestMain.h"
 #include "game/quest/VtUIWindowQuestRetentionMain.h"
 #include "game/quest/VtUIWindowRoomQuest.h"
+#include "game/server/RequestRules.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_CmdResult.h"
@@ -83,8 +84,12 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
             return;
         case Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT:
             VtUtil::Crash_Exception(title, reason, 2);
-            // In play the next request connects again. On a loading screen there may be no next one.
-            if (!CurrentStatusIsPlaying()) Start(_GameServerError(cmdResult, Type_CmdResultAction::ReLogin));
+            // Otherwise the next request connects again. But the login is all that its loading screen waits for, and
+            // a purchase may have been charged, which only loading everything again can show.
+            if (VtGameStatus::Get() == eVtGameStatus::GameServerConnect)
+                Start(_GameServerError(cmdResult, Type_CmdResultAction::ReLogin));
+            else if (VtRequest::IsPaidReply(resType))
+                Start(_GameServerError(cmdResult, Type_CmdResultAction::ReConnect));
             return;
         case Ref_CmdResult::INVALID_SESSION_USER_ID:
             VtString::MsgBox(Ref_FreeBundleString::Login_Conflict, [](VtUIMessageBox*, Type_MessageBoxResult answer) {

@@ -65,7 +65,7 @@ eCommonResponse OnRes_CreateUser_Nimbo(Ref_CmdResult cmdResult, CreateUserRes&) 
         case Ref_CmdResult::SUCCESS:
             if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_ActionLog(eActionLog::NicknameSetting);
             msCreateUserSuccess = true;
-            TallyPlayManager::Instance().AddTallyDictionary(VtRequest::TallyAccountCreated, "1");
+            TallyPlayManager::Instance().AddTallyDictionary(TallyPlayManager::TALLY_GET_CHARACTER, "1");
             VtTrackingMgr::CreateAccount();
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::INVALID_NICKNAME:

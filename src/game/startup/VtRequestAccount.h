@@ -8,9 +8,6 @@ struct VtDBUser;
 
 namespace VtRequest {
 
-// The analytics value that is pending from the creation of an account until its first login.
-inline constexpr const char* TallyAccountCreated = "TALLY_GT";
-
 // Asks whether a nickname can be had. The player then confirms it, and the account is made; or a message says why not.
 void Do_CheckNickName(const std::string& nickName);
 // Makes the account, and logs in. The platform's ids are filled in here.

@@ -72,10 +72,10 @@ void TellTrackers(const UserInfo& user) {
 // Reports the avatar that a new player has chosen, at the first login.
 void ReportFirstCharacter(const Box<UserInfo>& user) {
     TallyPlayManager& tally = TallyPlayManager::Instance();
-    if (tally.GetTallyDictionary(VtRequest::TallyAccountCreated).empty()) return;
+    if (tally.GetTallyDictionary(TallyPlayManager::TALLY_GET_CHARACTER).empty()) return;
     tally.GetCharacter(user && user->userAvatar ? user->userAvatar->avatarId : 0,
                        TallyPlayManager::first_select_category_slug);
-    tally.RemoveTallyDictionary(VtRequest::TallyAccountCreated);
+    tally.RemoveTallyDictionary(TallyPlayManager::TALLY_GET_CHARACTER);
 }
 
 // The account's link with the messenger: made when it is missing, and brought up to date when the ids differ.
@@ -97,8 +97,8 @@ void TakeLogin(Login2Res& reply) {
     auto data = std::make_shared<Login2Res>(std::move(reply));
     VtRequest::LoginRes_Nimbo = data;
 
-    if (data->userInfo) TellTrackers(*data->userInfo);
-    if (data->userInfo) ApplyPlatformIds(*data->userInfo);
+    TellTrackers(*data->userInfo);
+    ApplyPlatformIds(*data->userInfo);
     ArmDailyResetTimer(VtNetwork::PacketRecvServerTime, data->intervalNextDailyReset);
     VtRequest::IsWaitExtraData = true;
     VtGameServerMessage::HoldLoginPushes();
@@ -129,6 +129,11 @@ eCommonResponse OnRes_Login_Nimbo(Ref_CmdResult cmdResult, Login2Res& data) {
         return eCommonResponse::PassThrough;
     }
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    if (!data.userInfo) {  // whatever its status says, a reply without a player is no login
+        if (VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get())
+            status->GameServer_PostCommonResult(TypeOf<Login2Res>(), Ref_CmdResult::NIMBO_CLIENTEXCEPTION);
+        return eCommonResponse::PassThrough;
+    }
 
     if (!data.dataVersion.empty()) VtGameStatus::mDataVersion = data.dataVersion;
     ApplyTestData(data.isTestData);

@@ -11,3 +11,5 @@ void CDTutorial::SetByDB(const VtDBTutorial& record) { NotBuilt(); }
 void CDTutorial::SetByNimbo(const List<UserTutorial>& userTutorials) { NotBuilt(); }
 
 bool CDTutorial::isTutorialComplete_MainRoom() const { return NotBuilt(true); }
+
+bool CDTutorial::isCompletedAllTutorial() const { return NotBuilt(true); }

@@ -16,4 +16,5 @@ public:
 
     void SetByNimbo(const List<UserTutorial>& userTutorials);
     bool isTutorialComplete_MainRoom() const;
+    bool isCompletedAllTutorial() const;
 };

@@ -15,7 +15,7 @@ TEST_F(PlatformLoginTest, ARememberedAccountGoesStraightOn) {
     Wait(Step);
     manager->DoPlatformStart(true);
     Wait(1);
-    EXPECT_EQ(Told(), "None login splash ");
+    EXPECT_EQ(Told(), "None splash ");
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::VersionCheck);
     EXPECT_EQ(VtNetwork::Kind, eVtNetworkKind::Nimbo);
     EXPECT_EQ(VtNetwork::m_userID, services.playerId);
@@ -30,14 +30,14 @@ TEST_F(PlatformLoginTest, OthersChooseAProvider) {
         eVtGameStatus status;
     };
     const Case cases[] = {
-        {{{}}, false, "Login_Logo login ", eVtGameStatus::VersionCheck},
-        {{{.atOnce = true}}, true, "Login_Logo login ", eVtGameStatus::VersionCheck},
+        {{{}}, false, "Login_Logo ", eVtGameStatus::VersionCheck},
+        {{{.atOnce = true}}, true, "Login_Logo ", eVtGameStatus::VersionCheck},
         {{{.code = PzResultCode::UserCanceled}}, false, "Login_Logo Login_Orrin ", eVtGameStatus::Login_Failed},
         {{{.code = PzResultCode::ServerTimeout}, {}},
          true,
-         "Login_Logo box50000 2001 Login_Logo login ",
+         "Login_Logo box50000 2001 Login_Logo ",
          eVtGameStatus::VersionCheck},
-        {{{.code = 4000}, {}}, false, "Login_Logo box50001 4000 Login_Logo login ", eVtGameStatus::VersionCheck},
+        {{{.code = 4000}, {}}, false, "Login_Logo box50001 4000 Login_Logo ", eVtGameStatus::VersionCheck},
         {{{.never = true}}, false, "Login_Logo ", eVtGameStatus::Login},
     };
     for (const Case& c : cases) {

@@ -18,7 +18,6 @@ protected:
         VtNetwork::IsCanRequestNimbo = false;
         VtNetwork::m_userID = {};
         VtNetwork::PacketRecvTimeGap = {};
-        Note("VtTrackingMgr::Login", "login");
         // Switched off, so that they start nothing themselves.
         Node& scene = Node::Create("Login");
         scene.SetActive(false);

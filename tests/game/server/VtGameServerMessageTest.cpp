@@ -42,6 +42,11 @@ TEST_F(VtGameServerMessageTest, AppliesEachPush) {
          ""},
         {"push://v1/login/TimelineInfoGsm", "{}", ""},
         {"push://v1/chat/ChatCsm", R"({"messages":[{"type":3,"jsonCsm":"{}"}]})", "square "},
+        // Without the member that they are about.
+        {"push://v1/login/GoodsDiscountRateInfoGsm", "{}", ""},
+        {"push://v1/login/BlockerIdsGsm", "{}", ""},
+        {"push://v1/quest/AddedUserQuestGsm", "{}", ""},
+        {"push://v1/chat/ChatCsm", "{}", ""},
         // What nobody handles, and what doesn't fit.
         {"push://v1/online/onMessage", "{}", ""},
         {"push://v1/login/", "{}", ""},
@@ -95,7 +100,7 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     // A handler that throws keeps nothing from the others.
     notBuilt.On("CDShop::SetDisCountInfos", [] { throw std::runtime_error("no such goods"); });
     Message::HoldLoginPushes();
-    Message::RecvBody("push://v1/login/GoodsDiscountRateInfoGsm", "{}");
+    Message::RecvBody("push://v1/login/GoodsDiscountRateInfoGsm", R"({"goodsDiscountRateInfo":{}})");
     Message::RecvBody(uri, R"({"blockingIds":["d"]})");
     Message::ApplyLoginPushes();
     EXPECT_TRUE(IsBlocked("d"));
@@ -117,7 +122,7 @@ TEST_F(VtGameServerMessageTest, PushesComeAlsoAfterAReconnect) {
     server->BreakConnections();
     ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
     ASSERT_TRUE(connect());
-    server->Push(playerId, "push://v1/GuildMemberInfosGsm", "{}");
+    server->Push(playerId, "push://v1/GuildMemberInfosGsm", R"({"guildMembers":[]})");
     EXPECT_TRUE(Until([this] { return !events.empty(); }));
     EXPECT_EQ(Told(), "guild ");
 }

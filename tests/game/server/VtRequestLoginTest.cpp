@@ -25,12 +25,6 @@ protected:
         VtPlatformMgr::Get()->Status = VtPlatformMgr::eStatus::AuthLogin;
         CDAccountCreate::Get()->SetNickName(nickname);
         CDAccountCreate::Get()->SetChar_ID(2);
-        Note("TallyPlayManager::Join", "join");
-        Note("VtTrackingMgr::CreateAccount", "account");
-        Note("TallyPlayManager::GetCharacter", "character");
-        Note("TallyPlayManager::LoginApp", "app");
-        Note("VtTrackingMgr::SetUserName", "name");
-        Note("VtTrackingMgr::LastLoginDate", "last");
         Note("VtLuckyBoxMgr::SetByNimbo", "boxes");
         Note("CDRequest::SetNimboEvent", "event");
         Note("CDAirBalloon::SetGMHabSeasonRecord", "hab");
@@ -66,7 +60,8 @@ protected:
 
 TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     EXPECT_EQ(Login(), eVtGameStatus::LoadingPrologue);
-    EXPECT_EQ(Told(), "join ");
+    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(services.GetCalls("Stash").size(), 1u);  // the player has joined
     EXPECT_FALSE(VtRequest::IsHaveLoginData);
 
     VtGameStatus::Set(eVtGameStatus::Prologue);
@@ -74,7 +69,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     Settle();
     EXPECT_TRUE(Until([] { return VtGameServerMessage::MissingLoginPushes().empty(); }));
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
-    EXPECT_EQ(Told(), "box7101 account character name last boxes event hab voy app ");
+    EXPECT_EQ(Told(), "box7101 boxes event hab voy ");
     EXPECT_THAT(services.GetCalls("WriteActionLog"), testing::SizeIs(1));
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/session/login2", "velmora_game://v1/user/profile/checkNickname",
                                      "velmora_game://v1/user/create", "velmora_game://v1/session/login2",
@@ -84,7 +79,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     ASSERT_TRUE(VtRequest::IsHaveLoginData && VtRequest::LoginRes_Nimbo);
     VtGameServerMessage::ApplyLoginPushes();
     EXPECT_EQ(Told(), "npcs friends requests guild ");
-    server->Push(playerId, "push://v1/login/FriendInfosGsm", "{}");
+    server->Push(playerId, "push://v1/login/FriendInfosGsm", R"({"npcs":[],"friendInfos":[]})");
     EXPECT_TRUE(Until([this] { return !events.empty(); }));
     EXPECT_EQ(Told(), "npcs friends ");
 

@@ -2,6 +2,8 @@
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
 #include "engine/ui/Label.h"
+#include "game/analytics/VtTrackingBase.h"
+#include "game/analytics/VtTrackingMgr.h"
 #include "game/NotBuiltWatch.h"
 #include "game/player/NewPlayer.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
@@ -118,6 +120,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
         {Playing, SUCCESS, "", "", false},
         {Playing, REFRESHED_GAME_DATA, "", "", false},
         {Playing, GAMESERVER_CALLBACK_TIMEOUT, "", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", false},
+        {Prologue, GAMESERVER_CALLBACK_TIMEOUT, "", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", false},
         {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ",
          "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", true},
         // There are no tables yet.
@@ -140,9 +143,12 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
 // What stands beside a reply's data counts in play alone.
 TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
     NewPlayer();
-    NotBuiltWatch notBuilt;
+    StandInServices tracked;
+    auto& backEnd = Node::Create("Tracking").Add<VtTrackingAttribution>();
+    VtTrackingMgr::Get()->trackingList = {backEnd};
     Res_NimboSubInfo info;
     for (int32_t level : {6, 7}) {
+        backEnd.eventList.push_back({eTrackingEventType::LevelAchieve, "level", level});
         LevelUpInfo reached;
         reached.level = level;
         info.levelUpInfos.push_back(reached);
@@ -151,7 +157,7 @@ TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
         Stand(status);
         VtNetwork::ExecuteBasePreCommonResponse(nullptr, &info, true);
     }
-    EXPECT_EQ(notBuilt.Take("VtTrackingMgr::LevelUp"), 2);
+    EXPECT_EQ(tracked.GetCalls("TrackEvent").size(), 2u);
 }
 
 TEST_F(GameStatusTest, ShowsEachNoticeOnce) {

@@ -1,0 +1,75 @@
+// What the analytics needs to know of an action from before its reply is applied. A window or a reply's handler fills
+// one of these and hands it to TallyPlayManager.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/base/Type.h"
+#include "generated/net/fwd.h"
+
+struct BuffValueInfo;
+
+// One purchase in a shop.
+struct TPShopBuyInfo {
+    int32_t shopTabId = 0;
+    int64_t totalPrice = 0;  // as the window computed it
+    int32_t setId = 0;       // of a set, or of a season
+    bool isSelectAll = false;
+    List<int32_t> setItemIndexList;
+    int32_t goodsId = 0;
+    int32_t goodsCount = 0;
+    RECORD_TYPE(TPShopBuyInfo)
+};
+
+// One crafting, or the start of an upgrade.
+struct TPCraftInfo {
+    int32_t itemId = 0;
+    int32_t itemCount = 0;
+    int32_t craftObjItemId = 0;  // the workbench, or the recipe
+    Dict<int32_t, int32_t> materialItemID_CountDic;
+    RECORD_TYPE(TPCraftInfo)
+};
+
+// One saved layout.
+struct TPFieldEditInfo {
+    Dict<int32_t, int32_t> sellItemID_CountDic;
+    List<int32_t> remove_ItemIdList;
+    List<int32_t> add_ItemIdList;
+    RECORD_TYPE(TPFieldEditInfo)
+};
+
+struct PartsIDPair {
+    int32_t oldCharPartsId = 0, newCharPartsId = 0;
+};
+struct ItemIDPair {
+    int32_t oldItemId = 0, newItemId = 0;  // 0 for nothing
+};
+struct ValuePair {
+    int32_t beforeValue = 0, afterValue = 0;
+};
+
+// The parts of the avatar that a reply changes.
+struct TPCharPartsModifiedInfo {
+    // Call it before the reply is applied.
+    void SetByDB(const CharChangePartRes& res);
+
+    Dict<int32_t, PartsIDPair> partsType_PartsIdDic;  // by Type_CharPartType
+};
+
+// The clothes that a reply changes or sells.
+struct TPEquipItemModifiedInfo {
+    // Call them before the reply is applied.
+    void SetByDB(const CharChangeEquipRes& res);
+    void SetByDB(const UnequipAllAvatarEquipedItemRes& res);
+
+    std::vector<ItemIDPair> equipChangeItemIdList;
+    std::vector<int32_t> sellItemIdList;
+};
+
+// The player's buffs before and after a change.
+struct TPBuffModifiedInfo {
+    void SetModifiedInfo(const std::vector<BuffValueInfo>& beforeBuffValueInfoList,
+                         const std::vector<BuffValueInfo>& afterBuffValueInfoList);
+
+    // By the buff's description. One that holds its value has an entry for each value.
+    Dict<std::string, ValuePair> buffDesc_ValuePairDic;
+};

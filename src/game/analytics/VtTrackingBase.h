@@ -1,0 +1,70 @@
+// The back ends of VtTrackingMgr. Each holds a list of events; a milestone selects those that match it, and the back
+// end sends them to its service.
+#pragma once
+
+#include "engine/base/Date.h"
+#include "engine/scene/Component.h"
+#include "generated/enums/eTrackingEventType.h"
+
+struct TrackingEventInfo {
+    eTrackingEventType type{};
+    Text name;               // what the back end sends
+    int32_t nCondition = 0;  // the level, the days away, the quest type, or a lucky box's price type
+    Text sCondition;
+    float fCondition = 0;
+    double dCondition = 0;
+    bool bCondition = false;  // a lucky box was bought with tickets
+
+    std::string ToString() const;
+};
+PLAIN_TYPE(TrackingEventInfo)
+
+class VtTrackingBase : public Component {
+    CLASS_TYPE(VtTrackingBase)
+
+public:
+    virtual void SetUserId(const Text& userId) {}
+    virtual void SetUserName(const Text& userName) {}
+    virtual void UnsetUserId() {}
+
+    // A milestone without a condition: tracks all events of its type.
+    void Reach(eTrackingEventType milestone);
+    void LevelUp(int32_t level);
+    // Tracks the events for at most as many days as the player was away.
+    void ComebackUser(Date lastLoginDate);
+    virtual void CompleteQuest(int32_t questId) { Reach(eTrackingEventType::CompleteQuest); }
+    virtual void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket) {
+        Reach(eTrackingEventType::BuyLuckyBox);
+    }
+
+    List<TrackingEventInfo> eventList;
+
+protected:
+    void TrackAllMatchedEvent(eTrackingEventType milestone,
+                              const std::function<bool(const TrackingEventInfo&)>& matches);
+    virtual void TrackEvent(const TrackingEventInfo& info) {}
+};
+
+// Sends events to the attribution service. An event's name is the service's token for it. That of a quest event may
+// begin with "Last:", and then only the last quest of a chain counts.
+class VtTrackingAttribution final : public VtTrackingBase {
+    CLASS_TYPE(VtTrackingAttribution)
+
+public:
+    static constexpr char TRACKING_TYPE_SEPARATOR_CHAR = ':';
+
+    void CompleteQuest(int32_t questId) override;
+    // Tracks each box on its own.
+    void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket) override;
+
+private:
+    void TrackEvent(const TrackingEventInfo& info) override;
+};
+
+// Tells the crash-report service whose game it is, by a checksum of the player's id. The nickname is never passed on.
+class VtTrackingCrashReport final : public VtTrackingBase {
+    CLASS_TYPE(VtTrackingCrashReport)
+
+public:
+    void SetUserId(const Text& userId) override;
+};

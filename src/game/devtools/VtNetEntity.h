@@ -1,0 +1,45 @@
+// Turns the client's data contexts back into the game server's records, so that the developer mode can answer with the
+// same records as the live service. Each function writes into the caller's record and only reads the contexts.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "generated/net/fwd.h"
+
+class CDChar;
+class CDField;
+class CDFieldObject;
+class CDHome;
+class CDInventory;
+class CDInventoryStackItem;
+class CDInventoryUniqItem;
+class CDLevelInfo;
+class CDProfile;
+class CDTutorial;
+class CDUser;
+class CDZone;
+
+namespace VtNetEntity {
+
+// The whole player. A missing record is made; quests and equipment that it already lists stay.
+void FromCD(Box<UserInfo>& info, const CDUser& user);
+void FromCD(UserProfile& record, const CDProfile& profile, const CDLevelInfo& level, const CDChar& look);
+void FromCD(UserGameData& record, const CDProfile& profile, const CDLevelInfo& level, const CDInventory& inventory,
+            const CDTutorial& tutorial);
+void FromCD(UserMoney& record, const CDProfile& profile);
+
+// Several stacks of one item become one entry. A map that is none stays so.
+void FromCD(Dict<int32_t, UserStackItem>& records, const CDInventory& inventory);
+void FromCD(Dict<int64_t, UserDressroomItem>& records, const CDInventory& inventory);
+void FromCD(UserStackItem& record, const CDInventoryStackItem& stack);
+// Also for a worn item.
+void FromCD(UserDressroomItem& record, const CDInventoryUniqItem& item);
+
+// The whole home. A missing record is made.
+void FromCD(Box<UserFieldData>& data, const CDUser& user);
+// Appends to those of the lists that are given.
+void FromCD(List<UserField>* fields, List<UserZone>* zones, List<UserFieldObject>* objects, const CDHome& home);
+void FromCD(UserField& record, const CDField& field);
+void FromCD(UserZone& record, const CDZone& zone);
+void FromCD(UserFieldObject& record, const CDFieldObject& object);
+
+}  // namespace VtNetEntity

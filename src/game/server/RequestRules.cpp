@@ -1,0 +1,71 @@
+#include "game/server/RequestRules.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "generated/enums/Ref_CmdResult.h"
+
+bool VtRequest::IsConnectionFailure(Ref_CmdResult cmdResult) {
+    return cmdResult == Ref_CmdResult::SERVER_TIMEOUT || cmdResult == Ref_CmdResult::CONNECT_ERROR ||
+           cmdResult == Ref_CmdResult::SERVER_CONNECT_FAILED;
+}
+
+bool VtRequest::IsPaidReply(const Type& replyType) {
+    // Every "Buy..." is paid, and so are these.
+    static constexpr std::string_view others[] = {"AccomplishUserNpcRequestRes",
+                                                  "AccomplishUserPlayerRequestRes",
+                                                  "AvatarSlotExpandRes",
+                                                  "BeginUpgradeFieldObjectRes",
+                                                  "ChangeGuildInfoRes",
+                                                  "ChangeNicknameRes",
+                                                  "ChangePetNameRes",
+                                                  "CharChangeEquipRes",
+                                                  "CharChangePartRes",
+                                                  "CompleteFarmingObjectRes",
+                                                  "CompleteQuestStepUsingMoneyRes",
+                                                  "CompleteReservedFarmingObjectRes",
+                                                  "CompleteUpgradeFieldObjectRes",
+                                                  "CompleteHabExpeditionRes",
+                                                  "CompleteVoyExpeditionRes",
+                                                  "ContinuousBuyGoodsRes",
+                                                  "CraftItemRes",
+                                                  "CraftItemVisitedRes",
+                                                  "CreateGuildRes",
+                                                  "DonateItemRes",
+                                                  "EvolvePetRes",
+                                                  "ExchangeItemRes",
+                                                  "ExpandDressroomRes",
+                                                  "ExpandFarmSlotSizeRes",
+                                                  "ExpandSaleTableRes",
+                                                  "ExpandStackItemInventoryRes",
+                                                  "ExpendPetHouseRes",
+                                                  "FieldEditRes",
+                                                  "FieldUpgradeRes",
+                                                  "GiveFoodRes",
+                                                  "GiveFoodsRes",
+                                                  "GoHabExpeditionRes",
+                                                  "GoVoyExpeditionRes",
+                                                  "GuildFieldEditRes",
+                                                  "ItemChangeColorRes",
+                                                  "OpenRandomBoxRes",
+                                                  "OpenZoneRes",
+                                                  "PassPetFoodCoolTimeRes",
+                                                  "PutFoodRes",
+                                                  "RecoverContributionRes",
+                                                  "ReformItemRes",
+                                                  "RegisterSaleRes",
+                                                  "RegisterUserPlayerRequestRes",
+                                                  "ResetUserNpcRequestRes",
+                                                  "ResetUserPlayerRequestRes",
+                                                  "SelectBoxRes",
+                                                  "SelectFarmObjectRes",
+                                                  "SelectFarmObjectWithReservationRes",
+                                                  "SellItemRes",
+                                                  "SetStockTimeOfNpcShopRes",
+                                                  "SwapZoneRes",
+                                                  "UseAmpouleFarmObjectRes",
+                                                  "UseAmpouleFarmObjectWithReservationRes",
+                                                  "UseItemBuffRes"};
+    const std::string_view name = replyType.name;
+    return name.starts_with("Buy") || std::ranges::count(others, name) > 0;
+}

@@ -1,0 +1,27 @@
+// What the requests of all features have in common. A request is a routine that is queued with VtTask::Request:
+//
+//     Routine _BuyGoods(int32_t goodsId) {
+//         PacketWait wait(eVtLock::CheckOnce);  // blocks input until the routine ends, however it ends
+//         if (VtNetwork::Kind == eVtNetworkKind::Nimbo) co_await VtNetwork::RequestNimbo(req, OnRes_BuyGoods_Nimbo);
+//     }
+//
+// On success the handler applies the reply and answers PassThrough. On a failure it gets an empty reply, changes
+// nothing and answers NextExecute, and the result table decides what the player sees. It runs once for every failed
+// attempt, also before a resend, so clean-up belongs in the routine, after the wait.
+#pragma once
+
+#include <cstdint>
+
+enum class Ref_CmdResult : int32_t;
+struct Type;
+
+namespace VtRequest {
+
+// The codes that many handlers pass over without a message.
+bool IsConnectionFailure(Ref_CmdResult cmdResult);
+
+// Whether a reply belongs to a request that costs the player money or items. When such a request is not answered, the
+// server may have charged all the same: the player is told, and everything is loaded again.
+bool IsPaidReply(const Type& replyType);
+
+}  // namespace VtRequest

@@ -1,0 +1,169 @@
+#include "game/analytics/TallyPlayManager.h"
+#include "game/analytics/TPRecords.h"
+#include "game/analytics/VtTrackingBase.h"
+#include "game/analytics/VtTrackingMgr.h"
+#include "game/GameTest.h"
+#include "game/player/PlayerTest.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/TPEntity.h"
+#include "generated/enums/TPOperation.h"
+#include "generated/net/reward.h"
+#include "net/VtNetwork.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+// The stashed events since the last time, as "Name argument argument", without the ids of player and avatar.
+std::vector<std::string> TakeEvents(StandInServices& services) {
+    std::vector<std::string> events;
+    for (const StandIn::Call& call : services.GetCalls("Stash")) {
+        std::string& event = events.emplace_back(call.arguments[0].ToString());
+        for (size_t i = 2; i < call.arguments[1].size(); ++i)
+            event += " " + (call.arguments[1].At(i).IsNone() ? "-" : call.arguments[1].At(i).ToString());
+    }
+    services.ForgetCalls();
+    return events;
+}
+
+std::vector<std::string> TakeTokens(StandInServices& services) {
+    std::vector<std::string> tokens;
+    for (const StandIn::Call& call : services.GetCalls("TrackEvent")) tokens.push_back(call.arguments[0].ToString());
+    services.ForgetCalls();
+    return tokens;
+}
+
+class TallyTest : public PlayerTest {
+protected:
+    enum { Bundle = 20, Cake = 21, Bench = 22 };
+    void SetUp() override {
+        Clock::Manual::Begin();
+        Engine::Reset();
+        Open(std::string(Rows) + R"(;
+            UPDATE ItemData SET Name_Kor = 'wood' WHERE ItemId = 1;
+            INSERT INTO ItemData (ItemId, Name_Kor, ItemType, GetGoldValue, GetFreeCashValue, GetPayCashValue, GetItemId, GetItemValue)
+                VALUES (20, 'bundle', 5, 100, 5, 5, '20|1', '1|4');
+            INSERT INTO ItemData (ItemId, Name_Kor, ItemType, Eatable, IsSell, SellPriceValue, DecoPoint)
+                VALUES (21, 'cake', 2, 1, 0, 0, 0), (22, 'bench', 2, 0, 1, 30, 6);
+            INSERT INTO PriceType (Value, Name_Kor) VALUES (0, 'gold'), (1, 'cash'), (2, 'heart'), (3, 'action');
+            INSERT INTO UIString (String_ID, Name_Kor) VALUES (1500, 'deco'), (2001, 'bag');
+            INSERT INTO QuestInfoTable (QuestId, QuestType, ReqQuestId) VALUES (1, 3, 0), (2, 3, 1), (3, 0, 0);
+            INSERT INTO LuckyBoxInfo (LBId, LBBuyPriceType) VALUES (1, 1))");
+        me = &NewPlayer();
+        info.gameData.Make().gold = 500;
+        info.gameData->level = 2;
+        Hold(Wood, 7);
+        Hold(Chair, 3);
+        LogIn();
+    }
+    std::vector<std::string> Events() { return TakeEvents(services); }
+    static TallyPlayManager& Tally() { return TallyPlayManager::Instance(); }
+
+    StandInServices services;
+    const TPSource shop{TPEntity::ShopPurchase, "shop", "tab"};
+};
+
+}  // namespace
+
+TEST_F(TallyTest, ABundleCountsOnceAndLeavesItselfOut) {
+    Tally().TPStash_GetItem(Bundle, 3, shop);
+    EXPECT_THAT(Events(), ElementsAre("GetCurrency gold 100 500 6 shop tab", "GetCurrency cash 10 0 6 shop tab",
+                                      "GetMaterial wood 4 6 shop tab"));
+    Tally().TPStash_GetItem(Unknown, 1, shop);
+    EXPECT_THAT(Events(), IsEmpty());
+}
+
+TEST_F(TallyTest, MoneyIsSplitIntoGainsAndLosses) {
+    const auto change = Read<UserMoney>(R"({"gold":-50,"heart":20,"cashFree":-5,"cashPay":3,"starJewel":9})");
+    Tally().TPStash_GetCurrency(change, shop);
+    Tally().TPStash_UseCurrency(change, shop);
+    Tally().TPStash_GetCurrencyByPriceType(Ref_PriceType::ACTIONPOINT, 1, shop);
+    Tally().TPStash_UseCurrencyByPriceType(Ref_PriceType::ACTIONPOINT, 1, shop);
+    EXPECT_THAT(Events(), ElementsAre("GetCurrency heart 20 0 6 shop tab", "UseCurrency gold 50 500 6 shop tab",
+                                      "UseCurrency cash 2 0 6 shop tab", "UseCurrency action 1 - 6 shop tab"));
+}
+
+TEST_F(TallyTest, ChangesAreMeasuredAgainstTheInventory) {
+    using Changes = ModifiedInfo<int32_t, UserStackItem>;
+    const Box<Changes> less = Read<Changes>(R"({"updated":{"1":{"count":2}},"removed":[4,2]})");
+    const Box<Changes> more = Read<Changes>(R"({"updated":{"1":{"count":10},"4":{"count":3}}})");
+    for (const auto& changes : {less, more, Box<Changes>()}) {
+        Tally().TPStash_UseItemModified(changes, shop);
+        Tally().TPStash_GetItemModified(changes, shop);
+    }
+    EXPECT_THAT(Events(), ElementsAre("UseMaterial wood 5 6 shop tab", "DismissInfrastructure chair 3",
+                                      "GetMaterial wood 3 6 shop tab"));
+}
+
+TEST_F(TallyTest, ASavedLayoutIsReportedInOrder) {
+    Tally().TPStash_FieldEdit(Read<TPFieldEditInfo>(
+        R"({"sellItemID_CountDic":{"22":2},"remove_ItemIdList":[21,22],"add_ItemIdList":[21,999]})"));
+    EXPECT_THAT(Events(), ElementsAre("DismissEquipment bench 2", "GetCurrency gold 60 500 46 bag bench",
+                                      "EquipEquipment bench 1 2 1", "UseCurrency deco 6 0 33 bag bench",
+                                      "UseConsumable cake 1 31 bag cake"));
+    EXPECT_THAT(services.GetCalls("Upload"), IsEmpty());
+}
+
+TEST_F(TallyTest, APendingRecordEndsWithItsRequest) {
+    {
+        const TallyPending answered(TPShopBuyInfo{.goodsId = 7});
+        EXPECT_EQ(Tally().GetTallyDictionary<TPShopBuyInfo>(true).value().goodsId, 7);
+        EXPECT_FALSE(Tally().GetTallyDictionary<TPShopBuyInfo>(true));
+    }
+    {
+        const TallyPending refused(TPShopBuyInfo{.goodsId = 8});
+    }
+    EXPECT_FALSE(Tally().GetTallyDictionary<TPShopBuyInfo>(false));
+}
+
+TEST_F(TallyTest, TheMirrorLogsWhatWouldBeSent) {
+    std::string logged;
+    const LogReceiver log([&](const LogLine& line) { logged = line.text; });
+    EXPECT_EQ(TPStashEvent_Debug().Stash(TPOperation::GetCurrency, "me", 2.5f, std::optional<float>(), TPEntity::Trade),
+              0);
+    EXPECT_EQ(logged, "[Quennet Debug] StashEvent->GetCurrency( me , 2.5 ,  , Trade )");
+    EXPECT_THAT(Events(), IsEmpty());
+}
+
+TEST_F(TallyTest, MilestonesSelectTheirEvents) {
+    using enum eTrackingEventType;
+    auto& backEnd = Node::Create("Tracking").Add<VtTrackingAttribution>();
+    VtTrackingMgr::Get()->trackingList = {backEnd};
+    backEnd.eventList = {{LevelAchieve, "level:5", 5},
+                         {CombackUser, "week", 7},
+                         {CombackUser, "month", 30},
+                         {CompleteQuest, "last:end:x", 3},
+                         {CompleteQuest, "any", 3},
+                         {BuyLuckyBox, "box", 1},
+                         {.type = BuyLuckyBox, .name = "ticket", .nCondition = 1, .bCondition = true},
+                         {BuyCar, "car"}};
+    const std::pair<std::function<void()>, std::vector<std::string>> cases[] = {
+        {[] { VtTrackingMgr::LevelUp(4); }, {}},
+        {[] { VtTrackingMgr::LevelUp(5); }, {"level:5"}},
+        {[] { VtTrackingMgr::LastLoginDate(VtNetwork::CalculateServerUtcNow() - std::chrono::days(15)); }, {"week"}},
+        {[] { VtTrackingMgr::CompleteQuest(1); }, {"any"}},
+        {[] { VtTrackingMgr::CompleteQuest(2); }, {"end", "any"}},
+        {[] { VtTrackingMgr::CompleteQuest(3); }, {}},
+        {[] { VtTrackingMgr::BuyLuckyBox(1, 2, true); }, {"ticket", "ticket"}},
+        {[] { VtTrackingMgr::PurchaseSeasoOffItem("뮤직박스 자동차", 2); }, {"car", "car"}},
+        {[] { VtTrackingMgr::PurchaseSeasoOffItem("의자", 2); }, {}}};
+    for (const auto& [report, tokens] : cases) {
+        report();
+        EXPECT_EQ(TakeTokens(services), tokens);
+    }
+}
+
+TEST_F(GameTest, ALoginIsReportedAndTheCrashServiceLearnsNoName) {
+    Start();
+    for (const char* call : {"SetUserId", "SetKey", "WriteLine"})
+        for (const StandIn::Call& told : Platform().GetCalls(call))
+            for (const Value& argument : told.arguments) {
+                EXPECT_THAT(argument.ToString(), testing::Not(testing::HasSubstr(Platform().playerId)));
+                EXPECT_THAT(argument.ToString(), testing::Not(testing::HasSubstr(Player().info->profile->nickname)));
+            }
+    EXPECT_EQ(Platform().GetCalls("SetUserId").size(), 1u);
+    EXPECT_EQ(Platform().GetCalls("StartAttribution").size(), 1u);
+    EXPECT_EQ(Platform().GetCalls("TrackEvent").at(0).arguments[0].ToString(), "login");
+    EXPECT_THAT(TakeEvents(Platform()), ElementsAre("LoginApp"));
+}

@@ -1,0 +1,34 @@
+// Replies that fail in ways after which the game can't simply go on.
+#include "core/VtGameStatus.h"
+#include "game/GameTest.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/net/player.h"
+#include "generated/net/session.h"
+#include "generated/net/shop.h"
+
+using FailedRequestTest = GameTest;
+
+TEST_F(FailedRequestTest, ALoginWithoutAPlayerFails) {
+    AllowError("");
+    for (const char* body : {R"({"status":200,"desc":""})", R"({"status":200,"desc":"","content":{"utcNow":5}})"}) {
+        Start();
+        Server().Spoil<Login2Req>({.body = body});
+        VtGameStatus::Set(eVtGameStatus::ReConnect);
+        Play("until text:4001");
+        EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::GameServerConnect);
+        Play("restart");
+    }
+}
+
+TEST_F(FailedRequestTest, AnUnansweredPurchaseLoadsThePlayerAgain) {
+    AllowError("GameServerError");
+    Start();
+    Player().info->gameData->gold = 77;  // the server has charged
+    VtGlobalGameStatusMgr::Get()->GameServer_PostCommonResult(TypeOf<BuyGoodsRes>(),
+                                                              Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT);
+    Play("until text:110\n tap text:확인");
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing && CDUser::Mine()->Profile->Gold() == 77; });
+}
