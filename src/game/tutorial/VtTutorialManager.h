@@ -22,4 +22,6 @@ public:
     // Reports to the running step.
     void CheckTutorial_ButtonClick(const std::string& name);
     void SetResStatus(const Type& resType, Ref_CmdResult result);
+
+    bool CharSeat_Complete = false;  // the avatar has sat down once during the tutorial
 };

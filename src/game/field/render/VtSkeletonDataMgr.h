@@ -1,10 +1,50 @@
-// Reads skeletons beside the game.
+// Reads the JSON of skeleton assets on a worker thread, one load for each asset name. Start-up waits until none runs.
 #pragma once
 
-#include "game/NotBuilt.h"
+#include "engine/scene/Routine.h"
+
+class SkeletonDataAsset;
+namespace VtSkel {
+class SkeletonData;
+}
 
 class VtSkeletonDataMgr {
 public:
-    static bool IsLoadFinished() { return NotBuilt(true); }
-    static void ClearAll() { NotBuilt(); }
+    enum class eState : uint8_t { None, Loading, Complete, Failed };
+
+    class LoadInfo {
+    public:
+        explicit LoadInfo(SkeletonDataAsset& asset);
+
+        eState GetStatus() const;
+        // Null until the load is complete. The data still has to be initialised.
+        std::shared_ptr<VtSkel::SkeletonData> GetSkeletonData() const;
+        // Empty unless the load has failed.
+        std::string GetErrorText() const;
+        // Cancels a running load, which has failed from then on.
+        void Clear();
+
+        const std::string MyName;
+
+    private:
+        friend class VtSkeletonDataMgr;
+        struct Job;
+        static Routine _LoadData(std::shared_ptr<LoadInfo> info);
+
+        std::shared_ptr<Job> job;  // null when the asset has nothing to read
+        bool cancelled = false;
+    };
+
+    // False when the object is no skeleton asset with a main collection, or its name has a load already.
+    static bool LoadByThread(Object* asset);
+    // Loads within this call, unless the name has a load already: then that one if it is complete, else null.
+    static std::shared_ptr<LoadInfo> MakeLoadInfo(SkeletonDataAsset& asset);
+    // Null when there is none.
+    static std::shared_ptr<LoadInfo> GetLoadInfo(const std::string& skeletonDataAssetName);
+    static bool IsLoadFinished();
+    // Cancels and forgets every load.
+    static void ClearAll();
+
+private:
+    static inline std::map<std::string, std::shared_ptr<LoadInfo>> LoadInfoDic;
 };

@@ -1,0 +1,42 @@
+// Whoever holds a VtSkelAnimControl: a character, a field object, a figure of the prologue.
+#pragma once
+
+#include <string>
+
+#include "engine/base/Geometry.h"
+
+class Component;
+class Node;
+class VtSkelAnimControl;
+
+enum class eSkelAnimEvent : int32_t {
+    WithRandom = 0,   // a random variation starts
+    CompleteNext = 1  // a state has completed and the next one starts
+};
+
+class ISkelAnimOwner {
+public:
+    virtual ~ISkelAnimOwner() = default;
+
+    virtual VtSkelAnimControl& GetSkelAnimControl() = 0;
+    // Requests take effect only while it is active. Effects get its pose and layer.
+    virtual Node& MyObject() = 0;
+    // Runs the control's routines.
+    virtual Component& MyComponent() = 0;
+
+    virtual glm::vec3 GetLossyScale() const = 0;
+    virtual glm::vec3 GetLocalScale() const = 0;
+    virtual void SetLocalScale(const glm::vec3& scale, bool isDirLeft) = 0;
+
+    // Whether requests that come while the object is inactive are kept until it is enabled.
+    virtual bool IsAllowWaitState() const = 0;
+    // Told before the control changes the state by itself.
+    virtual void OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName,
+                                 const std::string& nextStateName) {}
+
+    // See VtSkeletonMeshCashingMgr.
+    virtual bool IsCashingMode() const { return false; }
+    virtual bool IsCashingClearAtReset() const { return false; }
+    virtual int32_t CashingKind() const { return 0; }
+    virtual int32_t CashingInstID() const { return 0; }
+};

@@ -1,0 +1,34 @@
+// Plays short sequences of named animations on the SkeletonAnimation of its object.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class SkeletonAnimation;
+
+class PlaySkletonAniFromName final : public Component {
+    CLASS_TYPE(PlaySkletonAniFromName)
+
+public:
+    // Gives the names below their usual values.
+    void Init();
+    // Loops an animation. With a next one, plays it once and loops the next from shortly before its end.
+    void setSkeletonAnim(const std::string& Animname, const std::string& NextAnimname);
+    // Plays an animation, then the next one if there is one, and stands again. Nothing unless the skeleton stands.
+    void setSkeletonAnimReturnStand(const std::string& Animname, const std::string& NextAnimname);
+
+    // For bindings.
+    bool isLoopTrue = true, isLoopFalse = false;
+    std::string hoorayAnimName, runningAnimName, running2AnimName, smellingAnimName, standAnimName, totteringAnimName,
+        tottering2AnimName, walkingAnimName;
+
+protected:
+    void OnFirstFrame() override;
+
+private:
+    Routine playNextAnim(float DelayTime, std::string Animname);
+    Routine playNextAnimreturnStand(std::string Animname, std::string NextAnimname);
+    // Returns the animation's duration, or none when the skeleton lacks it.
+    std::optional<float> Play(const std::string& name, bool loop);
+
+    Ref<SkeletonAnimation> MyskeletonAni;
+};

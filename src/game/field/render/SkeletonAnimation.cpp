@@ -1,0 +1,130 @@
+#include "game/field/render/SkeletonAnimation.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/scene/Clock.h"
+#include "game/field/render/SkeletonDataAsset.h"
+#include "game/field/render/VtSkeletonMeshCashingMgr.h"
+
+DESCRIBE(SkeletonAnimation, SkeletonRenderer, FIELD(_animationName), FIELD(loop), FIELD(timeScale))
+
+void SkeletonAnimation::OnCreated() {
+    SkeletonRenderer::OnCreated();
+    InitAnimationName = _animationName;
+}
+
+void SkeletonAnimation::OnFrame() { UpdateAnimation(Clock::FrameTime()); }
+
+void SkeletonAnimation::Reset() {
+    SkeletonRenderer::Reset();
+    const auto stateData = IsValid() ? skeletonDataAsset->GetAnimationStateData() : nullptr;
+    if (!stateData) return;
+    OnResetBefore(*this, state.get());
+    const auto oldState = std::exchange(state, std::make_shared<VtSkel::AnimationState>(stateData));
+    const bool plays = !_animationName.empty();
+    if (plays) {
+        StartTrack();
+        if (oldState) state->ApplyPrevTracks(*oldState);
+        skeleton->SetToSetupPose();
+    }
+    OnResetAfter(*this, state.get());
+    isPoseDue = true;
+    if (plays) UpdateAnimation(0);
+}
+
+void SkeletonAnimation::SetAnimationName(std::string_view value) {
+    if (value == _animationName) return;
+    _animationName = value;
+    StartTrack();
+}
+
+void SkeletonAnimation::SetAnimationFrame(std::string_view value, float time, float tScale) {
+    _animationName = value;
+    timeScale = tScale;
+    isPoseDue = true;
+    if (const auto entry = StartTrack()) entry->time = time;
+}
+
+std::shared_ptr<VtSkel::TrackEntry> SkeletonAnimation::StartTrack() {
+    const auto playing = state;  // a listener may reset the component
+    if (!playing) return nullptr;
+    if (!_animationName.empty()) return playing->SetAnimation(0, _animationName, loop);
+    playing->ClearTrack(0);
+    return nullptr;
+}
+
+void SkeletonAnimation::SetTimeScale(float tScale) {
+    timeScale = tScale;
+    if (state) state->SetTimeScale(tScale);
+}
+
+Text SkeletonAnimation::GetAnimationName() const {
+    const VtSkel::Animation* animation = GetCurrentAnimation();
+    return animation ? Text(animation->name) : Text();
+}
+
+const VtSkel::Animation* SkeletonAnimation::GetCurrentAnimation() const {
+    const auto entry = state ? state->GetCurrent(0) : nullptr;
+    return entry ? entry->animation.get() : nullptr;
+}
+
+void SkeletonAnimation::UpdateAnimation(float deltaTime) {
+    if (!IsValid() || !state || IsUpdateStopped()) return;
+    deltaTime *= timeScale;
+    UpdateCashingInfo(deltaTime);
+    const bool isRunning = LastTimeScale > 0 || timeScale > 0 || isPoseDue;
+    LastTimeScale = timeScale;
+    if (isRunning && !Advance(deltaTime)) return;
+    if (IsRebuildLimitReached() && UpdateLocal.IsEmpty() && UpdateWorld.IsEmpty() && UpdateComplete.IsEmpty()) return;
+
+    UpdateLocal(*this);
+    skeleton->UpdateWorldTransform();
+    if (!UpdateWorld.IsEmpty()) {
+        UpdateWorld(*this);
+        skeleton->UpdateWorldTransform();
+    }
+    UpdateComplete(*this);
+}
+
+// False when a listener has destroyed the component.
+bool SkeletonAnimation::Advance(float deltaTime) {
+    if (UseLateUpdateLimit) {
+        float maxEndTime = state->GetMaxEndTime();
+        // A still pose is not still until it has faded in.
+        if (const auto entry = maxEndTime == 0 ? state->GetCurrent(0) : nullptr; entry && entry->previous)
+            maxEndTime = entry->mixDuration;
+        if (maxEndTime >= 0 && (maxEndTime != LastMaxDuration || state->IsDirtyUpdateLimit)) {
+            LastMaxDuration = maxEndTime;
+            state->IsDirtyUpdateLimit = false;
+            InitLateUpdateCheckCount();
+        }
+    }
+    isPoseDue = false;
+    if (IsRebuildLimitReached()) return true;
+
+    const Ref<SkeletonAnimation> self = this;
+    const auto playing = state;  // a listener may reset the component
+    skeleton->Update(deltaTime);
+    playing->Update(deltaTime);
+    if (self && playing == state) playing->Apply(*skeleton);
+    if (!self) return false;
+    if (timeScale <= 0 && UseLateUpdateLimit) {
+        LastMaxDuration = 0;  // a paused pose counts as a still one
+        InitLateUpdateCheckCount();
+    }
+    return true;
+}
+
+void SkeletonAnimation::UpdateCashingInfo(float deltaTime) {
+    IsHaveCashingTrack = false;
+    if (!VtSkeletonMeshCashingMgr::IsCashingMode || !IsCashingMode || !state || IsWidgetDrawRectMode()) return;
+    const auto info = state->GetCashingTrackInfo(deltaTime, VtSkeletonMeshCashingMgr::CashingFrameForSeconds);
+    if (!info) return;
+    IsHaveCashingTrack = true;
+    CashingAnimID = info->trackAnimID;
+    CashingFrame = info->trackFrame;
+    CashingMaxFrame = info->trackEndFrame;
+}
+
+void SkeletonAnimation::ApplyFirst() {
+    if (IsValid() && state) state->ApplyFirst(*skeleton);
+}

@@ -1,0 +1,63 @@
+// A skeleton as the bundles hold it: its data, the collections that its sprites come from, its cross-fade times and the
+// effects of its skins. A ".skeleton" file describes one (see content/README.md). All renderers that use it share the
+// data.
+#pragma once
+
+#include "engine/asset/Assets.h"
+#include "engine/skeleton/AnimationState.h"
+#include "game/dress/VtSkinEffectInfo.h"
+#include "game/field/render/kit2dSpriteCollectionData.h"
+#include "game/field/render/SpriteCollectionAttachmentLoader.h"
+
+struct VtPartsSkinInfo;
+
+// A ".skin" file: one skin with its deforms. It is read for the skeleton that asks for it.
+class VtSkeletonSplitSkinData final : public Asset {
+    CLASS_TYPE(VtSkeletonSplitSkinData)
+
+public:
+    std::string json;
+};
+
+class SkeletonDataAsset final : public Asset {
+    CLASS_TYPE(SkeletonDataAsset)
+
+public:
+    using eDataKind = VtSkel::eDataKind;
+    struct Mix {
+        std::string fromAnimation, toAnimation;
+        float duration = 0;
+    };
+
+    // Reads skeletonJSON into skeletonData. A failure is logged and leaves the asset without data.
+    void ReadSkeletonJson();
+    // The initialised data; null when there is none that can be used.
+    std::shared_ptr<VtSkel::SkeletonData> GetSkeletonData(bool quiet);
+    // Null without data.
+    std::shared_ptr<const VtSkel::AnimationStateData> GetAnimationStateData();
+    // Appends the effects of a skin.
+    void GetSkinEffectInfo(std::string_view skinName, std::vector<VtSkinEffectInfo>& result) const;
+    // Loads those of the named skins that are split skins and not yet part of the data.
+    void MakeSplitSkins(VtSkel::SkeletonData& data, std::string_view initialSkinName,
+                        std::span<const VtPartsSkinInfo> partsSkinInfos);
+    // Forgets the split skins and the table of cross-fades.
+    void Reset();
+
+    // These need a main collection.
+    SpriteCollectionAttachmentLoader MakeAttachmentLoader() const;
+    // World units for each pixel of the main collection, in which the JSON is written.
+    float GetScale() const;
+
+    Ref<kit2dSpriteCollectionData> spriteCollection;
+    std::vector<Ref<kit2dSpriteCollectionData>> spriteCollectionDataList;
+    Ref<DataAsset> skeletonJSON;
+    std::shared_ptr<VtSkel::SkeletonData> skeletonData;
+    float defaultMix = 0;
+    std::vector<Mix> mixes;
+    std::vector<VtSkinEffectInfo> skinEffectInfoList;
+
+private:
+    void MakeSplitSkin(VtSkel::SkeletonData& data, std::string_view skinName);
+
+    std::shared_ptr<VtSkel::AnimationStateData> stateData;
+};

@@ -1,0 +1,54 @@
+// Writes a posed skeleton into a mesh for SkeletonRenderer. Texture coordinates, triangles and materials are laid out
+// only when a slot shows something else or the draw order changes, and colours only when they change. So a usual frame
+// writes nothing but positions, and allocates nothing.
+#pragma once
+
+#include "engine/gfx/Mesh.h"
+#include "engine/skeleton/Skeleton.h"
+
+class SkeletonRenderer;
+
+class SkeletonMeshBuilder {
+public:
+    explicit SkeletonMeshBuilder(SkeletonRenderer& renderer) : renderer(renderer) {}
+
+    // Makes the next build start from scratch.
+    void Invalidate() { isLaidOut = false; }
+    // Whether the last build still holds if the pose is the same.
+    bool IsUpToDate(int clipCount) const {
+        return isLaidOut && clipCount == lastClipCount &&
+               std::ranges::all_of(pageMaterials, [](const Ref<Material>& material) { return bool(material); });
+    }
+    // Fills the mesh and gives the renderer the material of each submesh, cut by so many clipping rectangles.
+    void Build(const VtSkel::Skeleton& skeleton, Mesh& mesh, int clipCount);
+
+    // After a build: whether it left a slot out for want of its material; and the same with the hidden slots counted.
+    bool IsMaterialMissing() const { return isMaterialMissing; }
+    bool IsAnyMaterialMissing() const { return isAnyMaterialMissing; }
+
+private:
+    // One place in the draw order.
+    struct DrawnSlot {
+        const VtSkel::Slot* slot;
+        const VtSkel::Attachment* attachment;
+        Color color;               // the slot's, when its vertices were coloured
+        uint32_t firstVertex = 0;  // the base's vertices, then those of each layer
+        uint32_t vertexCount = 0;  // of one copy
+        uint32_t copies = 0;       // 0 when it is not drawn
+    };
+
+    void LayOut(const VtSkel::Skeleton& skeleton, Mesh& mesh, int clipCount);
+    Ref<Material> FindMaterial(const VtSkel::Slot& slot, int clipCount);
+    void AddVertices(const DrawnSlot& drawn, int drawPosition, Mesh& mesh) const;
+    void WriteColors(DrawnSlot& drawn, Mesh& mesh) const;
+    // False, with the mesh half written, when the slots no longer match the layout.
+    bool WritePositions(const VtSkel::Skeleton& skeleton, Mesh& mesh);
+
+    SkeletonRenderer& renderer;
+    std::vector<DrawnSlot> drawnSlots;
+    std::vector<Ref<Material>> pageMaterials;
+    Color lastSkeletonColor{1};
+    int lastClipCount = 0;
+    bool isLaidOut = false;
+    bool isMaterialMissing = false, isAnyMaterialMissing = false;
+};

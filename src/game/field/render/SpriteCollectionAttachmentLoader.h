@@ -1,0 +1,41 @@
+// Finds the sprites of a skeleton's attachments in its sprite collections. A sprite named "..._base" is a dyed part: it
+// takes "..._layer1" to "..._layer6" of its collection along, and its name decides which dye it gets.
+#pragma once
+
+#include "engine/skeleton/Attachment.h"
+
+class SpriteCollectionAttachmentLoader final : public VtSkel::AttachmentLoader {
+public:
+    // The main collection first. Throws when there is none at all.
+    explicit SpriteCollectionAttachmentLoader(std::vector<Ref<SpriteCollection>> collections);
+
+    // Copies the sprites and lets go of the collections, so that another thread can use and destroy the loader.
+    void DetachFromCollections();
+
+    // All of them throw a SkeletonException for a sprite that is missing or cannot be used.
+    std::shared_ptr<VtSkel::RegionAttachment> NewRegionAttachment(const std::string& name,
+                                                                  const std::string& path) override;
+    std::shared_ptr<VtSkel::MeshAttachment> NewMeshAttachment(const std::string& name,
+                                                              const std::string& path) override;
+    std::shared_ptr<VtSkel::SkinnedMeshAttachment> NewSkinnedMeshAttachment(const std::string& name,
+                                                                            const std::string& path) override;
+    void SettingSpriteDefinition(VtSkel::Attachment& attachment) override;
+
+private:
+    struct Source {
+        Ref<SpriteCollection> collection;
+        std::map<std::string, SpriteDefinition, std::less<>> copies;
+
+        const SpriteDefinition* Find(std::string_view spriteName) const;
+    };
+    struct Found {
+        const Source& source;
+        const SpriteDefinition& sprite;
+    };
+
+    Found ProcessSpriteDefinition(std::string_view path) const;
+    template <class Kind>
+    std::shared_ptr<Kind> NewAttachment(const std::string& name, const std::string& path) const;
+
+    std::vector<Source> sources;
+};

@@ -1,0 +1,29 @@
+// Keeps the meshes that skeleton renderers have built, by owner, animation and frame, so that a frame that comes again
+// is not built again. It is off by default: cached frames ignore later changes of tint.
+#pragma once
+
+#include "engine/gfx/Material.h"
+
+struct VtSkeletonMeshInfo {
+    std::vector<glm::vec3> vertices;
+    std::vector<Color32> colors;
+    std::vector<glm::vec2> uvs;
+    std::vector<Ref<Material>> submeshMaterials;
+    std::vector<std::vector<int32_t>> submeshes;
+    Bounds bounds;
+};
+
+class VtSkeletonMeshCashingMgr {
+public:
+    static constexpr int32_t CashingFrameForSeconds = 30;
+
+    // False when the frame lies outside maxFrame, or outside that of the animation's first stored frame.
+    static bool AddMeshCashingInfo(int32_t kind, int32_t instID, int32_t animID, int32_t frame, int32_t maxFrame,
+                                   VtSkeletonMeshInfo newinfo);
+    // Null when nothing is stored.
+    static const VtSkeletonMeshInfo* GetMeshCashingInfo(int32_t kind, int32_t instID, int32_t animID, int32_t frame);
+    // Forgets all meshes of an owner; false when it had none.
+    static bool ClearMeshCashingInfo(int32_t kind, int32_t instID);
+
+    static inline bool IsCashingMode = false;
+};

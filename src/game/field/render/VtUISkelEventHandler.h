@@ -1,0 +1,29 @@
+// Lets skeleton animations switch a part of the interface: an event "sui_Name" shows or hides the target of the enabled
+// handler whose object is called "sui_Name", and "sui_Name|Text" also sets its label.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Label;
+
+class VtUISkelEventHandler final : public Component {
+    CLASS_TYPE(VtUISkelEventHandler)
+
+public:
+    // Of two handlers with one name, the one that was added later counts.
+    static void AddHandler(VtUISkelEventHandler& handler);
+    static void RemoveHandler(VtUISkelEventHandler& handler);
+    // Null when no enabled handler has that name.
+    static VtUISkelEventHandler* GetHandler(const std::string& handlerName);
+    static std::vector<Ref<VtUISkelEventHandler>> GetHandlerAll();
+
+    // Shows the game string of that name. Nothing when there is no such string, or no label.
+    void SetText(std::string_view stringEnum);
+
+    Ref<Node> targetObject;  // without one, the handler's own object is the target
+    Ref<Label> text;
+
+protected:
+    void OnEnabled() override { AddHandler(*this); }
+    void OnDisabled() override { RemoveHandler(*this); }
+};
