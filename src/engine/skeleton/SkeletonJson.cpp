@@ -157,16 +157,44 @@ std::shared_ptr<T> ReadTimeline(const Value& frames, ReadFrame readFrame, const 
     return timeline;
 }
 
-Value Parse(std::string_view text) {
-    Value root;
-    try {
-        root = ParseJson(text);
-    } catch (const JsonException& error) {
-        Fail(std::string("Invalid JSON. ") + error.what());
+// Skins and animations are nearly all of a file. They stay text and are parsed one by one, which takes a small part of
+// the memory that the tree of the whole file would.
+struct Document {
+    using Texts = Dict<std::string, std::string_view>;
+
+    explicit Document(std::string_view text) {
+        try {
+            JsonReader reader(text);
+            if (!reader.Read() || reader.GetToken() != JsonToken::ObjectStart) Fail("Invalid JSON.");
+            while (const std::optional<std::string> key = NextMember(reader)) {
+                if (key == "skins" || key == "animations")
+                    (key == "skins" ? skins : animations) = SplitMembers(reader);
+                else
+                    root[*key] = ReadJsonValue(reader);
+            }
+        } catch (const JsonException& error) {
+            Fail(std::string("Invalid JSON. ") + error.what());
+        }
     }
-    if (!root.IsMap()) Fail("Invalid JSON.");
-    return root;
-}
+
+    // Steps to the value of the next member and returns its name; none at the end of the object.
+    static std::optional<std::string> NextMember(JsonReader& reader) {
+        if (!reader.Read() || reader.GetToken() != JsonToken::PropertyName) return std::nullopt;
+        std::string name(reader.GetText());
+        reader.Read();
+        return name;
+    }
+
+    static Texts SplitMembers(JsonReader& reader) {
+        if (reader.GetToken() != JsonToken::ObjectStart) FailType(ReadJsonValue(reader), "an object");
+        Texts members;
+        while (const std::optional<std::string> name = NextMember(reader)) members.Set(*name, reader.Skip());
+        return members;
+    }
+
+    Value root = Value::EmptyMap();  // all other members
+    Texts skins, animations;
+};
 
 }  // namespace
 
@@ -502,7 +530,7 @@ std::shared_ptr<SkeletonData> SkeletonJson::ReadSkeletonData(std::string_view te
     data->AssetBundleName = std::move(assetBundleName);
     data->ResourcesFolderPath = std::move(resourcesFolderPath);
 
-    const Value root = Parse(text);
+    const auto [root, skins, animations] = Document(text);
     if (const Value* header = Find(root, "skeleton")) {
         data->hash = AsString(Require(*header, "hash"));
         data->version = AsString(Require(*header, "editor"));
@@ -513,15 +541,14 @@ std::shared_ptr<SkeletonData> SkeletonJson::ReadSkeletonData(std::string_view te
     for (const Value& map : AsList(Require(root, "bones"))) data->bones.push_back(reader.ReadBone(map));
     for (const Value& map : GetList(root, "ik")) data->ikConstraints.push_back(reader.ReadIkConstraint(map));
     for (const Value& map : GetList(root, "slots")) data->slots.push_back(reader.ReadSlot(map));
-    for (const auto& [name, map] : GetMap(root, "skins")) {
-        data->skins.push_back(reader.ReadSkin(name, map));
+    for (const auto& [name, json] : skins) {
+        data->skins.push_back(reader.ReadSkin(name, ParseJson(json)));
         data->allSkinNames.push_back(name);
         if (name == "default") data->defaultSkin = data->skins.back();
     }
     for (const auto& [name, map] : GetMap(root, "events"))
         data->events.push_back({name, GetInt(map, "int", 0), GetFloat(map, "float", 0), GetString(map, "string")});
-    for (const auto& [name, map] : GetMap(root, "animations"))
-        data->animations.push_back(reader.ReadAnimation(name, map));
+    for (const auto& [name, json] : animations) data->animations.push_back(reader.ReadAnimation(name, ParseJson(json)));
     return data;
 }
 
@@ -536,15 +563,17 @@ std::shared_ptr<SkeletonData> SkeletonJson::ReadSkeletonFile(const std::string& 
 }
 
 SplitSkin SkeletonJson::ReadSplitSkin(std::string_view text, const SkeletonData& data) const {
-    const Value root = Parse(text);
-    const Value::Members& skins = AsMap(Require(root, "skins"));
+    const auto [root, skins, animations] = Document(text);
     if (skins.size() != 1) Fail("A split skin file holds exactly one skin.");
     Reader reader(*this, data);
-    SplitSkin split{reader.ReadSkin(skins.begin()->first, skins.begin()->second)};
-    for (const auto& [animationName, map] : GetMap(root, "animations"))
-        if (const Value* bySlot = GetMap(map, "ffd").Find(split.skin->name))
-            for (auto& timeline : reader.ReadDeforms(*split.skin, *bySlot))
-                split.ffdList.push_back({animationName, std::move(timeline)});
+    SplitSkin split{reader.ReadSkin(skins.begin()->first, ParseJson(skins.begin()->second))};
+    for (const auto& [animationName, json] : animations) {
+        const Value map = ParseJson(json);
+        const Value* bySlot = GetMap(map, "ffd").Find(split.skin->name);
+        if (!bySlot) continue;
+        for (auto& timeline : reader.ReadDeforms(*split.skin, *bySlot))
+            split.ffdList.push_back({animationName, std::move(timeline)});
+    }
     return split;
 }
 
