@@ -1,4 +1,4 @@
-#include "core/VtUtilTemplate.h"
+#include "core/HookOverride.h"
 #include "DollFixture.h"
 #include "game/dress/VtCharLookDefault.h"
 #include "game/field/render/VtEffectControl.h"
@@ -60,9 +60,8 @@ struct VtSkelAnimControlTest : DollFixture {
         return info ? info->effectControl.Get() : nullptr;
     }
 
-    ~VtSkelAnimControlTest() override { VtUtil::loadFromBundle = installed; }
-
-    const VtUtil::LoadFromBundle installed = std::exchange(VtUtil::loadFromBundle, nullptr);
+    HookOverride builtIn{Hooks::loadFromBundle, [](const std::string& path, const std::string&, bool, bool,
+                                                   const Type& type) { return Assets::Load(path, type); }};
     Ref<VtSkelAnimControl> control;
     std::vector<std::string> states;
 };
