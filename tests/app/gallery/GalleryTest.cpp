@@ -9,6 +9,7 @@
 #include "engine/ui/UIInput.h"
 #include "engine/ui/UiScreen.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
+#include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/render/Content.h"
 #include "ui/window/VtUIWindow.h"
 
@@ -105,4 +106,16 @@ TEST_F(GalleryTest, FramesOpenWithTheirListsAndClose) {
         Step(40);
         EXPECT_FALSE(top.IsActive()) << top.name;
     }
+}
+
+TEST_F(GalleryTest, ADragOnARowsButtonMovesTheListAndIsNoClick) {
+    VtUIWindow& frame = *gallery->frames[0];
+    frame.ShowWindow();
+    Step(40);
+    const Node& button = *frame.GetNode().GetAllBelow<VtUILayoutDrawItem>()[3]->GetNode().FindDeep("Take");
+    int clicks = 0;
+    button.Get<Button>()->onClick.Add({&frame, [&] { ++clicks; }});
+    TouchPlayer().Press(button).MoveBy({0, 100}, 10).Wait(1).Release();
+    EXPECT_GT(frame.GetNode().GetBelow<VtUILayoutScrollView>()->GetShowPosition().y, 50);
+    EXPECT_EQ(clicks, 0);
 }
