@@ -7,6 +7,7 @@
 #include <span>
 #include <sstream>
 #include <stdexcept>
+#include <utility>
 
 #include "Packing.h"
 
@@ -18,7 +19,8 @@ struct Spacing {
     int bleed;   // pixels around it that repeat its edge
     int grid;    // places begin and end at multiples of this
 };
-constexpr Spacing ATLAS_SPACING{1, 2, 1};
+// Even places stay whole pixels in a texture of half the size.
+constexpr Spacing ATLAS_SPACING{1, 2, 2};
 // Pages have mipmaps down to an eighth. On this grid no level mixes two sprites.
 constexpr Spacing PAGE_SPACING{3, 4, 8};
 
@@ -160,6 +162,17 @@ void BakePicture(const SheetDrawing& sheet, const std::vector<Painted>& all, con
     WritePng(all[0].picture, out / "builtin/Pictures" / (sheet.name + ".png"));
 }
 
+// The material of a downloaded atlas lies in a bundle for each texture quality, where UIAtlasLoading looks for it.
+void WriteQualities(const Picture& picture, const std::string& name, const std::filesystem::path& out) {
+    Picture half = Halved(picture);
+    SpreadColours(half, 1);
+    for (const auto& [quality, texture] : {std::pair(".high", &picture), std::pair(".low", &std::as_const(half))}) {
+        const std::filesystem::path bundle = out / ("raw_ui_" + name + quality);
+        WritePng(*texture, bundle / (name + ".png"));
+        WriteText(bundle / (name + ".material"), "shader Sprite\n_MainTex " + name + "\n");
+    }
+}
+
 void BakeAtlas(const SheetDrawing& sheet, std::vector<Painted> all, const std::filesystem::path& out) {
     const std::vector<Family> families = FindFamilies(all);
     for (const Family& family : families) Trim(family, ATLAS_SPACING.margin);
@@ -167,7 +180,10 @@ void BakeAtlas(const SheetDrawing& sheet, std::vector<Painted> all, const std::f
     if (!page) throw std::runtime_error(sheet.name + ": the sprites do not fit on the one page of an atlas");
     page->name = sheet.name;
     SpreadColours(page->picture, ATLAS_SPACING.bleed);
-    WritePng(page->picture, out / (sheet.atlas + ".png"));
+    if (sheet.atlas.starts_with("builtin/"))
+        WritePng(page->picture, out / (sheet.atlas + ".png"));
+    else
+        WriteQualities(page->picture, std::filesystem::path(sheet.atlas).filename(), out);
     WriteText(out / (sheet.atlas + ".pictures"), IndexOf(*page, sheet.unit));
 }
 

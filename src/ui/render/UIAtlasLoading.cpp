@@ -1,5 +1,6 @@
 // Atlases as files: ".uiatlas", beside the art baker's list of the pictures and the texture (or a material) of the same
-// name. One thing a line, or nothing:
+// name. Without a texture beside it, the material is loaded while sprites show the atlas, from "raw_ui_NAME.high" or at
+// half the size from ".low", where the baker puts it. One thing a line, or nothing:
 //
 //     twins                           a gray and a shining one, linked both ways
 //     root ICON                       the root atlas that it belongs to
@@ -77,8 +78,18 @@ struct UIAtlasLoading {
         list->Destroy();
         if (atlas.mUIAtlasMaterialInfo.MaterialDestroyType != VtUIAtlasMaterialInfo::eDestroyType::NoUse) return;
         atlas.material = file.Load<Material>(file.name);
-        if (!atlas.material) atlas.material = MakeMaterial(atlas, "Sprite", file.Load<Texture>(file.name));
+        if (const Ref<Texture> texture = atlas.material ? nullptr : file.Load<Texture>(file.name))
+            atlas.material = MakeMaterial(atlas, "Sprite", texture);
+        if (!atlas.material) return UseQualityBundles(atlas);
         atlas.SettingShaderName();
+    }
+
+    static void UseQualityBundles(UIAtlas& atlas) {
+        atlas.IsCanApplyLowTexture = true;
+        VtUIAtlasMaterialInfo& info = atlas.mUIAtlasMaterialInfo;
+        info.MaterialAssetBundleName = "raw_ui_" + atlas.name;
+        info.MaterialResourcesPath = atlas.name;
+        info.MaterialDestroyType = VtUIAtlasMaterialInfo::eDestroyType::AutoDestroy;
     }
 
     static Ref<Material> MakeMaterial(UIAtlas& owner, std::string_view shader, Ref<Texture> texture) {

@@ -1,6 +1,7 @@
 #include "ui/render/VtUIAtlasMaterialMgr.h"
 
 #include "core/Hooks.h"
+#include "core/VtGameReset.h"
 #include "core/VtUtilObject.h"
 #include "core/VtUtilTemplate.h"
 #include "engine/asset/Assets.h"
@@ -17,6 +18,8 @@ using DestroyType = VtUIAtlasMaterialInfo::eDestroyType;
 Ref<VtUIAtlasMaterialMgr> VtUIAtlasMaterialMgr::m_Instance;
 std::vector<Ref<UIAtlas>> VtUIAtlasMaterialMgr::ZeroUserInfoList;
 std::set<std::string> VtUIAtlasMaterialMgr::LoadFailHashSet;
+// The next download may bring a material that was missing.
+static const VtGameReset reset(VtGameReset::Content, VtUIAtlasMaterialMgr::ClearAll);
 
 // ---- The record of one atlas
 

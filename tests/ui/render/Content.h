@@ -12,8 +12,11 @@ public:
     std::shared_ptr<Bundle> Open(const std::string& name) {
         std::shared_ptr<Bundle>& bundle = open[name];
         if (!bundle) bundle = Bundle::Open(CONTENT_PACKS, name);
+        if (!bundle) bundle = Bundle::Open(CONTENT_PACKS, name + quality);
         return bundle;
     }
+
+    std::string quality = ".high";  // of bundles that come in two
 
 private:
     std::map<std::string, std::shared_ptr<Bundle>> open;

@@ -20,6 +20,7 @@ protected:
         UiScreen::TearDown();
         for (const Ref<Asset>& asset : made)
             if (asset) asset->Destroy();
+        Asset::DestroyLeft();
     }
     UIAtlas& Make(const std::string& name, std::vector<SpriteData> sprites = {}, int size = 128) {
         UIAtlas* atlas = new UIAtlas;
@@ -191,6 +192,26 @@ TEST_F(UIAtlasTest, TheManagerIsLoadedWhenItCanBeAndHasAPictureForEveryType) {
 
     manager->GetNode().DestroyNow();
     EXPECT_EQ(VtUIAtlasManager::GetInstanceState(), eVtInstanceState::Null);
+}
+
+TEST_F(UIAtlasTest, TheBakedAtlasesComeAtHalfTheSizeInLowQuality) {
+    const auto draw = [&](eUIAtlasQuality quality) {
+        UIAtlas::AssetBundle_AtlasQuality = quality;
+        Content content;
+        content.quality = quality == eUIAtlasQuality::Low ? ".low" : ".high";
+        Sprite& sprite = Add<Sprite>("room", {0, 0}, {80, 80});
+        sprite.SetAtlas(content.Open("raw_Atlas")->Load<UIAtlas>("room"));
+        sprite.SetSpriteName("room_bed");
+        Step();
+        const std::pair look(sprite.GetMaterial()->GetMainTexture()->GetWidth(), sprite.GetDraw()->GetMesh()->uvs);
+        sprite.GetNode().DestroyNow();
+        return look;
+    };
+    const auto [highWidth, highPlaces] = draw(eUIAtlasQuality::High);
+    const auto [lowWidth, lowPlaces] = draw(eUIAtlasQuality::Low);
+    EXPECT_EQ(highWidth, lowWidth * 2);
+    for (size_t i = 0; i < highPlaces.size(); ++i)
+        EXPECT_LE(glm::distance(highPlaces[i], lowPlaces.at(i)), 1.5f / float(highWidth));
 }
 
 TEST_F(UIAtlasTest, ALostLoadTaskDoesNotKeepTheManagerAway) {
