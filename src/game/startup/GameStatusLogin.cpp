@@ -201,6 +201,7 @@ void VtGlobalGameStatusMgr::ApplyFirstOptions() {
     }
     const bool isHigh = player.Set_High_Texture();
     VtLoadAsset::Quality = isHigh ? eBundleQuality::High : eBundleQuality::Low;
+    VtKit2dMaterialMgr::UseLowTexture = !isHigh;
     UIAtlas::AssetBundle_AtlasQuality = isHigh ? eUIAtlasQuality::High : eUIAtlasQuality::Low;
 }
 

@@ -36,12 +36,11 @@ void VtUIAtlasMaterialInfo::UnRegister() {
 
 void VtUIAtlasMaterialInfo::DestoryInfo() {
     if (!LoadedMaterial) return;
-    for (const int property : {VtUtil::PropertyID_MainTex, VtUtil::PropertyID_MaskTex}) {
-        Ref<Texture> texture = LoadedMaterial->GetTexture(property);
-        VtUtil::DestroyTexture(texture, true);
-    }
+    // At once, or a load later in this frame would find them in their bundle and then lose them.
+    for (const int property : {VtUtil::PropertyID_MainTex, VtUtil::PropertyID_MaskTex})
+        if (const Ref<Texture> texture = LoadedMaterial->GetTexture(property)) texture->Destroy();
     VtUtil::DestroyMaterial(LoadedMaterial);
-    VtUtil::DestroyMaterial(stored, true);  // without its textures it is of no use to the next load
+    if (stored) stored->Destroy();
 }
 
 // ---- The manager

@@ -127,4 +127,19 @@ TEST_F(Picture, LaterCamerasDrawOverEarlierOnes) {
     ExpectNear(At(50, 50), {255, 0, 0}, "behind");
 }
 
+TEST_F(Picture, APageIsSmoothWhenSmallAndKeepsNoPixels) {
+    // Stripes of orange and nothing, shown at an eighth of their size.
+    const Ref<Texture> stripes = Texture::Make(128, 128);
+    for (int x = 0; x < 128; x += 8) stripes->Write(x, 0, 4, 128, std::vector(512, Color32(200, 100, 0)));
+    std::optional<Bitmap> bitmap = Bitmap::Decode(stripes->EncodePng());
+    bitmap->MakePage();
+    const Ref<Texture> page = Texture::Make(std::move(*bitmap));
+    AddRect({40, 40, 16, 16}, Material::Make("Sprite", page));
+    for (int frame = 0; frame < 2; ++frame) {
+        Drawing::Frame();
+        ExpectNear(At(47, 47), {126, 101, 76}, "half covered");
+        EXPECT_FALSE(page->HasPixels());
+    }
+}
+
 }  // namespace

@@ -102,3 +102,26 @@ TEST(Shapes, DistancesAgreeWithArithmetic) {
             << i;
     }
 }
+
+TEST_F(PhysicsTest, WhoTouchesWhomStaysRightWhileACrowdMovesComesAndGoes) {
+    std::vector<Collider*> crowd;
+    std::set<std::pair<Collider*, Collider*>> touching;
+    for (int i = 0; i < 40; ++i) {
+        Collider* box = &Box("box", {i % 7, i / 7, 0}, glm::vec3(i == 0 ? 5 : 1.3f));
+        box->entered.Add([&touching, box](Collider& other) { EXPECT_TRUE(touching.emplace(box, &other).second); });
+        box->left.Add([&touching, box](Collider& other) { EXPECT_TRUE(touching.erase({box, &other})); });
+        crowd.push_back(box);
+    }
+    for (size_t step = 1; step < 100; ++step) {
+        for (size_t i = step % 5; i < crowd.size(); i += 3 + step % 11)
+            crowd[i]->GetNode().SetPosition({float(step * i % 23) / 3, float((step + i * i) % 17) / 3, 0});
+        if (Collider* switched = crowd[step * 7 % crowd.size()]; step % 3 == 0) {
+            switched->SetEnabled(!switched->IsEnabled());
+            std::erase_if(touching, [&](auto& pair) { return pair.first == switched || pair.second == switched; });
+        }
+        Physics::Step();  // within the frame, as before a sort of the field
+        for (Collider* a : crowd)
+            for (Collider* b : crowd)
+                ASSERT_EQ(touching.contains({a, b}), a != b && a->IsEnabled() && b->IsEnabled() && a->Overlaps(*b));
+    }
+}

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/MoveTween.h"
 #include "engine/ui/Tween.h"
 
 class TweenTest : public testing::Test {
@@ -54,4 +55,21 @@ TEST(Curve, PassesThroughItsKeysAndKeepsToItsSlopes) {
     Curve hill{{{0, 0, 0, 0}, {1, 4, 0, 0}, {3, 0, 0, 0}}};
     EXPECT_FLOAT_EQ(hill.At(0.5f), 2);
     EXPECT_FLOAT_EQ(hill.At(2), 2);
+}
+
+TEST_F(TweenTest, AMoveCanBeStoppedFromItsOwnStep) {
+    for (const float wall : {100.0f, 9.0f, 5.0f}) {
+        Node& camera = Node::Create("Camera");
+        bool isComplete = false;
+        const auto stopAtWall = [&] {
+            if (camera.GetPosition().x > wall) MoveTween::StopAll();
+        };
+        MoveTween::Begin(camera, {10, 0, 0}, 1, TweenMethod::EaseOutQuad, stopAtWall, [&] { isComplete = true; });
+        Frame(0.5f);
+        EXPECT_FLOAT_EQ(camera.GetPosition().x, 7.5f);
+        Frame(0.6f);
+        EXPECT_FLOAT_EQ(camera.GetPosition().x, wall < 7.5f ? 7.5f : 10);
+        EXPECT_EQ(isComplete, wall > 10);
+    }
+    EXPECT_EQ(finished, 1);  // the interface's tweens go on
 }

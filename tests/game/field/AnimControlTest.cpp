@@ -1,6 +1,7 @@
 // The animator's states, as the control reports them.
 #include "game/field/render/VtAnimControl.h"
 #include "RenderFixture.h"
+#include "ui/window/VtUIWindow.h"
 
 namespace {
 
@@ -83,6 +84,33 @@ TEST_F(AnimControl, ParametersReachOnlyAnActiveAnimator) {
     EXPECT_EQ(After(0.2f), "- +Idle ");
     control.SetTrigger("jump");
     EXPECT_EQ(After(3), "-Idle +Jump -Jump +Idle ");
+}
+
+TEST_F(AnimControl, AWindowComesAndGoesWithItsStates) {
+    Node& object = Template::Read("Window", R"(
+Panel
+VtUIWindow
+  AnimationType Animator
+Animator
+  layers
+    - name UI
+      states
+        - name Show
+        - name Hide
+        - name HideAction
+          transitions
+            - to Hide
+              exitTime 0.5
+)")
+                       ->Copy();
+    VtUIWindow& window = *object.Get<VtUIWindow>();
+    window.ForceShowWindow();
+    Frames(2);
+    window.CloseWindow();
+    Pass(0.4f);
+    EXPECT_TRUE(object.IsActive());
+    Pass(0.3f);
+    EXPECT_FALSE(object.IsActive());
 }
 
 }  // namespace
