@@ -11,7 +11,7 @@
 
 namespace {
 
-using Words = std::map<std::string, std::string>;
+using Words = DrawingWords;
 
 std::vector<std::string> Split(const std::string& text, char separator) {
     std::vector<std::string> parts;
@@ -131,6 +131,14 @@ void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margi
     }
 }
 
+// "file:line" of a byte in a file.
+std::string PlaceIn(const std::filesystem::path& path, ptrdiff_t offset) {
+    std::ifstream file(path);
+    std::string before(size_t(std::max<ptrdiff_t>(offset, 0)), ' ');
+    file.read(before.data(), std::ssize(before));
+    return path.string() + ":" + std::to_string(std::ranges::count(before, '\n') + 1);
+}
+
 class Writer {
 public:
     explicit Writer(const std::filesystem::path& folder) {
@@ -143,21 +151,69 @@ public:
     pugi::xml_node ReadParts(const std::filesystem::path& path) {
         auto document = std::make_unique<pugi::xml_document>();
         auto read = document->load_file(path.c_str());
-        if (!read) throw std::runtime_error(path.string() + ": " + read.description());
+        if (!read) throw std::runtime_error(PlaceIn(path, read.offset) + ": " + read.description());
+        paths[*document] = path;
         documents.push_back(std::move(document));
         sources.push_back(path);
         KeepParts(documents.back()->document_element());
         return documents.back()->document_element();
     }
 
-    void WriteSprites(pugi::xml_node from, const Words& words, std::vector<SpriteDrawing>& sprites) {
+    void ListChildren(pugi::xml_node from, const Words& words, std::vector<DrawingElement>& children) {
         for (auto node : from) {
             std::string name = node.name();
-            if (name == "each") ForEach(node, words, [&](const Words& inner) { WriteSprites(node, inner, sprites); });
-            if (name == "set") WriteSprites(node, words, sprites);
-            if (parts.count(name)) WriteSprites(parts[name], WordsOf(parts[name], node, words), sprites);
-            if (name == "sprite") sprites.push_back(WriteSprite(node, words));
+            if (node.type() != pugi::node_element || name == "part" || name == "defs") continue;
+            if (name == "each")
+                ForEach(node, words, [&](const Words& inner) { ListChildren(node, inner, children); });
+            else if (name == "set")
+                ListChildren(node, words, children);
+            else if (parts.count(name))
+                ListChildren(parts[name], WordsOf(parts[name], node, words), children);
+            else
+                children.push_back({node, words});
         }
+    }
+
+    void WriteSprites(pugi::xml_node from, const Words& words, std::vector<SpriteDrawing>& sprites) {
+        std::vector<DrawingElement> children;
+        ListChildren(from, words, children);
+        for (const DrawingElement& child : children)
+            if (child.Name() == "sprite") sprites.push_back(WriteSprite(child.node, child.words));
+    }
+
+    std::string WriteSvg(const std::vector<DrawingPass>& passes, const DrawingFrame& frame,
+                         const Recolouring& recolouring, const std::string& ink) {
+        const auto& box = frame.box;
+        pugi::xml_document document;
+        auto svg = document.append_child("svg");
+        Set(svg, "xmlns", "http://www.w3.org/2000/svg");
+        Set(svg, "xmlns:xlink", "http://www.w3.org/1999/xlink");
+        Set(svg, "width", Number(frame.width));
+        Set(svg, "height", Number(frame.height));
+        Set(svg, "viewBox", Number(box[0]) + " " + Number(box[1]) + " " + Number(box[2]) + " " + Number(box[3]));
+        gradients = svg.append_child("defs");
+        paints.clear();
+        clips = 0;
+        recolour = recolouring;
+        for (auto shared : definitions)
+            for (auto child : shared) WriteNode(child, gradients, passes.empty() ? Words() : passes[0].element.words);
+        auto group = svg.append_child("g");
+        for (const DrawingPass& pass : passes) WritePass(pass, group);
+        if (!ink.empty() && ink != "none") AddContour(group, ink);
+        std::ostringstream text;
+        document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
+        return text.str();
+    }
+
+    std::string Place(pugi::xml_node node) const { return PlaceIn(paths.at(node.root()), node.offset_debug()); }
+    const Words& Palette() const { return colours; }
+
+    // What an element says about itself, or the set it stands in.
+    static pugi::xml_attribute Given(pugi::xml_node node, const char* name) {
+        for (; node; node = node.parent())
+            if (auto attribute = node.attribute(name); attribute && std::string(node.name()) != "each")
+                return attribute;
+        return {};
     }
 
     std::vector<std::string> sources;
@@ -181,14 +237,6 @@ private:
             inner[attribute.name()] = given ? FillIn(given.value(), words) : FillIn(attribute.value(), inner);
         }
         return inner;
-    }
-
-    // What a sprite says about itself, or the set it stands in.
-    static pugi::xml_attribute Given(pugi::xml_node node, const char* name) {
-        for (; node; node = node.parent())
-            if (auto attribute = node.attribute(name); attribute && std::string(node.name()) != "each")
-                return attribute;
-        return {};
     }
 
     // A line of the palette: a name, then its light, plain, deep and line tone.
@@ -247,33 +295,26 @@ private:
             sprite.isTrimmed = border.empty() && !Given(node, "whole");
             sprite.mayBeEmpty = Given(node, "empty").as_bool();
             sprite.page = FillIn(Given(node, "page").value(), words);
-            sprite.svg = WriteSvg(node, sprite, box, words);
+            sprite.svg =
+                WriteSvg({{.element = {node, words}}}, {{box[0], box[1], box[2], box[3]}, sprite.width, sprite.height},
+                         nullptr, FillIn(Given(node, "ink").value(), words));
         } catch (const std::exception& problem) {
             throw std::runtime_error(sprite.name + ": " + problem.what());
         }
         return sprite;
     }
 
-    std::string WriteSvg(pugi::xml_node node, const SpriteDrawing& sprite, const std::vector<double>& box,
-                         const Words& words) {
-        pugi::xml_document document;
-        auto svg = document.append_child("svg");
-        Set(svg, "xmlns", "http://www.w3.org/2000/svg");
-        Set(svg, "xmlns:xlink", "http://www.w3.org/1999/xlink");
-        Set(svg, "width", Number(sprite.width));
-        Set(svg, "height", Number(sprite.height));
-        Set(svg, "viewBox", Number(box[0]) + " " + Number(box[1]) + " " + Number(box[2]) + " " + Number(box[3]));
-        gradients = svg.append_child("defs");
-        paints.clear();
-        for (auto shared : definitions)
-            for (auto child : shared) WriteNode(child, gradients, words);
-        auto group = svg.append_child("g");
-        WriteChildren(node, group, words);
-        std::string ink = FillIn(Given(node, "ink").value(), words);
-        if (!ink.empty() && ink != "none") AddContour(group, ink);
-        std::ostringstream text;
-        document.save(text, "", pugi::format_raw | pugi::format_no_declaration);
-        return text.str();
+    void WritePass(const DrawingPass& pass, pugi::xml_node to) {
+        auto group = to.append_child("g");
+        if (!pass.transform.empty()) Set(group, "transform", pass.transform);
+        if (pass.opacity < 1) Set(group, "opacity", Number(pass.opacity));
+        renamed = pass.colours;
+        try {
+            WriteChildren(pass.element.node, group, pass.element.words);
+        } catch (const std::exception& problem) {
+            throw std::runtime_error(Place(pass.element.node) + ": " + problem.what());
+        }
+        renamed.clear();
     }
 
     void WriteChildren(pugi::xml_node from, pugi::xml_node to, const Words& words) {
@@ -322,6 +363,11 @@ private:
             std::string key = attribute.name(), value = FillIn(attribute.value(), words);
             if (key == "ink") {
                 ink = value;
+            } else if (key == "within") {
+                auto clip = gradients.append_child("clipPath");
+                Set(clip, "id", "clip" + std::to_string(++clips));
+                Set(clip.append_child("path"), "d", value);
+                Set(node, "clip-path", "url(#clip" + std::to_string(clips) + ")");
             } else if (key != "part" && !part.attribute(key.c_str())) {
                 bool isPaint = key == "fill" || key == "stroke" || key == "stop-color" || key == "flood-color";
                 Set(node, key.c_str(), isPaint ? Paint(value) : value);
@@ -350,6 +396,9 @@ private:
     std::pair<std::string, std::string> Colour(const std::string& word) {
         size_t colon = word.find(':');
         std::string name = word.substr(0, colon);
+        const std::string family = name.substr(0, name.find('-'));
+        if (auto other = renamed.find(family); other != renamed.end()) name.replace(0, family.size(), other->second);
+        if (recolour && name != "none" && name.rfind("url", 0) != 0) name = recolour(name);
         auto known = colours.find(name);
         if (known == colours.end() && name != "none" && name[0] != '#' && name.rfind("url", 0) != 0)
             throw std::runtime_error("no colour " + name + " in the palette");
@@ -371,7 +420,9 @@ private:
                  << "," << opacity << ")";
             return text.str();
         }
-        auto [paint, isNew] = paints.emplace(value, "paint" + std::to_string(paints.size()));
+        std::string key = value;
+        for (const auto& [from, to] : renamed) key += " " + from + "=" + to;
+        auto [paint, isNew] = paints.emplace(key, "paint" + std::to_string(paints.size()));
         if (isNew) {
             char separator = value[kind];
             bool isRound = separator == '*' || separator == '~';
@@ -402,7 +453,12 @@ private:
     std::vector<pugi::xml_node> definitions;
     std::vector<std::pair<pugi::xml_node, Words>> callers;
     Words colours, paints;
+    std::map<pugi::xml_node, std::filesystem::path> paths;  // of the documents
+    // Of the SVG that is being written.
     pugi::xml_node gradients;
+    int clips = 0;
+    Words renamed;
+    Recolouring recolour;
 };
 
 std::vector<std::filesystem::path> ListDrawings(const std::string& folder) {
@@ -455,4 +511,52 @@ bool HasDestination(const std::string& folder) {
         ReadSettings(document.document_element(), sheet);
     }
     return sheet.isPicture || !sheet.atlas.empty() || !sheet.collection.empty();
+}
+
+std::string DrawingElement::operator[](const char* attribute) const {
+    return FillIn(Writer::Given(node, attribute).value(), words);
+}
+
+SpriteDrawing DrawingOf(std::string name, const DrawingFrame& frame, std::string svg) {
+    return {.name = std::move(name),
+            .width = frame.width,
+            .height = frame.height,
+            .pivotX = frame.width / 2.0,
+            .pivotY = frame.height / 2.0,
+            .svg = std::move(svg)};
+}
+
+struct DrawingReader::State {
+    std::filesystem::path art;
+    Writer writer{art};
+};
+
+DrawingReader::DrawingReader(const std::filesystem::path& artFolder) : state(new State{artFolder}) {}
+DrawingReader::DrawingReader(DrawingReader&&) = default;
+DrawingReader::~DrawingReader() = default;
+
+DrawingElement DrawingReader::Read(const std::filesystem::path& file) {
+    const pugi::xml_node root = state->writer.ReadParts(file);
+    for (const std::string& other : Split(root.attribute("uses").value(), ' '))
+        state->writer.ReadParts(state->art / other);
+    return {root, {}};
+}
+
+std::vector<DrawingElement> DrawingReader::Children(const DrawingElement& parent) const {
+    std::vector<DrawingElement> children;
+    try {
+        state->writer.ListChildren(parent.node, parent.words, children);
+    } catch (const std::exception& problem) {
+        throw std::runtime_error(Place(parent) + ": " + problem.what());
+    }
+    return children;
+}
+
+std::string DrawingReader::Place(const DrawingElement& element) const { return state->writer.Place(element.node); }
+const std::vector<std::string>& DrawingReader::Sources() const { return state->writer.sources; }
+const DrawingWords& DrawingReader::Palette() const { return state->writer.Palette(); }
+
+std::string DrawingReader::Svg(const std::vector<DrawingPass>& passes, const DrawingFrame& frame,
+                               const Recolouring& recolouring, const std::string& ink) {
+    return state->writer.WriteSvg(passes, frame, recolouring, ink);
 }

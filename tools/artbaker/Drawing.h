@@ -3,7 +3,12 @@
 #pragma once
 
 #include <array>
+#include <filesystem>
+#include <functional>
 #include <map>
+#include <memory>
+#include <optional>
+#include <pugixml.hpp>
 #include <string>
 #include <vector>
 
@@ -41,3 +46,61 @@ SheetDrawing ReadSheet(const std::string& folder, const std::string& artFolder =
 
 // Whether a sheet says what it becomes. Others only lend their drawings.
 bool HasDestination(const std::string& folder);
+
+using DrawingWords = std::map<std::string, std::string>;
+
+// An element of a file of drawings, with the words that hold where it stands.
+struct DrawingElement {
+    pugi::xml_node node;
+    DrawingWords words;
+
+    std::string Name() const { return node.name(); }
+    // Its attribute, or that of a set around it, with the words filled in. Empty where there is none.
+    std::string operator[](const char* attribute) const;
+};
+
+// What an element holds, as one step of a drawing.
+struct DrawingPass {
+    DrawingElement element;
+    DrawingWords colours;  // others for some colours, with all their tones: "sky" for "A" makes "A-line" "sky-line"
+    std::string transform;
+    double opacity = 1;
+};
+
+// The part of a drawing that a picture shows (left, top, width, height), and the picture's size.
+struct DrawingFrame {
+    std::array<double, 4> box{};
+    int width = 0, height = 0;
+};
+
+SpriteDrawing DrawingOf(std::string name, const DrawingFrame& frame, std::string svg);
+
+// Gives for a colour's name another name, or "#rrggbb".
+using Recolouring = std::function<std::string(const std::string&)>;
+
+// Reads drawings for a baker that has elements of its own around them. It is for one thread at a time.
+class DrawingReader {
+public:
+    explicit DrawingReader(const std::filesystem::path& artFolder);
+    DrawingReader(DrawingReader&&);
+    ~DrawingReader();
+
+    // Keeps the parts of a file, and of those that it uses. Gives its root.
+    DrawingElement Read(const std::filesystem::path& file);
+    // The elements in another, with <each>, <set> and parts resolved.
+    std::vector<DrawingElement> Children(const DrawingElement& parent) const;
+    // "file:line"
+    std::string Place(const DrawingElement& element) const;
+    // "#RRGGBB" by the names of the tones.
+    const DrawingWords& Palette() const;
+    // The files that were read.
+    const std::vector<std::string>& Sources() const;
+
+    // `ink` is a contour around everything, such as "cocoa-line 2". Throws std::runtime_error with file and line.
+    std::string Svg(const std::vector<DrawingPass>& passes, const DrawingFrame& frame, const Recolouring& recolouring,
+                    const std::string& ink = {});
+
+private:
+    struct State;
+    std::unique_ptr<State> state;
+};

@@ -1,0 +1,17 @@
+// The tones in which the game shades a dye. They come from the palette, so that dyed and painted things look alike.
+#pragma once
+
+#include "figurebaker/Dye.h"
+
+// A dye of several colours, which a row of ColorListData names by its CustomColorId.
+struct CustomDye {
+    int64_t index = 0;
+    std::vector<Rgb> colours;  // from the top down
+    Tones GetTones(const DrawingWords& palette) const;
+};
+
+// The tones that the game makes of a colour.
+Tones ShadeColour(const DrawingWords& palette, const Rgb& colour, bool isSkin);
+
+// The text of a template with a VtCharColorTable.
+std::string ColourTableTemplate(const DrawingWords& palette, const std::vector<CustomDye>& customDyes);

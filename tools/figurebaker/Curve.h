@@ -1,0 +1,16 @@
+// A value over the time of a motion, as a line of the motion writes it: a number, keys, or a wave.
+#pragma once
+
+#include <functional>
+
+#include "figurebaker/Lines.h"
+
+using Curve = std::function<double(double seconds)>;
+
+struct Timing {
+    double duration = 1;
+    bool isLoop = false;
+};
+
+// Reads the words of a line from `first` on. Throws a SourceError.
+Curve ReadCurve(const SourceLine& line, size_t first, Timing timing);

@@ -1,0 +1,40 @@
+// Drawings paint with dyes as with colours of the palette ("A", "hair-light", "body-line"). The game tints sprites, so
+// such a drawing is taken apart here: into white layers for the tones of each dye, and one for all that keeps its
+// colour.
+#pragma once
+
+#include <set>
+
+#include "artbaker/Picture.h"
+#include "figurebaker/Figure.h"
+
+constexpr std::array<const char*, 5> DYES{"body", "eye", "hair", "A", "B"};
+
+bool IsDye(const std::string& colourFamily);
+
+// The layers of a dye, as sprites and the colour table number them. A deep tone is a mixture of plain and line.
+enum DyeLayer { PlainLayer, LightLayer, LineLayer, DYE_LAYER_COUNT };
+// The game tints this layer of a sprite with no colour.
+constexpr int UNDYED_LAYER = 6;
+
+using Rgb = std::array<double, 3>;  // 0 to 1
+using Tones = std::array<Rgb, DYE_LAYER_COUNT>;
+
+std::string HexOf(const Rgb& colour);
+Tones TonesOf(const DrawingWords& palette, const std::string& colourFamily);
+
+// Paints dyes in the given tones and dyes without any in black. Other colours stay, or turn black too.
+Recolouring Dyed(std::map<std::string, Tones> tones, bool keepsOthers = true);
+// Paints how much each tone of one dye adds to a pixel: plain in red, light in green, line in blue.
+Recolouring Weights(const std::string& dye);
+
+// The dyes that a drawing paints with, in the order of DYES.
+std::vector<std::string> DyesOf(const Figure& figure, const Piece& piece);
+
+// Takes a picture of the weights of each dye, and one with all dyes black. Gives the layers of each dye and then the
+// undyed one. Tinted and drawn in this order they look as the drawing does in those colours.
+std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const Picture& undyed);
+
+// A name for dyed sprites, without "_base", from which the game reads the right dye. Throws a SourceError where the
+// skin has no such dye, or a name that would mislead the game.
+std::string DyedSpriteName(const Skin& skin, const std::string& dye, size_t number);

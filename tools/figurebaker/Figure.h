@@ -1,0 +1,66 @@
+// A figure as its folder describes it: rig.txt, motions.txt, and XML files with the skins that it can wear.
+// content/figures/README.md gives their form.
+#pragma once
+
+#include <optional>
+#include <set>
+
+#include "artbaker/Drawing.h"
+#include "figurebaker/Motion.h"
+
+// Where a drawing is shown.
+struct PieceKey {
+    int view = 0, slot = 0;
+    std::string key;
+    auto operator<=>(const PieceKey&) const = default;
+};
+
+// What a skin draws there, from the bottom up. Nothing at all hides what earlier skins draw.
+using Piece = std::vector<DrawingPass>;
+
+struct Skin {
+    std::string name, place;
+    std::string kind;  // "clothes", "accessory" and "hair" say what the dyes A and B mean
+    std::string icon;  // the name of an IconFrame, or empty
+    std::map<PieceKey, Piece> pieces;
+};
+
+// What an icon shows of a figure that wears a skin.
+struct IconFrame {
+    int view = 0;
+    std::vector<std::string> with;  // skins below it
+    std::set<int> without;          // slots
+};
+
+class Figure {
+public:
+    // Throws a SourceError for the first mistake.
+    Figure(const std::filesystem::path& folder, const std::filesystem::path& artFolder);
+
+    // By name, or null.
+    const Skin* FindSkin(const std::string& skinName) const;
+
+    // The name of a view's skeleton in the rig's bundle: "people_front".
+    std::string SkeletonName(const RigView& view) const { return name + "_" + view.name; }
+
+    std::string name;
+    std::vector<std::filesystem::path> sources;  // the files of its drawings and motions
+    Rig rig;
+    std::vector<std::vector<Motion>> motions;  // of each view
+    std::vector<Skin> skins;
+    std::map<std::string, IconFrame> iconFrames;
+    mutable DrawingReader drawings;
+
+private:
+    void ReadSkin(const DrawingElement& wear);
+    void AddDrawing(Skin& skin, const DrawingElement& on) const;
+    void AddOtherSkin(Skin& skin, const DrawingElement& like) const;
+    void ReadIconFrame(const DrawingElement& icon);
+    void CheckKeys(const Motion& motion) const;
+    // The slots that an attribute names, by their own names or by their piece.
+    std::set<int> SlotsOf(const DrawingElement& element, const char* attribute) const;
+    std::vector<int> ViewsOf(const DrawingElement& element) const;
+};
+
+// The figures of all folders in content/figures, in the order of their names.
+std::vector<Figure> ReadFigures(const std::filesystem::path& content);

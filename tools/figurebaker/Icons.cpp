@@ -1,0 +1,73 @@
+#include "figurebaker/Icons.h"
+
+#include <algorithm>
+
+#include "artbaker/Painting.h"
+
+namespace {
+
+constexpr int SIZE = 96;
+constexpr double FILLED = 0.84;         // of the icon's side
+constexpr double CONTOUR = 1.6 / SIZE;  // likewise
+
+Piece Compose(const IconOrder& order) {
+    const Figure& figure = *order.figure;
+    const Skin& skin = *order.skins.back();
+    const auto frame = figure.iconFrames.find(skin.icon);
+    if (frame == figure.iconFrames.end()) throw SourceError(skin.place, "no <icon> '" + skin.icon + "' for this skin");
+    Portrait portrait{.view = frame->second.view, .without = frame->second.without};
+    for (const std::string& name : frame->second.with) {
+        portrait.skins.push_back(figure.FindSkin(name));
+        if (!portrait.skins.back()) throw SourceError(skin.place, "its icon needs the skin '" + name + "'");
+    }
+    portrait.skins.insert(portrait.skins.end(), order.skins.begin(), order.skins.end());
+    return portrait.Compose(figure);
+}
+
+// A square around all that is drawn.
+DrawingFrame FrameAround(const IconOrder& order, const Piece& piece) {
+    const DrawingFrame wide{{-150, -250, 300, 300}, 300, 300};
+    const Area area =
+        VisibleArea(Paint(DrawingOf(order.name, wide, order.figure->drawings.Svg(piece, wide, Dyed({})))));
+    if (area.width == 0) throw SourceError(order.skins.back()->place, "its icon shows nothing");
+    const double side = std::max(area.width, area.height) / FILLED;
+    return {
+        {wide.box[0] + area.x + (area.width - side) / 2, wide.box[1] + area.y + (area.height - side) / 2, side, side},
+        SIZE,
+        SIZE};
+}
+
+Picture GrayOf(Picture weights) {
+    constexpr std::array<double, DYE_LAYER_COUNT> BRIGHTNESS{0.94, 1, 0.52};
+    for (size_t at = 0; at < weights.pixels.size(); at += 4) {
+        uint8_t* pixel = &weights.pixels[at];
+        double share = 0, gray = 0;
+        for (size_t tone = 0; tone < BRIGHTNESS.size(); tone++)
+            share += pixel[tone], gray += pixel[tone] * BRIGHTNESS[tone];
+        pixel[3] = uint8_t(pixel[3] * std::min(share, 255.0) / 255);
+        std::fill_n(pixel, 3, uint8_t(share > 0 ? 255 * gray / share : 0));
+    }
+    return weights;
+}
+
+}  // namespace
+
+std::vector<SpriteDrawing> DrawIcons(const std::vector<IconOrder>& orders) {
+    std::vector<SpriteDrawing> icons;
+    std::set<std::string> names;
+    for (const IconOrder& order : orders) {
+        const Piece piece = Compose(order);
+        const DrawingFrame frame = FrameAround(order, piece);
+        const auto draw = [&](const std::string& name, const Recolouring& recolouring) {
+            const std::string ink = "cocoa-line " + Rounded(frame.box[2] * CONTOUR, 2);
+            return DrawingOf(name, frame, order.figure->drawings.Svg(piece, frame, recolouring, ink));
+        };
+        if (names.insert(order.name).second) icons.push_back(draw(order.name, Dyed(order.tones)));
+        for (const auto& [dye, name] : order.overlays) {
+            if (!names.insert(name).second) continue;
+            SpriteDrawing& overlay = icons.emplace_back(draw(name, Weights(dye)));
+            overlay.picture = GrayOf(Paint(overlay));
+        }
+    }
+    return icons;
+}

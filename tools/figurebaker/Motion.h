@@ -1,0 +1,37 @@
+// How a rig moves: curves for its bones, drawings that change, and events. Every curve is 0 at rest, and curves on the
+// same thing add up, so that a motion can be laid over others.
+#pragma once
+
+#include <map>
+
+#include "figurebaker/Curve.h"
+#include "figurebaker/Rig.h"
+
+// Degrees, units, and percent larger. Fade belongs to a slot: percent more transparent.
+enum class Channel { Rotate, X, Y, Wide, Tall, Fade };
+
+struct MotionEvent {
+    double time = 0;
+    std::string name;  // of a sound, an effect or a signal
+    std::string bone;  // where an effect appears; may be empty
+    bool follows = false;
+};
+
+struct Motion {
+    using Track = std::pair<int, Channel>;  // of a bone or a slot
+
+    double Value(Track track, double seconds) const;
+    // The key of the drawing that a slot shows; empty for none.
+    const std::string& Shown(const Rig& rig, int slot, double seconds) const;
+
+    std::vector<std::string> names;  // none for a motion that is only part of others
+    std::string place;
+    Timing timing;
+    std::map<Track, std::vector<Curve>> tracks;
+    std::map<int, std::map<double, std::string>> changes;  // by slot and time
+    std::vector<MotionEvent> events;                       // in the order of time
+};
+
+// The motions of some files as one view shows them, with the follow-through that the rig asks for. Throws a
+// SourceError.
+std::vector<Motion> ReadMotions(const Rig& rig, const RigView& view, const std::vector<std::filesystem::path>& files);

@@ -1,0 +1,50 @@
+// A rig: the bones of a figure, and the slots on them in the order in which they are drawn. Lengths are units of the
+// drawings, y runs down and angles turn clockwise, as in the drawings.
+#pragma once
+
+#include <array>
+
+#include "figurebaker/Lines.h"
+
+struct RigBone {
+    std::string name;
+    int parent = -1;
+    double x = 0, y = 0;  // from the parent's joint
+    double rest = 0;      // its angle while nothing moves it
+    // Follow-through: how much it lags when its parents turn, and how far it swings when they rise.
+    double follow = 0, bounce = 0;
+};
+
+struct RigSlot {
+    std::string name;
+    std::string piece;  // slots of one piece take the same drawing
+    std::string shows;  // the drawing's key while no motion asks for another; empty for none
+    int bone = 0;
+    double x = 0, y = 0;  // the drawing's origin, from the bone's joint
+    bool isMirrored = false;
+};
+
+// One side of a figure. Each becomes a skeleton.
+struct RigView {
+    std::string name;
+    std::vector<int> slots;  // from the rearmost on
+};
+
+struct Rig {
+    // Throws a SourceError.
+    static Rig Read(const std::filesystem::path& path);
+
+    // An index, or -1.
+    int FindBone(const std::string& name) const;
+    int FindSlot(const std::string& name) const;
+
+    std::string bundle;                               // of the skeletons
+    std::string collection;                           // the bundle of their sprites
+    double scale = 2;                                 // pixels for a unit
+    double mix = 0;                                   // seconds in which one motion fades into the next
+    std::array<double, 4> box{-100, -100, 200, 200};  // that every drawing lies in: left, top, width, height
+    std::vector<std::filesystem::path> borrowed;      // motions and drawings of other figures
+    std::vector<RigBone> bones;                       // parents first
+    std::vector<RigSlot> slots;
+    std::vector<RigView> views;  // "front" first
+};

@@ -1,0 +1,10 @@
+// Writes a figure in the form that the game's skeleton reader takes.
+#pragma once
+
+#include "figurebaker/Sprites.h"
+
+// The JSON of one view: its bones and slots, every skin and every motion.
+std::string SkeletonJsonOf(const Figure& figure, const PaintedFigure& painted, int view);
+
+// Writes into the bundles below `out` the figure's sprites, and NAME.json and NAME.skeleton for each view.
+void BakeFigure(const Figure& figure, const std::filesystem::path& out);

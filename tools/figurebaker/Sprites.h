@@ -1,0 +1,20 @@
+// Paints what a figure's skins draw, as the sprites of one sheet.
+#pragma once
+
+#include "figurebaker/Figure.h"
+
+// The sprites of one drawing. A slot shows one sprite in one dye, so a drawing in two dyes has two.
+struct PaintedPiece {
+    std::vector<std::string> sprites;  // from the bottom up
+    // In pixels. The middle is measured from the drawing's origin, with y down.
+    double middleX = 0, middleY = 0;
+    int width = 0, height = 0;
+};
+
+struct PaintedFigure {
+    SheetDrawing sheet;
+    std::vector<std::map<PieceKey, PaintedPiece>> skins;  // in the order of the figure's
+};
+
+// Equal drawings share their sprites. Throws a SourceError.
+PaintedFigure PaintFigure(const Figure& figure);
