@@ -165,8 +165,9 @@ TEST_F(World, RowsFitTogether) {
 
 TEST_F(World, ItemsHavePictures) {
     std::set<std::string> pictures;
-    for (const auto& [sheet, bundle] : {std::pair("icon", "raw_Atlas"), std::pair("ui", "builtin/Atlas")}) {
-        std::ifstream index(CONTENT_PACKS ".sources/" + std::string(bundle) + "/" + sheet + ".pictures");
+    for (const auto& [sheet, path] : {std::pair("icon", "raw_Atlas/icon"), std::pair("icon", "raw_Atlas/looks"),
+                                      std::pair("ui", "builtin/Atlas/ui")}) {
+        std::ifstream index(CONTENT_PACKS ".sources/" + std::string(path) + ".pictures");
         for (std::string line; std::getline(index, line);)
             pictures.insert(sheet + (" " + line.substr(0, line.find(' '))));
     }

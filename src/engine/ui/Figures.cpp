@@ -41,9 +41,8 @@ void Figures::Put(Node& figure, const Panel& panel, bool inFront) {
     const bool bySorting = panel.order == PanelOrder::SortingOrder;
     const int count = int(panel.GetDraws().size());
     const int queue = inFront ? Panel::QueueStep * count + Panel::QueueStep / 2 : -Panel::QueueStep / 2;
-    const int order = inFront ? Panel::OrderStep * count + Panel::OrderStep / 2 : -Panel::OrderStep / 2;
     SetPlace(figure, panel.sortingLayer, panel.startingRenderQueue + (bySorting ? 0 : queue),
-             panel.sortingOrder + (bySorting ? order : 0));
+             panel.GetOrderStep() ? panel.GetOrderBeside(inFront) : panel.sortingOrder);
 }
 
 ClipRect Figures::ClipOf(const UIRect& rect, glm::vec2 softness) {

@@ -2,9 +2,8 @@
 // renderers on the layer of the interface, and three things make them part of a window:
 //
 //  - Place: fitted to a widget with Fit.
-//  - Order: the draw calls of panels leave room between each other. With PanelOrder::SortingOrder (what windows use
-//  that
-//    hold figures) their sorting orders are Panel::OrderStep apart, so that a figure is drawn right behind or in front
+//  - Order: the draw calls of panels leave room between each other. Their sorting orders are Panel::OrderStep apart,
+//    so that a figure is drawn right behind or in front
 //    of a widget with Put. A widget is drawn together with its neighbours of the same material; where one of them must
 //    be on the other side of the figure, give it another priority layer (UIWidget::SetPriority). Draw calls change with
 //    what is shown: put the figure again when UIWidget::OnDrawChanged tells so.

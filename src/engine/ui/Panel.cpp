@@ -19,6 +19,8 @@ DESCRIBE(Panel, UIRect, PROPERTY(Depth), FIELD(order), FIELD(sortingLayer), FIEL
 
 namespace {
 
+constexpr int FirstAutomaticQueue = 3000;
+
 constexpr float Invisible = 0.002f;
 
 std::vector<Panel*>& Running() {
@@ -86,6 +88,18 @@ void Panel::SetDepth(int wanted) {
     if (depth == wanted) return;
     depth = wanted;
     depthsChanged = true;
+}
+
+int Panel::GetFirstOrder() const {
+    if (order != PanelOrder::Automatic) return sortingOrder;
+    return sortingOrder + (startingRenderQueue - FirstAutomaticQueue) / QueueStep * OrderStep;
+}
+
+int Panel::GetOrderBeside(bool inFront) const {
+    if (!inFront) return GetFirstOrder() - OrderStep / 2;
+    // The next automatic panel begins one step after the last draw call.
+    const int steps = order == PanelOrder::Automatic ? std::max(0, int(draws.size()) - 1) : int(draws.size());
+    return GetFirstOrder() + OrderStep * steps + OrderStep / 2;
 }
 
 bool Panel::IsBefore(const Panel& other) const {
@@ -422,12 +436,10 @@ void Panel::PlaceDraws() {
     poseSeen = pose;
     regionSeen = regionVersion;
     if (moved) GetClips();
-    const bool bySorting = order == PanelOrder::SortingOrder;
-    const int queueStep = bySorting || order == PanelOrder::Explicit ? 0 : QueueStep,
-              orderStep = bySorting ? OrderStep : 0;
+    const int queueStep = order == PanelOrder::SortingOrder || order == PanelOrder::Explicit ? 0 : QueueStep;
     for (size_t i = 0; i < draws.size(); ++i) {
         PanelDraw& draw = *draws[i];
-        const int queue = startingRenderQueue + queueStep * int(i), sorting = sortingOrder + orderStep * int(i);
+        const int queue = startingRenderQueue + queueStep * int(i), sorting = GetFirstOrder() + GetOrderStep() * int(i);
         if (draw.renderQueue != queue || draw.GetOrder() != sorting || draw.GetSortingLayer() != sortingLayer) {
             draw.renderQueue = queue;
             draw.SetOrder(sorting);
@@ -454,7 +466,7 @@ void Panel::DrawOutlines() {
     if (!outlines) outlines = TakeDraw();
     outlines->SetSharedMaterial(UIWidget::GetPlainMaterial());
     outlines->SetSortingLayer(sortingLayer);
-    outlines->SetOrder(sortingOrder + OrderStep * int(draws.size()));
+    outlines->SetOrder(GetFirstOrder() + OrderStep * int(draws.size()));
     outlines->renderQueue = startingRenderQueue + QueueStep * int(draws.size());
     Mesh& mesh = outlines->GetOwnMesh();
     mesh.Clear();
@@ -488,7 +500,7 @@ void Panel::UpdateAll() {
     const bool newLetters = lettersSeen != Font::GetGeneration() || screenSeen != Screen::Size();
     lettersSeen = Font::GetGeneration();
     screenSeen = Screen::Size();
-    int nextQueue = 3000;
+    int nextQueue = FirstAutomaticQueue;
     for (Panel* panel : GetAll()) {
         if (newLetters)
             for (UIWidget* widget : panel->widgets)

@@ -57,6 +57,14 @@ public:
     PanelOrder order = PanelOrder::Automatic;
     SortingLayer sortingLayer = SortingLayer::UI;
     int32_t sortingOrder = 0;
+    // The sorting order of its first draw call, and from each to the next. Those of automatic panels run on from panel
+    // to panel, so that a figure with several orders of its own fits between any two.
+    int GetFirstOrder() const;
+    int GetOrderStep() const {
+        return order == PanelOrder::Automatic || order == PanelOrder::SortingOrder ? OrderStep : 0;
+    }
+    // Half a step behind its first draw call, or in front of its last.
+    int GetOrderBeside(bool inFront) const;
     int32_t startingRenderQueue = 3000;
     // Whether it covers another panel.
     bool IsBefore(const Panel& other) const;

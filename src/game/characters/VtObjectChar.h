@@ -3,17 +3,56 @@
 
 #include "engine/scene/Callback.h"
 #include "game/field/grid/VtFieldDepthTrigger.h"
+#include "generated/enums/eVtCharKind.h"
+
+class ICharLook;
 
 class VtObjectChar : public VtFieldDepthTrigger {
     CLASS_TYPE(VtObjectChar)
 
 public:
     enum class eCreateType : int32_t { Instantiate = 0, UsePool = 1 };
+
+    void OnSpawned() override;
+    void OnDespawned() override;
+
+    // Puts on the skins and dyes of a look, or its dyes alone.
+    void InitObject(const ICharLook& look);
+    void InitObjectColor(const ICharLook& look);
+    // Walks on the spot, as the loading window shows it.
+    void InitByLoadingScene();
+    // Plays StartAniState from its beginning, with StartAttachedSkin.
+    void PlayStartAniState(bool allowLateUpdate);
+
+    bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
+    void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
+    Color GetSpriteVisibleColor(eVisibleColor kind) const override;
+    void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
+
+    // Set by the template, and by the handler.
+    float MoveSpeed = 5;  // world units a second
+    std::string StartAniState = "stand01", StartAttachedSkin;
+    bool m_AllowStartAniState = true;  // it plays that state by itself, in its first frame
+    bool StartDirIsLeft = true, StartDirIsFront = true;
+    bool IsUseDirSkin = false;  // it has skins that end in "_left" and "_right"
+
+    // Of the look that it shows.
+    eVtCharKind Char_Kind = eVtCharKind::Player;
+    int32_t Char_ID = 0;
+
     eCreateType CreateType = eCreateType::Instantiate;
-    bool m_AllowStartAniState = true;
     Callback<> OnClickPlayer;
 
-    // Sent by the pool, or by whoever makes or destroys a copy.
-    void OnSpawned();
-    void OnDespawned();
+private:
+    void OnCreated() override;
+    void OnInitSkelAnimControl() override;
+    void OnEnabled() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+    void SetSkeletonDepth(const std::string& sortinglayerName, int32_t depth);
+
+    Color FieldVisibleColor{1}, InGameVisibleColor{1};
 };

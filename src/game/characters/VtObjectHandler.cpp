@@ -1,29 +1,193 @@
 #include "game/characters/VtObjectHandler.h"
 
+#include "core/VtGameLayer.h"
+#include "engine/asset/References.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/field/objects/VtFieldObject.h"
 #include "game/NotBuilt.h"
+#include "ui/render/VtUIOrderSetting.h"
 
-DESCRIBE_EMPTY(VtObjectHandler, Component)
+ENUM_VALUES(VtObjectHandler_eDisplay, {"MyChar", 0}, {"Friend", 1}, {"Npc", 2}, {"CloneMyChar", 3},
+            {"CustomCharWithID", 4}, {"FieldObject", 5}, {"FarmObject", 6}, {"RandomTestChar", 7}, {"VisitChar", 8},
+            {"SquareChar", 9}, {"Pet", 10}, {"GuildChar", 11})
+ENUM_VALUES(VtObjectHandler_eOption, {"UsePool", 1}, {"AttachToChild", 2}, {"ClippingByWidget", 4}, {"UnDefined0", 8},
+            {"UnDefined1", 16}, {"AlwaysUpdateTransfromRect", 32}, {"TransformByUIRect", 64}, {"UseColor", 128},
+            {"IgnoreSound", 256}, {"IgnoreEffect", 512}, {"IgnoreUnregisterMaterialAtDisable", 1024},
+            {"IgnoreDialogIdea", 2048}, {"ZValueAutoSetting", 4096})
+DESCRIBE(VtObjectHandler, Component, FIELD(DisplayType), FIELD(DisplayNpcID), FIELD(DisplayFieldObjectID),
+         FIELD(DisplayFarmObjectID), FIELD(DisplayPetID), FIELD(DisplayPetEvolutionLv), FIELD(SpawnOption),
+         FIELD(ClippingRectFirst), FIELD(ClippingRectSecond), FIELD(ClippingFirstSoftness),
+         FIELD(ClippingSecondSoftness), FIELD(TransformRect), FIELD(TargetWidgetRectKind), FIELD(VisibleColor),
+         FIELD(SpawnAtActive), FIELD(DespawnAtInActive), FIELD(IsUniqueRoomChar), FIELD(StartDirIsLeft),
+         FIELD(StartDirIsFront), FIELD(StartAniState), FIELD(StartAttachedSkin), FIELD(SortingLayerName),
+         FIELD(SortingOrder), FIELD(ApplyMyLossyScale))
 
-VtObjectHandler* VtObjectHandler::GetUniqueRoomChar(eDisplay displayType) { return NotBuilt(nullptr); }
+void VtObjectHandler::OnCreated() {
+    MySortingOrderSetting = Get<VtUISortingOrderSetting>();
+    if (MySortingOrderSetting) {
+        MySortingOrderSetting->OnChangeSortingOrder.Add({this, &VtObjectHandler::SettingSortingOrder});
+        MySortingOrderSetting->GetUpdateRendererTarget = [self = Ref<VtObjectHandler>(this)] {
+            return self ? self->GetUpdateRendererTarget() : nullptr;
+        };
+    }
+    Register(*this);
+}
 
-void VtObjectHandler::DespawnProcess() { NotBuilt(); }
+void VtObjectHandler::OnEnabled() {
+    if (SpawnAtActive) SpawnObject();
+    if (!HasOption(eOption::ZValueAutoSetting)) return;
+    ZValueAutoSettingList.push_back(this);
+    IsModified_ZValueAutoSettingList = true;
+}
 
-void VtObjectHandler::StopAllRoutinesInDic() { NotBuilt(); }
+void VtObjectHandler::OnFrame() {
+    UpdateZValueAutoSetting();
+    UpdateObjectTransform();
+}
 
-void VtObjectHandler::SetOcclusionByUI(bool occlusion) { NotBuilt(); }
+void VtObjectHandler::OnDisabled() {
+    if (mCharObject) HideTitle(true);
+    IsDirtyDespawnProcess = true;
+    std::erase(ZValueAutoSettingList, Ref<VtObjectHandler>(this));
+}
 
-void VtObjectHandler::SpawnObject() { NotBuilt(); }
+void VtObjectHandler::OnDestroyed() { UnRegister(*this); }
 
-void VtObjectHandler::DespawnObject(bool IsSaveObjectId) { NotBuilt(); }
+void VtObjectHandler::Register(VtObjectHandler& handler) {
+    if (std::exchange(handler.IsRegistered, true)) return;
+    if (handler.IsUniqueRoomChar) {
+        if (handler.DisplayType == eDisplay::MyChar && !UniqueRoomCharHandler) UniqueRoomCharHandler = handler;
+        if (handler.DisplayType == eDisplay::Friend && !UniqueRoomFriendHandler) UniqueRoomFriendHandler = handler;
+    }
+    std::vector<Ref<VtObjectHandler>>& handlers = HandlerDic[handler.DisplayType];
+    handlers.insert(handlers.begin(), handler);
+}
 
-void VtObjectHandler::SetIsObjectActive(bool active) { NotBuilt(); }
+void VtObjectHandler::UnRegister(VtObjectHandler& handler) {
+    if (!std::exchange(handler.IsRegistered, false)) return;
+    for (Ref<VtObjectHandler>* unique : {&UniqueRoomCharHandler, &UniqueRoomFriendHandler})
+        if (unique->Get() == &handler) *unique = nullptr;
+    for (auto& [kind, handlers] : HandlerDic)
+        std::erase_if(handlers, [&](const Ref<VtObjectHandler>& other) { return !other || other.Get() == &handler; });
+    handler.DespawnObject(false);
+}
 
-void VtObjectHandler::SettingStartAnimInfo(Ref_AnimationLists aniState) { NotBuilt(); }
+void VtObjectHandler::SetDisplayType(eDisplay display) {
+    UnRegister(*this);
+    DisplayType = display;
+    Register(*this);
+}
+
+std::vector<Ref<VtObjectHandler>> VtObjectHandler::GetHandlers(eDisplay displayType) {
+    const auto found = HandlerDic.find(displayType);
+    return found == HandlerDic.end() ? std::vector<Ref<VtObjectHandler>>() : found->second;
+}
+
+std::vector<Ref<VtObjectHandler>> VtObjectHandler::GetAllHandlers() {
+    std::vector<Ref<VtObjectHandler>> all;
+    for (const auto& [kind, handlers] : HandlerDic) all.insert(all.end(), handlers.begin(), handlers.end());
+    return all;
+}
+
+int32_t VtObjectHandler::HandlerCount() { return int32_t(HandlerDic.size()); }
+
+VtObjectHandler* VtObjectHandler::GetUniqueRoomChar(eDisplay displayType) {
+    for (const Ref<VtObjectHandler>& handler : GetHandlers(displayType))
+        if (handler && handler->IsUniqueRoomChar) return handler.Get();
+    return nullptr;
+}
+
+void VtObjectHandler::InitObjectAll(eDisplay displayType) {
+    for (const Ref<VtObjectHandler>& handler : GetHandlers(displayType))
+        if (handler) handler->InitCharObject();
+}
+
+void VtObjectHandler::DespawnAllObject() {
+    for (const Ref<VtObjectHandler>& handler : GetAllHandlers())
+        if (handler) handler->DespawnObject(true);
+}
+
+void VtObjectHandler::DespawnProcess() {
+    if (!std::exchange(IsDirtyDespawnProcess, false)) return;
+    for (const Ref<VtObjectHandler>& handler : GetAllHandlers())
+        if (handler && handler->DespawnAtInActive && !handler->GetNode().IsActiveInScene())
+            handler->DespawnObject(true);
+}
+
+void VtObjectHandler::StopAllRoutinesInDic() {
+    for (const Ref<VtObjectHandler>& handler : GetAllHandlers()) {
+        if (!handler) continue;
+        handler->StopAll();
+        if (!handler->mCharObject) continue;
+        handler->mCharObject->StopMoveRoutine();
+        handler->mCharObject->StopAll();
+    }
+}
+
+void VtObjectHandler::SetOcclusionByUI(bool occlusion) {
+    for (const Ref<VtObjectHandler>& handler : GetAllHandlers())
+        if (handler && !handler->IsLayerUI()) handler->SetIsOcclusionByUI(occlusion);
+}
+
+void VtObjectHandler::SetIsObjectActive(bool active) {
+    mIsObjectActive = active;
+    ApplyObjectActive();
+    SetMyPetActive(active);
+}
+
+void VtObjectHandler::SetIsOcclusionByUI(bool occlusion) {
+    mIsOcclusionByUI = occlusion;
+    ApplyObjectActive();
+}
+
+void VtObjectHandler::ApplyObjectActive() {
+    const bool isShown = mIsObjectActive && !mIsOcclusionByUI;
+    if (VtFieldDepthTrigger* visual = DepthChecker()) visual->SetObjectActive(isShown);
+    if (!isShown) return HideTitle(true);
+    ShowTitle();
+    initCharAnimation();
+}
+
+bool VtObjectHandler::IsLayerUI() const { return GetNode().GetLayer() == VtGameLayer::UI; }
+
+bool VtObjectHandler::IsLayerUICommon() const { return GetNode().GetLayer() == VtGameLayer::UI_Common; }
+
+VtFieldDepthTrigger* VtObjectHandler::DepthChecker() const {
+    if (mCharObject) return mCharObject.Get();
+    return mFieldObject.Get();
+}
+
+VtSkelAnimControl* VtObjectHandler::SkelAnimControl() const {
+    VtFieldDepthTrigger* visual = DepthChecker();
+    return visual ? visual->SkelAnimControl() : nullptr;
+}
 
 void VtObjectHandler::SetRoomOut(VtFieldActionCtrl::eActionType actionType) { NotBuilt(); }
 
 void VtObjectHandler::ObjectClick() { NotBuilt(); }
 
+void VtObjectHandler::ShowTitle() { NotBuilt(); }
+
+void VtObjectHandler::HideTitle(bool instant) { NotBuilt(); }
+
 void VtObjectHandler::UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID) {
+    NotBuilt();
+}
+
+void VtObjectHandler::OnSpawnEffectBuff() { NotBuilt(); }
+
+void VtObjectHandler::ResetOuterBallon(bool isWanted) { NotBuilt(); }
+
+void VtObjectHandler::SetHideBallonDialog(bool instant) { NotBuilt(); }
+
+void VtObjectHandler::SetMyPetActive(bool active) { NotBuilt(); }
+
+void VtObjectHandler::OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName,
+                                      const std::string& nextStateName) {
+    NotBuilt();
+}
+
+void VtObjectHandler::OnFieldDepthTriggerStatusChanged(VtFieldDepthTrigger::eStatus prevStatus,
+                                                       VtFieldDepthTrigger::eStatus newStatus) {
     NotBuilt();
 }

@@ -1,53 +1,231 @@
 // The root of every character and stand-alone object that is displayed, in the field or in a window. It keeps the place
 // and the identity; the visual below it is spawned and despawned as needed.
+//
+//     object Avatar                              handler->InitCustomObject(look);
+//       UIWidget                                 handler->SettingStartAnimInfo(Ref_AnimationLists::hi01);
+//       VtUISortingOrderSetting ...
+//       VtObjectHandler
+//         DisplayType CustomCharWithID
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "game/field/grid/VtFieldDepthTrigger.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
+#include "game/field/render/ePlayType.h"
+#include "generated/enums/eWidgetRectKind.h"
+#include "ui/widgets/VtUtilItemDisplay.h"
 
+class ICharLook;
+class VtFieldObject;
 class VtObjectChar;
+class VtUISortingOrderSetting;
 enum class Ref_AnimationLists : int32_t;
 
-class VtObjectHandler : public Component {
+// What a handler shows.
+enum class VtObjectHandler_eDisplay : int32_t {
+    MyChar = 0,
+    Friend = 1,  // whose home is being visited
+    Npc = 2,
+    CloneMyChar = 3,       // a preview of the player
+    CustomCharWithID = 4,  // a look that the caller gives, as with the three further "Char" kinds
+    FieldObject = 5,
+    FarmObject = 6,
+    RandomTestChar = 7,
+    VisitChar = 8,
+    SquareChar = 9,
+    Pet = 10,
+    GuildChar = 11
+};
+ENUM_TYPE(VtObjectHandler_eDisplay)
+
+enum class VtObjectHandler_eOption : int32_t {
+    UsePool = 1,
+    AttachToChild = 2,  // otherwise the visual follows the handler in every frame
+    ClippingByWidget = 4,
+    UnDefined0 = 8,
+    UnDefined1 = 16,
+    AlwaysUpdateTransfromRect = 32,
+    TransformByUIRect = 64,
+    UseColor = 128,
+    IgnoreSound = 256,
+    IgnoreEffect = 512,
+    IgnoreUnregisterMaterialAtDisable = 1024,
+    IgnoreDialogIdea = 2048,
+    ZValueAutoSetting = 4096
+};
+ENUM_TYPE(VtObjectHandler_eOption)
+
+class VtObjectHandler : public Component, public VtFieldPreview {
     CLASS_TYPE(VtObjectHandler)
 
 public:
-    enum class eDisplay : int32_t {
-        MyChar = 0,
-        Friend = 1,
-        Npc = 2,
-        CloneMyChar = 3,
-        CustomCharWithID = 4,
-        FieldObject = 5,
-        FarmObject = 6,
-        RandomTestChar = 7,
-        VisitChar = 8,
-        SquareChar = 9,
-        Pet = 10
-    };
+    using eDisplay = VtObjectHandler_eDisplay;
+    using eOption = VtObjectHandler_eOption;
 
+    // Handlers are registered by their kind from creation to destruction, the newest first.
+    static void Register(VtObjectHandler& handler);
+    // Also despawns the visual.
+    static void UnRegister(VtObjectHandler& handler);
+    void SetDisplayType(eDisplay display);
+    static std::vector<Ref<VtObjectHandler>> GetHandlers(eDisplay displayType);
+    // The number of kinds that have had a handler.
+    static int32_t HandlerCount();
     // The player's and the visited friend's character in the field, or null.
     static inline Ref<VtObjectHandler> UniqueRoomCharHandler, UniqueRoomFriendHandler;
     static VtObjectHandler* GetUniqueRoomChar(eDisplay displayType);
 
+    // Dresses all of a kind anew, after the player's clothes or colours have changed.
+    static void InitObjectAll(eDisplay displayType);
+    static void DespawnAllObject();
     // Once a frame: despawns the visuals of handlers that have become inactive.
     static void DespawnProcess();
     // Stops the routines of all handlers, before a field is unloaded.
     static void StopAllRoutinesInDic();
     // Hides the characters of the field while a window covers it.
     static void SetOcclusionByUI(bool occlusion);
-    static inline float ZValueAutoSettingGap = -1;
 
+    // Brings the visual in line with the kind and the ids. Nothing while the handler is inactive.
     void SpawnObject();
     void DespawnObject(bool IsSaveObjectId);
+    // Each of these is for certain kinds; for others it does nothing, and answers false.
+    bool InitCustomObject(std::shared_ptr<const ICharLook> look);
+    // Dresses the character anew, and replaces it when the look has another body.
+    bool InitCharObject();
+    bool InitPetObject() { return DisplayIsPet() && InitCharObject(); }
+    bool UpdateCharColor();
+    void SpawnFieldObjectInUI(int32_t itemID, int64_t itemUniqueKey, std::optional<eWidgetRectKind> rectKind = {});
+    void SpawnFarmObjectInUI(int32_t farmID, eWidgetRectKind rectKind);
+    void SpawnPetObjectInUI(int32_t petID, int32_t petEvolutionLv, eWidgetRectKind rectKind);
+
+    // As item slots see it.
+    void SpawnFieldObjectInUI(int32_t itemId) override { SpawnFieldObjectInUI(itemId, 0); }
+    void DespawnObject() override { DespawnObject(false); }
+    bool IsShowingObject() const override { return DepthChecker(); }
+    void SetClippingRect(UIRect* rect) override { ClippingRectFirst = rect; }
+
+    // The animation that the visual plays now, or once it is spawned.
+    void SettingStartAnimInfo(std::string animName, std::string attachedSkin = {},
+                              ePlayType playType = ePlayType::AutoSetting, bool forceAni = false,
+                              std::string prevAniName = {});
+    void SettingStartAnimInfo(Ref_AnimationLists aniState, std::string attachedSkin = {},
+                              ePlayType playType = ePlayType::AutoSetting, bool forceAni = false,
+                              std::optional<Ref_AnimationLists> prevAniState = {});
+    // Plays the start animation from its beginning.
+    void initCharAnimation();
+
+    // The visual is shown while it is wanted and no window covers the field.
+    bool IsObjectActive() const { return mIsObjectActive; }
     void SetIsObjectActive(bool active);
-    // The animation that the visual plays at once, and whenever it is spawned.
-    void SettingStartAnimInfo(Ref_AnimationLists aniState);
+    bool IsOcclusionByUI() const { return mIsOcclusionByUI; }
+    void SetIsOcclusionByUI(bool occlusion);
+
+    // The id that the kind goes by, and the look of a character; 0 and null where there is none.
+    int32_t ObjectID();
+    std::shared_ptr<const ICharLook> ObjectLook();
+    bool DisplayIsChar() const { return !DisplayIsFieldObject() && !DisplayIsFarmObject(); }
+    bool DisplayIsFieldObject() const { return DisplayType == eDisplay::FieldObject; }
+    bool DisplayIsFarmObject() const { return DisplayType == eDisplay::FarmObject; }
+    bool DisplayIsPet() const { return DisplayType == eDisplay::Pet; }
+    bool HasOption(eOption option) const { return int32_t(SpawnOption) & int32_t(option); }
+    bool IsLayerUI() const;
+    bool IsLayerUICommon() const;
+    // The visual, whichever it is, and its animation control. Null without one.
+    VtFieldDepthTrigger* DepthChecker() const;
+    VtSkelAnimControl* SkelAnimControl() const;
+
+    // Lets a visual that is no child follow, and fits it again where that is always wanted.
+    void UpdateObjectTransform();
+    void UpdateTransformByWidgetRect();
+    void SetEnable_RendererClippingByWidget(bool enable);
+    // Gives the visual its orders from this one on. SortingOrder is then the next free one.
+    void SettingSortingOrder(const std::string& sortinglayerName, int32_t sortingOrder);
+    void SettingSortingOrderOnlyValue(const std::string& sortinglayerName, int32_t sortingOrder);
+    void ReSettingSortingOrder(bool isUpdateRenderer);
+    Node* GetUpdateRendererTarget() const;
+    void SettingVisibleColor(const Color& newVisibleColor);
+    // Between handlers with ZValueAutoSetting: a distance in z above 0; below 0 they differ by sorting order.
+    static inline float ZValueAutoSettingGap = -1;
+
     // Sends the character out of the room.
     void SetRoomOut(VtFieldActionCtrl::eActionType actionType);
     void ObjectClick();
+    void ShowTitle();
+    void HideTitle(bool instant);
     // Shows the effects of these items and pets on the character, and no others.
     void UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID);
 
-    Ref<VtObjectChar> mCharObject;  // null while no character is spawned
+    // Told by the visual.
+    void OnAniStateChanged(const std::string& prevStateName, const std::string& newStateName);
+    void OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName, const std::string& nextStateName);
+    void OnFieldDepthTriggerStatusChanged(VtFieldDepthTrigger::eStatus prevStatus,
+                                          VtFieldDepthTrigger::eStatus newStatus);
+
+    // Set by the layout or the template.
+    eDisplay DisplayType = eDisplay::CloneMyChar;  // later only through SetDisplayType
+    int32_t DisplayNpcID = 0, DisplayFieldObjectID = 0, DisplayFarmObjectID = 0;
+    int32_t DisplayPetID = 0, DisplayPetEvolutionLv = 0;
+    eOption SpawnOption = eOption(int32_t(eOption::UsePool) | int32_t(eOption::AttachToChild));
+    Ref<UIRect> ClippingRectFirst, ClippingRectSecond;
+    glm::vec2 ClippingFirstSoftness{0}, ClippingSecondSoftness{0};
+    Ref<UIRect> TransformRect;  // what the visual's draw rectangle of this kind is fitted to
+    eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Small;
+    Color VisibleColor{1};
+    bool SpawnAtActive = true, DespawnAtInActive = true;
+    bool IsUniqueRoomChar = false;  // "the" player or friend of the field
+    bool StartDirIsLeft = true, StartDirIsFront = true;
+    std::string StartAniState = "stand01", StartAttachedSkin;
+    std::string SortingLayerName = "Default";
+    int32_t SortingOrder = 0;
+    bool ApplyMyLossyScale = false;  // a following visual faces left unless the handler is mirrored
+
+    // The visual. At most one of them is set.
+    Ref<VtObjectChar> mCharObject;
+    Ref<VtFieldObject> mFieldObject;
+    int64_t FieldObjectUniqueKey = 0;
+    int32_t ItemId_IndicatorCheck = 0;  // for the tutorial, where no object is shown
+
+private:
+    enum class eAnimSettingState { None, WaitSpawn, SettingComplete };
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+
+    bool DisplayIsCustom() const;
+    bool IsCharObjectOf(const ICharLook& look) const;
+    // Both answer whether the visual is a new one.
+    bool SpawnCharObject(const ICharLook& look);
+    bool SpawnFieldObject();
+    void StartCharObject(const ICharLook& look);
+    void StartFieldObject();
+    void PresentObject(bool isUpdateRenderer);
+    void ApplyStartAnimInfo();
+    void ApplyObjectActive();
+    void ApplyClipping();
+    static void UpdateZValueAutoSetting();
+
+    void OnSpawnEffectBuff();
+    // The pointer at the screen's edge, the speech balloon, and the player's pet, which is shown and hidden with them.
+    void ResetOuterBallon(bool isWanted);
+    void SetHideBallonDialog(bool instant);
+    void SetMyPetActive(bool active);
+
+    bool IsRegistered = false;
+    std::shared_ptr<const ICharLook> NpcLook, CustomCharLook;
+    bool mIsObjectActive = true, mIsOcclusionByUI = false;
+    Ref<VtUISortingOrderSetting> MySortingOrderSetting;
+
+    // What SettingStartAnimInfo was last given.
+    eAnimSettingState Setting_State = eAnimSettingState::None;
+    std::string Setting_AniName, Setting_AttachedSkinName, Setting_PrevAniName;
+    ePlayType Setting_PlayType = ePlayType::AutoSetting;
+    bool Setting_ForceAni = false;
+
+    // References, so that nothing is left of a handler whose scene has gone.
+    static inline std::map<eDisplay, std::vector<Ref<VtObjectHandler>>> HandlerDic;
+    static inline bool IsDirtyDespawnProcess = false;  // a handler was disabled since the last pass
+    static inline std::vector<Ref<VtObjectHandler>> ZValueAutoSettingList;
+    static inline bool IsModified_ZValueAutoSettingList = false;
+    static std::vector<Ref<VtObjectHandler>> GetAllHandlers();
 };

@@ -52,9 +52,7 @@ std::optional<VtUIOrderSetting::Place> VtUISortingOrderSetting::FindPlace() cons
     constexpr int half = Panel::OrderStep / 2;
     if (IsByPanel()) {
         if (!m_Panel) return std::nullopt;
-        const int order =
-            m_Panel->sortingOrder + (Side() < 0 ? -half : Panel::OrderStep * int(m_Panel->GetDraws().size()) + half);
-        return Place{m_Panel->startingRenderQueue, order, m_Panel->sortingLayer};
+        return Place{m_Panel->startingRenderQueue, m_Panel->GetOrderBeside(Side() > 0), m_Panel->sortingLayer};
     }
     const PanelDraw* draw = m_Widget ? m_Widget->GetDraw() : nullptr;
     if (!draw) return std::nullopt;
@@ -116,17 +114,22 @@ std::optional<VtUIOrderSetting::Place> VtUIRenderQueueSetting::FindPlace() const
     if (IsByPanel()) {
         if (!m_Panel) return std::nullopt;
         const int queue = Side() < 0 ? -half : Panel::QueueStep * int(m_Panel->GetDraws().size()) + half;
-        return Place{m_Panel->startingRenderQueue + queue, 0, m_Panel->sortingLayer};
+        return Place{m_Panel->startingRenderQueue + queue,
+                     m_Panel->GetOrderStep() ? m_Panel->GetOrderBeside(Side() > 0) : m_Panel->sortingOrder,
+                     m_Panel->sortingLayer};
     }
     const PanelDraw* draw = m_Widget ? m_Widget->GetDraw() : nullptr;
     if (!draw) return std::nullopt;
-    return Place{draw->GetRenderQueue() + Side() * half, 0, draw->GetSortingLayer()};
+    return Place{draw->GetRenderQueue() + Side() * half, draw->GetOrder(), draw->GetSortingLayer()};
 }
 
 void VtUIRenderQueueSetting::Apply(const Place& place) {
     if (place.queue == m_Current_RenderQueue) return;
-    for (const Ref<Renderer>& renderer : m_ChildRendererList)
-        if (renderer) renderer->renderQueue = place.queue;
+    for (const Ref<Renderer>& renderer : m_ChildRendererList) {
+        if (!renderer) continue;
+        renderer->renderQueue = place.queue;
+        renderer->SetOrder(place.order);  // it counts before the queue
+    }
     m_Current_RenderQueue = place.queue;
 }
 

@@ -2,7 +2,7 @@
 // in front of all of it, or of one widget. They stay there when draw calls come, go or move.
 //
 // VtUISortingOrderSetting goes by sorting orders, for panels whose draw calls differ in these
-// (PanelOrder::SortingOrder); VtUIRenderQueueSetting by render queues, for the others. Both place the renderers half a
+// (Panel::GetOrderStep); VtUIRenderQueueSetting by render queues, for the others. Both place the renderers half a
 // step from what they go by.
 #pragma once
 
@@ -44,6 +44,7 @@ public:
 protected:
     explicit VtUIOrderSetting(int32_t onlyValueRenderQueue) : m_OnlyValueRenderQueue(onlyValueRenderQueue) {}
 
+    static constexpr int AboveAllPanels = 20000;  // a sorting order
     struct Place {
         int queue, order;
         SortingLayer layer;
@@ -83,7 +84,7 @@ class VtUISortingOrderSetting final : public VtUIOrderSetting {
 public:
     VtUISortingOrderSetting() : VtUIOrderSetting(3000) {}
 
-    int32_t m_OnlyValueSortingOrder = 20000;
+    int32_t m_OnlyValueSortingOrder = AboveAllPanels;
     int32_t m_AddSortingOrder = 0;
     // Told after another layer or order was applied.
     Event<const std::string&, int> OnChangeSortingOrder;
@@ -121,7 +122,7 @@ public:
 
 protected:
     std::optional<Place> FindPlace() const override;
-    Place FixedPlace() const override { return {m_OnlyValueRenderQueue, 0, SortingLayer::UI}; }
+    Place FixedPlace() const override { return {m_OnlyValueRenderQueue, AboveAllPanels, SortingLayer::UI}; }
     void Apply(const Place& place) override;
     void ForgetApplied() override { m_Current_RenderQueue = 0; }
 

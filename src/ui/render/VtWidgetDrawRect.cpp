@@ -30,19 +30,24 @@ bool VtWidgetDrawRectInfo::Equals(const VtWidgetDrawRectInfo& other) const {
     return minPos == other.minPos && maxPos == other.maxPos && xRatio == other.xRatio && yRatio == other.yRatio;
 }
 
-void VtWidgetDrawRectInfo::FitToObject(Node& object, std::span<Renderer* const> renderers) {
+Bounds VtWidgetDrawRectInfo::BoundsAtOrigin(Node& object, std::span<Renderer* const> renderers) {
     const glm::vec3 place = object.GetPosition();
     object.SetPosition(glm::vec3(0));
     Bounds bounds;
     for (Renderer* renderer : renderers) bounds.Add(renderer->GetBounds());
+    object.SetPosition(place);
+    return bounds;
+}
+
+void VtWidgetDrawRectInfo::FitToObject(Node& object, std::span<Renderer* const> renderers) {
+    const Bounds bounds = BoundsAtOrigin(object, renderers);
     const glm::vec3 extent = bounds.Size();
     const float size = std::max(extent.x / std::max(xRatio, 1e-6f), extent.y / std::max(yRatio, 1e-6f));
     const glm::vec3 center = bounds.Center() + glm::vec3(OffsetRatio * (std::min(extent.x, extent.y) / 2), 0);
     const glm::vec3 half = glm::vec3(xRatio, yRatio, 0) * (SizeMultiply * size / 2);
-    minPos = object.ToLocal(center - half);
-    maxPos = object.ToLocal(center + half);
+    minPos = object.ToLocal(object.GetPosition() + center - half);
+    maxPos = object.ToLocal(object.GetPosition() + center + half);
     minPos.z = maxPos.z = 0;
-    object.SetPosition(place);
 }
 
 void VtWidgetDrawRectInfo::FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const {
@@ -80,7 +85,7 @@ void WidgetDrawRectSettingMgr::Register(VtDrawRectOwner* fieldDepthChecker) {
     VtDrawRectOwner* clone = copy.Get<VtDrawRectOwner>();
     if (!clone) return copy.Destroy();
     copy.SetLayer(GetNode().GetLayer(), true);
-    clone->SetSpriteDepth("UI", 20000);
+    clone->SetPreviewDepth("UI", 20000);
     ObjectPair& pair = CloneDic[original.GetId()];
     pair.Original = Ref<VtDrawRectOwner>(fieldDepthChecker, fieldDepthChecker->GetDrawRectComponent());
     pair.Clone = Ref<VtDrawRectOwner>(clone, clone->GetDrawRectComponent());

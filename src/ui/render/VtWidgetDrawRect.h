@@ -20,6 +20,8 @@ struct VtWidgetDrawRectInfo {
     void CopyValue(const VtWidgetDrawRectInfo& other);
     bool Equals(const VtWidgetDrawRectInfo& other) const;
 
+    // What these renderers of an object cover while it stands at the origin.
+    static Bounds BoundsAtOrigin(Node& object, std::span<Renderer* const> renderers);
     // Puts the box around an object as these renderers show it.
     void FitToObject(Node& object, std::span<Renderer* const> renderers);
     // Brings an object into a rectangle by its box. A mirrored object stays so if wanted.
@@ -33,7 +35,7 @@ public:
     virtual Component& GetDrawRectComponent() = 0;
     // The object's box for a kind; null for none. With make, a missing one is made around the object.
     virtual VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool make) = 0;
-    virtual void SetSpriteDepth(std::string_view sortinglayerName, int depth) = 0;
+    virtual void SetPreviewDepth(const std::string& sortinglayerName, int depth) = 0;
 };
 
 // One rectangle of the preview, for a kind and perhaps for boxes of certain proportions.

@@ -157,7 +157,7 @@ TEST_F(WidgetTest, PanelsPlaceTheirDrawCallsByTheirOrder) {
         PanelOrder order;
         std::vector<int> queues, orders;
     };
-    for (const Case& expected : {Case{PanelOrder::Automatic, {3006, 3008, 3010}, {7, 7, 7}},
+    for (const Case& expected : {Case{PanelOrder::Automatic, {3006, 3008, 3010}, {307, 407, 507}},
                                  Case{PanelOrder::StartAt, {4000, 4002, 4004}, {7, 7, 7}},
                                  Case{PanelOrder::Explicit, {4000, 4000, 4000}, {7, 7, 7}},
                                  Case{PanelOrder::SortingOrder, {4000, 4000, 4000}, {7, 107, 207}}}) {

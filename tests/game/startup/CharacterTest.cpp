@@ -31,15 +31,12 @@ struct CharacterTest : testing::Test {
             (*handler)->mCharObject = Node::Create("Character").Add<VtObjectChar>();
         }
         Node::Create("Field").Add<VtFieldTileMgr>();
-        notBuilt.Note("VtObjectHandler::SetIsObjectActive", "switched", events);
+        notBuilt.Note("VtObjectHandler::SetMyPetActive", "switched", events);
         notBuilt.Note("VtFieldTileMgr::GetNearWalkableTileCoord", "near", events);
         notBuilt.Note("VtFieldTileMgr::GetDoorTileCoords", "door", events);
         notBuilt.Note("VtObjectHandler::SetRoomOut", "out", events);
-        notBuilt.Note("VtObjectHandler::SettingStartAnimInfo", "stands", events);
         notBuilt.Note("VtFriendAvatarManager::DespawnAllImmediate", "noVisitors", events);
         notBuilt.Note("VtNPCManager::DespawnEveryNPC", "noNPCs", events);
-        notBuilt.Note("VtObjectChar::OnSpawned", "spawned", events);
-        notBuilt.Note("VtObjectChar::OnDespawned", "despawned", events);
     }
     void TearDown() override {
         Engine::Reset();
@@ -56,13 +53,19 @@ struct CharacterTest : testing::Test {
 TEST_F(CharacterTest, StandWhereTheyBelong) {
     // The field has no grid: no tile is free, and there is no door.
     const std::pair<eVtSettingFieldOption, const char*> cases[] = {
-        {None, "switched switched "},
-        {CharIsShow | UsePrevCoord, "switched near door out stands switched "},
-        {CharIsShow | CharIsFirstSet, "switched door out stands switched "},
-        {CharIsShow | FriendVisit | UsePrevCoord, "switched near door out stands switched near door out stands "},
+        {None, "switched "},
+        {CharIsShow | UsePrevCoord, "switched near door out "},
+        {CharIsShow | CharIsFirstSet, "switched door out "},
+        {CharIsShow | FriendVisit | UsePrevCoord, "switched near door out switched near door out "},
     };
     for (const auto& [options, told] : cases) {
+        const Ref<VtObjectHandler> other = VtObjectHandler::UniqueRoomFriendHandler;
+        other->mCharObject = Node::Create("Friend").Add<VtObjectChar>();
+        VtObjectChar& me = *VtObjectHandler::UniqueRoomCharHandler->mCharObject;
+        me.StartAniState = "walk01";
         VtGlobalUserMgr::Get()->SettingRoomCharPosition(options, {});
+        EXPECT_EQ(bool(other->mCharObject), bool(int(options) & int(FriendVisit)));
+        EXPECT_EQ(me.StartAniState, options == None ? "walk01" : "stand01");
         EXPECT_EQ(Told(), told) << int(options);
     }
 }
@@ -96,8 +99,9 @@ TEST_F(CharacterTest, ComeFromTemplatesByTheirKind) {
     for (const bool usePool : {false, true}) {
         VtObjectChar* made = users.SpawnCharacter(Look(eVtCharKind::Npc, 3), usePool);
         ASSERT_TRUE(made);
+        made->OwnerHandler = VtObjectHandler::UniqueRoomCharHandler;
         users.DespawnCharacter(made);
-        EXPECT_EQ(Told(), "spawned despawned ");
+        EXPECT_FALSE(made->OwnerHandler) << "it was told";
     }
     for (DataTable* table : DataTable::All()) table->Clear();
     VtSqliteDBMgr::Clear();

@@ -31,7 +31,7 @@ public:
     VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool) override {
         return kind == eWidgetRectKind::Max ? nullptr : &box;
     }
-    void SetSpriteDepth(std::string_view, int wanted) override { depth = wanted; }
+    void SetPreviewDepth(const std::string&, int wanted) override { depth = wanted; }
 };
 
 }  // namespace

@@ -2,6 +2,9 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "game/field/render/ePlayType.h"
+
+class VtObjectHandler;
 
 class VtFieldActionCtrl : public Component {
     CLASS_TYPE(VtFieldActionCtrl)
@@ -25,4 +28,10 @@ public:
         PlayBGM = 14,
         Visit_MainField = 15
     };
+
+    // Puts a character on this spot at once.
+    virtual void DoAttachAction(VtObjectHandler& handler, ePlayType playType);
+
+    std::string animStateName;  // what the character does here
+    Ref<VtObjectHandler> AttachedHandler;
 };

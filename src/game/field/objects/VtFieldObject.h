@@ -3,6 +3,8 @@
 
 #include "game/field/grid/VtFieldDepthTrigger.h"
 
+class VtFieldActionCtrl;
+
 class VtFieldObject : public VtFieldDepthTrigger {
     CLASS_TYPE(VtFieldObject)
 
@@ -11,4 +13,11 @@ public:
     static void PrepareForUI(Node& copy);
     // Marks a copy as shown in a window, under the id by which VtPrefabPool keeps it.
     static void SetSpawnedForUI(Node& copy, int32_t SpawnUI_ItemID);
+
+    // Its action spots; and those that are enabled and free.
+    std::vector<VtFieldActionCtrl*> ActionCtrls() const;
+    std::vector<VtFieldActionCtrl*> GetUsableActionCtrls() const;
+    void SetIsFlip(bool flip);
+
+    int32_t SpawnUI_ItemID = 0;
 };

@@ -5,3 +5,5 @@
 DESCRIBE_EMPTY(VtPlacementObject, VtFieldObject)
 
 void VtPlacementObject::SetAniState(Ref_AnimationLists animation) { NotBuilt(); }
+
+void VtPlacementObject::SetAniState(eVtPlacementAnimState state, bool force, ePlayType playType) { NotBuilt(); }

@@ -7,6 +7,7 @@
 #include <list>
 
 #include "engine/skeleton/Event.h"
+#include "game/field/render/ePlayType.h"
 #include "game/field/render/ISkelAnimOwner.h"
 #include "game/field/render/SkeletonAnimation.h"
 #include "game/field/render/VtSkelEffectInfo.h"
@@ -14,15 +15,6 @@
 class ICharLook;
 class SoundSource;
 enum class Ref_AnimationLists : int32_t;
-
-// What happens once a state has been set.
-enum class ePlayType : int32_t {
-    Normal = 0,        // nothing further
-    WithRandom = 1,    // random variations from time to time
-    CompleteNext = 2,  // the next state when it has completed
-    AutoSetting = 3,   // WithRandom if it loops, else CompleteNext
-    ImmediateNext = 4  // a state that plays once is replaced by its next state at once
-};
 
 class VtSkelAnimControl final : public Object {
 public:

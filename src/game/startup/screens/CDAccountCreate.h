@@ -2,18 +2,12 @@
 // once the name is confirmed, the account is made from it.
 #pragma once
 
-#include <map>
-
-#include "data/Row.h"
-#include "engine/bind/Context.h"
-#include "game/startup/screens/ObjectDisplay.h"
+#include "game/dress/CDChar.h"
+#include "generated/enums/Type_CharPartType.h"
 
 struct CreateUserReq;
-struct DBC_CharData;
-struct DBC_ItemData;
-enum class VtDBChar_eEquip : int32_t;
 
-class CDAccountCreate final : public Context {
+class CDAccountCreate final : public CDChar {
     CLASS_TYPE(CDAccountCreate)
 
 public:
@@ -26,22 +20,6 @@ public:
     void InitParts();
     // Puts on what the chosen body wears at first.
     void SettingPresetEquipItem();
-    // The slot of a piece of clothing; Max for none.
-    static VtDBChar_eEquip GetItemEquipType(Row<DBC_ItemData> item);
-
-    OBSERVABLE(int32_t, Char_ID, 0)  // the body
-    OBSERVABLE(int32_t, EyeColorDataID, 0)
-    OBSERVABLE(int32_t, HairSkinDataID, 0)
-    OBSERVABLE(int32_t, HairColorDataID, 0)
-    OBSERVABLE(int32_t, ClothSkinDataID, 0)
-    OBSERVABLE(int32_t, BodyColorDataID, 0)
-    OBSERVABLE(int32_t, FaceSkinDataID, 0)
-    int32_t GetCharPartID(Type_CharPartType type);
-    void SetCharPartID(Type_CharPartType type, int32_t id);
-    // All parts as a body has them by itself.
-    void TakeDefaults(const DBC_CharData& body);
-    const std::map<VtDBChar_eEquip, int32_t>& EquipItems() const { return m_EquipItems; }  // items by their slot
-    PersonLook GetLook();
 
     const int32_t& StarTreeID() const { return StarTreeIDProperty.Get(); }
     void SetStarTreeID(const int32_t& id);
@@ -63,8 +41,5 @@ public:
     void Forget();
 
 private:
-    Observable<int32_t>* FindPart(Type_CharPartType type);
-
     Row<DBC_CharData> mDefaultCharData = nullptr;
-    std::map<VtDBChar_eEquip, int32_t> m_EquipItems;
 };

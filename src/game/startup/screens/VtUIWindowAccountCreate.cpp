@@ -5,6 +5,10 @@
 #include "engine/asset/Fields.h"
 #include "engine/base/Utf16.h"
 #include "engine/ui/UIInput.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/objects/VtFieldObject.h"
+#include "game/field/render/VtSkelAnimControl.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/data/DBC_CharData.h"
@@ -64,8 +68,8 @@ void VtUIWindowAccountCreate::OnUpdateUI() {
 void VtUIWindowAccountCreate::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     treeChange.Stop();
-    for (const Ref<ObjectDisplay>& display : {CharHandler, CharHandlerComplete, TreeHandler, TreeHandlerComplete})
-        if (display) display->DespawnObject();
+    for (const Ref<VtObjectHandler>& display : {CharHandler, CharHandlerComplete, TreeHandler, TreeHandlerComplete})
+        if (display) display->DespawnObject(false);
     if (CharacterEditSlotLayout) CharacterEditSlotLayout->ClearLayout();
 }
 
@@ -120,7 +124,7 @@ void VtUIWindowAccountCreate::SelectPartItem(const DBC_CharPartData& part) {
         case Type_CharPartType::BODYTYPE:
             Model().SetChar_ID(part.CharPartId);
             if (const Row<DBC_CharData> body = DBC_CharData::GetData(part.CharPartId, true))
-                Model().TakeDefaults(*body);
+                Model().SetDefaultParts(*body);
             UpdateCharEditItemList();
             break;
         default:
@@ -151,19 +155,22 @@ void VtUIWindowAccountCreate::OnClickRandomSelect() {
 }
 
 void VtUIWindowAccountCreate::UpdateCharacter() {
-    for (const Ref<ObjectDisplay>& display : {CharHandler, CharHandlerComplete})
+    for (const Ref<VtObjectHandler>& display : {CharHandler, CharHandlerComplete})
         if (display) {
-            display->InitCustomObject(Model().GetLook());
-            display->SetAniState(Ref_AnimationLists::stand01, false);
+            display->InitCustomObject(CDAccountCreate::Get());
+            display->SettingStartAnimInfo(Ref_AnimationLists::stand01, "", ePlayType::Normal);
         }
 }
 
 void VtUIWindowAccountCreate::TurnCharacter(int steps) {
-    if (!CharHandler || !CharHandler->HasCharacter()) return;
-    // With the clock.
-    static constexpr ObjectDisplay::Facing Round[] = {{true, true}, {true, false}, {false, false}, {false, true}};
-    const auto now = std::ranges::find(Round, CharHandler->GetFacing()) - Round;
-    CharHandler->SetFacing(Round[(now + steps + 4) % 4]);
+    VtSkelAnimControl* control = CharHandler && CharHandler->mCharObject ? CharHandler->SkelAnimControl() : nullptr;
+    if (!control) return;
+    // Whether it faces left, and front: with the clock.
+    static constexpr std::pair<bool, bool> Round[] = {{true, true}, {true, false}, {false, false}, {false, true}};
+    const auto now = std::ranges::find(Round, std::pair(control->IsDirLeft(), control->IsDirFront())) - Round;
+    const auto [isLeft, isFront] = Round[(now + steps + 4) % 4];
+    control->SetIsDirLeft(isLeft);
+    control->SetIsDirFront(isFront);
 }
 
 // ---- The star tree
@@ -190,22 +197,23 @@ Routine VtUIWindowAccountCreate::_TreeChange(int32_t itemId) {
 
 void VtUIWindowAccountCreate::UpdateTree() {
     const bool isChosen = Model().StarTreeID() != CDAccountCreate::NoStarTree;
-    for (const Ref<ObjectDisplay>& display : {TreeHandler, TreeHandlerComplete})
+    for (const Ref<VtObjectHandler>& display : {TreeHandler, TreeHandlerComplete})
         if (display) {
             display->SpawnFieldObjectInUI(Model().StarTreeID());
-            display->SetAniState(isChosen ? Ref_AnimationLists::farm_selecting03 : Ref_AnimationLists::farm_stand01,
-                                 false);
+            display->SettingStartAnimInfo(isChosen ? Ref_AnimationLists::farm_selecting03
+                                                   : Ref_AnimationLists::farm_stand01);
         }
 }
 
 void VtUIWindowAccountCreate::OnClickObjectSelect() {
     const bool isChosen = Model().StarTreeID() != CDAccountCreate::NoStarTree;
-    for (const Ref<ObjectDisplay>& display : {TreeHandler, TreeHandlerComplete})
-        if (display && display->HasFieldObject())
-            display->SetAniState(isChosen ? Ref_AnimationLists::farm_selecting03 : Ref_AnimationLists::farm_selecting01,
-                                 true);
-    if (CharHandlerComplete && CharHandlerComplete->HasCharacter())
-        CharHandlerComplete->SetAniState(Ref_AnimationLists::touch_tree, true);
+    for (const Ref<VtObjectHandler>& display : {TreeHandler, TreeHandlerComplete})
+        if (display && display->mFieldObject)
+            display->SettingStartAnimInfo(
+                isChosen ? Ref_AnimationLists::farm_selecting03 : Ref_AnimationLists::farm_selecting01, "",
+                ePlayType::AutoSetting, true);
+    if (CharHandlerComplete && CharHandlerComplete->mCharObject)
+        CharHandlerComplete->SettingStartAnimInfo(Ref_AnimationLists::touch_tree, "", ePlayType::AutoSetting, true);
 }
 
 void VtUIWindowAccountCreate::OnClickTreeSelectComplete() {

@@ -8,6 +8,7 @@
 #include "game/startup/screens/VtUILayoutCharPartSlot.h"
 #include "ui/window/VtUIWindow.h"
 
+class VtObjectHandler;
 class UIInput;
 class VtUILayoutScrollView;
 
@@ -17,8 +18,8 @@ class VtUIWindowAccountCreate final : public VtUIWindow, public ICharPartSlotOwn
 public:
     // ---- What the layout gives
     Ref<VtUISubState> SubState;
-    Ref<ObjectDisplay> CharHandler, CharHandlerComplete;  // the avatar on each page
-    Ref<ObjectDisplay> TreeHandler, TreeHandlerComplete;  // the star tree likewise
+    Ref<VtObjectHandler> CharHandler, CharHandlerComplete;  // the avatar on each page
+    Ref<VtObjectHandler> TreeHandler, TreeHandlerComplete;  // the star tree likewise
     Ref<UIInput> InputNickName;
     Ref<Node> TreeChangeEffect;       // begins anew whenever it is switched on
     float TreeChangeWaitSeconds = 1;  // from its start until the new tree stands there

@@ -1,14 +1,16 @@
 #include "game/startup/screens/VtUIWindowFieldLoading.h"
 
+#include "core/VtEnum.h"
 #include "engine/asset/References.h"
 #include "engine/ui/UIRect.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
-#include "game/dress/CDEquipItem.h"
 #include "game/farm/CDParkingObject.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldObject.h"
+#include "game/field/render/VtSkelAnimControl.h"
 #include "game/player/CDUser.h"
 #include "game/social/CDFriendHome.h"
 #include "game/startup/screens/CDLoading.h"
@@ -37,8 +39,8 @@ VtUIWindowFieldLoading::VtUIWindowFieldLoading()
 void VtUIWindowFieldLoading::OnAwakeUI() {
     VtUIWindowLoading::OnAwakeUI();
     if (!depthTriggerTargetRect) return;
-    for (const Ref<AnimatedFigure>& figure : loadingAnimationDepthTrigger)
-        if (figure) figure->FitTo(*depthTriggerTargetRect);
+    for (const Ref<VtFieldDepthTrigger>& figure : loadingAnimationDepthTrigger)
+        if (figure) figure->SetTransformByWidgetRect(eWidgetRectKind::Small, *depthTriggerTargetRect, true);
 }
 
 void VtUIWindowFieldLoading::InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) {
@@ -69,8 +71,8 @@ void VtUIWindowFieldLoading::OnHideAfter() {
     VtUIWindowLoading::OnHideAfter();
     CDLoading::Get()->SetVisitFieldGroups(Ref_FieldGroup::Max, Ref_FieldGroup::Max);
     RestoreMinLoadingSeconds();
-    for (const Ref<ObjectDisplay>& display : {friendCharObjectHandler, myCharObjectHandler, carObjectHandler})
-        if (display) display->DespawnObject();
+    for (const Ref<VtObjectHandler>& display : {friendCharObjectHandler, myCharObjectHandler, carObjectHandler})
+        if (display) display->DespawnObject(false);
 }
 
 void VtUIWindowFieldLoading::OnDestroyUI() {
@@ -90,9 +92,9 @@ bool VtUIWindowFieldLoading::IsDefineFieldGroupTypeProcess(bool isCheckOnly) {
 
 void VtUIWindowFieldLoading::SetActiveLoadingObjects(bool useBaseLoading) {
     VtUtil::SetActive(ImageLoader.Get(), useBaseLoading);
-    for (const Ref<AnimatedFigure>& figure : loadingAnimationDepthTrigger)
-        VtUtil::SetActive(dynamic_cast<Component*>(figure.Get()), !useBaseLoading);
-    for (const Ref<ObjectDisplay>& display : {myCharObjectHandler, friendCharObjectHandler, carObjectHandler})
+    for (const Ref<VtFieldDepthTrigger>& figure : loadingAnimationDepthTrigger)
+        VtUtil::SetActive(figure.Get(), !useBaseLoading);
+    for (const Ref<VtObjectHandler>& display : {myCharObjectHandler, friendCharObjectHandler, carObjectHandler})
         VtUtil::SetActive(display.Get(), !useBaseLoading);
 }
 
@@ -103,8 +105,9 @@ void VtUIWindowFieldLoading::SettingLoadingVillaAnimation() {
     if (!loadingAnimationDepthTrigger.empty()) {
         const VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
         float longest = common ? common->LoadingMinSeconds : 0;
-        for (const Ref<AnimatedFigure>& figure : loadingAnimationDepthTrigger)
-            if (figure) longest = std::max(longest, figure->GetDuration(loadingAnimation));
+        for (const Ref<VtFieldDepthTrigger>& figure : loadingAnimationDepthTrigger)
+            if (const VtSkelAnimControl* control = figure ? figure->SkelAnimControl() : nullptr)
+                longest = std::max(longest, control->GetDuration(VtEnum::Ref_AnimationLists_GetName(loadingAnimation)));
         SetMinLoadingSeconds(longest + std::max(0.0f, fadeOutDuration));
     }
     if (!IsLoadingImageRoutine()) Play(_PlayTrip());
@@ -127,64 +130,62 @@ void VtUIWindowFieldLoading::RestoreMinLoadingSeconds() {
 Routine VtUIWindowFieldLoading::_PlayTrip() {
     VtUtil::SetActive(loadingGroup.Get(), true);
     if (!carObjectHandler) co_return;
-    for (const Ref<AnimatedFigure>& figure : loadingAnimationDepthTrigger)
-        if (figure) figure->SetAniState(loadingAnimation, true);
+    for (const Ref<VtFieldDepthTrigger>& figure : loadingAnimationDepthTrigger)
+        if (VtSkelAnimControl* control = figure ? figure->SkelAnimControl() : nullptr)
+            control->SetAniState(loadingAnimation, ePlayType::AutoSetting, true, true);
 
-    std::vector<Ref<ObjectDisplay>> riders;
+    std::vector<Ref<VtObjectHandler>> riders;
     if (myCharObjectHandler) {
         const CDUser* me = CDUser::Mine();
-        SettingCharacterObject(me ? me->Char.get() : nullptr, myCharObjectHandler.Get());
+        SettingCharacterObject(me ? me->Char : nullptr, myCharObjectHandler.Get());
         riders.push_back(myCharObjectHandler);
     }
     const bool isVisit = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
     const CDFriendHome* visited = isVisit ? VtGlobalUserMgr::Get()->FriendData() : nullptr;
     if (visited && friendCharObjectHandler) {
-        SettingCharacterObject(visited->Char.get(), friendCharObjectHandler.Get());
+        SettingCharacterObject(visited->Char, friendCharObjectHandler.Get());
         riders.push_back(friendCharObjectHandler);
     }
     SettingCarObject();
     co_await EndOfFrame();
-    std::vector<FieldSeat*> seats = carObjectHandler ? carObjectHandler->GetSeats() : std::vector<FieldSeat*>();
-    std::erase_if(seats, [](const FieldSeat* seat) { return !seat->IsUsable(); });
-    AttachCharacterToFieldActionCtrl(seats, riders);
+    if (carObjectHandler && carObjectHandler->mFieldObject)
+        AttachCharacterToFieldActionCtrl(carObjectHandler->mFieldObject->GetUsableActionCtrls(), riders);
 }
 
-void VtUIWindowFieldLoading::SettingCharacterObject(const CDChar* character, ObjectDisplay* objectHandler) {
-    if (!character || !objectHandler) return;
-    PersonLook look;
-    for (size_t type = 0; type < look.parts.size(); ++type)
-        look.parts[type] = character->GetCharPartID(Type_CharPartType(type));
-    for (const auto& [slot, item] : character->EquipItems()) look.wornItems.push_back(item->Item_ID);
-    objectHandler->InitCustomObject(look);
+void VtUIWindowFieldLoading::SettingCharacterObject(std::shared_ptr<const ICharLook> charLook,
+                                                    VtObjectHandler* objectHandler) {
+    if (charLook && objectHandler) objectHandler->InitCustomObject(std::move(charLook));
 }
 
 void VtUIWindowFieldLoading::SettingCarObject() {
-    const CDFieldObject* car = CDParkingObject::Get()->m_parkingObjectContext.get();
-    if (!car || !carObjectHandler) return;
-    carObjectHandler->SpawnFieldObjectInUI(car->Item_ID());
-    if (!carObjectHandler->HasFieldObject()) return;
-    const std::vector<FieldSeat*> seats = carObjectHandler->GetSeats();
-    for (FieldSeat* seat : seats) seat->SetEnabled(true);
-    for (const Ref<ObjectDisplay>& rider : {myCharObjectHandler, friendCharObjectHandler}) {
+    const CDFieldObject* parked = CDParkingObject::Get()->m_parkingObjectContext.get();
+    if (!parked || !carObjectHandler) return;
+    carObjectHandler->SpawnFieldObjectInUI(parked->Item_ID());
+    VtFieldObject* car = carObjectHandler->mFieldObject.Get();
+    if (!car) return;
+    const std::vector<VtFieldActionCtrl*> seats = car->ActionCtrls();
+    for (VtFieldActionCtrl* seat : seats) seat->SetEnabled(true);
+    for (const Ref<VtObjectHandler>& rider : {myCharObjectHandler, friendCharObjectHandler}) {
         if (!rider) continue;
-        if (seats.empty()) rider->DespawnObject();
-        rider->GetNode().SetLocalScale(carObjectHandler->GetObjectScale());
+        if (seats.empty()) rider->DespawnObject(false);
+        rider->GetNode().SetLocalScale(car->GetNode().GetLocalScale());
     }
-    carObjectHandler->SetFlip(isFlipCarObject);
-    if (const UIRect* frame = carObjectHandler->Get<UIRect>()) carObjectHandler->FitTo(*frame);
-    if (carObjectAnimation != Ref_AnimationLists::Max) carObjectHandler->SetAniState(carObjectAnimation, true);
+    car->SetIsFlip(isFlipCarObject);
+    carObjectHandler->UpdateTransformByWidgetRect();
+    if (VtSkelAnimControl* control = car->SkelAnimControl())
+        control->SetAniState(carObjectAnimation, ePlayType::AutoSetting, true, true);
 }
 
-void VtUIWindowFieldLoading::AttachCharacterToFieldActionCtrl(const std::vector<FieldSeat*>& fieldActionCtrls,
-                                                              const std::vector<Ref<ObjectDisplay>>& riders) {
+void VtUIWindowFieldLoading::AttachCharacterToFieldActionCtrl(const std::vector<VtFieldActionCtrl*>& fieldActionCtrls,
+                                                              const std::vector<Ref<VtObjectHandler>>& riders) {
     for (size_t i = 0; i < std::min(fieldActionCtrls.size(), riders.size()); ++i) {
         if (!riders[i]) continue;
-        FieldSeat& seat = *fieldActionCtrls[i];
+        VtFieldActionCtrl& seat = *fieldActionCtrls[i];
         seat.SetEnabled(true);
         // Nobody is seen sitting down.
         const std::string usual = seat.animStateName;
         if (usual == "sitchairstart01") seat.animStateName = "sitchairstand01";
-        seat.DoAttachAction(*riders[i]);
+        seat.DoAttachAction(*riders[i], ePlayType::AutoSetting);
         seat.animStateName = usual;
     }
 }

@@ -3,10 +3,13 @@
 // windows come with the bundles (VtUICustomLoadingWindowMgr).
 #pragma once
 
-#include "game/startup/screens/ObjectDisplay.h"
 #include "game/startup/screens/VtUIWindowLoading.h"
 
-class CDChar;
+class ICharLook;
+class UIRect;
+class VtFieldActionCtrl;
+class VtFieldDepthTrigger;
+class VtObjectHandler;
 enum class Ref_AnimationLists : int32_t;
 
 class VtUIWindowFieldLoading final : public VtUIWindowLoading {
@@ -17,10 +20,10 @@ public:
 
     // ---- What the layout gives
     Ref_FieldGroup fromFieldGroupType, toFieldGroupType;
-    Ref<Node> loadingGroup;                                  // the trip's scenery
-    Ref<UIRect> depthTriggerTargetRect;                      // what the figures are fitted to
-    List<Ref<AnimatedFigure>> loadingAnimationDepthTrigger;  // figures that play loadingAnimation
-    Ref<ObjectDisplay> myCharObjectHandler, friendCharObjectHandler, carObjectHandler;
+    Ref<Node> loadingGroup;                                       // the trip's scenery
+    Ref<UIRect> depthTriggerTargetRect;                           // what the figures are fitted to
+    List<Ref<VtFieldDepthTrigger>> loadingAnimationDepthTrigger;  // figures that play loadingAnimation
+    Ref<VtObjectHandler> myCharObjectHandler, friendCharObjectHandler, carObjectHandler;
     Ref_AnimationLists loadingAnimation, carObjectAnimation;  // Max for none
     bool isFlipCarObject = false;
     float fadeOutDuration = 0.2f, fadeInDuration = 0.2f;
@@ -44,10 +47,10 @@ public:
 private:
     void SettingLoadingVillaAnimation();
     Routine _PlayTrip();
-    static void SettingCharacterObject(const CDChar* character, ObjectDisplay* objectHandler);
+    static void SettingCharacterObject(std::shared_ptr<const ICharLook> charLook, VtObjectHandler* objectHandler);
     void SettingCarObject();
-    static void AttachCharacterToFieldActionCtrl(const std::vector<FieldSeat*>& fieldActionCtrls,
-                                                 const std::vector<Ref<ObjectDisplay>>& riders);
+    static void AttachCharacterToFieldActionCtrl(const std::vector<VtFieldActionCtrl*>& fieldActionCtrls,
+                                                 const std::vector<Ref<VtObjectHandler>>& riders);
     void SetMinLoadingSeconds(float seconds);
     void RestoreMinLoadingSeconds();
 

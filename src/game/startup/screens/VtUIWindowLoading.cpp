@@ -2,9 +2,10 @@
 
 #include "core/VtTask.h"
 #include "engine/asset/Fields.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/guild/VtGuildMgr.h"
 #include "game/startup/screens/CDLoading.h"
-#include "game/startup/screens/ObjectDisplay.h"
 #include "generated/enums/eVtSceneType.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "net/VtNetworkTypeChecker.h"
@@ -50,8 +51,10 @@ void VtUIWindowLoading::OnHideAfter() {
 
 void VtUIWindowLoading::OnEnabled() {
     VtUILoadingWindow::OnEnabled();
-    ObjectDisplay* display = GetNode().GetBelow<ObjectDisplay>();
-    if (display && display->HasCharacter()) display->SetAniState(Ref_AnimationLists::walk01, true);
+    VtObjectHandler* handler = GetNode().GetBelow<VtObjectHandler>();
+    if (!handler) return;
+    if (handler->SpawnAtActive) handler->SpawnObject();
+    if (handler->mCharObject) handler->mCharObject->InitByLoadingScene();
 }
 
 void VtUIWindowLoading::OnDisabled() {

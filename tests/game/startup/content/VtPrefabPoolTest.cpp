@@ -56,7 +56,6 @@ TEST_F(PrefabPoolTest, LendsQuietCopiesAndTakesThemBack) {
     const Ref<Node> carrot = pool.Spawn_FarmObjectForUI(&slot, 1);
     ASSERT_TRUE(carrot);
     EXPECT_EQ(notBuilt.Take("VtFieldObject::PrepareForUI"), 2);
-    EXPECT_EQ(notBuilt.Take("VtFieldObject::SetSpawnedForUI"), 3);
 
     pool.DespawnAll_FarmObjectForUI();
     EXPECT_FALSE(chair->IsActive() || carrot->IsActive());

@@ -1,5 +1,7 @@
 #include "engine/device/TempFolder.h"
 #include "engine/ui/UIInput.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/render/VtSkelAnimControl.h"
 #include "game/player/NewPlayer.h"
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
 #include "game/startup/VtRequestLogin.h"
@@ -97,8 +99,8 @@ TEST_F(AccountCreateTest, EachBodyHasItsOwnLooks) {
 
 TEST_F(AccountCreateTest, TheCharacterTurnsAround) {
     const auto look = [&] {
-        const ObjectDisplay::Facing facing = window->CharHandler->GetFacing();
-        return std::string(facing.left ? "left" : "right") + (facing.front ? " front" : " back");
+        const VtSkelAnimControl& figure = *window->CharHandler->SkelAnimControl();
+        return std::string(figure.IsDirLeft() ? "left" : "right") + (figure.IsDirFront() ? " front" : " back");
     };
     std::vector<std::string> seen{look()};
     for (int i = 0; i < 4; ++i) Tap(window.Get(), "Looks/Stage/TurnLeft"), seen.push_back(look());

@@ -1,8 +1,13 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/CDChar.h"
 #include "game/farm/CDParkingObject.h"
 #include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/VtFieldObject.h"
+#include "game/field/render/VtSkelAnimControl.h"
 #include "game/player/NewPlayer.h"
 #include "game/startup/content/VtPatcher.h"
 #include "game/startup/screens/VtUICustomLoadingWindowMgr.h"
@@ -142,47 +147,21 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
 
 namespace {
 
-class TripSeat final : public FieldSeat {
+class TripSeat final : public VtFieldActionCtrl {
+    CLASS_TYPE(TripSeat)
+
 public:
-    explicit TripSeat(std::vector<std::string>& told) : told(told) { animStateName = "sitchairstart01"; }
-    void SetEnabled(bool on) override { isOn = on; }
-    bool IsUsable() const override { return isOn; }
-    void DoAttachAction(ObjectDisplay& character) override {
+    void DoAttachAction(VtObjectHandler& character, ePlayType) override {
         told.push_back(character.GetNode().name + " " + animStateName);
     }
-    bool isOn = false;
-    std::vector<std::string>& told;
-};
-
-class TripCar final : public ObjectDisplay {
-    CLASS_TYPE(TripCar)
-
-public:
     std::vector<std::string> told;
-    std::vector<TripSeat> seats;
-    int32_t car = 0;
-    void InitCustomObject(const PersonLook&) override {}
-    void SpawnFieldObjectInUI(int32_t itemId) override { car = itemId; }
-    void DespawnObject() override { car = 0; }
-    bool HasCharacter() const override { return false; }
-    bool HasFieldObject() const override { return car != 0; }
-    Facing GetFacing() const override { return {}; }
-    void SetFacing(Facing) override {}
-    void SetAniState(Ref_AnimationLists, bool) override {}
-    float GetDuration(Ref_AnimationLists) const override { return 0; }
-    void FitTo(const UIRect&) override {}
-    std::vector<FieldSeat*> GetSeats() const override {
-        std::vector<FieldSeat*> all;
-        for (const TripSeat& seat : seats) all.push_back(const_cast<TripSeat*>(&seat));
-        return all;
-    }
 };
-DESCRIBE_EMPTY(TripCar, ObjectDisplay)
+DESCRIBE_EMPTY(TripSeat, VtFieldActionCtrl)
 
 }  // namespace
 
 TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
-    NewPlayer();
+    NewPlayer().Char->SetChar_ID(100);
     CDParkingObject::Get()->m_parkingObjectContext = std::make_shared<CDFieldObject>();
     CDParkingObject::Get()->m_parkingObjectContext->SetItem_ID(3000);
     const float usual = common->LoadingMinSeconds;
@@ -192,25 +171,34 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     EXPECT_EQ(common->LoadingMinSeconds, 0);
     auto* window = common->GetNode().GetBelow<VtUIWindowFieldLoading>(true);
     ASSERT_TRUE(window);
-    auto& car = Node::Create("Car", &window->GetNode()).Add<TripCar>();
-    car.seats.emplace_back(car.told);
+    // A star tree with one seat serves as the car, and its own animation as the trip's.
+    Node& garage = Node::CreateInactive("Car");
+    auto& car = garage.Add<VtObjectHandler>();
+    car.DisplayType = VtObjectHandler::eDisplay::FieldObject;
+    car.DisplayFieldObjectID = 3000;
+    garage.SetActive(true);
+    ASSERT_TRUE(car.mFieldObject);
+    auto& seat = Node::Create("Seat", &car.mFieldObject->GetNode()).Add<TripSeat>();
+    seat.animStateName = "sitchairstart01";
+    seat.SetEnabled(false);
     window->carObjectHandler = car;
+    window->loadingAnimationDepthTrigger = {car.mFieldObject};
+    window->loadingAnimation = Ref_AnimationLists::stand01;
 
     common->Start(common->_Waiting_LoadingWindow_Show());
     Run(12);
     ASSERT_TRUE(window->IsShowState());
-    EXPECT_FLOAT_EQ(common->LoadingMinSeconds,
-                    window->myCharObjectHandler->GetDuration(window->loadingAnimation) + window->fadeOutDuration);
-    EXPECT_EQ(car.car, 3000);
-    EXPECT_THAT(car.told, ElementsAre("Me sitchairstand01"));  // one seat: the friend walks
-    EXPECT_EQ(car.seats[0].animStateName, "sitchairstart01");
+    EXPECT_FLOAT_EQ(common->LoadingMinSeconds, car.SkelAnimControl()->GetDuration("stand01") + window->fadeOutDuration);
+    EXPECT_TRUE(window->myCharObjectHandler->mCharObject);
+    EXPECT_THAT(seat.told, ElementsAre("Me sitchairstand01"));
+    EXPECT_EQ(seat.animStateName, "sitchairstart01");
 
     common->Start(common->_Waiting_LoadingWindow_Hide());
     Run(40);
     EXPECT_FALSE(window->IsShowState());
     EXPECT_EQ(common->LoadingMinSeconds, usual);
     EXPECT_EQ(model->VisitToFieldGroupType(), Ref_FieldGroup::Max);
-    EXPECT_FALSE(car.HasFieldObject());
+    EXPECT_FALSE(car.mFieldObject);
 
     // Other trips have no scene of their own.
     model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Square);

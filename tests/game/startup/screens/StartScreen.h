@@ -27,7 +27,8 @@ protected:
         Touch::Reset();
         Screen::SetSize({720, 1280});
         content.emplace();
-        for (const char* bundle : {"raw_Atlas", "UI", "Singleton_CustomLoadingWindow"}) content->Open(bundle);
+        for (const char* bundle : {"raw_Atlas", "UI", "Singleton_CustomLoadingWindow", "sp_com01", "sp_objs"})
+            content->Open(bundle);
         VtFreeBundleDataManager::Get();  // its texts are read before there are tables
         VtGameDataMgr::Get()->Init();
         VtGameStatus::Set(eVtGameStatus::Prologue);

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstdint>
+
+// What happens once an animation state has been set.
+enum class ePlayType : int32_t {
+    Normal = 0,        // nothing further
+    WithRandom = 1,    // random variations from time to time
+    CompleteNext = 2,  // the next state when it has completed
+    AutoSetting = 3,   // WithRandom if it loops, else CompleteNext
+    ImmediateNext = 4  // a state that plays once is replaced by its next state at once
+};
