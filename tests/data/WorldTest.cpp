@@ -28,7 +28,7 @@ class World : public GameTables {
 protected:
     void SetUp() override {
         Reset();
-        std::ifstream file(CONTENT_PACKS "/../assets/Singleton_GameData/GameData.bytes", std::ios::binary);
+        std::ifstream file(CONTENT_PACKS ".sources/Singleton_GameData/GameData.bytes", std::ios::binary);
         const std::string bytes(std::istreambuf_iterator<char>(file), {});
         ASSERT_TRUE(VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, bytes));
         VtGameDataMgr::m_IsDBCLoadComplete = true;
