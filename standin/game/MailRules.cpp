@@ -4,6 +4,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Mails.h"
@@ -234,10 +235,16 @@ void SendWelcome(Visit& visit) {
              {.body = "벨모라에 온 걸 환영해요! 마을을 꾸밀 때 보태 쓰세요.", .itemId = goldItem, .quantity = 500});
 }
 
+// Only mails with a kind count against the mailbox's capacity, so two of these have one.
 void SendPresents(Visit& visit) {
+    const auto ofKind = [](Ref_MailBox kind) {
+        Value::Members about;
+        about.Set("mailboxSendingType", int32_t(kind));
+        return Value(about);
+    };
     SendMail(visit, {.body = "오늘 밤 광장에 별똥별이 내린대요."});
-    SendMail(visit, {.body = "이웃들이 마음을 모았어요.", .itemId = heartItem, .quantity = 30});
-    SendMail(visit, {.body = "공방에서 남은 재료를 보내요.", .itemId = plankItem, .quantity = 10});
+    SendMail(visit, {.itemId = heartItem, .quantity = 30, .about = ofKind(Ref_MailBox::Mailbox_Regular_Get)});
+    SendMail(visit, {.itemId = plankItem, .quantity = 10, .about = ofKind(Ref_MailBox::Mailbox_Inven_Fail)});
     SendMail(visit, {.body = "레벨 30을 축하해요!", .itemId = lampItem, .quantity = 1});
 }
 

@@ -187,6 +187,7 @@ private:
         myStashEvent.Stash(operation, player_uuid(), character_uuid(), arguments...);
     }
     void StashCurrency(TPOperation operation, Ref_PriceType priceType, float quantity, const TPSource& source);
+    void StashBundle(const DBC_ItemData& bundle, const TPSource& from, std::vector<int32_t> enclosing);
 
     TPStashEvent myStashEvent;
     Dict<std::string, std::string> m_tallyDict;

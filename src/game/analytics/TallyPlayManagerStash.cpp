@@ -350,22 +350,31 @@ void TallyPlayManager::TPStash_GetCurrencyByItemID(int32_t itemId, float quantit
     if (item->ItemType == Ref_ItemType::GETGOLDITEM) TPStash_GetCurrencyByPriceType(Price::GOLD, quantity, from);
     if (item->ItemType == Ref_ItemType::GETCASHITEM) TPStash_GetCurrencyByPriceType(Price::CASH, quantity, from);
     if (item->ItemType == Ref_ItemType::GETHEARTITEM) TPStash_GetCurrencyByPriceType(Price::HEART, quantity, from);
-    if (item->ItemType != Ref_ItemType::MONEYITEM) return;
+    if (item->ItemType == Ref_ItemType::MONEYITEM) StashBundle(*item, from, {});
+}
 
+// A bundle that lies inside itself, also by way of others, is left out.
+void TallyPlayManager::StashBundle(const DBC_ItemData& bundle, const TPSource& from, std::vector<int32_t> enclosing) {
+    if (std::ranges::count(enclosing, bundle.ItemId) > 0) return;
+    enclosing.push_back(bundle.ItemId);
     const std::pair<Price, int64_t> amounts[] = {
-        {Price::GOLD, item->GetGoldValue},
-        {Price::HEART, item->GetHeartValue},
-        {Price::STARJEWEL, item->GetStarJewelValue},
-        {Price::CASH, int64_t(item->GetFreeCashValue) + item->GetPayCashValue}};
+        {Price::GOLD, bundle.GetGoldValue},
+        {Price::HEART, bundle.GetHeartValue},
+        {Price::STARJEWEL, bundle.GetStarJewelValue},
+        {Price::CASH, int64_t(bundle.GetFreeCashValue) + bundle.GetPayCashValue}};
     for (const auto& [priceType, amount] : amounts)
         if (amount > 0) TPStash_GetCurrencyByPriceType(priceType, float(amount), from);
-    if (item->GetPetId > 0) {
-        if (!DBC_PetData::GetData(item->GetPetId, false)) return;
-        TPStash_GetPet(item->GetPetId, 1, from);
+    if (bundle.GetPetId > 0) {
+        if (!DBC_PetData::GetData(bundle.GetPetId, false)) return;
+        TPStash_GetPet(bundle.GetPetId, 1, from);
     }
-    for (size_t i = 0; i < std::min(item->GetItemIdArray.size(), item->GetItemValueArray.size()); ++i)
-        if (item->GetItemIdArray[i] != itemId)
-            TPStash_GetItem(item->GetItemIdArray[i], float(item->GetItemValueArray[i]), from);
+    for (size_t i = 0; i < std::min(bundle.GetItemIdArray.size(), bundle.GetItemValueArray.size()); ++i) {
+        const Row<DBC_ItemData> inner = ItemRow(bundle.GetItemIdArray[i]);
+        if (inner && inner->ItemType == Ref_ItemType::MONEYITEM)
+            StashBundle(*inner, from, enclosing);
+        else
+            TPStash_GetItem(bundle.GetItemIdArray[i], float(bundle.GetItemValueArray[i]), from);
+    }
 }
 
 void TallyPlayManager::TPStash_DecoModify(int32_t deltaDeco, const TPSource& source) {

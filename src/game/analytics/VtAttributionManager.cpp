@@ -14,6 +14,12 @@ void VtAttributionManager::TrackAttributionEvent(const AttributionEvent& event) 
     Services::Get().attribution->TrackEvent(event);
 }
 
+int32_t VtAttributionManager::ConvertLogLevelNimboToAttribution(int32_t level) {
+    enum : int32_t { Verbose = 1, Debug = 2, Info = 3, Error = 5, Suppress = 7 };
+    constexpr std::array levels{Info, Verbose, Debug, Error};
+    return level >= 0 && level < std::ssize(levels) ? levels[size_t(level)] : Suppress;
+}
+
 AttributionSettings VtAttributionManager::GetAttributionConfig() const {
     return {.appToken = _appToken,
             .sendInBackground = _sendInBackground,

@@ -14,6 +14,8 @@ public:
     // Called at the end of every start of the platform.
     void InitializeAttributionSDK() const;
     void TrackAttributionEvent(const AttributionEvent& event) const;
+    // The service's log level for one of the platform's. Unknown levels switch its log off.
+    static int32_t ConvertLogLevelNimboToAttribution(int32_t level);
 
 private:
     AttributionSettings GetAttributionConfig() const;

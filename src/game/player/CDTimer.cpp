@@ -32,7 +32,9 @@ struct CDTimer::Registry {
 
     static Registry instance;
 
+    // A timer that a hook restarts moves behind the pass, which would take off time from before the restart.
     void Add(CDTimer& timer) {
+        if (passDepth > 0) Remove(timer);
         if (timer.slot != Unregistered) return;
         timer.slot = timers.size();
         timers.push_back(&timer);

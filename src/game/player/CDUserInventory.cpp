@@ -16,36 +16,34 @@
 
 namespace {
 
-// Ids above this one are graded forms of an item, which are not traded.
-constexpr int32_t LastPlainItemId = 100'000'000;
-
+// A graded item shares the row of its plain form but has stacks of its own, so counts go by the id that was asked for.
 Row<DBC_ItemData> FindItem(int32_t itemId) { return DBC_ItemData::GetData(itemId, false); }
 
 // Sums what counts against the same limit as an item: its group, else its limit-share group by weight, else itself.
 template <class CountItem, class CountGroup>
-int64_t CountRelated(const DBC_ItemData& item, CountItem countItem, CountGroup countGroup) {
+int64_t CountRelated(int32_t itemId, const DBC_ItemData& item, CountItem countItem, CountGroup countGroup) {
     if (item.ItemGroupId != 0) return int64_t(countGroup(item.ItemGroupId));
     const RowList<DBC_LimitShareGroup> members =
         item.LimitShareGroupId != 0 ? VtNetGameData::Get().GetLimitShareDatas(item.LimitShareGroupId) : nullptr;
-    if (!members) return int64_t(countItem(item.ItemId));
+    if (!members) return int64_t(countItem(itemId));
     int64_t sum = 0;
     for (const Row<DBC_LimitShareGroup> member : *members)
         sum += int64_t(countItem(member->LsgItemId)) * member->LsgLimitCnt;
     return sum;
 }
 
-int64_t CountStacked(const CDInventory::StackList& stacks, const DBC_ItemData& item) {
+int64_t CountStacked(const CDInventory::StackList& stacks, int32_t itemId, const DBC_ItemData& item) {
     const auto countGroup = [&](int32_t groupId) {
         int64_t sum = 0;
         for (const CDInventory::Stack& stack : stacks.OfGroup(groupId)) sum += stack->Item_Count();
         return sum;
     };
-    return CountRelated(item, [&](int32_t itemId) { return stacks.CountOf(itemId); }, countGroup);
+    return CountRelated(itemId, item, [&](int32_t id) { return stacks.CountOf(id); }, countGroup);
 }
 
-int64_t CountPlaced(const CDField& field, const DBC_ItemData& item) {
+int64_t CountPlaced(const CDField& field, int32_t itemId, const DBC_ItemData& item) {
     return CountRelated(
-        item, [&](int32_t itemId) { return field.ObjectsOfItem(itemId).size(); },
+        itemId, item, [&](int32_t id) { return field.ObjectsOfItem(id).size(); },
         [&](int32_t groupId) { return field.ObjectsOfGroup(groupId).size(); });
 }
 
@@ -61,22 +59,20 @@ bool HasOwnColors(const CDInventoryUniqItem& cloth, const DBC_ItemData& item) {
     return colors == std::pair(0, 0) || colors == std::pair(item.SkinColorAId, item.SkinColorBId);
 }
 
-int64_t GetStackSize(const DBC_ItemData& item) { return std::max(VtUtil::GetItemMaxStack(&item), 1); }
-
 // The slots that a count takes when the item's last stack is filled up first.
-int64_t CountSlots(const DBC_ItemData& item, int64_t count) {
-    const int64_t stackSize = GetStackSize(item);
+int64_t CountSlots(int32_t itemId, int64_t count) {
+    const int64_t stackSize = std::max(VtUtil::GetItemMaxStack(FindItem(itemId)), 1);
     return (std::max<int64_t>(count, 0) + stackSize - 1) / stackSize;
 }
 
-int64_t CountNewSlots(const CDInventory& inventory, const DBC_ItemData& item, int64_t addCount) {
-    const int64_t held = inventory.GetMyStackItemCount(item.ItemId);
-    return CountSlots(item, held + std::max<int64_t>(addCount, 0)) - CountSlots(item, held);
+int64_t CountNewSlots(const CDInventory& inventory, int32_t itemId, int64_t addCount) {
+    const int64_t held = inventory.GetMyStackItemCount(itemId);
+    return CountSlots(itemId, held + std::max<int64_t>(addCount, 0)) - CountSlots(itemId, held);
 }
 
-int64_t CountFreedSlots(const CDInventory& inventory, const DBC_ItemData& item, int64_t consumed) {
-    const int64_t held = inventory.GetMyStackItemCount(item.ItemId);
-    return CountSlots(item, held) - CountSlots(item, held - std::max<int64_t>(consumed, 0));
+int64_t CountFreedSlots(const CDInventory& inventory, int32_t itemId, int64_t consumed) {
+    const int64_t held = inventory.GetMyStackItemCount(itemId);
+    return CountSlots(itemId, held) - CountSlots(itemId, held - std::max<int64_t>(consumed, 0));
 }
 
 int32_t DivideOrZero(int64_t value, int32_t divisor) { return divisor != 0 ? SaturateToInt32(value / divisor) : 0; }
@@ -96,10 +92,10 @@ int32_t CDUser::GetItemCurrentCount(int32_t itemId, bool onlyInventory, bool isC
     const Row<DBC_ItemData> item = FindItem(itemId);
     if (!item) return 0;
     int64_t count =
-        CountStacked(Inventory->StackItemList, *item) + GetUniqItemCount(item, isCheckColor, isAddEquipItem);
+        CountStacked(Inventory->StackItemList, itemId, *item) + GetUniqItemCount(item, isCheckColor, isAddEquipItem);
     if (!onlyInventory && (item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM))
         for (const auto& [key, field] : Home->FieldDic())
-            count += CountPlaced(*field, *item) + (isAddEquipItem ? CountZonesWithSkin(*field, item->ItemId) : 0);
+            count += CountPlaced(*field, itemId, *item) + (isAddEquipItem ? CountZonesWithSkin(*field, itemId) : 0);
     return SaturateToInt32(count);
 }
 
@@ -176,7 +172,7 @@ std::vector<std::shared_ptr<CDInventoryItem>> CDUser::GetInventoryItemByItemType
     std::vector<std::shared_ptr<CDInventoryItem>> items;
     std::unordered_set<int32_t> listed;
     for (const CDInventory::Stack& stack : Inventory->StackItemList) {
-        if (stack->Item_ID > LastPlainItemId || !VtNetGameData::IsAddItemByTap(itemType, stack->ItemData())) continue;
+        if (stack->Item_ID > ReformGradeStep || !VtNetGameData::IsAddItemByTap(itemType, stack->ItemData())) continue;
         if (!listed.insert(stack->Item_ID).second) continue;
         const auto merged = items.emplace_back(std::make_shared<CDInventoryItem>());
         merged->Item_ID = stack->Item_ID;
@@ -198,7 +194,7 @@ bool CDUser::IsEnoughInventorySlotCount(int32_t itemId, int32_t addCount, const 
     const Row<DBC_ItemData> item = FindItem(itemId);
     if (!item) return false;
     if (!item->UseSlot || IsItemTypeGET(item->ItemType)) return true;
-    const int32_t need = SaturateToInt32(CountNewSlots(*Inventory, *item, addCount));
+    const int32_t need = SaturateToInt32(CountNewSlots(*Inventory, itemId, addCount));
     return need == 0 || Inventory->RemainInventorySlotCount >= need ||
            IsEnoughInventorySlotCount(item->ItemType, need, reqItemIds, reqItemValues);
 }
@@ -216,7 +212,7 @@ bool CDUser::IsEnoughInventorySlotCount(Ref_ItemType itemType, int32_t needSlotC
     for (const auto& [itemId, count] : consumed) {
         const Row<DBC_ItemData> item = FindItem(itemId);
         if (!item || (item->ItemType == Ref_ItemType::CLOTHITEM) != isCloth) continue;
-        free += isCloth ? count : CountFreedSlots(*Inventory, *item, count);
+        free += isCloth ? count : CountFreedSlots(*Inventory, itemId, count);
     }
     return free > 0 && free >= needSlotCount;
 }
@@ -237,7 +233,7 @@ int32_t CDUser::IsEnoughItemSlotCount(const List<int32_t>& itemIds, const List<i
             stacked[itemIds[i]] += itemStacks[i];
     }
     int64_t needStack = 0;
-    for (const auto& [itemId, count] : stacked) needStack += CountNewSlots(*Inventory, *FindItem(itemId), count);
+    for (const auto& [itemId, count] : stacked) needStack += CountNewSlots(*Inventory, itemId, count);
     needStackItemSlotCount = SaturateToInt32(needStack);
     needUniqueItemSlotCount = SaturateToInt32(needUnique.value_or(0));
 

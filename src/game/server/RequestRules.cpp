@@ -28,6 +28,7 @@ bool VtRequest::IsPaidReply(const Type& replyType) {
                                                   "CompleteHabExpeditionRes",
                                                   "CompleteVoyExpeditionRes",
                                                   "ContinuousBuyGoodsRes",
+                                                  "ContributeToGuildRes",
                                                   "CraftItemRes",
                                                   "CraftItemVisitedRes",
                                                   "CreateGuildRes",

@@ -36,14 +36,15 @@ std::vector<std::string> TakeTokens(StandInServices& services) {
 
 class TallyTest : public PlayerTest {
 protected:
-    enum { Bundle = 20, Cake = 21, Bench = 22 };
+    enum { Bundle = 20, Cake = 21, Bench = 22, NestedBundle = 23 };
     void SetUp() override {
         Clock::Manual::Begin();
         Engine::Reset();
         Open(std::string(Rows) + R"(;
             UPDATE ItemData SET Name_Kor = 'wood' WHERE ItemId = 1;
             INSERT INTO ItemData (ItemId, Name_Kor, ItemType, GetGoldValue, GetFreeCashValue, GetPayCashValue, GetItemId, GetItemValue)
-                VALUES (20, 'bundle', 5, 100, 5, 5, '20|1', '1|4');
+                VALUES (20, 'bundle', 5, 100, 5, 5, '20|1', '1|4'),
+                    (23, 'outer', 5, 1, 0, 0, '24', '1'), (24, 'inner', 5, 2, 0, 0, '23', '1');
             INSERT INTO ItemData (ItemId, Name_Kor, ItemType, Eatable, IsSell, SellPriceValue, DecoPoint)
                 VALUES (21, 'cake', 2, 1, 0, 0, 0), (22, 'bench', 2, 0, 1, 30, 6);
             INSERT INTO PriceType (Value, Name_Kor) VALUES (0, 'gold'), (1, 'cash'), (2, 'heart'), (3, 'action');
@@ -70,6 +71,8 @@ TEST_F(TallyTest, ABundleCountsOnceAndLeavesItselfOut) {
     Tally().TPStash_GetItem(Bundle, 3, shop);
     EXPECT_THAT(Events(), ElementsAre("GetCurrency gold 100 500 6 shop tab", "GetCurrency cash 10 0 6 shop tab",
                                       "GetMaterial wood 4 6 shop tab"));
+    Tally().TPStash_GetItem(NestedBundle, 1, shop);
+    EXPECT_THAT(Events(), ElementsAre("GetCurrency gold 1 500 6 shop tab", "GetCurrency gold 2 500 6 shop tab"));
     Tally().TPStash_GetItem(Unknown, 1, shop);
     EXPECT_THAT(Events(), IsEmpty());
 }
@@ -106,6 +109,7 @@ TEST_F(TallyTest, ASavedLayoutIsReportedInOrder) {
 }
 
 TEST_F(TallyTest, APendingRecordEndsWithItsRequest) {
+    const LogReceiver log([](const LogLine& line) { EXPECT_NE(line.level, LogLevel::Error) << line.text; });
     {
         const TallyPending answered(TPShopBuyInfo{.goodsId = 7});
         EXPECT_EQ(Tally().GetTallyDictionary<TPShopBuyInfo>(true).value().goodsId, 7);

@@ -2,9 +2,12 @@
 
 #include "core/VtUtilTime.h"
 #include "engine/scene/Clock.h"
+#include "engine/scene/Engine.h"
 #include "game/player/CDCompleteCallbackTimer.h"
 #include "game/player/CDTimer.h"
 #include "game/player/CDUpdateTimer.h"
+#include "game/startup/VtGlobalTimeMgr.h"
+#include "ui/layout/Allocations.h"
 
 namespace {
 
@@ -87,6 +90,38 @@ TEST_F(Timers, TimeInTheBackgroundIsTakenOff) {
     CDTimer::AdjustTimers(Now() + 100s);
     EXPECT_EQ(byDate.RemainSeconds(), 900);
     EXPECT_EQ(bySeconds.RemainSeconds(), 300);
+}
+
+TEST_F(Timers, ATimerRestartedOnTheReturnKeepsItsNewTime) {
+    CDTimer next;
+    timer.InitTimer(300, [&] { next.InitTimer(60); });
+    next.InitTimer(1000);
+    CDTimer::AdjustTimers(600.0);
+    EXPECT_EQ(next.RemainSeconds(), 60);
+    Frames(1);
+    EXPECT_EQ(next.RemainSeconds(), 59.75f);
+}
+
+TEST_F(Timers, AFrameWithRunningTimersAllocatesNothing) {
+    Engine::Reset();
+    VtGlobalTimeMgr::Get()->Init();
+    std::vector<CDTimer> running(1000);
+    for (CDTimer& each : running) each.InitTimer(100);
+    running[0].RemainSecondsProperty.changed.Add(count);
+    timer.InitTimer(0.15, count);  // completes and leaves in the measured frames
+    for (int i = 0; i < 3; ++i) Engine::Frame(0.02f);
+    running[1].UpdateTimeText();
+    calls = 0;
+
+    const size_t before = CountAllocations();
+    for (int i = 0; i < 20; ++i) {
+        Engine::Frame(0.02f);
+        running[1].UpdateTimeText();  // a label that stays within one second
+    }
+    EXPECT_EQ(CountAllocations(), before);
+    EXPECT_EQ(calls, 20 + 1);
+    EXPECT_NEAR(running.back().RemainSeconds(), 99.54f, 0.01f);
+    Engine::Reset();
 }
 
 TEST_F(Timers, HooksMayStartAndDestroyTimers) {

@@ -16,6 +16,21 @@ using Items = PlayerTest;
 using Decoration = PlayerTest;
 using Conditions = PlayerTest;
 
+TEST_F(Items, AGradedItemHasItsOwnCountAndStacks) {
+    constexpr int32_t FineChair = 2 * ReformGradeStep + Chair;
+    Hold(Chair, 1);
+    Hold(FineChair, 99);
+    Hold(Stone, 20);  // the bag is full
+    Place(FineChair);
+    LogIn();
+    EXPECT_EQ(me->GetItemCurrentCount(Chair), 1);
+    EXPECT_EQ(me->GetItemCurrentCount(FineChair), 100);
+    EXPECT_TRUE(me->IsEnoughInventorySlotCount(Chair, 1));
+    EXPECT_FALSE(me->IsEnoughInventorySlotCount(FineChair, 1));
+    EXPECT_TRUE(me->IsEnoughItemSlotCount({FineChair}, {1}) & CDUser::StackItemOver);
+    EXPECT_FALSE(me->IsEnoughInventorySlotCount(Wood, 1, {FineChair}, {1}));
+}
+
 TEST_F(Items, HeldCountsFollowGroupsWeightsColoursAndPlaces) {
     Hold(Wood, 150);
     Hold(Chair, 1);

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <new>
 
-static size_t taken = 0;
+static thread_local size_t taken = 0;
 
 size_t CountAllocations() { return taken; }
 

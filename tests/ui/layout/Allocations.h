@@ -1,4 +1,4 @@
-// How often this program has taken memory so far, for tests of what must run without.
+// How often this thread has taken memory so far, for tests of what must run without.
 #pragma once
 
 #include <cstddef>
