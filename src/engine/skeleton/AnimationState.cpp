@@ -173,7 +173,10 @@ void AnimationState::Apply(Skeleton& skeleton) {
             }
         }
         events.clear();
-        current->animation->Mix(skeleton, current->lastTime, PoseTime(*current), current->loop, &events, alpha);
+        const float time = PoseTime(*current);
+        // An entry that rests at its end has not looped, although its last time lies behind the pose's.
+        const float lastTime = current->loop ? current->lastTime : std::min(current->lastTime, time);
+        current->animation->Mix(skeleton, lastTime, time, current->loop, &events, alpha);
         current->lastTime = current->time;
         if (events.empty()) continue;
 

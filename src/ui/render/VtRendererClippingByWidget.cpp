@@ -107,7 +107,7 @@ void ForEachClip(const VtRendererClippingByWidget& clipping, F&& tell) {
 
 }  // namespace
 
-void VtRendererClippingByWidget::OnCreated() {
+void VtRendererClippingByWidget::FindRenderer() {
     if (!MyRenderer) MyRenderer = Get<Renderer>();
     if (MyRenderer) MyRenderer->ClearProperties();
     for (Component* component : GetNode().GetComponents())
@@ -123,6 +123,7 @@ int VtRendererClippingByWidget::ClipCount() const {
 }
 
 void VtRendererClippingByWidget::UpdateMaterial() {
+    if (!MyRenderer) FindRenderer();  // on a pooled object, what was found during its last loan reads null now
     if (GetNode().IsActiveInScene() && !IsAllowUpdateMaterial && MySprite) MySprite->UpdateClippingMaterial();
 }
 

@@ -52,11 +52,13 @@ public:
     static void RemoveInfo(int32_t instanceID);
 
 protected:
-    void OnCreated() override;
+    void OnCreated() override { FindRenderer(); }
     void OnEnabled() override { UpdateMaterial(); }
     void OnBeforeDraw() override;
     void OnDisabled() override;
 
 private:
+    void FindRenderer();
+
     Ref<VtClippedSprite> MySprite;
 };

@@ -165,6 +165,13 @@ TEST_F(Pose, AnEntryThatPlaysOnceCompletesAndEnds) {
     EXPECT_EQ(state.GetMaxEndTime(), -1);
 }
 
+TEST_F(Pose, AnEntryThatWaitsForItsSuccessorFiresNoEventAgain) {
+    state.SetAnimation(0, "steps", false);
+    state.AddAnimation(0, "rest", false, 5);
+    EXPECT_THAT(Step(1.5f), ElementsAre("start steps", "round 1", "0", "1", "2", "3"));
+    EXPECT_THAT(Step(0.5f), IsEmpty());
+}
+
 TEST_F(Pose, QueuedEntriesFadeIn) {
     mixes->SetMix("rest", "steps", 0.5f);
     state.AddAnimation(0, "rest", false, 0);

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/physics/Physics.h"
+#include "engine/ui/Panel.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/render/FieldSpriteGeometry.h"
 #include "game/field/render/kit2dSpriteCollectionData.h"
@@ -156,6 +157,23 @@ TEST_F(FieldSprite, AHullLeavesTheCornersOfItsBoxFree) {
         ->Copy();
     EXPECT_TRUE(Physics::Cast({{1.4f, 1.4f, -5}, {0, 0, 1}}, 10));
     EXPECT_FALSE(Physics::Cast({{1.8f, 1.8f, -5}, {0, 0, 1}}, 10));
+}
+
+TEST_F(FieldSprite, IsClippedInEveryLoanFromAPool) {
+    Panel& list = Node::Create("List").Add<Panel>();
+    list.SetClipping(PanelClipping::Soft);
+    VtKit2dFieldSprite& sprite = Make(Kind::CommonRect);
+    for (const float x : {1.0f, 2.0f}) {
+        sprite.Lend();
+        auto& clipping = sprite.GetNode().GetOrAdd<VtRendererClippingByWidget>();
+        clipping.FirstRect = &list;
+        clipping.SetEnabled(true);
+        list.GetNode().SetPosition({x, 0, 0});
+        Frames(1);
+        EXPECT_EQ(sprite.GetProperties().GetVector(Property::ClipRange[0]).x, x);
+        clipping.SetEnabled(false);
+        sprite.TakeBack();
+    }
 }
 
 }  // namespace

@@ -48,7 +48,7 @@ struct VtSkelAnimControlTest : DollFixture {
         VtNetGameData::Get().InitGameData();
         Figure& figure = doll->Add<Figure>();
         control = figure.control;
-        control->InitAnimControl(figure, front.Get(), back.Get());
+        control->InitAnimControl(figure, front, back);
         control->OnAniStateChanged.Add([this](const std::string&, const std::string& name) { states.push_back(name); });
     }
     void Set(const char* state, ePlayType playType = ePlayType::AutoSetting) {
@@ -113,6 +113,13 @@ TEST_F(VtSkelAnimControlTest, AnInactiveOwnerKeepsItsLastRequest) {
     control->SetPause(false);
     Run(0.5f);
     EXPECT_FLOAT_EQ(front->GetSkeleton()->GetRootBone()->worldY, 5);
+}
+
+TEST_F(VtSkelAnimControlTest, ATurnWhileInactiveShowsWhenTheOwnerIsBack) {
+    doll->SetActive(false);
+    control->SetIsDirFront(false);
+    doll->SetActive(true);
+    EXPECT_TRUE(back->IsRunning() && !front->IsRunning());
 }
 
 TEST_F(VtSkelAnimControlTest, TheFigureTurnsWithItsLookAndItsTool) {
@@ -190,8 +197,16 @@ TEST_F(VtSkelAnimControlTest, EffectsOfSkinsOutlastAnimationsButNotTheirOwner) {
     EXPECT_FALSE(effect->IsRunning());
     doll->SetActive(true);
     EXPECT_TRUE(effect && effect->IsRunning());
-    doll->DestroyNow();
+
+    // Back from a pool in the same clothes.
+    control->OnDespawned();
+    doll->SetActive(false);
     EXPECT_FALSE(effect);
+    doll->SetActive(true);
+    const Ref<VtEffectControl> again = Glow(key);
+    EXPECT_TRUE(again);
+    doll->DestroyNow();
+    EXPECT_FALSE(again);
 }
 
 }  // namespace

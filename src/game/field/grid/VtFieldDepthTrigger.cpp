@@ -22,7 +22,7 @@ void VtFieldDepthTrigger::OnDespawned() {
 VtSkelAnimControl* VtFieldDepthTrigger::SkelAnimControl() {
     if (!mSkelAnimControl && (SkelFront || SkelBack)) {
         mSkelAnimControl = std::make_unique<VtSkelAnimControl>();
-        mSkelAnimControl->InitAnimControl(*this, SkelFront.Get(), SkelBack.Get());
+        mSkelAnimControl->InitAnimControl(*this, SkelFront, SkelBack);
         OnInitSkelAnimControl();
     }
     return mSkelAnimControl.get();

@@ -26,10 +26,11 @@ std::string GetDefaultNextAnim(const std::string& aniStateName) {
 
 }  // namespace
 
-void VtSkelAnimControl::InitAnimControl(ISkelAnimOwner& ownerAnim, SkeletonAnimation* front, SkeletonAnimation* back) {
+void VtSkelAnimControl::InitAnimControl(ISkelAnimOwner& ownerAnim, Ref<SkeletonAnimation> front,
+                                        Ref<SkeletonAnimation> back) {
     SkelAnimOwner = &ownerAnim;
-    SkelFront = front;
-    SkelBack = back;
+    SkelFront = std::move(front);
+    SkelBack = std::move(back);
     ForEachSkeleton([&](SkeletonAnimation& skeleton) {
         skeleton.OnResetBefore.AddOnce({this, &VtSkelAnimControl::OnResetBefore});
         skeleton.OnResetAfter.AddOnce({this, &VtSkelAnimControl::OnResetAfter});
@@ -47,15 +48,15 @@ SkeletonAnimation* VtSkelAnimControl::CurrentSkeleton() const {
 bool VtSkelAnimControl::IsOwnerActive() const { return SkelAnimOwner && SkelAnimOwner->MyObject().IsActiveInScene(); }
 
 void VtSkelAnimControl::OnOwnerEnabled() {
+    SetIsDirFront(m_IsDirFront);  // a turn while the owner was inactive has not switched the skeletons
     if (const auto waiting = std::exchange(WaitAniState, {}))
         SetAniState(waiting->aniStateName, waiting->playType, true, waiting->force);
     if (const auto isLoop = std::exchange(WaitSetLoop, {})) SetLoop(*isLoop);
     if (const auto pause = std::exchange(WaitSetPause, {})) SetPause(*pause);
     const auto resume = [](SkeletonAnimation& skeleton, bool isShown, bool& needsReset) {
-        if (isShown && std::exchange(needsReset, false))
-            skeleton.Reset();
-        else
-            skeleton.RegisterSpriteCollection();
+        if (isShown && std::exchange(needsReset, false)) return skeleton.Reset();
+        skeleton.RegisterSpriteCollection();
+        if (isShown) skeleton.ApplySkinEffects();  // they were despawned if the owner comes from a pool
     };
     if (SkelFront) resume(*SkelFront, m_IsDirFront, IsResetAtFrontDir);
     if (SkelBack) resume(*SkelBack, !m_IsDirFront, IsResetAtBackDir);

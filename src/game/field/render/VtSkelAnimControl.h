@@ -25,8 +25,9 @@ public:
     enum class eHaveAniResult : int32_t { None = 0, Front = 1, Back = 2, Both = 3 };
     static constexpr float DIR_CHANGE_MIN_DISTANCE = 0.2f;
 
-    // The owner must outlive the control. Either skeleton may be null.
-    void InitAnimControl(ISkelAnimOwner& ownerAnim, SkeletonAnimation* front, SkeletonAnimation* back);
+    // The owner must outlive the control. Either skeleton may be null. A pooled owner passes the Refs that its template
+    // gave it: ones taken during a loan would read null in the next.
+    void InitAnimControl(ISkelAnimOwner& ownerAnim, Ref<SkeletonAnimation> front, Ref<SkeletonAnimation> back);
     // The one that is shown, or null.
     SkeletonAnimation* CurrentSkeleton() const;
     SkeletonAnimation* GetSkelFront() const { return SkelFront.Get(); }

@@ -38,10 +38,11 @@ void VtSkelAnimControl::ExecuteEventAction(VtSkel::AnimationState& state, int tr
     // An animation without a length has only its first frame, in which effects are ignored.
     const auto entry = state.GetCurrent(trackIndex);
     if (ignoreEffect && !(entry && entry->animation->duration == 0)) return;
-    if (e.IsAddTemplate)
-        AddEffect(e.TemplateName, e.UniqueKey, e.AttachType, e.AttachTargetName, VtSkelEffectInfo::Normal);
-    else
-        RemoveEffectInfo(e.TemplateName, e.UniqueKey);
+    if (!e.IsAddTemplate) return RemoveEffectInfo(e.TemplateName, e.UniqueKey);
+    // Events fire before the frame's world transforms, and a swung tool moves far in one frame.
+    if (const SkeletonAnimation* shown = CurrentSkeleton(); shown && shown->GetSkeleton())
+        shown->GetSkeleton()->UpdateWorldTransform();
+    AddEffect(e.TemplateName, e.UniqueKey, e.AttachType, e.AttachTargetName, VtSkelEffectInfo::Normal);
 }
 
 void VtSkelAnimControl::OnAnimationStartOrEnd(VtSkel::AnimationState&, int) {
@@ -53,7 +54,7 @@ void VtSkelAnimControl::PlayEventSound(const VtSkel::Event& e) {
     if (!e.IsAddTemplate) return StopSoundSource(e.TemplateName);
     VtSoundMgr* sounds = VtSoundMgr::Get();
     SoundSource* source = sounds ? sounds->Play(e.TemplateName) : nullptr;
-    if (!source || SoundDic[e.TemplateName] == source) return;  // the same source when the manager has restarted it
+    if (!source) return;
     StopSoundSource(e.TemplateName);
     SoundDic[e.TemplateName] = source;
 }

@@ -1,10 +1,13 @@
 #include "game/field/render/VtSkeletonDataMgr.h"
 
+#include "core/VtGameReset.h"
 #include "core/VtTask.h"
 #include "engine/scene/MainThread.h"
 #include "engine/skeleton/SkeletonJson.h"
 #include "game/field/render/SkeletonDataAsset.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+
+static const VtGameReset reset(VtGameReset::Content, VtSkeletonDataMgr::ClearAll);
 
 // All that the worker touches. It has its own copy of the text and the sprites, so a cancelled one can end by itself.
 struct VtSkeletonDataMgr::LoadInfo::Job {
