@@ -1,6 +1,7 @@
 #include "core/VtCamera.h"
 
 #include "engine/gfx/Screen.h"
+#include "engine/scene/Node.h"
 
 void VtCamera::ApplySafeArea(Camera* camera) {
     const std::vector<Camera*> running = Camera::GetAll();
@@ -18,4 +19,16 @@ void VtCamera::ApplySafeArea(Camera* camera) {
     }
     if (std::find(appliedSafeAreaCameras.begin(), appliedSafeAreaCameras.end(), camera) == appliedSafeAreaCameras.end())
         appliedSafeAreaCameras.emplace_back(camera);
+}
+
+glm::vec3 VtCamera::FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero) {
+    if (!mHudCamera || !mFieldCamera) return glm::vec3(0);
+    const glm::vec3 pos = mHudCamera->ViewportToWorld(mFieldCamera->WorldToViewport(fieldWorldPos));
+    return {pos.x, pos.y, ZIsZero ? 0 : pos.z};
+}
+
+glm::vec3 VtCamera::UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero) {
+    if (!mHudCamera || !mFieldCamera) return glm::vec3(0);
+    const glm::vec3 pos = mFieldCamera->ViewportToWorld(mHudCamera->WorldToViewport(uiWorldPos));
+    return {pos.x, pos.y, ZIsZero ? mFieldCamera->GetNode().GetPosition().z : pos.z};
 }

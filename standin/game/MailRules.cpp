@@ -7,6 +7,7 @@
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Accounts.h"
+#include "standin/game/Levels.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
 
@@ -38,23 +39,11 @@ void SendMail(Visit& visit, const NewMail& mail) {
 
 namespace {
 
-UserMoney GetMoney(const UserGameData& data) {
-    UserMoney money;
-    money.gold = data.gold;
-    money.heart = data.heart;
-    money.starJewel = data.starJewel;
-    money.cashFree = data.cashFree;
-    money.cashPay = data.cashPay;
-    money.mPoint = data.mPoint;
-    money.dBadge = data.dBadge;
-    return money;
-}
-
 // Gives items to the player, and says in the reply's records what he has got.
 class Grant {
 public:
     Grant(Visit& visit, AttachedBenefit& benefit)
-        : info(*visit.player.info), data(info.gameData.Make()), benefit(benefit) {}
+        : visit(visit), info(*visit.player.info), data(info.gameData.Make()), benefit(benefit) {}
 
     // A stack is told as a part of the benefit, or beside it.
     void Add(int32_t itemId, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
@@ -100,10 +89,8 @@ private:
                 data.starJewel += amount, Change(Ref_PriceType::STARJEWEL, amount);
                 return true;
             case Ref_ItemType::GETEXPITEM:
-                data.exp += amount;
+                GiveExp(visit, amount);
                 benefit.addingUserItemResult->resourceResult.Make().deltaExp = amount;
-                for (Row<DBC_LevelTable> level : DBC_LevelTable::GetAll())
-                    if (level->UserExp <= data.exp) data.level = std::max(data.level, level->UserLevel);
                 return true;
             case Ref_ItemType::GETGFITEM: {
                 UserGFInfo& affection = info.npcGoodFeelExps[item.GFTargetNpcId];
@@ -153,6 +140,7 @@ private:
         stack.count += amount;
     }
 
+    Visit& visit;
     UserInfo& info;
     UserGameData& data;
     AttachedBenefit& benefit;
@@ -228,7 +216,7 @@ GetAttachedBenefitsRes GetAttachedBenefits(Visit& visit, const GetAttachedBenefi
 
 const Rules rules{GetAttachedBenefit, GetAttachedBenefits};
 
-constexpr int32_t goldItem = 101, heartItem = 103, plankItem = 1041, lampItem = 4010;
+constexpr int32_t goldItem = 101, heartItem = 103, expItem = 104, plankItem = 1041, lampItem = 4010;
 
 void SendWelcome(Visit& visit) {
     SendMail(visit,
@@ -237,6 +225,11 @@ void SendWelcome(Visit& visit) {
 
 // Only mails with a kind count against the mailbox's capacity, so two of these have one.
 void SendPresents(Visit& visit) {
+    const UserGameData& data = *visit.player.info->gameData;
+    if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))
+        SendMail(visit, {.body = "다음 레벨까지 한 걸음! 응원할게요.",
+                         .itemId = expItem,
+                         .quantity = int32_t(next->UserExp - data.exp + 500)});
     const auto ofKind = [](Ref_MailBox kind) {
         Value::Members about;
         about.Set("mailboxSendingType", int32_t(kind));

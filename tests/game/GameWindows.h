@@ -5,7 +5,6 @@
 #include "engine/scene/Engine.h"
 #include "engine/ui/Touch.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "ui/render/Content.h"
 #include "ui/window/VtUIMode.h"
 
@@ -23,9 +22,6 @@ struct GameWindows {
     }
     Content content;
 };
-
-// Gives rewards somewhere to fly.
-inline void AddResultObjects() { Node::Create("Results").Add<VtUIPanelResultObjMgr>(); }
 
 // Makes the game believe that the player stands on an empty field of this kind.
 inline ObjectManager& EnterField(FieldType type) {

@@ -2,7 +2,7 @@
 
 #include "game/NotBuilt.h"
 
-DESCRIBE_EMPTY(CDPerfume, Context)
+DESCRIBE(CDPerfume, Context, OBSERVED(IsShowPerfume))
 
 void CDPerfume::SetByDB(const Dict<int32_t, UserItemConsumingBuff>& itemConsumingBuffInfo) { NotBuilt(); }
 
@@ -13,3 +13,5 @@ int32_t CDPerfume::GetBuffValue(Ref_BuffDesc buffDesc) const { return NotBuilt(0
 void CDPerfume::GetEffectBuffItemIDList(List<int32_t>& effectBuffIDList) const { NotBuilt(); }
 
 void CDPerfume::Init() { NotBuilt(); }
+
+void CDPerfume::UpdateShowPerfume(bool isUpdateNotice) { NotBuilt(); }

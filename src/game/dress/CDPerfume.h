@@ -20,4 +20,8 @@ public:
 
     // Starts to watch for perfumes that run out.
     void Init();
+
+    // The top bar shows the slots while one is in use or a notice is under way.
+    void UpdateShowPerfume(bool isUpdateNotice);
+    OBSERVABLE(bool, IsShowPerfume, false)
 };

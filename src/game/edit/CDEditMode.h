@@ -17,4 +17,6 @@ public:
     void ClearCopies();
 
     std::shared_ptr<CDEditModeProfile> EditProfile;  // never null
+
+    OBSERVABLE(Text, MainProfileUrl, "")  // the picture in the top bar
 };

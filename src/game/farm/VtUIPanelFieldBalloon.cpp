@@ -13,3 +13,5 @@ bool VtUIPanelFieldBalloon::AddCleanFoodBalloon(VtPlacementObject& object, bool 
 bool VtUIPanelFieldBalloon::RemoveBalloon(Ref_BalloonIconType kind) { return NotBuilt(false); }
 
 void VtUIPanelFieldBalloon::DestroyAllDespawned() { NotBuilt(); }
+
+void VtUIPanelFieldBalloon::SetActiveBalloonAll(Ref_BalloonIconType kind, bool active) { NotBuilt(); }

@@ -21,6 +21,8 @@ public:
     void DestroyAllDespawned();
     static inline bool IsDestroyAllDespawned = false;
 
+    void SetActiveBalloonAll(Ref_BalloonIconType kind, bool active);
+
 private:
     void OnCreated() override { instance = this; }
 };

@@ -2,6 +2,6 @@
 
 #include "game/NotBuilt.h"
 
-DESCRIBE_EMPTY(CDGuild, Context)
+DESCRIBE(CDGuild, Context, OBSERVED(GuildName))
 
 void CDGuild::SetNimboGuild(const List<GuildMember>& guildMembers) { NotBuilt(); }

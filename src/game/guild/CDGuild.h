@@ -11,4 +11,6 @@ class CDGuild final : public Context, public SharedContext<CDGuild> {
 
 public:
     void SetNimboGuild(const List<GuildMember>& guildMembers);
+
+    OBSERVABLE(Text, GuildName, "")
 };

@@ -14,3 +14,5 @@ void VtGuildMgr::_ChannelLeave(const Text& channelId, const Text& VisitPlayerID,
 }
 
 void VtGuildMgr::Recv_ChatCsm(const List<ChatMessage2>& messages) { NotBuilt(); }
+
+bool VtGuildMgr::IsChatServerConnecting() const { return NotBuilt(false); }

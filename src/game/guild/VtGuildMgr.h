@@ -21,4 +21,6 @@ public:
 
     Text CurrentChannelId;
     Callback<> TransDelegate;  // runs when the loading window has closed
+
+    bool IsChatServerConnecting() const;
 };

@@ -1,11 +1,70 @@
 #include "game/hud/CDLevelUpResult.h"
 
-#include "game/NotBuilt.h"
+#include "core/VtTask.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/hud/VtUIWindowLevelUpResult.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/net/developer.h"
+#include "generated/net/reward.h"
+#include "ui/window/VtTask_Windows.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE(CDLevelUpResult, Context, OBSERVED(IsShowOrrinShare))
+DESCRIBE(CDLevelUpResult, Context, OBSERVED(LevelValue), OBSERVED(RewardValue), OBSERVED(IsBtnShare),
+         OBSERVED(IsShowOrrinShare), OBSERVED(FeedOrrinShareRewardAmount), OBSERVED(FeedOrrinShareIconAtlas),
+         OBSERVED(FeedOrrinShareIconId))
 
-void CDLevelUpResult::ShowLevelUpInfo(const List<LevelUpInfo>& infos) { NotBuilt(); }
+namespace {
 
-void CDLevelUpResult::ShowLevelUpInfo(const ResLevelUpInfo& info) { NotBuilt(); }
+template <class Record>
+void ShowNow(const Record& info) {
+    VtUIWindowLevelUpResult* window = VtUIMode::WindowLevelUpResult();
+    if (!window) return;
+    window->SetLevelUpResultWindow(info);
+    window->ShowLevelUpResultWindow();
+}
 
-void CDLevelUpResult::SetOrrinShareRewardInfo(int32_t itemId, int32_t amount) { NotBuilt(); }
+template <class Record>
+void ShowAfterCrafting(const Record& info) {
+    VtUIWindowLevelUpResult* window = VtUIMode::WindowLevelUpResult();
+    if (!window) return;
+    window->SetLevelUpResultWindow(info);
+    VtTask::AddTaskAtNextList(
+        {std::make_shared<VtTask_WaitEndMode>(eVtUIMode::Craft_Result),
+         std::make_shared<VtTask_Enumerator>(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow(),
+                                             VtTask::SMALL_TASK_AMOUNT)});
+}
+
+}  // namespace
+
+void CDLevelUpResult::ShowLevelUpInfo(const List<LevelUpInfo>& infos) {
+    if (!infos.empty()) ShowNow(infos.back());
+}
+
+void CDLevelUpResult::ShowLevelUpInfo(const ResLevelUpInfo& info) {
+    if (info.IsLevelUp) ShowNow(info);
+}
+
+void CDLevelUpResult::ShowWindowByRequestAccept_Client(const ResLevelUpInfo& info) { ShowNow(info); }
+
+void CDLevelUpResult::ShowWindowByCraftingResult_Nimbo(const List<LevelUpInfo>& infos) {
+    if (!infos.empty()) ShowAfterCrafting(infos.back());
+}
+
+void CDLevelUpResult::ShowWindowByCraftingResult_Client(const ResLevelUpInfo& info) { ShowAfterCrafting(info); }
+
+void CDLevelUpResult::SetLevelUpResultRewardValue(const Reward* reward) {
+    SetRewardValue(reward && reward->rewardType == Reward::REWARD_TYPE_CASH ? reward->statusValue : 0);
+}
+
+void CDLevelUpResult::SetOrrinShareRewardInfo(int32_t itemId, int32_t amount) {
+    SetFeedOrrinShareRewardAmount(amount);
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
+    if (!item) return;
+    SetFeedOrrinShareIconAtlas(item->AtlasType);
+    SetFeedOrrinShareIconId(item->IconId);
+}
+
+void CDLevelUpResult::SetCurrentLevel() {
+    if (const CDUser* me = CDUser::Mine()) SetLevelValue(me->LevelInfo->UserLevel());
+}

@@ -1,24 +1,42 @@
-// The context of the level-up window: the new level, its reward, and what it opens.
+// The context of the level-up window, and the ways to show that window. Of several levels in one reply only the last is
+// shown. The forms with a ResLevelUpInfo are the developer mode's.
 #pragma once
 
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
+#include "generated/enums/Type_AtlasType.h"
 
 struct LevelUpInfo;
 struct ResLevelUpInfo;
+struct Reward;
 
 class CDLevelUpResult final : public Context, public SharedContext<CDLevelUpResult> {
     CLASS_TYPE(CDLevelUpResult)
 
 public:
-    // Shows the window for the levels of a reply; the second form is the developer mode's.
+    // Shows the window, if the reply has a level-up.
     void ShowLevelUpInfo(const List<LevelUpInfo>& infos);
     void ShowLevelUpInfo(const ResLevelUpInfo& info);
+    void ShowWindowByRequestAccept_Nimbo(const List<LevelUpInfo>& infos) { ShowLevelUpInfo(infos); }
+    void ShowWindowByRequestAccept_Client(const ResLevelUpInfo& info);
+    // Applies the level now, and shows the window when the player has left the result of the craft.
+    void ShowWindowByCraftingResult_Nimbo(const List<LevelUpInfo>& infos);
+    void ShowWindowByCraftingResult_Client(const ResLevelUpInfo& info);
 
+    void SetLevelUpResultRewardValue(int32_t value) { SetRewardValue(value); }
+    // 0 unless the reward is cash.
+    void SetLevelUpResultRewardValue(const Reward* reward);
+    // What sharing the level in the messenger earns.
+    void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
+    void SetCurrentLevel();
     // Called when the player is filled. There is nothing to prepare.
     void InitLevelUpResult() {}
 
-    // The button that shares the new level, and its reward.
+    OBSERVABLE(int32_t, LevelValue, 0)
+    OBSERVABLE(int32_t, RewardValue, 0)  // cash
+    OBSERVABLE(bool, IsBtnShare, false)
     OBSERVABLE(bool, IsShowOrrinShare, false)
-    void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
+    OBSERVABLE(int32_t, FeedOrrinShareRewardAmount, 0)
+    OBSERVABLE(Type_AtlasType, FeedOrrinShareIconAtlas, Type_AtlasType())
+    OBSERVABLE(Text, FeedOrrinShareIconId, "")
 };

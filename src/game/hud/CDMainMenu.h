@@ -1,7 +1,8 @@
-// The badges and locks of the main menu.
+// The badges and locks of the main menu. Each feature writes its own when its data change.
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "game/player/ObservableWithSetter.h"
 #include "game/player/SharedContext.h"
 
 class CDMainMenu final : public Context, public SharedContext<CDMainMenu> {
@@ -10,5 +11,24 @@ class CDMainMenu final : public Context, public SharedContext<CDMainMenu> {
 public:
     OBSERVABLE(int32_t, TimelineAlarmCount, 0)
     OBSERVABLE(int32_t, SocialAlarmCount, 0)  // the timeline and the guest book together
-    OBSERVABLE(bool, GuideBook_ShowNewBadge, false)
+    OBSERVABLE(bool, IsNewShopTab, false)
+    OBSERVABLE(bool, IsFriendPromotion, false)
+
+    // The menu button shows the number of achievements to collect, or else the guide book's "new". Features set only
+    // AchievementAlarmCount and GuideBook_ShowNewBadge; the rest follows.
+    OBSERVABLE(bool, MainMenu_ShowNewBadge, false)
+    OBSERVABLE_WITH_SETTER(bool, MainMenu_ShowCountBadge, false)
+    OBSERVABLE_WITH_SETTER(int32_t, MainMenuAlarmCount, 0)  // always AchievementAlarmCount
+    OBSERVABLE(bool, Achievement_ShowCountBadge, false)
+    OBSERVABLE_WITH_SETTER(int32_t, AchievementAlarmCount, 0)
+    OBSERVABLE_WITH_SETTER(bool, GuideBook_ShowNewBadge, false)
+
+    static constexpr int32_t GuildOpenLevel = 10;
+    OBSERVABLE(bool, IsOpenGuild, false)
+    OBSERVABLE(bool, IsNewGuild, false)
+    OBSERVABLE(bool, IsNewAirBalloon, false)
+    OBSERVABLE(bool, IsNewVoyage, false)
+    OBSERVABLE(bool, IsOpenShopNpc, false)
+    OBSERVABLE(bool, IsNewShopNpc, false)
+    OBSERVABLE(bool, IsRobinNpcShop, false)  // the player stands in the field that has the neighbour's shop
 };

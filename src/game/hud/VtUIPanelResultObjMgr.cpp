@@ -1,22 +1,142 @@
 #include "game/hud/VtUIPanelResultObjMgr.h"
 
-#include "game/NotBuilt.h"
+#include "core/Constants.h"
+#include "core/VtCamera.h"
+#include "engine/asset/Fields.h"
+#include "game/farm/VtFarmingResultExp.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/VtUIResultTargetHandler.h"
+#include "game/quest/VtQuestMinusItem.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_RewardType.h"
 
-DESCRIBE_EMPTY(VtUIPanelResultObjMgr, Component)
+DESCRIBE(VtUIPanelResultObjMgr, Component, FIELD(Farming_Exp), FIELD(Farming_Item), FIELD(Farming_Price),
+         FIELD(Famring_Gold_TintColor), FIELD(Famring_Cash_TintColor), FIELD(Famring_Heart_TintColor), FIELD(UI_Exp),
+         FIELD(UI_Item), FIELD(UI_Gold), FIELD(UI_Cash), FIELD(UI_Heart), FIELD(Quest_ItemMinus), FIELD(TestPos))
 
-void VtUIPanelResultObjMgr::AddPrice(Ref_PriceType priceType, int64_t priceValue, int64_t totalValue,
-                                     int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos) {
-    NotBuilt();
-}
+using Target = eVtUIResultTargetKind;
 
-void VtUIPanelResultObjMgr::AddItem(int32_t itemID, int32_t itemCount, int32_t& createIndex, bool isFieldWorldPos,
-                                    const glm::vec3& worldPos) {
-    NotBuilt();
+void VtUIPanelResultObjMgr::OnCreated() {
+    current = this;
+    mObjPool.SetNodes(GetNode(), "UseNode", "UnUseNode");
+    VtUIResultTargetHandler::SelectHandler();
 }
 
 void VtUIPanelResultObjMgr::AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos,
                                    const glm::vec3& worldPos) {
-    NotBuilt();
+    const Gain gain{Ref_RewardType::EXP, Target::Exp, isFieldWorldPos ? FarmingResultExp : UIRewardExp, exp};
+    Spawn(gain, createIndex, isFieldWorldPos, worldPos,
+          [&](VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount) {
+              icon.InitText(flight, Ref_RewardType::EXP, amount, totalExp);
+          });
 }
 
-int32_t VtUIPanelResultObjMgr::GetResultObjectCount(Ref_RewardType rewardType) const { return NotBuilt(0); }
+void VtUIPanelResultObjMgr::AddItem(int32_t itemID, int32_t itemCount, int32_t& createIndex, bool isFieldWorldPos,
+                                    const glm::vec3& worldPos) {
+    const Gain gain{Ref_RewardType::ITEM, Target::Item, isFieldWorldPos ? FarmingResultItem : UIRewardItem, itemCount,
+                    isFieldWorldPos};
+    Spawn(gain, createIndex, isFieldWorldPos, worldPos,
+          [&](VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount) {
+              icon.InitItem(flight, itemID, int32_t(amount), isFieldWorldPos ? 2 : 1);
+          });
+}
+
+void VtUIPanelResultObjMgr::AddPrice(Ref_PriceType priceType, int64_t priceValue, int64_t totalValue,
+                                     int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos) {
+    const auto add = [&](Gain gain, const Color& tint) {
+        if (isFieldWorldPos) gain.kind = FarmingResultPrice;
+        Spawn(gain, createIndex, isFieldWorldPos, worldPos,
+              [&](VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount) {
+                  if (isFieldWorldPos) return icon.InitPrice(flight, priceType, amount, totalValue, tint);
+                  icon.InitText(flight, gain.rewardType, amount, totalValue);
+              });
+    };
+    if (priceType == Ref_PriceType::GOLD)
+        add({Ref_RewardType::GOLD, Target::Gold, UIRewardGold, priceValue}, Famring_Gold_TintColor);
+    if (priceType == Ref_PriceType::CASH)
+        add({Ref_RewardType::CASH, Target::Cash, UIRewardCash, priceValue}, Famring_Cash_TintColor);
+    if (priceType == Ref_PriceType::HEART)
+        add({Ref_RewardType::HEART, Target::Heart, UIRewardHeart, priceValue, isFieldWorldPos},
+            Famring_Heart_TintColor);
+}
+
+Template* VtUIPanelResultObjMgr::GetTemplate(Kind kind) const {
+    return std::array{&Farming_Exp, &Farming_Item, &Farming_Price, &UI_Exp,         &UI_Gold,
+                      &UI_Cash,     &UI_Heart,     &UI_Item,       &Quest_ItemMinus}[kind]
+        ->Get();
+}
+
+// A value is marked only when an icon really flies, so that SettingEnd frees it otherwise.
+void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool isFieldWorldPos, glm::vec3 worldPos,
+                                  const Starter& start) {
+    constexpr int64_t splitThreshold = 10;
+    const std::optional<glm::vec3> targetPos = GetHandlerPos(gain.target);
+    if (gain.amount < 1 || !targetPos) return;
+    if (isFieldWorldPos) worldPos = VtCamera::FieldPos_To_UIPos(worldPos, true);
+    VtResultFlight flight{.handler = GetHandler(gain.target),
+                          .currentPos = {glm::vec2(GetNode().ToLocal(worldPos)), 0},
+                          .targetPos = GetNode().ToLocal(*targetPos),
+                          .templateKind = gain.kind,
+                          .finished = {this, &VtUIPanelResultObjMgr::OnFarmingResultFinished}};
+    const int64_t icons = gain.isSplit && gain.amount < splitThreshold ? gain.amount : 1;
+    for (int64_t i = 0; i < icons; ++i) {
+        auto* icon = mObjPool.UseItem<VtFarmingResultExp>(GetTemplate(gain.kind), flight.currentPos, gain.kind);
+        if (!icon) return;
+        if (CDHudValue* value = CDHudDisplay::FindValue(gain.rewardType)) value->SetStatus(eVtHudStatus::HaveResultObj);
+        flight.createIndex = createIndex++;
+        start(*icon, flight, gain.amount / icons);
+    }
+}
+
+void VtUIPanelResultObjMgr::OnFarmingResultFinished(VtFarmingResultMove& move) {
+    auto* icon = dynamic_cast<VtFarmingResultExp*>(&move);
+    if (!icon) return;
+    const Ref_RewardType rewardType = icon->RewardType;
+    mObjPool.UnUseItem(*icon, icon->TemplateKind);
+    CDHudValue* value = CDHudDisplay::FindValue(rewardType);
+    if (value && value->Status() == eVtHudStatus::HaveResultObj && GetResultObjectCount(rewardType) == 0)
+        value->SetStatus(eVtHudStatus::ZeroResultObj);
+}
+
+int32_t VtUIPanelResultObjMgr::GetResultObjectCount(Ref_RewardType rewardType) const {
+    return int32_t(
+        std::ranges::count(mObjPool.GetUsedItems<VtFarmingResultExp>(), rewardType, &VtFarmingResultExp::RewardType));
+}
+
+float VtUIPanelResultObjMgr::QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos) {
+    // These hide themselves when they are over.
+    for (VtQuestMinusItem* used : mObjPool.GetUsedItems<VtQuestMinusItem>())
+        if (!used->GetNode().IsActive()) mObjPool.UnUseItem(*used, QuestMinusItem);
+    auto* effect =
+        mObjPool.UseItem<VtQuestMinusItem>(GetTemplate(QuestMinusItem), GetNode().ToLocal(pos), QuestMinusItem);
+    if (!effect) return 0;
+    effect->SetItem(ItemID, count);
+    return effect->tweenPlayer ? effect->WaitTime : 0;
+}
+
+void VtUIPanelResultObjMgr::SetTargetObject(Target kind, VtUIResultTargetHandler* handler) {
+    if (!handler) return;
+    ResultTargetDic[kind] = handler;
+    ResultTargetLastPosDic[kind] = handler->GetNode().GetPosition();
+}
+
+VtUIResultTargetHandler* VtUIPanelResultObjMgr::GetHandler(Target kind) const {
+    const auto found = ResultTargetDic.find(kind);
+    return found != ResultTargetDic.end() ? found->second.Get() : nullptr;
+}
+
+std::optional<glm::vec3> VtUIPanelResultObjMgr::GetHandlerPos(Target kind) const {
+    if (const VtUIResultTargetHandler* handler = GetHandler(kind)) return handler->GetNode().GetPosition();
+    const auto last = ResultTargetLastPosDic.find(kind);
+    return last != ResultTargetLastPosDic.end() ? std::optional(last->second) : std::nullopt;
+}
+
+glm::vec3 VtUIPanelResultObjMgr::TestUIWorldPos() const { return (TestPos ? *TestPos : GetNode()).GetPosition(); }
+
+glm::vec3 VtUIPanelResultObjMgr::TestFieldWorldPos() const {
+    glm::vec3 fieldWorldPos = VtCamera::UIPos_To_FieldPos(TestUIWorldPos(), true);
+    if (const VtFieldTileMgr* tiles = VtFieldTileMgr::Get())
+        fieldWorldPos.z = tiles->GetNode().GetPosition().z + Constants::FIELD_OBJECT_Z_VALUE;
+    return fieldWorldPos;
+}

@@ -1,28 +1,86 @@
-// Lets the icons of a reward fly to the HUD, from a place in the field or on the screen. The index counts the icons of
-// one reward, so that they start one after another.
+// Lets the icons of a reward fly to the HUD, from a place in the field or in a window. Call it between
+// CDHudDisplay::SettingBegin and SettingEnd. The totals are the player's values after the whole gain; the index counts
+// the icons of one reward, so that they start one after another.
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "engine/base/Geometry.h"
+#include "ui/widgets/VtUIPool.h"
 
+class VtFarmingResultExp;
+class VtFarmingResultMove;
+class VtUIResultTargetHandler;
+enum class eVtUIResultTargetKind : int32_t;
 enum class Ref_PriceType : int32_t;
 enum class Ref_RewardType : int32_t;
+struct VtResultFlight;
 
 class VtUIPanelResultObjMgr final : public Component {
     CLASS_TYPE(VtUIPanelResultObjMgr)
 
 public:
-    // Null while the HUD has no panel for them.
+    // Null while the interface is not loaded.
     static VtUIPanelResultObjMgr* Get() { return current.Get(); }
 
-    void AddPrice(Ref_PriceType priceType, int64_t priceValue, int64_t totalValue, int32_t& createIndex,
-                  bool isFieldWorldPos, const glm::vec3& worldPos);
+    void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
+    // From the field, up to nine items or hearts fly one by one.
     void AddItem(int32_t itemID, int32_t itemCount, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
-    void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
+    // Only gold, cash and hearts fly.
+    void AddPrice(Ref_PriceType priceType, int64_t priceValue, int64_t totalValue, int32_t& createIndex,
+                  bool isFieldWorldPos, const glm::vec3& worldPos);
+    // How many icons of a reward are under way.
     int32_t GetResultObjectCount(Ref_RewardType rewardType) const;
+    // Shows that items were handed in for a quest. Answers the seconds that the caller should wait.
+    float QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos);
+
+    // The markers, as VtUIResultTargetHandler chooses them.
+    void ClearTargetObject() { ResultTargetDic.clear(); }
+    void SetTargetObject(eVtUIResultTargetKind kind, VtUIResultTargetHandler* handler);
+    VtUIResultTargetHandler* GetHandler(eVtUIResultTargetKind kind) const;
+    // Where the marker is, or else where the last one of its kind was.
+    std::optional<glm::vec3> GetHandlerPos(eVtUIResultTargetKind kind) const;
+
+    // Start places for test tools.
+    glm::vec3 TestUIWorldPos() const;
+    glm::vec3 TestFieldWorldPos() const;
+
+    // Set by the layout.
+    Ref<Template> Farming_Exp, Farming_Item, Farming_Price;  // start in the field
+    Color Famring_Gold_TintColor{1}, Famring_Cash_TintColor{1}, Famring_Heart_TintColor{1};
+    Ref<Template> UI_Exp, UI_Item, UI_Gold, UI_Cash, UI_Heart;  // start in a window
+    Ref<Template> Quest_ItemMinus;
+    Ref<Node> TestPos;
 
 private:
-    void OnCreated() override { current = this; }
+    // The pool's keys.
+    enum Kind : int32_t {
+        FarmingResultExp,
+        FarmingResultItem,
+        FarmingResultPrice,
+        UIRewardExp,
+        UIRewardGold,
+        UIRewardCash,
+        UIRewardHeart,
+        UIRewardItem,
+        QuestMinusItem
+    };
+    // One gain on its way to the HUD.
+    struct Gain {
+        Ref_RewardType rewardType;
+        eVtUIResultTargetKind target;
+        Kind kind;
+        int64_t amount;
+        bool isSplit = false;  // a small amount flies as single icons
+    };
+    using Starter = std::function<void(VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount)>;
+
+    void OnCreated() override;
+    Template* GetTemplate(Kind kind) const;
+    void Spawn(const Gain& gain, int32_t& createIndex, bool isFieldWorldPos, glm::vec3 worldPos, const Starter& start);
+    void OnFarmingResultFinished(VtFarmingResultMove& move);
 
     static inline Ref<VtUIPanelResultObjMgr> current;
+    std::map<eVtUIResultTargetKind, Ref<VtUIResultTargetHandler>> ResultTargetDic;
+    std::map<eVtUIResultTargetKind, glm::vec3> ResultTargetLastPosDic;
+    VtUIPool mObjPool;
 };

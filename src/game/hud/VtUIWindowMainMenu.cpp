@@ -1,8 +1,242 @@
 #include "game/hud/VtUIWindowMainMenu.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "core/VtNetworkState.h"
+#include "core/VtServerConstants.h"
+#include "core/VtTask.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/model/CDZone.h"
+#include "game/guild/VtGuildMgr.h"
+#include "game/guild/VtRequestGuild.h"
+#include "game/guild/VtSquareMgr.h"
+#include "game/guild/VtUIWindowGuildJoin.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/hud/CDUIOpenConditionRoot.h"
+#include "game/hud/VtUIWindowOpenCondition.h"
+#include "game/items/VtUIWindowInventory.h"
+#include "game/pet/CDAirBalloon.h"
+#include "game/pet/CDPetHouse.h"
+#include "game/pet/VtRequestExpedition.h"
+#include "game/pet/VtUIWindowPetCatchSuccess.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/player/ContextUtills.h"
+#include "game/quest/VtUIWindowGuideBookMain.h"
+#include "game/shop/VtRequestShop.h"
+#include "game/shop/VtUtilPrice.h"
+#include "game/social/CDGuestBook.h"
+#include "generated/data/DBC_OpenData.h"
+#include "generated/enums/eSummaryLog.h"
+#include "generated/enums/eVtUISubState.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_OpenTooltipType.h"
+#include "generated/enums/Ref_OpenType.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/guild.h"
+#include "ui/common/VtUIMessageBox.h"
+#include "ui/tween/VtUtilTween.h"
+#include "ui/widgets/VtUISubState.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowMainMenu, VtUIWindow)
+DESCRIBE(VtUIWindowMainMenu, VtUIWindow, FIELD(MenuSubState), FIELD(SocialSubState), FIELD(InventorySubState),
+         FIELD(FriendEventWidget), FIELD(TempPetEventWidget), FIELD(RobinShopLock))
+HANDLERS(VtUIWindowMainMenu, HANDLER(FoldTrays), HANDLER(OnButton_ToggleMenu), HANDLER(OnButton_ToggleSocial),
+         HANDLER(OnButton_OpenInventory), HANDLER(OnButton_FriendNewsSummaryLog), HANDLER(OnButton_Square),
+         HANDLER(OnButton_Collection), HANDLER(OnButton_TempPet), HANDLER(OnButton_Guild), HANDLER(OnButton_AirBalloon),
+         HANDLER(OnButton_RobinShop), HANDLER(OnButton_RobinShopLock))
 
-void VtUIWindowMainMenu::ShowTempPetEventTooltip() { NotBuilt(); }
+namespace {
+
+constexpr int32_t RobinShopZoneId = 11;
+constexpr int32_t RecoverContributionCash = 50;
+
+bool IsRobinShopOpen() {
+    const CDUser* me = CDUser::Mine();
+    const std::shared_ptr<CDZone> zone = me ? me->Home->GetZone(RobinShopZoneId) : nullptr;
+    return zone && zone->ZoneState == eVtZoneState::Opened;
+}
+
+bool HasGuildNews(const CDProfile& profile) {
+    return profile.isJoinedGuild() && (profile.IsChangeMaster() || CDGuestBook::Get()->GuildUnreadCount() >= 1 ||
+                                       !profile.IsTodayAttend() || profile.IsMemberRequest());
+}
+
+bool IsInState(const Ref<VtUISubState>& piece, eVtUISubState state) {
+    return piece && piece->LastSubStateName() == TypeOf<eVtUISubState>().NameOf(int(state));
+}
+
+void ChangeSubState(const Ref<VtUISubState>& piece, eVtUISubState state) {
+    if (piece && !IsInState(piece, state)) piece->SetState(state);
+}
+
+void RecoverContribution(bool isRecover) {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    if (isRecover && !me->Profile->PaymentPrice(Ref_PriceType::CASH, RecoverContributionCash, true))
+        return VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::CASH);
+    VtTask::Request(VtRequest::_RequestRecoverContribution(isRecover));
+}
+
+}  // namespace
+
+void VtUIWindowMainMenu::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    if (VtNetworkState::Kind != eVtNetworkKind::Nimbo) VtTask::StartRoutine(VtRequest::_TagUpdate_Get_SetGoods());
+}
+
+// The window outlives a login, so it reads the player each time.
+void VtUIWindowMainMenu::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    SetContext(CDMainMenu::Get());
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    CDMainMenu& menu = *CDMainMenu::Get();
+    menu.SetIsOpenGuild(me->LevelInfo->UserLevel() >= CDMainMenu::GuildOpenLevel);
+    if (IsRobinShopOpen()) menu.SetIsOpenShopNpc(true);
+    menu.SetIsNewAirBalloon(CDAirBalloon::Get()->isShowNoticeMainMenu());
+    menu.SetIsFriendPromotion(VtServerConstants::Get().WAKEUP_PROMOTION());
+    menu.SetIsNewGuild(HasGuildNews(*me->Profile));
+}
+
+void VtUIWindowMainMenu::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    ShowFriendEventTooltip();
+    ShowTempPetEventTooltip();
+    if (VtUIPanelFieldBalloon::instance)
+        VtUIPanelFieldBalloon::instance->SetActiveBalloonAll(Ref_BalloonIconType::PETBUFFGETITEM, true);
+}
+
+// Not earlier: the window takes back the looks that were set before its animation.
+void VtUIWindowMainMenu::OnShowActionFinish() {
+    VtUIWindow::OnShowActionFinish();
+    if (const CDHudDisplay* hud = CDHudDisplay::Get()) hud->InventoryGageInfo->SetInventoryTooltipSubState();
+}
+
+void VtUIWindowMainMenu::OnEnabled() { VtInputManager::OnInputEvent.Add({this, &VtUIWindowMainMenu::OnInputEvent}); }
+
+void VtUIWindowMainMenu::OnDisabled() {
+    VtInputManager::OnInputEvent.Remove({this, &VtUIWindowMainMenu::OnInputEvent});
+}
+
+void VtUIWindowMainMenu::OnInputEvent(eVtInputEvent inputEvent, VtFieldDepthChecker*) {
+    if (inputEvent == eVtInputEvent::OnDown_Ground || inputEvent == eVtInputEvent::OnDown_FieldDepthChecker)
+        FoldTrays();
+}
+
+void VtUIWindowMainMenu::SetMenuSubState(eVtUISubState subState) { ChangeSubState(MenuSubState, subState); }
+
+void VtUIWindowMainMenu::FoldTrays() {
+    SetMenuSubState(eVtUISubState::Window_Show);
+    ChangeSubState(SocialSubState, eVtUISubState::Friends_Shortcut_Hide);
+}
+
+void VtUIWindowMainMenu::InventoryTooltipSubState(bool IsActive) {
+    if (!InventorySubState) return;
+    InventorySubState->SetState(IsActive ? eVtUISubState::Menu_Inven_Tooltip_Show
+                                         : eVtUISubState::Menu_Inven_Tooltip_Hide);
+}
+
+void VtUIWindowMainMenu::ShowFriendEventTooltip() { VtUtil::SetActiveWithTweenPlayer(FriendEventWidget.Get(), true); }
+
+void VtUIWindowMainMenu::ShowTempPetEventTooltip() { VtUtil::SetActiveWithTweenPlayer(TempPetEventWidget.Get(), true); }
+
+void VtUIWindowMainMenu::OnButton_ToggleMenu() {
+    const bool wasOpen = IsInState(MenuSubState, eVtUISubState::BottomMenuOn);
+    FoldTrays();
+    if (!wasOpen) SetMenuSubState(eVtUISubState::BottomMenuOn);
+}
+
+void VtUIWindowMainMenu::OnButton_ToggleSocial() {
+    const bool wasOpen = IsInState(SocialSubState, eVtUISubState::Friends_Shortcut_Show);
+    FoldTrays();
+    if (!wasOpen) ChangeSubState(SocialSubState, eVtUISubState::Friends_Shortcut_Show);
+}
+
+void VtUIWindowMainMenu::OnButton_OpenInventory() {
+    if (VtUIWindowInventory* window = VtUIMode::WindowInventory()) window->OpenInventory();
+}
+
+void VtUIWindowMainMenu::OnButton_FriendNewsSummaryLog() {
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
+        platform->Write_SummaryLog(eSummaryLog::socialAction_clickFriendNews);
+}
+
+void VtUIWindowMainMenu::OnButton_Square() {
+    if (VtSquareMgr* square = VtSquareMgr::Get()) square->_ChannelJoin(0, true);
+}
+
+void VtUIWindowMainMenu::OnButton_Collection() {
+    VtUIWindowGuideBookMain* window = VtUIMode::WindowGuideBookMain();
+    if (!window) return;
+    window->OpenByButton = true;
+    window->init();
+}
+
+void VtUIWindowMainMenu::OnButton_TempPet() {
+    const CDUser* me = CDUser::Mine();
+    if (!me || !me->PetHouse->IsHaveTempPet()) return;
+    if (VtUIWindowPetCatchSuccess* window = VtUIMode::WindowPetCatchSuccess()) window->ShowPetCatch();
+}
+
+void VtUIWindowMainMenu::OnButton_Guild() {
+    using GuildState = GuildMember::UserGuildState;
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    if (me->LevelInfo->UserLevel() < CDMainMenu::GuildOpenLevel) {
+        VtString::MsgBox(Ref_MessageBox::Guild_Permission_Denied);
+        return;
+    }
+    if (me->Profile->isJoinedGuild()) {
+        if (VtGuildMgr* guild = VtGuildMgr::Get()) guild->GetGuildInfo(false);
+        return;
+    }
+    const auto state = GuildState(me->Profile->GuildState());
+    if (state == GuildState::kickout)
+        VtString::MsgBox(Ref_MessageBox::Banned_From_Guild,
+                         [self = Ref<VtUIWindowMainMenu>(this)](VtUIMessageBox*, Type_MessageBoxResult answer) {
+                             if (self && answer == Type_MessageBoxResult::OkYes) self->AskRecoverContribution();
+                         });
+    if (state == GuildState::reject)
+        VtString::MsgBox(Ref_MessageBox::Reject_Guild_Admission, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
+            if (answer == Type_MessageBoxResult::OkYes) VtTask::Request(VtRequest::_ConfirmRejectJoinGuild());
+        });
+    if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
+}
+
+void VtUIWindowMainMenu::AskRecoverContribution() {
+    const CDUser* me = CDUser::Mine();
+    if (m_msgrecovercontribox || !me || me->Profile->UserGuildContribution() == 0) return RecoverContribution(false);
+    m_msgrecovercontribox =
+        VtString::MsgBox(Ref_MessageBox::Restore_Dpoint,
+                         [self = Ref<VtUIWindowMainMenu>(this)](VtUIMessageBox*, Type_MessageBoxResult answer) {
+                             if (self) self->m_msgrecovercontribox = nullptr;
+                             if (answer == Type_MessageBoxResult::OkYes) RecoverContribution(true);
+                             if (answer == Type_MessageBoxResult::Cancel) RecoverContribution(false);
+                         });
+}
+
+void VtUIWindowMainMenu::OnButton_AirBalloon() { VtTask::Request(VtRequest::_GetHabSeasonRecord()); }
+
+void VtUIWindowMainMenu::OnButton_RobinShop() {
+    if (IsRobinShopOpen()) VtUIMode::Begin(eVtUIMode::Shop_NPC, VtUIMode::useWindowTask);
+}
+
+void VtUIWindowMainMenu::OnButton_RobinShopLock() {
+    if (IsRobinShopOpen()) return OnButton_RobinShop();
+    const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
+    for (const Row<DBC_OpenData> row : DBC_OpenData::GetAll()) {
+        if (row->OpenType != Ref_OpenType::ZONEOPEN || row->ZoneId != RobinShopZoneId) continue;
+        ContextUtills::IsCheckOpenCondition({row->OpenDataId}, {1}, conditions.get());
+        break;
+    }
+    if (VtUIWindowOpenCondition* popup = VtUIMode::WindowOpenCondition(); popup && RobinShopLock)
+        popup->SetOpenCondition(RobinShopLock->GetPosition(), conditions, Ref_OpenTooltipType::OPENCONDITION);
+}

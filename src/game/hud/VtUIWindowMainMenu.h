@@ -1,11 +1,54 @@
-// The strip of buttons under the field. Shows CDMainMenu.
+// The bar of buttons under the field, with two trays that unfold from it: the menu and the social entries. Its badges
+// and locks come from CDMainMenu. Entries that only begin a mode are wired in the layout.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
+
+class VtFieldDepthChecker;
+class VtUIMessageBox;
+enum class eVtInputEvent : int32_t;
+enum class eVtUISubState : int32_t;
 
 class VtUIWindowMainMenu final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMainMenu)
 
 public:
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnShowActionFinish() override;
+
+    void SetMenuSubState(eVtUISubState subState);
+    void FoldTrays();
+    // Shows or hides the warning that the bag is nearly full.
+    void InventoryTooltipSubState(bool IsActive);
+    void ShowFriendEventTooltip();
     void ShowTempPetEventTooltip();
+
+    void OnButton_ToggleMenu();
+    void OnButton_ToggleSocial();
+    void OnButton_OpenInventory();
+    void OnButton_FriendNewsSummaryLog();
+    void OnButton_Square();
+    void OnButton_Collection();
+    void OnButton_TempPet();
+    // Enters the player's guild, or offers to join one.
+    void OnButton_Guild();
+    void OnButton_AirBalloon();
+    // Opens the neighbour's shop, if its zone is open.
+    void OnButton_RobinShop();
+    // Tells which zone that is.
+    void OnButton_RobinShopLock();
+
+    // Set by the layout.
+    Ref<VtUISubState> MenuSubState, SocialSubState, InventorySubState;
+    Ref<Node> FriendEventWidget, TempPetEventWidget, RobinShopLock;
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnInputEvent(eVtInputEvent inputEvent, VtFieldDepthChecker* obj);
+    void AskRecoverContribution();
+
+    Ref<VtUIMessageBox> m_msgrecovercontribox;  // that question, while it is open
 };

@@ -375,15 +375,15 @@ void CDInventory::SetSlotCountInfo(const StackList& list, int32_t slotExpandID) 
     if (IsInGuildField()) return;
     const auto used = int32_t(std::ranges::count_if(list, [](const Stack& stack) { return TakesSlot(*stack); }));
     SetInventorySlotExpandID(slotExpandID);
-    if (used != CurrentInventorySlotCount()) SetCurrentInventorySlotCount(used);
-
     const Row<DBC_InventoryExpandData> step = DBC_InventoryExpandData::GetData(slotExpandID, true);
     const int32_t maximum = step ? step->MaxCnt : used;
-    if (maximum != InventorySlotCount()) SetInventorySlotCount(maximum);
     RemainInventorySlotCount = std::max(0, maximum - used);
     SetInventoryProgressValue(maximum > 0 ? float(used) / float(maximum) : 0.0f);
     SetEnoughtInventoryType(RemainInventorySlotCount < EnoughFreeSlots ? Type_EnoughInventory::LackInventory
                                                                        : Type_EnoughInventory::EnoughInventory);
+    // Last, because these two make the HUD read the values above.
+    if (used != CurrentInventorySlotCount()) SetCurrentInventorySlotCount(used);
+    if (maximum != InventorySlotCount()) SetInventorySlotCount(maximum);
 }
 
 void CDInventory::SetUniqueSlotCountInfo(const UniqueList& list, int32_t ExpandDataID) {

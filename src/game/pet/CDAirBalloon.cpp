@@ -9,3 +9,5 @@ void CDAirBalloon::SetHabExpedition(const Box<UserHabExpedition>& expedition) { 
 void CDAirBalloon::SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record) { NotBuilt(); }
 
 std::optional<float> CDAirBalloon::GetExploringRemainSeconds() const { return NotBuilt(std::optional<float>()); }
+
+bool CDAirBalloon::isShowNoticeMainMenu() const { return NotBuilt(false); }

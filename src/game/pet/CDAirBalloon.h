@@ -17,4 +17,7 @@ public:
     void SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record);
     // Until the balloon is back; none unless it is on an expedition.
     std::optional<float> GetExploringRemainSeconds() const;
+
+    // Whether a result or a reward waits.
+    bool isShowNoticeMainMenu() const;
 };

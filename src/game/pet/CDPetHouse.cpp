@@ -2,7 +2,7 @@
 
 #include "game/NotBuilt.h"
 
-DESCRIBE_EMPTY(CDPetHouse, Context)
+DESCRIBE(CDPetHouse, Context, OBSERVED(IsHaveTempPet))
 
 void CDPetHouse::SetByDB(const UserInfo& userInfo, const UserGameData& gameData) { NotBuilt(); }
 

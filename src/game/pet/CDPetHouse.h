@@ -20,4 +20,6 @@ public:
     std::shared_ptr<CDPet> GetEquipPet() const;
     // Appends the equipped pet if it shows an effect.
     void GetEffectBuffPresetDataIDList(List<int32_t>& ids) const;
+
+    OBSERVABLE(bool, IsHaveTempPet, false)  // a caught pet waits to be kept
 };

@@ -2,7 +2,7 @@
 
 #include "game/NotBuilt.h"
 
-DESCRIBE_EMPTY(CDLoginBonusRetention, Context)
+DESCRIBE(CDLoginBonusRetention, Context, OBSERVED(LoginBonusRetentionIconShow))
 
 void CDLoginBonusRetention::SetByNimbo(const CheckInGamePromotionRes& res) { NotBuilt(); }
 

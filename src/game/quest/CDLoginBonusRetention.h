@@ -15,4 +15,6 @@ public:
     void SetByNimbo(const GetTodayInGamePromotionsRes& res);
     std::optional<CDLoginBonusRewardResult> m_rewardResult;  // today's
     bool m_isShowRetentionLoginBonusWindow = false;
+
+    OBSERVABLE(bool, LoginBonusRetentionIconShow, false)
 };

@@ -1,9 +1,10 @@
 #include "game/quest/CDQuest.h"
 
 #include "game/NotBuilt.h"
+#include "game/player/CDCompleteCallbackTimer.h"
 #include "generated/net/dbprogress.h"
 
-DESCRIBE_EMPTY(CDQuest, Context)
+DESCRIBE(CDQuest, Context, OBSERVED(QuestRetentionIconShow), FIELD(RetentionQuestEndTimer))
 
 void CDQuest::SetByDB(const Dict<int32_t, UserQuest>& quests) { NotBuilt(); }
 

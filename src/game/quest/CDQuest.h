@@ -7,6 +7,7 @@ struct PeriodicEvent;
 struct UserQuest;
 struct VtDBQuest;
 struct VtDBQuestInfo;
+class CDCompleteCallbackTimer;
 
 class CDQuest final : public Context {
     CLASS_TYPE(CDQuest)
@@ -22,4 +23,8 @@ public:
     // Applies the changes that a reply reports. The second form is the developer mode's.
     void SetQuestInfo(const Dict<int32_t, UserQuest>& quests);
     void SetQuestInfo(const Dict<int32_t, VtDBQuestInfo>& quests);
+
+    // The quests for returning players: their icon in the HUD, and the time that is left. Null without such quests.
+    OBSERVABLE(bool, QuestRetentionIconShow, false)
+    std::shared_ptr<CDCompleteCallbackTimer> RetentionQuestEndTimer;
 };

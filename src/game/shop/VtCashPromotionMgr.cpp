@@ -8,3 +8,5 @@ Routine VtCashPromotionMgr::_ShowCashPromotion() {
     NotBuilt();
     co_return;
 }
+
+void VtCashPromotionMgr::SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions) { NotBuilt(); }

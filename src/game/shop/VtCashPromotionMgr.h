@@ -3,10 +3,15 @@
 
 #include "core/Singleton.h"
 
+struct UserPopupPromotion;
+
 class VtCashPromotionMgr final : public VtSingleton<VtCashPromotionMgr> {
     CLASS_TYPE(VtCashPromotionMgr)
 
 public:
     // Shows the pending offers one by one.
     Routine _ShowCashPromotion();
+
+    // Adds the offers that a level-up or a tutorial has brought.
+    void SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions);
 };

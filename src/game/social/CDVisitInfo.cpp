@@ -1,3 +1,3 @@
 #include "game/social/CDVisitInfo.h"
 
-DESCRIBE_EMPTY(CDVisitInfo, Context)
+DESCRIBE(CDVisitInfo, Context, OBSERVED(IsShowHeartCount))

@@ -10,4 +10,6 @@ class CDVisitInfo final : public Context, public SharedContext<CDVisitInfo> {
 public:
     // The objects whose hearts were taken, and whose food was eaten, today.
     List<int64_t> AcquireObjectUniqueKeyList, EatFoodUniqueKeyList;
+
+    OBSERVABLE(bool, IsShowHeartCount, false)
 };

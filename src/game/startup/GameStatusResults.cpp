@@ -124,12 +124,10 @@ void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase,
     if (resBase && !resBase->ChangeAchievementDict.empty())
         me->Achievement->SetAchievementInfo(resBase->ChangeAchievementDict, true);
     if (subInfo && !subInfo->changeAchieve.empty()) me->Achievement->SetAchievementInfo(subInfo->changeAchieve, true);
-    if (resBase && resBase->LevelUpInfo) {
+    if (resBase && resBase->LevelUpInfo && resBase->LevelUpInfo->IsLevelUp) {
         HoldHudForLevelUp();
         const int32_t before = CDUser::Mine() ? CDUser::Mine()->LevelInfo->UserLevel() : 0;
-        if (resBase->LevelUpInfo->IsLevelUp)
-            for (int32_t level = before + 1; level <= resBase->LevelUpInfo->Level; ++level)
-                VtTrackingMgr::LevelUp(level);
+        for (int32_t level = before + 1; level <= resBase->LevelUpInfo->Level; ++level) VtTrackingMgr::LevelUp(level);
     }
     if (subInfo && !subInfo->levelUpInfos.empty()) {
         for (const LevelUpInfo& reached : subInfo->levelUpInfos) VtTrackingMgr::LevelUp(reached.level);

@@ -10,14 +10,12 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
 #include "game/hud/CDHudDisplay.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
 #include "game/social/CDFriendHome.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/session.h"
 #include "net/VtNetwork.h"
@@ -48,21 +46,6 @@ constexpr eVtWindowType ListWindows[] = {
     eVtWindowType::Market_Main,        eVtWindowType::invenroty_popup_info,
     eVtWindowType::Request_main,
 };
-
-// Releases the HUD's numbers that wait for icons which no longer fly.
-void ReleaseHudValues() {
-    CDHudDisplay::SettingEnd();
-    const VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
-    const CDHudDisplay* hud = CDHudDisplay::Get();
-    if (!icons || !hud) return;
-    const auto release = [&](Ref_RewardType type, CDHudValue& value) {
-        if (icons->GetResultObjectCount(type) == 0) value.OnResultObjectIsZero();
-    };
-    release(Ref_RewardType::EXP, *hud->LevelInfo);
-    release(Ref_RewardType::GOLD, *hud->Gold);
-    release(Ref_RewardType::CASH, *hud->Cash);
-    release(Ref_RewardType::HEART, *hud->Heart);
-}
 
 // In both, the sprites keep their materials while they are hidden.
 void ShowBackground(bool isShown) {
@@ -99,7 +82,7 @@ void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption c
 // Back at home, nothing of other places is kept.
 void VtGlobalGameStatusMgr::OnEvent_ShowHideBatchProcessingAfter(const std::string&, const VtUIModeArgs& args) {
     if (args.CurrentMode != eVtUIMode::Room) return;
-    ReleaseHudValues();
+    CDHudDisplay::ReleaseIdleValues();
     const CDFriendHome* visited = VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get()->FriendData() : nullptr;
     if (CDHome* home = visited ? visited->Home.get() : nullptr) home->ClearField();
     CDEditMode::Get()->ClearCopies();

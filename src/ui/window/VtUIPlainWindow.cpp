@@ -9,7 +9,7 @@
 #include "engine/ui/Panel.h"
 #include "generated/enums/eBundleNameType.h"
 #include "ui/render/VtUIUtils.h"
-#include "ui/window/VtUIGlobalWindowMgr.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -22,6 +22,14 @@ std::set<const Type*>& NotBuiltClasses() {
 float FindHeight(eVtWindowType windowType) {
     constexpr int places = 9, distance = 124;
     return float((int(windowType) * 4 % places - places / 2) * distance);
+}
+
+// Without this, the screen would stay in a mode that has no window left.
+void EndModeOf(eVtWindowType windowType) {
+    const VtUIModeData* mode = VtUIGlobalWindowMgr::Get()->GetModeData(VtUIMode::Current());
+    if (!mode) return;
+    for (const VtUIModeWindowInfo& info : mode->ShowWindowInfos)
+        if (info.WindowType == windowType && info.IsDefaultShow) return VtUIMode::ForceEnd();
 }
 
 }  // namespace
@@ -42,7 +50,9 @@ Node* VtUIPlainWindow::Make(eVtWindowType windowType, const Type& wanted) {
         made.Get<Panel>()->SetDepth(Panel::NextUnusedDepth());
         made.Find("Body")->SetLocalPosition({0, FindHeight(windowType), 0});
         made.Find("Body/Title")->Get<Label>()->SetText(name);
-        made.Find("Body/Close")->Get<Button>()->onClick.Wire(window, *Messages::Find(windowClass, "CloseWindow"));
+        EventList& onClose = made.Find("Body/Close")->Get<Button>()->onClick;
+        onClose.Wire(window, *Messages::Find(windowClass, "CloseWindow"));
+        onClose.Add([windowType] { EndModeOf(windowType); });
     });
 }
 

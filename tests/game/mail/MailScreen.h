@@ -13,6 +13,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/GameWindows.h"
+#include "game/hud/CDHudDisplay.h"
 #include "game/mail/CDPostBox.h"
 #include "game/mail/VtNetNimboMsg_Post.h"
 #include "game/mail/VtRequestMail.h"
@@ -67,16 +68,13 @@ protected:
         VtGameReset::Clear(VtGameReset::Player);
         StartOver();
         windows.emplace();
-        AddResultObjects();
 
         services.getMessages = [this]() -> std::vector<PzMessage>& { return server->players.Get(playerId).mails; };
         UserInfo& info = server->players.Get(playerId).info.Make();
         info.gameData.Make().dailyResetTime = INT64_MAX;
         info.gameData->gold = 5;
-        Note("CDHudDisplay::SettingBegin", "hold");
-        Note("CDHudDisplay::SettingEnd", "release");
-        Note("VtUIPanelResultObjMgr::AddPrice", "flyMoney");
-        Note("VtUIPanelResultObjMgr::AddItem", "flyItem");
+        NoteHud(*CDHudDisplay::Get()->Gold, "hold ", "flyMoney ");
+        NoteHud(*CDHudDisplay::Get()->InventoryGageInfo, "", "flyItem ");
         Note("VtUIWindowPopupExtend::ShowDressRoomExtendWindow", "growDressRoom");
         Note("VtUIWindowPopupExtend::ShowInventoryExtendWindow", "growBag");
     }
@@ -87,6 +85,14 @@ protected:
         VtGameDataMgr::m_IsDBCLoadComplete = false;
         VtGameReset::Clear(VtGameReset::Player);
         StandInTest::TearDown();
+    }
+
+    // Tells when a number of the HUD is held, and when an icon starts towards it.
+    void NoteHud(CDHudValue& value, const char* held, const char* flying) {
+        value.OnStatusChange = [=, this, &value] {
+            if (value.Status() == eVtHudStatus::WaitResultObj) events += held;
+            if (value.Status() == eVtHudStatus::HaveResultObj) events += flying;
+        };
     }
 
     // The last one added comes first.

@@ -20,7 +20,7 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     EXPECT_EQ(CDPostBox::Mine()->PostCurCount(), 1);
     Take(1);
-    EXPECT_EQ(Told(), "hold gold505 flyMoney release ");
+    EXPECT_EQ(Told(), "hold gold505 flyMoney ");
     EXPECT_THAT(Stored(), ElementsAre("letter"));
     EXPECT_THAT(Listed(), ElementsAre("letter"));
     EXPECT_EQ(server->players.Get(playerId).info->gameData->gold, 505);
@@ -46,7 +46,7 @@ TEST_F(MailboxTest, ANewPlayerFindsAPresent) {
     player.info->gameData->dailyResetTime = INT64_MAX;
     Open();
     Take(0);
-    EXPECT_EQ(Told(), "hold gold500 flyMoney release ");
+    EXPECT_EQ(Told(), "hold gold500 flyMoney ");
     server->players.Save(player);
     EXPECT_TRUE(PlayerFiles(folder.path + "/players").Get(playerId).mails.empty());
 }
@@ -155,10 +155,10 @@ TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
 
     // One by one the same items come another way.
     for (const auto& [itemId, told] :
-         std::map<int32_t, std::string>{{10, "hold flyItem release potions8 hats1 liking16"},
-                                        {20, "hold flyItem release potions8 hats4 liking16"},
-                                        {30, "hold gold285 flyMoney flyItem release potions14 hats4 liking16"},
-                                        {113, "hold release potions14 hats4 liking19"}}) {
+         std::map<int32_t, std::string>{{10, "hold flyItem potions8 hats1 liking16"},
+                                        {20, "hold flyItem potions8 hats4 liking16"},
+                                        {30, "hold gold285 flyMoney flyItem potions14 hats4 liking16"},
+                                        {113, "potions14 hats4 liking19"}}) {
         services.getMessages().clear();
         AddMail("mail", itemId, 3);
         Window().PostLoad();
@@ -228,9 +228,9 @@ TEST_F(MailboxTest, TellsWhereThingsCameFrom) {
     Take(2);
     EXPECT_THAT(Told(), testing::HasSubstr("gold35 request fly"));
     Take(1);
-    EXPECT_THAT(Told(), testing::HasSubstr("hold bonus item fly"));
+    EXPECT_THAT(Told(), testing::HasSubstr("bonus item fly"));
     Take(0);
-    EXPECT_THAT(Told(), testing::HasSubstr("hold flyItem"));
+    EXPECT_THAT(Told(), testing::HasSubstr("flyItem"));
 }
 
 TEST_F(MailboxTest, CountsDown) {

@@ -1,12 +1,13 @@
 #include "data/GameTables.h"
+#include "game/GameWindows.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
-#include "game/NotBuiltWatch.h"
 #include "game/player/NewPlayer.h"
 #include "game/server/VtDisplayResultInfo.h"
 #include "generated/enums/eEtcDataType.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/net/farming.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"
@@ -18,12 +19,18 @@ namespace {
 
 class DisplayResult : public GameTables {
 protected:
-    ~DisplayResult() override { Engine::Reset(); }
-
-    // How many icons of money and of items fly.
-    std::array<int, 2> Play(const VtDisplayResultInfo& info) {
-        info.Play(true, glm::vec3(0));
-        return {notBuilt.Take("VtUIPanelResultObjMgr::AddPrice"), notBuilt.Take("VtUIPanelResultObjMgr::AddItem")};
+    // How many more icons of money and of items fly.
+    static std::array<int, 2> Play(const VtDisplayResultInfo& info) {
+        const auto count = [] {
+            using enum Ref_RewardType;
+            const auto of = [](Ref_RewardType type) {
+                return VtUIPanelResultObjMgr::Get()->GetResultObjectCount(type);
+            };
+            return std::array{of(GOLD) + of(CASH) + of(HEART), of(ITEM)};
+        };
+        const std::array before = count();
+        info.Play(false, glm::vec3(0));
+        return {count()[0] - before[0], count()[1] - before[1]};
     }
     // Whether gold, cash, hearts and jewels wait for their icons.
     static std::vector<bool> Held() {
@@ -34,7 +41,7 @@ protected:
         return held;
     }
 
-    NotBuiltWatch notBuilt;
+    GameWindows windows;
 };
 
 UserStackItem Stack(int32_t itemId, int32_t count) {
@@ -50,7 +57,8 @@ TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
     Open(R"(INSERT INTO ItemData (ItemId, IconId) VALUES (1, 'apple'), (2, 'pear'), (3, ''), (5, 'plum');
         INSERT INTO ItemType (Value) VALUES (0))");
     CDUser& me = NewPlayer();
-    Node::Create("Results").Add<VtUIPanelResultObjMgr>();
+    VtUIWindow::ForceShowWindow(VtUIMode::WindowRoomTop().GetWindow());
+    VtUIWindow::ForceShowWindow(VtUIMode::WindowMainMenu().GetWindow());
     me.Profile->AddPrice(1000, 5, 5, 3, 10);
     me.Inventory->AddStackItems({{2, 4}, {5, 9}});
     HarvestHeartRes reply;
@@ -75,7 +83,7 @@ TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
     info.SetMoney(
         UserMoney{.gold = 1000 + int64_t(INT32_MAX), .heart = 10, .starJewel = 4, .cashFree = 5, .cashPay = 5});
     EXPECT_THAT(Held(), testing::Each(true));
-    EXPECT_THAT(Play(info), ElementsAre(1, 0));  // more gold than an icon can show
+    EXPECT_THAT(Play(info), ElementsAre(0, 0));  // more gold than an icon can show, and jewels have none
     info.Clear();
     info.SetRewards({{VtDisplayResultInfo::HEART_KEY, 2}, {1, 4}});
     EXPECT_THAT(Play(info), ElementsAre(1, 1));

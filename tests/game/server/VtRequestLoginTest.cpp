@@ -30,7 +30,6 @@ protected:
         Note("CDAirBalloon::SetGMHabSeasonRecord", "hab");
         Note("CDVoyage::SetGMVoySeasonRecord", "voy");
         Note("CDRequest::SetNimboMyRequests", "requests");
-        Note("VtUIWindowPanelhudGroupLT::ShowDailyMissionIcon", "icon");
         Note("VtRequest::_GetDailyMission", "missions");
         Note("CDFriend::SetNpcFriends", "npcs");
         Note("CDFriend::SetNimboFriend", "friends");
@@ -210,7 +209,8 @@ TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
     EXPECT_EQ(result, "200");
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/user/getEtcDatum", "velmora_game://v1/user/gamedata/dailyReset",
                                      "velmora_game://v1/user/getEtcDatum"));
-    EXPECT_EQ(Told(), "requests icon missions ");
+    EXPECT_EQ(Told(), "requests missions ");
+    EXPECT_TRUE(CDUser::Mine()->DailyMissionIconShow());
     EXPECT_THAT(CDVisitInfo::Get()->EatFoodUniqueKeyList, IsEmpty());
     EXPECT_GT(CDUser::Mine()->Profile->dailyResetTime, VtNetwork::PacketRecvServerTime.ToUnixMilliseconds());
 

@@ -24,3 +24,9 @@ void ObjectManager::ApplyContextDataByFieldObjectUniqueKey(int64_t uniqueKey,
 std::vector<VtPlacementObject*> ObjectManager::GetFurnituresByItemId(int32_t) const {
     return NotBuilt(std::vector<VtPlacementObject*>());
 }
+
+void ObjectManager::SetViewMode_Normal() { NotBuilt(); }
+
+void ObjectManager::SetViewMode_Carpet() { NotBuilt(); }
+
+void ObjectManager::SetViewMode_Flat() { NotBuilt(); }

@@ -17,6 +17,8 @@ enum class eVtWanderingLock : int32_t {
     LowSpec = 32
 };
 
+enum class ViewModeType : int32_t { NORMAL = 0, CARPET = 1, FLAT = 2 };
+
 class ObjectManager final : public Component {
     CLASS_TYPE(ObjectManager)
 
@@ -44,6 +46,12 @@ public:
 
     // Makes the displayed object with this server key show a changed record.
     void ApplyContextDataByFieldObjectUniqueKey(int64_t uniqueKey, const std::shared_ptr<CDFieldObject>& record);
+
+    // How placed objects are drawn. Each of the three applies its mode to all of them.
+    ViewModeType CurrentViewMode = ViewModeType::NORMAL;
+    void SetViewMode_Normal();
+    void SetViewMode_Carpet();
+    void SetViewMode_Flat();
 
 private:
     void OnCreated() override { instance = this; }

@@ -1,9 +1,11 @@
 // Invitations and messages to friends who stopped playing.
 #include "core/VtGameReset.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/platform/social/CDFriendAdd.h"
 #include "game/platform/social/SocialTest.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/social/VtUIWindowFriend.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/net/reward.h"
 #include "net/VtNetworkEtcData.h"
 
@@ -103,9 +105,8 @@ TEST_F(InviteTest, NothingIsSentWhereItCannotBe) {
 }
 
 TEST_F(InviteTest, ARewardTakesThePlaceOfTheMessage) {
-    AddResultObjects();
     Note("VtUIWindowLoginBonusResult::SetReward", "reward");
-    Note("VtUIPanelResultObjMgr::AddPrice", "fly");
+    VtUIWindow::ForceShowWindow(VtUIMode::WindowRoomTop().GetWindow());
     VtServerConstants::Get().SetORRIN_INVITE_REWARD_TYPE(3);
     VtServerConstants::Get().SetORRIN_INVITE_REWARD_VALUE(5);
     CheckInviteFriendPromotionRes reply;
@@ -114,7 +115,8 @@ TEST_F(InviteTest, ARewardTakesThePlaceOfTheMessage) {
     reply.invitingCount = 40;
     reply.money.Make().heart = 25;
     manager->OnRes_CheckInviteFriendPromotion(Ref_CmdResult::SUCCESS, reply);
-    EXPECT_EQ(Told(), "reward fly ");
+    EXPECT_EQ(Told(), "reward ");
+    EXPECT_EQ(VtUIPanelResultObjMgr::Get()->GetResultObjectCount(Ref_RewardType::HEART), 1);
     EXPECT_EQ(CDUser::Mine()->Profile->Heart(), 25);
     EXPECT_EQ(CDFriendAdd::Get()->CurrentInviteCount(), 40);
     EXPECT_FALSE(CDFriendAdd::Get()->IsShowPromotionUI());

@@ -89,7 +89,6 @@ TEST_F(ShareTest, TheRewardClosesTheWindow) {
 }
 
 TEST_F(ShareTest, TodaysRewards) {
-    Note("CDLevelUpResult::SetOrrinShareRewardInfo", "level");
     Note("CDPopupProfile::SetOrrinShareRewardInfo", "badge");
     Note("CDPopupProfile::SetOrrinRoomShareRewardInfo", "room");
     CDPopupProfile& profile = *CDPopupProfile::Get();
@@ -115,7 +114,8 @@ TEST_F(ShareTest, TodaysRewards) {
         reply.userPromotionHistories.push_back(history);
     }
     manager->OnRes_GetTodayOrrinSharePromotions(Ref_CmdResult::SUCCESS, reply);
-    EXPECT_EQ(Told(), "level room ");
+    EXPECT_EQ(Told(), "room ");
+    EXPECT_EQ(CDLevelUpResult::Get()->FeedOrrinShareRewardAmount(), 2);
     EXPECT_FALSE(profile.IsGetDailyBadgeShareReward());
     EXPECT_TRUE(profile.IsGetDailyRoomShareReward);
 

@@ -1,0 +1,5 @@
+#include "game/craft/VtCraftingStepMgr.h"
+
+#include "game/NotBuilt.h"
+
+void VtCraftingStepMgr::CheckStepAfterCrafting() { NotBuilt(); }

@@ -1,0 +1,30 @@
+// The balloon under the top bar's perfume slots that tells that a perfume has run out. PerfumeNoticeCtrl times it.
+#pragma once
+
+#include "engine/ui/Binding.h"
+#include "game/player/SharedContext.h"
+
+class VtUITweenAnimPlayer;
+
+// The perfume of the notice on the screen.
+class CDPerfumeNoticeData final : public Context, public SharedContext<CDPerfumeNoticeData> {
+    CLASS_TYPE(CDPerfumeNoticeData)
+
+public:
+    OBSERVABLE(Text, ItemName, "")
+    OBSERVABLE(Text, ItemIconId, "")
+};
+
+class VtUIPerfumeNotice final : public ContextHolder {
+    CLASS_TYPE(VtUIPerfumeNotice)
+
+public:
+    void ShowUI(int32_t itemId, int32_t slotIndex);
+    void CloseUI();
+    // Seconds of its two animations.
+    float ShowDuration() const;
+    float CloseDuration() const;
+
+    List<Ref<Node>> Tails;  // one for each slot
+    Ref<VtUITweenAnimPlayer> TweenPlayer;
+};

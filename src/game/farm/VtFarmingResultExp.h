@@ -1,0 +1,54 @@
+// A flying reward: an amount, a currency or an item. When it lands, the HUD counts to the total that it carries.
+// VtUIPanelResultObjMgr spawns it.
+#pragma once
+
+#include "game/farm/VtFarmingResultMove.h"
+
+class Label;
+class Sprite;
+class VtObjectHandler;
+class VtUIResultTargetHandler;
+enum class Ref_PriceType : int32_t;
+enum class Ref_RewardType : int32_t;
+struct DBC_ItemData;
+
+// Where an icon flies and who hears of its arrival.
+struct VtResultFlight {
+    Ref<VtUIResultTargetHandler> handler;
+    int32_t createIndex = 0;
+    glm::vec3 currentPos{0}, targetPos{0};
+    int32_t templateKind = 0;
+    Callback<VtFarmingResultMove&> finished;
+};
+
+class VtFarmingResultExp final : public VtFarmingResultMove {
+    CLASS_TYPE(VtFarmingResultExp)
+
+public:
+    // Each of these starts the flight.
+    void InitText(const VtResultFlight& flight, Ref_RewardType rewardType, int64_t rewardValue, int64_t totalValue);
+    // For gold, cash and hearts.
+    void InitPrice(const VtResultFlight& flight, Ref_PriceType priceType, int64_t priceValue, int64_t totalValue,
+                   const Color& priceTextColor);
+    // The count is written on the icon from textShowCount on.
+    void InitItem(const VtResultFlight& flight, int32_t itemId, int32_t itemCount, int32_t textShowCount);
+    void OnDespawned() override;
+
+    int32_t TemplateKind = 0;  // the pool's key
+    Ref_RewardType RewardType{};
+    int64_t RewardValue = 0, TotalValue = 0;
+
+    // Set by the template.
+    Ref<Label> expText;
+    Ref<Sprite> ItemIcon, ItemIconLayerA, ItemIconLayerB;
+    Ref<VtObjectHandler> ObjectHandler;  // shows furniture and pets; without one they fly as icons
+    Ref<Node> HandlerTempBG;
+
+private:
+    void OnComplete() override;
+    void Launch(const VtResultFlight& flight, Ref_RewardType rewardType, int64_t value, int64_t total, bool showValue);
+    void HideIcons();
+    bool ShowAsObject(const DBC_ItemData& item);
+
+    Ref<VtUIResultTargetHandler> TargetHandler;
+};

@@ -1,0 +1,47 @@
+// The flight of a reward's icon: it bounces out of its start, rests, and flies along a curve to its target. The
+// template sets the distances, in the units of its panel.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "ui/tween/VtUITweenTransformData.h"
+
+class VtFarmingResultMove : public Component {
+    CLASS_TYPE(VtFarmingResultMove)
+
+public:
+    // Starts the flight after createIndex gaps.
+    void ShowAction(int32_t createIndex, glm::vec3 currentPos, const glm::vec3& targetPos);
+    // Called by the pool. Ends the flight, so that it can't move the icon's next use.
+    virtual void OnDespawned();
+
+    Callback<VtFarmingResultMove&> OnActionFinished;
+
+    float SpawnGapSeconds = 0.1f;
+    // The first bounce.
+    float BounceSeconds = 0.5f;
+    float BounceRandomMinRange = 1, BounceRandomMaxRange = 2;  // to the left or the right
+    float BounceStartHeight = 1, BounceMaxHeight = 2;
+    // Each further bounce is this part of the one before.
+    int32_t BounceCount = 1;
+    float BounceRangeAttenuationRatio = 0.5f, BounceHeightAttenuationRatio = 0.5f, BounceSecondsAttenuationRatio = 1;
+    Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // over half a bounce
+    float AbsorbWaitSeconds = 0.5f;
+    // The curve's control points: how far along the way, and how far beside it, as parts of its length.
+    float Control0Pos = 0.25f, Control0Size = 0.5f, Control1Pos = 0.75f, Control1Size = 0.5f;
+    VtUITweenTransformData tweenData;
+
+protected:
+    // The icon has arrived.
+    virtual void OnComplete() {}
+
+private:
+    void OnDestroyed() override { flight.Stop(); }
+    Routine _ShowAction(float delay);
+    Routine _Bounce(glm::vec2 start, glm::vec2 goal, float height, float seconds);
+    void FlyToTarget();
+    glm::vec2 GetPosition() const;
+    void SetPosition(glm::vec2 pos);
+
+    glm::vec2 mStartPos{0}, mBounceGoal{0}, mTargetPos{0};
+    RoutineHandle flight;
+};

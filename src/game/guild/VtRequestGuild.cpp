@@ -1,0 +1,13 @@
+#include "game/guild/VtRequestGuild.h"
+
+#include "game/NotBuilt.h"
+
+Routine VtRequest::_ConfirmRejectJoinGuild() {
+    NotBuilt();
+    co_return;
+}
+
+Routine VtRequest::_RequestRecoverContribution(bool isRecover) {
+    NotBuilt();
+    co_return;
+}

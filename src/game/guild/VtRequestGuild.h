@@ -1,0 +1,11 @@
+// The requests of guilds.
+#pragma once
+
+#include "engine/scene/Routine.h"
+
+namespace VtRequest {
+
+Routine _ConfirmRejectJoinGuild();
+Routine _RequestRecoverContribution(bool isRecover);
+
+}  // namespace VtRequest

@@ -1,0 +1,47 @@
+#include "game/hud/CDHudInventoryGageInfo.h"
+
+#include "data/VtString.h"
+#include "engine/base/Format.h"
+#include "game/hud/VtUIWindowMainMenu.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDUser.h"
+#include "generated/enums/Ref_GameString.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(CDHudInventoryGageInfo, CDHudValue, OBSERVED(CurrentInventorySlotCount), OBSERVED(CurrentInventorySlotPercent),
+         OBSERVED(EnoughtInventoryType), OBSERVED(InventoryToolTipText))
+
+void CDHudInventoryGageInfo::SettingBegin() {
+    CDHudValue::SettingBegin();
+    IsActionSubState = true;
+}
+
+void CDHudInventoryGageInfo::SettingInfo() {
+    constexpr int32_t enoughSlots = 6;
+    const CDUser* me = CDUser::Mine();
+    const int32_t slots = me ? me->Inventory->InventorySlotCount() : 0;
+    const auto used = int32_t(DisplayValue());
+    SetCurrentInventorySlotCount(used);
+    SetCurrentInventorySlotPercent(slots > 0 ? int32_t(float(used) / float(slots) * 100) : 0);
+    RemainInventorySlotCount = slots - used;
+    SetEnoughtInventoryType(RemainInventorySlotCount < enoughSlots ? Type_EnoughInventory::LackInventory
+                                                                   : Type_EnoughInventory::EnoughInventory);
+    if (IsActionSubState) SetInventoryTooltipSubState();
+}
+
+// A hidden menu calls this when it is shown again.
+void CDHudInventoryGageInfo::SetInventoryTooltipSubState() {
+    const CDUser* me = CDUser::Mine();
+    VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu().IfShown();
+    if (!me || !menu) return;
+    const CDInventory& bag = *me->Inventory;
+    SetInventoryToolTipText(VtString::Get(bag.RemainInventorySlotCount != 0 ? Ref_GameString::Dsc_Inven_Tooltip
+                                                                            : Ref_GameString::Dsc_Inven_Tooltip_Full));
+    menu->InventoryTooltipSubState(bag.EnoughtInventoryType() == Type_EnoughInventory::LackInventory);
+    IsActionSubState = false;
+}
+
+std::string CDHudInventoryGageInfo::ToString() const {
+    return CDHudValue::ToString() +
+           Format(" InvenCount = {0} InvenPercent = {1}", CurrentInventorySlotCount(), CurrentInventorySlotPercent());
+}

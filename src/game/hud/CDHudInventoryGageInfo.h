@@ -1,0 +1,26 @@
+// The used slots of the bag as the HUD shows them: the gauge, and the main menu's warning when space runs out.
+#pragma once
+
+#include "game/hud/CDHudValue.h"
+#include "generated/enums/Type_EnoughInventory.h"
+
+class CDHudInventoryGageInfo final : public CDHudValue {
+    CLASS_TYPE(CDHudInventoryGageInfo)
+
+public:
+    void SettingBegin() override;
+    // Shows or hides the main menu's warning, by the player's real bag.
+    void SetInventoryTooltipSubState();
+    std::string ToString() const override;
+
+    OBSERVABLE(int32_t, CurrentInventorySlotCount, 0)
+    OBSERVABLE(int32_t, CurrentInventorySlotPercent, 0)  // 0 for a bag without slots
+    OBSERVABLE(Type_EnoughInventory, EnoughtInventoryType, Type_EnoughInventory::EnoughInventory)
+    OBSERVABLE(Text, InventoryToolTipText, "")
+    int32_t RemainInventorySlotCount = 0;
+
+private:
+    void SettingInfo() override;
+
+    bool IsActionSubState = true;  // the warning is out of date; it is refreshed once for each hold
+};

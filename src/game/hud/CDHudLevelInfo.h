@@ -1,0 +1,21 @@
+// The experience that the HUD shows, and the level that follows from it. A count that passes a level's threshold
+// changes the level on its way.
+#pragma once
+
+#include "game/hud/CDHudValue.h"
+
+class CDHudLevelInfo final : public CDHudValue {
+    CLASS_TYPE(CDHudLevelInfo)
+
+public:
+    std::string ToString() const override;
+
+    OBSERVABLE(int64_t, DisplayLevel, 0)
+    // Both 0 at the last level.
+    OBSERVABLE(int64_t, DisplayCurExp, 0)  // gained within the level
+    OBSERVABLE(int64_t, DisplayMaxExp, 0)  // the span of the level
+    OBSERVABLE(bool, IsMaxLevel, false)
+
+private:
+    void SettingInfo() override;
+};

@@ -1,0 +1,38 @@
+// The top bar's queue of notices about perfumes that have run out. It shows one at a time.
+#pragma once
+
+#include <deque>
+
+#include "engine/scene/Callback.h"
+
+class VtUIPerfumeNotice;
+
+class PerfumeNoticeCtrl {
+public:
+    // Empties the queue. Each notice stays for so many seconds between the widget's animations.
+    void Init(VtUIPerfumeNotice& widget, float duration);
+    // Does nothing while a notice about the same item waits.
+    void Add(int32_t itemId, int32_t slotIndex);
+    // Once a frame.
+    void UpdateCtrl();
+    // Whether a notice waits or is on the screen.
+    bool IsUpdate() const { return !NoticeItems.empty() || Current || CurrentStatus != NoticeStatus::NONE; }
+
+private:
+    enum class NoticeStatus { NONE, SHOW, WAIT, CLOSE };
+    struct NoticeData {
+        int32_t ItemId, SlotIndex;
+    };
+
+    void Pop();
+    void Enter(NoticeStatus status);
+    void Close();
+
+    NoticeStatus CurrentStatus = NoticeStatus::NONE;
+    double UpdateTime = 0;  // when that phase began
+    std::deque<NoticeData> NoticeItems;
+    std::optional<NoticeData> Current;  // taken from the queue and not shown yet
+    Callback<int32_t, int32_t> ShowFunc;
+    Callback<> CloseFunc;
+    float ShowDuration = 0, Duration = 2, CloseDuration = 0;
+};

@@ -1,0 +1,26 @@
+// A cell of the level-up window's list: one thing that the level has opened. A tap shows its name.
+#pragma once
+
+#include "core/ContentInfo.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class VtUIItemIcon;
+
+class VtUILayoutOpenContentsSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutOpenContentsSlot)
+
+public:
+    struct ItemSlotData final : VtUILayoutItem::DrawData {
+        explicit ItemSlotData(const ContentInfo& content) : contentInfo(content) {}
+        ContentInfo contentInfo;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnButton_ShowItemNamePopup();
+    // Empty for a content without a row.
+    static Text GetItemName(int32_t ID, Ref_OpenContentType Type);
+
+    Ref<VtUIItemIcon> OpenContentsIcon;
+    Ref<Node> m_ToolTipStringTrans;
+};

@@ -1,0 +1,36 @@
+// Draws a list of conditions. The root is bound to the collection of a CDUIOpenConditionRoot and gives each of the
+// lines below it one condition; conditions beyond its lines are not shown.
+#pragma once
+
+#include "ui/widgets/WidgetBindings.h"
+
+class VtObjectHandler;
+
+// One line.
+class VtUIOpenConditionItem final : public ContextHolder {
+    CLASS_TYPE(VtUIOpenConditionItem)
+
+public:
+    // Also shows the item that the condition is about.
+    void SetContext(std::shared_ptr<Context> wanted) override;
+
+    Ref<Sprite> IconSprite;
+    Ref<VtObjectHandler> ObjectHandler;
+};
+
+class VtUIOpenConditionRoot final : public CollectionBinding {
+    CLASS_TYPE(VtUIOpenConditionRoot)
+
+public:
+    Ref<VtUIChildWidgetAlign> OpenConditionItemAlign;  // null: the nearest above the first line
+
+private:
+    void OnCreated() override;
+    void Bind() override;
+    void OnItemInsert(int, Context&) override { OnItemChanged(); }
+    void OnItemRemove(int) override { OnItemChanged(); }
+    void OnItemsClear() override { OnItemChanged(); }
+    void OnItemChanged();
+
+    std::vector<Ref<VtUIOpenConditionItem>> Items;
+};

@@ -1,0 +1,34 @@
+// Marks a widget that reward icons fly to. Of the enabled markers of a kind the one on the highest panel gets them, so
+// a window with counters of its own takes over from the HUD while it is shown.
+#pragma once
+
+#include "engine/asset/Messages.h"
+
+class Panel;
+
+// Any of them together.
+enum class eVtUIResultTargetKind : int32_t { Exp = 1, Gold = 2, Cash = 4, Heart = 8, Item = 16 };
+ENUM_TYPE(eVtUIResultTargetKind)
+
+class VtUIResultTargetHandler final : public Component {
+    CLASS_TYPE(VtUIResultTargetHandler)
+
+public:
+    // Tells VtUIPanelResultObjMgr the marker of each kind.
+    static void SelectHandler();
+    static int32_t HandlerCount() { return int32_t(registry.size()); }
+    void OnResultObjectArrive() { OnArrive(); }
+
+    eVtUIResultTargetKind TargetKind{};
+    bool IsFront = true;  // wins among markers of the same panel depth
+    EventList OnArrive;
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    int32_t Score() const;
+
+    static inline std::vector<Ref<VtUIResultTargetHandler>> registry;  // in the order in which they were enabled
+    Ref<Panel> MyPanel;
+};

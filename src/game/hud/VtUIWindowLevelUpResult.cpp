@@ -1,0 +1,162 @@
+#include "game/hud/VtUIWindowLevelUpResult.h"
+
+#include "core/VtTask.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/craft/CDCraftingResult.h"
+#include "game/craft/VtCraftingStepMgr.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDLevelUpResult.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/hud/VtUILayoutOpenContentsSlot.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/VtUtilShortcut.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/player/VtUtilOpenContents.h"
+#include "game/shop/VtCashPromotionMgr.h"
+#include "game/shop/VtRequestShop.h"
+#include "game/startup/VtTask_HomeStart.h"
+#include "game/timeline/VtUIWindowTimelineWrite.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_GameFeed.h"
+#include "generated/enums/Ref_OpenType.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "generated/net/developer.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/render/UIAtlas.h"
+#include "ui/render/VtUIAtlasManager.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowLevelUpResult, VtUIWindow, FIELD(m_ObjectHandler), FIELD(OpenContentsLayout), FIELD(RewardIcon),
+         FIELD(TitleSprite), FIELD(ContentsWidgets), FIELD(NoContentsWidget), FIELD(m_txtLevel), FIELD(m_txtReward))
+HANDLERS(VtUIWindowLevelUpResult, HANDLER(OnButton_CloseLevelUpResultWindow), HANDLER(OnButton_Share),
+         HANDLER(OnButton_ShareOrrinFeed))
+
+namespace {
+
+constexpr std::string_view AnimationCall = "SetAnimation";
+constexpr float AnimationSeconds = 5;
+
+void ApplyLevelUp(CDUser& me, const LevelUpInfo& info) {
+    me.LevelInfo->SetByDB(info.level, info.exp);
+    if (const UserMoney* money = info.userMoney.Get()) {
+        CDHudDisplay::SettingBegin(Ref_RewardType::CASH);
+        me.Profile->SetGold(money->gold);
+        me.Profile->SetHeart(money->heart);
+        me.Profile->SetMPoint(money->mPoint);
+        me.Profile->SetCash_Free(money->cashFree);
+        me.Profile->SetCash_Pay(money->cashPay);
+    }
+    me.LateUpdateInfo();
+}
+
+}  // namespace
+
+void VtUIWindowLevelUpResult::SetLevelUpResultWindow(const LevelUpInfo& info) {
+    if (VtCashPromotionMgr* promotions = VtCashPromotionMgr::Get())
+        promotions->SetPromotion_Nimbo(info.userPopupPromotions);
+    CDCraftingResult::Get()->SavePrevLevelInfo();
+    if (CDUser* me = CDUser::Mine()) ApplyLevelUp(*me, info);
+    CDLevelUpResult::Get()->SetLevelValue(info.level);
+    CDLevelUpResult::Get()->SetLevelUpResultRewardValue(info.reward.Get());
+    SetContext(CDLevelUpResult::Get());
+}
+
+void VtUIWindowLevelUpResult::SetLevelUpResultWindow(const ResLevelUpInfo& info) {
+    CDLevelUpResult::Get()->SetLevelValue(info.Level);
+    CDLevelUpResult::Get()->SetLevelUpResultRewardValue(info.LevelUpRewardValue);
+    SetContext(CDLevelUpResult::Get());
+}
+
+void VtUIWindowLevelUpResult::ShowLevelUpResultWindow() {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    SetOpenContents();
+    CancelCalls(AnimationCall);
+    CallRepeatedly(0, AnimationSeconds, [this] { SetAnimation(); }, AnimationCall);
+    ShowWindow();
+    UpdateOpenContentsLayout();
+    me->LevelInfo->LateUpdateLevelInfo();
+    VtTask::Request(VtRequest::_GetShopNpc_GoodsList(false, true, false));
+    CDLevelUpResult::Get()->SetIsBtnShare(true);
+    CDLevelUpResult::Get()->SetIsShowOrrinShare(false);
+    if (me->LevelInfo->UserLevel() >= CDMainMenu::GuildOpenLevel) CDMainMenu::Get()->SetIsOpenGuild(true);
+    UpdateLabels();
+}
+
+Routine VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow() {
+    if (VtUIWindowLevelUpResult* window = VtUIMode::WindowLevelUpResult()) window->ShowLevelUpResultWindow();
+    co_await NextFrame();
+}
+
+void VtUIWindowLevelUpResult::SetOpenContents() {
+    OpenContents.clear();
+    VtUtil::FindOpenContents(Ref_OpenType::USERLEVEL, OpenContents, CDLevelUpResult::Get()->LevelValue(), 0, true);
+    for (const Ref<UIWidget>& widget : ContentsWidgets) VtUtil::SetActive(widget.Get(), !OpenContents.empty());
+    VtUtil::SetActive(NoContentsWidget.Get(), OpenContents.empty());
+}
+
+void VtUIWindowLevelUpResult::UpdateOpenContentsLayout() {
+    if (!OpenContentsLayout) return;
+    std::vector<std::shared_ptr<VtUILayoutOpenContentsSlot::ItemSlotData>> rows;
+    for (const ContentInfo& content : OpenContents)
+        rows.push_back(std::make_shared<VtUILayoutOpenContentsSlot::ItemSlotData>(content));
+    OpenContentsLayout->AutoSettingLayout(false, int(rows.size()), rows);
+}
+
+void VtUIWindowLevelUpResult::SetAnimation() {
+    if (m_ObjectHandler) m_ObjectHandler->SettingStartAnimInfo(Ref_AnimationLists::happy01);
+}
+
+void VtUIWindowLevelUpResult::UpdateLabels() {
+    VtUtil::SetLabelText(m_txtLevel.Get(), std::to_string(CDLevelUpResult::Get()->LevelValue()));
+    VtUtil::SetLabelText(m_txtReward.Get(), std::to_string(CDLevelUpResult::Get()->RewardValue()));
+}
+
+void VtUIWindowLevelUpResult::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    UpdateLabels();
+    if (const VtUIAtlasManager* atlases = VtUIAtlasManager::Get(); atlases && TitleSprite)
+        TitleSprite->SetAtlas(atlases->GetTextAtlas(dynamic_cast<UIAtlas*>(TitleSprite->GetAtlas().Get())));
+}
+
+void VtUIWindowLevelUpResult::OnHideActionStart() {
+    VtUIWindow::OnHideActionStart();
+    CancelCalls(AnimationCall);
+    CDHudDisplay::SettingBegin(false, false, true, false, false, true);
+    const CDUser* me = CDUser::Mine();
+    if (VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get(); icons && me) {
+        int32_t index = 0;
+        icons->AddPrice(Ref_PriceType::CASH, CDLevelUpResult::Get()->RewardValue(), me->Profile->Cash(), index, false,
+                        (RewardIcon ? RewardIcon->GetNode() : GetNode()).GetPosition());
+    }
+    CDHudDisplay::SettingEnd();
+}
+
+void VtUIWindowLevelUpResult::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    CancelCalls(AnimationCall);  // a forced close has no hide action
+    if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_CashPromotionLvUp>());
+}
+
+void VtUIWindowLevelUpResult::OnButton_CloseLevelUpResultWindow() {
+    CloseWindow();
+    if (VtUtil::IsExistModeNow({eVtUIMode::Craft_Ready})) VtCraftingStepMgr::Get()->CheckStepAfterCrafting();
+}
+
+void VtUIWindowLevelUpResult::OnButton_Share() {
+    const CDUser* me = CDUser::Mine();
+    if (VtUIWindowTimelineWrite* window = VtUIMode::WindowTimelineWrite(); window && me)
+        window->SetGameFeedWrite_Levelup(Ref_GameFeed::LEVELUP, me->LevelInfo->UserLevel(), false);
+}
+
+void VtUIWindowLevelUpResult::OnButton_ShareOrrinFeed() { VtUIMode::WindowOrrinShare().GetWindow(); }

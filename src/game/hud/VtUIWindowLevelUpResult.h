@@ -1,0 +1,50 @@
+// Celebrates a new level: its number, its cash and what it opens. The cash is the player's at once; the HUD shows it
+// when the window has closed and the icon has landed. CDLevelUpResult has the ways to show the window.
+#pragma once
+
+#include "core/ContentInfo.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class Sprite;
+class UIWidget;
+class VtObjectHandler;
+class VtUILayoutScrollView;
+struct LevelUpInfo;
+struct ResLevelUpInfo;
+
+class VtUIWindowLevelUpResult final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowLevelUpResult)
+
+public:
+    // Prepares the window. The server's record is applied to the player, too.
+    void SetLevelUpResultWindow(const LevelUpInfo& info);
+    void SetLevelUpResultWindow(const ResLevelUpInfo& info);
+    // Shows the prepared window, and opens what the level unlocks.
+    void ShowLevelUpResultWindow();
+    static Routine Task_ShowLevelUpResultWindow();
+
+    void OnShowAfter() override;
+    void OnHideActionStart() override;
+    void OnHideAfter() override;
+
+    void OnButton_CloseLevelUpResultWindow();
+    void OnButton_Share();
+    void OnButton_ShareOrrinFeed();
+
+    // Set by the layout.
+    Ref<VtObjectHandler> m_ObjectHandler;  // the player's avatar
+    Ref<VtUILayoutScrollView> OpenContentsLayout;
+    Ref<Sprite> RewardIcon, TitleSprite;
+    List<Ref<UIWidget>> ContentsWidgets;  // shown when the level opens something
+    Ref<UIWidget> NoContentsWidget;       // shown when it doesn't
+    Ref<Label> m_txtLevel, m_txtReward;
+
+private:
+    void SetOpenContents();
+    void UpdateOpenContentsLayout();
+    void SetAnimation();
+    void UpdateLabels();
+
+    std::vector<ContentInfo> OpenContents;
+};

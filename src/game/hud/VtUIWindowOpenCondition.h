@@ -1,0 +1,31 @@
+// Tells, above a locked thing that was tapped, what it takes to open it:
+//
+//     const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
+//     if (!ContextUtills::IsCheckOpenCondition(row->OpenDataIdArray, row->OpenValueArray, conditions.get()))
+//         popup->SetOpenCondition(GetNode().GetPosition(), conditions, Ref_OpenTooltipType::OPENCONDITION);
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class CDUIOpenConditionRoot;
+class VtUIOpenConditionRoot;
+enum class Ref_OpenTooltipType : int32_t;
+
+// The part of the screen that the tapped spot lies in. None: the popup finds out.
+enum class OpenConditionPosition : int32_t { None = 0, Center = 1, Left = 2, Right = 3, RightSide = 4 };
+
+class VtUIWindowOpenCondition final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowOpenCondition)
+
+public:
+    void SetOpenCondition(const glm::vec3& uiWorldPos, const std::shared_ptr<CDUIOpenConditionRoot>& conditions,
+                          Ref_OpenTooltipType tooltipType,
+                          OpenConditionPosition position = OpenConditionPosition::None);
+    // Null for None.
+    VtUIOpenConditionRoot* GetOpenConditionRootByType(OpenConditionPosition position) const;
+
+    Ref<VtUIOpenConditionRoot> Center, Left, Right, RightSide;
+
+private:
+    OpenConditionPosition ChoosePosition(const Panel& panel, const glm::vec3& uiWorldPos) const;
+};

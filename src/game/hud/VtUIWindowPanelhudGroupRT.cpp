@@ -1,0 +1,15 @@
+#include "game/hud/VtUIWindowPanelhudGroupRT.h"
+
+#include "engine/asset/Fields.h"
+#include "game/quest/VtUIWindowWidgetEventQuest.h"
+
+DESCRIBE(VtUIWindowPanelhudGroupRT, VtUIWindow, FIELD(eventQuest))
+
+void VtUIWindowPanelhudGroupRT::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (eventQuest) eventQuest->UpdatrEventQuest();
+}
+
+void VtUIWindowPanelhudGroupRT::SetEventQuestArrow(bool bol) {
+    if (eventQuest) eventQuest->SetEventQuestArrow(bol);
+}

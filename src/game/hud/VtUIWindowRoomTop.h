@@ -1,0 +1,68 @@
+// The bar at the top of the screen: the player's picture and level, the wallet with its ways to the shop, decoration
+// points and perfumes. In the guild's field it shows the guild's name and currencies instead.
+#pragma once
+
+#include "game/hud/PerfumeNoticeCtrl.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class Picture;
+class Texture;
+class VtUrlPicture;
+enum class eVtUISubState : int32_t;
+
+class VtUIWindowRoomTop final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowRoomTop)
+
+public:
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+
+    // Where the currencies are shown, for what flies to or from them.
+    glm::vec3 EditHeartWorldPos() const { return PositionOf(m_EditHeartStart); }
+    glm::vec3 EditGoldWorldPos() const { return PositionOf(m_EditGoldStart); }
+    glm::vec3 EditCashWorldPos() const;
+    glm::vec3 EditStarJewelWorldPos() const { return PositionOf(m_EditStarJewelStartInAssoc); }
+
+    // The empty address and the null texture hide the picture.
+    void SetProfileImageToUrl(const Text& url);
+    void SetProfileImageToTexture(Ref<Texture> texture);
+    void ReLoadUrlImageLoader();
+    // Without animation.
+    void SetSubState(eVtUISubState state);
+
+    // Queues the notice that a perfume has run out.
+    void AddPerfumeNotice(int32_t itemId, int32_t slotIndex);
+    bool IsUpdatePerfumeNotice() const { return m_PerfumeNoticeCtrl && m_PerfumeNoticeCtrl->IsUpdate(); }
+
+    void OnButton_MyProfile();
+    void OnButton_MoveCashShop_Gold();
+    void OnButton_MoveCashShop_Heart();
+    void OnButton_MoveCashShop_Cash();
+    void OnButton_MoveStarJewelShop_Cash();
+    void OnButton_PerfumeSlot(int32_t slotIndex);
+    void OnButton_DecoDetail();
+    // Shows one of the tooltips of the guild's currencies, or none.
+    void OnClick_PropertyActiveOn(Node* target);
+    void OnClick_PropertyActiveOff() { OnClick_PropertyActiveOn(nullptr); }
+
+    // Set by the layout.
+    Ref<Picture> m_MainProfile;
+    Ref<VtUrlPicture> m_UrlLoader;
+    Ref<Node> m_EditHeartStart, m_EditGoldStart, m_EditCashStart, m_EditStarJewelStartInAssoc, m_EditCashStartInAssoc;
+    Ref<Node> GroupVelmora, GroupAssoc, m_DecoDisplay;
+    Ref<Label> m_GuildNameDisplay;
+    List<Ref<Node>> m_AssocPropertyTooltip;  // each lies below the button that shows it
+    List<Ref<Node>> m_PerfumeSlotBtns;
+    Ref<VtUIPerfumeNotice> m_UIPerfumeNotice;
+    float m_PerfumeNoticeTime = 2;
+    Ref<VtUISubState> SubState;
+
+private:
+    void WireButtons();
+    void ShowGroupsOfField();
+    glm::vec3 PositionOf(const Ref<Node>& anchor) const;
+
+    std::optional<PerfumeNoticeCtrl> m_PerfumeNoticeCtrl;  // none without a notice widget
+};

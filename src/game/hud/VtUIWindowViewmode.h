@@ -1,0 +1,30 @@
+// Shows, while the player decorates, how the field is drawn: with everything, with the carpets alone, or flat.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+enum class eVtUISubState : int32_t;
+
+class VtUIWindowViewmode final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowViewmode)
+
+public:
+    // Null until the window has been made.
+    static VtUIWindowViewmode* Get() { return instance.Get(); }
+
+    void OnAwakeUI() override;
+    void OnShowActionFinish() override;
+
+    // Takes a look, unless it has it already.
+    void SetSubsState(eVtUISubState state);
+    // Takes the look of the field's view mode.
+    void CheckCurrentViewMode();
+    // Applies the field's view mode to all of its objects again.
+    void SetViewMode();
+    void OnButton_NextViewMode();
+
+    Ref<VtUISubState> SubState;
+
+private:
+    static inline Ref<VtUIWindowViewmode> instance;
+};

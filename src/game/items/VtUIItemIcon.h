@@ -1,0 +1,38 @@
+// A bare icon: an item with its two dye layers, a zone or a crop. With an object handler, furniture and pets are shown
+// as themselves.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/scene/Component.h"
+
+class Sprite;
+class UIRect;
+class VtObjectHandler;
+enum class Ref_IconDataType : int32_t;
+enum class Ref_OpenContentType : int32_t;
+enum class Type_AtlasType : int32_t;
+struct DBC_ItemData;
+
+class VtUIItemIcon : public Component {
+    CLASS_TYPE(VtUIItemIcon)
+
+public:
+    // Dye 0 is the item's own colour. An object is cut off at the rectangle, if one is given.
+    void SetItem(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB, UIRect* clippingRect);
+    void SetItem(int32_t itemId, int32_t colorIdA, int32_t colorIdB, UIRect* clippingRect);
+    void SetItem(int32_t itemId, UIRect* clippingRect) { SetItem(itemId, 0, 0, clippingRect); }
+    void SetItem(int32_t id, Ref_IconDataType kind, UIRect* clippingRect);
+    void SetItem(int32_t id, Ref_OpenContentType kind, UIRect* clippingRect);
+    void EmptySlot() { Reset(false); }
+    void DespawnObject();
+    bool IsShowingObject() const;
+
+    // Set by the layout; each may be missing.
+    Ref<VtObjectHandler> ObjectHandler;
+    Ref<Sprite> Icon, IconA, IconB;
+
+private:
+    void Reset(bool isShown);
+    bool ShowAsObject(const DBC_ItemData& item, UIRect* clippingRect);
+    void ShowSprite(Type_AtlasType atlasType, const std::string& name);
+};

@@ -1,0 +1,10 @@
+#include "game/timeline/VtUIWindowTimelineWrite.h"
+
+#include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowTimelineWrite, VtUIWindow)
+
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Levelup(Ref_GameFeed kind, int32_t level, bool IsShareWrite) {
+    NotBuilt();
+}

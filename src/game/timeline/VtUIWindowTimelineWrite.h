@@ -1,0 +1,14 @@
+// Where the player writes a post.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+enum class Ref_GameFeed : int32_t;
+
+class VtUIWindowTimelineWrite final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowTimelineWrite)
+
+public:
+    // Prepares a post about a level and what it has opened.
+    void SetGameFeedWrite_Levelup(Ref_GameFeed kind, int32_t level, bool IsShareWrite);
+};

@@ -1,0 +1,40 @@
+#include "standin/game/Levels.h"
+
+#include "data/VtNetGameData.h"
+#include "generated/data/DBC_LevelTable.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+UserMoney GetMoney(const UserGameData& data) {
+    UserMoney money;
+    money.gold = data.gold;
+    money.heart = data.heart;
+    money.starJewel = data.starJewel;
+    money.cashFree = data.cashFree;
+    money.cashPay = data.cashPay;
+    money.mPoint = data.mPoint;
+    money.dBadge = data.dBadge;
+    return money;
+}
+
+void GiveExp(Visit& visit, int64_t exp) {
+    UserInfo& info = *visit.player.info;
+    UserGameData& data = info.gameData.Make();
+    data.exp = std::min(data.exp + exp, std::max<int64_t>(data.exp, VtNetGameData::Get().MaxUserExp()));
+    while (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false)) {
+        if (next->UserExp > data.exp) break;
+        data.level = info.profile.Make().level = next->UserLevel;
+        data.cashFree += next->RewCashValue;
+        LevelUpInfo& reached = visit.changes.levelUpInfos.emplace_back();
+        reached.level = data.level;
+        reached.reward.Make().rewardType = Reward::REWARD_TYPE_CASH;
+        reached.reward->statusValue = next->RewCashValue;
+    }
+}
+
+void CompleteLevelUps(Visit& visit) {
+    for (LevelUpInfo& reached : visit.changes.levelUpInfos) {
+        reached.exp = visit.player.info->gameData->exp;
+        reached.userMoney = GetMoney(*visit.player.info->gameData);
+    }
+}

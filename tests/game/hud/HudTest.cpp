@@ -1,0 +1,262 @@
+#include "game/field/camera/VtInputManager.h"
+#include "game/GameTest.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/CDLevelUpResult.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/hud/CDUIOpenConditionRoot.h"
+#include "game/hud/VtUIOpenConditionRoot.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/VtUIResultTargetHandler.h"
+#include "game/hud/VtUIWindowOpenCondition.h"
+#include "game/hud/VtUIWindowRoomTop.h"
+#include "game/items/CDInventory.h"
+#include "game/NotBuiltWatch.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_LevelTable.h"
+#include "generated/enums/Ref_OpenTooltipType.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "generated/net/guild.h"
+#include "generated/net/reward.h"
+#include "standin/game/Mails.h"
+#include "standin/game/PlayerState.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIWindowNoticeBar.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr int32_t goldItem = 101, expItem = 104, plankItem = 1041, nailItem = 1031;
+
+class HudTest : public GameTest {
+protected:
+    static CDHudDisplay& Hud() { return *CDHudDisplay::Get(); }
+    static CDProfile& Wallet() { return *CDUser::Mine()->Profile; }
+    static VtUIPanelResultObjMgr& Icons() { return *VtUIPanelResultObjMgr::Get(); }
+    static int64_t ExpOf(int32_t level) { return DBC_LevelTable::GetData(level, true)->UserExp; }
+    void Mail(int32_t itemId, int32_t quantity) {
+        ChangePlayer([=](Visit& visit) { SendMail(visit, {.body = "Hello", .itemId = itemId, .quantity = quantity}); });
+    }
+};
+
+TEST_F(HudTest, AMailsGoldIsCountedWhenItsIconLands) {
+    Mail(goldItem, 1000);
+    Start();
+    const int64_t before = Wallet().Gold();
+    std::vector<int64_t> shown;
+    Hud().Gold->DisplayValueProperty.changed.Add([&] { shown.push_back(Hud().Gold->DisplayValue()); });
+    Play("tap Room_Hud_RightTop/Mail\n tap Postbox_main/Take\n wait 3");
+    ASSERT_GT(shown.size(), 10u);
+    EXPECT_TRUE(std::ranges::is_sorted(shown));
+    EXPECT_LT(shown.front(), before + 200);
+    EXPECT_EQ(shown.back(), before + 1000);
+    EXPECT_EQ(Hud().Gold->Status(), eVtHudStatus::ForceUpdate);
+    Hud().Gold->DisplayValueProperty.changed = {};
+}
+
+TEST_F(HudTest, HowGainsAreSplitIntoIcons) {
+    Start();
+    struct Case {
+        Ref_RewardType type;
+        int32_t amount;
+        bool isField;
+        int32_t icons;
+    };
+    using enum Ref_RewardType;
+    for (const Case& c : {Case{HEART, 5, true, 5},
+                          {HEART, 12, true, 1},
+                          {HEART, 5, false, 1},
+                          {GOLD, 5, true, 1},
+                          {GOLD, 0, true, 0},
+                          {ITEM, 9, true, 9},
+                          {ITEM, 10, true, 1},
+                          {ITEM, 3, false, 1},
+                          {EXP, 4, true, 1},
+                          {STARJEWEL, 4, false, 0}}) {
+        SCOPED_TRACE(testing::Message() << int(c.type) << " x " << c.amount);
+        const CDHudValue& value = *CDHudDisplay::FindValue(c.type);
+        int32_t index = 0;
+        if (c.type == ITEM) Icons().AddItem(plankItem, c.amount, index, c.isField, {});
+        if (c.type == EXP) Icons().AddExp(c.amount, value.DisplayValue(), index, c.isField, {});
+        for (const auto& [reward, price] : {std::pair(GOLD, Ref_PriceType::GOLD),
+                                            {HEART, Ref_PriceType::HEART},
+                                            {STARJEWEL, Ref_PriceType::STARJEWEL}})
+            if (c.type == reward) Icons().AddPrice(price, c.amount, value.DisplayValue(), index, c.isField, {});
+        EXPECT_EQ(index, c.icons);
+        EXPECT_EQ(Icons().GetResultObjectCount(c.type), c.icons);
+        const int64_t shown = value.DisplayValue();
+        Until([&] {
+            const bool isFlying = Icons().GetResultObjectCount(c.type) > 0;
+            EXPECT_EQ(value.Status() == eVtHudStatus::HaveResultObj, isFlying);
+            EXPECT_EQ(value.DisplayValue(), shown) << "the player's value has not changed";
+            return !isFlying;
+        });
+    }
+}
+
+TEST_F(HudTest, AWindowsMarkerTakesOverWhileItIsShown) {
+    Start();
+    const auto isIn = [](eVtWindowType window) {
+        return Icons().GetHandler(eVtUIResultTargetKind::Item)->GetAbove<VtUIWindow>()->MyWindowType == window;
+    };
+    EXPECT_TRUE(isIn(eVtWindowType::Room_Hud_Menu));
+    Play("tap Room_Hud_RightTop/Mail");
+    EXPECT_TRUE(isIn(eVtWindowType::Postbox_main));
+    Play("tap Postbox_main/Close");
+    EXPECT_TRUE(isIn(eVtWindowType::Room_Hud_Menu));
+}
+
+TEST_F(HudTest, NoValueStaysHeldWithoutIcons) {
+    Start();
+    const auto gain = [](int64_t jewels) {
+        CDHudDisplay::SettingBegin(Ref_RewardType::GOLD);
+        Hud().StarJewel->SetStatus(eVtHudStatus::HaveResultObj);
+        Wallet().SetStarJewel(jewels);
+        Wallet().SetGold(jewels);
+    };
+    const auto shown = [] { return std::pair(Hud().StarJewel->DisplayValue(), Hud().Gold->DisplayValue()); };
+    gain(77);
+    Play("wait 6");
+    EXPECT_THAT(shown(), testing::Pair(77, 77));
+    gain(99);
+    Play("tap Room_Hud_RightTop/Mail\n tap Postbox_main/Close\n wait 0.6");
+    EXPECT_THAT(shown(), testing::Pair(99, 99));
+}
+
+TEST_F(HudTest, LevelAndBagFollowTheShownNumbers) {
+    Start();
+    CDHudLevelInfo& level = *Hud().LevelInfo;
+    level.SetValue(ExpOf(3));
+    EXPECT_THAT((std::array{level.DisplayLevel(), level.DisplayCurExp(), level.DisplayMaxExp()}),
+                testing::ElementsAre(3, 0, ExpOf(4) - ExpOf(3)));
+    level.SetValue(INT32_MAX);
+    EXPECT_TRUE(level.IsMaxLevel());
+    EXPECT_EQ(level.DisplayMaxExp(), 0);
+
+    CDHudInventoryGageInfo& gauge = *Hud().InventoryGageInfo;
+    for (const auto& [slots, used, percent, isLack] :
+         {std::tuple(100, 95, 95, true), {100, 94, 94, false}, {3, 1, 33, true}, {0, 4, 0, true}}) {
+        CDUser::Mine()->Inventory->SetInventorySlotCount(slots);
+        gauge.SetValue(used);
+        EXPECT_EQ(gauge.CurrentInventorySlotPercent(), percent);
+        EXPECT_EQ(gauge.EnoughtInventoryType() == Type_EnoughInventory::LackInventory, isLack);
+    }
+}
+
+TEST_F(HudTest, ALevelListsWhatItOpens) {
+    Mail(expItem, 150);
+    Play(R"(tap Room_Hud_RightTop/Mail
+            tap Postbox_main/Take
+            until Room_Hud_Top/Level/Number 2
+            tap CHR_LevelUP_Result/Slot
+            expect ToolTip_String 토마토
+            shot hud-level.png)");
+}
+
+TEST_F(HudTest, AJumpOverLevelTenOpensTheGuildAndPaysOnce) {
+    Start();
+    Mail(expItem, int32_t(ExpOf(11)));
+    Mail(goldItem, 7);
+    const int64_t before = Wallet().Cash();
+    Play("tap Room_Hud_RightTop/Mail\n tap Postbox_main/TakeAll\n until CHR_LevelUP_Result/Level 11\n wait 8");
+    const UserGameData& server = *Player().info->gameData;
+    EXPECT_TRUE(CDMainMenu::Get()->IsOpenGuild());
+    EXPECT_EQ(Wallet().Gold(), server.gold);
+    EXPECT_EQ(Wallet().Cash(), server.cashFree + server.cashPay);
+    EXPECT_EQ(Hud().Cash->DisplayValue(), before);
+
+    Wallet().AddCashFree(-3);  // a purchase while the window is open
+    Play("back\n wait 3");
+    EXPECT_EQ(Hud().Cash->DisplayValue(), server.cashFree + server.cashPay - 3);
+
+    LevelUpInfo withoutCash;
+    withoutCash.level = 12;
+    withoutCash.exp = ExpOf(12);
+    CDLevelUpResult::Get()->ShowLevelUpInfo({withoutCash});
+    Play("until CHR_LevelUP_Result/Level 12\n expect CHR_LevelUP_Result/Amount 0");
+}
+
+TEST_F(HudTest, ACraftsLevelIsShownAfterItsResult) {
+    Start();
+    Play("open Craft_Result");
+    LevelUpInfo info;
+    info.level = 2;
+    info.exp = ExpOf(2);
+    CDLevelUpResult::Get()->ShowWindowByCraftingResult_Nimbo({info});
+    Play("wait 1\n expect !CHR_LevelUP_Result\n tap Craft_Result/Close\n until CHR_LevelUP_Result/Level 2");
+}
+
+TEST_F(HudTest, TheGuildButtonOfAPlayerWhoWasSentAway) {
+    LogIn(Account::Rich);
+    Play("tap Room_Hud_Menu/Menu");
+    NotBuiltWatch watch;
+    Wallet().SetGuildState(int32_t(GuildMember::UserGuildState::kickout));
+    Play("tap MenuTray/Guild\n tap Banned_From_Guild/One\n expect !Restore_Dpoint");
+    EXPECT_EQ(watch.Take("VtRequest::_RequestRecoverContribution"), 1);
+    EXPECT_EQ(watch.Take("VtUIWindowGuildJoin::OnShowWindow"), 1);
+
+    Wallet().SetUserGuildContribution(10);
+    Wallet().SetCash_Pay(0);
+    for (const int32_t cash : {50, 49}) {
+        Wallet().SetCash_Free(cash);
+        Play("tap MenuTray/Guild\n tap Banned_From_Guild/One\n tap Restore_Dpoint/Ok");
+        EXPECT_EQ(watch.Take("VtRequest::_RequestRecoverContribution"), cash == 50);
+    }
+}
+
+TEST_F(HudTest, BadgesTraysAndWarnings) {
+    Start();
+    CDMainMenu::Get()->SetAchievementAlarmCount(3);
+    CDMainMenu::Get()->SetSocialAlarmCount(12);
+    CDMainMenu::Get()->SetIsNewShopTab(true);
+    CDUser::Mine()->SetDailyMissionIconShow(true);
+    CDInventory& bag = *CDUser::Mine()->Inventory;
+    for (int32_t i = 0; i < 1000 && bag.RemainInventorySlotCount > 0; ++i) {
+        bag.AddStackItem(plankItem, 50);
+        bag.UpdateSlotCountInfo();
+    }
+    VtUIGlobalCommon::Get()->WindowNoticeBar()->SetNotice("오늘 밤 광장에 별똥별이 내려요!");
+    Play(R"(tap Room_Hud_RightTop/Mail
+            tap Postbox_main/Close
+            expect Room_Hud_Menu/Menu/Number 3
+            expect Room_Hud_Menu/Bag/Hint
+            wait 8
+            shot hud-badges.png
+            tap Room_Hud_Menu/Social
+            expect SocialTray/Friends)");
+    VtInputManager::OnInputEvent(eVtInputEvent::OnDragMove, nullptr);
+    Play("expect SocialTray/Friends");
+    VtInputManager::OnInputEvent(eVtInputEvent::OnDown_Ground, nullptr);
+    Play("expect !SocialTray/Friends");
+}
+
+TEST_F(HudTest, ConditionsAreShownOnTheSideOfTheTap) {
+    Start();
+    VtUIWindowOpenCondition& popup = *VtUIMode::WindowOpenCondition();
+    const float halfWidth = 720.0f / 1280;
+    for (const auto& [x, root] : {std::pair(0.2f, popup.Left), {0.5f, popup.Center}, {0.8f, popup.Right}}) {
+        const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
+        for (const bool isMet : {true, false, false})
+            conditions->OpenConditionItemCollection.Add(std::make_shared<CDUIOpenConditionItem>(isMet, "Level 5"));
+        popup.SetOpenCondition({(2 * x - 1) * halfWidth, 0, 0}, conditions, Ref_OpenTooltipType::BUYCONDITION);
+        Settle();
+        EXPECT_EQ(popup.GetBelow<VtUIOpenConditionRoot>(), root.Get());
+        EXPECT_EQ(popup.GetNode().GetAllBelow<VtUIOpenConditionItem>().size(), 3u);
+        Play("expect Line1/Met\n expect Line2/Unmet\n tap at:360,1000\n expect !Tooltip_open_Condition");
+    }
+}
+
+TEST_F(HudTest, PerfumeNoticesComeOneAfterAnother) {
+    Start();
+    NotBuiltWatch watch;
+    VtUIWindowRoomTop& bar = *VtUIMode::WindowRoomTop();
+    for (const int32_t itemId : {plankItem, nailItem, nailItem}) bar.AddPerfumeNotice(itemId, 0);
+    Play("wait 4");
+    EXPECT_TRUE(bar.IsUpdatePerfumeNotice());
+    Play("wait 1.5");
+    EXPECT_FALSE(bar.IsUpdatePerfumeNotice());
+    EXPECT_EQ(watch.Take("CDPerfume::UpdateShowPerfume"), 1);
+}
+
+}  // namespace
