@@ -1,12 +1,15 @@
 // A player's account: its nickname, its making, the platform's ids, and its end.
 #include "core/VtServerConstants.h"
 #include "engine/base/Utf16.h"
+#include "generated/data/DBC_CharChangeData.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_CharPartData.h"
+#include "generated/enums/Type_CharChangeSetType.h"
 #include "generated/enums/Type_CharPartType.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
+#include "standin/game/Wallet.h"
 
 namespace {
 
@@ -70,6 +73,33 @@ CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
     return {};
 }
 
+// What is wrong with the name or the price is told inside a successful reply. The player's own name counts as taken.
+ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
+    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    const Row<DBC_CharChangeData> row =
+        DBC_CharChangeData::GetData(int32_t(Type_CharChangeSetType::CHANGENICKNAME), false);
+    if (!row) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
+    const int64_t percent = row->IsSale ? std::max(0, 100 - row->SaleValue) : 100;
+    UserProfile& profile = visit.player.info->profile.Make();
+    UserGameData& data = visit.player.info->gameData.Make();
+
+    CheckNicknameReq check;
+    check.nickname = req.nickname;
+    const CheckNicknameRes checked = CheckNickname(visit, check);
+    ChangeNicknameRes res;
+    res.bannedWord = checked.bannedWord;
+    if (checked.errorCode != 0)
+        res.errorCode = checked.errorCode;
+    else if (req.nickname == profile.nickname || IsTaken(visit, req.nickname))
+        res.errorCode = int32_t(Ref_CmdResult::DUP_USER_NICKNAME);
+    else if (!Pay(data, row->BuyPriceType, row->BuyPriceValue * percent / 100))
+        res.errorCode = int32_t(Ref_CmdResult::NOT_ENOUGH_PRICE);
+    else
+        profile.nickname = req.nickname;
+    res.money = GetMoney(data);
+    return res;
+}
+
 void SetOrrinIds(Visit& visit, int64_t userId, int64_t serviceUserId, const Text& uuid) {
     Require(userId >= 0 && serviceUserId >= 0);
     if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
@@ -99,6 +129,6 @@ LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
     return {};
 }
 
-const Rules rules{CheckNickname, CreateUser, LinkOrrinAccount, UpdateOrrinAccount, LeaveMustDo};
+const Rules rules{CheckNickname, CreateUser, ChangeNickname, LinkOrrinAccount, UpdateOrrinAccount, LeaveMustDo};
 
 }  // namespace

@@ -4,18 +4,7 @@
 #include "generated/data/DBC_LevelTable.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
-
-UserMoney GetMoney(const UserGameData& data) {
-    UserMoney money;
-    money.gold = data.gold;
-    money.heart = data.heart;
-    money.starJewel = data.starJewel;
-    money.cashFree = data.cashFree;
-    money.cashPay = data.cashPay;
-    money.mPoint = data.mPoint;
-    money.dBadge = data.dBadge;
-    return money;
-}
+#include "standin/game/Wallet.h"
 
 void GiveExp(Visit& visit, int64_t exp) {
     UserInfo& info = *visit.player.info;

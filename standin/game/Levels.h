@@ -5,7 +5,6 @@
 
 struct Visit;
 
-UserMoney GetMoney(const UserGameData& data);
 // Adds experience, up to that of the last level. Each level that it reaches pays its cash and is told beside the reply.
 void GiveExp(Visit& visit, int64_t exp);
 // After the rule: puts the final wallet and experience into the level-ups, since the game takes them over from there.

@@ -10,6 +10,7 @@
 #include "standin/game/Levels.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/Wallet.h"
 
 static constexpr auto ItemMembers = [] {
     using Self = PzItem;

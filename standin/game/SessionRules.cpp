@@ -2,6 +2,7 @@
 #include "core/VtServerConstants.h"
 #include "core/VtTimeSystem.h"
 #include "engine/base/Members.h"
+#include "generated/data/DBC_DataVersion.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -33,6 +34,7 @@ bool BeginDay(Visit& visit) {
 GmAdminCode MakeConstants() {
     GmAdminCode code;
     CopyTo(code, VtServerConstants());
+    code.PRESENT_OPTION_ISSHOW_AOS = code.PRESENT_OPTION_ISSHOW_IOS = true;  // this server keeps the gift choice
     return code;
 }
 
@@ -44,6 +46,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
 
     Login2Res res;
     res.gmAdminCode = MakeConstants();
+    if (const Row<DBC_DataVersion> tables = DBC_DataVersion::GetData(1, false)) res.dataVersion = tables->Version;
     res.dailyReset = BeginDay(visit);
     res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
     res.userInfo = player.info;

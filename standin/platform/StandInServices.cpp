@@ -115,7 +115,17 @@ void StandInServices::SendNewGameMessage(const PzOrrinProfile& to, const std::st
 }
 
 void StandInServices::ShowAllowMessageSettingView(std::function<void(const PzResult&, bool)> answer) {
-    Reply("ShowAllowMessageSettingView", {}, [=, this](const PzResult& result) { answer(result, isMessageAllowed); });
+    Reply("ShowAllowMessageSettingView", {}, [=, this](const PzResult& result) {
+        if (result.isSuccess) {  // the player has changed the setting there
+            orrinProfile.isAllowedMessage = isMessageAllowed = !isMessageAllowed;
+            if (player && dynamic_cast<const PzOrrinProfile*>(player->idpProfile.get())) {
+                auto changed = std::make_shared<PzPlayer>(*player);
+                changed->idpProfile = std::make_shared<PzOrrinProfile>(orrinProfile);
+                player = changed;
+            }
+        }
+        answer(result, isMessageAllowed);
+    });
 }
 
 void StandInServices::UploadGameImage(const std::string& image,

@@ -21,6 +21,7 @@ namespace {
 struct PlatformRecord {
     Text playerId;  // who is logged in; none for nobody
     Dict<std::string, std::string> options = Dict<std::string, std::string>::Empty();
+    bool pushes = true, nightPushes = false, messages = true;  // what the player allows
     RECORD_TYPE(PlatformRecord)
 };
 
@@ -40,7 +41,7 @@ public:
 };
 
 }  // namespace
-DESCRIBE(PlatformRecord, void, FIELD(playerId), FIELD(options))
+DESCRIBE(PlatformRecord, void, FIELD(playerId), FIELD(options), FIELD(pushes), FIELD(nightPushes), FIELD(messages))
 
 LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     : game(folder + "/players"), packs(packs), folder(std::move(folder)) {
@@ -51,8 +52,10 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     services.configuration = {"velmora", "stand-in", VtBuildVersion::BuildVersion};
     own = {{"cdnAddr1", content->Address()},
            {"gameServerAddress", game.Address()},
+           {"verRecent", VtBuildVersion::BuildVersion},
            {"imageServerAddr", game.ImageAddress("")}};
     services.appOptions = own;
+    services.orrinProfile.isAllowedMessage = services.isMessageAllowed;
     services.getMessages = [this]() -> std::vector<PzMessage>& { return game.players.Get(services.playerId).mails; };
     services.offerExit = [] {
         VtString::MsgBox(Ref_FreeBundleString::Game_Quit_Ask, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
@@ -75,6 +78,8 @@ void LocalWorld::Load() {
     try {
         const PlatformRecord record = JsonMapper::ToObject<PlatformRecord>(text).value_or(PlatformRecord());
         for (const auto& [key, value] : record.options) services.appOptions[key] = value;
+        services.pushOptions = {{PzPushOption::Player, record.pushes}, {PzPushOption::Night, record.nightPushes}};
+        services.orrinProfile.isAllowedMessage = services.isMessageAllowed = record.messages;
         if (!record.playerId.IsNone()) RememberAccount(record.playerId);
     } catch (const JsonException& error) {
         LogError(std::string("platform.json can't be read: ") + error.what());
@@ -86,6 +91,9 @@ void LocalWorld::Save() const {
     if (services.player) record.playerId = services.player->playerId;
     for (const auto& [key, value] : services.appOptions)
         if (!own.contains(key) || own.at(key) != value) record.options[key] = value;
+    record.pushes = services.pushOptions.at(PzPushOption::Player);
+    record.nightPushes = services.pushOptions.at(PzPushOption::Night);
+    record.messages = services.isMessageAllowed;
     Files::Write(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 

@@ -1,6 +1,7 @@
 // Bakes the game's sounds and music from their scores.
 //
 //   soundbaker VOICES SCORES FOLDER   writes a clip and its templates for each score of the file, as FOLDER/BUNDLE/NAME
+//   --table, before them              also writes the table of the interface's sounds, with all names of this file
 
 #include <vorbis/vorbisenc.h>
 
@@ -79,32 +80,44 @@ void WriteOgg(const Samples& samples, const std::string& path, float quality) {
     vorbis_info_clear(&info);
 }
 
+void WriteText(const std::filesystem::path& path, const std::string& text) {
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream file(path, std::ios::trunc);
+    if (!(file << text).flush()) throw std::runtime_error("cannot write " + path.string());
+}
+
+std::string TemplateOf(const Score& score) {
+    const std::string clip = "sound @AudioClip/" + score.name + "\n";
+    if (!score.isMusic) return "SoundSource\n  " + clip;
+    return "VtBGMPlay\n  AudioSourceList Clip\nobject Clip\n  off\n  SoundSource\n    " + clip;
+}
+
 // Each sound is one clip, and for each of its names a template that plays it.
-void Bake(const std::string& voices, const std::string& scores, const std::filesystem::path& out) {
+void Bake(const std::string& voices, const std::string& scores, const std::filesystem::path& out, bool withTable) {
+    std::string table = "VtUISoundManager\n  UISoundDatas\n";
+    std::filesystem::create_directories(out / "AudioClip");
     for (const Score& score : ScoreBook(voices, scores).scores) {
-        const std::filesystem::path clips = out / "AudioClip", templates = out / (score.isMusic ? "BGM" : "Sound");
-        std::filesystem::create_directories(clips);
-        std::filesystem::create_directories(templates);
-        WriteOgg(Perform(score), clips / (score.name + ".ogg"), score.isMusic ? 0.3f : 0.4f);
+        WriteOgg(Perform(score), out / "AudioClip" / (score.name + ".ogg"), score.isMusic ? 0.3f : 0.4f);
         std::vector<std::string> names{score.name};
         names.insert(names.end(), score.otherNames.begin(), score.otherNames.end());
         for (const std::string& name : names) {
-            std::ofstream file(templates / (name + ".template"), std::ios::trunc);
-            file << "SoundSource\n  sound @AudioClip/" << score.name << "\n" << (score.isMusic ? "  loop true\n" : "");
-            if (!file.flush()) throw std::runtime_error("cannot write the template of " + name);
+            WriteText(out / (score.isMusic ? "BGM" : "Sound") / (name + ".template"), TemplateOf(score));
+            if (!score.isMusic) table += "    - SoundName " + name + "\n      Prefab @Sound/" + name + "\n";
         }
     }
+    if (withTable) WriteText(out / "Singleton_UISound/Singleton/VtUISoundManager.template", table);
 }
 
 }  // namespace
 
 int main(int count, char** words) {
-    if (count != 4) {
-        std::fprintf(stderr, "soundbaker VOICES SCORES FOLDER\n");
+    const bool withTable = count == 5 && words[1] == std::string("--table");
+    if (count != 4 && !withTable) {
+        std::fprintf(stderr, "soundbaker [--table] VOICES SCORES FOLDER\n");
         return 2;
     }
     try {
-        Bake(words[1], words[2], words[3]);
+        Bake(words[count - 3], words[count - 2], words[count - 1], withTable);
         return 0;
     } catch (const std::exception& problem) {
         std::fprintf(stderr, "soundbaker: %s\n", problem.what());

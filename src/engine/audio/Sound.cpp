@@ -13,9 +13,30 @@ DESCRIBE(SoundSource, Component, FIELD(sound), FIELD(volume), FIELD(loop))
 
 namespace {
 constexpr int rate = 44100, channels = 2, channelCount = 48;
-bool open = false;
+bool open = false, audible = false;
 // Who began the latest sound on each channel. The mixer gives a channel to the next one as soon as its sound is over.
 std::array<const SoundSource*, channelCount> players{};
+
+// The seconds of an OGG Vorbis file, from the rate in its first page and the sample count in its last; 0 for any other.
+float OggSeconds(std::span<const std::byte> file) {
+    constexpr size_t headerAt = 28, rateAt = 40, sampleCountAt = 6;
+    constexpr std::string_view pageMark("OggS\0", 5);
+    const std::string_view bytes(reinterpret_cast<const char*>(file.data()), file.size());
+    if (bytes.size() < rateAt + 4 || !bytes.starts_with(pageMark) || !bytes.substr(headerAt).starts_with("\1vorbis"))
+        return 0;
+    const size_t lastPage = bytes.rfind(pageMark, bytes.size() - sampleCountAt - 8);
+    uint32_t samplesPerSecond = 0;
+    int64_t samples = 0;
+    std::memcpy(&samplesPerSecond, &bytes[rateAt], 4);
+    std::memcpy(&samples, &bytes[lastPage + sampleCountAt], 8);
+    return samplesPerSecond > 0 && samples > 0 ? float(samples) / float(samplesPerSecond) : 0;
+}
+
+Mix_Chunk* Decode(const std::string& name, std::span<const std::byte> file) {
+    Mix_Chunk* chunk = open ? Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1) : nullptr;
+    if (!chunk) LogError("The sound \"" + name + "\" can't be read: " + (open ? Mix_GetError() : "sound is not open"));
+    return chunk;
+}
 
 Ref<Asset> MakeSound(const AssetFile& file) { return Sound::Make(file.name, std::as_bytes(std::span(file.content))); }
 const bool registered = (AssetKinds::Register(".ogg", {&Sound::type, MakeSound}), true);
@@ -30,7 +51,8 @@ void Audio::Open(bool silent) {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return false;
     };
-    open = (!silent && start(nullptr)) || start("dummy");
+    audible = !silent && start(nullptr);
+    open = audible || start("dummy");
     if (!open) return LogWarning(std::string("No sound: ") + Mix_GetError());
     Mix_AllocateChannels(channelCount);
 }
@@ -40,7 +62,7 @@ void Audio::Close() {
     Mix_HaltChannel(-1);
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    open = false;
+    open = audible = false;
 }
 
 void Audio::SetPaused(bool paused) {
@@ -57,16 +79,20 @@ void Audio::SetPaused(bool paused) {
 }
 
 Ref<Sound> Sound::Make(std::string name, std::span<const std::byte> file) {
-    Mix_Chunk* chunk = open ? Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1) : nullptr;
-    if (!chunk) {
-        LogError("The sound \"" + name + "\" can't be read: " + (open ? Mix_GetError() : "sound is not open"));
-        return nullptr;
-    }
+    const float oggSeconds = OggSeconds(file);
+    Mix_Chunk* chunk = oggSeconds > 0 ? nullptr : Decode(name, file);
+    if (oggSeconds == 0 && !chunk) return nullptr;
     Sound* sound = new Sound;
     sound->name = std::move(name);
     sound->chunk = chunk;
-    sound->length = float(chunk->alen) / (rate * channels * 2);
+    sound->length = chunk ? float(chunk->alen) / (rate * channels * 2) : oggSeconds;
+    if (!chunk) sound->packed.assign(file.begin(), file.end());
     return sound;
+}
+
+void* Sound::GetChunk() {
+    if (audible && !packed.empty()) chunk = Decode(name, std::exchange(packed, {}));
+    return chunk;
 }
 
 Sound::~Sound() {
@@ -89,8 +115,8 @@ void SoundSource::Play() {
     Stop();
     if (!sound || !IsRunning()) return;
     state = State::Playing;
-    if (!open) return;
-    channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(sound->chunk), loop ? -1 : 0);
+    if (!open || !sound->GetChunk()) return;
+    channel = Mix_PlayChannel(-1, static_cast<Mix_Chunk*>(sound->GetChunk()), loop ? -1 : 0);
     if (channel < 0) return;
     players[size_t(channel)] = this;
     Mix_Volume(channel, int(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));

@@ -7,7 +7,7 @@
 #include "engine/scene/Asset.h"
 #include "engine/scene/Component.h"
 
-// A decoded sound or piece of music.
+// A sound or piece of music. An OGG file stays packed until it is first heard.
 class Sound final : public Asset {
     CLASS_TYPE(Sound)
 
@@ -20,6 +20,9 @@ public:
 private:
     friend class SoundSource;
     Sound() = default;
+    void* GetChunk();  // decodes if need be; null when there is nothing to hear
+
+    std::vector<std::byte> packed;
     void* chunk = nullptr;
     float length = 0;
 };

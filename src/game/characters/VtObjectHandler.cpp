@@ -170,6 +170,10 @@ void VtObjectHandler::ShowTitle() { NotBuilt(); }
 
 void VtObjectHandler::HideTitle(bool instant) { NotBuilt(); }
 
+void VtObjectHandler::SetTitle(const Text& charName, const Text& title) { NotBuilt(); }
+
+void VtObjectHandler::SetActiveTitleAll(bool activeTitle) { NotBuilt(); }
+
 void VtObjectHandler::UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID) {
     NotBuilt();
 }

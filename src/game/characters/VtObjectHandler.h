@@ -150,6 +150,10 @@ public:
     void ObjectClick();
     void ShowTitle();
     void HideTitle(bool instant);
+    // Shows the name balloon with these words.
+    void SetTitle(const Text& charName, const Text& title);
+    // Shows or hides the names of the player, the visited friend and the visitors.
+    static void SetActiveTitleAll(bool activeTitle);
     // Shows the effects of these items and pets on the character, and no others.
     void UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID);
 

@@ -3,7 +3,7 @@
 #include "game/NotBuilt.h"
 #include "game/player/CDProfile.h"
 
-DESCRIBE(CDEditMode, Context, OBSERVED(MainProfileUrl), FIELD(EditProfile))
+DESCRIBE(CDEditMode, Context, OBSERVED(IsEditMode), OBSERVED(MainProfileUrl), FIELD(EditProfile))
 
 CDEditMode::CDEditMode() : EditProfile(std::make_shared<CDEditModeProfile>()) {}
 

@@ -16,6 +16,8 @@ public:
     // Empties the copies of the field, the inventory and the character's equipment.
     void ClearCopies();
 
+    OBSERVABLE(bool, IsEditMode, false)  // an edit is in progress
+
     std::shared_ptr<CDEditModeProfile> EditProfile;  // never null
 
     OBSERVABLE(Text, MainProfileUrl, "")  // the picture in the top bar

@@ -3,6 +3,7 @@
 
 #include "engine/scene/Component.h"
 
+class CDField;
 class VtPlacementObject;
 enum class Ref_BalloonIconType : int32_t;
 
@@ -14,6 +15,11 @@ public:
 
     bool AddDefaultBalloon(Ref_BalloonIconType kind, VtPlacementObject& object, bool showAction);
     bool AddCleanFoodBalloon(VtPlacementObject& object, bool showAction);
+    // Each makes the balloons of its kind for a whole field. Music boxes: of the player's field unless one is given.
+    void SettingUILinkBalloon(const std::shared_ptr<CDField>& cdField, bool IsEditMode);
+    void SettingSummonNPCBalloon(const std::shared_ptr<CDField>& cdField, bool IsEditMode);
+    void SettingUpgradeObjectBalloon(const std::shared_ptr<CDField>& cdField, bool IsEditMode, bool IsNpcVisit = false);
+    void SettingMusicBoxBalloons(bool isEditMode, const std::shared_ptr<CDField>& friendField = nullptr);
     // Removes all balloons of a kind.
     bool RemoveBalloon(Ref_BalloonIconType kind);
 

@@ -1,12 +1,85 @@
-// The options window.
+// The options window: a switch for each of the player's CDGameOption, who may send gifts, the account and the versions.
+// A switch takes effect at once, except for pushes and messages, which the platform has to confirm. The gift choice is
+// sent when the window hides.
 #pragma once
 
+#include "core/CDGameOption.h"
 #include "ui/window/VtUIWindow.h"
+
+class Label;
+class Toggle;
+class VtUIChildWidgetAlign;
+class VtUIMessageBox;
+class VtUISwipeToggle;
+enum class Type_MessageBoxResult : int32_t;
 
 class VtUIWindowGameOption final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGameOption)
 
 public:
+    Ref<VtUISwipeToggle> Toggle_Sound_FX, Toggle_Sound_BGM, Toggle_Push, Toggle_Push_Night, Toggle_ShowTitle,
+        Toggle_Spec_High, Toggle_HighTexture, Toggle_DownloadProfileImg, Toggle_Field_Icon, Toggle_Allowe_Orrin_Message;
+    Ref<Label> Text_UserID, Text_CurrentVersion, Text_LatestVersion;
+    Ref<VtUIChildWidgetAlign> Group_Btn_Align;  // the row with the coupon button
+    Ref<Label> Text_Orrin, Text_Google;
+    Ref<VtUISubState> SubState;  // chooses the account's buttons
+    Ref<Label> Text_LogOut_Leave;
+    List<Ref<Toggle>> Toggle_AllowGift;  // in the order of ALLOW_GIFT
+    Ref<VtUIChildWidgetAlign> Group_Setting_Frame;
+    Ref<Node> Group_Gift_Option;
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+
+    // Sets the switches from the options.
+    void init();
     // Refills the labels of the account and the versions.
     void SettingLabel();
+    void SettingGoogleLoginButton();
+
+    // Each applies the value of its switch.
+    void SetSoundFX();
+    void SetSoundBGM();
+    void SetPushAlarm();
+    void SetNightPushAlarm();
+    void SetShowTitle();
+    void SetHighSpecMode();
+    void SetHighTexture();
+    void SetDownloadProfileImg();
+    void SetFieldIcon();
+    void SetAllowedMessage();
+    // Takes the gift choice that has just been turned on.
+    void SetAllowGift();
+
+    // Saves the options.
+    void SubmitGameOption();
+    void OnClickNotice();
+    void OnClickCoupon();
+    void OnClickCS();
+    void OnClickOrrinPlus();
+    // Links a guest's account to the messenger.
+    void OnClickOrrinLogIn();
+    void OnClickGoogleLogin();
+    void OnClickLogOut();
+    // Deletes the account.
+    void OnClickSignOut();
+    void OnClickBlockFriends() {}
+
+    // How long the platform may take over a push switch before the window gives up.
+    static constexpr double PushTimeoutSeconds = 10;
+
+private:
+    static void SetToggleValue(const Ref<VtUISwipeToggle>& toggle, bool value);
+    void InitAllowGiftStatus(ALLOW_GIFT choice);
+    void InitSubState();
+    static Routine _SetPushAlarm(Ref<VtUIWindowGameOption> window, bool state);
+    static Routine _SetNightPushAlarm(Ref<VtUISwipeToggle> toggle, bool state);
+    void OnHighTextureAnswer(VtUIMessageBox*, Type_MessageBoxResult answer);
+    void Success_Google_Login();
+    void Success_Google_Logout();
+
+    ALLOW_GIFT tempAllowType = ALLOW_GIFT::Deny;  // the choice that the window opened with
+    bool ignorePushAlarmForNimbo = false;         // the platform is switching the player's pushes
+    bool isInitMode = false;
 };

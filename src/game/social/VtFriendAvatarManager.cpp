@@ -9,3 +9,5 @@ void VtFriendAvatarManager::init() { NotBuilt(); }
 void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) { NotBuilt(); }
 
 void VtFriendAvatarManager::DespawnAllImmediate() { NotBuilt(); }
+
+void VtFriendAvatarManager::SetAllWandering(bool isWandering) { NotBuilt(); }

@@ -14,4 +14,6 @@ public:
     // Keeps a new entry; its writer may come at once.
     void SpawnGuestBookAvatar(const GuestBook& book);
     void DespawnAllImmediate();
+    // Lets every visitor wander, or stand still.
+    void SetAllWandering(bool isWandering);
 };

@@ -1,15 +1,58 @@
-// Plays sound effects: short audio objects that a pool lends out.
+// Plays sound effects: copies of audio templates that a pool lends out and takes back when they are over. It honours
+// the player's effects switch and keeps a burst of the same sound from piling up.
+//
+//     if (VtSoundMgr* sounds = VtSoundMgr::Get()) sounds->Play("harvest");
 #pragma once
 
-#include "core/Singleton.h"
+#include "game/sound/BundledSingleton.h"
 
+class ObjectPool;
 class SoundSource;
 
-class VtSoundMgr final : public VtSingleton<VtSoundMgr> {
+// What happens when a sound is asked for again. Looping sounds are never limited.
+enum class PlayLimitType : int32_t {
+    None = 0,
+    FixedTimeLimit = 1,  // refused for m_FixedTimeLimit seconds after its last start
+    SkipPrevSound = 2    // while it still plays, it starts over
+};
+ENUM_TYPE(PlayLimitType)
+
+class VtSoundMgr final : public BundledSingleton<VtSoundMgr, eBundleNameType::Singleton_SoundMgr> {
     CLASS_TYPE(VtSoundMgr)
 
 public:
-    // Plays the template of that name from the bundle "Sound". Null when effects are switched off, the play limit is
-    // reached or there is no such template. A Ref to the source reads null once it has gone back to the pool.
+    // All of these answer the new source, or null when effects are off, the play limit holds, or there is no such
+    // template. A Ref to the source reads null once it has gone back to the pool.
+    SoundSource* Play(Ref<Template> sound, Node* parent = nullptr);
+    SoundSource* Play(Ref<Template> sound, const glm::vec3& position, const glm::quat& rotation);
+    // By the name of a template in the bundle "Sound", which is loaded on first use.
     SoundSource* Play(const std::string& templateName);
+    // Regardless of the effects switch and the play limit.
+    SoundSource* PlayImmediate(Ref<Template> sound);
+
+    // Takes one audio object back, or all.
+    void Stop(Node& audioObject);
+    void StopFXSounds();
+
+    PlayLimitType m_PlayLimitType = PlayLimitType::SkipPrevSound;
+    float m_FixedTimeLimit = 0.5f;  // seconds
+
+private:
+    struct VtSound {
+        double m_LastPlayTime = 0;  // real time
+        Ref<SoundSource> m_source;
+    };
+
+    void OnCreated() override;
+    void OnLateFrame() override;
+
+    bool MayPlay(const std::string& name);
+    // True when no new copy may start. Under SkipPrevSound this restarts the running one.
+    bool IsPlayLimit(const std::string& name);
+    SoundSource* SetPlayLimit(const std::string& name, SoundSource* source);
+    SoundSource* StartCopy(const std::string& name, Node* copy);
+
+    Ref<ObjectPool> Pool;
+    std::unordered_map<std::string, VtSound> m_PlayList;
+    std::vector<Ref<SoundSource>> lent;
 };

@@ -1,11 +1,40 @@
-// Plays the interface's sounds by name: clicks, windows and results.
+// Plays the interface's sounds by name: clicks, windows and results. Its table is baked from the scores in
+// content/sounds/effects.txt; VtSoundMgr does the playing.
 #pragma once
 
-#include "core/Singleton.h"
+#include "game/sound/BundledSingleton.h"
 
-class VtUISoundManager final : public VtSingleton<VtUISoundManager> {
+enum class eVtUISound : int32_t;
+
+struct VtUISoundData {
+    std::string SoundName;
+    Ref<Template> Prefab;
+    bool IsEditorDelete = false;  // nobody has asked for it since the table was built
+    RECORD_TYPE(VtUISoundData)
+};
+
+class VtUISoundManager final : public BundledSingleton<VtUISoundManager, eBundleNameType::Singleton_UISound> {
     CLASS_TYPE(VtUISoundManager)
 
 public:
+    // Null until start-up has passed the version check.
+    static VtUISoundManager* Get();
+
+    // Nothing for "None" and for a name that the table lacks.
+    void PlaySound(eVtUISound sound);
     void PlaySound(const std::string& soundTypeName);
+
+    // The entry of a name, valid until the next one is made. A missing one is null, or made when asked to.
+    VtUISoundData* GetSoundData(const std::string& soundName, bool forceMake);
+    // For editors: rebuilds UISoundDatas from the entries in use. False when there was no need to.
+    bool DicToArray(bool isEditorDirty);
+
+    List<VtUISoundData> UISoundDatas;
+    bool IsDirty = false;
+
+private:
+    void OnCreated() override { ArrayToDic(); }
+    void ArrayToDic();
+
+    Dict<std::string, VtUISoundData> UISoundDataDic;
 };

@@ -14,6 +14,9 @@ class VtPlacementObject : public VtFieldObject {
     CLASS_TYPE(VtPlacementObject)
 
 public:
+    // The key by which ObjectManager holds it.
+    int64_t FieldObject_ClientKey() const;
+
     void SetAniState(Ref_AnimationLists animation);
     void SetAniState(eVtPlacementAnimState state, bool force, ePlayType playType = ePlayType::AutoSetting);
 };

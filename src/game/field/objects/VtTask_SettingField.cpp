@@ -1,6 +1,7 @@
 #include "game/field/objects/VtTask_SettingField.h"
 
 #include "game/NotBuilt.h"
+#include "game/sound/CDMusicBox.h"
 
 DESCRIBE_EMPTY(VtTask_SettingField, VtTask_Base)
 DESCRIBE_EMPTY(VtTask_SettingFieldEnviroment, VtTask_Base)
@@ -17,6 +18,7 @@ VtTask_SettingField::VtTask_SettingField(std::shared_ptr<CDField> field, eVtSett
 
 Routine VtTask_SettingField::_DoTask(VtProgress print) {
     NotBuilt();
+    CDMusicBox::Get()->PlayCurrentUserBGM();
     co_return;
 }
 

@@ -1,6 +1,6 @@
 #include "game/startup/content/BuildInfo.h"
 
-#include "engine/device/Preferences.h"
+#include "game/options/VtSettings.h"
 
 ENUM_VALUES(eAssetBuldleLoadType, {"Ftp_Bundle", 0}, {"Local_Bundle", 1}, {"Resources_Prefab", 2})
 ENUM_VALUES(ePathType, {"Folder", 0}, {"File", 1}, {"SkeletonDataAsset", 2}, {"MaterialDataAsset", 3})
@@ -54,8 +54,8 @@ List<std::string> BuildInfo::GetSkeletonDataAssetPath(const std::string& path, e
 }
 
 eAssetBuldleLoadType BuildInfo::EditAssetBuldleLoadType() const {
-    return eAssetBuldleLoadType(Preferences::GetInt("EditAssetBundleLoadType", 2));
+    return eAssetBuldleLoadType(VtSettings::EditAssetBundleLoadType.Get());
 }
-int32_t BuildInfo::EditDownLoadPathType() const { return Preferences::GetInt("EditDownLoadPathType", 0); }
-int32_t BuildInfo::EditorMemoryKind() const { return Preferences::GetInt("EditorMemoryKind", 1); }
-std::string BuildInfo::EditAssetBundleCDNAddr() const { return Preferences::GetText("EditAssetBundleCDNAddr"); }
+int32_t BuildInfo::EditDownLoadPathType() const { return VtSettings::EditDownLoadPathType.Get(); }
+int32_t BuildInfo::EditorMemoryKind() const { return VtSettings::EditorMemoryKind.Get(); }
+std::string BuildInfo::EditAssetBundleCDNAddr() const { return VtSettings::EditAssetBundleCDNAddr(); }

@@ -1,0 +1,14 @@
+// The requests behind the options: who may send gifts, and a new nickname.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/scene/Routine.h"
+
+namespace VtRequest {
+
+// Sends the PresentAllowType of the player's profile.
+Routine EditAllowGift();
+// The nickname window takes the reply. The price only travels in the developer mode.
+Routine _ChangeNickName(std::string nickName, int32_t cash);
+
+}  // namespace VtRequest

@@ -1,0 +1,15 @@
+#include "game/options/VtShaderReSetting.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/gfx/SpriteRenderer.h"
+#include "engine/scene/Node.h"
+
+DESCRIBE(VtShaderReSetting, Component, FIELD(ShaderName))
+
+void VtShaderReSetting::OnCreated() {
+    if (ShaderName.empty()) return;
+    targetSprite = Get<SpriteRenderer>();
+    const Shader* shader = Shader::Find(ShaderName);
+    // An own copy, since the shared material serves every sprite of its page.
+    if (shader && targetSprite && targetSprite->GetSharedMaterial()) targetSprite->GetOwnMaterial()->SetShader(shader);
+}

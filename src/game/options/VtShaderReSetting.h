@@ -1,0 +1,17 @@
+// Gives the material of the sprite on its object the shader of a name, when the object is created.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class SpriteRenderer;
+
+class VtShaderReSetting final : public Component {
+    CLASS_TYPE(VtShaderReSetting)
+
+public:
+    Ref<SpriteRenderer> targetSprite;
+    std::string ShaderName;  // an empty or unknown name changes nothing
+
+private:
+    void OnCreated() override;
+};

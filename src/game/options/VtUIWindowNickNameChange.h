@@ -1,0 +1,41 @@
+// Renames the player for a price. It checks the form of the name and asks twice; the server has the last word on names
+// that are taken or banned. After a refusal the window stays open with the typed name.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class UIInput;
+class VtUIButton;
+class VtUIMessageBox;
+struct ChangeNicknameRes;
+struct RES_CHANGE_NICKNAME;
+enum class Type_MessageBoxResult : int32_t;
+
+class VtUIWindowNickNameChange final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowNickNameChange)
+
+public:
+    Ref<UIInput> NickNameInput;
+    Ref<VtUIButton> btnChange;
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnShowActionFinish() override;
+
+    // Enables the button while the name has a valid length.
+    void OnChange_Input();
+    void OnButton_NickNameChange();
+    // Whether a name has only Latin letters, digits and Hangul syllables.
+    static bool IsCheckAllowChar(std::string_view name);
+
+    void OnResChangeNickname_Nimbo(const ChangeNicknameRes& data);
+    void OnResChangeNicname_Client(const RES_CHANGE_NICKNAME&) { ChangeNickName(); }
+    // Shows the new name wherever the old one is seen, and closes the window.
+    void ChangeNickName();
+
+private:
+    void OnNameConfirmed(VtUIMessageBox*, Type_MessageBoxResult answer);
+    void OnPaymentConfirmed(VtUIMessageBox*, Type_MessageBoxResult answer);
+
+    std::string NickName;  // the name that was asked for last
+};

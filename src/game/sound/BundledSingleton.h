@@ -1,0 +1,30 @@
+// A manager whose template, "Singleton/<class>", comes with the downloaded content. Without the template it is an
+// object with default values. Every login destroys it, since what it has loaded goes with the bundles.
+#pragma once
+
+#include "core/Singleton.h"
+#include "core/VtGameReset.h"
+#include "core/VtUtilTemplate.h"
+#include "generated/enums/eBundleNameType.h"
+
+template <class Self, eBundleNameType Bundle>
+class BundledSingleton : public VtSingleton<Self> {
+    using Base = VtSingleton<Self>;
+
+public:
+    // Null once the application quits.
+    static Self* Get() {
+        (void)reset;  // a template's static member exists only if it is used
+        if (Base::IsInstancing() || Engine::IsQuitting() || !VtUtil::CanUseBundles()) return Base::Get();
+        const std::string name = Self::type.name;
+        if (const Ref<Template> stored = VtUtil::ResourcesLoad<Template>("Singleton/" + name, Bundle))
+            stored->CopyAs(name, nullptr, [](Node& made) { Base::Adopt(made.GetOrAdd<Self>()); });
+        return Base::Get();
+    }
+
+private:
+    static void DestroyInstance() {
+        if (Base::IsInstancing()) Base::Get()->GetNode().DestroyNow();
+    }
+    static inline const VtGameReset reset{VtGameReset::Content, DestroyInstance};
+};

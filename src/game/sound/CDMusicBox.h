@@ -1,0 +1,57 @@
+// Decides which music belongs to the field on screen: the field's own, or that of the music box which the owner of the
+// home has chosen. Tells the music boxes' balloons and animations when the music changes.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "engine/scene/Callback.h"
+#include "game/player/SharedContext.h"
+
+class VtFieldActionCtrl;
+class VtFieldObject;
+class VtObjectHandler;
+
+class CDMusicBox final : public Context, public SharedContext<CDMusicBox> {
+    CLASS_TYPE(CDMusicBox)
+
+public:
+    // A listener is held once, however often it is added.
+    void AddBGMChangeEvent(const Callback<>& listener);
+    void RemoveBGMChangeEvent(const Callback<>& listener) { m_actionBGMChangeEvent.Remove(listener); }
+    void OnChangedBGM() const { m_actionBGMChangeEvent(); }
+
+    // The player's option.
+    static bool IsMusicSwitchedOn();
+    // Whether no music is playing.
+    bool IsBGMOff() const;
+    // Of the music box that is playing; 0 for none.
+    int64_t GetCurrentMusicboxClientKey() const;
+    // The chosen music box of the home on screen; 0 for none.
+    int64_t GetCurrentUserMusicUniqueKey() const;
+
+    // The first action of an object that plays music, or null.
+    static VtFieldActionCtrl* GetMusicBoxFieldAction(const VtFieldObject* object);
+    static VtFieldActionCtrl* GetMusicBoxFieldAction(const VtObjectHandler* handler);
+    static bool IsMusicBoxFieldObject(const VtFieldObject* object) { return GetMusicBoxFieldAction(object); }
+    static bool IsHandlerSpawnedMusicBox(const VtObjectHandler* handler) { return GetMusicBoxFieldAction(handler); }
+
+    // The field's own music, unless it is playing already. A room has that of its group's main field.
+    void PlayCurrentFieldBGM();
+    // The chosen music box, else the field's music. In a room the music stays as it is.
+    void PlayCurrentUserBGM();
+
+    // The player's music box was picked up or put away; then the edit was rolled back, or saved.
+    void MyBGMOffInEditmode();
+    void RollbackMyBGM();
+    void ConfirmEditMyBGMOff();
+    bool IsMyBGMOffByEditmode() const { return _isBGMOffByEditmode; }
+
+    // Tells the server which music box plays at home; 0 for none.
+    void RequestMusicChange(int64_t objectUniqueKey);
+
+    bool IsWaitMusicBoxDelay = false;  // a music box has just been used, and ignores taps
+    bool IsPassBGMCheck = false;       // the next PlayCurrentUserBGM only clears this
+
+private:
+    Event<> m_actionBGMChangeEvent;
+    bool _isBGMOffByEditmode = false;
+};

@@ -1,0 +1,73 @@
+// A piece of background music, made from a template of the bundle "BGM". It plays one of its clips, fades in and out,
+// and removes its object when it is done. CDMusicBox decides which one belongs to the field.
+//
+// Looping music replaces what played before. A one-shot puts looping music on hold, and that resumes after it.
+#pragma once
+
+#include "core/VtGameReset.h"
+#include "engine/audio/Sound.h"
+
+class VtBGMPlay final : public Component {
+    CLASS_TYPE(VtBGMPlay)
+
+public:
+    // The field's own music, or that of a music box at home or in a visited home.
+    enum class eBGMType : int32_t { FieldBGM = 0, MyObjectBGM = 1, FriendObjectBGM = 2 };
+    enum class eStatus : int32_t { None = 0, Playing = 1, Waiting = 2, Stopping = 3, Remove = 4 };
+
+    // The one that was made last, or last found playing.
+    static VtBGMPlay* Get() { return instance.Get(); }
+    // Null when no music is playing.
+    static VtBGMPlay* GetCurrentPlayBGM();
+
+    // Fades in with a clip chosen at random, and takes over from other music. Nothing while music is switched off.
+    void Play();
+    // The same for the placed music box with this client key.
+    void PlayByMusicBox(int64_t clientKey);
+    int64_t GetMusicBoxClientKey() const { return m_musicboxClientKey; }  // 0 for the field's music
+    // Silent at once.
+    void StopBGM();
+    // Silent and kept as it is until Play, as during a preview.
+    void PauseBGM();
+
+    eStatus CurrentStatus() const { return mCurrentStatus; }
+    void SetCurrentStatus(eStatus status);
+
+    eBGMType BgmType = eBGMType::FieldBGM;
+    List<Ref<SoundSource>> AudioSourceList;  // the clips with their volumes, on inactive objects of the template
+    bool IsPlayOnAwake = true;
+    bool IsDontDestroyOnLoad = true;
+    bool IsLoop = true;
+    float m_fadeInSeconds = 1, m_fadeOutSeconds = 1;
+
+private:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+    void OnDestroyed() override;
+
+    void OnChangeStatus();
+    void StopOtherBGM();
+    void BeginFade(float endVolume);
+    void StepFade();
+    void OnFinishFadeMode();
+    // Plays the first music on hold unless other music is playing. False when nothing was resumed.
+    bool ResumeWaitingBGM() const;
+    VtBGMPlay* FindOther(eStatus status, bool onlyLooping = false) const;
+    static void DestroyAll();
+
+    static inline Ref<VtBGMPlay> instance;
+    static inline std::vector<Ref<VtBGMPlay>> CurrentPlayList;  // in the order of creation
+    static const VtGameReset reset;
+
+    Ref<SoundSource> currentSource;
+    eStatus mCurrentStatus = eStatus::None;
+    bool IsFadeMode = false;
+    bool IsPauseMode = false;
+    bool isPausedInBackground = false;
+    int64_t m_musicboxClientKey = 0;
+    float m_maxVolume = 1, m_startVolume = 0, m_endVolume = 1, m_currentVolume = 0;
+    float m_elapsedSeconds = 0;
+};

@@ -1,0 +1,19 @@
+// Gives the audio source on its object the Korean or the English clip, by the language of the texts.
+#pragma once
+
+#include "engine/audio/Sound.h"
+
+class VtLanguageSoundControl final : public Component {
+    CLASS_TYPE(VtLanguageSoundControl)
+
+public:
+    // English serves every language but Korean.
+    Ref<Sound> GetAudioClip() const;
+    // Lets go of the other clip, so that it can be unloaded.
+    void RemoveUnUsedAudioClip(Ref<Sound> selected);
+
+    Ref<Sound> sound_Kor, sound_Eng;
+
+private:
+    void OnCreated() override;
+};

@@ -1,0 +1,24 @@
+// Plays a sound whenever its object is enabled. A looping one stops when the object is disabled.
+#pragma once
+
+#include "engine/asset/Template.h"
+#include "engine/audio/Sound.h"
+
+class VtSoundPlay final : public Component {
+    CLASS_TYPE(VtSoundPlay)
+
+public:
+    // Nothing while its loop still runs.
+    void Play();
+    // The loop that it has started, or null.
+    SoundSource* soundInst() const { return mWeaksoundInst.Get(); }
+    void SetSoundInst(SoundSource* source) { mWeaksoundInst = source; }
+
+    Ref<Template> soundPrefab;
+
+private:
+    void OnEnabled() override { Play(); }
+    void OnDisabled() override;
+
+    Ref<SoundSource> mWeaksoundInst;
+};

@@ -1,0 +1,36 @@
+// The options that the server keeps: who may send gifts, and which music box plays at home.
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_UiLinkType.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+// -1 is nobody, 0 everybody, 1 friends.
+Res_Nimbo SetPresentAllowType(Visit& visit, const SetPresentAllowTypeReq& req) {
+    Require(req.presentAllowType >= -1 && req.presentAllowType <= 1);
+    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    visit.player.info->profile.Make().presentAllowType = req.presentAllowType;
+    return {};
+}
+
+bool IsPlacedMusicBox(const PlayerState& player, int64_t objectId) {
+    return player.fields && std::ranges::any_of(player.fields->velmoraFieldObjects, [=](const UserFieldObject& object) {
+               const Row<DBC_ItemData> item =
+                   object.id == objectId ? DBC_ItemData::GetData(object.itemId, false) : nullptr;
+               return item && item->UiLinkType == Ref_UiLinkType::MUSICBOX;
+           });
+}
+
+ChangeMusicObjectRes ChangeMusicObject(Visit& visit, const ChangeMusicObjectReq& req) {
+    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    if (req.bgmObjectId != 0 && !IsPlacedMusicBox(visit.player, req.bgmObjectId))
+        throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
+    ChangeMusicObjectRes res;
+    res.bgmObjectId = visit.player.info->gameData.Make().bgmObjectId = req.bgmObjectId;
+    return res;
+}
+
+const Rules rules{SetPresentAllowType, ChangeMusicObject};
+
+}  // namespace

@@ -1,0 +1,40 @@
+#include "standin/game/Wallet.h"
+
+#include "generated/enums/Ref_PriceType.h"
+
+UserMoney GetMoney(const UserGameData& data) {
+    UserMoney money;
+    money.gold = data.gold;
+    money.heart = data.heart;
+    money.starJewel = data.starJewel;
+    money.cashFree = data.cashFree;
+    money.cashPay = data.cashPay;
+    money.mPoint = data.mPoint;
+    money.dBadge = data.dBadge;
+    return money;
+}
+
+bool Pay(UserGameData& data, Ref_PriceType currency, int64_t price) {
+    if (price <= 0) return price == 0;
+    const auto take = [price](auto& balance) {
+        if (balance < price) return false;
+        balance -= price;
+        return true;
+    };
+    switch (currency) {
+        case Ref_PriceType::GOLD:
+            return take(data.gold);
+        case Ref_PriceType::HEART:
+            return take(data.heart);
+        case Ref_PriceType::STARJEWEL:
+            return take(data.starJewel);
+        case Ref_PriceType::DBADGE:
+            return take(data.dBadge);
+        case Ref_PriceType::CASH:
+            if (int64_t(data.cashPay) + data.cashFree < price) return false;
+            if (!take(data.cashPay)) data.cashFree -= int32_t(price - std::exchange(data.cashPay, 0));
+            return true;
+        default:
+            return false;
+    }
+}

@@ -1,0 +1,11 @@
+// A player's money, for the rules that take or report it.
+#pragma once
+
+#include "standin/game/Records.h"
+
+enum class Ref_PriceType : int32_t;
+
+// The balances as replies carry them.
+UserMoney GetMoney(const UserGameData& data);
+// Takes a price, paid cash before free cash. False, and nothing changes, when the player can't pay it.
+bool Pay(UserGameData& data, Ref_PriceType currency, int64_t price);

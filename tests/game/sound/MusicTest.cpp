@@ -1,0 +1,129 @@
+#include <SDL_mixer.h>
+
+#include "core/VtGameStatus.h"
+#include "core/VtUtilTemplate.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
+#include "game/GameTest.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/sound/CDMusicBox.h"
+#include "game/sound/Heard.h"
+#include "game/sound/VtBGMPlay.h"
+#include "generated/enums/eBundleNameType.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class MusicTest : public GameTest {
+protected:
+    static Ref<Template> Music(const std::string& name) {
+        return VtUtil::ResourcesLoad<Template>(name, eBundleNameType::BGM);
+    }
+    // A few seconds of music that doesn't loop.
+    static Ref<VtBGMPlay> PlayJingle() {
+        VtBGMPlay* jingle = Music("square")->Copy().Get<VtBGMPlay>();
+        jingle->AudioSourceList[0]->sound = VtUtil::ResourcesLoad<Sound>("level_up", eBundleNameType::AudioClip);
+        jingle->IsLoop = false;
+        jingle->Play();
+        return jingle;
+    }
+    static size_t CountMusicObjects() { return Engine::FindAll<VtBGMPlay>().size(); }
+};
+
+TEST_F(MusicTest, TheFieldsMusicReachesTheMixerAfterEveryLogin) {
+    Audio::Close();
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    Audio::Open();
+    Play("wait 3");
+    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_EQ(Mix_Playing(-1), 1);
+
+    const Ref<VtBGMPlay> music = VtBGMPlay::GetCurrentPlayBGM();
+    CDMusicBox::Get()->PlayCurrentUserBGM();
+    EXPECT_EQ(music, VtBGMPlay::GetCurrentPlayBGM());
+
+    VtGameStatus::Set(eVtGameStatus::ReLogin);
+    Until([&] { return !music && VtBGMPlay::GetCurrentPlayBGM(); });
+    Play("wait 3");
+    EXPECT_THAT(Heard(), ElementsAre("day"));
+    game.Close();
+    Audio::Close();
+}
+
+TEST_F(MusicTest, AOneShotPutsTheLoopOnHoldUntilItEnds) {
+    Play("wait 3");
+    const Ref<VtBGMPlay> field = VtBGMPlay::GetCurrentPlayBGM(), jingle = PlayJingle();
+    game.Wait(1.2);
+    EXPECT_THAT(Heard(), ElementsAre("level_up"));
+    EXPECT_EQ(field->CurrentStatus(), VtBGMPlay::eStatus::Waiting);
+    Until([&] { return !jingle; });
+    game.Wait(0.2);
+    EXPECT_THAT(Heard(), ElementsAre("day"));
+
+    const Ref<VtBGMPlay> stopped = PlayJingle();
+    game.Wait(0.2);
+    stopped->StopBGM();
+    game.Wait(1.5);
+    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_EQ(CountMusicObjects(), 1u);
+}
+
+TEST_F(MusicTest, AMusicBoxAndTheFieldTakeTurns) {
+    Play("wait 3");
+    CDMusicBox& box = *CDMusicBox::Get();
+    int changes = 0;
+    const Callback<> listener = [&] { ++changes; };
+    box.AddBGMChangeEvent(listener);
+    box.AddBGMChangeEvent(listener);
+    VtFieldActionCtrl& action = Node::Create("MusicBox").Add<VtFieldActionCtrl>();
+    action.PlayTargetBGM = Music("evening");
+
+    action.LoadTargetBGM()->PlayByMusicBox(7);
+    game.Wait(1.5);
+    EXPECT_THAT(Heard(), ElementsAre("evening"));
+    EXPECT_EQ(box.GetCurrentMusicboxClientKey(), 7);
+    EXPECT_EQ(changes, 2);  // one stop and one start
+
+    box.MyBGMOffInEditmode();
+    game.Wait(1.5);
+    EXPECT_THAT(Heard(), ElementsAre("day"));
+    EXPECT_EQ(box.GetCurrentMusicboxClientKey(), 0);
+    EXPECT_EQ(CountMusicObjects(), 1u);
+    box.RemoveBGMChangeEvent(listener);
+}
+
+TEST_F(MusicTest, TheBackgroundResumesOnlyWhatItHasPaused) {
+    Play("wait 3\n pause 2");
+    EXPECT_THAT(Heard(), ElementsAre("day"));
+
+    const Ref<VtBGMPlay> music = VtBGMPlay::GetCurrentPlayBGM();
+    music->PauseBGM();
+    Play("pause 2\n wait 3");
+    EXPECT_THAT(Heard(), IsEmpty());
+    music->Play();
+    game.Wait(0.2);
+    EXPECT_THAT(Heard(), ElementsAre("day"));
+}
+
+TEST_F(MusicTest, TheServerKeepsOnlyAPlacedMusicBox) {
+    constexpr int32_t MusicBoxItem = 4124;
+    LogIn(Account::Rich);
+    Start();
+    int64_t musicBox = 0, other = 0;
+    for (const UserFieldObject& object : Player().fields->velmoraFieldObjects)
+        (object.itemId == MusicBoxItem ? musicBox : other) = object.id;
+
+    CDMusicBox::Get()->RequestMusicChange(musicBox);
+    Settle();
+    EXPECT_EQ(CDUser::Mine()->Profile->MusicObjectKey(), musicBox);
+    Play("restart");
+    EXPECT_EQ(CDUser::Mine()->Profile->MusicObjectKey(), musicBox);
+    CDMusicBox::Get()->ConfirmEditMyBGMOff();
+    Settle();
+    EXPECT_EQ(Player().info->gameData->bgmObjectId, 0);
+
+    AllowError("ChangeMusicObject");
+    CDMusicBox::Get()->RequestMusicChange(other);
+    Settle();
+    EXPECT_EQ(Player().info->gameData->bgmObjectId, 0);
+}
