@@ -1,5 +1,6 @@
 // Real figures in the windows of the running game, with the effects and sounds of their animations. Look at the
 // pictures after a change.
+#include "engine/audio/Sound.h"
 #include "engine/gfx/Drawing.h"
 #include "engine/ui/Panel.h"
 #include "game/characters/VtObjectChar.h"
@@ -9,6 +10,7 @@
 #include "game/field/render/VtEffectPool.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/GameTest.h"
+#include "game/sound/VtSoundMgr.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
@@ -75,6 +77,13 @@ protected:
         return names;
     }
 
+    // Null while that sound is silent.
+    static SoundSource* Playing(std::string_view name) {
+        for (SoundSource* source : VtSoundMgr::Get()->GetNode().GetAllBelow<SoundSource>())
+            if (source->GetNode().name == name && source->IsPlaying()) return source;
+        return nullptr;
+    }
+
     Ref<VtUILayoutScrollView> list;
 };
 
@@ -118,4 +127,33 @@ TEST_F(FiguresInWindowsTest, AnimationEventsShowTheirEffects) {
                 testing::IsSupersetOf({"eff_Hearts", "eff_Tears", "eff_Chips", "eff_Chips_r", "eff_Twinkle"}));
     Play("wait 4");
     EXPECT_THAT(LiveEffects(), testing::IsEmpty());
+}
+
+TEST_F(FiguresInWindowsTest, AFigureStopsItsOwnSoundButNeverAnothers) {
+    constexpr const char* sigh = "sfx_ig_se_chr_sad";
+    const auto figures = LineUp({{"stand01", ""}});
+    const auto set = [&](const char* state) {
+        figures[0]->SkelAnimControl()->SetAniState(state, ePlayType::Normal, true, true);
+    };
+    const auto cry = [&] {
+        set("cry01");
+        Until([&] { return Playing(sigh); });
+    };
+    cry();
+    set("stand01");
+    EXPECT_FALSE(Playing(sigh));
+
+    // Somebody else gets the source: by starting the sound over, or from the pool when it has ended.
+    for (const bool hasEnded : {false, true}) {
+        cry();
+        const SoundSource* source = Playing(sigh);
+        if (hasEnded) {
+            figures[0]->SkelAnimControl()->SetPause(true);
+            Until([&] { return !source->IsRunning(); });
+        }
+        VtSoundMgr::Get()->Play(std::string(sigh));
+        set("stand01");
+        EXPECT_EQ(Playing(sigh), source) << hasEnded;
+        Until([&] { return !Playing(sigh); });
+    }
 }
