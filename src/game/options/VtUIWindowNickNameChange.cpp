@@ -13,6 +13,7 @@
 #include "game/player/CDUser.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/VtUIWindowPopupProfile.h"
+#include "game/startup/VtRequestAccount.h"
 #include "generated/data/DBC_CharChangeData.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -50,16 +51,11 @@ void ShowRefusal(const ChangeNicknameRes& data) {
         case Ref_CmdResult::DUP_USER_NICKNAME:
             VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Occupied);
             break;
-        case Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL:
-            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Included, {}, data.bannedWord);
-            break;
-        case Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE:
-            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Equal, {}, data.bannedWord);
-            break;
         case Ref_CmdResult::NOT_ENOUGH_PRICE:
             VtUtil::ShowNotEnoughValueMsgBox(Currency());
             break;
         default:
+            VtRequest::ShowBannedWordBox(Ref_CmdResult(data.errorCode), data.bannedWord);
             break;
     }
 }

@@ -40,13 +40,8 @@ eCommonResponse OnRes_CheckNickName(Ref_CmdResult cmdResult, CheckNicknameRes& d
         case Ref_CmdResult::INVALID_NICKNAME:
             VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Letter);
             break;
-        case Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL:
-            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Included, {}, data.bannedWord);
-            break;
-        case Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE:
-            VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Equal, {}, data.bannedWord);
-            break;
         default:
+            VtRequest::ShowBannedWordBox(Ref_CmdResult(data.errorCode), data.bannedWord);
             break;
     }
     return eCommonResponse::PassThrough;
@@ -176,3 +171,10 @@ void VtRequest::Do_LinkOrrinAccount() { SendOrrinIds<LinkOrrinAccountReq>(); }
 void VtRequest::Do_UpdateOrrinAccount() { SendOrrinIds<UpdateOrrinAccountReq>(); }
 
 void VtRequest::Do_Leave() { VtTask::Request(_Leave()); }
+
+void VtRequest::ShowBannedWordBox(Ref_CmdResult errorCode, const Text& bannedWord) {
+    if (errorCode == Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL)
+        VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Included, {}, bannedWord);
+    else if (errorCode == Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE)
+        VtString::MsgBox(Ref_MessageBox::Make_Account_Failed_Nick_Equal, {}, bannedWord);
+}

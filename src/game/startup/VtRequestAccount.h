@@ -6,6 +6,8 @@
 struct CreateUserReq;
 struct VtDBUser;
 
+enum class Ref_CmdResult : int32_t;
+
 namespace VtRequest {
 
 // Asks whether a nickname can be had. The player then confirms it, and the account is made; or a message says why not.
@@ -20,5 +22,8 @@ void Do_UpdateOrrinAccount();
 
 // Ends the player's membership for good: the server is told first, then the platform.
 void Do_Leave();
+
+// Tells the player that a nickname is, or contains, a banned word. Nothing for other codes.
+void ShowBannedWordBox(Ref_CmdResult errorCode, const Text& bannedWord);
 
 }  // namespace VtRequest
