@@ -14,13 +14,13 @@
 #include "generated/data/DBC_QuestStepTable.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_StepType.h"
-#include "generated/data/DBC_ZoneAreaInfo.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_ShopType.h"
+#include "TakenTiles.h"
 
 namespace {
 
@@ -107,24 +107,9 @@ TEST_F(World, QuestsCanBeDone) {
 }
 
 TEST_F(World, ThingsStandInTheirZones) {
-    std::map<std::array<int32_t, 3>, int32_t> tiles;  // who stands where
-    for (Row<DBC_FieldPreset> preset : DBC_FieldPreset::GetAll()) {
-        SCOPED_TRACE("preset " + std::to_string(preset->CreateIndex));
-        Row<DBC_ItemData> item = DBC_ItemData::GetData(preset->ItemId, true);
-        ASSERT_TRUE(item);
-        int32_t width = std::max(item->PlaceWidth, 1), height = std::max(item->PlaceHeight, 1);
-        if (preset->IsFlip) std::swap(width, height);
-        for (int32_t x = preset->TileCoordX; x < preset->TileCoordX + width; ++x)
-            for (int32_t y = preset->TileCoordY; y < preset->TileCoordY + height; ++y) {
-                bool isInside = false;
-                for (Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(preset->ZoneId))
-                    isInside |=
-                        !area->IsWall && x >= area->StartX && x <= area->EndX && y >= area->StartY && y <= area->EndY;
-                EXPECT_TRUE(isInside) << x << ", " << y;
-                auto [other, isFree] = tiles.try_emplace({preset->FieldId, x, y}, preset->CreateIndex);
-                EXPECT_TRUE(isFree) << "on " << other->second;
-            }
-    }
+    TakenTiles tiles;
+    for (Row<DBC_FieldPreset> preset : DBC_FieldPreset::GetAll())
+        tiles.Put(preset->ItemId, preset->ZoneId, preset->TileCoordX, preset->TileCoordY, preset->IsFlip);
 }
 
 // What windows, farming and villagers take for granted.
@@ -166,7 +151,7 @@ TEST_F(World, RowsFitTogether) {
 TEST_F(World, ItemsHavePictures) {
     std::set<std::string> pictures;
     for (const auto& [sheet, path] : {std::pair("icon", "raw_Atlas/icon"), std::pair("icon", "raw_Atlas/looks"),
-                                      std::pair("ui", "builtin/Atlas/ui")}) {
+                                      std::pair("icon", "raw_Atlas/objects"), std::pair("ui", "builtin/Atlas/ui")}) {
         std::ifstream index(CONTENT_PACKS ".sources/" + std::string(path) + ".pictures");
         for (std::string line; std::getline(index, line);)
             pictures.insert(sheet + (" " + line.substr(0, line.find(' '))));

@@ -1,3 +1,4 @@
+#include "data/TakenTiles.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Button.h"
@@ -5,8 +6,6 @@
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "generated/data/DBC_ItemData.h"
-#include "generated/data/DBC_ZoneAreaInfo.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "ui/common/VtUIGlobalCommon.h"
 
@@ -123,16 +122,10 @@ TEST_F(ScriptPlayerTest, TheRichAccountHasItsFurnitureOnFreeTilesOfItsZones) {
     EXPECT_THAT(ScriptPlayer::Look(), testing::ContainsRegex("gold 1000000.*mileage 500"));
 
     const UserFieldData& home = *Player().fields;
-    std::set<std::pair<int32_t, int32_t>> taken;
+    TakenTiles tiles;
     for (const UserFieldObject& object : home.velmoraFieldObjects) {
-        const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, true);
         const int32_t zoneId = std::ranges::find(home.zones, object.zoneSeq, &UserZone::zoneSeq)->zoneId;
-        const Row<DBC_ZoneAreaInfo> area = DBC_ZoneAreaInfo::GetData(zoneId, true);
-        for (int32_t x = object.posX; x < object.posX + item->PlaceWidth; ++x)
-            for (int32_t y = object.posY; y < object.posY + item->PlaceHeight; ++y)
-                EXPECT_TRUE(taken.emplace(x, y).second && x >= area->StartX && x <= area->EndX && y >= area->StartY &&
-                            y <= area->EndY)
-                    << object.itemId << " at " << x << "," << y;
+        tiles.Put(object.itemId, zoneId, object.posX, object.posY, object.isFlip);
     }
 }
 

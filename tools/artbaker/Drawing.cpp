@@ -222,8 +222,8 @@ private:
     void KeepParts(pugi::xml_node from) {
         for (auto node : from) {
             std::string name = node.name();
-            // A sprite can also be drawn as a part of another one, by its name.
-            if (name == "part" || name == "sprite") parts[node.attribute("name").value()] = node;
+            // A sprite or an object can also be drawn as a part of another one, by its name.
+            if (name == "part" || name == "sprite" || name == "object") parts[node.attribute("name").value()] = node;
             if (name == "defs") definitions.push_back(node);
             if (name == "set") KeepParts(node);
         }

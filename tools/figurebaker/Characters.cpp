@@ -1,48 +1,16 @@
 #include "figurebaker/Characters.h"
 
 #include <algorithm>
-#include <sstream>
 
 #include "artbaker/Sheet.h"
 #include "figurebaker/ColourTable.h"
 #include "figurebaker/Icons.h"
+#include "figurebaker/NamedRows.h"
 
 namespace {
 
 const char* const BUNDLE = "Character";
 const char* const BODY_SKIN = "body";
-
-// A row whose cells are read by the names of their columns.
-struct NamedRow {
-    const Schema* schema;
-    const SchemaRecord* table;
-    const TableRow* row;
-
-    const Cell& operator[](const std::string& column) const {
-        return row->cells.at(std::ranges::find(table->members, column, &SchemaMember::name) - table->members.begin());
-    }
-    std::string Text(const std::string& column) const {
-        const auto* text = std::get_if<std::string>(&(*this)[column]);
-        return text ? *text : "";
-    }
-    int64_t Number(const std::string& column) const {
-        const auto* number = std::get_if<int64_t>(&(*this)[column]);
-        return number ? *number : 0;
-    }
-    std::vector<double> Numbers(const std::string& column) const {
-        std::vector<double> numbers;
-        std::istringstream stream(Text(column));
-        for (std::string part; std::getline(stream, part, '|');) numbers.push_back(std::stod(part));
-        return numbers;
-    }
-    bool Is(const std::string& column, const std::string& enumeration, const std::string& name) const {
-        return std::ranges::find(schema->FindEnum(enumeration)->values, name, &SchemaConstant::name)->value ==
-               Number(column);
-    }
-    [[noreturn]] void Fail(const std::string& column, const std::string& problem) const {
-        throw SourceError(row->file + ":" + std::to_string(row->line), table->name + ", " + column + ": " + problem);
-    }
-};
 
 struct Worn {
     const Figure* figure;
@@ -56,21 +24,21 @@ class CharacterBaker {
 public:
     CharacterBaker(const std::vector<Figure>& figures, const Schema& schema,
                    const std::map<std::string, std::vector<TableRow>>& tables)
-        : figures(figures), schema(schema), tables(tables), palette(figures.at(0).drawings.Palette()) {}
+        : figures(figures), tables{schema, tables}, palette(figures.at(0).drawings.Palette()) {}
 
     void Bake(const std::filesystem::path& out) {
-        for (const NamedRow& row : Rows("ItemData")) AddItem(row);
-        for (const NamedRow& row : Rows("CharPartData")) AddPart(row);
-        for (const NamedRow& row : Rows("CharData"))
+        for (const NamedRow& row : tables.Rows("ItemData")) AddItem(row);
+        for (const NamedRow& row : tables.Rows("CharPartData")) AddPart(row);
+        for (const NamedRow& row : tables.Rows("CharData"))
             AddTemplate(row, "ResName", "Person", Find(row, "ResName", BODY_SKIN), true);
-        for (const NamedRow& row : Rows("NpcData"))
+        for (const NamedRow& row : tables.Rows("NpcData"))
             AddTemplate(row, "NpcObjName", "Person", Find(row, "NpcObjName"), false);
-        for (const NamedRow& row : Rows("PetData")) AddPet(row);
-        for (const NamedRow& row : Rows("PetSkinInfo")) CheckPetSkins(row);
+        for (const NamedRow& row : tables.Rows("PetData")) AddPet(row);
+        for (const NamedRow& row : tables.Rows("PetSkinInfo")) CheckPetSkins(row);
         CheckAnimations();
 
         std::vector<CustomDye> customDyes;
-        for (const NamedRow& row : Rows("ColorListData"))
+        for (const NamedRow& row : tables.Rows("ColorListData"))
             if (row.Number("CustomColorId") > 0) customDyes.push_back(CustomDyeOf(row));
         templates["CharColorTable"] = ColourTableTemplate(palette, customDyes);
         for (const auto& [name, text] : templates)
@@ -124,8 +92,8 @@ private:
 
     // A body's icon is its head with the face and the hair that it has at first.
     void OrderBodyIcon(const NamedRow& row) {
-        const NamedRow body = RowOf(row, "DefaultCharId", "CharData");
-        const auto part = [&](const char* column) { return RowOf(body, column, "CharPartData"); };
+        const NamedRow body = tables.RowOf(row, "DefaultCharId", "CharData");
+        const auto part = [&](const char* column) { return tables.RowOf(body, column, "CharPartData"); };
         IconOrder* order = OrderIcon(row, Find(part("DefaultHairSkinPartId"), "DefaultHairSkin"), {});
         if (!order) return;
         order->skins.insert(order->skins.begin(), Find(part("DefaultFaceSkinPartId"), "DefaultFaceSkin").skin);
@@ -134,7 +102,7 @@ private:
 
     void AddPet(const NamedRow& row) {
         for (const std::string step : {"PetE1", "PetE2", "PetE3", "PetE4", "PetE5"}) {
-            const Worn head = Find(RowOf(row, step + "SkinId", "PetSkinInfo"), "PetSkinHeadSkinName");
+            const Worn head = Find(tables.RowOf(row, step + "SkinId", "PetSkinInfo"), "PetSkinHeadSkinName");
             AddTemplate(row, step + "PrefabName", "Pet", {head.figure, nullptr}, false);
         }
     }
@@ -150,7 +118,7 @@ private:
 
     void CheckAnimations() const {
         std::map<std::string, NamedRow> rows;
-        for (const NamedRow& row : Rows("AnimationLists")) {
+        for (const NamedRow& row : tables.Rows("AnimationLists")) {
             rows.emplace(row.Text("AnimName"), row);
             for (const char* column : {"HairSkin", "ClothesSkin", "AttachedSkin"})
                 if (!row.Text(column).empty()) Find(row, column);
@@ -184,7 +152,7 @@ private:
     }
 
     Tones TonesOfColour(const NamedRow& row, const std::string& column, bool isSkin) const {
-        const NamedRow colour = RowOf(row, column, "ColorListData");
+        const NamedRow colour = tables.RowOf(row, column, "ColorListData");
         if (colour.Number("CustomColorId") > 0) return CustomDyeOf(colour).GetTones(palette);
         const auto channel = [&](const char* name) { return double(colour.Number(name)) / 255; };
         return ShadeColour(palette, {channel("ColorR"), channel("ColorG"), channel("ColorB")}, isSkin);
@@ -208,23 +176,8 @@ private:
         row.Fail(column, "no figure has a drawing <wear skin=\"" + name + "\">");
     }
 
-    std::vector<NamedRow> Rows(const std::string& table) const {
-        std::vector<NamedRow> rows;
-        if (const auto found = tables.find(table); found != tables.end())
-            for (const TableRow& row : found->second) rows.push_back({&schema, schema.FindTable(table), &row});
-        return rows;
-    }
-
-    // The row of another table whose key a cell holds.
-    NamedRow RowOf(const NamedRow& row, const std::string& column, const std::string& table) const {
-        for (const NamedRow& other : Rows(table))
-            if (other.Number(other.table->members[0].name) == row.Number(column)) return other;
-        row.Fail(column, table + " has no row " + std::to_string(row.Number(column)));
-    }
-
     const std::vector<Figure>& figures;
-    const Schema& schema;
-    const std::map<std::string, std::vector<TableRow>>& tables;
+    const NamedTables tables;
     const DrawingWords& palette;
     std::map<std::string, std::string> templates;
     std::vector<IconOrder> icons;

@@ -2,24 +2,8 @@
 
 #include <algorithm>
 #include <iterator>
-#include <sstream>
 
 #include "figurebaker/Dye.h"
-
-namespace {
-
-std::vector<std::string> WordsOf(const std::string& text) {
-    std::istringstream stream(text);
-    return {std::istream_iterator<std::string>(stream), {}};
-}
-
-std::vector<std::filesystem::path> SortedEntries(const std::filesystem::path& folder) {
-    std::vector<std::filesystem::path> entries(std::filesystem::directory_iterator(folder), {});
-    std::ranges::sort(entries);
-    return entries;
-}
-
-}  // namespace
 
 Figure::Figure(const std::filesystem::path& folder, const std::filesystem::path& artFolder)
     : name(folder.filename()), rig(Rig::Read(folder / "rig.txt")), drawings(artFolder) {
@@ -52,7 +36,7 @@ const Skin* Figure::FindSkin(const std::string& skinName) const {
 }
 
 void Figure::ReadSkin(const DrawingElement& wear) {
-    Skin skin{wear["skin"], drawings.Place(wear), wear["kind"], wear["icon"], {}};
+    Skin skin{wear["skin"], drawings.Place(wear), wear["kind"], wear["icon"], {}, wear};
     if (skin.name.empty() || FindSkin(skin.name)) throw SourceError(skin.place, "a skin needs a name of its own");
     for (const int slot : SlotsOf(wear, "hides"))
         for (const int view : ViewsOf(wear)) skin.pieces[{view, slot, rig.slots[slot].shows}];

@@ -23,6 +23,7 @@ struct Skin {
     std::string kind;  // "clothes", "accessory" and "hair" say what the dyes A and B mean
     std::string icon;  // the name of an IconFrame, or empty
     std::map<PieceKey, Piece> pieces;
+    DrawingElement element;  // its <wear>
 };
 
 // What an icon shows of a figure that wears a skin.

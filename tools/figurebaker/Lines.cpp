@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fstream>
+#include <iterator>
 #include <sstream>
 
 const std::string& SourceLine::Word(size_t index) const {
@@ -48,4 +49,15 @@ std::string Rounded(double value, int places) {
     std::ostringstream text;
     text << std::round(value * steps) / steps + 0.0;  // adding 0 turns -0 into 0
     return text.str();
+}
+
+std::vector<std::string> WordsOf(const std::string& text) {
+    std::istringstream stream(text);
+    return {std::istream_iterator<std::string>(stream), {}};
+}
+
+std::vector<std::filesystem::path> SortedEntries(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> entries(std::filesystem::directory_iterator(folder), {});
+    std::ranges::sort(entries);
+    return entries;
 }

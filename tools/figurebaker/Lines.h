@@ -31,3 +31,8 @@ std::vector<SourceLine> ReadLines(const std::filesystem::path& path);
 
 // The shortest text of a number that is rounded to some decimal places.
 std::string Rounded(double value, int places);
+
+std::vector<std::string> WordsOf(const std::string& text);
+
+// What a folder holds, in the order of the names.
+std::vector<std::filesystem::path> SortedEntries(const std::filesystem::path& folder);

@@ -6,6 +6,8 @@
 
 #include "figurebaker/Lines.h"
 
+constexpr double UNITS_IN_WORLD_UNIT = 124;
+
 struct RigBone {
     std::string name;
     int parent = -1;

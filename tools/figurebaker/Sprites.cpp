@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr double UNITS_IN_WORLD_UNIT = 124;
 constexpr int MARGIN = 2;  // clear pixels around a drawing
 
 // One drawing on its way to its sprites.

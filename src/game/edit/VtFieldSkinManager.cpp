@@ -1,7 +1,8 @@
 #include "game/edit/VtFieldSkinManager.h"
 
+#include "game/field/render/kit2dSpriteCollectionData.h"
 #include "game/NotBuilt.h"
 
-DESCRIBE_EMPTY(VtFieldSkinManager, Component)
+DESCRIBE(VtFieldSkinManager, Component, FIELD(_roomSkinSpriteCollectionList))
 
 VtUIRoomSkinSlot* VtFieldSkinManager::GetSkinSlot(const VtFieldArea&) const { return NotBuilt(nullptr); }

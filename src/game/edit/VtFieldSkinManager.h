@@ -3,6 +3,7 @@
 
 #include "engine/scene/Component.h"
 
+class kit2dSpriteCollectionData;
 class VtFieldArea;
 class VtUIRoomSkinSlot;
 
@@ -14,6 +15,8 @@ public:
 
     // The slot of the zone that a floor or wall area belongs to, or null.
     VtUIRoomSkinSlot* GetSkinSlot(const VtFieldArea& area) const;
+
+    List<Ref<kit2dSpriteCollectionData>> _roomSkinSpriteCollectionList;  // set by the template
 
 private:
     void OnCreated() override { instance = this; }

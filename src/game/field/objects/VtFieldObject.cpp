@@ -4,7 +4,13 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/NotBuilt.h"
 
-DESCRIBE_EMPTY(VtFieldObject, VtFieldDepthTrigger)
+ENUM_VALUES(eVtFieldObjectKind, {"Carpet", 0}, {"Furniture_Wall", 1}, {"Furniture_Floor", 2}, {"Produce_Static", 3},
+            {"Produce_Dynamic", 4}, {"CollectFarm", 5})
+ENUM_VALUES(eVtPutonAreaKind, {"None", 0}, {"Floor", 1}, {"Wall", 2}, {"Child", 3})
+DESCRIBE_EMPTY(VtFieldObjectPutOn, Component)
+DESCRIBE(VtFieldObject, VtFieldDepthTrigger, FIELD(ObjectKind), FIELD(PlaceWidth), FIELD(PlaceHeight),
+         FIELD(underDrawObjects), FIELD(MyDrawObject), FIELD(MyFoodEmptyObject), FIELD(overDrawObjects),
+         FIELD(PutonAreaKind), FIELD(PutonAreaWidth), FIELD(PutonAreaHeight))
 
 void VtFieldObject::PrepareForUI(Node& copy) { NotBuilt(); }
 

@@ -5,6 +5,25 @@
 
 class VtFieldActionCtrl;
 
+enum class eVtFieldObjectKind : int32_t {
+    Carpet = 0,
+    Furniture_Wall = 1,
+    Furniture_Floor = 2,
+    Produce_Static = 3,
+    Produce_Dynamic = 4,
+    CollectFarm = 5
+};
+ENUM_TYPE(eVtFieldObjectKind)
+
+// Floor and Wall offer an area to stack on. Child looks for one.
+enum class eVtPutonAreaKind : int32_t { None = 0, Floor = 1, Wall = 2, Child = 3 };
+ENUM_TYPE(eVtPutonAreaKind)
+
+// Marks the node whose x-y plane is the grid that stacked objects stand on.
+class VtFieldObjectPutOn final : public Component {
+    CLASS_TYPE(VtFieldObjectPutOn)
+};
+
 class VtFieldObject : public VtFieldDepthTrigger {
     CLASS_TYPE(VtFieldObject)
 
@@ -20,4 +39,14 @@ public:
     void SetIsFlip(bool flip);
 
     int32_t SpawnUI_ItemID = 0;
+
+    // Set by the template.
+    eVtFieldObjectKind ObjectKind = eVtFieldObjectKind::Furniture_Floor;
+    int32_t PlaceWidth = 1, PlaceHeight = 1;  // on the floor: tiles along y and along x
+    List<Ref<Node>> underDrawObjects;         // the drawing parts, in the order in which they are drawn
+    Ref<Node> MyDrawObject;
+    Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up
+    List<Ref<Node>> overDrawObjects;
+    eVtPutonAreaKind PutonAreaKind = eVtPutonAreaKind::None;
+    int32_t PutonAreaWidth = 1, PutonAreaHeight = 1;
 };

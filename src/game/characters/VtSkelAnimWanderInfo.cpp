@@ -1,0 +1,3 @@
+#include "game/characters/VtSkelAnimWanderInfo.h"
+
+DESCRIBE(VtSkelAnimWanderInfo, Component, FIELD(MoveSpeed), FIELD(WanderTileRangeMin), FIELD(WanderTileRangeMax))

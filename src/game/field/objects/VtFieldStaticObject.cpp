@@ -1,0 +1,3 @@
+#include "game/field/objects/VtFieldStaticObject.h"
+
+DESCRIBE_EMPTY(VtFieldStaticObject, VtFieldObject)

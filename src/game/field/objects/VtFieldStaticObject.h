@@ -1,0 +1,8 @@
+// Scenery: an object that belongs to a field's template and has no record.
+#pragma once
+
+#include "game/field/objects/VtFieldObject.h"
+
+class VtFieldStaticObject : public VtFieldObject {
+    CLASS_TYPE(VtFieldStaticObject)
+};

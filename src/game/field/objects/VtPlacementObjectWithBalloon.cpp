@@ -1,0 +1,3 @@
+#include "game/field/objects/VtPlacementObjectWithBalloon.h"
+
+DESCRIBE_EMPTY(VtPlacementObjectWithBalloon, VtPlacementObject)

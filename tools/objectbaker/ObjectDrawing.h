@@ -1,0 +1,55 @@
+// The drawings of the field's objects: each <object> of content/art/field, and each skin of a figure in the
+// bundles of objects. content/art/field/README.md gives their form.
+#pragma once
+
+#include <glm/vec2.hpp>
+#include <list>
+
+#include "figurebaker/Figure.h"
+
+// In units of the drawings, with y down.
+using Point = glm::dvec2;
+
+// What is shown, hidden or sorted by itself becomes a sprite of its own.
+enum class Layer { Shadow, Light, Body, Empty, Over };
+
+struct ObjectDrawing {
+    bool Has(Layer layer) const { return layers.contains(layer); }
+    // Some of its layers, in a frame.
+    SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame) const;
+    // The name of a layer's sprite. The game knows shadows and lights by it.
+    std::string SpriteName(Layer layer) const;
+    [[noreturn]] void Fail(const std::string& problem) const { throw SourceError(place, name + ": " + problem); }
+
+    std::string name, place;
+    DrawingElement marks;            // the element whose attributes say what can be done with it
+    const Figure* figure = nullptr;  // whose skin it is. Its body is then a skeleton, and no sprite
+    std::set<Layer> layers;
+    std::string svg;  // of all layers
+};
+
+class ObjectDrawings {
+public:
+    // Throws a SourceError for the first mistake.
+    explicit ObjectDrawings(const std::filesystem::path& content);
+
+    // By name, or null.
+    const ObjectDrawing* Find(const std::string& name) const;
+    // The files that were read.
+    std::vector<std::string> Sources() const;
+
+    std::vector<ObjectDrawing> all;
+    SheetDrawing ground;  // the tiles of floors and walls
+
+private:
+    void ReadObject(const DrawingElement& object);
+    void ReadVariant(const DrawingElement& variant);
+    void ReadSkin(const Figure& figure, const Skin& skin);
+    void Add(ObjectDrawing drawing);
+
+    DrawingReader reader;
+    std::list<Figure> figures;
+};
+
+// No drawing reaches beyond it.
+constexpr std::array<double, 4> LARGEST_BOX{-400, -640, 800, 880};

@@ -1,0 +1,94 @@
+#include "objectbaker/Outline.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/geometric.hpp>
+#include <numbers>
+
+#include "artbaker/Painting.h"
+
+namespace {
+
+constexpr int SKETCH_STEP = 4;  // units of the drawing in a pixel of the picture that is measured
+constexpr int LEAST_ALPHA = 20;
+constexpr int DIRECTIONS = 16;
+
+// The ends of what each row of a small picture shows.
+std::vector<Point> RowEnds(const ObjectDrawing& drawing, const std::set<Layer>& layers) {
+    const auto [left, top, width, height] = LARGEST_BOX;
+    const Picture sketch =
+        Paint(drawing.Draw(layers, {LARGEST_BOX, int(width) / SKETCH_STEP, int(height) / SKETCH_STEP}));
+    std::vector<Point> ends;
+    for (int y = 0; y < sketch.height; y++) {
+        int first = 0, last = sketch.width - 1;
+        while (first <= last && sketch.At(first, y)[3] < LEAST_ALPHA) first++;
+        while (first <= last && sketch.At(last, y)[3] < LEAST_ALPHA) last--;
+        if (first > last) continue;
+        if (first == 0 || y == 0 || last == sketch.width - 1 || y == sketch.height - 1) drawing.Fail("it is too large");
+        for (const int x : {first, last})
+            ends.push_back(Point(left, top) + Point(x + 0.5, y + 0.5) * double(SKETCH_STEP));
+    }
+    if (ends.empty()) drawing.Fail("one of its layers shows nothing");
+    return ends;
+}
+
+Point Farthest(const std::vector<Point>& points, Point direction) {
+    return std::ranges::max(points, {}, [&](Point point) { return glm::dot(point, direction); });
+}
+
+}  // namespace
+
+Outline::Outline(const ObjectDrawing& drawing, const std::set<Layer>& layers) {
+    const std::vector<Point> ends = RowEnds(drawing, layers);
+    for (int i = 0; i < DIRECTIONS; i++) {
+        const double angle = 2 * std::numbers::pi * i / DIRECTIONS;
+        const Point corner = Farthest(ends, {std::cos(angle), std::sin(angle)});
+        if (!std::ranges::count(corners, corner)) corners.push_back(corner);
+    }
+}
+
+double Outline::Reach(Point direction) const { return glm::dot(Farthest(corners, direction), direction); }
+
+std::array<double, 4> Outline::Square(double share) const {
+    const Point size = Greatest() - Least(), middle = Least() + size / 2.0;
+    const double side = std::max(size.x, size.y) / share;
+    return {middle.x - side / 2, middle.y - side / 2, side, side};
+}
+
+std::array<Point, 4> Footprint::Corners() const {
+    const double across = width * TILE / 2, along = height * TILE / 2;
+    if (isOnWall)
+        return {OnGrid(-across, 0, -along), OnGrid(across, 0, -along), OnGrid(across, 0, along),
+                OnGrid(-across, 0, along)};
+    return {OnGrid(-along, -across), OnGrid(along, -across), OnGrid(along, across), OnGrid(-along, across)};
+}
+
+void Footprint::Check(const ObjectDrawing& drawing) const {
+    constexpr double MOST_BARE = 0.4, MOST_OVER = 0.3;  // tiles
+    constexpr double LEAST_SPAN = 2.0 / 3;              // a little less than a round thing on square tiles has
+    const std::string tiles = "its " + std::to_string(width) + " by " + std::to_string(height) + " tiles";
+    const Outline outline(drawing, {Layer::Shadow, Layer::Body, Layer::Over});
+
+    // A picture doesn't tell height from depth, so on the floor only the two front edges can be measured.
+    struct Edge {
+        const char* name;
+        Point direction;
+        int tiles;
+    };
+    const std::vector<Edge> edges =
+        isOnWall ? std::vector<Edge>{{"left", {-1, 0}, width},
+                                     {"right", {1, 0}, width},
+                                     {"lower", {0.5, 1}, height},
+                                     {"upper", {-0.5, -1}, height}}
+                 : std::vector<Edge>{{"lower left", {-0.5, 1}, height}, {"lower right", {0.5, 1}, width}};
+    for (const Edge& edge : edges) {
+        const double gap = edge.tiles / 2.0 - outline.Reach(edge.direction) / TILE;
+        const std::string where = Rounded(std::abs(gap), 2) + " tiles at the " + edge.name + " edge";
+        if (gap < -MOST_OVER) drawing.Fail("it sticks out of " + tiles + " by " + where);
+        if (gap > MOST_BARE && edge.tiles > 1) drawing.Fail("it doesn't fill " + tiles + ": bare for " + where);
+    }
+    if (isOnWall || width * height == 1) return;
+    const double span = (outline.Greatest().x - outline.Least().x) / ((width + height) * TILE);
+    if (span < LEAST_SPAN)
+        drawing.Fail("it doesn't fill " + tiles + ": it spans " + Rounded(span * 100, 0) + " percent");
+}

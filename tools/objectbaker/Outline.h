@@ -1,0 +1,38 @@
+// What a drawing covers on the screen, and whether that suits the tiles that it stands on.
+#pragma once
+
+#include "objectbaker/ObjectDrawing.h"
+
+constexpr double TILE = 64;  // units of the drawings along a tile's edge, and up a wall tile
+
+// The point of a drawing for a place on the grid: x runs to the upper right, y to the upper left, z up.
+inline Point OnGrid(double x, double y, double z = 0) { return {x - y, -(x + y) / 2 - z}; }
+
+// The convex polygon around some layers of a drawing.
+class Outline {
+public:
+    // Throws a SourceError when they show nothing, or don't fit into the largest box.
+    Outline(const ObjectDrawing& drawing, const std::set<Layer>& layers);
+
+    // The greatest dot product of a direction with any of its points.
+    double Reach(Point direction) const;
+    Point Least() const { return {-Reach({-1, 0}), -Reach({0, -1})}; }
+    Point Greatest() const { return {Reach({1, 0}), Reach({0, 1})}; }
+    // The square around it, as a frame's box, of whose side it takes a share.
+    std::array<double, 4> Square(double share) const;
+
+    std::vector<Point> corners;
+};
+
+// The tiles of an object that is not flipped. The drawing's origin is their middle.
+struct Footprint {
+    // The corners from the origin, beginning with the one at which the game places the object.
+    std::array<Point, 4> Corners() const;
+    // Throws a SourceError when a drawing leaves too much of it bare, or sticks out of it.
+    void Check(const ObjectDrawing& drawing) const;
+    bool operator==(const Footprint&) const = default;
+
+    // On the floor the width runs along y and the height along x. On a wall the width runs along x.
+    int width = 1, height = 1;
+    bool isOnWall = false;
+};

@@ -1,0 +1,113 @@
+#include "objectbaker/Pictures.h"
+
+#include <cmath>
+#include <glm/common.hpp>
+
+#include "artbaker/Painting.h"
+#include "objectbaker/Templates.h"
+
+namespace {
+
+constexpr double PIXELS_IN_UNIT = 1.5;
+constexpr int ICON_SIZE = 96;
+constexpr double ICON_FILLED = 0.88;
+constexpr char ICON_CONTOUR[] = "#46281F";  // cocoa-line, as all icons have
+
+// A frame of whole pixels around two corners.
+DrawingFrame FrameAround(Point least, Point greatest, double margin, double scale) {
+    least = glm::floor((least - margin) * scale);
+    const Point size = glm::ceil((greatest + margin) * scale) - least;
+    return {{least.x / scale, least.y / scale, size.x / scale, size.y / scale}, int(size.x), int(size.y)};
+}
+
+SpriteDrawing DrawLayer(const ObjectDrawing& drawing, Layer layer) {
+    const Outline outline(drawing, {layer});
+    const int magnification = MagnificationOf(layer);
+    SpriteDrawing sprite = drawing.Draw(
+        {layer}, FrameAround(outline.Least(), outline.Greatest(), 8 * magnification, PIXELS_IN_UNIT / magnification));
+    sprite.name = drawing.SpriteName(layer);
+    sprite.page = drawing.figure ? "garden" : drawing.marks["page"];
+    return sprite;
+}
+
+// A large object's own contour shrinks to nothing, so each gets one more pixel of it.
+SpriteDrawing DrawIcon(const ObjectDrawing& drawing) {
+    const std::set<Layer> layers{Layer::Body, Layer::Over};
+    const std::array<double, 4> box = Outline(drawing, layers).Square(ICON_FILLED);
+    SpriteDrawing icon = drawing.Draw(layers, {box, ICON_SIZE, ICON_SIZE});
+    icon.svg.insert(icon.svg.rfind("</svg>"), "</g>");
+    icon.svg.insert(
+        icon.svg.find("<g", icon.svg.find("</defs>")),
+        "<filter id='contour' x='-20%' y='-20%' width='140%' height='140%'><feMorphology operator='dilate' radius='" +
+            Rounded(box[2] / ICON_SIZE, 2) + "' result='grown'/><feFlood flood-color='" + ICON_CONTOUR +
+            "'/><feComposite in2='grown' operator='in'/><feComposite in='SourceGraphic'/></filter><g "
+            "filter='url(#contour)'>");
+    return icon;
+}
+
+// A floor lies and a wall stands.
+SpriteDrawing DrawIcon(const SpriteDrawing& tile, bool isWall) {
+    const std::string plane = isWall ? "matrix(.6 -.26 0 .6 .2 .33)" : "matrix(.45 .3 -.45 .3 .5 .2)";
+    return DrawingOf("", {{}, ICON_SIZE, ICON_SIZE},
+                     "<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 1 1'><g transform='" + plane +
+                         "'><rect x='-.04' y='-.04' width='1.08' height='1.08' rx='.05' fill='" + ICON_CONTOUR +
+                         "'/>"
+                         "<g transform='scale(" +
+                         Rounded(1.0 / tile.width, 6) + ")'>" + tile.svg + "</g></g></svg>");
+}
+
+std::string PolygonOf(const std::array<Point, 4>& corners, double z, const std::string& style) {
+    std::string points;
+    for (const Point corner : corners) points += Rounded(corner.x, 1) + "," + Rounded(corner.y - z, 1) + " ";
+    return "<polygon points='" + points + "' " + style + "/>";
+}
+
+SpriteDrawing DrawOnTiles(const ObjectOrder& order) {
+    const ObjectDrawing& drawing = *order.drawing;
+    const std::set<Layer> layers{Layer::Shadow, Layer::Light, Layer::Body, Layer::Over};
+    const Outline outline(drawing, layers);
+    const std::array<Point, 4> corners = order.footprint.Corners();
+    Point least = outline.Least(), greatest = outline.Greatest();
+    for (const Point corner : corners) least = glm::min(least, corner), greatest = glm::max(greatest, corner);
+
+    SpriteDrawing sprite = drawing.Draw(layers, FrameAround(least, greatest, 4, 1));
+    sprite.svg.insert(sprite.svg.find("<defs"), PolygonOf(corners, 0, "fill='#fff6' stroke='#fff'"));
+    std::string marks;
+    for (const Pose& pose : PosesOf(drawing))
+        marks += "<circle r='3' fill='#00f' cx='" + Rounded(pose.at.x, 1) + "' cy='" + Rounded(pose.at.y, 1) + "'/>";
+    if (const auto top = TopOf(drawing)) marks += PolygonOf(corners, *top, "fill='none' stroke='#00f4'");
+    sprite.svg.insert(sprite.svg.rfind("</svg>"), marks);
+    return sprite;
+}
+
+}  // namespace
+
+SheetDrawing DrawObjectSprites(const ObjectDrawings& drawings) {
+    std::vector<std::pair<const ObjectDrawing*, Layer>> layers;
+    for (const ObjectDrawing& drawing : drawings.all)
+        for (const Layer layer : drawing.layers)
+            if (!drawing.figure || layer != Layer::Body) layers.emplace_back(&drawing, layer);
+    SheetDrawing sheet{.name = "objects", .unit = UNITS_IN_WORLD_UNIT * PIXELS_IN_UNIT, .collection = "sp_objs"};
+    sheet.sprites.resize(layers.size());
+    ForAll(layers.size(), [&](size_t i) { sheet.sprites[i] = DrawLayer(*layers[i].first, layers[i].second); });
+    return sheet;
+}
+
+SheetDrawing DrawObjectIcons(const Orders& orders) {
+    const std::vector<std::pair<std::string, IconWish>> wishes(orders.icons.begin(), orders.icons.end());
+    SheetDrawing sheet{.name = "objects", .atlas = "raw_Atlas/objects"};
+    sheet.sprites.resize(wishes.size());
+    ForAll(wishes.size(), [&](size_t i) {
+        const auto& [name, wish] = wishes[i];
+        SpriteDrawing drawn = wish.drawing ? DrawIcon(*wish.drawing) : DrawIcon(*wish.tile, wish.isWall);
+        sheet.sprites[i] = DrawingOf(name, {{}, ICON_SIZE, ICON_SIZE}, std::move(drawn.svg));
+    });
+    return sheet;
+}
+
+Picture PaintObjectSheet(const std::vector<ObjectOrder>& objects) {
+    std::vector<SpriteDrawing> sprites(objects.size());
+    ForAll(objects.size(), [&](size_t i) { sprites[i] = DrawOnTiles(objects[i]); });
+    std::ranges::stable_sort(sprites, {}, &SpriteDrawing::height);
+    return PaintContactSheet(sprites, 0xCFE0B4);
+}

@@ -1,0 +1,16 @@
+// Paints the objects: their sprites, their icons, and a contact sheet for whoever draws them.
+#pragma once
+
+#include "objectbaker/Orders.h"
+
+// The sprite collection of all layers, as templates name it.
+inline const std::string OBJECT_SPRITES = "@sp_objs/objects";
+
+// How many times larger than its sprite a layer is shown. Shadows and lights are blurred, and need few pixels.
+inline int MagnificationOf(Layer layer) { return layer == Layer::Shadow || layer == Layer::Light ? 3 : 1; }
+
+SheetDrawing DrawObjectSprites(const ObjectDrawings& drawings);
+SheetDrawing DrawObjectIcons(const Orders& orders);
+
+// Each object over its tiles, with a dot on each seat and the outline of what it offers to stack on.
+Picture PaintObjectSheet(const std::vector<ObjectOrder>& objects);

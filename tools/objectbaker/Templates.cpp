@@ -1,0 +1,244 @@
+#include "objectbaker/Templates.h"
+
+#include "objectbaker/Pictures.h"
+
+namespace {
+
+constexpr double HULL_DEPTH = 0.5;  // in front and behind, in world units. Flat colliders overlap no solid ones
+constexpr double RECT_FILLED = 0.9;
+
+const std::map<std::string, std::string> POSE_ANIMATIONS{
+    {"seat", "sitchairstart01"}, {"bed", "liebedstart01"}, {"bath", "bathstart01"}, {"mat", "sit_mat_start01"}};
+
+// By UiLinkType.
+const std::map<std::string, std::string> UI_MODES{
+    {"MAILBOX", "Post_main"},          {"REQUESTBOARD", "Request"},
+    {"WARDROBE", "Room_Dress"},        {"MARKET", "Market"},
+    {"NPCSHOP", "Shop_NPC"},           {"GARAGE", "Garage_Main"},
+    {"GREENHOUSE", "GreenHouse_Main"}, {"AIRBALLOON", "HotAirBalloon_Main"},
+    {"VOYAGE", "Voyage_Main"}};
+
+std::vector<double> NumbersOf(const ObjectDrawing& drawing, const std::string& mark, size_t inGroupsOf) {
+    std::string text = drawing.marks[mark.c_str()];
+    std::ranges::replace(text, ',', ' ');
+    std::istringstream stream(text);
+    std::vector<double> numbers;
+    for (double number; stream >> number;) numbers.push_back(number);
+    if (!stream.eof() || numbers.size() % inGroupsOf != 0)
+        drawing.Fail("the mark '" + mark + "' needs " + (inGroupsOf == 1 ? "a number" : "x, y and z for each place"));
+    return numbers;
+}
+
+std::string Indented(const std::vector<std::string>& lines) {
+    std::string text;
+    for (const std::string& line : lines) text += "  " + line + "\n";
+    return text;
+}
+
+class TemplateWriter {
+public:
+    explicit TemplateWriter(const ObjectOrder& order)
+        : drawing(*order.drawing), item(order.item), footprint(order.footprint), anchor(footprint.Corners()[0]) {}
+
+    ObjectTemplate Write() {
+        footprint.Check(drawing);
+        const Outline outline(drawing, {Layer::Body, Layer::Over});
+        members = {"ObjectKind " + Kind(), "PlaceWidth " + std::to_string(footprint.width),
+                   "PlaceHeight " + std::to_string(footprint.height)};
+        AddCollider(outline);
+        AddParts();
+        AddStacking();
+        AddDrawRects(outline);
+
+        const char* folder = !item ? "Field/Scenery" : Produces() ? "FarmingObjs" : "furnitures";
+        return {std::filesystem::path(folder) / (drawing.name + ".template"),
+                Base() + "layer BuildObject\n" + Class() + "\n" + Indented(members) + children};
+    }
+
+private:
+    bool Produces() const { return item && item->Is("PlaceType", "Type_ItemPlaceType", "PRODUCETYPE"); }
+    std::string Link() const { return item ? item->NameOf("UiLinkType", "Ref_UiLinkType") : "NONE"; }
+
+    bool Walks() const {
+        return drawing.figure && std::ranges::any_of(drawing.figure->motions[0], [](const Motion& motion) {
+                   return std::ranges::count(motion.names, "farm_walk01") > 0;
+               });
+    }
+
+    std::string Kind() const {
+        if (footprint.isOnWall) return "Furniture_Wall";
+        if (!item) return drawing.marks["flat"].empty() ? "Furniture_Floor" : "Carpet";
+        if (!Produces()) return item->Is("FloorType", "Type_ItemFloorType", "CARPET") ? "Carpet" : "Furniture_Floor";
+        if (item->Is("FarmType", "Type_FarmType", "COLLECTTYPE")) return "CollectFarm";
+        return Walks() ? "Produce_Dynamic" : "Produce_Static";
+    }
+
+    std::string Class() const {
+        if (!item) return "VtFieldStaticObject";
+        return Link() == "AIRBALLOON" || Link() == "VOYAGE" ? "VtPlacementObjectWithBalloon" : "VtPlacementObject";
+    }
+
+    // The hand-written part with the animations of its kind.
+    std::string Base() const {
+        if (Produces())
+            return "from Parts/Producer makes=" + item->NameOf("MakeType", "Type_MakeType") +
+                   (Walks() ? " walks=true\n" : "\n");
+        if (Link() == "MUSICBOX") return "from Parts/MusicBox\n";
+        return item && item->Number("Eatable") ? "from Parts/Dish\n" : "";
+    }
+
+    // A point of the drawing in the object's space, which begins at the front corner of its first tile.
+    std::string Position(Point point, double z = 0) const {
+        const Point world = (point - anchor) / UNITS_IN_WORLD_UNIT;
+        return Rounded(world.x, 3) + " " + Rounded(-world.y, 3) + " " + Rounded(z, 3);
+    }
+
+    void AddChild(const std::string& name, Point at, const std::vector<std::string>& lines) {
+        children +=
+            "object " + name + "\n" + Indented({"layer BuildObject", "position " + Position(at)}) + Indented(lines);
+    }
+
+    void AddCollider(const Outline& outline) {
+        std::vector<std::string> lines{"HullCollider", "  Points"};
+        for (const Point corner : outline.corners)
+            for (const double z : {-HULL_DEPTH, HULL_DEPTH}) lines.push_back("    - " + Position(corner, z));
+        AddChild("Collider", anchor, lines);
+    }
+
+    // Until the first depth sort the parts are drawn in the order in which they are added.
+    std::vector<std::string> RendererLines(const std::string& component, const std::vector<std::string>& lines) {
+        std::vector<std::string> all{component, "  SortingLayer Field", "  Order " + std::to_string(nextOrder++)};
+        for (const std::string& line : lines) all.push_back("  " + line);
+        return all;
+    }
+
+    void AddSprite(const std::string& name, Layer layer) {
+        const std::string scale = std::to_string(MagnificationOf(layer));
+        std::vector<std::string> lines =
+            RendererLines("SpriteRenderer", {"Collection " + OBJECT_SPRITES, "SpriteName " + drawing.SpriteName(layer),
+                                             "SpriteScale " + scale + " " + scale + " 1"});
+        if (layer == Layer::Empty) lines.insert(lines.begin(), "off");
+        AddChild(name, {}, lines);
+    }
+
+    void AddSkeleton() {
+        const Figure& figure = *drawing.figure;
+        AddChild(
+            "Body", {},
+            RendererLines("SkeletonAnimation",
+                          {"skeletonDataAsset @" + figure.rig.bundle + "/" + figure.SkeletonName(figure.rig.views[0]),
+                           "initialSkinName " + drawing.name, "_animationName stand01", "loop true"}));
+        members.push_back("SkelFront Body");
+    }
+
+    void AddList(const std::string& member, const std::vector<std::string>& names) {
+        if (!names.empty()) members.push_back(member);
+        for (const std::string& name : names) members.push_back("  - " + name);
+    }
+
+    void AddParts() {
+        if (drawing.Has(Layer::Empty) != (item && item->Number("Eatable")))
+            drawing.Fail("a dish, and nothing else, has a layer 'empty'");
+        std::vector<std::string> under;
+        if (drawing.Has(Layer::Shadow)) AddSprite(under.emplace_back("Shadow"), Layer::Shadow);
+        if (drawing.Has(Layer::Light)) AddSprite(under.emplace_back("Light"), Layer::Light);
+        AddList("underDrawObjects", under);
+        if (drawing.figure) {
+            AddSkeleton();
+        } else {
+            AddSprite("Body", Layer::Body);
+            members.push_back("MyDrawObject Body");
+        }
+        if (drawing.Has(Layer::Empty)) {
+            AddSprite("Empty", Layer::Empty);
+            members.push_back("MyFoodEmptyObject Empty");
+        }
+        // A character takes the order of its spot: in front of the body, behind what is drawn over it.
+        std::vector<std::string> over = AddSpots();
+        if (drawing.Has(Layer::Over)) AddSprite(over.emplace_back("Over"), Layer::Over);
+        AddList("overDrawObjects", over);
+    }
+
+    // The members of the action that the row or a mark asks for. None when it has no action.
+    std::vector<std::string> Action() const {
+        if (!item) return {};
+        if (const std::string craft = item->NameOf("CraftObjType", "Ref_CraftType"); craft != "NONE")
+            return {"ActionType Play_Crafting", "CraftingType " + craft,
+                    "CraftObjItemId " + std::to_string(item->Number("PublicCraftObj") ? item->Number("ItemId") : 0)};
+        if (const std::string group = drawing.marks["visit"]; !group.empty())
+            return {"ActionType Visit_MainField", "MoveToFieldGroupType " + group};
+        if (Link() == "NONE") return {};
+        if (Link() == "MUSICBOX") {
+            if (drawing.marks["music"].empty()) drawing.Fail("a music box needs the mark 'music'");
+            return {"ActionType PlayBGM", "PlayTargetBGM @BGM/" + drawing.marks["music"]};
+        }
+        if (!UI_MODES.contains(Link())) item->Fail("UiLinkType", "no object opens " + Link());
+        return {"ActionType UI_BeginMode", "UIMode " + UI_MODES.at(Link())};
+    }
+
+    std::vector<std::string> AddSpots() {
+        std::vector<std::string> names;
+        const auto add = [&](Point feet, const std::vector<std::string>& settings) {
+            std::vector<std::string> lines{"VtFieldActionCtrl"};
+            for (const std::string& setting : settings) lines.push_back("  " + setting);
+            // A character's figure stands half a tile behind the character's own place.
+            AddChild(names.emplace_back("Spot" + std::to_string(names.size() + 1)), feet - OnGrid(TILE / 2, TILE / 2),
+                     lines);
+        };
+        if (std::vector<std::string> action = Action(); !action.empty()) {
+            // The game keeps visitors only from the actions that are instant.
+            action.insert(action.end(), {"MoveType Instant", "animStateName stand01"});
+            add(OnGrid(-(footprint.height + 1) * TILE / 2, 0), action);
+        }
+        for (const Pose& pose : PosesOf(drawing)) add(pose.at, {"animStateName " + pose.animation});
+        return names;
+    }
+
+    void AddStacking() {
+        const std::optional<double> top = TopOf(drawing);
+        const bool isStackable = !drawing.marks["stackable"].empty();
+        if (top && isStackable) drawing.Fail("stacks are one level deep: it has a top or is stackable");
+        if (isStackable) members.push_back("PutonAreaKind Child");
+        if (!top) return;
+        members.insert(members.end(), {"PutonAreaKind Floor", "PutonAreaWidth " + std::to_string(footprint.width),
+                                       "PutonAreaHeight " + std::to_string(footprint.height)});
+        AddChild("PutonRoot", anchor,
+                 {"object PutonPos", "  position " + Position(anchor + OnGrid(0, 0, *top)), "  angles 60 0 45",
+                  "  VtFieldObjectPutOn"});
+    }
+
+    void AddDrawRects(const Outline& outline) {
+        const auto [left, top, width, height] = outline.Square(RECT_FILLED);
+        members.push_back("WidgetDrawRectInfoList");
+        for (const std::string kind : {"Small", "Large", "Preview"})
+            members.insert(members.end(), {"  - KindName " + kind, "    minPos " + Position({left, top + height}),
+                                           "    maxPos " + Position({left + width, top})});
+    }
+
+    const ObjectDrawing& drawing;
+    const std::optional<NamedRow>& item;
+    const Footprint footprint;
+    const Point anchor;
+    std::vector<std::string> members;  // of the object's own component
+    std::string children;
+    int nextOrder = 0;
+};
+
+}  // namespace
+
+std::vector<Pose> PosesOf(const ObjectDrawing& drawing) {
+    std::vector<Pose> poses;
+    for (const auto& [mark, animation] : POSE_ANIMATIONS) {
+        const std::vector<double> numbers = NumbersOf(drawing, mark, 3);
+        for (size_t i = 0; i < numbers.size(); i += 3)
+            poses.push_back({OnGrid(numbers[i], numbers[i + 1], numbers[i + 2]), animation});
+    }
+    return poses;
+}
+
+std::optional<double> TopOf(const ObjectDrawing& drawing) {
+    const std::vector<double> numbers = NumbersOf(drawing, "top", 1);
+    return numbers.empty() ? std::nullopt : std::optional(numbers[0]);
+}
+
+ObjectTemplate TemplateOf(const ObjectOrder& order) { return TemplateWriter(order).Write(); }
