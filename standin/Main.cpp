@@ -87,8 +87,10 @@ int main(int count, char** words) {
             content.emplace(options->content, options->contentPort);
             std::printf("The content server listens at %s with %s\n", content->Address().c_str(), folder.c_str());
         }
-        const StandInGameServer server(options->players, options->port);
+        StandInGameServer server(options->players, options->port);
         std::printf("The game server listens at %s\n", server.Address().c_str());
+        if (!options->packs.empty()) server.images.Offer(Files::Parent(options->packs) + "/images");
+        std::printf("The image server listens at %s\n", server.images.Address().c_str());
         std::fflush(stdout);
         std::signal(SIGINT, [](int) { isOver = 1; });
         std::signal(SIGTERM, [](int) { isOver = 1; });

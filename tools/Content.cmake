@@ -28,3 +28,4 @@ add_custom_command(OUTPUT ${packs}/builtin
   COMMAND packer ${packs} ${CMAKE_SOURCE_DIR}/content/assets ${baked_assets} ${baked}
   DEPENDS packer ${assets} ${game_data} ${start_texts} ${bakings} COMMENT "Packing the bundles")
 add_custom_target(content DEPENDS ${packs}/builtin)
+add_dependencies(content content_images)

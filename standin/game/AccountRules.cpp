@@ -10,11 +10,10 @@
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/Wallet.h"
+#include "standin/game/StandInImageServer.h"
 
 namespace {
 
-// Words for trying out what a refused nickname looks like.
-constexpr std::string_view bannedWords[] = {"admin", "운영자"};
 constexpr int32_t firstStarTree = 3000, lastStarTree = 3003;
 
 bool IsWellFormed(const std::string& nickname) {
@@ -53,7 +52,7 @@ CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
     CheckNicknameRes res;
     res.nickname = req.nickname;
     if (!IsWellFormed(req.nickname)) res.errorCode = int32_t(Ref_CmdResult::INVALID_NICKNAME);
-    for (std::string_view word : bannedWords) {
+    for (std::string_view word : StandInImageServer::BannedWords) {
         if (req.nickname.find(word) == std::string::npos) continue;
         res.errorCode = int32_t(req.nickname == word ? Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE
                                                      : Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL);

@@ -28,8 +28,10 @@ constinit const Type PzMessage_type = describe::Class<PzMessage, void>("PzMessag
 void SendMail(Visit& visit, const NewMail& mail) {
     PzMessage message;
     message.messageId = std::to_string(VtKeyGenerator::Instance().NewKey());
-    message.messageBoxId = mail.about.IsNone() ? "adminMailBox" : "systemMailBox";
-    message.senderId = mail.about.IsNone() ? "admin" : "";
+    const bool isAdmin = mail.about.IsNone() ||
+                         mail.about["mailboxSendingType"].ToInt() == int32_t(Ref_MailBox::Mailbox_FriendPresent_Get);
+    message.messageBoxId = isAdmin ? "adminMailBox" : "systemMailBox";
+    message.senderId = isAdmin ? "admin" : "";
     message.body = mail.body;
     message.resourceMap = mail.about;
     message.expiryTime = (visit.now + std::chrono::hours(24 * mail.days)).ToUnixMilliseconds();
@@ -224,7 +226,7 @@ void SendWelcome(Visit& visit) {
              {.body = "벨모라에 온 걸 환영해요! 마을을 꾸밀 때 보태 쓰세요.", .itemId = goldItem, .quantity = 500});
 }
 
-// Only mails with a kind count against the mailbox's capacity, so two of these have one.
+// Only mails in the game's box count against the mailbox's capacity, so two of these go there.
 void SendPresents(Visit& visit) {
     const UserGameData& data = *visit.player.info->gameData;
     if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))
@@ -239,7 +241,10 @@ void SendPresents(Visit& visit) {
     SendMail(visit, {.body = "오늘 밤 광장에 별똥별이 내린대요."});
     SendMail(visit, {.itemId = heartItem, .quantity = 30, .about = ofKind(Ref_MailBox::Mailbox_Regular_Get)});
     SendMail(visit, {.itemId = plankItem, .quantity = 10, .about = ofKind(Ref_MailBox::Mailbox_Inven_Fail)});
-    SendMail(visit, {.body = "레벨 30을 축하해요!", .itemId = lampItem, .quantity = 1});
+    Value fromFriend = ofKind(Ref_MailBox::Mailbox_FriendPresent_Get);
+    fromFriend["senderNickname"] = "Yuri";
+    fromFriend["senderProfile"] = "photo_fox.png";
+    SendMail(visit, {.body = "레벨 30을 축하해요!", .itemId = lampItem, .quantity = 1, .about = fromFriend});
 }
 
 const StartsWith welcome(Account::New, SendWelcome), presents(Account::Rich, SendPresents);

@@ -16,5 +16,5 @@ struct NewMail {
     int32_t days = 30;  // until it expires
 };
 
-// To the player who is being answered. Mails without a kind go into the operators' box.
+// To the player who is being answered. Mails without a kind and friends' presents go into the operators' box.
 void SendMail(Visit& visit, const NewMail& mail);

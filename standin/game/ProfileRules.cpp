@@ -1,4 +1,5 @@
 // Players as others see them, and the pictures of their profiles.
+#include "standin/game/Accounts.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInGameServer.h"
@@ -44,20 +45,34 @@ GetBriefUserProfilesRes GetBriefUserProfiles(Visit& visit, const GetBriefUserPro
 GetImageUploadUrlRes GetImageUploadUrl(Visit& visit, const GetImageUploadUrlReq& req) {
     Require(!req.requestedKey.empty());
     GetImageUploadUrlRes res;
-    res.uploadUrl = visit.server.ImageAddress(req.requestedKey);
-    res.uploadThumbUrl = visit.server.ImageAddress(req.requestedThumbKey);
+    res.uploadUrl = visit.server.images.AddressOf(req.requestedKey);
+    res.uploadThumbUrl = visit.server.images.AddressOf(req.requestedThumbKey);
     return res;
 }
 
+// A profile keeps the name only: the game puts the image server's address before it.
 SetProfileImageRes SetProfileImage(Visit& visit, const SetProfileImageReq& req) {
     Require(!req.filename.empty());
     UserProfile& profile = ProfileOf(visit);
     SetProfileImageRes res;
-    res.profileImageUri = PictureOf(profile, req.profileIndex) = visit.server.ImageAddress(req.filename);
+    res.profileImageUri = PictureOf(profile, req.profileIndex) = req.filename;
     if (req.main) profile.profileUrl = res.profileImageUri;
     return res;
 }
 
 const Rules rules{GetBriefUserProfiles, GetImageUploadUrl, SetProfileImage};
+
+void GivePhoto(Visit& visit) {
+    UserProfile& profile = ProfileOf(visit);
+    profile.profileUrl = profile.profile1Url = "photo_cat.png";
+}
+
+void GiveMorePhotos(Visit& visit) {
+    UserProfile& profile = ProfileOf(visit);
+    profile.profileUrl = profile.profile2Url = "photo_rabbit.png";
+    profile.profile3Url = "photo_dog.png";
+}
+
+const StartsWith photo(Account::Known, GivePhoto), morePhotos(Account::Rich, GiveMorePhotos);
 
 }  // namespace

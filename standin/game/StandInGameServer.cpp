@@ -4,7 +4,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Crypto.h"
-#include "engine/device/Files.h"
 #include "engine/device/Services.h"
 #include "engine/scene/MainThread.h"
 #include "standin/game/Levels.h"
@@ -13,7 +12,6 @@
 namespace {
 
 constexpr size_t rememberedAnswers = 100;
-constexpr std::string_view pictures = "/images/";
 
 std::string Frame(const std::string& uri, const std::string& header, const std::string& body) {
     JsonWriter address;
@@ -75,7 +73,7 @@ const Rules::Rule* Rules::Find(const std::string& address) {
 }
 
 StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
-    : players(folder), pictureFolder(folder + pictures.data()) {
+    : players(folder), images(folder + "/images") {
     // What comes in waits for the next frame, unless the server is gone by then.
     auto onMain = [weak = std::weak_ptr(alive)](auto action) {
         MainThread::Post([weak, action = std::move(action)] {
@@ -90,28 +88,12 @@ StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
     handlers.close = [this, onMain](const LocalHandlers::Socket& socket) {
         onMain([this, socket] { OnClose(socket); });
     };
-    handlers.request = [this](const LocalRequest& request) { return OnPicture(request); };
     listener = std::make_unique<LocalServer>(std::move(handlers), port);
 }
 
 StandInGameServer::~StandInGameServer() = default;
 
 Date StandInGameServer::Now() const { return VtTimeSystem::UtcNow() + clockAhead; }
-
-std::string StandInGameServer::ImageAddress(const std::string& fileName) const {
-    return listener->HttpAddress() + std::string(pictures) + PlayerFiles::FileName(fileName);
-}
-
-// Pictures that players upload. Runs on the listener's own thread.
-LocalReply StandInGameServer::OnPicture(const LocalRequest& request) const {
-    if (!request.path.starts_with(pictures)) return {.status = 404};
-    // The name is made safe once more: it comes from outside.
-    std::string name = request.path.substr(pictures.size()), path = pictureFolder + PlayerFiles::FileName(name);
-    if (request.method == "PUT") return {.status = Files::Write(path, request.body) == FileResult::Done ? 200 : 500};
-    LocalReply reply;
-    if (Files::Read(path, reply.body) != FileResult::Done) return {.status = 404};
-    return reply;
-}
 
 StandInGameServer::Fault StandInGameServer::TakeFault(const std::string& address) {
     std::deque<Fault>& waiting = faults[address];

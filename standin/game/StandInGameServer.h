@@ -13,6 +13,7 @@
 #include "engine/base/Date.h"
 #include "engine/scene/Routine.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/StandInImageServer.h"
 #include "standin/web/InProcessSockets.h"
 #include "standin/web/LocalServer.h"
 
@@ -24,13 +25,13 @@ public:
     explicit StandInGameServer(const std::string& folder, uint16_t port = 0);
     ~StandInGameServer();
 
-    // Where the game finds it, and where pictures can be put and fetched.
+    // Where the game finds it.
     std::string Address() const { return listener->WebSocketAddress() + "/game"; }
-    std::string ImageAddress(const std::string& fileName) const;
     // From now on a game in this process reaches it without the network: each answer takes exactly two frames.
     void BypassNetwork() { inProcess.emplace(*listener); }
 
     PlayerFiles players;
+    StandInImageServer images;
     // How far the server's clock is ahead of the device's.
     TimeSpan clockAhead{0};
     Date Now() const;
@@ -78,7 +79,6 @@ private:
     void OnOpen(const LocalHandlers::Socket& socket);
     void OnText(const LocalHandlers::Socket& socket, const std::string& text);
     void OnClose(const LocalHandlers::Socket& socket);
-    LocalReply OnPicture(const LocalRequest& request) const;
 
     void KickOthers(const Connection& arrived);
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request,
@@ -86,7 +86,6 @@ private:
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);
     Fault TakeFault(const std::string& address);
 
-    std::string pictureFolder;
     std::vector<Connection> connections;
     std::map<std::string, std::deque<Fault>> faults;
     std::optional<Fault> nextFault;

@@ -1,13 +1,20 @@
 // What the game asks for on its way to the home: pictures to look at, news, missions, events, and what stands about.
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
+#include "standin/game/StandInGameServer.h"
 
 namespace {
 
-GetLoadingImageRes GetLoadingImages(Visit&, const GetLoadingImageReq&) {
+GetLoadingImageRes GetLoadingImages(Visit& visit, const GetLoadingImageReq&) {
     GetLoadingImageRes res;
     res.loadingImages = List<LoadingImage>::Empty();
+    LoadingImage evening;
+    evening.id = 1;
+    evening.imageUrl = "loading_evening.png";
+    evening.isApp = evening.isResource = evening.isShow = true;
+    if (visit.server.images.Has(evening.imageUrl)) res.loadingImages.push_back(evening);
     res.loadingArticles = List<LoadingArticle>::Empty();
+    res.bannedWordUrl = StandInImageServer::BannedWordsFile();
     return res;
 }
 

@@ -49,11 +49,12 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     patchFolder =
         given + "/" + Publisher::Publish(packs, given, std::string("android.") + VtBuildVersion::BuildVersion);
     content.emplace(given);
+    game.images.Offer(Files::Parent(packs) + "/images");
     services.configuration = {"velmora", "stand-in", VtBuildVersion::BuildVersion};
     own = {{"cdnAddr1", content->Address()},
            {"gameServerAddress", game.Address()},
            {"verRecent", VtBuildVersion::BuildVersion},
-           {"imageServerAddr", game.ImageAddress("")}};
+           {"imageServerAddr", game.images.Address()}};
     services.appOptions = own;
     services.orrinProfile.isAllowedMessage = services.isMessageAllowed;
     services.getMessages = [this]() -> std::vector<PzMessage>& { return game.players.Get(services.playerId).mails; };

@@ -1,9 +1,9 @@
 // Everything that the game needs from outside, on one machine and in its own process: the publisher's platform, the
-// content server with the bundles of this build, and the game server. Both servers answer on the loopback only. All
-// that they know lies in one folder as readable files:
+// content server with the bundles of this build, the game server and its image server. They answer on the loopback
+// only. All that they know lies in one folder as readable files:
 //
 //     platform.json    who is logged in, and the application's options
-//     players/         the game server's players
+//     players/         the game server's players, and in images/ their uploads
 //
 // Tests have each part answer late, wrongly or never, as its own header tells.
 #pragma once

@@ -15,7 +15,8 @@
 #include "game/shop/VtUIWindowShopCash.h"
 #include "generated/enums/Type_ShopTapType.h"
 #include "ui/widgets/VtUISubState.h"
-#include "ui/widgets/VtUtilPicture.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/VtUtilPicture.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 

@@ -8,7 +8,7 @@
 class Label;
 class Picture;
 class Texture;
-class VtUrlPicture;
+class VtUIUrlImageLoader;
 enum class eVtUISubState : int32_t;
 
 class VtUIWindowRoomTop final : public VtUIWindow {
@@ -49,7 +49,7 @@ public:
 
     // Set by the layout.
     Ref<Picture> m_MainProfile;
-    Ref<VtUrlPicture> m_UrlLoader;
+    Ref<VtUIUrlImageLoader> m_UrlLoader;
     Ref<Node> m_EditHeartStart, m_EditGoldStart, m_EditCashStart, m_EditStarJewelStartInAssoc, m_EditCashStartInAssoc;
     Ref<Node> GroupVelmora, GroupAssoc, m_DecoDisplay;
     Ref<Label> m_GuildNameDisplay;

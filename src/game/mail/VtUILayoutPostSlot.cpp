@@ -23,6 +23,8 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/VtUtilShopDisplay.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/VtUtilPicture.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_MailBox.h"
@@ -39,7 +41,6 @@
 #include "ui/layout/VtUILayout.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/widgets/VtUtilForeignText.h"
-#include "ui/widgets/VtUtilPicture.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -94,10 +95,8 @@ void VtUILayoutPostSlot::Clear() {
         VtUtil::SetLabelText(label, "");
     for (Sprite* sprite : {m_BigNpcIcon.Get(), m_NpcIconBig.Get(), m_NpcIconSmall.Get(), m_SenderSprite.Get()})
         VtUtil::SetActive(sprite, false);
-    if (UserPhoto) {
-        UserPhoto->SetProfileImage("", false, {});
-        VtUtil::SetTexture(UserPhoto->GetPicture(), nullptr);
-    }
+    if (UserPhoto) UserPhoto->ReleaseLoadedTexture();
+    VtUtil::SetActive(UserPhoto.Get(), false);
     if (m_ObjectHandler) m_ObjectHandler->DespawnObject();
 }
 
@@ -167,6 +166,7 @@ void VtUILayoutPostSlot::ShowSender(const PzMessage& mail, const nimboMailBoxRes
             VtUtil::SetLabelText(m_SenderName.Get(), VtUtil::AsWritten(about.senderNickname));
         }
         if (about.senderProfile.empty() || !UserPhoto) return false;
+        VtUtil::SetActive(UserPhoto.Get(), true);
         VtUtil::SetProfileImage(about.senderProfile, UserPhoto.Get(), nullptr);
         return true;
     };

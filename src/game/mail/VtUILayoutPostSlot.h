@@ -9,7 +9,7 @@
 
 class CDPost;
 class Label;
-class VtUrlPicture;
+class VtUIUrlImageLoader;
 struct DBC_MailBox;
 struct GetAttachedBenefitRes;
 struct MailItem;
@@ -37,7 +37,7 @@ public:
     Ref<Label> m_BigNpcName, m_SenderName, m_SenderMsg, m_DeleteDate, m_ValueCount;
     Ref<Sprite> m_BigNpcIcon, m_NpcIconBig, m_NpcIconSmall;
     Ref<Sprite> m_SenderSprite;  // for senders without a face
-    Ref<VtUrlPicture> UserPhoto;
+    Ref<VtUIUrlImageLoader> UserPhoto;
     // What is attached: as it stands in the field, or its icon with two coloured layers.
     Ref<VtFieldPreview> m_ObjectHandler;
     Ref<Sprite> m_ItemIconSprite, m_SkinColorBGLayerA, m_SkinColorBGLayerB;

@@ -3,14 +3,15 @@
 #include "core/VtGameReset.h"
 #include "core/VtTask.h"
 #include "core/VtUtilPath.h"
-#include "engine/device/Crypto.h"
 #include "engine/device/Files.h"
 #include "engine/device/Http.h"
 #include "engine/gfx/Texture.h"
+#include "game/platform/UniqueNames.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
 #include "game/social/VtRequestProfile.h"
 #include "game/timeline/VtUrlImageLoadManager.h"
+#include "game/timeline/VtUtilPicture.h"
 #include "generated/enums/eVtLock.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
@@ -20,14 +21,7 @@ DESCRIBE_EMPTY(VtCloudUploadMgr, Component)
 namespace {
 
 // A name that no other picture has. The player's part only keeps names apart; it doesn't tell who it is.
-std::string NewName() {
-    uint32_t hash = 2166136261;
-    for (const char c : VtNetwork::m_userID) hash = (hash ^ uint8_t(c)) * 16777619;
-    const std::string name = std::to_string(int32_t(hash));
-    std::string random = Crypto::ToHex(Crypto::RandomBytes(16));
-    for (const size_t at : {20, 16, 12, 8}) random.insert(at, 1, '-');
-    return name + random;
-}
+std::string NewName() { return std::to_string(HashForName(VtNetwork::m_userID)) + NewGuid(); }
 
 void Drop(Ref<Texture>& texture) {
     if (texture) texture->DestroyLater();
@@ -138,9 +132,7 @@ Routine VtCloudUploadMgr::HttpPutImage(std::string url, std::string Data) {
 
 void VtCloudUploadMgr::SaveTextureToImageLoader(const std::string& Url) {
     if (Url.empty()) return;
-    const std::string image = Url.starts_with("http") ? Url : Domain() + Url;
-    const size_t dot = image.rfind('.');
-    const std::string thumb = image.substr(0, dot) + "_thumb" + (dot == std::string::npos ? "" : image.substr(dot));
+    const std::string image = VtUtil::GetProfileImageUrl(Url, true), thumb = VtUtil::GetThumbnailUrl(image);
     VtUrlImageLoadManager* pictures = VtUrlImageLoadManager::Get();
     if (!pictures) return;
     if (m_CurrentProfile) pictures->ApplyURlImageLoadInfo(image, std::exchange(m_CurrentProfile, nullptr));

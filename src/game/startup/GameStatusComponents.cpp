@@ -101,12 +101,16 @@ void VtGlobalGameStatusMgr::InitGameComponent() {
         }
         IsInitComponent = true;
     } catch (const std::exception& error) {
-        VtUtil::Crash_ExceptionTrace(Format("VtGlobalGameStatusMgr.InitGameComponent[{0}]", step), error.what(),
-                                     CallStack());
-        // Half a game is none: the next login begins afresh.
-        VtTaskGroupManager::Get()->StopAllTaskGroup();
-        Start(_LoginAgain(Ref_FreeBundleString::GameClientException, step));
+        FailStartUp(Format("VtGlobalGameStatusMgr.InitGameComponent[{0}]", step), step, error);
     }
+}
+
+// Half a game is none: the next login begins afresh.
+void VtGlobalGameStatusMgr::FailStartUp(const std::string& place, const std::string& step,
+                                        const std::exception& error) {
+    VtUtil::Crash_ExceptionTrace(place, error.what(), CallStack());
+    VtTaskGroupManager::Get()->StopAllTaskGroup();
+    Start(_LoginAgain(Ref_FreeBundleString::GameClientException, step));
 }
 
 Routine VtGlobalGameStatusMgr::_LoginAgain(Ref_FreeBundleString message, std::string reason) {

@@ -30,6 +30,7 @@
 #include "game/startup/VtTask_StartUp.h"
 #include "game/startup/VtUIRootSplash.h"
 #include "game/timeline/VtUrlImageLoadManager.h"
+#include "game/timeline/VtUtilPicture.h"
 #include "game/tutorial/VtPrologueMgr.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/eVtSceneType.h"
@@ -41,7 +42,6 @@
 #include "ui/layout/VtUILayout.h"
 #include "ui/render/UIAtlas.h"
 #include "ui/render/VtUIAtlasMaterialMgr.h"
-#include "ui/widgets/VtUtilPicture.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -132,8 +132,10 @@ eCommonResponse VtGlobalGameStatusMgr::OnRes_GetLoadingImage(Ref_CmdResult cmdRe
         VtUtil::AllowTestData = data.isTestData;
         CDLoading::Get()->TakeLoadingInfo(data);
         VtUrlImageLoadManager* pictures = VtUrlImageLoadManager::Get();
-        for (const LoadingImage& image : data.loadingImages)
-            if (image.isShow && pictures) pictures->ReserveLoadImage(VtUtil::GetProfileImageUrl(image.imageUrl, true));
+        for (const LoadingImage& image : data.loadingImages) {
+            const std::string url = VtUtil::GetProfileImageUrl(image.imageUrl, true);
+            if (image.isShow && pictures && !pictures->HasCashingImage(url)) pictures->ReserveLoadImage(url);
+        }
         if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SettingLoadingImage();
     }
     return eCommonResponse::PassThrough;  // without these pictures the game goes on

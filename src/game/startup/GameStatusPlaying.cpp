@@ -151,7 +151,7 @@ void VtGlobalGameStatusMgr::SaveLoginOptions() {
 
 // ---- The sequence
 
-Routine VtGlobalGameStatusMgr::_PlayingStart() {
+Routine VtGlobalGameStatusMgr::_PlayingStart() try {
     if (!SettingPlayerInfo()) {
         VtString::MsgBoxOk("PlayerInfo Failed !!", [](VtUIMessageBox*, Type_MessageBoxResult answer) {
             if (answer == Type_MessageBoxResult::OkYes) VtGameStatus::Set(eVtGameStatus::ReLogin);
@@ -171,6 +171,8 @@ Routine VtGlobalGameStatusMgr::_PlayingStart() {
     AddFieldTasks();
     PlayPlayingStartGroup();
     CDAvatarPreset::Get()->ClearAvartDic();
+} catch (const std::exception& error) {
+    FailStartUp("VtGlobalGameStatusMgr._PlayingStart", "PlayingStart", error);
 }
 
 // What the server sends after the login is part of the player. Whatever is late counts when it comes.

@@ -172,6 +172,8 @@ private:
     static Routine _WaitFieldChange(VtProgress print);
 
     Routine _GameServerError(Ref_CmdResult cmdResult, Type_CmdResultAction resultAction);
+    // Reports an error that leaves the game half started, stops all tasks and goes back to the login.
+    void FailStartUp(const std::string& place, const std::string& step, const std::exception& error);
     // Tells the player why, and goes back to the login.
     Routine _LoginAgain(Ref_FreeBundleString message, std::string reason);
     void Write_ActionLog_Exception(const std::string& logString);

@@ -19,8 +19,8 @@ protected:
     }
     void GiveAddresses() {
         if (!hasAddress) return;
-        VtCloudUploadMgr::Get()->UploadUrl = address.empty() ? server->ImageAddress(name) : address;
-        VtCloudUploadMgr::Get()->UploadThumbUrl = server->ImageAddress("photo_thumb.png");
+        VtCloudUploadMgr::Get()->UploadUrl = address.empty() ? server->images.AddressOf(name) : address;
+        VtCloudUploadMgr::Get()->UploadThumbUrl = server->images.AddressOf("photo_thumb.png");
     }
     std::string Upload(Texture& photo, int32_t index) {
         VtCloudUploadMgr& uploads = *VtCloudUploadMgr::Get();
@@ -71,14 +71,14 @@ TEST_F(UploadTest, OnlyWhatHasArrivedIsMadeKnown) {
     Login();
     Ref<Texture> photo = Texture::Make(600, 300);
     EXPECT_EQ(Upload(*photo, 2), "photo ");
-    const HttpRequest sent = HttpRequest::Get(server->ImageAddress(name));
+    const HttpRequest sent = HttpRequest::Get(server->images.AddressOf(name));
     sent.Wait();
     Ref<Texture> arrived = Texture::Decode(sent.Body());
     ASSERT_TRUE(arrived);
     EXPECT_EQ(arrived->GetWidth(), 512);
     EXPECT_EQ(Upload(*photo, VtCloudUploadMgr::GuildMark), "guild ");
 
-    address = server->ImageAddress("");
+    address = server->images.Address();
     address.resize(address.find('/', 8));
     EXPECT_EQ(Upload(*photo, 1), "") << "a refused picture";
     address = "http://192.0.2.1/photo.png";

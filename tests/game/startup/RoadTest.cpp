@@ -297,3 +297,20 @@ TEST_F(RoadTest, GoesOnAfterAFailure) {
         EXPECT_THAT(Told(), HasSubstr(failure.told));
     }
 }
+
+TEST_F(RoadTest, AnErrorAtTheStartOfPlayLeadsBackToTheLogin) {
+    world->MakeHome(Known);
+    world->RememberAccount(Known);
+    ASSERT_TRUE(Reaches(LoadingHome));
+    AllowError("_PlayingStart");
+    // The start of play takes this option from the platform.
+    CDGameOption& option = VtGlobalLocalDBMgr::Get()->GameOption();
+    option.SetPush_Night_ON(true);
+    option.Push_Night_ONProperty.changed.Add([isThrown = false]() mutable {
+        if (!std::exchange(isThrown, true)) throw std::runtime_error("broken");
+    });
+    way.clear();
+    ASSERT_TRUE(Reaches(Playing));
+    EXPECT_THAT(Told(), HasSubstr("GameClientException"));
+    EXPECT_THAT(way, testing::Contains(Login));
+}

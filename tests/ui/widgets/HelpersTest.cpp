@@ -1,16 +1,13 @@
-#include "core/Hooks.h"
 #include "core/VtCamera.h"
 #include "core/VtGameLayer.h"
 #include "data/GameTables.h"
 #include "data/VtLanguage.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Picture.h"
 #include "engine/ui/UiScreen.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_UIString.h"
 #include "ui/widgets/VtUISmallWidgets.h"
 #include "ui/widgets/VtUtilItemDisplay.h"
-#include "ui/widgets/VtUtilPicture.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/widgets/WidgetBindings.h"
 
@@ -18,84 +15,15 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Photo : VtUrlPicture {
-    CLASS_TYPE(Photo)
-public:
-    std::string address = "none";
-    bool isOn = true;
-    Ref<Picture> picture;
-    Ref<Node> drawing;
-    bool IsDownloadProfileImageOn() const override { return isOn; }
-    void SetProfileImage(const std::string& wanted, bool, Callback<>) override { address = wanted; }
-    void SetTimelineFieldImage(const std::string& wanted, bool) override { address = wanted; }
-    Picture* GetPicture() const override { return picture.Get(); }
-    Node* GetDefaultDrawGroup() const override { return drawing.Get(); }
-};
-
 struct Preview : VtFieldPreview {
     int32_t shown = 0;
     void SpawnFieldObjectInUI(int32_t itemId) override { shown = itemId; }
     void DespawnObject() override { shown = 0; }
 };
 
-struct HelpersTest : UiScreen {
-    void TearDown() override {
-        Hooks::getImageServer = nullptr;
-        UiScreen::TearDown();
-    }
-};
+using HelpersTest = UiScreen;
 
 }  // namespace
-
-DESCRIBE_EMPTY(Photo, VtUrlPicture)
-
-TEST_F(HelpersTest, AddressesOfPicturesStayOnTheirServer) {
-    Hooks::getImageServer = [] { return "https://img.example.org/"; };
-    struct Case {
-        const char *address, *whole;
-    };
-    for (const Case& c : {Case{"", ""},
-                          {"a/b.jpg", "https://img.example.org/a/b.jpg"},
-                          {"//evil.org/b.jpg", "https://img.example.org/evil.org/b.jpg"},
-                          {"@evil.org/b.jpg", "https://img.example.org/@evil.org/b.jpg"},
-                          {".evil.org/b.jpg", "https://img.example.org/.evil.org/b.jpg"},
-                          {"httpx:b.jpg", "https://img.example.org/httpx:b.jpg"},
-                          {"http://other.org/b.jpg", "http://other.org/b.jpg"}})
-        EXPECT_EQ(VtUtil::GetProfileImageUrl(c.address, true), c.whole);
-    for (const Case& c : {Case{"a.jpg/b.jpg", "a.jpg/b_thumb.jpg"},
-                          {"https://x.org/photo", "https://x.org/photo"},
-                          {"https://x.org/b.jpg?v=1.2", "https://x.org/b_thumb.jpg?v=1.2"}})
-        EXPECT_EQ(VtUtil::GetThumbnailUrl(c.address), c.whole);
-}
-
-TEST_F(HelpersTest, PhotosOrTheDrawingInTheirPlace) {
-    Hooks::getImageServer = [] { return "https://img.example.org"; };
-    Photo& photo = Node::Create("photo").Add<Photo>();
-    photo.picture = Add<Picture>("picture", {0, 0}, {10, 10});
-    photo.drawing = Node::Create("drawing");
-    UIWidget &plain = Add("plain", {0, 0}, {10, 10}), &npc = Add("npc", {0, 0}, {10, 10});
-    VtUtil::SetProfileImage("me.jpg", &photo, &plain);
-    EXPECT_EQ(photo.address, "https://img.example.org/me_thumb.jpg");
-    EXPECT_FALSE(VtUtil::GetActive(&plain));
-    photo.drawing->SetActive(false);
-    VtUtil::SetProfileImage("", &photo, &plain);
-    EXPECT_EQ(photo.address, "");
-    EXPECT_TRUE(VtUtil::GetActive(&plain));
-    EXPECT_TRUE(photo.drawing->IsActive());
-    EXPECT_FALSE(photo.picture->GetNode().IsActive());
-    photo.isOn = false;
-    VtUtil::SetProfileImage("me.jpg", &photo, &plain);
-    EXPECT_TRUE(VtUtil::GetActive(&plain));
-
-    VtUtil::SetProfileImage(true, "bear.jpg", &photo, &plain, &npc);
-    EXPECT_TRUE(VtUtil::GetActive(&npc));
-    EXPECT_FALSE(VtUtil::GetActive(&plain) || photo.GetNode().IsActive());
-    VtUtil::SetProfileImage(false, "friend.jpg", &photo, &plain, &npc);
-    EXPECT_FALSE(VtUtil::GetActive(&npc) || VtUtil::GetActive(&plain));
-    EXPECT_EQ(photo.address, "friend.jpg");
-    VtUtil::SetTimelineFieldImage("room.png", &photo, &plain, false, true);
-    EXPECT_EQ(photo.address, "https://img.example.org/room.png");
-}
 
 TEST_F(HelpersTest, PlacesOfTheFieldAmongTheWidgets) {
     EXPECT_EQ(VtUtil::CalcWorldToWidget(glm::vec3(1)), glm::vec3(0));

@@ -9,10 +9,11 @@
 #include "game/platform/social/SocialFriendInfo.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/social/VtRequestRelation.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/VtUtilPicture.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/widgets/VtUtilForeignText.h"
-#include "ui/widgets/VtUtilPicture.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUILayoutFriendAddSlot, VtUILayoutDrawItem, FIELD(m_NickName), FIELD(m_Level), FIELD(m_ProfileImage),
@@ -76,6 +77,11 @@ eVtLayoutSpawnResult VtUILayoutFriendAddSlot::OnSpawnedDrawItem(VtUILayoutItem& 
         VtUtil::SetProfileImage(info->SocialProfileUrl(), m_ProfileImage.Get(), nullptr, isPlayer, isPlayer);
     ShowState();
     return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutFriendAddSlot::OnDespawnedDrawItem() {
+    VtUILayoutDrawItem::OnDespawnedDrawItem();
+    if (m_ProfileImage) m_ProfileImage->ReleaseLoadedTexture();
 }
 
 void VtUILayoutFriendAddSlot::ShowState() {

@@ -5,7 +5,7 @@
 
 class Label;
 class SocialFriendInfo;
-class VtUrlPicture;
+class VtUIUrlImageLoader;
 
 class VtUILayoutFriendAddSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutFriendAddSlot)
@@ -17,7 +17,7 @@ public:
     };
 
     Ref<Label> m_NickName, m_Level;
-    Ref<VtUrlPicture> m_ProfileImage;
+    Ref<VtUIUrlImageLoader> m_ProfileImage;
     Ref<Node> m_DefaultImage;
     // One of these, for what a tap does.
     Ref<Node> m_AddFriendWidget, m_DisableFollowWidget, m_InviteWidget, m_DisableInviteWidget;
@@ -26,6 +26,7 @@ public:
     Ref<Node> m_VisitLatelyWidget, m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget;
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
     void OnClick() override;
     void OnDrawItemClick();
 

@@ -15,11 +15,11 @@
 #include "game/social/CDFriendHome.h"
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/VtGlobalUserMgr.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "ui/common/VtUIGlobalCommon.h"
-#include "ui/widgets/VtUtilPicture.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUIWindowFieldLoading, VtUIWindowLoading, FIELD(fromFieldGroupType), FIELD(toFieldGroupType),

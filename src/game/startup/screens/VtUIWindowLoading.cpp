@@ -6,10 +6,11 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/guild/VtGuildMgr.h"
 #include "game/startup/screens/CDLoading.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/VtUtilPicture.h"
 #include "generated/enums/eVtSceneType.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "net/VtNetworkTypeChecker.h"
-#include "ui/widgets/VtUtilPicture.h"
 
 DESCRIBE(VtUIWindowLoading, VtUILoadingWindow, FIELD(ImageLoader))
 
@@ -41,11 +42,12 @@ void VtUIWindowLoading::OnShowAfter() {
 void VtUIWindowLoading::OnHideBefore() {
     VtUILoadingWindow::OnHideBefore();
     playing.Stop();
-    if (ImageLoader) ImageLoader->SetProfileImage("", false, {});
 }
 
 void VtUIWindowLoading::OnHideAfter() {
     VtUILoadingWindow::OnHideAfter();
+    // Not earlier: the built-in picture would flash while the window fades.
+    if (ImageLoader) ImageLoader->ReleaseLoadedTexture();
     if (CDLoading::Get()->CurPercent() >= 99 && VtGuildMgr::IsInstancing()) VtGuildMgr::Get()->TransDelegate();
 }
 

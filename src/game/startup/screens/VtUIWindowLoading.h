@@ -4,7 +4,7 @@
 
 #include "ui/common/VtUILoadingWindow.h"
 
-class VtUrlPicture;
+class VtUIUrlImageLoader;
 struct LoadingImage;
 
 class VtUIWindowLoading : public VtUILoadingWindow {
@@ -14,7 +14,7 @@ public:
     VtUIWindowLoading();
 
     // Shows the server's pictures; without any, the one that the layout has stays.
-    Ref<VtUrlPicture> ImageLoader;
+    Ref<VtUIUrlImageLoader> ImageLoader;
 
     void InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) override;
     void SetProgressValue(float value) override;

@@ -12,29 +12,15 @@
 #include "game/startup/content/VtPatcher.h"
 #include "game/startup/screens/VtUICustomLoadingWindowMgr.h"
 #include "game/startup/screens/VtUIWindowFieldLoading.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
 #include "generated/enums/eVtSceneType.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "StartScreen.h"
-#include "ui/widgets/VtUtilPicture.h"
 
 using testing::ElementsAre;
 
 namespace {
-
-// Notes which pictures a window wants.
-class NotingPicture final : public VtUrlPicture {
-    CLASS_TYPE(NotingPicture)
-
-public:
-    std::vector<std::string> shown;
-    bool IsDownloadProfileImageOn() const override { return true; }
-    void SetProfileImage(const std::string& address, bool, Callback<>) override { shown.push_back(address); }
-    void SetTimelineFieldImage(const std::string&, bool) override {}
-    Picture* GetPicture() const override { return nullptr; }
-    Node* GetDefaultDrawGroup() const override { return nullptr; }
-};
-DESCRIBE_EMPTY(NotingPicture, VtUrlPicture)
 
 LoadingArticle MakeArticle(int id, Type_LoadingType type, const char* text, int progress = 0, bool isShow = true) {
     LoadingArticle article;
@@ -116,31 +102,33 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     common->SetMainLoadingProgressValue(0.5f, true);
     EXPECT_FLOAT_EQ(model->CurPercent(), 40);  // four fifths of the bar belong to the tasks
     EXPECT_EQ(model->MaxPercent(), 100);
-    auto& picture = Node::Create("Image", &window.GetNode()).Add<NotingPicture>();
-    window.ImageLoader = picture;
+    const auto shown = [&] { return window.ImageLoader->ProfileImageURL(); };
     common->SettingLoadingImage();
-    EXPECT_TRUE(picture.shown.empty());  // the server has sent none
+    EXPECT_EQ(shown(), "");  // the server has sent none
 
     GetLoadingImageRes reply;
-    reply.loadingImages = {Image("http://a/one.png", 0), Image("http://a/two.png", 0),
-                           Image("http://a/visit.png", 0, false), Image("http://a/hidden.png", 0, true, false)};
+    reply.loadingImages = {Image("http://127.0.0.1:1/one.png", 0), Image("http://127.0.0.1:1/two.png", 0),
+                           Image("visit.png", 0, false), Image("hidden.png", 0, true, false)};
     model->TakeLoadingInfo(reply);
     common->SettingLoadingImage();
-    Run(50);                        // two and a half seconds, and each stays for one at least
+    Run(10);
+    const std::string first = shown();
     common->SettingLoadingImage();  // they take turns already
-    ASSERT_EQ(picture.shown.size(), 3);
-    EXPECT_EQ(picture.shown[0], picture.shown[2]);
-    EXPECT_THAT(picture.shown, testing::IsSupersetOf({"http://a/one.png", "http://a/two.png"}));
+    Run(20);                        // each stays for one second at least
+    EXPECT_THAT((std::set{first, shown()}), ElementsAre("http://127.0.0.1:1/one.png", "http://127.0.0.1:1/two.png"));
+    Run(20);
+    EXPECT_EQ(shown(), first);
 
     window.CloseWindow();
     Run(50);
-    EXPECT_EQ(picture.shown.size(), 4);
-    EXPECT_EQ(picture.shown.back(), "");
+    EXPECT_EQ(shown(), "");
 
     // The next showing begins before the window is there, and goes on although it moves in.
     ShowLoading(eVtLoadingOption::MainLoadingWindow);
-    Run(25);
-    EXPECT_GE(picture.shown.size(), 6);
+    const std::string next = shown();
+    Run(21);
+    EXPECT_NE(next, "");
+    EXPECT_NE(shown(), next);
 }
 
 // ---- Trips

@@ -1,10 +1,9 @@
-#include "ui/widgets/VtUtilPicture.h"
+#include "game/timeline/VtUtilPicture.h"
 
-#include "core/Hooks.h"
-#include "engine/ui/Picture.h"
+#include "engine/gfx/Texture.h"
+#include "game/platform/VtCloudUploadMgr.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
 #include "ui/widgets/VtUtilUI.h"
-
-DESCRIBE_EMPTY(VtUrlPicture, Component)
 
 namespace VtUtil {
 
@@ -14,7 +13,8 @@ static bool IsWebAddress(std::string_view address) {
 
 // With exactly one "/" between them, nothing in the path can lead to another server.
 static std::string OnImageServer(std::string_view path) {
-    std::string server = Hooks::getImageServer();
+    VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get();
+    std::string server = uploads ? uploads->Domain() : "";
     if (server.empty() || path.empty()) return std::string(path);
     while (server.ends_with('/')) server.pop_back();
     path.remove_prefix(std::min(path.find_first_not_of('/'), path.size()));
@@ -33,18 +33,15 @@ std::string GetThumbnailUrl(const std::string& address) {
     return address.substr(0, dot) + "_thumb" + address.substr(dot);
 }
 
-void SetProfileImage(const std::string& address, VtUrlPicture* loader, const Component* defaultSprite, bool isThumbnail,
-                     bool addDomain, Callback<> completion, bool waitIfEmpty) {
-    SetActive(defaultSprite, !loader || !loader->IsDownloadProfileImageOn() || address.empty());
+void SetProfileImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
+                     bool isThumbnail, bool addDomain, Callback<Ref<Texture>> completion, bool waitIfEmpty) {
+    SetActive(defaultSprite, !loader || !loader->isDownloadProfileImageOn() || address.empty());
     if (!loader) return;
     const std::string whole = GetProfileImageUrl(isThumbnail ? GetThumbnailUrl(address) : address, addDomain);
     loader->SetProfileImage(whole, waitIfEmpty, std::move(completion));
-    if (!address.empty()) return;
-    SetActive(loader->GetPicture(), false);
-    SetActive(loader->GetDefaultDrawGroup(), true);
 }
 
-void SetProfileImage(bool isNpc, const std::string& mainProfileUrl, VtUrlPicture* loader,
+void SetProfileImage(bool isNpc, const std::string& mainProfileUrl, VtUIUrlImageLoader* loader,
                      const Component* defaultSprite, const Component* npcSprite, bool waitIfEmpty) {
     const bool showNpc = isNpc && npcSprite;
     SetActive(npcSprite, showNpc);
@@ -53,7 +50,7 @@ void SetProfileImage(bool isNpc, const std::string& mainProfileUrl, VtUrlPicture
     if (loader && !showNpc) loader->SetProfileImage(mainProfileUrl, waitIfEmpty, {});
 }
 
-void SetProfileImageMyData(const std::string& address, VtUrlPicture* loader, const Component* defaultSprite,
+void SetProfileImageMyData(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool waitIfEmpty) {
     SetActive(loader, !address.empty());
     SetActive(defaultSprite, address.empty());
@@ -61,7 +58,7 @@ void SetProfileImageMyData(const std::string& address, VtUrlPicture* loader, con
         loader->SetProfileImage(isThumbnail ? GetThumbnailUrl(address) : address, waitIfEmpty, {});
 }
 
-void SetTimelineFieldImage(const std::string& address, VtUrlPicture* loader, const Component* defaultSprite,
+void SetTimelineFieldImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool resize) {
     SetActive(defaultSprite, address.empty());
     if (loader) loader->SetTimelineFieldImage(OnImageServer(isThumbnail ? GetThumbnailUrl(address) : address), resize);

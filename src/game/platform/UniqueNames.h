@@ -1,0 +1,17 @@
+// The parts of file names that must differ from all others.
+#pragma once
+
+#include "engine/device/Crypto.h"
+
+inline int32_t HashForName(std::string_view text) {
+    uint32_t hash = 2166136261;
+    for (const char c : text) hash = (hash ^ uint8_t(c)) * 16777619;
+    return int32_t(hash);
+}
+
+// Random, in the hyphenated lower-case form of 36 characters.
+inline std::string NewGuid() {
+    std::string guid = Crypto::ToHex(Crypto::RandomBytes(16));
+    for (const size_t at : {20, 16, 12, 8}) guid.insert(at, 1, '-');
+    return guid;
+}

@@ -1,0 +1,15 @@
+// Reads pictures that come from outside: from the network, or from the cache on the device. Any thread may use it.
+#pragma once
+
+#include "engine/gfx/Texture.h"
+
+namespace PictureFiles {
+
+constexpr int64_t MaxBytes = 8 << 20;
+constexpr int64_t MaxPixels = 4096 * 2048;
+
+// None for a file that is damaged, too large, or neither PNG nor JPEG.
+std::optional<Bitmap> Decode(std::string_view file);
+std::optional<Bitmap> Read(const std::string& path);
+
+}  // namespace PictureFiles

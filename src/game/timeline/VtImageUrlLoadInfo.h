@@ -1,0 +1,48 @@
+// The load of one address in VtUrlImageLoadManager: its picture, and who holds it or waits for it.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/scene/Callback.h"
+
+class Texture;
+class VtUIUrlImageLoader;
+
+class VtImageUrlLoadInfo {
+public:
+    // None: not started, or waiting for a free slot.
+    enum class eState { None, Downloading, Complete, Failed };
+    // Gets the load, or null when there is no picture.
+    using _OnLoadFinish = Callback<const VtImageUrlLoadInfo*>;
+
+    VtImageUrlLoadInfo(std::string url, bool useCaching) : ProfileImageURL(std::move(url)), UseCaching(useCaching) {}
+
+    const std::string ProfileImageURL;
+    const bool UseCaching;  // whether the picture is written to the disk cache
+    Ref<Texture> ImageTex;
+
+    eState CurrentState() const { return m_CurrentState; }
+    bool IsFinished() const { return m_CurrentState == eState::Complete || m_CurrentState == eState::Failed; }
+    // The number of references.
+    int32_t RefCount() const { return callerCount + int32_t(holdingWidgets.size()); }
+
+private:
+    friend class VtUrlImageLoadManager;
+
+    // Each takes a reference, and answers at once when the load is finished.
+    void AddFunc(_OnLoadFinish callback);
+    void AddLoader(VtUIUrlImageLoader& widget);
+    // Each gives a reference back. False when there is none to give.
+    bool RemoveFunc();
+    bool RemoveLoader(const VtUIUrlImageLoader& widget);
+    // Finishes the load and tells all who wait. After a failure the widgets go on waiting for a later picture.
+    void OnSettingTexture(Ref<Texture> texture);
+
+    eState m_CurrentState = eState::None;
+    bool isStarted = false;  // queued, running or finished
+    int32_t TryCount = 0;
+
+    int32_t callerCount = 0;
+    std::vector<int32_t> holdingWidgets;                 // an instance id for each reference
+    Dict<int32_t, Ref<VtUIUrlImageLoader>> UILoaderDic;  // the widgets that wait, by instance id
+    Event<const VtImageUrlLoadInfo*> OnEvent_LoadFinish;
+};

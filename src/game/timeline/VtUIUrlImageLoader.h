@@ -1,0 +1,78 @@
+// Shows a picture from a web address in a window or a list's row, and a default look while there is none. Layouts get
+// one from Kit/Photo; code mostly fills it through VtUtilPicture.h. Owners call ReleaseLoadedTexture when they hide.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "ui/widgets/WidgetBindings.h"
+
+class Picture;
+class Texture;
+
+class VtUIUrlImageLoader : public Component {
+    CLASS_TYPE(VtUIUrlImageLoader)
+
+public:
+    enum class eUrlImageType { Profile, TimelineField };
+    // Gets the picture, or none.
+    using _OnLoadFinish = Callback<Ref<Texture>>;
+    using _OnReAlign = Callback<>;
+
+    Ref<Picture> m_UITexture;      // unless the layout names one, that of this object
+    Ref<Node> m_DefaultDrawGroup;  // shown while there is no picture
+    std::string m_TestProfileURL;  // loaded when the component is created
+    bool m_UseCaching = true;
+    bool m_IsProfileImage = true;  // obeys the option that turns off the download of players' pictures
+    _OnReAlign OnReAlign;          // a room capture has been applied, and may have changed the height
+
+    bool isDownloadProfileImageOn() const;
+    // The address that is shown or awaited.
+    const std::string& ProfileImageURL() const { return m_ProfileImageURL; }
+    eUrlImageType UrlImageType() const { return imageType; }
+
+    // With waitIsNull the old picture goes at once, otherwise when the new one arrives. onFinish is called once, also
+    // after a failure and for a picture that is shown already, unless another request or a release comes first.
+    void SetProfileImage(std::string ImageURL, bool waitIsNull, _OnLoadFinish onFinish = {});
+    // A room capture. The widget's height always follows the picture's proportions.
+    void SetTimelineFieldImage(std::string ImageURL, bool reSize);
+    // Shows a picture, or the default look. The loader passes IsEventExecute; owners may show a picture of their own.
+    void SetProfileTexture(Ref<Texture> texture, bool IsEventExecute);
+    // Shows the default look and lets go of the address.
+    void ReleaseLoadedTexture();
+    void TestProfileURL() { SetProfileImage(m_TestProfileURL, true); }
+
+protected:
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+private:
+    void Register(std::string url, bool useCaching);
+    void UnRegister(const std::string& url, bool IsDeleteKey);
+    void ReleaseReserved();
+    void ShowTexture(const Ref<Texture>& texture);
+    void FitHeight(const Ref<Texture>& texture);
+
+    eUrlImageType imageType = eUrlImageType::Profile;
+    _OnLoadFinish OnLoadFinish;
+    std::string m_ProfileImageURL;
+    std::vector<std::string> m_ReserveUnRigstList;  // held until the next picture, or the lack of one, is applied
+};
+
+// The same with a widget that the layout names for its owner.
+class VtUIUrlImageLoaderField final : public VtUIUrlImageLoader {
+    CLASS_TYPE(VtUIUrlImageLoaderField)
+
+public:
+    Ref<UIWidget> m_Widget;
+};
+
+// Shows the thumbnail of the photo whose stored address is the bound text.
+class VtWidgetUrlImageBinding final : public TextBinding {
+    CLASS_TYPE(VtWidgetUrlImageBinding)
+
+protected:
+    void OnCreated() override;
+    void ApplyNewValue(const std::string& newValue) override;
+
+private:
+    Ref<VtUIUrlImageLoader> ImageLoader;
+};

@@ -1,0 +1,32 @@
+// Shows players' photos and other pictures from the network. Their addresses come from other players: nothing but a web
+// address is taken as one, and everything else is a path on the game's own image server.
+#pragma once
+
+#include "engine/scene/Callback.h"
+#include "engine/scene/Component.h"
+
+class Texture;
+class VtUIUrlImageLoader;
+
+namespace VtUtil {
+
+// A web address stays; a path is completed by the image server's address, unless that isn't wanted.
+std::string GetProfileImageUrl(const std::string& address, bool addDomain);
+// The small version of a picture: "photo_thumb.jpg" of "photo.jpg".
+std::string GetThumbnailUrl(const std::string& address);
+
+// Shows a photo, or the default sprite where there is none.
+void SetProfileImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
+                     bool isThumbnail = true, bool addDomain = true, Callback<Ref<Texture>> completion = {},
+                     bool waitIfEmpty = false);
+// That of a friend. Friends who are no players have a sprite of their own.
+void SetProfileImage(bool isNpc, const std::string& mainProfileUrl, VtUIUrlImageLoader* loader,
+                     const Component* defaultSprite, const Component* npcSprite, bool waitIfEmpty = false);
+// The player's own, whose address is whole.
+void SetProfileImageMyData(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
+                           bool isThumbnail, bool waitIfEmpty = false);
+// A picture of somebody's home.
+void SetTimelineFieldImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
+                           bool isThumbnail, bool resize);
+
+}  // namespace VtUtil

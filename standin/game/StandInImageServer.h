@@ -1,0 +1,35 @@
+// The image server to play against on one machine. It stores the pictures that players upload (PUT) and gives them out
+// (GET), as well as the pictures that come with the build and the list of banned words.
+#pragma once
+
+#include <array>
+#include <mutex>
+
+#include "standin/web/LocalServer.h"
+
+class StandInImageServer {
+public:
+    // Words for trying out what a refused nickname or text looks like, and the file that lists them. The game fetches
+    // the list anew only when its name changes.
+    static constexpr std::array<std::string_view, 2> BannedWords{"admin", "운영자"};
+    static std::string BannedWordsFile();
+
+    // Keeps uploads in a folder. It takes the port of its last run if that is free, since the game caches by address.
+    explicit StandInImageServer(std::string folder);
+
+    // Ends with "/"; a stored picture's name follows it.
+    std::string Address() const { return listener->HttpAddress() + "/images/"; }
+    std::string AddressOf(const std::string& fileName) const;
+
+    // Also gives out the files of this folder: those of content/art/image_server, as they are baked.
+    void Offer(std::string bakedFolder);
+    bool Has(const std::string& fileName) const;
+
+private:
+    LocalReply Answer(const LocalRequest& request) const;
+    std::string PathOf(const std::string& fileName) const;
+
+    std::string uploads, baked;
+    mutable std::mutex lock;  // the server answers on its own thread
+    std::unique_ptr<LocalServer> listener;
+};

@@ -1,0 +1,101 @@
+// What the running game gets from the image server.
+#include "core/VtNGWordMgr.h"
+#include "engine/ui/Picture.h"
+#include "game/GameTest.h"
+#include "game/platform/VtCloudUploadMgr.h"
+#include "game/startup/screens/VtUIWindowLoading.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/VtUrlImageLoadManager.h"
+#include "game/timeline/VtUtilPicture.h"
+
+using ImageServerTest = GameTest;
+
+TEST_F(ImageServerTest, TheLoadingWindowShowsItsPictureAndLetsGoOfIt) {
+    LogIn(Account::Known);
+    game.Launch();
+    Ref<Texture> shown;
+    Until([&] {
+        const VtUIWindowLoading* window = Engine::Find<VtUIWindowLoading>();
+        if (window && window->CurUIState() == VtUIWindow::UIState::Show)
+            shown = window->ImageLoader->m_UITexture->GetTexture();
+        return bool(shown);
+    });
+    Play("shot loading-picture.png");
+    Until([&] { return !shown; });
+    EXPECT_TRUE(VtUrlImageLoadManager::Get()->HasCashingImage(Server().images.AddressOf("loading_evening.png")));
+}
+
+TEST_F(ImageServerTest, MailsAndMessengerFriendsShowPhotos) {
+    LogIn(Account::Rich);
+    game.World().MakeHome("friend");
+    auto profile = std::make_shared<PzOrrinProfile>();
+    profile->nickname = "Moritz";
+    Platform().friends.push_back({"friend", profile});
+    Play(R"(open Postbox_main
+            until Postbox_main/Photo/Picture
+            expect !Postbox_main/Photo/Picture[2]
+            tap Postbox_main/Close
+            open Friends_Add
+            until Friends_Add/Face/Picture
+            shot friend-photo.png
+            tap Friends_Add/Close)");
+    for (const char* name : {"photo_fox_thumb.png", "photo_cat_thumb.png"}) {
+        EXPECT_TRUE(VtUrlImageLoadManager::Get()->HasCashingImage(Server().images.AddressOf(name))) << name;
+        EXPECT_FALSE(VtUrlImageLoadManager::Get()->GetLoadedImage(Server().images.AddressOf(name))) << name;
+    }
+}
+
+TEST_F(ImageServerTest, AnUploadedPhotoNeedsNoDownload) {
+    Start();
+    VtCloudUploadMgr& uploads = *VtCloudUploadMgr::Get();
+    const RoutineHandle upload = uploads.Start(uploads.PostProfileImageHttpPut(Texture::Make(600, 300), 1, true));
+    Until([&] { return !upload.IsRunning(); });
+    uploads.SaveTextureToImageLoader("new.png");
+
+    Node& node = Node::Create("Photo");
+    Picture& picture = node.Add<Picture>();
+    VtUtil::SetProfileImage("new.png", &node.Add<VtUIUrlImageLoader>(), nullptr);
+    ASSERT_TRUE(picture.GetTexture());
+    EXPECT_EQ(picture.GetTexture()->GetWidth(), VtCloudUploadMgr::ThumbSize);
+    EXPECT_TRUE(VtUrlImageLoadManager::Get()->HasCashingImage(Server().images.AddressOf("new.png")));
+}
+
+TEST_F(ImageServerTest, AddressesOfPicturesStayOnTheirServer) {
+    Start();
+    const std::string server = Server().images.Address();
+    const std::pair<std::string, std::string> whole[] = {{"", ""},
+                                                         {"a/b.jpg", server + "a/b.jpg"},
+                                                         {"//evil.org/b.jpg", server + "evil.org/b.jpg"},
+                                                         {"@evil.org/b.jpg", server + "@evil.org/b.jpg"},
+                                                         {"httpx:b.jpg", server + "httpx:b.jpg"},
+                                                         {"http://other.org/b.jpg", "http://other.org/b.jpg"}};
+    for (const auto& [address, expected] : whole) EXPECT_EQ(VtUtil::GetProfileImageUrl(address, true), expected);
+    for (const auto& [address, expected] : {std::pair("a.jpg/b.jpg", "a.jpg/b_thumb.jpg"),
+                                            {"https://x.org/photo", "https://x.org/photo"},
+                                            {"https://x.org/b.jpg?v=1.2", "https://x.org/b_thumb.jpg?v=1.2"}})
+        EXPECT_EQ(VtUtil::GetThumbnailUrl(address), expected);
+}
+
+TEST_F(ImageServerTest, HelpersChooseBetweenThePhotoAndTheSpritesInItsPlace) {
+    Start();
+    VtUIUrlImageLoader& photo = Node::Create("Photo").Add<VtUIUrlImageLoader>();
+    UIWidget &plain = Node::Create("Plain").Add<UIWidget>(), &npc = Node::Create("Npc").Add<UIWidget>();
+    const auto seen = [&] { return std::tuple(photo.IsRunning(), plain.IsRunning(), npc.IsRunning()); };
+    VtUtil::SetProfileImage(true, "bear.jpg", &photo, &plain, &npc);
+    EXPECT_EQ(seen(), std::tuple(false, false, true));
+    VtUtil::SetProfileImage(false, "friend.jpg", &photo, &plain, &npc);
+    EXPECT_EQ(seen(), std::tuple(true, false, false));
+    EXPECT_EQ(photo.ProfileImageURL(), "friend.jpg");
+    VtUtil::SetProfileImage("", &photo, &plain);
+    EXPECT_TRUE(plain.IsRunning());
+    VtUtil::SetTimelineFieldImage("room.png", &photo, &plain, false, true);
+    EXPECT_FALSE(plain.IsRunning());
+    EXPECT_EQ(photo.ProfileImageURL(), Server().images.AddressOf("room.png"));
+}
+
+TEST_F(ImageServerTest, ABannedWordIsRefusedInPlay) {
+    Start();
+    EXPECT_FALSE(VtNGWordMgr::Get()->IsContainNGWord("Good morning"));
+    EXPECT_TRUE(VtNGWordMgr::Get()->IsContainNGWord("I am the Admin"));
+    Play("until MessageBox");
+}
