@@ -9,8 +9,8 @@
 #include "standin/game/Accounts.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
-#include "standin/game/Wallet.h"
 #include "standin/game/StandInImageServer.h"
+#include "standin/game/Wallet.h"
 
 namespace {
 

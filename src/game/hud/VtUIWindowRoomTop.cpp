@@ -13,10 +13,10 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/VtUIWindowShopCash.h"
-#include "generated/enums/Type_ShopTapType.h"
-#include "ui/widgets/VtUISubState.h"
 #include "game/timeline/VtUIUrlImageLoader.h"
 #include "game/timeline/VtUtilPicture.h"
+#include "generated/enums/Type_ShopTapType.h"
+#include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 

@@ -25,13 +25,15 @@ TEST_F(ImageServerTest, TheLoadingWindowShowsItsPictureAndLetsGoOfIt) {
     EXPECT_TRUE(VtUrlImageLoadManager::Get()->HasCashingImage(Server().images.AddressOf("loading_evening.png")));
 }
 
-TEST_F(ImageServerTest, MailsAndMessengerFriendsShowPhotos) {
+TEST_F(ImageServerTest, TheHudMailsAndMessengerFriendsShowPhotos) {
     LogIn(Account::Rich);
     game.World().MakeHome("friend");
     auto profile = std::make_shared<PzOrrinProfile>();
     profile->nickname = "Moritz";
     Platform().friends.push_back({"friend", profile});
-    Play(R"(open Postbox_main
+    Play(R"(until Room_Hud_Top/Profile/Photo
+            shot hud-photo.png
+            open Postbox_main
             until Postbox_main/Photo/Picture
             expect !Postbox_main/Photo/Picture[2]
             tap Postbox_main/Close
