@@ -1,13 +1,13 @@
-// Where assets come from: packed files, one for each bundle, and the built-in resources beside the program, which are
-// there before any bundle is. What is loaded is an Asset (a template, a texture, a sound...) that belongs to nobody:
-// keep it in a Ref, and Asset::DestroyUnused takes what nothing refers to.
+// Loads assets from bundles (one pack file each) and from the built-in resources that ship with the program. A loaded
+// Asset (a template, a texture, a sound...) has no owner: keep it in a Ref, because Asset::DestroyUnused destroys
+// whatever is unreferenced.
 //
 //     Ref<Template> splash = Assets::Load<Template>("Prefabs/VtSplash");
 //     std::shared_ptr<Bundle> field = Bundle::Open(Files::Folders().persistent, "Field");
 //     Ref<Texture> grass = field->Load<Texture>("grass");
 //
-// Names of assets are compared without regard to case and without their ending. A path in an asset's own data is
-// looked up in its bundle; "@ui/Common" names an asset of another open bundle, "@builtin/Prefabs/Star" a built-in one.
+// Asset names ignore case and file extension. A path in an asset's own data is looked up in its bundle; "@ui/Common"
+// names an asset of another open bundle, "@builtin/Prefabs/Star" a built-in one.
 #pragma once
 
 #include <any>
@@ -16,7 +16,7 @@
 #include "engine/scene/Asset.h"
 #include "engine/scene/Routine.h"
 
-// A file with no kind of its own, as it is: texts, tables, rows of bytes.
+// The raw bytes of a file whose extension has no registered kind: texts, tables, binary data.
 class DataAsset final : public Asset {
     CLASS_TYPE(DataAsset)
 
@@ -28,12 +28,12 @@ public:
 
 // The file that an asset is made from.
 struct AssetFile {
-    std::string name;  // without folders and ending
+    std::string name;  // without folders and extension
     std::string path;  // "bundle/Folder/Name.ending", for messages
     std::string content;
-    // Finds another asset by a path that stands in this one's data; none when there is no such thing.
+    // Loads another asset that this file refers to by path. Null if it is missing.
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
-    mutable std::any decoded;  // for a kind that decodes: the result, instead of the content. It may be moved from
+    mutable std::any decoded;  // the result of AssetKind::decode, in place of the content; may be moved from
 
     template <class T>
     Ref<T> Load(std::string_view wanted) const {
@@ -41,12 +41,12 @@ struct AssetFile {
     }
 };
 
-// How files of an ending become assets. Rooms above register theirs at start; other files are DataAssets.
+// How files with one extension become assets. Libraries register theirs at start-up; other files are DataAssets.
 struct AssetKind {
     const Type* type;
-    Ref<Asset> (*make)(const AssetFile& file);                   // none when the file is damaged
-    void (*link)(Asset& made, const AssetFile& file) = nullptr;  // then finds what it refers to, perhaps in circles
-    // Slow work before `make`, which a request leaves to a worker. It may touch no object.
+    Ref<Asset> (*make)(const AssetFile& file);                   // null if the file is damaged
+    void (*link)(Asset& made, const AssetFile& file) = nullptr;  // resolves references; cycles are allowed
+    // Slow work before `make`, run on a worker thread for asynchronous loads. It must not touch any Object.
     std::any (*decode)(std::string_view content) = nullptr;
 };
 
@@ -56,10 +56,10 @@ public:
     static const AssetKind& Of(std::string_view path);
 };
 
-// Assets on their way in. Goes on when its bundle, or one that this needs, is closed meanwhile.
+// An asynchronous load. It continues even if its bundle or a dependency is closed meanwhile.
 class AssetRequest : public Operation {
 public:
-    // Once it is done: the asset that was asked for, or none; or all of them.
+    // Once done: the requested asset (null if missing), or all of them.
     Ref<Asset> GetAsset() const { return assets.empty() ? nullptr : assets.front(); }
     template <class T>
     Ref<T> Get() const {
@@ -67,7 +67,7 @@ public:
         return asset && asset->GetType().Is(T::type) ? static_cast<T*>(asset) : nullptr;
     }
     const std::vector<Ref<Asset>>& GetAll() const { return assets; }
-    // Loads what is left within this call.
+    // Finishes the load synchronously.
     void FinishNow();
 
 private:
@@ -86,18 +86,18 @@ private:
 
 class Bundle : public std::enable_shared_from_this<Bundle> {
 public:
-    // Opens the file of a folder that has the name in lower case. Null when it is missing or damaged.
+    // Opens the bundle's file (its name in lower case) in a folder. Null if it is missing or damaged.
     static std::shared_ptr<Bundle> Open(const std::string& folder, std::string_view name);
-    // Files that lie loose in a folder and those below it.
+    // Opens a folder of unpacked files, subfolders included, as a bundle.
     static std::shared_ptr<Bundle> OpenFolder(const std::string& folder, std::string_view name);
     ~Bundle();
 
     const std::string& GetName() const { return name; }
     bool IsOpen() const { return open; }
-    // Closes the file. What was loaded stays usable, or is destroyed with it. A closed bundle loads nothing more.
+    // Closes the file. Loaded assets stay usable unless destroyLoaded is set. A closed bundle loads nothing more.
     void Close(bool destroyLoaded = false);
 
-    // By name ("Chair") or by path ("Wood/Chair"). None when the bundle has no such asset of that class.
+    // By name ("Chair") or by path ("Wood/Chair"). Null if the bundle has no such asset of that class.
     Ref<Asset> Load(std::string_view asset, const Type& type = Asset::type);
     template <class T>
     Ref<T> Load(std::string_view asset) {
@@ -106,7 +106,7 @@ public:
     std::vector<Ref<Asset>> LoadAll(const Type& type = Asset::type);
     bool Has(std::string_view asset, const Type& type = Asset::type) const { return open && Find(asset, type) != none; }
 
-    // The same over the next frames, with pictures decoded on a worker.
+    // Loads asynchronously, decoding images on a worker thread.
     std::shared_ptr<AssetRequest> LoadLater(std::string_view asset, const Type& type = Asset::type);
     std::shared_ptr<AssetRequest> LoadAllLater(const Type& type = Asset::type);
 
@@ -116,7 +116,7 @@ private:
         std::string path;  // "Wood/Chair.template"
         const AssetKind* kind;
         uint64_t offset = 0, length = 0;
-        int32_t loaded = 0;  // the asset's number, which doesn't keep it alive
+        int32_t loaded = 0;  // the asset's id, which doesn't keep it alive
         bool damaged = false;
     };
     static constexpr size_t none = size_t(-1);
@@ -140,12 +140,12 @@ private:
     bool open = true;
 };
 
-// The list of all bundles, itself an asset: what each needs, and which exist in several qualities.
+// An asset that lists all bundles, their dependencies and their quality variants.
 class BundleManifest final : public Asset {
     CLASS_TYPE(BundleManifest)
 
 public:
-    // Every bundle that must be open for a bundle's assets, directly or not; empty for an unknown name.
+    // A bundle's direct and indirect dependencies; empty for an unknown name.
     const std::vector<std::string>& GetDependencies(std::string_view bundle) const;
     // The names that end with a quality: "raw_icon.high", "raw_icon.low".
     const std::vector<std::string>& GetNamesWithVariant() const { return variants; }
@@ -159,9 +159,9 @@ private:
 
 namespace Assets {
 
-// Where the built-in resources are: a packed file or, while the game is worked on, a folder.
+// Sets where the built-in resources are: a pack file or, during development, a folder.
 bool UseBuiltIn(const std::string& path);
-// A built-in resource by its path. None when it is missing.
+// A built-in resource by its path. Null if it is missing.
 Ref<Asset> Load(std::string_view path, const Type& type = Asset::type);
 template <class T>
 Ref<T> Load(std::string_view path) {

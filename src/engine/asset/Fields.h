@@ -1,5 +1,5 @@
-// What members of components can be besides numbers, texts, records and containers: references to objects of the
-// scene and to assets, vectors, turns and colours. Include it where a component is described with DESCRIBE.
+// Type descriptions for component members that are references to scene objects or assets, vectors, rotations and
+// colours. Include it where a component is described with DESCRIBE.
 #pragma once
 
 #include "engine/base/GeometryTypes.h"
@@ -7,10 +7,10 @@
 
 // The type of a member Ref<T>. Its element is T where T is described; interfaces have none.
 struct RefType : Type {
-    Object* (*get)(const void* ref);         // the object, whole, also behind an interface
-    bool (*set)(void* ref, Object* object);  // false, and nothing changes, when the object is no T
+    Object* (*get)(const void* ref);         // the whole object, even if T is an interface
+    bool (*set)(void* ref, Object* object);  // returns false and changes nothing if the object is not a T
 
-    // The same type as what it is, or null when it isn't one.
+    // Downcasts a Type; null if it is not a RefType.
     static const RefType* From(const Type& type) {
         return type.kind == Kind::Other && type.name == Mark ? static_cast<const RefType*>(&type) : nullptr;
     }
@@ -50,10 +50,10 @@ struct describe::Holder<Ref<T>> {
     static constexpr RefType type = Make();
 };
 
-// How values of types that are known by name only are written in templates. Rooms above add their own at start.
+// Template parsers for types of Kind::Other. Libraries add their own at start-up.
 namespace FieldForms {
 
-// Reads a value from the rest of its line; false when the text is none. The description tells what was expected.
+// Parses a value from the rest of its line; false if it is invalid. The description says what was expected.
 using Read = bool (*)(std::string_view text, void* value);
 struct Form {
     Read read;
@@ -62,7 +62,7 @@ struct Form {
 void Register(const Type& type, Read read, const char* description);
 const Form* Find(const Type& type);
 
-// Takes one number from the front of a text, with the spaces before it.
+// Consumes one number, and the spaces before it, from the front of a text.
 bool TakeNumber(std::string_view& text, float& number);
 
 }  // namespace FieldForms

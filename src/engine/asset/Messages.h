@@ -1,5 +1,5 @@
-// Operations of components that can be called by name: by messages such as "OnSpawned", and by the event lists that
-// layouts fill. A class lists them in one source file, beside its description; nothing else can be called.
+// Component methods that can be called by name, from messages such as "OnSpawned" and from the event lists in layouts.
+// A class lists them in one source file, beside its description; nothing else can be called.
 //
 //     HANDLERS(VtUIWindowMainMenu, HANDLER(OnClickMailBox), HANDLER(OnClickShop))
 #pragma once
@@ -14,13 +14,13 @@ struct Handler {
 
 namespace Messages {
 
-// Calls an operation of every component of an object that has one of that name, or of all below it too. Objects that
-// are inactive in the scene hear nothing; nobody needs to have the operation.
+// Calls the named handler on every component of a node that has one; SendBelow includes descendants. Inactive nodes are
+// skipped, and a missing handler is not an error.
 void Send(Node& node, std::string_view name);
 void SendBelow(Node& node, std::string_view name);
-// The operation of a class or of the nearest class above it, or null.
+// The handler of a class or of its nearest base class that has one, or null.
 const Handler* Find(const Type& componentType, std::string_view name);
-// What a class lists itself, without the classes above it.
+// A class's own handlers, without those of its base classes.
 std::span<const Handler> GetOwn(const Type& componentType);
 
 struct Registration {
@@ -43,8 +43,8 @@ constexpr Handler Make(const char* name) {
     static const Messages::Registration NAME##_handlerRegistration(NAME::type, NAME##_handlers);
 #define HANDLER(METHOD) Messages::Make<Self, &Self::METHOD>(#METHOD)
 
-// Listeners of which a layout can name the first: "onClick VtUIWindowMainMenu.OnClickMailBox". A copy of the object
-// tells the same parts of the copy. What code adds as it runs is not copied.
+// An event whose first listeners can be set in a layout: "onClick VtUIWindowMainMenu.OnClickMailBox". In a copy of the
+// node they point to the copy's components. Listeners added at run time are not copied.
 class EventList : public Event<> {
 public:
     void Wire(Component& target, const Handler& handler);
@@ -53,7 +53,7 @@ public:
         Ref<Component> target;
         const Handler* handler;
     };
-    // Those that were wired and not removed since.
+    // The wired listeners that have not been removed.
     std::vector<Wired> GetWired() const;
 
 private:

@@ -1,13 +1,12 @@
-// Lends out copies of templates and takes them back for the next user: field objects, effects, sounds, balloons.
-// A copy is told "OnSpawned" when it is lent and "OnDespawned" when it is taken back (see Messages). From then on
-// every Ref that its user took reads as none.
+// A pool of template instances: field objects, effects, sounds, balloons. An instance gets the message "OnSpawned" when
+// it is spawned and "OnDespawned" when it is returned (see Messages). Despawning nulls every Ref taken since the spawn.
 //
-// What parts of a copy keep of each other they take in OnCreated, once for all users, or in "OnSpawned" for one.
+// Take Refs between parts of an instance in OnCreated to keep them across spawns, or in "OnSpawned" for one spawn.
 #pragma once
 
 #include "engine/asset/Template.h"
 
-// How many copies of a template there may be at a time; 0 for any number.
+// The limit on a template's instances; 0 for no limit.
 struct PoolKind {
     Ref<Template> source;
     int32_t limit = 0;
@@ -18,13 +17,13 @@ class ObjectPool final : public Component {
     CLASS_TYPE(ObjectPool)
 
 public:
-    // Makes a template known by its name, as the first spawn does. Objects of the scene can be templates, too.
+    // Registers a template under its name, as its first spawn also does. A scene node can serve as a template too.
     void Add(Object& source);
     // Whether copies can be spawned by this name.
     bool Has(std::string_view name) const { return FindSource(name) != nullptr; }
 
-    // An active copy under a parent, or under the pool's own object, at the pose that the template names or at one in
-    // the world. Null without a template, for an unknown name, and when all copies that there may be are in use.
+    // Returns an active instance under a parent (by default the pool's node), at the template's pose or at a given
+    // world pose. Null if the template is null or unknown, or its limit is reached.
     Node* Spawn(Object* source, Node* parent = nullptr) { return Lend(source, nullptr, parent); }
     Node* Spawn(Object* source, const glm::vec3& position, const glm::quat& rotation, Node* parent = nullptr);
     Node* Spawn(std::string_view name, Node* parent = nullptr) { return Spawn(FindSource(name), parent); }
@@ -32,20 +31,20 @@ public:
         return Spawn(FindSource(name), position, rotation, parent);
     }
 
-    // Switches a copy off and keeps it for its next user. False when it isn't in use or not of this pool.
+    // Deactivates an instance and returns it to the pool. False if it is not in use or not from this pool.
     bool Despawn(Node& copy);
     void DespawnAll();
-    // Destroys the copies that nobody uses.
+    // Destroys the unused instances.
     void DestroyIdle();
     int CountUsed() const;
 
-    // The templates that are known from the start, with their limits.
+    // The templates registered from the start, with their limits.
     List<PoolKind> kinds;
 
 private:
     struct Copy {
         Ref<Node> node;
-        int32_t source;             // the template's number
+        int32_t source;             // the template's id
         glm::vec3 position, scale;  // as the template has them
         glm::quat rotation;
     };
@@ -57,7 +56,7 @@ private:
     Node* Lend(Object* source, const Pose* pose, Node* parent);
     void Park(Copy copy);
 
-    std::vector<Ref<Object>> sources;                     // in the order in which they became known
-    std::unordered_map<int32_t, std::vector<Copy>> idle;  // by the template's number
-    Dict<int32_t, Copy> used;                             // by the copy's own number
+    std::vector<Ref<Object>> sources;                     // in order of registration
+    std::unordered_map<int32_t, std::vector<Copy>> idle;  // by template id
+    Dict<int32_t, Copy> used;                             // by instance id
 };

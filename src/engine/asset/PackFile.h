@@ -1,4 +1,4 @@
-// The form of a packed file: a head, the paths and lengths of its files in the order of their paths, then the files.
+// The pack file format: a header, an index of paths and lengths sorted by path, then the files' contents.
 #pragma once
 
 #include <algorithm>
@@ -8,8 +8,8 @@
 
 struct PackFile {
     static constexpr char Head[8] = {'V', 'T', 'P', 'A', 'C', 'K', '0', '1'};
-    // After the head: the length of the index, as eight bytes. In it, for each file: the length of its path and its own
-    // length, eight bytes each, and the path. All numbers begin with their lowest byte.
+    // The header is followed by the index's length. An index entry is the path's length, the file's length and the
+    // path. All numbers are 64-bit little-endian.
 
     static void PutNumber(std::string& to, uint64_t number) {
         for (int shift = 0; shift < 64; shift += 8) to += char(number >> shift);

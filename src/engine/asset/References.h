@@ -1,5 +1,4 @@
-// Finds the references inside described values, so that copies of objects can refer to each other as their
-// originals do.
+// Finds the references inside described values, so that a copy's references can be remapped to the copied objects.
 #pragma once
 
 #include "engine/asset/Fields.h"

@@ -1,5 +1,5 @@
-// Stored trees of objects with their components, of which copies are made: windows, furniture, effects, managers.
-// They are written by hand as short text (see content/README.md) and understood once, so that copies are cheap.
+// Stored node trees with their components, which the game copies: windows, furniture, effects, managers. They are
+// written by hand as short text (see content/README.md) and parsed once, so copies are cheap.
 //
 //     Ref<Template> chair = bundle->Load<Template>("Chair");
 //     Node& copy = chair->Copy(&room, [](Node& made) { made.Get<VtFieldObject>()->data = data; });
@@ -19,24 +19,24 @@ class Template final : public Asset {
     CLASS_TYPE(Template)
 
 public:
-    // Understands a text that doesn't come from a bundle. Mistakes are reported with their line and passed over.
+    // Parses a text that doesn't come from a bundle. Errors are logged with their line and skipped.
     static Ref<Template> Read(std::string name, std::string_view text);
     ~Template() override;
 
-    // A new object "<name>(Clone)" in the scene or below a parent, at the pose that the template names.
+    // Makes a node named "<name>(Clone)" at the scene's root or under a parent, with the template's pose.
     Node& Copy(Node* parent = nullptr, const PrepareCopy& prepare = {}) const;
-    // The same under another name: the objects of a scene are no clones.
+    // Like Copy, with a given name.
     Node& CopyAs(std::string copyName, Node* parent = nullptr, const PrepareCopy& prepare = {}) const;
-    // Whether it has parameters. Then other templates include it, and it has no copies of its own.
+    // Whether it has parameters. Such a template can only be included by others, not copied.
     bool IsPart() const;
-    // Whether the copies' topmost object carries a component of a class.
+    // Whether the root node has a component of this class.
     bool Has(const Type& componentType) const;
     template <class T>
     bool Has() const {
         return Has(T::type);
     }
 
-    // For the loading of assets: a template reads its text at once, and what it refers to when it can be referred to.
+    // The two steps of asset loading: Make parses the text, Link resolves its references.
     static Ref<Asset> Make(const AssetFile& file);
     static void Link(Asset& made, const AssetFile& file);
 
@@ -49,8 +49,8 @@ private:
     std::unique_ptr<const class TemplateRecipe> recipe;
 };
 
-// Copies an object of the scene with everything below it: poses, components and their described members. References
-// between parts of the object lead to the copy's own parts, those to anything else stay.
+// Copies a node and its descendants: poses, components and their described members. References inside the subtree are
+// remapped to the copy; others are kept.
 Node& CopyNode(const Node& source, Node* parent = nullptr, const PrepareCopy& prepare = {});
-// A copy of either a template or an object of the scene; null for anything else, or none.
+// Copies a template or a scene node. Returns null for any other source.
 Node* CopyObject(Object* source, Node* parent = nullptr, const PrepareCopy& prepare = {});

@@ -1,10 +1,10 @@
-// What a template's copies are made from.
+// The compiled form of a template.
 #pragma once
 
 #include "engine/asset/Messages.h"
 #include "engine/asset/Template.h"
 
-// The tree laid flat, with every value as it is to be assigned.
+// The flattened node tree, with every value parsed and ready to assign.
 class TemplateRecipe {
 public:
     struct ObjectPart {
@@ -21,15 +21,15 @@ public:
     struct Setting {
         const Type* type;
         uint32_t offset;                                // of the member, or of the owner that `write` expects
-        uint32_t plainSize;                             // above 0: copied as bytes
+        uint32_t plainSize;                             // if above 0, the value is copied as this many bytes
         void (*write)(void* owner, const void* value);  // properties
         const void* value;
         uint32_t firstLink, linkCount;
     };
-    // A reference into the copy itself.
+    // A reference to another part of the same copy.
     struct Link {
-        uint32_t leaf;           // which of the value's references, counted as they are walked
-        uint32_t target;         // the objects, then the components
+        uint32_t leaf;           // index among the value's references, in traversal order
+        uint32_t target;         // index into the objects followed by the components
         const Handler* handler;  // for event lists
     };
     struct ComponentPart {
@@ -46,7 +46,7 @@ public:
     // A default value that lives as long as the recipe.
     void* NewValue(const Type& type);
 
-    std::vector<ObjectPart> objects;        // each after the one it lies below
+    std::vector<ObjectPart> objects;        // parents before children
     std::vector<ComponentPart> components;  // in the order of their objects
     std::vector<Setting> settings;
     std::vector<Link> links;

@@ -1,4 +1,4 @@
-// A text of one thing a line, in which what belongs to a line stands below it, two spaces further in.
+// One line of an indented text. Its children are the lines below it that are indented two more spaces.
 #pragma once
 
 #include <functional>
@@ -8,7 +8,7 @@
 
 struct TextLine {
     int number = 0;
-    std::string word;  // the first word; quotes around it are gone
+    std::string word;  // the first word, unquoted
     std::string rest;  // what follows it, as written, without a comment
     std::vector<TextLine> below;
 };
@@ -17,14 +17,14 @@ namespace TextLines {
 
 using Report = std::function<void(int line, const std::string& problem)>;
 
-// Lines that can't be read are reported and passed over, with what belongs to them.
+// Unreadable lines are reported and skipped, along with their children.
 std::vector<TextLine> Parse(std::string_view text, const Report& report);
-// Takes the first word off a text: "a b" gives "a" and leaves "b". None where a quoted word doesn't end.
+// Takes the first word off a text: "a b" gives "a" and leaves "b". False for an unterminated quote.
 bool TakeWord(std::string_view& text, std::string& word);
 // Splits at a separator outside quotes.
 std::vector<std::string_view> Split(std::string_view text, char separator = ',');
-// A text without its quotes, its escapes \n \t \" and \\ replaced; one without quotes as it is. False for a quoted
-// one that doesn't end where it should.
+// Removes the quotes and resolves the escapes \n \t \" and \\. Unquoted text is kept as it is. False for a badly
+// terminated quote.
 bool Unquote(std::string_view text, std::string& plain);
 
 }  // namespace TextLines

@@ -1,5 +1,5 @@
-// Sounds and the objects that play them. Where a sound is in its course follows the game's clock; the loudspeaker
-// only follows along. So everything works, and takes the same time, on a device without sound and in tests.
+// Sounds and the components that play them. Playback state follows the game's clock, not the audio device, so it
+// behaves the same without audio and in tests.
 #pragma once
 
 #include <span>
@@ -12,7 +12,7 @@ class Sound final : public Asset {
     CLASS_TYPE(Sound)
 
 public:
-    // From the bytes of an OGG or WAV file; none, and a line in the log, when they are no such thing.
+    // Decodes an OGG or WAV file. Logs and returns null if that fails.
     static Ref<Sound> Make(std::string name, std::span<const std::byte> file);
     ~Sound() override;
     float GetLength() const { return length; }  // in seconds
@@ -38,16 +38,16 @@ public:
     float volume = 1;
     bool loop = false;
 
-    // From the beginning. Nothing without a sound, or on an object that is switched off.
+    // Plays from the beginning. Does nothing without a sound or on an inactive node.
     void Play();
     void Pause();
     void Resume();
     void Stop();
-    // False from the sound's natural end on, and while it is paused.
+    // False once the sound has ended, and while it is paused.
     bool IsPlaying() const { return state == State::Playing; }
     bool IsPaused() const { return state == State::Paused; }
     float GetTime() const { return time; }
-    // Brings the volume to a value over some seconds of real time, and stops there if asked to.
+    // Fades the volume over some seconds of real time, then optionally stops.
     void FadeTo(float wanted, float seconds, bool thenStop = false);
 
 protected:
@@ -68,10 +68,10 @@ private:
 
 namespace Audio {
 
-// Opens the loudspeaker, or a silent stand-in when there is none or none is wanted. Sounds can be made only after it.
+// Opens the audio device, or a silent one if there is none or `silent` is set. Call it before making any Sound.
 void Open(bool silent = false);
 void Close();
-// For all sounds together, while the application is in the background.
+// Pauses all sounds, for when the application is in the background.
 void SetPaused(bool paused);
 
 }  // namespace Audio

@@ -1,6 +1,5 @@
-// The value types that records, contexts and layouts are made of. Each can be none, which is not the
-// same as empty: the server, device files and callers tell the two apart. Reading none is always safe;
-// it behaves as an empty value.
+// The value types that records, contexts and layouts are made of. Each is nullable: "none" differs from empty, and the
+// server, device files and callers rely on that. Reading none is safe; it behaves as an empty value.
 #pragma once
 
 #include <algorithm>
@@ -82,7 +81,7 @@ protected:
         last = link;
         given = true;
     }
-    // Takes an entry out; null when there is none.
+    // Unlinks an entry and returns it; null if the key is missing.
     DictLink* TakeLink(const K& key) {
         auto it = links.find(key);
         if (it == links.end()) return nullptr;
@@ -93,7 +92,7 @@ protected:
         given = true;
         return link;
     }
-    // Takes all entries out and returns the first.
+    // Unlinks all entries and returns the first.
     DictLink* TakeLinks() {
         if (first) given = true;
         links.clear();
@@ -117,8 +116,8 @@ extern template class DictOrder<int64_t>;
 extern template class DictOrder<Text>;
 extern template class DictOrder<std::string>;
 
-// A map that is walked in the order in which its keys were first added, and can be none. A reference to
-// a value stays valid until its entry is removed, also while others are added.
+// A map that iterates in insertion order and can be none. A reference to a value stays valid until its entry is
+// removed, also while others are added.
 template <class K, class V>
 class Dict : DictOrder<K> {
 public:
@@ -244,8 +243,8 @@ private:
     }
 };
 
-// One record that can be none, held by value: a copy of the box is a copy of the record. The record's
-// type need not be complete where the box is declared.
+// An optional record on the heap, with value semantics: copying the box copies the record. T may be incomplete where
+// the box is declared.
 template <class T>
 class Box {
 public:
@@ -265,7 +264,7 @@ public:
     T* Get() const { return record; }
     T* operator->() const { return record; }
     T& operator*() const { return *record; }
-    // The record, made with its defaults when there was none.
+    // Returns the record, default-constructing it if needed.
     T& Make() {
         if (!record) record = new T();
         return *record;

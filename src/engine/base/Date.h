@@ -1,6 +1,5 @@
-// A moment on the calendar, in steps of 100 nanoseconds from the start of the year 1 to the end of 9999.
-// What clock it reads (UTC, Korean or local time) is up to who holds it; the game keeps UTC and converts at
-// the edges. Nothing overflows: what lies outside the calendar becomes its first or last moment.
+// A date and time in 100 ns ticks, from the year 1 to the end of 9999. It carries no time zone: the game keeps UTC and
+// converts at the edges. Values outside the range are clamped.
 #pragma once
 
 #include <chrono>
@@ -8,7 +7,7 @@
 
 #include "engine/base/Type.h"
 
-// A length of time in the same steps. Standard durations convert to it: date + std::chrono::hours(9).
+// A duration in the same ticks. Standard durations convert to it: date + std::chrono::hours(9).
 using TimeSpan = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
 
 class Date {
@@ -20,7 +19,7 @@ public:
 
     constexpr Date() = default;
     constexpr explicit Date(int64_t ticks) : ticks(std::clamp<int64_t>(ticks, 0, MAX_TICKS)) {}
-    // A day beyond its month's end moves on into the next month, and so with the other parts.
+    // Out-of-range parts carry over: a day past the month's end falls in the next month.
     Date(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);
     static constexpr Date Max() { return Date(MAX_TICKS); }
 
@@ -45,22 +44,22 @@ public:
     TimeSpan operator-(Date other) const { return TimeSpan(ticks - other.ticks); }
     auto operator<=>(const Date&) const = default;
 
-    // The same moment read on another clock.
+    // Time zone conversions.
     Date UtcToKorean() const { return *this + KOREAN_TIME; }
     Date KoreanToUtc() const { return *this - KOREAN_TIME; }
 
-    // Writes the date by a pattern: yyyy yy, MM M, dd d, HH H, hh h, mm m, ss s, fff, and tt for the word of
-    // the half of the day. Everything else stands for itself, also what is in quotes or behind a backslash.
+    // Formats by a pattern: yyyy yy, MM M, dd d, HH H, hh h, mm m, ss s, fff, and tt for AM or PM. Other characters,
+    // quoted text and a character after a backslash are literal.
     std::string Format(std::string_view pattern, std::string_view morning = "AM",
                        std::string_view afternoon = "PM") const;
     // Month, day, year and time: 12/26/2026 08:53:37.
     std::string ToString() const { return Format("MM/dd/yyyy HH:mm:ss"); }
 
-    // Reads a text that follows the pattern exactly: none when it does not, or names no real moment.
+    // Parses a text that matches the pattern exactly. None if it does not, or if the date is invalid.
     static std::optional<Date> Parse(std::string_view text, std::string_view pattern);
-    // Reads a date as devices of the game's languages and standard files write it, with or without a time:
-    // 2026-12-26 08:53:37, 2026-12-26 오후 8:53:37, 12/26/2026 8:53:37 PM, 2026-12-26T08:53:37.5+09:00. A time
-    // zone in the text is taken off, so that the result is UTC.
+    // Reads a date as devices of the game's languages and standard files write it, with or without a time: 2026-12-26
+    // 08:53:37, 2026-12-26 오후 8:53:37, 12/26/2026 8:53:37 PM, 2026-12-26T08:53:37.5+09:00. A text with a time zone is
+    // converted to UTC.
     static std::optional<Date> Parse(std::string_view text);
 
 private:

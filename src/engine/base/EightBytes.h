@@ -1,4 +1,4 @@
-// Looks at a text eight characters at a time. Only the JSON reader and writer need it.
+// Scans text eight bytes at a time, for the JSON reader and writer.
 #pragma once
 
 #include <bit>
@@ -11,7 +11,7 @@ namespace eightBytes {
 
 inline constexpr uint64_t ones = 0x0101010101010101, tops = 0x8080808080808080;
 
-// Marks the bytes of a word that are zero; the lowest mark is always right.
+// Flags the zero bytes of a word. Only the lowest flag is guaranteed to be exact.
 inline uint64_t Zeros(uint64_t word) { return (word - ones) & ~word & tops; }
 
 inline uint64_t Load(const char* from) {

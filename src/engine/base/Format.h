@@ -1,8 +1,8 @@
-// Texts with numbered places, as the text tables hold them: "{0:#,0} / {1}". A place is {n}, {n,width} or
-// {n:format}; doubled braces stand for single ones. A width pads with blanks, on the right when negative.
+// Format strings with numbered placeholders, as in the text tables: "{0:#,0} / {1}". A placeholder is {n}, {n,width} or
+// {n:format}; doubled braces are literal. A width pads with spaces, on the right if it is negative.
 //
-// Numbers take the patterns of the tables (#,0.## and 00), and D2, F2, N0 for leading zeros, decimals and
-// groups. Dates take Date's patterns. Texts and flags pass any format unchanged.
+// Numbers take the patterns of the tables (#,0.## and 00), and D2, F2, N0 for leading zeros, decimals and groups. Dates
+// take Date's patterns. Texts and bools ignore the format.
 #pragma once
 
 #include <functional>
@@ -11,18 +11,18 @@
 
 #include "engine/base/Value.h"
 
-// A place without a value, a brace without its other half, or a format that does not suit its value.
+// A placeholder without a value, an unmatched brace, or a format that does not suit its value.
 class FormatException : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// Words one place instead of FormatValue, for formats of the game's own.
+// A custom formatter that replaces FormatValue for each placeholder.
 using FormatPlace = std::function<std::string(std::string_view format, const Value& value)>;
 
 std::string FormatValues(std::string_view text, std::span<const Value> values, const FormatPlace& place = {});
 
-// One value by a format; by its plain text when that is empty. None is the empty text.
+// Formats one value. An empty format gives its plain text; none gives "".
 std::string FormatValue(const Value& value, std::string_view format = {});
 
 template <class... Values>

@@ -1,4 +1,4 @@
-// The shapes that drawing, touch, widgets and physics speak in.
+// Geometry types shared by drawing, touch, widgets and physics.
 #pragma once
 
 #include <algorithm>
@@ -24,7 +24,7 @@ private:
     static uint8_t Byte(float part) { return uint8_t(std::clamp(part, 0.0f, 1.0f) * 255.0f + 0.5f); }
 };
 
-// A flat rectangle by its lower left corner and its size.
+// A 2D rectangle: lower left corner and size.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 
@@ -42,7 +42,7 @@ struct Rect {
     bool operator==(const Rect&) const = default;
 };
 
-// A box along the axes. One that holds nothing yet has its corners the wrong way round.
+// An axis-aligned box. An empty one has min above max.
 struct Bounds {
     glm::vec3 min{std::numeric_limits<float>::infinity()};
     glm::vec3 max{-std::numeric_limits<float>::infinity()};
@@ -65,7 +65,7 @@ struct Bounds {
     bool Overlaps(const Bounds& other) const {
         return glm::all(glm::lessThanEqual(min, other.max)) && glm::all(glm::lessThanEqual(other.min, max));
     }
-    // The smallest box around this one after it was moved, turned and scaled.
+    // The bounds of this box after a transform.
     Bounds Moved(const glm::mat4& by) const {
         if (IsEmpty()) return *this;
         const glm::vec3 center(by * glm::vec4(Center(), 1)), half = Size() * 0.5f;
@@ -81,7 +81,7 @@ struct Ray {
     glm::vec3 direction{0, 0, 1};
 
     glm::vec3 At(float distance) const { return origin + direction * distance; }
-    // How far along the ray a plane is met, or none when it lies behind or alongside.
+    // The distance along the ray to a plane; none if the plane is behind or parallel.
     std::optional<float> Meet(glm::vec3 planePoint, glm::vec3 planeNormal) const {
         const float slope = glm::dot(direction, planeNormal);
         if (std::abs(slope) < 1e-9f) return std::nullopt;

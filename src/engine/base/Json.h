@@ -1,9 +1,8 @@
-// JSON text, token by token. JsonReader walks a text without building anything from it, JsonWriter puts one
-// together step by step. Records travel through them by way of JsonMapper; a text of unknown shape is read
-// into a Value with ParseJson.
+// Streaming JSON. JsonReader reads tokens without building a tree and JsonWriter writes them. JsonMapper uses both for
+// records; ParseJson reads a text of unknown shape into a Value.
 //
-// Beside plain JSON the reader takes comments, texts in single quotes and raw control characters, since
-// stored files and other players' devices produce them. What it refuses, it refuses for the whole text.
+// The reader also accepts comments, single-quoted strings and raw control characters, since stored files and other
+// players' devices produce them. Any syntax error fails the whole text.
 #pragma once
 
 #include <stdexcept>
@@ -16,7 +15,7 @@ public:
     explicit JsonException(const std::string& message, size_t position = npos)
         : std::runtime_error(message), position(position) {}
     static constexpr size_t npos = size_t(-1);
-    // Where in the text the reading failed, in bytes; npos when no text is to blame.
+    // The byte offset of the error; npos if it has no position in a text.
     size_t GetPosition() const { return position; }
 
 private:
@@ -30,8 +29,8 @@ enum class JsonToken : uint8_t {
     ObjectEnd = 3,
     ArrayStart = 4,
     ArrayEnd = 5,
-    Int = 6,   // a whole number of 32 bits
-    Long = 7,  // a longer one
+    Int = 6,   // a 32-bit integer
+    Long = 7,  // a larger integer
     Double = 8,
     Single = 9,
     String = 10,
@@ -39,17 +38,17 @@ enum class JsonToken : uint8_t {
     Null = 12
 };
 
-// How many lists and maps may stand inside each other, in texts read and written: a value and 100 below it.
+// The nesting limit for reading and writing: the top value and 100 levels below it.
 inline constexpr int maxJsonDepth = 101;
 
 class JsonReader {
 public:
-    // The text must stay while it is read.
+    // The text must outlive the reader.
     explicit JsonReader(std::string_view text) : begin(text.data()), at(begin), end(begin + text.size()) {}
 
     bool AllowComments = true;
     bool AllowSingleQuotedStrings = true;
-    bool SkipNonMembers = true;  // whether JsonMapper passes over members that a record lacks
+    bool SkipNonMembers = true;  // whether JsonMapper skips members that a record lacks
 
     // Steps to the next token; false at the end of the text. After a complete value the next step starts
     // another one from what follows.
@@ -64,10 +63,10 @@ public:
     // The scalar token as a value.
     Value GetValue() const;
 
-    // Passes over the value that the current token starts, or over a member when it is a name, and returns
-    // the value's own text.
+    // Skips the value that the current token starts (the whole member if it is a name) and returns the value's raw
+    // text.
     std::string_view Skip();
-    // How many lists and maps are open, and the way out of the inner ones.
+    // The nesting depth. LeaveTo skips ahead to an outer depth.
     int GetDepth() const { return depth; }
     void LeaveTo(int outerDepth) {
         while (depth > outerDepth) Read();
@@ -125,7 +124,7 @@ public:
 
     bool PrettyPrint = false;  // a line for each value, for people to read
     int IndentValue = 4;
-    bool Validate = true;  // whether a misplaced step throws
+    bool Validate = true;  // whether an out-of-place token throws
 
     void Write(bool value);
     void Write(int32_t value) { Write(int64_t(value)); }
@@ -148,12 +147,12 @@ public:
     void WriteObjectStart();
     void WriteObjectEnd();
     void WritePropertyName(std::string_view name);
-    // The same for a name of the program that already has its quotes and colon.
+    // Writes a member name that already has its quotes and colon.
     void WriteMemberName(std::string_view quoted);
 
     // The text written so far; valid until the next step.
     std::string_view ToString() const { return {buffer.get(), size_t(at - buffer.get())}; }
-    // Forgets the text and every open list and map, and keeps the memory for the next text.
+    // Clears the writer but keeps its buffer.
     void Reset();
 
 private:

@@ -15,8 +15,6 @@
 
 class JsonMapper {
 public:
-    // ---- The mapper's own texts
-
     template <class T>
     static std::string ToJson(const T& value) {
         return ToJson(TypeOf<T>(), &value);
@@ -24,30 +22,27 @@ public:
     static std::string ToJson(const Type& type, const void* value);
     static void ToJson(const Type& type, const void* value, JsonWriter& writer);
 
-    // Reads the text's first value; none for null and for an empty text. Members that the text does not
-    // mention keep what the constructor gave them.
+    // The mapper's own dialect. Reads the text's first value; none for null or an empty text. Members missing from the
+    // text keep their defaults.
     template <class T>
     static std::optional<T> ToObject(std::string_view text) {
         std::optional<T> value(std::in_place);
         if (!ToObject(TypeOf<T>(), &*value, text)) value.reset();
         return value;
     }
-    // The same into a newly made value; false for none.
+    // Reads into a default-constructed value; false for null or an empty text.
     static bool ToObject(const Type& type, void* target, std::string_view text);
-    // The value that comes next in a reader's text.
+    // Reads the reader's next value.
     static bool ToObject(const Type& type, void* target, JsonReader& reader);
-    // Converts a value that is already parsed. The name tells in messages what it is for.
+    // Converts an already parsed value. The name is used in error messages.
     static bool ReadValueByObject(const Type& type, void* target, std::string_view name, const Value& value);
 
-    // ---- Requests and replies
-
-    // The body of a request: the record's fields in order, then its properties, each carried as it is.
+    // Builds a request body: the record's fields in order, then its properties, each unconverted.
     static Value MakeChildObjectDic(const Type& type, const void* record);
-    // Writes a body, or anything in it, as the server reads it.
+    // Writes a request body, or a part of one, in the server's dialect.
     static void ToRequestJson(const Value& value, JsonWriter& writer);
 
-    // Reads the data of a reply from its text. False when it is none, or does not fit and is lost; the target
-    // is of no use then.
+    // Reads a reply's data. False if it is null or does not fit the type; the target is then unusable.
     static bool ReadReply(const Type& type, void* target, std::string_view text);
     // The same from a parsed value.
     static bool ToObjectByDic(const Type& type, void* target, const Value& value);
@@ -64,31 +59,29 @@ public:
         return value;
     }
 
-    // Fills a record with the members of a map, in the record's order, up to the first that does not fit.
-    // Texts are read as JSON where the member is no text. False when it stopped early.
+    // Fills a record with the members of a map, in the record's order, up to the first that does not fit. A string is
+    // parsed as JSON if the member is not a string. False when it stopped early.
     static bool FillFromMembers(const Type& type, void* record, const Value& members);
 
-    // ---- Settings
-
-    // Told of members that a record lacks, and of names that an enumeration lacks.
+    // Called for members that a record lacks, and for names that an enumeration lacks.
     using LogFunc = std::function<void(const std::string&)>;
     static LogFunc logFunc;
     static LogFunc logCriticalFunc;
     static bool UseNonMemberLog;
-    // Whether null may stand for a number, a flag or another value that cannot be none.
+    // Whether null is accepted for a number, a bool or another non-nullable value.
     static bool AllowValueNull;
 
     // What went wrong in a reply, for the crash reporter.
     enum class Trouble : uint8_t {
-        Lost,          // a record or map did not fit and is none now; error tells why
-        ListExpected,  // something else came for a list
-        ReadFromText   // a text came for a record and is read as JSON
+        Lost,          // a record or map did not fit and was set to none; error says why
+        ListExpected,  // a list was expected
+        ReadFromText   // a string came in place of a record and was parsed as JSON
     };
     using TroubleFunc = std::function<void(Trouble trouble, const std::string& reason, const std::string& error)>;
     static TroubleFunc troubleFunc;
 
-    // Gives a type another JSON form. An exporter writes what is no plain value, list or map; an importer
-    // makes a T of an int32_t, int64_t, double, bool or std::string found in a text. To be called at start.
+    // Registers a custom JSON form for a type, at start-up. An exporter writes a type that is not a plain value, list
+    // or map; an importer makes a T from an int32_t, int64_t, double, bool or std::string.
     template <class T>
     static void RegisterExporter(std::function<void(const T&, JsonWriter&)> write) {
         AddExporter(TypeOf<T>(),

@@ -1,18 +1,17 @@
-// What JsonMapper knows of a type, worked out from its description when it is first met. Only the mapper's own
-// source files need it.
+// JsonMapper's cached view of a type, built from its description on first use. Internal to the mapper.
 #pragma once
 
 #include "engine/base/JsonMapper.h"
 
 struct JsonShape;
 
-// A member that JSON knows.
+// A member as JSON reads and writes it.
 struct JsonSlot {
     std::string_view name;
     std::string quoted;  // the name as JSON texts have it, with its colon
     const JsonShape* shape;
     const Member* member;
-    size_t offset;  // of a field in the record; of a property, where the class that has it starts
+    size_t offset;  // of the field in the record, or of the class that declares the property
 
     bool IsField() const { return member->kind == MemberKind::Field; }
 };
@@ -25,12 +24,12 @@ struct JsonShape {
     const JsonShape* element = nullptr;
     const JsonShape* key = nullptr;
     std::vector<JsonSlot> slots;         // properties, then fields; each the type's own before its base's
-    std::vector<JsonSlot> requestSlots;  // fields, then properties, also those that can only be read
-    std::string_view repeatedName;       // of two members, so that the type cannot be read
+    std::vector<JsonSlot> requestSlots;  // fields, then properties, read-only ones included
+    std::string_view repeatedName;       // a name used by two members, which makes the type unreadable
     JsonMapper::Exporter exporter;
     std::vector<std::pair<JsonToken, JsonMapper::Importer>> importers;
 
-    // The shape of a type; it stays for good.
+    // The shape of a type, cached for the whole run.
     static JsonShape& Of(const Type& type);
     static void ForEach(void (*change)(JsonShape&));
 
@@ -46,8 +45,8 @@ private:
     const JsonSlot* Search(std::string_view name, size_t& next) const;
     void Index();
 
-    std::vector<uint16_t> places;  // slots by the hash of their names, 0 for none and else one more
+    std::vector<uint16_t> places;  // hash table by name: slot index + 1, or 0 if empty
 };
 
-// A type's name for messages, with what it holds.
+// A type's name for messages, including its element types.
 std::string JsonTypeName(const Type& type);

@@ -1,5 +1,5 @@
-// The engine's log. Any thread may write; every receiver is told of each line at once, on the thread that
-// wrote it. While nobody receives, lines go to stderr.
+// The engine's log. Any thread may write. Receivers are called synchronously on the writing thread; without receivers,
+// lines go to stderr.
 #pragma once
 
 #include <functional>
@@ -9,7 +9,7 @@
 
 class Object;
 
-// The numbers are known to the receivers of crash reports and to the developers' log window.
+// Crash reports and the developers' log window rely on these numbers.
 enum class LogLevel : uint8_t { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 };
 
 struct LogLine {
@@ -18,13 +18,13 @@ struct LogLine {
     const Object* object;          // what the line is about, or null; valid during the call only
     std::string_view thrownStack;  // where an exception came from, when its catcher knows it
 
-    // Where the line was written, one function a line. Worked out on demand, so ask only for lines that matter.
+    // The call stack of the log call, one function per line. It is computed on demand, so ask only when needed.
     std::string Stack() const;
 };
 
-// Receives lines from its construction to its destruction. Calls come one at a time, from any thread; none
-// is running once the destructor has returned, unless the receiver destroys itself from inside one. What it
-// logs while it receives goes to stderr only.
+// Receives log lines for as long as it lives. Calls are serialised but may come from any thread. No call is running
+// once the destructor returns, unless the receiver destroys itself inside one. Anything it logs during a call goes to
+// stderr only.
 class LogReceiver {
 public:
     explicit LogReceiver(std::function<void(const LogLine&)> receive);
@@ -48,5 +48,5 @@ inline void LogError(std::string_view text, const Object* object = nullptr) { Wr
 // A receiver for the console: "Warning: text".
 void WriteToStderr(const LogLine& line);
 
-// The functions that led here, the innermost first, one a line, without the first `skip` of them.
+// The current call stack, innermost first, one function per line, without the first `skip` frames.
 std::string CallStack(int skip = 0);

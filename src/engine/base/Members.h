@@ -1,9 +1,9 @@
-// Walking the members of described objects, for whoever needs no more than that.
+// Helpers that iterate over and copy the members of described objects.
 #pragma once
 
 #include "engine/base/Type.h"
 
-// A value of a type known at run time, while a property is read or written.
+// Holds a value of a run-time type while a property is read or written.
 class Temporary {
 public:
     explicit Temporary(const Type& type) : type(type), value(::operator new(type.size, std::align_val_t(type.align))) {
@@ -32,8 +32,8 @@ void ForEachMember(const Type& type, void* object, Visit visit) {
     }
 }
 
-// Copies the members that both objects have by the same name and type; fields and properties take each
-// other's values. A member that refuses its value is passed over. Does nothing without one of the objects.
+// Copies the members that have the same name and type in both objects, whether fields or properties. A member that
+// rejects its value is skipped. Does nothing if either object is null.
 void CopyTo(const Type& toType, void* to, const Type& fromType, const void* from);
 template <class To, class From>
 void CopyTo(To& to, const From& from) {

@@ -1,5 +1,5 @@
-// One description of a type: its name, its base and its members in order. Everything that walks members
-// by name reads it: JSON, XML files, copying between records, data binding, templates, the inspector.
+// Reflection. A Type describes a type's name, its base and its members in order. Everything that walks members by name
+// reads it: JSON, XML files, copying between records, data binding, templates, the inspector.
 //
 // A record is a plain struct, a class has virtual functions. Both declare themselves inside the class and
 // describe their members in one source file:
@@ -39,11 +39,10 @@ enum class Kind : uint8_t {
     List,
     Dict,
     Box,
-    Other  // known by name only, unless another part of the house gives it a meaning
+    Other  // an opaque type that only has a name, unless another library handles it
 };
 
-// What a member is beside its type. Fields are stored data; properties are read, and perhaps written,
-// through functions of the class.
+// Fields are stored data; properties are read, and perhaps written, through the class's functions.
 enum class MemberKind : uint8_t { Field, Property, ReadOnlyProperty };
 
 struct Member {
@@ -95,7 +94,7 @@ struct Type {
     uint32_t align = 0;
     void (*construct)(void* at) = nullptr;  // null for abstract classes
     void (*destroy)(void* at) = nullptr;
-    void (*assign)(void* to, const void* from) = nullptr;  // null where copying makes no sense
+    void (*assign)(void* to, const void* from) = nullptr;  // null if the type cannot be copied
 
     const Type* base = nullptr;
     void* (*toBase)(void* object) = nullptr;
@@ -107,11 +106,11 @@ struct Type {
     const ListFunctions* list = nullptr;
     const DictFunctions* dict = nullptr;
     const BoxFunctions* box = nullptr;
-    bool observable = false;  // a value that tells of its changes; element is what it holds
+    bool observable = false;  // an Observable; element is its value type
 
     // Whether this is the other type or derives from it.
     bool Is(const Type& other) const;
-    // A member by its exact name, the base's included, with the object moved to where the member lives.
+    // Finds a member by exact name, inherited ones included, and adjusts `object` to the class that declares it.
     const Member* Find(std::string_view name, void*& object) const;
     // A described type by name, or null. Only types described with DESCRIBE are found.
     static const Type* ByName(std::string_view name);
@@ -294,14 +293,14 @@ const Type& TypeOf() {
     return *describe::Of<T>();
 }
 
-// Inside a struct without virtual functions, after which its members stay public.
+// Goes inside a struct without virtual functions. The members after it are public.
 #define RECORD_TYPE(NAME)     \
 public:                       \
     using DescribedAs = NAME; \
     struct Description;       \
     static const Type type;
 
-// Inside a class whose objects tell their own type. A class's first such ancestor declares GetType.
+// Goes inside a class whose objects report their run-time type. Its root class declares GetType.
 #define CLASS_TYPE(NAME)                                                                            \
 public:                                                                                             \
     using DescribedAs = NAME;                                                                       \
@@ -316,15 +315,15 @@ _Pragma("clang diagnostic pop")                                                 
                                                                                                     \
     private:
 
-// Beside a struct whose members may have any name, at namespace scope. What the schema declares is described
-// this way, by generated source files.
+// Goes beside a struct, at namespace scope, so it cannot clash with member names. The generated schema code uses this
+// form.
 #define PLAIN_TYPE(NAME)           \
     extern const Type NAME##_type; \
     template <>                    \
     inline constexpr const Type* describe::declared<NAME> = &NAME##_type;
 
-// Inside a record that holds others, and in one source file: the record is made, copied and destroyed there.
-// Its users then compile none of that and need not include what it holds.
+// Declares a record's constructors, assignment and destructor out of line, to be defined in one source file. Its users
+// then compile none of them and need not include the records that it holds.
 #define RECORD_LIFE(NAME)             \
     NAME();                           \
     NAME(const NAME&);                \

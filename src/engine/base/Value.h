@@ -1,9 +1,8 @@
-// A value whose type is known only at run time: what a JSON text, a server's reply, a push or a message
-// parameter holds. It is none, a bool, a whole number, a number with a fraction, a text, a list, or a map
-// from names to values that keeps its order. It can also carry any described record, enumeration, list or
-// dictionary as it is, for whoever writes it out later.
+// A dynamically typed value, as in JSON texts, server replies, pushes and message parameters. It is none, a bool, an
+// integer, a double, a text, a list or an ordered map. It can also hold any described record, enumeration, list or
+// dictionary unconverted, to be serialised later.
 //
-// Reading a value as what it is not is safe: it gives none, zero or what the caller names.
+// Reading it as the wrong type is safe: the result is none, zero or the caller's default.
 #pragma once
 
 #include <concepts>
@@ -43,8 +42,8 @@ public:
 
     static Value EmptyList() { return Value(Items::Empty()); }
     static Value EmptyMap() { return Value(Members::Empty()); }
-    // The value behind a pointer. Numbers, texts and what is none become plain values; enumerations,
-    // records and containers are copied and carried as they are.
+    // The value behind a pointer. Numbers, texts and none become plain values; enumerations, records and containers are
+    // copied and held unconverted.
     static Value From(const Type& type, const void* value);
     template <class T>
     static Value Of(const T& value) {
@@ -60,21 +59,21 @@ public:
     bool IsList() const { return kind == Kind::List; }
     bool IsMap() const { return kind == Kind::Map; }
 
-    // The value as a plain type, or the given one when it is something else. A whole number is also a
-    // double, and a double without a fraction also a whole number.
+    // The value as a plain type, or `otherwise` if it has another type. An integer also reads as a double, and a double
+    // without a fraction as an integer.
     bool ToBool(bool otherwise = false) const { return kind == Kind::Bool ? whole != 0 : otherwise; }
     int64_t ToInt(int64_t otherwise = 0) const;
     double ToDouble(double otherwise = 0) const;
-    const std::string& ToText() const;  // empty when it is no text
+    const std::string& ToText() const;  // empty if it is not a text
     std::string ToText(std::string_view otherwise) const;
-    // The value in words for messages: a text itself, a number's digits, "True" or "False", and what
-    // kind of thing it is otherwise.
+    // The value as text for messages: a text itself, a number's digits, "True" or "False", or else the name of its
+    // kind.
     std::string ToString() const;
 
-    // The elements and members; none when the value is no list or map.
+    // The elements or members; none if the value is not a list or map.
     const Items& GetItems() const;
     const Members& GetMembers() const;
-    // The same to change them. A value that is something else becomes an empty list or map first.
+    // Mutable access. A value of another kind first becomes an empty list or map.
     Items& MakeItems();
     Members& MakeMembers();
 
@@ -83,16 +82,16 @@ public:
     // An element by position or a member by name; none when there is no such thing.
     const Value& At(int64_t index) const;
     const Value& operator[](std::string_view name) const;
-    // A member to change, added at the end when it is missing.
+    // Mutable access to a member, which is appended if missing.
     Value& operator[](std::string_view name) { return MakeMembers()[std::string(name)]; }
     bool Contains(std::string_view name) const;
     void Add(Value item) { MakeItems().push_back(std::move(item)); }
 
-    // What a described value is, or null.
+    // The type of a described value, or null.
     const Type* GetDescribedType() const;
     const void* GetDescribed() const;
 
-    // Equal in kind and content. Described records are equal when they are one copy.
+    // Compares kind and content. Described records compare by identity.
     bool operator==(const Value& other) const;
 
 private:

@@ -2,15 +2,15 @@
 // element for each field and each property that can be set. Lists hold one element for each entry, named
 // after its type. Records with dictionaries are stored as JSON text instead.
 //
-// Reading takes the elements in any order, passes over those it doesn't know, and leaves members that the
-// document lacks as the constructor made them. Nothing outside the document is ever fetched.
+// Reading accepts any element order, skips unknown elements and leaves missing members at their defaults. External
+// entities are never fetched.
 #pragma once
 
 #include <stdexcept>
 
 #include "engine/base/Type.h"
 
-// A document that is broken or is of another record, or a record that has no such form.
+// A malformed document, one of another record type, or a record that cannot be stored as XML.
 class XmlException : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -22,7 +22,7 @@ std::string ToXml(const T& record) {
     return ToXml(TypeOf<T>(), &record);
 }
 
-// Reads into a newly made record.
+// Reads into a default-constructed record.
 void FromXml(const Type& type, void* record, std::string_view document);
 template <class T>
 T FromXml(std::string_view document) {

@@ -14,7 +14,7 @@
 class CollectionBase;
 class Context;
 
-// A property or a collection that someone watches, and reads as none once its context is gone.
+// A weak reference to a property or a collection. It reads as null once the context is destroyed.
 template <class T>
 class Watched {
 public:
@@ -29,7 +29,7 @@ private:
     Ref<Context> owner;
 };
 
-// Several may hold a context, so contexts live in shared pointers. Context is the first base of every such class.
+// Contexts are held by shared pointer. Context must be the first base of every derived class.
 class Context : public Object {
     CLASS_TYPE(Context)
 
@@ -40,7 +40,7 @@ public:
 
     // Whether the context has a member of this name.
     bool Has(std::string_view name) { return FindMember(name).type != nullptr; }
-    // What lies at a path, or none.
+    // Look up a path; null if nothing is there.
     Watched<ObservableBase> FindProperty(std::string_view path);
     Context* FindContext(std::string_view path);  // the empty path is the context itself
     Watched<CollectionBase> FindCollection(std::string_view path);
@@ -75,16 +75,16 @@ struct describe::Holder<std::shared_ptr<C>> {
     static constexpr Type type = Make();
 };
 
-// A list of contexts that tells of every change, with one item selected or none.
+// An observable list of contexts, with at most one item selected.
 class CollectionBase {
 public:
     virtual ~CollectionBase() = default;
 
-    Event<int, Context&> inserted;  // the position, and what is there now
+    Event<int, Context&> inserted;  // the index and the inserted item
     Event<int> removed;
     Event<> cleared;
     Event<> selectionChanged;
-    // Lists with fewer items than this show empty places.
+    // Lists with fewer items than this show empty slots.
     int minimumShown = 0;
 
     int GetCount() const { return int(items.size()); }
@@ -93,7 +93,7 @@ public:
     }
     std::shared_ptr<Context> GetItem(int index) const { return GetContext(index) ? items[size_t(index)] : nullptr; }
     int GetSelected() const { return selected; }
-    void Select(int index);  // -1 or any position that isn't there: none
+    void Select(int index);  // -1 or any invalid index clears the selection
     void RemoveAt(int index);
     void Clear();
 

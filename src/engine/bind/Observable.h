@@ -1,27 +1,27 @@
-// A value that tells when it changes: what widgets show and data contexts are made of.
+// A value that notifies listeners when it changes. Data contexts are made of these, and widgets bind to them.
 #pragma once
 
 #include "engine/base/Value.h"
 #include "engine/scene/Callback.h"
 
-// What all of them have in common, whatever they hold.
+// The type-independent base of Observable.
 class ObservableBase {
 public:
     virtual ~ObservableBase() = default;
 
-    // Told after every change, with the new value in place.
+    // Fires after every change.
     Event<> changed;
 
     virtual const Type& GetValueType() const = 0;
     virtual const void* GetValue() const = 0;
-    // Numbers of every kind as one, true as 1; nothing for texts and the rest.
+    // Any numeric value as a double, true as 1; none for other types.
     std::optional<double> ToNumber() const;
     // The value as players or tables would write it; an enumeration by its name.
     std::string ToText() const;
     bool ToBool() const;
 
 protected:
-    // Raises the event, unless that is going on already.
+    // Fires `changed`, unless it is already firing.
     void Tell();
     bool telling = false;
 };
@@ -31,7 +31,7 @@ class Observable : public ObservableBase {
 public:
     Observable() = default;
     explicit Observable(T first) : value(std::move(first)) {}
-    // A copy has the value and none of the listeners; assigning is setting.
+    // A copy has the value but no listeners. Assignment calls Set.
     Observable(const Observable& other) : value(other.value) {}
     Observable& operator=(const Observable& other) {
         Set(other.value);
@@ -44,7 +44,7 @@ public:
 
     const T& Get() const { return value; }
     operator const T&() const { return value; }
-    // Stores the value and tells of it if it differs. While the listeners are being told, a further value is ignored.
+    // Stores the value and notifies listeners if it differs. Ignored when called during the notification.
     void Set(const T& wanted) {
         if (telling || !IsValueDifferent(wanted)) return;
         value = wanted;
@@ -76,9 +76,9 @@ struct describe::Holder<Observable<T>> {
     static constexpr Type type = Make();
 };
 
-// Inside a context: a member that the code reads and sets by its plain name, and under which files, JSON and copies
-// know it. OBSERVABLE(bool, Title_Show, true) makes Title_Show(), SetTitle_Show(value) and, for widgets,
-// Title_ShowProperty. It is described with OBSERVED(Title_Show).
+// Declares an observable member of a context. Code, files and JSON use its plain name: OBSERVABLE(bool, Title_Show,
+// true) makes Title_Show(), SetTitle_Show(value) and, for widgets, Title_ShowProperty. Describe it with
+// OBSERVED(Title_Show).
 #define OBSERVABLE(TYPE, NAME, VALUE) OBSERVABLE_AS(TYPE, NAME, NAME##Property, VALUE)
 #define OBSERVABLE_AS(TYPE, NAME, PROPERTY, VALUE)      \
     Observable<TYPE> PROPERTY{VALUE};                   \

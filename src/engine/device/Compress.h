@@ -1,4 +1,4 @@
-// Packed data as the content server and the game server send them.
+// The compression formats of the content server and the game server.
 #pragma once
 
 #include <cstdint>
@@ -8,11 +8,11 @@
 
 namespace Compress {
 
-// Unpacks a ".lzma" file (13 bytes of head, then the packed data). None when it is damaged or cut off, or would
-// become longer than the limit.
+// Decompresses a ".lzma" file (a 13-byte header, then the data). None if it is damaged or truncated, or the result
+// would exceed the limit.
 std::optional<std::string> UnpackLzma(std::string_view packed, int64_t limit);
 
-// LZF, without any head. Data that can't be made smaller become up to a twentieth longer.
+// LZF without a header. Incompressible data grows by up to 5%.
 std::string PackLzf(std::string_view data);
 // None when the data are damaged or would become longer than the limit.
 std::optional<std::string> UnpackLzf(std::string_view packed, int64_t limit);

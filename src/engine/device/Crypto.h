@@ -7,23 +7,23 @@
 
 namespace Crypto {
 
-// The raw checksum: 20 bytes and 16 bytes. Both only tell whether data are what they were; neither protects.
+// The raw digest, 20 or 16 bytes. Both are for integrity checks only, not for security.
 std::string Sha1(std::string_view data);
 std::string Md5(std::string_view data);
 
-// AES-256 in CBC mode with PKCS#7 padding. The key has 32 bytes, the start vector 16; none when they have not, or
-// when the data can't be decrypted with them.
+// AES-256 in CBC mode with PKCS#7 padding. The key has 32 bytes and the IV (`start`) 16. None for other lengths, or if
+// decryption fails.
 std::optional<std::string> EncryptAes(std::string_view data, std::string_view key, std::string_view start);
 std::optional<std::string> DecryptAes(std::string_view data, std::string_view key, std::string_view start);
 
-// The usual alphabet with "=" at the end. Reading ignores white space; none for a text that isn't Base64.
+// Standard Base64 with "=" padding. Decoding ignores white space and returns none for invalid input.
 std::string ToBase64(std::string_view data);
 std::optional<std::string> FromBase64(std::string_view text);
 
 // Lower-case digits, two a byte.
 std::string ToHex(std::string_view data);
 
-// Bytes that nobody can foresee.
+// Cryptographically secure random bytes.
 std::string RandomBytes(size_t count);
 
 }  // namespace Crypto

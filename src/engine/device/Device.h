@@ -1,5 +1,5 @@
-// The device that the game runs on: what it is, and what the game may ask of it. This class is the desktop itself;
-// a test puts a StandInDevice in its place. For the main thread; every callback comes once, on the main thread.
+// Information about the device, and its system services. This class implements the desktop; tests install a
+// StandInDevice. Main thread only; every callback is called once, on the main thread.
 #pragma once
 
 #include "engine/base/Value.h"
@@ -7,7 +7,7 @@
 enum class DevicePlatform : uint8_t { Desktop, Android, IPhone };
 enum class Reachability : uint8_t { None, Carrier, LocalNetwork };
 
-// In kB, as the system tells them.
+// In kB, as the system reports them.
 struct MemoryFigures {
     int32_t total = 0;
     int32_t free = 0;
@@ -39,7 +39,7 @@ class Device {
 public:
     // The device in use.
     static Device& Get();
-    // Puts another in its place, null for the desktop itself; gives back the one before.
+    // Installs another device (null for the desktop) and returns the previous one.
     static Device* Use(Device* device);
 
     Device();
@@ -48,19 +48,19 @@ public:
     Device& operator=(const Device&) = delete;
 
     DevicePlatform platform = DevicePlatform::Desktop;
-    int32_t sdkLevel = 0;            // Android's level of its interfaces, 0 elsewhere
+    int32_t sdkLevel = 0;            // the Android API level, 0 elsewhere
     std::string applicationVersion;  // set by the application at its start
     std::string system;              // "Debian GNU/Linux 12 (x86_64)"
     std::string language;            // "ko-KR"
     std::string timeZone;            // "Asia/Seoul"
     ScreenFigures screen;
-    int32_t sleepTimeout = -2;  // seconds until the screen goes dark, -1 for never, -2 for as the player has set it
+    int32_t sleepTimeout = -2;  // seconds until the screen dims; -1 for never, -2 for the system setting
 
-    // The platform's name, as the servers are told it.
+    // The platform's name as sent to the servers.
     const char* GetPlatformName() const;
 
     virtual Reachability GetReachability() const;
-    // False when the system doesn't tell.
+    // False if the system doesn't report it.
     virtual bool ReadMemory(MemoryFigures& figures) const;
     // Gives memory that the program has freed back to the system.
     virtual void ReleaseMemory();
@@ -68,19 +68,19 @@ public:
     virtual int64_t GetFreeStorage() const;
 
     virtual bool IsPermissionGranted(const std::string& permission) const;
-    // Asks the player. One of the two is called, with the permission's name.
+    // Asks the player, then calls one of the two callbacks with the permission's name.
     virtual void RequestPermission(const std::string& permission, std::function<void(const std::string&)> granted,
                                    std::function<void(const std::string&)> denied);
 
-    // Opens a web page in the browser, or a new mail ("mailto:...") in the mail program. Any other kind of link may
-    // come from outside and is refused.
+    // Opens a web page in the browser, or a new mail ("mailto:...") in the mail program. Other schemes are refused,
+    // since links may come from untrusted input.
     bool OpenLink(const std::string& url);
 
     // Lets the player take a photo, or pick a picture of their own. The game is usually paused meanwhile.
     virtual void TakePhoto(std::function<void(const PickedImage&)> answer);
     virtual void PickImage(std::function<void(const PickedImage&)> answer);
 
-    // Writes what the screen shows into a picture file. Put in by whoever draws; does nothing without it.
+    // Saves a screenshot to a file. Installed by the drawing code; does nothing without it.
     std::function<bool(const std::string& path)> captureScreen;
 
     // Calls a function of a plug-in that only this platform has, such as the one for notifications; none where there
@@ -94,6 +94,6 @@ protected:
     virtual bool ShowLink(const std::string& url);
 };
 
-// Runs a program with arguments (no shell reads them), waits for its end, and gives its exit code, or -1 when it can't
-// be run. Its output is kept if asked for. Not for the main thread unless it ends soon.
+// Runs a program without a shell and waits for it. Returns its exit code, or -1 if it can't be run, and optionally its
+// output. It blocks, so keep long programs off the main thread.
 int RunProgram(const std::vector<std::string>& arguments, std::string* output = nullptr);

@@ -1,5 +1,5 @@
-// Files of the device, always whole: read into memory, or written aside and renamed, so that a reader never
-// finds half a file. Bytes and texts alike are held in std::string. Any thread may call these; nothing throws.
+// Whole-file access. Writes go to a temporary file that is then renamed, so a reader never sees half a file. Both bytes
+// and text are held in std::string. Thread-safe; nothing throws.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@ enum class FileResult {
     Done,
     Missing,
     StorageFull,
-    Failed  // no right to it, not a file, broken device
+    Failed  // no permission, not a file, or an I/O error
 };
 
 // Where the device lets the game keep its files. None ends with "/".
@@ -30,7 +30,7 @@ FileResult Write(const std::string& path, std::string_view content);
 FileResult Delete(const std::string& path);
 // Removes a folder with all in it.
 FileResult DeleteFolder(const std::string& path);
-// Gives a file another name, replacing one that has it: to keep an unreadable file aside, for example.
+// Renames a file, replacing any file that has the new name.
 FileResult Rename(const std::string& from, const std::string& to);
 FileResult MakeFolder(const std::string& path);
 bool Exists(const std::string& path);
@@ -43,14 +43,14 @@ std::vector<std::string> List(const std::string& folder);
 // A path without its last part: "/a/b" of "/a/b/c".
 std::string Parent(const std::string& path);
 
-// The bytes left where a path lies, 0 when it can't be told.
+// The free bytes on a path's file system, 0 if unknown.
 int64_t FreeSpace(const std::string& path);
 
 const DeviceFolders& Folders();
-// Lays the three folders inside one: at the start of the program, and by each test that writes files. No other
-// thread may use files meanwhile.
+// Puts the three folders under one root. Called at start-up and by tests that write files, while no other thread uses
+// files.
 void UseFolders(const std::string& root);
-// For tests: the device claims to have only so many bytes left, and larger files don't fit. None: the truth.
+// For tests: fakes the free space, so that larger writes fail. None restores the real value.
 void PretendFreeSpace(std::optional<int64_t> bytes);
 
 }  // namespace Files

@@ -1,5 +1,5 @@
-// Web requests. They run on a thread of their own, several at once; the one who started a request looks at it
-// once a frame until it is done. Only http and https are spoken; a server must prove who it is.
+// Web requests. They run concurrently on a background thread, and the caller polls each until it is done. Only http and
+// https are allowed, and server certificates are verified.
 #pragma once
 
 #include <cstdint>
@@ -12,13 +12,13 @@ struct HttpOptions {
     std::vector<std::pair<std::string, std::string>> headers;  // sent besides the usual ones
     double timeLimit = 0;                                      // seconds for the whole exchange; 0 for no limit
     int64_t sizeLimit = 512 << 20;                             // a longer body is a failure
-    // Talks in the clear only to this machine: for what nobody on the way may change or read.
+    // Allows plain http only to this machine. For data that must not be read or changed in transit.
     bool onlySecure = false;
     // A development build may lift that, for servers in its own network.
     static inline bool trustsNetwork = false;
 };
 
-// One request, or none. It ends with this object: whoever drops or releases it early stops the exchange.
+// A handle to a request, possibly empty. Destroying or releasing it cancels the request.
 class HttpRequest {
 public:
     static HttpRequest Get(const std::string& url, const HttpOptions& options = {});
@@ -33,24 +33,23 @@ public:
     HttpRequest(HttpRequest&&) noexcept;
     HttpRequest& operator=(HttpRequest&&) noexcept;
 
-    // Back to none: stops the exchange if it still runs, and frees the body.
+    // Empties the handle: cancels a running request and frees the body.
     void Release();
     bool IsNone() const { return !exchange; }
 
-    // Whether nothing more will come. None is done.
+    // Whether the request has finished. True for an empty handle.
     bool IsDone() const;
-    // Blocks the calling thread until then; for worker threads.
+    // Blocks until the request is done; for worker threads.
     void Wait() const;
-    // How much of the body has come, or gone when one is sent, from 0 to 1; 1 once it has ended well. Stays 0 while the
-    // server doesn't tell the length.
+    // Download or upload progress from 0 to 1; 1 after success. Stays 0 if the server sends no length.
     float Progress() const;
 
-    // The rest is known once the request is done.
+    // The following are valid once the request is done.
 
-    // Why there was no whole answer (no connection, time limit, unknown server, ...). Empty when one came, whatever
-    // its status.
+    // Why no complete response arrived (no connection, timeout, unknown host, ...). Empty if one did, whatever its
+    // status.
     const std::string& Error() const;
-    // The HTTP status, 0 without an answer.
+    // The HTTP status, 0 without a response.
     int Status() const;
     // The whole body; empty after an error.
     const std::string& Body() const;

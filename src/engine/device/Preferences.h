@@ -1,6 +1,5 @@
-// Small settings of the device under a name: whole numbers, decimal numbers and texts. Kept in memory, and on
-// the device after Flush. For the main thread. Reading a name that is missing or holds another kind of value
-// gives the caller's own value.
+// A key-value store for small device settings: integers, floats and texts. Kept in memory and saved by Flush. Main
+// thread only. Reading a missing key, or one of another type, returns the caller's default.
 #pragma once
 
 #include <cstdint>
@@ -19,7 +18,7 @@ bool Has(const std::string& name);
 void Delete(const std::string& name);
 void DeleteAll();
 
-// Writes what has changed. False when the device refuses; the values stay in memory and the next call tries again.
+// Writes what has changed. False if writing fails; the values stay in memory and the next call tries again.
 bool Flush();
 
 }  // namespace Preferences

@@ -1,8 +1,7 @@
 // The outside services that the game is given when it starts: the publisher's platform, and the services for crash
 // reports, analytics, attribution, support and rewarded ads. One small interface for each area.
 //
-// All of it is for the main thread. A call with a callback is answered once, on the main thread, perhaps inside
-// the call itself, perhaps much later, and at worst never.
+// Main thread only. A callback is called at most once, on the main thread: inside the call, later, or possibly never.
 #pragma once
 
 #include "engine/base/Value.h"
@@ -19,13 +18,13 @@ struct PzResultCode {
         InvalidParameter = 4000,
         ClientException = 4001,
         IdpAuthFailure = 4010,
-        NotSupported = 5001,  // the friend's device can't do it
+        NotSupported = 5001,  // the friend's device doesn't support it
         MonthlyUsageExceeded = 7001,
         DailyUsageExceeded = 7002,
-        MessageBlocked = 7101,  // the friend takes no messages from games
+        MessageBlocked = 7101,  // the friend has blocked game messages
         NotMessengerUser = 7202,
         UserCanceled = 9001,
-        AppTerminate = 9900,  // the server has thrown the player out
+        AppTerminate = 9900,  // the server has kicked the player
         Failure = 9999,
     };
 };
@@ -36,7 +35,7 @@ struct PzResult {
     std::string description;
 
     PzResult() = default;
-    // With the usual text for the code.
+    // Uses the code's default description.
     PzResult(int32_t code);
     PzResult(int32_t code, std::string description);
 };
@@ -50,7 +49,7 @@ struct PzIdpCodeString {
     static constexpr const char* SigninWithApple = "siwa";
 };
 
-// Who a player is to the identity provider. The kind of the profile tells the provider, too.
+// A player's profile at the identity provider. Each provider has its own subclass.
 struct PzIdpProfile {
     std::string idpCode;  // one of PzIdpCodeString
     std::string idpUserId;
@@ -82,9 +81,9 @@ struct PzOrrinUser {
 class PzSession {
 public:
     virtual ~PzSession() = default;
-    // The first start in a run. Also tells whether an account is signed in already.
+    // Starts the session, once per run. Also reports whether an account is already signed in.
     virtual void Start(std::function<void(const PzResult&, bool isAuthorized)> answer) = 0;
-    // Goes on with a session after a pause, or starts it again.
+    // Resumes the session after a pause, or restarts it.
     virtual void Resume(PzAnswer answer) = 0;
     virtual void Pause(PzAnswer answer) = 0;
     virtual void Login(PzIdpCode provider, PzAnswer answer) = 0;
@@ -92,16 +91,16 @@ public:
     virtual void Logout(PzAnswer answer) = 0;
     // Links the guest who is logged in to a messenger account.
     virtual void Connect(PzAnswer answer) = 0;
-    // Ends the player's membership.
+    // Deletes the player's account.
     virtual void Unregister(PzAnswer answer) = 0;
 
     virtual bool IsLoggedIn() const = 0;
-    // None while nobody is logged in.
+    // Null while nobody is logged in.
     virtual std::shared_ptr<const PzPlayer> GetCurrentPlayer() const = 0;
-    // Proves the session to the game server. Empty while nobody is logged in; never to be logged.
+    // Authenticates the session to the game server. Empty while nobody is logged in. Never log it.
     virtual std::string GetAccessToken() const = 0;
 
-    // Notices that the platform sends to the player: the body of each.
+    // Listeners receive the body of each push from the platform.
     virtual void RegisterOnlinePushListener(const Callback<const Value&>& listener) = 0;
     virtual void UnregisterOnlinePushListener(const Callback<const Value&>& listener) = 0;
 };
@@ -131,7 +130,7 @@ public:
     virtual bool IsOrrinTalkInstalled() const = 0;
     // The player's messenger friends who play this game.
     virtual void LoadFriendPlayers(std::function<void(const PzResult&, const List<PzPlayer>&)> answer) = 0;
-    // Lets the player pick one friend and invites them; gives the friend.
+    // Lets the player pick one friend and invites them; the callback receives the friend.
     virtual void SendSingleInviteMessage(const std::string& templateId, const Arguments& arguments, bool asPopup,
                                          std::function<void(const PzResult&, const PzOrrinUser&)> answer) = 0;
     virtual void SendNewInviteMessage(const PzOrrinProfile& to, const std::string& templateId,
@@ -140,7 +139,7 @@ public:
                                     PzAnswer answer) = 0;
     // Lets the player choose whether friends may send game messages.
     virtual void ShowAllowMessageSettingView(std::function<void(const PzResult&, bool isAllowed)> answer) = 0;
-    // Stores a picture, given as the bytes of its file, for posts; gives its address.
+    // Uploads an image file's bytes for use in posts; the callback receives its URL.
     virtual void UploadGameImage(const std::string& image,
                                  std::function<void(const PzResult&, const std::string& url)> answer) = 0;
     virtual void AddChannelFriend(int32_t channelId, PzAnswer answer) = 0;
@@ -195,7 +194,7 @@ public:
     virtual void DeleteMessages(const List<PzMessage>& messages, PzAnswer answer) = 0;
 };
 
-// The platform's own screens in front of the game. Each answers when the player has closed it.
+// The platform's own screens in front of the game. Each calls back when the player has closed it.
 class PzViews {
 public:
     using LinkAnswer = std::function<void(const PzResult&, const std::string& deepLink)>;
@@ -217,7 +216,7 @@ public:
     virtual void EnablePush(PzPushOption option, bool isOn, PzAnswer answer) = 0;
 };
 
-// What the platform counts and lists about the players' doings.
+// The platform's counters and logs of player activity.
 class PzLog {
 public:
     virtual ~PzLog() = default;
@@ -240,7 +239,7 @@ public:
     virtual void ShowAchievements() = 0;
 };
 
-// Takes reports of what went wrong. Never fails and never answers.
+// Receives error reports. Its calls never fail and have no callbacks.
 class CrashReports {
 public:
     virtual ~CrashReports() = default;
@@ -255,15 +254,14 @@ public:
 class Analytics {
 public:
     virtual ~Analytics() = default;
-    // Keeps an event until the next upload. Arguments have a fixed order for each kind of event; those that are
-    // not given are none.
+    // Queues an event for the next upload. Each kind of event has a fixed argument order; omitted arguments are none.
     virtual void Stash(const std::string& event, const Value::Items& arguments) = 0;
-    // Sends what is kept; with the check, only when the last upload is long enough ago.
+    // Uploads the queued events. With checkInterval, only if enough time has passed since the last upload.
     virtual void Upload(bool checkInterval) = 0;
 
     // Asks whether there are offers for a player: 1 when there are.
     virtual void QueryOffers(const std::string& playerId, std::function<void(int32_t code)> answer) = 0;
-    // Shows the latest offer, or a certain one, and answers when it is over. Texts are in the given language.
+    // Shows the latest offer, or a certain one, and calls back when it is over. Texts are in the given language.
     virtual void ShowLatestOffer(const std::string& playerId, const std::string& language,
                                  std::function<void(const std::string& response)> answer) = 0;
     virtual void ShowOffer(const std::string& playerId, const std::string& language, int32_t offerId,
@@ -286,17 +284,16 @@ struct AttributionEvent {
     Dict<std::string, std::string> callbackParameters;
 };
 
-// Tells from which campaign a player came, and what became of them.
+// Install attribution: which campaign brought a player, and what they did afterwards.
 class Attribution {
 public:
     virtual ~Attribution() = default;
-    // May be called again: the service then goes on as before.
+    // Calling it again changes nothing.
     virtual void StartAttribution(const AttributionSettings& settings) = 0;
     virtual void TrackEvent(const AttributionEvent& event) = 0;
 };
 
-// Questions, answers and conversations with the support. Each page takes a map of settings, in which the game tells
-// who the player is.
+// Customer support: FAQs and conversations. Each page takes a map of settings that identifies the player.
 class Support {
 public:
     virtual ~Support() = default;
@@ -335,6 +332,6 @@ struct Services {
 
     // The services in use.
     static Services& Get();
-    // Puts others in; gives back those that were in use.
+    // Installs other services and returns the previous ones.
     static Services Use(const Services& services);
 };

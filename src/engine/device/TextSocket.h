@@ -1,6 +1,5 @@
-// The talk over a websocket, which is the same at both of its ends: texts are read as they come and written one after
-// another, and whoever leaves says goodbye. The game's end is a WebSocket, the other one a LocalSocket. Everything here
-// runs on the thread of its connection. For the sources of this folder alone.
+// The websocket logic shared by the client (WebSocket) and the server (LocalSocket): reads texts, queues writes and
+// does the closing handshake. Everything runs on the connection's thread. Internal to this folder.
 #pragma once
 
 #include <boost/beast/http/message.hpp>
@@ -16,19 +15,19 @@ public:
     explicit TextSocket(boost::asio::io_context& context);
     virtual ~TextSocket();
 
-    // Runs a step on the connection's thread, which keeps the talk until then. The one call for other threads.
+    // Runs a step on the connection's thread and keeps the socket alive until then. The only thread-safe call.
     void Post(std::function<void()> step);
 
-    // Opens the talk as the client, or as the server that was asked for it.
+    // Does the opening handshake as the client (Ask) or as the server (Answer).
     void Ask(std::shared_ptr<ByteStream> stream, const std::string& host, const std::string& target);
     void Answer(std::shared_ptr<ByteStream> stream, Opening opening);
 
-    // Waits until it is open. Nothing more is sent after Close.
+    // Queued until the socket is open. Nothing is sent after Close.
     void Send(std::string text);
     void Ping();
-    // Sends what waits, then says goodbye. Before it is open it ends at once.
+    // Flushes the queue, then does the closing handshake. Ends at once if the socket is not open yet.
     void Close();
-    // Ends without a goodbye.
+    // Drops the connection without a closing handshake.
     void Break();
 
 protected:
@@ -41,7 +40,7 @@ protected:
     virtual void OnOpen() = 0;
     virtual void OnText(std::string text) = 0;
     virtual void OnPong() {}
-    // Once, the last call. Without a reason when one of both had wanted it.
+    // The last call, made once. The reason is empty if either side closed on purpose.
     virtual void OnEnd(const std::string& reason) = 0;
 
 private:
@@ -52,11 +51,11 @@ private:
     void Write();
 
     boost::asio::io_context& context;
-    std::unique_ptr<Talk> talk;  // none before the connection
+    std::unique_ptr<Talk> talk;  // null until connected
     std::deque<std::string> waiting;
     bool open = false;
     bool writing = false;
     bool closing = false;  // asked to close
-    bool leaving = false;  // has said goodbye
+    bool leaving = false;  // the close frame was sent
     bool ended = false;
 };

@@ -1,9 +1,8 @@
-// The client's side of a websocket: texts in both directions over one connection, plain ("ws:") or secured
-// ("wss:", where the server must prove who it is).
+// A websocket client for text messages, plain ("ws:") or over TLS ("wss:", with the certificate verified).
 //
-// Events come one after another on the network's own thread. The order is: open, then any number of texts,
-// then an error if there was one, and last, always and once, close. They may still come after Close and after this
-// object is gone, so handlers hold what they use by shared pointer; the handlers are let go after the close event.
+// Events come one after another on the network's own thread. The order is: open, then any number of texts, then an
+// error if there was one, and last, always and once, close. They may still come after Close and after this object is
+// gone, so handlers hold what they use by shared pointer; the handlers are released after the close event.
 #pragma once
 
 #include <functional>
@@ -19,31 +18,28 @@ struct WebSocketEvents {
 
 class WebSocket {
 public:
-    // Connects to an address, which goes to the server unchanged, its query included. `answerSeconds` is how long
-    // an answer to a ping may take.
+    // Connects to an address, which goes to the server unchanged, its query included. `answerSeconds` is the ping
+    // timeout.
     WebSocket(const std::string& address, WebSocketEvents events, double answerSeconds = 5);
     // Closes.
     ~WebSocket();
     WebSocket(const WebSocket&) = delete;
     WebSocket& operator=(const WebSocket&) = delete;
 
-    // These may be called from any thread, also from inside an event, and don't wait.
+    // The following are thread-safe, may be called from an event handler, and don't block.
 
-    // Sends a text after those sent before; before the connection is open it waits for that. Lost when the
-    // connection ends first.
+    // Queues a text, to be sent in order once the connection is open. It is lost if the connection ends first.
     void Send(std::string text);
-    // Sends a ping and tells whether the server answers: false while the connection isn't open, and as long as an
-    // earlier ping has been without an answer for too long.
+    // Sends a ping. Returns false if the connection isn't open, or while an earlier ping has timed out.
     bool Ping();
-    // Whether anything has come from the server, an answer to a ping included, within the time that such an answer may
-    // take.
+    // Whether anything, a pong included, has arrived within the ping timeout.
     bool IsHeard() const;
-    // Sends what waits, then says goodbye; texts that come after that are dropped. A connection that isn't open yet
-    // is given up at once.
+    // Flushes the queue, then does the closing handshake; later texts are dropped. A connection that isn't open yet is
+    // aborted at once.
     void Close();
 
     class Connection;
-    // Asked first for each new connection; null leaves it to the network. For a server inside the same program.
+    // Tried first for each new connection; returning null falls back to the network. For in-process servers.
     static inline std::function<std::shared_ptr<Connection>(const std::string& address, const WebSocketEvents& events)>
         connectOtherwise;
 

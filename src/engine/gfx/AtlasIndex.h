@@ -16,19 +16,19 @@ struct AtlasIndex {
     struct Sprite {
         std::string name;
         int x = 0, y = 0, width = 0, height = 0;  // pixels from the upper left corner of the atlas
-        Sides border;                             // of a sliced sprite: what keeps its size when it is stretched
-        Sides padding;                            // the clear edges that were cut off
-        float pivotX = 0, pivotY = 0;             // pixels from the upper left corner of the uncut picture
+        Sides border;                             // the borders of a sliced sprite, which don't stretch
+        Sides padding;                            // the transparent edges that were trimmed
+        float pivotX = 0, pivotY = 0;             // pixels from the upper left corner of the untrimmed picture
     };
 
-    // None for a text that is no index. A sprite that can't be read, or lies outside the atlas, is left out.
+    // None if the text is not a valid index. A sprite that can't be read, or lies outside the atlas, is left out.
     static std::optional<AtlasIndex> Parse(std::string_view text);
 
     // The index of a sprite collection: one such text for each of its pages. Empty when any of them can't be read.
     static std::vector<AtlasIndex> ParsePages(std::string_view text);
 
-    // All sprites in the form of another class, whose members come in the same order and end with the clear edges:
-    // SpriteData of the interface.
+    // Converts all sprites to another class whose members have the same order and end with the padding, such as the
+    // UI's SpriteData.
     template <class T>
     std::vector<T> GetSprites() const {
         std::vector<T> all;

@@ -16,26 +16,26 @@ public:
     Camera();
     ~Camera() override;
 
-    // Those that are running, in the order in which they draw: by depth, then by age.
+    // The running cameras in draw order: by depth, then oldest first.
     static std::vector<Camera*> GetAll();
-    static void GetAll(std::vector<Camera*>& into);  // without making a new list
+    static void GetAll(std::vector<Camera*>& into);  // reuses the caller's vector
     // The first running camera whose object has the tag "MainCamera", or null.
     static Camera* GetMain();
 
     float depth = 0;
     uint32_t layerMask = 0xFFFFFFFF;
     bool Shows(int layer) const { return layerMask >> layer & 1; }
-    Rect viewport{0, 0, 1, 1};   // parts of the screen
-    Clear clear = Clear::Color;  // pictures are drawn from back to front, so Depth leaves what is there
+    Rect viewport{0, 0, 1, 1};   // in fractions of the screen
+    Clear clear = Clear::Color;  // drawing is back to front, so Depth clears nothing
     Color background{0, 0, 0, 1};
     float orthographicSize = 5;          // half the height of the view at zoom 1, in the world's units
     float zoom = 1;                      // larger is closer
-    float nearClip = 0, farClip = 1000;  // what lies outside, by distance, isn't seen
-    // Told right before the camera's picture is put together.
+    float nearClip = 0, farClip = 1000;  // distances outside this range are culled
+    // Fires just before the camera renders.
     Event<Camera&> onBeforeRender;
 
-    // The size of what it draws on, the part of it that the camera fills, and the part of the world that this shows,
-    // relative to the camera.
+    // The size of the render target, the camera's pixel rectangle in it, and the visible world area relative to the
+    // camera.
     glm::vec2 GetTargetSize() const;
     Rect GetPixelRect() const;
     Rect GetExtents() const;
@@ -53,12 +53,12 @@ public:
     Ray ScreenRay(glm::vec2 point) const;
     Ray ViewportRay(glm::vec2 point) const;
 
-    // From the world to the camera's own axes, and on to the device's cube.
+    // The view matrix and the projection matrix.
     glm::mat4 GetWorldToCamera() const;
     glm::mat4 GetProjection() const;
 
-    // Draws the camera's view now, switched on or not, into a picture of its own that the caller destroys. With a
-    // part, only those pixels are answered. Without a graphics device the picture shows the background.
+    // Renders the camera now, even if disabled, into a new texture that the caller must destroy. `part` limits the
+    // result to those pixels. Without a graphics device the texture shows only the background.
     Ref<Texture> Render(glm::ivec2 size, std::optional<Rect> part = {});
 
 private:

@@ -1,6 +1,6 @@
-// The last step of a frame: every camera's view becomes a list of draw calls, and the graphics device, if there is
-// one, draws it. The list is plain data. Neighbours that look alike share a call, and what didn't change since the last
-// frame is neither computed nor uploaded again.
+// The last step of a frame: each camera's view becomes a list of draw calls (plain data), which the graphics device, if
+// any, executes. Adjacent renderers with the same state are batched, and unchanged geometry is not rebuilt or uploaded
+// again.
 #pragma once
 
 #include "engine/gfx/Camera.h"
@@ -11,19 +11,19 @@ struct DrawVertex {
     Color32 color;
 };
 
-// The triangles of one draw call, of as many renderers as it takes.
+// The batched triangles of one draw call.
 struct DrawGeometry {
     std::vector<DrawVertex> vertices;
     std::vector<uint32_t> indices;
-    int place = 0;         // in the pool; the device keeps its copy by this
-    uint32_t version = 0;  // rises when it is filled anew
+    int place = 0;         // index in the pool; the key of the device's copy
+    uint32_t version = 0;  // increases with every refill
 
-    // What it was made of.
+    // The meshes that it was built from.
     struct Source {
         int32_t mesh, node, part;
         uint32_t meshVersion, pose;
         Color tint;
-        glm::vec2 mirror;  // factor, and the x around which it turns
+        glm::vec2 mirror;  // the factor, and the x of the mirror axis
         bool operator==(const Source&) const = default;
     };
     std::vector<Source> sources;
@@ -47,7 +47,7 @@ struct DrawCall {
 
 class DrawList {
 public:
-    // Culls, sorts and joins what the camera sees.
+    // Culls, sorts and batches what the camera sees.
     void Build(const Camera& camera);
     const std::vector<DrawCall>& GetCalls() const { return calls; }
 
@@ -56,7 +56,7 @@ private:
         uint64_t rank;  // layer and order
         int queue;
         float distance;
-        int32_t renderer;  // by age, so that equals keep their places
+        int32_t renderer;  // creation order, to keep the sort stable
         int part;
         Renderer* from;
         const Mesh* mesh;
@@ -75,25 +75,25 @@ private:
 
 namespace Drawing {
 
-// Makes drawing a part of every frame. More calls change nothing.
+// Adds drawing to every frame. Calling it again does nothing.
 void Install();
-// Draws the views of all cameras, in their order. Install has it called.
+// Draws all cameras in order. Called each frame after Install.
 void Frame();
 // For runs without a screen: frames draw nothing, and the picture is only drawn when somebody reads it.
 void SetOnDemand(bool isOnDemand);
 
 // See Camera::Render.
 Ref<Texture> Render(Camera& camera, glm::ivec2 size, const Rect& part);
-// A part of the finished picture, 24 bits deep, between the end of a frame's drawing and the window's Present. Black
+// Reads a part of the screen as 24-bit RGB. Call it after a frame is drawn and before the window's Present. Black
 // without a graphics device.
 Ref<Texture> ReadScreen(const Rect& pixels);
-// The whole of it as a PNG file. False when that can't be written.
+// Saves the whole screen as a PNG file. False if it can't be written.
 bool SaveScreen(const std::string& path);
 
-// What the last frame took.
+// Statistics of the last frame.
 struct Figures {
     int drawCalls = 0;
-    int filledVertices = 0;  // computed anew, because something changed
+    int filledVertices = 0;  // rebuilt because something changed
 };
 const Figures& GetFigures();
 

@@ -1,5 +1,5 @@
 // Straight lines with soft edges: grids, outlines, aids for placing things. Every two points make a segment, which has
-// a colour of its own. Lines stay as thin as they are told however close the camera is.
+// a colour of its own. The width does not change with the camera's zoom.
 #pragma once
 
 #include "engine/gfx/Camera.h"
@@ -11,7 +11,7 @@ public:
     // In the object's own space. A last point without a partner is left out.
     const std::vector<glm::vec2>& GetPoints() const { return points; }
     void SetPoints(std::vector<glm::vec2> wanted);
-    // By segment. Missing ones are like the last, and white when there is none.
+    // One per segment. Missing colours repeat the last one, or are white if the list is empty.
     const std::vector<Color32>& GetColors() const { return colors; }
     void SetColors(std::vector<Color32> wanted);
     void SetColor(Color32 all) { SetColors({all}); }

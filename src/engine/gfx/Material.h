@@ -1,15 +1,15 @@
-// What a renderer is drawn with: a shader, its textures and its values. Several renderers may share one; those that do
-// and follow one another are drawn in one go.
+// What a renderer is drawn with: a shader, its textures and its values. Several renderers may share one; adjacent ones
+// are then batched.
 #pragma once
 
 #include "engine/gfx/Shader.h"
 #include "engine/gfx/Texture.h"
 
-// Textures and values by property number.
+// Textures and values by property id.
 class PropertyBlock {
 public:
-    // None takes the texture away, and the shader sees white. One that is destroyed later leaves a gap: what should
-    // show it isn't drawn.
+    // Null removes the texture, and the shader samples white. If the texture is destroyed later, its users aren't
+    // drawn.
     void SetTexture(int property, Ref<Texture> texture);
     // Colours, vectors and numbers are all kept as four floats; a number is the first.
     void SetVector(int property, const glm::vec4& value);
@@ -26,7 +26,7 @@ public:
     bool operator==(const PropertyBlock& other) const { return vectors == other.vectors && textures == other.textures; }
 
 private:
-    std::vector<std::pair<int, Ref<Texture>>> textures;  // both in the order of their numbers
+    std::vector<std::pair<int, Ref<Texture>>> textures;  // both sorted by property id
     std::vector<std::pair<int, glm::vec4>> vectors;
 };
 
@@ -42,7 +42,7 @@ public:
     void CopyProperties(const Material& other);
 
     const Shader& GetShader() const { return *shader; }
-    // Null, as for a name that nobody knows, changes nothing.
+    // Null, as Shader::Find returns for an unknown name, is ignored.
     void SetShader(const Shader* wanted);
 
     // Whether the shader reads such a value.
@@ -58,7 +58,7 @@ public:
     Color GetColor(int property = Property::Tint) const { return GetVector(property); }
     void SetColor(const Color& color, int property = Property::Tint) { SetVector(property, color); }
     const PropertyBlock& GetValues() const { return values; }
-    // What a value is while nobody has set it.
+    // A property's default value.
     static glm::vec4 Standard(int property);
 
     const std::vector<std::string>& GetKeywords() const { return keywords; }

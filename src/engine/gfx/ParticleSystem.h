@@ -1,6 +1,6 @@
-// Small effects: sparkles, smoke, hearts. Sends out little pictures that move, turn, grow and fade on their own, in
-// game time. The pictures are sprites of a collection, drawn with the renderer's material if it has one (for its
-// shader), and else with theirs. Without a collection a particle shows the material's whole texture.
+// Small effects: sparkles, smoke, hearts. Emits particles that move, rotate, grow and fade in game time. They show
+// sprites of a collection, drawn with the renderer's material if it has one (for its shader), else with their own.
+// Without a collection a particle shows the material's whole texture.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -17,22 +17,22 @@ public:
     Ref<SpriteCollection> collection;
     List<Text> sprites;
 
-    // One round lasts so long; particles may outlive it.
+    // The length of one cycle; particles may outlive it.
     float duration = 1;
     float startDelay = 0;
     bool loops = true;
     bool playsFromStart = true;  // whenever it is enabled
     bool emits = true;
     float rate = 10;         // particles a second
-    List<glm::vec2> bursts;  // seconds of the round, and how many come at once
+    List<glm::vec2> bursts;  // time in the cycle, and particle count
     int mostParticles = 200;
     float playbackSpeed = 1;
 
-    // Where particles begin. The size is the radius, the half length, the half sides, or the half axes
-    // of the ellipse in which or (Ring) on which they begin.
+    // The emitter's shape. Its size is the radius, the half length, the half sides, or the ellipse's half axes.
+    // Particles start inside it, or on its edge for Ring.
     ParticleShape shape = ParticleShape::Point;
     glm::vec2 shapeSize{1};
-    // Each particle gets a value between two.
+    // Ranges from which each particle gets a random value.
     glm::vec2 lifeTime{1, 1};
     glm::vec2 speed{1, 1};
     glm::vec2 angle{0, 360};       // degrees of the direction, from the x axis
@@ -43,23 +43,23 @@ public:
     bool turnsWithMotion = false;  // the picture's top points where it flies, and the turn is added
     glm::vec2 gravity{0};
     float drag = 0;     // slows it down: its speed falls to 1/e in 1/drag seconds
-    glm::vec2 sway{0};  // how far it swings to both sides, and how often a second
+    glm::vec2 sway{0};  // sideways amplitude, and frequency in Hz
     float flutter = 0;  // how often a second it turns around its upright axis, as a leaf does
     Color startColor{1};
     List<Color> colors;  // each particle's start colour is multiplied by one of these
-    Color endTint{1};    // what the start colour has been multiplied by at the end of a life
-    // Factors over a particle's life: pairs of life time, from 0 to 1, and value. Straight in between; empty: 1.
+    Color endTint{1};    // multiplies the start colour at the end of a particle's life
+    // Factors over a particle's life: pairs of age (0 to 1) and value, interpolated linearly. Empty means 1.
     List<glm::vec2> sizeOverLife, alphaOverLife;
-    bool movesWithObject = false;  // else a particle stays where it was sent out
+    bool movesWithObject = false;  // otherwise particles are simulated in world space
 
-    // From the start of the delay. A system that plays already begins anew; what it has sent out lives on.
+    // Starts or restarts, including the start delay. Existing particles live on.
     void Play();
-    // Sends out no more.
+    // Stops emitting.
     void Stop();
-    // Removes what is there.
+    // Removes all particles.
     void ClearParticles();
     bool IsPlaying() const { return playing; }
-    // Whether it may still send something out, or something that it sent lives.
+    // Whether it is still emitting or has live particles.
     bool IsAlive() const { return playing || !particles.empty(); }
     int GetParticleCount() const { return int(particles.size()); }
 
@@ -73,7 +73,7 @@ private:
     struct Particle {
         glm::vec3 position;
         glm::vec2 velocity;
-        glm::vec2 scale;  // of the object when it was sent out, for one that doesn't move with it
+        glm::vec2 scale;  // the node's scale at emission, for world-space particles
         float age, life, size, turn, turnSpeed;
         float phase;  // of swaying and fluttering
         int spriteId;
@@ -92,8 +92,8 @@ private:
     SpriteUse use;
     std::vector<int> spriteIds;
     std::vector<Particle> particles;
-    float time = 0;  // in the round, the delay counted before 0
-    float owed = 0;  // parts of a particle
+    float time = 0;  // in the cycle; negative during the delay
+    float owed = 0;  // the fraction of a particle carried over to the next frame
     uint32_t chance = 0;
     bool playing = false;
     bool changed = false;

@@ -23,7 +23,7 @@ enum class SortingLayer : uint8_t {
 };
 ENUM_TYPE(SortingLayer)
 
-// A rectangle in the world beyond which nothing is seen, with edges that fade over some width.
+// A clip rectangle in world space, with optionally soft edges.
 struct ClipRect {
     glm::vec2 center{0};
     glm::vec2 halfSize{1};
@@ -47,46 +47,45 @@ public:
     SortingLayer GetSortingLayer() const { return layer; }
     void SetSortingLayer(SortingLayer wanted) { layer = wanted; }
     const char* GetSortingLayerName() const;
-    // A name that no layer has changes nothing and answers false.
+    // Returns false and changes nothing for an unknown name.
     bool SetSortingLayerName(std::string_view name);
     int GetOrder() const { return order; }
     void SetOrder(int wanted) { order = wanted; }
-    // Stands for the render queues of the materials where it is given.
+    // If set, overrides the materials' render queues.
     std::optional<int> renderQueue;
 
-    // The mesh that is shown. None shows nothing.
+    // Null draws nothing.
     Ref<Mesh> GetMesh() const { return mesh; }
     void SetMesh(Ref<Mesh> wanted) { mesh = std::move(wanted); }
-    // The box around the mesh in the world, right at once after any change.
+    // The mesh's bounds in world space, always up to date.
     Bounds GetBounds();
 
-    // Materials by part of the mesh; a part without one isn't drawn. Shared ones belong to others. An own one is a
-    // copy of the shared one, made on first use, which changes nobody else and goes with the renderer, unless a copy of
-    // the renderer shows it too.
+    // One material per mesh part; a part without one isn't drawn. Shared materials are not owned. An own material is a
+    // private copy made on first use and destroyed with the renderer, unless a copy of the renderer uses it too.
     const List<Ref<Material>>& GetSharedMaterials() const { return materials; }
     Ref<Material> GetSharedMaterial(int part = 0) const;
     void SetSharedMaterial(Ref<Material> material, int part = 0);
     void SetSharedMaterials(const std::vector<Ref<Material>>& all) { materials = all; }
     Ref<Material> GetOwnMaterial(int part = 0);
 
-    // Values that come before those of the materials, for this renderer only.
+    // Overrides of the materials' values, for this renderer only.
     const PropertyBlock& GetProperties() const { return properties; }
     void SetProperties(const PropertyBlock& block) { properties = block; }
     void ClearProperties() { properties.Clear(); }
 
-    // Cuts what is drawn with up to two rectangles, whatever the materials' shaders are. More are ignored.
+    // Clips the renderer with up to two rectangles, whatever its shaders. Further rectangles are ignored.
     void SetClips(std::span<const ClipRect> rects);
     std::span<const ClipRect> GetClips() const { return {clips, size_t(clipCount)}; }
-    // A picture over the first of them, whose alpha the renderer takes.
+    // An alpha mask over the first clip rectangle.
     Ref<Texture> clipTexture;
 
-    // Every renderer there is, in no order.
+    // All renderers, unordered.
     static const std::vector<Renderer*>& GetAll();
 
 protected:
-    // Called before the mesh is drawn or measured: the place to bring it up to date. Must be quick when it is.
+    // Updates the mesh before it is drawn or measured. Must be cheap when nothing has changed.
     virtual void UpdateMesh() {}
-    // A mesh that nobody else has; it goes with the renderer.
+    // A private mesh, destroyed with the renderer.
     Mesh& GetOwnMesh();
 
 private:
@@ -100,7 +99,7 @@ private:
     uint8_t clipCount = 0;
     SortingLayer layer = SortingLayer::Default;
     int order = 0;
-    int place;  // in the list of all renderers
+    int place;  // index in the list of all renderers
 
     Bounds bounds;  // as of these versions
     int32_t boundsMesh = 0;

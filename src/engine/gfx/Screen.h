@@ -12,7 +12,7 @@ Rect SafeArea();
 // How much of the height the on-screen keyboard leaves free.
 int VisibleHeight();
 
-// A new size makes the whole screen safe and visible again.
+// Also resets the safe area and the visible height to the whole screen.
 void SetSize(glm::ivec2 size);
 void SetSafeArea(const Rect& area);
 void SetVisibleHeight(int height);

@@ -1,4 +1,4 @@
-// Takes photos of the finished screen, as the player sees it, and writes them to files.
+// Takes screenshots and writes them to files.
 #pragma once
 
 #include "engine/gfx/Texture.h"
@@ -11,9 +11,9 @@ public:
     ~ScreenCapture() override;
 
     std::string folder;               // where Export writes; the game's own folder when empty
-    std::string prefix = "capture_";  // the file's name goes on with a number
+    std::string prefix = "capture_";  // a number is appended to make the file name
 
-    // Takes a photo at the end of this frame. The listeners hear of it in the next one and may remove themselves.
+    // Takes a screenshot at the end of this frame. onEnded fires in the next frame; listeners may remove themselves.
     void Capture();
     Event<> onEnded;
 

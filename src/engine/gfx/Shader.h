@@ -1,11 +1,11 @@
-// How a material meets the screen: the way it blends and what it does with its textures. A shader is found by its
-// name and lives as long as the program. Each comes as a family: "Leaf" draws whole, "Hidden/Leaf 1" and
-// "Hidden/Leaf 2" cut with one or two rectangles that have soft edges.
+// A blend mode and a set of texture effects. Shaders are found by name and live as long as the program. Each has
+// clipping variants: "Leaf" doesn't clip, "Hidden/Leaf 1" and "Hidden/Leaf 2" clip with one or two soft-edged
+// rectangles.
 #pragma once
 
 #include "engine/base/Geometry.h"
 
-// The numbers by which materials keep their values; the same name always has the same number.
+// The ids under which materials store their values. A name always has the same id.
 int PropertyId(std::string_view name);
 const std::string& PropertyName(int id);
 
@@ -18,13 +18,13 @@ public:
         bool gray = false;    // without colours
         bool shine = false;   // a band of light runs over the picture
         bool mask = false;    // the alpha comes from a second texture, _MaskTex
-        bool mirror = false;  // _Mirror -1 turns the picture over at _WorldPos
-        bool clips = true;    // whether the two cutting members exist
+        bool mirror = false;  // _Mirror -1 flips the picture around _WorldPos
+        bool clips = true;    // whether the two clipping variants exist
     };
 
     // Null when no shader has this name.
     static const Shader* Find(std::string_view name);
-    // Adds a family, or a second name for the same look. A known name keeps its shader.
+    // Defines a shader with its variants, or an alias for the same look. An existing name keeps its shader.
     static const Shader& Define(std::string name, Look look);
     // The built-in ones: "Sprite", "Sprite Additive", "Sprite Multiply", "Sprite Gray" and "Sprite Shine", each also
     // with " Mask" at the end; and the first two with " Mirror".

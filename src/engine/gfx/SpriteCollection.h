@@ -1,4 +1,4 @@
-// Pictures by name that lie together in a few textures: what field objects, characters and effects are drawn from.
+// Named sprites packed into a few textures, for field objects, characters and effects.
 #pragma once
 
 #include "engine/gfx/Material.h"
@@ -6,11 +6,10 @@
 
 class Component;
 
-// One picture. Its shape is cut close around what can be seen (trimmed); the untrimmed bounds are those of the picture
-// as it was painted. Positions are in the world's units from the pivot. A plain picture has four corners: lower left,
-// lower right, upper left, upper right.
+// One sprite. Its shape is trimmed to the visible pixels; the untrimmed bounds are those of the source image. Positions
+// are in world units from the pivot. A plain sprite has four corners: lower left, lower right, upper left, upper right.
 struct SpriteDefinition {
-    enum class Flip : uint8_t { None, Turned, TurnedBack };  // how it lies in its texture, by a quarter
+    enum class Flip : uint8_t { None, Turned, TurnedBack };  // quarter-turn rotation in the texture
 
     std::string name;
     std::vector<glm::vec3> positions;
@@ -21,7 +20,7 @@ struct SpriteDefinition {
     Bounds bounds, untrimmedBounds;
     glm::vec2 texelSize{1};  // the size of a pixel
     int materialId = 0;
-    Ref<Material> material;  // none until it is loaded
+    Ref<Material> material;  // null until it is loaded
     Flip flip = Flip::None;
     bool complex = false;    // a shape of its own instead of four corners
     bool physics3D = false;  // its colliders are boxes, not flat
@@ -40,10 +39,10 @@ class SpriteCollection : public Asset {
 public:
     static Ref<SpriteCollection> Make() { return new SpriteCollection; }
 
-    // Adds a picture; one that has its name already is replaced. Answers its number.
+    // Adds a sprite, replacing one of the same name, and returns its id.
     int Add(SpriteDefinition definition);
-    // Adds a plain picture: its pixels in the material's texture of the given size (from the lower left corner), where
-    // in the painted picture they lie, the size of that, and the pivot in it (parts from 0 to 1).
+    // Adds a plain sprite from its pixel rectangle in the material's texture (from the lower left corner), its offset
+    // in the source image, that image's size, and the pivot (0 to 1).
     struct Cut {
         std::string name;
         Rect pixels;
@@ -54,7 +53,7 @@ public:
     };
     int Add(const Cut& cut, glm::vec2 textureSize, float pixelsPerUnit, int materialId = 0);
 
-    // By exact name, or -1 and null.
+    // Look up by exact name; -1 or null if missing.
     int FindId(std::string_view spriteName) const;
     const SpriteDefinition* Find(std::string_view spriteName) const { return Get(FindId(spriteName)); }
     const SpriteDefinition* Get(int id) const {
@@ -62,21 +61,19 @@ public:
     }
     const std::vector<SpriteDefinition>& GetSprites() const { return sprites; }
 
-    // The materials by number. Setting one gives it to all its sprites; those that show them follow with the next
-    // frame.
+    // The materials by id. Setting one applies it to all its sprites; their renderers update in the next frame.
     Ref<Material> GetMaterial(int id) const {
         return id >= 0 && size_t(id) < materials.size() ? materials[size_t(id)] : nullptr;
     }
     void SetMaterial(int id, Ref<Material> material);
 
-    // Renderers say which sprite they show while they are enabled (see SpriteUse), for collections that load a
-    // material only while it is needed.
+    // Enabled renderers register the sprite that they show (see SpriteUse), so that materials can be loaded on demand.
     virtual void AddUser(Component& user, int spriteId) {}
     virtual void RemoveUser(Component& user) {}
-    // A mesh for all who show a sprite as it is, where the collection keeps such meshes.
+    // A mesh shared by all renderers that show the sprite unmodified, if the collection caches such meshes.
     virtual Ref<Mesh> GetCommonMesh(int spriteId) { return nullptr; }
 
-    // The scale at which the sprites were painted: the product of both is the pixels of one unit.
+    // The scale of the source art: the product of both is the pixels per unit.
     float halfTargetHeight = 640;
     float invOrthoSize = 1;
     bool premultiplied = false;
@@ -94,7 +91,7 @@ private:
 // Keeps a renderer registered with the collection whose sprite it shows.
 class SpriteUse {
 public:
-    // Ends the last use, unless the same material is needed again. Without a sprite it only ends it.
+    // Releases the previous use, unless it needs the same material. Without a sprite it only releases.
     void Begin(Component& user, const Ref<SpriteCollection>& from, int spriteId);
     void End(Component& user);
 

@@ -10,7 +10,7 @@ class SpriteRenderer : public Renderer {
 
 public:
     Ref<SpriteCollection> GetCollection() const { return collection; }
-    // Another collection; the picture of the same name is shown if there is one, else nothing.
+    // Changes the collection and shows its sprite of the same name, if there is one.
     void SetCollection(Ref<SpriteCollection> wanted);
     // False, and nothing changes, when the collection has no such picture.
     bool SetSprite(std::string_view name);
@@ -18,7 +18,7 @@ public:
     bool SetSprite(int id);
     int GetSpriteId() const { return id; }
     const std::string& GetSpriteName() const { return name; }
-    // The same for templates: the name stays, and is shown as soon as a collection has it.
+    // For templates: keeps the name, and shows the sprite as soon as a collection has it.
     void SetSpriteName(const std::string& wanted);
     // Null while nothing is shown.
     const SpriteDefinition* GetSprite() const { return collection ? collection->Get(id) : nullptr; }
@@ -32,7 +32,7 @@ public:
     void SetCorners(const glm::vec3 (&wanted)[4]);
     void ClearCorners();
 
-    // The painted size in the object's own space, with the scale; the trimmed one is that of the mesh.
+    // The source image's bounds in local space, scaled. The mesh has the trimmed bounds.
     Bounds GetUntrimmedBounds() const;
 
 protected:
@@ -45,9 +45,9 @@ protected:
     virtual void UpdateColors() { MarkChanged(); }
     // The colour as the collection's materials take it.
     Color32 GetVertexColor() const;
-    // The picture's material came, changed or went.
+    // Called when the sprite's material is loaded, changed or unloaded.
     virtual void ApplyMaterial(Ref<Material> material) { SetSharedMaterial(std::move(material)); }
-    // Has the mesh built anew before it is next needed.
+    // Marks the mesh to be rebuilt before its next use.
     void MarkChanged() { changed = true; }
 
 private:
@@ -76,7 +76,7 @@ public:
 
     void Play() { time = 0; }
 
-    // Stops all sprite animations where they are, or lets them go on.
+    // Pauses or resumes all sprite animations.
     static void SetAllPaused(bool paused);
     static bool AreAllPaused();
 

@@ -1,5 +1,5 @@
-// A picture in memory that drawing can use. Its pixels are at hand, and the graphics device copies what changed; only
-// pages of sprites give theirs up once the device has them. Positions count from the lower left corner.
+// An image for drawing. Its pixels stay in memory and changes are uploaded to the graphics device; only sprite pages
+// free theirs after the upload. The origin is the lower left corner.
 #pragma once
 
 #include <span>
@@ -7,15 +7,14 @@
 #include "engine/base/Geometry.h"
 #include "engine/scene/Asset.h"
 
-enum class PixelFormat : uint8_t { Alpha = 1, Rgb = 3, Rgba = 4 };  // the number is that of a pixel's bytes
+enum class PixelFormat : uint8_t { Alpha = 1, Rgb = 3, Rgba = 4 };  // the value is the bytes per pixel
 
-// The pixels of a texture before there is one: any thread may decode them.
+// Decoded pixels, not yet a texture. Any thread may decode them.
 struct Bitmap {
     // From the bytes of a PNG file (32 bits, with alpha) or a JPEG file (24 bits). None when they are neither, are
     // damaged, or hold a picture larger than Texture::MaxSize.
     static std::optional<Bitmap> Decode(std::string_view bytes);
-    // Does what else the graphics device would need: multiplies the colours by alpha and adds mipmaps down to an
-    // eighth. For pictures with alpha only.
+    // Prepares the upload: premultiplies alpha and adds mipmaps down to an eighth. For images with alpha only.
     void MakePage();
 
     int width = 0, height = 0;
@@ -28,10 +27,10 @@ class Texture final : public Asset {
     CLASS_TYPE(Texture)
 
 public:
-    // Clear pixels. Sizes outside 1 to MaxSize are brought inside.
+    // Makes a transparent texture. Sizes are clamped to between 1 and MaxSize.
     static Ref<Texture> Make(int width, int height, PixelFormat format = PixelFormat::Rgba, bool mipmaps = false);
     static Ref<Texture> Make(Bitmap image);
-    // None for what Bitmap::Decode refuses.
+    // Null if Bitmap::Decode fails.
     static Ref<Texture> Decode(std::string_view bytes, bool mipmaps = false);
     Ref<Texture> Copy(bool mipmaps) const;
     static constexpr int MaxSize = 8192;
@@ -41,22 +40,22 @@ public:
     PixelFormat GetFormat() const { return format; }
     int GetMipCount() const { return int(levels.size()); }
 
-    // The pixels of a rectangle, row by row from its lower left corner. What lies outside the picture is clear, and
-    // not written. Writing changes the full-size level; the smaller ones follow with UpdateMipmaps.
+    // The pixels of a rectangle, row by row from its lower left corner. Pixels outside the texture read as transparent
+    // and are not written. Writing changes the full-size level; the smaller ones follow with UpdateMipmaps.
     std::vector<Color32> Read(int x, int y, int readWidth, int readHeight, int level = 0) const;
     std::vector<Color32> Read(int level = 0) const;
     void Write(int x, int y, int writeWidth, int writeHeight, std::span<const Color32> pixels);
-    // The same as the bytes are stored. For Alpha, one a pixel.
+    // Writes raw bytes in the texture's format; one per pixel for Alpha.
     void WriteBytes(int x, int y, int writeWidth, int writeHeight, const uint8_t* bytes);
     void UpdateMipmaps();
     const std::vector<uint8_t>& GetBytes(int level = 0) const { return levels[size_t(level)]; }
 
-    // Whole files, ready to be written; empty when the picture can't be encoded.
+    // Returns the file's bytes; empty if encoding fails.
     std::string EncodePng() const;
     // Quality from 1 to 100.
     std::string EncodeJpeg(int quality) const;
 
-    // Between its pixels a picture is smooth, and beyond its edge it goes on with the edge, unless told otherwise.
+    // Filtering and wrapping: linear and clamped to the edge by default.
     bool smooth = true;
     bool repeats = false;
 
@@ -66,7 +65,8 @@ public:
     };
     Change TakeChange();
     uint32_t GetVersion() const { return version; }
-    // A page is uploaded as it is, and then frees its pixels: from then on it reads as clear and can't be written.
+    // A page is uploaded as it is, and then frees its pixels: from then on it reads as transparent and can't be
+    // written.
     bool IsPage() const { return isPage; }
     void FreePixels();
     bool HasPixels() const { return !levels[0].empty(); }

@@ -1,5 +1,5 @@
-// The window of the game, or a picture of the same size where there is no screen, with its graphics device.
-// What the player does arrives as plain events; who needs no window makes the same events by hand.
+// The game's window and its graphics device, or an offscreen surface where there is no screen. Input arrives as plain
+// events, which code without a window can also create.
 #pragma once
 
 #include <span>
@@ -86,7 +86,7 @@ public:
     // Changes the size of the window or of the picture. The screen follows with the next events.
     void Resize(int width, int height);
 
-    // Between these, keys make Text and Compose events, and a phone shows its keyboard. The area is that of the
+    // During text input, keys produce Text and Compose events, and a phone shows its keyboard. The area is that of the
     // input field, which the input method keeps free.
     void BeginTextInput(const Rect& area);
     void EndTextInput();
@@ -107,5 +107,5 @@ private:
     std::unique_ptr<Painter> painter;
     bool paused = false;
     std::vector<InputEvent> events;
-    std::vector<int64_t> fingers;  // the device's ids of the fingers that are down; the place is our number
+    std::vector<int64_t> fingers;  // the device's ids of the fingers that are down, indexed by our pointer number
 };

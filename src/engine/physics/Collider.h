@@ -1,5 +1,5 @@
-// The shapes of objects for touches, rays and overlaps. Nothing here pushes anything: colliders only notice each
-// other. Solid ones live in space; flat ones lie in the plane of the screen, whatever their depth.
+// Collision shapes for touches, ray casts and overlap tests. Colliders only detect contact; they never push anything.
+// Solid colliders are 3D; flat ones are 2D, in the screen's plane, and ignore depth.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -15,25 +15,25 @@ class Collider : public Component {
     CLASS_TYPE(Collider)
 
 public:
-    // Told of another collider of the same kind, solid or flat, whose shape begins or ceases to touch this one's.
-    // They come with the physics step, to both sides, in a fixed order. Switching one off tells nobody.
+    // Fire when another collider of the same kind (solid or flat) starts or stops touching this one: in the physics
+    // step, on both colliders, in a fixed order. Disabling a collider fires nothing.
     Event<Collider&> entered;
     Event<Collider&> left;
 
     virtual bool IsFlat() const = 0;
-    // The shape and its box as they are now, in the world.
+    // The current shape and bounds in world space.
     const Shape& GetShape() const;
     const Bounds& GetBounds() const;
 
-    // How far along the ray the shape is met, 0 from inside it. The ray may have a width.
+    // The distance along the ray to the shape, 0 if it starts inside. The ray may have a width.
     std::optional<float> Cast(const Ray& ray, float length, float width = 0) const;
     bool Overlaps(const Collider& other) const;
 
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
-    virtual Shape MakeShape() const = 0;     // in the world
-    void ShapeChanged() { changed = true; }  // after any change but one of the pose
+    virtual Shape MakeShape() const = 0;     // in world space
+    void ShapeChanged() { changed = true; }  // call after any change except of the pose
 
 private:
     friend class Physics;
@@ -43,11 +43,11 @@ private:
     mutable Bounds bounds;
     mutable uint32_t poseVersion = 0;
     mutable bool changed = true;
-    uint32_t seenVersion = 0;  // of the shape, by the last physics step
+    uint32_t seenVersion = 0;  // the shape's version at the last physics step
     mutable uint32_t shapeVersion = 0;
     bool hasMoved = false;            // within a physics step
-    size_t place = 0;                 // among those that are switched on
-    std::vector<Collider*> partners;  // those that it touches, by id
+    size_t place = 0;                 // index among the enabled colliders
+    std::vector<Collider*> partners;  // the colliders that it touches, sorted by id
 };
 
 class BoxCollider : public Collider {

@@ -1,4 +1,4 @@
-// All colliders of the scene together: what a ray meets, and who touches whom. Needs no screen.
+// Ray casts and contact detection over all colliders of the scene. Works without a screen.
 #pragma once
 
 #include "engine/physics/Collider.h"
@@ -12,17 +12,17 @@ public:
     };
     static constexpr uint32_t AllLayers = ~0u;
 
-    // What a ray meets of the solid colliders, or of the flat ones. The nearest, or all in the order of distance; at
-    // the same distance the one that was switched on first. A width makes the ray a moving ball.
+    // Casts a ray against the solid colliders, or the flat ones. Returns the nearest hit, or all hits by distance; ties
+    // go to the collider that was enabled first. A width makes it a sphere cast.
     static std::optional<Hit> Cast(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAll(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAllFlat(const Ray& ray, float length = 1e8f, uint32_t layers = AllLayers);
 
-    // Whether colliders of two layers notice each other; at first all do.
+    // Sets whether colliders of two layers detect each other. By default all do.
     static void SetLayersMeet(int layerA, int layerB, bool meet);
 
-    // Finds who has begun and who has ceased to touch. Part of every physics step. Call it for the overlaps of what was
-    // spawned or moved in this very frame, as a sort of the field must; it costs next to nothing when nothing moved.
+    // Detects contacts that began or ended. Runs in every physics step. Call it directly to get the overlaps of objects
+    // spawned or moved in this frame, as sorting the field does. It is cheap when nothing moved.
     static void Step();
 
 private:

@@ -1,4 +1,4 @@
-// Turns as degrees around each axis, applied in the order z, x, y.
+// Euler angles in degrees, applied in the order z, x, y.
 #pragma once
 
 #include <glm/glm.hpp>

@@ -1,5 +1,5 @@
-// What drawing uses and several may hold: a texture, a material, a mesh, a font. It belongs to nobody and lives until
-// someone destroys it; who still refers to it then reads none, and what used it is drawn without it.
+// A shared resource: a texture, a material, a mesh, a font. It has no owner and lives until it is destroyed. Refs to it
+// then read null, and its users are drawn without it.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -9,22 +9,22 @@ class Asset : public Object {
 
 public:
     std::string name;
-    // DestroyUnused spares it also while nobody refers to it.
+    // Exempts it from DestroyUnused.
     bool kept = false;
-    // Whether it came from a bundle or the built-in resources, where others may find it, too.
+    // Whether it was loaded from a bundle or the built-in resources, and so may be shared.
     bool loaded = false;
 
     void Destroy() { delete this; }
-    // Goes when the frame has been drawn.
+    // Destroys it after this frame is drawn.
     void DestroyLater();
 
-    // Destroys every asset that no Ref leads to, also those that only such assets used. Returns how many there were.
+    // Destroys every unreferenced asset, including those that only such assets used. Returns their number.
     static int DestroyUnused();
-    // Destroys those that were to go later; called at the end of drawing.
+    // Carries out the pending DestroyLater calls, at the end of drawing.
     static void DestroyLeft();
     // All assets, in the order in which they were made.
     static std::vector<Asset*> GetAll();
-    // An asset by its number, for who must know it without keeping it alive. Null once it is gone.
+    // Finds an asset by id, for weak references. Null once it is destroyed.
     static Asset* Find(int32_t id);
 
 protected:

@@ -1,5 +1,5 @@
-// Callbacks that can be compared, and lists of them. Two callbacks are equal when receiver and operation are
-// equal, so a listener removes itself by naming itself again. A callback whose receiver is gone does nothing.
+// Comparable callbacks, and events made of them. Two callbacks are equal when receiver and method are equal, so a
+// listener is removed by passing the same pair again. A callback whose receiver is destroyed does nothing.
 #pragma once
 
 #include <array>
@@ -44,7 +44,7 @@ public:
         auto held = call;  // the callback may replace itself while it runs
         (*held)(std::forward<Args>(args)...);
     }
-    // Another receiver may lie where one that is gone lay.
+    // Compares the owner too: a new receiver may have the address of a destroyed one.
     bool operator==(const Callback& other) const {
         return target == other.target && method == other.method && owner == other.owner;
     }
@@ -71,8 +71,8 @@ private:
     bool watched = false;
 };
 
-// Listeners in the order in which they came. A listener may do anything while it is told, also remove itself or
-// destroy the sender: the calls go over a copy. The same callback may be held twice; removal takes the first.
+// A list of listeners, called in the order in which they were added. It iterates over a copy, so a listener may remove
+// itself or destroy the sender. A callback may be added twice; removal takes the first.
 template <class... Args>
 class Event {
 public:
@@ -103,7 +103,7 @@ public:
     }
 
 private:
-    // The list, copied first when someone is walking it.
+    // The list for modification, copied first if it is being iterated.
     std::vector<Callback<Args...>>& Change() {
         if (!listeners)
             listeners = std::make_shared<std::vector<Callback<Args...>>>();

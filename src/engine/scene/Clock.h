@@ -6,7 +6,7 @@
 
 namespace Clock {
 
-// Seconds of the frame that is running, times the time scale, and without it.
+// This frame's duration in seconds, with and without the time scale.
 float FrameTime();
 float UnscaledFrameTime();
 // The mean of the last frames' scaled time, for motion that must not stutter.
@@ -14,7 +14,7 @@ float SmoothFrameTime();
 // Seconds between two physics steps, in game time.
 float FixedStep();
 void SetFixedStep(float seconds);
-// 0 stops game time and all that waits in it; the game runs on.
+// 0 stops game time and every wait on it; frames keep running.
 float TimeScale();
 void SetTimeScale(float scale);
 
@@ -30,8 +30,8 @@ int64_t LocalOffsetTicks();
 
 constexpr int64_t TicksPerSecond = 10'000'000;
 
-// For tests: from now on no clock moves by itself. Each frame moves them all by the seconds it is given, and
-// each can be moved alone.
+// For tests: stops the clocks from advancing by themselves. Each frame advances them all by its duration, and each can
+// also be advanced alone.
 namespace Manual {
 void Begin(int64_t utcTicks = 638'000'000'000'000'000);
 void End();

@@ -1,5 +1,5 @@
-// What gives an object of the scene its looks and behaviour. Its hooks are called in a fixed order, and the ones of
-// the frame only while the component is enabled and its object active in the scene (see Engine for the frame).
+// Gives a node its appearance or behaviour. Its hooks are called in a fixed order; the per-frame ones only while the
+// component is enabled and its node is active in the scene (see Engine for the frame).
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -14,10 +14,10 @@ public:
     ~Component() override;
 
     Node& GetNode() const { return *node; }
-    // Whether the component itself is switched on, whatever its object is.
+    // The component's own flag, regardless of its node.
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool on);
-    // Whether it is switched on, and its object active in the scene: it is told of the frames.
+    // Whether it is enabled and its node is active in the scene, so that it gets the per-frame hooks.
     bool IsRunning() const { return running; }
 
     template <class T>
@@ -27,8 +27,8 @@ public:
     template <class T>
     T* GetBelow(bool inactiveToo = false) const;
 
-    // Calls something once after seconds of game time, or again and again. Such calls come also while the object is
-    // inactive; they end with the component. The name, if any, is what CancelCalls goes by.
+    // Schedules a call after some seconds of game time, once or repeatedly. It also runs while the node is inactive,
+    // and is cancelled when the component is destroyed. The optional name is for CancelCalls.
     void CallLater(float seconds, std::function<void()> call, std::string_view name = {});
     void CallRepeatedly(float seconds, float interval, std::function<void()> call, std::string_view name = {});
     void CancelCalls();
@@ -38,7 +38,7 @@ public:
 protected:
     Component() = default;
 
-    // In this order. Created: once, when the object is first active, inside the call that makes it so.
+    // The hooks, in call order. OnCreated runs once, inside the call that first activates the node.
     virtual void OnCreated() {}
     virtual void OnEnabled() {}
     virtual void OnFirstFrame() {}  // before the first of the hooks below
@@ -47,12 +47,12 @@ protected:
     virtual void OnLateFrame() {}
     virtual void OnBeforeDraw() {}
     virtual void OnDisabled() {}
-    virtual void OnDestroyed() {}  // only for those that were created
+    virtual void OnDestroyed() {}  // only if OnCreated has run
 
-    // The application goes to the background and comes back; it ends.
+    // The application is paused or resumed, or quits.
     virtual void OnPause(bool paused) {}
     virtual void OnQuit() {}
-    // The object moved under another parent, directly or with an object above it.
+    // The node or one of its ancestors got a new parent.
     virtual void OnParentChanged() {}
 
     bool CanRunRoutines() const override;
@@ -63,7 +63,7 @@ private:
     template <class T>
     friend void describe::Construct(void*);
 
-    // The hooks that a class really has: the frame passes over the others.
+    // Flags for the hooks that a class overrides. The frame skips the others.
     enum Hook : uint8_t { PhysicsHook = 1, FrameHook = 2, LateHook = 4, DrawHook = 8, FirstHook = 16 };
     template <class T>
     static constexpr uint8_t HooksOf() {
@@ -92,5 +92,5 @@ private:
     bool running = false;
     bool started = false;
     bool torn = false;
-    uint8_t listed = 0;  // the engine's lists that hold it, by hook
+    uint8_t listed = 0;  // which of the engine's hook lists it is in
 };

@@ -1,4 +1,4 @@
-// The frame: everything that happens, in the one order in which it happens.
+// The frame loop. Each frame runs these steps in order:
 //
 //     1  input, and what other threads have sent (MainThread)
 //     2  first-frame hooks
@@ -12,12 +12,12 @@
 //    10  routines that wait for the end of the frame
 //    11  destruction
 //
-// The engine needs no window: a test steps it frame by frame. Rooms above put their part into a frame with On.
+// The engine needs no window: a test steps it frame by frame. Other libraries add their steps with On.
 #pragma once
 
 #include "engine/scene/Node.h"
 
-// A scene on its way in; a routine can wait for it.
+// A scene being loaded; a routine can await it.
 class SceneLoad : public Operation {
 public:
     std::string scene;
@@ -35,21 +35,21 @@ public:
 
     // Runs a frame that lasts so many seconds.
     static void Frame(float seconds);
-    // Adds a step of a room to every frame. Steps of one stage run in the order in which they were added.
+    // Adds a step to every frame. Steps of one stage run in the order in which they were added.
     static void On(Stage stage, std::function<void()> step);
 
-    // Scenes. A scene is a name and a function that fills it with objects. Loading one replaces the present scene,
-    // whose objects are destroyed unless they are kept, or adds to it. The switch happens between two frames; a
-    // routine can wait for the operation. Null when nobody knows the scene.
+    // A scene is a name and a function that creates its nodes. Loading is additive, or replaces the current scene and
+    // destroys its nodes except the kept ones. The switch happens between frames; a routine can await the operation,
+    // which is null for an unknown scene.
     static void DefineScene(std::string name, std::function<void()> fill);
-    // A provider is asked for scenes that are not defined. What it answers may need time before it can be filled.
+    // A provider supplies the scenes that are not defined. Such a scene may need time to load before it can be filled.
     struct SceneSource {
         std::function<void()> fill;
         std::shared_ptr<Operation> loading;
     };
     static void SetSceneProvider(std::function<SceneSource(const std::string& name)> provider);
     static std::shared_ptr<SceneLoad> LoadScene(const std::string& name, bool additive = false);
-    // The same within this call.
+    // Loads a scene synchronously.
     static bool LoadSceneNow(const std::string& name, bool additive = false);
     static const std::string& GetScene();
     static Event<const std::string&>& OnSceneLoaded();
@@ -73,29 +73,29 @@ public:
     static Node* FindNode(std::string_view name);  // active ones only
     static const std::vector<Node*>& GetRoots();
 
-    // The application's life.
+    // The application's life cycle.
     static void Pause(bool paused);
     static bool IsPaused();
-    // Asks the program to end: the hooks run now, the loop ends after this frame. Nobody makes a manager anew then.
+    // Requests the exit: the hooks run now, and the loop ends after this frame. No manager is created after that.
     static void Quit();
     static bool IsQuitting();
-    // Whether this build is for developers: it shows more, and opens tools that players must not have.
+    // Whether this is a development build, with extra output and tools that players must not have.
     static bool IsDevelopmentBuild();
     static int GetTargetFrameRate();
     static void SetTargetFrameRate(int framesPerSecond);
 
-    // Destroys every object and starts afresh: what a test begins and ends with.
+    // Destroys every object and resets the engine, before and after each test.
     static void Reset();
 
-    // An error that left a hook, a call or a step: reported once, and the frame goes on.
+    // Runs a hook, call or step. An exception is reported once and the frame continues.
     static void Guard(const char* what, const std::function<void()>& call);
 
 private:
     friend class Node;
     friend class Component;
     static void Enlist(Component& component);
-    static void Condemn(Object& object);  // to be destroyed when the frame ends
-    static void Bury(Object& object);     // destroyed; its memory goes when the frame ends
+    static void Condemn(Object& object);  // schedules destruction for the end of the frame
+    static void Bury(Object& object);     // frees a destroyed object at the end of the frame
     static void RunFirstFrames();
     static void RunPhysics();
     template <int List, auto Call>

@@ -1,13 +1,12 @@
-// Brings the callbacks of other threads to the main thread, in the order in which they were sent, and runs work
-// on other threads.
+// Queues callbacks from other threads to run on the main thread, in order, and runs work on worker threads.
 #pragma once
 
 #include <functional>
 
 namespace MainThread {
 
-// From any thread. The call runs at the start of the next frame; one that is posted while the queue is emptied
-// waits for the frame after. An error in a call is reported, and the next one runs.
+// Thread-safe. The call runs at the start of the next frame; one posted while the queue is being drained waits another
+// frame. An exception in a call is reported, and the next call runs.
 void Post(std::function<void()> call);
 // Whether the caller is on the main thread.
 bool IsHere();
@@ -19,10 +18,9 @@ void Clear();
 
 namespace Workers {
 
-// Runs work on another thread and then, if given, something on the main thread.
+// Runs `work` on a worker thread, and afterwards `then`, if given, on the main thread.
 void Run(std::function<void()> work, std::function<void()> then = {});
-// For scripts and tests, which must go the same way every time: work and web requests are done within the call that
-// starts them.
+// For deterministic scripts and tests: work and web requests complete inside the call that starts them.
 void SetSynchronous(bool isSynchronous);
 bool IsSynchronous();
 

@@ -1,4 +1,4 @@
-// An object of the scene: a name, a place in the tree, a pose, and components that make it something.
+// An object of the scene: a name, a place in the tree, a pose, and components.
 //
 //     Node& tree = Node::Create("Tree", &garden);
 //     tree.SetPosition({2, 0, 0});
@@ -18,18 +18,18 @@ public:
 
     // Makes an object, active, below a parent or at the top of the current scene.
     static Node& Create(std::string name, Node* parent = nullptr);
-    // The same, but switched off, so that components can be given their values before any of their hooks runs.
+    // Makes an inactive object, so that components can be set up before any of their hooks runs.
     static Node& CreateInactive(std::string name, Node* parent = nullptr);
     ~Node() override;
 
     std::string name;
     std::string tag;
 
-    // At the end of the frame; the object and all below it stay as they are until then. Or at once.
+    // Destroy takes effect at the end of the frame, and the subtree is unchanged until then. DestroyNow is immediate.
     void Destroy();
     void DestroyNow();
     bool IsDestroyed() const { return destroyed; }
-    // Moves the object to the top of the tree, where loading another scene leaves it alone.
+    // Moves the object to the root and keeps it when another scene is loaded.
     void KeepAcrossScenes();
     bool IsKeptAcrossScenes() const;
 
@@ -37,7 +37,7 @@ public:
     Node* GetParent() const { return parent; }
     Node& GetRoot();
     const std::vector<Node*>& GetChildren() const { return children; }
-    // Moves the object under another parent (null: the top), with its place in the world kept or its local pose.
+    // Reparents the object (null for the root), keeping either its world pose or its local pose.
     void SetParent(Node* newParent, bool keepWorldPose = true);
     int GetIndex() const;
     void SetIndex(int index);
@@ -47,21 +47,21 @@ public:
     // The first object of a name anywhere below, depth first.
     Node* FindDeep(std::string_view name) const;
 
-    // Activity: its own switch, and whether it and all above it are on.
+    // IsActive is its own flag; IsActiveInScene also requires all its ancestors to be active.
     bool IsActive() const { return active; }
     bool IsActiveInScene() const { return activeInScene; }
     void SetActive(bool on);
 
-    // A number from 0 to 31 that cameras and touches choose by. Names: see Layers.
+    // A number from 0 to 31 that cameras and touches filter by. See Layers for the names.
     int GetLayer() const { return layer; }
     void SetLayer(int number, bool allBelow = false);
 
-    // Components. By the exact class, a class above it or an interface; the first in order.
+    // Components. Lookups match a class, a base class or an interface, and return the first match.
     template <class T>
     T& Add() {
         return static_cast<T&>(Adopt(Make<T>()));
     }
-    Component* Add(const Type& componentType);  // null when the type is no component that can be made
+    Component* Add(const Type& componentType);  // null if the type is not a constructible component
     template <class T>
     T* Get() const {
         for (Component* component : components)
@@ -122,11 +122,11 @@ public:
     void SetPosition(const glm::vec3& value);
     glm::quat GetRotation() const;
     void SetRotation(const glm::quat& value);
-    glm::vec3 GetScale() const;          // signs kept; exact while nothing above is turned and stretched
+    glm::vec3 GetScale() const;          // keeps signs; exact unless an ancestor is both rotated and stretched
     const glm::mat4& GetMatrix() const;  // local to world
     glm::vec3 ToWorld(const glm::vec3& local) const { return glm::vec3(GetMatrix() * glm::vec4(local, 1)); }
     glm::vec3 ToLocal(const glm::vec3& world) const;
-    // Rises whenever the pose in the world may have changed.
+    // Increases whenever the world pose may have changed.
     uint32_t GetPoseVersion() const {
         GetMatrix();
         return poseVersion;

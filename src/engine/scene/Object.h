@@ -1,5 +1,5 @@
-// What the game refers to without owning it. The scene owns its objects and may destroy any of them at any
-// time; everyone else holds a Ref, which reads as none from then on.
+// The base of everything that a Ref can point to. The scene owns its objects and may destroy them at any time; everyone
+// else holds a Ref, which then reads null.
 #pragma once
 
 #include "engine/base/Type.h"
@@ -16,30 +16,30 @@ public:
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
 
-    // A number that no other object of this run has or will have.
+    // Unique within a run and never reused.
     int32_t GetId() const { return id; }
 
-    // Makes every Ref that is held now read as none. Called on destruction.
+    // Nulls every existing Ref. Called on destruction.
     void Retire();
-    // For a pool that lends the object out: Refs taken from here on read as none after TakeBack, so that old holders
-    // cannot touch the next user. Those from before, by which the object's own parts know each other, stay.
+    // For pools: TakeBack nulls the Refs taken since Lend, so old holders cannot affect the next user. Earlier Refs,
+    // such as those between the object's own parts, stay valid.
     void Lend();
     void TakeBack();
 
-    // Whether any Ref leads here.
+    // Whether any Ref points here.
     bool IsReferred() const { return anchor && anchor->holders > 1; }
 
-    // How many objects exist: a test ends where it began.
+    // The number of live objects, for leak checks in tests.
     static size_t CountAlive();
 
 private:
     template <class T>
     friend class Ref;
-    // Outlives its object for as long as someone refers to it.
+    // The control block that Refs share. It outlives the object while any Ref holds it.
     struct Anchor {
         bool alive = true;
         uint32_t holders = 1;
-        Anchor* before = nullptr;  // the one that was in use when the object was lent
+        Anchor* before = nullptr;  // the anchor in use before Lend
     };
     static void Release(Anchor* anchor) {
         if (anchor && --anchor->holders == 0) delete anchor;
@@ -51,7 +51,7 @@ private:
     bool lent = false;
 };
 
-// A reference that never owns. T may be an interface that an Object implements.
+// A weak reference. T may be an interface that an Object implements.
 template <class T>
 class Ref {
 public:

@@ -1,4 +1,4 @@
-// Routines: functions that go on over many frames. Every long operation of the game is one.
+// Routines are coroutines that run over many frames. Every long operation of the game is one.
 //
 //     Routine VtSplash::_FadeOut() {
 //         co_await Seconds(1.5f);            // game time: stands still while the time scale is 0
@@ -9,9 +9,9 @@
 //         co_await Start(_LoadNext());       // until another routine has ended
 //     }
 //
-// A routine is started on a host (component.Start). Its first step runs inside that call. It ends when it
-// returns, when it is stopped, when an error leaves it, and when its host's object is switched off or destroyed;
-// whoever waits for it then goes on, and waiting for one that has ended goes on at once.
+// A routine is started on a host (component.Start) and runs up to its first wait inside that call. It ends when it
+// returns, is stopped or throws, or when its host's node is deactivated or destroyed. Routines that await it then
+// resume; awaiting one that has ended resumes at once.
 //
 // Parameters are taken by value: what a reference pointed at may be gone after a wait. What a routine holds (a
 // lock, an overlay) it holds through a guard object, which is released however the routine ends.
@@ -30,7 +30,7 @@ namespace routine {
 
 enum class Phase : uint8_t { Frame, FrameEnd, PhysicsStep };
 
-// One routine, from its making to its end. Held by its handles, by its host and by what it waits in.
+// A routine's shared state, held by its handles, its host and the queue that it waits in.
 struct State {
     std::coroutine_handle<> frame;
     std::source_location made;  // the function that made it
@@ -38,7 +38,7 @@ struct State {
     State* before = nullptr;  // in the host's list
     State* after = nullptr;
     std::vector<class StateRef> waiting;  // routines that wait for this one
-    State* caller = nullptr;              // when it was awaited by name, as a function is called
+    State* caller = nullptr;              // set if it was awaited directly, like a function call
     State* callee = nullptr;              // the one that this routine called and waits for
     uint32_t holders = 0;
     bool stepping = false;
@@ -77,8 +77,8 @@ public:
     Routine(Routine&& other) noexcept = default;
     Routine& operator=(Routine&& other) noexcept = default;
 
-    // The class and function that made it, the same for all arguments: "VtRequest::_Login". Functions that only one
-    // file knows, and lambdas, name their place, too: "Fade (Splash.cpp:12)".
+    // The class and function that made it, the same for all arguments: "VtRequest::_Login". File-local functions and
+    // lambdas add their location: "Fade (Splash.cpp:12)".
     std::string GetKind() const;
     explicit operator bool() const { return bool(state); }
 
@@ -88,13 +88,13 @@ private:
     routine::StateRef state;
 };
 
-// A started routine. Holding the handle keeps nothing running.
+// A handle to a started routine. It does not keep the routine running.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
     explicit RoutineHandle(routine::StateRef state) : state(std::move(state)) {}
     bool IsRunning() const { return state && !state->ended; }
-    // Ends the routine. One that stops itself runs on to its next wait and never comes back from it.
+    // Ends the routine. One that stops itself runs to its next wait and is never resumed.
     void Stop();
     std::string GetKind() const;
     const routine::StateRef& GetState() const { return state; }
@@ -103,14 +103,14 @@ private:
     routine::StateRef state;
 };
 
-// What routines run on: components, and Routines::Free() for those that belong to nobody.
+// What routines run on: a component, or Routines::Free() for those without an owner.
 class RoutineHost {
 public:
     RoutineHost() = default;
     RoutineHost(const RoutineHost&) = delete;
     virtual ~RoutineHost() { StopAll(); }
 
-    // Runs the routine's first step. On a host that can't run any, the routine ends before it.
+    // Runs the routine up to its first wait. If the host cannot run routines, it ends without running.
     RoutineHandle Start(Routine routine);
     // Ends every routine of this host, also when called from inside one of them.
     void StopAll();
@@ -127,8 +127,8 @@ private:
     routine::State* last = nullptr;
 };
 
-// Something that ends later, with an amount of progress: a scene load, a download. Shared by whoever made it and
-// whoever watches it. Ended on the main thread only.
+// An asynchronous operation with progress, such as a scene load or a download. Shared by its creator and its observers,
+// and completed on the main thread only.
 class Operation {
 public:
     virtual ~Operation() = default;
@@ -144,7 +144,7 @@ private:
     std::vector<routine::StateRef> waiting;
 };
 
-// Goes on in the next frame; after this frame was drawn; after the next physics step.
+// Resumes in the next frame, after this frame is drawn, or after the next physics step.
 struct PhaseWait {
     routine::Phase phase;
     bool await_ready() const { return false; }
@@ -155,7 +155,7 @@ inline PhaseWait NextFrame() { return {routine::Phase::Frame}; }
 inline PhaseWait EndOfFrame() { return {routine::Phase::FrameEnd}; }
 inline PhaseWait PhysicsStep() { return {routine::Phase::PhysicsStep}; }
 
-// Goes on after seconds of game time, or of time that no time scale stops. At the earliest in the next frame.
+// Resumes after some seconds of game time or unscaled time, in the next frame at the earliest.
 struct TimeWait {
     double seconds;
     bool scaled;
@@ -166,7 +166,7 @@ struct TimeWait {
 inline TimeWait Seconds(double seconds) { return {seconds, true}; }
 inline TimeWait RealSeconds(double seconds) { return {seconds, false}; }
 
-// Goes on when another routine has ended, or an operation is done; for none, in the next frame.
+// Resumes when another routine has ended or an operation is done; in the next frame if it is null.
 struct HandleWait {
     routine::StateRef awaited;
     bool await_ready() const;
@@ -179,7 +179,7 @@ struct OperationWait {
     void await_suspend(std::coroutine_handle<>) const;
     void await_resume() const {}
 };
-// A routine awaited by name runs as a part of its caller, on the same host, and is stopped with it.
+// A routine awaited directly runs as a part of its caller, on the same host, and is stopped with it.
 struct CalledRoutine {
     routine::StateRef called;
     bool await_ready() const { return !called; }
@@ -187,14 +187,14 @@ struct CalledRoutine {
     void await_resume() const {}
 };
 
-// The engine's side: runs what is due. Called by Engine in the order of its frame.
+// The scheduler. Engine calls it at each phase of the frame.
 class Routines {
 public:
     // A host for routines that no object owns. They end when they are done or stopped.
     static RoutineHost& Free();
-    // Those whose wait ends in this phase of the frame, in the order in which they began to wait.
+    // Resumes the routines that are due in this phase, in the order in which they began to wait.
     static void Run(routine::Phase phase);
-    // Ends all routines of all hosts and forgets what waits.
+    // Stops all routines of all hosts and clears the queues.
     static void Reset();
 
 private:

@@ -1,5 +1,4 @@
-// Put the objects below their own in order: in cells of one size (WidgetGrid), or in rows and columns that fit what is
-// in them (WidgetTable).
+// Lays out child nodes in cells of one size (WidgetGrid), or in rows and columns sized to fit (WidgetTable).
 #pragma once
 
 #include "engine/scene/Node.h"
@@ -15,15 +14,15 @@ public:
     ChildOrder sorting = ChildOrder::None;
     // For ChildOrder::Custom.
     std::function<bool(const Node& a, const Node& b)> comesBefore;
-    bool hideInactive = true;  // inactive objects take no place
+    bool hideInactive = true;  // inactive children take no space
     bool keepWithinPanel = false;
-    // Told after each time.
+    // Fires after each layout.
     Event<> onReposition;
 
-    // Now; or in the next frame, however often it is asked for until then.
+    // Reposition lays out now. RepositionLater does it once in the next frame, however often it is called.
     void Reposition();
     void RepositionLater();
-    // The objects that get a place, in their order.
+    // The children to lay out, in order.
     std::vector<Node*> GetChildren() const;
 
 protected:
@@ -48,8 +47,8 @@ class WidgetGrid final : public Arranger {
 public:
     GridArrangement arrangement = GridArrangement::Horizontal;
     float cellWidth = 200, cellHeight = 200;
-    int32_t maxPerLine = 0;  // 0: one endless line
-    // Which cell's middle lies at the grid's place: that in a corner, at an edge or in the centre of the whole.
+    int32_t maxPerLine = 0;  // 0 for no limit
+    // Which cell is centred on the grid's position: a corner, edge or centre cell.
     Pivot pivot = Pivot::TopLeft;
 
 protected:

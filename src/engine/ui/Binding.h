@@ -1,6 +1,6 @@
-// The link between data contexts and what a window shows. A binding is a component of a layout that names a path;
-// it is bound while it is running and finds its context, and brings every change to its object. The widgets' own
-// bindings (texts, sprites, colours...) derive from these.
+// Data binding between contexts and widgets. A binding is a component that names a path. While it is running and has a
+// context, it applies every change at that path to its node. The widgets' bindings (texts, sprites, colours...) derive
+// from these classes.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -12,13 +12,13 @@ class ContextHolder : public Component {
 
 public:
     const std::shared_ptr<Context>& GetContext() const { return context; }
-    // Another context, or none; what is bound below changes over within the call.
+    // Sets or clears the context and rebinds the bindings below at once.
     virtual void SetContext(std::shared_ptr<Context> wanted);
     // The collection whose item the context is, for rows of a list.
     void SetCollection(Watched<CollectionBase> wanted) { collection = std::move(wanted); }
     const Watched<CollectionBase>& GetCollection() const { return collection; }
 
-    // Binds everything on an object and below it anew: after a context within a context was replaced.
+    // Rebinds a node and its descendants. Call it after replacing a nested context.
     static void RebindBelow(Node& node);
 
 private:
@@ -35,16 +35,16 @@ public:
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }
-    // The paths that the binding reads, and the holders that the layout chose for them (none: the nearest that fits).
+    // The paths that the binding reads, and the holders that the layout chose for them (null for the nearest match).
     virtual std::vector<std::string> ReferencedPaths() const { return {}; }
     virtual std::vector<Ref<ContextHolder>> ReferencedContexts() const { return {}; }
 
 protected:
-    // Overrides call the base's operation first. OnChange runs after each change of what is bound, and once after Bind.
+    // Overrides call the base class first. OnChange runs once after Bind and after each change of the bound value.
     virtual void Bind() {}
     virtual void Unbind() {}
     virtual void OnChange() {}
-    // For bindings that switch their own object on and off: they stay bound while its own switch is off.
+    // True for bindings that activate and deactivate their own node: they stay bound while it is inactive.
     virtual bool ListensWhileOff() const { return false; }
 
     void OnEnabled() override { Rebind(); }
@@ -60,7 +60,7 @@ protected:
                                          const Ref<ContextHolder>& chosen = {}) const;
     Watched<CollectionBase> FindCollection(std::string_view path, std::string_view contextType = {},
                                            const Ref<ContextHolder>& chosen = {}) const;
-    // Starts and ends the watch over a property.
+    // Subscribe to and unsubscribe from a property.
     void Watch(const Watched<ObservableBase>& property);
     void Unwatch(Watched<ObservableBase>& property);
 
@@ -76,7 +76,7 @@ class PathBinding : public Binding {
 
 public:
     std::string Path;
-    std::string EditorSelectContextType;         // the context's class, when the nearest isn't meant
+    std::string EditorSelectContextType;         // the context's class, to choose another than the nearest
     Ref<ContextHolder> EditorSelectDataContext;  // or the holder itself
 
     std::vector<std::string> ReferencedPaths() const override { return {Path}; }
@@ -95,7 +95,7 @@ private:
     Watched<ObservableBase> property;
 };
 
-// How a value becomes yes or no.
+// How a value is converted to a bool.
 enum class BindingCheck : int32_t { Boolean, Equal, Greater, Less, Empty, IsSelected, InRange };
 ENUM_TYPE(BindingCheck)
 

@@ -1,5 +1,4 @@
-// A button: shows with colours and sprites whether it can be used, lies under the mouse or is held, and runs its list
-// when it is clicked.
+// A button. Colours and sprites show whether it is disabled, hovered or pressed, and a click fires onClick.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -11,10 +10,10 @@ class Button : public Component, public TouchReceiver {
 
 public:
     enum class State : int32_t { Normal, Hover, Pressed, Disabled };
-    // The one whose list is running, else none.
+    // The button whose listeners are running, or null.
     static inline Ref<Button> current;
 
-    // Whose colour shows the state; the button's own object when none.
+    // The node whose colour shows the state; the button's own if null.
     Ref<Node> tweenTarget;
     Color hover{0.95f, 0.95f, 0.95f, 1}, pressed{0.8f, 0.8f, 0.8f, 1}, disabledColor{0.6f, 0.6f, 0.6f, 1};
     float duration = 0.12f;
@@ -22,7 +21,7 @@ public:
     std::string hoverSprite, pressedSprite, disabledSprite;
     EventList onClick;
 
-    // Whether it can be clicked. A button that can't looks so and keeps touches from what lies behind it.
+    // Whether it can be clicked. An unusable button looks disabled but still blocks touches.
     bool GetUsable() const { return usable; }
     void SetUsable(bool wanted);
     State GetState() const { return state; }

@@ -15,7 +15,7 @@ class Curve {
     RECORD_TYPE(Curve)
     static Curve Linear() { return {{{0, 0, 0, 1}, {1, 1, 1, 0}}}; }
 
-    // In the order of their times. Before the first and after the last the curve stays level.
+    // Sorted by time. The curve is constant before the first key and after the last.
     List<CurveKey> keys;
 
     bool IsEmpty() const { return keys.empty(); }

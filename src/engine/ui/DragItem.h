@@ -1,5 +1,4 @@
-// Something that the player takes with a finger, carries over the screen and lets go of over something else: itself, or
-// a copy while it stays where it is.
+// An item for drag and drop. The player drags either the item itself or a clone of it.
 #pragma once
 
 #include "engine/ui/Touch.h"
@@ -11,19 +10,19 @@ class DragItem : public Component, public TouchReceiver {
     CLASS_TYPE(DragItem)
 
 public:
-    // What starts it: a movement of any kind, or of one kind so that a list can take the others; or a held finger.
+    // What starts a drag: any movement, movement in one direction (leaving the other to a list), or a long press.
     DragStart startsBy = DragStart::AnyMove;
     float holdSeconds = 1;
     bool cloneOnDrag = false;
-    // Where what is dragged hangs meanwhile, to be in front of everything. None: where it was.
+    // The parent of items while they are dragged, so that they draw in front. If null they keep their parent.
     static inline Ref<Node> dragLayer;
 
-    // Those that are being dragged. One stays here until its last operation has ended.
+    // The items being dragged. An item stays listed until its last callback has returned.
     static const std::vector<Ref<DragItem>>& GetDragged();
     bool IsDragging() const { return dragging; }
-    // Begins with the touch that holds it.
+    // Starts a drag with the touch that is pressing it.
     virtual void StartDragging();
-    // Lets go over an object, or over what the touch is over, within this call. A copy is destroyed.
+    // Drops it now, on a given node or on the one under the touch. A clone is destroyed.
     void StopDragging() { StopDragging(touch ? touch->over.Get() : nullptr); }
     void StopDragging(Node* surface);
 
@@ -35,7 +34,7 @@ public:
 protected:
     void OnDisabled() override;
 
-    // In this order. Overrides call the base's first. Those after MakeDraggingClone are called on what is dragged.
+    // Called in this order; overrides call the base first. Those after MakeDraggingClone run on the dragged item.
     virtual Node* MakeDraggingClone(Node* parent, Node& source);
     virtual void OnClone(Node& source) {}
     virtual void OnDragDropStart();

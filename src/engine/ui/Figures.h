@@ -1,5 +1,5 @@
-// How things that are no widgets (a character, a piece of furniture, an effect) stand among widgets. They are ordinary
-// renderers on the layer of the interface, and three things make them part of a window:
+// Shows figures (a character, a piece of furniture, an effect) among widgets. They are ordinary renderers on the UI
+// layer, and three things make them part of a window:
 //
 //  - Place: fitted to a widget with Fit.
 //  - Order: the draw calls of panels leave room between each other. Their sorting orders are Panel::OrderStep apart,
@@ -18,9 +18,8 @@ class UIWidget;
 
 namespace Figures {
 
-// Scales and moves a figure so that a box in its own space fills a rectangle: the box's side that lies along the
-// rectangle's longer one is as long as that. A mirrored figure (a negative x scale) stays so if wanted. Without a size
-// of box or rectangle nothing changes but the place.
+// Scales and moves a figure so that a box in its local space matches a rectangle along the rectangle's longer side. A
+// negative x scale is kept if keepMirrored is set. If the box or the rectangle has no size, only the position changes.
 void Fit(Node& figure, const Bounds& box, const UIRect& frame, bool keepMirrored = true);
 
 // Draws all renderers of a figure right behind or in front of a widget. False while the widget isn't drawn.
@@ -28,9 +27,9 @@ bool Put(Node& figure, const UIWidget& widget, bool inFront = true);
 // The same for a whole panel.
 void Put(Node& figure, const Panel& panel, bool inFront = true);
 
-// A rectangle as renderers are cut by it. A panel has its own softness; that of a widget is given, in units.
+// Converts a rectangle to a clip rectangle. A panel uses its own softness; a widget uses the given one, in units.
 ClipRect ClipOf(const UIRect& rect, glm::vec2 softness = glm::vec2(0));
-// Cuts all renderers of a figure; none: not at all.
+// Clips all renderers of a figure. An empty span removes the clipping.
 void Clip(Node& figure, std::span<const ClipRect> rects);
 
 }  // namespace Figures

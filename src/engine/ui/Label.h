@@ -1,8 +1,7 @@
 // A text as a widget. Korean, Latin and Japanese mix freely, and all labels share one texture.
 //
-// Marks in the text change its looks: "[2634BC]" and "[2634BC80]" begin a colour and "[-]" ends the last one; between
-// "[c]" and "[/c]" colours stay what they are also where the label has a gradient; "[b]" and "[/b]" make bold. Anything
-// else in brackets is text.
+// Markup: "[2634BC]" and "[2634BC80]" begin a colour and "[-]" ends the last one; between "[c]" and "[/c]" colours
+// ignore the label's gradient; "[b]" and "[/b]" make bold. Anything else in brackets is text.
 #pragma once
 
 #include "engine/gfx/Font.h"
@@ -12,12 +11,12 @@ enum class LabelOverflow : uint8_t {
     ShrinkContent,  // smaller letters until the text fits
     ClampContent,   // what doesn't fit isn't shown
     ResizeFreely,   // the label takes the size of the text
-    ResizeHeight    // the text wraps at the label's width, which takes its height
+    ResizeHeight    // wraps at the label's width and adjusts the label's height
 };
 ENUM_TYPE(LabelOverflow)
 enum class LabelEffect : uint8_t { None, Shadow, Outline };
 ENUM_TYPE(LabelEffect)
-enum class LabelAlignment : uint8_t { Automatic, Left, Center, Right };  // automatic: as the pivot lies
+enum class LabelAlignment : uint8_t { Automatic, Left, Center, Right };  // Automatic follows the pivot
 ENUM_TYPE(LabelAlignment)
 
 class Label : public UIWidget {
@@ -26,11 +25,11 @@ class Label : public UIWidget {
 public:
     const std::string& GetText() const { return text; }
     void SetText(std::string wanted);
-    // The text without its marks.
+    // The text without markup.
     std::string GetPlainText() const;
     static std::string StripMarks(std::string_view text);
 
-    // None is the game's own lettering.
+    // Null selects the default font.
     Ref<Font> GetFont() const;
     void SetFont(Ref<Font> wanted);
     int GetFontSize() const { return fontSize; }
@@ -42,10 +41,10 @@ public:
     void SetOverflow(LabelOverflow wanted) { Set(overflow, wanted); }
     LabelAlignment GetAlignment() const { return alignment; }
     void SetAlignment(LabelAlignment wanted) { Set(alignment, wanted); }
-    // 0: as many as there are.
+    // 0 for no limit.
     int GetMaxLines() const { return maxLines; }
     void SetMaxLines(int wanted) { Set(maxLines, std::max(wanted, 0)); }
-    // Where the lines of a label that takes the size of its text wrap; 0: nowhere.
+    // The wrap width of a label that resizes to its text; 0 for no wrapping.
     int GetMaxWidth() const { return maxWidth; }
     void SetMaxWidth(int wanted) { Set(maxWidth, std::max(wanted, 0)); }
     // Between letters and between lines, in units.
@@ -56,7 +55,7 @@ public:
     void SetEffect(LabelEffect wanted) { Set(effect, wanted); }
     const Color& GetEffectColor() const { return effectColor; }
     void SetEffectColor(const Color& wanted);
-    // How far a shadow lies to the right and below; an outline is as thick as the first.
+    // The shadow's offset to the right and down. An outline's thickness is x.
     glm::vec2 GetEffectDistance() const { return effectDistance; }
     void SetEffectDistance(glm::vec2 wanted) { Set(effectDistance, wanted); }
     bool GetGradient() const { return gradient; }
@@ -66,25 +65,24 @@ public:
     const Color& GetBottomColor() const { return bottomColor; }
     void SetBottomColor(const Color& wanted) { Set(bottomColor, wanted); }
 
-    // The size of the text as it is shown, and of its letters.
+    // The displayed size of the text, and its displayed font size.
     glm::vec2 GetTextSize() const;
     int GetShownFontSize() const;
     int GetLineCount() const;
-    // The texts of the lines as they are wrapped, without marks.
+    // The wrapped lines, without markup.
     std::vector<std::string> GetLines() const;
-    // Where the edge before a character stands (bytes of the plain text), and the character whose edge is nearest to a
-    // point; both in the label's space.
+    // Convert between a byte offset in the plain text and a cursor position in the label's local space.
     Rect GetCursorPlace(size_t at) const;
-    // What a part of the text covers, a rectangle a line.
+    // The rectangles that a range of text covers, one per line.
     std::vector<Rect> GetRangePlaces(size_t from, size_t to) const;
     size_t FindCharacter(glm::vec2 point) const;
 
-    // Shows only so many characters, each in the place that it has in the whole text. None: all of them.
+    // Shows only the first characters, laid out as in the whole text. None shows all.
     std::optional<int> GetShownCharacters() const { return shownCharacters; }
     void SetShownCharacters(std::optional<int> count);
     int GetCharacterCount() const;
 
-    // As large as the text.
+    // Resizes the label to fit its text.
     void MakePixelPerfect() override;
     Material* GetMaterial() const override { return Font::GetMaterial().Get(); }
     void SetSize(glm::ivec2 wanted) override;
@@ -104,13 +102,13 @@ private:
         size_t first, last;
         int32_t from, to;
         float width;
-    };  // signs and bytes; the width at size 1
-    // The text taken apart and shaped, which its size doesn't change.
+    };  // glyph and byte ranges; the width at size 1
+    // The parsed and shaped text, which is independent of the font size.
     struct Signs {
         std::string plain;
-        std::vector<Style> styles;  // by where they begin
+        std::vector<Style> styles;  // sorted by start
         std::vector<TextGlyph> glyphs;
-        std::vector<bool> mayBreak;  // whether a line may end before a sign
+        std::vector<bool> mayBreak;  // whether a line may end before a glyph
         std::vector<Line> paragraphs;
     };
 
@@ -165,7 +163,7 @@ class Typewriter final : public Component {
 public:
     float charactersPerSecond = 20;
 
-    // Begins anew with the text as it is.
+    // Restarts with the current text.
     void Restart();
     // Shows all of it.
     void Finish();

@@ -1,8 +1,7 @@
-// Draws the widgets below it: sorts them, joins neighbours that are drawn with the same material into draw calls, and
-// cuts them at the edges of its region. Widgets below another panel belong to that one.
+// Draws the widgets below it: sorts them, batches neighbours with the same material into draw calls, and clips them to
+// its region. Widgets below a nested panel belong to that panel.
 //
-// A figure, an effect or any other renderer finds its place between widgets by the sorting layer and order of these
-// draw calls, which leave room: see Figures.h.
+// The draw calls leave gaps in their sorting orders, so that figures and effects fit between widgets: see Figures.h.
 #pragma once
 
 #include <span>
@@ -15,8 +14,8 @@ class UIWidget;
 
 enum class PanelClipping : uint8_t {
     None = 0,
-    Soft = 1,                 // cuts, with soft edges if there is a softness
-    ConstrainButDontClip = 2  // has a region that lists and anchors go by, but cuts nothing
+    Soft = 1,                 // clips, with soft edges if a softness is set
+    ConstrainButDontClip = 2  // has a region for lists and anchors, but doesn't clip
 };
 ENUM_TYPE(PanelClipping)
 
@@ -28,7 +27,7 @@ enum class PanelOrder : uint8_t {
 };
 ENUM_TYPE(PanelOrder)
 
-// One draw call of a panel. Shown by an object of its own beside the tree.
+// One draw call of a panel, on a node of its own outside the UI tree.
 class PanelDraw final : public Renderer {
     CLASS_TYPE(PanelDraw)
 
@@ -49,7 +48,7 @@ class Panel : public UIRect {
     CLASS_TYPE(Panel)
 
 public:
-    // Between two draw calls: in the sorting orders (PanelOrder::SortingOrder) or in the render queues (otherwise).
+    // The gap between two draw calls: in sorting order for PanelOrder::SortingOrder, otherwise in render queue.
     static constexpr int OrderStep = 100, QueueStep = 2;
 
     int GetDepth() const { return depth; }
@@ -57,8 +56,8 @@ public:
     PanelOrder order = PanelOrder::Automatic;
     SortingLayer sortingLayer = SortingLayer::UI;
     int32_t sortingOrder = 0;
-    // The sorting order of its first draw call, and from each to the next. Those of automatic panels run on from panel
-    // to panel, so that a figure with several orders of its own fits between any two.
+    // The sorting order of its first draw call, and the step to the next. Automatic panels are numbered consecutively,
+    // so that a figure with several orders of its own fits between any two draw calls.
     int GetFirstOrder() const;
     int GetOrderStep() const {
         return order == PanelOrder::Automatic || order == PanelOrder::SortingOrder ? OrderStep : 0;
@@ -66,14 +65,14 @@ public:
     // Half a step behind its first draw call, or in front of its last.
     int GetOrderBeside(bool inFront) const;
     int32_t startingRenderQueue = 3000;
-    // Whether it covers another panel.
+    // Whether it is drawn in front of another panel.
     bool IsBefore(const Panel& other) const;
     // Running panels by depth, from back to front.
     static const std::vector<Panel*>& GetAll();
     static int NextUnusedDepth();
 
-    // The region. Centre and size in the panel's space; the offset moves it, as a list does that scrolls its panel
-    // the other way.
+    // The clip region: centre and size in the panel's space, plus an offset. A scrolling list moves the panel one way
+    // and the offset the other.
     PanelClipping GetClipping() const { return clipping; }
     void SetClipping(PanelClipping wanted);
     bool Clips() const { return clipping == PanelClipping::Soft; }
@@ -86,19 +85,19 @@ public:
     }
     const glm::vec2& GetClipSoftness() const { return softness; }
     void SetClipSoftness(glm::vec2 wanted);
-    // Centre and half size, as its draw calls are cut.
+    // The centre and half size used to clip its draw calls.
     glm::vec4 GetDrawClipRange() const;
-    // A picture over the region, whose alpha the widgets take where the panel clips.
+    // An alpha mask over the clip region.
     Ref<Texture> clipTexture;
-    // What holds on to the panel keeps clear of its soft edges.
+    // Keeps widgets anchored to the panel clear of its soft edges.
     bool softBorderPadding = false;
     // Its own anchors give the region without the clip offset.
     bool anchorOffset = false;
     // Told after the region has moved.
     Event<Panel&> clipMoved;
-    // Whether a point of the world is seen through this panel and those above it.
+    // Whether a world point is inside the clip regions of this panel and its ancestors.
     bool Shows(glm::vec3 worldPoint) const;
-    // The rectangles that cut what lies in this panel, nearest first, as renderers take them. At most two.
+    // The clip rectangles that apply inside this panel, nearest first. At most two.
     std::span<const ClipRect> GetClips() const;
 
     float GetAlpha() const override { return alpha; }
@@ -108,12 +107,12 @@ public:
     const std::vector<Ref<PanelDraw>>& GetDraws() const { return draws; }
     // Its widgets in the order in which they are drawn.
     const std::vector<UIWidget*>& GetWidgets();
-    // Sorts and draws everything anew, now.
+    // Sorts the widgets and rebuilds all draw calls now.
     void Rebuild();
     // While locked, sprites don't change their atlas.
     bool widgetsLocked = false;
 
-    // Pushes an object of the panel inside its region. False when it was there already.
+    // Moves content inside the clip region. False if it was inside already.
     bool KeepInside(Node& content);
 
     Rect GetLocalRect() const override;
@@ -123,7 +122,7 @@ public:
 
     // Brings all panels up to date. Part of every frame, after the late hooks.
     static void UpdateAll();
-    // Whether the objects of draw calls that no panel needs now are kept for the next ones.
+    // Sets whether unused draw call nodes are pooled.
     static void KeepSpareDraws(bool keep);
 
     // The next panel above, or null.

@@ -5,8 +5,8 @@
 
 enum class PictureFit : uint8_t {
     Stretch,  // over the whole widget
-    Inside,   // whole, with its proportions, as large as the widget allows
-    Cover     // over the whole widget with its proportions; what stands out is cut off
+    Inside,   // fits inside the widget, keeping the aspect ratio
+    Cover     // fills the widget, keeping the aspect ratio and cropping the excess
 };
 ENUM_TYPE(PictureFit)
 
@@ -16,7 +16,7 @@ class Picture : public UIWidget {
 public:
     ~Picture() override;
 
-    // The picture doesn't own its texture. One that is destroyed leaves it empty.
+    // The texture is not owned. If it is destroyed, the picture is empty.
     Ref<Texture> GetTexture() const { return texture; }
     void SetTexture(Ref<Texture> wanted);
     // The part of the texture that is shown, from 0 to 1 from its lower left corner.

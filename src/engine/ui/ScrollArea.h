@@ -1,6 +1,5 @@
-// Lets the player move what lies in a panel with a region: by dragging, with the wheel and with bars. What is dragged
-// too far springs back, what is thrown glides on. For long lists see the game's layouts; this is for content that is
-// simply larger than its frame.
+// Scrolls a clipped panel's content by drag, mouse wheel or scroll bars, with momentum and spring-back. Use it for
+// content that is simply larger than its frame; for long lists see the game's layouts.
 #pragma once
 
 #include "engine/ui/Touch.h"
@@ -19,17 +18,17 @@ public:
     Ref<ScrollBar> horizontalBar, verticalBar;
     Event<> onDragStarted, onDragFinished;
 
-    // Where the content stands: 0 its left or upper end, 1 the other one.
+    // The scroll position: 0 at the left or top, 1 at the other end.
     glm::vec2 GetPosition() const;
     void SetPosition(glm::vec2 part);
     void ResetPosition() { SetPosition({0, 0}); }
-    // Moves the content, as far as it goes; the region stays.
+    // Scrolls the content, within its limits.
     void MoveBy(glm::vec2 way);
-    // Pushes the content back inside, at once or with a spring. False when it was there.
+    // Moves the content back within its limits, at once or with a spring. False if it was within them already.
     bool Restrict(bool instant);
     void UpdateScrollBars();
-    // After the content has grown, shrunk or moved: it comes back inside and the bars show it. Grids and tables tell
-    // this by themselves.
+    // Call after the content has changed size or moved, to restrict it and update the bars. Grids and tables call it
+    // themselves.
     void ContentChanged();
     bool IsDragging() const { return pressed; }
 
@@ -59,7 +58,7 @@ private:
     bool resting = false;  // until the player touches it again
 };
 
-// Passes the touches of an object inside a ScrollArea on to it, so that it can also be moved from there.
+// Forwards its node's touches to the enclosing ScrollArea, so that dragging the node scrolls.
 class ScrollHandle final : public Component, public TouchReceiver {
     CLASS_TYPE(ScrollHandle)
 

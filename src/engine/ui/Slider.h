@@ -1,4 +1,4 @@
-// Bars that show a part of a whole: for reading (ProgressBar), for setting (Slider), and beside lists (ScrollBar).
+// Bars that show a value from 0 to 1: ProgressBar (read-only), Slider (draggable) and ScrollBar.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -12,16 +12,16 @@ class ProgressBar : public Component {
     CLASS_TYPE(ProgressBar)
 
 public:
-    // The one whose listeners run, else none.
+    // The bar whose listeners are running, or null.
     static inline Ref<ProgressBar> current;
 
-    // The foreground is filled, or covers its part of the place that it has in the layout.
+    // The foreground shows the value by its fill amount, or by covering a fraction of its layout rectangle.
     Ref<UIWidget> foreground, background;
     Ref<Node> thumb;
     BarDirection direction = BarDirection::LeftToRight;
-    // Above 1, values are the nearest of so many steps from 0 to 1.
+    // If above 1, the value snaps to this many steps.
     int32_t numberOfSteps = 0;
-    // Told within each change of the value, also by code.
+    // Fires on every change of the value, including changes by code.
     EventList onChange;
 
     float GetValue() const { return value; }
@@ -29,15 +29,15 @@ public:
     void Set(float wanted, bool tell);
     float GetAlpha() const;
     void SetAlpha(float alpha);
-    // Shows the value, for changes of the parts that the bar can't notice.
+    // Redraws the bar. Call it after changing its parts.
     virtual void ForceUpdate();
 
 protected:
     void OnEnabled() override { ForceUpdate(); }
-    void OnFirstFrame() override { ForceUpdate(); }  // now everything has its place
+    void OnFirstFrame() override { ForceUpdate(); }  // the layout is final by now
     bool IsUpright() const { return direction >= BarDirection::BottomToTop; }
     bool IsTurned() const { return direction == BarDirection::RightToLeft || direction == BarDirection::TopToBottom; }
-    // The place of the whole bar in the space of the foreground's or background's parent.
+    // The whole bar's rectangle in the space of the foreground's or background's parent.
     Rect GetTrack();
     void ShowPart(float from, float to);
 
@@ -50,20 +50,20 @@ class Slider : public ProgressBar, public TouchReceiver {
     CLASS_TYPE(Slider)
 
 public:
-    // Told when the player lets go.
+    // Fires when the player lets go.
     EventList onDragFinished;
 
     // Move the value by one of its steps, or by a tenth where it has none: for minus and plus buttons.
     void StepDown() { Step(-1); }
     void StepUp() { Step(1); }
 
-    // Touches of the slider's own object move the thumb there; those of the thumb move it from where it is.
+    // A touch on the slider moves the thumb there; a touch on the thumb drags it from where it is.
     void OnPress(bool pressed) override;
     void OnDrag(glm::vec2 delta) override;
 
 protected:
     void OnCreated() override;
-    // What the value is where the player points.
+    // The value at the touch position.
     virtual float FindValue();
 
 private:
@@ -71,7 +71,7 @@ private:
     void PressThumb(bool pressed);
     void DragThumb(glm::vec2 delta);
 
-    float grip = 0;  // between the thumb and where it is held
+    float grip = 0;  // the touch's offset from the thumb
 };
 
 class ScrollBar final : public Slider {

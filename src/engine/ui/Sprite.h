@@ -1,4 +1,4 @@
-// A picture of an atlas as a widget: as it is, stretched between fixed borders, as tiles, or filled to a part.
+// A widget that shows an atlas sprite: simple, sliced, tiled or partly filled.
 #pragma once
 
 #include "engine/ui/SpriteSource.h"
@@ -32,8 +32,8 @@ public:
     bool GetHollow() const { return hollow; }
     void SetHollow(bool wanted) { Set(hollow, wanted); }
 
-    // Filled pictures show this part, from 0 to 1: from the left or the bottom, or around a corner, the lower edge or
-    // the middle, against the clock. Inverted: from the other end.
+    // The filled fraction, from 0 to 1: from the left or the bottom, or counter-clockwise around a corner, the lower
+    // edge or the centre. Inverting fills from the other end.
     float GetFillAmount() const { return fillAmount; }
     void SetFillAmount(float amount) { Set(fillAmount, std::clamp(amount, 0.0f, 1.0f)); }
     FillDirection GetFillDirection() const { return fillDirection; }
@@ -69,7 +69,7 @@ private:
     void UseAtlas(bool use);
 
     Ref<SpriteSource> atlas;
-    Ref<SpriteSource> used;  // that counts this sprite among its users
+    Ref<SpriteSource> used;  // the source with which this sprite is registered
     std::string spriteName;
     SpriteShape shape = SpriteShape::Simple;
     SpriteMirror mirror = SpriteMirror::None;

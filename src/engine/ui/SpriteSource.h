@@ -10,13 +10,13 @@ class Sprite;
 struct SpriteData {
     std::string name;
     int32_t x = 0, y = 0, width = 0, height = 0;
-    // What keeps its size when the picture is stretched.
+    // The borders that don't stretch.
     int32_t borderLeft = 0, borderRight = 0, borderTop = 0, borderBottom = 0;
-    // The clear margin of the painted picture that was cut off.
+    // The transparent margins trimmed from the source image.
     int32_t paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0;
     RECORD_TYPE(SpriteData)
 
-    // The size of the picture as it was painted.
+    // The size of the source image.
     int32_t FullWidth() const { return width + paddingLeft + paddingRight; }
     int32_t FullHeight() const { return height + paddingTop + paddingBottom; }
 };
@@ -25,24 +25,24 @@ class SpriteSource : public Asset {
     CLASS_TYPE(SpriteSource)
 
 public:
-    // Null when it has no such picture. Used up within the call that asks.
+    // Null if there is no such sprite. Do not keep the pointer.
     virtual const SpriteData* GetSprite(std::string_view name) = 0;
-    // What its pictures are drawn with; null while it is not there.
+    // The sprites' material; null while it is not loaded.
     virtual Material* GetSpriteMaterial() = 0;
-    // Units of the interface in a pixel of the texture.
+    // UI units per texture pixel.
     virtual float GetPixelSize() { return 1; }
-    // Pixels of the texture in a pixel of its painted pictures: 0.5 for a texture of half the size. Places and sizes of
-    // pictures are in the texture's pixels, borders and paddings in painted ones.
+    // Texture pixels per source pixel: 0.5 for a half-size texture. Sprite positions and sizes are in texture pixels,
+    // borders and paddings in source pixels.
     virtual float GetTextureScale() { return 1; }
-    // For sources that are made of others: the one that holds a picture, or none. Sprites move there by themselves.
+    // For composite sources: the part that holds a picture, or null. Sprites switch to it automatically.
     virtual Ref<SpriteSource> FindHolder(std::string_view name) { return this; }
     // Whether sprites may stay with it while none of its parts has their picture.
     virtual bool HasOwnPictures() { return true; }
 
-    // A running sprite begins and ceases to use it.
+    // Called when a running sprite starts and stops using this source.
     virtual void AddUser(Sprite& sprite) {}
     virtual void RemoveUser(Sprite& sprite) {}
-    // Has all sprites that show it drawn anew, after its pictures changed.
+    // Redraws all sprites that use it. Call it after its pictures have changed.
     void MarkAsChanged();
 };
 
@@ -50,7 +50,7 @@ class SpriteSheet final : public SpriteSource {
     CLASS_TYPE(SpriteSheet)
 
 public:
-    // From the index that the art baker writes ("ui.atlas") and the texture beside it. None when it can't be read.
+    // From the index that the art baker writes ("ui.atlas") and the texture beside it. Null if it can't be read.
     static Ref<SpriteSheet> Read(std::string_view index, Ref<Texture> texture, std::string_view shader = "Sprite");
     // The same from a folder of files: "ui" reads ui.atlas and ui.png.
     static Ref<SpriteSheet> Load(const std::string& folder, const std::string& name);

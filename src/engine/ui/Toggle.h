@@ -1,4 +1,4 @@
-// A switch that a tap turns on and off, alone or as one of a group of which one is on.
+// A check box or, in a group, a radio button.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -9,14 +9,14 @@ class Toggle : public Component, public TouchReceiver {
     CLASS_TYPE(Toggle)
 
 public:
-    // The one whose listeners run, else none.
+    // The toggle whose listeners are running, or null.
     static inline Ref<Toggle> current;
 
-    // 0 is alone. In a group, turning one on turns the others off, and the one that is on can't be tapped off.
+    // 0 for no group. In a group, turning one on turns the others off, and the one that is on can't be tapped off.
     int32_t group = 0;
     bool canBeNone = false;
     bool startsActive = false;
-    // Seen while it is on; fades over a moment, or changes at once.
+    // Visible while the toggle is on; fades or switches instantly.
     Ref<UIWidget> activeSprite;
     bool invertsSprite = false;
     bool instant = false;
@@ -25,7 +25,7 @@ public:
     // Before its first frame this is startsActive.
     bool GetValue() const { return started ? value : startsActive; }
     void SetValue(bool wanted) { Set(wanted, true); }
-    // Turns it on or off, with its listeners or without. The same value again tells nobody.
+    // Sets the value, and notifies listeners if `tell` is set and the value has changed.
     void Set(bool wanted, bool tell);
     // Runs the listeners as if it had changed.
     void TellChange();
@@ -48,13 +48,13 @@ private:
     bool started = false;
 };
 
-// Switches objects with the toggle on the same object.
+// Activates and deactivates nodes according to the Toggle on the same node.
 class ToggledObjects : public Component {
     CLASS_TYPE(ToggledObjects)
 
 public:
-    List<Ref<Node>> activate;    // on while it is on
-    List<Ref<Node>> deactivate;  // on while it is off
+    List<Ref<Node>> activate;    // active while the toggle is on
+    List<Ref<Node>> deactivate;  // active while the toggle is off
 
     virtual void Toggle();
     virtual void Set(Node* object, bool state, bool instant);

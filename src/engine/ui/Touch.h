@@ -1,9 +1,7 @@
-// What the player does with fingers, mouse and keys, told to the objects it is meant for. Under a finger that is the
-// topmost object with a collider on it that a UICamera sees; where there is none, the fall-through object: the field.
-// Every component there that is a TouchReceiver hears of it.
+// Dispatches touch, mouse and key input. A touch goes to the topmost node with a collider that a UICamera sees, or else
+// to the fall-through node (the field). Every TouchReceiver component on that node receives it.
 //
-// The program feeds it with the window's events; a test with those of a TouchPlayer. Both are worked off at the start
-// of the next frame.
+// Events come from the window or, in tests, from a TouchPlayer. They are processed at the start of the next frame.
 #pragma once
 
 #include <span>
@@ -13,8 +11,7 @@
 
 class UICamera;
 
-// A component that wants to hear of touches on its object derives from this, too. Which finger it is, and all about
-// it, tells Touch::Current() during the call.
+// The interface of components that receive their node's touches. During a call, Touch::Current() describes the touch.
 class TouchReceiver {
 public:
     virtual ~TouchReceiver() = default;
@@ -23,27 +20,27 @@ public:
     virtual void OnClick() {}                // pressed and released here
     virtual void OnDoubleClick() {}          // after the second click
     virtual void OnLongPress() {}            // held for a while without moving
-    virtual void OnHover(bool over) {}       // the mouse comes over it and leaves it, or a finger that is down
+    virtual void OnHover(bool over) {}       // the mouse, or a finger that is down, enters or leaves
     virtual void OnDragStart() {}            // pressed here, the pointer begins to move
     virtual void OnDrag(glm::vec2 delta) {}  // in pixels of the screen
     virtual void OnDragEnd() {}
-    virtual void OnDragOver() {}  // a pointer that drags something comes over this object, or leaves it
+    virtual void OnDragOver() {}  // a dragging pointer enters or leaves this node
     virtual void OnDragOut() {}
     virtual void OnDrop() {}                        // ... or lets go of it here
     virtual void OnScroll(float amount) {}          // the wheel, up is positive
-    virtual void OnSelect(bool selected) {}         // pressed last, until something else is
+    virtual void OnSelect(bool selected) {}         // selected by a press, until something else is pressed
     virtual void OnKey(const InputEvent& event) {}  // while it is selected: keys, and texts typed
 };
 
-// A finger or mouse button that is down, or the mouse as it moves. Those who hear of it may change what it presses and
-// drags, and whether letting go will be a click.
+// A finger or mouse button that is down, or the moving mouse. Receivers may change the pressed and dragged nodes, and
+// whether the release counts as a click.
 struct TouchPoint {
     enum class Phase : uint8_t { Began, Moved, Still, Ended, Cancelled };  // in this frame
-    enum class Click : uint8_t { None, Always, BasedOnDelta };             // the last: not after it has moved
+    enum class Click : uint8_t { None, Always, BasedOnDelta };             // BasedOnDelta: no click after a move
 
     int id = 0;               // fingers from 0; mouse buttons -1 left, -2 right, -3 middle
     glm::vec2 position{0};    // pixels of the screen from its lower left corner
-    glm::vec2 delta{0};       // since the event before; in GetAll since the frame before
+    glm::vec2 delta{0};       // since the previous event; in GetAll, since the previous frame
     glm::vec2 totalDelta{0};  // since it went down
     Phase phase = Phase::Began;
     double pressedAt = 0;         // Clock::RealTime
@@ -51,42 +48,42 @@ struct TouchPoint {
     Ref<UICamera> camera;         // whose view it is over
     Ref<Node> over;               // the object under it now
     Ref<Node> pressed;            // ... when it went down
-    Ref<Node> dragged;            // what hears of its movements
+    Ref<Node> dragged;            // the node that receives its drag events
 
-    bool dragging = false;  // it has moved far enough
+    bool dragging = false;  // it has passed the drag threshold
     bool longPressed = false;
     glm::vec2 frameStart{0};
 };
 
 namespace Touch {
 
-// Takes events that happened since the last frame.
+// Queues events for the next frame.
 void Feed(std::span<const InputEvent> events);
 void Feed(const InputEvent& event);
 
-// The touch that is being told of; outside such a call, the last one.
+// The touch being dispatched; outside a callback, the last one.
 TouchPoint& Current();
-// Where it was last, and where in the world the object lay that it met last.
+// The last touch's screen position, and the world position of the last hit.
 glm::vec2 LastPosition();
 glm::vec3 LastHitPoint();
 
 // The touches that are down, in the order in which they went down, with those that ended in this frame.
 const std::vector<std::shared_ptr<TouchPoint>>& GetAll();
 int Count();  // without those that ended
-// Lets go of everything at once, without clicks.
+// Releases all touches without clicks.
 void ClearTouches();
 
 // What was pressed last, also when it was the fall-through object. Null when it is gone.
 Node* GetSelected();
 void SetSelected(Node* object);
-// What hears of touches that meet nothing.
+// The node that receives touches that hit nothing.
 Node* GetFallThrough();
 void SetFallThrough(Node* object);
 
-// The topmost object for touches at a point of the screen; null for none. Says by which camera and where.
+// The topmost touchable node at a screen point, or null. Optionally returns the camera and the hit point.
 Node* HitTest(glm::vec2 screenPoint, Ref<UICamera>* camera = nullptr, glm::vec3* worldPoint = nullptr);
 
-// For those who listen to everything. A new press is announced before anyone hears of it.
+// Global touch events. OnNewPress fires before any receiver is called.
 Event<>& OnNewPress();
 Event<Node&, bool>& OnAnyPress();
 Event<Node&>& OnAnyClick();
@@ -99,17 +96,17 @@ Event<Node&, float>& OnAnyScroll();
 // Keys: whether one went down in this frame (repeats don't count), and whether it is held.
 bool WentDown(Key key);
 bool IsHeld(Key key);
-// For who has used a key up, as a text field does with the one that closes it: nobody else sees it go down.
+// Consumes a key press so that nobody else sees it, as a text field does with the key that closes it.
 void TakeKey(Key key);
 
-// Calls an operation of every receiver on an object: Touch::Tell(node, &TouchReceiver::OnClick).
+// Calls a method of every receiver on an object: Touch::Tell(node, &TouchReceiver::OnClick).
 template <class... Args, class... Given>
 void Tell(Node& node, void (TouchReceiver::*operation)(Args...), Given&&... args);
 std::vector<std::pair<Ref<Component>, TouchReceiver*>> FindReceivers(Node& node);
-// Reports an error that leaves the call.
+// Runs a call and reports any exception.
 void Guard(const std::function<void()>& call);
 
-// Works off what was fed. Part of every frame.
+// Processes the queued events. Runs every frame.
 void Run();
 void Reset();
 

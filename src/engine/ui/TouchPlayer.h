@@ -1,5 +1,5 @@
-// Touches the screen as a player does, for tests and demonstrations. Each step runs a frame of the engine, so that
-// everything hears of it in the usual order.
+// Simulates a player's touches, for tests and demonstrations. Each step runs one engine frame, so events are dispatched
+// in the usual order.
 //
 //     TouchPlayer player;
 //     player.Tap(*buyButton);
@@ -19,7 +19,7 @@ public:
 
     TouchPlayer& Press(glm::vec2 point);
     TouchPlayer& Press(const Node& object) { return Press(PointOf(object)); }
-    // In so many equal steps, a frame each.
+    // Moves in equal steps, one per frame.
     TouchPlayer& MoveTo(glm::vec2 point, int steps = 1);
     TouchPlayer& MoveTo(const Node& object, int steps = 1) { return MoveTo(PointOf(object), steps); }
     TouchPlayer& MoveBy(glm::vec2 way, int steps = 1) { return MoveTo(position + way, steps); }

@@ -1,5 +1,4 @@
-// Motion between two states. A tween carries a factor from 0 to 1 over its duration and hands it, eased, to the class
-// that knows what to move.
+// The base of tweens. It moves a factor from 0 to 1 over its duration and passes it, eased, to the subclass.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -21,7 +20,7 @@ public:
     float duration = 1;
     float delay = 0;
     bool ignoreTimeScale = true;
-    // Told from the frame in which a tween of style Once reaches its end, never when a factor is only sampled.
+    // Fires when a tween of style Once reaches its end, but never from Sample.
     EventList onFinished;
 
     // Where the tween is: 0 at its start, 1 at its end.
@@ -35,7 +34,7 @@ public:
     // Goes on from where it is, towards the end or back to the start.
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
-    // The same from the very beginning of that direction; the first state shows at once.
+    // Restarts in that direction and applies the first state at once.
     void PlayForwardWithReset() { PlayWithReset(true); }
     void PlayReverseWithReset() { PlayWithReset(false); }
     // Back to the start of the present direction, without moving anything.
@@ -43,7 +42,7 @@ public:
     // Shows the state at a factor.
     void Sample(float at, bool isFinished);
 
-    // Makes a tween ready for a new run forward: once, over a duration, with its present curve and listeners.
+    // Prepares a tween to play forward once over a duration, keeping its curve and listeners.
     static void InitByBegin(UITweener* tweener, float duration);
     // The object's tween of a class, or a new one, started afresh: once, linear, over a duration.
     template <class T>
@@ -55,7 +54,7 @@ public:
         return tween;
     }
 
-    // The factor as a method bends it.
+    // Applies an easing method to a factor.
     static float Ease(TweenMethod method, float factor);
 
 protected:
@@ -69,7 +68,7 @@ private:
     void UpdateRate(bool forward);
 
     float factor = 0;
-    float rate = 1;          // factors a second, below 0 on the way back
+    float rate = 1;          // factor change per second, negative in reverse
     float rateDuration = 1;  // the duration that the rate was made for
     double startTime = 0;
     bool started = false;

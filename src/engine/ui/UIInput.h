@@ -1,5 +1,5 @@
-// A field to type in. What was typed is its value, apart from the hint that the label shows while there is none.
-// Selected by a touch, it opens the device's keyboard and hears of keys, texts and what an input method is working on.
+// A text field. Its label shows the value, or a placeholder while that is empty. When a touch selects it, it opens the
+// device's keyboard and receives key, text and IME composition events.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -15,10 +15,10 @@ class UIInput : public Component, public TouchReceiver {
     CLASS_TYPE(UIInput)
 
 public:
-    // The one whose listeners run, else none; and the one that the player types in.
+    // The field whose listeners are running, or null; and the field that has the focus.
     static inline Ref<UIInput> current;
     static UIInput* GetSelected();
-    // Every text that a field takes passes through this, where it is given, and is replaced by its result.
+    // An optional filter: every text that a field accepts is replaced by its result.
     static inline std::function<std::string(std::string)> onCustomValidate;
     // The program's window, for the keyboard and the clipboard. Without one, fields work by events alone.
     static inline Window* window = nullptr;
@@ -32,9 +32,9 @@ public:
     EventList onChange, onSubmit;
 
     const std::string& GetValue() const { return value; }
-    // Also tells the change.
+    // Also notifies the change listeners.
     void SetValue(std::string wanted);
-    // What the label shows while there is no value: at first the text that the layout gave it.
+    // Shown while the value is empty. Defaults to the label's text in the layout.
     std::string GetPlaceholder();
     void SetPlaceholder(std::string text);
 
@@ -42,7 +42,7 @@ public:
     void Select(bool selected);
     // Runs the submit listeners.
     void Submit();
-    // In bytes of the value; the cursor stands at the second.
+    // Byte offsets into the value; the second is the cursor.
     std::pair<size_t, size_t> GetSelection() const { return {anchor, cursor}; }
     void SetSelection(size_t from, size_t to);
     std::string Validate(std::string text) const;

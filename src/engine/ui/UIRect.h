@@ -1,7 +1,7 @@
-// The rectangles that screens are made of: widgets, and the panels that draw them. What both can do stands here: hold
-// on to other objects with their four sides, tell their corners, and fade with all that lies below them.
+// The common base of widgets and panels: a rectangle with four anchored sides, corners, and an alpha that its
+// descendants inherit.
 //
-// Everything is measured in the units of the interface (see UIRoot), y up, and is right at once after a change.
+// All lengths are in UI units (see UIRoot) with y up, and are always up to date.
 #pragma once
 
 #include <array>
@@ -9,9 +9,9 @@
 #include "engine/base/Geometry.h"
 #include "engine/scene/Node.h"
 
-// One side of a rectangle, held to another object: to a widget or panel at a part of its width or height (0 left or
-// bottom, 1 right or top), to a camera's view likewise, or to the place of any other object. Then so many units
-// further.
+// Anchors one side of a rectangle to a target, plus an offset in units. For a widget, a panel or a camera's view the
+// point is a fraction of its width or height (0 is left or bottom, 1 right or top); for any other node it is the node's
+// position.
 struct SideAnchor {
     Ref<Node> target;
     float relative = 0;
@@ -20,8 +20,8 @@ struct SideAnchor {
 };
 
 enum class AnchorUpdate : uint8_t {
-    OnEnable = 0,           // when the rectangle is switched on
-    OnUpdate = 1,           // whenever what it holds on to has changed
+    OnEnable = 0,           // when the rectangle is enabled
+    OnUpdate = 1,           // whenever a target has changed
     OnStart = 2,            // before its first frame
     OnVtUIWindow_Awake = 3  // only by UpdateAnchorsByVtUIWindow
 };
@@ -36,45 +36,45 @@ public:
     AnchorUpdate anchorUpdate = AnchorUpdate::OnUpdate;
 
     bool IsAnchored() const { return left.target || right.target || bottom.target || top.target; }
-    // Holds all four sides to the same sides of an object, so far away. None lets go.
+    // Anchors all four sides to the same sides of a node, with offsets. Null removes the anchors.
     void SetAnchor(Node* target, int leftOffset = 0, int bottomOffset = 0, int rightOffset = 0, int topOffset = 0);
-    // The same for layouts: the target of all sides, and their parts and offsets in the order left, right, bottom, top.
+    // For layouts: the target of all sides, and their fractions and offsets in the order left, right, bottom, top.
     Ref<Node> GetAnchorTo() const;
     void SetAnchorTo(Ref<Node> target);
     glm::vec4 GetAnchorParts() const { return {left.relative, right.relative, bottom.relative, top.relative}; }
     void SetAnchorParts(glm::vec4 parts);
     glm::vec4 GetAnchorOffsets() const { return {left.absolute, right.absolute, bottom.absolute, top.absolute}; }
     void SetAnchorOffsets(glm::vec4 offsets);
-    // Takes the place that the anchors give, now.
+    // Applies the anchors now.
     void UpdateAnchors();
-    // The same for those that wait for their window (OnVtUIWindow_Awake); nothing for others.
+    // Applies the anchors only if their update mode is OnVtUIWindow_Awake.
     void UpdateAnchorsByVtUIWindow();
 
-    // What it covers in the space of its own object.
+    // The rectangle in local space.
     virtual Rect GetLocalRect() const = 0;
-    // Moves it and gives it a size, so that it covers an area in the space of its object's parent.
+    // Moves and resizes it to cover an area in its parent's space.
     virtual void SetRect(const Rect& area) = 0;
-    // Moves it in the space of its object's parent; its anchors hold it there.
+    // Moves it in its parent's space and adjusts its anchors to match.
     virtual void Move(glm::vec2 offset);
     // Bottom left, top left, top right, bottom right.
     std::array<glm::vec3, 4> GetLocalCorners() const;
     std::array<glm::vec3, 4> GetWorldCorners() const;
-    // What those see that hold on to it.
+    // The area that other rectangles anchor to.
     virtual Rect GetAnchorArea() const { return GetLocalRect(); }
 
-    // 0 to 1, of the rectangle alone; and together with all rectangles above it.
+    // From 0 to 1: its own alpha, and that multiplied by all its ancestors'.
     virtual float GetAlpha() const = 0;
     virtual void SetAlpha(float value) = 0;
     float GetFinalAlpha() const;
     // The next rectangle above, or null.
     UIRect* GetRectAbove() const;
 
-    // Finds its place and is drawn anew, for changes that it can't notice. With all rectangles below it, if wanted.
+    // Forces a new layout and redraw, optionally of all descendants too.
     virtual void Invalidate(bool allBelow = false);
-    // Its panel draws the outline, for those who work on layouts.
+    // Makes its panel draw the outline, for debugging layouts.
     bool debug = false;
 
-    // Brings those up to date that follow others (AnchorUpdate::OnUpdate). Part of every frame.
+    // Updates all anchors in AnchorUpdate::OnUpdate mode. Runs every frame.
     static void FollowAnchors();
 
 protected:
@@ -83,7 +83,7 @@ protected:
     void OnFirstFrame() override;
     void OnParentChanged() override;
 
-    // After any change of size, pivot or region: those that hold on to it follow.
+    // Call after any change of size, pivot or region, so that anchored rectangles follow.
     void ShapeChanged() { ++shapeVersion; }
     static void AlphaChanged() { ++alphaVersion; }
 
@@ -92,11 +92,11 @@ private:
     uint64_t DescribeTargets() const;
 
     uint32_t shapeVersion = 1;
-    uint64_t followed = 0;  // what the anchors led to when they were followed last
+    uint64_t followed = 0;  // the state of the anchors' targets at the last update
     mutable uint32_t alphaSeen = 0;
     mutable float finalAlpha = 1;
     uint32_t followRound = 0;
-    int follower = -1;  // its place in the list of all that run
+    int follower = -1;  // index in the list of running rectangles
 
     static uint32_t alphaVersion;
 };

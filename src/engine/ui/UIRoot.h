@@ -1,5 +1,5 @@
-// The top of the interface: gives it the same size on every screen. Below it a unit is a pixel of the screen that the
-// layouts are made for, and the whole of that screen is always seen; other shapes see more at two sides.
+// The root of the UI, which scales it to the screen. A unit is one pixel of the design resolution. The whole design
+// area is always visible; other aspect ratios show more on two sides.
 #pragma once
 
 #include "engine/gfx/Camera.h"
@@ -15,10 +15,10 @@ public:
     bool fitHeight = true;  // more width where it is wider
 
     int GetManualHeight() const { return manualHeight; }
-    // How many units the screen is high, and how many a pixel is.
+    // The screen's height in units, and the units per pixel.
     int GetActiveHeight() const;
     float GetPixelSize() const;
-    // The heights of the root above an object; false, and both stay as they are, without one.
+    // Gets the heights of a node's UIRoot. Returns false and leaves both unchanged if it has none.
     static bool GetUIRootHeightInfo(const Node* object, float& manualHeight, float& activeHeight);
     static UIRoot* FindAbove(const Node& object);
 
@@ -31,9 +31,8 @@ protected:
     void OnDisabled() override;
 };
 
-// Makes a camera take touches: what it sees under a finger hears of it. For the camera of an interface the topmost
-// widget counts, for one in the world the nearest object. Stands beside a Camera, and makes one that fits a UIRoot
-// where there is none.
+// Makes the Camera on the same node dispatch touches: to the topmost widget for a UI camera, to the nearest object for
+// a world camera. If the node has no Camera, it adds one that fits a UIRoot.
 class UICamera final : public Component {
     CLASS_TYPE(UICamera)
 
@@ -41,12 +40,12 @@ public:
     bool takesTouches = true;
     bool inWorld = false;
     uint32_t touchLayers = 0xFFFFFFFF;  // of those that the camera shows
-    // How far a pointer moves before it drags: pixels for the mouse; for fingers, those of a screen 1280 pixels high.
+    // How far a pointer must move to start a drag, in pixels. For fingers it is relative to a screen 1280 pixels high.
     float mouseDragThreshold = 4, fingerDragThreshold = 16;
     float longPressSeconds = 0.5f;
 
     Camera& GetCamera() const { return *camera; }
-    // Those that are running, the one that draws last first.
+    // The running cameras, frontmost first.
     static const std::vector<UICamera*>& GetAll();
     // The first whose camera shows a layer, or null.
     static UICamera* FindForLayer(int layer);

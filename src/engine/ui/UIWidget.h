@@ -8,14 +8,14 @@
 class Panel;
 class PanelDraw;
 
-// The point of a widget that lies at its object's place, and around which it grows.
+// The point of a widget that is at its node's position, and around which it grows.
 enum class Pivot : uint8_t { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 ENUM_TYPE(Pivot)
 
-// What a widget looks like: four-cornered pieces of its texture, in its own space.
+// A widget's geometry: textured quads in local space.
 struct WidgetShape {
-    std::vector<glm::vec2> points;  // four a piece: lower left, upper left, upper right, lower right
-    std::vector<glm::vec2> places;  // in the texture, from 0 to 1
+    std::vector<glm::vec2> points;  // four per quad: lower left, upper left, upper right, lower right
+    std::vector<glm::vec2> places;  // UVs, from 0 to 1
     std::vector<Color32> colors;
 
     void Clear();
@@ -41,8 +41,7 @@ public:
     glm::vec2 GetPivotOffset() const { return PivotOffset(pivot); }
     static glm::vec2 PivotOffset(Pivot pivot);
 
-    // Within its panel higher ones are in front. Those of one depth are grouped by what they are drawn with, and
-    // otherwise stand in the order of the tree.
+    // Within a panel, higher depths are in front. Equal depths are grouped by material, then kept in tree order.
     int GetDepth() const { return depth; }
     void SetDepth(int wanted);
     // Where this layer changes from one widget to the next in front of it, a new draw call begins.
@@ -59,20 +58,19 @@ public:
     bool fitsCollider = true;
 
     Panel* GetPanel() const;
-    // Whether it covers another one, in whatever panels they are.
+    // Whether it is drawn in front of another widget, in any panel.
     bool IsBefore(const UIWidget& other) const;
-    // Its panel's draw call that shows it; null while nothing of it is seen. The event comes after this or the call's
-    // place in the order has changed.
+    // The draw call that shows it; null while it is invisible. The event fires when the draw call or its order changes.
     PanelDraw* GetDraw() const { return draw.Get(); }
     Event<>& OnDrawChanged() { return drawChanged; }
 
     Rect GetLocalRect() const override;
     void SetRect(const Rect& area) override;
     void Invalidate(bool allBelow = false) override;
-    // The size at which its picture is shown pixel by pixel, where it has one.
+    // Resizes it to its picture's native size, if it has one.
     virtual void MakePixelPerfect() {}
 
-    // What it is drawn with; null for nothing. Asked every frame, so it must be quick.
+    // The material, or null to draw nothing. Called every frame, so it must be cheap.
     virtual Material* GetMaterial() const { return nullptr; }
     // For plain colours, without a texture.
     static Material* GetPlainMaterial();
@@ -82,12 +80,12 @@ protected:
     void OnDisabled() override;
     void OnParentChanged() override;
 
-    // Fills its looks anew: after MarkChanged, before it is drawn.
+    // Rebuilds the geometry. Called before drawing, after MarkChanged.
     virtual void Fill(WidgetShape& shape) {}
     void MarkChanged() { changed = true; }
-    // Whether it must stand on whole pixels to look well.
+    // Whether it must be snapped to whole pixels.
     virtual bool IsSharp() const { return false; }
-    // For those whose size depends on what they show: UpdateSize is called before anyone reads it.
+    // For widgets whose size depends on their content: makes UpdateSize run before the size is next read.
     void SizeMayChange() {
         unsettled = true;
         changed = true;
@@ -124,5 +122,5 @@ private:
     int treeOrder = 0, materialRank = 0;
     bool changed = true;
     bool unsettled = false;
-    bool tellsDraw = false;  // its listeners are about to be told
+    bool tellsDraw = false;  // a draw-changed event is pending
 };

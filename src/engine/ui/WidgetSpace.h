@@ -1,4 +1,4 @@
-// Places and sizes of widgets as seen from each other.
+// Coordinate conversions and bounds for widgets.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -7,11 +7,11 @@ class Node;
 
 namespace WidgetSpace {
 
-// From an object's space to that of another, exactly where one lies above the other. Null: the world.
+// The transform from one node's space to another's (null for the world). Exact if one is the other's ancestor.
 glm::mat4 Between(const Node& from, const Node* to);
 
-// The box around all enabled widgets on an object and below it, in the object's own space or that of another. Without
-// the object's own widget, if wanted, and with inactive ones. Empty when there are none.
+// The bounds of all enabled widgets in a subtree, in the root's space or another node's. Can leave out the root's
+// widget and include inactive ones. Empty if there are none.
 Bounds BoundsBelow(const Node& root, bool ignoreRoot = false, bool inactiveToo = false);
 Bounds BoundsBelow(const Node& root, const Node* relativeTo, bool ignoreRoot = false, bool inactiveToo = false);
 
