@@ -17,7 +17,7 @@ public:
 
     Text LastUserID = "GuestUser";
     bool IsLastServerNetwork = false;   // whether that player was on a server and not in the developer mode
-    Date NPC_Visit_Time = Date::Max();  // UTC; the largest date while no visit is awaited
+    Date NPC_Visit_Time = Date::Max();  // UTC; Date::Max while no visit is pending
     Text SavedNGWordURL = "";           // where the stored list of banned words came from
 
     OBSERVABLE(bool, Sound_BGM_ON, true)
@@ -25,7 +25,7 @@ public:
     OBSERVABLE(bool, Push_Alarm_ON, true)
     OBSERVABLE(bool, Push_Night_ON, true)
     OBSERVABLE(bool, Title_Show, true)     // names above characters
-    OBSERVABLE(bool, High_Spec_ON, false)  // more frames a second, and visitors that wander
+    OBSERVABLE(bool, High_Spec_ON, false)  // a higher frame rate, and wandering visitors
     OBSERVABLE(bool, Set_High_Texture, true)
     OBSERVABLE(ALLOW_GIFT, Allow_Gift, ALLOW_GIFT::Deny)
     OBSERVABLE(bool, DownloadProfileImg_ON, true)

@@ -13,7 +13,7 @@ struct Constants {
     static constexpr std::string_view TEMPLATE_CHARACTER = "Prefabs/Character/";
     static constexpr std::string_view TEMPLATE_NPC = "Prefabs/NPC/";
 
-    // The field: tiles in units of the world, and what is drawn over what.
+    // The field: tile size in world units, and draw order.
     static constexpr float TILE_SIZE_X = 0.73f, TILE_SIZE_Y = 0.73f;
     static constexpr int FIELD_DEPTH_START = -32700;
     static constexpr int ROOM_DEPTH_PRIORITY_GAP = 10;
@@ -22,10 +22,10 @@ struct Constants {
     static constexpr float FURNITURE_ONEDIT_Z = -15;
     static constexpr float FIELD_OBJECT_Z_VALUE = 0;
     static constexpr float FIELD_OBJECT_LONG_TOUCH_DURATION = 1;  // seconds
-    static inline bool UseSortingOrder = true;                    // by the application's options
+    static inline bool UseSortingOrder = true;                    // set from the application's options
     static inline int FpsLow = 15, FpsHigh = 30;
 
-    // Looks. The first four stand for walls and floors whose item names none.
+    // Art names. The first four are the defaults for walls and floors whose item names none.
     static constexpr std::string_view DEFAULT_ICON_WALL, DEFAULT_SKIN_WALL, DEFAULT_ICON_FLOOR, DEFAULT_SKIN_FLOOR;
     static constexpr std::string_view SKELETON_SKIN_DIR_LEFT = "_left", SKELETON_SKIN_DIR_RIGHT = "_right";
     static constexpr Ref_AnimationLists DONT_MOVE_ANIMATION = Ref_AnimationLists::stare01;
@@ -37,13 +37,13 @@ struct Constants {
     static constexpr Ref_BalloonIconType SUMMON_NPC_DESPAWN = Ref_BalloonIconType::UNSUMMONNPC;
 
     // The tutorial: whether one runs, what it locks, and which item or button its step waits for.
-    static constexpr int Farm_Id = 2100;  // to place this item is to buy the tutorial's farm
+    static constexpr int Farm_Id = 2100;  // placing this item buys the tutorial's farm
     static inline bool IsStartTutorial = false;
     static inline bool TUTO_LOCK_CAMERADRAG = false, TUTO_LOCK_LONGTOUCH = false, TUTO_LOCK_UISCROLL = false;
     static inline int TUTO_TargetItemId = 0, TUTO_LongTouch_TargetItemId = 0;
     static inline std::string TUTO_Target_ButtonName;
 
-    // News that one feature leaves for another to find and clear.
+    // Flags that one feature sets and another reads and clears.
     static inline bool GetNewItem = false;  // in the guide book
     static inline bool Success_Update_Collection_Achieve = false;
     static inline bool hasAchieveGSM = false;
@@ -52,7 +52,7 @@ struct Constants {
 
     static constexpr std::string_view DBC_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss";  // Korean time, in tables
 
-    // Files of the player's on the device.
+    // The player's files on the device.
     static constexpr std::string_view FILE_GAMEOPTION = "LocalGameOption.xml";
     static constexpr std::string_view FILE_INVITEINFO = "LocalInviteInfo.xml";
     static constexpr std::string_view FILE_MARKETKEYWORDINFO = "LocalMarketKeywordInfo.xml";

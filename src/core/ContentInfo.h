@@ -1,4 +1,4 @@
-// A piece of content that has become available to the player: what level-ups show, and what posts about them carry.
+// Content that the player has unlocked, as shown by level-ups and by posts about them.
 #pragma once
 
 #include <cstdint>
@@ -6,6 +6,6 @@
 enum class Ref_OpenContentType : int32_t;
 
 struct ContentInfo {
-    int32_t ID = 0;  // in the table that the kind stands for
+    int32_t ID = 0;  // in the table that the kind refers to
     Ref_OpenContentType Type{};
 };

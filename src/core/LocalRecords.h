@@ -1,22 +1,23 @@
 // What the client keeps in files of the device. The members, their names and their order are the stored form, which
-// later versions of the game must still read. Maps by player hold the state of everyone who has played here.
+// later versions of the game must still read. Maps keyed by player hold the state of everyone who has played on this
+// device.
 #pragma once
 
 #include "engine/base/Date.h"
 
-// Carries another record as JSON text.
+// Wraps another record as JSON text.
 struct VtLocalUserConfigData {
     Text userInfoDB_json;
     RECORD_TYPE(VtLocalUserConfigData)
 };
 
-// A file of the content that is downloaded, as the content server lists it and as the device remembers what it has.
+// A downloadable content file, as listed by the content server and as recorded on the device.
 struct PatchInfo {
     Text Version;
-    Text FileName;  // of the bundle, in small letters
+    Text FileName;  // the bundle's name in lower case
     Text ABMD5, LzmaMD5;
     int64_t lzmaFileSize = 0;  // bytes of the bundle, 0 when the list doesn't say
-    float FileSize = 0;        // its part of the download, in megabytes
+    float FileSize = 0;        // download size in megabytes
     RECORD_TYPE(PatchInfo)
 };
 
@@ -26,11 +27,11 @@ struct KeywordLocalInfo {
     List<Text> CurrentKeywordList = List<Text>::Empty();
     RECORD_TYPE(KeywordLocalInfo)
 
-    // Puts a word first. False, and nothing to save, for the empty word or without a list.
+    // Moves or adds a word to the front. Returns false (nothing to save) for an empty word or if the list is none.
     bool AddKeyword(const std::string& keyword);
 };
 
-// The same of the guide book.
+// The guide book's search words.
 struct BookKeywordLocalInfo {
     static constexpr size_t MAX_KEYWORD_COUNT = 10;
     List<Text> CurrentKeywordList = List<Text>::Empty();
@@ -39,10 +40,10 @@ struct BookKeywordLocalInfo {
     bool AddKeyword(const std::string& keyword);
 };
 
-// When a player invited which friend of the messenger: Unix milliseconds by the friend's id, by the player's.
+// When messenger friends were invited, in Unix milliseconds: by player id, then by friend id.
 using InviteInfo = Dict<Text, Dict<Text, int64_t>>;
 
-// Which tabs of the shop are new to a player, and what was in them when he last looked.
+// Which shop tabs are new to a player, and what they held when last viewed.
 struct ShopTagCheckInfo {
     Dict<Text, Dict<int32_t, bool>> NewTagInfos = Dict<Text, Dict<int32_t, bool>>::Empty();
     Dict<Text, Dict<int32_t, Dict<int32_t, int32_t>>> ShopItemByTabInfos =
@@ -60,7 +61,7 @@ struct ShopNpcLocalInfo {
     RECORD_TYPE(ShopNpcLocalInfo)
 };
 
-// Which categories of log lines show, by name.
+// The names of the enabled log categories.
 struct VtDebugLogOption {
     List<Text> BaseDrawMask = List<Text>::Empty();
     List<Text> ForceDrawMask = List<Text>::Empty();
@@ -80,7 +81,7 @@ struct VtAppInfo {
     RECORD_TYPE(VtAppInfo)
 };
 
-// Notifications that the device will show: their numbers with "|" between them.
+// The ids of the scheduled local notifications, separated by "|".
 struct VtLocalNotificationXml {
     Text ids;
     RECORD_TYPE(VtLocalNotificationXml)

@@ -1,4 +1,4 @@
-// The values that data contexts are made of. Widgets bind to them by name, and hear of every change.
+// The observable property types of data contexts. Widgets bind to them by name.
 #pragma once
 
 #include "engine/bind/Observable.h"

@@ -1,5 +1,4 @@
-// The managers that live as long as the application: one object each, made when first asked for, kept across scenes,
-// and never made again once the application has begun to quit.
+// Singleton managers: created on first use, kept across scenes, and never created once the application is quitting.
 #pragma once
 
 #include "engine/asset/Assets.h"
@@ -16,17 +15,17 @@
 template <class Self, class Base = Component>
 class VtSingleton : public Base {
 public:
-    // The manager, made if need be; null once the application quits.
+    // The manager, created on first use; null once the application quits.
     static Self* Get() {
         if (Engine::IsQuitting()) return nullptr;
         if (!m_Instance) Make();
         return m_Instance.Get();
     }
-    // Whether there is one. For those who must not make it: clean-up, pauses.
+    // Whether the instance exists, without creating it. For clean-up and pause handlers.
     static bool IsInstancing() { return !Engine::IsQuitting() && m_Instance; }
 
 protected:
-    // An instance that a scene or template brought along; the first one counts.
+    // Registers an instance that came with a scene or template. The first one wins.
     static bool Adopt(Self& instance) {
         if (m_Instance && !(m_Instance == &instance)) return false;
         m_Instance = instance;
@@ -38,7 +37,7 @@ private:
     static void Make() {
         std::string name = Self::type.name;
         Ref<Template> stored = Assets::Load<Template>("Singleton/" + name);
-        // Known before its creation hooks run: they may ask for it.
+        // Set the instance before its creation hooks run, since they may call Get.
         auto introduce = [](Node& made) { m_Instance = made.GetOrAdd<Self>(); };
         if (stored) {
             stored->CopyAs(name, nullptr, introduce).KeepAcrossScenes();
@@ -53,7 +52,7 @@ private:
     static inline Ref<Self> m_Instance;
 };
 
-// When managers are removed by themselves.
+// The occasions on which a manager is removed automatically.
 enum class AutoRemove : int32_t { None = 0, InitEditor = 1, ScriptReload = 2, EditorToPlay = 4, PlayToEditor = 8 };
 ENUM_TYPE(AutoRemove)
 
@@ -62,17 +61,17 @@ class VtManagerSingleton : public Component {
 
 public:
     virtual bool Init() { return false; }
-    // Whether the manager goes on all the occasions asked for.
+    // Whether the manager is removed on all of these occasions.
     bool IsAutoRemove(AutoRemove removeType) const {
         return (int(mAutoRemoveType) & int(removeType)) == int(removeType);
     }
-    // Removes at once the object of every living manager of a class that goes on these occasions.
+    // Immediately destroys the node of every manager of a class that is removed on these occasions.
     static void ExecuteAutoRemove(AutoRemove removeType, const Type& managers = VtManagerSingleton::type);
 
     AutoRemove mAutoRemoveType = AutoRemove::None;
 };
 
-// A single component that finds itself in the scene or makes itself, and then loads its default settings.
+// A singleton component that is found in the scene or created, and then loads its default settings.
 template <class Self>
 class VtSingletonComponent : public Component {
 public:
@@ -98,7 +97,7 @@ protected:
             _instance = static_cast<Self*>(this);
             GetNode().KeepAcrossScenes();
         } else if (!(_instance == static_cast<Self*>(this))) {
-            GetNode().DestroyNow();  // a second one, brought by a later scene
+            GetNode().DestroyNow();  // a duplicate from a later scene
         }
     }
 

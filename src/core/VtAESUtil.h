@@ -1,5 +1,5 @@
-// The cipher of the banned-word list on the device. One password serves all players, so it hides the list from a glance
-// and protects nothing: never store anything personal with it.
+// The cipher of the banned-word list on the device. One password serves all players, so it only obfuscates the list:
+// never store anything personal with it.
 #pragma once
 
 #include <cstdint>
@@ -9,16 +9,16 @@
 
 class VtAESUtil {
 public:
-    // From the application's configuration, set at start: 20 characters. Without it nothing can be enciphered.
+    // From the application's configuration, set at start: 20 characters. Without it nothing can be encrypted.
     static inline std::string aesPassword;
 
     VtAESUtil();
-    // To Base64 text and back; none when it can't be done. The empty text stays empty.
+    // Encrypt to Base64 and decrypt from it; none on failure. An empty text stays empty.
     std::optional<std::string> Encrypt(std::string_view InputText) const;
     std::optional<std::string> Encrypt(std::span<const uint8_t> PlainText) const;
     std::optional<std::string> Decrypt(std::string_view InputText) const;
     std::optional<std::string> Decrypt(std::span<const uint8_t> EncryptedData) const;
 
 private:
-    std::string key, start;  // empty without a password
+    std::string key, start;  // key and IV; empty without a password
 };

@@ -1,5 +1,5 @@
-// How tools for authors show a component's field: by the names of an enumeration, as the ids of a table, or only while
-// another field has a certain value. Nothing of it matters to the running game.
+// Attributes that tell authoring tools how to show a component's field: as an enumeration, as a table's ids, or only
+// while another field has a certain value. The running game ignores them.
 #pragma once
 
 #include "engine/base/Type.h"
@@ -67,19 +67,19 @@ ENUM_TYPE(eOperatorKind)
 
 // A field shown only while another one meets a condition; and how it is shown then.
 struct VtDisplayAttribute {
-    // The value to compare with tells the kind. Flags and texts are only equal or not.
+    // The value's type selects the kind of comparison. Bools and texts can only be equal or unequal.
     VtDisplayAttribute(std::string field, bool value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, int32_t value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, float value, eOperatorKind comparison = eOperatorKind::Equal);
     VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
-    // While the field holds a component of the class, or doesn't.
+    // Shown while the field holds a component of the class, or while it doesn't.
     VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
-    // While the field is one of the members (Enum), has one of the flags (EnumOr) or all of them (EnumAnd); or isn't
-    // so.
+    // Shown while the field is one of the values (Enum), has any of the flags (EnumOr) or all of them (EnumAnd).
+    // isDrawn false inverts the condition.
     VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
                        bool isDrawn = true);
 
-    // The same, shown as the members of an enumeration or the ids of a table.
+    // Also shows the field as an enumeration or as a table's ids.
     VtDisplayAttribute& With(const VtEnumStringAttribute& names);
     VtDisplayAttribute& With(const VtGameDataIDAttribute& ids);
 

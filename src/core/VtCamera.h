@@ -1,5 +1,4 @@
-// The cameras that all parts of the game share: those of the interface and the field, and all that keep to the part of
-// the screen without cut-outs.
+// The shared cameras of the UI and the field, and the fitting of cameras to the screen's safe area.
 #pragma once
 
 #include "engine/gfx/Camera.h"
@@ -11,7 +10,7 @@ public:
     // The camera of the field. CameraCtrl sets it.
     static inline Ref<Camera> mFieldCamera;
 
-    // Fits a camera to the safe part of the screen. When that has changed, all that were fitted before follow.
+    // Fits a camera to the safe area. If that has changed, the cameras fitted earlier are updated too.
     static void ApplySafeArea(Camera* camera);
 
     // The point that the other camera shows at the same place of the screen; the origin while a camera is missing. With

@@ -56,12 +56,12 @@ constexpr eVtDebug operator&(eVtDebug a, eVtDebug b) { return eVtDebug(uint64_t(
 
 class VtDebug {
 public:
-    // The categories that developers switched on, and those that always show.
+    // The base mask is what developers enabled; the force mask always shows.
     static eVtDebug BaseDrawMask;
     static eVtDebug ForceDrawMask;
     static bool IsDraw(eVtDebug categories);
 
-    // Lines for the engine's log. The text is formatted only when there are values for its places.
+    // Write to the engine's log. The text is treated as a format only if values are given.
     template <class... Values>
     static void Log(eVtDebug categories, std::string_view format, const Values&... values) {
         if (Engine::IsDevelopmentBuild() && IsDraw(categories | eVtDebug::Normal))
@@ -76,7 +76,7 @@ public:
     static void LogError(eVtDebug categories, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Error)) Write(eVtDebug::Error, categories, nullptr, Fill(format, values...));
     }
-    // The same about an object of the scene, which the console can point at. Only lines without one are kept below.
+    // Logs about a scene object, which the console can point at. These lines are not kept in GetLogDict.
     template <class... Values>
     static void Log(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Normal))
@@ -102,7 +102,7 @@ public:
     // Writes the names of the categories in both masks to the engine's log.
     static void OutputCurrentMask();
 
-    // The latest lines of Log by number, for the developers' console, and whoever wants to know of each shown line.
+    // The latest lines of Log by number, for the developers' console, and an event for each shown line.
     static const std::map<int64_t, std::string>& GetLogDict();
     static Event<eVtDebug, const std::string&> OnAddConsoleLog;
 

@@ -1,10 +1,10 @@
-// Enumerations whose members' names are themselves names elsewhere: of animations, bundles, scenes, sounds, motions.
+// Conversions for enumerations whose member names are also asset names: animations, bundles, scenes, sounds, motions.
 //
 //     eVtSceneType scene = VtEnum::eVtSceneType_GetValue("MainRoom");
 //     std::string bundle = VtEnum::eBundleNameType_GetName(eBundleNameType::Sound);
 //
-// A name is compared exactly; one that is no member gives the enumeration's word for nothing (None, Max or Default). A
-// value that is no member is a mistake of the caller's and throws std::out_of_range.
+// Names are compared exactly. An unknown name gives the enumeration's null member (None, Max or Default). An unknown
+// value is a programming error and throws std::out_of_range.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// How long the steps of a field's loading take, as lines of the category FieldLoading.
+// Logs how long each step of loading a field takes, in the category FieldLoading.
 #pragma once
 
 #include "core/VtDebug.h"
@@ -10,7 +10,7 @@ public:
     static void Log(const std::string& key, const std::string& msg) {
         VtDebug::Log(eVtDebug::FieldLoading, "{0}: {1}", key, msg);
     }
-    // Around a step, which the key names.
+    // Call before and after the step that the key names.
     static void FunctionBegin(const std::string& key) { begins[key] = Clock::RealTime(); }
     static void FunctionEnd(const std::string& key) {
         const auto begin = begins.find(key);

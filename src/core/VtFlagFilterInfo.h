@@ -1,5 +1,4 @@
-// What a filter popup lets through. The inventory and the dress room each say what their flags mean for a row of a
-// table.
+// The selection of a filter popup. The inventory and the dress room each define what their flags mean for a table row.
 #pragma once
 
 struct DBC_Base;

@@ -1,4 +1,4 @@
-// The layers of the game by name, as templates write them: "layer UI". Cameras and touches choose by them.
+// The layers of the game by name, as templates write them: "layer UI". Cameras and touches filter by them.
 #pragma once
 
 #include "engine/scene/Layers.h"
@@ -11,7 +11,7 @@ class VtGameLayer {
 
 public:
     static inline const int UI = Name(5, "UI");                // windows
-    static inline const int UI_Common = Name(6, "UI_Common");  // message boxes, loading and what else covers them
+    static inline const int UI_Common = Name(6, "UI_Common");  // message boxes, loading and other overlays
     static inline const int Splash = Name(7, "Splash");        // the logos, which stay while the login gets ready
     static inline const int Field = Name(8, "Field");
     static inline const int BuildObject = Name(9, "BuildObject");

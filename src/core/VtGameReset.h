@@ -1,9 +1,9 @@
-// What must be gone before another player may come. Whoever keeps something of a player, or of the content that was
-// loaded for him, joins the list, and every login clears it:
+// Clears global state between logins. Code that keeps player state, or data derived from the loaded content, registers
+// a reset, and every login runs them all:
 //
 //     static const VtGameReset reset(VtGameReset::Player, [] { CDMarket::Forget(); });
 //
-// Clearing must work however far the last player has come.
+// A reset must work whatever state the last session reached.
 #pragma once
 
 #include <array>
@@ -13,16 +13,16 @@
 
 class VtGameReset {
 public:
-    // In the order in which they are cleared: what is seen in the field; the player's state and the managers of
-    // features; what was worked out from the loaded content, which itself goes right after. Application is for
-    // what outlasts logins: only scripts and tests clear it, when they start the game anew in the same process.
+    // Stages run in this order: Field (what the field shows), Player (the player's state and the features' managers),
+    // Content (data derived from the loaded content, which is unloaded right after). Application is for state that
+    // outlasts logins: only scripts and tests clear it, to restart the game in the same process.
     enum Stage { Field, Player, Content, Application, StageCount };
 
     VtGameReset(Stage stage, std::function<void()> clear) { lists[stage].push_back(std::move(clear)); }
     static void Clear(Stage stage) {
         for (const std::function<void()>& clear : lists[stage]) clear();
     }
-    // Makes a static object anew where it stands.
+    // Destroys and reconstructs a static object in place.
     template <class T>
     static void Renew(T& object) {
         std::destroy_at(&object);

@@ -1,5 +1,5 @@
-// Where the game is on its way from the logo to play. VtGlobalGameStatusMgr owns the status: a change runs the action
-// of the new status before the call returns.
+// The game's start-up state, from the logo to play. VtGlobalGameStatusMgr owns it: a change runs the new status's
+// action before the call returns.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -8,16 +8,16 @@
 class VtGameStatus {
 public:
     static eVtGameStatus Get() { return current; }
-    // Without the manager, as in tests, the status is simply taken over.
+    // Without the manager, as in tests, the status is only stored.
     static void Set(eVtGameStatus status);
 
-    // Texts and boxes of the tables, and bundles, can be used.
+    // Whether bundles, and the tables' texts and message boxes, are available.
     static bool IsAssetBundleAfter() { return current > eVtGameStatus::VersionCheck; }
     static bool IsPlaying() { return current == eVtGameStatus::PlayingTutorial || current == eVtGameStatus::Playing; }
 
     static inline Text mDataVersion;                 // of the server's tables, as its login reply says
     static inline bool IsAllowSimpleNotice = true;   // whether the notice bar may ask the server for news
-    static inline bool IsGC_TextureDestroy = false;  // windows have gone, and with them the last use of some textures
+    static inline bool IsGC_TextureDestroy = false;  // set when closed windows may have left textures unused
 
 private:
     friend class VtGlobalGameStatusMgr;

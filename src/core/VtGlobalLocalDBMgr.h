@@ -2,8 +2,8 @@
 // Each is read when it is first needed, and written when the application goes to the background or ends, or when a
 // feature asks.
 //
-// On the live service most of this lives on the server: there, only the options and the guide book's words are written
-// by themselves.
+// On the live service most of this lives on the server: there, only the options and the guide book's words are saved
+// automatically.
 #pragma once
 
 #include "core/CDGameOption.h"
@@ -46,11 +46,11 @@ public:
     void SaveBookKeywordLocalInfo() { bookKeywords.Save(); }
     void SaveShopTagCheckInfo() { shopTags.Save(); }
     void SaveShopNpcLocalInfo() { shopNpc.Save(); }
-    // At logout: the guide book's words belong to the player who leaves.
+    // Called at logout, since the guide book's search words belong to the player.
     void RemoveKeywordLocalInfo();
 
-    // The developer mode's players. The local server, which knows their record, installs its type and raises the switch
-    // while it uses them; otherwise there are none. A file with a broken text throws a JsonException and stays.
+    // The developer mode's players. The local server installs their record type and sets the flag while it uses them;
+    // otherwise there are none. A file with broken JSON throws a JsonException and is kept.
     void LoadConfig();
     void SaveConfig();
     VtLocalFileDB<VtDBUser>* UserDB();
@@ -68,8 +68,8 @@ public:
         Store(timelineFile, true, TypeOf<Timeline>(), &timeline);
     }
 
-    // The banned words as VtNGWordMgr downloaded them, enciphered. Loading hands them to it; false, and nothing has
-    // changed, when there are none or they can't be deciphered.
+    // The encrypted cache of VtNGWordMgr's banned words. Loading passes them to the manager; it returns false and
+    // changes nothing if there are none or they can't be decrypted.
     bool SaveNGWords(const std::string& text);
     bool LoadNGWords();
 
@@ -78,7 +78,7 @@ public:
     void WriteXmlLog(const std::string& line);
     void SaveXmlLog();
 
-    // Which log lines show, as the developers' log window left it.
+    // The log categories last chosen in the developers' log window.
     static void LoadDebugLogOption();
     static void SaveDebugLogOption(eVtDebug baseMask, eVtDebug forceMask);
     static inline std::string DebugLogOptionFileName = "DebugLogOption.xml";

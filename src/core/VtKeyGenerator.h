@@ -1,4 +1,4 @@
-// Makes the 64-bit keys by which the client names new items, objects and requests: the second, and a counter within it.
+// Generates the 64-bit keys of new items, objects and requests from the current second and a counter.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,7 @@ class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
 
-    // A key that no other call has had. From any thread. The texts tell readers of the calling code who asks.
+    // Returns a unique key. Thread-safe. The arguments only document the call site.
     int64_t NewKey(std::string_view userID = {}, std::string_view comment = {});
 
 private:

@@ -1,5 +1,4 @@
-// Records by key that are only ever handed out as copies, as a server would: what the developer mode's players are kept
-// in.
+// Records by key that are only returned as copies, as a server would. The developer mode stores its players in one.
 #pragma once
 
 #include "engine/base/Type.h"
@@ -9,7 +8,7 @@ struct VtLocalFileDB {
     Dict<Text, T> Datas = Dict<Text, T>::Empty();
     RECORD_TYPE(VtLocalFileDB)
 
-    // Each answers whether it did something: a new key, or one that is there.
+    // Each returns whether it succeeded: registering needs a new key, the others an existing one.
     bool RegisterData(const Text& uniqueKey, T data) { return Datas.Add(uniqueKey, std::move(data)); }
     bool GetData(const Text& uniqueKey, T& data) const {
         const T* found = Datas.Find(uniqueKey);

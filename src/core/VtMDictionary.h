@@ -1,4 +1,4 @@
-// A map that keeps several values for each key. Keys stay in the order in which they came, and so do each key's values.
+// A multimap. Keys and each key's values keep their insertion order.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -7,7 +7,7 @@ template <class K, class V>
 class VtMDictionary {
 public:
     void Add(const K& key, V value) { m_datas[key].push_back(std::move(value)); }
-    // Puts a list under the key, in place of the one that is there.
+    // Replaces the key's list.
     void Set(const K& key, std::vector<V> values) { m_datas.Set(key, std::move(values)); }
     void Clear() { m_datas.clear(); }
     // Empties a key's list; the key stays.

@@ -17,7 +17,7 @@ public:
     static inline Date PacketRecvServerTime;
     static inline TimeSpan PacketRecvTimeGap{0};
 
-    // Now, as the server sees it.
+    // The current server time.
     static Date CalculateServerUtcNow() { return VtTimeSystem::UtcNow() + PacketRecvTimeGap; }
     static Date CalculateServerKstNow() { return VtTimeSystem::KstNow() + PacketRecvTimeGap; }
     static Date CalculateServerLocalNow() { return VtTimeSystem::Now() + PacketRecvTimeGap; }

@@ -1,4 +1,4 @@
-// Reports the progress of long work over a part of the whole bar. A task divides its reporter among its steps.
+// Reports progress within a range of a progress bar. A task splits its reporter among its steps.
 #pragma once
 
 #include <functional>
@@ -6,7 +6,7 @@
 
 class VtProgressPrint {
 public:
-    // Takes a place on the whole bar; ignoreTip asks the bar to leave its tip text alone.
+    // Receives the position on the whole bar; ignoreTip asks the bar to leave its tip text alone.
     using _Func = std::function<void(float value, bool ignoreTip)>;
 
     explicit VtProgressPrint(_Func func, float min = 0, float max = 1)
@@ -15,14 +15,14 @@ public:
     float Min() const { return m_Min; }
     float Max() const { return m_Max; }
 
-    // What the caller wants to find again in every part: held weakly, as by a window that may close, or strongly.
+    // User data that split reporters inherit. It is held weakly (for a window that may close) or strongly.
     void SetCustomData(bool weak, std::shared_ptr<void> data);
-    // The weakly held data while it lives, else the other. The caller knows its type.
+    // The weakly held data if it is alive, else the strongly held data. The caller knows its type.
     std::shared_ptr<void> GetCustomData() const;
 
-    // A reporter for the part from start to end of splitMax equal parts; none when there are no parts.
+    // A reporter for the range from start to end out of splitMax equal parts; null if there are no parts.
     std::shared_ptr<VtProgressPrint> Split(float start, float end, float splitMax) const;
-    // Reports a place within this reporter's own range. An error of whoever shows it is logged: the work goes on.
+    // Reports progress within this reporter's range. An exception in the callback is logged and the work continues.
     void Output(float factor, bool ignoreTip = false) const;
 
 private:

@@ -1,12 +1,12 @@
-// Limits, prices and switches that the server tunes without a new client. Each has a value of its own until the server
-// sends others at login; in the developer mode it stays.
+// Limits, prices and switches that the server can tune without a client update. Each keeps its default until the server
+// sends a value at login; the developer mode always uses the defaults.
 //
 //     if (friends >= VtServerConstants::Get().USER_FOLLOW_MAX()) ...
 #pragma once
 
 #include "engine/bind/Context.h"
 
-// Type, name and first value; AS where the observable's name doesn't follow from the constant's.
+// Type, name and default; AS where the observable's name doesn't follow from the constant's.
 #define VT_SERVER_CONSTANTS(X, AS)                                                                                   \
     X(int32_t, DAILY_RESET_TIME, 5)  /* the hour at which daily counts start anew */                                 \
     X(int32_t, USER_HEART_MAX, 5000) /* what a wallet holds at most */                                               \
@@ -116,7 +116,7 @@ public:
     static VtServerConstants& Get();
     static bool IsInstancing() { return m_Instance != nullptr; }
 
-    // Takes over what the login reply's record carries under the same names. Without a record all stays as it is.
+    // Copies the same-named members of the login reply's record. Does nothing if the record is none.
     template <class Record>
     void Replace(const Box<Record>& fromServer) {
         Replace(TypeOf<Record>(), fromServer.Get());

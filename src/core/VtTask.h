@@ -1,5 +1,5 @@
-// The one queue of the game: server requests, loading sequences and the windows that follow a result go through it one
-// after another. What is asked for while a task runs comes right after it.
+// The game's global task queue: server requests, loading sequences and result windows run through it one at a time.
+// Tasks added while a task runs come right after it.
 #pragma once
 
 #include "core/VtTaskGroup.h"
@@ -17,28 +17,29 @@ public:
     static constexpr int LARGE_TASK_AMOUNT = 10000;
 
     static VtTask& Get();
-    // The queue itself; null when its object is gone. Then tasks run in groups of their own, until a sequence or a
-    // request begins and brings it back.
+    // The queue; null if its node was destroyed. Tasks then run in groups of their own until a sequence or a request
+    // recreates it.
     VtTaskGroup* RequestTaskGroup() const { return TaskGroup.Get(); }
 
-    // Queues a server request, which starts within the call when nothing else runs. One that the same function made is
-    // dropped while another is queued or running, unless that is allowed. Always true: the caller's lock guards it.
+    // Queues a server request, which starts inside the call if the queue is idle. It is dropped if a request from the
+    // same function is queued or running, unless allowSameName is set. Always returns true: the caller's lock guards
+    // it.
     static bool Request(Routine RequestEnumerator, bool allowSameName = false, std::string_view addName = {},
                         int myAmount = SMALL_TASK_AMOUNT, int childAmount = 0);
 
-    // A sequence of its own: begun under a key, filled, and played.
+    // A separate sequence: begin it under a key, add its tasks, then play it.
     static bool BeginTaskGroup(const std::string& beginKey, VtProgress print);
     static bool PlayTaskGroup(const std::string& beginKey);
     static void ApplyProgressPrint(VtProgress print);
     static bool CanAddTask();
 
-    // Tasks as for a group; on a queue that rests they start it, within the call. False also for a task that runs in a
+    // Add tasks as in VtTaskGroup. An idle queue starts inside the call. Also returns false if the task had to run in a
     // group of its own.
     static bool AddTaskAtNext(VtTaskPtr task);
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);
     static bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);
-    // Several in their order; true when each was taken.
+    // Add several in order; true if all were accepted.
     static bool AddTaskAtNextList(const std::vector<VtTaskPtr>& taskList);
     static bool AddTaskAtLastList(const std::vector<VtTaskPtr>& taskList);
 
@@ -51,6 +52,6 @@ private:
     void InitTask();
     static bool AddOrStart(VtTaskPtr task, Add add, Add addWhenResting, const char* onceName);
 
-    Ref<VtTaskGroupManager> home;  // under which the queue was made
+    Ref<VtTaskGroupManager> home;  // the manager under which the queue was created
     Ref<VtTaskGroup> TaskGroup;
 };

@@ -1,6 +1,5 @@
-// Runs an ordered queue of tasks one after another, one frame apart, divides its progress among them by their amounts
-// and keeps the flags of those that are done. What a task adds while it runs comes right after it, ahead of what was
-// queued before: work that a task starts is finished first.
+// Runs a queue of tasks in order, one frame apart. It divides its progress among them by weight and records the flags
+// of finished tasks. Tasks that a running task adds come right after it, ahead of those queued earlier.
 //
 // A group is a component of an object of its own, under the VtTaskGroupManager. Its tasks' routines run on it.
 #pragma once
@@ -18,30 +17,30 @@ class VtTaskGroup : public Component {
     CLASS_TYPE(VtTaskGroup)
 
 public:
-    // Finish is passed within the step that ends a run.
+    // Finish lasts only within the step that ends a run.
     enum class eState : int32_t { None, Begin, Doing, Finish };
 
-    // One that is used once goes when its run has ended.
+    // With useOnce, the group is removed when its run ends.
     static VtTaskGroup* MakeTaskGroup(const std::string& name, VtProgress print, bool useOnce);
 
-    // Opens the group for a new run under a key, and forgets what was queued. Refused while a run is going on.
+    // Begins a new run under a key and clears the queue. Fails while a run is in progress.
     bool Begin(const std::string& beginKey, VtProgress print);
     // Starts the run that was begun under the key; the first task starts within the call.
     bool Play(const std::string& beginKey);
     // Stops the run and everything that the group hosts. False when there was nothing to stop.
     bool Clear();
 
-    // After the present task and what it has added already; at the front; at the end; right after a certain task.
-    // False, and the task isn't queued, at the very end of a run or when the target isn't there.
+    // Insert a task after the current one and those it has added, at the front, at the end, or after a given task. They
+    // return false without queueing if the run is just ending or the target is missing.
     bool AddTaskAtNext(VtTaskPtr task);
     bool AddTaskAtFirst(VtTaskPtr task);
     bool AddTaskAtLast(VtTaskPtr task);
     bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);
     bool CanAddTask() const { return m_CurrentState == eState::Begin || m_CurrentState == eState::Doing; }
 
-    // Gives a group without a reporter one, and divides it among what is queued.
+    // Sets the progress reporter if the group has none, and divides it among the queued tasks.
     void ApplyProgressPrint(VtProgress print);
-    // Whether a task that is queued or running, or ended in the last frame, goes by this request name.
+    // Whether a task that is queued or running, or ended in the last frame, has this request name.
     bool IsHaveSameRequestName(std::string_view name) const;
     // Whether all, or any, of the flags were recorded in this run.
     bool IsCheckFlag(eTaskCheckFlag calculateKind, const List<std::string>& flagList) const;
@@ -53,7 +52,7 @@ public:
     VtProgress ProgressPrint;
     bool UseOnce = false;
 
-    // The trace of a run, kept while the log category Task shows, and its file for debugging.
+    // A run's trace, recorded while the log category Task is on, and saving it to a file for debugging.
     const List<std::string>* GetTaskLog(const std::string& beginKey) const { return TaskLogDic.Find(beginKey); }
     static void SaveDebugXml(const std::string& beginKey, const List<std::string>& logs);
 
@@ -65,7 +64,7 @@ private:
         VtTaskPtr mTask;
         VtProgress mPrint;
         VtProgress mChildPrint;
-        int mAddDepth = 0;  // how deep below the tasks queued from outside
+        int mAddDepth = 0;  // nesting depth below the tasks queued from outside
     };
 
     Routine _PlayTaskGroup();

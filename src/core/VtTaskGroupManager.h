@@ -1,4 +1,4 @@
-// The home of all task groups, and the host of routines that run outside any group.
+// Owns all task groups, and hosts the routines that run outside any group.
 #pragma once
 
 #include "core/Singleton.h"
@@ -8,13 +8,13 @@ class VtTaskGroupManager : public VtSingleton<VtTaskGroupManager> {
     CLASS_TYPE(VtTaskGroupManager)
 
 public:
-    // Takes a group's object under its own. False for one that is registered already.
+    // Makes the group's node a child of the manager's. False if it is already registered.
     bool Register(VtTaskGroup* taskGroup);
-    // Lets a group go: it is destroyed, or kept for the next that is used once. False for one that isn't registered.
+    // Unregisters a group, which is destroyed or pooled for the next single-use group. False if it isn't registered.
     bool Remove(VtTaskGroup* taskGroup);
-    // A group that waits to be used again, or null.
+    // A pooled group, or null.
     VtTaskGroup* GetUnUsedTaskGroup();
-    // Ends every run and every routine, and destroys the groups that are used once: before a fatal end.
+    // Stops every run and routine and destroys the single-use groups. Called before a fatal exit.
     void StopAllTaskGroup();
     bool ClearAllRoutines();
 

@@ -1,4 +1,4 @@
-// Ready-made tasks that need no window. Those that do stand with the windows.
+// Ready-made tasks that need no window. The others are in ui/window and ui/common.
 #pragma once
 
 #include "core/VtTaskGroup.h"
@@ -40,7 +40,7 @@ private:
     bool m_Active;
 };
 
-// Moves a loading bar while nothing measurable happens. Its time counts from when it was made.
+// Advances a loading bar during work whose progress is unknown. Its time counts from its construction.
 class VtTask_FakeProgressPrint : public VtTask_Base {
     CLASS_TYPE(VtTask_FakeProgressPrint)
 public:

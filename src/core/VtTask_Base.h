@@ -6,7 +6,7 @@
 #include "engine/scene/Component.h"
 
 class VtTaskGroup;
-using VtProgress = std::shared_ptr<VtProgressPrint>;  // may be none everywhere: then nobody watches
+using VtProgress = std::shared_ptr<VtProgressPrint>;  // may be null everywhere, for no progress reports
 
 // A one-line description for the tool in which task lists are made.
 class ITaskTutorial {
@@ -31,7 +31,7 @@ public:
     virtual void DoTaskAfter();
 
     virtual std::string DebugString() const { return GetType().name; }
-    // What makes two requests the same one.
+    // The name by which duplicate requests are detected.
     virtual std::string RequestString() const { return DebugString(); }
 
     bool IsWaitComplete = true;  // whether the group waits for the task's routine before it goes on
@@ -47,7 +47,7 @@ public:
 
     // Starts a routine that ends with the task's group.
     RoutineHandle StartRoutine(Routine routine);
-    // The task's routine, which keeps the task: whoever started it may let go of it meanwhile.
+    // The task's routine. It keeps the task alive, so the caller need not.
     static Routine Run(std::shared_ptr<VtTask_Base> task, VtProgress print);
 
 protected:
@@ -72,7 +72,7 @@ public:
     std::string DebugString() const override { return "VtTask_Enumerator() = " + m_Name; }
     std::string RequestString() const override { return m_RequestName; }
 
-    // The wrapped routine knows nothing of the progress; whoever holds the task reports for it while it runs.
+    // The wrapped routine has no access to the progress; the task's holder reports for it.
     VtProgress GetCurrentPrint() const { return mWeakCurrentPrint.lock(); }
     void Output(float value) const;
 
@@ -83,8 +83,8 @@ private:
     std::string m_RequestName;
 };
 
-// Runs the routines that some functions make, one after another, each with an equal part of the progress. A missing
-// function is skipped, its part stays.
+// Runs the routines returned by a list of functions in order, each with an equal share of the progress. A null function
+// is skipped but keeps its share.
 class VtTask_EnumeratorFunc : public VtTask_Base {
     CLASS_TYPE(VtTask_EnumeratorFunc)
 

@@ -1,4 +1,4 @@
-// The device's clock, as the whole game reads it. Developers can put another time in its place and let it run faster.
+// The device's clock as the game reads it. Developers can override the time and speed it up.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -6,18 +6,18 @@
 class VtTimeSystem {
 public:
     static constexpr Date MinValue{Date::TICKS_AT_EPOCH};     // 1970-01-01
-    static constexpr Date MaxValue{946'392'768'000'000'000};  // 3000-01-01: the end of what never ends
+    static constexpr Date MaxValue{946'392'768'000'000'000};  // 3000-01-01, meaning "never ends"
     static constexpr TimeSpan kstSpan = Date::KOREAN_TIME;
 
     static VtTimeSystem& Instance();
     static Date UtcNow() { return Instance().CurrentTime(); }
     static Date KstNow() { return UtcNow() + kstSpan; }
-    // On the clock of the place where the device is.
+    // The device's local time.
     static Date Now() { return UtcToLocal(UtcNow()); }
     static Date UtcToLocal(Date utc);
 
     Date CurrentTime() const;
-    // From now on it is this time, and so many seconds pass in each.
+    // Overrides the current time; `frequent` is its speed factor.
     void SetCustomTime(Date time, double frequent);
     void SetRealTime() { _custom = false; }
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// Characters from the first to the last.
+// An inclusive range of code points.
 struct UnicodeRangeData {
     int32_t min = 0;
     int32_t max = 0;
@@ -36,7 +36,7 @@ public:
                              CJK_Unified_Ideographs_Extension_E_End = 0x2CEAF;
     static constexpr int32_t CJK_Compatibility_Ideographs_Supplement_Start = 0x2F800,
                              CJK_Compatibility_Ideographs_Supplement_End = 0x2FA1F;
-    // Not allowed unless someone adds them.
+    // Not allowed by default.
     static constexpr int32_t Hangul_Jamo_Extended_A_Start = 0xA960, Hangul_Jamo_Extended_A_End = 0xA97F;
     static constexpr int32_t Hangul_Jamo_Extended_B_Start = 0xD7B0, Hangul_Jamo_Extended_B_End = 0xD7FF;
     static constexpr int32_t Half_Hangul_Jamo_Start = 0xFFA1, Half_Hangul_Jamo_End = 0xFFDF;
@@ -53,8 +53,8 @@ public:
 
     bool IsAllowUnicode(int32_t code) const;
     std::string RemoveInvalidUnicode(std::string_view str) const;
-    // For every input field: takes out the characters that need two UTF-16 units, emoji above all, which the game's
-    // fonts and servers don't know.
+    // Removes surrogate pairs (mostly emoji), which the game's fonts and servers don't support. Used by every input
+    // field.
     std::string RemoveSurrogatePair(std::string_view str) const;
 
 private:

@@ -1,4 +1,4 @@
-// Colours as tables and records hold them: parts from 0 to 255, or all four in one number.
+// Colours as tables and records store them: channels from 0 to 255, or packed into one integer.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -16,7 +16,7 @@ inline Color CreateColor(float red, float green, float blue) { return Color(red 
 // Packed as alpha, red, green, blue from the highest byte to the lowest.
 Color Int32ToColor(int32_t packed);
 int32_t ColorToInt32(const Color& color);
-// In which colour an item's grade is written.
+// The text colour of an item grade.
 Color GetGradeTextColor(Type_ItemGradeType grade);
 
 }  // namespace VtUtil

@@ -1,5 +1,5 @@
-// What the game tells the crash-report service: log lines, keys, and handled errors with the way that led to them.
-// Errors go out at most every three seconds; the service is used from the splash on.
+// Sends log lines, keys and handled errors with their call stacks to the crash-report service. At most one error is
+// sent every three seconds. The service is available from the splash on.
 #pragma once
 
 #include <string>
@@ -17,7 +17,7 @@ public:
     virtual void RecordException(const VtCrashException& exception) = 0;
 };
 
-// What start-up can't go on without.
+// Fatal start-up errors.
 enum class eReLoginKind : int32_t {
     VtUITweenAnimManager_Is_Null = 6000,
     VtUISoundManager_Is_Null = 6001,
@@ -29,7 +29,7 @@ ENUM_TYPE(eReLoginKind)
 
 namespace VtUtil {
 
-// The service is ready; and what may be sent, as the platform's options say.
+// Whether the service is ready, and what the platform's options allow to be sent.
 extern bool InitCrashReport;
 extern bool UseCrashLog;
 extern bool UseCrashProtocol;
@@ -38,19 +38,19 @@ inline bool IsCrashLog() { return InitCrashReport && UseCrashLog; }
 inline bool IsCrashProtocol() { return InitCrashReport && UseCrashProtocol; }
 
 void Crash_Log(const std::string& text);
-void Crash_KeyValue(const Text& key, const Text& value);  // none is "null" there
-// Reports a handled error. So many of the innermost lines of the call stack are left out.
+void Crash_KeyValue(const Text& key, const Text& value);  // none is sent as "null"
+// Reports a handled error, leaving out the innermost `removeLine` frames of the call stack.
 void Crash_Exception(const std::string& name, const std::string& reason, int removeLine);
 void Crash_Exception(const std::string& name);
 void Crash_Exception_AddString(const std::string& name, const std::string& reason, const std::string& addString);
 void Crash_ExceptionTrace(const std::string& name, const std::string& reason, const std::string& stackTrace);
-// The same at once, without the limit of three seconds.
+// Reports an exception at once, ignoring the three-second limit.
 void Crash_Exception(const std::exception& exception);
-// A stack without its first lines, and a text at the end of the first that is left.
+// Removes a stack trace's first lines and appends a text to the first remaining one.
 std::string RemoveCallstackLine(const std::string& stackTrace, int removeLine, const std::string& addString = {});
 
-// The last resort: everything stops, one report goes out, and the player can only close the application. It closes by
-// itself when no box can be shown.
+// For fatal errors: stops everything, sends one report, and shows a box that can only quit. Quits directly if no box
+// can be shown.
 void ShowQuitBox(eReLoginKind kind);
 void ApplicationQuit();
 

@@ -1,14 +1,14 @@
-// When the player may invite a friend of the messenger again, as the device remembers it in the developer mode.
+// The cool-down of messenger invitations, stored on the device in the developer mode.
 #pragma once
 
 #include <string>
 
 namespace VtUtil {
 
-// Notes an invitation that was sent now or, after a refusal, one that holds for a day only. False for a friend who is
-// noted.
+// Records an invitation sent now. isOneDay, used after a refusal, shortens the cool-down to a day. False if the friend
+// is already recorded.
 bool AddLocalInviteInfo(const std::string& friendId, bool isOneDay);
-// Whether nothing is noted, or long enough ago; then it is forgotten.
+// Whether the friend has no record or an expired one, which is then removed.
 bool IsPossibleLocalInvite(const std::string& friendId);
 
 }  // namespace VtUtil

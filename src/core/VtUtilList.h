@@ -1,9 +1,9 @@
-// Small helpers for lists, flags and orders.
+// Small helpers for lists, flags and sorting.
 #pragma once
 
 #include "engine/scene/Component.h"
 
-// Orders of numbers, for maps and sorts.
+// Integer comparers for maps and sorts.
 struct Int_Comparer {
     static int Compare(int32_t x, int32_t y) { return (x > y) - (x < y); }
     bool operator()(int32_t x, int32_t y) const { return x < y; }
@@ -21,10 +21,10 @@ bool HasBitFlag(Flags mask, Flags flag) {
     return (uint64_t(mask) & uint64_t(flag)) == uint64_t(flag);
 }
 
-// Orders answer -1, 0 or 1. What is missing comes first.
+// Comparers return -1, 0 or 1. Null sorts first.
 inline int CompareNullObject(const void* a, const void* b) { return (a != nullptr) - (b != nullptr); }
 inline int SortByIndex(int32_t a, int32_t b) { return Int_Comparer::Compare(a, b); }
-// Objects by name as people look for them: signs, digits, letters without regard to case.
+// Compares names: symbols, then digits, then letters ignoring case.
 int SortByName(const Node& a, const Node& b);
 inline int SortByName(const Component& a, const Component& b) { return SortByName(a.GetNode(), b.GetNode()); }
 template <class T>
@@ -41,25 +41,25 @@ List<Visit>& SortUserVisitHistory(List<Visit>& visits) {
     return visits;
 }
 
-// None is empty, too.
+// Whether a collection is none or empty.
 template <class Collection>
 bool IsCollectionNullOrEmpty(const Collection& collection) {
     return collection.empty();
 }
-// A new list with one element more.
+// Returns a copy with the item appended.
 template <class T>
 List<T> AddItemToArray(List<T> array, T item) {
     array.push_back(std::move(item));
     return array;
 }
-// Adds what isn't there yet; whether it did.
+// Adds the item unless it is present; returns whether it was added.
 template <class Collection, class T>
 bool AddItemToCollectionNoDuplicate(Collection& collection, T item) {
     if (std::find(collection.begin(), collection.end(), item) != collection.end()) return false;
     collection.push_back(std::move(item));
     return true;
 }
-// Fills a list with the elements of another that are there.
+// Fills a list with another's non-null elements.
 template <class Array, class Elements>
 void ArrayToList(const Array& array, Elements& list) {
     list.clear();

@@ -1,9 +1,9 @@
-// When textures, meshes, materials and objects go, and what drawing code shares.
+// Helpers that destroy textures, meshes, materials and nodes, and state shared by drawing code.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
 
-// What a shown window saves: the field behind it need not draw or move all this.
+// What the field can skip drawing or updating while a window covers it.
 enum class eVtPerformanceOption : uint32_t {
     None = 0,
     BackgroundHide = 1,
@@ -15,25 +15,25 @@ enum class eVtPerformanceOption : uint32_t {
 
 namespace VtUtil {
 
-// Of all shown windows together; the window manager writes it.
+// The combined options of all shown windows, set by the window manager.
 inline eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;
-inline constexpr const char* Max = "Max";  // the name of no animation
+inline constexpr const char* Max = "Max";  // the name that means "no animation"
 inline const int PropID_Mirror = PropertyId("_Mirror"), PropID_WorldPos = PropertyId("_WorldPos");
 inline const int PropertyID_MainTex = PropertyId("_MainTex"), PropertyID_MaskTex = PropertyId("_MaskTex");
 inline constexpr bool UseOnlySharedMaterial = true;
-inline constexpr glm::vec3 UnUsedWorldPos{-10000, -10000, -10000};  // of an object that has no place in the field
+inline constexpr glm::vec3 UnUsedWorldPos{-10000, -10000, -10000};  // for objects not placed in the field
 
-// Each destroys what a reference leads to and clears it. An asset that came from a bundle belongs to everyone: it stays
-// unless that is allowed. Assets go at once on the live service, if the platform's options say so, and else with the
-// frame.
+// Each destroys the target and clears the reference. Assets from bundles are shared and are only destroyed with
+// allowDestroyingAssets. On the live service assets are destroyed at once if the platform's options say so; otherwise
+// at the end of the frame.
 void DestroyObject(Ref<Node>& object);
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);
-// With removeinfo, the material's clipped variants go first.
+// With removeinfo, the material's clipped variants are destroyed first.
 void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets = false, bool removeinfo = false);
 inline bool IsDestroyImmediate = true;
 
-// A renderer's materials, each once: those that it shares, or copies of its own.
+// A renderer's distinct materials: the shared ones, or its own copies.
 std::vector<Ref<Material>> GetMaterials(Renderer& renderer, bool useShared = UseOnlySharedMaterial);
 
 }  // namespace VtUtil

@@ -8,9 +8,9 @@ namespace VtUtil {
 
 // The folder of downloaded content. A change of it while the game runs is reported.
 std::string pathForDocuments();
-// A file of the player's: options, histories, notes. They lie above the content, which may be emptied.
+// The path of a player's file (options, histories, notes). These are above the content folder, which may be emptied.
 std::string pathForDocumentsFile(std::string_view fileName);
-// The same for the options, which must stay also where a device empties the folder of the other files.
+// The path for the options, which must survive even if the device empties the other files' folder.
 std::string pathForDocumentsFileNew(std::string_view fileName);
 
 }  // namespace VtUtil

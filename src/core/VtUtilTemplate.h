@@ -7,8 +7,8 @@ enum class eBundleNameType : int32_t;
 
 namespace VtUtil {
 
-// An asset of a bundle; none when it is missing. UI code names assets by path (useObjPath), and what is wanted again
-// soon is kept loaded (cache).
+// Loads an asset of a bundle; null if it is missing. UI code names assets by path (useObjPath). `cache` keeps the asset
+// loaded for reuse.
 Ref<Asset> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useObjPath = false, bool cache = false,
                          const Type& type = Asset::type);
 template <class T>
@@ -18,12 +18,12 @@ Ref<T> ResourcesLoad(const std::string& path, eBundleNameType bundle, bool useOb
 // Whether start-up has got so far that bundles can be used.
 bool CanUseBundles();
 
-// Holds a bundle open while many of its assets are loaded one after another, until it is ended as often.
+// Keeps a bundle open while many of its assets are loaded. Each call needs a matching end call.
 void BeginAssetBundle(const std::string& bundle);
 void BeginAssetBundle(eBundleNameType bundle);
 void EndAssetBundle(const std::string& bundle);
 void EndAssetBundle(eBundleNameType bundle);
-// The same as a guard.
+// A scope guard for BeginAssetBundle.
 class AssetBundleUse {
 public:
     explicit AssetBundleUse(std::string bundle) : bundle(std::move(bundle)) { BeginAssetBundle(this->bundle); }
@@ -35,16 +35,16 @@ private:
     std::string bundle;
 };
 
-// A template of the program's own resources, or none.
+// A built-in template, or null.
 Ref<Template> LoadTemplate(const std::string& path);
-// A copy of a template in the scene; null, with a line in the log, when it is missing.
+// Copies a template into the scene. Logs and returns null if it is missing.
 Node* InstantiateTemplate(const std::string& path);
 Node* InstantiateTemplate(const std::string& path, eBundleNameType bundle);
 Node* InstantiateTemplate(const Ref<Template>& original, const std::string& path = {});
 
 // "Tree01" of "Objects/Tree01.template".
 std::string GetUnitTemplateName(const std::string& path);
-// Where the resources have a template of a folder.
+// The built-in resource path of a template in a folder.
 std::string GetUnitResourcePath(std::string_view name, std::string_view folder);
 
 }  // namespace VtUtil

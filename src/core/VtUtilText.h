@@ -1,4 +1,4 @@
-// Amounts as players see them, lists in one text, and comparing texts without regard to case.
+// Text helpers: formatting amounts, joining and splitting, and case-insensitive comparison.
 #pragma once
 
 #include "engine/base/Format.h"
@@ -10,11 +10,11 @@ std::string GetComma(int64_t number);
 // 512 B, 1.50 KB, 20.00 MB
 std::string GetMemoryString(uint32_t bytes);
 
-// The parts with the joining text between them.
+// Joins the parts with a separator.
 std::string MergeStrings(std::string_view joint, const std::vector<std::string>& parts);
-// The parts between separators, also empty ones. Nothing for the empty text.
+// Splits at a separator, keeping empty parts. An empty text gives no parts.
 std::vector<std::string> GetSplitListByString(std::string_view text, char separator);
-// Each element with the separator behind it, the last one too.
+// Joins elements with a separator after each, including the last.
 template <class Elements>
 std::string GetSplitStringByList(const Elements& elements, char separator) {
     std::string text;
@@ -22,7 +22,7 @@ std::string GetSplitStringByList(const Elements& elements, char separator) {
     return text;
 }
 
-// Small letters, the same on every device whatever its language.
+// Locale-independent lower case.
 std::string ToLower(std::string_view text);
 bool IsContainStringIgnoreCase(std::string_view text, std::string_view wanted);
 

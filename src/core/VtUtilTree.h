@@ -1,5 +1,5 @@
-// Finds and changes objects in the tree of the scene. What is missing is passed over, and searches answer null for what
-// isn't there. Searches for components see active objects only.
+// Helpers that search and change the scene tree. Null arguments are ignored, and searches return null if nothing is
+// found. Component searches see only active nodes.
 #pragma once
 
 #include "core/VtUtilList.h"
@@ -9,42 +9,32 @@
 
 namespace VtUtil {
 
-// ---- Objects by name
-
-// The first child of that name, or one whose name holds it. Recursive: what lies below a child comes before its next
-// sibling.
+// The first child with that name or, with matchPart, whose name contains it. The recursive search is depth first.
 Node* FindChild(const Node* node, std::string_view name, bool matchPart = false, bool recursive = false);
-// The first child of that very name, or a new one at its parent's place. Switched on or off.
+// Finds the child with exactly that name, or creates it at the parent's origin, and sets its active flag.
 Node& FindChildOrMake(Node& parent, std::string_view name, bool active);
 // Destroys the first child of that name. False when there is none.
 bool RemoveChild(const Node* node, std::string_view name);
-// The first object below whose name holds the text, without those of effects.
+// The first descendant whose name contains the text, skipping effects.
 Node* FindSimilarChild(const Node* node, std::string_view name);
-// Adds all objects below of that very name.
+// Appends all descendants with exactly that name.
 void FindChilds(const Node* node, std::string_view name, std::vector<Node*>& list);
 // The first of "Slot0", "Slot1", ... that no child has.
 std::string FindUnUsedChildNumberName(const Node* node, std::string_view startName);
 // "Window/Panel/Title".
 std::string GetFullName(const Node* object);
 
-// ---- Changes
-
-void InitLocal(Node* node);  // to its parent's place, unturned, in full size
-// Moves an object below another parent. Hooks that run meanwhile see that it is only moved: they need not let go of
-// what they use and take it again.
+void InitLocal(Node* node);  // resets the local position, rotation and scale
+// Reparents a node with IsParentChangeMode set, so that hooks can skip releasing and reacquiring their resources.
 void SetParentTransform(Node* object, Node* newParent);
 inline bool IsParentChangeMode = false;
 void SetActiveChilds(const Node* node, bool active);
 void SetLayerRecursively(Node* object, int layer);
 void SetTagRecursively(Node* object, const std::string& tag);
 
-// ---- Measures
-
 float GetDistanceBetweenGO_X(const Node* a, const Node* b);
-// Seconds until the last effect on an object and below it has had its round, inactive ones too.
+// Seconds until every effect in the subtree, inactive ones too, has finished its cycle.
 float GetParticlesMaxDuration(const Node* object);
-
-// ---- Components
 
 template <class T>
 void FindChilds(const Node* node, std::string_view name, std::vector<T*>& list) {
@@ -52,14 +42,14 @@ void FindChilds(const Node* node, std::string_view name, std::vector<T*>& list) 
     for (T* found : node->GetAllBelow<T>())
         if (found->GetNode().name == name) list.push_back(found);
 }
-// The first on an object of a name.
+// The first component on the node with that name.
 template <class T>
 T* FindChild(const Node* node, std::string_view name) {
     std::vector<T*> found;
     FindChilds(node, name, found);
     return found.empty() ? nullptr : found.front();
 }
-// The first on or below each child.
+// The first component on or below each child.
 template <class T>
 std::vector<T*> FindFirstChilds(const Node* node) {
     std::vector<T*> list;
@@ -68,8 +58,8 @@ std::vector<T*> FindFirstChilds(const Node* node) {
         if (T* found = child->GetBelow<T>()) list.push_back(found);
     return list;
 }
-// Adds those below an object, also inactive ones, level by level down each branch: to a depth (0: its children), or of
-// one depth only. Below 0 there is no limit.
+// Appends the components below a node, inactive ones too, level by level down each branch: down to a depth (0 for its
+// children), or at one depth only. A negative depth means no limit.
 template <class T>
 void FindChildsInDepth(const Node* node, std::vector<T*>& list, int depthLimit = -1, bool isSort = false,
                        int forcedDepth = -1, int currentDepth = 0) {
@@ -89,7 +79,7 @@ template <class T>
 T* FindInParents(const Node* object) {
     return object ? object->GetAbove<T>() : nullptr;
 }
-// The object's own alone, or else all above it, nearest first. None without an object.
+// The node's own component if it has one, or else all those above it, nearest first. None for a null node.
 template <class T>
 List<T*> FindInParentsAll(const Node* object) {
     if (!object) return {};
@@ -103,7 +93,7 @@ template <class T>
 T* FindInRoot(Node* object) {
     return object ? object->GetRoot().Get<T>() : nullptr;
 }
-// All in the scene.
+// All active components of a class in the scene.
 template <class T>
 std::vector<T*> FindActive() {
     return Engine::FindAll<T>();

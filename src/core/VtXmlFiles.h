@@ -1,19 +1,19 @@
 // Files of the device that hold one record each, in one of three forms: the record's XML, its JSON text inside the XML
 // of a VtLocalUserConfigData (for records with dictionaries), or plain text.
 //
-// A file is replaced whole or stays as it was. One that can't be understood is kept as "<name>.unreadable" before the
-// first write to its name. Main thread only.
+// Writes are atomic. An unreadable file is kept as "<name>.unreadable" before it is first overwritten. Main thread
+// only.
 #pragma once
 
 #include <optional>
 
 #include "engine/base/Type.h"
 
-// The helpers are part of the server's room, whose constants stand in the same namespace.
+// The namespace is shared with the constants in net/VtNetConstants.h.
 namespace VtNetConstants {
 
-// Reads into a newly made record. False when there is no file, or, with a line in the log, when it isn't such a record;
-// the target is of no use then.
+// Reads into a default-constructed record. False if the file is missing or invalid (which is logged); the target is
+// then unusable.
 bool LoadXml(const std::string& path, const Type& type, void* record);
 template <class T>
 std::optional<T> LoadXml(const std::string& path) {
@@ -21,14 +21,14 @@ std::optional<T> LoadXml(const std::string& path) {
     if (!LoadXml(path, TypeOf<T>(), &*record)) record.reset();
     return record;
 }
-// False, with a line in the log, when the device doesn't take it. None writes nothing.
+// Logs and returns false if writing fails. A null record writes nothing.
 bool SaveXml(const std::string& path, const Type& type, const void* record);
 template <class T>
 bool SaveXml(const std::string& path, const T& record) {
     return SaveXml(path, TypeOf<T>(), &record);
 }
 
-// The same with JSON inside. A JSON text that can't be read throws a JsonException.
+// The same for JSON wrapped in XML. Invalid JSON throws a JsonException.
 bool LoadJsonXml(const std::string& path, const Type& type, void* record);
 bool SaveJsonXml(const std::string& path, const Type& type, const void* record);
 

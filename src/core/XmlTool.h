@@ -1,4 +1,4 @@
-// XML documents that aren't the form of a record.
+// Loads and saves free-form XML documents.
 #pragma once
 
 #include <cstdint>
@@ -11,9 +11,9 @@ class xml_document;
 }
 
 struct XmlTool {
-    // The document; null when there is none or, with a line in the log, when it is broken.
+    // Null if the document is missing or malformed (which is logged).
     static std::shared_ptr<pugi::xml_document> loadXml(std::span<const uint8_t> data);
     static std::shared_ptr<pugi::xml_document> loadXml(const std::string& fullpath);
-    // Replaces the file with the document, in UTF-8 with its mark. False when the device doesn't take it.
+    // Replaces the file with the document, in UTF-8 with a BOM. False if writing fails.
     static bool writeXml(const std::string& fullpath, const pugi::xml_document& doc);
 };
