@@ -1,5 +1,5 @@
-// What the texts say that the game keeps on the server (VtNetworkEtcData). Clients of every age read them, so the forms
-// are fixed:
+// The formats of the values that the game stores on the server (VtNetworkEtcData). Old clients read them too, so they
+// must not change:
 //
 //   type                      key                       value
 //   FriendInvite, -WakeUp     the friend's uuid         when the friend was last invited, or woken up
@@ -25,32 +25,32 @@ namespace EtcDataFormat {
 // A type's texts by key. A pointer to them is null when there are none.
 using Values = Dict<std::string, std::string>;
 
-// A number and nothing else; none otherwise.
+// Parses a text that is only a number; none otherwise.
 std::optional<int64_t> ReadNumber(std::string_view text);
 std::optional<int32_t> ReadInt(std::string_view text);
 
-// One form for every device. Older clients wrote the form of their language; it is still read.
+// Dates are written in one format on all devices. The localised formats of older clients are still read.
 std::string WriteDate(Date date);
 std::optional<Date> ReadDate(std::string_view text);
 
-// Lists end with a separator. What is no number is left out.
+// Lists end with a separator. Entries that are not numbers are skipped.
 std::string WriteList(const std::vector<int32_t>& numbers);
 std::vector<int32_t> ReadNumbers(std::string_view text);
 std::string WriteWords(const List<Text>& words);
 List<Text> ReadWords(std::string_view text);
 
-// Whether each tab of the shop is marked as new: a tab that nothing is known of is.
+// Whether each shop tab is marked as new. A tab without a stored value is new.
 Dict<int32_t, bool> ReadShopNewTags(const Values* values);
 // Adds the goods known in each tab.
 void ReadShopItems(const Values* values, Dict<int32_t, std::set<int32_t>>& itemsByTab);
-// Under which type a tab's goods are kept; None for those that aren't.
+// The type under which a tab's goods are stored; None if they aren't stored.
 eEtcDataType GetShopItemsType(int32_t tabId);
 
 struct ShopNpcItems {
     bool isRefresh = false;
     Dict<int32_t, int64_t> prevBuyTimes;  // by goods
 };
-// Takes over what there is. Goods that can't be read leave those that were known.
+// Reads the stored values into `items`. If the goods can't be read, the previous ones are kept.
 void ReadShopNpcItems(const Values* values, ShopNpcItems& items);
 Values WriteShopNpcItems(const ShopNpcItems& items);
 

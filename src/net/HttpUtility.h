@@ -1,6 +1,6 @@
-// JSON over plain HTTP, for a server that has no websocket. An address is a base followed by pieces, each of which is
-// one step of the path whatever it contains. The functions that return an answer block until it is there: not for the
-// main thread. They throw a std::runtime_error when none comes.
+// JSON over HTTP, for servers without a websocket. A URL is a base plus pieces, each escaped as one path segment.
+// Functions that return a response block, so keep them off the main thread. They throw std::runtime_error if no
+// response arrives.
 #pragma once
 
 #include "engine/device/Http.h"
@@ -18,15 +18,15 @@ namespace HttpUtility {
 
 using Path = std::vector<std::string>;
 
-// The base with the pieces behind it.
+// Appends the pieces to the base URL.
 std::string MakePath(const std::string& url, const Path& parameter);
 
 HttpRequest HttpGet(const std::string& url, const Path& parameter);
-// Sends JSON, packed if the server wants it so (VtNetFunction::Compress).
+// Sends JSON, compressed if the server wants it so (VtNetFunction::Compress).
 HttpRequest HttpPostJson(const std::string& url, std::string json, bool security);
-// The status of the answer.
+// Returns the HTTP status.
 int HttpDelete(const std::string& url, const std::string& path);
-// The answer's text.
+// The response body.
 std::string ReadText(const HttpRequest& answer);
 
 template <class T>
@@ -41,7 +41,7 @@ template <class P>
 std::string HttpPostBase(const std::string& url, const P& parameter, bool security) {
     return ReadText(HttpPostPerform(url, parameter, security));
 }
-// The status of the answer, or the record in it.
+// Return the HTTP status, or the record in the response.
 template <class P>
 int HttpPost(const std::string& url, const P& parameter, const Path& path = {}) {
     return HttpPostPerform(MakePath(url, path), parameter, false).Status();
@@ -50,15 +50,15 @@ template <class T, class P>
 std::optional<T> HttpPost(const std::string& url, const P& parameter, const Path& path = {}) {
     return VtNetFunction::ToObject<T>(HttpPostBase(MakePath(url, path), parameter, false));
 }
-// Its text, unpacked if it comes packed.
+// Returns the response body, decompressed if needed.
 template <class P>
 std::string HttpPostToString(const std::string& url, const P& parameter, bool security, const Path& path) {
     std::string text = HttpPostBase(MakePath(url, path), parameter, security);
     return security && !text.empty() ? VtNetFunction::Decompress(text) : text;
 }
 
-// Posts a record as the form field "mesg" while the game goes on, and hands the answer to a function of the request
-// pipeline: the text, or CONNECT_ERROR, or SERVER_TIMEOUT after 1000 seconds.
+// Posts a record asynchronously as the form field "mesg" and passes the outcome to a VtCommandFunction: the response
+// text, CONNECT_ERROR, or SERVER_TIMEOUT after 1000 seconds.
 Routine HttpPost2(std::string url, std::shared_ptr<VtCommandFunction> func, std::string json, Path parameter);
 template <class P>
     requires(!std::is_convertible_v<const P&, std::string>)

@@ -1,5 +1,5 @@
-// What an operation changed in one collection that is kept by keys, such as the inventory. A part that is none
-// means no change of that kind.
+// The changes that an operation made to a keyed collection, such as the inventory. A part that is none means no change
+// of that kind.
 #pragma once
 
 #include "engine/base/Type.h"

@@ -1,5 +1,4 @@
-// Shows the waiting sign and locks the player's input while a routine waits for the server. Both end with this object,
-// however the routine ends.
+// A scope guard that shows the wait indicator and locks input while a routine waits for the server.
 #pragma once
 
 #include <cstdint>

@@ -1,13 +1,13 @@
-// How the developer mode answers: what a rule of the local server returns for a request.
+// What a rule of the developer mode's local server returns for a request.
 #pragma once
 
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/net/developer.h"
 
 struct VtCmdResult {
-    // Nobody knows the request.
+    // The result for an unknown request.
     VtCmdResult();
-    // Success, with a reply. Its code and its mark of the developer mode are set here.
+    // Success with a reply. Sets the reply's result code and its developer-mode flag.
     template <class RES>
         requires std::is_base_of_v<Res_Base, RES>
     explicit VtCmdResult(RES response) : VtCmdResult(response, TypeOf<RES>(), &response) {}

@@ -1,5 +1,5 @@
-// What becomes of the answer to one request. VtNetwork makes a VtCommandFunction for each send and hands it the result
-// code and the reply's text; it reads the record and tells everyone in a fixed order:
+// Handles the reply to one request. VtNetwork makes a VtCommandFunction for each send and passes it the result code and
+// the reply's text. It parses the record and calls these in order:
 //
 //     the common pre-hook    may claim the result, and then nobody else hears of it
 //     the base pre-hook      applies what the reply reports beside its data: quests, achievements, level-ups
@@ -7,7 +7,7 @@
 //     the base post-hook     refreshes the windows that show these things
 //     the common post-hook   for a result that nobody claimed: tells the player of a failure
 //
-// The hooks are those of VtNetwork. Afterwards the function keeps result and record for whoever asked.
+// The hooks are VtNetwork's. Afterwards the function keeps the result and the record for the caller.
 #pragma once
 
 #include <functional>
@@ -20,16 +20,16 @@ struct Res_Base;
 struct Res_NimboSubInfo;
 struct VtCommandResult;
 
-// The answer of a handler: it took care of the result, or the common rules go on.
+// What a handler returns: PassThrough if it handled the result, NextExecute to go on to the common handling.
 enum class eCommonResponse : int32_t { NextExecute = 0, PassThrough = 1 };
 
-// The handler of a reply. Any function that takes the result code, the reply and, if it wants it, the side information:
+// The handler of a reply. Any function that takes the result code, the reply and, optionally, the side information:
 //
 //     eCommonResponse OnRes_BuyGoods_Nimbo(Ref_CmdResult cmdResult, BuyGoodsRes& data);
 //     eCommonResponse OnRes_EatFood_Nimbo(Ref_CmdResult cmdResult, EatFoodRes& data, const Res_NimboSubInfo* subInfo);
 //
-// or {object, &Class::Method}: a method of an object of the scene is not called once the object is gone. The reply is
-// never none: after a failure it has its default values. A handler may move out of it what it keeps.
+// or {object, &Class::Method}, which is not called once the scene object is destroyed. The reply is never null: after a
+// failure it has default values. A handler may move data out of it.
 template <class RES>
 class VtNimboEvent {
 public:
@@ -60,7 +60,7 @@ public:
     std::function<eCommonResponse(Ref_CmdResult cmdResult, void* data, const Res_NimboSubInfo* subInfo)> call;
 };
 
-// The same in the developer mode, where there is no side information: the reply itself carries it.
+// The developer mode's handler. There the reply itself carries the side information.
 template <class RES>
 using VtCommandEvent = VtNimboEvent<RES>;
 
@@ -75,27 +75,27 @@ public:
     ~VtCommandFunction();
     VtCommandFunction(const VtCommandFunction&) = delete;
 
-    // The live service. The text is the reply's data, empty after a failure; then neither base hook runs. A reply that
-    // its record can't take becomes the failure NIMBO_CLIENTEXCEPTION.
+    // For the live service. The text is the reply's data; after a failure it is empty and neither base hook runs. A
+    // reply that doesn't fit its record becomes the failure NIMBO_CLIENTEXCEPTION.
     void ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view json, const Res_NimboSubInfo* subInfo);
     // The common post-hook, unless the result was claimed. VtNetwork calls it once it knows that it won't try again.
     void ExecuteNimboPostCommonResult();
-    // Notes that the server wants the daily data refreshed first; nobody is told.
+    // Records that the server wants the daily data refreshed first. No hook or handler runs.
     void RefreshSetting();
 
-    // The developer mode and plain HTTP, with all hooks in one go. The record derives from Res_Base. Without a code it
-    // is the text's own; a text that can't be read throws a JsonException.
+    // For the developer mode and plain HTTP: runs all hooks in one call. The record derives from Res_Base. Without a
+    // code, the one in the text is used. Invalid JSON throws a JsonException.
     void Execute(Ref_CmdResult cmdResult) { Execute(cmdResult, ""); }
     void Execute(Ref_CmdResult cmdResult, std::string_view json);
     void Execute(std::string_view json);
-    // Whether it was made five seconds ago or earlier, and what then happens to one that nobody answered.
+    // IsExpired is true five seconds after construction. TimeOut then fails an unanswered request.
     bool IsExpired() const;
     void TimeOut();
     std::function<void(const VtCommandResult&)> timeOutFunc;
 
-    // The outcome: 1000000 while there is none.
+    // The result code; 1000000 while pending.
     Ref_CmdResult GetResult() const { return m_Result; }
-    // The reply's record; null before it came, and for another type.
+    // The reply's record; null before it arrives or if it has another type.
     template <class RES>
     const RES* GetResponse() const {
         return &resType == &TypeOf<RES>() ? static_cast<const RES*>(m_Response.get()) : nullptr;

@@ -1,5 +1,5 @@
-// Values that the whole game shares with its server, and small helpers for dates, colours and files. Files that hold a
-// record stand in core/VtXmlFiles.h, in the same namespace.
+// Values that the whole game shares with its server, and small helpers for dates, colours and files. The helpers for
+// record files are in core/VtXmlFiles.h, in the same namespace.
 #pragma once
 
 #include "core/VtTimeSystem.h"
@@ -14,11 +14,11 @@ inline constexpr float ClientPacketWatingTime = 10;  // seconds
 inline constexpr int32_t ACTIONPOINT_RECHARGE_MAX_COUNT = 5;
 inline constexpr int32_t ACTIONPOINT_RECHARGE_SECONDS = 900;
 inline constexpr int32_t DEFAULT_USER_LEVEL = 10;
-inline constexpr int32_t DEFAULT_ITEM_MAXSTACK = 99;       // where the item's row names none
-inline constexpr int32_t INVENTORY_LACK_REMAIN_COUNT = 5;  // free places at which the player is warned
+inline constexpr int32_t DEFAULT_ITEM_MAXSTACK = 99;       // used if the item's row gives none
+inline constexpr int32_t INVENTORY_LACK_REMAIN_COUNT = 5;  // the number of free slots at which the player is warned
 inline constexpr int32_t ReformItem = 100'000'000;         // ids above it are reformed items
 
-// Requests of characters. The colours are codes for labels.
+// Characters' requests. The colours are label markup.
 inline constexpr const char* REQUEST_ACCEPT_RESULT_ANIMNAME = "happy01";
 inline constexpr const char* REQUEST_ITEMCOUNT_COLOR_ENOUGH = "[6c9231FF]";
 inline constexpr const char* REQUEST_ITEMCOUNT_COLOR_ENOUGH_EVENT = "[e88414FF]";
@@ -33,14 +33,14 @@ inline constexpr const char* SHOP_DECO_COLOR_BUY_POSSIBLE_MINUS = "#3580acFF";
 inline constexpr const char* SHOP_COUNT_BG_COLOR_BUY_IMPOSSIBLE = "#ff524eFF";
 inline constexpr const char* SHOP_COUNT_BG_COLOR_BUY_POSSIBLE = "#744b41FF";
 
-// The market. Its entries' states are other values than those of UserMarketSale.
+// The market. These states differ from those of UserMarketSale.
 inline constexpr int32_t MARKET_NORMAL = 1;
 inline constexpr int32_t MARKET_TERMINATE = 2;
 inline constexpr const char* MARKET_PRICE_COLOR_PRODUCT_ALREADY_SELL = "[fff002FF]";
 inline constexpr int32_t Market_Search_Item_MaxCount = 20;
 inline constexpr int32_t Market_SignUp_MinCount = 10;
 
-// Friends and visits. Rewards of a visit that are no items have ids of their own.
+// Friends and visits. Visit rewards that are not items have their own ids.
 inline constexpr int32_t Visit_Request_Limit = 50;
 inline constexpr int32_t Visit_DaysLater = 15;
 inline constexpr int32_t SocialFriend_Request_Limit = 150;
@@ -54,7 +54,7 @@ inline constexpr int32_t FRIEND_VISIT_REW_HEARTID = -99;
 inline constexpr int32_t FRIEND_VISIT_REW_GOLDID = -98;
 inline constexpr int32_t FRIEND_VISIT_REW_CASHID = -97;
 
-// What 100 percent is, by subject.
+// The value of 100 percent, for each subject.
 inline constexpr int32_t FISHING_SUCCESS_ZONE_TOTAL_RANGE = 100;
 inline constexpr int32_t FISHING_SUCCESS_ZONE_MERGE_GAP = 1;
 inline constexpr int32_t BUFF_RATE_MAX = 100;
@@ -84,19 +84,19 @@ inline constexpr int32_t ORRIN_ERROR_CODE_NOT_ALLOW_MSG = 7101;
 inline constexpr int32_t ORRIN_ERROR_CODE_ALREADY_SEND_MSG_MONTHLY = 7001;
 inline constexpr int32_t ORRIN_ERROR_CODE_MAX_SEND_MSG_DAILY = 7002;
 
-// Whether a date from the server is one: after the year 1970 has begun, and not beyond the end of time.
+// Whether a date from the server is valid: after the start of 1970 and not after MaxValue.
 inline bool CheckValidDateTime(Date time) { return VtTimeSystem::MinValue < time && time <= VtTimeSystem::MaxValue; }
 
-// A colour in one number, of the lowest 8 bits of each part.
+// Packs a colour into one integer, using the low 8 bits of each channel.
 constexpr int32_t ARGBToInt32(int32_t a, int32_t r, int32_t g, int32_t b) {
     return int32_t(uint32_t(a & 255) << 24 | uint32_t(r & 255) << 16 | uint32_t(g & 255) << 8 | uint32_t(b & 255));
 }
 
-// Files of bytes. They are replaced whole or stay as they were; false, or none, on any error.
+// Binary files. Writes are atomic. They return false or none on any error.
 inline bool ByteArrayToFile(const std::string& path, std::string_view buffer) { return StringToFile(path, buffer); }
 Text FileToByteArray(const std::string& path);
 
-// A record as bytes and back. Only the record that the caller names is ever made of them.
+// Serialises a record to bytes and back. Reading only ever creates the type that the caller names.
 template <class T>
 std::string ObjectToByteArray(const T& record) {
     return VtNetFunction::ToJson(record);

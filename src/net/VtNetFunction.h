@@ -1,5 +1,5 @@
-// Helpers for records: to JSON and back, copies, choices by chance, packed texts. Rooms of the game that need the
-// mapper's finer controls use engine/base/JsonMapper.h directly.
+// Helpers for records: JSON conversion, copies, weighted random choice, compression. For finer control over JSON use
+// engine/base/JsonMapper.h directly.
 #pragma once
 
 #include <concepts>
@@ -10,7 +10,7 @@
 
 namespace VtNetFunction {
 
-// Has the mapper report to the crash reporter what goes wrong in it. Once, at the game's start; VtNetwork sees to it.
+// Sends the mapper's errors to the crash reporter. VtNetwork calls it once at start-up.
 void InitJsonMap();
 
 template <class T>
@@ -29,7 +29,7 @@ T ToObject(const std::same_as<Value> auto& members) {
     JsonMapper::FillFromMembers(TypeOf<T>(), &record, members);
     return record;
 }
-// Reads a record as the server sends it: none, and a report, when something in it doesn't fit.
+// Reads a record in the server's dialect. Reports and returns none if something in it doesn't fit.
 template <class T>
 std::optional<T> ToObjectByDic(const Value& members) {
     return JsonMapper::ToObjectByDic<T>(members);
@@ -41,9 +41,9 @@ void CopyTo(To& destination, const From& source) {
     ::CopyTo(destination, source);
 }
 
-// A copy in which shared objects are cloned (`std::shared_ptr<T> Clone() const`); a dictionary or list that is none
-// stays none. With an old collection its objects are used again, so that whoever holds one sees the new state: a
-// dictionary takes them by key, and the old one keeps those whose keys are gone; a list takes them from the front.
+// Deep copies that clone shared objects (`std::shared_ptr<T> Clone() const`); none stays none. If an old collection is
+// given, its objects are reused so that their holders see the new state. A dictionary reuses them by key, leaving those
+// with removed keys in the old one; a list reuses them from the front.
 template <class K, class T>
 Dict<K, std::shared_ptr<T>> DeepCopyDictionary(const Dict<K, std::shared_ptr<T>>& source,
                                                Dict<K, std::shared_ptr<T>>* old = nullptr) {
@@ -80,11 +80,11 @@ List<std::shared_ptr<T>> DeepCopyList(const List<std::shared_ptr<T>>& source, Li
     return copy;
 }
 
-// An index, as likely as its rate out of the maximum; -1 when none is hit. Rates that exceed the maximum together are
-// scaled down to it on demand.
+// Picks an index with probability rate / maxRate; -1 if none is hit. With `normalize`, rates whose sum exceeds maxRate
+// are scaled down to it.
 int32_t SelectChance(std::span<const int32_t> rates, int32_t maxRate, bool normalize);
 
-// Packs a text for the way (LZF in Base64) and unpacks it. Empty when it is damaged, or too long: 1.6 MB.
+// Compresses a text for transport (LZF in Base64) and decompresses it. Empty if it is damaged or exceeds 1.6 MB.
 inline constexpr int64_t MAX_PACKET_SIZE = 1'638'400;
 std::string Compress(std::string_view text);
 std::string Decompress(std::string_view text);

@@ -1,4 +1,4 @@
-// The way of every request to the game server. A feature's request reads like this (see README.md in this folder):
+// The request pipeline to the game server. A feature's request reads like this (see README.md in this folder):
 //
 //     Routine _BuyGoods(int32_t shopId) {
 //         PacketWait wait(eVtLock::CheckOnce);      // hidden again however this routine ends
@@ -7,9 +7,9 @@
 //         co_await VtNetwork::RequestNimbo(req, OnRes_BuyGoods_Nimbo);
 //     }
 //
-// In between, VtNetwork waits until the session allows requests, sends, waits for the reply, reads the server's time,
-// and has a VtCommandFunction tell the handler and the common hooks. It sends again what may be tried again, and
-// refreshes the daily data when the server asks for it. The wait ends when all of this is over.
+// VtNetwork waits until the session allows requests, sends, waits for the reply, reads the server's time, and has a
+// VtCommandFunction call the handler and the common hooks. It retries where allowed, and refreshes the daily data when
+// the server asks for it. The caller resumes when all of this is done.
 //
 // It also knows the server's time and the player's id (VtNetworkState). Main thread only.
 #pragma once
@@ -25,8 +25,8 @@ struct VtCmdResult;
 
 struct VtRequestOptions {
     double waitForSeconds = 0;       // before each send
-    bool useRetry = true;            // whether it may be sent again after a failure
-    double retryWaitForSeconds = 0;  // before it is sent again
+    bool useRetry = true;            // whether it may be retried after a failure
+    double retryWaitForSeconds = 0;  // before a retry
     bool checkCallback = true;       // whether to give up after 24 seconds without an answer
     bool checkNetworkValid = true;   // whether to wait until the session allows requests
 };
@@ -35,9 +35,9 @@ class VtNetwork final : public VtSingleton<VtNetwork>, public VtNetworkState {
     CLASS_TYPE(VtNetwork)
 
 public:
-    // Sends a request; wait for the handle. The handler takes the reply that the schema names for the request. It is
-    // not called at all when the game isn't on the live service, or the request has no address. Arguments that the
-    // handler needs beside the reply are captured by a lambda.
+    // Sends a request; await the handle. The handler takes the reply type that the schema names for the request. It is
+    // never called if the game isn't on the live service or the request has no address. Use a lambda to give the
+    // handler further arguments.
     template <class REQ>
     static RoutineHandle RequestNimbo(const REQ& packet, VtNimboEvent<typename REQ::Reply> res,
                                       const VtRequestOptions& options = {}) {
@@ -52,11 +52,11 @@ public:
 
     // Whether the session allows requests. The platform switches it off while the application is paused.
     static inline bool IsCanRequestNimbo = false;
-    // Proves the platform's session; a secret.
+    // The platform session's token. It is a secret.
     static std::string NimboTokenID();
 
-    // The outcome of the last request that was answered by a record of this type. It stays until the next such request,
-    // or until it is cleared; a large reply is better cleared.
+    // The outcome of the last request with this reply type. It is kept until the next such request or until it is
+    // cleared, so clear large replies.
     template <class RES>
     static bool IsRecvResponse() {
         return ResponseDic.contains(&TypeOf<RES>());
@@ -70,36 +70,34 @@ public:
     static void ClearRecvResponse() {
         ResponseDic.erase(&TypeOf<RES>());
     }
-    // All of them: they belong to the player who asked.
+    // Clears all stored replies, which belong to the logged-in player.
     static void ClearRecvResponses() { ResponseDic.clear(); }
-
-    // ---- The common hooks, in the order of VtCommandFunction.h. The game-status manager sets them at start.
 
     using VtPreCommonResult =
         std::function<eCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     using VtPostCommonResult = std::function<void(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
-    // For one result code, or for all that have none of their own. A request that found no session ends with
-    // GAMESERVER_CALLBACK_TIMEOUT; a player who is still on the loading screen then depends on the post-hook for a way
-    // on.
+    // Register the common hooks (see VtCommandFunction.h) for one result code, or as the default; the game-status
+    // manager does so at start-up. A request without a session ends with GAMESERVER_CALLBACK_TIMEOUT, and a player
+    // still on the loading screen then needs the post-hook to get any further.
     void RegisterDefaultPreCommonResponse(VtPreCommonResult func);
     void RegisterDefaultPostCommonResponse(VtPostCommonResult func);
     void RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func);
     void RegisterPostCommonResponse(Ref_CmdResult cmdResult, VtPostCommonResult func);
     // The live service gives the side information, the developer mode the reply's base; the other is null.
-    Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePreCommonRes;  // the flag: useRetry
+    Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePreCommonRes;  // the bool is useRetry
     Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePostCommonRes;
     // The handler of the reply that refreshes the daily data.
     void RegisterRefreshGameData(VtNimboEvent<ResetDailyUserGameDataRes> res) {
         m_ResetDailyUserGameData = std::move(res.call);
     }
 
-    // Run the hooks that are there.
+    // Run the registered hooks.
     static void ExecuteBasePreCommonResponse(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
     static void ExecuteBasePostCommonResponse(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
     static eCommonResponse ExecutePreCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry);
     static void ExecutePostCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry);
 
-    // ---- The developer mode's rules: one answers one type of request. A second for the same type is refused.
+    // The developer mode's rules. Each answers one request type; a second rule for the same type is refused.
 
     template <class REQ>
     bool Register(std::function<VtCmdResult(const REQ&)> func) {
@@ -109,31 +107,27 @@ public:
     // Answers a request by its type's name and JSON text; UNDEFINED_REQUEST when there is no rule.
     VtCmdResult Dispatch(const std::string& reqTypeName, std::string_view json) const;
 
-    // ---- The server's time
-
-    // Takes over the time of a reply, unless a later one is known already.
+    // Sets the server time from a reply, unless a later time is already known.
     static void SettingPacketRecvServerTime(Date serverTime);
     // The device's time when that reply came.
     static inline Date PacketRecvClientTime;
-    static inline bool isFirstServerTime = true;  // the next time counts even if it is earlier
+    static inline bool isFirstServerTime = true;  // the next time is accepted even if it is earlier
 
-    // ---- Settings; the application's options replace them at the version check
+    // Settings, which the application's options replace at the version check.
 
-    static inline float RetryAllowSeconds = 10;             // a failure that took longer is not tried again by itself
-    static inline int32_t RetryCount = 2;                   // how often, before the player is asked
+    static inline float RetryAllowSeconds = 10;             // a failure that took longer is not retried automatically
+    static inline int32_t RetryCount = 2;                   // retries before the player is asked
     static inline float RequestConnectionWaitSeconds = 10;  // for the session
-    static inline bool UseNewProtocolParser = true;         // replies are read strictly: what doesn't fit is lost
-    static inline std::string DebugProtocolName;            // developers: this request ends with the code below
+    static inline bool UseNewProtocolParser = true;         // strict parsing: what doesn't fit is dropped
+    static inline std::string DebugProtocolName;  // for developers: forces this request to end with the code below
     static inline int32_t DebugProtocolError = 0;
-
-    // ---- For developers and reports
 
     // The types of the requests in flight, the oldest first.
     static std::string CurrentRequestNames();
     static bool IsRequesting() { return !CurrentReqestTypeDic.empty(); }
     static inline int32_t Debug_CommandFunctionCount = 0;
-    // The latest requests and answers, newest first, by path. Kept in developers' builds while the Network log is on;
-    // secrets are blacked out.
+    // The latest requests and replies by path, newest first. Recorded in development builds while the Network log is
+    // on; secrets are redacted.
     struct PacketDebug {
         std::string mPath, mReqString, mResString;
     };

@@ -1,5 +1,5 @@
-// What the game is called on the publisher's platform. The secret that goes with it comes with the platform's
-// configuration and stands nowhere in the program.
+// The game's ids on the publisher's platform. The matching secret comes from the platform's configuration and is never
+// in the code.
 #pragma once
 
 #include <string>

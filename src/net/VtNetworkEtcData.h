@@ -1,11 +1,11 @@
-// Small texts that the game keeps for the player on the server, which only stores them: favourites, searched words,
-// what in a shop is new. Each lies under a type and a key of that type's own; EtcDataFormat.h tells what they say.
+// A key-value store for the player on the server: favourites, search words, what is new in a shop. Each value has a
+// type and a key within that type; EtcDataFormat.h describes the formats.
 //
 //     if (VtNetworkEtcData::HasLoadedValue(eEtcDataType::FavoriteItem, "20010")) ...
 //     VtNetworkEtcData::RequestSetEtcData(eEtcDataType::FavoriteItem, "20010", "", onFinish);
 //
-// What was loaded (VtRequestEtcData.h does so at login) or written is remembered here, until the game is cleared for
-// the next login. In the developer mode the device's settings stand in for the server.
+// Values that were loaded (VtRequestEtcData.h does so at login) or written are cached here until the next login. The
+// developer mode uses the device's preferences instead of the server.
 #pragma once
 
 #include "core/Singleton.h"
@@ -27,29 +27,27 @@ public:
     using Values = Dict<std::string, std::string>;  // by key
     static constexpr size_t MaxLength = 1023;       // of a value, in UTF-16 units
 
-    // ---- What is known already
-
     static bool HasLoadedValue(eEtcDataType etcType, const std::string& key2);
     static std::optional<std::string> TryGetLoadedEtcData(eEtcDataType etcType, const std::string& key2);
-    // All of a type; null when none was ever there. Valid until the next change.
+    // All cached values of a type; null if it never had any. Valid until the next change.
     static const Values* GetLoadedEtcDataByType(eEtcDataType etcType);
 
-    // ---- Requests. They start at once, several may be on their way, and one can wait for each. The callback comes
-    // once, when a request is over; what couldn't be loaded is null. Values that are too long are not sent.
+    // Requests start at once, may overlap and can be awaited. The callback is called once at the end, with null for
+    // what couldn't be loaded. Values that are too long are not sent.
 
     static RoutineHandle RequestGetEtcData(std::vector<eEtcDataType> types);
     static RoutineHandle RequestGetEtcData(eEtcDataType etcType, Callback<const VtEtcDataResultGroup*> onFinish);
-    // One value. Asks nobody when it is known. The empty text when the server has none.
+    // Gets one value, from the cache if possible. It is empty if the server has none.
     static RoutineHandle RequestGetEtcData(eEtcDataType etcType, const std::string& key2,
                                            Callback<const VtEtcDataResultData*> onFinish);
     static RoutineHandle RequestSetEtcData(eEtcDataType etcType, const std::string& key2, const std::string& value,
                                            Callback<> onFinish = {});
     static RoutineHandle RequestSetEtcDatas(eEtcDataType etcType, const Values& key2Values, Callback<> onFinish = {});
-    // The server forgets the type's other values.
+    // Replaces all of the type's values on the server.
     static RoutineHandle RequestReplaceEtcDatas(eEtcDataType etcType, const Values& key2Values,
                                                 Callback<> onFinish = {});
     static RoutineHandle RequestRemoveEtcData(eEtcDataType etcType, const std::string& key2, Callback<> onFinish = {});
-    // One after another.
+    // Removes the keys one after another.
     static RoutineHandle RequestRemoveEtcDataList(eEtcDataType etcType, const std::vector<std::string>& key2List,
                                                   Callback<> onFinish = {});
 
@@ -62,7 +60,7 @@ private:
     Routine Remove(eEtcDataType etcType, std::string key2, Callback<> onFinish);
     Routine RemoveList(eEtcDataType etcType, std::vector<std::string> key2List, Callback<> onFinish);
 
-    // The developer mode's ways.
+    // The developer mode's storage.
     bool LoadTypeFromDevice(eEtcDataType etcType, VtEtcDataResultGroup& group);
     bool LoadValueFromDevice(const std::string& key1, const std::string& key2);
 

@@ -1,4 +1,4 @@
-// Watches by which way the device reaches the network, for the loading screens to show.
+// Monitors the type of network connection, which the loading screens show.
 #pragma once
 
 #include "core/Singleton.h"
@@ -12,12 +12,12 @@ public:
     static constexpr const char* IconID_wifi = "wifi";
     static constexpr const char* IconID_data = "cellular";
 
-    // Looks five times a second, from the first frame on and whenever it is started anew, until it is stopped.
+    // Polls five times a second until Stop. It also starts by itself in the first frame.
     void Start();
     void Stop() { StopAll(); }
 
     eNetworkConnection GetNetworkType() const { return m_type; }
-    // Tells the loading screen when the way has changed.
+    // Notifies the loading screen when the type has changed.
     void SetNetworkType(eNetworkConnection type);
 
 private:

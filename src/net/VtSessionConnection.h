@@ -1,5 +1,5 @@
-// One websocket connection to the game server. It opens itself with an app login in its address, sends requests as
-// frames, matches replies to them by number, and tells pushes apart. Everything it reports comes on the main thread.
+// One websocket connection to the game server. It logs in through its URL, sends requests as frames, matches replies by
+// transaction number, and recognises pushes. All callbacks run on the main thread.
 //
 // A frame is the JSON list [uri, header, body]; a reply carries its request's "txNo" in the header, and "status",
 // "desc" and "content" in the body.
@@ -21,14 +21,14 @@ struct VtSessionRequest {
     Value header = Value::EmptyMap();
     Value body = Value::EmptyMap();
 
-    // The number under which the reply comes; 0 while there is none.
+    // The transaction number that the reply will carry; 0 until it is set.
     int32_t GetTransactionNo() const { return int32_t(header["txNo"].ToInt()); }
     void SetTransactionNo(int32_t number) { header["txNo"] = number; }
 
     std::string RequestString() const;
     std::string EncodedRequestString() const;  // in Base64
 
-    // Who is logging in. The values are secrets: no log and no report ever holds them.
+    // The login credentials. They are secrets: never log or report them.
     struct Identity {
         std::string appId, appSecret, playerId, deviceId, accessToken;
     };
@@ -42,26 +42,26 @@ using VtPushListener = std::function<void(const std::string& uri, const std::str
 class VtSessionConnection : public std::enable_shared_from_this<VtSessionConnection> {
 public:
     static constexpr double replySeconds = 20;
-    static inline double answerSeconds = 5;  // how long a silence may be, and then the wait for an answer to a ping
+    static inline double answerSeconds = 5;  // the silence before a ping, and the ping's timeout
 
     VtSessionConnection();
     ~VtSessionConnection();
 
-    // Connects to an address. `opened` is told once whether the socket opened, `authorized` once how the app login
-    // went, also when the connection ended before its answer or none came in time.
+    // Connects to an address. `opened` is called once with the socket's result, and `authorized` once with the app
+    // login's, even if the connection ends first or the login times out.
     void Open(const std::string& address, std::function<void(const PzResult&)> opened,
               std::function<void(const PzResult&)> authorized, VtPushListener push);
     // Whether the socket is open and the app login was accepted.
     bool IsOpened() const { return socketOpen && IsAuthorized; }
-    // Whether a request that is sent now can be expected to arrive. A network can be gone without a word, so after a
-    // silence the server is asked first: this is false until it answers. If it doesn't, the connection has ended.
+    // Whether a request sent now can be expected to arrive. A network can drop silently, so after a silence the server
+    // is pinged and this is false until it answers. If it doesn't, the connection ends.
     bool IsAnswering();
-    // Ends the connection; what still waits for a reply is told of a time-out.
+    // Closes the connection and fails the pending requests with a timeout.
     void Close();
-    // Closes the socket, and lets what waits run into its time-outs: for a connection that another one replaces.
+    // Closes the socket but leaves the pending requests to time out. For a connection that is being replaced.
     void Abandon();
 
-    // Sends a frame. The callback, if any, is told once: of the reply, or that none came.
+    // Sends a frame. The optional callback is called once, with the reply or a failure.
     void Send(VtSessionRequest request, VtSessionCallback callback);
     void SendPing();
     size_t CountPending() const { return transactions.size(); }
@@ -69,7 +69,7 @@ public:
     // Called once a frame.
     void CheckTimeouts();
 
-    // Whether a frame's address marks it as something that the server sends on its own.
+    // Whether a frame's URI marks it as a push.
     static bool IsGsmUri(std::string_view uri);
 
 private:

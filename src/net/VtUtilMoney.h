@@ -1,4 +1,4 @@
-// The player's balances as the server sends them, and the prices at which he last sold or asked for an item.
+// The player's balances as the server sends them, and the prices at which the player last sold or requested an item.
 #pragma once
 
 #include <cstdint>
