@@ -1,5 +1,5 @@
-// Shows players' photos and other pictures from the network. Their addresses come from other players: nothing but a web
-// address is taken as one, and everything else is a path on the game's own image server.
+// Shows players' photos and other pictures from the network. Their addresses come from other players, so only web URLs
+// are accepted as such; anything else is treated as a path on the game's image server.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -10,7 +10,7 @@ class VtUIUrlImageLoader;
 
 namespace VtUtil {
 
-// A web address stays; a path is completed by the image server's address, unless that isn't wanted.
+// Returns a web URL unchanged. With addDomain, a path is prefixed with the image server's address.
 std::string GetProfileImageUrl(const std::string& address, bool addDomain);
 // The small version of a picture: "photo_thumb.jpg" of "photo.jpg".
 std::string GetThumbnailUrl(const std::string& address);

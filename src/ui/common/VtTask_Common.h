@@ -1,4 +1,4 @@
-// Ready-made tasks around the common overlay: the sign that the game waits for its server, and the change of scenes.
+// Ready-made tasks for the common overlay: the wait indicator and scene changes.
 #pragma once
 
 #include "core/VtTask_Base.h"
@@ -17,7 +17,7 @@ public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// Loads a scene in place of the present one, or beside it.
+// Loads a scene, replacing the current one or adding to it.
 class VtTask_LoadingScene : public VtTask_Base {
     CLASS_TYPE(VtTask_LoadingScene)
 public:

@@ -1,5 +1,5 @@
-// The device's back key goes back one step. On a button that closes or leaves something, this has the key press it
-// while it is the topmost such button on screen.
+// Put it on a button that closes or leaves something. The device's back key then presses that button while it is the
+// topmost of its kind on screen.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -8,11 +8,11 @@ class VtUIBackButtonHandler final : public Component {
     CLASS_TYPE(VtUIBackButtonHandler)
 
 public:
-    // Once a frame, by the game's status manager: answers the key if it went down. First the topmost message box is
-    // asked, then the topmost back button; when nobody wants it, the player is asked whether to leave the game.
+    // Handles the back key; the game's status manager calls it every frame. The key goes to the topmost message box,
+    // then to the topmost back button. If neither takes it, the player is asked whether to quit.
     static void PollBackKey();
 
-    // Keeps the key from buttons and from the question while it lives: for what must not be left half done.
+    // A scope guard that blocks back buttons and the quit question, for steps that must not be interrupted.
     class BlockExecuteBackButtonHandler {
     public:
         BlockExecuteBackButtonHandler() { ++blocks; }
@@ -27,7 +27,7 @@ public:
     // Presses the topmost back button. False when there is none, and while the input is locked.
     static bool ExecuteBackButtonHandler();
 
-    // Whether there is a button on its object that can be seen; and the depth of the panel that it lies in.
+    // Whether its node has a visible button, and the depth of that button's panel.
     bool IsValidHandler() const;
     int32_t GetPanelDepth() const;
 
@@ -40,5 +40,5 @@ private:
     static void RemoveBackButtonHandler(const VtUIBackButtonHandler& handler);
     static void AskToQuit();
 
-    static inline std::vector<Ref<VtUIBackButtonHandler>> msBackButtonHandlerList;  // in the order of their coming
+    static inline std::vector<Ref<VtUIBackButtonHandler>> msBackButtonHandlerList;  // in order of registration
 };

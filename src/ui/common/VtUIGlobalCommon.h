@@ -1,13 +1,12 @@
-// The common overlay: what any part of the game may raise above every screen. One object with the camera of its layer,
-// made from the built-in resources when it is first asked for, which stays for as long as the application runs.
+// The common overlay: UI that any part of the game can show above every screen. It is a singleton with its own camera,
+// created from the built-in resources on first use and kept for the whole run.
 //
 //     VtUIInputLock lock(eVtLock::_RoomSwap);                       // the player's touches count for nothing meanwhile
 //     VtString::MsgBox(Ref_MessageBox::Item_Sell_Ask, answered);    // how feature code shows boxes and toasts
 //     common->Loading(eVtSceneType::None, eVtLoadingOption::MainLoadingWindow, {}, {enterHome});
 //
-// From the back to the front it has: labels for developers, the notice bar, loading windows, the signs that the game
-// waits, the blocker of input locks, fades, permissions, message boxes, toasts. So a question can be answered whatever
-// else goes on.
+// From back to front: developer labels, the notice bar, loading windows, wait indicators, the input blocker, fades,
+// permissions, message boxes, toasts. So a message box can always be answered.
 #pragma once
 
 #include "core/VtTask.h"
@@ -29,13 +28,13 @@ struct VtMessageBoxText;
 struct VtUIPrefabAttachInfo;
 enum class eVtLoadingOption : int32_t {
     None = 0,
-    LoadLevel = 1,            // loads the scene that the scene type names
-    MainLoadingWindow = 2,    // instead of one by chance
+    LoadLevel = 1,            // loads the scene of the given scene type
+    MainLoadingWindow = 2,    // instead of a random one
     MinSeconds = 4,           // the window stays for LoadingMinSeconds at least
-    FadeInOut = 8,            // the window comes and goes behind black
+    FadeInOut = 8,            // fades through black before and after
     Tip_Priority = 16,        // the tip follows the progress
-    Tip_Random = 32,          // a tip for visits, by chance
-    FieldLoadingWindow = 64,  // the one for this visit, from one group of fields to another
+    Tip_Random = 32,          // a random tip for visits
+    FieldLoadingWindow = 64,  // the window for this visit's pair of field groups
     FadeInOutOnShowWindow = 128,
     FadeInOutOnHideWindow = 256
 };
@@ -53,20 +52,19 @@ public:
     // Null without its layout, and once the application quits.
     static VtUIGlobalCommon* Get();
     static bool IsInstancing() { return bool(m_Instance); }
-    // Takes over the loading windows that come with the bundles, as soon as there are bundles.
+    // Adopts the loading windows from the bundles. Call it once bundles are available.
     void Init();
     Camera* MyCamera();
 
-    // ---- Input locks. While any key is held, touches reach message boxes alone. Setting one also ends the touches
-    // that are going on. Keys aren't counted: one release frees a key. See VtUIInputLock.
+    // Input locks. While any key is locked, only message boxes get touches, and locking cancels current touches.
+    // Locks are not counted: one release frees a key. See VtUIInputLock.
     void GlobalInputLock(eVtLock key, bool islock);
     bool IsGlobalInputLock(eVtLock key) const { return m_GlobalInputLockDic.contains(key); }
     bool IsAnyGlobalInputLock() const { return !m_GlobalInputLockDic.empty(); }
     void UpdateGlobalInputLock();
     void ClearGlobalInputLock();
 
-    // ---- The signs that the game waits: for its server, and for the publisher's platform. Each key also locks the
-    // input.
+    // The wait indicators for the game server and for the platform. Each key also locks the input.
     void SetActivePacketWaitWindow(eVtLock key, bool active);
     bool IsPacketWaitWindow(eVtLock key) const { return m_PacketWaitWindowDic.contains(key); }
     bool IsShowPacketWaitWindow() const { return !m_PacketWaitWindowDic.empty(); }
@@ -80,8 +78,8 @@ public:
     // For PacketWait.
     static void SetPacketWait(eVtLock key, bool active);
 
-    // ---- Fades, in seconds of real time. What is covered stays so until _FadeIn; a fade that is stopped on its way
-    // leaves the screen free.
+    // Screen fades, in seconds of real time. The screen stays covered until _FadeIn. A fade that is stopped midway
+    // leaves it uncovered.
     Routine _FadeOut(float duration, Color color);
     Routine _FadeIn(float duration);  // 0 seconds: at once
     Routine ScreenShotFadeInOut(float duration);
@@ -89,8 +87,7 @@ public:
     RoutineHandle _FadeInCoroutine(float duration) { return Start(_FadeIn(duration)); }
     void ClearFade();
 
-    // ---- Windows of their own
-    // Null when there is none. Its class's header must be included where this is called.
+    // Null if there is none. The caller must include the window's header.
     template <class T = VtUIWindowNoticeBar>
     T* WindowNoticeBar() {
         return m_NoticeBarWindowPrefab.PrefabObject ? m_NoticeBarWindowPrefab.GetWindow<T>(MyCamera()) : nullptr;
@@ -98,8 +95,8 @@ public:
     void ShowPermissionWindow(bool bShow) { ShowHeldWindow(PermissionWindow, bShow); }
     bool IsShowPermissionWindow() const { return PermissionWindow.IsShowWindow(); }
 
-    // ---- Small templates that hang on widgets for a while. The copy's panels lie above the one that it hangs in, the
-    // first so many steps. Null without a component of the wanted class.
+    // Attaches a small template to a widget for a while. The copy's panels are placed above the widget's panel, the
+    // first by the given depth. Null if the copy has no component of the wanted class.
     template <class T>
     T* Spawn_UIPrefab(Object* source, Node* attach, const glm::vec3& position, const glm::vec3& angles,
                       const glm::vec3& scale, int addPanelDepth, bool applyFirstWidgetPivot = false,
@@ -113,8 +110,8 @@ public:
     }
     void Despawn_UIPrefab(Node& instance);
 
-    // ---- Message boxes. Each answers the box, or null where none is opened: the same question is open already, the
-    // text is a toast or missing, or it is too early for its table. Then nobody calls back.
+    // Message boxes. Each call returns the box, or null if the same one is already open, the text is a toast or is
+    // missing, or its table isn't loaded yet. The callback is then never called.
     using ReceiveFun = MessageBoxes::ReceiveFun;
     using Values = MessageBoxes::Values;
     VtUIMessageBox* MsgBox(Type_MessageBoxKind kind, const std::string& text, bool ignoreBackButton,
@@ -129,7 +126,7 @@ public:
                                     Values values = {});
     VtUIMessageBox* MsgBoxAddString(Ref_FreeBundleString id, const std::string& addString,
                                     const ReceiveFun& receive = {}, Values values = {});
-    // Opens a box as MsgBox does, and ends when it is gone; at once when there is none.
+    // Opens a box like MsgBox and waits until it closes. Ends at once if no box was opened.
     template <class Id>
     Routine _MsgBox(Id id, ReceiveFun receive = {}, std::vector<Value> values = {}) {
         return WaitForBox([this, id, receive = std::move(receive), values = std::move(values)] {
@@ -137,7 +134,7 @@ public:
         });
     }
 
-    // The open ones by their place, from back to front.
+    // The open boxes by depth, from back to front.
     using Boxes = std::map<int32_t, Ref<VtUIMessageBox>>;
     const Boxes& GetMsgBox();
     VtUIMessageBox* GetMsgBox(Ref_MessageBox id);
@@ -148,17 +145,17 @@ public:
     bool IsHaveMsgBox(const VtUIMessageBox* box);
     void AddMsgBox(VtUIMessageBox* box);  // above all others
     bool RemoveMsgBox(VtUIMessageBox* box);
-    // Gives the back key to the topmost question that is still open. Whether that used it up.
+    // Sends the back key to the topmost open box. Returns whether it was consumed.
     bool ExecuteBackButton();
-    // For the layers below (core/Hooks.h): all boxes, the last one when the game can't go on, the template that a tween
-    // attaches, and the question whether to try again after a failure.
+    // Hooks for the lower layers (core/Hooks.h): the message boxes, the fatal error box, the template that a tween
+    // attaches, and the retry question after a failure.
     static MessageBoxes* GetMessageBoxes();
     static bool ShowQuitMessage(int number, std::function<void()> answered);
     static Panel* SpawnAttached(const VtUIPrefabAttachInfo& info);
     static bool AskRetry(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer);
 
-    // ---- Loading. Scene changes and visits are runs of tasks on the global queue, behind a loading window. What is
-    // asked for during a run joins it, right after the task that is being done.
+    // Loading. A scene change or a visit is a run of tasks on the global queue, behind a loading window. A load
+    // requested during a run joins it, right after the current task.
     enum class eLoadingStatus : int32_t { None, Start, FadeIn, Doing, FadeOut, Complete };
     void Loading(eVtSceneType sceneType, eVtLoadingOption loadingOption, const std::vector<VtTaskPtr>& prevTasks = {},
                  const std::vector<VtTaskPtr>& nextTasks = {});
@@ -166,28 +163,27 @@ public:
     bool IsLoadingMode() const {
         return m_LoadingStatus != eLoadingStatus::None && m_LoadingStatus != eLoadingStatus::Complete;
     }
-    // Ends it whatever it does, for a new login.
+    // Aborts any loading run, for a new login.
     void InitLoading();
-    // The parts of a run, for sequences that build their own: chooses the window and prepares it; has it come, stay for
-    // its time, and go.
+    // The steps of a run, for custom sequences: choose and prepare the window, show it, wait its minimum time, hide it.
     void InitLoadingUI(eVtSceneType sceneType, eVtLoadingOption loadingOption);
     Routine _Waiting_LoadingWindow_Show();
     Routine _Waiting_MinSeconds();
     Routine _Waiting_LoadingWindow_Hide();
-    // Puts a task behind the last one that was given, or behind the one that runs.
+    // Queues a task after `lastTask`, or after the running task.
     static bool AddTaskAtNext_Or_Insert(VtTaskPtr& lastTask, VtTaskPtr currentTask);
-    // The window's bar shows 80 percent of the tasks and 20 percent of the resources.
+    // The bar weights the tasks' progress at 80 percent and the resources' at 20.
     void SetMainLoadingProgressValue(float percentage, bool IgnoreTip);
     void SetResourceLoadingProgressValue(float percentage, bool IgnoreTip = false);
     void SetMainLoading_ProgressPrintZero();
     void SetMainLoading_ProgressPrintMax();
     void SettingLoadingImage();
     void OnLoadingEnd();
-    // Loads resources beside the run. False when a task wasn't taken.
+    // Loads resources in parallel with the run. False if a task was refused.
     bool ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& tasks);
     bool IsResourceLoadingDoing() const { return bool(m_ResourceLoadingTaskGroup); }
 
-    // ---- What developers see
+    // For developers.
     bool IsShowVersion() const { return m_IsShowVersion; }
     void SetIsShowVersion(bool show);
     bool IsShowFps() const { return m_IsShowFps; }
@@ -195,7 +191,7 @@ public:
     void ShowGameSystemInfo();
     void UpdateFps();
 
-    // ---- What the layout gives
+    // Set by the layout.
     Ref<Panel> m_GlobalInputLockPanel, m_FpsPanel, FadeInOut_Panel;
     Ref<UIWidget> FadeInOut_Image;
     Ref<Label> m_VersionText, m_FpsText, m_SelectObjectText;
@@ -205,7 +201,7 @@ public:
     Ref<Template> m_MessageBox;
     int32_t m_MessageBoxPanelDepth = 0;  // of the first box
     VtUIWindowPrefab MainLoadingWindowPrefab;
-    List<VtUIWindowPrefab> LoadingWindowPrefabs;  // one by chance, for ordinary runs
+    List<VtUIWindowPrefab> LoadingWindowPrefabs;  // ordinary runs pick one at random
     float LoadingMinSeconds = 2;
     float FadeInOut_DefaultDuration = 0.3f;
 
@@ -262,7 +258,7 @@ private:
     int fps = 0, lastFPS = 0;
 };
 
-// Holds an input lock while it lives.
+// A scope guard that holds an input lock.
 class VtUIInputLock {
 public:
     explicit VtUIInputLock(eVtLock key) : key(key) { Set(true); }
@@ -276,7 +272,7 @@ private:
     eVtLock key;
 };
 
-// Shows that the game waits for the publisher's platform while it lives. For the game's server: PacketWait.
+// A scope guard that shows the platform's wait indicator. For the game server use PacketWait.
 class VtUIPlatformWait {
 public:
     explicit VtUIPlatformWait(eVtLock key) : key(key) { Set(true); }

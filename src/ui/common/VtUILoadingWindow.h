@@ -1,5 +1,5 @@
-// Loading windows and their model, as a loading run sees them. The game implements both: VtUIWindowLoading and
-// CDLoading.
+// The interfaces that a loading run needs from its window and its model. The game implements them in VtUIWindowLoading
+// and CDLoading.
 #pragma once
 
 #include "ui/window/VtUIWindowPrefab.h"
@@ -18,7 +18,7 @@ public:
     virtual void InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) {}
     virtual void SetProgressValue(float value) {}  // 0 to 1
     virtual void SettingLoadingImage() {}
-    // What it still plays before it is closed.
+    // An animation to play before it closes.
     virtual Routine OnAfterLoadingBeforeHide() { return {}; }
     // Whether it is made for visits from one group of fields to another.
     virtual bool IsForVisit(Ref_FieldGroup from, Ref_FieldGroup to) const { return false; }
@@ -26,13 +26,13 @@ public:
 
 class LoadingModel {
 public:
-    // The visit that is going on; Max for none.
+    // The current visit's origin and destination; Max if there is no visit.
     virtual Ref_FieldGroup VisitFromFieldGroupType() const = 0;
     virtual Ref_FieldGroup VisitToFieldGroupType() const = 0;
     virtual void SetTipStringByRandom() = 0;
     virtual void SetTipStringByPriority(float percentage) = 0;  // 0 to 1
-    // The windows for visits, when they have been made anew from the bundles; none while those in use hold.
+    // The loading windows for visits, if they were just rebuilt from the bundles; none if the current ones still apply.
     virtual List<VtUIWindowPrefab> TakeCustomLoadingWindows() = 0;
-    // Game time that the system menu has stopped goes on.
+    // Resumes game time if the system menu has paused it.
     virtual void ResumeGameTime() = 0;
 };

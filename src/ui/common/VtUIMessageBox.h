@@ -1,6 +1,5 @@
-// A question or a notice with its buttons. Copies of one template, which VtUIGlobalCommon opens, stacks and takes back;
-// feature code asks for them by VtString. The player answers once; then the box closes, and the callback it was opened
-// with has been told.
+// A dialog with a message and buttons. VtUIGlobalCommon opens, stacks and pools the boxes; feature code opens them
+// through VtString. The player's first answer calls the callback and closes the box.
 #pragma once
 
 #include "data/VtString.h"
@@ -13,9 +12,9 @@ class Label;
 class VtUIBackButtonHandler;
 class VtUIGlobalCommon;
 
-// What a box shows. Without captions its buttons have the usual ones.
+// What a box shows. Missing button captions use the defaults.
 struct VtMessageBoxText {
-    Ref_MessageBox id = Ref_MessageBox::Max;  // Max: not of that table
+    Ref_MessageBox id = Ref_MessageBox::Max;  // Max if it is not from that table
     Ref_FreeBundleString freeBundleId = Ref_FreeBundleString::Max;
     Type_MessageBoxKind kind{};
     std::string text, addString;
@@ -31,17 +30,17 @@ public:
 
     VtUIMessageBox() { ApplyShowHideBatchProcessing = false; }
 
-    // Whether a box has buttons for a kind.
+    // Whether boxes of this kind have buttons.
     static bool HasButtons(Type_MessageBoxKind kind);
-    // The values fill the places of the text. False, and nothing is shown, for a kind without buttons.
+    // The values fill the text's placeholders. Returns false and shows nothing for a kind without buttons.
     bool Show(const VtMessageBoxText& shown, const ReceiveFun& receive, MessageBoxes::Values values = {});
 
     void OnButtonOk();
     void OnButtonNo();
     void OnButtonCancel();
-    // Without an answer.
+    // Closes the box without an answer.
     void CloseMsgBox() { CloseWindow(); }
-    // The back key. Whether the box has used it up.
+    // Handles the back key. Returns whether it was consumed.
     bool ExecuteBackButton();
 
     // The shown text's id, kind and wording as requested; Max and empty once it is answered.
@@ -51,11 +50,11 @@ public:
     Type_MessageBoxKind CurrentMessageBoxType() const { return shown.kind; }
     const std::string& CurrentOutputString() const { return shown.text; }
 
-    // Its panels lie from a depth on; answers the next free one, by which its owner knows it.
+    // Gives its panels depths from `depth` up. Returns the next free depth, which is also its key in the owner.
     int32_t SetParent(VtUIGlobalCommon* owner, int32_t depth);
     int32_t KeyDepth() const { return m_KeyDepth; }
 
-    // ---- What the layout gives: the text, a button for boxes with one, and those for boxes with two or three.
+    // Set by the layout: the text, the button of one-button boxes, and those of boxes with two or three.
     Ref<Label> m_MessageText;
     Ref<Button> m_Type1_Button_Ok, m_Type2_Button_Ok, m_Type2_Button_Cancel, m_Type2_Button_Close;
 

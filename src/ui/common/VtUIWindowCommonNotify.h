@@ -1,5 +1,5 @@
-// The toast: a line that comes, stays for a moment and goes by itself. Its layout says for how long: when its show
-// action has ended, it closes. Feature code shows one with VtString::Notice.
+// The toast: a message that appears briefly. It closes when its layout's show action ends. Feature code shows one with
+// VtString::Notice.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -18,7 +18,7 @@ class VtUIWindowCommonNotify final : public VtUIWindow {
 public:
     VtUIWindowCommonNotify() { ApplyShowHideBatchProcessing = false; }
 
-    // Takes the place of the one that is still shown.
+    // Replaces the toast that is showing.
     void ShowNotify(const std::string& message);
 
     void OnAwakeUI() override;

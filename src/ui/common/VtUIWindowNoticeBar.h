@@ -1,5 +1,5 @@
-// The operators' notices, which pass through a thin bar at the top of the screen, one line after another, again and
-// again. It stays until the notice's end, or until the player closes it, which he can once he has seen every line.
+// A ticker at the top of the screen that loops through the lines of the operators' notice. It stays until the notice
+// ends or the player closes it, which is possible once every line has been shown.
 //
 //     if (auto* bar = VtUIGlobalCommon::Get()->WindowNoticeBar()) bar->SetNotice(text);
 #pragma once
@@ -9,7 +9,7 @@
 
 class Button;
 
-// A line on its way through the bar, on the object of its label. Lines are used again.
+// One scrolling line of the bar, on its label's node. Lines are pooled.
 class VtUINoticeBarItem final : public Component {
     CLASS_TYPE(VtUINoticeBarItem)
 
@@ -17,12 +17,12 @@ public:
     enum class State : int32_t {
         None,
         Flow,
-        ShowNextItem,  // its end can be seen: the next line may come, and the bar answers with DoneNextItem
+        ShowNextItem,  // its end is visible, so the next line may start; the bar then calls DoneNextItem
         DoneNextItem,
         Finish
     };
 
-    // Starts at the right end of a strip that is so wide.
+    // Starts scrolling from the right end of a strip of the given width.
     void SetText(const std::string& txt, float panelWidth, float speed);
     void DoneNextItem() { m_state = State::DoneNextItem; }
     State curState() const { return m_state; }
@@ -48,7 +48,7 @@ public:
     void SetNotice(const std::string& msg) { SetNotice(msg, 0, false); }
     void OnCloseButtonClick() { CloseWindow(); }
 
-    // ---- What the layout gives
+    // Set by the layout.
     Ref<Panel> m_NoticeBarPanel;  // the strip; its object lies at the left end
     Ref<Button> m_NoticeBarCloseButton;
     Ref<VtUINoticeBarItem> m_NoticeBarItem;
@@ -65,7 +65,7 @@ private:
     void Park(const Ref<VtUINoticeBarItem>& item);
 
     std::vector<std::string> m_NoticeList;
-    int32_t m_count = 0;  // the line that came last
+    int32_t m_count = 0;  // the line that was started last
     Date m_EndTime;
     std::vector<Ref<VtUINoticeBarItem>> m_lives, m_deads;
     bool m_bAddNext = false;

@@ -1,4 +1,4 @@
-// Asks for a word to search for and hands it to whoever opened the popup.
+// Asks for a search word and passes it to the caller.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -12,7 +12,7 @@ public:
     virtual void ShowSearchPopup(Callback<const std::string&> callbackOnSearch);
     // Closes without searching.
     virtual void OnButtonClose();
-    // Without a word the player is told so, and the popup stays.
+    // If the word is empty, it tells the player and stays open.
     virtual void OnButtonSearch();
 
     std::string SearchKeyword() const;

@@ -1,5 +1,5 @@
-// A ring that fills while the player holds a finger on something in the field, until that is picked up. The field
-// places the window over the object, starts it with the press and stops it when the press ends.
+// A ring that fills during a long press on a field object, until the object is picked up. The field places the window
+// over the object, starts it on press and stops it on release.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -10,7 +10,7 @@ class VtUIWindowTimerHold final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTimerHold)
 
 public:
-    // Seconds that have been held already, and that it takes.
+    // Takes the seconds already held and the total seconds needed.
     void StartTimer(float ShowTime = StartValue, float coolTime = 1);
     void StopTimer();
 

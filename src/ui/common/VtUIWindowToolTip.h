@@ -1,5 +1,5 @@
-// Hints that appear at a widget. VtUIWindowToolTip places its window there, and may follow the widget, go with the next
-// touch and stay within the screen; VtUIWindowTooltipString shows a text with an arrow that points at the widget:
+// Tooltips. VtUIWindowToolTip positions its window at a widget, and can follow the widget, close on the next touch and
+// stay on screen. VtUIWindowTooltipString shows a text with an arrow that points at the widget:
 //
 //     VtUIMode::WindowTooltipString()->ShowTooltip(text, *slot, Pivot::Top, true, false);
 #pragma once
@@ -10,12 +10,12 @@
 
 class VtUIChildWidgetAlign;
 
-// Any of them together.
+// Flags.
 enum class eVtUITooltipOption : int32_t {
     None = 0,
-    Follow = 1,           // stays at the widget when that moves
-    TouchHider = 2,       // goes with the next touch, wherever that is, and with the back key
-    Pivot = 4,            // at a point of the widget's bounds instead of the object's place
+    Follow = 1,           // follows the widget when it moves
+    TouchHider = 2,       // closes on the next touch anywhere, or on the back key
+    Pivot = 4,            // at a point of the widget's bounds instead of the node's position
     RestrictInCamera = 8  // stays within the screen
 };
 constexpr eVtUITooltipOption operator|(eVtUITooltipOption a, eVtUITooltipOption b) {
@@ -26,7 +26,7 @@ class VtUIWindowToolTip : public VtUIWindow {
     CLASS_TYPE(VtUIWindowToolTip)
 
 public:
-    // Places the window at an object. It is shown by itself.
+    // Positions the window at a node, without showing it.
     void SetFollowTrans(Node& target, eVtUITooltipOption option, Pivot pivot = Pivot::Center);
 
     bool IsFollow() const { return Has(eVtUITooltipOption::Follow); }
@@ -50,7 +50,7 @@ private:
     void UpdateTransform(const Node& target);
 };
 
-// What text tooltips show: the last one that was asked for.
+// The content of the most recent text tooltip.
 class CDTooltipString final : public Context {
     CLASS_TYPE(CDTooltipString)
 
@@ -60,7 +60,7 @@ public:
 
     OBSERVABLE(std::string, TooltipText, "")
     OBSERVABLE(bool, IsUpArrow, false)
-    OBSERVABLE(bool, IsCustomColor, false)  // a colour of the player's own making
+    OBSERVABLE(bool, IsCustomColor, false)  // a colour that the player mixed
 };
 
 class VtUIWindowTooltipString final : public VtUIWindowToolTip {
@@ -69,10 +69,10 @@ class VtUIWindowTooltipString final : public VtUIWindowToolTip {
 public:
     // With an arrow that points up, the text lies below the point, else above it.
     void ShowTooltip(const std::string& text, Node& target, Pivot pivot, bool enableTouchHider, bool IsUpArrow);
-    // By what the player sees of the tooltip: its board.
+    // Uses the bounds of the tooltip's visible board.
     void SetRestrictInCamera(Node& targetTrans, bool ignoreRoot) override;
 
-    // ---- What the layout gives
+    // Set by the layout.
     Ref<VtUIChildWidgetAlign> WidgetAlign;
     Ref<Node> m_Board, m_UpArrow, m_DownArrow;
     float m_ArrowSize = 42;

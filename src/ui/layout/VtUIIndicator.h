@@ -1,4 +1,4 @@
-// An animated sign over a widget: as large as the widget, and always in its place. VtUIPanelIndicatorMgr lends it out.
+// An animated highlight that matches a widget's size and position. VtUIPanelIndicatorMgr pools them.
 #pragma once
 
 #include "engine/ui/UIWidget.h"
@@ -10,18 +10,18 @@ class VtUIIndicator : public Component {
     CLASS_TYPE(VtUIIndicator)
 
 public:
-    Ref<UIWidget> MyWidget;  // the sign itself, on an object below this one
+    Ref<UIWidget> MyWidget;  // the highlight, on a child node
     Ref<UIWidget> TargetWidget;
-    int indicatorKind = 0;  // under which the pool keeps it
+    int indicatorKind = 0;  // its key in the pool
 
     bool IsTargetActive() const { return TargetWidget && TargetWidget->GetNode().IsActiveInScene(); }
     bool IsTargetNull() const { return !TargetWidget; }
-    // It shows itself as soon as it has been moved onto the target.
+    // Moves it onto the target, where it then appears.
     void Init(UIWidget& target, float delay = 0);
     void Clear() { TargetWidget = nullptr; }
 
     void SetTweenSelfAnimationInstant(eTweenSelfState state) { Play(state, true); }
-    // A loop that there isn't means that it is simply shown.
+    // If the loop animation doesn't exist, it is simply shown.
     void SetTweenSelfAnimation(eTweenSelfState state);
     void SetRotation(const glm::quat& rotation);
 

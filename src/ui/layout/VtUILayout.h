@@ -1,14 +1,14 @@
-// A list of any length: a tree of rectangles, and the cells that show the few of them that are seen. Cells are made
-// from templates, one for each class of draw item, lent to the items in view and taken back for the next ones.
+// A virtualised list of any length: a tree of rectangles, with cells only for the visible ones. Cells are made from
+// templates, one for each class of draw item, and are pooled.
 //
-// A window builds its list anew whenever its data change, and hears of everything through onLayoutEvent:
+// A window rebuilds its list whenever its data changes, and gets all events through onLayoutEvent:
 //
 //     view->BeginLayoutScroll(eVtLayoutDir::Vertical, true);
 //     for (const auto& friendData : friends) view->AddItem<VtUILayoutFriendSlot>(friendData);
 //     view->EndLayoutScroll();
 //     view->RefreshScrollView(true);
 //
-// This class by itself shows everything; VtUILayoutScrollView adds the view and its movement.
+// This class shows all items; VtUILayoutScrollView adds clipping and scrolling.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -33,15 +33,15 @@ enum class eVtLayoutOverlayPos : int32_t { Top = 0, Left = 1, Right = 2, Bottom 
 ENUM_TYPE(eVtLayoutDespawnKind)
 ENUM_TYPE(eVtLayoutOverlayPos)
 
-// A kind of cell as a layout names it.
+// A kind of cell, as declared in a layout.
 struct VtUILayoutDrawItemPrefabInfo {
     Ref<Template> Prefab;                       // with a draw item and a widget
-    int32_t AdjustWidth = 0, AdjustHeight = 0;  // room around each cell
-    int32_t PremakeCount = 0;                   // made at once, before they are needed
+    int32_t AdjustWidth = 0, AdjustHeight = 0;  // extra space around each cell
+    int32_t PremakeCount = 0;                   // the number created in advance
     RECORD_TYPE(VtUILayoutDrawItemPrefabInfo)
 };
 
-// The same as the list knows it.
+// A kind of cell at run time.
 struct VtUILayoutBasePrefab {
     const Type* PrefabType;  // the class of its draw item
     Ref<Object> mObject;
@@ -59,30 +59,30 @@ public:
     using Item = std::shared_ptr<VtUILayoutItem>;
     using Group = std::shared_ptr<VtUILayoutGroup>;
 
-    // ---- What the window's layout says
+    // Set by the window's layout.
     List<VtUILayoutDrawItemPrefabInfo> m_LayoutBasePrefab;
-    // Lists that are built by themselves (VtUILayoutScrollView::AutoSettingLayout): which of the kinds above are the
-    // cells, the frame of each line and that of the whole (-1: none), and how lines are made of them.
+    // For VtUILayoutScrollView::AutoSettingLayout: indices into the kinds above for the cells, each line's frame and
+    // the whole list's frame (-1 for none), and how cells form lines.
     int32_t AutolayoutItemPrefabNum = 0, AutolayoutGroupPrefabNum = -1, AutolayoutFramePrefabNum = -1;
     eVtLayoutDir AutoLayoutDirection = eVtLayoutDir::Vertical;
     int32_t AutoLayoutItemCountForLine = 1;
     int32_t AutoLayoutGroupSpacing = 0;
-    bool AutoLayoutGroupSizeFixMode = false;  // keeps the free places of the last line
-    // A header or footer over one side of the list, in room that is kept free for it. It goes while the player reads on
-    // and comes when the list is scrolled back by more than the threshold.
+    bool AutoLayoutGroupSizeFixMode = false;  // keeps the empty slots of the last line
+    // A header or footer over one side of the list, in space reserved for it. It hides while the player scrolls
+    // forward, and shows when the list is scrolled back by more than the threshold.
     eVtLayoutOverlayPos OverlayPosKind = eVtLayoutOverlayPos::Top;
     Ref<VtUISubState> OverlaySubState;
     std::string OverlaySubState_ShowName = "LayoutOverlay_Show", OverlaySubState_HideName = "LayoutOverlay_Hide";
     int32_t OverlaySpace = 0;
     float OverlayApplyThreshold = 2;
-    bool OverlayShowPosMatch = false;  // it comes only at the very end
+    bool OverlayShowPosMatch = false;  // shows only at the very end
 
-    // ---- Building. What is added goes into the group that was opened last.
-    // An empty tree. Cells hang below the target, or the layout's own object.
+    // Starts an empty tree; items are added to the group that was opened last. Cells become children of the target, or
+    // of the layout's own node.
     Group BeginLayout(eVtLayoutDir dir, Node* target = nullptr);
     void EndLayout();
-    // A group with a kind has a frame behind its children, with half of the kind's extra room on each side. None, and
-    // nothing happens, while no layout is open.
+    // Open a group. A group with a kind has a frame behind its children, with half of the kind's extra space on each
+    // side. They do nothing and return null if no layout is open.
     Group BeginVertical(std::string name = {}, eVtLayoutAlign align = eVtLayoutAlign::Center, int insertPosition = -1,
                         const Type* basePrefabType = nullptr, Data drawData = nullptr) {
         return Open(eVtLayoutDir::Vertical, std::move(name), align, insertPosition, basePrefabType,
@@ -99,15 +99,15 @@ public:
     void SetCurrentGroup(Group group);
     void ParentToCurrent();
     void AddSpace(float sizeX, float sizeY);
-    // None for a kind that the list doesn't have, and while no group is open.
+    // Null for an unknown kind, or if no group is open.
     Item AddItem(const Type& basePrefabType, Data drawData, int insertPosition = -1);
     template <class T>
     Item AddItem(Data drawData, int insertPosition = -1) {
         return AddItem(T::type, std::move(drawData), insertPosition);
     }
-    // One that exists already; it keeps its alignment.
+    // Adds an existing item, which keeps its alignment.
     Item AttachItem(Item layoutItem, int insertPosition = -1);
-    // The same under a certain rectangle; the open group stays open.
+    // Add under a given rectangle, without changing the open group.
     Group AttachVertical(VtUILayoutRect* parentRect, std::string name = {},
                          eVtLayoutAlign align = eVtLayoutAlign::Center, int insertPosition = -1,
                          const Type* basePrefabType = nullptr, Data drawData = nullptr);
@@ -116,13 +116,12 @@ public:
                            const Type* basePrefabType = nullptr, Data drawData = nullptr);
     void AttachSpace(VtUILayoutRect* parentRect, float sizeX, float sizeY, int insertPosition = -1);
     Item AttachItem(VtUILayoutRect* parentRect, const Type& basePrefabType, Data drawData, int insertPosition = -1);
-    // As large as so many cells side by side and one above the other.
+    // Adds an item that spans wCount by hCount cells.
     Item AttachItem(VtUILayoutRect* parentRect, const Type& basePrefabType, Data drawData, eVtLayoutAlign align,
                     int wCount, int hCount, int insertPosition = -1);
-    // Gives the tree up and takes all cells back, to be used again.
+    // Discards the tree and returns all cells to the pool.
     void ClearLayout(bool withDrawItem = true);
 
-    // ---- The tree
     Group MainLayoutGroup() const { return mMainLayoutGroup; }
     float TotalWidth() const { return mMainLayoutGroup ? mMainLayoutGroup->mViewRect.width : 0; }
     float TotalHeight() const { return mMainLayoutGroup ? mMainLayoutGroup->mViewRect.height : 0; }
@@ -130,46 +129,43 @@ public:
     float MainBottomSpace() const { return SpaceAt(eVtLayoutOverlayPos::Bottom); }
     float MainLeftSpace() const { return SpaceAt(eVtLayoutOverlayPos::Left); }
     float MainRightSpace() const { return SpaceAt(eVtLayoutOverlayPos::Right); }
-    // All items and groups, in the order in which they came; and the first one whose data have a key, or null.
+    // All items and groups in the order of adding; and the first whose data has the key, or null.
     const std::vector<Item>& GetLayoutItems() const { return HaveItemList; }
     VtUILayoutItem* GetLayoutItem(int64_t uniqueKey) const;
-    // Measures the tree if it has changed, and gives cells to what is in view now that the content lies at a place.
-    // False when a cell or listener asks for it during a refresh: that one sees to it.
+    // Measures the tree if it has changed, and assigns cells to the items visible at a scroll position. A call from a
+    // cell or listener during a refresh returns false; the running refresh handles it.
     bool Refresh(glm::vec2 pos);
     bool IsRelativeDirty = false;                            // the next refresh measures the tree
-    uint32_t GetMeasurement() const { return measurement; }  // another one each time it was measured
-    bool IsWaitRefresh = false;                              // it was to be refreshed while it couldn't be seen
+    uint32_t GetMeasurement() const { return measurement; }  // changes each time the tree is measured
+    bool IsWaitRefresh = false;                              // a refresh was requested while it was hidden
 
-    // ---- Events
     Callback<eVtLayoutEvent, VtUILayoutItem*, VtUILayoutDrawItem*> onLayoutEvent;
     virtual void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem) {
         onLayoutEvent(layoutEvent, item, drawItem);
     }
 
-    // ---- Kinds of cells
-    // Takes them from the layout, once unless forced.
+    // Reads the kinds of cells from the layout, once unless forced.
     void InitBasePrefab(bool force);
-    // One more kind, made from an object. Answers its class; an object without a draw item isn't taken.
+    // Registers another kind of cell from a node and returns its class. A node without a draw item is refused.
     const Type& RegisterBasePrefab(Node& item, int arrayNum, float width, float height, float adjustWidth,
                                    float adjustHeight, int preMakeCount);
     void UnRegisterBasePrefabAll() { mLayoutBasePrefabList.clear(); }
     const VtUILayoutBasePrefab* GetBasePrefab(int arrayNum) const;
     const VtUILayoutBasePrefab* GetBasePrefab(const Type& basePrefabType) const;
 
-    // ---- Cells
-    // Lends one to an item; null when none can be made. Its item calls these.
+    // Called by items to take a cell from the pool and to return it. Null if no cell can be made.
     VtUILayoutDrawItem* UseItem(const Type& basePrefabType, glm::vec3 localPos, VtUILayoutItem& owner);
     void UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item);
-    // Without telling the items: only before the tree is given up.
+    // Returns all cells without notifying the items. Use it only before discarding the tree.
     void UnUseItemAll();
     void DestroyUsedItem() { DestroyItems(mUsedItemDic); }
     void DestroyRemainItem() { DestroyItems(mRemainItemDic); }
     void DestroyItemAll();
-    // Destroys the spare cells of all lists, or of those that aren't there now, if start-up has allowed it.
+    // Destroys the pooled cells of all lists, or only of inactive ones, if start-up has enabled this.
     static void DestroyAllDespawned(bool onlyInActive);
     static inline bool IsDestroyAllDespawned = false;
-    // The cells of a class: those in use, then the others too unless only those are wanted. With those of classes that
-    // derive from it, if wanted.
+    // The cells of a class: those in use, then the pooled ones unless onlyUsedItem is set. checkAssignableFrom includes
+    // derived classes.
     template <class T>
     std::vector<T*> FindDrawItems(bool onlyUsedItem, bool checkAssignableFrom) const {
         std::vector<T*> found;
@@ -185,7 +181,7 @@ public:
     Node& ItemAttachTarget();
     void SetItemAttachTarget(Node* target);
 
-    // ---- What the kind of list decides
+    // Overridden by scrolling lists.
     virtual Rect LayoutClipRealRect() { return m_LayoutClipViewRect; }
     virtual eVtLayoutClippingKind LayoutClippingKind() { return eVtLayoutClippingKind::None; }
     virtual eVtLayoutDespawnKind LayoutDespawnKind() { return eVtLayoutDespawnKind::ClippingOut; }
@@ -195,7 +191,7 @@ public:
     virtual void OnStartLayout() {}
     virtual void OnUpdateLayout() {}
     virtual void OnLateUpdateLayout() {}
-    // Touches that cells pass on.
+    // Touches forwarded by cells.
     virtual void OnPressLayoutItem(bool pressed) {}
     virtual void OnDragLayoutItem(glm::vec2 delta) {}
     virtual void OnScrollLayoutItem(float amount) {}
@@ -207,7 +203,7 @@ protected:
     void OnFrame() override { OnUpdateLayout(); }
     void OnLateFrame() override { OnLateUpdateLayout(); }
     void OnDestroyed() override;
-    // An item of the tree, and one that leaves it.
+    // Called when an item joins or leaves the tree.
     void RegisterLayoutItem(VtUILayoutItem& item);
     void UnRegisterLayoutItem(VtUILayoutItem& item);
 
@@ -244,6 +240,6 @@ private:
 
     uint32_t measurement = 0;
     bool refreshing = false;
-    glm::vec2 position{0};                                  // of the content, as the last refresh wants it
-    std::vector<std::shared_ptr<VtUILayoutRect>> detached;  // while cells are given out
+    glm::vec2 position{0};                                  // the content's position at the last refresh
+    std::vector<std::shared_ptr<VtUILayoutRect>> detached;  // detached while cells are being assigned
 };

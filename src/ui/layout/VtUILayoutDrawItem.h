@@ -1,5 +1,5 @@
-// The visible part of a cell: the component on each template of a list. One draw item shows many items over its life. A
-// feature derives its own class, and fills its widgets when it gets an item:
+// The root component of a list cell's template. Cells are pooled, so one draw item shows many items over its life. A
+// feature derives its own class and fills its widgets when it gets an item:
 //
 //     eVtLayoutSpawnResult VtUILayoutFriendSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
 //         VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
@@ -7,8 +7,8 @@
 //         return eVtLayoutSpawnResult::None;
 //     }
 //
-// It carries a data context, for bindings in the template. Dragging a cell moves the list; with a VtUIDragDropItem
-// beside it, the cell itself can be carried out of the list.
+// It holds a data context for the template's bindings. Dragging a cell scrolls the list; with a VtUIDragDropItem on the
+// same node, the cell can be dragged out of the list.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -19,8 +19,8 @@
 class UIWidget;
 enum class eVtLayoutEvent : int32_t;
 
-// SimpleClone: what is carried shows nothing by itself. The others ask for events as it leaves the list's view, and the
-// place where the cell was.
+// SimpleClone: the dragged clone shows nothing by itself. The others request events when it leaves the list's view or
+// the cell's original area.
 enum class VtUILayoutDrawItem_eOption : int32_t {
     None = 0,
     Dragging_SimpleClone = 1,
@@ -45,20 +45,19 @@ public:
 
     eOption DrawItemOption = eOption::None;
     EventList eventUpdateInfo;                       // run whenever the item's data have been applied
-    static inline Ref<VtUILayoutDrawItem> mCurrent;  // whose list runs, else none
+    static inline Ref<VtUILayoutDrawItem> mCurrent;  // the item whose listeners are running, or null
     static inline int Debug_Count = 0;               // how many exist
 
-    // ---- Overrides call the base's. In this order:
+    // Hooks, in call order. Overrides call the base class.
     virtual void OnCreateDrawItem() {}  // once
-    // It has got an item. UpdateRect: it is as large now as drawWidth and drawHeight tell. Buttons look normal: they do
-    // so whenever they are switched on.
+    // Called when it gets an item. Return UpdateRect if its size is now drawWidth by drawHeight. Buttons need no reset:
+    // they return to normal whenever they are enabled.
     virtual eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem);
-    virtual void OnUpdateDrawItem(VtUILayoutItem& layoutItem) {}                      // it is in its place
-    virtual void OnClippingRectInDrawItem(VtUILayoutItem& ownerItem, bool rectIn) {}  // comes into view, and leaves it
+    virtual void OnUpdateDrawItem(VtUILayoutItem& layoutItem) {}                      // after it has been positioned
+    virtual void OnClippingRectInDrawItem(VtUILayoutItem& ownerItem, bool rectIn) {}  // it enters or leaves the view
     virtual void OnDespawnedDrawItem();
     virtual void OnRemoveDrawItem() { m_OwnerRef.reset(); }
 
-    // ---- What it shows
     VtUILayoutItem* OwnerItem() const { return m_OwnerRef.lock().get(); }
     void SetOwnerItem(VtUILayoutItem* item);
     VtUILayoutItem::DrawData* OwnerDrawData() const;
@@ -77,11 +76,11 @@ public:
     Ref<VtUILayout> mLayoutSystem;
     int CreateIndex = 0;  // among those of its kind
 
-    // ---- Carrying it. VtUIDragDropItem calls these, all but the first two on what is carried.
+    // Drag and drop. VtUIDragDropItem calls the first two on the cell and the rest on the dragged object.
     virtual bool IsCanDragDrop() { return true; }
-    virtual Node* MakeDraggingCloneObject(Node* parent, Node& source);  // null: a full copy
+    virtual Node* MakeDraggingCloneObject(Node* parent, Node& source);  // null for a full copy
     virtual void OnDragDropClone(Node& source);
-    virtual void OnDragDropStart();  // the list stands still meanwhile
+    virtual void OnDragDropStart();  // the list doesn't scroll meanwhile
     virtual void OnDragDropMove(glm::vec2 delta);
     virtual void OnDragDropRelease(Node* surface, bool cloneOnDrag);
     virtual void OnDragDropEnd();
@@ -98,7 +97,7 @@ protected:
     void Tell(eVtLayoutEvent layoutEvent);
 
     bool DragModeInClipRect = false, DragModeInOriginalRect = false;
-    Rect DraggingOriginalRect;  // where the cell was when it was taken, in the world
+    Rect DraggingOriginalRect;  // the cell's world rectangle when the drag began
 
 private:
     mutable Ref<UIWidget> m_Widget;
@@ -115,7 +114,7 @@ class VtUILayoutDrawGroup : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutDrawGroup)
 };
 
-// Lets a cell be carried out of its list.
+// Lets a cell be dragged out of its list.
 class VtUIDragDropItem final : public DragItem {
     CLASS_TYPE(VtUIDragDropItem)
 
@@ -133,12 +132,12 @@ protected:
     void OnDragDropEnd() override;
 };
 
-// Passes touches of any other object in a list on to it.
+// Forwards the touches of any other node in a list to the list.
 class VtUILayoutDrag final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUILayoutDrag)
 
 public:
-    Ref<VtUILayout> LayoutSystem;  // the nearest above when none
+    Ref<VtUILayout> LayoutSystem;  // the nearest ancestor if null
 
     void OnPress(bool pressed) override;
     void OnDrag(glm::vec2 delta) override;

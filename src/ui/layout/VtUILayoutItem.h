@@ -1,5 +1,5 @@
-// One cell of a list: what it shows (the draw data of the feature), and which kind of cell shows it. While it is seen,
-// the layout lends it a draw item.
+// One entry of a list: the feature's data and the kind of cell that shows it. It has a draw item only while it is
+// visible.
 #pragma once
 
 #include "ui/layout/VtUILayoutRect.h"
@@ -8,13 +8,13 @@ class VtUILayoutDrawItem;
 
 class VtUILayoutItem : public VtUILayoutRect {
 public:
-    // What a feature knows of a cell derives from this. It shares the data with the item.
+    // The base of a feature's per-item data, which the feature and the item share.
     struct DrawData {
         virtual ~DrawData() = default;
         virtual int64_t UniqueKey() const { return -1; }  // above 0: VtUILayout::GetLayoutItem finds the item by it
         virtual int32_t RealIndex() const { return -1; }  // in the feature's own list
-        int32_t wCount = 0, hCount = 0;                   // cells that it covers in layouts of blocks
-        // At least 1 each, and no more than the limits.
+        int32_t wCount = 0, hCount = 0;                   // its span in cells, in block layouts
+        // Clamps each to between 1 and its limit.
         void SetLengthCount(int w, int h, int wMax, int hMax);
     };
 
@@ -47,7 +47,7 @@ protected:
     void CalculateItemPos() override { SettingItemPos(); }
     void OnChangedClippingRectIn(bool rectIn) override;
     void OnChangedVisible(bool visible) override;
-    // Puts the cell's widget into the middle.
+    // Centres the cell's widget in the item's rectangle.
     virtual void SettingItemPos();
 
 private:
@@ -69,8 +69,8 @@ public:
 
     eVtLayoutDir mDir;
     std::string mName;
-    bool IsCalculateRect = true;  // false: its owner has placed the children
-    // Between the group's edges and its frame. Top is at the lower edge, and Bottom at the upper one.
+    bool IsCalculateRect = true;  // false if its owner positions the children
+    // Spacing between the group's edges and its frame. Note that Top applies to the lower edge and Bottom to the upper.
     float ItemSpacingLeft = 0, ItemSpacingRight = 0, ItemSpacingTop = 0, ItemSpacingBottom = 0;
     void SetSpacing(float left, float right, float top, float bottom);
 

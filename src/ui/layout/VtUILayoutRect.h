@@ -1,11 +1,11 @@
-// What a list holds, as a tree of rectangles: groups that stack their children, items that stand for one cell each, and
-// spaces. Sizes flow up from the items, places flow down from the root, and then each rectangle is tested against the
-// view, so that only items that are seen get a cell (VtUILayout lends it to them).
+// A list's content as a tree of rectangles: groups that stack their children, items of one cell each, and spaces. Sizes
+// are computed bottom-up and positions top-down. Then each rectangle is tested against the view, so that only visible
+// items get a cell from VtUILayout.
 //
-// Two spaces: views have their origin at the upper left corner of the root, y down; real rectangles lie in the space of
-// the layout's object, y up, moved by how far the list has scrolled.
+// There are two coordinate spaces. View rectangles start at the root's upper left corner, y down. Real rectangles are
+// in the layout node's space, y up, offset by the scroll position.
 //
-// Parents own their children. Whoever keeps a rectangle shares it, and it lives on without its tree.
+// Parents own their children by shared pointer, so a rectangle that someone keeps outlives its tree.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -28,7 +28,7 @@ enum class eVtLayoutAlign : int32_t {
     Bottom = 7,
     BottomRight = 8
 };
-// What becomes of rectangles outside the view: they stay, they are hidden, or they stay and are told so.
+// What happens to rectangles outside the view: nothing, they are hidden, or they stay and are notified.
 enum class eVtLayoutClippingKind : int32_t { None = 0, Clipping = 1, ConstrainButDontClip = 2 };
 ENUM_TYPE(eVtLayoutDir)
 ENUM_TYPE(eVtLayoutAlign)
@@ -43,25 +43,23 @@ public:
     Ref<VtUILayout> mLayout;
     eVtLayoutAlign mAlign;  // where it lies in the slot that its parent gives it
     Rect mRealRect;         // as of the last refresh in which it was in view, came into it or left it
-    Rect mViewRect;         // its place in the view, and its own size
+    Rect mViewRect;         // its position in the view, and its own size
     Rect mRelativeRect;     // the slot: its offset from the parent, and its size
 
-    // ---- The tree
     VtUILayoutRect* mParent() const { return parent; }
     const std::vector<std::shared_ptr<VtUILayoutRect>>& mChildRect() const { return children; }
     int mDepth() const { return depth; }
     bool IsInChildren(const VtUILayoutRect& rect) const;  // at any depth
-    // Takes a rectangle from where it is. Below 0 it becomes the last.
+    // Moves a rectangle here from its current parent. A negative position appends.
     void AttachChild(std::shared_ptr<VtUILayoutRect> rect, int insertPosition = -1);
-    // Leaves what is seen of the child as it is. Detach also takes its cell away.
+    // DetachChild leaves the child's cell in place; Detach also releases it.
     void DetachChild(VtUILayoutRect& rect);
     void Detach();
     void DetachChildAll();  // all below, from the bottom up
-    // The tree is given up: nothing in it shows anything any more.
+    // Called when the tree is discarded. Nothing in it shows a cell afterwards.
     virtual void Forget();
 
-    // ---- What is seen
-    // Whether it and all above it are switched on.
+    // Whether it and all its ancestors are active.
     bool Active() const { return m_ActiveSelf && m_ActiveByParent; }
     void SetActive(bool active);
     bool mVisible() const { return m_bVisible; }
@@ -69,7 +67,7 @@ public:
     bool mClippingRectIn() const { return m_bClippingRectIn; }
     void SetVisibleRecursively(bool visible);
 
-    // ---- The passes of a refresh, in this order
+    // The passes of a refresh, in order.
     virtual void CalculateRelativeRect() = 0;
     virtual void CalculateViewPos();
     void CalculateClipping(glm::vec2 offset, eVtLayoutClippingKind kind, const Rect& clipRect, bool parentOut);
@@ -79,12 +77,12 @@ public:
 
 protected:
     void CalculateRealRect(glm::vec2 offset);
-    // The children from one number up to another that may lie in the clip rectangle: all, unless they stand in order.
+    // The range of children that may overlap the clip rectangle. It is all of them unless they are in order.
     struct Span {
         size_t first, last;
     };
     virtual Span FindChildren(glm::vec2 offset, const Rect& clipRect) const { return {0, children.size()}; }
-    // Puts what it shows into its place.
+    // Positions its cell.
     virtual void CalculateItemPos() {}
     virtual void OnChangedClippingRectIn(bool rectIn) {}
     virtual void OnChangedVisible(bool visible) {}
@@ -101,12 +99,12 @@ private:
     int depth = 0;
     bool m_ActiveByParent = true, m_ActiveSelf = true;
     bool m_bClippingRectIn = false, m_bClipped = false, m_bVisible = false;
-    // The children outside of this are known to be out of view, as long as the tree is that of this measurement.
+    // Children outside this range are known to be out of view, until the tree is measured again.
     Span maybeIn{0, 0};
     uint32_t measured = 0;
 };
 
-// Keeps some room free.
+// An empty spacer.
 class VtUILayoutSpace final : public VtUILayoutRect {
 public:
     VtUILayoutSpace(VtUILayout* layout, float sizeX, float sizeY);

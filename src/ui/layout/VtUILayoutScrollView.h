@@ -1,5 +1,5 @@
-// A list that scrolls: the layout below a panel with a region, of which only the part in the region has cells. The
-// window builds the tree (see VtUILayout), or gives the view its data and lets it build one:
+// A scrolling list in a clipped panel; only the visible part has cells. The window builds the tree (see VtUILayout), or
+// passes its data and lets the view build it:
 //
 //     view->AutoSettingLayout(keepPosition, int(quests.size()), quests);
 //
@@ -16,7 +16,7 @@ class Panel;
 enum class VtUILayoutScrollView_eResizeKind : int32_t { None = 0, AutoGroup = 1, SettingGroup = 2 };
 ENUM_TYPE(VtUILayoutScrollView_eResizeKind)
 
-// The size of the panel for each number of lines, from none on.
+// The panel's size for each number of lines, starting at 0.
 struct VtUILayoutScrolLViewResizeList {
     List<glm::vec2> SizeList;
     RECORD_TYPE(VtUILayoutScrolLViewResizeList)
@@ -31,33 +31,32 @@ public:
 
     VtUILayoutScrollView() : VtUIScroller(*this, Movement::Vertical, 300) {}
 
-    // ---- What the window's layout says
+    // Set by the window's layout.
     eVtLayoutClippingKind ClippingKind = eVtLayoutClippingKind::Clipping;
     eVtLayoutDespawnKind DespawnKind = eVtLayoutDespawnKind::ClippingOut;
-    // Where content lies that is narrower than the view, and how lines are aligned that are built by themselves.
+    // The alignment of content that is narrower than the view, and of automatically built lines.
     eVtLayoutAlign align = eVtLayoutAlign::Center;
     eResizeKind ResizeKind = eResizeKind::None;
     VtUILayoutScrolLViewResizeList ResizeByGroupSizeList;
-    Pivot ResizePivot = Pivot::Center;  // stays where it is
+    Pivot ResizePivot = Pivot::Center;  // the point that stays fixed when resizing
     int32_t ResizeGroupCount = 1;
     float dragEffectMaxWidth = 100, dragEffectMaxHeight = 100;  // the largest overshoot
     TweenMethod focusMoveMethod = TweenMethod::Linear;
-    bool UseCenterChild = false;  // after each movement the nearest cell goes to the middle
+    bool UseCenterChild = false;  // snaps the nearest cell to the centre after scrolling
     glm::vec2 m_drawOffset{0};    // moves the content to the right and up, and widens the range
     bool SetStopDrag = false;     // drags that begin on cells don't move the list
     Event<> onRefreshFinished;
 
-    // ---- Building
     Group BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget = nullptr);
     void EndLayoutScroll() { EndLayout(); }
-    // Measures the tree and shows what has changed. While the list can't be seen it waits. The view stays within its
-    // range, unless that is to be ignored.
+    // Measures the tree and updates the cells; deferred while the list is hidden. The scroll position is clamped unless
+    // ignoreClamp is set.
     void RefreshScrollView(bool updateScrollBars, bool ignoreClamp = false);
     void ApplyStartPosition();
 
-    // Lines of so many equal cells, as the layout's settings say, for each index up to a count. Each gets its entry of
-    // the list, or data that know no more than the index. Answers the items; none, and the list stays as it is, when
-    // the settings don't fit together.
+    // Builds a grid of itemCount equal cells from the layout's settings. Each item gets its entry of drawData, or data
+    // that only holds its index. Returns the items, or none (leaving the list unchanged) if the settings are
+    // inconsistent.
     List<Item> AutoSettingLayoutArray(bool keepPosition, int itemCount, const std::vector<Data>* drawData = nullptr);
     List<Item> AutoSettingLayout(bool keepPosition, int itemCount) {
         return AutoSettingLayoutArray(keepPosition, itemCount);
@@ -69,8 +68,8 @@ public:
     }
     // Gives the panel the size for ResizeGroupCount.
     void ProcessResizeByGroup();
-    // Packs cells of different sizes (DrawData::SetLengthCount) into lines of so many, filling gaps, and closes each
-    // line with the filler. Answers the items in the order of their data; none without the kind.
+    // Packs cells of different sizes (DrawData::SetLengthCount) into lines of a fixed length, filling gaps, and pads
+    // each line with the filler. Returns the items in the order of their data; none for an unknown kind.
     template <class T>
     List<Item> SetBlockLayoutView(const Type& itemType, const Type* fillerType,
                                   const std::vector<std::shared_ptr<T>>& drawData, int cellsPerLine, eVtLayoutDir dir,
@@ -79,16 +78,13 @@ public:
                           insertPosition);
     }
 
-    // ---- Moving the view
     void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;
-    void SetShowPosition(glm::vec2 showPosition) { m_showPosition = showPosition; }  // without showing it
-    // Brings a rectangle of the tree to a place in the view, as far as the range allows, at once or in some time.
-    // Always false.
+    void SetShowPosition(glm::vec2 showPosition) { m_showPosition = showPosition; }  // only stores it
+    // Scrolls a rectangle to an alignment in the view, within the range, at once or animated. Always returns false.
     bool FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds);
     void DragCenterChild();
     void SetOverlaySubState(bool show, bool instant);
 
-    // ---- What is seen
     Panel* mPanel();
     bool IsHaveLayoutClipRect();
     glm::vec2 mMaxPosition();
@@ -120,7 +116,7 @@ public:
     void OnDragLayoutItem(glm::vec2) override;
     void OnScrollLayoutItem(float amount) override { Scroll(amount); }
 
-    // Data of lists that are built by themselves: they know their place in the list, or the number of their line.
+    // The data of automatically built lists: an item's index, or a line's number.
     struct AutoDrawItemData : VtUILayoutItem::DrawData {
         explicit AutoDrawItemData(int index) : index(index) {}
         int32_t RealIndex() const override { return index; }

@@ -1,16 +1,16 @@
-// Cells that every list can use: an empty one, the one that asks for more, and one with a text.
+// Cells that every list can use: an empty one, a paging one and a text one.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class Label;
 
-// Fills what is free at the end of a line of blocks.
+// Pads the end of a line of blocks.
 class VtUILayoutEmptySlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutEmptySlot)
 };
 
-// The last cell of a list that comes page by page: when it is seen (SpawnDrawItem), the window asks for the next page.
+// The last cell of a paged list. When it appears (SpawnDrawItem), the window requests the next page.
 class VtUILayoutPagingSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutPagingSlot)
 

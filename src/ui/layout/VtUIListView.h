@@ -1,12 +1,12 @@
-// A list of equal cells with a fixed set of slots, which the layout places once in a grid: as the view moves, they take
-// over the entries that come into it. Bound to a collection (Path), each slot carries the context of its entry, and the
-// bindings below it show that. Without one, the window says how many entries there are and fills the slots itself:
+// A list of equal cells with a fixed grid of slots, which are reused for new entries as the view scrolls. If it is
+// bound to a collection (Path), each slot holds its entry's context for the bindings below it. Otherwise the window
+// sets the entry count and fills the slots itself:
 //
 //     tabs->onListViewItemChanged.Add({this, &VtUIWindowShop::OnTabChanged});
 //     tabs->SetRealItemCount(int(categories.size()));
 //
-// The grid (a WidgetGrid or VtUIChildWidgetAlign) lies on the view's own object, which moves below a panel with a
-// region. For cells of different kinds and sizes see VtUILayoutScrollView.
+// The grid (a WidgetGrid or VtUIChildWidgetAlign) is on the view's own node, which moves inside a clipped panel. For
+// cells of different kinds and sizes see VtUILayoutScrollView.
 #pragma once
 
 #include "engine/ui/Tween.h"
@@ -25,10 +25,10 @@ public:
     // Normal: it shows an entry. The others: its cell is past the last entry, or outside the list's grid.
     enum class eState : int32_t { None = 0, Normal = 1, OutRealIndex = 2, OutListArea = 3 };
 
-    int m_listIndex = -1;                          // among the slots
-    int realIndex() const { return m_RealIndex; }  // of its entry
-    void SetRealIndex(int index);                  // tells of a change
-    void SetForceRealIndex(int index);             // tells in any case
+    int m_listIndex = -1;                          // index among the slots
+    int realIndex() const { return m_RealIndex; }  // its entry's index
+    void SetRealIndex(int index);                  // notifies if it changed
+    void SetForceRealIndex(int index);             // always notifies
     eState CurrentState() const { return m_ItemState; }
     void SetCurrentState(eState state);
     VtUIListView* GetListView();
@@ -58,27 +58,25 @@ public:
     glm::vec2 m_drawOffset{0};  // moves the content to the right and up
     Event<VtUIListViewItem*> onListViewItemClick, onListViewItemChanged;
 
-    // ---- Entries
     int RealItemCount() const { return m_RealItemCount; }
-    // Measures the list anew; the view goes to its start position.
+    // Measures the list again and scrolls to the start position.
     void SetRealItemCount(int count);
     int ShowCountX() { return CountVisible(0); }
     int ShowCountY() { return CountVisible(1); }
-    // Gives the slots their entries, if the view has come to others.
+    // Reassigns entries to the slots if the view has scrolled to other entries.
     void UpdateItems();
-    // Puts the slots into the grid as the layout has it now.
+    // Lays the slots out in the current grid.
     void Reposition();
 
-    // ---- Moving the view
     void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;
     void SetRealIndexOffsetX(int column);
-    // Brings an entry into the view: 0 its upper or left end, 1 the other one. True when that takes time; false when it
-    // is there, also because it was before.
+    // Scrolls an entry into view; ratio 0 is the view's top or left end, 1 the other. Returns true if it is animating,
+    // false if it is already there.
     bool FocusItemByRealIndex(int index, float seconds, float ratio, TweenMethod method);
     bool shouldMoveHorizontally() override { return m_maxPosition.x > 0; }
     bool shouldMoveVertically() override { return m_maxPosition.y > 0; }
 
-    // ---- What is seen: entries in the order of their slots; -1 when there are none.
+    // The visible entries, in slot order. The lowest and highest index are -1 if there are none.
     std::vector<int> GetVisibleRealIndexList() const;
     int GetVisibleRealIndexMin() const;
     int GetVisibleRealIndexMax() const;
@@ -126,7 +124,7 @@ private:
     void OnScrollBarChanged() { FollowScrollBars(); }
 
     std::vector<Ref<VtUIListViewItem>> m_Items;
-    std::vector<glm::vec3> places;  // of the slots while the view is at the start
+    std::vector<glm::vec3> places;  // the slots' positions when not scrolled
     Grid grid;
     Ref<Panel> panel;
     Ref<Component> window;
@@ -143,7 +141,7 @@ private:
     TweenMethod m_FocusMoveMethod = TweenMethod::Linear;
 };
 
-// Passes touches of another object on to a list view: the chosen one, or the nearest above.
+// Forwards its node's touches to a list view: the given one, or the nearest ancestor.
 class VtUIListViewDrag final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUIListViewDrag)
 

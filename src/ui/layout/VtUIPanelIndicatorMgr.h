@@ -1,9 +1,9 @@
-// Draws the player's eye to a widget: to a new entry of a list, or to what a tutorial wants touched.
+// Highlights widgets, such as a new list entry or a tutorial's target.
 //
 //     if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get())
 //         indicators->SpawnIndicator(icon, eVtIndicatorOption::DespawnByTouch);
 //
-// All signs lie over one panel, that of their widgets, and are cut where it is. One for another panel removes them.
+// All highlights belong to one panel and are clipped with it. Spawning one in another panel removes the others.
 #pragma once
 
 #include "ui/layout/VtUIIndicator.h"
@@ -11,7 +11,7 @@
 
 class Panel;
 
-// When a sign goes by itself, and whether it is seen beyond the edges of its widget's panel.
+// When a highlight is removed automatically, and whether it shows outside its panel's clip region.
 enum class eVtIndicatorOption : int32_t {
     None = 0,
     Normal = 1,
@@ -38,19 +38,19 @@ class VtUIPanelIndicatorMgr final : public Component {
     CLASS_TYPE(VtUIPanelIndicatorMgr)
 
 public:
-    // The one that a layout has brought, or null.
+    // The instance created by a layout, or null.
     static VtUIPanelIndicatorMgr* Get() { return m_instance.Get(); }
 
     Ref<Template> IndicatorDefault, IndicatorDefault_Shop, Indicator_Touch, Indicator_Hold, Indicator_Arrow;
 
-    // Takes the place of the widget's sign. None without a widget, template or option.
+    // Replaces the widget's highlight. Null without a widget, template or option.
     VtUIIndicator* SpawnIndicator(UIWidget* targetWidget, eVtIndicatorOption option);
-    // The tutorial's: takes the place of all signs.
+    // For tutorials: replaces all highlights.
     VtUIIndicator* SpawnIndicator(UIWidget* targetWidget, eVtIndicatorOption option,
                                   const TIndicatorOption* tutoOption);
     bool DeSpawnIndicator(const UIWidget* targetWidget);
-    bool DeSpawnIndicator(int32_t id);  // of the widget
-    // Those that have all these options.
+    bool DeSpawnIndicator(int32_t id);  // by widget id
+    // Removes the highlights that have all these options.
     void DespawnByOption(eVtIndicatorOption option);
     void DespawnAll();
     Routine Init_Indicator(Ref<VtUIIndicator> indicator, Ref<UIWidget> target);
@@ -78,5 +78,5 @@ private:
     static inline Ref<VtUIPanelIndicatorMgr> m_instance;
     Ref<Panel> MyPanel, TargetPanel;
     VtUIPool IndicatorPool;
-    Dict<int32_t, Entry> CurrentIndicatorDic;  // by the widget's number
+    Dict<int32_t, Entry> CurrentIndicatorDic;  // by widget id
 };

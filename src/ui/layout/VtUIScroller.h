@@ -1,8 +1,7 @@
-// How lists move: they follow the finger and the wheel, glide on, spring back where they were pulled too far, and keep
-// their bars in step. Both kinds of lists derive from it.
+// The scrolling behaviour of both kinds of lists: drag, wheel, momentum, spring-back and scroll bars.
 //
-// A place is how far the view has scrolled to the right and down, from 0 to the range. What a movement goes beyond the
-// ends is the overshoot, kept apart from it.
+// The position is how far the view has scrolled right and down, from 0 to the range. Movement beyond the ends is stored
+// separately as the overshoot.
 #pragma once
 
 #include "engine/ui/Slider.h"
@@ -21,32 +20,31 @@ public:
     using DragEffect = VtUIScroller_DragEffect;
     using ShowCondition = VtUIScroller_ShowCondition;
 
-    // ---- What the window's layout says
+    // Set by the window's layout.
     Movement movement;
     DragEffect dragEffect = DragEffect::MomentumAndSpring;
-    float dragSpringThreshold = 0;  // a smaller overshoot is none
+    float dragSpringThreshold = 0;  // a smaller overshoot counts as 0
     Ref<ScrollBar> verticalScrollBar, horizontalScrollBar;
     ShowCondition showScrollBars = ShowCondition::Always;
     float scrollWheelFactor = 0.25f;
     float momentumAmount;  // percent
     bool disableDragIfFits = false;
-    bool smoothDragStart = true;       // no jump by the way that makes a touch a drag
+    bool smoothDragStart = true;       // avoids the jump by the drag threshold
     bool iOSDragEmulation = true;      // halves the momentum with each step
     glm::vec3 dragdirection{1, 0, 0};  // how far Movement::Custom follows along each axis
     Event<> onDragStarted;             // once for each press
-    Event<> onDragFinished;            // the player lets go, and once more when the list comes to rest
+    Event<> onDragFinished;            // fires on release, and again when the list stops
 
-    // ---- Moving it
     void Press(bool pressed);
     void Drag();  // by the current touch
     void Scroll(float delta);
-    // To a part of the range on each axis. Below 0 or above 1 is an overshoot.
+    // Scrolls to a fraction of the range on each axis. Values below 0 or above 1 overshoot.
     void SetDragAmount(float x, float y, bool updateScrollBars = true);
-    // The same place again changes nothing, unless forced.
+    // Setting the same position again does nothing, unless forced.
     virtual void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) = 0;
     const glm::vec2& GetShowPosition() const { return m_showPosition; }
     const glm::vec2& GetOvershoot() const { return m_dragEffectPosition; }
-    // For lists that are built anew: where the view goes then.
+    // Set the position that the view takes when the list is rebuilt.
     void ClearStartPosition() { m_startPosition = glm::vec2(0); }
     void ShowPositionToStartPosition() { m_startPosition = m_showPosition; }
     virtual void UpdateScrollBars();
@@ -62,21 +60,21 @@ protected:
     VtUIScroller(Component& list, Movement movement, float momentumAmount)
         : movement(movement), momentumAmount(momentumAmount), list(list) {}
 
-    // How far the view can go, how much of the content is in it on each axis, and how far it can be pulled beyond.
+    // Per axis: the scroll range, the visible fraction of the content, and the largest overshoot.
     virtual glm::vec2 GetRange() = 0;
     virtual glm::vec2 GetVisiblePart() = 0;
     virtual glm::vec2 GetMostOvershoot() const = 0;
-    virtual bool IsLocked() const { return false; }  // to the player, by a tutorial
+    virtual bool IsLocked() const { return false; }  // a tutorial has disabled scrolling
     virtual void OnMoveStarted() {}
     virtual void OnMoveEnded() {}  // the player let go, or the list has come to rest
     bool shouldMove();
 
-    // The steps of each frame. Sprung is what is left of the overshoot.
+    // Per-frame steps. GetSprungOvershoot is the overshoot that remains after springing back.
     glm::vec2 GetSprungOvershoot() const;
     void FadeScrollBars();
     void Glide();
     bool IsAtRest() const { return mScroll == 0 && mMomentum == glm::vec3(0); }
-    // The list was switched off: no finger holds it any more.
+    // Clears the pressed state when the list is disabled.
     void ForgetPress();
     void FollowScrollBars();
 
@@ -93,11 +91,11 @@ private:
     Component& list;
     bool mShouldMove = false;             // as of the last press or turn of the wheel
     int mDragID = NoTouch;                // the finger that moves the list
-    std::shared_ptr<TouchPoint> mFinger;  // that holds it
+    std::shared_ptr<TouchPoint> mFinger;  // the touch that holds the list
     glm::vec3 mPlaneNormal{0, 0, -1}, mPlanePoint{0}, mLastPos{0};
     bool mDragStarted = false;
     glm::vec2 mDragStartOffset{0};
     glm::vec3 mMomentum{0};  // in the world
     float mScroll = 0;
-    bool mIgnoreCallbacks = false;  // the list itself moves its bars
+    bool mIgnoreCallbacks = false;  // set while the list updates its own bars
 };

@@ -1,9 +1,8 @@
-// The game's sprite sheet: a material and the named pictures on it, from which sprites are drawn. An atlas may also
-// stand for another one and draw its pictures through a material of its own (gray, shining), or be split into children
-// among which a picture is found by its name.
+// The game's sprite atlas: a material and its named pictures. An atlas can also refer to another and draw its pictures
+// with a different material (gray, shine), or be a root whose pictures are in child atlases.
 //
-// Atlases are assets. A ".uiatlas" file describes one (see UIAtlasLoading.cpp) and brings its gray and shine twins
-// along. Sprites move by themselves to the child that holds their picture.
+// Atlases are assets. Loading a ".uiatlas" file (see UIAtlasLoading.cpp) also creates its gray and shine twins. Sprites
+// switch automatically to the child that holds their picture.
 #pragma once
 
 #include "engine/ui/SpriteSource.h"
@@ -33,26 +32,26 @@ public:
     ~UIAtlas() override;
 
     AtlasType atlasType = AtlasType::Normal;
-    // Of an atlas with a replacement: whether it draws with the material below instead of the replacement's.
+    // For an atlas with a replacement: whether it uses customMaterial instead of the replacement's material.
     bool useCustomMaterial = false;
     Ref<Material> customMaterial;
     Ref<UIAtlas> grayAtlas, shineAtlas;
     Ref<UIAtlas> rootAtlas;
     bool IsCanApplyLowTexture = false;  // there is a half-size texture of it, too
 
-    // The atlas to which this one forwards. Itself counts as none, and what would close a ring is refused.
+    // The atlas that this one forwards to. Setting it to itself clears it; a cycle is refused.
     Ref<UIAtlas> GetReplacement() const { return mReplacement; }
     void SetReplacement(Ref<UIAtlas> value);
     // Whether one of them forwards to the other, or they are the same.
     static bool CheckIfRelated(const UIAtlas* a, const UIAtlas* b);
 
-    // What its pictures are drawn with: the first custom material on the way to the end of the replacements, else that
-    // of the last one. Setting goes the same way; by force it is this atlas's own.
+    // The first custom material along the chain of replacements, else the last atlas's material. The setter follows the
+    // same chain, unless bForce makes it set this atlas's own.
     Material* GetSpriteMaterial() override;
     void SetSpriteMaterial(Ref<Material> mat, bool bForce = false);
     Ref<Texture> GetTexture();
     bool premultipliedAlpha();
-    // Shaders are found again by these names before the atlas is first used.
+    // The names by which the shaders are looked up before the atlas is first used.
     const std::string& shaderName() const { return mShaderName; }
     const std::string& customShaderName() const { return mCustomShaderName; }
     void SettingShaderName();
@@ -60,15 +59,15 @@ public:
     float GetPixelSize() override { return GetEnd().mPixelSize; }
     void SetPixelSize(float value);  // kept within 0.25 to 4
 
-    // The pictures, of the last replacement.
+    // The pictures of the atlas at the end of the replacement chain.
     const std::vector<SpriteData>& GetSpriteList();
     void SetSpriteList(std::vector<SpriteData> value);
     const SpriteData* GetSprite(std::string_view name) override;
     void SortAlphabetically();
-    // All names; or the one that matches whatever its case, else those that hold all the words of a text.
+    // All names. With `match`: the name that equals it ignoring case, else those that contain all its words.
     std::vector<std::string> GetListOfSprites();
     std::vector<std::string> GetListOfSprites(std::string_view match);
-    // The picture of this very name, else any that begins with it; empty when there is none.
+    // The picture with exactly this name, else a random one with this prefix; empty if there is none.
     std::string GetRandomSprite(std::string_view startsWith);
     // All sprites that show a related atlas look their picture up again.
     void MarkAsChanged();
@@ -82,13 +81,13 @@ public:
     // All pictures of a root atlas by name; false, and an error, for another one. Valid until an atlas changes.
     bool GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteDic);
 
-    // Give the material of a twin this atlas's textures, and take them away.
+    // Set this atlas's textures on a twin's material, or remove them.
     void SetShineTexture() { GiveTextures(shineAtlas, true); }
     void RemoveShineTexture() { GiveTextures(shineAtlas, false); }
     void SetGrayTexture() { GiveTextures(grayAtlas, true); }
     void RemoveGrayTexture() { GiveTextures(grayAtlas, false); }
 
-    // How the material is loaded when someone needs it. Running sprites count as users, also those of the twins.
+    // The state of the material's on-demand loading. Running sprites count as users, the twins' sprites included.
     VtUIAtlasMaterialInfo& UIAtlasMaterialInfo() { return mUIAtlasMaterialInfo; }
     bool IsTwin() const { return atlasType == AtlasType::GrayAtlas || atlasType == AtlasType::ShineAtlas; }
     bool useMaterialRegister() const {
@@ -99,16 +98,16 @@ public:
     bool HasOwnPictures() override { return atlasType != AtlasType::RootAtlas; }
     void AddUser(::Sprite& sprite) override;
     void RemoveUser(::Sprite& sprite) override;
-    // Texture pixels for each pixel of the painted picture: a half where low quality has halved the pictures' places.
+    // Texture pixels per source pixel: 0.5 if low quality has halved the sprite rectangles.
     float GetTextureScale() override { return GetEnd().isHalved ? 0.5f : 1; }
 
-    // Pictures as old atlases have them: rectangles in pixels, or in parts of the texture. Converted on first use.
+    // The legacy sprite format: rectangles in pixels or in texture coordinates. Converted on first use.
     enum class Coordinates : int32_t { Pixels = 0, TexCoords = 1 };
     struct Sprite {
         std::string name = "Sprite";
         Rect outer{0, 0, 1, 1}, inner{0, 0, 1, 1};  // y from the upper edge
         bool rotated = false;
-        float paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0;  // parts of the outer size
+        float paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0;  // fractions of the outer size
         bool hasPadding() const {
             return paddingLeft != 0 || paddingRight != 0 || paddingTop != 0 || paddingBottom != 0;
         }
@@ -121,7 +120,7 @@ private:
     UIAtlas& GetEnd();
     void GiveTextures(const Ref<UIAtlas>& twin, bool give) const;
     bool Upgrade();
-    void MarkSpriteListAsChanged();  // collects the names anew
+    void MarkSpriteListAsChanged();  // rebuilds the name index
     void PrepareSprites();
     void InitMaterialShader();
     void InitLowTextureSpriteData();
@@ -129,7 +128,7 @@ private:
     Ref<Material> material;
     std::vector<SpriteData> mSprites;
     std::map<std::string, size_t, std::less<>> mSpriteIndices;
-    size_t indexedCount = 0;  // how many pictures there were when the names were collected
+    size_t indexedCount = 0;  // the number of pictures when the name index was built
     float mPixelSize = 1;
     Ref<UIAtlas> mReplacement;
     std::string mShaderName, mCustomShaderName;
@@ -141,5 +140,5 @@ private:
     bool isInitLowTextureSpriteData = false;
     bool isHalved = false;
 
-    std::vector<Ref<Asset>> own;  // that came into being with this atlas and go with it
+    std::vector<Ref<Asset>> own;  // assets created and destroyed with this atlas
 };

@@ -1,10 +1,8 @@
-// Cuts a renderer that is no widget, such as a chair or a figure shown in a list, at the same rectangles as the widgets
-// around it: up to two panels or widgets. Field objects put one on each of their renderers and say which rectangles
-// count.
+// Clips a non-widget renderer, such as a chair or a figure in a list, to up to two panels or widgets. Field objects put
+// one on each of their renderers and set the rectangles.
 //
-// Skeletons and field sprites look after their materials themselves: they take a variant of each that cuts with so many
-// rectangles (FindSharedMaterial, shared by all who draw it) and the values of the rectangles (SettingClipping). Any
-// other renderer is cut by this component.
+// Skeletons and field sprites manage their own materials: they take a shared clipping variant of each
+// (FindSharedMaterial) and the rectangles' values (SettingClipping). This component clips any other renderer itself.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -12,7 +10,7 @@
 class Panel;
 class UIRect;
 
-// A sprite that has values of its own for its materials, and brings them up to date when it is asked to.
+// The interface of sprites that manage their own clipping materials and values.
 class VtClippedSprite {
 public:
     virtual ~VtClippedSprite() = default;
@@ -31,21 +29,21 @@ public:
     Ref<UIRect> FirstRect, SecondRect;
     glm::vec2 FirstSoftness{0}, SecondSoftness{0};
     Ref<Renderer> MyRenderer;
-    // Off where the object's sprite or skeleton takes the clipped materials itself.
+    // False if the node's sprite or skeleton sets the clipping materials itself.
     bool IsAllowUpdateMaterial = true;
 
-    // How many rectangles cut, from 0 to 2. A panel that doesn't clip doesn't count.
+    // The number of clip rectangles, from 0 to 2. A panel that doesn't clip doesn't count.
     int ClipCount() const;
-    // After the rectangles have changed.
+    // Call after changing the rectangles.
     void UpdateMaterial();
     void OnDespawned() {}
 
-    // The variant of a material that cuts with so many rectangles. None for none, and where its shader is missing.
+    // The variant of a material for this many clip rectangles. Null for a null material or a missing shader.
     static Ref<Material> FindSharedMaterial(const Ref<Material>& current, int newClipCount);
     // Writes the rectangles as shaders read them.
     void SettingClipping(PropertyBlock& matPropBlock) const;
     void SettingClipping(const std::vector<Ref<Material>>& matList) const;
-    // Gives the variants of a material the textures of one that was loaded anew.
+    // Copies a reloaded material's textures to the variants.
     static void ApplySharedMaterialProperties(const Ref<Material>& current, const Ref<Material>& newMat);
     static void SettingTexture(const Ref<Material>& curMat, const Ref<Material>& newMat);
     // Destroys the variants of a material.

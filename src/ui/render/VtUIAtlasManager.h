@@ -21,27 +21,27 @@ class VtUIAtlasManager final : public Component {
 
 public:
     static bool IsInstancing() { return bool(m_Instance); }
-    // The manager, loaded if need be; none while that isn't possible.
+    // The manager, loaded on first use; null while it can't be loaded.
     static VtUIAtlasManager* Get();
-    // A task that loads the manager, for the way through start-up; none when there is nothing to load.
+    // A start-up task that loads the manager; null if there is nothing to load.
     static std::shared_ptr<VtTask_Base> MakeLoadAsyncTask();
-    // What both do with the loaded template.
+    // Creates the manager from the loaded template, for both ways of loading.
     static void OnLoadComplete(const Ref<Asset>& obj);
     static eVtInstanceState GetInstanceState() { return m_InstanceState; }
 
     const List<Ref<UIAtlas>>& SubIconAtlasList() const { return m_subIconAtlasList; }
-    // The atlas of a type, or none.
+    // The atlas of a type, or null.
     Ref<UIAtlas> GetAtlas(Type_AtlasType atlasType) const;
-    // The same; where it is split, the child that holds a picture.
+    // The atlas of a type or, for a root atlas, the child that holds the picture.
     Ref<UIAtlas> FindIconAtlas(Type_AtlasType atlasType, std::string_view spriteName) const;
-    // A name if the atlas has such a picture, else the other one.
+    // Returns spriteName if the atlas has it, else the default.
     std::string GetSpriteName(Type_AtlasType atlasType, const std::string& spriteName,
                               const std::string& defaultspriteName) const;
     // Shows a picture on a sprite, or "dummy_item_icon" when there is no such picture.
     void SetSpriteInfo(Sprite* sprite, Type_AtlasType atlasType, const std::string& spriteName) const;
     // Shows the small icon of a currency, from the atlas that the sprite has.
     void SetBuyPriceSpriteInfo(Sprite* sprite, Ref_PriceType priceType) const;
-    // For an atlas of words painted as pictures, the one of the player's language; any other as it is.
+    // Maps an atlas of pre-rendered text to the one in the player's language. Other atlases are returned unchanged.
     Ref<UIAtlas> GetTextAtlas(Ref<UIAtlas> atlas) const;
 
 protected:
@@ -53,8 +53,8 @@ private:
 
     static inline Ref<VtUIAtlasManager> m_Instance;
     static inline eVtInstanceState m_InstanceState = eVtInstanceState::Null;
-    static inline std::weak_ptr<VtTask_Base> loadTask;  // that is on its way
-    static inline bool loadingNow = false;              // the load itself may ask for the manager
+    static inline std::weak_ptr<VtTask_Base> loadTask;  // the pending load
+    static inline bool loadingNow = false;              // guards against re-entry from the load
     static inline double nextTry = 0;                   // after a failure
 
     Ref<UIAtlas> m_TextKorAtlas, m_TextEngAtlas;

@@ -1,5 +1,5 @@
-// How the material of an atlas comes and goes. Large atlases load theirs when the first sprite shows them, and lose it
-// some time after the last one (see VtUIAtlasMaterialMgr).
+// How an atlas's material is loaded and unloaded. Large atlases load theirs when the first sprite shows them, and
+// unload it some time after the last one (see VtUIAtlasMaterialMgr).
 #pragma once
 
 #include "engine/gfx/Material.h"
@@ -27,8 +27,8 @@ struct VtUIAtlasMaterialInfo {
     bool IsUserZero() const { return m_UserCount < 1; }
     double UserZeroElapsedSeconds() const;
     void Register() { ++m_UserCount; }
-    void UnRegister();  // one too many does nothing
-    // Destroys the material with its textures, also as assets: the next user loads them again.
+    void UnRegister();  // extra calls are ignored
+    // Destroys the material and its texture assets. The next user loads them again.
     void DestoryInfo();
 
 private:

@@ -1,6 +1,6 @@
-// Counts who shows the material of each atlas: loads it for the first user, takes it off the atlas when the last one
-// has left, and destroys it when nobody came back for a while. Sprites register by themselves; screens that show icons
-// in other ways register them by their name. Every Register needs its UnRegister.
+// Reference-counts atlas materials: loads one for its first user, detaches it after the last, and destroys it if it
+// stays unused for a while. Sprites register automatically; screens that draw icons in other ways register them by
+// name. Every Register needs an UnRegister.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -14,19 +14,19 @@ class VtUIAtlasMaterialMgr final : public Component {
     CLASS_TYPE(VtUIAtlasMaterialMgr)
 
 public:
-    // The manager, made on first use; none once the application quits.
+    // The manager, created on first use; null once the application quits.
     static VtUIAtlasMaterialMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // While the interface is hidden for a photo, leaving users don't take materials away.
+    // Set while the UI is hidden for a photo, so that materials are not released.
     static inline bool IsPanoramaMode = false;
     static bool IsAllowRegister() { return !IsPanoramaMode; }
-    // How long a material stays without users; 0 or less: for ever.
+    // How long an unused material is kept; 0 or less keeps it forever.
     static inline float UnLoadWaitSeconds = 1;
 
     static void Register(UIAtlas* atlas);
     static void UnRegister(UIAtlas* atlas);
-    // The same for the icon atlas that holds a picture.
+    // Register and unregister the icon atlas that holds a picture.
     static void Register(std::string_view spriteName);
     static void UnRegister(std::string_view spriteName);
 
@@ -34,7 +34,7 @@ public:
     static void LoadMaterial(VtUIAtlasMaterialInfo& info);
     static Ref<Material> InstantiateMaterial(const Ref<Material>& mat, std::string_view shaderName);
     static void ClearAll();
-    // Told after a material was destroyed, with its bundle and the path in it.
+    // Fires after a material is destroyed, with its bundle and path.
     static Event<const std::string&, const std::string&>& OnReleased();
 
 protected:
@@ -43,6 +43,6 @@ protected:
 
 private:
     static Ref<VtUIAtlasMaterialMgr> m_Instance;
-    static std::vector<Ref<UIAtlas>> ZeroUserInfoList;  // whose materials nobody uses
+    static std::vector<Ref<UIAtlas>> ZeroUserInfoList;  // atlases whose material is unused
     static std::set<std::string> LoadFailHashSet;       // "bundle/path"
 };

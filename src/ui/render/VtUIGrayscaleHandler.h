@@ -1,4 +1,4 @@
-// Turns sprites gray and back on the word of a button or an animation, at once or some seconds later.
+// Handlers with which a button or an animation turns sprites gray and back, at once or after a delay.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -13,7 +13,7 @@ public:
     void Self_GrayScale_On();
     void Self_GrayScale_Off();
     void Self_GrayScale_Toggle();
-    // All sprites on it and below. Toggling goes by the object's own one.
+    // All sprites in the subtree. Toggling follows the state of this node's own sprite.
     void All_GrayScale_On();
     void All_GrayScale_Off();
     void All_GrayScale_Toggle();
@@ -22,7 +22,7 @@ private:
     void Change(std::optional<bool> gray, bool all);
 };
 
-// Names a picture that lies in no atlas for the object that it sits on: the background of a field area's cut scene.
+// Names a picture that is in no atlas, such as the background of a field area's cut scene.
 class VtUISetNonAtlasName final : public Component {
     CLASS_TYPE(VtUISetNonAtlasName)
 

@@ -1,9 +1,8 @@
-// Effects, figures and other renderers that are no widgets take their place among the draw calls of a panel: behind or
-// in front of all of it, or of one widget. They stay there when draw calls come, go or move.
+// Sorts non-widget renderers (effects, figures) behind or in front of a panel or a widget, and keeps them there when
+// the panel's draw calls change.
 //
-// VtUISortingOrderSetting goes by sorting orders, for panels whose draw calls differ in these
-// (Panel::GetOrderStep); VtUIRenderQueueSetting by render queues, for the others. Both place the renderers half a
-// step from what they go by.
+// VtUISortingOrderSetting uses sorting orders, for panels whose draw calls differ in these (Panel::GetOrderStep);
+// VtUIRenderQueueSetting uses render queues, for the others. Both place the renderers half a step from the target.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -27,12 +26,12 @@ class VtUIOrderSetting : public Component {
 public:
     eSettingType m_SettingType = eSettingType::Panel_Front;
     Ref<Panel> m_Panel;
-    Ref<UIWidget> m_Widget;  // none in the layout: the one on the object or the nearest above
+    Ref<UIWidget> m_Widget;  // defaults to the widget on this node or its nearest ancestor
     int32_t m_OnlyValueRenderQueue;
     // Looks for the renderers again before the next values are applied.
     bool IsUpdateRenderer = false;
 
-    // Whether the type has what it goes by.
+    // Whether the target that the type needs is set.
     bool IsValid() const;
     // Applies the values if they have changed. Runs every frame; call it to have them at once.
     void CheckSetting();
@@ -49,7 +48,7 @@ protected:
         int queue, order;
         SortingLayer layer;
     };
-    // Where the renderers belong by what the type names; none when that isn't there.
+    // The order for the type's target; none if the target is missing.
     virtual std::optional<Place> FindPlace() const = 0;
     virtual Place FixedPlace() const = 0;
     virtual void Apply(const Place& place) = 0;
@@ -75,7 +74,7 @@ protected:
 private:
     void FollowWidget(const Ref<UIWidget>& widget);
 
-    Ref<UIWidget> m_Current_Widget;  // that tells of its draw calls
+    Ref<UIWidget> m_Current_Widget;  // the widget whose draw changes it listens to
 };
 
 class VtUISortingOrderSetting final : public VtUIOrderSetting {
@@ -86,14 +85,14 @@ public:
 
     int32_t m_OnlyValueSortingOrder = AboveAllPanels;
     int32_t m_AddSortingOrder = 0;
-    // Told after another layer or order was applied.
+    // Fires after a new layer or order is applied.
     Event<const std::string&, int> OnChangeSortingOrder;
-    // Whose renderers are meant, where not those of the own object.
+    // Optionally returns the node whose renderers are sorted instead of this node's.
     std::function<Node*()> GetUpdateRendererTarget;
 
     int Current_SortingOrder() const { return m_Current_SortingOrder; }
     const std::string& Current_SortingLayerName() const { return m_Current_SortingLayerName; }
-    // Applies everything anew, perhaps to other renderers.
+    // Reapplies the order, optionally searching for the renderers again.
     void SortingOrderReSet(bool updateRenderer);
 
     void UpdateRenderer() override;

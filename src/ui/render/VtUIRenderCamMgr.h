@@ -1,4 +1,4 @@
-// Takes pictures of the interface: a camera that is switched off and draws once when it is asked to.
+// Takes pictures of the UI with a disabled camera that renders on request.
 #pragma once
 
 #include "engine/gfx/Camera.h"
@@ -10,7 +10,7 @@ public:
     static VtUIRenderCamMgr* Get() { return m_instance.Get(); }
     Ref<Camera> RenderCamera() const { return RenderCam; }
 
-    // A part of the screen, in pixels, as this camera sees it. The caller destroys the picture. None without a camera.
+    // Renders a pixel rectangle of the screen into a texture that the caller must destroy. Null without a camera.
     Ref<Texture> GetRenderTexture(const Rect& Source);
 
 protected:

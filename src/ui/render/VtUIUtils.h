@@ -1,9 +1,7 @@
-// Gives the widgets of a panel new depths, so that those of one atlas or font are drawn together and the panel needs
-// few draw calls: each level of the tree gets one depth, plain sprites first, then words painted as pictures, then
-// labels.
+// Reassigns the depths of a panel's widgets so that those with the same atlas or font are batched. Each level of the
+// tree is drawn as plain sprites, then pre-rendered text, then labels.
 //
-// A widget's name can lift it: "2#3.Title" puts it into layer 2, which is in front of all lower ones, and 3 levels
-// higher.
+// A widget's name can raise it: "2#3.Title" puts it in layer 2, in front of all lower layers, and 3 levels higher.
 #pragma once
 
 #include <map>
@@ -24,7 +22,7 @@ class UIWidget;
 
 class VtUIUtils {
 public:
-    // With overlaps, widgets fall back to right in front of what they cover.
+    // With bUseOverlaps, each widget is lowered to just in front of those it overlaps.
     static void ExecuteWidgetDepthInPanel(Panel& panel, bool bUseOverlaps);
     // The panel and all panels below it, inactive ones too.
     static void ExecuteWidgetDepthInPanelAll(Panel& panel, bool bUseOverlaps);
@@ -35,8 +33,8 @@ public:
     // The rectangle of corners in the order bottom left, top left, top right, bottom right. False for an empty one.
     static bool CornersToRect(const std::array<glm::vec3, 4>& corners, Rect& rect);
 
-    // Windows, their groups, the modes of the interface and the looks of windows by their names, which layouts and
-    // tables use, and back. What is no member is "None".
+    // Convert window types, groups, UI modes and sub-states to and from the names that layouts and tables use. Unknown
+    // values give "None".
     static eVtWindowType eVtWindowType_GetValue(std::string_view name);
     static eVtWindowGroup eVtWindowGroup_GetValue(std::string_view name);
     static eVtUIMode eVtUIMode_GetValue(std::string_view name);
@@ -61,7 +59,7 @@ private:
     };
 
     static void ExecuteWidgetDepthSetting(const Node& node, int depth, std::map<int, DepthInPanelInfo>& layers);
-    // Each answers the next free depth.
+    // Each returns the next free depth.
     static int SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool bUseOverlaps);
     static int SettingLabelDepth(int startDepth, const FontMap& fonts);
     static void ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets);

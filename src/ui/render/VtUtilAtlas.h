@@ -1,4 +1,4 @@
-// Sprites between an atlas and its gray and shining twins.
+// Switches sprites between an atlas and its gray and shine twins.
 #pragma once
 
 class Node;
@@ -6,8 +6,8 @@ class Sprite;
 
 namespace VtUtil {
 
-// A sprite changes over only where atlas and twin name each other. Of an object: its own sprite, or all on it and
-// below, inactive ones too.
+// A sprite switches only if atlas and twin refer to each other. For a node it changes the node's own sprite or, with
+// childAll, all in its subtree, inactive ones too.
 void SetGrayScale(Sprite* sprite, bool grayScale);
 void SetGrayScale(Node* object, bool grayScale, bool childAll = false);
 bool IsGrayScale(const Sprite* sprite);

@@ -1,5 +1,5 @@
-// How objects of the field are framed by the interface: each has a box in its own space for every kind of rectangle in
-// which windows show it, and is scaled and moved so that the box fills the rectangle.
+// How a field object is framed in the UI. The object has a local box for each kind of rectangle that windows show it
+// in, and is scaled and moved so that the box fills the rectangle.
 #pragma once
 
 #include "engine/ui/UIRect.h"
@@ -10,25 +10,25 @@ enum class eWidgetRectKind : int32_t;
 struct VtWidgetDrawRectInfo {
     Text KindName;                   // of eWidgetRectKind
     glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
-    float xRatio = 1, yRatio = 1;    // its proportions
+    float xRatio = 1, yRatio = 1;    // its aspect ratio
     glm::vec2 OffsetRatio{0};        // of its centre from the object's, in halves of the object's smaller side
     float SizeMultiply = 1;          // 1: the smallest box of these proportions that holds the object
     RECORD_TYPE(VtWidgetDrawRectInfo)
 
     eWidgetRectKind KindValue() const;
-    // The box and its proportions, without what they were made from.
+    // Copies the box and its aspect ratio, but not the settings that they were computed from.
     void CopyValue(const VtWidgetDrawRectInfo& other);
     bool Equals(const VtWidgetDrawRectInfo& other) const;
 
-    // What these renderers of an object cover while it stands at the origin.
+    // The bounds of these renderers with the object at the origin.
     static Bounds BoundsAtOrigin(Node& object, std::span<Renderer* const> renderers);
-    // Puts the box around an object as these renderers show it.
+    // Fits the box around these renderers of an object.
     void FitToObject(Node& object, std::span<Renderer* const> renderers);
-    // Brings an object into a rectangle by its box. A mirrored object stays so if wanted.
+    // Fits an object into a rectangle by its box. isSaveScaleX keeps it mirrored.
     void FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const;
 };
 
-// What the preview below needs of an object of the field; the component that knows the object's boxes implements it.
+// The preview's interface to a field object, implemented by the component that holds the object's boxes.
 class VtDrawRectOwner {
 public:
     virtual ~VtDrawRectOwner() = default;
@@ -49,8 +49,8 @@ struct VtWidgetDrawRectPreviewData {
     eWidgetRectKind Kind() const;
 };
 
-// For those who set up the boxes: shows copies of registered objects in rectangles of the interface, and follows every
-// change of the originals' boxes. A copy lives as long as its original.
+// An authoring tool for the boxes: shows copies of registered objects in UI rectangles and follows changes to the
+// originals' boxes. A copy lives as long as its original.
 class WidgetDrawRectSettingMgr final : public Component {
     CLASS_TYPE(WidgetDrawRectSettingMgr)
 
@@ -73,7 +73,7 @@ protected:
 private:
     struct ObjectPair {
         Ref<VtDrawRectOwner> Original, Clone;
-        int CurrentPreviewData = -1;  // in the list
+        int CurrentPreviewData = -1;  // index in the list
     };
     const VtWidgetDrawRectPreviewData* GetPreviewData(const ObjectPair& pair) const;
     void UpdateRect(ObjectPair& pair, bool onlyChanged);
@@ -82,5 +82,5 @@ private:
     static inline Ref<WidgetDrawRectSettingMgr> Instance;
     bool IsRegisterDoing = false;  // a copy may register itself when it is made
     Ref<Node> MyCamera;
-    std::map<int32_t, ObjectPair> CloneDic;  // by the number of the original's object
+    std::map<int32_t, ObjectPair> CloneDic;  // by the original's node id
 };

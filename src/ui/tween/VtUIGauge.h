@@ -1,5 +1,4 @@
-// A bar that shows how it changes: what is gained lights up at once and is filled, what is lost stays for a moment and
-// shrinks away.
+// A bar that animates its changes: a gain is highlighted at once and then filled, a loss lingers and then shrinks.
 #pragma once
 
 #include "engine/ui/Curve.h"
@@ -9,15 +8,15 @@ class VtUIGauge final : public Component {
     CLASS_TYPE(VtUIGauge)
 
 public:
-    Ref<Sprite> BackImage;   // the change
-    Ref<Sprite> FrontImage;  // the amount
-    bool UseColor = false;   // the change has a colour by its direction
+    Ref<Sprite> BackImage;   // shows the change
+    Ref<Sprite> FrontImage;  // shows the amount
+    bool UseColor = false;   // colours gains and losses differently
     Color UpColor{1}, DownColor{1};
     float Seconds = 0.2f;
     Curve animationCurve = Curve::Linear();
     float StartAmount = 1, GoalAmount = 1;
 
-    // From 0 to 1. Runs there from the present goal, or is there at once.
+    // From 0 to 1. Animates from the current target; the Force version jumps.
     void SetFillAmount(float value);
     void SetFillAmountForce(float value);
     void UpdateAmount(float start, float goal);

@@ -1,6 +1,5 @@
-// Hangs a small template, a panel with animations of its own, on a widget when it is asked to: a balloon on a button, a
-// hint beside a slot. It is shown with its animations, hidden with them, and goes back to the pool when they have
-// ended.
+// Attaches a small animated panel to a widget, such as a balloon on a button or a hint beside a slot. The panel returns
+// to the pool when its hide animation ends.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -15,7 +14,7 @@ struct VtUIPrefabAttachInfo {
 
     Ref<Template> PrefabObject;
     Ref<Node> AttachTrans;
-    int32_t AddPanelDepth = 1;  // above the panel that it hangs in
+    int32_t AddPanelDepth = 1;  // relative to the enclosing panel
     glm::vec3 Pos{0}, Angle{0}, Scale{1};
     bool ApplyFirstWidgetPivot = false;  // its first widget takes the pivot below
     ::Pivot Pivot = ::Pivot::Center;
@@ -29,7 +28,7 @@ struct VtUIPrefabAttachInfo {
     void SelfEnable();
     void SelfDisable() { Disable(false); }
     void SelfDisableInstant() { Disable(true); }
-    // Whether it is hidden, by its animations or by others.
+    // Whether it is hidden, by its animation or otherwise.
     bool IsSelfDisableTweenFinished() const;
     void Despawn();
 
@@ -49,9 +48,9 @@ class VtUIPanelAttachHandler final : public Component {
 public:
     VtUIPrefabAttachInfo AttachInfo;
     float ShowWaitSeconds = 0, HideWaitSeconds = 0;
-    float AutoHideSeconds = 0;  // 0: it stays
+    float AutoHideSeconds = 0;  // 0 to keep it shown
 
-    // Each takes the place of what still waits.
+    // Each cancels any pending action.
     void ShowAction();
     void HideAction();
 
@@ -61,7 +60,7 @@ protected:
     void OnDisabled() override;
 };
 
-// On the attached copy: what hides it goes through its handler.
+// Sits on the attached copy and routes hide requests through its handler.
 class VtUIPrefabAttachRoot final : public Component {
     CLASS_TYPE(VtUIPrefabAttachRoot)
 

@@ -10,11 +10,11 @@ class VtUIProgressTimer final : public Component {
 public:
     float MaxTime = 0;
     Ref<ProgressBar> progressBar;
-    Ref<Label> progressText;  // may be none
+    Ref<Label> progressText;  // may be null
 
-    // Begins a run, also in the middle of one. Answers true.
+    // Starts or restarts the timer. Returns true.
     bool StartTimer();
-    // Ends it; the bar is full again and the label stays. Answers false.
+    // Stops the timer and refills the bar, leaving the label as it is. Returns false.
     bool StopTimer();
     bool IsStarted() const { return isStart; }
 
@@ -25,7 +25,7 @@ private:
     void ShowSeconds();
 
     bool isStart = false;
-    float delta = 0;       // the part of the run that has passed
+    float delta = 0;       // the elapsed fraction
     double textTime = 0;   // when the label changed last
     float timerCount = 1;  // the seconds that it has counted
 };

@@ -1,4 +1,4 @@
-// The animations of buttons and other pieces, as layouts hold them: alone, or in named sets that many pieces share.
+// Animation data for buttons and other widgets, stored in a layout or in shared named sets.
 #pragma once
 
 #include "ui/tween/VtUITweenTransformData.h"
@@ -20,18 +20,18 @@ public:
 
     VtUITweenAnimData() : VtUITweenTransformData(eCalculateType::None) {}
 
-    bool UseData = false;  // else it counts as if it weren't there
+    bool UseData = false;  // if false, the record is ignored
     int32_t DrawOption = UnitValue | Method | Curve;
-    std::string SoundTypeName;  // of the interface's sounds, played when the animation begins
+    std::string SoundTypeName;  // a UI sound, played when the animation begins
 
     void PlaySound() const { PlaySound(SoundTypeName); }
-    // The sound of a name; none for "None".
+    // Plays the named sound; "None" plays nothing.
     static void PlaySound(const std::string& soundTypeName);
 };
 
 struct VtUITweenButtonData {
     std::string TweenName;
-    bool IsEditorRemove = false;  // nobody has asked for it since it was loaded
+    bool IsEditorRemove = false;  // unused since it was loaded
     VtUITweenAnimData normalData, hoverData, pressedData, disableData, clickData;
     RECORD_TYPE(VtUITweenButtonData)
 

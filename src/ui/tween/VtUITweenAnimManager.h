@@ -1,5 +1,5 @@
-// Keeps the named sets of animations that pieces of the interface share. Their names are those of eVtUITweenButton,
-// eVtUITweenWidget and eVtUITweenSelf; the template "Singleton/VtUITweenAnimManager" holds them.
+// Keeps the named sets of animations that widgets share. Their names are those of eVtUITweenButton, eVtUITweenWidget
+// and eVtUITweenSelf; the template "Singleton/VtUITweenAnimManager" holds them.
 #pragma once
 
 #include "core/Singleton.h"
@@ -13,12 +13,11 @@ class VtUITweenAnimManager final : public VtManagerSingleton {
     CLASS_TYPE(VtUITweenAnimManager)
 
 public:
-    // The manager, made when bundles can be used; none before, and once the application quits.
+    // The manager. Null before bundles are available and once the application quits.
     static VtUITweenAnimManager* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // A set by its name, or null. With forceMake a missing one is made, without animations. Use it within the
-    // statement.
+    // A set by name, or null. forceMake creates a missing one without animations. Do not keep the pointer.
     const VtUITweenButtonData* GetButtonData(const std::string& name, bool forceMake = false);
     const VtUITweenWidgetData* GetWidgetData(const std::string& name, bool forceMake = false);
     const VtUITweenSelfData* GetSelfData(const std::string& name, bool forceMake = false);
@@ -26,8 +25,8 @@ public:
     const VtUITweenWidgetData* GetWidgetData(eVtUITweenWidget set, bool forceMake = false);
     const VtUITweenSelfData* GetSelfData(eVtUITweenSelf set, bool forceMake = false);
 
-    // The sets as they are stored, and the way from them to the named ones and back; on the way back those go that
-    // nobody has asked for.
+    // The sets in their stored form, and the conversions to and from the lookup by name. Converting back drops unused
+    // sets.
     List<VtUITweenButtonData> UITweenButtonDatas;
     List<VtUITweenWidgetData> UITweenWidgetDatas;
     List<VtUITweenSelfData> UITweenCustomDatas;
@@ -41,7 +40,7 @@ protected:
     void OnQuit() override { OnDestroyed(); }
 
 private:
-    // Sets that don't move while others come.
+    // Held by pointer, so their addresses stay stable.
     template <class T>
     using Sets = Dict<std::string, std::shared_ptr<T>>;
     template <class T>

@@ -1,10 +1,10 @@
-// Animates a piece of the interface: when its window shows and hides (the window calls Play_Window_...), and when the
-// piece itself is switched on or off, with an animation that goes on while it is there.
+// Animates a UI element when its window shows or hides (the window calls Play_Window_...) and when the element itself
+// is shown or hidden. It can also loop an animation while it is shown.
 //
 //     VtUtil::SetActiveWithTweenPlayer(piece, false);     // hides it with its animation, if it has one
 //
-// Each animation is the player's own record if that is in use, else that of the named set. What can't be found isn't
-// played and lasts 0 seconds.
+// Each animation comes from the player's own record if that is in use, else from the named set. A missing animation is
+// skipped and lasts 0 seconds.
 #pragma once
 
 #include "ui/tween/VtUITweenAnimData.h"
@@ -18,38 +18,35 @@ class VtUITweenAnimPlayer final : public Component {
     CLASS_TYPE(VtUITweenAnimPlayer)
 
 public:
-    std::string widgetTypeName, selfTypeName;  // sets of VtUITweenAnimManager; empty or "None": none
-    int32_t executeOrder = 0;                  // its turn among the pieces of its window
+    std::string widgetTypeName, selfTypeName;  // sets of VtUITweenAnimManager; empty or "None" for none
+    int32_t executeOrder = 0;                  // its place in the window's animation order
     float selfEnableDelaySeconds = 0, selfDisableDelaySeconds = 0;
-    bool selfDisableWithInActive = true;  // the object is switched off when it has hidden
+    bool selfDisableWithInActive = true;  // deactivates the node after hiding
     Box<VtUITweenAnimData> widget_ShowData, widget_HideData, widget_ShowActionData, widget_HideActionData;
     Box<VtUITweenAnimData> self_EnableData, self_DisableData, self_LoopData;
 
-    // ---- What there is to play
     bool WidgetTypeIsNone() const { return widgetTypeName.empty() || widgetTypeName == "None"; }
     bool SelfTypeIsNone() const { return selfTypeName.empty() || selfTypeName == "None"; }
-    // Whether windows take care of the player, and whether it animates itself: a set is named, or there is an own
-    // record.
+    // Whether it has window animations, and animations of its own, from a named set or an own record.
     bool IsHaveWidgetTween() const;
     bool IsHaveSelfTween() const;
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }
     bool IsHaveSelfData(eTweenSelfState state) const { return GetSelfData(state) != nullptr; }
 
-    // ---- With the window
+    // Called by the window.
     void Play_Window_Show(bool instant) { PlayWindow(eTweenWidgetState::Show, instant); }
     void Play_Window_ShowAction(bool instant) { PlayWindow(eTweenWidgetState::ShowAction, instant); }
     void Play_Window_Hide(bool instant) { PlayWindow(eTweenWidgetState::Hide, instant); }
     void Play_Window_HideAction(bool instant) { PlayWindow(eTweenWidgetState::HideAction, instant); }
-    // The action, and after it the state. False when there is no action.
+    // Play the action and then the resting state. False if there is no action.
     bool Play_Window_ShowActionShow();
     bool Play_Window_HideActionHide();
     float WidgetShowActionTotalDuration() const;
     float WidgetHideActionTotalDuration() const;
     bool IsWidgetTweenEnabled() const;
 
-    // ---- By itself
-    // Shows or hides the piece after its delay. Each request takes the place of one that still waits. Instant: the end
-    // state at once; with isSimulate also, but then nothing follows.
+    // Shows or hides the element after its delay, replacing any pending request. `instant` applies the end state at
+    // once; so does isSimulate, but without anything that would follow it.
     void SetActiveWithTween(bool active, bool instant, bool isSimulate);
     void SelfEnable() { SetActiveWithTween(true, false, false); }
     void SelfDisable() { SetActiveWithTween(false, false, false); }
@@ -57,21 +54,21 @@ public:
     void SetSelfTweenAnimation(eTweenSelfState state, bool instant, bool isSimulate);
     void Play_TweenSelfLoop();
 
-    // Seconds with the delays.
+    // In seconds, delays included.
     float SelfEnableTotalDuration() const { return GetTweenSelfDuration(eTweenSelfState::Enable); }
     float SelfLoopTotalDuration() const { return GetTweenSelfDuration(eTweenSelfState::Loop); }
     float SelfDisableTotalDuration() const { return GetTweenSelfDuration(eTweenSelfState::Disable); }
     float GetTweenSelfDuration(eTweenSelfState state) const;
-    // Of the own record; sets are never changed.
+    // Changes only the player's own record, never a shared set.
     void SetSelfEnableDataDuration(float duration);
     bool IsSelfTweenEnabled() const;
     bool IsSelfTweenWaiting() const;  // for its delay
     eTweenSelfState GetTweenSelfState() const { return tweenSelfState; }
-    // Puts the object back to what it was before that animation began.
+    // Restores the node's state from before that animation began.
     bool ApplyBeginValue(eTweenSelfState state);
 
     void Stop_TweenTrasnform(std::initializer_list<const VtUITweenAnimData*> records);
-    // All of the own records but one.
+    // Stops the tweens of all own records except this one.
     void Stop_TweenTrasnform_Other(const VtUITweenAnimData* record);
     Ref<VtUITweenTransform> GetMyTweener() const { return MyTweener; }
 
@@ -95,6 +92,6 @@ private:
     void OnHideActionFinish();
     void ForgetFinish();
 
-    Ref<VtUITweenTransform> MyTweener;  // that began last
+    Ref<VtUITweenTransform> MyTweener;  // the tween that began last
     eTweenSelfState tweenSelfState = eTweenSelfState::None;
 };

@@ -8,7 +8,7 @@ class VtUITweenBezierMove final : public UITweener {
     CLASS_TYPE(VtUITweenBezierMove)
 
 public:
-    // The points are places in the interface's world, or on the screen, which the interface's camera turns into such.
+    // Whether the points are UI world positions, or screen positions that the UI camera converts.
     enum class ePosType : int32_t { ToUI = 0, ToWorld = 1 };
 
     static VtUITweenBezierMove& Begin(Node& object, float duration, glm::vec2 start, glm::vec2 middle0,
@@ -17,7 +17,7 @@ public:
                                       ePosType posType);
 
     glm::vec2 from{0}, mid0{0}, mid1{0}, to{0};
-    bool IsBezierType3 = false;  // three points: mid1 doesn't count
+    bool IsBezierType3 = false;  // three points; mid1 is ignored
     ePosType posType = ePosType::ToUI;
 
     glm::vec2 GetValue() const { return glm::vec2(GetNode().GetPosition()); }

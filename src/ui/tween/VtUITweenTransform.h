@@ -1,5 +1,5 @@
-// Plays a VtUITweenTransformData on an object. Buttons, tween players and effects begin their animations here; an
-// object keeps its tweens and uses them again.
+// Plays a VtUITweenTransformData on an object. Buttons, tween players and effects begin their animations here; a node
+// keeps and reuses its tween components.
 //
 //     VtUITweenTransform::Begin(icon, record, false, {this, &VtShop::OnIconArrived});
 #pragma once
@@ -11,7 +11,7 @@ class Renderer;
 class UIRect;
 class UIWidget;
 
-// What has a colour of its own besides widgets and renderers: the tint of a field object. Counts before the renderers.
+// A colour target other than a widget or renderer, such as a field object's tint. It takes precedence over renderers.
 class VtTweenTint {
 public:
     virtual ~VtTweenTint() = default;
@@ -23,27 +23,28 @@ class VtUITweenTransform final : public UITweener {
     CLASS_TYPE(VtUITweenTransform)
 
 public:
-    // The object as it is now becomes its state to come back to. Instant, and without a duration, the end shows at once
-    // and nobody is told. A given callback becomes the only one to be told of the end; without one they stay.
+    // Starts a tween and saves the node's current state for ApplyBeginValue. If it is instant or has no duration, the
+    // end state is applied at once and no callback runs. A given callback replaces the finish listeners; otherwise they
+    // are kept.
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant);
     static VtUITweenTransform& Begin(Node& object, const VtUITweenTransformData& data, bool instant, Callback<> finish);
 
-    // The object's tween for such a record, made ready for a new run: the one that animated the same last, or an idle
-    // one, or a new one.
+    // Returns a tween of the node, ready for a new run: the one that last animated the same properties, or an idle one,
+    // or a new one.
     static VtUITweenTransform& GetTweenTransform(Node& object, float duration, eCalculateType type);
     static VtUITweenTransform* Find_SameType_TweenTransForm(const std::vector<VtUITweenTransform*>& components,
                                                             eCalculateType type);
-    // All of an object, in order.
+    // All tweens of a node, in order.
     static std::vector<VtUITweenTransform*> GetAll(const Node& object);
 
-    // Stops those that play this very record; or the first that animates the same.
+    // Stop the tweens that play this exact record, or the first that animates the same properties.
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);
-    // Puts the object back to what it was before the record began, if that was its last. False without a tween.
+    // Restores the node's state from before the record began, if that was its last one. False without a tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
-    // What is being played: a copy, which may be changed meanwhile.
+    // A copy of the record being played, which may be modified.
     VtUITweenTransformData data{eCalculateType::None};
     // The record that began last, while it exists.
     const VtUITweenTransformData* LastBeginData() const { return mWeakLastBeginData.Get(); }
@@ -51,8 +52,8 @@ public:
     void SaveBeginValue(const VtUITweenTransformData& record);
     void LoadBeginValue(const VtUITweenTransformData* record);
 
-    // The object's values in the space of the record. Its colour is that of the first there is: its widget, its tint,
-    // its picture or material, a widget below it; black without any.
+    // The node's values in the record's space. The colour comes from the first that exists: its widget, its tint, its
+    // picture or material, a widget below it. Black if there is none.
     glm::vec3 GetPosValue() const;
     void SetPosValue(const glm::vec3& value);
     glm::quat GetRotValue() const;

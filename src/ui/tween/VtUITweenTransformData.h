@@ -1,11 +1,12 @@
-// What an animation of an object does: which of its place, turn, size and colour change, between which two states, how
-// fast and along which curves. Layouts hold such records; VtUITweenTransform plays them.
+// Describes an animation: which of position, rotation, scale and colour change, between which two states, how fast and
+// along which curves. Layouts hold these records; VtUITweenTransform plays them.
 #pragma once
 
 #include "engine/base/Geometry.h"
 #include "engine/ui/Tween.h"
 
-// One state of the object. With a reference object, place and turn count from there and the size is taken from it.
+// One state of the node. With a reference node, position and rotation are relative to it and the scale is taken from
+// it.
 struct VtUITweenTransformUnit {
     Ref<Node> Trans;
     glm::vec3 Pos{0};
@@ -18,10 +19,10 @@ struct VtUITweenTransformUnit {
     glm::vec3 GetRot(bool worldSpaceRot) const;
     glm::vec3 GetScale(bool lossyTolocalScale) const;
     const ::Color& GetColor() const { return Color; }
-    void CopyTo(const VtUITweenTransformUnit& other) { *this = other; }  // takes over what the other has
+    void CopyTo(const VtUITweenTransformUnit& other) { *this = other; }  // despite the name, copies from `other`
 };
 
-// What changes; any of them together.
+// Flags for the animated properties.
 enum class eCalculateType : int32_t {
     None = 0,
     Pos = 1,
@@ -43,11 +44,11 @@ enum class eCalculateType : int32_t {
 ENUM_TYPE(eCalculateType)
 constexpr bool Animates(eCalculateType type, eCalculateType part) { return (int(type) & int(part)) != 0; }
 
-// How turns go between two states: angle by angle, or by the shortest way.
+// How rotations are interpolated: by the shortest arc, or per Euler angle.
 enum class eLerpType : int32_t { Quaternion = 0, Vector3 = 1 };
 ENUM_TYPE(eLerpType)
 
-// Lets a tween tell which record it plays, as long as that exists. A copy is another record.
+// Gives a record an identity that tweens can refer to. A copy has a new identity.
 class VtUITweenRecord : public Object {
 protected:
     VtUITweenRecord() = default;
@@ -65,9 +66,9 @@ public:
     std::string aniName;
     bool worldSpacePos = false;  // else local
     bool worldSpaceRot = false;
-    bool lossyTolocalScale = false;  // of reference objects the size in the world is taken
+    bool lossyTolocalScale = false;  // uses the reference nodes' world scale
     eCalculateType calculateType = eCalculateType::Pos_Rot_Scale;
-    bool CurrentToFrom = false;  // begins with the object as it is, unless the start has a reference object
+    bool CurrentToFrom = false;  // starts from the node's current state, unless the start has a reference node
     eLerpType lerpType = eLerpType::Vector3;
     VtUITweenTransformUnit mFrom, mTo;
     TweenStyle style = TweenStyle::Once;
@@ -77,16 +78,16 @@ public:
           colorCurve = Curve::Linear();
     float Duration = 1;
     bool IgnoreTimeScale = true;
-    // The way leads by two more states: places along a curve, the rest from state to state.
+    // Adds two control states. The position follows a Bezier curve; the other properties go from state to state.
     bool useBezierControl = false;
     VtUITweenTransformUnit mBezierControl0, mBezierControl1;
 
-    // The states on the way. Only places on a curve go beyond 0 and 1.
+    // The interpolated values. Only Bezier positions extrapolate beyond 0 and 1.
     glm::vec3 GetPos(float factor) const;
     glm::quat GetRot(float factor) const;
     glm::vec3 GetScale(float factor) const;
     Color GetColor(float factor) const;
-    // Takes over another record for an object that is about to be animated with it.
+    // Copies from another record, for the node that is about to be animated.
     void CopyTo(const VtUITweenTransformData& other, const Node* copyOwner);
 
 private:

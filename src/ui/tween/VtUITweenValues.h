@@ -1,6 +1,6 @@
-// Tweens of one value of a widget each: a label's colours, a number that counts, how far a sprite is filled, the
-// anchors. Each Begin takes the object's tween of its kind, or adds one, and starts it afresh; without a duration the
-// end shows at once. The widget is the one on the object, else the first below it.
+// Tweens of single widget values: a label's colours, a counting number, a sprite's fill amount, the anchors. Each Begin
+// gets or adds the tween on the node and restarts it; without a duration the end state is applied at once. The widget
+// is the node's own, else the first below it.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -14,7 +14,7 @@ class VtUITweenLabelColor final : public UITweener {
     CLASS_TYPE(VtUITweenLabelColor)
 
 public:
-    // From the present colours, or from given ones.
+    // Start from the current colours, or from given ones.
     static VtUITweenLabelColor& Begin(Node& object, float duration, const Color& color, const Color& effectColor,
                                       TweenStyle style = TweenStyle::Once, TweenMethod method = TweenMethod::Linear);
     static VtUITweenLabelColor& Begin(Node& object, float duration, const Color& from, const Color& to,
@@ -23,7 +23,7 @@ public:
 
     Color from{1}, to{1}, fromEffect{1}, toEffect{1};
 
-    // Of the label on the object; black without one.
+    // The colour of the node's label; black without one.
     Color GetValue();
     void SetValue(const Color& value);
     Color GetEffectColor();
@@ -71,7 +71,7 @@ class VtUITweenSpriteAmount final : public UITweener {
 
 public:
     static VtUITweenSpriteAmount& Begin(Node& object, float duration, float from, float goal);
-    // The sprite stays filled as far as it is.
+    // Stops the tween and leaves the fill amount as it is.
     static void Stop(const Node& object);
 
     float from = 0, to = 0;
@@ -93,13 +93,13 @@ class VtUITweenAnchor final : public UITweener {
     CLASS_TYPE(VtUITweenAnchor)
 
 public:
-    // Which part of the anchors: their offsets in whole units, or the parts of the target's size.
+    // Whether the anchors' offsets (in whole units) or their fractions are animated.
     enum class ePosType : int32_t { absolute = 0, relative = 1 };
 
-    // From the present anchors. All four in the order left, right, top, bottom.
+    // Starts from the current anchors. The goal's order is left, right, top, bottom.
     static VtUITweenAnchor& Begin(Node& object, float duration, const glm::vec4& goal, const Curve& curve,
                                   ePosType posType);
-    // Sets the anchors at once, if the object has such a tween, and answers it.
+    // Sets the anchors at once if the node has such a tween, and returns the tween.
     static VtUITweenAnchor* Set(const Node& object, const glm::vec4& goal, ePosType posType);
 
     glm::vec4 from{0}, to{0};

@@ -7,12 +7,12 @@ enum class eTweenSelfState : int;
 
 namespace VtUtil {
 
-// Through the object's tween player, else at once. See VtUITweenAnimPlayer::SetActiveWithTween.
+// Uses the node's tween player, or switches at once without one. See VtUITweenAnimPlayer::SetActiveWithTween.
 void SetActiveWithTweenPlayer(Node* object, bool active, bool instant = false, bool isSimulate = false);
 // Every player on the object and below it, inactive ones too.
 void SetActiveWithTweenPlayerInChildren(Node* object, bool active, bool instant);
 bool IsHaveTweenPlayer(const Node* object);
-// Puts the object back to what it was before its animation of a kind began. False when there is none.
+// Restores the node's state from before that animation began. False if there is none.
 bool ApplyBeginValueTweenPlayer(const Node* object, eTweenSelfState state);
 // Seconds, with the delay; 0 without a player.
 float GetTweenSelfDuration(const Node* object, eTweenSelfState state);

@@ -1,5 +1,5 @@
-// Bindings around bars and animations: a bar that follows two numbers, one of several foregrounds for it, and a piece
-// that is shown and hidden with its animation.
+// Bindings for bars and animations: a bar that follows two numbers, a choice of foregrounds for it, and an element that
+// is shown and hidden with its animation.
 #pragma once
 
 #include "engine/ui/Binding.h"
@@ -9,11 +9,11 @@ class VtWidgetProgressBarBinding final : public PathBinding {
     CLASS_TYPE(VtWidgetProgressBarBinding)
 
 public:
-    // The bar shows the number at Path as a part of the one at MaxPath. Both must be of the same kind.
+    // The bar shows the number at Path as a fraction of the one at MaxPath. Both must be of the same kind.
     std::string MaxPath;
     std::string MaxEditorSelectContextType;
     Ref<ContextHolder> MaxEditorSelectDataContext;
-    bool MaxZeroIsProgressFull = true;  // of nothing, everything is there
+    bool MaxZeroIsProgressFull = true;  // the bar is full when the maximum is 0
     bool InvertProgressValue = false;
 
     std::vector<std::string> ReferencedPaths() const override { return {Path, MaxPath}; }

@@ -1,5 +1,5 @@
-// What a tutorial lets the player touch, for the buttons and lists that ask before they act. VtTutorialManager keeps
-// it up to date; Constants::IsStartTutorial says whether a tutorial runs at all.
+// What a tutorial lets the player touch; buttons and lists check it before they act. VtTutorialManager keeps it up to
+// date; Constants::IsStartTutorial says whether a tutorial is running.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@ public:
     static inline bool OnCameraMoving = false;           // the tutorial moves the camera
     static inline bool IsStopClick = false;              // only the target may be clicked
     static inline std::string Click_Target_Button_Name;  // the button that the present step waits for
-    // The step needs its target's name after the click, too: nothing completes it, or an amount that is chosen there.
+    // Keeps the target's name after the click, for steps without a completion event or in which an amount is chosen.
     static inline bool KeepsTargetNames = false;
 
     static bool IsRunning();
@@ -17,22 +17,22 @@ public:
     static bool IsClickRefused();
     // Whether an object has one of the names that the step waits for.
     static bool IsTarget(const std::string& name);
-    // Whether a click on an object of this name may pass: always without a tutorial, else only on its target, with one
-    // finger, while the camera stands.
+    // Whether a click on a node of this name is allowed. During a tutorial only the target may be clicked, with one
+    // finger, while the camera is still.
     static bool IsClickAllowed(const std::string& name) {
         return !IsRunning() || (!IsClickRefused() && IsTarget(name));
     }
 };
 
-// On the object of a button that stands for something of the field: the id by which a tutorial knows it
-// (Constants::TUTO_TargetItemId), or 0.
+// On a button that represents a field object: gives the id that tutorials use for it (Constants::TUTO_TargetItemId), or
+// 0.
 class VtTutorialTarget {
 public:
     virtual ~VtTutorialTarget() = default;
     virtual int GetTutorialTargetId() const = 0;
 };
 
-// On a button's object: something that hears of the same click and asks for the target's name itself.
+// Marks a component on a button's node that gets the same click and checks the tutorial's target name itself.
 class VtTutorialClickReceiver {
 public:
     virtual ~VtTutorialClickReceiver() = default;

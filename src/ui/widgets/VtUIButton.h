@@ -1,5 +1,5 @@
-// The button of every window: a Button whose click sounds and moves, which can turn gray or shine, gives other objects
-// their own colours for its states, and during a tutorial lets only the tutorial's target through.
+// The game's button. It adds a click sound, animations, gray and shine states and per-state colours for other nodes,
+// and during a tutorial it only works if it is the target.
 //
 //     button->onClick.Add({this, &VtUIWindowShop::OnClickBuy});
 //     VtUtil::SetEnable(button, canPay);
@@ -18,7 +18,7 @@ public:
     Ref<Node> tweenTarget;
     Color Target_Normal = Color(225, 200, 150, 255) / 255.0f, Target_Hover = Target_Normal;
     Color Target_Pressed = Color(183, 163, 123, 255) / 255.0f, Target_Disabled{0.5f, 0.5f, 0.5f, 1};
-    // Of the outline or shadow, where the target is a label and these are wanted.
+    // Optional outline or shadow colours, for a target that is a label.
     bool UseTweenEffectColor = false;
     Color Effect_Normal = Target_Normal, Effect_Hover = Target_Normal, Effect_Pressed = Target_Normal,
           Effect_Disabled = Target_Normal;
@@ -35,10 +35,10 @@ public:
     Color hoverEffectColor{0, 0, 0, 1}, pressedEffectColor{0, 0, 0, 1}, disableEffectColor{0, 0, 0, 1};
     // The sound of a click, and the named set of animations (see VtUITweenAnimManager).
     std::string soundTypeName = "Default", buttonTypeName = "Default";
-    // All sprites on the button and below it are gray while it can't be used, and shine while it can.
+    // Make all sprites in the subtree gray while the button is unusable, and shine while it is usable.
     bool useGrayScaleAtlasByDisable = false, useShineAtlasByEnable = false;
 
-    // The effect colour of the normal state: at first the label's own.
+    // The normal state's effect colour; initially the label's own.
     Color GetDefaultEffectColor();
     void SetDefaultEffectColor(const Color& color);
     void ResetDefaultColor() override;
@@ -48,7 +48,7 @@ public:
 
     void OnDragOver() override;
     void OnDragOut() override;
-    // A click of the player. During a tutorial it may be refused, or make the button usable first.
+    // During a tutorial the click may be refused, or may first make the button usable.
     void OnClick() override;
 
 protected:

@@ -1,10 +1,10 @@
-// Puts the objects below its own in order, as a table, a grid or rows that wrap, and then moves them all together to
-// one side or the middle of its object. If wanted, its own widget first takes the size that they need. Windows call
-// ReAlign after they have filled rows of labels, icons and slots:
+// Lays out its children as a table, a grid or wrapping rows, then aligns them as a whole to a side or the centre of its
+// node. It can first resize its own widget to fit them. Windows call ReAlign after filling rows of labels, icons and
+// slots:
 //
 //     rewards->ReAlign();
 //
-// Where a WidgetGrid or WidgetTable lies on the same object, that one puts them in order.
+// If the node has a WidgetGrid or WidgetTable, that does the layout.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -27,63 +27,62 @@ public:
         MinHeight = 2,
         MaxWidth = 4,
         MaxHeight = 8,
-        CalculateDepth = 16,         // only so many levels (m_CalculateMaxDepth)
-        CheckActiveInHierarchy = 32  // nothing that something above has switched off
+        CalculateDepth = 16,         // only m_CalculateMaxDepth levels
+        CheckActiveInHierarchy = 32  // skips nodes with an inactive ancestor
     };
     using eOption = eChildBoundToWidgetSizeOption;
 
-    // The one whose eventOnReAlign runs, else none.
+    // The aligner whose eventOnReAlign is running, or null.
     static inline Ref<VtUIChildWidgetAlign> mCurrent;
 
-    // ---- How the objects are put in order
+    // The layout.
     eRepositionType RepositionType = eRepositionType::None;
     Sorting sorting = Sorting::None;
-    int32_t columns = 0;     // of a table; 0: all in one row
-    int32_t LimitWidth = 0;  // of rows that wrap, and where they lie below each other
+    int32_t columns = 0;     // of a table; 0 for a single row
+    int32_t LimitWidth = 0;  // the width at which rows wrap
     eRowAlign RowAlign = eRowAlign::Center;
     Direction direction = Direction::Down;              // where the next row comes
     glm::vec2 padding{0};                               // on each side of every object, in tables and rows
     Arrangement arrangement = Arrangement::Horizontal;  // of a grid
-    int32_t maxPerLine = 0;                             // 0: one endless line
+    int32_t maxPerLine = 0;                             // 0 for no limit
     float cellWidth = 200, cellHeight = 200;
 
-    // ---- Which objects count, and how large they are
-    bool m_HideInActive = true;  // not the inactive ones
+    // Which children count, and their size.
+    bool m_HideInActive = true;  // skips inactive children
     bool m_IgnoreAnchoredChild = false;
     eChildAutoSize m_ChildAutoSize = eChildAutoSize::None;  // all as wide or high as the smallest or largest
     eOption m_CalculateOption = eOption::CalculateDepth;
     int32_t m_CalculateMaxDepth = 1;
 
-    // ---- Where they lie, and the own widget around them
+    // Alignment, and the size of the own widget.
     Pivot m_ChildAlign = Pivot::Center;
     Pivot m_ChildEachAlign = Pivot::Center;  // for classes with a grid of their own
     bool m_ChildBoundToWidgetSize = false;
     int32_t m_MinWidth = 0, m_MinHeight = 0, m_MaxWidth = 0, m_MaxHeight = 0;
-    // Room around the objects: shared by two sides, of one side, or as wide as the border of the own sprite.
+    // Padding around the children: split between two sides, for one side, or taken from the own sprite's border.
     int32_t m_AdjustWidgetWidth = 0, m_AdjustWidgetHeight = 0;
     int32_t m_AdjustWidgetLeft = 0, m_AdjustWidgetRight = 0, m_AdjustWidgetBottom = 0, m_AdjustWidgetTop = 0;
     bool m_AdjustSpriteSizeByBorder = false;
     bool keepWithinPanel = false;
 
-    // Told after each time, the callback first.
+    // Both fire after each layout, the callback first.
     Callback<> onReAlign;
     EventList eventOnReAlign;
 
-    // Puts everything in order now, and what is below it before. An inactive object gets its place in the first frame
-    // in which it is active.
+    // Lays out the children now, nested aligners first. An inactive object is laid out in its first active frame.
     void ReAlign();
-    // The second half, after the objects have been put in order.
+    // The second step: aligns the children after they have been laid out.
     void OnOtherRepositionComplete();
-    // The objects that get a place, in their order.
+    // The children to lay out, in order.
     std::vector<Node*> GetChildList();
 
     Pivot GetAlign() const { return m_ChildAlign; }
     void SetAlign(Pivot wanted) { m_ChildAlign = wanted; }  // from the next ReAlign on
-    // By how much the objects were moved last.
+    // The offset applied to the children by the last alignment.
     const glm::vec3& GetLocalAddPos() const { return local_addpos; }
 
-    // The box around the widgets on an object (unless ignoreRoot) and below it, in the object's space. Without any it
-    // lies at 0 and is empty. considerInactive: all widgets count, whatever is switched off.
+    // The local bounds of the widgets on a node (unless ignoreRoot) and below it; a zero-size box at the origin if
+    // there are none. considerInactive includes inactive widgets.
     Bounds CalculateRelativeWidgetBoundsStart2(const Node* root, bool ignoreRoot, bool considerInactive, eOption option,
                                                int maxDepth) const;
 

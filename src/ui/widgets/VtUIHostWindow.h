@@ -1,4 +1,4 @@
-// The window as widgets and lists see it, which lie in one and know no more of it. VtUIWindow is one:
+// The interface through which widgets and lists reach their window. VtUIWindow implements it:
 //
 //     if (VtUIHostWindow* window = GetAbove<VtUIHostWindow>()) window->CloseWindow();
 #pragma once
@@ -14,8 +14,8 @@ public:
     // Hides the window with its animation, unless it is locked.
     virtual void CloseWindow() = 0;
     virtual bool IsShowWindow() const = 0;
-    // The look that the window takes when it is shown next (see VtUISubState).
+    // The sub-state that the window takes when it is next shown (see VtUISubState).
     virtual void SetCustomSubState(std::string name) = 0;
-    // A list view of the window has another item in the middle.
+    // Called when a list view of the window has a new centre item.
     virtual void OnListViewItemChanged(VtUIListViewItem* item) {}
 };

@@ -1,28 +1,28 @@
-// Keeps copies of small templates for their next use: balloons, flying rewards, indicators, the entries of popup lists.
-// Its owner asks by the class that it works with and a kind of its own choice, and holds the pool as a member.
+// A pool for copies of small templates: balloons, flying rewards, indicators, popup list entries. Its owner holds it as
+// a member and requests copies by component class and by a kind number of its own choice.
 //
 //     pool.SetNodes(GetNode(), "UseNode", "UnUseNode");
 //     VtUIBalloon* balloon = pool.UseItem<VtUIBalloon>(BalloonTemplate.Get(), place, kind);
 //     pool.UnUseItem(*balloon, kind);
 //
-// Copies are told "OnSpawned" when they are taken and "OnDespawned" when they are given back (see Messages).
+// Copies get the message "OnSpawned" when taken and "OnDespawned" when returned (see Messages).
 #pragma once
 
 #include "engine/asset/Template.h"
 
 class VtUIPool {
 public:
-    // Where owners put what nobody sees.
+    // An off-screen position for unused items.
     static constexpr glm::vec3 UnUsedItemWorldPos{-1000, -1000, -1000};
 
     Ref<Node> m_ItemUseNode, m_ItemUnUnseNode;  // the parents of copies in use and of parked ones
-    bool UseSpawnPool = true;                   // false: what is given back is destroyed
+    bool UseSpawnPool = true;                   // if false, returned copies are destroyed
 
-    // Finds or makes both below an object, the second one far away.
+    // Finds or creates both nodes under the owner, the second one off screen.
     void SetNodes(Node& owner, std::string_view useNode, std::string_view unUseNode);
 
-    // A copy at a place below the use node; none without a template, or when its copies have no such component. A kind
-    // keeps the template that it was first asked for with. `make` is told of copies that are new.
+    // Takes a copy and places it under the use node. Null without a template, or if its copies have no such component.
+    // A kind keeps the first template that it was used with. `make` is called for newly created copies.
     template <class T>
     T* UseItem(Object* source, glm::vec3 localPos, int kind, const std::function<void(T&)>& make = {}) {
         bool isNew = false;

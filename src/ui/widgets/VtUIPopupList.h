@@ -1,5 +1,5 @@
-// A picker: touched, it opens a group with an entry for each item of a collection (see CDUIPopupList), the player picks
-// one, and it closes. The group may have animations. Its entries follow the collection also while it is closed.
+// A drop-down list. A touch opens a group with an entry for each item of a collection (see CDUIPopupList), and picking
+// one closes it. The group may be animated. The entries follow the collection even while it is closed.
 #pragma once
 
 #include "engine/ui/Touch.h"
@@ -8,7 +8,7 @@
 class VtUIPopupList;
 class VtUITweenAnimPlayer;
 
-// On the topmost object of an entry.
+// The root component of an entry.
 class VtUIPopupListItem final : public ContextHolder, public TouchReceiver {
     CLASS_TYPE(VtUIPopupListItem)
 
@@ -19,7 +19,7 @@ public:
     VtUIPopupList* GetParentList() const;
     bool GetSelected() const { return _selected; }
     void SetSelected(bool selected);
-    // Where it came into the list. The others' changes don't alter it.
+    // Its index when it was inserted. Later changes to the list don't update it.
     int GetIndex() const { return Index; }
     void SetIndex(int index) { Index = index; }
 
@@ -40,18 +40,18 @@ public:
     enum class OpenOn : int32_t { ClickOrTap = 0, RightClick = 1, DoubleClick = 2, Manual = 3 };
 
     OpenOn openOn = OpenOn::ClickOrTap;
-    Ref<Node> ShowHideGroup;  // seen while it is open; none: ItemAttachTarget
+    Ref<Node> ShowHideGroup;  // shown while it is open; defaults to ItemAttachTarget
 
-    // The player picked another item; and the list closed with another item than it opened with.
+    // Fire when the player picks another item, and when the list closes with a changed selection.
     Event<Context*> OnPopupItemSelectChanged, OnPopupItemSelectChangedAtClose;
 
-    // Nothing happens while it is on its way.
+    // Ignored while it is opening or closing.
     void Toggle();
     void Show();
     void Close(bool instant);
     eAnimState GetAnimState() const { return animState; }
     Context* CurrentSelectedItem() const;
-    // An entry by its place in the list, or null.
+    // The entry at an index, or null.
     VtUIPopupListItem* GetItem(int index) const;
     // An entry was touched.
     void OnSelectionChange(Node* selectedObject, bool close);
@@ -75,13 +75,13 @@ private:
     std::vector<Ref<VtUITweenAnimPlayer>> ShowHideTweenAnimPlayers;
     eAnimState animState = eAnimState::Hide;
     Ref<Context> _openSelectedItem;
-    bool isSelecting = false;  // the change comes from here
+    bool isSelecting = false;  // set while this list itself changes the selection
     RoutineHandle action;
 };
 using VtUIPopupList_OpenOn = VtUIPopupList::OpenOn;
 ENUM_TYPE(VtUIPopupList_OpenOn)
 
-// A picker for kinds of items that needs no context from outside: its own is on the same object.
+// A drop-down of item types, with its own context on the same node.
 class VtUIPopupList_ItemType final : public VtUIPopupList {
     CLASS_TYPE(VtUIPopupList_ItemType)
 

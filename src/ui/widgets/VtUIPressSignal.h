@@ -1,5 +1,4 @@
-// Signals again and again while the player holds its object: the plus and minus buttons of amounts. Only one at a time
-// is held.
+// Fires repeatedly while the player holds its node, as for plus and minus buttons. Only one can be held at a time.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -9,10 +8,10 @@ class VtUIPressSignal final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUIPressSignal)
 
 public:
-    static inline std::vector<VtUIPressSignal*> list;  // those that are switched on
-    static inline Ref<VtUIPressSignal> current;        // whose listeners run, else none
+    static inline std::vector<VtUIPressSignal*> list;  // the enabled instances
+    static inline Ref<VtUIPressSignal> current;        // the one whose listeners are running, or null
 
-    float SignalSeconds = 0.5f;  // between two signals, whatever the time scale; 0: none
+    float SignalSeconds = 0.5f;  // the interval in unscaled time; 0 for no signals
     EventList onSignal;
 
     bool IsPressed() const { return isPressed; }

@@ -26,7 +26,7 @@ protected:
 using VtUIRectSizeHandler_eUpdateKind = VtUIRectSizeHandler::eUpdateKind;
 ENUM_TYPE(VtUIRectSizeHandler_eUpdateKind)
 
-// Writes a text of the table of interface texts on its label, in the player's language.
+// Sets its label to a text of the UI string table, in the player's language.
 class VtUIString final : public Component {
     CLASS_TYPE(VtUIString)
 
@@ -58,7 +58,7 @@ protected:
     void OnFirstFrame() override { SettingLabel(); }
 };
 
-// The two looks of a filter: chosen or not.
+// Shows a filter button as selected or unselected.
 class VtUIFilterHandler : public Component {
     CLASS_TYPE(VtUIFilterHandler)
 
@@ -76,12 +76,12 @@ public:
     void OnOpenURL();
 };
 
-// Marks an object whose events the layout's editor sends on.
+// Marks a node whose events the layout editor forwards.
 class VtUIEventSender final : public Component {
     CLASS_TYPE(VtUIEventSender)
 };
 
-// Takes the editor's pause button. The running game has nothing to do then.
+// Handles the editor's pause button. It does nothing in the game.
 class VtUIEditorPauseHandler final : public Component {
     CLASS_TYPE(VtUIEditorPauseHandler)
 

@@ -1,5 +1,5 @@
-// The looks of a piece of the interface: each named state says which of its objects are there, how they are tinted and
-// what else happens. Windows put their pieces into "Window_Show" and "Window_Hide" and into what their callers ask for.
+// Named visual states of a UI element. Each state says which nodes are active, how they are tinted and which events
+// fire. Windows apply "Window_Show", "Window_Hide" and the states that their callers request.
 //
 //     rewards->SetState(eVtUISubState::Slot_Item);
 #pragma once
@@ -10,7 +10,7 @@
 enum class eVtUISubState : int32_t;
 class VtUIChildWidgetAlign;
 
-// What a state does with one object: switches it with its animation, switches it at once, or leaves it.
+// What a state does with one node: shows or hides it with its animation or at once, or leaves it.
 enum class VtUISubStateObj_eObjState : int32_t { SelfEnable, SelfDisable, Active, InActive, NoSetting };
 enum class VtUISubStateObj_eOption : int32_t { None = 0, UseColor = 1 };
 ENUM_TYPE(VtUISubStateObj_eObjState)
@@ -26,7 +26,7 @@ struct VtUISubStateObj {
     Color mTintColor{1}, mEffectColor{1};  // the second for the shadow or outline of a label
 
     VtUISubStateObj() = default;
-    // As the object is now.
+    // Captures the node's current state.
     explicit VtUISubStateObj(Node* object);
     RECORD_TYPE(VtUISubStateObj)
 };
@@ -34,16 +34,16 @@ struct VtUISubStateObj {
 struct VtUISubStateData {
     std::string StateName;
     List<VtUISubStateObj> StateObjects;
-    EventList onStateChange;                // with everything in its final place, before the animations begin
+    EventList onStateChange;                // fires with the final layout in place, before the animations begin
     EventList onStateChangeComplete;        // after the longest animation
-    Ref<VtUIChildWidgetAlign> AdjustAlign;  // arranges the objects anew
+    Ref<VtUIChildWidgetAlign> AdjustAlign;  // realigned when the state is applied
 
     VtUISubStateData() = default;
     explicit VtUISubStateData(std::string name) : StateName(std::move(name)) {}
     RECORD_TYPE(VtUISubStateData)
 };
 
-// What can be tinted as a whole, as a character or a piece of furniture in a window.
+// Something that is tinted as a whole, such as a character or a piece of furniture in a window.
 class VtUITintable {
 public:
     virtual ~VtUITintable() = default;
@@ -55,19 +55,19 @@ class VtUISubState : public Component {
     CLASS_TYPE(VtUISubState)
 
 public:
-    List<VtUISubStateData> StateList;         // the first of a name counts
-    bool IgnoreWindowShowHideAction = false;  // its window leaves it alone
+    List<VtUISubStateData> StateList;         // the first entry with a name wins
+    bool IgnoreWindowShowHideAction = false;  // ignores its window's show and hide
 
-    // Takes a state, animated or at once. False, and nothing changes, when there is none of that name.
+    // Applies a state, animated or at once. Returns false and changes nothing for an unknown name.
     bool SetState(std::string_view stateName, bool instant = false);
     bool SetState(eVtUISubState state, bool instant = false);
-    // "Window_Show" and "Window_Hide", where it has them.
+    // Apply "Window_Show" and "Window_Hide", if it has them.
     void SetStateByWindowShow(bool instant) { SetState("Window_Show", instant); }
     void SetStateByWindowHide(bool instant) { SetState("Window_Hide", instant); }
 
     bool IsSubStateName(std::string_view name) const { return Find(name) >= 0; }
     List<std::string> SubStateNames() const;
-    // The state that it has, or empty.
+    // The current state's name, or empty.
     const std::string& LastSubStateName() const { return lastSubStateName; }
 
 private:

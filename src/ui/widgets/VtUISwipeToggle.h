@@ -1,5 +1,4 @@
-// A switch that the player taps, or pushes to one side: to the right or up is on. During a tutorial only the target of
-// the present step reacts.
+// A switch that the player taps or swipes; right or up is on. During a tutorial only the current step's target reacts.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -12,20 +11,20 @@ class VtUISwipeToggle final : public Component, public TouchReceiver {
 public:
     enum class Direction : int32_t { Horizontal = 0, Vertical = 1 };
 
-    // Told when the value changes, with it, and when the player pushed it.
+    // Fire on any change, on switching on, on switching off, and on a swipe.
     EventList onChange, onChangeActive, onChangeInActive, onSwipe;
     Ref<UIWidget> activeSprite;      // seen while it is on
-    Ref<UIWidget> backgroundWidget;  // where it can be pushed, if that can be touched; else the toggle itself
+    Ref<UIWidget> backgroundWidget;  // the swipe area, if it has a collider; else the toggle itself
     Direction direction = Direction::Horizontal;
-    float dragSizeFactor = 0.325f;  // how far it is pushed, as a part of the background
+    float dragSizeFactor = 0.325f;  // the swipe distance, as a fraction of the background
     bool startsActive = false;
     bool ignoreOnClick = false;            // taps do nothing
     bool updateWhenDragging = true;        // else when the player lets go
-    bool forceExecuteEvent = false;        // also pushing it to the side where it is tells the listeners
-    bool ignoreEventWhenActivate = false;  // its first value tells nobody
-    std::string soundTypeName = "None";    // of a push
+    bool forceExecuteEvent = false;        // a swipe that doesn't change the value also fires the events
+    bool ignoreEventWhenActivate = false;  // the initial value fires no event
+    std::string soundTypeName = "None";    // played on a swipe
 
-    // Before its first frame this is startsActive, and changing it tells nobody.
+    // Before its first frame this is startsActive, and changing it fires no event.
     bool GetValue() const { return mStarted ? mIsActive : startsActive; }
     void SetValue(bool state) { Set(state, false); }
     void Set(bool state, bool ignoreEvent);

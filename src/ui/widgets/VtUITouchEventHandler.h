@@ -1,4 +1,4 @@
-// Tells taps from long presses on its object, and shows the hold timer while a long press is on its way.
+// Distinguishes taps from long presses on its node, and shows the hold timer while the press lasts.
 //
 //     handler->InitTouchEvent([this] { ShowInfo(); }, [this] { PickUp(); }, false, true);
 #pragma once
@@ -19,18 +19,18 @@ public:
     bool UseLongTouchEvent() const { return bool(LongTouchEventFunc); }
     bool IsTouchNow() const { return isTouchNow; }          // held, and still a tap
     bool IsLongPressNow() const { return isLongPressNow; }  // held for longer
-    // Ends the press without a tap.
+    // Cancels the press without a tap.
     void TouchCancel();
     void OnTouchProcess() { TouchEventFunc(); }
     void OnLongTouchProcess() { LongTouchEventFunc(); }
-    // In the world.
+    // In world space.
     glm::vec3 ButtonColliderCenter() const;
 
     void OnPress(bool pressed) override;
 
 protected:
     void OnFrame() override;
-    void OnDisabled() override { TouchCancel(); }  // nobody would tell it of the release
+    void OnDisabled() override { TouchCancel(); }  // it would miss the release
 
 private:
     void CloseTimer();

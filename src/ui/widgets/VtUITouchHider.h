@@ -1,5 +1,5 @@
-// Hides its object with the next touch of the player, wherever that is, or with the back key: hints, small menus,
-// balloons. A window closes, an attached template goes with its animation, anything else is switched off.
+// Hides its node on the next touch anywhere, or on the back key: for hints, small menus and balloons. A window closes,
+// an attached template plays its hide animation, and anything else is deactivated.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,5 +1,5 @@
-// Labels understand marks such as "[603930]" and "[b]". What other people wrote must not: it would colour the text
-// around it, or pass for the game's own words.
+// Labels interpret markup such as "[603930]" and "[b]". Text from other players must be escaped, or it could colour the
+// surrounding text or pass for the game's own.
 #pragma once
 
 #include <string>
@@ -7,9 +7,9 @@
 
 namespace VtUtil {
 
-// The text as a label shows it letter by letter, brackets and all.
+// Escapes markup, so that a label shows the text literally.
 inline std::string AsWritten(std::string_view text) {
-    constexpr std::string_view joiner = "\u2060";  // can't be seen, and makes the bracket one of the text
+    constexpr std::string_view joiner = "\u2060";  // invisible; keeps the bracket from starting a tag
     std::string safe;
     for (char letter : text) {
         safe += letter;

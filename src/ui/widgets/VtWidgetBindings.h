@@ -1,5 +1,4 @@
-// The game's own bindings: what a window's layout has depend on the values of its data context. Texts, plain colours
-// and lists: see WidgetBindings.h.
+// The game's own data bindings. For texts, plain colours and lists see WidgetBindings.h.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -21,7 +20,7 @@ protected:
     bool ListensWhileOff() const override { return Object == &GetNode(); }
 };
 
-// Puts the objects of an aligner in order, a frame after it has come up with a true value.
+// Realigns an aligner one frame after it is enabled with a true value.
 class VtWidgetAlignBinding final : public PathBinding {
     CLASS_TYPE(VtWidgetAlignBinding)
 
@@ -35,7 +34,7 @@ private:
     Routine ReAlignLater();
 };
 
-// Has a rectangle take the place that its anchors give, whenever the value changes.
+// Updates a rectangle's anchors whenever the value changes.
 class VtWidgetUpdateAnchorBinding final : public PathBinding {
     CLASS_TYPE(VtWidgetUpdateAnchorBinding)
 
@@ -62,7 +61,7 @@ public:
     using Rows = Dict<std::string, VtEnumColor>;
 
     List<VtEnumColor> EnumColorDatas;
-    // From the list to its rows by name and back. The first answers whether a name came twice.
+    // Convert between the list and a dictionary by name. ListToDic returns whether a name occurred twice.
     bool ListToDic(Rows& dictionary) const;
     void DicToList(const Rows& dictionary);
 
@@ -77,14 +76,12 @@ private:
     bool isChanging = false;
 };
 
-// ---- By yes or no (see BoolBinding)
-
 class VtWidgetBoolColorBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetBoolColorBinding)
 
 public:
     enum class eApplyType : int32_t { None = 0, True = 1, False = 2, TrueFalse = 3 };
-    // For true and false, each where it is to be applied; the others leave the widget as it is.
+    // Whether colours are applied for true, for false or for both. Otherwise the widget is left as it is.
     eApplyType ColorApplyType = eApplyType::True;
     ::Color Color{1}, EffectColor{1}, FalseColor{0}, FalseEffectColor{0};
 
@@ -99,7 +96,7 @@ private:
 using VtWidgetBoolColorBinding_eApplyType = VtWidgetBoolColorBinding::eApplyType;
 ENUM_TYPE(VtWidgetBoolColorBinding_eApplyType)
 
-// Whether the button can be used.
+// Makes the button usable while the value is true.
 class VtWidgetButtonEnableBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetButtonEnableBinding)
 
@@ -111,7 +108,7 @@ private:
     Ref<Button> button;
 };
 
-// A particle effect among widgets. VtEffectControl is one.
+// A particle effect among widgets. VtEffectControl implements it.
 class VtWidgetEffect {
 public:
     virtual ~VtWidgetEffect() = default;
@@ -120,7 +117,7 @@ public:
     virtual void StopParticles() = 0;
 };
 
-// Plays the effect from its start; a false value ends effects that would go on for ever.
+// Plays the effect from its start. A false value stops looping effects.
 class VtWidgetEffectPlayBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetEffectPlayBinding)
 
@@ -129,7 +126,8 @@ protected:
     bool ListensWhileOff() const override { return true; }
 };
 
-// Gray while true: all sprites on the object and below it, or (ApplyChildAll) its own alone. Layouts count on that.
+// Turns sprites gray while the value is true: all in the subtree or, with ApplyChildAll, only the node's own. The
+// flag's meaning is inverted, and layouts rely on that.
 class VtWidgetGrayscaleBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetGrayscaleBinding)
 
@@ -153,9 +151,7 @@ protected:
     bool ListensWhileOff() const override;
 };
 
-// ---- Sprites
-
-// An icon of the tables' items, by its name.
+// Shows the item icon that the value names.
 class VtWidgetIconSpriteBinding final : public SpriteBinding {
     CLASS_TYPE(VtWidgetIconSpriteBinding)
 

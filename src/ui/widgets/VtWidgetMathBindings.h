@@ -15,7 +15,7 @@ public:
     std::string FirstPath, SecondPath;
     std::string EditorSelectContextType_FirstPath, EditorSelctContextType_SecondPath;
     Ref<ContextHolder> EditorSelectDataContext_First, EditorSelectDataContext_Second;
-    eOperation Operation = eOperation::Plus;  // what is divided by 0 stays as it is
+    eOperation Operation = eOperation::Plus;  // division by 0 returns the first value
 
     std::vector<std::string> ReferencedPaths() const override { return {FirstPath, SecondPath}; }
     std::vector<Ref<ContextHolder>> ReferencedContexts() const override {
@@ -36,8 +36,8 @@ private:
 using VtWidgetMathBinding_eOperation = VtWidgetMathBinding::eOperation;
 ENUM_TYPE(VtWidgetMathBinding_eOperation)
 
-// Shows the object, colours it and makes its button usable unless the result meets the condition (or, without Invert,
-// while it does).
+// Shows the object, colours it and makes its button usable unless the result meets the condition (with Invert off,
+// while it meets it).
 class VtWidgetMathBoolBinding : public VtWidgetMathBinding {
     CLASS_TYPE(VtWidgetMathBoolBinding)
 
@@ -52,9 +52,9 @@ public:
 
     CHECK_TYPE CheckType = CHECK_TYPE::EQUAL_TO_REFERENCE;
     double Reference = 0, ReferenceMax = 0;
-    bool DefaultValue = false;  // of any other check
+    bool DefaultValue = false;  // the result for any other check
     bool Invert = true;
-    eExecuteType ExecuteType = eExecuteType::SelfTween;  // any of them together
+    eExecuteType ExecuteType = eExecuteType::SelfTween;  // flags
     bool GrayscaleApplyChildAll = false;                 // all sprites below, too
 
 protected:

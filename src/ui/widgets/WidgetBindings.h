@@ -1,5 +1,5 @@
-// Bindings that any layout needs: they bring a value of a data context to the widget on their object. The game's
-// special ones are in VtWidgetBindings.h, those of bars and animated pieces in VtWidgetProgressBindings.h.
+// General bindings, which apply a context's value to the widget on their node. The game's special ones are in
+// VtWidgetBindings.h, those for bars and animations in VtWidgetProgressBindings.h.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -12,8 +12,8 @@ class Sprite;
 class UIWidget;
 class VtUIChildWidgetAlign;
 
-// The value in a text. The format may also be the name of a row of the interface texts (Ref_UIString), which has it in
-// the player's language.
+// Resolves a format that is the name of a UI string (Ref_UIString) to its text in the player's language. Other formats
+// are returned unchanged.
 std::string LocalizeFormat(const std::string& format);
 
 // Writes the value on the label.
@@ -73,7 +73,7 @@ protected:
     bool ListensWhileOff() const override { return true; }
 };
 
-// Follows a collection. What derives from it hears of every item, from its first to the last change.
+// Observes a collection. Subclasses are notified of the initial items and of every change.
 class CollectionBinding : public PathBinding {
     CLASS_TYPE(CollectionBinding)
 
@@ -97,15 +97,14 @@ private:
     bool follows = false;
 };
 
-// Has a copy of an object for each item of a collection, in their order, which binds to that item. The copies are kept
-// for their next use.
+// Keeps a copy of a node for each item of a collection, in order, bound to that item. The copies are pooled.
 class ItemsBinding : public CollectionBinding {
     CLASS_TYPE(ItemsBinding)
 
 public:
-    Ref<Node> ItemPrefabObject;  // of which each item has a copy; stays hidden itself
-    Ref<Node> ItemAttachTarget;  // holds the copies; none: the binding's own object
-    // Puts them in order; none: the one on the binding's own object, or else a grid or table there.
+    Ref<Node> ItemPrefabObject;  // the hidden node that is copied for each item
+    Ref<Node> ItemAttachTarget;  // the copies' parent; defaults to the binding's node
+    // Lays out the copies. Defaults to the aligner, grid or table on the binding's node.
     Ref<VtUIChildWidgetAlign> ChildAlign;
 
     // In the order of the collection.
@@ -126,7 +125,7 @@ private:
     std::string mItemBaseName;
 };
 
-// Runs an operation of a data context ("Shop.Buy") when the button on its object is clicked. Contexts list theirs:
+// Runs a command of a data context ("Shop.Buy") when the button on its object is clicked. Contexts list theirs:
 //
 //     COMMANDS(CDShop, COMMAND(Buy), COMMAND(Close))
 class CommandBinding final : public PathBinding {
@@ -149,7 +148,7 @@ struct ContextCommand {
 };
 struct ContextCommands {
     ContextCommands(const Type& contextType, std::span<const ContextCommand> commands);
-    // The operation of a class or the nearest class above it, or null.
+    // The command of a class or of its nearest base class that has one, or null.
     static const ContextCommand* Find(const Type& contextType, std::string_view name);
 
     template <class Self, auto Method>

@@ -8,7 +8,7 @@
 
 class VtUIWindow;
 
-// Shows windows, and may wait until they have moved in.
+// Shows windows, and can wait for their show animations.
 class VtTask_WindowShow : public VtTask_Base, public ITaskTutorial {
     CLASS_TYPE(VtTask_WindowShow)
 public:
@@ -18,12 +18,12 @@ public:
     std::string DebugString() const override;
     std::string GuiDesc() const override;
 
-    std::string WindowTypeName;  // one window instead of the list, in task lists that are data
+    std::string WindowTypeName;  // a single window instead of the list, for task lists stored as data
     List<eVtWindowType> m_WindowTypes;
     bool m_IsWaitAnimationComplete = false;
 };
 
-// The same the other way. Makes none that isn't there.
+// Hides windows, without creating missing ones.
 class VtTask_WindowHide : public VtTask_Base, public ITaskTutorial {
     CLASS_TYPE(VtTask_WindowHide)
 public:
@@ -39,7 +39,7 @@ public:
     bool m_IsWaitAnimationComplete = false;
 };
 
-// Makes windows ahead of use, one a frame.
+// Creates windows in advance, one per frame.
 class VtTask_MakeWindow : public VtTask_Base {
     CLASS_TYPE(VtTask_MakeWindow)
 public:

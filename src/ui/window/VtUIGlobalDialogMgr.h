@@ -1,6 +1,5 @@
-// Owns the speech balloons of the characters on the field, each of which is a small window. Many may be there at once;
-// one that is lower on the screen covers those above it. Comes with the layout "UI_Dialog", which has the pool and the
-// templates.
+// Owns the speech balloons of the characters in the field, each a small window. Balloons lower on the screen are drawn
+// in front. It is created from the layout "UI_Dialog", which holds the pool and the templates.
 #pragma once
 
 #include "engine/asset/ObjectPool.h"
@@ -17,7 +16,7 @@ public:
     static VtUIGlobalDialogMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // A balloon that is on its way in, or null.
+    // Spawns a balloon and starts showing it; null on failure.
     VtUIWindowBalloonDialog* Spawn_Dialog(ePrefabKind kind);
     void Despawn_Dialog(VtUIWindowBalloonDialog* dialog);
 

@@ -1,5 +1,5 @@
-// Components that layouts put on buttons and switches, and that need no code of the window: they change looks
-// (VtUISubState), begin and end modes of the interface, and switch objects.
+// Components that layouts put on buttons and toggles to act without window code: they change sub-states (VtUISubState),
+// begin and end UI modes, and activate nodes.
 #pragma once
 
 #include "engine/ui/Toggle.h"
@@ -13,8 +13,7 @@ class VtUISwipeToggle;
 enum class VtUISubStateHandler_eHandlerType : int32_t { SetSubState, WindowShow_SubStateChange, ToggleSubState };
 ENUM_TYPE(VtUISubStateHandler_eHandlerType)
 
-// A click gives a piece of the interface another look, or the next one of all that it has, or says how its window will
-// look when it is shown next.
+// On a click, sets an element's sub-state, cycles to its next one, or sets the sub-state for its window's next show.
 class VtUISubStateHandler final : public Component, public TouchReceiver, public VtTutorialClickReceiver {
     CLASS_TYPE(VtUISubStateHandler)
 
@@ -27,7 +26,7 @@ public:
     float WaitSeconds = 0;
     bool IgnoreOnClick = false;  // for buttons whose window calls OnSettingSubState
 
-    // During a tutorial the target alone counts, whatever the layout says.
+    // During a tutorial it reacts only if it is the target, whatever the layout says.
     void OnClick() override;
     void OnSettingSubState();
 
@@ -40,7 +39,7 @@ private:
     List<std::string> SubStateToggleNames;
 };
 
-// Begins and ends a mode. The button's list names what it does: "onClick VtUIModeHandler.BeginMode".
+// Begins and ends a mode. The button's event list names the handler: "onClick VtUIModeHandler.BeginMode".
 class VtUIModeHandler final : public Component {
     CLASS_TYPE(VtUIModeHandler)
 
@@ -48,7 +47,7 @@ public:
     std::string modeName = "None";
     float WaitSeconds = 0;
 
-    void InitMode();  // enters a place of the game
+    void InitMode();  // see VtUIMode::Init
     void BeginMode();
     void EndMode();
     void ForceEndMode();  // whatever mode it is
@@ -76,7 +75,7 @@ public:
     void UpdateTabByType() { UpdateTabByItemType(m_TabType); }
 };
 
-// Switches objects, with their animations, by the swipe toggle on the same object, or else by the plain one.
+// Shows and hides nodes with their animations, following the swipe toggle or plain toggle on the same node.
 class VtUIToggledObjects final : public ToggledObjects {
     CLASS_TYPE(VtUIToggledObjects)
 
@@ -94,7 +93,7 @@ private:
 // A mode that layouts store by its name.
 struct eVtUIModeSelect {
     std::string enumName;
-    eVtUIMode enumValue = eVtUIMode::None;  // also when the name is none
+    eVtUIMode enumValue = eVtUIMode::None;  // None also for an unknown name
 
     eVtUIModeSelect() = default;
     explicit eVtUIModeSelect(eVtUIMode mode);

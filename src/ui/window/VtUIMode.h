@@ -1,10 +1,10 @@
-// The modes of the interface: the home with its displays, editing a room, the shop, a friend's home and so on. The open
-// ones lie on a stack, and the screen shows the windows of the topmost, as the table of modes in "UI_Main" says.
+// UI modes: the home with its HUD, editing a room, the shop, a friend's home and so on. Open modes form a stack, and
+// the screen shows the top mode's windows, as listed in the mode table of "UI_Main".
 //
 //     VtUIMode::Begin(eVtUIMode::Shop_Main, VtUIMode::useWindowTask);
 //     VtUIMode::End(eVtUIMode::Shop_Main, VtUIMode::useWindowTask);      // what was there before comes back
 //
-// This is also how code reaches a window. It is made if need be, and not shown by this:
+// This is also how code gets a window. The window is created if needed, but not shown:
 //
 //     #include "game/shop/VtUIWindowShop.h"
 //     if (VtUIWindowShop* shop = VtUIMode::WindowShop()) shop->ShowShop(tab);
@@ -13,7 +13,8 @@
 
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
-// A window of a class that is only needed where the window is used. Don't keep it: take the pointer or a Ref.
+// A lazy handle to a window, so that only its users need the window's header. Don't store it: take the pointer or a
+// Ref.
 template <class T>
 class VtUIWindowOf {
 public:
@@ -26,12 +27,12 @@ public:
     }
     operator T*() const { return Get(); }
     T* operator->() const { return Get(); }
-    // These two never make the window. The second is null unless it is shown.
+    // These two never create the window. The second returns null unless it is shown.
     bool IsShown() const {
         return VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsShowWindow(type);
     }
     T* IfShown() const { return IsShown() ? Get() : nullptr; }
-    // For those who don't know its class.
+    // For callers that don't know the window's class.
     VtUIWindow* GetWindow() const {
         VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
         return windows ? windows->GetWindow(type) : nullptr;
@@ -50,14 +51,14 @@ class VtUIMode {
 public:
     enum eOption : int32_t {
         none = 0,
-        useModeTask = 1,   // the windows change when the global queue has come so far
-        useWindowTask = 2  // the global queue goes on when the windows have been shown
+        useModeTask = 1,   // the change is queued on the global task queue
+        useWindowTask = 2  // the global queue waits until the windows have been shown
     };
     friend constexpr eOption operator|(eOption a, eOption b) { return eOption(int32_t(a) | int32_t(b)); }
 
-    // Enters a place of the game: its mode will be at the bottom. Closes every window, locked or not. Begin it next.
+    // Sets the bottom mode of the stack on entering a place, and closes every window, locked or not. Call Begin next.
     static void Init(eVtUIMode defaultMode);
-    // The topmost mode, None without any; and the one at the bottom.
+    // The top mode (None if the stack is empty), and the bottom mode.
     static eVtUIMode Current() { return m_ModeStack.empty() ? eVtUIMode::None : m_ModeStack.back(); }
     static eVtUIMode Default() { return m_DefaultMode; }
     static std::vector<eVtUIMode> Array();  // the topmost first
@@ -65,21 +66,21 @@ public:
 
     // Whether this build and login may begin a mode.
     static bool IsCanBegin(eVtUIMode mode);
-    // Puts a mode on top. One that is on the stack already comes up, and what lay on it is gone. False when refused.
+    // Pushes a mode. If it is already on the stack, the modes above it are popped. False if it is refused.
     static bool Begin(eVtUIMode mode, eOption option = none);
     static bool Begin(std::string_view modeName, eOption option = none);
-    // Takes a mode off if it is the topmost. The mode at the bottom stays.
+    // Pops a mode if it is on top. The bottom mode stays.
     static void End(eVtUIMode mode, eOption option = none);
     static void End(std::string_view modeName, eOption option = none);
     static void ForceEnd() { End(Current(), useWindowTask); }
-    // Several in one change of the screen.
+    // Begin or end several modes in one batch.
     static bool BeginList(eOption option, const std::vector<eVtUIMode>& modes);
     static void EndList(eOption option, const std::vector<eVtUIMode>& modes);
     // Puts a mode right above the one at the bottom.
     static bool SecondMode(eVtUIMode mode, eOption option = none) { return BeginList(option, {Default(), mode}); }
 
-    static inline eVtUIMode EndMode = eVtUIMode::None;  // that was ended last
-    static Event<eVtUIMode> OnEvent_UIModeInit;         // before a place is entered
+    static inline eVtUIMode EndMode = eVtUIMode::None;  // the mode that was ended last
+    static Event<eVtUIMode> OnEvent_UIModeInit;         // fires before Init
 
 #define VT_WINDOW(ACCESSOR, CLASS, TYPE) \
     static VtUIWindowOf<CLASS> ACCESSOR() { return VtUIWindowOf<CLASS>(eVtWindowType::TYPE); }

@@ -7,13 +7,13 @@
 
 struct VtUIModeWindowInfo {
     std::string WindowName = "None";
-    eVtWindowType WindowType = eVtWindowType::None;  // None is passed over
-    bool IsDefaultShow = true;            // shown when the mode begins; else only when it was there before another mode
-    bool UseSubState = false;             // for those who work on the table
-    std::string CustomSubState;           // its looks when the mode begins
-    std::string CustomSubStateByEndMode;  // its looks when the mode above has ended
+    eVtWindowType WindowType = eVtWindowType::None;  // None is skipped
+    bool IsDefaultShow = true;                       // if false, it is only restored when a mode above ends
+    bool UseSubState = false;                        // for editing the table only
+    std::string CustomSubState;                      // its sub-state when the mode begins
+    std::string CustomSubStateByEndMode;             // its sub-state when the mode above has ended
 
-    // Whether the window was there when another mode began on top of this one.
+    // Whether the window was shown when another mode began on top of this one.
     void SetPrevModeShow(eVtUIMode prevMode, bool show) { PrevModeShowDic[prevMode] = show; }
     bool IsPrevModeShow(eVtUIMode prevMode) const {
         auto found = PrevModeShowDic.find(prevMode);
@@ -39,6 +39,6 @@ struct VtUIModeData {
 
 // The change of mode that a batch of windows was made for.
 struct VtUIModeArgs {
-    eVtUIMode CurrentMode = eVtUIMode::None;  // where it leads
+    eVtUIMode CurrentMode = eVtUIMode::None;  // the new top mode
     eVtUIMode EndMode = eVtUIMode::None;      // the mode that has ended, if any
 };

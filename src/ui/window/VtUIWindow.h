@@ -1,11 +1,11 @@
-// The base of every window of the game: the component on the topmost object of a window's layout, which carries the
-// data context for the bindings below it.
+// The base of every window: the component on the root node of a window's layout, which holds the data context for the
+// bindings below it.
 //
 //     VtUIMode::WindowMailbox()->ShowWindow();
 //     if (window->IsShowWindow()) ...
 //
-// A window is made by VtUIGlobalWindowMgr when it is first needed, hidden, and from then on shown and hidden. What a
-// window does it does in the hooks below. Every request goes through SetCurUIState:
+// VtUIGlobalWindowMgr creates a window, hidden, on first use; after that it is only shown and hidden. Subclasses
+// override the hooks below. Every request goes through SetCurUIState:
 //
 //     shown     OnShowBefore, the object on, OnShowAfter in the final pose, the animation, OnShowActionFinish
 //     hidden    OnHideActionStart, the animation, OnHideBefore, the object off, OnHideAfter
@@ -30,7 +30,7 @@ class VtUISubState;
 class VtUITweenAnimPlayer;
 struct VtUIModeArgs;
 
-// How a window's actions are played, and whether its pieces move one after another or all at once.
+// How a window's actions are animated, and whether its elements move in sequence or all at once.
 enum class VtUIWindow_eUIAnimationType : int32_t { None, Animator, TweenPlayer };
 enum class VtUIWindow_eUITweenOption : int32_t {
     None = 0,
@@ -48,12 +48,12 @@ public:
     using eUIAnimationType = VtUIWindow_eUIAnimationType;
     using eUITweenOption = VtUIWindow_eUITweenOption;
 
-    // ---- Requests. The static ones take a window that may be none.
+    // Show and close requests. The static ones accept a null window.
     void ShowWindow() { SetCurUIState(UIState::ShowAction); }
     void CloseWindow() override;  // ignored while the window is locked
     void ToggleWindow();
     void ForceShowWindow();   // without the animation
-    void ForceCloseWindow();  // the same, locked or not
+    void ForceCloseWindow();  // without the animation, even if locked
     static void ShowWindow(VtUIWindow* window) {
         if (window) window->ShowWindow();
     }
@@ -69,40 +69,39 @@ public:
     static void ForceCloseWindow(VtUIWindow* window) {
         if (window) window->ForceCloseWindow();
     }
-    // Hidden at once, without hooks or events: how windows begin.
+    // Hides it at once, without hooks or events. This is a new window's initial state.
     void HideForAccess();
-    // Runs the list that refreshes what the layout shows; for after the window's data have changed.
+    // Fires the event that refreshes the layout. Call it after the window's data has changed.
     void EventExecuteUpdateInfo() { ExecuteEvent(eventUpdateInfo); }
 
-    // ---- State
     UIState CurUIState() const { return m_CurUIState; }
-    // Asks for a state. What happens depends on the present one; see the top.
+    // Requests a state. The effect depends on the current state; see the class comment.
     void SetCurUIState(UIState state);
     UIState NextUIState = UIState::None;  // for callers; the window never reads it
     bool IsShowState() const { return m_CurUIState == UIState::ShowAction || m_CurUIState == UIState::Show; }
     bool IsShowWindow() const override { return IsShowState(); }
     bool WindowCloseLock() const { return mCloseLock; }
     void SetWindowCloseLock(bool lock) { mCloseLock = lock; }
-    // Told of every change: the window, its type, the state before and the new one.
+    // Fires on every change with the window, its type, the old state and the new one.
     static Event<VtUIWindow&, eVtWindowType, UIState, UIState> OnWindowStateChanged;
-    // The window whose event list runs, else none.
+    // The window whose event list is running, or null.
     static inline Ref<VtUIWindow> mCurrent;
 
-    // The looks that the window takes when it is shown next, as its caller and the mode of the interface wish.
+    // The sub-states for the next show, as requested by the caller and by the UI mode.
     const std::string& CustomSubState() const { return mCustomSubStateName; }
     void SetCustomSubState(std::string name) override { mCustomSubStateName = std::move(name); }
     const std::string& CustomSubStateByUIMode() const { return mCustomSubStateNameByUIMode; }
     void SetCustomSubStateByUIMode(std::string name) { mCustomSubStateNameByUIMode = std::move(name); }
 
-    // ---- What the manager writes when it makes the window
+    // Set by the manager when it creates the window.
     eVtWindowType MyWindowType = eVtWindowType::None;
     eVtUILimitOption MyLimitOption = eVtUILimitOption::None;
     eVtPerformanceOption MyPerformanceOption = eVtPerformanceOption::None;
     bool UseAutoDestroyWhenHide = false;
     int64_t MyShowBatchingNumber = 0;  // of the last batch that showed the window
 
-    // ---- What the layout says
-    bool ApplyShowHideBatchProcessing = true;  // false: requests never wait for a batch
+    // Set by the layout.
+    bool ApplyShowHideBatchProcessing = true;  // if false, requests never wait for a batch
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
     bool UseForceActionMode = false;   // repeated requests play the action again
@@ -110,10 +109,9 @@ public:
     EventList eventShowBefore, eventShowAfter, eventShowActionFinish, eventHideActionStart, eventHideBefore,
         eventHideAfter, eventUpdateInfo;
 
-    // ---- Parts of the window
     Panel* basePanel();
     bool IsHaveAnimation() const { return AnimationType != eUIAnimationType::None; }
-    // Seconds of its show and hide action, when its pieces move one after another.
+    // The duration of its show and hide actions in seconds, when its elements move in sequence.
     float WidgetShowActionTotalDuration() const;
     float WidgetHideActionTotalDuration() const;
     void Animation_CrossFade(int32_t hash, float blendingTime);
@@ -121,17 +119,16 @@ public:
         Animation_CrossFade(VtAnimStateHash(state), blendingTime);
     }
 
-    // ---- Place
-    // Lies under the camera from now on, and brings anchors up to date. None leaves it where it is.
+    // Reparents the window under the camera and updates its anchors. A null camera leaves it where it is.
     void AttachToCamera(Camera* targetCamera);
     Camera* BaseCamera() const;  // the nearest above, or null
     // Moves the window, or a part of it, so that its widgets lie within the camera's view.
     void SetRestrictInCamera();
 
-    // ---- Hooks, empty unless said. Overrides call the base's.
+    // Hooks, empty unless noted. Overrides call the base class.
     virtual void OnAwakeUI() {}   // once, when the object is made (or first active)
     virtual void OnStartUI() {}   // before the first frame in which it is shown
-    virtual void OnUpdateUI() {}  // every frame while it is there
+    virtual void OnUpdateUI() {}  // every frame while it is active
     virtual void OnShowBefore() {}
     virtual void OnShowAfter() {}       // in the final pose, before the animation
     virtual void OnShowActionFinish();  // refreshes all bindings the first time
@@ -142,20 +139,20 @@ public:
     // After a batch has shown the window: the batch's key and the change of mode that it was made for.
     virtual void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {}
     void OnListViewItemChanged(VtUIListViewItem* item) override {}
-    // Windows with lists let go of what those hold.
+    // Windows with lists override it to release their items.
     virtual void ClearLayoutScrollView(bool withDrawData) {}
     virtual void SetRestrictInCamera(Node& targetTrans, bool ignoreRoot);
     void OnAnimationStart(const VtAnimChangeInfo& info) override;
 
-    // ---- Batches. VtUIBatch opens and closes them; these are its tools.
+    // Batch internals, for VtUIBatch.
     static bool BeginShowHideBatchProcessing(const std::string& keyName);
     static bool EndShowHideBatchProcessing(const std::string& keyName);
     static void StopShowHideBatchProcessing();
     static void ClearShowHideBatchProcessing();
-    using Windows = Dict<int32_t, Ref<VtUIWindow>>;  // by the number of their objects
+    using Windows = Dict<int32_t, Ref<VtUIWindow>>;  // by node id
     static inline std::string mBatchProcessKeyName;
-    static inline bool mUseShowHideBatchProcessing = false;  // a batch collects
-    static inline bool mUseShowHideBatchCoroutine = false;   // one is hiding its windows
+    static inline bool mUseShowHideBatchProcessing = false;  // a batch is collecting requests
+    static inline bool mUseShowHideBatchCoroutine = false;   // a batch is hiding its windows
     static inline Windows mShowBatchWindows, mHideBatchWindows;
     static inline int64_t mUIStartBatchingNumber = 0;      // of the next batch
     static inline int64_t mUICompleteBatchingNumber = -1;  // of the last one that has shown its windows
@@ -185,9 +182,9 @@ private:
 
     void CollectTweenPlayers();
     void CollectSubStates();
-    // Plays a moment on every piece.
+    // Plays a state's animation on every element.
     void OnTweenPlay(UIState uiState, bool immediate);
-    // Puts the pieces into the action's final pose, or starts it. True when it goes on by itself.
+    // Apply the action's final pose, or start the action. True if it is now running.
     bool OnTweenPlayShowAction(bool immediate) { return PlayAction(UIState::ShowAction, immediate); }
     bool OnTweenPlayHideAction(bool immediate) { return PlayAction(UIState::HideAction, immediate); }
     bool PlayAction(UIState action, bool immediate);
@@ -211,10 +208,10 @@ private:
     mutable Ref<Camera> mBaseCamera;
     Ref<VtAnimPlayer> mAnimator;
     bool mDefaultAnimationReady = false;
-    RoutineHandle mAction;  // the show or hide action that goes on
+    RoutineHandle mAction;  // the running show or hide action
 
     Group mTweenPlayers;                                // all
-    std::map<int32_t, Group> mTweenPlayerPiriorityDic;  // those that move with the window, by their turn
+    std::map<int32_t, Group> mTweenPlayerPiriorityDic;  // those that animate with the window, by executeOrder
     std::vector<Ref<VtUISubState>> mSubStates;
     std::string mLastSubStateName, mCustomSubStateName;
     std::string mLastSubStateNameByUIMode, mCustomSubStateNameByUIMode;

@@ -1,4 +1,4 @@
-// Holds a window's panel to the edges of the camera that shows it, so that its region is what the player sees.
+// Anchors a window's panel to the edges of its camera, so that its region matches the visible area.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -11,7 +11,7 @@ class VtUIWindowAutoAnchorToCamera final : public Component {
 
 public:
     bool UseAutoAnchorToCamera = true;
-    glm::vec4 Normal_Anchor_Absolute{0};  // how far inside: left, right, bottom, top
+    glm::vec4 Normal_Anchor_Absolute{0};  // insets: left, right, bottom, top
 
     void UpdateAnchor();
     // Anchors the panel with these distances. False without a camera above.

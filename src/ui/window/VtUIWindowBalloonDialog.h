@@ -1,5 +1,5 @@
-// The balloon over a character on the field: its name and title, what it says, and what it feels. The character takes
-// one from VtUIGlobalDialogMgr, moves it along, and gives it back with CloseBalloon:
+// The balloon over a character in the field: its name, title, speech and emotion. The character takes one from
+// VtUIGlobalDialogMgr, moves it along, and returns it with CloseBalloon:
 //
 //     balloon->SetName(nickname, title, color);
 //     balloon->SetDialogText(eVtUISubState::Dialog_Normal, "Good morning!", 3);
@@ -19,23 +19,23 @@ class VtUIWindowBalloonDialog final : public VtUIWindow {
 
 public:
     using ePrefabKind = VtUIGlobalDialogMgr::ePrefabKind;
-    // What the speech bubble does; the name stays whatever that is.
+    // The speech bubble's state. The name is shown regardless.
     enum class eDialogStatus : int32_t { None, ShowAction, Show, HideAction, Hide };
     static constexpr float Forever = std::numeric_limits<float>::max();
 
     VtUIWindowBalloonDialog() { ApplyShowHideBatchProcessing = false; }
 
-    // Fresh from the pool: without name, words and feelings.
+    // Resets a pooled balloon: no name, text or emotion.
     void Init(ePrefabKind kind);
-    // Empty ones are hidden, and all when the player wants no names above characters.
+    // Empty texts are hidden, and so are both if the player has turned names off.
     void SetName(const std::string& charName, const std::string& title, const Color& NameColor, bool withAlign = true);
-    // Says a line for so many seconds, or nothing more when it is empty. A bubble that is there already only changes
-    // its words, unless its animation may begin anew. With a callback the balloon can be tapped; without one touches
-    // pass. What players write comes as VtUtil::AsWritten.
+    // Shows a line for a duration; an empty one hides the bubble. A visible bubble only changes its text, unless its
+    // animation may restart. With a callback the balloon can be tapped; otherwise touches pass through. Escape players'
+    // text with VtUtil::AsWritten.
     void SetDialogText(eVtUISubState subState, const std::string& msg, float duration = Forever,
                        Callback<> onClick = {}, bool allowOverlapTweenEnable = false,
                        bool allowOverlapTweenDisable = false);
-    // Until CloseEmotion, or the next line.
+    // Shown until CloseEmotion or the next line.
     void SetDialogEmotion(eVtUISubState subState, const std::string& IconName);
     void CloseEmotion();
     // Goes back to the pool, at once or after its animation.
@@ -43,13 +43,13 @@ public:
     void SettingCollider(bool enable);
     void OnClick_Dialog() { OnClickFunc(); }
 
-    // Gives each of its panels the running depth, which rises by one with each.
+    // Assigns consecutive depths to its panels, advancing `depth`.
     void SetPanelDepth(int& depth);
     eDialogStatus CurrentDialogStatus() const { return status; }
     ePrefabKind PrefabKind() const { return kind; }
     bool IsSpawned() const { return isSpawned; }
 
-    // ---- What the layout gives
+    // Set by the layout.
     Ref<Label> Label_Name, Label_Title, Label_Dialog;
     Ref<VtUIChildWidgetAlign> Align;
     List<Ref<VtUITweenAnimPlayer>> Dialog_TweenPlayerList;  // the pieces of the speech bubble
@@ -60,7 +60,7 @@ public:
     void OnAwakeUI() override;
     void OnUpdateUI() override;
     void OnHideAfter() override;
-    // Told by the pool.
+    // Called by the pool.
     void OnSpawned() { isSpawned = true; }
     void OnDespawned() { isSpawned = false; }
 

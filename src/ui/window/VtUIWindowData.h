@@ -8,17 +8,18 @@ struct VtUIWindowData {
     std::string WindowName = "None";  // its key; empty: the name of the type
     eVtWindowType WindowType = eVtWindowType::None;
     std::string PrefabName;          // the layout, in the bundle of the interface
-    std::string GroupName = "None";  // for those who work on the table
+    std::string GroupName = "None";  // for editing the table only
     eVtWindowGroup GroupType = eVtWindowGroup::None;
     eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // builds and logins that are refused
-    eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;  // what the field saves meanwhile
+    eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;  // what the field skips while it is shown
     bool UseAutoDestroyWhenHide = false;
 
     VtUIWindow* Inst() const { return Instance.Get(); }
     void ReSettingInstance(VtUIWindow* window) { Instance = window; }
-    // Makes the window under a camera. Null, and a report, when its layout has no such class or is being made already.
+    // Creates the window under a camera. Reports and returns null if its layout has no such class or is already being
+    // created.
     VtUIWindow* MakeInst(Camera* camera, const Type& windowClass = VtUIWindow::type);
-    // Shows the window with the looks that are asked for, or closes it. "None" and empty ask for nothing.
+    // Shows the window with the requested sub-states, or closes it. "None" and empty request no sub-state.
     void Show(bool show, const std::string& customSubState, const std::string& customSubStateByUIMode,
               Camera* targetCamera);
     void Toggle(const std::string& customSubState, const std::string& customSubStateByUIMode, Camera* targetCamera);

@@ -1,5 +1,5 @@
 // On a button: shows, hides or toggles a window by its name, or the window that the button lies in, at once or after a
-// while. The button's list names the operation: "onClick VtUIWindowHandler.CurrentType_Show".
+// while. The button's event list names the handler: "onClick VtUIWindowHandler.CurrentType_Show".
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -12,9 +12,9 @@ class VtUIWindowHandler final : public Component {
 public:
     std::string windowName;
     float WaitSeconds = 0;
-    std::string CustomSubState;  // the looks that the window takes
+    std::string CustomSubState;  // the sub-state that the window takes
 
-    // Nothing when the build or the login refuses the window.
+    // Does nothing if the build or the login refuses the window.
     void CurrentType_Show();
     void CurrentType_Hide();
     void CurrentType_Toggle();
@@ -22,7 +22,7 @@ public:
     void ParentWindow_Hide() { Act(&VtUIWindowHandler::Do_ParentWindow_Hide); }
     void ParentWindow_Toggle() { Act(&VtUIWindowHandler::Do_ParentWindow_Toggle); }
 
-    // Without the wait.
+    // The same without the delay.
     void Do_CurrentType_Show();
     void Do_CurrentType_Hide();
     void Do_CurrentType_Toggle();

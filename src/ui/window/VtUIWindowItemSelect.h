@@ -18,7 +18,7 @@ public:
     Ref_ItemType currentTabItemType = Ref_ItemType::Max;  // Max: none yet
 
     virtual void ShowItemSelect() { ShowWindow(); }
-    // Fills the list anew, from its start or where it is.
+    // Refills the list, optionally keeping the scroll position.
     virtual void UpdateLayoutScroll(bool isSaveScrollPos) = 0;
     virtual void OnSelectItem() = 0;
     virtual void UpdateSelectTabByType(Ref_ItemType tabItemType);

@@ -18,7 +18,7 @@ enum class eVtUILimitOption : int32_t {
     LoginOrrin = 512    // players of the messenger
 };
 ENUM_TYPE(eVtUILimitOption)
-ENUM_TYPE(eVtPerformanceOption)  // what the field saves while a window is shown
+ENUM_TYPE(eVtPerformanceOption)  // what the field skips while a window is shown
 
 constexpr eVtUILimitOption operator|(eVtUILimitOption a, eVtUILimitOption b) {
     return eVtUILimitOption(int32_t(a) | int32_t(b));

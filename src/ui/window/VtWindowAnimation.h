@@ -1,5 +1,5 @@
-// Windows whose ways in and out are states of an animation component, and what that component tells them. Most windows
-// move with tween players instead.
+// Interfaces for windows whose show and hide are states of an animation component. Most windows use tween players
+// instead.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@ struct VtAnimChangeInfo {
     int32_t startHash = 0;
 };
 
-// The number by which an animation knows a state: "UI.Show".
+// The hash of an animation state's name, such as "UI.Show".
 constexpr int32_t VtAnimStateHash(std::string_view name) { return Animator::StringToHash(name); }
 
 // Plays the states, and reports their changes to the components of its object that are VtAnimListeners.
