@@ -14,7 +14,7 @@ public:
     OBSERVABLE(int32_t, Value, 0)
     OBSERVABLE(Text, IconName, Text())  // of its sprite
     OBSERVABLE(Text, Name, Text())
-    OBSERVABLE(bool, IsSelected, false)  // kept by the list
+    OBSERVABLE(bool, IsSelected, false)  // maintained by the list
     OBSERVABLE(Color32, ItemColor, Color32())
 };
 

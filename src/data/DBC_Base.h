@@ -13,11 +13,11 @@ struct DBC_Base {};
 PLAIN_TYPE(DBC_Base)
 
 // A reformed item has no row of its own. Its id is that of the base item plus this much for each grade, and
-// DBC_ItemData::GetData answers it with the base item's row.
+// DBC_ItemData::GetData returns the base item's row.
 struct DBC_ItemData;
 inline constexpr int32_t ReformGradeStep = 100'000'000;
 
-// The key of a lookup: a number, also by its name in an enumeration, or a text.
+// A lookup key: a number or an enumeration value, or a text.
 struct RowNumber {
     RowNumber(int32_t value) : value(value) {}
     template <class E>
@@ -36,7 +36,7 @@ template <class Self, class KeyColumn>
 struct DBC_Rows : DBC_Base {
     using Key = std::conditional_t<std::is_same_v<KeyColumn, Text>, RowName, RowNumber>;
 
-    // The first row with the key, or null; a miss is logged on demand.
+    // The first row with the key, or null. IsOutputLog logs a miss.
     static Row<Self> GetData(Key key, bool IsOutputLog) {
         if constexpr (std::is_same_v<Self, DBC_ItemData>)
             if (key.value > ReformGradeStep) key.value %= ReformGradeStep;
@@ -55,11 +55,11 @@ struct DBC_Rows : DBC_Base {
         const RowStore* all = Table().GetAll();
         return all ? Rows<Self>(all->list.data(), all->list.size()) : Rows<Self>();
     }
-    // Forgets the table, so that the next lookup starts anew. Rows that someone has stay valid.
+    // Clears the table's cache, so that the next lookup reads again. Existing rows stay valid.
     static void Clear() { Table().Clear(); }
     static void InitDB() { Table().InitDB(); }
 
-    // Puts the rows that GetAll gives into another order, for all who read them from then on.
+    // Sorts the rows that GetAll returns, for all later readers.
     template <class Less>
     static void Sort(const Less& isBefore) {
         Table().Sort([&](const void* a, const void* b) {
@@ -68,7 +68,7 @@ struct DBC_Rows : DBC_Base {
     }
 
     static DataTable& Table() {
-        static constinit DataTable* table = nullptr;  // quicker than a guarded reference
+        static constinit DataTable* table = nullptr;  // faster than a guarded static reference
         if (!table) table = &DataTable::Of(TypeOf<Self>());
         return *table;
     }

@@ -16,17 +16,17 @@ public:
     int32_t getAll_totalCount = 1;     // the number of tables, for the progress
     int32_t getAll_currentCount = 0;
 
-    // Opens the database. False, and a line in the log, when it is missing or damaged.
+    // Opens the database. Logs and returns false if it is missing or damaged.
     bool RegisterAll(bool encryption);
     // Reads every table in one go. Throws a DataError at the first that can't be read.
     void GetAll();
-    // The same, with a pause until the next frame after so many tables. An error ends it.
+    // Reads `Count` tables per frame. An error ends the routine.
     Routine _GetAll(int Count);
     float getAllPercent() const { return float(getAll_currentCount) / float(std::max(getAll_totalCount, 1)); }
     // Empties every table and closes the databases.
     void Clear();
 
-    // By name without regard to case; DataVersion comes last.
+    // Sorted by name, ignoring case; DataVersion comes last.
     static const std::vector<DataTable*>& Tables();
 };
 

@@ -1,8 +1,8 @@
-// One table of the game data: where its rows come from and what of it has been read. Row classes (DBC_Base.h) are its
-// face; this is the one piece of code behind them all, which reads any table by the description of its row class.
+// One table of the game data: its source and its cached rows. It implements all row classes (DBC_Base.h) and reads any
+// table through its row class's description.
 //
-// Tables are read whole at start. Until then, and for keys that a table lacks, each key is asked of the database once.
-// What was read stays in memory for good, and is used again when the player comes back from the login to equal data.
+// Tables are read whole at start-up. Before that, and for missing keys, each key is queried once and cached. Rows are
+// never freed, and are reused if the data is unchanged at the next login.
 #pragma once
 
 #include "data/KeyIndex.h"
@@ -18,11 +18,11 @@ public:
     ~RowStore();
     RowStore(const RowStore&) = delete;
 
-    // A new row with its defaults, at the end of the list.
+    // Appends a default-constructed row.
     void* Add();
 
     std::vector<const void*> list;   // in the order of the database
-    std::vector<const void*> byKey;  // those of one key side by side, each key's in the same order
+    std::vector<const void*> byKey;  // grouped by key, in database order within each key
 
 private:
     const Type& type;
@@ -32,7 +32,7 @@ class DataTable {
 public:
     // The table of a row class.
     static DataTable& Of(const Type& rowType);
-    // The tables of all row classes, by name without regard to case.
+    // The tables of all row classes, sorted by name, ignoring case.
     static std::vector<DataTable*> All();
 
     const std::string& GetName() const { return _QuotedTableName; }
@@ -41,20 +41,20 @@ public:
     // All rows, read on first use; null without a database. Throws a DataError that names table, row and column when
     // the database can't be read. Then nothing is kept, and the next call tries again.
     const RowStore* GetAll();
-    // The rows of a key, perhaps no rows; null without a database.
+    // The rows of a key, possibly none; null without a database.
     template <class Key>
     const KeyedRows* GetAll(const Key& key) {
         const KeyedRows* known = IndexOf(key).Find(key);
         return known ? known : Ask(key);
     }
     void ReportMiss(const VtSqliteDB::Key& key) const;
-    // Forgets what was read and where from.
+    // Clears the cache and the link to the database.
     void Clear();
     void InitDB();
 
-    // Puts the rows that GetAll gives into another order, for all who read them from then on.
+    // Sorts the rows that GetAll returns, for all later readers.
     void Sort(const std::function<bool(const void* a, const void* b)>& isBefore);
-    // The row class and its first three columns that are no lists.
+    // For logs: the row class and its first three non-list columns.
     std::string ToString(const void* row) const;
 
 private:
@@ -80,7 +80,7 @@ private:
     void UseAll(RowStore& store);
     bool Recall();
     std::unique_ptr<RowStore> Select(const VtSqliteDB::Key& key = {}) const;
-    // Reads some of a row's cells. The number of the row stands in errors.
+    // Reads some of a row's cells. `number` identifies the row in error messages.
     void Fill(void* row, std::span<const Column> wanted, std::span<sqlite3_value* const> cells, size_t number) const;
 
     const Type& type;
@@ -94,8 +94,8 @@ private:
     KeyIndex<int32_t> byNumber;  // one of them is in use, by the kind of the table's key
     KeyIndex<std::string> byText;
 
-    std::vector<std::unique_ptr<RowStore>> stores;  // all that was ever given out
-    // The last time that the whole table was read: what of, and in which language.
+    std::vector<std::unique_ptr<RowStore>> stores;  // every store ever handed out
+    // The database and language of the last full read.
     struct {
         RowStore* rows = nullptr;
         uint64_t image = 0;

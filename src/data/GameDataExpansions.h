@@ -1,4 +1,4 @@
-// Where the expansions of inventory, dress room, pet house, avatars and market slots end. All 0 where a table is empty.
+// The expansion limits of the inventory, dress room, pet house, avatars and market slots. All 0 for an empty table.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// Fields with their zones, what grows from an item, and the bonus for decoration. Fields and zones count whether they
-// are shown or not.
+// Indexes of fields, their zones, what grows from an item, and the decoration bonus. Hidden fields and zones are
+// included.
 #pragma once
 
 #include "data/RowList.h"
@@ -20,21 +20,21 @@ public:
     // The main field of a field's group; -1 without a group.
     int32_t GetMainFieldID(int32_t fieldID) const;
 
-    // A field's zones by id, in the order of the table; or none.
+    // A field's zones by id, in table order; or null.
     using Zones = Dict<int32_t, Row<DBC_ZoneList>>;
     std::shared_ptr<const Zones> GetZoneList(int32_t fieldID) const { return Entry(zones, fieldID); }
-    // Those that are open from the start, or none.
+    // The zones that are open from the start, or null.
     RowList<DBC_ZoneList> GetDefaultZoneList(int32_t fieldID) const { return defaultZones.Find(fieldID); }
     // The zone at a place of the field; -1 when there is none.
     int32_t GetZoneID(int32_t fieldid, int32_t groupid) const;
 
-    // What grows from an item, by SortIndex; what is collected in a kind of place. Or none.
+    // What grows from an item, sorted by SortIndex, and what is gathered in a kind of place. Null if there is nothing.
     RowList<DBC_FarmData> GetFarmDatasByItemID(int32_t itemID) const { return farmsByItem.Find(itemID); }
     RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const {
         return farmsByPlace.Find(type);
     }
 
-    // The bonus for a score, in percent. Beyond the lowest and the highest score of the table it stays the same.
+    // The bonus for a score, in percent. Scores outside the table's range are clamped.
     int32_t GetDecoBonusRate(int32_t currentDeco) const;
     int32_t MinDecoPoint() const { return minDeco; }
     int32_t MaxDecoPoint() const { return maxDeco; }

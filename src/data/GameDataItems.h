@@ -21,7 +21,7 @@ public:
     int32_t GetSubGroupId(Row<DBC_ItemData> itemData) const;
     int32_t GetSubGroupGradeItemID(Row<DBC_ItemData> itemData, int32_t itemGrade) const;
 
-    // The members of a group that shares a limit, or none.
+    // The members of a group that shares a limit, or null.
     RowList<DBC_LimitShareGroup> GetLimitShareDatas(int32_t LsgId) const { return limits.Find(LsgId); }
     Row<DBC_LimitShareGroup> GetLimitShareGroupData(int32_t LsgId, int32_t ItemId) const;
     // How much one piece of the item counts; 1 outside the group.

@@ -14,9 +14,7 @@ enum class Type_SummonNpcActionType : int32_t;
 
 class GameDataProgress {
 public:
-    // ---- Levels. An empty table has level 0 as its highest.
-
-    // The rows of the table by level.
+    // The level table, sorted by level. If it is empty, the highest level is 0.
     const Rows<DBC_LevelTable>& SortedLevelTable();
     int32_t MaxUserLevel();
     int64_t MaxUserExp();
@@ -25,12 +23,12 @@ public:
         int32_t resultLevel = 0;
         int64_t resultExp = 0;
     };
-    // Where a gain of experience leads, and what the levels on the way give.
+    // The level reached by a gain of experience, and the rewards of the levels passed.
     struct LevelGain : UserLevelInfo {
         int32_t reward = 0;
         bool isLevelUp = false;
 
-        // Adds it to a record of the kind of ResLevelUpInfo.
+        // Adds it to a record shaped like ResLevelUpInfo.
         template <class Info>
         void AddTo(Info& levelUpInfo) const {
             levelUpInfo.LevelUpRewardValue += reward;
@@ -43,27 +41,23 @@ public:
     // The nearest level that exists, and where it begins.
     UserLevelInfo GetUserLevelInfoByLevel(int32_t level);
 
-    // ---- Good feeling: where each level begins, and the highest of these.
+    // Good feeling: the points at which each level begins, and the highest of these.
 
     std::shared_ptr<const std::map<int32_t, int32_t>> GFTable() const { return goodFeeling; }
     int32_t GF_MAX_EXP() const { return maxGoodFeeling; }
 
-    // ---- Characters
-
-    // One of the greetings of a kind, by chance; or none.
+    // A random greeting of a kind, or null.
     Row<DBC_FriendScript> GetRandomFriendScript(Type_FriendScriptType scriptType) const;
-    // What a summoned character does and says; or none.
+    // What a summoned character does and says, or null.
     static Row<DBC_SummonNpcScript> GetSummonNPCScript(int32_t npcId, Type_SummonNpcActionType key);
     // What follows two animations; "Max" when there is no rule.
     std::string GetNextAnimation(const std::string& prevAnimName, const std::string& curAnimName) const;
 
-    // ---- Achievements and quests
-
-    // What an action of the game advances on the platform; or none.
+    // The platform achievements that an action advances, or null.
     RowList<DBC_GoogleAchieveTable> GetGoogleAchieveTable(Type_GoogleAchieveSteptype type) const {
         return achievements.Find(type);
     }
-    // The quest that this one unlocks; or none.
+    // The quest that this one unlocks, or null.
     static Row<DBC_QuestInfoTable> FindReqQuestId(int32_t questId);
 
 protected:

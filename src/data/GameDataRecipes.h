@@ -1,5 +1,5 @@
-// Recipes by what they need, by kind and by what they yield. Only those count that are shown and whose time has come
-// when the index is made. They stand by SortIndex, then by CraftId.
+// Indexes of recipes by material, by kind and by result. They include only recipes that are shown and have started when
+// the index is built, sorted by SortIndex, then by CraftId.
 #pragma once
 
 #include "data/KeyIndex.h"
@@ -10,15 +10,15 @@ enum class Ref_CraftType : int32_t;
 
 class GameDataRecipes {
 public:
-    // The recipes that need an item, of those that item panels show; or none.
+    // The recipes that need an item, limited to those that item panels show; or null.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // What a crafting object offers whose time hasn't passed: a public one the recipes that name it, any other the
-    // usual ones of the kind. None only for a kind that doesn't exist.
+    // The unexpired recipes of a crafting object: for a public object those that name it, otherwise the usual ones of
+    // its kind. Null only for an unknown kind.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
-    // The recipe through which an item can be had, or none. Some yield an item that teaches a recipe; these are
-    // followed. With a group, only the crafting objects of that group count.
+    // The recipe that produces an item, or null. Results that teach another recipe are followed. With a group, only
+    // that group's crafting objects count.
     Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
-    // The first thing that a recipe yields and that teaches how to make the item; or 0.
+    // The first result of a recipe that teaches how to make the item, or 0.
     static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);
 
 protected:
@@ -31,11 +31,11 @@ private:
         Row<DBC_CraftingData> row;
         Ref_CraftType kind;
         bool isUsual;
-        size_t firstMaterial, materialCount;  // in the list of all
+        size_t firstMaterial, materialCount;  // a range in the shared list
     };
     void SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials);
 
-    // Thousands of short lists, made while the player waits: all lie in one piece.
+    // Thousands of short lists are built during loading, so they share one array.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
     Kinds usual, ofObjects;  // offered by every crafting object of the kind; only by the public one that they name

@@ -13,33 +13,33 @@ enum class Type_SetItemType : int32_t;
 
 class GameDataShops {
 public:
-    // Goods by the level that opens them, the lowest first.
+    // Goods by unlock level, the lowest first.
     using GoodsByLevel = std::map<int32_t, std::vector<Row<DBC_ShopGoods>>>;
-    // None for a tab that the normal shop doesn't have; nothing in it when all its goods are hidden.
+    // Null for a tab that the normal shop doesn't have; empty if all its goods are hidden.
     std::shared_ptr<const GoodsByLevel> GetShopGoodsDataByTabID(int32_t TabId) const { return Entry(normal, TabId); }
-    // None for a tab without goods.
+    // Null for a tab without goods.
     RowList<DBC_ShopGoods> GetCashShopGoodsDataByTabID(int32_t TabId) const { return money.Find(TabId); }
     const RowList<DBC_ShopGoods>& NpcShopGoods() const { return npc; }
     const RowList<DBC_ShopGoods>& RoomShopGoods() const { return rooms; }
 
-    // Sets of a kind, or of all kinds together for NONE, by SortIndex; none without any.
+    // The sets of a kind (NONE for all kinds), sorted by SortIndex; null if there are none.
     RowList<DBC_SeasonShopSetInfo> GetSeasonShopSetInfoData(Type_SetItemType setItemType) const {
         return seasons.Get(setItemType);
     }
     RowList<DBC_GuildShopSetInfo> GetGuildSetInfoData(Type_SetItemType setItemType) const {
         return guild.Get(setItemType);
     }
-    // Whether there are sets of several kinds, so that tabs for them are of use.
+    // Whether there are sets of several kinds, so that tabs are needed.
     bool IsShowSeasonOffToggleTab() const { return seasons.kinds.All().size() > 1; }
     bool IsShowGuildSetToggleTab() const { return guild.kinds.All().size() > 1; }
-    // What a set holds by SortIndex, also of a hidden set; none for an unknown one.
+    // A set's items sorted by SortIndex, even for a hidden set; null for an unknown one.
     RowList<DBC_SeasonShopSetItem> GetSeasonShopItemById(int32_t SeasonSetId) const {
         return seasons.items.Find(SeasonSetId);
     }
     RowList<DBC_GuildShopSetItem> _Get_GuildSetItemById(int32_t GuildSetId) const {
         return guild.items.Find(GuildSetId);
     }
-    // What all of a set costs together.
+    // The total price of a set.
     int32_t _Get_GuildSetPrice(int32_t GuildSetId) const;
     // The item shown as the bonus of a set of the plain set shop; 0 for none.
     static int32_t GetBonusItemIdByShopSetId(int32_t ShopSetId);

@@ -1,5 +1,4 @@
-// Finds the rows of a key. Lookups are what the game does with its tables all day, so that this is open addressing: one
-// place in memory for most of them.
+// A hash index from key to rows. Lookups are very frequent, so it uses open addressing: most need one memory access.
 #pragma once
 
 #include <algorithm>
@@ -10,7 +9,7 @@
 #include <vector>
 
 struct KeyedRows {
-    const void* const* rows = nullptr;  // null only in places without a key
+    const void* const* rows = nullptr;  // null only in empty slots
     const void* first = nullptr;
     uint32_t count = 0;
 };
@@ -18,7 +17,7 @@ struct KeyedRows {
 template <class Key>
 class KeyIndex {
 public:
-    // What is known of a key, or null. A key may be known to have no rows.
+    // The key's cached entry, or null. An entry may have no rows.
     template <class K>
     const KeyedRows* Find(const K& key) const {
         if (places.empty()) return nullptr;
@@ -28,8 +27,7 @@ public:
             if (place.key == key) return &place;
         }
     }
-    // The place of a key; a new one begins with these rows and a count of 0. Valid until more keys come than were
-    // reserved.
+    // The key's entry; a new one starts with these rows and a count of 0. Valid until the reserved size is exceeded.
     template <class K>
     KeyedRows& Put(const K& key, const void* const* rows) {
         Reserve(count + 1);
@@ -57,7 +55,7 @@ public:
 
 private:
     struct Place : KeyedRows {
-        Key key{};  // of a number, in what the rows leave of their last eight bytes
+        Key key{};  // an integer key fits into KeyedRows' padding
     };
     size_t Start(int32_t key) const { return size_t(uint32_t(key) * 0x9E3779B97F4A7C15u >> 32) & mask; }
     size_t Start(std::string_view key) const { return std::hash<std::string_view>()(key) & mask; }

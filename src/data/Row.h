@@ -1,5 +1,5 @@
-// Rows of the game's tables are never changed and never destroyed: whoever has one may keep it, also when the tables
-// are emptied for a new login. A database that is opened again gives the same rows again.
+// Table rows are immutable and never destroyed, so a row may be kept even when the tables are cleared for a new login.
+// Reopening the same database gives the same rows.
 //
 //     if (Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true)) name = item->GetName();
 //     for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) ...
@@ -12,7 +12,7 @@
 template <class T>
 using Row = const T*;
 
-// Some rows in their order, or none where there is no database to read. None is not the same as empty.
+// An ordered range of rows, or none if there is no database. None is not the same as empty.
 template <class T>
 class Rows {
 public:

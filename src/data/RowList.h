@@ -1,5 +1,5 @@
-// Rows that an index of the game data lists in an order of its own. A list never changes: an index that is made anew
-// makes others, and whoever has one may keep it.
+// An ordered list of rows from an index of the game data. It is immutable: rebuilding the index makes new lists, so a
+// list may be kept.
 //
 //     if (RowList<DBC_FarmData> farms = VtNetGameData::Get().GetFarmDatasByItemID(itemId))
 //         for (Row<DBC_FarmData> farm : *farms) ...
@@ -11,7 +11,7 @@
 template <class T>
 using RowList = std::shared_ptr<const std::vector<Row<T>>>;
 
-// One entry of a map that several hold, to be held by itself; null without the key.
+// A pointer to one entry of a shared map that keeps the map alive; null for a missing key.
 template <class Map>
 std::shared_ptr<const typename Map::mapped_type> Entry(const std::shared_ptr<Map>& map,
                                                        const typename Map::key_type& key) {

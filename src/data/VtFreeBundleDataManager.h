@@ -12,11 +12,11 @@ class VtFreeBundleDataManager final : public VtSingleton<VtFreeBundleDataManager
     CLASS_TYPE(VtFreeBundleDataManager)
 
 public:
-    // The manager if there is one already.
+    // The manager, if it exists.
     static VtFreeBundleDataManager* Inst() { return IsInstancing() ? Get() : nullptr; }
-    // The row of a text, or none.
+    // The row of a text, or null.
     static Row<DBC_FreeBundleString> GetStringData(Ref_FreeBundleString stringID);
-    // Registers the database and reads its table; at each login again, since the registry of databases is new then.
+    // Registers the database and reads its table. Called at each login, which resets the database registry.
     void InitData();
 
     Ref<DataAsset> m_Ref_FreeBundleString;  // the database file's bytes

@@ -1,5 +1,5 @@
-// Loads the game's tables. Comes with the content package as a template that holds the database, opens it when the game
-// is prepared, and is gone once VtTask_PreLoadingGameData has read everything; the rows stay.
+// Loads the game's tables. It is created from a template in the content package that holds the database, and is
+// destroyed once VtTask_PreLoadingGameData has read everything; the rows stay.
 #pragma once
 
 #include "core/VtTask_Base.h"
@@ -10,10 +10,10 @@ class VtGameDataMgr final : public Component {
     CLASS_TYPE(VtGameDataMgr)
 
 public:
-    // The manager, made from its template if need be; none once the load has begun, until the next login.
+    // The manager, created from its template if needed. Null from the start of the load until the next login.
     static VtGameDataMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
-    // Whether the tables can be asked: they are being read, or have been.
+    // Whether the tables can be queried: they are being read, or have been.
     static bool IsUsable() { return IsInstancing() || m_IsDBCLoadComplete; }
 
     // Set when the load begins, and cleared when it fails or the player goes back to the login.
@@ -25,7 +25,7 @@ public:
     void Init();
     // Reads all tables, 30 a frame. When that fails, m_IsDBCLoadComplete is false in the end.
     Routine _LoadAll(VtProgress print);
-    // Closes the databases, and empties the tables on demand.
+    // Closes the databases; with dbData it also clears the tables.
     void Clear(bool dbData);
     void ClearData() { m_DBC_SQL_List.Clear(); }
 

@@ -1,6 +1,6 @@
-// Answers what the tables can't be asked by a key: which recipes need an item, what a shop's tab offers, how far the
-// inventory can grow. The answers are made once from the loaded tables, and anew when it changes whether test data
-// count; each family of them is a class of its own.
+// Secondary indexes over the tables: which recipes need an item, what a shop tab offers, how far the inventory can
+// grow. They are built once from the loaded tables, and again when the test data setting changes. Each group of indexes
+// is its own class.
 //
 //     for (Row<DBC_ShopGoods> goods : *VtNetGameData::Get().NpcShopGoods()) ...
 #pragma once
@@ -24,12 +24,12 @@ public:
     // The index, made from the tables on first use.
     static VtNetGameData& Get();
     static bool IsInstancing() { return m_Instance != nullptr; }
-    // Forgets it: the tables of the next login may be others.
+    // Discards the indexes, since the next login may have other tables.
     static void Clear() { m_Instance.reset(); }
-    // Makes all lists anew. Lists that someone holds stay as they are.
+    // Rebuilds all lists. Lists that callers hold are unaffected.
     void InitGameData();
 
-    // What a new player starts with, or none.
+    // What a new player starts with, or null.
     Row<DBC_UserPreset> UserPreset();
 
 private:

@@ -1,5 +1,5 @@
-// A cell that VtSqliteDB::ReadRows gives. It has a storage class, and reading it as another is an error. All in the
-// header: a start-up reads a million of them.
+// A cell from VtSqliteDB::ReadRows. Reading it as the wrong storage class is an error. It is inline because start-up
+// reads a million of them.
 #pragma once
 
 #include <sqlite3.h>

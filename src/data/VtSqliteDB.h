@@ -16,7 +16,7 @@ struct sqlite3;
 struct sqlite3_stmt;
 struct sqlite3_value;
 
-// What the database library says, and cells that don't hold what their column promises.
+// An error from the database library, or a cell whose type doesn't match its column.
 class DataError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -44,29 +44,27 @@ public:
         void operator()(sqlite3* db) const;
     };
     using Connection = std::unique_ptr<sqlite3, Close>;
-    // The value behind a statement's one placeholder.
+    // The value bound to a statement's single placeholder.
     using Key = std::variant<std::monostate, int32_t, std::string_view>;
 
-    // Opens an image, of which the connection keeps a copy. Throws a DataError when it is no database. An encrypted
-    // image is a start vector of 16 bytes and what AES-256 makes of the database with the 32 digits of the codec key as
-    // its key.
+    // Opens a copy of a database image. Throws a DataError if it is not a database. An encrypted image is a 16-byte IV
+    // followed by the database in AES-256, with the codec key's 32 digits as the key.
     static Connection OpenReadOnlyDbConnection(bool encrypt, std::string_view bytes);
 
-    // With the image it was opened from, by which equal databases are known.
+    // The image's hash is kept to recognise identical databases.
     VtSqliteDB(Connection db, std::string_view image)
         : ImageHash(std::hash<std::string_view>()(image)), db(std::move(db)) {}
 
-    // Runs a statement. None once the database is closed; a DataError when the statement names what isn't there.
+    // Runs a statement. None once the database is closed; a DataError if the statement names a missing table or column.
     std::optional<VtSqliteReader> Execute(const std::string& command, const Key& key = {});
-    // Cells of a row, to be read through VtSqliteCell: those of the columns from the first on. A long row comes in
-    // several pieces, the one with column 0 before the others.
+    // Receives a row's cells from column `first` on; read them through VtSqliteCell. A long row comes in several calls,
+    // the one with column 0 first.
     using TakeCells = std::function<void(size_t first, std::span<sqlite3_value* const> cells)>;
-    // Reads the rows of a table, or those with a key, and gives their cells away. That takes half the time of asking a
-    // reader for one cell after another. Throws a DataError, also for what the taker throws. A closed database has no
-    // rows.
+    // Passes a table's rows, or those with a key, to a callback. This is twice as fast as a reader. Throws a DataError,
+    // also if the callback throws. A closed database has no rows.
     void ReadRows(const std::vector<std::string_view>& columns, std::string_view table, std::string_view keyColumn,
                   const Key& key, const TakeCells& take);
-    // Closes the database. Those who still hold it find it empty.
+    // Closes the database. Remaining holders see it as empty.
     void Dispose() { db.reset(); }
     bool IsOpen() const { return db != nullptr; }
 

@@ -1,5 +1,5 @@
-// The databases of the game's tables: one for all tables, and images of their own for single tables, which count only
-// while that one isn't open. The game data manager opens and closes them; row classes ask here once for theirs.
+// The registry of databases: a default one for all tables, and per-table images that are used only while the default
+// isn't open. The game data manager opens and closes them; each row class looks its own up once.
 #pragma once
 
 #include "data/VtSqliteDB.h"
@@ -15,10 +15,10 @@ public:
     static VtSqliteDBMgr& Instance();
     static bool IsInstanceExist() { return instance != nullptr; }
 
-    // Opens an image as the database of all tables, in place of the one before. False when there is none. Throws a
-    // DataError, and the one before stays, when the image can't be opened.
+    // Opens an image as the new default database. False without an image. If it can't be opened, throws a DataError and
+    // keeps the previous one.
     bool MakeDefaultDBFile(bool encryption, std::string_view bytes);
-    // Gives one table an image of its own, which is opened when it is asked for. False without one.
+    // Registers an image for one table, to be opened on first use. False without an image.
     bool ResisterDBFile(const std::string& dbTableName, Image bytes);
     bool ResisterDBFile(const std::string& dbTableName, const std::string& dbFilePath);
 
@@ -27,10 +27,10 @@ public:
     std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);
     // Closes a table's own database; its image stays registered.
     void DisposeDB(const std::string& dbTableName);
-    // Closes every database and ends this registry: images are registered anew with the next.
+    // Closes every database and destroys the registry, so images must be registered again.
     static void Clear();
 
-    // Where lines about the tables go. Nowhere until the game data manager sets them.
+    // Log callbacks for the tables. Unset until the game data manager sets them.
     static Func_Log m_LogFunc_Normal, m_LogFunc_Warning, m_LogFunc_Error;
     template <class... Values>
     static void Log(std::string_view text, const Values&... values) {

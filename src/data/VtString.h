@@ -1,5 +1,5 @@
-// Every text that players read, by its id. Each kind of id has its own table. Places in a text take the caller's
-// values:
+// Every text that players read, by its id. Each kind of id has its own table. The caller's values fill the
+// placeholders:
 //
 //     label->SetText(VtString::Get(Ref_GameString::Time_Minute_Ago, 5));
 //     VtString::MsgBox(Ref_MessageBox::NotEnough_Gold, VtUtil::_MoveStore);
@@ -18,8 +18,8 @@ enum class Ref_MessageBox : int32_t;
 enum class Ref_UIString : int32_t;
 enum class Type_MessageBoxResult : int32_t;
 
-// The message boxes of the common interface: of a text table's row, or with a text of the caller's, and each with a
-// text to add behind it. They return the box, or null where none is made: it is open already, or can't be shown now.
+// The interface to the common overlay's message boxes. A box shows a table's text or the caller's, with an optional
+// suffix. Each call returns the box, or null if it is already open or can't be shown now.
 class MessageBoxes {
 public:
     static MessageBoxes* Get();  // null without a window system
@@ -43,33 +43,31 @@ public:
     using Values = MessageBoxes::Values;
     using ReceiveFun = MessageBoxes::ReceiveFun;
 
-    // ---- Texts
-
-    // A text with the values in its places. None without such a row; empty when the places and the values don't fit.
+    // A text with its placeholders filled. None without such a row; empty if the values don't match the placeholders.
     template <class Id, class... Inserted>
         requires std::is_enum_v<Id>
     static Text Get(Id stringID, const Inserted&... values) {
         return GetFilled(stringID, Pack(values...));
     }
-    // Texts of windows stay as they are.
+    // UI strings are returned unformatted.
     static Text Get(Ref_UIString stringID);
     static Text GetFilled(Ref_MessageBox stringID, Values values);
     static Text GetFilled(Ref_GameString stringID, Values values);
     static Text GetFilled(Ref_CmdResult stringID, Values values);
     static Text GetFilled(Ref_FreeBundleString stringID, Values values);
 
-    // Fills the places of a text. Without values it stays as it is, and its places show.
+    // Fills a text's placeholders. Without values it is returned unchanged.
     static Text GetWithFormat(const Text& text, Values values);
     template <class First, class... Inserted>
         requires(!std::is_convertible_v<const First&, Values>)
     static Text GetWithFormat(const Text& text, const First& first, const Inserted&... values) {
         return GetWithFormat(text, Pack(first, values...));
     }
-    // Drops the places 0 to 5.
+    // Removes the placeholders 0 to 5.
     static Text GetWithFormat(const Text& text);
     static std::string GetAppendsString(std::span<const Text> texts);
 
-    // ---- Message boxes, in short. Null, or false, where none is made.
+    // Shortcuts for message boxes. They return null or false if no box is opened.
 
     template <class Id, class... Inserted>
         requires std::is_enum_v<Id>
@@ -99,7 +97,7 @@ public:
     static bool MsgBoxOkCancel(const std::string& text, const ReceiveFun& receive = {}, const Inserted&... values) {
         return ShowText(Type_MessageBoxKind::OkCancel, text, receive, Pack(values...));
     }
-    // A line that goes by itself. It is no box, so the answer is false.
+    // Shows a toast. That is not a box, so it returns false.
     template <class... Inserted>
     static bool Notice(const std::string& text, const Inserted&... values) {
         return ShowText(Type_MessageBoxKind::None, text, {}, Pack(values...));

@@ -1,5 +1,5 @@
-// How places of texts are filled beyond plain numbers and dates. A place can name words of the string-format table,
-// each behind a "_": Korean particles that fit the syllable before them, amounts with a sign, the player's nickname.
+// The game's own placeholder formats. A placeholder can name words of the string-format table, each after a "_": Korean
+// particles that fit the preceding syllable, signed amounts, the player's nickname.
 //
 //     "{0:_UR} 얻었습니다."     사과를 얻었습니다.  귤을 얻었습니다.
 //     "{0:_NICK_EG}"           the nickname, and its particle
@@ -16,16 +16,16 @@ class VtStringFormat {
 public:
     // The shared formatter; null before the tables can be read.
     static const VtStringFormat* Get();
-    // Forgets it, so that the next one is made of the rows that are loaded then.
+    // Discards the formatter, so that the next one is built from the newly loaded rows.
     static void Clear() { m_instance.reset(); }
 
     VtStringFormat();
-    // One place of a text. Throws a FormatException when the value is none and no format says what to show, or when the
+    // Formats one placeholder. Throws a FormatException if the value is none and no format says what to show, or if the
     // format doesn't suit the value.
     std::string Format(std::string_view format, const Value& value) const;
-    // What the game's own words make of a value; none when they don't apply.
+    // Applies the string-format table's words to a value; none if they don't apply.
     std::optional<std::string> HandleCustomStringFormats(std::string_view format, const Value& value) const;
-    // The final consonant of the last syllable, from 1 to 27; 0 without one, and -1 when it is no Hangul.
+    // The final consonant of the last syllable, from 1 to 27; 0 without one, and -1 when it is not Hangul.
     static int IsLastJongCode(std::string_view text);
 
 private:

@@ -1,4 +1,4 @@
-// What items and pets do for the player who wears or has them.
+// The buffs that worn items and pets give the player.
 #pragma once
 
 #include "data/Row.h"
@@ -26,7 +26,7 @@ struct BuffValueInfo {
 class PetWithBuff {
 public:
     virtual bool IsAngry() const = 0;
-    // The buff at a step of its evolution from now; 0 for none.
+    // The buff after addEvolutionStep further evolution steps; 0 for none.
     virtual int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const = 0;
 
 protected:
@@ -37,8 +37,8 @@ namespace VtUtil {
 
 // The values of an item's buffs, by buff.
 Dict<int32_t, List<int32_t>> GetItemBuffValues(Row<DBC_ItemData> item);
-// Adds the buffs of an item, or of a pet that isn't angry, to others: equal ones are summed, and those about single
-// items stand side by side.
+// Adds the buffs of an item, or of a pet that isn't angry, to a list. Equal buffs are summed, but those about single
+// items stay separate.
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_ItemData> item);
 void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, const PetWithBuff* pet);
 // A buff's value in words: "5%", "3일 2시간", an item's name.

@@ -1,5 +1,4 @@
-// Colours by their id in the table of colours. Some have layers of their own, chosen by an index, and those for eyes
-// once more for lenses.
+// Colours by their id in the colour table. Some have indexed layers, and eye colours have a second set for lenses.
 #pragma once
 
 #include "data/Row.h"

@@ -1,4 +1,4 @@
-// Where the object is that an item becomes when it is placed.
+// Finds the template of the field object that an item becomes when it is placed.
 #pragma once
 
 #include <string>

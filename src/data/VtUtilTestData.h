@@ -3,8 +3,7 @@
 
 namespace VtUtil {
 
-// Whether rows that are marked as test data do. The login reply says so; what is derived from the tables is then made
-// anew.
+// Whether rows marked as test data count. The login reply sets it, and the tables' indexes are then rebuilt.
 inline bool AllowTestData = false;
 
 // Whether a row is shown, by its columns IsShow and IsTestData.
