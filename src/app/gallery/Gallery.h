@@ -1,5 +1,5 @@
 // A screen with every part of the kit and every widget, to look at and to play with (./run --scene gallery). Its pages
-// lie in content/assets/builtin/Gallery; here stands what the widgets do to each other.
+// are in content/assets/builtin/Gallery; this class wires the widgets together.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -62,7 +62,7 @@ private:
     std::shared_ptr<GalleryContext> context;
 };
 
-// Can be carried into the bag, which counts it, and comes back to its place from wherever it is let go.
+// Can be dragged into the bag, which counts it. It returns to its place wherever it is dropped.
 class GalleryGift final : public DragItem {
     CLASS_TYPE(GalleryGift)
 

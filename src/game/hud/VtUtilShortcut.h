@@ -1,5 +1,5 @@
-// Leads from anywhere in the interface to the window that something is done in: quests, missions and tooltips name it
-// with a Ref_UiLinkType. And tells open windows when the player's items have changed.
+// Opens the windows that quests, missions and tooltips link to with a Ref_UiLinkType, and notifies open windows when
+// the player's items change.
 #pragma once
 
 #include <span>
@@ -11,11 +11,11 @@ enum class Ref_UiLinkType : int32_t;
 
 namespace VtUtil {
 
-// Opens the window of a link. False, and the player is told, when the object that it takes is not at home.
+// Opens a link's window. If the object that it needs is not at home, tells the player and returns false.
 bool ShortCutUILink(Ref_UiLinkType link);
-// After any change of the player's items.
+// Call after any change of the player's items.
 void UpdateUIByChange();
-// Whether one of some modes is open, also below others.
+// Whether any of these modes is on the stack.
 bool IsExistModeNow(std::span<const eVtUIMode> modes);
 inline bool IsExistModeNow(std::initializer_list<eVtUIMode> modes) {
     return IsExistModeNow(std::span(modes.begin(), modes.size()));

@@ -1,4 +1,4 @@
-// What items are, how many of them a player can have, and whether they fit.
+// Item helpers: kinds, limits, and whether items fit into the inventory.
 #pragma once
 
 #include "data/Row.h"
@@ -12,7 +12,7 @@ enum class VtDBChar_eEquip : int32_t;
 
 namespace VtUtil {
 
-// ---- Kinds of items. Each is false without an item.
+// Kinds of items. Each is false for a null item.
 
 bool IsColorPotionItem(int32_t itemId);
 bool IsRecipeItem(int32_t itemId);
@@ -28,25 +28,21 @@ bool IsCanWearItem(Row<DBC_ItemData> item);
 // Shows sparks or petals around who wears it.
 bool IsEffectBuffItem(Row<DBC_ItemData> item);
 
-// ---- Counts
-
-// How many lie in one slot.
+// The maximum count in one slot.
 int32_t GetItemMaxStack(Row<DBC_ItemData> item);
-// The count that holds for a level: each holds from its own level on.
+// The limit at a level. Each count applies from its own level up.
 int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels, const List<int32_t>& limitCounts);
-// How many a request asks for while an event lowers or raises that.
+// A request's item count, adjusted by any running event.
 int32_t CheckRequestItemValue(int32_t count);
 
-// ---- What belongs together
-
-// Where a piece of clothing is worn; accessories say in which of their four places. Max for nowhere.
+// Where a piece of clothing is worn; accessories also give one of their four slots. Max if it can't be worn.
 VtDBChar_eEquip ConvertEquipPart(Type_ItemCharSkinType skinType, int32_t accessorySlot);
-// The first thing that a recipe makes; or none.
+// A recipe's first result, or null.
 Row<DBC_ItemData> GetCraftingGetItemData(Row<DBC_CraftingData> recipe);
 std::string GetTitle(int32_t titleId);
-// Which of some items has the highest grade, the first of several; 0 when all are missing.
+// The index of the first item with the highest grade; 0 if all are null.
 size_t FindMaxGradeIndex(const std::vector<Row<DBC_ItemData>>& items);
-// The same of objects that know their item: null for none.
+// The same for objects that have an item; null if there are none.
 template <class Objects>
 typename Objects::value_type FindMaxGradeObject(const Objects& objects) {
     std::vector<Row<DBC_ItemData>> items;
@@ -54,11 +50,10 @@ typename Objects::value_type FindMaxGradeObject(const Objects& objects) {
     return items.empty() ? typename Objects::value_type() : objects[FindMaxGradeIndex(items)];
 }
 
-// ---- The player's things
-
 // Whether the player has an item of the same sub-group, in the inventory or placed at home.
 bool IsHaveGroupItem(int32_t itemId);
-// Whether items fit once others are consumed. If not, the player is offered more room, or told that there is none.
+// Whether items fit once others are consumed. If not, the player is offered an expansion or told that there is no
+// space.
 bool IsEnoghInventorySlot(int32_t itemId, int32_t addCount, const List<int32_t>& consumedIds = {},
                           const List<int32_t>& consumedCounts = {});
 // The stacks that the player can reform, in the order of the inventory.

@@ -1,5 +1,5 @@
-// The player's mailbox, as the mailbox window, the badges and the mailboxes at home show it: how full it is, and
-// whether there is news. On the live service the mails themselves are the platform's and stay with the window; the
+// The player's mailbox state for the mailbox window, the badges and the mailbox objects at home: how full it is, and
+// whether there is new mail. On the live service the mails belong to the platform and the window holds them; the
 // developer mode keeps its mails here.
 #pragma once
 
@@ -29,7 +29,7 @@ public:
     Ref_RewardType Post_ValueKind = Ref_RewardType::ITEM;
     Text Post_SenderName = "";
     Text Post_Message = "";
-    Text CreateDate;  // yyyyMMddHHmmss on the server's clock, where the device is
+    Text CreateDate;  // yyyyMMddHHmmss: server time in the device's time zone
     Ref_MailBox MailBoxType{};
     // What is attached: at most one of the two.
     std::shared_ptr<CDInventoryUniqItem> UniqItem;
@@ -40,28 +40,28 @@ class CDPostBox final : public Context {
     CLASS_TYPE(CDPostBox)
 
 public:
-    // CDUser::PostBox, or a spare one that nothing shows while there is no player. Never null.
+    // CDUser::PostBox, or an unbound dummy while there is no player. Never null.
     static const std::shared_ptr<CDPostBox>& Mine();
 
     static constexpr int32_t DefaultMaxCount = 100;
-    OBSERVABLE(int32_t, PostCurCount, 0)  // mails that count against the next
+    OBSERVABLE(int32_t, PostCurCount, 0)  // the mails that count towards the limit below
     OBSERVABLE(int32_t, PostMaxCount, 0)
     OBSERVABLE(bool, IsNewPost, false)
     OBSERVABLE(bool, IsEmpyt, false)
     Dict<int64_t, std::shared_ptr<CDPost>> PostDict = Dict<int64_t, std::shared_ptr<CDPost>>::Empty();
 
-    // Takes over the mails that the device has stored; the second adds to those that are there.
+    // Load the mails stored on the device. The second overload adds to the existing ones.
     void SetByDB(const VtDBPostBox& record);
     void SetByDB(const Dict<int64_t, VtDBPost>& mails);
-    // Counts and flags stay until the window has shown the rest.
+    // Counts and flags are not updated until the window has shown the remaining mails.
     void RemovePost(int64_t key) { PostDict.Remove(key); }
 
     void SetNewPostState(bool bNew);
     void SetPostBoxStateClose(bool bEmpty);
 
-    // ---- The mailboxes at home: a balloon over each while there is new mail, and whether they look full.
+    // The mailbox objects at home: their new-mail balloon, and whether they look full.
     void RefreshPostBoxObject();
     void NewPostState(bool bNew);
-    // On one, or on all for none.
+    // Updates one object, or all if it is null.
     void PostBoxObjectState(bool bEmpty, VtPlacementObject* placementObject);
 };

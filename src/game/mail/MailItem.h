@@ -1,5 +1,4 @@
-// What is attached to a mail of the platform, and what the mail says of itself beside its text. Both come as texts from
-// outside.
+// A platform mail's attachment and metadata. Both are parsed from untrusted text.
 #pragma once
 
 #include "data/Row.h"
@@ -10,18 +9,18 @@ struct DBC_ItemData;
 enum class Ref_ItemType : int32_t;
 enum class Ref_MailBox : int32_t;
 
-// The first item of a mail. Others are never sent.
+// The first item of a mail. Mails never carry more.
 struct MailItem {
-    int32_t itemId = 0;  // 0 when the mail names none that could be
+    int32_t itemId = 0;  // 0 if the mail names no valid item
     int64_t quantity = 0;
-    Row<DBC_ItemData> row = nullptr;  // may be missing
+    Row<DBC_ItemData> row = nullptr;  // may be null
 
     explicit MailItem(const PzMessage& mail);
-    // Whether the server can be asked for it: its numbers have 32 bits.
+    // Whether it can be requested from the server, whose numbers have 32 bits.
     bool CanBeAskedFor() const { return itemId > 0 && quantity == int32_t(quantity) && quantity >= 0; }
 };
 
-// By the names under which mails carry it.
+// A mail's metadata, under the names that mails use.
 struct nimboMailBoxRes {
     int64_t mailboxSendingType = 0;  // a Ref_MailBox
     Text dailyLoopCount, dDayCount, inviteCount;
@@ -34,8 +33,8 @@ struct nimboMailBoxRes {
     nimboMailBoxRes() = default;
 };
 
-// The kind of a mail; none for mails that have none.
+// The kind of a mail, if it has one.
 std::optional<Ref_MailBox> GetMailKind(const PzMessage& mail);
 
-// How long a mail still stays, and how long it has been there, count in whole seconds.
+// A mail's age and remaining time are counted in whole seconds.
 inline int64_t WholeSeconds(TimeSpan span) { return std::chrono::duration_cast<std::chrono::seconds>(span).count(); }

@@ -1,4 +1,4 @@
-// What will finish by itself while the player is away. Seconds count from now.
+// What will finish while the player is away. Times are in seconds from now.
 #pragma once
 
 #include "game/shop/VtLuckyBoxMgr.h"

@@ -1,5 +1,4 @@
-// How the game reaches the device's own notifications: a back end for each platform, and for Android the bridge to its
-// plug-in.
+// Local notifications: a back end for each platform, and the bridge to the Android plug-in.
 #pragma once
 
 #include <set>
@@ -38,8 +37,8 @@ public:
     void RemoveAll() override;
 };
 
-// Calls the plug-in by the names of its functions. The ids of all that it has scheduled stand in a file, so that also a
-// later run can cancel them.
+// Calls the plug-in's functions by name. The ids of scheduled notifications are saved to a file, so that a later run
+// can cancel them.
 class TsNotificationBridge {
 public:
     static void Init();
@@ -48,7 +47,7 @@ public:
                          bool sound);
     static void SetNotification(int32_t groupid, int32_t id, int32_t delaySeconds, const std::string& title,
                                 const std::string& message, const std::string& ticker);
-    // In a channel, where the device has them.
+    // Uses a channel on devices that have them.
     static void SetNotification(int32_t groupid, int32_t id, const std::string& channelId,
                                 const std::string& channelName, int32_t channelImportance, int32_t delaySeconds,
                                 const std::string& title, const std::string& message, const std::string& ticker);
@@ -62,7 +61,7 @@ public:
     static inline bool m_isSupportedNotificationChannel = false;
     static inline bool m_isSupportedStackNotification = false;
     static inline bool m_isSupportedInboxStyle = false;
-    // The names that the build for Android gives its plug-in and its main screen.
+    // The class names of the plug-in and the main activity in the Android build.
     static inline std::string m_FullClassName = "velmora.notification.NotificationBridge";
     static inline std::string m_MainActivityClassName = "velmora.client.MainActivity";
 

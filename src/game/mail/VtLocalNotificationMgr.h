@@ -1,6 +1,5 @@
-// Reminds the player of what gets done at home while the game is closed: crops, upgrades, shops, boxes, the balloon.
-// All reminders are set when the game goes to the background and cancelled when it comes back, so only those for the
-// present state of the home are ever pending.
+// Schedules reminders for what finishes while the game is closed: crops, upgrades, shops, boxes, the balloon. They are
+// all set when the game goes to the background and cancelled when it returns, so they always match the home's state.
 #pragma once
 
 #include "core/VtGameReset.h"
@@ -16,19 +15,19 @@ public:
     // Made with the device's back end on first use.
     static VtLocalNotificationMgr& Get();
 
-    // Takes its texts from the tables, and the player's switches.
+    // Reads its texts from the tables, and the player's notification options.
     void Init();
-    // After the player has changed them: whether there are reminders, and whether also at night.
+    // Call after the player changes the options for reminders or night-time reminders.
     void SetPushAlarm();
     // Replaces all reminders: with those for the player's present state, or for the given one.
     void SetNotificationAll();
     void SetNotificationAll(const ReminderSources& sources);
     void RemoveNotificationAll();
 
-    // From nine in the evening until eight in the morning, where the device is.
+    // Whether the time after this delay is between 21:00 and 08:00 local time.
     static bool IsInNight(int32_t delaySeconds);
 
-    // Resources of the application.
+    // The names of the application's icon resources.
     const std::string& iconBig() const { return m_iconBig; }
     const std::string& iconSmall() const { return m_iconSmall; }
     const std::string& soundName() const { return m_sound; }
@@ -50,7 +49,7 @@ private:
                       m_dbcPush_FreeLuckyBox = nullptr, m_dbcPush_AirBalloon = nullptr;
     std::string m_iconBig = "app_icon", m_iconSmall = "app_icon", m_sound;
     std::unique_ptr<VtLocalNotification> m_localNoti;
-    std::vector<VtLocalNotificationData> m_NotificationList;  // of the pass that is being made
+    std::vector<VtLocalNotificationData> m_NotificationList;  // collected in the current pass
     int32_t m_index = 0;                                      // the last id
     bool m_bUsePush = false, m_bUsePushAtNight = false;
 };

@@ -1,5 +1,5 @@
-// The way to the player's mails on the live service: two mailboxes of the platform, one for what its people write and
-// one for what the game sends. Answers are awaited for ten seconds; one that comes later changes nothing.
+// Access to the player's mails on the live service. The platform has two mailboxes, one for the operators' mails and
+// one for the game's. Calls time out after ten seconds, and later replies are ignored.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -11,14 +11,14 @@ public:
     static constexpr double WaitTime = 10;
     static constexpr int32_t PageSize = 100;
 
-    // At the start of play: sets the flags of the player's mailbox, whether there is new mail and any mail at all.
+    // At the start of play: sets the mailbox's flags for new mail and for any mail.
     static void LoadUnreadMessage();
-    // Gives the mailbox window all mails, page by page, the admin box first, and says whether that was everything. A
-    // newer load takes the place of one that still runs.
+    // Loads all mails into the mailbox window, page by page, the admin box first, and reports whether the load was
+    // complete. A new load replaces a running one.
     static void LoadMessages();
-    // The new-mail flag goes once the platform has taken it.
+    // Marks mails as read. The new-mail flag is cleared once the platform confirms.
     static void ReadMessages(const List<PzMessage>& messages);
-    // Gone for good, with what is attached.
+    // Deletes mails permanently, with their attachments.
     static void PostDelete(const List<PzMessage>& messages);
     static void PostDelete(const PzMessage& message) { PostDelete(List<PzMessage>{message}); }
 };

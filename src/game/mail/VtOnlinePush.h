@@ -1,8 +1,7 @@
-// Receives the notices that the platform sends to a player who is there: somebody ate from his food, mail has come, a
-// guild took him in. Each is applied at once to what the player sees. The game server's own pushes go another way
-// (VtGameServerMessage).
+// Handles the platform's pushes to an online player, such as eaten food, new mail or a guild admission. Each is applied
+// at once. The game server's own pushes go through VtGameServerMessage.
 //
-// A notice names its kind ("pushDataId", a Ref_PushData) and carries a record ("pushData").
+// A push names its kind ("pushDataId", a Ref_PushData) and carries a record ("pushData").
 #pragma once
 
 #include "engine/base/Value.h"
@@ -10,10 +9,10 @@
 
 class VtOnlinePush {
 public:
-    // The listener of the platform's session. Never fails: what goes wrong is reported, and the notice ends there.
+    // The listener for the platform's session. It never throws: an error is reported and the push is dropped.
     static void RecvBody(const Value& body);
 
-    // The record of a notice, or none when it carries nothing of the kind.
+    // A push's record, or none if it has no such record.
     template <class T>
     static std::optional<T> GetPushData(const Value& pushData) {
         return pushData.IsMap() ? VtNetFunction::ToObjectByDic<T>(pushData) : std::nullopt;

@@ -1,14 +1,14 @@
-// Takes what is attached to mails. The mails lie with the platform; the game server gives their items to the player and
-// then removes them there.
+// Requests that claim mail attachments. The platform stores the mails; the game server grants their items and then
+// deletes them there.
 #pragma once
 
 #include "engine/base/Containers.h"
 
 namespace VtRequest {
 
-// One mail's item. What the server doesn't grant stays in its mail, and nobody hears of it.
+// Claims one mail's item. What the server doesn't grant stays in the mail, without a message.
 void GetAttachedBenefitReq(const std::string& messageId, int32_t ItemID, int32_t ItemCount);
-// Those of several mails; the three lists run side by side. The player is told when some remain.
+// Claims several mails' items; the three lists are parallel. The player is told if some remain.
 void GetAttachedBenefitsReq(List<Text> messageIds, List<int32_t> itemIds, List<int32_t> amounts);
 
 }  // namespace VtRequest

@@ -1,5 +1,5 @@
-// One mail in the mailbox: who wrote, what, what is attached, and how long it stays. Its button takes what is attached,
-// if the player has room for it.
+// One row of the mailbox: sender, text, attachment and remaining time. Its button claims the attachment if the player
+// has space for it.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -33,7 +33,7 @@ public:
         std::optional<PzMessage> mQvPost;
     };
 
-    Ref<Node> m_BgItem, m_BgNPc;  // behind mails with something attached, and behind others
+    Ref<Node> m_BgItem, m_BgNPc;  // the backgrounds of mails with and without an attachment
     Ref<Label> m_BigNpcName, m_SenderName, m_SenderMsg, m_DeleteDate, m_ValueCount;
     Ref<Sprite> m_BigNpcIcon, m_NpcIconBig, m_NpcIconSmall;
     Ref<Sprite> m_SenderSprite;  // for senders without a face
@@ -45,14 +45,14 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
 
-    // ---- The player's touches: on the mail itself, and on its button
+    // Click handlers for the row and for its button.
     void OnClick() override;
     void OnDrawItemClick();
     void OnReceivePostClick();
 
     void SetSlotInfo(const PzMessage& mail);
     void SetSlotInfo(const CDPost& mail);
-    // Sends what was received up to the numbers of the player. The experience grows by what is shown.
+    // Flies the received rewards to the HUD's counters, and adds the shown experience to prevExp.
     void ReceiveAction(const PzMessage& mail, const GetAttachedBenefitRes* result, const UserMoney* prevMoney,
                        int64_t& prevExp);
 

@@ -1,8 +1,8 @@
-// The mailbox: a list of the player's mails, of which he takes what is attached, one by one or all at once.
+// The mailbox window: lists the player's mails, whose attachments can be claimed one by one or all at once.
 //
-// On the live service the mails are the platform's. The window loads them anew whenever it is shown, removes those that
-// have expired or are too many, and keeps the rest in `messages`. In the developer mode they stand in CDPostBox. Each
-// row is a VtUILayoutPostSlot.
+// On the live service the window reloads the mails from the platform whenever it is shown, removes expired and surplus
+// ones, and keeps the rest in `messages`. In the developer mode they are in CDPostBox. Each row is a
+// VtUILayoutPostSlot.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -31,39 +31,35 @@ public:
     void OnHideBefore() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 
-    // ---- The player's buttons
     void OnClickRefresh() { PostLoad(); }
     void OnClickAllReceive();
 
-    // ---- The list
-    // Loads all mails anew.
+    // Reloads all mails.
     void PostLoad();
-    // Shows the mails that there are now.
+    // Rebuilds the list from the current mails.
     void UpdataPostlistInfo();
-    // The window that tells of an attached item; for amounts there is none.
+    // Opens the info window of an attached item. Currencies have none.
     static void ShowItemInfo(const CDPost& mail);
     static void ShowItemInfo(int32_t itemId);
 
-    // ---- Mails of the live service
-    // A page of a load that goes on, and its end. Only then is anything deleted.
+    // Called for each page of a load from the live service, and at its end. Nothing is deleted before the end.
     void AddMessage(const List<PzMessage>& page);
     void LoadMessageComplate(const std::string& messageBoxId);
     // Takes mails out of the list.
     void DeleteMessages(const List<PzMessage>& deleted);
-    // Takes one out. With the reply that granted its item, the icons of that fly up from its row; the experience grows
-    // by what they show.
+    // Removes one mail. Given the reply that granted its item, it flies the reward icons from its row and adds the
+    // shown experience to prevExp.
     void NimboDeleteMessage(const std::string& messageId, const GetAttachedBenefitRes* result,
                             const UserMoney* prevMoney, int64_t& prevExp);
 
-    // ---- What the server has granted (VtUIWindowPostBoxResults.cpp)
-    // Applies one mail's benefit and lets its icons fly.
+    // Applies one mail's reward and flies its icons. The reply handlers are in VtUIWindowPostBoxResults.cpp.
     void ReceiveBenefit(const GetAttachedBenefitRes& result);
     void Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes& result);
     void Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsRes& result);
 
-    // ---- The developer mode (VtUIWindowPostBoxDeveloper.cpp)
+    // The developer mode (VtUIWindowPostBoxDeveloper.cpp).
     void ReceivePost(const CDPost& mail);
-    // Whether there is room for it; if not, the player can be told.
+    // Whether the player has space for the attachment. If not, bMsgBox shows a message.
     bool IsEnableReceivePost(const CDPost& mail, bool bMsgBox);
     eCommonResponse Res_PostBoxInfo(Ref_CmdResult cmdResult, RES_POSTBOX_INFO& data);
     eCommonResponse Res_ReceivePost(Ref_CmdResult cmdResult, RES_POSTBOX_RECEIVE& data);
@@ -71,7 +67,7 @@ public:
 
     List<PzMessage> messages;                // in the order in which they came
     List<std::shared_ptr<CDPost>> PostList;  // of the developer mode, as shown
-    List<VtUILayout::Item> m_ItemDatas;      // of the list as it is built
+    List<VtUILayout::Item> m_ItemDatas;      // the list's current items
 
 private:
     void MessageStateCheck();

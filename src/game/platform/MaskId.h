@@ -1,4 +1,4 @@
-// An id as reports may hold it: enough to tell two apart, too little to know whose it is.
+// Masks an id for reports: enough remains to tell two ids apart, but not to identify the player.
 #pragma once
 
 #include <string>

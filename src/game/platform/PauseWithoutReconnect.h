@@ -1,4 +1,4 @@
-// While it lives, a pause is no sign of a lost connection: the player is on a screen of the platform or the system.
+// A scope guard that keeps a pause from causing a reconnect, while a platform or system screen is open.
 #pragma once
 
 #include "game/platform/VtPlatformMgr.h"

@@ -1,11 +1,11 @@
-// The platform's answer to one call, for the routine that waits for it:
+// Holds the result of one platform call for the routine that polls it:
 //
 //     PlatformAnswer<> answer;
 //     Services::Get().session->Resume(answer);
 //     while (!answer) co_await NextFrame();
 //     if (answer->isSuccess) ...
 //
-// What else an answer brings, such as a link, stands in `value`. One that comes after the routine's end reaches nobody.
+// Any further result, such as a link, is in `value`. A result that arrives after the routine has ended is ignored.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-// Small parts that templates hold.
+// Small components for templates.
 #pragma once
 
 #include "engine/device/Device.h"

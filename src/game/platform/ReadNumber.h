@@ -1,4 +1,4 @@
-// Decimal numbers in texts from outside: none when a text is anything else, or the number doesn't fit.
+// Parses decimal numbers from untrusted text. None if the text is not a number or is out of range.
 #pragma once
 
 #include <charconv>

@@ -1,5 +1,5 @@
-// The game's accounts with outside services. They are no part of the program: whoever installs the game puts them
-// beside it, in "services.json" of the application's folder. Without that file every value is empty.
+// The game's credentials for outside services. They are not in the program but in "services.json" in the application's
+// folder. Without that file every value is empty.
 //
 //     {"supportAndroid": {"apiKey": "...", "domain": "...", "appid": "..."}, "adRewardServer": "...", ...}
 #pragma once
@@ -17,9 +17,9 @@ struct ServiceSettings {
     HelpDeskInstallParam supportAndroid, supportIos;
     std::string adRewardServer;  // the host alone
     std::string adRewardKeyAndroid, adRewardKeyIos;
-    int32_t messengerChannel = 0;  // the game's own, which players can make a friend
+    int32_t messengerChannel = 0;  // the game's channel, which players can add as a friend
     std::string localPassword;     // of the device's list of banned words, 20 characters
-    std::string gameDataKey;       // of enciphered tables
+    std::string gameDataKey;       // of encrypted tables
 
     static ServiceSettings Read();
 };

@@ -10,7 +10,7 @@ class VtAdRewardMgr final : public VtSingleton<VtAdRewardMgr> {
 public:
     // Starts the service. Called with the splash.
     void runWithKeyAOS();
-    // Tells the service that an advertisement was seen to its end. What it answers changes nothing.
+    // Reports a fully watched advertisement to the service. The response is ignored.
     Routine SendRequest(std::string key, std::string adID, std::string paramName);
 
     std::string key_AOS, key_IOS;

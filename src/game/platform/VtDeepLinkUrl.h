@@ -11,9 +11,9 @@ enum class Type_VelmoralinkType : int32_t;
 
 class VtDeepLinkUrl {
 public:
-    // False for what is no link; then the kind is Max and the value empty.
+    // Returns false for an invalid link, with the type Max and an empty value.
     static bool ParseDeepLinkUrl(std::string_view linkurl, Type_VelmoralinkType& type, std::string& value);
-    // Takes the player there. Whether that could be done.
+    // Follows a link. Returns whether it could.
     static bool VelmoraDeppLinkUrl(std::string_view linkurl);
     // Opens the shop that a promotion leads to, and ends when the player has left it. Other links do nothing.
     static Routine _PromotionDeepLink(std::string deepLinkUrl);

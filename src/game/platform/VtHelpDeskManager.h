@@ -1,5 +1,5 @@
-// Customer support: its questions and answers, and conversations. Each page is told who the player is. On a device
-// without the support service nothing happens.
+// Customer support: FAQs and conversations. Each page receives the player's identity. Does nothing on a device without
+// the support service.
 #pragma once
 
 #include "core/Singleton.h"
@@ -22,10 +22,10 @@ public:
     void ShowSingleFAQ(const std::string& publishId);
     void ShowFAQSection(const std::string& publishId);
     void ShowConversation();
-    // How likely each thing is in a lucky box.
+    // Shows the odds of the lucky boxes.
     void ShowItemRateGuide() { ShowSingleFAQ(HD_FAQ_ITEM_RATE_PUBLISH_ID); }
 
-    // Adds who the player is to the settings of a page.
+    // Adds the player's identity to a page's settings.
     static void UpdateConfigUserInfo(Value& configMap);
     static const char* ConvertToHelpdeskBoolString(bool flag) { return flag ? HD_TRUE : HD_FALSE; }
 

@@ -1,6 +1,5 @@
-// What the operators of the game set for all its clients, as texts under keys in the platform's option store: where the
-// servers are, limits, and switches. A new record holds what is true until the store was read (see
-// VtPlatformMgr::Option).
+// The operators' remote settings, from the platform's key-value option store: server addresses, limits and switches. A
+// new record holds the defaults that apply until the store is read (see VtPlatformMgr::Option).
 #pragma once
 
 #include "engine/base/Type.h"
@@ -13,22 +12,22 @@ struct VtInfoDeskOption {
     std::string CDNAddress2;  // on other devices
     std::string imageServerAddr;
     std::string ReviewImageServerAddress;
-    // The image server: another one for the version that a store is reviewing.
+    // The image server's address. A version in store review uses a different one.
     const std::string& ImageServerAddress() const;
 
     bool IsInviteRecommend = true;
     bool useClientExceptionLog = true;
     static constexpr bool UseClientExceptionLog() { return false; }  // whatever the store says
     std::string TermsServiceUrl;
-    bool UsePreLoading = false;  // of the tables, beside the loading
+    bool UsePreLoading = false;  // preloads the tables in parallel with the loading
 
     int32_t MaxImageLoadingCount = 3;  // pictures loaded from the web at a time
-    bool IsDestroyImmediate = true;    // textures, meshes and materials go at once, not at the frame's end
+    bool IsDestroyImmediate = true;    // destroys textures, meshes and materials at once, not at the frame's end
     float MarketSuccessDelay = 1;      // seconds
-    int32_t RawAsyncLoadingCount = 3;  // sprite materials loaded at a time; 0: none beside the game
+    int32_t RawAsyncLoadingCount = 3;  // concurrent sprite material loads; 0 loads synchronously
     float TestGCSeconds = 0;
 
-    // How long a sprite material stays that nobody uses, by the device's memory; below 0: for ever.
+    // How long an unused sprite material is kept, by the device's memory. Negative keeps it forever.
     float RawRemoveSeconds_Low = 1;
     float RawRemoveSeconds_Mid = 30;
     float RawRemoveSeconds_High = -1;
@@ -41,19 +40,19 @@ struct VtInfoDeskOption {
     int32_t FpsLow = 15;
     int32_t FpsHigh = 30;
 
-    // Requests that fail are sent again, and so is a resume.
+    // Retries of failed requests and of a failed resume.
     float RetryAllowSeconds = 10;
-    int32_t RetryCount = 1;  // 2 once the store was read and has no other
+    int32_t RetryCount = 1;  // the default is 2 once the store has been read
 
-    // Away for so many seconds, the player is asked to close the game, logged in again, or connected again; 0 or less:
-    // never.
+    // After this many seconds in the background, the player is asked to quit, is logged in again, or is reconnected. 0
+    // or less means never.
     int32_t ExitSeconds = 21600;
     int32_t ReLoginSeconds = 3600;
     int32_t ReConnectSeconds = -1;
-    int32_t ServerRevision = 1610010000;  // another one after a pause means a new login
+    int32_t ServerRevision = 1610010000;  // a change during a pause forces a new login
     bool AssetBundleUnloadWithDestroy = true;
 
-    // Options of the player on the first run, by the device's memory.
+    // The default player options on the first run, by the device's memory.
     bool Default_IOS_MemLow_FpsHigh = true;
     bool Default_IOS_MemLow_TexHigh = false;
     bool Default_IOS_MemMid_FpsHigh = true;
@@ -82,7 +81,7 @@ struct VtInfoDeskOption {
     bool UseCrashException = true;
     float RequestConnectionWaitSeconds = 60;
 
-    // On devices with little memory, what pools take back is destroyed.
+    // On devices with little memory, pools destroy what is returned to them.
     bool DestroyAllDespawned_Field = true;
     bool DestroyAllDespawned_UI = true;
     bool DestroyAllDespawned_Layout = true;
@@ -96,18 +95,18 @@ struct VtInfoDeskOption {
     bool UseLateUpdateLimit = true;
     bool AllowDestroyAssetMaterial = true;
     float ZValueAutoSettingGap = -1;
-    std::string DebugProtocolName;   // a request that is to fail,
-    int32_t DebugProtocolError = 0;  // and how
+    std::string DebugProtocolName;   // a request that is forced to fail
+    int32_t DebugProtocolError = 0;  // its result code
     bool UseDestroyUIPrefab = true;
     bool UseShopPerfumeTab = false;
     std::string CustomBytesUrl;  // tables from elsewhere, for development
     std::string ExceptionLogUrl;
     std::string ReviewAppVer1;  // the version that a store is reviewing
     std::string ReviewAppVer2;
-    std::string AppVerSvcStatus;  // "review" while this version is
+    std::string AppVerSvcStatus;  // "review" while this version is in review
     bool IsInReview() const;
     std::string CDNAddress;  // for a version in review
 
-    // Every option as the store has it now. One that is missing, or is no number, has its default.
+    // Reads all options from the store. A missing or invalid one gets its default.
     static VtInfoDeskOption Read();
 };

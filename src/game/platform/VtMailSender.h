@@ -10,7 +10,7 @@ class VtMailSender {
 public:
     using Closed = Callback<const PzResult&, const std::string&>;
 
-    // A text as a link may hold it; empty for none.
+    // URL-escapes a text; empty for none.
     static std::string GetEscapeURL(const Text& text);
     static std::string GetMailToFormat(const std::string& mailTo, const Text& title, const Text& content);
 

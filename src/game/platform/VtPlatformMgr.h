@@ -4,10 +4,10 @@
 //     if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->DoPlatformStart(true);
 //     if (VtPlatformMgr::Option().IsInReview()) ...
 //
-// Calls to the platform are answered later. A routine makes the call, holds a lock or a waiting sign meanwhile, and
-// looks for the answer once a frame.
+// Platform calls are asynchronous. A routine makes the call, holds a lock or a wait indicator, and polls for the result
+// every frame.
 //
-// Each theme below has a source file of its own.
+// Each group of methods below has its own source file.
 #pragma once
 
 #include "core/Singleton.h"
@@ -39,76 +39,78 @@ class VtPlatformMgr final : public VtSingleton<VtPlatformMgr> {
     CLASS_TYPE(VtPlatformMgr)
 
 public:
-    // The session: being started; started, with nobody logged in; logged in.
+    // The session's state. Ready: starting. Start: started, with nobody logged in. AuthLogin: logged in.
     enum class eStatus : int32_t { None = 0, Ready = 1, Start = 2, AuthLogin = 3, Failed = 4, LogOut = 5 };
-    // Who vouches for the player: the device alone, the messenger, or Sign in with Apple.
+    // The identity provider: the device alone, the messenger, or Sign in with Apple.
     enum class eIDPCode : int32_t { None = 0, Device = 1, Orrin2 = 2, SIWA = 3 };
     enum class eWaitKind : int32_t { None = 0, AuthLogin_Start = 1, AuthLogin_Pause = 2, AuthLogin_Resume = 3 };
     enum class ePauseStatus : int32_t { None = 0, PauseTrue = 1, PauseFalse = 2 };
     using eActionLog = ::eActionLog;
     using eSummaryLog = ::eSummaryLog;
-    static constexpr double NormalWaitSeconds = 0.5;  // before a call to the platform,
-    static constexpr double RetryWaitSeconds = 2.0;   // and before it is made again
+    static constexpr double NormalWaitSeconds = 0.5;  // before a call to the platform
+    static constexpr double RetryWaitSeconds = 2.0;   // before a retry
 
-    // ---- Session and login (VtPlatformMgr.cpp) -------------------------------------------------------------------
-    // The login road: Init, then DoPlatformStart. A remembered account goes on to the status VersionCheck by itself;
-    // otherwise the login screen shows the providers, and its button calls one of DoPlatformLogin....
+    // Session and login (VtPlatformMgr.cpp).
+    // To log in, call Init, then DoPlatformStart. A remembered account continues to the status VersionCheck
+    // automatically; otherwise the login screen shows the providers, and its buttons call the DoPlatformLogin methods.
 
-    // For a new login: forgets the options, the earlier player's ids and the kind of network. The session is None.
+    // Resets for a new login: clears the options, the previous player's ids and the network kind. The status becomes
+    // None.
     void Init();
-    // The next start is a full one, as after the program's start.
+    // Makes the next start a full one, as at launch.
     void InitNimbo() { IsPlatformStarted = false; }
-    // Starts the session, or goes on with it when it was started before. The splash is destroyed afterwards, whatever
-    // comes. Clears the login screen first if asked to. While a start is going on, another one is refused.
+    // Starts the session, or resumes it if it was started before, and then destroys the splash whatever the result. Can
+    // clear the login screen first. Refused while another start is in progress.
     void DoPlatformStart(bool showSplash);
     void DoPlatformLoginOrrin();
     void DoPlatformLoginSIWA();
     void DoPlatformLoginDevice() {}  // guests of this device can only log in if the platform remembers them
-    // Without the platform, in builds for developers alone: goes on as the last player of this device. True when the
-    // login screen asks for an id instead.
+    // Development builds only: continues as this device's last player, without the platform. Returns true if the login
+    // screen asks for an id instead.
     bool DoLocalLogin();
-    // Ends in the status LogOut. When the platform refuses, the application closes, or a message says so.
+    // Logs out and sets the status LogOut. If the platform refuses, the application quits (failToExit) or shows a
+    // message.
     void DoLogout(bool failToExit);
-    void DoUnregister() {}  // leaving goes by way of the game server: VtRequest::Do_Leave
+    void DoUnregister() {}  // accounts are deleted through the game server: VtRequest::Do_Leave
 
     eStatus Status = eStatus::None;
     eIDPCode CurrentIDPCode = eIDPCode::None;
     eWaitKind CurrentWaitKind = eWaitKind::None;
     bool UseNimboPlatfrom = false;  // somebody has logged in to the platform in this run
-    // Whether somebody is logged in to the platform, as it says itself. Asked once a frame.
+    // Whether the platform reports a logged-in player. Queried at most once per frame.
     bool IsAuthorized() const;
-    // The session runs: its screens, logs and switches can be used.
+    // Whether the session is running, so that its screens, logs and switches can be used.
     bool IsSessionStarted() const { return Status == eStatus::Start || Status == eStatus::AuthLogin; }
     bool GameServerIsConnected() const { return CurrentGameServerState == eVtGameServerState::Connected; }
     eVtGameServerState CurrentGameServerState = eVtGameServerState::Disconnected;
     void GameServer_Connection_Listener(eVtGameServerState state, const PzResult& result);
-    // Visitors and NPCs leave the player's home, for a logout.
+    // Removes visitors and NPCs from the home, for a logout.
     void DespawnEveryAvartars();
-    // Tells the player of a failure, of the network or another, and ends when the box is closed.
+    // Shows a message for a network failure or another failure, and ends when the box is closed.
     Routine _Failed_NimboPopup(int32_t code, Callback<VtUIMessageBox*, Type_MessageBoxResult> action,
                                Ref_FreeBundleString resultNetwork, Ref_FreeBundleString resultOther);
-    // The codes that tell of the network, after which trying again makes sense.
+    // Whether a code is a network failure, which is worth retrying.
     static bool IsNetworkFailure(int32_t code);
 
-    // ---- What the operators have set (VtInfoDeskOption.cpp) --------------------------------------------------------
+    // Remote settings (VtInfoDeskOption.cpp).
     // Built-in values until the session has started, then those of the store. Never fails.
     static const VtInfoDeskOption& Option();
-    // Reads the store, if the session runs: once, or anew.
+    // Reads the store if the session is running: once, or again with forceUpdate.
     void InitInfoDeskOption(bool forceUpdate);
 
-    // ---- Pause and resume (VtPlatformMgrPause.cpp) ------------------------------------------------------------------
-    // After a pause the game goes on, connects again, logs in again, or asks to be closed, by the time away and what
-    // has changed since. Screens of the system that cause a pause themselves clear IsPauseToReConnectCheck meanwhile.
+    // Pause and resume (VtPlatformMgrPause.cpp).
+    // After a pause the game continues, reconnects, logs in again or asks to quit, depending on the time away and on
+    // what has changed. Code that opens a system screen clears IsPauseToReConnectCheck meanwhile.
     bool IsPauseToReConnectCheck = true;    // whether a pause may lead to a reconnect
     bool IsAutoPauseQvin = true;            // whether the platform's session is paused and resumed, too
-    bool IsIgnoreApplicationPause = false;  // a login is going on, which brings pauses of its own
+    bool IsIgnoreApplicationPause = false;  // set during a login, which causes pauses of its own
     ePauseStatus PauseStatus = ePauseStatus::None;
     Date PauseStartTime;  // UTC
-    // Asks the server whether the account has logged in on another device since; then this one logs in again.
+    // Asks the server whether the account has since logged in on another device, and if so logs in again.
     void Resume_GetLastLoginInfo();
 
-    // ---- Who the player is (VtPlatformMgrIdentity.cpp) --------------------------------------------------------------
-    // All of it is none, 0 or empty unless somebody is logged in.
+    // The player's identity (VtPlatformMgrIdentity.cpp).
+    // These are all none, 0 or empty unless somebody is logged in.
     bool IsIdpAccountOk() const;
     bool IsIdpOrrin2() const { return IsLoggedInBy(eIDPCode::Orrin2); }
     bool IsIdpSIWA() const { return IsLoggedInBy(eIDPCode::SIWA); }
@@ -119,22 +121,22 @@ public:
     int64_t OrrinServiceUserId() const;
     std::string OrrinUUID() const;
     Text PzLocalPlayerId() const;
-    // The id that the game server knows the player by; the platform's until the server has told it.
+    // The player's id on the game server; the platform's id until the server has sent it.
     Text ServerPlayerId() const;
-    // Also the player's id for all requests, unless it is empty.
+    // A non-empty id also becomes the player id of all requests.
     void SetServerPlayerId(const Text& id);
     // The messenger profile of the player; null without one.
     std::shared_ptr<const PzOrrinProfile> OrrinProfile() const;
 
     // Links the guest who is logged in to a messenger account.
     void DoAccountConnect();
-    // Tells the game server the messenger's ids when its own are others.
+    // Sends the messenger's ids to the game server if the server's differ.
     void CheckOrrinUserInfo(const Text& playerId, int64_t userId, int64_t serviceUserId, const Text& uuid);
     void CheckOrrinUserID();  // reports how the player is logged in
 
-    // ---- Screens and permissions (VtPlatformMgrViews.cpp) -----------------------------------------------------------
+    // Screens and permissions (VtPlatformMgrViews.cpp).
     void ShowTermsWebPage();
-    // Inside the game. An empty address does nothing.
+    // Opens a page inside the game. An empty URL does nothing.
     void ShowWebPage(const std::string& url);
     void ShowNoticeView();
     void ShowCouponPopup();
@@ -144,16 +146,15 @@ public:
     bool NeedCheckPermission();
     void InitAndroidAPIVersion();
     int32_t GetAndroidSDKVersion() const;
-    // Calls back once the player has allowed it, or had before. After a refusal a message follows; Ref_MessageBox::Max
-    // for none. A newer check takes the place of the callback of one that still runs.
+    // Calls back once the permission is granted, or if it already is. A refusal shows the given message
+    // (Ref_MessageBox::Max for none). A new check replaces the callback of a running one.
     void CheckPermission(const std::string& permission, Callback<> ReceiveCheckPermissionFunc,
                          Ref_MessageBox ReceiveFailedMessageBoxType);
-    // Asks for what the game can't do without, and says why before. Sets IsAndroidPermissionOk; after a refusal the
-    // application closes.
+    // Explains and requests the required permissions. Sets IsAndroidPermissionOk; a refusal quits the application.
     Routine _CheckAndroidPermission();
     bool IsAndroidPermissionOk = false;
 
-    // Steps of the other system, which has nothing to ask here.
+    // iOS steps, which ask for nothing here.
     Routine _CheckIOSAppTrackingTransparency();
     void RegisterAppForAdNetworkAttribution() {}
     void OnAuthorizationRequestDone(int32_t status);
@@ -163,14 +164,14 @@ public:
     Routine _GetBrifeUserProfile();
     eCommonResponse OnRes_GetBrifeUserProfile(Ref_CmdResult cmdResult, GetBriefUserProfilesRes& data);
 
-    // ---- Pushes (VtPlatformMgrPush.cpp) -----------------------------------------------------------------------------
-    // From the platform and from the game server; each listener is held once however often this is called.
+    // Pushes (VtPlatformMgrPush.cpp).
+    // Registers for the platform's and the game server's pushes. Repeated calls add no duplicates.
     void RegisterOnlinePushListener();
     void UnRegisterOnlinePushListener();
     bool IsPushOptionPlayer() const;
     bool IsPushOptionNight() const;
 
-    // ---- Logs (VtPlatformMgrLog.cpp) --------------------------------------------------------------------------------
+    // Logs (VtPlatformMgrLog.cpp).
     // Only on the live service, and while the session runs; otherwise nothing is sent.
     void Write_ActionLog(eActionLog kind, const std::string& label = {}, const std::string& valueStr = {},
                          const std::string& customAction = {});
@@ -182,8 +183,8 @@ public:
     // Adds one to a counter.
     void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
 
-    // ---- Messenger friends (social/VtPlatformMgrFriends.cpp) --------------------------------------------------------
-    // At the start of play: loads the friends who play, too, into VtOrrinFriendInfo. Doesn't wait for the answer.
+    // Messenger friends (social/VtPlatformMgrFriends.cpp).
+    // At the start of play: loads the friends who also play into VtOrrinFriendInfo. Doesn't wait for the reply.
     Routine SetOrrinFriendInfosWhenStartProcess();
     void RequestRegisteredFriendsWhenStartProcess();
     // For the window that adds friends: those who play and aren't followed yet, with their profiles. The platform is
@@ -192,9 +193,9 @@ public:
     void RequestRegisteredFriends();
     // Tells the player why a friend or message call failed.
     void Failed_OrrinFriends(int32_t code, const Text& nickname);
-    // After these codes lists show the friend differently.
+    // Whether this result code changes how lists show the friend.
     static bool IsChangeOrrinFriendState(int32_t code);
-    bool IsAllowedMessage() const;  // the player takes messages of games; true without a messenger profile
+    bool IsAllowedMessage() const;  // the player accepts game messages; true without a messenger profile
 
     bool IsDoneRegisterFriends = false;
     bool IsNextProcess = false;
@@ -203,18 +204,18 @@ public:
     List<std::string> notFollowOrrinFriendPlayerIdList = List<std::string>::Empty();
     eEtcDataType CurrentEtcDataType{};  // FriendInvite or FriendWakeUp: what was sent last
 
-    // ---- Invitations and messages to friends who stopped playing (social/VtPlatformMgrInvite.cpp) -------------------
+    // Invitations and messages to inactive friends (social/VtPlatformMgrInvite.cpp).
     using OnSuccessOrrinMessageEventHandler = Callback<eEtcDataType>;
     using OnFailedOrrinMessageEventHandler = Callback<int32_t, const Text&>;
     using OrrinProfilePtr = std::shared_ptr<const PzOrrinProfile>;
-    static constexpr const char* InviteTemplateId = "9327";  // texts that the messenger holds
+    static constexpr const char* InviteTemplateId = "9327";  // message templates stored by the messenger
     static constexpr const char* WakeUpTemplateId = "9328";
-    // Invites a friend; for none the player picks one in the messenger.
+    // Invites a friend. With a null profile the player picks one in the messenger.
     void OrrinInviteSendMessage(OrrinProfilePtr profile);
     Routine SendOrrinInviteMessage(std::string templateId, OrrinProfilePtr profile,
                                    OnSuccessOrrinMessageEventHandler onSuccess,
                                    OnFailedOrrinMessageEventHandler onFailed);
-    // Asks the player, then writes to a friend who hasn't played for long.
+    // Asks for confirmation, then messages a friend who hasn't played for a long time.
     void OnOrrinFriendWakeUp(const std::string& playerId, const std::string& uuid, const std::string& nickname);
     void Res_SendOrrinMessage(VtUIMessageBox* box, Type_MessageBoxResult result);
     void OrrinWakeUpSendMessage(OrrinProfilePtr profile);
@@ -228,10 +229,10 @@ public:
     eCommonResponse OnRes_CheckInviteFriendPromotion(Ref_CmdResult cmdResult, CheckInviteFriendPromotionRes& data);
 
     std::string currentPlayerId, currentuuid, currentnickname;  // the friend chosen last
-    std::optional<PzOrrinUser> _messagedOrrinUser;  // who got the last message, in whichever way it was sent
+    std::optional<PzOrrinUser> _messagedOrrinUser;              // the recipient of the last message of any kind
     bool IsSuccessInviteFriend = false;
 
-    // ---- Sharing to the messenger (social/VtPlatformMgrShare.cpp) ---------------------------------------------------
+    // Sharing to the messenger (social/VtPlatformMgrShare.cpp).
     void PostBadge(const std::string& badgeId, const std::string& title, const std::string& subtitle);
     void PostFeed(const std::string& feedId, const std::string& title, const std::string& description,
                   const std::string& imageUrl, eOrrinShareType kind);
@@ -246,13 +247,14 @@ public:
     static constexpr const char* RoomShare_feedId = "150";
     std::string RoomShare_feedTitle, RoomShare_feedDsc;
 
-    // ---- Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp) ----------
-    // At the start of play: the platform's promotions. Where the player goes from there becomes the group's next task.
+    // Promotions, the game's channel and the device's games service (social/VtPlatformMgrPromotion.cpp).
+    // At the start of play: shows the platform's promotions. A link that the player follows becomes the group's next
+    // task.
     Routine _StartingPromotion(Ref<VtTaskGroup> group);
-    // When the player wants to leave: shows the platform's promotions and answers true, or false where there are none
-    // and the game asks by itself.
+    // Shows the platform's exit promotions. Returns false if there are none, and the game must ask about quitting
+    // itself.
     bool DoEndingPromotion();
-    // Offers to make the game's messenger channel a friend.
+    // Offers to add the game's messenger channel as a friend.
     void CheckOrrinChannelFriend();
     void AddOrrinChannelFriend();
     void AddOrrinChannelFriendProcess();
@@ -290,11 +292,11 @@ private:
     void Failed_AuthIdpAccount();
     void SetIDPCode(const PzIdpProfile& profile);
     void ForgetPlayer();
-    // The account has changed: what was known of it is asked again.
+    // Refreshes the cached login details after the account has changed.
     void RefreshLoginKind();
 
-    // A question to the player about a failure of the platform. While the same one is open, whoever asks again gets its
-    // answer, too; where none can be shown, OK is assumed after a moment.
+    // Asks the player about a platform failure. Callers that ask while the same question is open share its answer. If
+    // no box can be shown, OK is assumed after a moment.
     using Answered = std::function<void(bool isOk)>;
     void Ask(Ref_FreeBundleString id, std::string_view who, Answered answered, const Value& inserted = {});
     void AskAboutFailure(int32_t code, std::string_view who, Answered answered);
@@ -309,7 +311,7 @@ private:
     static Routine _GetLastLoginInfo();
     static eCommonResponse OnRes_GetLastLoginInfo(Ref_CmdResult cmdResult, GetLastLoginInfoRes& data);
 
-    // Who the player is
+    // The player's identity
     bool IsLoggedIn() const { return Status == eStatus::AuthLogin && IsAuthorized(); }
     bool IsLoggedInBy(eIDPCode code) const { return CurrentIDPCode == code && IsLoggedIn(); }
     Routine _DoAccountConnect();
@@ -337,7 +339,7 @@ private:
 
     bool IsPlatformStarted = false;
     RoutineHandle platformStart;
-    static constexpr double ReportAfterSeconds = 10;  // a start that takes longer
+    static constexpr double ReportAfterSeconds = 10;  // a start that takes longer is reported
     static inline int32_t PlatformSuccessCount = 0;   // logins in this run
     std::map<Ref_FreeBundleString, std::map<std::string, Answered, std::less<>>> questions;
     mutable int64_t authorizedFrame = -1;
@@ -349,12 +351,12 @@ private:
     bool IsPauseToReConnectCheckMode = false;  // a pause has begun that may lead to a reconnect
     int32_t AuthLogin_ServerRevision = 0;      // at the login
     bool IsServerRevisionAssigned = false;
-    RoutineHandle resume;      // a newer pause or resume takes its place
-    bool isResumeDue = false;  // a pause was not dealt with to its end
+    RoutineHandle resume;      // a newer pause or resume replaces it
+    bool isResumeDue = false;  // the last pause has not been fully handled
     RoutineHandle permissionCheck;
 
     Text serverPlayerId;
-    mutable int64_t orrinUserId = 0, siwaUserId = 0, deviceUserId = 0;  // worked out once for each login
+    mutable int64_t orrinUserId = 0, siwaUserId = 0, deviceUserId = 0;  // cached for each login
 
     int32_t API_VERSION = 0;
     Callback<> OnSuccessCheckPermissionFunc;

@@ -1,5 +1,4 @@
-// Makes a picture smaller beside the game: photos are large. One is made for each use, may be used several times, and
-// is released by its user:
+// Downscales a photo on a worker thread. The caller creates a resizer, may reuse it, and must release it:
 //
 //     auto resizer = VtResizeTextureThread::Make();
 //     resizer->Init(photo, 512, 384);
@@ -17,20 +16,20 @@ public:
     static std::shared_ptr<VtResizeTextureThread> Make();
     ~VtResizeTextureThread() { Release(); }
 
-    // Takes over the pixels of a picture, and drops an earlier result.
+    // Takes the source's pixels and drops any earlier result.
     void Init(Texture* source, int width, int height);
     void SetSourceTexture(Texture* source);
     void SetSize(int width, int height);
     Routine _ResizeTexture();
 
     bool isSuccess() const { return m_isSuccess; }
-    // 24 bits a pixel. Belongs to this object until it is cleared.
+    // The result, 24 bits per pixel. Owned by this object until it is cleared.
     Texture* resizedTexture() const { return m_resizedTexture.Get(); }
 
     void ReleaseResizedTexture();
-    void ClearResizedTexture() { m_resizedTexture = nullptr; }  // whoever took it keeps it
+    void ClearResizedTexture() { m_resizedTexture = nullptr; }  // passes ownership to the caller
     void Release();
-    // As a JPEG file. False without a result, or when the device refuses.
+    // Saves the result as JPEG. False without a result or if writing fails.
     bool SaveResizedTexture_ToJPG(const std::string& path) const;
 
 private:
@@ -39,10 +38,10 @@ private:
         int width = 0, height = 0;
     };
     VtResizeTextureThread() = default;
-    // Each pixel is the plain mean of those under it.
+    // Downscales with a box filter.
     static Picture Shrink(const Picture& source, int width, int height);
 
-    std::shared_ptr<const Picture> m_source;  // the thread holds it, too
+    std::shared_ptr<const Picture> m_source;  // shared with the worker thread
     int m_xWidth = 0, m_xHeight = 0;
     bool m_isSuccess = false;
     Ref<Texture> m_resizedTexture;

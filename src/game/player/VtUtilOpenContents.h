@@ -1,4 +1,4 @@
-// What a new level or a new zone opens to the player, for the windows and posts that tell of it.
+// Finds the content that a new level or zone unlocks, for the windows and posts that announce it.
 #pragma once
 
 #include <vector>
@@ -9,8 +9,8 @@ enum class Ref_OpenType : int32_t;
 
 namespace VtUtil {
 
-// Lists what a level (USERLEVEL) or a zone (ZONEOPEN) has just opened, by SortIndex. Empty when the player has another
-// level by now. The condition that an item of some grade is placed can be left out.
+// Lists what a level (USERLEVEL) or a zone (ZONEOPEN) has just unlocked, sorted by SortIndex. Empty if the player's
+// level has changed since. ignoreGrade skips the condition that an item of some grade is placed.
 void FindOpenContents(Ref_OpenType openType, std::vector<ContentInfo>& contents, int32_t userLevel, int32_t zoneId,
                       bool ignoreGrade);
 // Adds one content unless the list has it, or the farm that yields it, or what it yields as a farm.

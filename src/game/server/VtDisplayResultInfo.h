@@ -1,6 +1,6 @@
-// What a reply has brought the player: hearts from a friend's tree, food, a cleared plate. It is made before the reply
-// changes the player's wallet and inventory, and shown later, when the object in the field is done: as icons that fly
-// to the numbers at the top. Until then these numbers wait.
+// The rewards of a reply: hearts from a friend's tree, food, a cleared plate. Create it before the reply is applied to
+// the wallet and inventory. It is shown later, when the field object is done, as icons that fly to the HUD's counters,
+// which hold their old values until then.
 #pragma once
 
 #include "net/ModifiedInfo.h"
@@ -16,7 +16,7 @@ struct UserStackItem;
 
 class VtDisplayResultInfo {
 public:
-    // What was gained, below 0 for what was lost.
+    // The gains; losses are negative.
     int64_t Gold = 0;
     int32_t Cash_Free = 0;
     int32_t Cash_Pay = 0;
@@ -30,7 +30,7 @@ public:
     int64_t TotalStarJewel = 0;
     Dict<int32_t, int32_t> ItemDic = Dict<int32_t, int32_t>::Empty();  // counts by item
 
-    // Takes the gains from a reply, in place of those before.
+    // Replaces the gains with those of a reply.
     void SetReward(const HarvestHeartRes& reply);
     void SetReward(const EatFoodRes& reply);
     void SetReward(const PutAwayPlateRes& reply);
@@ -40,7 +40,7 @@ public:
     // Forgets the gains; the balances stay.
     void Clear();
 
-    // Compares balances with the player's wallet, and lets the numbers that will rise wait.
+    // Computes the gains against the player's wallet, and holds the HUD counters that will rise.
     void SetMoney(const Box<UserMoney>& money);
     // Adds what the inventory doesn't hold yet.
     void SetItemModified(const Box<ModifiedInfo<int32_t, UserStackItem>>& modifiedInfo);

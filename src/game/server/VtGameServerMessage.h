@@ -1,5 +1,5 @@
-// What the game server sends unasked, by the name at the end of its address: each push is read into its record and
-// applied to the contexts that it is about.
+// Handles the game server's pushes. Each is identified by the last part of its URI, parsed into its record and applied
+// to the contexts that it concerns.
 //
 // The pushes that follow a login come before there is a home to show them in. They are held, the latest of each kind,
 // until the start of play applies them:
@@ -16,15 +16,15 @@
 
 enum class eGSMExecuteKind : int32_t { Immediate = 0, SaveValue = 1 };
 
-// One kind of push: its handler, and the text that waits for it.
+// One kind of push: its handler, and the held message, if any.
 class GSMDelegate {
 public:
     using GSMHandler = std::function<void(void* record)>;
     GSMDelegate(const Type& type, GSMHandler handler) : type(type), handler(std::move(handler)) {}
 
-    // Applies a push, or holds it in place of the one before.
+    // Applies a push, or holds it, replacing any held one.
     void RecvMessage(const std::string& json);
-    // Applies the one that is held, if there is one. It can then be forgotten, and the kind change.
+    // Applies the held push, if any. Optionally clears it and changes the execute kind.
     void ExecuteLater(bool clear, bool kindChange, eGSMExecuteKind nextKind);
     bool IsHaveValue() const { return !held.IsNone(); }
     void SetExecuteKind(eGSMExecuteKind next) { kind = next; }
@@ -44,15 +44,15 @@ public:
     static VtGameServerMessage& Get();
     static bool IsInstancing() { return m_Instance != nullptr; }
 
-    // Takes a push: to be registered with VtGameServer after each login on the platform. Names that nobody handles are
-    // passed over, and so are bodies that don't fit their record.
+    // The push listener, registered with VtGameServer after each platform login. Unknown names and bodies that don't
+    // fit their record are ignored.
     static void RecvBody(const std::string& key, const std::string& body);
 
     static void HoldLoginPushes();
     static std::vector<std::string> MissingLoginPushes();
     static void ApplyLoginPushes();
 
-    // The same for one kind: `SetExecuteKind<FriendInfosGsm>(...)`. False for a record that nobody handles.
+    // The same for one kind: `SetExecuteKind<FriendInfosGsm>(...)`. False for a record without a handler.
     template <class GSM>
     static void SetExecuteKind(eGSMExecuteKind kind) {
         if (GSMDelegate* found = Get().Find(TypeOf<GSM>().name)) found->SetExecuteKind(kind);
@@ -69,7 +69,7 @@ public:
         return found != nullptr;
     }
 
-    // Forgets what is held and how each kind is treated: for the next player, and for tests.
+    // Clears the held pushes and the execute kinds, for the next player and for tests.
     static void Reset() { m_Instance.reset(); }
 
 private:

@@ -1,4 +1,4 @@
-// The stored texts (VtNetworkEtcData) on their way into the game: loaded and handed out at login, and cleaned up later.
+// Loads the stored values (VtNetworkEtcData) at login, passes them to their features, and cleans them up later.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -6,7 +6,7 @@
 
 namespace VtRequestEtcData {
 
-// Loads everything and hands it out. The flag is set once that is over, whether it went well or not.
+// Loads and distributes all values. The flag is set when it ends, successfully or not.
 Routine _RequestEtcData_Login();
 inline bool IsRequestEtcData_Login = false;
 
@@ -14,14 +14,14 @@ inline bool IsRequestEtcData_Login = false;
 
 namespace VtRequest {
 
-// Stored times that have run out, as the checks below found them. The friend list empties this when it loads.
+// The expired times that the checks below have found. The friend list empties this when it loads.
 struct ExpiredFriend {
     eEtcDataType type;
     std::string uuid;
 };
 inline std::vector<ExpiredFriend> RemoveFriendIds;
 
-// Removes those from the server; every page of the guide book that was ever new; and stores the device's options.
+// Remove those from the server, remove the guide book's "new" marks, and store the device's options.
 Routine _RemoveEtcData_FriendInfo();
 Routine _RemoveEtcData_NPCBookTag();
 Routine _SetEtcData_GameOption();
@@ -30,7 +30,7 @@ Routine _SetEtcData_GameOption();
 
 namespace VtUtil {
 
-// Whether a friend of the messenger may be invited, or woken up, again. A time that has run out is noted above.
+// Whether a messenger friend may be invited or woken up again. An expired time is added to the list above.
 bool IsPossibleInviteFriend(const std::string& uuid);
 bool IsPossibleWakeUpFriend(const std::string& uuid);
 

@@ -16,35 +16,29 @@ enum class Type_MessageBoxResult : int32_t;
 
 namespace VtUtil {
 
-// ---- Paying
-
 // A price after a discount of so many percent. A fraction is rounded up.
 int32_t GetPriceValue(int32_t price, int32_t saleRate);
-// Whether a purchase may go on. If the player can't pay, he is told so. Before a purchase with cash he can be asked;
-// then the action only runs once he agrees, and at once otherwise. Nothing is paid here.
+// Whether a purchase may go ahead; if the player can't pay, a message says so. With askBeforeCash, a cash purchase
+// calls onComplete only after the player confirms; otherwise it is called at once. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});
-// Tells that there isn't enough of a currency, and leads to where it is sold.
+// Shows the "not enough currency" message, which leads to where it is sold.
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType);
 void _MoveStore(VtUIMessageBox* box, Type_MessageBoxResult answer);
 // The tab of the cash shop to which the last such message leads.
 inline Type_ShopTapType MoveTabType = Type_ShopTapType::Max;
 
-// The price of ending a wait: one for each hour begun.
+// The price of skipping a wait: one per started hour.
 int32_t GetResetCoolTimePrice(float remainSeconds);
 // Where a price lies between two others, from 0 to 1.
 float GetPriceSliderValueByPrice(int32_t price, int32_t minimum, int32_t maximum);
 
-// ---- Kinds of prices and rewards
-
-// DEFAULT for rewards that are no currency.
+// DEFAULT for rewards that are not a currency.
 Ref_PriceType GetPriceTypeByRewardType(Ref_RewardType rewardType);
 Ref_RewardType GetRewardTypeByItemID(int32_t itemId);
 std::string GetPriceIconName(Ref_PriceType priceType, bool isSmall);
 std::string GetPriceName(Ref_PriceType priceType);
 
-// ---- How a shop shows them
-
-// The badge with the discount, and the tag (new, hot) that it takes the place of.
+// The discount badge, and the tag (new, hot) that it replaces.
 struct ShopTagInfo {
     bool isSale = false;
     std::string saleText;

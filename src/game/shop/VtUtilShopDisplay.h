@@ -1,5 +1,5 @@
-// Shows prices, discounts, tags and rewards on the widgets of a slot. What they say is decided in data/VtUtilPrice.h.
-// Widgets that a slot doesn't have are null.
+// Shows prices, discounts, tags and rewards on the widgets of a slot. VtUtilPrice.h computes what they show. Widgets
+// that a slot doesn't have are null.
 #pragma once
 
 #include "game/shop/VtUtilPrice.h"
@@ -12,7 +12,7 @@ namespace VtUtil {
 
 // The icon of a kind of reward, from its atlas.
 void SetRewardIcon(Sprite* sprite, Ref_RewardType rewardType, bool isSmall);
-// The badge with the discount, and the tag with its colour, of which the badge takes the place.
+// Shows the discount badge, or else the tag with its colour.
 void SetShopTagInfo(Ref_IconTagType tag, Sprite* tagSprite, Label* tagLabel, int32_t saleRate, Sprite* saleSprite,
                     Label* saleLabel);
 // The price with its currency; with a discount also the price before, and a line through it.

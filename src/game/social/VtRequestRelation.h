@@ -1,4 +1,4 @@
-// What the game tells the server after other players have changed what lies between them and the player.
+// Requests sent after another player has changed their relation to the player.
 #pragma once
 
 #include <string>
@@ -10,10 +10,10 @@ namespace VtRequest {
 // Follows a messenger friend, and marks the row in the window that adds friends.
 Routine _FollowSocilFriend(std::string playerId);
 
-// Confirm that a player has blocked this one, or does no longer.
+// Confirm that another player has blocked or unblocked this one.
 void BlockedFriendByPush(const std::string& playerId);
 void UnBlockedFriendByPush(const std::string& playerId);
-// Has the server look up anew who follows whom.
+// Asks the server to refresh the follow relations.
 void RefreshRelation();
 
 }  // namespace VtRequest

@@ -5,7 +5,7 @@
 
 namespace VtUtil {
 
-// Whether one of both has blocked the other.
+// Whether either player has blocked the other.
 bool IsBlockOrBlocker(const std::string& playerId);
 
 }  // namespace VtUtil

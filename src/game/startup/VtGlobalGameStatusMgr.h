@@ -1,5 +1,5 @@
-// Leads the game from the logo to play, and back when the player leaves or the connection is lost. Each status has an
-// action that begins with it; what the action starts sets the next status:
+// The state machine that takes the game from the logo to play, and back after a logout or a lost connection. Entering a
+// status runs its action, which later sets the next status:
 //
 //     Splash, LoadingLogin, Login          the logos, the login scene, the session with the publisher's platform
 //     Login_Orrin, _SIWA, _Failed          the player chooses an account, unless one is remembered
@@ -10,12 +10,12 @@
 //     PlayingTutorial, Playing             play
 //     LogOut, ReLogin, Leave, ReConnect    the ways back
 //
-// Everyone else reads and writes the status by VtGameStatus (core). Beside the way, this object cleans up memory,
-// answers the back key, and knows what every reply of the server means for the game as a whole.
+// Other code reads and writes the status through VtGameStatus (core). This object also frees memory, handles the back
+// key, and does the common handling of all server replies.
 //
-// The sources: ...Mgr.cpp has the statuses and the frame, GameStatusLogin.cpp the way to the server,
-// GameStatusComponents.cpp the managers, GameStatusPlaying.cpp the start of play, GameStatusResults.cpp the replies,
-// GameStatusWindows.cpp what follows from windows, and the notice bar.
+// The sources: ...Mgr.cpp has the statuses and the frame, GameStatusLogin.cpp the login, GameStatusComponents.cpp the
+// managers, GameStatusPlaying.cpp the start of play, GameStatusResults.cpp the replies, GameStatusWindows.cpp the
+// window events and the notice bar.
 #pragma once
 
 #include "core/Singleton.h"
@@ -47,76 +47,66 @@ class VtGlobalGameStatusMgr final : public VtSingleton<VtGlobalGameStatusMgr> {
     CLASS_TYPE(VtGlobalGameStatusMgr)
 
 public:
-    // ---- The status
-
     static eVtGameStatus CurrentStatus() { return VtGameStatus::Get(); }
-    // Takes the status and begins its action within the call. Nothing happens for the present status, and for ReConnect
-    // outside play. A change that the table doesn't know is reported, and made.
+    // Sets the status and starts its action inside the call. Ignores the current status, and ReConnect outside play. A
+    // transition that is not in the table is reported but still made.
     void SetCurrentStatus(eVtGameStatus to);
     static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);
     static bool CurrentStatusIsSplashAfter() { return CurrentStatus() > eVtGameStatus::LoadingLogin; }
     static bool CurrentStatusIsAssetBundleAfter() { return VtGameStatus::IsAssetBundleAfter(); }
     static bool CurrentStatusIsPlaying() { return VtGameStatus::IsPlaying(); }
 
-    // ---- The device
-
     int32_t deviceMemTotal = 0;              // megabytes
     eVtMemory MemoryKind = eVtMemory::None;  // known from the version check on
-    // The frame rate that the player has chosen.
+    // Applies the frame rate that the player has chosen.
     void SetFrame();
 
-    // What has been left behind, as those say who left it. At most once a second unused assets are destroyed and memory
-    // goes back to the device; for textures every ten seconds. Windows raise VtGameStatus::IsGC_TextureDestroy.
+    // Flags with which other code requests a clean-up. Unused assets are destroyed and memory is released at most once
+    // a second; for textures, every ten seconds. Windows set VtGameStatus::IsGC_TextureDestroy.
     static inline bool Need_UnLoad = false, Need_GC = false;
     static inline bool IsGC_Kit2dMaterialMgr = false, IsGC_SkeletonDataMgr = false,
                        IsGC_RendererClippingByWidget = false, IsGC_RoomEdit = false, IsGC_UIModeInit = false;
 
-    // ---- The way to the server
-
-    // The texts that need no bundles. Also before the device is asked for permissions.
+    // Loads the texts that need no bundles. Also called before permissions are requested.
     void InitFreeBundleData();
-    // Whether the game's managers stand; and their clearing, so that nothing of the last player is left.
+    // Whether the game's managers exist, and the calls that create them and clear the last player's state.
     bool IsInitComponent = false;
     void InitGameComponent();
     void ClearGameComponent();
-    // What the player comes back from; the next login says so, once.
+    // Why the player is back at the login. The next login reports it once.
     bool IsLogOut = false, IsLeave = false;
     // Applies the application's options to everything that has any.
     void SettingPlatformOption();
     eCommonResponse OnRes_GetLoadingImage(Ref_CmdResult cmdResult, GetLoadingImageRes& data);
-    // Queue the ways to the game server: the first one, with a download if there is a patcher, and back to it from
-    // play.
+    // Queue the tasks that connect to the game server: at login, with a download if there is a patcher, and for a
+    // reconnect during play.
     void AddGameServerConnectTask(VtPatcher* patcher);
     void AddGameServerReConnectTask();
 
-    // ---- The start of play
-
     CDDailyResetTimer DailyResetTimer;
 
-    // Whether the player came through a login. Otherwise the home was started alone, by a developer.
+    // False if a developer started the home scene directly, without a login.
     bool IsStartFromLogin = false;
-    // Gives the login's reply to everyone whom it concerns. False without one.
+    // Applies the login reply to all contexts and managers. False if there is none.
     bool SettingPlayerInfo();
-    // -1 stands for nobody.
+    // -1 allows nobody.
     void SetAllowGift(int32_t type);
-    bool IsPlayingStartEndTask = false;  // the field stands, and the tutorial has begun
+    bool IsPlayingStartEndTask = false;  // the field is ready and the tutorial has begun
 
-    // ---- Replies: the hooks that every request passes (see VtNetwork.h)
+    // The common reply hooks (see VtNetwork.h).
 
     eCommonResponse GameServer_PreCommonResult(const Type& resType, Ref_CmdResult cmdResult);
     void GameServer_PostCommonResult(const Type& resType, Ref_CmdResult cmdResult);
     void GameServer_BasePreCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
     void GameServer_BasePostCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
-    // Ends the application and has the device start it again.
+    // Restarts the application.
     static void RestartAppForAOS();
 
-    // ---- The notice bar
-
-    // Starts it anew, or stops it: with the start of play, and with the connection.
+    // Restarts or stops the notice bar's updates. Called at the start of play and when the connection changes.
     void SettingNoticeBarProcess(bool enable);
     eCommonResponse Res_GetSimpleNotice(Ref_CmdResult cmdResult, GetSimpleNoticeRes& res);
 
-    // ---- The field's template: takes the place of the loaded one, unless it is the same. For the field's own tasks.
+    // For the field's tasks: loads a field's template in place of the current one, unless it is the same.
     static Routine _FieldPrefabLoading(int32_t fieldId, eVtSettingFieldOption option, VtProgress print);
 
 private:
@@ -141,7 +131,7 @@ private:
     void ForgetUser();
     void StopAllWork();
 
-    // The way to the server.
+    // The login.
     Routine _Login();
     Routine _VersionCheck();
     Routine _CheckContent();
@@ -178,7 +168,7 @@ private:
     Routine _LoginAgain(Ref_FreeBundleString message, std::string reason);
     void Write_ActionLog_Exception(const std::string& logString);
 
-    // What follows from windows.
+    // Window events.
     void OnEvent_CheckedLimitOption(eVtUILimitOption checkedOption);
     void OnEvent_CheckedLimitOption_Window(eVtUILimitOption checkedOption, eVtWindowType windowType);
     void OnEvent_ShowHideBatchProcessingAfter(const std::string& keyName, const VtUIModeArgs& args);
@@ -191,20 +181,20 @@ private:
     bool ShowNoticeBar(const Box<SimpleNotice>& notice, int kind);
 
     std::vector<std::shared_ptr<VtTask_ResourcesLoadAsync>> PreLoadingAsyncList;
-    Ref<VtTaskGroup> PlayingStartTaskGroup;  // kept for every later start
+    Ref<VtTaskGroup> PlayingStartTaskGroup;  // reused by later starts
 
     RoutineHandle NoticeBarProcess_Routine;
     bool m_InitNoticeBar = false;
-    std::array<int32_t, 2> m_NoticeSequences{};  // shown last, of the immediate and the scheduled notices
+    std::array<int32_t, 2> m_NoticeSequences{};  // the last shown immediate and scheduled notices
 
     // Seconds since each kind of clean-up.
     float testGCElapsedSeconds = 0, texture_GCElapsedSeconds = 0, min_GCElapsedSeconds = 0,
           min_UnLoadElapsedSeconds = 0;
     std::atomic<int64_t> lastSendTime = 0;    // of the last report of an exception, UTC
-    std::unique_ptr<LogReceiver> exceptions;  // that nobody has caught
+    std::unique_ptr<LogReceiver> exceptions;  // receives uncaught exceptions
 };
 
-// Sets the game's status when its turn in a queue has come.
+// A task that sets the game's status.
 class VtTask_GameStatus : public VtTask_Base {
     CLASS_TYPE(VtTask_GameStatus)
 

@@ -1,5 +1,5 @@
-// The game's time: how fast it runs, and the countdown timers of the player's things. It stands still while a menu of
-// the system is open, and slows down for a while where the game wants it to; nothing makes it faster.
+// Controls the game's time scale and the player's countdown timers. Time stops while a system menu is open and can be
+// slowed down for a while, but never sped up.
 #pragma once
 
 #include "core/Singleton.h"
@@ -10,11 +10,11 @@ class VtGlobalTimeMgr final : public VtSingleton<VtGlobalTimeMgr, VtManagerSingl
 public:
     bool PauseBySystemMenu() const { return m_PauseBySystemMenu; }
     void SetPauseBySystemMenu(bool pause);
-    // For so many seconds of real time. Ignored unless it is slower than usual.
+    // Slows time down for some seconds of real time. Ignored unless the scale is slower than normal.
     void AddTimeScale(float Seconds, float TimeScale);
     void UpdateTimeScale();
 
-    // Time runs again after a pause.
+    // Resumes time after a pause.
     bool Init() override;
     // Ends all slow-downs and all countdowns.
     void Clear();

@@ -1,4 +1,4 @@
-// Holds the root of all that the game knows of the player, and makes the characters that are seen.
+// Owns the player's root data context and spawns the visible characters.
 //
 //     CDUser* me = VtGlobalUserMgr::Get()->MyData();     // null until the game's managers stand
 #pragma once
@@ -17,7 +17,7 @@ class VtGlobalUserMgr final : public VtSingleton<VtGlobalUserMgr, VtManagerSingl
     CLASS_TYPE(VtGlobalUserMgr)
 
 public:
-    // Makes the root. False, and nothing has changed, when there is one.
+    // Creates the root context. Returns false and changes nothing if it exists.
     bool Init() override;
     void Clear();
     const std::shared_ptr<ClientData>& GetClientData() const { return m_GameData; }
@@ -26,13 +26,12 @@ public:
     // Gives the root to the bindings of all windows.
     void SettingContext();
 
-    // ---- Characters
-    // A character's object, from the pool or of its own. Null without a row or template for it.
+    // Spawns a character, pooled or not. Null if it has no row or template.
     VtObjectChar* SpawnCharacter(const ICharLook& charLook, bool usePool);
     void DespawnCharacter(VtObjectChar* objectChar);
-    // While a field is set up: hides whoever doesn't belong there,
+    // While a field is set up: hides the characters that don't belong there.
     void SettingRoomCharHide(eVtSettingFieldOption posSetKind);
-    // and then puts the player and a visiting friend where they belong: to the tile where they were, or to the door.
+    // Then places the player and a visiting friend on their previous tile or at the door.
     void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord);
     void DespawnEveryNPCs();
 

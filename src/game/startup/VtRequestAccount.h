@@ -1,4 +1,4 @@
-// The player's account: its nickname and making, its link with the messenger, and its end.
+// Account requests: checking the nickname, creating the account, linking it to the messenger, and deleting it.
 #pragma once
 
 #include "net/VtCommandFunction.h"
@@ -10,7 +10,8 @@ enum class Ref_CmdResult : int32_t;
 
 namespace VtRequest {
 
-// Asks whether a nickname can be had. The player then confirms it, and the account is made; or a message says why not.
+// Checks whether a nickname is available. If so, the player confirms it and the account is created; otherwise a message
+// says why not.
 void Do_CheckNickName(const std::string& nickName);
 // Makes the account, and logs in. The platform's ids are filled in here.
 void Do_CreateUser(const CreateUserReq& looks);
@@ -20,7 +21,7 @@ eCommonResponse OnRes_CreateUser_Client(Ref_CmdResult cmdResult, const std::shar
 void Do_LinkOrrinAccount();
 void Do_UpdateOrrinAccount();
 
-// Ends the player's membership for good: the server is told first, then the platform.
+// Deletes the account permanently: first on the server, then on the platform.
 void Do_Leave();
 
 // Tells the player that a nickname is, or contains, a banned word. Nothing for other codes.

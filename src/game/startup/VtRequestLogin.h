@@ -1,8 +1,8 @@
-// Logging in, and the new day.
+// The login request and the daily reset.
 //
-// The login's reply is the whole player. It is kept here until the start of play has taken it over; the server then
-// sends the rest as pushes, which VtGameServerMessage holds for the same moment. A player whom the server doesn't know
-// goes through the prologue, creates an account (VtRequestAccount.h) and logs in again.
+// The login reply holds the whole player and is kept here until the start of play applies it. The server sends the rest
+// as pushes, which VtGameServerMessage holds until then too. An unknown player goes through the prologue, creates an
+// account (VtRequestAccount.h) and logs in again.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -17,14 +17,14 @@ namespace VtRequest {
 
 // For the start of play.
 
-inline bool IsHaveLoginData = false;                   // a reply waits to be taken over: one of the two below
+inline bool IsHaveLoginData = false;                   // one of the two replies below is waiting to be applied
 inline std::shared_ptr<Login2Res> LoginRes_Nimbo;      // of the live service
 inline std::shared_ptr<VtDBUser> LoginDBUser;          // of the developer mode
-inline bool IsWaitExtraData = false;                   // the pushes after the login are on their way
+inline bool IsWaitExtraData = false;                   // the login pushes are still expected
 inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds
 inline bool IsGoCreateUser = false;                    // the server didn't know the player
 
-// Logs in. The waiting sign shows on demand.
+// Logs in, optionally showing the wait indicator.
 void Do_Login(bool isShowPacketWaitWindow);
 // The same as a part of another request.
 Routine _Login(bool isShowPacketWaitWindow);
@@ -33,7 +33,7 @@ eCommonResponse OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDB
 
 // Fetches what changes with the day.
 void Do_ResetDailyGameData();
-// Its handler, which VtNetwork also needs: a server that finds the day stale wants this first.
+// Its handler. VtNetwork also uses it when the server demands a daily reset before another request.
 eCommonResponse OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, ResetDailyUserGameDataRes& data);
 // Fetches the new day's missions, for players who have any. An open mission window is closed instead.
 void Do_RefreshDailyMission();

@@ -1,5 +1,5 @@
-// Every scene begins with a component that tells the game's status that the scene is there: the login, the prologue,
-// the home and the world map.
+// Every scene has a start component that tells the status manager that it has loaded: the login, the prologue, the home
+// and the world map.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -15,13 +15,13 @@ class VtStartBase : public Component {
     CLASS_TYPE(VtStartBase)
 
 public:
-    // The one that was made last; null once its scene is gone.
+    // The most recently created one; null once its scene is unloaded.
     static VtStartBase* CurrentStart() { return mWeakCurrentStart.Get(); }
     static void SetCurrentStart(VtStartBase* start) { mWeakCurrentStart = start; }
     // Whether no other scene has been started in this run.
     static bool IsFirstStart() { return VtStartCreatedCount == 1; }
 
-    // After every change of the game's status, before its action begins.
+    // Called after every change of the game's status, before its action begins.
     virtual void OnStatusChanged(eVtGameStatus prevStatus, eVtGameStatus newStatus) {}
 
     static inline int VtStartCreatedCount = 0;
@@ -33,23 +33,23 @@ private:
     static inline Ref<VtStartBase> mWeakCurrentStart;
 };
 
-// The login's scene: makes its window, and shows what the session with the platform asks for. While that works, a
-// waiting panel takes the window's place.
+// The login scene: creates its window and shows the page that the platform session needs. A wait panel replaces the
+// window while the session is busy.
 class VtStartLogin final : public VtStartBase {
     CLASS_TYPE(VtStartLogin)
 
 public:
-    // The present scene's, if it is the login's.
+    // The current scene's start component, if it is the login scene.
     static VtStartLogin* Get();
 
-    // The window's page; None closes the window.
+    // Sets the window's page; None closes the window.
     void SetSubState(eVtUISubState subState, bool instant);
 
     Ref<Camera> LoginCamera;
     VtUIWindowPrefab LoginWindowTemplate;
     Ref<Node> WaitingLogPanel;
     Ref<VtUIWindowLoginMain> LoginWindow;
-    eVtUISubState SubState{};  // that was asked for last
+    eVtUISubState SubState{};  // the last one requested
 
 private:
     void OnCreated() override;
@@ -62,7 +62,7 @@ class VtStartPrologue final : public VtStartBase {
     void OnFirstFrame() override;
 };
 
-// The home, and the rooms of it. Started alone, by a developer, it begins with the game's managers.
+// The home and its rooms. If a developer starts this scene directly, it creates the game's managers first.
 class VtStartRoom final : public VtStartBase {
     CLASS_TYPE(VtStartRoom)
     void OnFirstFrame() override;
@@ -72,7 +72,7 @@ class VtStartWorldMap final : public VtStartBase {
     CLASS_TYPE(VtStartWorldMap)
 };
 
-// In a scene that is started alone, by a developer, this begins with the game's managers.
+// Creates the game's managers in a scene that a developer starts directly.
 class VtInitGame final : public Component {
     CLASS_TYPE(VtInitGame)
 

@@ -1,5 +1,5 @@
-// What is done once when the player comes home: bonuses, events and offers are asked for and shown one after another,
-// each when the window before it has closed. A failed request changes nothing, and the next step follows.
+// The tasks that run once on arriving home: they request and show bonuses, events and offers in turn, each after the
+// previous window has closed. A failed request is skipped.
 #pragma once
 
 #include "core/VtTask_Base.h"
@@ -11,14 +11,14 @@ public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// The bonus of the week. Asks the server for all login bonuses; while the first tutorial runs, it is put off.
+// The weekly bonus. Requests all login bonuses; it is postponed during the first tutorial.
 class VtTask_LoginBonus : public VtTask_Base {
     CLASS_TYPE(VtTask_LoginBonus)
 public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// The bonus of the month, and that of a player who has come back.
+// The monthly bonus, and the bonus for returning players.
 class VtTask_LoginBonusMonthly : public VtTask_Base {
     CLASS_TYPE(VtTask_LoginBonusMonthly)
 public:
@@ -60,8 +60,7 @@ private:
     bool m_bError;
 };
 
-// The offers that analytics computes for the player: asked for, and shown. A service that doesn't answer holds nobody
-// up for longer than a while.
+// Request and show the offers that analytics computes for the player. They time out if the service doesn't answer.
 class VtTask_TallyGetOffer : public VtTask_Base {
     CLASS_TYPE(VtTask_TallyGetOffer)
 public:

@@ -1,5 +1,5 @@
-// The long steps on the way to the server: assets that are loaded beside it, and the download of the game's content.
-// (The change of scenes is VtTask_LoadingScene of ui/common.)
+// The long start-up tasks: preloading assets and downloading the game's content. (Scene changes are VtTask_LoadingScene
+// in ui/common.)
 #pragma once
 
 #include "core/VtTask_Base.h"
@@ -8,14 +8,13 @@
 class VtPatcher;
 enum class eBundleNameType : int32_t;
 
-// Loads assets, or whole bundles, side by side over several frames, and keeps them loaded. What it shall load is said
-// before it starts.
+// Loads assets or whole bundles asynchronously and in parallel, and keeps them loaded. Add them before it starts.
 class VtTask_ResourcesLoadAsync : public VtTask_Base {
     CLASS_TYPE(VtTask_ResourcesLoadAsync)
 
 public:
     enum class eStatus : int32_t { None = 0, Doing = 1, Complete = 2 };
-    // Told what was loaded: the asset, or the first of a bundle's; and all of them.
+    // Receives the loaded asset (for a bundle, its first one) and the list of all.
     using OnLoadComplete = std::function<void(Ref<Asset> loaded, const List<Ref<Asset>>& all)>;
 
     VtTask_ResourcesLoadAsync(std::function<void()> onCompleteAll, int taskAmount);
@@ -24,7 +23,7 @@ public:
     void AddLoadInfo(const std::string& assetName, eBundleNameType bundle, OnLoadComplete onLoadComplete = {});
     // A whole bundle. Ignored when anything of it is on the list.
     void AddLoadInfoAll(eBundleNameType bundle, bool autoUnLoad, OnLoadComplete onLoadComplete = {});
-    // Closes the whole bundles that were to be closed; what was loaded stays.
+    // Closes the bundles added with autoUnLoad; their loaded assets stay.
     void AutoUnLoadBundles();
 
     Routine _DoTask(VtProgress print) override;
@@ -51,7 +50,7 @@ private:
     float progress = 0;
 };
 
-// Downloads what the patcher has found missing, and brings the bundles into use.
+// Downloads the files that the patcher found missing, then initialises the bundles.
 class VtTask_AssetbundlePatch : public VtTask_Base {
     CLASS_TYPE(VtTask_AssetbundlePatch)
 
@@ -63,7 +62,7 @@ private:
     Ref<VtPatcher> Patch;
 };
 
-// The same from the beginning, as this build gets its content. A download follows as a task of its own.
+// Initialises the content in the way this build gets it. A download is queued as a separate task.
 class VtTask_AssetbundleInit : public VtTask_Base {
     CLASS_TYPE(VtTask_AssetbundleInit)
 

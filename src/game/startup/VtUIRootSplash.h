@@ -11,7 +11,7 @@ class Camera;
 class Node;
 class UITweener;
 
-// Of the first scene. The next one follows after a while.
+// The first scene's component. It loads the next scene after a delay.
 class VtGlobalLogo final : public Component {
     CLASS_TYPE(VtGlobalLogo)
 
@@ -28,23 +28,23 @@ class VtUIRootSplash final : public Component {
 public:
     // Whether the logos have been played, or there is no splash. The login waits for this.
     static bool isSplashFinish() { return !instance || !instance->m_isPlaying; }
-    // Takes the splash away, once the platform's session has started. False when there was none.
+    // Destroys the splash once the platform's session has started. False if there was none.
     static bool DestroySplash();
 
-    // The few things that the application remembers before anything else is read.
+    // The few stored settings that are read before anything else.
     static VtAppInfo& AppInfo();
     static void SetAppInfo(VtAppInfo info) { mAppInfo = std::move(info); }
     // Whether the splash has a sound; stored at once.
     static void SetUseSound(bool state);
 
-    // ---- What the scene gives. Each part may be missing, and is then passed over.
+    // Set by the scene. Missing parts are skipped.
     Ref<Camera> cameraSplash;
     Ref<Node> textureSplash;                // a still picture, shown first
     Ref<Node> animatorSplash;               // the studio's logo: the tweens below it are played
-    Ref<UITweener> tweenSplahQVIN;          // the platform's logo; its end is that of the splash
+    Ref<UITweener> tweenSplahQVIN;          // the platform's logo; the splash ends with it
     Color splashQVINBgColor{1, 1, 1, 1};    // behind both logos
     float _orrinSplashWaitSeconds = 0.9f;   // how long the still picture stays
-    float _studioSplashWaitSeconds = 0.9f;  // and the studio's logo, once it has moved
+    float _studioSplashWaitSeconds = 0.9f;  // how long the studio's logo stays after its animation
     float _animationSpeed = 1;
 
 private:

@@ -1,4 +1,4 @@
-// What the game knows while the player looks for friends: how many he has invited, and how far the messenger's list is.
+// The state of the add-friends window: invitation counts, and the position in the messenger's list.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -12,13 +12,13 @@ class CDFriendAdd final : public Context {
 public:
     static const std::shared_ptr<CDFriendAdd>& Get();
 
-    // Friends who came by the player's invitations. The reward for them is offered until there are enough.
+    // Friends who joined through the player's invitations. The reward is offered until there are enough.
     const int32_t& CurrentInviteCount() const { return CurrentInviteCountProperty.Get(); }
     void SetCurrentInviteCount(const int32_t& count);
     Observable<int32_t> CurrentInviteCountProperty{0};
     OBSERVABLE(bool, IsShowPromotionUI, false)
 
-    // Invitations and wake-up messages of today, of which there is a limit.
+    // Today's invitations and wake-up messages, which are limited.
     int32_t TodayInviteCount = 0;
     bool IsPossibleTodayInvite() const;
 
@@ -27,7 +27,7 @@ public:
     int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;
     void ResetOffSet();
 
-    // In place: those first with whom the player can do most.
+    // Sorts in place by SocialFriendInfo::state, the highest first.
     static void SortSocialFriendInfo(List<std::shared_ptr<SocialFriendInfo>>& friends);
 
     List<PromotionReward> InviteFriendRewardMaster;  // the rewards for invitations; none until they are fetched

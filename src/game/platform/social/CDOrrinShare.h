@@ -1,4 +1,4 @@
-// What the window for sharing shows: which of its three looks, and what it asks the player.
+// The share window's data: which of its three variants it shows, and its question.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -14,9 +14,9 @@ public:
     // Other kinds change nothing.
     void SetOrrinShare(eOrrinShareType kind);
 
-    OBSERVABLE(bool, IsPostBadge, false)          // the title,
-    OBSERVABLE(bool, IsLevelUpPostFeed, false)    // a new level,
-    OBSERVABLE(bool, IsRoomSharePostFeed, false)  // or a photo of the room
+    OBSERVABLE(bool, IsPostBadge, false)          // shares the title
+    OBSERVABLE(bool, IsLevelUpPostFeed, false)    // shares a new level
+    OBSERVABLE(bool, IsRoomSharePostFeed, false)  // shares a photo of the room
     OBSERVABLE(bool, IsShowMainMsg, false)
     OBSERVABLE(std::string, TitleBadge, "")
     OBSERVABLE(std::string, ShareMainMsg, "")

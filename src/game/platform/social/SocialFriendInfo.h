@@ -1,5 +1,5 @@
-// A messenger friend in the list from which the player adds friends: who it is, and whether the player can follow or
-// invite him, or wake him up after he has been away for long.
+// A messenger friend in the add-friends list, and whether the player can follow, invite or wake them up after a long
+// absence.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -7,29 +7,29 @@
 
 class SocialFriendInfo {
 public:
-    // The list shows those first who can be woken up, then those to follow, and so on down.
+    // The list is sorted by this, from WakeUp down.
     enum class state : int32_t { Follow_Disable = 0, Invite_Disable = 1, Invite = 2, Follow = 3, WakeUp = 4 };
 
-    // The profile is the one in this game, if he has any. The flags: the wait after the last invitation is over; an
-    // invitation can be offered.
+    // `profile` is the friend's profile in this game, if any. isCheckInviteTime: the last invitation's cool-down is
+    // over. isInvite: an invitation can be offered.
     SocialFriendInfo(const PzPlayer& player, Box<UserBriefProfile> profile, bool isCheckInviteTime, bool isInvite);
 
     state SocialFriendState() const;
 
-    // Who it is. Others have written these texts.
+    // These texts come from other people and are untrusted.
     std::string SocialNickname() const;    // in the messenger, with the name in the game in brackets
     std::string Nickname() const;          // in the game
-    std::string SocialProfileUrl() const;  // his photo
+    std::string SocialProfileUrl() const;  // the friend's photo
     std::string FirstWord() const;         // the first letter, under which lists group their friends
 
     bool IsFollow() const { return m_Isfollow; }
     void SetIsFollow(bool isFollowed) { m_Isfollow = isFollowed; }
     bool IsAppRegistered() const { return isAppRegistered && socialBriefProfile; }
-    // The player hasn't been here for days; and whether he can be written to.
+    // Whether the friend has been away for days, and whether a wake-up message can be sent.
     bool IsSleep() const;
     bool IsPossibleWakeUp() const;
 
-    // What the last message to him has shown.
+    // These depend on the result of the last message to the friend.
     bool IsCheckInviteTime() const { return code != PzResultCode::MonthlyUsageExceeded && m_IsCheckInviteTime; }
     void SetIsCheckInviteTime(bool isOver) { m_IsCheckInviteTime = isOver; }
     bool IsCheckWakeUpTime() const { return code != PzResultCode::MonthlyUsageExceeded && m_IsCheckWakeUpTime; }
@@ -43,10 +43,10 @@ public:
     std::string uuid;      // in the messenger
     std::string profileNickname, profileThumbnailImage;
     bool isAllowMsg = false, isAppRegistered = false;
-    int32_t code = 0;  // with which the last message to him failed
+    int32_t code = 0;  // the error of the last message to the friend
     bool IsInvite = false;
     Box<UserBriefProfile> socialBriefProfile;
-    std::shared_ptr<const PzOrrinProfile> orrinProfile;  // for an invitation; none if he isn't in the messenger
+    std::shared_ptr<const PzOrrinProfile> orrinProfile;  // for invitations; null if not in the messenger
 
 private:
     bool m_Isfollow = false, m_IsCheckInviteTime = false, m_IsCheckWakeUpTime = false;

@@ -1,6 +1,5 @@
-// The player's messenger friends who play this game, too. Lists of friends, guild members and guests look here whether
-// somebody is one of them. Filled at the start of play (VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess), and empty
-// for players who have logged in by other ways.
+// The player's messenger friends who also play this game. Lists of friends, guild members and guests check it. Filled
+// at the start of play (VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess); empty for other kinds of login.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -15,23 +14,23 @@ public:
     void SetResponseDone() { m_IsResponseDone = true; }
     void Clear();
 
-    // Who is known already stays as he is.
+    // Existing entries are kept unchanged.
     void AddRegiterFriends(const List<PzPlayer>& players);
     void AddInviteFriends(const List<OrrinProfilePtr>& profiles);
 
-    // By player id. Strangers are none, the empty text and false.
+    // Look up by player id. A stranger gives null, an empty text or false.
     const PzPlayer* GetOrrinFriendInfo(const std::string& playerId) const {
         return RegisterOrrinFriends.Find(playerId);
     }
     bool IsOrrinFriend(const std::string& playerId) const { return GetOrrinFriendInfo(playerId) != nullptr; }
     std::string GetOrrinFriendId(const std::string& playerId) const;  // the uuid in the messenger
-    bool GetOrrinFriendAllowMsg(const std::string& playerId) const;   // takes messages from games
+    bool GetOrrinFriendAllowMsg(const std::string& playerId) const;   // accepts game messages
 
-    // With what code the first message to a friend failed.
+    // The error code of the first failed message to a friend.
     bool IsContainFriendByErrorCode(const std::string& uuid, int32_t code) const;
     void AddOrrinFriendByErrorCode(const std::string& uuid, int32_t code);
 
-    // Who a player is in the messenger; none for players who have logged in by other ways.
+    // A player's messenger profile; null for other kinds of login.
     static OrrinProfilePtr GetOrrinProfile(const PzPlayer& player) {
         return std::dynamic_pointer_cast<const PzOrrinProfile>(player.idpProfile);
     }

@@ -1,4 +1,4 @@
-// A messenger friend in the list of friends to add. A tap does what can be done with him, or tells why it can't.
+// A row of the add-friends list. A tap does the action available for the friend, or says why there is none.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -19,10 +19,10 @@ public:
     Ref<Label> m_NickName, m_Level;
     Ref<VtUIUrlImageLoader> m_ProfileImage;
     Ref<Node> m_DefaultImage;
-    // One of these, for what a tap does.
+    // One of these is shown, according to the available action.
     Ref<Node> m_AddFriendWidget, m_DisableFollowWidget, m_InviteWidget, m_DisableInviteWidget;
-    // Friends who haven't played for long: their mark; that they have been written to; and the buttons that do so, the
-    // second one for those who take no messages.
+    // For inactive friends: their badge, the "sent" mark, the wake-up button, and its disabled form for friends who
+    // block messages.
     Ref<Node> m_VisitLatelyWidget, m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget;
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
@@ -30,7 +30,7 @@ public:
     void OnClick() override;
     void OnDrawItemClick();
 
-    // After something has happened to the friend.
+    // Refreshes the row after the friend's state has changed.
     void ShowState();
 
 private:

@@ -1,5 +1,5 @@
-// Where the player finds new friends: those of his messenger friends who play, too, and whom he doesn't follow yet.
-// Each is a VtUILayoutFriendAddSlot, and offers what can be done with him. A button invites friends who don't play.
+// The add-friends window: lists the messenger friends who also play and aren't followed yet, each in a
+// VtUILayoutFriendAddSlot. A button invites friends who don't play.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -23,13 +23,13 @@ public:
     void OnHideBefore() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 
-    // The player's button: picks a friend in the messenger and invites him.
+    // Lets the player pick a messenger friend to invite.
     void OnButton_InviteOrrinFriend();
 
     // Adds the friends whose ids are listed, or all, with their profiles. Without any the list stays as it is.
     void UpdateSocialLayoutScrollView(const List<std::string>& notFollowIds, const List<PzPlayer>& players,
                                       const List<UserBriefProfile>& profiles);
-    // The player follows somebody now; a message to somebody was sent, or has failed.
+    // Update a row after the player has followed someone, or after a message was sent or failed.
     void SetFriendSlotByplayerId(const std::string& playerId);
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
 

@@ -1,5 +1,5 @@
-// Asks the player whether to show something to his friends in the messenger: his title, a new level, or a photo of his
-// room. What it shows comes from CDOrrinShare; VtPlatformMgr does the sharing.
+// Asks whether to share the player's title, a new level or a photo of the room with messenger friends. Its data comes
+// from CDOrrinShare; VtPlatformMgr does the sharing.
 //
 //     window->ShowRoomSharePostFeed(resizer);                    // the photo, which the window releases
 //     window->SetOrrinShare(eOrrinShareType::Room_Feed);
@@ -25,16 +25,15 @@ public:
 
     // Shows the window for this kind.
     void SetOrrinShare(eOrrinShareType kind);
-    // Takes over the photo that the camera has made smaller.
+    // Takes ownership of the camera's resized photo.
     void ShowRoomSharePostFeed(std::shared_ptr<VtResizeTextureThread> photo);
     void ShowTitlePostBadge() {}
     void ShowLevelUpPostFeed() {}
 
-    // ---- The player's buttons
     void OnButton_Share();
     void OnButton_CloseWindow() { CloseWindow(); }
 
-    // What the server gives for it. The player is told; the window goes once he has read that.
+    // Shows the server's reward for sharing. The window closes once the player has read the message.
     void ResponseOrrinShareReward(const Box<UserPromotionHistory>& given);
 
     eOrrinShareType m_CurrentShareType{};

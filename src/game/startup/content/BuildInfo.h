@@ -1,4 +1,4 @@
-// What the build knows of itself: where its content comes from, and which of its sources went into which bundle.
+// Build settings: where the content comes from, and which sources went into which bundle.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -36,22 +36,21 @@ public:
     // The folder that a bundle's assets come from, below all sources; none for a bundle without a row.
     Text GetBundlePath(std::string_view bundleName) const;
 
-    // For the tool that makes the bundles: adds a source or brings its row up to date, takes it away, and gives the
-    // assets that belong to it.
+    // For the bundling tool: add or update a source, remove it, and list its assets.
     void AddBundlePath(const std::string& bundle, const std::string& path, ePathType kind,
                        const List<std::string>& dependPaths, const List<std::string>& assetPaths,
                        const List<std::string>& combinedMaterials);
     void DeleteBundlePath(const std::string& path);
     List<std::string> GetSkeletonDataAssetPath(const std::string& path, ePathType kind) const;
 
-    // What a developer has set for his own device.
+    // A developer's local overrides.
     eAssetBuldleLoadType EditAssetBuldleLoadType() const;
     int32_t EditDownLoadPathType() const;
     int32_t EditorMemoryKind() const;
     std::string EditAssetBundleCDNAddr() const;
 };
 
-// The build's own number and name; the bundle with the manifest has the name, too.
+// The build's number and name. The manifest bundle has the same name.
 class VtBuildScript final : public Component {
     CLASS_TYPE(VtBuildScript)
 

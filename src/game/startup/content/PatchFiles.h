@@ -12,20 +12,19 @@ namespace PatchFiles {
 
 using PatchList = std::vector<PatchInfo>;
 
-// Reads the content server's list. Throws what the readers of XML and JSON throw, or a std::runtime_error when there is
-// no list in it.
+// Reads the content server's list. Throws on invalid XML or JSON, or a std::runtime_error when there is no list in it.
 PatchList Read(std::string_view document);
 
-// One entry for each file: the one with the highest version, at the place where the name stands first. Names lose their
-// ".lzma". Entries whose name could lead out of the content's folder, or to the patcher's own files, are reported and
-// left out; `key` names the list in the report.
+// Keeps one entry per file: the highest version, at the name's first position. Strips ".lzma" from the names. Names
+// that could escape the content folder or overwrite the patcher's own files are reported and dropped; `key` names the
+// list in the report.
 PatchList PatchInfo_ReSetting(const PatchList& list, std::string_view key);
 
-// The name under which a file lies on the device.
+// A file's name on the device.
 std::string WithoutLzma(std::string name);
 
-// What the device has, and the folder of the content server that it took over last. Missing or unreadable files are an
-// empty list and an empty text; writing answers whether the device took it.
+// The list of files on the device, and the server folder that it was last updated from. A missing or unreadable file
+// reads as empty. Saving returns whether it succeeded.
 PatchList LoadLocalPatch();
 bool SaveLocalPatch(const PatchList& list);
 std::string LoadLocalPatchVersion();
@@ -38,7 +37,8 @@ std::string ChecksumOf(std::string_view content);
 Checksums LoadChecksums();
 bool SaveChecksums(const Checksums& checksums);
 
-// The files of a list that are missing from a folder or differ from their checksum. Reads them all: for a worker.
+// The files of a list that are missing from a folder or differ from their checksum. It reads every file, so run it on a
+// worker thread.
 std::set<std::string> FindDamaged(const std::string& folder, const PatchList& list, const Checksums& checksums);
 
 }  // namespace PatchFiles

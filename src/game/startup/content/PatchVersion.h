@@ -1,5 +1,5 @@
-// Content in numbered versions, "VER_01_002": the scheme of the tools that publish it step by step. A document lists
-// the versions:
+// Content versions such as "VER_01_002", as the incremental publishing tools number them. A document lists the
+// versions:
 //
 //     <VERSIONS><PATCH LastVersion="VER_01_002"/><MAJOR value="1"><MINOR value="1"/><MINOR
 //     value="2"/></MAJOR></VERSIONS>
@@ -29,18 +29,18 @@ public:
     // The version that the device has.
     static int32_t major() { return majorVersion; }
     static int32_t minor() { return minorVersion; }
-    // False, and nothing changes, for what is no version's name.
+    // Returns false and changes nothing for an invalid version name.
     static bool setVersion(const std::string& name);
-    // Whether the device needs nothing of a version. What is no name needs nothing.
+    // Whether the device is up to date for a version. True for an invalid name.
     static bool isEqualToLocalVersion(const std::string& name);
 
-    // The versions of a document; an empty node for what it doesn't list.
+    // Find a version in a document; an empty node if it is not listed.
     static pugi::xml_node getMajorNode(const pugi::xml_document& document, int32_t major);
     static pugi::xml_node getVersionNode(const pugi::xml_document& document, int32_t major, int32_t minor);
     static bool removeVersionNode(pugi::xml_document& document, int32_t major, int32_t minor);
     // The one before the last version: "VER_00_000" when that is the first, empty when the document doesn't list it.
     static std::string getPreviousVersion(const std::string& path);
-    // Those that follow a version in its major one.
+    // The later versions within the same major version.
     static std::vector<std::string> getPatchList(const pugi::xml_document& document, int32_t major, int32_t minor);
 
     // The versions of single bundles, as the device keeps them.

@@ -1,5 +1,5 @@
-// The open bundles of the downloaded content. Each is open while someone holds it, and with it all that its assets may
-// refer to, as the manifest lists it. The game asks VtLoadAsset, which stands before this class.
+// Reference-counts the open bundles of the downloaded content and their dependencies from the manifest. The game uses
+// it through VtLoadAsset.
 #pragma once
 
 #include "engine/asset/Assets.h"
@@ -9,19 +9,19 @@ enum class DevicePlatform : uint8_t;
 
 struct LoadedAssetBundle {
     std::shared_ptr<Bundle> m_AssetBundle;
-    int32_t m_ReferencedCount = 1;  // its holders, and the bundles that need it
+    int32_t m_ReferencedCount = 1;  // its holders, and the bundles that depend on it
     bool IsOpen() const { return m_AssetBundle && m_AssetBundle->IsOpen(); }
 };
 
 // The load of an asset from a bundle; a routine can wait for it.
 class AssetBundleLoadOperation : public Operation {
 public:
-    // Called each frame until it answers false.
+    // Called each frame until it returns false.
     virtual bool StepFrame() = 0;
 };
 class AssetBundleLoadAssetOperation : public AssetBundleLoadOperation {
 public:
-    // None until it is done.
+    // Null until it is done.
     virtual Ref<Asset> GetAsset() const = 0;
     template <class T>
     Ref<T> GetAsset() const {
@@ -29,7 +29,7 @@ public:
         return asset && asset->GetType().Is(T::type) ? static_cast<T*>(asset) : nullptr;
     }
 };
-// Begins when the bundle and all that it needs are open.
+// Starts once the bundle and its dependencies are open.
 class AssetBundleLoadAssetOperationFull final : public AssetBundleLoadAssetOperation {
 public:
     AssetBundleLoadAssetOperationFull(std::string bundleName, std::string assetName, const Type& type)
@@ -44,7 +44,7 @@ private:
     std::shared_ptr<AssetRequest> request;
 };
 
-// What was there all along, as developers work with who have no bundles: an asset, and a scene.
+// Simulated loads of an asset and a scene, for developers who work without bundles.
 class AssetBundleLoadAssetOperationSimulation final : public AssetBundleLoadAssetOperation {
 public:
     explicit AssetBundleLoadAssetOperationSimulation(Ref<Asset> object) : object(std::move(object)) { Finish(); }
@@ -69,32 +69,32 @@ public:
 
     static inline std::string BaseDownloadingURL;  // the folder of the bundles
     static inline Ref<BundleManifest> AssetBundleManifestObject;
-    // Whether a bundle that is closed is forgotten. Otherwise its record stays, closed, until it is wanted again.
+    // Whether closing a bundle removes its record. Otherwise the record is kept for reopening.
     static inline bool AssetBundleUnloadWithDestroy = true;
 
     // Opens the bundle with the manifest.
     static void Initialize(const std::string& manifestAssetBundleName);
 
-    // Holds a bundle open until it is unloaded as often. Upper and lower case are the same.
+    // Opens a bundle or adds a reference to it. Each call needs a matching unload. Names ignore case.
     static void LoadAssetBundle(const std::string& name, bool isLoadingAssetBundleManifest = false);
     // With the flag, what was loaded from it is destroyed when it closes.
     static void UnloadAssetBundle(const std::string& name, bool unloadAllLoadedObjects);
-    // Null unless the bundle is known and all that was opened for it.
+    // Null unless the bundle and its dependencies are known.
     static const LoadedAssetBundle* GetLoadedAssetBundle(const std::string& name);
-    // The quality of a raw bundle that the player has chosen, in place of the one that is named.
+    // Replaces the quality suffix of a raw bundle's name with the player's chosen quality.
     static std::string RemapVariantName(const std::string& name);
 
     static std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(const std::string& bundleName,
                                                                          const std::string& assetName,
                                                                          const Type& type);
 
-    // Closes every bundle and forgets it, the manifest too, and destroys what was loaded.
+    // Closes and forgets every bundle, the manifest too, and destroys the loaded assets.
     static void DestroyAllAssetBundle();
-    // Closes every bundle. Those that keep what was loaded stay known, and can be opened again.
+    // Closes every bundle. If their loaded assets are kept, they stay known and can be reopened.
     static void UnloadAllAssetBundle(bool unloadAllLoadedObjects);
 
 private:
-    // What was opened for the holders of a bundle, and goes with the last of them.
+    // The dependencies opened for a bundle, which are released with its last holder.
     struct Needs {
         int32_t holders = 0;
         std::vector<std::string> bundles;
@@ -103,17 +103,17 @@ private:
     static void Release(const std::string& name, bool unloadAllLoadedObjects);
     void OnFrame() override;
 
-    static inline std::map<std::string, LoadedAssetBundle> m_LoadedAssetBundles;  // by name in small letters
+    static inline std::map<std::string, LoadedAssetBundle> m_LoadedAssetBundles;  // by lower-case name
     static inline std::map<std::string, Needs> m_Dependencies;
     static inline std::vector<std::shared_ptr<AssetBundleLoadOperation>> m_InProgressOperations;
 };
 
-// Brings the bundles into use once the device has them.
+// Initialises the bundles once they are on the device.
 class BaseLoader : public Component {
     CLASS_TYPE(BaseLoader)
 
 public:
-    // Ends when the manifest is there, or after a second try.
+    // Ends when the manifest is loaded, or after a second attempt.
     Routine Initialize();
 
     // Puts a copy of every template of a bundle below this object, and measures how long that takes.

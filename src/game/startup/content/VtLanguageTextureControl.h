@@ -9,7 +9,7 @@ class VtLanguageTextureControl final : public Component {
 
 public:
     std::string propertyName = "_MainTex";
-    Ref<Texture> tex_Kor, tex_Eng;  // the second is for every other language; the one that isn't shown can go
+    Ref<Texture> tex_Kor, tex_Eng;  // tex_Eng is for all other languages; the unused one can be unloaded
 
 private:
     void OnCreated() override;

@@ -1,5 +1,5 @@
-// Keeps the device's copy of the downloaded content equal to what the content server has for this version of the game.
-// The way through start-up leads it, after the login and before the game server:
+// Keeps the device's downloaded content in sync with the content server for this version of the game. Start-up runs it
+// after the login and before connecting to the game server:
 //
 //     co_await patcher->Start(patcher->PatchCheck());
 //     if (!patcher->EnableDownLoad()) co_return;                 // the player has been told
@@ -10,8 +10,8 @@
 //     ...
 //     patcher->Finish();
 //
-// One file is in work at a time. Each is replaced whole, and what the device has is written down every 30 files, so a
-// download that was broken off goes on where it was.
+// Files are downloaded one at a time and replaced atomically. The local list is saved every 30 files, so an interrupted
+// download resumes.
 #pragma once
 
 #include "core/Singleton.h"
@@ -40,7 +40,7 @@ class VtPatcher final : public VtSingleton<VtPatcher> {
     CLASS_TYPE(VtPatcher)
 
 public:
-    static constexpr int LocalPatchSaveCount = 30;  // files between two writes of what the device has
+    static constexpr int LocalPatchSaveCount = 30;  // files between saves of the local list
 
     // The same as Get.
     static VtPatcher* Instance() { return Get(); }
@@ -50,22 +50,22 @@ public:
     static std::string PatchURL() { return CDN_DownLoadUrl(); }
     static std::string PatchVersionNum();
 
-    // Finds out what must be downloaded. Whatever an earlier login has left at work here ends.
+    // Finds out what must be downloaded. Stops any routines left from an earlier login.
     Routine PatchCheck() {
         StopAll();
         return CheckContent();
     }
-    // Whether the check went well. If not, a box that ends the game is up.
+    // Whether the check succeeded. If not, a message box that quits the game is showing.
     bool EnableDownLoad() const { return mEnableDownLoad; }
     int DownLoadFileCount() const { return int(DownFileinfolist.size()); }
-    // Tells the player how much it is, and ends when he agrees.
+    // Shows the download's size and ends when the player agrees.
     Routine ShowDownloadPatchSize();
-    // Whether the device has as much room as the server asks for.
+    // Whether the device has as much free space as the server requires.
     bool CheckDiskSpace() const;
     void PatchDownStart() { Start(PatchDown()); }
-    // From the patcher's making to the end of the download.
+    // True from the patcher's creation to the end of the download.
     bool IsDownLoading() const { return isPatching || fDownCompleteCount != nDownNeedFileCount; }
-    // The part of the download that is done, from 0 to 1. Brings fCurDownprogress up to date.
+    // The download's progress, from 0 to 1. Also updates fCurDownprogress.
     float GetProgress();
     void Finish() { GetNode().Destroy(); }
 
@@ -98,13 +98,13 @@ private:
     Routine DownloadFile(PatchInfo info);
     bool SaveLocalPatch();
     bool StoreFile(const PatchInfo& info, const std::string& content);
-    // Asks for a file of the content server, which is then `webRequest`, and waits for it.
+    // Downloads a file from the content server into `webRequest` and waits for it.
     Routine Fetch(std::string url);
-    // Asks whether to try a file again; the game ends when the player doesn't want to.
+    // Asks whether to retry a file; the game quits if the player declines.
     Routine AskForRetry();
 
-    static std::string mVersionPath;  // the folder of the present content, kept also by the next patcher
-    std::string LocVersion;           // the one that the device has taken over
+    static std::string mVersionPath;  // the current content folder, kept for the next patcher
+    std::string LocVersion;           // the folder that the device was last updated from
     PatchFiles::PatchList FtpPatchInfo, LocPatchInfo, DownFileinfolist;
     PatchFiles::Checksums checksums;
     std::set<std::string> damagedFiles;

@@ -1,5 +1,5 @@
-// Copies of furniture and farm objects for windows: previews of items, entries of lists. They can't be touched and do
-// nothing by themselves. Given back, they wait for their next use.
+// A pool of furniture and farm objects for windows, such as item previews and list entries. The copies are inert and
+// can't be touched.
 //
 //     Node* chair = VtPrefabPool::Get()->Spawn_FieldObjectForUI(&slot, itemId);
 //     VtPrefabPool::Get()->Despawn_FieldObjectForUI(chair);
@@ -14,20 +14,20 @@ class VtPrefabPool final : public Component {
     CLASS_TYPE(VtPrefabPool)
 
 public:
-    // The pool, made when first asked for; null once the application quits.
+    // The pool, created on first use; null once the application quits.
     static VtPrefabPool* Get();
     static bool IsInstancing() { return !Engine::IsQuitting() && m_Instance; }
-    void Init() {}  // to ask for the pool is enough
+    void Init() {}  // calling Get is enough
 
-    // Whether copies wait for their next use. Otherwise they are destroyed when they are given back.
+    // Whether returned copies are kept for reuse or destroyed.
     static bool UseSpawnPool() { return mUseSpawnPool; }
     static void SetUseSpawnPool(bool use);
     static inline bool UseCachingLoad = true;          // templates stay loaded
-    static inline bool IsDestroyAllDespawned = false;  // waiting copies go before a field is loaded
+    static inline bool IsDestroyAllDespawned = false;  // unused copies are destroyed before a field is loaded
 
     // A copy of an item's object, below a parent if there is one; null when there is no such item or template.
     Node* Spawn_FieldObjectForUI(Node* parent, int32_t Item_ID);
-    // The same of what grows on a farm.
+    // The same for what grows on a farm.
     Node* Spawn_FarmObjectForUI(Node* parent, int32_t farmID);
     void Despawn_FieldObjectForUI(Node* fieldObj);
     void Despawn_FarmObjectForUI(Node* fieldObj) { Despawn_FieldObjectForUI(fieldObj); }
@@ -47,5 +47,5 @@ private:
     static inline Ref<VtPrefabPool> m_Instance;
     static inline bool mUseSpawnPool = true;
     VtUIPool FieldObjectForUI;
-    std::unordered_map<int32_t, int32_t> kinds;  // under which the pool lent each object
+    std::unordered_map<int32_t, int32_t> kinds;  // the pool kind of each spawned object
 };

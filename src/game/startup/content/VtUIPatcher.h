@@ -1,4 +1,4 @@
-// Shows how far the download of the content is, in a loading window.
+// Shows the download's progress in a loading window.
 #pragma once
 
 #include "engine/scene/Component.h"

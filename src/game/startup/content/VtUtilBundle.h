@@ -1,5 +1,5 @@
-// The short ways to the downloaded content, beside those by kind of bundle in core/VtUtilTemplate.h. Each answers none
-// when anything is missing on the way.
+// Shortcuts for loading downloaded content; those by bundle type are in core/VtUtilTemplate.h. Each returns null if
+// anything is missing.
 #pragma once
 
 #include "core/VtUtilTemplate.h"
@@ -10,18 +10,18 @@ namespace VtUtil {
 
 // Whether assets can be loaded over several frames.
 bool IsCanLoadAsync();
-// What BeginAssetBundle and EndAssetBundle do.
+// The implementation of BeginAssetBundle and EndAssetBundle.
 void HoldAssetBundle(const std::string& bundle, bool hold);
 
-// Holds all kinds of bundles open but those of single pictures, so that loads needn't open files; and the interface's
-// own on demand.
+// Holds all bundle types open except those of single pictures, so that loads needn't open files. The flag decides about
+// the UI bundle.
 void BeginAssetBundleAll(bool useUIBundleUnLoad);
 void EndAssetBundleAll(bool useUIBundleUnLoad);
-// Ends one hold. What was loaded stays.
+// Releases one hold. Loaded assets stay.
 void UnloadAssetBundle(const std::string& bundle);
 void UnloadAssetBundle(eBundleNameType bundle);
 void UnloadAllAssetBundle(bool unloadAllLoadedObjects);
-// Closes every bundle and destroys what was loaded: before the game is prepared anew.
+// Closes every bundle and destroys the loaded assets, before the game is initialised again.
 void DestroyAllAssetBundle();
 
 // An asset by its name, or by a path that ends with it.
@@ -32,7 +32,7 @@ template <class T>
 Ref<T> RawLoad(const std::string& objPath, const std::string& bundle) {
     return Ref<T>(static_cast<T*>(RawLoad(objPath, bundle, T::type).Get()));
 }
-// Loads an asset only to have it at hand.
+// Preloads an asset into the cache.
 void ResourcesCashing(const std::string& objName, eBundleNameType bundle);
 List<Ref<Asset>> ResourcesLoadAll(eBundleNameType bundle);
 std::shared_ptr<AssetRequest> RawLoadAsync(const std::string& objPath, const std::string& bundle,
@@ -41,14 +41,14 @@ std::shared_ptr<AssetRequest> AssetbundleLoadAsync(const std::string& objPath, e
                                                    const Type& type = Asset::type);
 std::shared_ptr<AssetRequest> AssetbundleLoadAsyncAll(eBundleNameType bundle);
 
-// A copy from a pool, which gets the template from a bundle when it doesn't know it yet.
+// Spawns from a pool, first loading the template from a bundle if the pool doesn't have it.
 Node* SpawnWithBundle(ObjectPool& pool, const std::string& templateName, eBundleNameType bundle,
                       const glm::vec3& position = glm::vec3(0), const glm::quat& rotation = glm::quat(1, 0, 0, 0),
                       bool useObjPath = false, bool useCashing = false);
 
-// The digest as 32 small hexadecimal digits.
+// The digest as 32 lower-case hex digits.
 std::string Md5Sum(std::string_view bytes);
-// A path in the application's folder as one that begins with "Assets", and back.
+// Convert between a path in the application's folder and one that begins with "Assets".
 std::string DataPath_To_AssetPath(std::string path);
 std::string AssetPath_To_DataPath(std::string path);
 

@@ -1,5 +1,5 @@
-// The avatar that a new player makes for himself, with the star tree and the name. VtUIWindowAccountCreate edits it;
-// once the name is confirmed, the account is made from it.
+// A new player's avatar, star tree and name. VtUIWindowAccountCreate edits it; once the name is confirmed, the account
+// is created from it.
 #pragma once
 
 #include "game/dress/CDChar.h"
@@ -13,12 +13,12 @@ class CDAccountCreate final : public CDChar {
 public:
     static constexpr int32_t NoStarTree = 3099;
 
-    // Made with the looks that every new player begins with.
+    // Created with the default appearance.
     static const std::shared_ptr<CDAccountCreate>& Get();
 
-    // Back to those looks, with no star tree.
+    // Resets to the default appearance, with no star tree.
     void InitParts();
-    // Puts on what the chosen body wears at first.
+    // Equips the chosen body's default clothes.
     void SettingPresetEquipItem();
 
     const int32_t& StarTreeID() const { return StarTreeIDProperty.Get(); }
@@ -26,18 +26,18 @@ public:
     Observable<int32_t> StarTreeIDProperty{NoStarTree};
     OBSERVABLE(bool, IsTreeSelectOk, false)
     OBSERVABLE(std::string, NickName, "")
-    OBSERVABLE(bool, ValidNickName, false)  // long enough to go on with
+    OBSERVABLE(bool, ValidNickName, false)  // long enough to continue
 
-    // Whose choices the window lists: a Type_CharPartType.
+    // The Type_CharPartType whose choices the window lists.
     OBSERVABLE(int32_t, ListedPartType, int32_t(Type_CharPartType::Max))
 
-    // The body that every new player begins with, or none.
+    // The default body, or null.
     Row<DBC_CharData> DefaultCharData();
 
-    // Gives the name and the looks to the player's profile and character, once the name is confirmed.
+    // Copies the name and appearance to the player's profile and character, once the name is confirmed.
     void GiveToPlayer();
     CreateUserReq MakeRequest();
-    // Of the last player and his tables nothing is left.
+    // Clears everything from the last player and the last tables.
     void Forget();
 
 private:

@@ -1,5 +1,5 @@
 // What every loading window shows: the progress, the tip below it, pictures and tips from the server, and the build's
-// version. Before the server has sent any tips, those of the tables serve.
+// version. The tables' tips are used until the server sends some.
 //
 //     CDLoading::Get()->SetTipDesc(text);              // a status line in place of a tip
 //     CDLoading::Get()->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Villa);   // before a visit
@@ -25,23 +25,23 @@ public:
     OBSERVABLE(std::string, NGWordURL, "")  // where the list of banned words is
     OBSERVABLE(std::string, LuckyBoxGuideUrl, "")
 
-    // ---- From the server, at each version check
+    // From the server, at each version check.
     List<LoadingImage> ImageInfos;
     List<LoadingArticle> ArticleInfos;
-    // Takes over the whole reply.
+    // Stores the whole reply.
     void TakeLoadingInfo(const GetLoadingImageRes& data);
-    // Makes the tips anew from the articles, if there are any. Where all of them are hidden, there are no tips.
+    // Rebuilds the tips from the articles, if there are any. If all of them are hidden, there are no tips.
     void SettingTipInfo();
     // The pictures for a kind of loading, shuffled; none before any came.
     List<LoadingImage> GetRandomImageUrl(Type_LoadingType loadingType) const;
 
-    // ---- Tips. Null while there are neither articles nor tables.
+    // The tips. Null while there are neither articles nor tables.
     using TipsByProgress = std::map<int32_t, std::string>;  // each is shown until the progress reaches its percentage
     using Tips = std::vector<std::string>;
     const TipsByProgress* TipStringStartAppDic();
     const Tips* TipStringVisitField();
     const Tips* TipStringOpening1();
-    // Others in their place. None: they are made anew when somebody asks.
+    // Replace the tips. With none they are rebuilt on next use.
     void SetTipStringStartAppDic(std::optional<TipsByProgress> tips) { m_TipStringStartAppDic = std::move(tips); }
     void SetTipStringVisitField(std::optional<Tips> tips) { m_TipStringVisitField = std::move(tips); }
     void SetTipStringOpening1(std::optional<Tips> tips) { m_TipStringOpening1 = std::move(tips); }
@@ -50,7 +50,7 @@ public:
 
     void UpdateVersoinText();
 
-    // ---- The visit that is going on; Max for none
+    // The current visit's origin and destination; Max if there is no visit.
     Ref_FieldGroup VisitFromFieldGroupType() const override { return visitFrom; }
     Ref_FieldGroup VisitToFieldGroupType() const override { return visitTo; }
     void SetVisitFieldGroups(Ref_FieldGroup from, Ref_FieldGroup to) { visitFrom = from, visitTo = to; }

@@ -1,5 +1,5 @@
-// Holds the loading windows for visits from one group of fields to another, which come with the downloaded content. It
-// goes with each login, so that the next one takes them from the content of that day.
+// Holds the loading windows for visits between field groups, which come with the downloaded content. It is destroyed at
+// each login, so that they are reloaded from the current content.
 #pragma once
 
 #include "core/Singleton.h"
@@ -9,7 +9,7 @@ class VtUICustomLoadingWindowMgr final : public VtManagerSingleton {
     CLASS_TYPE(VtUICustomLoadingWindowMgr)
 
 public:
-    // The manager, made when first asked for. Null before there are bundles, and once the application quits.
+    // The manager, created on first use. Null before bundles are available and once the application quits.
     static VtUICustomLoadingWindowMgr* Get();
     static bool IsInstancing() { return bool(s_instance); }
 

@@ -1,5 +1,4 @@
-// A part to choose for a character: a face, a colour of hair, clothes. The window that has the list says which is
-// chosen.
+// A list cell for choosing a character part: a face, a hair colour, clothes. The list's window says which is selected.
 #pragma once
 
 #include "data/Row.h"
@@ -14,7 +13,7 @@ class ICharPartSlotOwner {
 public:
     virtual ~ICharPartSlotOwner() = default;
     virtual bool IsSelectedSlot(int32_t charPartID) const = 0;
-    // What the character has now, or none.
+    // The character's current part, or null.
     virtual Row<DBC_CharPartData> GetCurrentPartData(Type_CharPartType partType) const = 0;
 };
 
@@ -28,17 +27,17 @@ public:
         int32_t RealIndex() const override { return index; }
         bool IsSelected() const;
 
-        Row<DBC_CharPartData> m_CharPartData;  // may be missing
+        Row<DBC_CharPartData> m_CharPartData;  // may be null
         int32_t index;
         const ICharPartSlotOwner& m_Owner;
     };
 
-    // ---- What the layout gives
+    // Set by the layout.
     Ref<Sprite> ItemIconSprite, ItemIconSpriteA, ItemIconSpriteB;  // the picture, and its two coloured layers
     Ref<Node> SelectedObject, SelectedBG;
     Ref<::Toggle> Toggle;
 
-    // Draws it; a mark that comes or goes does so at once for a slot that has just appeared.
+    // Redraws the slot. With isSpawn the selection mark changes without its animation.
     void UpdateSlotInfo(bool isSpawn);
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

@@ -1,5 +1,5 @@
-// A new player makes himself up, chooses his star tree and gives himself a name. The choices are kept in
-// CDAccountCreate; the name goes to the server, and with its consent and the player's the account is made.
+// The character creation window: a new player chooses an appearance, a star tree and a name. The choices are kept in
+// CDAccountCreate. The account is created once the server accepts the name and the player confirms it.
 //
 // The window has two pages (VtUISubState): looks and tree first, then the name, once the tree is confirmed.
 #pragma once
@@ -16,16 +16,15 @@ class VtUIWindowAccountCreate final : public VtUIWindow, public ICharPartSlotOwn
     CLASS_TYPE(VtUIWindowAccountCreate)
 
 public:
-    // ---- What the layout gives
+    // Set by the layout.
     Ref<VtUISubState> SubState;
     Ref<VtObjectHandler> CharHandler, CharHandlerComplete;  // the avatar on each page
     Ref<VtObjectHandler> TreeHandler, TreeHandlerComplete;  // the star tree likewise
     Ref<UIInput> InputNickName;
-    Ref<Node> TreeChangeEffect;       // begins anew whenever it is switched on
-    float TreeChangeWaitSeconds = 1;  // from its start until the new tree stands there
+    Ref<Node> TreeChangeEffect;       // restarts whenever it is activated
+    float TreeChangeWaitSeconds = 1;  // from the effect's start until the new tree appears
     Ref<VtUILayoutScrollView> CharacterEditSlotLayout;
 
-    // ---- Clicks
     void OnClickItemPartBodyType() { SelectPartType(Type_CharPartType::BODYTYPE, false); }
     void OnClickItemPartBodyColor() { SelectPartType(Type_CharPartType::BODYCOLOR, false); }
     void OnClickItemPartFaceSkin() { SelectPartType(Type_CharPartType::FACESKIN, false); }
@@ -39,10 +38,9 @@ public:
     void OnClickTreeBlue() { TreeChange(3002); }
     void OnClickTreeGreen() { TreeChange(3003); }
     void OnClickObjectSelect();        // the tree is touched
-    void OnClickTreeSelectComplete();  // asks, and goes on to the name
+    void OnClickTreeSelectComplete();  // asks for confirmation, then goes to the name page
     void OnClickCreateComplete();      // the name is typed
 
-    // ---- The list of parts
     void SelectPartType(Type_CharPartType type, bool reset);
     void SelectPartItem(const DBC_CharPartData& part);
     bool IsSelectedSlot(int32_t charPartID) const override { return charPartID == nSelectCharPartId; }
@@ -67,7 +65,7 @@ private:
     static bool IsCheckAllowChar(char16_t character);
 
     int32_t nSelectCharPartId = 0;
-    std::map<Type_CharPartType, std::vector<int32_t>> partLists;  // what the present body can choose from
+    std::map<Type_CharPartType, std::vector<int32_t>> partLists;  // the choices for the current body
     RoutineHandle treeChange;
-    bool sendLog = false;  // the making of the character is logged once a showing
+    bool sendLog = false;  // character creation is logged once per showing
 };

@@ -1,6 +1,6 @@
-// The loading window for the trips from one group of fields to another. Between the home and the villa the player
-// drives there in his own car, and in a friend's home the friend comes along; other trips look like any loading. Such
-// windows come with the bundles (VtUICustomLoadingWindowMgr).
+// The loading window for trips between field groups. Between the home and the villa it shows the player driving their
+// own car, with the friend along when visiting; other trips use the normal loading screen. These windows come with the
+// bundles (VtUICustomLoadingWindowMgr).
 #pragma once
 
 #include "game/startup/screens/VtUIWindowLoading.h"
@@ -18,7 +18,7 @@ class VtUIWindowFieldLoading final : public VtUIWindowLoading {
 public:
     VtUIWindowFieldLoading();
 
-    // ---- What the layout gives
+    // Set by the layout.
     Ref_FieldGroup fromFieldGroupType, toFieldGroupType;
     Ref<Node> loadingGroup;                                       // the trip's scenery
     Ref<UIRect> depthTriggerTargetRect;                           // what the figures are fitted to
@@ -32,7 +32,7 @@ public:
     bool IsForVisit(Ref_FieldGroup from, Ref_FieldGroup to) const override {
         return from == fromFieldGroupType && to == toFieldGroupType;
     }
-    // Whether it is the trip with the car; starts it, unless it is only asked.
+    // Whether this is the car trip. Also starts it, unless isCheckOnly is set.
     bool IsDefineFieldGroupTypeProcess(bool isCheckOnly);
     // The usual picture, or the figures and the car.
     void SetActiveLoadingObjects(bool useBaseLoading);
@@ -54,6 +54,6 @@ private:
     void SetMinLoadingSeconds(float seconds);
     void RestoreMinLoadingSeconds();
 
-    // What loadings lasted at least before this window changed it for its trip.
+    // The minimum loading time from before this window changed it.
     std::optional<float> _prevMinLoadingSec;
 };

@@ -1,5 +1,5 @@
-// The main loading window: pictures that take turns, the progress, and a tip (see CDLoading). Windows for certain
-// visits derive from it.
+// The main loading window: a slide show, the progress, and a tip (see CDLoading). Windows for certain visits derive
+// from it.
 #pragma once
 
 #include "ui/common/VtUILoadingWindow.h"
@@ -18,7 +18,7 @@ public:
 
     void InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) override;
     void SetProgressValue(float value) override;
-    // Begins with the pictures, unless they take turns already. A window that isn't there yet shows its first one.
+    // Starts the slide show unless it is running. A window that is not shown yet only sets its first picture.
     void SettingLoadingImage() override;
 
     void OnAwakeUI() override;
@@ -30,8 +30,8 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
 
-    // What the window plays: the pictures, or the scene of a derived window. The show action ends all routines of the
-    // window itself, so this runs outside of it, and ends with its being hidden.
+    // The window's running routine: the slide show, or a derived window's scene. It runs outside the window, because
+    // the show action stops the window's own routines, and it ends when the window is hidden.
     bool IsLoadingImageRoutine() const { return playing.IsRunning(); }
     void Play(Routine routine);
 

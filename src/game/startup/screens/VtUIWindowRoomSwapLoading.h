@@ -1,5 +1,5 @@
-// Covers the field while the contents of two rooms change places: it shows the new room and a bar of two seconds, and
-// goes when these are over and the field is rebuilt.
+// Covers the field while two rooms swap their contents. It shows the new room and a two-second bar, and closes when the
+// bar is full and the field is rebuilt.
 //
 //     VtUIMode::WindowRoomSwapLoading()->ShowRoomSwapLoading(reply);      // the server has agreed
 #pragma once
@@ -14,15 +14,15 @@ class VtUIWindowRoomSwapLoading final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomSwapLoading)
 
 public:
-    // ---- What the layout gives
+    // Set by the layout.
     float m_duration = 2;  // seconds
     Ref<Sprite> m_RoomIcon;
     Ref<ProgressBar> m_Progress;
-    Ref<Node> m_tween;  // comes when the swap is done
+    Ref<Node> m_tween;  // shown when the swap is done
 
     // Nothing happens without a reply.
     void ShowRoomSwapLoading(std::shared_ptr<const SwapZoneRes> res);
-    // The same for the developer mode, whose own reply is applied by the given step.
+    // The developer mode's version: applySwap applies its reply.
     void ShowRoomSwapLoading(int32_t roomFieldId, std::function<void()> applySwap);
     bool isRemainTime() const { return m_time < m_duration; }
 
