@@ -10,9 +10,9 @@
 
 namespace Publisher {
 
-// Publishes the bundles of a folder, as the packer writes them, for a version of the game ("android.2.5.0"), and
-// answers the folder's name. Unchanged content keeps its folder; a new one takes over the files that are the same.
-// Throws a std::runtime_error when a file can't be read or written.
+// Publishes a folder of packed bundles for a version of the game ("android.2.5.0") and returns the patch folder's name.
+// Unchanged content keeps its folder; a new folder reuses the unchanged files. Throws a std::runtime_error if a file
+// can't be read or written.
 std::string Publish(const std::string& packs, const std::string& target, const std::string& version);
 
 // Compresses data as the game reads it.

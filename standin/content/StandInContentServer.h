@@ -1,5 +1,5 @@
-// The content server to play against on one machine: it gives out what Publisher has laid into a folder, and answers on
-// the loopback only. A test can have it answer late, wrongly, or break off:
+// A local content server. It serves a folder written by Publisher, on the loopback interface only. A test can make it
+// answer late, wrongly or incompletely:
 //
 //     StandInContentServer server(folder);
 //     server.Spoil("Patch.xml", {.status = 404});              // the next request for it fails,
@@ -22,18 +22,18 @@ public:
     // The address as the game's options have it, with "/" at the end.
     std::string Address() const { return listener.HttpAddress() + "/"; }
 
-    // What happens to an answer instead of what should.
+    // A fault to inject into a response.
     struct Fault {
         int status = 200;
-        Text body;                // in place of the file
+        Text body;                // sent instead of the file
         double delay = 0;         // seconds until the answer begins
-        double duration = 0;      // seconds over which it comes
+        double duration = 0;      // seconds over which the body is sent
         int64_t breakAfter = -1;  // the connection ends after so many bytes
     };
-    // For the next request of a file, named without its folder; said several times, for those after it.
+    // Spoils the next request for a file, named without its folder. Repeated calls queue up.
     void Spoil(const std::string& file, Fault fault);
 
-    // The paths that have been asked for since the last time, in order.
+    // The paths requested since the last call, in order.
     std::vector<std::string> TakeAsked();
 
 private:

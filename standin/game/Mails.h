@@ -1,5 +1,5 @@
-// Mails to players. They lie in the mailboxes of the platform; in the stand-ins these are a part of the player's file,
-// and whoever runs the platform's stand-in shows them there (StandInServices::getMessages).
+// Mails to players. The real platform stores them; the stand-ins keep them in the player's file, and the platform's
+// stand-in reads them from there (StandInServices::getMessages).
 #pragma once
 
 #include "engine/device/Services.h"
@@ -12,7 +12,7 @@ struct NewMail {
     std::string body;  // none for mails whose kind has a text
     int32_t itemId = 0;
     int64_t quantity = 0;
-    Value about;        // the kind ("mailboxSendingType") and what its text takes; none for mails of the operators
+    Value about;        // the kind ("mailboxSendingType") and its text's arguments; none for the operators' mails
     int32_t days = 30;  // until it expires
 };
 

@@ -1,6 +1,6 @@
-// Everything that the game server knows of a player. Each player is one JSON file, made of the records that travel, so
-// that it can be read and changed by hand while the server is off. A feature that must remember more keeps a record
-// of its own there, described in its own file:
+// Everything that the game server knows of a player. Each player is one JSON file, made of the protocol's records, so
+// that it can be read and changed by hand while the server is off. A feature that needs more state keeps a record of
+// its own there, described in its own file:
 //
 //     struct PetRecord {
 //         int64_t lastFedAt = 0;
@@ -27,7 +27,7 @@ struct PlayerState {
     Box<UserRequestResult> requests;
     List<UserTutorial> tutorials;
     List<UserMarketSale> sales;
-    Dict<Text, Dict<Text, Text>> etcData;  // what only the game itself understands: by its two keys
+    Dict<Text, Dict<Text, Text>> etcData;  // the client's own key-value data, by its two keys
     List<PzMessage> mails;                 // in both mailboxes of the platform, the newest first
     Value features;                        // the features' own records as the file has them, by their types' names
 
@@ -72,11 +72,11 @@ public:
     // Writes the player's file if something has changed.
     void Save(PlayerState& player);
 
-    // A name for a file that can't lead out of its folder, whatever it is made from.
+    // Makes a safe file name that cannot escape its folder.
     static std::string FileName(std::string_view name);
 
 private:
     std::string folder;
     std::map<std::string, PlayerState> players;
-    std::map<std::string, std::string> written;  // what stands in each file
+    std::map<std::string, std::string> written;  // the last content written to each file
 };

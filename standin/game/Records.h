@@ -1,4 +1,4 @@
-// The records that a player's state and most answers are made of, complete.
+// Includes the full definitions of the records that a player's state and most replies are made of.
 #pragma once
 
 #include "generated/net/expedition.h"

@@ -1,5 +1,5 @@
 // How the game server answers. A feature's rules are one file: a function for each request, which takes and returns the
-// records that travel, and a table of them at the end. See README.md beside this folder.
+// protocol's records, and a table of them at the end. See README.md beside this folder.
 //
 //     CheckNicknameRes CheckNickname(Visit& visit, const CheckNicknameReq& req) { ... }
 //
@@ -17,7 +17,7 @@ struct PlayerState;
 class PlayerFiles;
 class StandInGameServer;
 
-// What a rule throws to refuse a request. What it has changed in the player's state by then stays.
+// A rule throws this to refuse a request. Its earlier changes to the player's state are not rolled back.
 struct Refusal {
     Ref_CmdResult code;
 };
@@ -28,13 +28,13 @@ inline void Require(bool isWellFormed) {
     if (!isWellFormed) throw Refusal{Ref_CmdResult::NIMBO_INVALIDPARAMETER};
 }
 
-// The request of a player that is being answered.
+// The context of the request being handled.
 struct Visit {
     StandInGameServer& server;
     PlayerFiles& players;
     PlayerState& player;
     Date now;                  // UTC, on the server's clock
-    Res_NimboSubInfo changes;  // what else has changed for the player; goes beside the reply
+    Res_NimboSubInfo changes;  // other changes for the player, sent beside the reply
 
     // Sends the player a push after the reply. The area is the first part of its name: "login", "quest".
     template <class GSM>
@@ -51,7 +51,7 @@ public:
         (Add(answers), ...);
     }
 
-    // The answer's data as text. The rule for an address is found by it; null when there is none.
+    // A rule returns the reply's data as text. Find looks one up by address; null if there is none.
     using Rule = std::function<std::string(Visit& visit, const std::string& request)>;
     static const Rule* Find(const std::string& address);
 

@@ -1,6 +1,6 @@
-// The game server to play against on one machine. It speaks the game's protocol on the loopback and keeps its players
-// in a folder; Rules.h tells how it answers. The rules run on the main thread, in the frame, so they may use all that
-// the game uses, its tables above all.
+// A local game server. It speaks the game's protocol on the loopback interface and keeps its players in a folder;
+// Rules.h describes how it answers. The rules run on the main thread, inside the frame, so they may use anything that
+// the game uses, such as its tables.
 //
 //     StandInGameServer server(folder);
 //     VtGameServer::settings.gameServerAddress = [&] { return server.Address(); };
@@ -36,29 +36,29 @@ public:
     TimeSpan clockAhead{0};
     Date Now() const;
 
-    // What happens to an answer instead of what should.
+    // A fault to inject into a reply.
     struct Fault {
         std::optional<Ref_CmdResult> refuse;  // the request is refused with this code, and its rule doesn't run
-        Text body;                            // this goes out in place of the answer's body, whatever it is
+        Text body;                            // sent as it is instead of the reply's body
         double delay = 0;                     // seconds of the game's unscaled time
         int copies = 1;
         bool breaks = false;  // the connection ends before the answer
     };
-    // For the next request of a kind; said several times, for those after it.
+    // Spoils the next request of a type. Repeated calls queue up.
     template <class REQ>
     void Spoil(Fault fault) {
         Spoil(REQ().GetUrl(), std::move(fault));
     }
     void Spoil(const std::string& address, Fault fault) { faults[address].push_back(std::move(fault)); }
     static constexpr const char* appLogin = "session://v2/app/login";  // the first exchange of a connection
-    // For the next request, whatever it is. None takes it back.
+    // Spoils the next request of any type. None cancels it.
     void SpoilNext(std::optional<Fault> fault) { nextFault = std::move(fault); }
     bool IsNextSpoiled() const { return nextFault.has_value(); }
-    // Of the requests that SpoilNext has hit: how many there were, and whether the latest request was one.
+    // How many requests SpoilNext has hit, and whether the latest request was one of them.
     size_t CountSpoiled() const { return spoiledCount; }
     bool WasLastSpoiled() const { return wasLastSpoiled; }
 
-    // Everything that was asked, by address, in order.
+    // The addresses of all requests, in order.
     std::vector<std::string> asked;
     // How many connections there are.
     size_t CountConnections() const { return connections.size(); }
@@ -91,7 +91,7 @@ private:
     std::optional<Fault> nextFault;
     std::atomic<size_t> spoiledCount = 0;
     bool wasLastSpoiled = false;
-    // A request that comes again, because its answer was lost, is not carried out again.
+    // Remembers a reply, so that a request repeated after a lost reply is not run twice.
     struct Answered {
         std::string playerId;
         int64_t requestKey;

@@ -1,4 +1,4 @@
-// What all stand-ins for outside services have in common: they write down each call, and answer as they are told.
+// The base of all stand-ins for outside services: they record each call and give scripted answers.
 //
 //     StandInServices services;
 //     services.Answer("Resume", {.code = PzResultCode::NetworkFailure});        // the first one fails,
@@ -11,7 +11,7 @@
 
 struct StandInAnswer {
     int32_t code = PzResultCode::Success;
-    std::string description;  // empty: the usual text for the code
+    std::string description;  // if empty, the code's default text
     double after = 0;         // seconds of real time; 0 answers in the next frame
     bool atOnce = false;      // inside the call
     bool never = false;
@@ -28,11 +28,11 @@ public:
     StandIn(const StandIn&) = delete;
     StandIn& operator=(const StandIn&) = delete;
 
-    // Says how the next call of an operation is answered; said several times, the calls after it. The last answer
-    // holds for all further calls. What nobody spoke of succeeds in the next frame.
+    // Scripts the answer to the next call of an operation. Repeated calls queue up, and the last answer applies to all
+    // further calls. Unscripted calls succeed in the next frame.
     void Answer(const std::string& name, StandInAnswer answer);
 
-    // Everything that was asked, in order, or the calls of one operation. The oldest go when there are too many.
+    // All recorded calls in order, or those of one operation. The oldest are dropped when there are too many.
     const std::deque<Call>& GetCalls() const { return calls; }
     std::vector<Call> GetCalls(std::string_view name) const;
     void ForgetCalls() { calls.clear(); }
@@ -41,7 +41,7 @@ public:
 protected:
     ~StandIn() = default;
     void Record(const std::string& name, Value::Items arguments = {});
-    // Records a call and gives its result when the answer is due, unless this object is gone by then.
+    // Records a call and delivers its result when it is due, unless this object is destroyed first.
     void Reply(const std::string& name, Value::Items arguments, PzAnswer answer);
 
 private:

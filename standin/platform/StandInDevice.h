@@ -1,4 +1,4 @@
-// A phone for tests: in use from its making to its end. Asked for a permission or a picture, it answers as it is told.
+// A fake phone for tests, installed for as long as it lives. It gives scripted answers for permissions and pictures.
 #pragma once
 
 #include "engine/device/Device.h"

@@ -1,5 +1,5 @@
-// Stand-ins for all outside services, for tests and for playing on a machine of one's own. They keep what a player
-// would see there: who is logged in, friends, mails, switches. Made, they are in use; gone, the ones before are.
+// Stand-ins for all outside services, for tests and local play. They keep the login, friends, mails and switches. The
+// constructor installs them and the destructor restores the previous services.
 #pragma once
 
 #include "standin/platform/StandIn.h"
@@ -22,13 +22,13 @@ public:
     StandInServices();
     ~StandInServices() override;
 
-    // What the answers are made of.
+    // The data that the answers are made from.
     PzConfiguration configuration{"stand-in", "stand-in", "1.0.0"};
     std::string deviceId = "stand-in-device";
     std::string playerId = "1000001.standin";
     std::string accessToken = "stand-in-token";
     std::shared_ptr<const PzPlayer> player;  // who is logged in; set it for an account that is remembered
-    PzOrrinProfile orrinProfile;             // who the player is in the messenger
+    PzOrrinProfile orrinProfile;             // the player's messenger profile
     std::map<std::string, std::string> appOptions;
     bool isOrrinTalkInstalled = false;
     List<PzPlayer> friends = List<PzPlayer>::Empty();
@@ -36,16 +36,16 @@ public:
     bool isMessageAllowed = true;
     std::string uploadedImageUrl = "http://127.0.0.1/image.jpg";
     std::vector<PzMessage> messages;                       // in all boxes, the newest first
-    std::function<std::vector<PzMessage>&()> getMessages;  // where they lie instead, if somebody else sends them
+    std::function<std::vector<PzMessage>&()> getMessages;  // if set, provides the mails instead
     int32_t maximumMessageCount = 1000;
-    std::string deepLink;             // where the player goes from promotions and notices
-    std::function<void()> offerExit;  // the last promotions, which the player sees when he leaves, end with this
+    std::string deepLink;             // the link that promotions and notices return
+    std::function<void()> offerExit;  // called when the exit promotions end
     std::string webViewContent;
     std::map<PzPushOption, bool> pushOptions{{PzPushOption::Player, true}, {PzPushOption::Night, false}};
     bool isGamesLoggedIn = false;
     int32_t offerCode = 0;
 
-    // Sends a notice to the player.
+    // Sends a push to the player.
     void SendOnlinePush(const Value& body) { pushListeners(body); }
 
     void Start(std::function<void(const PzResult&, bool)> answer) override;

@@ -1,5 +1,4 @@
-// A small web server that only this machine can reach. The stand-ins for the game's servers are built on it, and
-// so are tests that need somebody to talk to. It answers HTTP requests and holds websockets.
+// A small loopback-only server for HTTP and websockets. The stand-in servers and network tests are built on it.
 //
 // All its handlers run one after another on the server's own thread.
 #pragma once
@@ -20,7 +19,7 @@ struct LocalRequest {
 
     // The target is the path with the query.
     static LocalRequest To(std::string method, std::string_view target);
-    // The value of a header, its name in any case; empty without it.
+    // A header's value, ignoring the name's case; empty if it is missing.
     std::string Header(const std::string& name) const;
 };
 
@@ -33,19 +32,19 @@ struct LocalReply {
     int64_t breakAfter = -1;  // ends the connection after so many bytes of the body; -1 sends it whole
 };
 
-// The server's side of one websocket. May be kept for as long as one likes and used from any thread while the
-// server lives; it does nothing once the connection has ended.
+// The server's side of one websocket. It may be kept indefinitely and used from any thread while the server lives; it
+// does nothing once the connection has ended.
 class LocalSocket {
 public:
     class Link;
     LocalSocket(std::weak_ptr<Link> link, LocalRequest request) : link(std::move(link)), request(std::move(request)) {}
     virtual ~LocalSocket() = default;
 
-    // What it was opened with.
+    // The request that opened it.
     const LocalRequest& Request() const { return request; }
     virtual void Send(std::string text);
     virtual void Close();
-    // Ends the connection without a goodbye, as a lost network does.
+    // Drops the connection without a closing handshake, like a lost network.
     virtual void Break();
 
 private:

@@ -5,7 +5,7 @@
 //     platform.json    who is logged in, and the application's options
 //     players/         the game server's players, and in images/ their uploads
 //
-// Tests have each part answer late, wrongly or never, as its own header tells.
+// Tests can make each part answer late, wrongly or never; see its header.
 #pragma once
 
 #include <optional>
@@ -17,16 +17,16 @@
 
 class LocalWorld {
 public:
-    // The bundles are those that the packer has written. What the content server gives out lies beside them: to
-    // compress it takes seconds, and is done when it has changed.
+    // `packs` is the packer's output. The published content is cached beside it and only rebuilt when it changes, since
+    // compressing takes seconds.
     LocalWorld(std::string folder, const std::string& packs);
     ~LocalWorld();
 
-    // Logs in one of the accounts for developers, which is made when it is first used.
+    // Logs in a developer account, which is created on first use.
     void LogIn(Account account);
-    // The platform remembers this account from now on, as after a login by the messenger; an empty id for none.
+    // Makes the platform remember this account, as after a messenger login. An empty id clears it.
     void RememberAccount(const std::string& playerId);
-    // Makes a home for the account, as if the player had gone through the prologue. Nothing if it has one.
+    // Creates the account's home, as if the player had finished the prologue. Does nothing if it has one.
     void MakeHome(const std::string& playerId, Account account = Account::Known, const std::string& nickname = "Mori");
     // Changes a player as a rule does, with the game's tables at hand, whether the game runs or not. Nothing is pushed.
     void Change(const std::string& playerId, const std::function<void(Visit&)>& change);
@@ -43,5 +43,5 @@ private:
     void Save() const;
 
     std::string packs, folder, patchFolder;
-    std::map<std::string, std::string> own;  // the options that say where these servers are
+    std::map<std::string, std::string> own;  // the options with these servers' addresses
 };
