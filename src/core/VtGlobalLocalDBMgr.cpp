@@ -41,8 +41,6 @@ void VtGlobalLocalDBMgr::OnCreated() {
     VtNGWordMgr::Get();
 }
 
-// ---- Records in files
-
 bool VtGlobalLocalDBMgr::Load(std::string_view fileName, bool asJson, const Type& type, void* record) {
     std::string path = VtUtil::pathForDocumentsFile(fileName);
     try {
@@ -66,8 +64,6 @@ void VtGlobalLocalDBMgr::RemoveKeywordLocalInfo() {
     Files::Delete(VtUtil::pathForDocumentsFile(Constants::FILE_BOOKKEYWORDINFO));
 }
 
-// ---- When files are written
-
 void VtGlobalLocalDBMgr::SaveAll(bool isEnd) {
     SaveOption();
     if (isEnd) bookKeywords.SaveIfLoaded();
@@ -89,8 +85,6 @@ void VtGlobalLocalDBMgr::OnDestroyed() {
     if (std::exchange(isLive, false)) SaveAll(true);
 }
 
-// ---- Options
-
 CDGameOption& VtGlobalLocalDBMgr::GameOption() {
     if (!options) options = std::make_shared<CDGameOption>();
     return *options;
@@ -106,8 +100,6 @@ void VtGlobalLocalDBMgr::LoadOption() {
 bool VtGlobalLocalDBMgr::SaveOption() {
     return VtNetConstants::SaveXml(VtUtil::pathForDocumentsFileNew(Constants::FILE_GAMEOPTION), GameOption());
 }
-
-// ---- The developer mode
 
 void VtGlobalLocalDBMgr::LoadConfig() {
     if (!UserDBType) return;
@@ -131,8 +123,6 @@ VtLocalFileDB<VtDBUser>* VtGlobalLocalDBMgr::UserDB() {
     return static_cast<VtLocalFileDB<VtDBUser>*>(users->Get());
 }
 
-// ---- Banned words
-
 bool VtGlobalLocalDBMgr::SaveNGWords(const std::string& text) {
     std::optional<std::string> enciphered = VtAESUtil().Encrypt(text);
     if (!enciphered) ReportOnLiveService("NGwords.txt can't be enciphered");
@@ -151,8 +141,6 @@ bool VtGlobalLocalDBMgr::LoadNGWords() {
         words->SetNGWord(*text, false);
     return text && !text->empty();
 }
-
-// ---- Diagnostics
 
 void VtGlobalLocalDBMgr::WriteXmlLog(const std::string& line) {
     xmlLog.WriteXmlLog(line);

@@ -1,9 +1,9 @@
 // Handles the reply to one request. VtNetwork makes a VtCommandFunction for each send and passes it the result code and
 // the reply's text. It parses the record and calls these in order:
 //
-//     the common pre-hook    may claim the result, and then nobody else hears of it
+//     the common pre-hook    may claim the result, which skips all later steps
 //     the base pre-hook      applies what the reply reports beside its data: quests, achievements, level-ups
-//     the request's handler  answers whether it took care of the result
+//     the request's handler  returns whether it handled the result
 //     the base post-hook     refreshes the windows that show these things
 //     the common post-hook   for a result that nobody claimed: tells the player of a failure
 //

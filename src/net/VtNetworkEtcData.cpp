@@ -120,8 +120,6 @@ void Remove(const std::string& key1, const std::string& key2) {
 
 }  // namespace
 
-// ---- What is known already
-
 const std::string* VtNetworkEtcData::Find(const std::string& key1, const std::string& key2) const {
     const Values* values = m_dic.Find(key1);
     return values ? values->Find(key2) : nullptr;
@@ -148,8 +146,6 @@ std::optional<std::string> VtNetworkEtcData::TryGetLoadedEtcData(eEtcDataType et
 const Values* VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType etcType) {
     return IsInstancing() ? Get()->m_dic.Find(NameOf(etcType)) : nullptr;
 }
-
-// ---- Reading
 
 Routine VtNetworkEtcData::LoadTypes(std::vector<eEtcDataType> types) {
     auto outcome = std::make_shared<Outcome<GetEtcDataMapRes>>();
@@ -255,8 +251,6 @@ RoutineHandle VtNetworkEtcData::RequestGetEtcData(eEtcDataType etcType, const st
     }
     return {};
 }
-
-// ---- Writing
 
 template <class REQ>
 Routine VtNetworkEtcData::Write(eEtcDataType etcType, Values key2Values, Callback<> onFinish) {

@@ -3,7 +3,7 @@
 //     StandInServices services;
 //     services.Answer("Resume", {.code = PzResultCode::NetworkFailure});        // the first one fails,
 //     services.Answer("Resume", {.after = 12});                                // the second succeeds after 12 seconds,
-//     services.Answer("Resume", {.never = true});                              // and so does no other
+//     services.Answer("Resume", {.never = true});                              // the rest never answer
 #pragma once
 
 #include "engine/base/Value.h"

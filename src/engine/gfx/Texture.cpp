@@ -78,7 +78,7 @@ std::optional<Bitmap> Bitmap::Decode(std::string_view file) {
 }
 
 void Bitmap::MakePage() {
-    constexpr int levelCount = 4;  // the art baker leaves room between sprites for so many
+    constexpr int levelCount = 4;  // the art baker leaves gaps between sprites for this many
     if (format != PixelFormat::Rgba || std::exchange(isPage, true)) return;
     Texture::Premultiply(levels[0]);
     for (int level = 0; level + 1 < levelCount && std::min(width, height) >> level >= 2; ++level)

@@ -39,7 +39,7 @@ World& Here() {
     return *world;
 }
 
-// Rooms add theirs before main() begins. A running one stays where it is when others come.
+// Libraries add their steps before main() begins. A running step keeps its address when others are added.
 std::deque<std::function<void()>>& Steps(Engine::Stage stage) {
     static std::deque<std::function<void()>> steps[size_t(Engine::Stage::Count)];
     return steps[size_t(stage)];

@@ -2,12 +2,11 @@
 // layer, and three things make them part of a window:
 //
 //  - Place: fitted to a widget with Fit.
-//  - Order: the draw calls of panels leave room between each other. Their sorting orders are Panel::OrderStep apart,
-//    so that a figure is drawn right behind or in front
-//    of a widget with Put. A widget is drawn together with its neighbours of the same material; where one of them must
-//    be on the other side of the figure, give it another priority layer (UIWidget::SetPriority). Draw calls change with
-//    what is shown: put the figure again when UIWidget::OnDrawChanged tells so.
-//  - Edges: cut like the widgets of the panel that it is in (Panel::GetClips), or by any widget (ClipOf).
+//  - Order: panels leave gaps of Panel::OrderStep between the sorting orders of their draw calls, so Put can draw a
+//    figure right behind or in front of a widget. Adjacent widgets with the same material share a draw call; if one of
+//    them must be on the other side of the figure, give it another priority layer (UIWidget::SetPriority). Draw calls
+//    change with what is shown, so call Put again when UIWidget::OnDrawChanged fires.
+//  - Edges: clipped like the widgets of its panel (Panel::GetClips), or by any widget (ClipOf).
 #pragma once
 
 #include "engine/gfx/Renderer.h"

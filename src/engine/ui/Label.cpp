@@ -142,8 +142,6 @@ void Label::SetSize(glm::ivec2 wanted) {
     SizeMayChange();
 }
 
-// ---- From the text to lines
-
 void Label::Parse() {
     parsed = true;
     signs = {};
@@ -314,8 +312,6 @@ void Label::MakePixelPerfect() {
     SetSize(glm::ivec2(glm::ceil(GetTextSize())));
 }
 
-// ---- From lines to looks
-
 // The pen at the beginning of a line, on the line that letters stand on.
 glm::vec2 Label::LineStart(size_t line) const {
     const Rect area = GetLocalRect();
@@ -378,8 +374,6 @@ void Label::Fill(WidgetShape& looks) {
     DrawSigns(looks, false);
 }
 
-// ---- For cursors
-
 Rect Label::PlaceInLine(size_t number, size_t from, size_t to) const {
     const Ref<Font> shapes = GetFont();
     const glm::vec2 start = LineStart(number);
@@ -423,8 +417,6 @@ size_t Label::FindCharacter(glm::vec2 point) const {
     }
     return size_t(line.to);
 }
-
-// ---- The typewriter
 
 void Typewriter::Restart() {
     shown = 0;

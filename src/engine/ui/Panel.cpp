@@ -110,8 +110,6 @@ bool Panel::IsBefore(const Panel& other) const {
     return place(*this) > place(other);
 }
 
-// ---- The region
-
 void Panel::SetClipping(PanelClipping wanted) {
     if (clipping == wanted) return;
     clipping = wanted;
@@ -215,8 +213,6 @@ bool Panel::KeepInside(Node& content) {
     return true;
 }
 
-// ---- Life
-
 void Panel::OnEnabled() {
     UIRect::OnEnabled();
     Running().push_back(this);
@@ -275,8 +271,6 @@ const std::vector<UIWidget*>& Panel::GetWidgets() {
     if (membersChanged) Update();
     return widgets;
 }
-
-// ---- From widgets to draw calls
 
 // Everything below that no other panel has, in the order of the tree.
 void Panel::Gather() {

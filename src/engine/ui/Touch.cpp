@@ -52,8 +52,6 @@ float DragThreshold(const TouchPoint& touch) {
     return (camera ? camera->fingerDragThreshold : 16) * float(Screen::Size().y) / 1280;
 }
 
-// ---- What lies under a point
-
 // The widget by which an object's place among others is known: its own, or the foremost below it.
 const UIWidget* FindFace(const Node& node) {
     if (const UIWidget* own = node.Get<UIWidget>()) return own;
@@ -79,8 +77,6 @@ Node* FindUnder(TouchPoint& touch) {
     Here().lastHit = point;
     return found;
 }
-
-// ---- Telling
 
 template <class... Args, class... Given>
 void Tell(const Ref<Node>& node, void (TouchReceiver::*operation)(Args...), Given... args) {

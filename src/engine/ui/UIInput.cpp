@@ -155,7 +155,7 @@ void UIInput::OnSelect(bool selected) {
         caret->SetDepth(label->GetDepth() + 1);
         selection = Node::Create("Selection", &label->GetNode()).Add<InputMarks>();
         selection->SetDepth(label->GetDepth() - 1);
-        for (const Ref<UIWidget>& marks : {caret, selection}) marks->SetSize({0, 0});  // they take no room in layouts
+        for (const Ref<UIWidget>& marks : {caret, selection}) marks->SetSize({0, 0});  // they take no space in layouts
         if (const UICamera* camera = window ? UICamera::FindForLayer(GetNode().GetLayer()) : nullptr) {
             const std::array<glm::vec3, 4> corners = label->GetWorldCorners();
             const glm::vec2 low(camera->GetCamera().WorldToScreen(corners[0])),
@@ -179,8 +179,6 @@ Routine UIInput::Blink() {
         if (caret) caret->SetAlpha(caret->GetAlpha() > 0.5f && anchor == cursor ? 0.0f : 1.0f);
     }
 }
-
-// ---- What the player does
 
 size_t UIInput::FindTouched() const {
     const Ref<UICamera> camera = Touch::Current().camera;
@@ -291,8 +289,6 @@ void UIInput::HandleKey(const InputEvent& event) {
     window->SetClipboard(value.substr(low, high - low));
     if (event.key == Key('x')) Replace(low, high, "");
 }
-
-// ---- What is seen
 
 void UIInput::ShowText() {
     if (!label || !initialized) return;

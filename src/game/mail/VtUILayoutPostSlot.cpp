@@ -362,7 +362,7 @@ bool VtUILayoutPostSlot::AskAboutLimit(const PzMessage& mail, const MailItem& it
     return true;
 }
 
-// Offers more room, or tells that there is none.
+// Offers an expansion, or says that there is no space.
 bool VtUILayoutPostSlot::CheckSpace(const MailItem& item) {
     const CDUser* player = CDUser::Mine();
     const int32_t shortage = player ? player->IsEnoughItemSlotCount({item.itemId}, {int32_t(item.quantity)}) : 0;

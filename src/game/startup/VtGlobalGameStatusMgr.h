@@ -8,7 +8,7 @@
 //     LoadingPrologue, Prologue, ...       a new player's story and avatar
 //     LoadingHome, PlayingStart            the home's scene, and all that is done there before the player may play
 //     PlayingTutorial, Playing             play
-//     LogOut, ReLogin, Leave, ReConnect    the ways back
+//     LogOut, ReLogin, Leave, ReConnect    returning to the login or reconnecting
 //
 // Other code reads and writes the status through VtGameStatus (core). This object also frees memory, handles the back
 // key, and does the common handling of all server replies.

@@ -1,6 +1,6 @@
 // Owns the player's root data context and spawns the visible characters.
 //
-//     CDUser* me = VtGlobalUserMgr::Get()->MyData();     // null until the game's managers stand
+//     CDUser* me = VtGlobalUserMgr::Get()->MyData();     // null until the game's managers exist
 #pragma once
 
 #include "core/Singleton.h"

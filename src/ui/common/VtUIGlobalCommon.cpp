@@ -44,8 +44,6 @@ Panel* VtUIGlobalCommon::SpawnAttached(const VtUIPrefabAttachInfo& info) {
                                          info.Scale, info.AddPanelDepth, info.ApplyFirstWidgetPivot, info.Pivot);
 }
 
-// ---- The one object
-
 VtUIGlobalCommon* VtUIGlobalCommon::Get() {
     if (Engine::IsQuitting()) return nullptr;
     if (m_Instance) return m_Instance.Get();
@@ -90,8 +88,6 @@ Camera* VtUIGlobalCommon::MyCamera() {
     if (!mMyCamera) mMyCamera = GetNode().GetBelow<Camera>(true);
     return mMyCamera.Get();
 }
-
-// ---- Input locks and waiting signs
 
 void VtUIGlobalCommon::GlobalInputLock(eVtLock key, bool islock) {
     if (islock) Touch::ClearTouches();
@@ -147,8 +143,6 @@ void VtUIGlobalCommon::SetPacketWait(eVtLock key, bool active) {
     if (VtUIGlobalCommon* common = active || IsInstancing() ? Get() : nullptr)
         common->SetActivePacketWaitWindow(key, active);
 }
-
-// ---- Fades
 
 // One fade. Unless it has ended as it should, the screen is free afterwards, or belongs to a later fade.
 class VtUIGlobalCommon::Fade {
@@ -209,8 +203,6 @@ void VtUIGlobalCommon::ClearFade() {
     VtUtil::SetActive(FadeInOut_Panel.Get(), false);
 }
 
-// ---- Templates that hang on widgets
-
 Node* VtUIGlobalCommon::SpawnTemplate(Object* source, Node* attach, int addPanelDepth, bool (*fits)(const Node& copy)) {
     const Panel* above = attach ? attach->GetAbove<Panel>() : nullptr;
     if (!source || !m_UICommonPool || !above) return nullptr;
@@ -247,8 +239,6 @@ void VtUIGlobalCommon::ApplyFirstWidgetPivot(const Node& copy, Pivot pivot) {
 void VtUIGlobalCommon::Despawn_UIPrefab(Node& instance) {
     if (m_UICommonPool) m_UICommonPool->Despawn(instance);
 }
-
-// ---- For developers
 
 void VtUIGlobalCommon::SetIsShowVersion(bool show) {
     m_IsShowVersion = show;

@@ -1,7 +1,7 @@
 // The common overlay: UI that any part of the game can show above every screen. It is a singleton with its own camera,
 // created from the built-in resources on first use and kept for the whole run.
 //
-//     VtUIInputLock lock(eVtLock::_RoomSwap);                       // the player's touches count for nothing meanwhile
+//     VtUIInputLock lock(eVtLock::_RoomSwap);                       // blocks touches while it lives
 //     VtString::MsgBox(Ref_MessageBox::Item_Sell_Ask, answered);    // how feature code shows boxes and toasts
 //     common->Loading(eVtSceneType::None, eVtLoadingOption::MainLoadingWindow, {}, {enterHome});
 //
@@ -23,9 +23,9 @@ class VtUIMessageBox;
 class VtUIWindowNoticeBar;
 struct DBC_FreeBundleString;
 struct VtMessageBoxText;
-
-// How a loading run looks (see VtUIGlobalCommon::Loading).
 struct VtUIPrefabAttachInfo;
+
+// The options of a loading run (see VtUIGlobalCommon::Loading).
 enum class eVtLoadingOption : int32_t {
     None = 0,
     LoadLevel = 1,            // loads the scene of the given scene type

@@ -110,8 +110,6 @@ bool VtUIGlobalCommon::ShowQuitMessage(int number, std::function<void()> answere
     return VtString::MsgBox(Ref_FreeBundleString::GameClientException, receive, number) != nullptr;
 }
 
-// ---- Requests
-
 VtUIMessageBox* VtUIGlobalCommon::Open(const VtMessageBoxText& shown, const ReceiveFun& receive, Values values) {
     if (shown.kind == Type_MessageBoxKind::None) {
         auto* notify = m_Global_Notify_Window_Prefab.GetWindow<VtUIWindowCommonNotify>(MyCamera());
@@ -208,8 +206,6 @@ bool VtUIGlobalCommon::AskRetry(Ref_CmdResult cmdResult, std::function<void(bool
                },
                int32_t(cmdResult)) != nullptr;
 }
-
-// ---- The open boxes
 
 VtUIMessageBox* VtUIGlobalCommon::Spawn_MsgBox() {
     Node* made = m_MessageBoxSpawnPool ? m_MessageBoxSpawnPool->Spawn(m_MessageBox.Get()) : nullptr;

@@ -79,8 +79,6 @@ void VtUIGlobalCommon::Init() {
     AssetBundleLoadingWindowPrefabs = std::move(fresh);
 }
 
-// ---- A run
-
 void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingOption,
                                const std::vector<VtTaskPtr>& prevTasks, const std::vector<VtTaskPtr>& nextTasks) {
     using Option = eVtLoadingOption;
@@ -145,8 +143,6 @@ bool VtUIGlobalCommon::AddTaskAtNext_Or_Insert(VtTaskPtr& lastTask, VtTaskPtr cu
     lastTask = std::move(currentTask);
     return isTaken;
 }
-
-// ---- Its window
 
 VtUIWindowPrefab* VtUIGlobalCommon::FindFieldLoadingWindow() {
     const LoadingModel* model = Hooks::loadingModel();
@@ -224,8 +220,6 @@ Routine VtUIGlobalCommon::_Waiting_LoadingWindow_Hide() {
     m_LoadingStatus = eLoadingStatus::Complete;
 }
 
-// ---- Its bar
-
 void VtUIGlobalCommon::SetProgressValue() {
     mainLoadingProgress = std::clamp(mainLoadingProgress, 0.0f, 1.0f);
     resourceLoadingProgress = std::clamp(resourceLoadingProgress, 0.0f, 1.0f);
@@ -261,8 +255,6 @@ void VtUIGlobalCommon::SettingLoadingImage() {
 }
 
 void VtUIGlobalCommon::OnLoadingEnd() { Asset::DestroyUnused(); }
-
-// ---- Resources beside it
 
 bool VtUIGlobalCommon::ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& tasks) {
     if (tasks.empty()) return false;

@@ -15,8 +15,6 @@ DESCRIBE(VtUIWindowNoticeBar, VtUIWindow, FIELD(m_NoticeBarPanel), FIELD(m_Notic
          FIELD(m_NoticeBarItem), FIELD(m_speed), FIELD(m_wait))
 HANDLERS(VtUIWindowNoticeBar, HANDLER(OnCloseButtonClick))
 
-// ---- A line
-
 void VtUINoticeBarItem::SetText(const std::string& txt, float panelWidth, float speed) {
     constexpr int margin = 20;
     Label* label = Get<Label>();
@@ -43,8 +41,6 @@ void VtUINoticeBarItem::UpdatePosition() {
     const glm::vec3 place = GetNode().GetLocalPosition();
     GetNode().SetLocalPosition({m_panelWidth - m_pos, place.y, place.z});
 }
-
-// ---- The bar
 
 void VtUIWindowNoticeBar::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();

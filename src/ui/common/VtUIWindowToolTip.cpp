@@ -12,8 +12,6 @@ DESCRIBE(CDTooltipString, Context, OBSERVED(TooltipText), OBSERVED(IsUpArrow), O
 DESCRIBE(VtUIWindowTooltipString, VtUIWindowToolTip, FIELD(WidgetAlign), FIELD(m_Board), FIELD(m_UpArrow),
          FIELD(m_DownArrow), FIELD(m_ArrowSize))
 
-// ---- Any tooltip
-
 void VtUIWindowToolTip::SetFollowTrans(Node& target, eVtUITooltipOption option, Pivot pivot) {
     CurrentOption = option;
     if (VtUITouchHider* hider = Get<VtUITouchHider>()) hider->SetEnabled(IsTouchHider());
@@ -44,8 +42,6 @@ void VtUIWindowToolTip::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     TargetTrans = nullptr;
 }
-
-// ---- The text tooltip
 
 static std::shared_ptr<CDTooltipString> shared;
 static const VtGameReset reset(VtGameReset::Application, [] { shared.reset(); });

@@ -29,8 +29,6 @@ void VtUILayout::OnDestroyed() {
     mLayoutBasePrefabList.clear();
 }
 
-// ---- Building
-
 VtUILayout::Group VtUILayout::BeginLayout(eVtLayoutDir dir, Node* target) {
     InitBasePrefab(false);
     DropTree();
@@ -152,8 +150,6 @@ VtUILayout::Item VtUILayout::AttachItem(Item layoutItem, int insertPosition) {
     OpenGroup()->AttachChild(layoutItem, insertPosition);
     return layoutItem;
 }
-
-// ---- The tree
 
 static int64_t KeyOf(const VtUILayoutItem& item) { return item.mDrawData() ? item.mDrawData()->UniqueKey() : -1; }
 

@@ -6,8 +6,6 @@ using Item = VtUILayout::Item;
 using Group = VtUILayout::Group;
 using Data = VtUILayout::Data;
 
-// ---- Equal cells
-
 void VtUILayoutScrollView::ProcessResizeByGroup() {
     const List<glm::vec2>& sizes = ResizeByGroupSizeList.SizeList;
     if (!mPanel() || sizes.empty() || ResizeGroupCount < 0) return;
@@ -97,8 +95,6 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
     return items;
 }
 
-// ---- Cells of different sizes
-
 namespace {
 
 // Lines as they are filled. Sizes are seen along a line (0) and across it (1), whichever way the lines run.
@@ -186,7 +182,7 @@ private:
         return nullptr;
     }
 
-    // At the end of the line where there is room, else into a gap.
+    // At the end of the line if there is space, else into a gap.
     Item Put(const Group& line, const Type& type, const Block& block) {
         const glm::vec2 size = SeenFrom(*line, SizeOf(block));
         int used = 0;

@@ -23,8 +23,6 @@ void VtUILayout::SetItemAttachTarget(Node* target) {
     m_ItemUnUnseNode->SetPosition(UnUsedItemWorldPos);
 }
 
-// ---- Kinds
-
 void VtUILayout::InitBasePrefab(bool force) {
     if (mInitBasePrefab && !force) return;
     mInitBasePrefab = true;
@@ -84,8 +82,6 @@ const VtUILayoutBasePrefab* VtUILayout::GetBasePrefab(const Type& basePrefabType
         if (kind.PrefabType == &basePrefabType) return &kind;
     return nullptr;
 }
-
-// ---- Cells
 
 VtUILayoutDrawItem* VtUILayout::MakeItem(VtUILayoutBasePrefab& source, Node& parent) {
     Node* node = CopyObject(source.mObject.Get(), &parent, [&](Node& made) {

@@ -13,8 +13,6 @@ DESCRIBE_EMPTY(VtUILayoutDrawGroup, VtUILayoutDrawItem)
 DESCRIBE(VtUIDragDropItem, DragItem, FIELD(LayoutDrawItem))
 DESCRIBE(VtUILayoutDrag, Component, FIELD(LayoutSystem))
 
-// ---- What it shows
-
 eVtLayoutSpawnResult VtUILayoutDrawItem::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     SetOwnerItem(&ownerItem);
     if (const VtUILayoutItem::DrawData* data = OwnerDrawData()) m_RealIndex = data->RealIndex();
@@ -53,8 +51,6 @@ UIWidget* VtUILayoutDrawItem::mWidget() const {
 float VtUILayoutDrawItem::drawWidth() const { return mWidget() ? float(mWidget()->GetWidth()) : 0; }
 float VtUILayoutDrawItem::drawHeight() const { return mWidget() ? float(mWidget()->GetHeight()) : 0; }
 
-// ---- Touches
-
 void VtUILayoutDrawItem::Tell(eVtLayoutEvent layoutEvent) {
     if (mLayoutSystem) mLayoutSystem->OnLayoutEvent(layoutEvent, OwnerItem(), this);
 }
@@ -84,8 +80,6 @@ void VtUILayoutDrag::OnDrag(glm::vec2 delta) {
 void VtUILayoutDrag::OnScroll(float amount) {
     if (IsRunning() && LayoutSystem) LayoutSystem->OnScrollLayoutItem(amount);
 }
-
-// ---- Carrying it
 
 static bool Has(VtUILayoutDrawItem::eOption options, VtUILayoutDrawItem::eOption option) {
     return (int32_t(options) & int32_t(option)) != 0;

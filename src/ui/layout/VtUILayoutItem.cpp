@@ -23,8 +23,6 @@ void VtUILayoutItem::CalculateRelativeRect() {
     mViewRect.height = (item ? item->drawHeight() : source->Height) + source->AdjustHeight;
 }
 
-// ---- The cell
-
 Object* VtUILayoutItem::GetDrawItemObject() const { return GetDrawItem(); }
 
 // A cell that fails to show its data doesn't keep the others from it.
@@ -72,8 +70,6 @@ void VtUILayoutItem::SettingItemPos() {
     if (&widget->GetNode() != &mInstObject->GetNode()) middle += glm::vec2(widget->GetNode().GetLocalPosition());
     mInstObject->GetNode().SetLocalPosition({mRealRect.Center() - middle, 0});
 }
-
-// ---- Groups
 
 VtUILayoutGroup::VtUILayoutGroup(VtUILayout* layout, eVtLayoutDir dir, std::string name, eVtLayoutAlign align,
                                  const Type* baseItemType, std::shared_ptr<DrawData> drawData)

@@ -13,8 +13,6 @@ VtUILayoutRect::~VtUILayoutRect() {
     for (const auto& child : children) child->parent = nullptr;
 }
 
-// ---- The tree
-
 bool VtUILayoutRect::IsInChildren(const VtUILayoutRect& rect) const {
     for (const VtUILayoutRect* at = rect.parent; at; at = at->parent)
         if (at == this) return true;
@@ -75,8 +73,6 @@ void VtUILayoutRect::Forget() {
     for (const auto& child : children) child->Forget();
 }
 
-// ---- What is seen
-
 void VtUILayoutRect::SetActive(bool active) {
     if (m_ActiveSelf != active) {
         if (mLayout) mLayout->IsRelativeDirty = true;
@@ -114,8 +110,6 @@ void VtUILayoutRect::SetVisibleRecursively(bool visible) {
     for (size_t i = 0; i < children.size(); ++i)
         if (const std::shared_ptr<VtUILayoutRect> child = children[i]) child->SetVisibleRecursively(visible);
 }
-
-// ---- The passes
 
 void VtUILayoutRect::CalculateViewPos() {
     const glm::vec2 room(mRelativeRect.width - mViewRect.width, mRelativeRect.height - mViewRect.height);

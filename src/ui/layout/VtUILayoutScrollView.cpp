@@ -22,8 +22,6 @@ void VtUILayoutScrollView::OnAwakeLayout() {
         if (bar) bar->onChange.AddOnce({this, &VtUILayoutScrollView::OnScrollBarChanged});
 }
 
-// ---- What is seen
-
 Panel* VtUILayoutScrollView::mPanel() {
     if (!m_Panel) m_Panel = GetAbove<Panel>();
     return m_Panel.Get();
@@ -110,8 +108,6 @@ float VtUILayoutScrollView::DistanceToPanel(const Component& item) {
     return mPanel() ? glm::length(item.GetNode().GetPosition() - mPanel()->GetNode().GetPosition()) : 0;
 }
 
-// ---- Building and showing
-
 VtUILayout::Group VtUILayoutScrollView::BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget) {
     if (clearPosition) m_showPosition = m_dragEffectPosition = glm::vec2(0);
     return BeginLayout(dir, attachTarget);
@@ -159,8 +155,6 @@ void VtUILayoutScrollView::ApplyStartPosition() {
     SetShowPosition(m_startPosition, glm::vec2(0), true, true);
 }
 
-// ---- The overlay
-
 void VtUILayoutScrollView::SetOverlaySubState(bool show, bool instant) {
     if (OverlaySubState) OverlaySubState->SetState(show ? OverlaySubState_ShowName : OverlaySubState_HideName, instant);
 }
@@ -199,8 +193,6 @@ void VtUILayoutScrollView::MoveOverlay(glm::vec2 to, bool force) {
     else if (isFar && back < 0 && !atEdge)
         take(false, false);
 }
-
-// ---- Moving
 
 bool VtUILayoutScrollView::IsLocked() const { return Constants::IsStartTutorial; }
 

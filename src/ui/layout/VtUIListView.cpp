@@ -13,8 +13,6 @@ DESCRIBE(VtUIListView, CollectionBinding, FIELD(movement), FIELD(dragEffect), FI
          FIELD(dragdirection), FIELD(m_drawOffset))
 DESCRIBE(VtUIListViewDrag, Component, FIELD(listView))
 
-// ---- Slots
-
 VtUIListView* VtUIListViewItem::GetListView() {
     if (!view) view = GetAbove<VtUIListView>();
     return view.Get();
@@ -70,8 +68,6 @@ void VtUIListViewDrag::OnDrag(glm::vec2) {
 void VtUIListViewDrag::OnScroll(float amount) {
     if (VtUIListView* list = Find()) list->Scroll(amount);
 }
-
-// ---- The view and its grid
 
 void VtUIListView::OnCreated() {
     CollectionBinding::OnCreated();
@@ -138,8 +134,6 @@ void VtUIListView::Reposition() {
     ArrangeSlots();
     SetRealItemCount(children * 2);
 }
-
-// ---- Entries
 
 int VtUIListView::CountVisible(int axis) {
     if (!mPanel()) return 0;
@@ -232,8 +226,6 @@ int VtUIListView::GetVisibleRealIndexCenter() const {
     return Pick(GetVisibleRealIndexList(), [](size_t count) { return count / 2; });
 }
 
-// ---- The collection
-
 void VtUIListView::Bind() {
     CollectionBinding::Bind();
     if (GetCollection()) OnItemChanged();
@@ -246,8 +238,6 @@ void VtUIListView::OnItemChanged() {
     ShowPositionToStartPosition();
     SetRealItemCount(std::max(entries->GetCount(), entries->minimumShown));
 }
-
-// ---- Moving
 
 void VtUIListView::SetFirstCell(glm::ivec2 cell) {
     if (firstCell == cell) return;

@@ -21,8 +21,6 @@ static bool Has(eVtIndicatorOption options, eVtIndicatorOption wanted) {
 
 TIndicatorOption::TIndicatorOption() : AniState(eTweenSelfState::Loop) {}
 
-// ---- A sign
-
 void VtUIIndicator::OnCreated() {
     for (VtUITweenAnimPlayer* player : GetNode().GetAllBelow<VtUITweenAnimPlayer>(true))
         TweenAnimPlayers.push_back(player);
@@ -60,8 +58,6 @@ void VtUIIndicator::OnLateFrame() {
     sign.SetPosition(middle - (sign.ToWorld({own, 0}) - sign.GetPosition()));
     sign.SetActive(true);
 }
-
-// ---- All of them
 
 void VtUIPanelIndicatorMgr::OnCreated() {
     m_instance = this;
@@ -181,8 +177,6 @@ Routine VtUIPanelIndicatorMgr::Init_Indicator(Ref<VtUIIndicator> indicator, Ref<
     co_await Seconds(0.5);
     if (indicator && target) indicator->Init(*target);
 }
-
-// ---- Over the widget's panel
 
 void VtUIPanelIndicatorMgr::SetTargetPanel(Panel* target, eVtIndicatorOption option) {
     if (TargetPanel && TargetPanel != target) DespawnAll();

@@ -22,8 +22,6 @@ glm::vec2 ToUnits(const Node& node, glm::vec3 way) { return glm::vec2(node.ToLoc
 
 }  // namespace
 
-// ---- The player
-
 bool VtUIScroller::shouldMove() {
     if (!disableDragIfFits) return true;
     const glm::vec2 range = GetRange();
@@ -132,8 +130,6 @@ void VtUIScroller::DisableSpring() {
     if (SpringPanel* spring = list.Get<SpringPanel>()) spring->SetEnabled(false);
 }
 
-// ---- Places
-
 // Position and overshoot move together by a way in the world; then they are told apart again.
 void VtUIScroller::MoveBy(glm::vec3 way) {
     const glm::vec2 units = ToUnits(list.GetNode(), way);
@@ -155,8 +151,6 @@ void VtUIScroller::MoveTo(glm::vec2 wanted, bool keepOvershoot) {
     overshoot = dragEffect == DragEffect::MomentumAndSpring ? glm::clamp(overshoot, -most, most) : glm::vec2(0);
     SetShowPosition(place, overshoot, true, false);
 }
-
-// ---- Each frame
 
 glm::vec2 VtUIScroller::GetSprungOvershoot() const {
     const glm::vec2 left = Spring::Lerp(m_dragEffectPosition, glm::vec2(0), SpringStrength, Clock::UnscaledFrameTime());
@@ -202,8 +196,6 @@ void VtUIScroller::Glide() {
     onDragFinished();
     OnMoveEnded();
 }
-
-// ---- Bars
 
 void VtUIScroller::UpdateScrollBars() {
     if (!verticalScrollBar && !horizontalScrollBar) return;

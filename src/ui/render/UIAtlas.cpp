@@ -20,8 +20,6 @@ UIAtlas::~UIAtlas() {
         if (asset) asset->Destroy();
 }
 
-// ---- The chain of replacements
-
 UIAtlas& UIAtlas::GetEnd() {
     UIAtlas* atlas = this;
     while (atlas->mReplacement) atlas = atlas->mReplacement.Get();
@@ -61,8 +59,6 @@ void UIAtlas::MarkAsChanged() {
             sprite->Invalidate();
     }
 }
-
-// ---- Materials
 
 Material* UIAtlas::GetSpriteMaterial() {
     UIAtlas* atlas = this;
@@ -132,8 +128,6 @@ void UIAtlas::AddUser(::Sprite&) {
 void UIAtlas::RemoveUser(::Sprite&) {
     if (useMaterialRegister()) VtUIAtlasMaterialMgr::UnRegister(this);
 }
-
-// ---- Pictures
 
 void UIAtlas::SetPixelSize(float value) {
     UIAtlas& end = GetEnd();
@@ -251,8 +245,6 @@ std::string UIAtlas::GetRandomSprite(std::string_view startsWith) {
     if (names.empty()) return {};
     return names[Random::Index(names.size())];
 }
-
-// ---- Children
 
 void UIAtlas::ClearChildAtlas() {
     mChildAtlasList.clear();

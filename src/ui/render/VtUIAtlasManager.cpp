@@ -20,8 +20,6 @@ constexpr double SecondsToNextTry = 3;
 constexpr const char* Dummy = "dummy_item_icon";
 }  // namespace
 
-// ---- The one instance
-
 VtUIAtlasManager* VtUIAtlasManager::Get() {
     if (m_Instance) return m_Instance.Get();
     // A task that was thrown away before it ran will not complete the load.
@@ -76,8 +74,6 @@ void VtUIAtlasManager::Forget() {
     m_Instance = nullptr;
     m_InstanceState = eVtInstanceState::Null;
 }
-
-// ---- Atlases and their pictures
 
 Ref<UIAtlas> VtUIAtlasManager::GetAtlas(Type_AtlasType atlasType) const {
     const size_t index = size_t(atlasType);

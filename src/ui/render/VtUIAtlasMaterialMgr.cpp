@@ -21,8 +21,6 @@ std::set<std::string> VtUIAtlasMaterialMgr::LoadFailHashSet;
 // The next download may bring a material that was missing.
 static const VtGameReset reset(VtGameReset::Content, VtUIAtlasMaterialMgr::ClearAll);
 
-// ---- The record of one atlas
-
 VtUIAtlasMaterialInfo::VtUIAtlasMaterialInfo() : UserZeroTime(Clock::UtcTicks()) {}
 
 double VtUIAtlasMaterialInfo::UserZeroElapsedSeconds() const {
@@ -42,8 +40,6 @@ void VtUIAtlasMaterialInfo::DestoryInfo() {
     VtUtil::DestroyMaterial(LoadedMaterial);
     if (stored) stored->Destroy();
 }
-
-// ---- The manager
 
 VtUIAtlasMaterialMgr* VtUIAtlasMaterialMgr::Get() {
     if (!m_Instance && !Engine::IsQuitting()) {

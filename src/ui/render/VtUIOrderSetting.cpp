@@ -11,8 +11,6 @@ DESCRIBE(VtUIOrderSetting, Component, FIELD(m_SettingType), FIELD(m_Panel), FIEL
 DESCRIBE(VtUISortingOrderSetting, VtUIOrderSetting, FIELD(m_OnlyValueSortingOrder), FIELD(m_AddSortingOrder))
 DESCRIBE_EMPTY(VtUIRenderQueueSetting, VtUIOrderSetting)
 
-// ---- What both have in common
-
 void VtUIOrderSetting::OnCreated() {
     if (!m_Widget) m_Widget = GetAbove<UIWidget>();
     UpdateRenderer();
@@ -45,8 +43,6 @@ void VtUIOrderSetting::OnDrawCallChanged() {
     const std::optional<Place> place = m_SettingType == eSettingType::OnlyValue ? std::nullopt : FindPlace();
     Apply(place ? *place : FixedPlace());
 }
-
-// ---- By sorting orders
 
 std::optional<VtUIOrderSetting::Place> VtUISortingOrderSetting::FindPlace() const {
     constexpr int half = Panel::OrderStep / 2;
@@ -106,8 +102,6 @@ void VtUISortingOrderSetting::CollectingRenderers(const Node& target) {
     const std::vector<Renderer*> found = target.GetAllBelow<Renderer>(true);
     m_ChildRendererList.assign(found.begin(), found.end());
 }
-
-// ---- By render queues
 
 std::optional<VtUIOrderSetting::Place> VtUIRenderQueueSetting::FindPlace() const {
     constexpr int half = Panel::QueueStep / 2;

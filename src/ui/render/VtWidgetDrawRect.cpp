@@ -14,8 +14,6 @@ DESCRIBE(VtWidgetDrawRectPreviewData, void, FIELD(KindName), FIELD(TargetRect), 
          FIELD(yRatio))
 DESCRIBE(WidgetDrawRectSettingMgr, Component, FIELD(PreviewDataList))
 
-// ---- Boxes
-
 eWidgetRectKind VtWidgetDrawRectInfo::KindValue() const { return VtEnum::eWidgetRectKind_GetValue(KindName); }
 eWidgetRectKind VtWidgetDrawRectPreviewData::Kind() const { return VtEnum::eWidgetRectKind_GetValue(KindName); }
 
@@ -56,8 +54,6 @@ void VtWidgetDrawRectInfo::FitObject(Node& object, const UIRect& rect, bool isSa
     box.Add(maxPos);
     Figures::Fit(object, box, rect, isSaveScaleX);
 }
-
-// ---- The preview
 
 void WidgetDrawRectSettingMgr::OnCreated() {
     Instance = this;

@@ -13,8 +13,6 @@ DESCRIBE_EMPTY(VtUIPrefabAttachRoot, Component)
 HANDLERS(VtUIPanelAttachHandler, HANDLER(ShowAction), HANDLER(HideAction))
 HANDLERS(VtUIPrefabAttachRoot, HANDLER(SelfDisable), HANDLER(OnDespawned))
 
-// ---- The attached copy
-
 void VtUIPrefabAttachInfo::Spawn() {
     if (mInstanceWeak || !PrefabObject) return;
     mInstanceWeak = Hooks::spawnTemplate(*this);
@@ -57,8 +55,6 @@ void VtUIPrefabAttachInfo::Despawn() {
     if (VtUIPrefabAttachRoot* root = instance->GetNode().Get<VtUIPrefabAttachRoot>()) root->handler = nullptr;
     Hooks::despawnTemplate(instance->GetNode());
 }
-
-// ---- What shows and hides it
 
 void VtUIPanelAttachHandler::OnCreated() {
     AttachInfo.handler = this;

@@ -23,8 +23,6 @@ void VtUITweenAnimManager::OnDestroyed() {
     if (m_Instance == this) m_Instance = nullptr;
 }
 
-// ---- Sets
-
 template <class T>
 const T* VtUITweenAnimManager::Find(Sets<T>& sets, const std::string& name, bool forceMake) {
     auto found = sets.find(name);

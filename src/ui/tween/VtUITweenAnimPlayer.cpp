@@ -13,8 +13,6 @@ HANDLERS(VtUITweenAnimPlayer, HANDLER(SelfEnable), HANDLER(SelfDisable), HANDLER
 
 static constexpr const char* DelayedStep = "VtUITweenAnimPlayer.DelayedStep";
 
-// ---- What there is to play
-
 static bool IsUsed(const VtUITweenAnimData* record) { return record && record->UseData; }
 static const VtUITweenAnimData* IfUsed(const VtUITweenAnimData* record) { return IsUsed(record) ? record : nullptr; }
 
@@ -70,8 +68,6 @@ bool VtUITweenAnimPlayer::IsHaveSelfTween() const {
            IsUsed(self_DisableData.Get());
 }
 
-// ---- Playing a record
-
 void VtUITweenAnimPlayer::Stop_TweenTrasnform(std::initializer_list<const VtUITweenAnimData*> records) {
     for (const VtUITweenAnimData* record : records) VtUITweenTransform::StopLastData(GetNode(), IfUsed(record));
 }
@@ -98,8 +94,6 @@ void VtUITweenAnimPlayer::Begin(const VtUITweenAnimData& record, bool instant, b
     const bool hasEnd = finish && !instant && record.Duration > 0;
     MyTweener = VtUITweenTransform::Begin(GetNode(), record, instant, hasEnd ? Callback<>(this, finish) : Callback<>());
 }
-
-// ---- With the window
 
 void VtUITweenAnimPlayer::PlayWindow(eTweenWidgetState state, bool instant) {
     const VtUITweenAnimData* record = GetWidgetData(state);
@@ -140,8 +134,6 @@ float VtUITweenAnimPlayer::WidgetHideActionTotalDuration() const {
 bool VtUITweenAnimPlayer::IsWidgetTweenEnabled() const {
     return IsHaveWidgetTween() && VtUITweenTransform::IsTweenEnabled(GetNode());
 }
-
-// ---- By itself
 
 void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isSimulate) {
     CancelCalls(DelayedStep);

@@ -5,8 +5,6 @@
 
 DESCRIBE(VtUITweenTransform, UITweener, FIELD(data))
 
-// ---- Beginning and ending
-
 VtUITweenTransform& VtUITweenTransform::Begin(Node& object, const VtUITweenTransformData& record, bool instant) {
     return Begin(object, record, instant, nullptr);
 }
@@ -98,8 +96,6 @@ void VtUITweenTransform::LoadBeginValue(const VtUITweenTransformData* record) {
     SetColorValue(beginColor);
 }
 
-// ---- Every frame
-
 void VtUITweenTransform::OnCreated() {
     style = data.style;
     duration = data.Duration;
@@ -119,8 +115,6 @@ void VtUITweenTransform::OnUpdate(float factor, bool) {
     if (Animates(data.calculateType, eCalculateType::Color))
         SetColorValue(data.GetColor(at(data.colorMethod, data.colorCurve)));
 }
-
-// ---- The object's values
 
 glm::vec3 VtUITweenTransform::GetPosValue() const {
     return data.worldSpacePos ? GetNode().GetPosition() : GetNode().GetLocalPosition();

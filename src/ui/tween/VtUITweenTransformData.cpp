@@ -16,8 +16,6 @@ DESCRIBE(VtUITweenTransformData, Object, FIELD(aniName), FIELD(worldSpacePos), F
          FIELD(posCurve), FIELD(rotCurve), FIELD(scaleCurve), FIELD(colorCurve), FIELD(Duration),
          FIELD(IgnoreTimeScale), FIELD(useBezierControl), FIELD(mBezierControl0), FIELD(mBezierControl1))
 
-// ---- A state
-
 glm::vec3 VtUITweenTransformUnit::GetPos(bool worldSpacePos) const {
     if (!Trans) return Pos;
     return (worldSpacePos ? Trans->GetPosition() : Trans->GetLocalPosition()) + Pos;
@@ -32,8 +30,6 @@ glm::vec3 VtUITweenTransformUnit::GetScale(bool lossyTolocalScale) const {
     if (!Trans) return Scale;
     return lossyTolocalScale ? Trans->GetScale() : Trans->GetLocalScale();
 }
-
-// ---- The way between the states
 
 VtUITweenTransformData::Leg VtUITweenTransformData::FindLeg(float factor) const {
     const auto leg = [](const VtUITweenTransformUnit& from, const VtUITweenTransformUnit& to, float part) {

@@ -31,8 +31,6 @@ static T Between(const T& from, const T& to, float factor) {
     return from + (to - from) * std::clamp(factor, 0.0f, 1.0f);
 }
 
-// ---- Colours of a label
-
 VtUITweenLabelColor& VtUITweenLabelColor::Begin(Node& object, float duration, const Color& color,
                                                 const Color& effectColor, TweenStyle style, TweenMethod method) {
     VtUITweenLabelColor& tween = object.GetOrAdd<VtUITweenLabelColor>();
@@ -75,8 +73,6 @@ void VtUITweenLabelColor::OnUpdate(float factor, bool) {
     SetEffectColor(Between(fromEffect, toEffect, factor));
 }
 
-// ---- A number that counts
-
 VtUITweenNumberLabel& VtUITweenNumberLabel::Begin(Node& object, float duration, float from, float goal,
                                                   eValueType valueType) {
     VtUITweenNumberLabel& tween = UITweener::Begin<VtUITweenNumberLabel>(object, duration);
@@ -109,8 +105,6 @@ void VtUITweenNumberLabel::OnUpdate(float factor, bool isFinished) {
     SetValue(isFinished ? to : Between(from, to, factor));
 }
 
-// ---- How far a sprite is filled
-
 VtUITweenSpriteAmount& VtUITweenSpriteAmount::Begin(Node& object, float duration, float from, float goal) {
     VtUITweenSpriteAmount& tween = UITweener::Begin<VtUITweenSpriteAmount>(object, duration);
     tween.from = from;
@@ -137,8 +131,6 @@ void VtUITweenSpriteAmount::SetValue(float value) {
 }
 
 void VtUITweenSpriteAmount::OnUpdate(float factor, bool) { SetValue(Between(from, to, factor)); }
-
-// ---- Anchors
 
 VtUITweenAnchor& VtUITweenAnchor::Begin(Node& object, float duration, const glm::vec4& goal, const Curve& curve,
                                         ePosType posType) {

@@ -53,8 +53,6 @@ void Play(Node& object, const VtUITweenAnimData& record, bool instant) {
 
 }  // namespace
 
-// ---- Colours of other objects
-
 void VtUIButtonColor::SetState(Button::State state, float duration, bool instant) {
     UIWidget* widget = tweenTarget ? tweenTarget->Get<UIWidget>() : nullptr;
     if (!widget) return;
@@ -65,8 +63,6 @@ void VtUIButtonColor::SetState(Button::State state, float duration, bool instant
     else
         VtUtil::FadeWidget(*widget, color, duration, instant);
 }
-
-// ---- States
 
 void VtUIButton::OnInit() {
     Button::OnInit();
@@ -125,8 +121,6 @@ void VtUIButton::UpdateColor(bool instant) {
 const VtUITweenButtonData* VtUIButton::GetTweenData() const {
     return VtUITweenAnimManager::IsInstancing() ? VtUITweenAnimManager::Get()->GetButtonData(buttonTypeName) : nullptr;
 }
-
-// ---- Touches
 
 void VtUIButton::OnDragOver() {
     if (!Constants::IsStartTutorial) Button::OnDragOver();

@@ -104,8 +104,6 @@ void VtUIChildWidgetAlign::OnOtherRepositionComplete() {
     eventOnReAlign();
 }
 
-// ---- The objects
-
 bool VtUIChildWidgetAlign::IsLeftOut(const UIRect* rect) const {
     return rect && (!rect->IsEnabled() || (m_IgnoreAnchoredChild && rect->IsAnchored()));
 }
@@ -149,7 +147,7 @@ void VtUIChildWidgetAlign::SizeChildren() {
     }
 }
 
-// The own widget takes the size of the block with the room around it.
+// The own widget takes the size of the block plus its padding.
 VtUIChildWidgetAlign::Margins VtUIChildWidgetAlign::FitWidget(const Bounds& block) {
     UIWidget* widget = m_ChildBoundToWidgetSize ? Get<UIWidget>() : nullptr;
     if (!widget) return {};
@@ -170,8 +168,6 @@ VtUIChildWidgetAlign::Margins VtUIChildWidgetAlign::FitWidget(const Bounds& bloc
     widget->SetSize({width, height});
     return room;
 }
-
-// ---- Order
 
 Bounds VtUIChildWidgetAlign::MeasureCell(const Node& child, eOption option, int maxDepth) const {
     const Bounds bounds = CalculateRelativeWidgetBoundsStart2(&child, false, !m_HideInActive, option, maxDepth);
@@ -255,8 +251,6 @@ void VtUIChildWidgetAlign::RepositionByGrid(const std::vector<Node*>& list, Pivo
         if (++inLine >= maxPerLine && maxPerLine > 0) inLine = 0, ++line;
     }
 }
-
-// ---- Measuring
 
 Bounds VtUIChildWidgetAlign::CalculateRelativeWidgetBoundsStart2(const Node* root, bool ignoreRoot,
                                                                  bool considerInactive, eOption option,

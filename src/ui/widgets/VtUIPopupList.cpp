@@ -12,8 +12,6 @@ DESCRIBE(VtUIPopupList, ItemsBinding, FIELD(openOn), FIELD(ShowHideGroup))
 DESCRIBE_EMPTY(VtUIPopupList_ItemType, VtUIPopupList)
 HANDLERS(VtUIPopupList, HANDLER(Toggle), HANDLER(Show))
 
-// ---- An entry
-
 VtUIPopupList* VtUIPopupListItem::GetParentList() const { return GetNode().GetAbove<VtUIPopupList>(); }
 
 void VtUIPopupListItem::SetSelected(bool selected) {
@@ -31,8 +29,6 @@ void VtUIPopupListItem::OnClick() {
 void VtUIPopupListItem::OnHover(bool) {
     if (VtUIPopupList* list = GetParentList()) list->OnSelectionChange(&GetNode(), false);
 }
-
-// ---- Entries follow the collection
 
 void VtUIPopupList::OnCreated() {
     if (!ShowHideGroup) ShowHideGroup = ItemAttachTarget;
@@ -65,8 +61,6 @@ void VtUIPopupList::OnCollectionSelectionChange() {
         if (VtUIPopupListItem* item = GetItem(i)) item->SetSelected(i == selected);
 }
 
-// ---- Picking
-
 Context* VtUIPopupList::CurrentSelectedItem() const {
     const Watched<CollectionBase>& collection = GetCollection();
     return collection ? collection->GetContext(collection->GetSelected()) : nullptr;
@@ -88,8 +82,6 @@ void VtUIPopupList::OnSelectionChange(Node* selectedObject, bool close) {
     }
     if (close) Close(false);
 }
-
-// ---- Opening and closing
 
 void VtUIPopupList::OnClick() {
     if (openOn == OpenOn::ClickOrTap ||
@@ -183,8 +175,6 @@ void VtUIPopupList::OnDisabled() {
     if (animState == eAnimState::ShowAction || animState == eAnimState::HideAction) HideAtOnce();
     ItemsBinding::OnDisabled();
 }
-
-// ---- Kinds of items
 
 void VtUIPopupList_ItemType::OnCreated() {
     GetNode().GetOrAdd<ContextHolder>().SetContext(std::make_shared<CDEnumItemType>());

@@ -21,8 +21,6 @@ HANDLERS(VtUIRectSizeHandler, HANDLER(UpdateRectSize))
 HANDLERS(VtUIOpenURL, HANDLER(OnOpenURL))
 HANDLERS(VtUIEditorPauseHandler, HANDLER(OnEditorPause))
 
-// ---- Size
-
 void VtUIRectSizeHandler::OnEnabled() {
     if (UpdateKind == eUpdateKind::onEnable) UpdateRectSize();
 }
@@ -37,8 +35,6 @@ void VtUIRectSizeHandler::UpdateRectSize() {
     UIWidget* widget = Get<UIWidget>();
     if (widget && TargetRect) widget->SetSize(glm::ivec2(glm::floor(TargetRect->GetLocalRect().Size())));
 }
-
-// ---- Text
 
 VtUIString::VtUIString() : stringID(Ref_UIString::Max) {}
 
@@ -59,8 +55,6 @@ VtUIStringFreeBundle::VtUIStringFreeBundle() : stringID(Ref_FreeBundleString::Ma
 void VtUIStringFreeBundle::SettingLabel() {
     VtUtil::SetLabelText(Get<Label>(), stringID == Ref_FreeBundleString::Max ? std::string() : VtString::Get(stringID));
 }
-
-// ---- Others
 
 void VtUIFilterHandler::ChangeActiveObject(bool isSelect) {
     VtUtil::SetActive(selectActivateObject.Get(), isSelect);

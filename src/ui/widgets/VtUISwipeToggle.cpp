@@ -45,8 +45,6 @@ void VtUISwipeToggle::OnFirstFrame() {
     Set(startsActive, ignoreEventWhenActivate);
 }
 
-// ---- Touches
-
 void VtUISwipeToggle::OnClick() {
     const bool counts = IsRunning() && !ignoreOnClick && IsColliderEnabled() && !IsRefusedByTutorial();
     if (counts && Touch::Current().id != InputEvent::RightButton) SetValue(!GetValue());
@@ -85,8 +83,6 @@ void VtUISwipeToggle::DecideSwipe() {
     if (self) ExecuteSwipeEvent();
 }
 
-// ---- Listeners
-
 bool VtUISwipeToggle::IsRefusedByTutorial() const {
     const std::string& name = GetNode().name;
     return Constants::IsStartTutorial &&
@@ -106,8 +102,6 @@ void VtUISwipeToggle::ExecuteSwipeEvent() {
     onSwipe();
     VtUITweenAnimData::PlaySound(sound);
 }
-
-// ---- Whether it can be touched
 
 template <class Visit>
 static void ForEachCollider(const Node& node, Visit&& visit) {

@@ -17,8 +17,6 @@
 
 namespace VtUtil {
 
-// ---- Whether it is there
-
 void SetActive(const Component* component, bool active) {
     if (component) component->GetNode().SetActive(active);
 }
@@ -46,8 +44,6 @@ void ReAlign(VtUIChildWidgetAlign* align, int count) {
         if (all[i]) all[i]->SetActive(int(i) < count);
     if (held) held->ReAlign();
 }
-
-// ---- What it shows
 
 void SetLabelText(Label* label, const std::string& text) {
     if (label) label->SetText(text);
@@ -96,8 +92,6 @@ void SetOrignSizeSprite(Sprite* sprite) {
     const float scale = sprite->GetAtlas()->GetTextureScale();  // devices with small textures show it as large
     sprite->SetSize(glm::ivec2(glm::round(glm::vec2(picture->width, picture->height) / scale)));
 }
-
-// ---- Where it is
 
 // Walks the tree itself: lists do this for every cell that they fill, and make nothing new for it.
 static bool InvalidateBelow(Node& node, bool nearestOnly) {

@@ -53,8 +53,6 @@ void VtWidgetUpdateAnchorBinding::OnChange() {
     if (updateAnchorTarget) updateAnchorTarget->UpdateAnchors();
 }
 
-// ---- Colours of an enumeration
-
 bool VtWidgetEnumColorBinding::ListToDic(Rows& dictionary) const {
     dictionary = Rows::Empty();
     bool isRepeated = false;
@@ -98,8 +96,6 @@ void VtWidgetEnumColorBinding::OnChange() {
     }
 }
 
-// ---- By yes or no
-
 void VtWidgetBoolColorBinding::OnCreated() {
     widget = Get<UIWidget>();
     label = Get<Label>();
@@ -141,8 +137,6 @@ bool VtWidgetToggleBinding::ListensWhileOff() const {
     };
     return hasOwn(activate) || hasOwn(deactivate);
 }
-
-// ---- Sprites
 
 void VtWidgetIconSpriteBinding::SetSpriteName(const std::string& name) {
     if (!GetSprite()) return;

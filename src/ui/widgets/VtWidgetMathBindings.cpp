@@ -21,8 +21,6 @@ DESCRIBE(VtWidgetMathBoolBinding, VtWidgetMathBinding, FIELD(CheckType), FIELD(R
 ENUM_VALUES(VtWidgetMathTextBinding_eOutput, {"None", 0}, {"Ceiling", 1}, {"Round", 2}, {"Floor", 3}, {"Truncate", 4})
 DESCRIBE(VtWidgetMathTextBinding, VtWidgetMathBinding, FIELD(Format), FIELD(Output))
 
-// ---- Two numbers
-
 void VtWidgetMathBinding::Bind() {
     Binding::Bind();
     const auto watchNumber = [this](Watched<ObservableBase>& number, const Watched<ObservableBase>& found) {
@@ -70,8 +68,6 @@ void VtWidgetMathBinding::OnChange() {
     ApplyNewValue(Calculate(Operation, FirstValue, SecondValue));
 }
 
-// ---- A condition
-
 void VtWidgetMathBoolBinding::OnCreated() {
     if (Has(eExecuteType::ButtonEnable)) button = Get<Button>();
 }
@@ -97,8 +93,6 @@ void VtWidgetMathBoolBinding::ApplyNewBoolean(bool value) {
     if (Has(eExecuteType::GrayScale)) VtUtil::SetGrayScale(&GetNode(), !value, GrayscaleApplyChildAll);
     if (Has(eExecuteType::ButtonEnable) && button) button->SetUsable(value);
 }
-
-// ---- A text
 
 void VtWidgetMathTextBinding::OnCreated() { label = Get<Label>(); }
 std::string VtWidgetMathTextBinding::LocalizedFormat() const { return LocalizeFormat(Format); }

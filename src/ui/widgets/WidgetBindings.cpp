@@ -19,8 +19,6 @@ DESCRIBE_EMPTY(CollectionBinding, PathBinding)
 DESCRIBE(ItemsBinding, CollectionBinding, FIELD(ItemPrefabObject), FIELD(ItemAttachTarget), FIELD(ChildAlign))
 DESCRIBE_EMPTY(CommandBinding, PathBinding)
 
-// ---- Texts
-
 std::string LocalizeFormat(const std::string& format) {
     if (format.empty() || format.find('{') != std::string::npos) return format;
     const std::optional<int64_t> row = TypeOf<Ref_UIString>().ValueOf(format);
@@ -42,8 +40,6 @@ void TextBinding::OnChange() {
 void TextBinding::ApplyNewValue(const std::string& newValue) {
     if (label) label->SetText(newValue);
 }
-
-// ---- Sprites and colours
 
 void SpriteBinding::OnCreated() { sprite = Get<Sprite>(); }
 void SpriteBinding::OnChange() {
@@ -79,8 +75,6 @@ void ColorBinding::OnChange() {
 }
 
 void VisibilityBinding::ApplyNewValue(bool value) { GetNode().SetActive(value); }
-
-// ---- Collections
 
 void CollectionBinding::Bind() {
     PathBinding::Bind();
@@ -162,8 +156,6 @@ void ItemsBinding::ReAlign() {
     else if (Arranger* arranger = Get<Arranger>())
         arranger->Reposition();
 }
-
-// ---- Commands
 
 static std::map<std::pair<const Type*, std::string>, const ContextCommand*>& Registered() {
     static std::map<std::pair<const Type*, std::string>, const ContextCommand*> commands;

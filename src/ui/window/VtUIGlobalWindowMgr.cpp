@@ -72,8 +72,6 @@ VtTaskGroup* VtUIGlobalWindowMgr::UITaskGroup() {
     return m_UITaskGroup.Get();
 }
 
-// ---- Windows
-
 VtUIWindowData* VtUIGlobalWindowMgr::GetWindowData(std::string_view windowName) const {
     VtUIWindowData* const* found = NameToWindowData.Find(std::string(windowName));
     return found ? *found : nullptr;
@@ -216,8 +214,6 @@ void VtUIGlobalWindowMgr::AutoDestroyHideWindow(int64_t currentBatchingNumber) {
     }
 }
 
-// ---- Modes
-
 VtUIModeData* VtUIGlobalWindowMgr::GetModeData(eVtUIMode modeType) const {
     VtUIModeData* const* found = NameToModeData.Find(VtUIUtils::eVtUIMode_GetName(modeType));
     return found ? *found : nullptr;
@@ -243,8 +239,6 @@ bool VtUIGlobalWindowMgr::Mode_Have_WindowType_None() const {
             if (info.WindowType == eVtWindowType::None) return true;
     return false;
 }
-
-// ---- Limits
 
 bool VtUIGlobalWindowMgr::IsDeveloperWindow(eVtWindowType type) {
     return type == eVtWindowType::popup_CheatConsole || type == eVtWindowType::Console_Log ||

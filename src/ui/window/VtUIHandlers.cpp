@@ -21,8 +21,6 @@ HANDLERS(VtUIModeHandler, HANDLER(InitMode), HANDLER(BeginMode), HANDLER(EndMode
 HANDLERS(VtUISelectTabHandler, HANDLER(UpdateTabByType))
 HANDLERS(VtUIToggledObjects, HANDLER(Toggle))
 
-// ---- Looks
-
 void VtUISubStateHandler::OnCreated() {
     if (!SubState) SubState = GetAbove<VtUISubState>();
     if (SubState) SubStateToggleNames = SubState->SubStateNames();
@@ -58,8 +56,6 @@ void VtUISubStateHandler::ChooseNext() {
     const size_t place = present == names.end() ? 0 : size_t(present - names.begin());
     SubStateName = names[(place + 1) % names.size()];
 }
-
-// ---- Modes
 
 void VtUIModeHandler::OnCreated() { mode = VtUIUtils::eVtUIMode_GetValue(modeName); }
 
@@ -106,8 +102,6 @@ eVtUIMode eVtUIModeSelect::GetEnumByName(std::string_view findName, eVtUIMode de
     const eVtUIMode found = VtUIUtils::eVtUIMode_GetValue(findName);
     return found != eVtUIMode::None || findName == "None" ? found : defaultValue;
 }
-
-// ---- Switches
 
 void VtUIToggledObjects::OnCreated() {
     swipeToggle = Get<VtUISwipeToggle>();

@@ -250,8 +250,6 @@ Panel* VtUIWindow::basePanel() {
     return mBasePanel.Get();
 }
 
-// ---- Windows with an animation component
-
 void VtUIWindow::Animation_CrossFade(int32_t hash, float blendingTime) {
     if (mAnimator) mAnimator->CrossFade(hash, blendingTime, eLayer_UI);
 }

@@ -109,7 +109,7 @@ float VtUIWindow::SumOfGroups(UIState uiState) const {
 float VtUIWindow::WidgetShowActionTotalDuration() const { return SumOfGroups(UIState::ShowAction); }
 float VtUIWindow::WidgetHideActionTotalDuration() const { return SumOfGroups(UIState::HideAction); }
 
-// ---- Looks: what the caller wishes comes first, then what the mode of the interface does, then the usual one.
+// Sub-states: the caller's takes precedence, then the UI mode's, then the default.
 
 void VtUIWindow::SettingSubState_WindowShow(bool instant) {
     if (mSubStates.empty()) return;

@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* BubbleIsThrough = "BubbleIsThrough";
 
-// An empty one takes no room.
+// An empty one takes no space.
 void ShowLine(const Ref<Label>& label, const std::string& text) {
     if (!label) return;
     label->SetText(text);
@@ -68,8 +68,6 @@ void VtUIWindowBalloonDialog::ReAlign() const {
     if (Align) Align->ReAlign();
 }
 
-// ---- Its name
-
 void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::string& title, const Color& NameColor,
                                       bool withAlign) {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
@@ -79,8 +77,6 @@ void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::st
     ShowLine(Label_Title, isWanted ? title : std::string());
     if (withAlign) ReAlign();
 }
-
-// ---- What it says
 
 void VtUIWindowBalloonDialog::SetBubble(bool active, bool instant, bool isSimulate) const {
     for (const Ref<VtUITweenAnimPlayer>& piece : Dialog_TweenPlayerList)
@@ -136,8 +132,6 @@ void VtUIWindowBalloonDialog::OnUpdateUI() {
     PlayBubble(false);
 }
 
-// ---- What it feels
-
 void VtUIWindowBalloonDialog::SetDialogEmotion(eVtUISubState subState, const std::string& IconName) {
     if (Dialog_SubState) Dialog_SubState->SetState(subState);
     VtUtil::SetActive(EmotionBalloon.Get(), true);
@@ -146,8 +140,6 @@ void VtUIWindowBalloonDialog::SetDialogEmotion(eVtUISubState subState, const std
 }
 
 void VtUIWindowBalloonDialog::CloseEmotion() { VtUtil::SetActive(EmotionBalloon.Get(), false); }
-
-// ---- Its end
 
 void VtUIWindowBalloonDialog::CloseBalloon(bool instant) {
     if (instant)

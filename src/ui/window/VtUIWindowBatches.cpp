@@ -10,8 +10,6 @@ Event<const std::string&, const VtUIModeArgs&> VtUIGlobalWindowMgr::OnEvent_Show
 Event<const std::string&, const VtUIModeArgs&> VtUIGlobalWindowMgr::OnEvent_ShowHideBatchProcessingAfter;
 Event<eVtPerformanceOption, eVtPerformanceOption> VtUIGlobalWindowMgr::OnEvent_PerformanceOption;
 
-// ---- Collecting
-
 bool VtUIWindow::BeginShowHideBatchProcessing(const std::string& keyName) {
     if (mUseShowHideBatchProcessing) return false;
     ClearShowHideBatchProcessing();
@@ -56,8 +54,6 @@ bool VtUIGlobalWindowMgr::IsShowWindowWithBatchProcessing(eVtWindowType type) co
     }
     return false;
 }
-
-// ---- Carrying out
 
 // A closed batch on its way. Those who wait for it wait no longer than it exists.
 struct VtUIGlobalWindowMgr::Batch {

@@ -20,7 +20,7 @@ protected:
 
 }  // namespace
 
-TEST_F(LabelTest, MarksChangeLooksAndTakeNoRoom) {
+TEST_F(LabelTest, MarkupChangesTheStyleAndTakesNoSpace) {
     struct Case {
         const char *text, *plain;
     };

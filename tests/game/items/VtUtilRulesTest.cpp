@@ -240,7 +240,7 @@ TEST_F(Rules, KindsAndCountsOfItems) {
     EXPECT_EQ(ConvertEquipPart(Type_ItemCharSkinType::EYE, 0), VtDBChar_eEquip::Eye);
 }
 
-TEST_F(Rules, RoomForItems) {
+TEST_F(Rules, SpaceForItems) {
     Open(R"(INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1), (3, 0, 0), (7, 0, 1);
         INSERT INTO ItemType (Value) VALUES (0), (3);
         INSERT INTO GameString (String_ID, Name_Kor) VALUES (1119, '부족');

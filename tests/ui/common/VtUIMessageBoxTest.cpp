@@ -137,7 +137,7 @@ TEST_F(VtUIMessageBoxTest, WhoWaitsForABoxAlwaysGoesOn) {
     EXPECT_THAT(answers, IsEmpty());
 }
 
-TEST_F(VtUIMessageBoxTest, TheRoomsBelowAskByTheSameBoxes) {
+TEST_F(VtUIMessageBoxTest, LowerLibrariesUseTheSameBoxes) {
     bool isYes = false;
     ASSERT_TRUE(VtUIGlobalCommon::AskRetry(Ref_CmdResult::NIMBO_INITIALIZATIONFAILED, [&](bool yes) { isYes = yes; }));
     common->GetMsgBox(Ref_MessageBox::Network_Unstable_Retry)->OnButtonOk();

@@ -350,7 +350,7 @@ Routine VtPatcher::DownloadFile(PatchInfo info) {
 bool VtPatcher::StoreFile(const PatchInfo& info, const std::string& content) {
     const std::string path = VtUtil::pathForDocuments() + "/" + info.FileName;
     FileResult result = Files::Write(path, content);
-    // The old file is of no use any more, but its room is.
+    // If storage is full, delete the outdated file to free its space and try again.
     if (result == FileResult::StorageFull && Files::Delete(path) == FileResult::Done)
         result = Files::Write(path, content);
     if (result != FileResult::Done) {
