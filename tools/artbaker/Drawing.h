@@ -44,18 +44,18 @@ struct SheetDrawing {
 // wrong in it.
 SheetDrawing ReadSheet(const std::string& folder, const std::string& artFolder = {});
 
-// Whether a sheet says what it becomes. Others only lend their drawings.
+// Whether a sheet declares an output. Others only supply drawings to other sheets.
 bool HasDestination(const std::string& folder);
 
 using DrawingWords = std::map<std::string, std::string>;
 
-// An element of a file of drawings, with the words that hold where it stands.
+// An element of a drawing file, with the variables in scope at that place.
 struct DrawingElement {
     pugi::xml_node node;
     DrawingWords words;
 
     std::string Name() const { return node.name(); }
-    // Its attribute, or that of a set around it, with the words filled in. Empty where there is none.
+    // An attribute of the element or of an enclosing set, with variables substituted. Empty if there is none.
     std::string operator[](const char* attribute) const;
 };
 
@@ -75,17 +75,17 @@ struct DrawingFrame {
 
 SpriteDrawing DrawingOf(std::string name, const DrawingFrame& frame, std::string svg);
 
-// Gives for a colour's name another name, or "#rrggbb".
+// Maps a colour's name to another name, or to "#rrggbb".
 using Recolouring = std::function<std::string(const std::string&)>;
 
-// Reads drawings for a baker that has elements of its own around them. It is for one thread at a time.
+// Reads drawings for a baker that wraps them in elements of its own. Not thread-safe.
 class DrawingReader {
 public:
     explicit DrawingReader(const std::filesystem::path& artFolder);
     DrawingReader(DrawingReader&&);
     ~DrawingReader();
 
-    // Keeps the parts of a file, and of those that it uses. Gives its root.
+    // Registers the parts of a file and of the files that it uses. Returns its root.
     DrawingElement Read(const std::filesystem::path& file);
     // The elements in another, with <each>, <set> and parts resolved.
     std::vector<DrawingElement> Children(const DrawingElement& parent) const;

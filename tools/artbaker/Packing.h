@@ -1,4 +1,4 @@
-// Finds places for many rectangles in one sheet.
+// Packs rectangles into one sheet.
 #pragma once
 
 #include <optional>

@@ -20,13 +20,13 @@ struct Area {
     int x = 0, y = 0, width = 0, height = 0;
 };
 
-// The part of a picture that is not fully clear; empty for a clear picture.
+// The bounds of the pixels that are not fully transparent; empty if there are none.
 Area VisibleArea(const Picture& picture);
 
 // Copies an area of a picture and repeats its outermost pixels `bleed` times around it.
 void Place(Picture& sheet, const Picture& picture, Area from, int x, int y, int bleed);
 
-// Gives clear pixels the colour of their neighbours, so that smooth scaling shows no dark seam.
+// Gives transparent pixels the colour of their neighbours, so that smooth scaling shows no dark seam.
 void SpreadColours(Picture& picture, int steps);
 
 // The picture at half its width and height.

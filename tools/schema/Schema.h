@@ -28,10 +28,10 @@ struct SchemaMember {
     int line = 0;
     std::string of = "";     // columns: the enumeration or table whose numbers they hold
     std::string title = "";  // columns: what they are called in the sheets that developers export
-    std::string start = "";  // records: the starting value as written behind the "=", or empty
+    std::string start = "";  // records: the default value as written after the "=", or empty
 };
 
-// The member and the value of a record's starting value, "{member value}"; both empty for any other text.
+// The member and the value of a record's default, "{member value}"; both empty for any other text.
 std::pair<std::string, std::string> SplitRecordStart(const std::string& start);
 
 // A constant of a record or a value of an enumeration.
@@ -43,7 +43,7 @@ struct SchemaConstant {
     int line = 0;
 };
 
-// Where a declaration stands: the file's path below schema/ without its ending, such as "messages/shop".
+// Where a declaration is: the file's path below schema/ without its extension, such as "messages/shop".
 struct SchemaPlace {
     std::string file;
     int line = 0;

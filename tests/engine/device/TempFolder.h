@@ -1,4 +1,4 @@
-// A folder for the files of one test, gone with it. The device's folders lie inside it meanwhile.
+// A temporary folder for one test, which holds the device's folders and is deleted afterwards.
 #pragma once
 
 #include <stdlib.h>

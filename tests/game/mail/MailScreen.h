@@ -1,5 +1,5 @@
-// The mailbox as players have it: its window with the real layout, the mailboxes of the platform, and a game server.
-// The tables are small. The player is the real one; what is shown is written down in `events`.
+// The mailbox window with its real layout, the platform's mailboxes, and a game server. The tables are small and the
+// player is real. What is shown is recorded in `events`.
 #pragma once
 
 #include "core/VtGameReset.h"
@@ -87,7 +87,7 @@ protected:
         StandInTest::TearDown();
     }
 
-    // Tells when a number of the HUD is held, and when an icon starts towards it.
+    // Records when a HUD counter is held, and when an icon starts flying towards it.
     void NoteHud(CDHudValue& value, const char* held, const char* flying) {
         value.OnStatusChange = [=, this, &value] {
             if (value.Status() == eVtHudStatus::WaitResultObj) events += held;
@@ -135,7 +135,7 @@ protected:
         Run(2);
     }
 
-    // Replaces the player by one who owns nothing. A change of the gold is written down.
+    // Replaces the player with one who owns nothing. Gold changes are recorded.
     void StartOver() {
         me = &NewPlayer();
         me->Profile->SetNickName("Mori");
@@ -144,7 +144,7 @@ protected:
         me->Inventory->UpdateUniqueSlotCountInfo();
         me->Profile->GoldProperty.changed.Add([this] { Tell("gold", me->Profile->Gold()); });
     }
-    // Takes slots of the bag with pebbles, or of the dress room with hats.
+    // Fills slots of the bag with pebbles, or of the dress room with hats.
     void FillBag(int32_t slots, int32_t expansion = 0) {
         me->Inventory->SetInventorySlotExpandID(expansion);
         me->Inventory->AddStackItem(12, slots);

@@ -1,5 +1,5 @@
-// The platform's side of the game against stand-ins: services that answer as they are told, and the game server over a
-// real socket. Boxes are answered at once; boxes, screens and statuses are written down in `events`.
+// Tests the platform code against scripted services and a game server on a real socket. Message boxes are answered at
+// once; boxes, screens and statuses are recorded in `events`.
 #pragma once
 
 #include "core/HookOverride.h"
@@ -55,7 +55,7 @@ protected:
         reports.clear();
         Told();
     }
-    // Sends the application away for so many seconds.
+    // Pauses the application for some seconds.
     void Leave(double seconds) {
         Engine::Pause(true);
         Clock::Manual::MoveUtc(int64_t(seconds * Clock::TicksPerSecond));

@@ -1,4 +1,4 @@
-// For tests of code that works on the player, without the way from the logo to the home.
+// For tests of code that needs a player, without running start-up.
 #pragma once
 
 #include "game/hud/CDLevelInfo.h"

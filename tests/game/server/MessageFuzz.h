@@ -1,4 +1,4 @@
-// Texts from outside against everything that reads them.
+// Feeds untrusted text to every parser.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// The game's side of the server against the stand-in for it, over a real socket. What the game would show or hand to
-// features that are not built yet is written down in `events`.
+// Tests the client's requests against the stand-in server, over a real socket. What the game would show, and its calls
+// to features that are not built yet, are recorded in `events`.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -53,7 +53,7 @@ protected:
         Engine::Reset();
         Clock::Manual::End();
     }
-    // Anew, with the players that the last one has written.
+    // Restarts the server with the players that it has saved.
     void StartServer() {
         server.reset();
         server = std::make_unique<StandInGameServer>(folder.path + "/players");
@@ -69,7 +69,7 @@ protected:
         }
         return done();
     }
-    // Until no request is queued or on its way.
+    // Runs until no request is queued or in flight.
     void Settle(float seconds = 0) {
         EXPECT_TRUE(Until([] { return !VtTask::CanAddTask() && VtNetwork::CurrentRequestNames() == "request is zero"; },
                           seconds));
@@ -82,7 +82,7 @@ protected:
         ((events += Value(values).ToString()), ...);
         events += ' ';
     }
-    // Writes the tag down whenever an operation that is not built yet is reached.
+    // Records the tag whenever a function that is not built yet is called.
     void Note(const std::string& operation, const std::string& tag) { notBuilt.Note(operation, tag, events); }
     std::string Told() { return std::exchange(events, ""); }
 

@@ -1,5 +1,5 @@
-// The whole game from its first scene on, frame by frame, with a player who confirms every box. For tests of the road
-// that other tests have behind them when they begin.
+// Runs the whole game from its first scene, frame by frame, and confirms every message box. For tests of start-up
+// itself.
 #pragma once
 
 #include "core/VtGameStatus.h"
@@ -21,7 +21,7 @@ protected:
     static constexpr const char* Known = "1000001.standin";
 
     void SetUp() override { Open(); }
-    // The player opens the application; and ends it. The device keeps its files, and the servers run on.
+    // Start and quit the application. The device keeps its files, and the servers keep running.
     void Open() {
         game.Launch(firstScene);
         way.clear();

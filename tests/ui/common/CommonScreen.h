@@ -1,4 +1,4 @@
-// The common overlay with the very content that players get, on a screen of 720 by 1280.
+// The common overlay with the real content, at 720 by 1280.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -25,8 +25,7 @@ using UIState = VtUIWindow::UIState;
 using Result = Type_MessageBoxResult;
 using BoxKind = Type_MessageBoxKind;
 
-// The layouts name classes of src/game. These stand for them: the model behind loading windows and their window, as
-// far as loading runs go.
+// Fakes for the classes of src/game that the layouts name: the loading window and its model.
 class LoadingContext final : public Context {
     CLASS_TYPE(LoadingContext)
 

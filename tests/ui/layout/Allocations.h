@@ -1,4 +1,4 @@
-// How often this thread has taken memory so far, for tests of what must run without.
+// The number of allocations on this thread so far, for tests of code that must not allocate.
 #pragma once
 
 #include <cstddef>

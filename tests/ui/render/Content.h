@@ -1,4 +1,4 @@
-// The very bundles that players get, for tests that need them.
+// The real bundles, for tests that need them.
 #pragma once
 
 #include "core/HookOverride.h"
@@ -16,7 +16,7 @@ public:
         return bundle;
     }
 
-    std::string quality = ".high";  // of bundles that come in two
+    std::string quality = ".high";  // for bundles with two qualities
 
 private:
     std::map<std::string, std::shared_ptr<Bundle>> open;

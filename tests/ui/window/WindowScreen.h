@@ -1,5 +1,4 @@
-// A small interface of its own for tests of windows: tables and layouts are texts, and each window notes what happens
-// to it.
+// A minimal UI for window tests: tables and layouts are given as text, and each window records its hooks.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -83,7 +82,7 @@ protected:
             "    - WindowName " + name + "\n      WindowType " + name + "\n      PrefabName " + name + "\n" + options;
         layouts[name] = "Panel\nNotingWindow\n  eventUpdateInfo NotingWindow.OnUpdateInfo\n" + parts;
     }
-    // A mode with its windows; "?" before one that is only brought back.
+    // A mode with its windows; "?" marks one that is not shown by default.
     void AddMode(const std::string& name, const std::vector<std::string>& shown) {
         modes += "    - ModeType " + name + "\n      ShowWindowInfos\n";
         for (const std::string& window : shown) {
@@ -106,7 +105,7 @@ protected:
     static void Run(int frames, float seconds = 0.02f) {
         for (int i = 0; i < frames; ++i) Engine::Frame(seconds);
     }
-    // A piece that moves in and out with its window, in so many seconds.
+    // An element that animates in and out with its window, over the given seconds.
     static std::string Piece(const std::string& name, int order, float seconds) {
         const std::string length = std::to_string(seconds);
         std::string text =

@@ -1,5 +1,5 @@
 // A player with friends in the messenger: the platform and the game server as in PlatformTest, the windows with their
-// real layouts, and small tables. What happens to the player is written down in `events`.
+// real layouts, and small tables. What happens to the player is recorded in `events`.
 #pragma once
 
 #include "core/VtGameReset.h"

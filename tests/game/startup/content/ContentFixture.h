@@ -1,5 +1,5 @@
-// The way of the content to the device, against the stand-in for its server. What the game shows is written down, and
-// the player answers as the test tells him.
+// Tests content downloads against the stand-in content server. What the game shows is recorded, and message boxes get
+// scripted answers.
 #pragma once
 
 #include <gmock/gmock.h>

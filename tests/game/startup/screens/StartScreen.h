@@ -1,4 +1,4 @@
-// The first screens with the very content that players get, on a screen of 720 by 1280, played with a finger.
+// The first screens with the real content, at 720 by 1280, driven by touches.
 #pragma once
 
 #include <gmock/gmock.h>
