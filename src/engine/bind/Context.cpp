@@ -38,13 +38,22 @@ bool ObservableBase::ToBool() const {
     return !ToText().empty();
 }
 
+// Marks an observable for as long as its listeners run, and lets go of it if one of them destroys it.
+struct ObservableBase::Telling {
+    ObservableBase* observable;
+    explicit Telling(ObservableBase& observable) : observable(&observable) { observable.telling = this; }
+    ~Telling() {
+        if (observable) observable->telling = nullptr;
+    }
+};
+
+ObservableBase::~ObservableBase() {
+    if (telling) telling->observable = nullptr;
+}
+
 void ObservableBase::Tell() {
-    if (telling) return;
-    struct Guard {
-        bool& flag;
-        explicit Guard(bool& flag) : flag(flag) { flag = true; }
-        ~Guard() { flag = false; }
-    } guard(telling);
+    if (IsTelling()) return;
+    const Telling mark(*this);
     changed();
 }
 

@@ -7,7 +7,7 @@
 // The type-independent base of Observable.
 class ObservableBase {
 public:
-    virtual ~ObservableBase() = default;
+    virtual ~ObservableBase();
 
     // Fires after every change.
     Event<> changed;
@@ -21,9 +21,13 @@ public:
     bool ToBool() const;
 
 protected:
-    // Fires `changed`, unless it is already firing.
+    // Fires `changed`, unless it is already firing. A listener may destroy the observable.
     void Tell();
-    bool telling = false;
+    bool IsTelling() const { return telling != nullptr; }
+
+private:
+    struct Telling;
+    Telling* telling = nullptr;
 };
 
 template <class T>
@@ -46,7 +50,7 @@ public:
     operator const T&() const { return value; }
     // Stores the value and notifies listeners if it differs. Ignored when called during the notification.
     void Set(const T& wanted) {
-        if (telling || !IsValueDifferent(wanted)) return;
+        if (IsTelling() || !IsValueDifferent(wanted)) return;
         value = wanted;
         Tell();
     }

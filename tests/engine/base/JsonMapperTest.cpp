@@ -285,8 +285,7 @@ TEST(JsonMapper, SurvivesBrokenTexts) {
     std::mt19937 random(20261226);
     auto pick = [&](size_t count) { return size_t(random() % std::max<size_t>(count, 1)); };
     int read = 0, refused = 0;
-    const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(800);
-    while (std::chrono::steady_clock::now() < end) {
+    for (int round = 0; round < 5000; ++round) {
         std::string text = sound;
         for (size_t changes = 1 + pick(4); changes > 0; --changes) {
             const size_t at = pick(text.size()), length = pick(20);

@@ -48,6 +48,21 @@ TEST(Context, PathsLeadToMembers) {
     EXPECT_EQ(text("Items.Selected.Name"), "(none)");
 }
 
+TEST(Observable, AListenerMayPutAnotherInItsPlace) {
+    std::optional<Observable<int>> count(std::in_place);
+    int toldOfSecond = 0;
+    count->changed.Add([&] { count.emplace().changed.Add([&] { ++toldOfSecond; }); });
+    count->Set(1);
+    count->Set(2);
+    EXPECT_EQ(toldOfSecond, 1);
+
+    // The sanitizer reports it if the notification touches the freed observable.
+    auto owned = std::make_unique<Observable<int>>();
+    owned->changed.Add([&] { owned.reset(); });
+    owned->Set(1);
+    EXPECT_EQ(owned, nullptr);
+}
+
 TEST(Observable, TellsOfDifferencesOnly) {
     Player player;
     int told = 0;

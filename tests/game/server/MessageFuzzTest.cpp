@@ -79,11 +79,7 @@ TEST_F(StandInTest, NoTextFromOutsideBreaksTheGame) {
                                    Full<GuestBookInfoGsm>(), Full<UserAchievementInfoGsm>()};
     for (const std::string& text : texts) FeedMessage(text);
     Spoiler spoiler(texts);
-    int fed = 0;
-    for (auto end = std::chrono::steady_clock::now() + std::chrono::seconds(3); std::chrono::steady_clock::now() < end;
-         ++fed)
-        FeedMessage(spoiler.Next());
-    EXPECT_GT(fed, 100);
+    for (int i = 0; i < 1000; ++i) FeedMessage(spoiler.Next());
 
     // The same for whole frames on their way through the socket. Requests still work afterwards.
     VtGameServer::ConnectGameServer(nullptr);
