@@ -1,12 +1,21 @@
-// Owns the placed objects of the field on screen, by client key. It spawns and despawns them, and knows the kind of the
-// field and whether it is being edited.
+// Owns the placed objects of the field on screen, by client key. It spawns and despawns them, knows the kind of the
+// field, holds the object that the player moves in edit mode, and switches all objects between the view modes. It
+// belongs to the home's scene and outlives the fields' templates. VtTask_SettingField fills it from a CDField.
 #pragma once
 
+#include "data/Row.h"
+#include "engine/base/Geometry.h"
 #include "engine/scene/Component.h"
 #include "generated/enums/FieldType.h"
 
+class CDField;
 class CDFieldObject;
+class CDInventoryStackItem;
+class VtFieldTileMgr;
 class VtPlacementObject;
+struct DBC_ItemData;
+enum class Ref_AnimationLists : int32_t;
+enum class Ref_CraftType : int32_t;
 
 enum class eVtWanderingLock : int32_t {
     EditMode = 1,
@@ -18,41 +27,173 @@ enum class eVtWanderingLock : int32_t {
 };
 
 enum class ViewModeType : int32_t { NORMAL = 0, CARPET = 1, FLAT = 2 };
+// A view-mode button carries the mode that it leaves: NORMAL leads to carpet view, CARPET to flat, FLAT to normal.
+enum class RoomViewModeButtonType : int32_t { NORMAL = 0, CARPET = 1, FLAT = 2 };
+ENUM_TYPE(RoomViewModeButtonType)
+
+// What an object is about to be used for when its position is checked.
+enum class VtObjectType : int32_t { FARMING = 0, CRAFTING = 1, FOOD = 2, DECO = 3, FURNITURE = 4, MAX = 5 };
 
 class ObjectManager final : public Component {
     CLASS_TYPE(ObjectManager)
 
 public:
-    static inline Ref<ObjectManager> instance;  // null outside the field's scene
+    using Record = std::shared_ptr<CDFieldObject>;
+    using Objects = std::vector<VtPlacementObject*>;
+
+    static inline Ref<ObjectManager> instance;  // null outside the home's scene
 
     // The kind of the field on screen; None without a manager.
     static FieldType GetCurFieldType() { return instance ? instance->m_CurFieldType : FieldType::None; }
-    FieldType m_CurFieldType = FieldType::None;
-    bool isEditMode = false;
-    bool IgnoreTimer = false;  // set by the tutorial: farms that are filled don't start their countdowns
+    FieldType CurFieldType() const { return m_CurFieldType; }
+    // The square and the guild field are always sorted in full, and shown in normal view.
+    void SetCurFieldType(FieldType type);
+    bool IsVelmora() const { return m_CurFieldType == FieldType::Velmora; }
+    bool InRoom() const { return m_CurFieldType == FieldType::Room; }
+    bool isFriendHome() const { return m_CurFieldType == FieldType::FriendHome; }
+    bool isSquare() const { return m_CurFieldType == FieldType::Square; }
+    bool isAssociation() const { return m_CurFieldType == FieldType::Association; }
+    bool UseRoomEditMode() const { return UseSummonNpc() || isAssociation(); }
+    bool UseDecoPenalty() const { return !isAssociation(); }
+    bool UseSummonNpc() const { return IsVelmora() || InRoom(); }
 
-    // The displayed object whose record has this server key, or null.
+    // Queues the tasks that make the scene show this field, in or out of edit mode.
+    void SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, bool dynamicIsFirstSet, bool isEditField);
+    void SettingEnviroment(std::shared_ptr<CDField> room, bool isEditMode);
+    void SetRoomSkinItems(CDField& room, bool isEditMode);
+
+    // Spawns and registers a record's object. A skin has none; neither has a record whose client key is taken.
+    void AddFurniture(const Record& record, bool isAttatchObject, bool immediateUpdateStatus);
+    bool AddFurnitureToDic(int64_t clientKey, VtPlacementObject& object, bool immediateUpdateStatus);
+    // These return the object to its pool. False when it was not registered.
+    void RemoveFurniture(const Record& record, bool immediateUpdateStatus);
+    bool RemoveFurniture(int64_t clientKey, bool immediateUpdateStatus);
+    bool RemoveFurniture(VtPlacementObject& object, bool immediateUpdateStatus);
+    // Removes the objects that were never saved.
+    bool RemoveAll_UniqueKeyZeroFurniture(bool immediateUpdateStatus);
+    // Removes all objects, before another field is set up.
+    void ResetField();
+    // Empties the pool's lent objects and the registry without telling the grid.
+    void ClearAllObject();
+
+    // Lookups by key use indexes. All return null or an empty list when nothing matches.
+    VtPlacementObject* GetFurnitureByClientKey(int64_t clientKey, bool IsDebugLog = false) const;
     VtPlacementObject* GetFurnitureByFieldObjectUniqueKey(int64_t uniqueKey) const;
-    std::vector<VtPlacementObject*> GetFurnituresByItemId(int32_t itemId) const;
+    bool IsHaveFurnitureByClientKey(int64_t clientKey) const { return GetFurnitureByClientKey(clientKey); }
+    bool IsHaveFurnitureByFieldObjectUniqueKey(int64_t key) const { return GetFurnitureByFieldObjectUniqueKey(key); }
+    // A new list of all objects, in the order of registration. Those below walk it.
+    Objects furnitures() const;
+    Objects GetFurnituresByItemId(int32_t itemId) const;
+    Objects GetFarmItemById(int32_t farmId) const;
+    int32_t GetItemCount(int32_t itemId) const { return int32_t(GetFurnituresByItemId(itemId).size()); }
+    VtPlacementObject* GetCraftObject(Ref_CraftType craftType, bool IsDebugLog = false) const;
 
+    // False when the current key is not registered, or the new one belongs to another object.
+    bool ChangeClientKey(int64_t currentKey, int64_t newKey);
+    // These make an object show another record, or a changed one. Null when there is no such object.
+    VtPlacementObject* ApplyContextDataByClientKey(int64_t clientKey, const Record& record,
+                                                   bool registerKit2dMaterialInfo = false);
+    VtPlacementObject* ApplyContextDataByFieldObjectUniqueKey(int64_t uniqueKey, const Record& record,
+                                                              bool registerKit2dMaterialInfo = false);
+    VtPlacementObject* ApplyContextData(VtPlacementObject& object, const Record& record,
+                                        bool registerKit2dMaterialInfo = false);
+
+    // Switches the objects off while a window covers the field, and on again.
     void SetObjectActiveAll(bool active);
-    // Wandering objects stand still while any lock is set.
-    void SetWanderingLock(eVtWanderingLock lock, bool isLock);
 
-    // The ring that fills during a long press. It appears after ShowTime and is full after CoolTime, in seconds.
-    void showTimer(int layer, const glm::vec3& centre, float ShowTime, float CoolTime);
-    void closeTimer();
-    bool isShowTimer = false;
+    // Starts editing with an item from the inventory or a placed record, or ends it.
+    void SetEditMode(const std::shared_ptr<CDInventoryStackItem>& item, const Record& record, bool isEditModeOn,
+                     bool callFocusEdit);
+    void EditModeStart();
+    // The object that the player holds, or null.
+    VtPlacementObject* attachObject() const { return mAttachObject.Get(); }
+    void SetAttatchObject(VtPlacementObject* object);
+    // A drag of the held object: its start, and each step in pixels.
+    void OnMouseDown();
+    void OnDrag(glm::vec2 delta);
+    void FlipAttatchObject();
+    void ChangeAlphaOfAttatchObject(float alpha);
+    void MoveCircleUI(Node& menu) const;
+    // Writes the held object's place into its record. False, and it stays held, where it can't stand.
+    bool SaveEditPosition(bool attachObjectClear);
+    // Puts the held or focused object into the working inventory. False when there is none.
+    bool ItemKeep();
+    // Puts the held object back where it came from.
+    bool EditCancel();
+    void ClearAttatchObject();
+    void EditModeComplete();
+    void AllEditComplete();
 
-    // Makes the displayed object with this server key show a changed record.
-    void ApplyContextDataByFieldObjectUniqueKey(int64_t uniqueKey, const std::shared_ptr<CDFieldObject>& record);
+    void SetEditSkinMode();
+    void EndEditSkinMode();
+    // The number of the home's open zones that have this skin on their walls or their floor.
+    int32_t GetUsingSkinItemCount(int32_t itemId) const;
 
-    // How placed objects are drawn. Each of the three applies its mode to all of them.
-    ViewModeType CurrentViewMode = ViewModeType::NORMAL;
+    // How placed objects are drawn. Each of these applies a mode to all of them.
+    void SetViewMode(RoomViewModeButtonType button);
     void SetViewMode_Normal();
     void SetViewMode_Carpet();
     void SetViewMode_Flat();
+    // Wandering objects stand still while any lock is set.
+    void SetWanderingLock(eVtWanderingLock lock, bool isLock);
+    bool IsWanderingLocked() const { return FieldObjectWanderingLock != eVtWanderingLock{}; }
+    // Black when the table has no row for the item.
+    static Color GetFlatTileColor(const DBC_ItemData* item);
+    static Color GetFlatTileOutLineColor(const DBC_ItemData* item);
+
+    // Locks the gathering spots that stand in closed zones, and refreshes what they show.
+    void SettingCollectFarmsVisible(const CDField& field, VtFieldTileMgr& tiles, bool ignoreHarvestDirection);
+    void SetFarmingCompleteObjAnimation(Ref_AnimationLists aniType);
+    // Dims the producers on which an ampoule can't be used together with the selected one.
+    void SetFamingAmpouleMode(int32_t ampouleItemId, VtPlacementObject* selected);
+    void EndFarmingAmpouleMode();
+
+    // Whether an object stands where it may. If not, farming, crafting and eating tell the player so.
+    bool CheckPositionCorrect(VtPlacementObject* target, VtObjectType type) const;
+    // The decoration points that an object loses by standing in a wrong place.
+    int32_t CalculateWrongPositionPenalty(VtPlacementObject* object) const;
+    // Flags the records of misplaced objects and updates the decoration points.
+    void CheckWorngPosition(bool isEditMode);
+    // Tells the player how many objects are misplaced, if any.
+    Routine CheckPostionEveryObject();
+    static void Crash_Exception_CheckPositionCorrect(const std::string& kind);
+
+    // The ring that fills during a long press. It appears after ShowTime and is full after CoolTime, in seconds.
+    void showTimer(VtPlacementObject* object);
+    void showTimer(int layer, const glm::vec3& centre, float ShowTime, float CoolTime);
+    void closeTimer();
+
+    FieldType m_CurFieldType = FieldType::None;
+    ViewModeType CurrentViewMode = ViewModeType::NORMAL;
+    eVtWanderingLock FieldObjectWanderingLock{};
+    bool isEditMode = false;
+    bool isSkinEditMode = false;
+    bool isShowTimer = false;
+    bool selectedFurniture = false;   // the held object was pressed and may be dragged
+    bool IgnoreTimer = false;         // set by the tutorial: farms that are filled don't start their countdowns
+    int64_t tempObjectClientKey = 0;  // of the object that the current edit took out of the inventory
+    std::string attachedObjectName;   // of the last held object
+    Ref<Node> EditArea;               // the arrows around the held object; set by the scene
+    // Of a tile that can take the held object, and of one that can't.
+    Color SystemColor_Possible{0, 0, 0, 1}, SystemColor_Impossible{0, 0, 0, 1};
 
 private:
-    void OnCreated() override { instance = this; }
+    void OnCreated() override;
+
+    bool Unregister(int64_t clientKey, const VtPlacementObject& object);
+    void IndexUniqueKey(VtPlacementObject& object) const;
+    void UnindexUniqueKey(const VtPlacementObject& object) const;
+    void ChangeAttachObject(VtPlacementObject* object);
+    void ShowEditMarks(VtPlacementObject& held);
+    void HideEditMarks();
+    void HideOutlines();
+    static Routine SetOutlines(Ref<ObjectManager> manager);
+    void AutoSetting_Wall_FrontSide(VtPlacementObject& held);
+
+    Dict<int64_t, Ref<VtPlacementObject>> furnitureDic;
+    // The saved objects by unique key. It is rebuilt when a record's key has changed since.
+    mutable std::unordered_map<int64_t, std::vector<Ref<VtPlacementObject>>> byUniqueKey;
+    mutable uint64_t indexedKeyChanges = 0;
+    Ref<VtPlacementObject> mAttachObject;
+    glm::vec3 mouseDownScreenPoint{0};  // where the held object is on the screen during a drag
 };

@@ -1,14 +1,23 @@
-// A spot on a field object where a character does something: a seat, a bed, a door, a crafting table.
+// A spot on a field object where a character does something: a seat, a bed, a door, a crafting table, a signpost. It
+// lies on a child of the object, which calls DoActionStart when a character is sent there. It holds at most one
+// character.
 #pragma once
 
+#include "engine/physics/Physics.h"
 #include "engine/scene/Component.h"
+#include "game/field/grid/TileCoord.h"
 #include "game/field/render/ePlayType.h"
 #include "generated/enums/Ref_CraftType.h"
 #include "generated/enums/Ref_FieldGroup.h"
 
+class CDFieldObject;
 class Template;
 class VtBGMPlay;
+class VtFieldDepthChecker;
 class VtObjectHandler;
+class VtPlacementObject;
+enum class eVtRayCastKind : int32_t;
+enum class Ref_SquareObjectIcon : int32_t;
 
 class VtFieldActionCtrl : public Component {
     CLASS_TYPE(VtFieldActionCtrl)
@@ -33,23 +42,79 @@ public:
         PlayBGM = 14,
         Visit_MainField = 15
     };
+    // Called once, with the owner's record, when a crafting action has finished.
+    using DoActionResultFunc = Callback<std::shared_ptr<CDFieldObject>>;
+
+    // The doors of the field on screen, or null.
+    static inline Ref<VtFieldActionCtrl> msRoomOut_Host, msRoomOut_Guest, msRoomOut_Npc;
+
+    // Brings a character to the target tile, as MoveType says, and then does the action.
+    void DoActionStart(VtObjectHandler* handler, TileCoord target, bool isValidTargetCoord,
+                       DoActionResultFunc resultFunc = nullptr);
+    // Also called by the mover of a character that has walked here.
+    void DoAction(VtObjectHandler* handler);
+    virtual void DoAnimation(VtObjectHandler* handler);
+    // Asks for the spot. A character who finds it taken stares at it.
+    virtual void DoAttach(VtObjectHandler* handler, ePlayType playType);
+    // Puts a character on this spot at once.
+    virtual void DoAttachAction(VtObjectHandler& handler, ePlayType playType);
+    // False where a server has to admit the character first.
+    virtual bool IsAttachImmediate(VtObjectHandler& handler) { return true; }
+
+    VtObjectHandler* AttachedHandler() const { return mWeakAttachedHandler.Get(); }
+    // Links the character to this spot, and unlinks the one before it.
+    void SetAttachedHandler(VtObjectHandler* handler);
+
+    // The owner's depth sort passes through the spot to the attached character.
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth);
+    void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos);
+    const std::string& SortingLayerName() const { return mSortingLayerName; }
+    VtFieldDepthChecker* RayCastOver(eVtRayCastKind, const Ray&, Physics::Hit&) const { return nullptr; }
+
+    // The object that the spot belongs to; and the same if it is a placed one.
+    VtFieldDepthChecker* ParentOwner() const { return mParentOwner.Get(); }
+    VtPlacementObject* ParentPlacementObject() const { return mParentPlacementObject.Get(); }
 
     // Stops the music that plays and makes this music box's own, not yet playing. Null when it has none.
     VtBGMPlay* LoadTargetBGM() const;
-    // Puts a character on this spot at once.
-    virtual void DoAttachAction(VtObjectHandler& handler, ePlayType playType);
+    // Finishes the owner's upgrade when its time is over, and shows its effect until then.
+    void CheckFinishUpgrade();
 
     // Set by the template.
     eMoveType MoveType = eMoveType::Walk;
     eActionType ActionType = eActionType::TargetToAttach;
     Ref_CraftType CraftingType = Ref_CraftType::Max;
-    std::string UIMode;
+    std::string UIMode, UIWindowType;
     int32_t CraftObjItemId = 0;  // of a public bench; 0 for the player's own
+    int32_t LuckyBoxGroupId = 1;
     Ref<Template> PlayTargetBGM;
     Ref_FieldGroup MoveToFieldGroupType = Ref_FieldGroup::Home;
+    std::string mSortingLayerName = "Field";
+    int32_t SortingOrder = 0;
     std::string animStateName;  // what the character does here
+    bool IsDirLeft_AtRoomOut = true;
+    bool IsLookRightSide = false;
+    Ref_SquareObjectIcon SquareObjectIcon{};
 
-    Ref<VtObjectHandler> AttachedHandler;
+protected:
+    void OnCreated() override;
+    void OnFrame() override { CheckFinishUpgrade(); }
+
+private:
+    bool DoActionByFieldType(VtObjectHandler* handler) const;
+    bool IsPublicCraftObject() const;
+    bool IsTakenFrom(VtObjectHandler& handler) const;
+    void DoUIAction(VtObjectHandler* handler);
+    void DoCrafting(VtObjectHandler* handler);
+    void DoOwnCrafting(VtObjectHandler* handler, const std::shared_ptr<CDFieldObject>& record);
+    void DoMusicBox();
+    void DoVisitMainField();
+    void TurnToFront(VtObjectHandler& handler) const;
+
+    Ref<VtFieldDepthChecker> mParentOwner;
+    Ref<VtPlacementObject> mParentPlacementObject;
+    Ref<VtObjectHandler> mWeakAttachedHandler;
+    DoActionResultFunc m_ResultFunc;
 };
 using VtFieldActionCtrl_eMoveType = VtFieldActionCtrl::eMoveType;
 using VtFieldActionCtrl_eActionType = VtFieldActionCtrl::eActionType;

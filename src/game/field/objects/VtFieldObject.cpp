@@ -27,7 +27,7 @@ std::vector<VtFieldActionCtrl*> VtFieldObject::ActionCtrls() const {
 
 std::vector<VtFieldActionCtrl*> VtFieldObject::GetUsableActionCtrls() const {
     std::vector<VtFieldActionCtrl*> spots = ActionCtrls();
-    std::erase_if(spots, [](const VtFieldActionCtrl* spot) { return !spot->IsEnabled() || spot->AttachedHandler; });
+    std::erase_if(spots, [](const VtFieldActionCtrl* spot) { return !spot->IsEnabled() || spot->AttachedHandler(); });
     return spots;
 }
 

@@ -1,0 +1,47 @@
+// One drawing part of a field object: a sprite, a skeleton, a particle system or an action spot. Through it the object
+// shows, sorts and tints the part without knowing what it holds.
+#pragma once
+
+#include "engine/physics/Physics.h"
+#include "engine/scene/Component.h"
+
+class ParticleSystem;
+class SkeletonAnimation;
+class SpriteRenderer;
+class VtFieldActionCtrl;
+class VtFieldColor;
+class VtFieldDepthChecker;
+enum class eVtRayCastKind : int32_t;
+enum class SortingLayer : uint8_t;
+
+// When a part is shown: always, or in one of the object's two states.
+enum class eVtFieldObjectDrawKind : int32_t { AlwaysDraw = 0, Normal = 1, FoodEmpty = 2 };
+
+class VtSortingOrderSettingInfo {
+public:
+    // Takes the components of the node itself. An entry without a node does nothing.
+    VtSortingOrderSettingInfo(Node* object, eVtFieldObjectDrawKind kind);
+
+    void SetSpriteActive(bool active, eVtFieldObjectDrawKind kind) const;
+    // Takes orders from `depth` on. Shadows and lights go to layers of their own, unless the object is stacked.
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth, bool isPutonChild) const;
+    // Gives everything one order.
+    void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) const;
+    Color GetSpriteVisibleColor() const;
+    void SetSpriteVisibleColor(const Color& color) const;
+    VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) const;
+
+    eVtFieldObjectDrawKind CurrentKind = eVtFieldObjectDrawKind::AlwaysDraw;
+    Ref<Node> gameObj;
+    Ref<SpriteRenderer> sprite;
+    Ref<VtFieldActionCtrl> actionCtrl;
+    Ref<VtFieldColor> fieldColor;
+    Ref<SkeletonAnimation> skelAnim;
+    Ref<ParticleSystem> particle;
+
+private:
+    bool MoveSpriteToGround(SortingLayer layer) const;
+
+    enum class eGroundSprite : uint8_t { No, Shadow, Light };
+    eGroundSprite groundSprite = eGroundSprite::No;
+};

@@ -1,0 +1,20 @@
+// Chooses where an object from the inventory or the shop is first put on the field.
+#pragma once
+
+#include "game/field/grid/TileCoord.h"
+
+class CDField;
+class VtPlacementObject;
+struct DBC_ItemData;
+enum class eVtFieldAreaKind : int32_t;
+
+namespace VtUtil {
+
+// Next to the object of the same item that was placed last; for the first of its kind, near the middle of the screen.
+// IsFindNearCoord tells whether a free place next to an earlier object was found. The object may not fit the answer.
+TileCoord FindObjectPlacementTileCoord(const CDField& field, VtPlacementObject& object, bool isFirstSetting,
+                                       bool& IsFindNearCoord);
+// The kind of area that takes an item; false for what is not placed as an object.
+bool GetPlaceableAreaKind(const DBC_ItemData* item, eVtFieldAreaKind& kind);
+
+}  // namespace VtUtil
