@@ -1,7 +1,16 @@
-// The field's pool of placed objects and of character handlers.
+// The field's pool of placed objects and of character handlers. The figures inside the handlers have a pool of their
+// own, in VtGlobalUserMgr.
 #pragma once
 
+#include "engine/base/Geometry.h"
 #include "engine/scene/Component.h"
+
+class CDFieldObject;
+class ObjectPool;
+class Template;
+class VtObjectHandler;
+class VtPlacementObject;
+enum class eVtSpawnType : int32_t;
 
 class ObjectPoolManager final : public Component {
     CLASS_TYPE(ObjectPoolManager)
@@ -9,12 +18,32 @@ class ObjectPoolManager final : public Component {
 public:
     static inline Ref<ObjectPoolManager> instance;  // null outside the field's scene
 
-    static inline bool UseSpawnPool = true;
+    static inline bool UseSpawnPool = true;            // otherwise placed objects are made and destroyed
     static inline bool UseCachingLoad = true;          // templates stay loaded
     static inline bool IsDestroyAllDespawned = false;  // idle instances go before a field is loaded
 
+    // The visual of a record, with its data loaded. Null when its template is missing or holds no placed object.
+    VtPlacementObject* Spawn(Node* target, const std::shared_ptr<CDFieldObject>& furniture, eVtSpawnType spawnType);
+    void Despawn(VtPlacementObject* fur);
+
+    // A handler without a figure: the caller sets its ids or its look, and spawns it. Null without the template. The
+    // zero position stands for the default one.
+    VtObjectHandler* SpawnNPCHandler(Node* parent = nullptr, glm::vec3 pos = {});
+    VtObjectHandler* SpawnFriendHandler(Node* parent = nullptr, glm::vec3 pos = {});
+    VtObjectHandler* SpawnPetHandler(Node* parent = nullptr, glm::vec3 pos = {});
+    void DespawnNPC(VtObjectHandler* npc) { DespawnHandler(npc); }
+    void DespawnFriend(VtObjectHandler* npc) { DespawnHandler(npc); }
+    void DespawnPet(VtObjectHandler* pet) { DespawnHandler(pet); }
+
+    void DespawnAll();
+    // Destroys the idle instances.
     void DestroyAllDespawned();
 
 private:
-    void OnCreated() override { instance = this; }
+    void OnCreated() override;
+    VtObjectHandler* SpawnHandler(const Ref<Template>& source, Node* parent, glm::vec3 pos);
+    void DespawnHandler(VtObjectHandler* handler);
+    void Release(Node& copy);
+
+    Ref<ObjectPool> mObjectPool;
 };

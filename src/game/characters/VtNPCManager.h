@@ -1,21 +1,137 @@
-// Owns the NPCs on the player's own field: visitors, quest NPCs and summoned ones.
+// Owns the NPCs on the field: visitors who come now and then, quest givers, the guest at a meal, and those that placed
+// objects summon. It spawns and lists them; each NPC's VtNPCAICtrl makes it act. It lives and dies with the scene.
 #pragma once
 
-#include "core/Singleton.h"
+#include <map>
 
-class VtNPCManager final : public VtSingleton<VtNPCManager> {
+#include "engine/scene/Component.h"
+#include "game/field/grid/TileCoord.h"
+
+class CDGFInfo;
+class VtFieldActionCtrl;
+class VtNPCAICtrl;
+class VtNPCAIDataGroup;
+class VtObjectHandler;
+class VtPlacementObject;
+struct DBC_NPCAIDataGroup;
+enum class eSummaryLog : int32_t;
+enum class Type_SummonNpcActionType : int32_t;
+
+class VtNPCManager final : public Component {
     CLASS_TYPE(VtNPCManager)
 
 public:
-    // Loads the NPCs' behaviour, at the start of play.
+    using NPCsById = Dict<int32_t, Ref<VtNPCAICtrl>>;
+
+    // Made on first use. Null without its template, and once the application quits.
+    static VtNPCManager* Get();
+    static bool IsInstancing() { return bool(m_instance); }
+
+    // At the start of play: loads the AI groups, starts the visit timer and spawns the quest NPCs that wait.
     Routine Init();
+    // Loads the AI groups again.
+    void initNpcDatas() { Start(LoadDBCNPCAIData()); }
+    VtNPCAIDataGroup* GetAIDataGroup(int32_t groupId) const;
 
     // Lets a visitor come, now or as soon as the home shows.
     void StartAutoSpwan();
-    // Has the server raise how well an NPC likes the player.
-    void AddGFExp(int32_t npcId, int32_t exp);
+    // Spawns an NPC that acts by the group's steps, in place of one of that id. Null when it cannot.
+    VtNPCAICtrl* SpawnNPC(int32_t npcID, VtNPCAIDataGroup* group, int32_t questId = 0);
+    // Spawns the invited guest, who eats at the object and leaves after five seconds.
+    VtObjectHandler* SpawnNPC(int32_t npcID, const std::string& animName, const std::string& dialogScript,
+                              VtPlacementObject& placementObject, Callback<> onInviteNPCDespawn);
+
+    // Spawns a quest's NPC, or remembers it for SpawnTempNpc while the home isn't shown. Only the first one runs the
+    // quest's steps; the others wander until it has left.
+    void SpwanQuestNPC(int32_t npcId, int32_t questId);
+    void SpawnTempNpc();
+    // Lets the quest's NPC walk out.
+    void OutQuestNPC(int32_t questId);
+    void PlayNextQuestNPCAI();
+
+    // Among the visitors and the quest NPCs.
+    bool CheckNPCSpawned(int32_t npcId) const { return GetSpawnedNPCByNpcID(npcId); }
+    bool CheckNPCSpawned(const List<int32_t>& npcIds) const;
+    VtObjectHandler* GetSpawnedNPCByNpcID(int32_t npcId) const;
+    // The NPC that was spawned last, or null.
+    Node* GetCurrentNPC() const;
+    // Puts an NPC near the field's centre and lets it wander.
+    void StartNPCWandering(VtNPCAICtrl& npc);
+    static void StopCameraFocus();
 
     void DespawnEveryNPC();
     void DespawnEveryQuestNPC();
+    // Takes an NPC off all lists. True if it was listed as a quest NPC.
+    bool Forget(const VtNPCAICtrl& npc);
+
+    // Summons an NPC for the object with this client key, or for the visited friend. Nothing if it is out already.
+    void SpawnSummonNPC(int32_t npcId, TileCoord spawnCoord, int64_t objectKey, bool isOwnFriend);
+    // Unless immediately, the NPC first comes to say goodbye.
+    void DespawnSummonNPC(int32_t npcId, bool immediately);
+    void DespawnSummonNPC(const List<int32_t>& npcIds);
+    void DespawnSummonNPC_All();
+    void DespawnSummonNPC_Friend_All();
+    // Shows or hides the player's summoned NPCs. False when this field shows none.
     bool SetSummonNPCActive(bool flag, bool needUpdateBallon);
+    // Whether any of these is among the player's summoned NPCs; whether the object with this client key has any out.
+    bool CheckSummonNPCSpawned(const List<int32_t>& npcIds) const;
+    bool HasSummonNPCOf(int64_t objectKey) const;
+
+    // One of the player's summoned NPCs reacts to what the player did.
+    void SetRandomSummonNPCAction(Type_SummonNpcActionType actionType, float delay);
+    // Sends summoned NPCs to the free seats of an object.
+    void SetSummonNPCActionWithActionCtrl(Type_SummonNpcActionType actionType, VtPlacementObject& object,
+                                          const std::vector<VtFieldActionCtrl*>& actionCtrls);
+    // Seated NPCs get up, and one NPC follows the avatar to this tile.
+    void SetFollowSummonNPC(TileCoord coord);
+
+    // How well the NPCs like the player.
+    static CDGFInfo* GetGFInfo();
+    void SetGFExp(int32_t npcId, int32_t exp);
+    void AddGFExp(int32_t npcId, int32_t exp);
+
+    // For editing AI groups.
+    void SetNPCAIDataGroup(int32_t groupId);
+    VtNPCAIDataGroup& AddAIDataGroup(int32_t npcId);
+    void RemoveAIDataGroup(int32_t groupId) { NpcAIDataGroupDic.Remove(groupId); }
+    int32_t GetNewAIGroupId() const;
+    int32_t GetNewAIID(int32_t groupId) const;
+
+    bool StopAutoSpwan = false;     // set by the template: no visitors come
+    bool hasCraftComplete = false;  // for the crafting windows, which start the reaction when they close
+    Ref<Node> SpawnedTalkBtn;       // the one shown last
+
+    // By NPC id. Only the manager changes them.
+    NPCsById SpawnedSummonNPCList, SpawnedSummonNPCList_Friend;
+
+private:
+    void OnCreated() override { m_instance = this; }
+    void OnFrame() override { CheckSpawnTiming(); }
+
+    Routine LoadDBCNPCAIData();
+    void ClearAllData();
+    void LoadDBC_NPCAIData();
+    VtNPCAIDataGroup& MakeAIDataGroup(int32_t groupId);
+
+    void CheckSpawnTiming();
+    Routine AutoSpwanNPC();
+    // A handler from the pool with the NPC's figure, or null.
+    VtNPCAICtrl* SpawnNPCHandler(int32_t npcId);
+    void DespawnPresentNPC(int32_t npcId);
+
+    Routine DespawnSummonNPC_Routine(int32_t npcId);
+    void DespawnSummonNPCNow(NPCsById& npcs, int32_t npcId);
+    // Those of the player that are shown and not saying goodbye.
+    std::vector<Ref<VtNPCAICtrl>> GetAvailableSummonNPCs() const;
+    static void SendSummaryLog(eSummaryLog kind, int32_t npcId);
+
+    static inline Ref<VtNPCManager> m_instance;
+
+    Dict<int32_t, Ref<VtNPCAIDataGroup>> NpcAIDataGroupDic;
+    Ref<VtNPCAIDataGroup> SelectNPCAIDataGroup;
+    Ref<VtObjectHandler> currentNPCHandler;
+    std::vector<Ref<VtNPCAICtrl>> SpawnedNPCList;       // visitors and the invited guest
+    std::vector<Ref<VtNPCAICtrl>> SpawnedQuestNPCList;  // in the order of their arrival
+    Dict<int32_t, int32_t> tempSpawnNPCList;            // the NPC of each quest that waits
+    bool CheckAbleSpawn = false;                        // a visit is due
 };

@@ -4,6 +4,7 @@
 #include "engine/asset/Fields.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/ICharLook.h"
+#include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
 
 DESCRIBE(VtObjectChar, VtFieldDepthTrigger, FIELD(MoveSpeed), FIELD(StartAniState), FIELD(StartAttachedSkin),
@@ -118,3 +119,5 @@ void VtObjectChar::SetSpriteVisibleColor(eVisibleColor kind, const Color& newVis
     if (kind == eVisibleColor::Field) FieldVisibleColor = newVisibleColor;
     if (VtSkelAnimControl* control = SkelAnimControl()) control->SetTintColor(FieldVisibleColor * InGameVisibleColor);
 }
+
+void VtObjectChar::SetFarmingTargetPlacementObject(VtPlacementObject* object) { mFarmingTargetPlacementObject = object; }

@@ -6,6 +6,7 @@
 #include "generated/enums/eVtCharKind.h"
 
 class ICharLook;
+class VtPlacementObject;
 
 class VtObjectChar : public VtFieldDepthTrigger {
     CLASS_TYPE(VtObjectChar)
@@ -23,6 +24,10 @@ public:
     void InitByLoadingScene();
     // Plays StartAniState from its beginning, with StartAttachedSkin.
     void PlayStartAniState(bool allowLateUpdate);
+
+    // The object that the character is farming at, or null. The object knows its farmers.
+    VtPlacementObject* FarmingTargetPlacementObject() const { return mFarmingTargetPlacementObject.Get(); }
+    void SetFarmingTargetPlacementObject(VtPlacementObject* object);
 
     bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
@@ -42,7 +47,7 @@ public:
     int32_t Char_ID = 0;
 
     eCreateType CreateType = eCreateType::Instantiate;
-    Callback<> OnClickPlayer;
+    Callback<> OnClickNPC, OnClickPlayer;  // a player without the second cannot be touched
 
 private:
     void OnCreated() override;
@@ -54,5 +59,6 @@ private:
     void OnDestroyed() override;
     void SetSkeletonDepth(const std::string& sortinglayerName, int32_t depth);
 
+    Ref<VtPlacementObject> mFarmingTargetPlacementObject;
     Color FieldVisibleColor{1}, InGameVisibleColor{1};
 };

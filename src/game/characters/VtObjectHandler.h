@@ -17,8 +17,14 @@
 class ICharLook;
 class VtFieldObject;
 class VtObjectChar;
+class VtPlacementObject;
+class VtUICharOuterPosBalloon;
 class VtUISortingOrderSetting;
+class VtUIWindowBalloonDialog;
+enum class OtherUserType : int32_t;
+enum class OuterSide : int32_t;
 enum class Ref_AnimationLists : int32_t;
+enum class Type_FriendScriptType : int32_t;
 
 // What a handler shows.
 enum class VtObjectHandler_eDisplay : int32_t {
@@ -60,6 +66,17 @@ class VtObjectHandler : public Component, public VtFieldPreview {
 public:
     using eDisplay = VtObjectHandler_eDisplay;
     using eOption = VtObjectHandler_eOption;
+    // Flags: what came of a move.
+    enum eMoveResult : int32_t {
+        NoMove = 0,
+        WaitForDelay = 1,
+        MoveByPath = 2,
+        MoveImmediate = 4,  // no path led there, and the character was put on the tile
+        MoveFailed = 8,
+        DoAction = 16
+    };
+    enum class eDialogKind : int32_t { Normal = 0, Visitor = 1, Idea = 2, Emotion = 3 };
+    static constexpr float DialogForever = std::numeric_limits<float>::max();
 
     // Handlers are registered by their kind from creation to destruction, the newest first.
     static void Register(VtObjectHandler& handler);
@@ -145,17 +162,73 @@ public:
     // Between handlers with ZValueAutoSetting: a distance in z above 0; below 0 they differ by sorting order.
     static inline float ZValueAutoSettingGap = -1;
 
-    // Sends the character out of the room.
+    // Walks to a tile and performs the action there, if there is one. A delayed move replaces the one that waits.
+    eMoveResult Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl = nullptr, float waitSeconds = 0);
+    // The same, with a callback for the action to call on arrival.
+    eMoveResult MoveAndComplete(TileCoord targetCoord, Callback<> action, VtFieldActionCtrl* actionCtrl,
+                                float waitSeconds = 0);
+    // Walks the last path again from its start.
+    void LastMovePlay();
+    // Goes to the nearest free tile beside an object.
+    void MoveToFieldObject(VtPlacementObject* placementObject, bool instant);
+    // An NPC's walk or jump, to be started on the handler. It ends on arrival.
+    Routine MoveNPC(TileCoord targetCoord, bool isDirectMove);
+    void StopMoveNPC();
+    // Stops a walking character where it is.
+    void StopMove();
+    TileCoord LastMoveTargetCoord() const { return mLastMoveTargetCoord; }
+    void SetLastMoveTargetCoord(TileCoord coord);
+
+    // Each puts the character at an object and starts an animation, which lasts until the next move. The mirror is the
+    // visited friend, who joins in. False without a field or a character.
+    bool MoveToActionPos(const Node& NpcObject, const std::string& aniStateName, std::optional<glm::vec3> actionPos,
+                         const std::string& sortinglayerName, int32_t sortingorder, bool forceAni,
+                         const std::string& attachedSkin);
+    bool FarmingAction(VtPlacementObject& placementObject, const std::string& aniStateName, bool useActionPos,
+                       glm::vec3 actionPos, bool forceAni, const std::string& attachedSkin,
+                       VtObjectHandler* mirrorActionHandler);
+    bool FoodAction(VtPlacementObject& placementObject, const std::string& aniStateName, bool forceAni,
+                    const std::string& attachedSkin, VtObjectHandler* mirrorActionHandler);
+
+    // The seat, bed or door that the character is attached to, or null. Setting it keeps the spot's AttachedHandler.
+    VtFieldActionCtrl* DoAttachTargetCtrl() const { return mWeakActionCtrl.Get(); }
+    void SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl);
+    void Attach(VtFieldActionCtrl* actionCtrl);
+    // Attaches the character to the field's door for the host, the guest or an NPC.
     void SetRoomOut(VtFieldActionCtrl::eActionType actionType);
+    // Opens another player's menu, or the care of the player's pet.
     void ObjectClick();
+
+    // The name and the title over the character's head.
+    bool IsDrawTitle() const;
     void ShowTitle();
     void HideTitle(bool instant);
-    // Shows the name balloon with these words.
-    void SetTitle(const Text& charName, const Text& title);
-    // Shows or hides the names of the player, the visited friend and the visitors.
+    void SetActiveTitle(bool activeTitle) { activeTitle ? ShowTitle() : HideTitle(false); }
+    // For the player, the visited friend and the visitors.
     static void SetActiveTitleAll(bool activeTitle);
-    // Shows the effects of these items and pets on the character, and no others.
+    void SetTitle(const Text& charName, const Text& title, const Color& NameColor = Color(1));
+    Color GetNickNameColor() const;
+
+    // Says a line for some seconds. Escape what players wrote with VtUtil::AsWritten.
+    void SetDialogText(eDialogKind kind, const std::string& dialogText, float dialogDuration, Callback<> onClick = {});
+    // Shows an icon until the character's animation changes.
+    void SetDialogEmotion(eDialogKind kind, const std::string& IconName);
+    void SetHideDialogEmotion();
+    // Closes the whole balloon, with the name.
+    void SetHideBallonDialog(bool instant);
+    // Says one of the visited friend's lines.
+    void ShowFriendScript(Type_FriendScriptType scriptType);
+
+    // The pointer at the screen's edge, for a character that is out of view.
+    bool IsDrawOuterBalloon() const;
+    void SpawnOuterBallon(const Text& ProfileUrl, OtherUserType otherUserType);
+    void HideOuterBallon();
+    OuterSide CheckOutOfCamera() const;
+
+    // Shows the effects of these items on the character and no others; without items, those of the pets.
     void UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID);
+    void StartEffectBuff(int32_t itemId);
+    bool AddEffectBuffFromPet(int32_t petID, const std::string& buffEffName);
 
     // Told by the visual.
     void OnAniStateChanged(const std::string& prevStateName, const std::string& newStateName);
@@ -181,6 +254,22 @@ public:
     int32_t SortingOrder = 0;
     bool ApplyMyLossyScale = false;  // a following visual faces left unless the handler is mirrored
 
+    Ref<Node> TitleTransform;  // carries the balloon where the skeleton has no anchor for it
+
+    // Of a character with a custom look.
+    Text CustomChar_NickName, CustomChar_ProfileUrl, CustomChar_Title;
+    std::shared_ptr<const ICharLook> CustomCharLook;
+
+    Event<VtObjectHandler&> OnMoveStart, OnMoveComplete;  // of a walk along a path
+    Event<TileCoord> OnMoveDirectly;                      // it was put on a tile without walking
+    Event<TileCoord> OnLastMoveTargetCoordChanged;
+    Callback<> m_onActionArrivedTargetCoord;  // see MoveAndComplete
+    TileCoord LastMoveStartCoord;
+
+    // Null while there is none.
+    Ref<VtUIWindowBalloonDialog> BalloonDialog;
+    Ref<VtUICharOuterPosBalloon> OuterBallon;
+
     // The visual. At most one of them is set.
     Ref<VtObjectChar> mCharObject;
     Ref<VtFieldObject> mFieldObject;
@@ -189,10 +278,17 @@ public:
 
 private:
     enum class eAnimSettingState { None, WaitSpawn, SettingComplete };
+    // An item whose effects repeat.
+    struct EffectBuff {
+        int32_t ItemId;
+        float Interval;
+        double StartTime;
+    };
 
     void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
+    void OnLateFrame() override { UpdateBalloonDialog(); }
     void OnDisabled() override;
     void OnDestroyed() override;
 
@@ -209,16 +305,39 @@ private:
     void ApplyClipping();
     static void UpdateZValueAutoSetting();
 
+    eMoveResult Invoke_Move_Param(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl);
+    bool LeaveAttachTarget();
+    bool StartPathMove(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl);
+    eMoveResult MoveWithoutPath(TileCoord targetCoord, bool isWalkable, VtFieldActionCtrl* actionCtrl);
+    void StartFarming(VtPlacementObject& object, glm::vec3 position);
+    bool IsMyRoomChar() const { return UniqueRoomCharHandler == this; }
+
+    // Makes sure of a balloon of the kind's template. False when nothing is to be shown.
+    bool PrepareBalloonDialog(eDialogKind kind);
+    void UpdateBalloonDialog();
+    void OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName);
+    void CheckOuterBallon();
+    void DestroyOuterBallon();
+
+    // Attaches an item's effects, and gives the seconds after which they repeat. Null when it cannot.
+    std::optional<float> AddEffectBuff(int32_t itemId, bool isRepeat);
     void OnSpawnEffectBuff();
-    // The pointer at the screen's edge, the speech balloon, and the player's pet, which is shown and hidden with them.
-    void ResetOuterBallon(bool isWanted);
-    void SetHideBallonDialog(bool instant);
-    void SetMyPetActive(bool active);
+    void UpdateIntervalEffectBuff();
 
     bool IsRegistered = false;
-    std::shared_ptr<const ICharLook> NpcLook, CustomCharLook;
+    std::shared_ptr<const ICharLook> NpcLook;
     bool mIsObjectActive = true, mIsOcclusionByUI = false;
     Ref<VtUISortingOrderSetting> MySortingOrderSetting;
+
+    int32_t givenSortingOrder = 0, runningSortingOrder = 0;  // SortingOrder before and after the visual took its own
+
+    TileCoord mLastMoveTargetCoord;
+    Ref<VtFieldActionCtrl> mWeakActionCtrl;
+    Text LastSettingName, LastSettingTitle;  // for a balloon that replaces the present one
+
+    std::vector<int32_t> m_EffectBuffItemIDList, m_PetEffectBuffList;  // whose effects are shown
+    std::vector<EffectBuff> m_IntervalEffectBuffList;
+    List<int32_t> m_SpawnEffectBuffItemIDList, m_SpawnEffectPetIDList;  // given before there was a skeleton
 
     // What SettingStartAnimInfo was last given.
     eAnimSettingState Setting_State = eAnimSettingState::None;

@@ -56,7 +56,7 @@ void VtObjectHandler::SpawnObject() {
         if (mCharObject) StartCharObject(*look);
         const bool isHost = DisplayType == eDisplay::MyChar || DisplayType == eDisplay::Friend;
         if ((isHost && IsUniqueRoomChar) || DisplayType == eDisplay::VisitChar) ShowTitle();
-        ResetOuterBallon(true);
+        DestroyOuterBallon();
     } else if (!DisplayIsChar()) {
         isNew = SpawnFieldObject();
     }
@@ -139,7 +139,7 @@ void VtObjectHandler::DespawnObject(bool IsSaveObjectId) {
     }
     if (const Ref<VtObjectChar> character = std::exchange(mCharObject, nullptr)) {
         HideTitle(true);
-        ResetOuterBallon(false);
+        DestroyOuterBallon();
         // The next handler of a pooled character must not be dressed by this one.
         if (VtSkelAnimControl* control = character->SkelAnimControl())
             control->OnAniStateChanged.Remove({this, &VtObjectHandler::OnAniStateChanged});

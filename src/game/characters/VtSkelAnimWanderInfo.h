@@ -1,13 +1,50 @@
-// Lets a character or an animal stroll around on its own.
+// Lets a character or an animal stroll around on its own, from the object of its VtFieldDepthTrigger. A stroll is a few
+// walks to random tiles nearby and a rest; a cycle is a few strolls and another rest.
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "game/field/grid/TileCoord.h"
+
+class VtFieldDepthTrigger;
 
 class VtSkelAnimWanderInfo final : public Component {
     CLASS_TYPE(VtSkelAnimWanderInfo)
 
 public:
+    // A guest-book visitor moves to another region of the field after each cycle.
+    enum class eMoveKind : int32_t { Animal = 0, GuestbookUser = 1, HomeOwner = 2 };
+
+    // Starts or restarts. False when there is no walker, no speed, or no walkable tile in the range.
+    bool StartWandering(bool setWanderRange);
+    // A walk that is under way ends where the walker is.
+    void StopWandering();
+    bool IsWanderMode() const { return wandering.IsRunning(); }
+    // Collects the walkable tiles of a square around a tile.
+    void SettingWanderRangeTileCoords(TileCoord findCoord);
+
+    // Set by the template, or by whoever adds the component. The maximum of a whole number is excluded.
+    eMoveKind MoveKind = eMoveKind::Animal;
     float MoveSpeed = 5;  // world units a second
-    // The side of the square that it strolls in, in tiles. The maximum is excluded.
-    int32_t WanderTileRangeMin = 10, WanderTileRangeMax = 15;
+    float FirstWaitSecondsMin = 1, FirstWaitSecondsMax = 3;
+    int32_t WanderTileRangeMin = 10, WanderTileRangeMax = 15;  // the side of the square, in tiles
+    int32_t MovePointCountMin = 3, MovePointCountMax = 5;      // walks in a stroll
+    float MoveCompleteWaitSecondsMin = 5, MoveCompleteWaitSecondsMax = 10;
+    int32_t ResettingForCompleteCountMin = 5, ResettingForCompleteCountMax = 10;  // strolls in a cycle
+    float ResettingWaitSecondsMin = 2, ResettingWaitSecondsMax = 5;
+
+    std::vector<TileCoord> WalkableCoords;
+
+private:
+    void OnCreated() override;
+    void OnDisabled() override { StopWandering(); }
+
+    Routine _WanderProcess();
+    Routine _WalkNear(TileCoord centre, bool completeIsStand);
+    std::optional<TileCoord> PickOtherRegion() const;
+    void Stand();
+
+    Ref<VtFieldDepthTrigger> OwnerObject;
+    RoutineHandle wandering, walk;
 };
+using VtSkelAnimWanderInfo_eMoveKind = VtSkelAnimWanderInfo::eMoveKind;
+ENUM_TYPE(VtSkelAnimWanderInfo_eMoveKind)

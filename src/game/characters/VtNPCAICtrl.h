@@ -1,0 +1,105 @@
+// Makes one NPC act, from the object of its handler. A visitor or a quest giver follows the chain of steps of its
+// VtNPCAIDataGroup; a summoned NPC wanders, chats and plays short reactions. None of this reaches the server.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Component.h"
+#include "game/field/grid/TileCoord.h"
+#include "generated/enums/eVtNPCAItype.h"
+#include "generated/enums/Type_SummonNpcActionType.h"
+
+class VtNPCAIDataGroup;
+class VtObjectHandler;
+class VtSkelAnimWanderInfo;
+struct VtNPCAIData;
+
+class VtNPCAICtrl final : public Component {
+    CLASS_TYPE(VtNPCAICtrl)
+
+public:
+    using Step = std::shared_ptr<const VtNPCAIData>;
+
+    VtObjectHandler& objHandler() const;
+    // Empty for an unknown NPC.
+    std::string NPCName() const;
+
+    // Runs the steps from this one on, in place of those that run. The NPC despawns at the end of the chain.
+    void StartNPCAI(VtNPCAIDataGroup* group, int32_t startAIId);
+    // Also stops the walk, and removes the talk window and the button.
+    void StopNPCAI();
+    bool isStart() const { return AI_Coroutine.IsRunning(); }
+    // A tap on the figure, and on the button over it.
+    void OnClickNPC();
+    void OnTalkButtonClick();
+    // Walks to the step's tile, once the quest window has closed, and despawns.
+    void PlayQuestNPCOutAI(Step outAI);
+    // Despawns after five seconds. The callback runs once, however the NPC is despawned.
+    void StartInviteNPCDespawn(Callback<> onDespawn);
+
+    // Drops whatever a summoned NPC is doing and plays an action: a line and an animation, for some kinds next to the
+    // avatar. The routine ends when the line has begun. An NPC that says goodbye takes no other action.
+    RoutineHandle StartSummonNPCAction(Type_SummonNpcActionType actionType, float delay);
+    // Walks to a tile, and wanders on from there.
+    void Follow(TileCoord coord);
+    // Ends the action: the NPC wanders again, or despawns after its goodbye.
+    void OnAnimationComplete();
+    // Starts the wait for the next chatter anew.
+    void StartRandomAction();
+    void StopSummonNPCAI();
+    void StartNPCWandering();
+    void StopNPCWandering();
+    bool IsDismissed() const { return currentActionType == Type_SummonNpcActionType::BYE; }
+
+    // Leaves the manager's lists and despawns. With doNext, the next quest NPC takes over from this one.
+    void DeSpwanSelf(bool doNext);
+    // Returns the NPC to the pool.
+    void Despawn();
+    void DeSpwanSelf_Tutorial() { Despawn(); }
+
+    // Set by the template.
+    Ref<Node> TalkBtnPos;  // over the head, for the talk button and the talk window
+    bool isLoop = false;   // the chain begins again instead of ending where a step is missing
+
+    // Set by the manager.
+    bool isSpwanByQuest = false;
+    int32_t mQuestId = 0, StartAIID = 0;
+    Ref<VtNPCAIDataGroup> cAIDataGroup;
+    bool isSpwanBySummon = false, isOwnFriend = false;
+    int64_t SummonBaseObjectKey = 0;  // the client key of the object that summoned it
+
+    Type_SummonNpcActionType currentActionType = Type_SummonNpcActionType::Max;
+    Ref<VtSkelAnimWanderInfo> WanderInfo;  // null until it first wanders
+
+private:
+    void OnLateFrame() override;
+    void OnDisabled() override;
+
+    Routine PlayNPCAI(int32_t startAIId);
+    // Each plays a step, and leaves the id of the following one in nextAIID.
+    Routine _MoveToTarget(Step step);
+    Routine _Talk(Step step);
+    Routine _WalkAndArrive(Step step, TileCoord coord);
+    Routine _Walk(TileCoord coord);
+    Routine StartQuestNPCOutAI(Step outAI);
+    void ApplyCamera(const VtNPCAIData& step);
+    void PlayRandomAnim(const List<Text>& names);
+
+    glm::vec3 TalkBtnPos_UI() const;
+    void ShowTalkButton(float delayTime);
+    void RemoveTalkButton();
+    void CloseTalkWindow();
+
+    Routine SetSummonNPCAction(Type_SummonNpcActionType actionType, float delay);
+    Routine PlayRandomAction();
+    void OnAniStateChanged(const std::string& prevStateName, const std::string& newStateName);
+    void OnMoveComplete(VtObjectHandler& OwnerHandler);
+    void StopListening();
+
+    Step cAIData;  // the step that runs
+    int32_t nextAIID = 0;
+    RoutineHandle AI_Coroutine, chatter;
+    bool isLeaving = false;  // a quest NPC on its way out
+    Ref<Node> TalkButtonObj;
+    bool isTalkButtonClick = false;
+    Callback<> m_onInviteNPCDespwan;
+};
