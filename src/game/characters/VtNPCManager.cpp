@@ -27,12 +27,21 @@ VtNPCManager* VtNPCManager::Get() {
     return m_instance.Get();
 }
 
-VtNPCAIDataGroup* VtNPCManager::GetAIDataGroup(int32_t groupId) const { NotBuilt(); return {}; }
+VtNPCAIDataGroup* VtNPCManager::GetAIDataGroup(int32_t groupId) const {
+    NotBuilt();
+    return {};
+}
 
-VtNPCAICtrl* VtNPCManager::SpawnNPC(int32_t npcID, VtNPCAIDataGroup* group, int32_t questId) { NotBuilt(); return {}; }
+VtNPCAICtrl* VtNPCManager::SpawnNPC(int32_t npcID, VtNPCAIDataGroup* group, int32_t questId) {
+    NotBuilt();
+    return {};
+}
 
 VtObjectHandler* VtNPCManager::SpawnNPC(int32_t npcID, const std::string& animName, const std::string& dialogScript,
-                              VtPlacementObject& placementObject, Callback<> onInviteNPCDespawn) { NotBuilt(); return {}; }
+                                        VtPlacementObject& placementObject, Callback<> onInviteNPCDespawn) {
+    NotBuilt();
+    return {};
+}
 
 void VtNPCManager::SpwanQuestNPC(int32_t npcId, int32_t questId) { NotBuilt(); }
 
@@ -42,19 +51,33 @@ void VtNPCManager::OutQuestNPC(int32_t questId) { NotBuilt(); }
 
 void VtNPCManager::PlayNextQuestNPCAI() { NotBuilt(); }
 
-bool VtNPCManager::CheckNPCSpawned(const List<int32_t>& npcIds) const { NotBuilt(); return {}; }
+bool VtNPCManager::CheckNPCSpawned(const List<int32_t>& npcIds) const {
+    NotBuilt();
+    return {};
+}
 
-VtObjectHandler* VtNPCManager::GetSpawnedNPCByNpcID(int32_t npcId) const { NotBuilt(); return {}; }
+VtObjectHandler* VtNPCManager::GetSpawnedNPCByNpcID(int32_t npcId) const {
+    NotBuilt();
+    return {};
+}
 
-Node* VtNPCManager::GetCurrentNPC() const { NotBuilt(); return {}; }
+Node* VtNPCManager::GetCurrentNPC() const {
+    NotBuilt();
+    return {};
+}
 
 void VtNPCManager::StartNPCWandering(VtNPCAICtrl& npc) { NotBuilt(); }
 
 void VtNPCManager::StopCameraFocus() { NotBuilt(); }
 
-bool VtNPCManager::Forget(const VtNPCAICtrl& npc) { NotBuilt(); return {}; }
+bool VtNPCManager::Forget(const VtNPCAICtrl& npc) {
+    NotBuilt();
+    return {};
+}
 
-void VtNPCManager::SpawnSummonNPC(int32_t npcId, TileCoord spawnCoord, int64_t objectKey, bool isOwnFriend) { NotBuilt(); }
+void VtNPCManager::SpawnSummonNPC(int32_t npcId, TileCoord spawnCoord, int64_t objectKey, bool isOwnFriend) {
+    NotBuilt();
+}
 
 void VtNPCManager::DespawnSummonNPC(int32_t npcId, bool immediately) { NotBuilt(); }
 
@@ -64,46 +87,77 @@ void VtNPCManager::DespawnSummonNPC_All() { NotBuilt(); }
 
 void VtNPCManager::DespawnSummonNPC_Friend_All() { NotBuilt(); }
 
-bool VtNPCManager::CheckSummonNPCSpawned(const List<int32_t>& npcIds) const { NotBuilt(); return {}; }
+bool VtNPCManager::CheckSummonNPCSpawned(const List<int32_t>& npcIds) const {
+    NotBuilt();
+    return {};
+}
 
-bool VtNPCManager::HasSummonNPCOf(int64_t objectKey) const { NotBuilt(); return {}; }
+bool VtNPCManager::HasSummonNPCOf(int64_t objectKey) const {
+    NotBuilt();
+    return {};
+}
 
 void VtNPCManager::SetRandomSummonNPCAction(Type_SummonNpcActionType actionType, float delay) { NotBuilt(); }
 
 void VtNPCManager::SetSummonNPCActionWithActionCtrl(Type_SummonNpcActionType actionType, VtPlacementObject& object,
-                                          const std::vector<VtFieldActionCtrl*>& actionCtrls) { NotBuilt(); }
+                                                    const std::vector<VtFieldActionCtrl*>& actionCtrls) {
+    NotBuilt();
+}
 
 void VtNPCManager::SetFollowSummonNPC(TileCoord coord) { NotBuilt(); }
 
-CDGFInfo* VtNPCManager::GetGFInfo() { NotBuilt(); return {}; }
+CDGFInfo* VtNPCManager::GetGFInfo() {
+    NotBuilt();
+    return {};
+}
 
 void VtNPCManager::SetGFExp(int32_t npcId, int32_t exp) { NotBuilt(); }
 
 void VtNPCManager::SetNPCAIDataGroup(int32_t groupId) { NotBuilt(); }
 
-int32_t VtNPCManager::GetNewAIGroupId() const { NotBuilt(); return {}; }
+int32_t VtNPCManager::GetNewAIGroupId() const {
+    NotBuilt();
+    return {};
+}
 
-int32_t VtNPCManager::GetNewAIID(int32_t groupId) const { NotBuilt(); return {}; }
+int32_t VtNPCManager::GetNewAIID(int32_t groupId) const {
+    NotBuilt();
+    return {};
+}
 
-Routine VtNPCManager::LoadDBCNPCAIData() { NotBuilt(); co_return; }
+Routine VtNPCManager::LoadDBCNPCAIData() {
+    NotBuilt();
+    co_return;
+}
 
 void VtNPCManager::ClearAllData() { NotBuilt(); }
 
 void VtNPCManager::LoadDBC_NPCAIData() { NotBuilt(); }
 
-void VtNPCManager::CheckSpawnTiming() {  }
+void VtNPCManager::CheckSpawnTiming() {}
 
-Routine VtNPCManager::AutoSpwanNPC() { NotBuilt(); co_return; }
+Routine VtNPCManager::AutoSpwanNPC() {
+    NotBuilt();
+    co_return;
+}
 
-VtNPCAICtrl* VtNPCManager::SpawnNPCHandler(int32_t npcId) { NotBuilt(); return {}; }
+VtNPCAICtrl* VtNPCManager::SpawnNPCHandler(int32_t npcId) {
+    NotBuilt();
+    return {};
+}
 
 void VtNPCManager::DespawnPresentNPC(int32_t npcId) { NotBuilt(); }
 
-Routine VtNPCManager::DespawnSummonNPC_Routine(int32_t npcId) { NotBuilt(); co_return; }
+Routine VtNPCManager::DespawnSummonNPC_Routine(int32_t npcId) {
+    NotBuilt();
+    co_return;
+}
 
 void VtNPCManager::DespawnSummonNPCNow(NPCsById& npcs, int32_t npcId) { NotBuilt(); }
 
-std::vector<Ref<VtNPCAICtrl>> VtNPCManager::GetAvailableSummonNPCs() const { NotBuilt(); return {}; }
+std::vector<Ref<VtNPCAICtrl>> VtNPCManager::GetAvailableSummonNPCs() const {
+    NotBuilt();
+    return {};
+}
 
 void VtNPCManager::SendSummaryLog(eSummaryLog kind, int32_t npcId) { NotBuilt(); }
-

@@ -120,4 +120,6 @@ void VtObjectChar::SetSpriteVisibleColor(eVisibleColor kind, const Color& newVis
     if (VtSkelAnimControl* control = SkelAnimControl()) control->SetTintColor(FieldVisibleColor * InGameVisibleColor);
 }
 
-void VtObjectChar::SetFarmingTargetPlacementObject(VtPlacementObject* object) { mFarmingTargetPlacementObject = object; }
+void VtObjectChar::SetFarmingTargetPlacementObject(VtPlacementObject* object) {
+    mFarmingTargetPlacementObject = object;
+}

@@ -191,16 +191,26 @@ void VtObjectHandler::OnFieldDepthTriggerStatusChanged(VtFieldDepthTrigger::eSta
     NotBuilt();
 }
 
-VtObjectHandler::eMoveResult VtObjectHandler::Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl, float waitSeconds) { NotBuilt(); return {}; }
+VtObjectHandler::eMoveResult VtObjectHandler::Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl,
+                                                   float waitSeconds) {
+    NotBuilt();
+    return {};
+}
 
-VtObjectHandler::eMoveResult VtObjectHandler::MoveAndComplete(TileCoord targetCoord, Callback<> action, VtFieldActionCtrl* actionCtrl,
-                                float waitSeconds) { NotBuilt(); return {}; }
+VtObjectHandler::eMoveResult VtObjectHandler::MoveAndComplete(TileCoord targetCoord, Callback<> action,
+                                                              VtFieldActionCtrl* actionCtrl, float waitSeconds) {
+    NotBuilt();
+    return {};
+}
 
 void VtObjectHandler::LastMovePlay() { NotBuilt(); }
 
 void VtObjectHandler::MoveToFieldObject(VtPlacementObject* placementObject, bool instant) { NotBuilt(); }
 
-Routine VtObjectHandler::MoveNPC(TileCoord targetCoord, bool isDirectMove) { NotBuilt(); co_return; }
+Routine VtObjectHandler::MoveNPC(TileCoord targetCoord, bool isDirectMove) {
+    NotBuilt();
+    co_return;
+}
 
 void VtObjectHandler::StopMoveNPC() { NotBuilt(); }
 
@@ -208,26 +218,44 @@ void VtObjectHandler::StopMove() { NotBuilt(); }
 
 void VtObjectHandler::SetLastMoveTargetCoord(TileCoord coord) { NotBuilt(); }
 
-bool VtObjectHandler::MoveToActionPos(const Node& NpcObject, const std::string& aniStateName, std::optional<glm::vec3> actionPos,
-                         const std::string& sortinglayerName, int32_t sortingorder, bool forceAni,
-                         const std::string& attachedSkin) { NotBuilt(); return {}; }
+bool VtObjectHandler::MoveToActionPos(const Node& NpcObject, const std::string& aniStateName,
+                                      std::optional<glm::vec3> actionPos, const std::string& sortinglayerName,
+                                      int32_t sortingorder, bool forceAni, const std::string& attachedSkin) {
+    NotBuilt();
+    return {};
+}
 
-bool VtObjectHandler::FarmingAction(VtPlacementObject& placementObject, const std::string& aniStateName, bool useActionPos,
-                       glm::vec3 actionPos, bool forceAni, const std::string& attachedSkin,
-                       VtObjectHandler* mirrorActionHandler) { NotBuilt(); return {}; }
+bool VtObjectHandler::FarmingAction(VtPlacementObject& placementObject, const std::string& aniStateName,
+                                    bool useActionPos, glm::vec3 actionPos, bool forceAni,
+                                    const std::string& attachedSkin, VtObjectHandler* mirrorActionHandler) {
+    NotBuilt();
+    return {};
+}
 
 bool VtObjectHandler::FoodAction(VtPlacementObject& placementObject, const std::string& aniStateName, bool forceAni,
-                    const std::string& attachedSkin, VtObjectHandler* mirrorActionHandler) { NotBuilt(); return {}; }
+                                 const std::string& attachedSkin, VtObjectHandler* mirrorActionHandler) {
+    NotBuilt();
+    return {};
+}
 
 void VtObjectHandler::SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl) { NotBuilt(); }
 
 void VtObjectHandler::Attach(VtFieldActionCtrl* actionCtrl) { NotBuilt(); }
 
-bool VtObjectHandler::IsDrawTitle() const { NotBuilt(); return {}; }
+bool VtObjectHandler::IsDrawTitle() const {
+    NotBuilt();
+    return {};
+}
 
-Color VtObjectHandler::GetNickNameColor() const { NotBuilt(); return {}; }
+Color VtObjectHandler::GetNickNameColor() const {
+    NotBuilt();
+    return {};
+}
 
-void VtObjectHandler::SetDialogText(eDialogKind kind, const std::string& dialogText, float dialogDuration, Callback<> onClick) { NotBuilt(); }
+void VtObjectHandler::SetDialogText(eDialogKind kind, const std::string& dialogText, float dialogDuration,
+                                    Callback<> onClick) {
+    NotBuilt();
+}
 
 void VtObjectHandler::SetDialogEmotion(eDialogKind kind, const std::string& IconName) { NotBuilt(); }
 
@@ -235,39 +263,68 @@ void VtObjectHandler::SetHideDialogEmotion() { NotBuilt(); }
 
 void VtObjectHandler::ShowFriendScript(Type_FriendScriptType scriptType) { NotBuilt(); }
 
-bool VtObjectHandler::IsDrawOuterBalloon() const { NotBuilt(); return {}; }
+bool VtObjectHandler::IsDrawOuterBalloon() const {
+    NotBuilt();
+    return {};
+}
 
 void VtObjectHandler::SpawnOuterBallon(const Text& ProfileUrl, OtherUserType otherUserType) { NotBuilt(); }
 
 void VtObjectHandler::HideOuterBallon() { NotBuilt(); }
 
-OuterSide VtObjectHandler::CheckOutOfCamera() const { NotBuilt(); return {}; }
+OuterSide VtObjectHandler::CheckOutOfCamera() const {
+    NotBuilt();
+    return {};
+}
 
 void VtObjectHandler::StartEffectBuff(int32_t itemId) { NotBuilt(); }
 
-bool VtObjectHandler::AddEffectBuffFromPet(int32_t petID, const std::string& buffEffName) { NotBuilt(); return {}; }
+bool VtObjectHandler::AddEffectBuffFromPet(int32_t petID, const std::string& buffEffName) {
+    NotBuilt();
+    return {};
+}
 
-VtObjectHandler::eMoveResult VtObjectHandler::Invoke_Move_Param(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl) { NotBuilt(); return {}; }
+VtObjectHandler::eMoveResult VtObjectHandler::Invoke_Move_Param(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl) {
+    NotBuilt();
+    return {};
+}
 
-bool VtObjectHandler::LeaveAttachTarget() { NotBuilt(); return {}; }
+bool VtObjectHandler::LeaveAttachTarget() {
+    NotBuilt();
+    return {};
+}
 
-bool VtObjectHandler::StartPathMove(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl) { NotBuilt(); return {}; }
+bool VtObjectHandler::StartPathMove(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl) {
+    NotBuilt();
+    return {};
+}
 
-VtObjectHandler::eMoveResult VtObjectHandler::MoveWithoutPath(TileCoord targetCoord, bool isWalkable, VtFieldActionCtrl* actionCtrl) { NotBuilt(); return {}; }
+VtObjectHandler::eMoveResult VtObjectHandler::MoveWithoutPath(TileCoord targetCoord, bool isWalkable,
+                                                              VtFieldActionCtrl* actionCtrl) {
+    NotBuilt();
+    return {};
+}
 
 void VtObjectHandler::StartFarming(VtPlacementObject& object, glm::vec3 position) { NotBuilt(); }
 
-bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) { NotBuilt(); return {}; }
+bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
+    NotBuilt();
+    return {};
+}
 
-void VtObjectHandler::UpdateBalloonDialog() {  }
+void VtObjectHandler::UpdateBalloonDialog() {}
 
-void VtObjectHandler::OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName) { NotBuilt(); }
+void VtObjectHandler::OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName) {
+    NotBuilt();
+}
 
 void VtObjectHandler::CheckOuterBallon() { NotBuilt(); }
 
 void VtObjectHandler::DestroyOuterBallon() { NotBuilt(); }
 
-std::optional<float> VtObjectHandler::AddEffectBuff(int32_t itemId, bool isRepeat) { NotBuilt(); return {}; }
+std::optional<float> VtObjectHandler::AddEffectBuff(int32_t itemId, bool isRepeat) {
+    NotBuilt();
+    return {};
+}
 
 void VtObjectHandler::UpdateIntervalEffectBuff() { NotBuilt(); }
-
