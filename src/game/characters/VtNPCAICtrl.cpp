@@ -4,7 +4,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/NotBuilt.h"
 
-DESCRIBE(VtNPCAICtrl, Component, FIELD(TalkBtnPos), FIELD(isLoop))
+DESCRIBE(VtNPCAICtrl, Component, FIELD(TalkBtnPos))
 
 VtObjectHandler& VtNPCAICtrl::objHandler() const { return *Get<VtObjectHandler>(); }
 
@@ -107,6 +107,6 @@ Routine VtNPCAICtrl::PlayRandomAction() {
 
 void VtNPCAICtrl::OnAniStateChanged(const std::string& prevStateName, const std::string& newStateName) { NotBuilt(); }
 
-void VtNPCAICtrl::OnMoveComplete(VtObjectHandler& OwnerHandler) { NotBuilt(); }
+void VtNPCAICtrl::ReleaseCamera() { nextAIID = isTalkButtonClick; }
 
 void VtNPCAICtrl::StopListening() { NotBuilt(); }

@@ -11,6 +11,7 @@
 class VtNPCAIDataGroup;
 class VtObjectHandler;
 class VtSkelAnimWanderInfo;
+class VtUIWindowNPCTalk;
 struct VtNPCAIData;
 
 class VtNPCAICtrl final : public Component {
@@ -33,18 +34,21 @@ public:
     void OnTalkButtonClick();
     // Walks to the step's tile, once the quest window has closed, and despawns.
     void PlayQuestNPCOutAI(Step outAI);
+    bool IsLeaving() const { return isLeaving; }
     // Despawns after five seconds. The callback runs once, however the NPC is despawned.
     void StartInviteNPCDespawn(Callback<> onDespawn);
 
     // Drops whatever a summoned NPC is doing and plays an action: a line and an animation, for some kinds next to the
     // avatar. The routine ends when the line has begun. An NPC that says goodbye takes no other action.
     RoutineHandle StartSummonNPCAction(Type_SummonNpcActionType actionType, float delay);
-    // Walks to a tile, and wanders on from there.
+    // Walks to a tile near this one, and wanders on from there.
     void Follow(TileCoord coord);
     // Ends the action: the NPC wanders again, or despawns after its goodbye.
     void OnAnimationComplete();
     // Starts the wait for the next chatter anew.
     void StartRandomAction();
+    // A hidden NPC drops its action, and wanders when it is shown again.
+    void SetSummonNPCActive(bool active);
     void StopSummonNPCAI();
     void StartNPCWandering();
     void StopNPCWandering();
@@ -58,7 +62,6 @@ public:
 
     // Set by the template.
     Ref<Node> TalkBtnPos;  // over the head, for the talk button and the talk window
-    bool isLoop = false;   // the chain begins again instead of ending where a step is missing
 
     // Set by the manager.
     bool isSpwanByQuest = false;
@@ -75,7 +78,6 @@ private:
     void OnDisabled() override;
 
     Routine PlayNPCAI(int32_t startAIId);
-    // Each plays a step, and leaves the id of the following one in nextAIID.
     Routine _MoveToTarget(Step step);
     Routine _Talk(Step step);
     Routine _WalkAndArrive(Step step, TileCoord coord);
@@ -87,13 +89,22 @@ private:
     glm::vec3 TalkBtnPos_UI() const;
     void ShowTalkButton(float delayTime);
     void RemoveTalkButton();
+    // The talk window belongs to the NPC that opened it last.
+    VtUIWindowNPCTalk* TakeTalkWindow();
+    bool isShowPopupNPCTalk() const { return talkWindowOwner == this; }
     void CloseTalkWindow();
 
     Routine SetSummonNPCAction(Type_SummonNpcActionType actionType, float delay);
     Routine PlayRandomAction();
     void OnAniStateChanged(const std::string& prevStateName, const std::string& newStateName);
-    void OnMoveComplete(VtObjectHandler& OwnerHandler);
+    Routine _Follow(TileCoord coord);
+    void ReleaseCamera();
     void StopListening();
+    // The nearest to the NPC, on the rings around a tile or around its own.
+    std::optional<TileCoord> FindWalkableTile(std::optional<TileCoord> around, int32_t minFindSide,
+                                              int32_t maxFindSide) const;
+
+    static inline Ref<VtNPCAICtrl> talkWindowOwner;
 
     Step cAIData;  // the step that runs
     int32_t nextAIID = 0;

@@ -176,6 +176,9 @@ public:
     void StopMoveNPC();
     // Stops a walking character where it is.
     void StopMove();
+    // For this character: whether a tile is walkable, and the nearest one beside an object.
+    bool CanStandOn(TileCoord coord) const;
+    std::optional<TileCoord> FindTileBeside(VtPlacementObject& object) const;
     TileCoord LastMoveTargetCoord() const { return mLastMoveTargetCoord; }
     void SetLastMoveTargetCoord(TileCoord coord);
 
@@ -194,6 +197,8 @@ public:
     VtFieldActionCtrl* DoAttachTargetCtrl() const { return mWeakActionCtrl.Get(); }
     void SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl);
     void Attach(VtFieldActionCtrl* actionCtrl);
+    // Leaves the seat or bed for a tile beside it.
+    void GetUp();
     // Attaches the character to the field's door for the host, the guest or an NPC.
     void SetRoomOut(VtFieldActionCtrl::eActionType actionType);
     // Opens another player's menu, or the care of the player's pet.
@@ -310,6 +315,8 @@ private:
     bool StartPathMove(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl);
     eMoveResult MoveWithoutPath(TileCoord targetCoord, bool isWalkable, VtFieldActionCtrl* actionCtrl);
     void StartFarming(VtPlacementObject& object, glm::vec3 position);
+    // The square or the guild hall, where other players see the moves.
+    static bool IsInSharedField();
     bool IsMyRoomChar() const { return UniqueRoomCharHandler == this; }
 
     // Makes sure of a balloon of the kind's template. False when nothing is to be shown.
