@@ -1,6 +1,7 @@
 #include "game/characters/VtNPCManager.h"
 
-#include "core/VtUtilTemplate.h"
+#include "engine/asset/Assets.h"
+#include "engine/asset/Template.h"
 #include "engine/scene/Engine.h"
 #include "game/NotBuilt.h"
 
@@ -23,7 +24,8 @@ void VtNPCManager::AddGFExp(int32_t npcId, int32_t exp) { NotBuilt(); }
 
 VtNPCManager* VtNPCManager::Get() {
     if (Engine::IsQuitting()) return nullptr;
-    if (!m_instance) VtUtil::InstantiateTemplate("Prefabs/NPC/NPCManager");
+    if (m_instance) return m_instance.Get();
+    if (const Ref<Template> source = Assets::Load<Template>("Prefabs/NPC/NPCManager")) source->Copy(nullptr);
     return m_instance.Get();
 }
 

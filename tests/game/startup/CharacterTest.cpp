@@ -31,12 +31,10 @@ struct CharacterTest : testing::Test {
             (*handler)->mCharObject = Node::Create("Character").Add<VtObjectChar>();
         }
         Node::Create("Field").Add<VtFieldTileMgr>();
-        notBuilt.Note("VtObjectHandler::SetMyPetActive", "switched", events);
         notBuilt.Note("VtFieldTileMgr::GetNearWalkableTileCoord", "near", events);
         notBuilt.Note("VtFieldTileMgr::GetDoorTileCoords", "door", events);
         notBuilt.Note("VtObjectHandler::SetRoomOut", "out", events);
         notBuilt.Note("VtFriendAvatarManager::DespawnAllImmediate", "noVisitors", events);
-        notBuilt.Note("VtNPCManager::DespawnEveryNPC", "noNPCs", events);
     }
     void TearDown() override {
         Engine::Reset();
@@ -53,10 +51,10 @@ struct CharacterTest : testing::Test {
 TEST_F(CharacterTest, StandWhereTheyBelong) {
     // The field has no grid: no tile is free, and there is no door.
     const std::pair<eVtSettingFieldOption, const char*> cases[] = {
-        {None, "switched "},
-        {CharIsShow | UsePrevCoord, "switched near door out "},
-        {CharIsShow | CharIsFirstSet, "switched door out "},
-        {CharIsShow | FriendVisit | UsePrevCoord, "switched near door out switched near door out "},
+        {None, ""},
+        {CharIsShow | UsePrevCoord, "near door out "},
+        {CharIsShow | CharIsFirstSet, "door out "},
+        {CharIsShow | FriendVisit | UsePrevCoord, "near door out near door out "},
     };
     for (const auto& [options, told] : cases) {
         const Ref<VtObjectHandler> other = VtObjectHandler::UniqueRoomFriendHandler;
@@ -71,14 +69,17 @@ TEST_F(CharacterTest, StandWhereTheyBelong) {
 }
 
 TEST_F(CharacterTest, HideWhereTheyDoNot) {
-    const std::pair<eVtSettingFieldOption, const char*> cases[] = {
-        {None, "switched noVisitors switched "},
-        {CharIsShow, "switched "},
-        {CharIsShow | SquareVisit, "noVisitors noNPCs "},
-        {FriendVisit, "switched noVisitors noVisitors noNPCs "}};
+    const std::pair<eVtSettingFieldOption, const char*> cases[] = {{None, "noVisitors "},
+                                                                   {CharIsShow, "me "},
+                                                                   {CharIsShow | SquareVisit, "noVisitors me friend "},
+                                                                   {FriendVisit, "noVisitors noVisitors friend "}};
+    VtObjectHandler &me = *VtObjectHandler::UniqueRoomCharHandler, &other = *VtObjectHandler::UniqueRoomFriendHandler;
     for (const auto& [options, told] : cases) {
+        me.SetIsObjectActive(true);
+        other.SetIsObjectActive(true);
         VtGlobalUserMgr::Get()->SettingRoomCharHide(options);
-        EXPECT_EQ(Told(), told) << int(options);
+        EXPECT_EQ(Told() + (me.IsObjectActive() ? "me " : "") + (other.IsObjectActive() ? "friend " : ""), told)
+            << int(options);
     }
 }
 
