@@ -15,6 +15,16 @@ bool BuffValueInfo::UsedItemIdType() const {
     return row && row->ValueFormat == Ref_ValueFormatType::ITEMNAME;
 }
 
+void BuffValueInfo::UpdateStatus(eBuffValueStatus status) {
+    using enum eBuffValueStatus;
+    if (status == None)
+        CurBuffValueStatus = ChangeValue == 0 ? None : ChangeValue < 0 ? Decreased : Increased;
+    else if (!UsedItemIdType())
+        CurBuffValueStatus = status;
+    else if (status == Increased || status == Decreased)
+        CurBuffValueStatus = status == Increased ? Added : Removed;
+}
+
 namespace VtUtil {
 
 Dict<int32_t, List<int32_t>> GetItemBuffValues(Row<DBC_ItemData> item) {

@@ -20,6 +20,8 @@ struct BuffValueInfo {
 
     bool UsedItemIdType() const;
     int32_t GetValue() const { return UsedItemIdType() ? ItemId : DefaultValue; }
+    // None derives it from ChangeValue. A buff that is about an item is added or removed instead of changed.
+    void UpdateStatus(eBuffValueStatus status);
 };
 
 // What a pet's buff depends on.

@@ -125,6 +125,11 @@ public:
     // A saved layout, after the reply has been applied.
     void TPStash_FieldEdit(const TPFieldEditInfo& fieldEditInfo);
 
+    // The bag's reports. A sale is reported after the wallet and before the inventory is updated.
+    void TPStashWarehouse_ItemSell(const SellItemReq& req, const SellItemRes& res, const UserMoney& adjustMoney);
+    void TPStashWarehouse_ExpandStackItemInventory(int32_t prevSlotCount, const ExpandStackItemInventoryRes& res,
+                                                   const UserMoney& adjustMoney);
+
     // The mailbox's reports.
     void TPStashMail_LevelUp(int32_t newLevel, std::optional<int32_t> oldLevel);
     void TPStashMail_Request_GetItem(int32_t itemId, int64_t item_quantity);

@@ -1,7 +1,7 @@
 #include "game/hud/VtUILayoutOpenContentsSlot.h"
 
 #include "engine/asset/Fields.h"
-#include "game/items/VtUIItemIcon.h"
+#include "game/items/slots/VtUIItemIcon.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneList.h"

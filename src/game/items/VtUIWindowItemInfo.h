@@ -1,15 +1,138 @@
-// Tells about an item, and offers what can be done with it. Shows CDItemInfo.
+// The popup that tells about an item and offers what can be done with it. Every slot in the game opens it. It shows
+// CDItemInfo, and keeps the subject that its buttons act on: a stack, a piece of clothing, a placed object or none.
+//
+//     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo())
+//         window->SetShowItemInfo({.Item_ID = itemId, .Item_State = eItemState::IsGetItem});
+//
+// An unknown item doesn't open it. The buttons' handlers are in VtUIWindowItemInfoActions.cpp.
 #pragma once
 
+#include "data/Row.h"
+#include "game/items/ItemInfoOptions.h"
 #include "ui/window/VtUIWindow.h"
 
+class CDFieldObject;
+class CDInventoryStackItem;
+class CDInventoryUniqItem;
+class CDItemInfoBuffSlot;
+class Label;
+class ScrollBar;
+class Sprite;
+class VtObjectHandler;
+class VtUICustomColorInfo;
+class VtUIFoodEmptyBonusSlot;
+class VtUIItemBuffSlot;
+class VtUILayoutScrollView;
+class VtUIToggledObjects;
+enum class Ref_MessageBox : int32_t;
 enum class Ref_UIString : int32_t;
+struct DBC_ItemData;
 
 class VtUIWindowItemInfo final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowItemInfo)
 
 public:
-    void ShowItemInfo(int32_t itemId, Ref_UIString buttonText);
-    // Shows the food again if this player has eaten from it.
+    using Stack = std::shared_ptr<CDInventoryStackItem>;
+    using Unique = std::shared_ptr<CDInventoryUniqItem>;
+    using FieldObject = std::shared_ptr<CDFieldObject>;
+    // They take the place of the window's own selling and using, and get the client key of a stack or a placed object,
+    // or the unique key of a piece of clothing.
+    using _OnButtonSell = Callback<int64_t>;
+    using _OnButtonUse = Callback<int64_t>;
+
+    // Opening it for something that the player has. Null does nothing. `buttonText` is the use button's caption.
+    void ShowItemInfo(Stack item, _OnButtonSell onSell = {}, _OnButtonUse onUse = {}, bool IsShowFavorite = false,
+                      bool isInGuild = false, bool haveAuthorityEditing = true);
+    void ShowItemInfo(Stack item, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse);
+    void ShowItemInfo(Unique item, _OnButtonSell onSell, _OnButtonUse onUse);
+    void ShowItemInfo(Unique item, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse);
+    void ShowItemInfo(Unique item, bool IsMine);
+    void ShowItemInfo(FieldObject object, _OnButtonSell onSell, _OnButtonUse onUse, bool showSellButton = true,
+                      bool showUseButton = true, bool showFoodButton = false);
+    void ShowItemInfo(FieldObject object, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse);
+    // An object that is being bought, without buttons.
+    void ShowItemInfo(FieldObject object, bool IsShopEdit);
+    // A dish on the field, with those who ate from it.
+    void ShowFoodInfo(FieldObject object, bool IsMine);
+    // The attachment of a mail.
+    void ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell = {});
+
+    // Opening it for an entry of a list: goods, a material, a reward.
+    void SetShowItemInfo(ItemInfoOptions options);
+    void SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State, Row<DBC_ReformItemData> reformData);
+    void SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID);
+
+    void CloseItemInfoWindow();
+    // Makes a stack what the sell popup sells, without opening the window.
+    void SetCurrentStackItem(Stack item);
+    const Unique& CurrentUniqItem() const { return subject.m_CurrentUniqItem; }
+    const FieldObject& CurrentFieldObject() const { return subject.m_CurrentFieldObject; }
+    // Shows or hides the villagers who can be invited to the dish.
+    void SetSubState();
+    // Shows the dish again if this player has eaten from it.
     void RefreshFoodEaterInfo(const std::string& blockPlayerID);
+
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideBefore() override;
+    void ClearLayoutScrollView(bool withDrawData) override;
+
+    void OnButton_ItemBuying();
+    void OnButton_ItemSell();
+    void OnButton_ItemUse();
+    void OnButton_Use_Guild();
+    void OnButton_SetFavorite();
+    void OnButton_ItemColorPopup();
+    void OnButton_DyePreview();
+    void OnButton_ShowPreviewWindow();
+    void OnButton_FoodEmpty();
+    void OnButton_FoodRemove();
+    void OnButton_FoodFeed();
+    void OnButton_SetPassword();
+    void OnButton_ReleasePassword();
+    void OnButton_ResetReleaseCoolTime();
+    void InviteNpcFood(int32_t npcId);
+    // Queues the sale of so many of the present subject, whatever the window shows by the time it is sent.
+    void SellSubject(int32_t ItemSellCount) const;
+
+    // Set by the layout; all but the first two may be missing.
+    Ref<VtUISubState> m_SubState;
+    List<Ref<VtUIItemBuffSlot>> m_BuffSlots;
+    Ref<VtUILayoutScrollView> ColorListLayout, CraftingSelectLayout, FoodEatFriendsLayout, NpcInviteLayout;
+    Ref<VtUICustomColorInfo> m_DyeCustomColor, m_ClothCustomColor;
+    Ref<Node> m_ShowColorPopupTransform;
+    Ref<Label> m_InviteNPCReleaseTimeLabel, m_InviteResetPriceLabel;
+    Ref<Sprite> m_ItemIconSprite;
+    Ref<VtObjectHandler> m_ObjectHandler;
+    Ref<ScrollBar> m_ShortCutScrollBar;
+    Ref<VtUIToggledObjects> FavoriteToggle;
+
+private:
+    // What the buttons act on. Each opening replaces all of it.
+    struct Subject {
+        Stack m_CurrentStackItem;
+        Unique m_CurrentUniqItem;
+        FieldObject m_CurrentFieldObject;
+        _OnButtonSell onButtonSell;
+        _OnButtonUse onButtonUse;
+        eItemState ItemState = eItemState::None;
+
+        std::optional<int64_t> GetKey() const;
+    };
+
+    // False for an unknown item, which changes nothing.
+    bool Open(Subject wanted, ItemInfoOptions options);
+    void FillLists();
+    void UpdateLayoutScroll_FoodEater(const CDFieldObject& dish);
+    void InviteReleaseCoolTime();
+    void UseStack(Stack stack);
+    void UseAloneItem(Stack stack);
+    void OnResSetFavorite(int32_t itemId, bool isFavorite);
+
+    Subject subject;
+    std::vector<std::shared_ptr<CDItemInfoBuffSlot>> m_CDBuffSlots;
+    std::vector<Ref<VtUIFoodEmptyBonusSlot>> m_FoodEmtpyBonusSlots;
+    int32_t m_InviteNpcResetPrice = 0;  // as the label shows it
 };

@@ -1,10 +1,73 @@
 #include "game/items/VtUIWindowPopupExtend.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "core/VtTask.h"
+#include "engine/asset/Messages.h"
+#include "game/items/CDInventory.h"
+#include "game/items/CDPopupExtend.h"
+#include "game/items/VtRequestInventory.h"
+#include "game/pet/VtRequestPet.h"
+#include "game/player/CDUser.h"
+#include "game/shop/VtRequestShop.h"
+#include "game/shop/VtUtilPrice.h"
+#include "generated/enums/Ref_PriceType.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowPopupExtend, VtUIWindow)
+DESCRIBE_EMPTY(VtUIWindowPopupExtend, VtUIWindow)
+HANDLERS(VtUIWindowPopupExtend, HANDLER(OnButton_Extend), HANDLER(OnButton_ExtendGold), HANDLER(OnButton_ExtendCash),
+         HANDLER(OnButton_ExtendHeart))
 
-bool VtUIWindowPopupExtend::ShowInventoryExtendWindow(const Text& notice) { return NotBuilt(false); }
+bool VtUIWindowPopupExtend::ShowInventoryExtendWindow(const Text& notice) {
+    const CDUser* player = CDUser::Mine();
+    return Offer(
+        player && CDPopupExtend::Get()->SetInventoryExtendContext(player->Inventory->InventorySlotExpandID(), notice),
+        VtRequest::_Inven_Extend);
+}
 
-bool VtUIWindowPopupExtend::ShowDressRoomExtendWindow(const Text& notice) { return NotBuilt(false); }
+bool VtUIWindowPopupExtend::ShowDressRoomExtendWindow(const Text& notice) {
+    return Offer(CDPopupExtend::Get()->SetDressRoomExtendContext(notice), VtRequest::_DressRoom_Inven_Extend);
+}
+
+bool VtUIWindowPopupExtend::ShowMarketExtendWindow(const Text& notice) {
+    return Offer(CDPopupExtend::Get()->SetMarketExtendContext(notice), VtRequest::_Market_Open_Slot);
+}
+
+bool VtUIWindowPopupExtend::ShowPetHouseExtendWindow(const Text& notice) {
+    return Offer(CDPopupExtend::Get()->SetPetHouseExtendContext(notice), VtRequest::_ExpendPetHouse);
+}
+
+bool VtUIWindowPopupExtend::ShowMineSlotExtendWindow(_OnButtonExtend request, const Text& notice) {
+    return Offer(CDPopupExtend::Get()->SetMineSlotExtendContext(notice), std::move(request));
+}
+
+bool VtUIWindowPopupExtend::Offer(bool hasNextStep, _OnButtonExtend request) {
+    if (!hasNextStep) {
+        CloseWindow();
+        return false;
+    }
+    SetContext(CDPopupExtend::Get());
+    ShowWindow();
+    onButtonExtendPacketProcess = std::move(request);
+    EventExecuteUpdateInfo();
+    return true;
+}
+
+void VtUIWindowPopupExtend::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    onButtonExtendPacketProcess = nullptr;
+}
+
+void VtUIWindowPopupExtend::OnButton_Extend() {
+    Extend(CDPopupExtend::Get()->CurrPriceType, CDPopupExtend::Get()->ExtendPrice());
+}
+void VtUIWindowPopupExtend::OnButton_ExtendGold() { Extend(Ref_PriceType::GOLD, CDPopupExtend::Get()->GoldPrice()); }
+void VtUIWindowPopupExtend::OnButton_ExtendCash() { Extend(Ref_PriceType::CASH, CDPopupExtend::Get()->CashPrice()); }
+void VtUIWindowPopupExtend::OnButton_ExtendHeart() { Extend(Ref_PriceType::HEART, CDPopupExtend::Get()->HeartPrice()); }
+
+void VtUIWindowPopupExtend::Extend(Ref_PriceType priceType, int32_t price) {
+    CDPopupExtend::Get()->CurrPriceType = priceType;
+    VtUtil::ConfirmPayment(priceType, price, {this, &VtUIWindowPopupExtend::_OnButtonExtendPacketProcess});
+}
+
+// While it closes after a purchase, another tap would buy a step whose price the player has not seen.
+void VtUIWindowPopupExtend::_OnButtonExtendPacketProcess() {
+    if (onButtonExtendPacketProcess && IsShowState()) VtTask::Request(onButtonExtendPacketProcess());
+}

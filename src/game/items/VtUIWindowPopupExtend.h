@@ -1,12 +1,39 @@
-// Offers more slots for the bag or the dress room.
+// Offers the next step of something that grows: the bag, the dress room, the market stall, the pet house or a mine. It
+// checks the wallet and queues the request; the reply closes it.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
+
+enum class Ref_PriceType : int32_t;
 
 class VtUIWindowPopupExtend final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupExtend)
 
 public:
+    // Makes the request that buys the step.
+    using _OnButtonExtend = std::function<Routine()>;
+
+    // False, and it stays closed, when there is no further step. Without a notice each kind has its own.
     bool ShowInventoryExtendWindow(const Text& notice = {});
     bool ShowDressRoomExtendWindow(const Text& notice = {});
+    bool ShowMarketExtendWindow(const Text& notice = {});
+    bool ShowPetHouseExtendWindow(const Text& notice = {});
+    // The request finds the chosen currency in CDPopupExtend::CurrPriceType.
+    bool ShowMineSlotExtendWindow(_OnButtonExtend request, const Text& notice = {});
+
+    void OnHideBefore() override;
+
+    // For a step with one price, and for one with several to choose from.
+    void OnButton_Extend();
+    void OnButton_ExtendGold();
+    void OnButton_ExtendCash();
+    void OnButton_ExtendHeart();
+    // Asks once more before cash is spent.
+    void Extend(Ref_PriceType priceType, int32_t price);
+
+private:
+    bool Offer(bool hasNextStep, _OnButtonExtend request);
+    void _OnButtonExtendPacketProcess();
+
+    _OnButtonExtend onButtonExtendPacketProcess;  // empty while it is hidden
 };

@@ -22,4 +22,5 @@ public:
     void GetEffectBuffPresetDataIDList(List<int32_t>& ids) const;
 
     OBSERVABLE(bool, IsHaveTempPet, false)  // a caught pet waits to be kept
+    int32_t mPetHouseId = 0;                // its size: a row of PetHouseExpend
 };

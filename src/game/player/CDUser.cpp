@@ -15,6 +15,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDLastGame.h"
 #include "game/player/CDProfile.h"
+#include "game/player/DecoSums.h"
 #include "game/quest/CDAchievement.h"
 #include "game/quest/CDInviteNPC.h"
 #include "game/quest/CDLoginBonus.h"
@@ -193,6 +194,7 @@ void CDUser::SetUserFoodTable(const Dict<Text, List<UserFoodTable>>& todayEatenF
 void CDUser::SetLevelUpResult() { CDLevelUpResult::Get()->InitLevelUpResult(); }
 
 void CDUser::LateUpdateInfo() {
+    DecoSums::Forget();
     Home->LateUpdateOpenCondition();
     if (VtNetworkState::Kind == eVtNetworkKind::Nimbo) Quest->UpdateStepTypeGiveItem();
     Inventory->UpdateUniqueSlotCountInfo();

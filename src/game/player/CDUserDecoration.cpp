@@ -3,6 +3,7 @@
 #include "core/VtUtilCrash.h"
 #include "data/VtNetGameData.h"
 #include "engine/base/Format.h"
+#include "engine/scene/Clock.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDPerfume.h"
 #include "game/pet/CDPet.h"
@@ -10,6 +11,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/DecoSums.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetBuffPresetData.h"
 #include "generated/data/DBC_UserPreset.h"
@@ -26,6 +28,12 @@ constexpr float PenaltyWithoutTiles = 1'000'000;
 Row<DBC_ItemData> FindTestItem(int32_t itemId) { return itemId > 0 ? DBC_ItemData::GetData(itemId, true) : nullptr; }
 
 float GetPenaltyLimit() { return VtServerConstants::Get().DECO_PENALTY_LIMIT(); }
+
+float GetPenalty(int32_t filledTiles, int32_t totalTiles, int32_t relief) {
+    if (totalTiles <= 0) return filledTiles > 0 ? PenaltyWithoutTiles : 0;
+    // The server rounds in the same steps, so their order must stay.
+    return float(filledTiles * 100) / float(totalTiles) * float(std::max(0, 100 - relief)) / 100;
+}
 
 void ReportMismatch(const char* error, std::string text, const Box<DecoInfo>& server, const DecoInfo& client) {
     constexpr std::pair<const char*, int32_t DecoInfo::*> Compared[] = {
@@ -64,11 +72,7 @@ float CDUser::GetCalculateDecoPenalty(int32_t addTestItemId, DecoInfo* decoInfo,
     int32_t filled = 0, total = 0;
     Home->CalculateDecoPenalty(filled, total, ignoreFieldIds, ignoreFieldObjectClientKeys);
     if (const Row<DBC_ItemData> item = FindTestItem(addTestItemId)) filled += item->DecoPanaltyTileCnt;
-    float penalty = filled > 0 ? PenaltyWithoutTiles : 0;
-    // The server rounds in the same steps, so their order must stay.
-    if (total > 0)
-        penalty = float(filled * 100) / float(total) *
-                  float(std::max(0, 100 - GetBuffValue(Ref_BuffDesc::BN_DECOPENALTY))) / 100;
+    const float penalty = GetPenalty(filled, total, GetBuffValue(Ref_BuffDesc::BN_DECOPENALTY));
     if (decoInfo) {
         decoInfo->totalTileCount = total;
         decoInfo->fieldComplexity = penalty;
@@ -81,6 +85,24 @@ bool CDUser::IsCheckDecoPenalty(int32_t addTestItemId, DecoInfo* decoInfo, const
                                 const List<int64_t>& ignoreFieldObjectClientKeys) const {
     return GetCalculateDecoPenalty(addTestItemId, decoInfo, ignoreFieldIds, ignoreFieldObjectClientKeys) >
            GetPenaltyLimit();
+}
+
+const DecoSums& DecoSums::Get(const CDUser& player) {
+    DecoSums& sums = *SharedContext::Get();
+    if (std::exchange(sums.frame, Clock::FrameNumber()) == Clock::FrameNumber()) return sums;
+    DecoInfo info;
+    sums.points = player.GetCalculateDecoPoint();
+    player.GetCalculateDecoPenalty(0, &info);
+    sums.filledTiles = info.filledTileCount;
+    sums.totalTiles = info.totalTileCount;
+    sums.relief = player.GetBuffValue(Ref_BuffDesc::BN_DECOPENALTY);
+    return sums;
+}
+
+int32_t DecoSums::GetPointsWith(const DBC_ItemData& item) const { return points + item.DecoPoint; }
+
+bool DecoSums::IsCrowdedWith(const DBC_ItemData& item) const {
+    return GetPenalty(filledTiles + item.DecoPanaltyTileCnt, totalTiles, relief) > GetPenaltyLimit();
 }
 
 void CDUser::DecoCheckProcess() const {

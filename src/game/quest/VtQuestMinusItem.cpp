@@ -5,7 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
-#include "game/items/VtUIItemIcon.h"
+#include "game/items/slots/VtUIItemIcon.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUtilUI.h"
 

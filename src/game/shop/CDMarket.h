@@ -1,12 +1,14 @@
 // The market between players: the player's own stand and what others offer.
 #pragma once
 
+#include "data/Row.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
 class VtPlacementObject;
 struct UserMarketSale;
 struct VtDBMarket;
+struct DBC_MarketExpandData;
 
 class CDMarket final : public Context, public SharedContext<CDMarket> {
     CLASS_TYPE(CDMarket)
@@ -22,4 +24,6 @@ public:
     List<Text> MarketKeywordList;  // recent search words, newest first
 
     int32_t CurrentMarketExpandId = 0;  // the row of MarketExpandData that gives the number of slots
+    bool IsPossibleAddSlot = false;
+    Row<DBC_MarketExpandData> NextMarketExpandData = nullptr;
 };

@@ -26,3 +26,14 @@ Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool is
     NotBuilt();
     co_return;
 }
+
+Routine VtRequest::_Item_Buying(Goods_BuyPlaceType buyPlace, int32_t goodsId, int32_t itemId, int32_t itemValue,
+                                int32_t shopSetId, int32_t promotionId) {
+    NotBuilt();
+    co_return;
+}
+
+Routine VtRequest::_Market_Open_Slot() {
+    NotBuilt();
+    co_return;
+}

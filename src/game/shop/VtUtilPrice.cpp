@@ -56,6 +56,13 @@ std::optional<int32_t> Multiply(int32_t count, int32_t amount, int32_t price) {
 
 }  // namespace
 
+static bool CheckBalance(Ref_PriceType priceType, int64_t price) {
+    const CDUser* me = CDUser::Mine();
+    if (me && me->Profile->PaymentPriceForInt64(priceType, price, true)) return true;
+    ShowNotEnoughValueMsgBox(priceType);
+    return false;
+}
+
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete) {
     const Row<DBC_ItemData> item = goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr;
     const std::optional<UnitPrice> unit = item ? UnitPriceOf(*item) : std::nullopt;
@@ -67,21 +74,24 @@ bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeC
         return false;
     }
     const int32_t payable = GetPriceValue(*total, CDShop::Get()->GetDisCountByItemId(item->ItemId));
-    const CDUser* me = CDUser::Mine();
-    if (!me || !me->Profile->PaymentPrice(unit->type, payable, true)) {
-        ShowNotEnoughValueMsgBox(unit->type);
-        return false;
-    }
-    if (unit->type != Ref_PriceType::CASH || !askBeforeCash) {
-        onComplete();
+    if (askBeforeCash) return ConfirmPayment(unit->type, payable, onComplete);
+    if (!CheckBalance(unit->type, payable)) return false;
+    onComplete();
+    return true;
+}
+
+bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed) {
+    if (!CheckBalance(priceType, price)) return false;
+    if (priceType != Ref_PriceType::CASH) {
+        onConfirmed();
         return true;
     }
     const Row<DBC_PriceType> cash = DBC_PriceType::GetData(Ref_PriceType::CASH, true);
     if (!cash) return false;
-    const auto complete = [onComplete](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == Type_MessageBoxResult::OkYes) onComplete();
+    const auto complete = [onConfirmed](VtUIMessageBox*, Type_MessageBoxResult answer) {
+        if (answer == Type_MessageBoxResult::OkYes) onConfirmed();
     };
-    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, complete, payable, cash->GetName());
+    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, complete, price, cash->GetName());
     return true;
 }
 

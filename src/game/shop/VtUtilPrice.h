@@ -21,6 +21,9 @@ int32_t GetPriceValue(int32_t price, int32_t saleRate);
 // Whether a purchase may go ahead; if the player can't pay, a message says so. With askBeforeCash, a cash purchase
 // calls onComplete only after the player confirms; otherwise it is called at once. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});
+// Calls onConfirmed if the player can pay, for cash only after asking; else shows the "not enough currency" message.
+// False in that case. Nothing is paid here.
+bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed);
 // Shows the "not enough currency" message, which leads to where it is sold.
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType);
 void _MoveStore(VtUIMessageBox* box, Type_MessageBoxResult answer);

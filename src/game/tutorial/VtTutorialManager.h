@@ -24,4 +24,6 @@ public:
     void SetResStatus(const Type& resType, Ref_CmdResult result);
 
     bool CharSeat_Complete = false;  // the avatar has sat down once during the tutorial
+    bool Lock_UI_Open = false;       // the running step lets no window open
+    int32_t Drop_TargetId = 0;       // the item that the player has dragged out of a list
 };

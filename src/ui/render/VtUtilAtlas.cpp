@@ -3,6 +3,7 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Sprite.h"
 #include "ui/render/UIAtlas.h"
+#include "ui/render/VtUIAtlasManager.h"
 
 namespace VtUtil {
 
@@ -38,6 +39,11 @@ void Change(Node* object, bool on, bool childAll, Twin twin) {
 }
 
 }  // namespace
+
+void SetAtlasSprite(Sprite* sprite, Type_AtlasType atlasType, const std::string& name) {
+    if (const VtUIAtlasManager* atlases = sprite ? VtUIAtlasManager::Get() : nullptr)
+        atlases->SetSpriteInfo(sprite, atlasType, name);
+}
 
 void SetGrayScale(Sprite* sprite, bool grayScale) { Change(sprite, grayScale, &UIAtlas::grayAtlas); }
 void SetGrayScale(Node* object, bool grayScale, bool childAll) {

@@ -1,10 +1,14 @@
-// Switches sprites between an atlas and its gray and shine twins.
+// Gives sprites their pictures, and switches them between an atlas and its gray and shine twins.
 #pragma once
 
 class Node;
 class Sprite;
+enum class Type_AtlasType : int32_t;
 
 namespace VtUtil {
+
+// Shows a picture that a table names. Nothing without a sprite, or before the atlases are loaded.
+void SetAtlasSprite(Sprite* sprite, Type_AtlasType atlasType, const std::string& name);
 
 // A sprite switches only if atlas and twin refer to each other. For a node it changes the node's own sprite or, with
 // childAll, all in its subtree, inactive ones too.

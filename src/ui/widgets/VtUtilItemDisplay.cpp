@@ -19,6 +19,11 @@ static void ShowIcon(Sprite* sprite, const DBC_ItemData& item, const std::string
     if (atlases) atlases->SetSpriteInfo(sprite, item.AtlasType, name);
 }
 
+bool IsShownAsObject(Row<DBC_ItemData> item) {
+    return item && item->ItemType == Ref_ItemType::PLACEITEM &&
+           (item->PlaceType == Type_ItemPlaceType::FUNITURETYPE || item->PlaceType == Type_ItemPlaceType::PRODUCETYPE);
+}
+
 void SetItemInfo(VtFieldPreview* preview, VtItemSlot* slot, Row<DBC_ItemData> item) {
     if (!item || !slot || item->ItemId == 0) return;
     slot->SetItemSlot(item, 1);
@@ -26,10 +31,7 @@ void SetItemInfo(VtFieldPreview* preview, VtItemSlot* slot, Row<DBC_ItemData> it
 }
 
 bool SetKit2dSprite(VtFieldPreview* preview, Row<DBC_ItemData> item, Sprite* icon) {
-    const bool isObject =
-        item && item->ItemType == Ref_ItemType::PLACEITEM &&
-        (item->PlaceType == Type_ItemPlaceType::FUNITURETYPE || item->PlaceType == Type_ItemPlaceType::PRODUCETYPE);
-    if (preview && isObject) {
+    if (preview && IsShownAsObject(item)) {
         preview->SpawnFieldObjectInUI(item->ItemId);
         SetActive(icon, false);
         return false;

@@ -40,6 +40,8 @@ public:
 
 namespace VtUtil {
 
+// Whether windows show the item as its field object: furniture and crops. False for null.
+bool IsShownAsObject(Row<DBC_ItemData> item);
 // Fills a slot with an item (count 1), and shows it there or in the preview.
 void SetItemInfo(VtFieldPreview* preview, VtItemSlot* slot, Row<DBC_ItemData> item);
 // Shows furniture and crops as field objects and anything else as its icon. Returns whether the icon is used.

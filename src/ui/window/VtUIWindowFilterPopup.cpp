@@ -1,5 +1,10 @@
 #include "ui/window/VtUIWindowFilterPopup.h"
 
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/asset/Messages.h"
+#include "generated/data/DBC_MessageBox.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "ui/widgets/VtUISmallWidgets.h"
 
 DESCRIBE(VtUIWindowFilterPopupBase, VtUIWindow, FIELD(isResetOnShow))
@@ -14,4 +19,11 @@ void VtUIWindowFilterPopupBase::OnAwakeUI() {
 void VtUIWindowFilterPopupBase::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     if (isResetOnShow) ResetFilter();
+}
+
+void VtUIWindowFilterPopupBase::ShowResetMessage() {
+    if (DBC_MessageBox::GetData(Ref_MessageBox::Filter_Reset, false))
+        VtString::MsgBox(Ref_MessageBox::Filter_Reset);
+    else
+        VtString::Notice("필터 설정을 초기화했어요.");
 }

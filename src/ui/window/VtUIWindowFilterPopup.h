@@ -28,6 +28,9 @@ public:
     void OnShowBefore() override;
 
 protected:
+    // Tells the player that the filter was reset.
+    static void ShowResetMessage();
+
     std::vector<Ref<VtUIFilterHandler>> _filterHandlers;  // the buttons
     int _selectedFilterValue = 0;
 };

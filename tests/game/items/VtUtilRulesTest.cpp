@@ -8,6 +8,7 @@
 #include "engine/base/JsonMapper.h"
 #include "game/dress/CDChar.h"
 #include "game/GameWindows.h"
+#include "game/items/CDPopupExtend.h"
 #include "game/items/VtUtilItem.h"
 #include "game/NotBuiltWatch.h"
 #include "game/player/CDHome.h"
@@ -16,6 +17,7 @@
 #include "game/quest/CDRequest.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/VtUtilPrice.h"
+#include "game/WindowWatch.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
@@ -77,16 +79,15 @@ class Rules : public GameTables {
 protected:
     Rules() {
         notBuilt.On("VtUIWindowShopCash::SetCashShopTab", [this] { player.shown.push_back("tab"); });
-        notBuilt.On("VtUIWindowPopupExtend::ShowDressRoomExtendWindow",
-                    [this] { player.shown.push_back("dress room"); });
-        notBuilt.On("VtUIWindowPopupExtend::ShowInventoryExtendWindow",
-                    [this] { player.shown.push_back("inventory"); });
     }
     ~Rules() override { VtGameReset::Clear(VtGameReset::Player); }
 
     GameWindows windows;
     NotBuiltWatch notBuilt;
     Player player;
+    WindowWatch offers{eVtWindowType::invenroty_popup_expand, [this] {
+                           player.shown.push_back("offer " + std::to_string(CDPopupExtend::Get()->ExtendCount()));
+                       }};
     std::vector<std::string> TakeShown() { return std::exchange(player.shown, {}); }
     static Row<DBC_ItemData> Item(int32_t id) { return DBC_ItemData::GetData(id, false); }
 };
@@ -245,7 +246,7 @@ TEST_F(Rules, SpaceForItems) {
         INSERT INTO ItemType (Value) VALUES (0), (3);
         INSERT INTO GameString (String_ID, Name_Kor) VALUES (1119, '부족');
         INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (0, 1), (1, 20);
-        INSERT INTO DressroomExpandData (DressroomId, MaxCnt) VALUES (0, 1), (1, 20))");
+        INSERT INTO DressroomExpandData (DressroomId, MaxCnt, AddCnt) VALUES (0, 1, 0), (1, 6, 5))");
     CDInventory& bag = *NewPlayer().Inventory;
     bag.AddStackItem(7, 1);
     bag.AddUniqItem(100, 1);
@@ -259,7 +260,7 @@ TEST_F(Rules, SpaceForItems) {
     EXPECT_FALSE(IsEnoghInventorySlot(2, 1));
     bag.SetIsDressRoomInvenExpand(false);
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
-    EXPECT_THAT(TakeShown(), ElementsAre("dress room", "inventory", "7195"));
+    EXPECT_THAT(TakeShown(), ElementsAre("offer 5", "offer 19", "7195"));
     Open("INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1)");  // nothing left to expand
     EXPECT_FALSE(IsEnoghInventorySlot(1, 1));
     EXPECT_FALSE(IsEnoghInventorySlot(2, 1));

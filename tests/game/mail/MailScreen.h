@@ -14,6 +14,7 @@
 #include "engine/ui/TouchPlayer.h"
 #include "game/GameWindows.h"
 #include "game/hud/CDHudDisplay.h"
+#include "game/items/CDPopupExtend.h"
 #include "game/mail/CDPostBox.h"
 #include "game/mail/VtNetNimboMsg_Post.h"
 #include "game/mail/VtRequestMail.h"
@@ -23,6 +24,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/NewPlayer.h"
 #include "game/server/StandInTest.h"
+#include "game/WindowWatch.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
@@ -57,7 +59,7 @@ protected:
             (12, 'thanks for {0}', 3, 0, 0), (13, 'open', 3, 0, 0);
         INSERT INTO NpcData (NpcId, NpcName_Kor, IsGFTable) VALUES (3, 'Mira', 1), (4, 'Bo', 0);
         INSERT INTO GameString (String_ID, Name_Kor) VALUES (1038, 'left'), (1124, 'over');
-        INSERT INTO DressroomExpandData (DressroomId, MaxCnt) VALUES (0, 5), (1, 6);
+        INSERT INTO DressroomExpandData (DressroomId, MaxCnt, AddCnt) VALUES (0, 5, 0), (1, 6, 1);
         INSERT INTO InventoryExpandData (InvenId, MaxCnt) VALUES (0, 10), (1, 20))";
 
     void SetUp() override {
@@ -75,8 +77,6 @@ protected:
         info.gameData->gold = 5;
         NoteHud(*CDHudDisplay::Get()->Gold, "hold ", "flyMoney ");
         NoteHud(*CDHudDisplay::Get()->InventoryGageInfo, "", "flyItem ");
-        Note("VtUIWindowPopupExtend::ShowDressRoomExtendWindow", "growDressRoom");
-        Note("VtUIWindowPopupExtend::ShowInventoryExtendWindow", "growBag");
     }
     void TearDown() override {
         windows.reset();
@@ -169,4 +169,7 @@ protected:
 
     std::optional<GameWindows> windows;
     CDUser* me = nullptr;
+    // The dress room grows by one slot, the bag by ten.
+    WindowWatch offers{eVtWindowType::invenroty_popup_expand,
+                       [this] { events += CDPopupExtend::Get()->ExtendCount() == 1 ? "growDressRoom " : "growBag "; }};
 };

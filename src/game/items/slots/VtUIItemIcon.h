@@ -11,7 +11,9 @@ class VtObjectHandler;
 enum class Ref_IconDataType : int32_t;
 enum class Ref_OpenContentType : int32_t;
 enum class Type_AtlasType : int32_t;
+struct DBC_FarmData;
 struct DBC_ItemData;
+struct DBC_ZoneList;
 
 class VtUIItemIcon : public Component {
     CLASS_TYPE(VtUIItemIcon)
@@ -23,13 +25,16 @@ public:
     void SetItem(int32_t itemId, UIRect* clippingRect) { SetItem(itemId, 0, 0, clippingRect); }
     void SetItem(int32_t id, Ref_IconDataType kind, UIRect* clippingRect);
     void SetItem(int32_t id, Ref_OpenContentType kind, UIRect* clippingRect);
+    void SetItem(Row<DBC_ZoneList> zone);
+    void SetItem(Row<DBC_FarmData> farm);
+    void SetAlpha(float alpha);
     void EmptySlot() { Reset(false); }
     void DespawnObject();
     bool IsShowingObject() const;
 
     // Set by the layout; each may be missing.
     Ref<VtObjectHandler> ObjectHandler;
-    Ref<Sprite> Icon, IconA, IconB;
+    Ref<Sprite> Icon, IconA, IconB, shadow;
 
 private:
     void Reset(bool isShown);

@@ -1,4 +1,4 @@
-#include "game/items/VtUIItemIcon.h"
+#include "game/items/slots/VtUIItemIcon.h"
 
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
@@ -9,12 +9,11 @@
 #include "generated/enums/Ref_IconDataType.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_OpenContentType.h"
-#include "generated/enums/Type_ItemPlaceType.h"
-#include "ui/render/VtUIAtlasManager.h"
+#include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUtilItemDisplay.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUIItemIcon, Component, FIELD(ObjectHandler), FIELD(Icon), FIELD(IconA), FIELD(IconB))
+DESCRIBE(VtUIItemIcon, Component, FIELD(ObjectHandler), FIELD(Icon), FIELD(IconA), FIELD(IconB), FIELD(shadow))
 
 void VtUIItemIcon::SetItem(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB, UIRect* clippingRect) {
     Reset(true);
@@ -29,13 +28,9 @@ void VtUIItemIcon::SetItem(int32_t itemId, int32_t colorIdA, int32_t colorIdB, U
 }
 
 void VtUIItemIcon::SetItem(int32_t id, Ref_IconDataType kind, UIRect* clippingRect) {
-    const auto show = [this](const auto& row) {
-        Reset(true);
-        if (row) ShowSprite(row->AtlasType, row->IconId);
-    };
     if (kind == Ref_IconDataType::ITEM) SetItem(id, clippingRect);
-    if (kind == Ref_IconDataType::ZONE) show(DBC_ZoneList::GetData(id, true));
-    if (kind == Ref_IconDataType::FARM) show(DBC_FarmData::GetData(id, true));
+    if (kind == Ref_IconDataType::ZONE) SetItem(DBC_ZoneList::GetData(id, true));
+    if (kind == Ref_IconDataType::FARM) SetItem(DBC_FarmData::GetData(id, true));
 }
 
 void VtUIItemIcon::SetItem(int32_t id, Ref_OpenContentType kind, UIRect* clippingRect) {
@@ -44,12 +39,24 @@ void VtUIItemIcon::SetItem(int32_t id, Ref_OpenContentType kind, UIRect* clippin
     SetItem(id, clippingRect);
 }
 
+void VtUIItemIcon::SetItem(Row<DBC_ZoneList> zone) {
+    Reset(true);
+    if (zone) ShowSprite(zone->AtlasType, zone->IconId);
+}
+
+void VtUIItemIcon::SetItem(Row<DBC_FarmData> farm) {
+    Reset(true);
+    if (farm) ShowSprite(farm->AtlasType, farm->IconId);
+}
+
+void VtUIItemIcon::SetAlpha(float alpha) {
+    for (const Ref<Sprite>& sprite : {Icon, IconA, IconB, shadow})
+        if (sprite) sprite->SetAlpha(alpha);
+}
+
 bool VtUIItemIcon::ShowAsObject(const DBC_ItemData& item, UIRect* clippingRect) {
     const bool isPet = item.ItemType == Ref_ItemType::MONEYITEM && item.GetPetId > 0;
-    const bool isPlaced =
-        item.ItemType == Ref_ItemType::PLACEITEM &&
-        (item.PlaceType == Type_ItemPlaceType::FUNITURETYPE || item.PlaceType == Type_ItemPlaceType::PRODUCETYPE);
-    if (!ObjectHandler || !(isPet || isPlaced)) return false;
+    if (!ObjectHandler || !(isPet || VtUtil::IsShownAsObject(&item))) return false;
     if (clippingRect) ObjectHandler->SetClippingRect(clippingRect);
     ObjectHandler->SetDisplayType(isPet ? VtObjectHandler::eDisplay::Pet : VtObjectHandler::eDisplay::FieldObject);
     if (isPet)
@@ -61,7 +68,7 @@ bool VtUIItemIcon::ShowAsObject(const DBC_ItemData& item, UIRect* clippingRect) 
 
 void VtUIItemIcon::ShowSprite(Type_AtlasType atlasType, const std::string& name) {
     VtUtil::SetActive(Icon.Get(), true);
-    if (const VtUIAtlasManager* atlases = VtUIAtlasManager::Get()) atlases->SetSpriteInfo(Icon.Get(), atlasType, name);
+    VtUtil::SetAtlasSprite(Icon.Get(), atlasType, name);
 }
 
 void VtUIItemIcon::Reset(bool isShown) {

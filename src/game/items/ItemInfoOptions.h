@@ -1,0 +1,24 @@
+// Which item the item information shows, and where it was opened from. That decides its sections and buttons.
+#pragma once
+
+#include "data/Row.h"
+#include "generated/enums/eItemState.h"
+
+struct DBC_ReformItemData;
+
+struct ItemInfoOptions {
+    int32_t Item_ID = 0;
+    eItemState Item_State = eItemState::None;  // exactly IsGetItem shows where to get it
+    bool IsFieldObject = false;
+    bool IsMine = false;  // only then there are buttons to sell and to use it
+    int32_t Item_Count = 1;
+    int32_t GoodsId = 0;  // not 0: it can be bought here
+    int32_t remainFoodCount = 0;
+    bool haveEatingUser = false;
+    bool showSellButton = true, showUseButton = true, showFoodButton = false;
+    bool IsShowFavorite = false;
+    Row<DBC_ReformItemData> dbcReformdata = nullptr;  // for a reformed item whose id doesn't say so
+    bool isInGuild = false;
+    bool haveAuthorityEditing = true;
+    int32_t SkinColorAId = 0, SkinColorBId = 0;  // of a dyed piece of clothing
+};

@@ -1,0 +1,25 @@
+// The requests that change the bag and the dress room themselves: selling, using, and buying more slots. Queue them
+// with VtTask::Request.
+#pragma once
+
+#include "engine/scene/Routine.h"
+
+namespace VtRequest {
+
+// What is sold or used: some of a stack, or one piece of clothing.
+struct OwnedItem {
+    int32_t itemId = 0;
+    int32_t count = 1;
+    int64_t stackClientKey = 0;
+    std::optional<int64_t> uniqueKey;
+};
+
+Routine _Item_Sell(OwnedItem item);
+// Only the developer mode has this request.
+Routine _Item_Use(OwnedItem item);
+
+// Each buys the next step. The reply closes the popup that offered it, and announces the new slots.
+Routine _Inven_Extend();
+Routine _DressRoom_Inven_Extend();
+
+}  // namespace VtRequest

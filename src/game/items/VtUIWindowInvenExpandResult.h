@@ -1,0 +1,44 @@
+// Announces for a moment that the bag, the dress room, the pet house or the avatar storage has grown, or that a room
+// was added.
+#pragma once
+
+#include "game/player/SharedContext.h"
+#include "generated/enums/Type_AtlasType.h"
+#include "ui/window/VtUIWindow.h"
+
+class CDInvenExpandResult final : public Context, public SharedContext<CDInvenExpandResult> {
+    CLASS_TYPE(CDInvenExpandResult)
+
+public:
+    OBSERVABLE(bool, IsInventory, false)  // the bag rather than the dress room
+    OBSERVABLE(int32_t, ExpandValue, 0)
+    OBSERVABLE(std::string, RoomName, "")
+    OBSERVABLE(Type_AtlasType, RoomIconAtlas, Type_AtlasType{})
+    OBSERVABLE(std::string, RoomIconName, "")
+    // The forms, of which one is shown. The first is for the bag and the dress room.
+    OBSERVABLE(bool, IsDefault, false)
+    OBSERVABLE(bool, IsRoom, false)
+    OBSERVABLE(bool, IsPetHouse, false)
+    OBSERVABLE(bool, IsAvatarStorage, false)
+};
+
+class VtUIWindowInvenExpandResult final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowInvenExpandResult)
+
+public:
+    void Open(bool isInventory, int32_t newStep);
+    void OpenRoom(int32_t fieldId);
+    void OpenPetHouse(int32_t petHouseIdBefore, int32_t petHouseIdAfter);
+    void OpenAvatarStorage();
+
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+
+    float ObtainDelay = 2.8f;  // seconds that it stays
+
+private:
+    enum class Form { Default, Room, PetHouse, AvatarStorage };
+    void Announce(Form form);
+
+    double closeTime = 0;
+};

@@ -1,0 +1,79 @@
+// The filter of the bag's furniture tab: a kind of place, a kind of special object and an order. In each of the three
+// groups the player chooses one option, or the whole group, which restricts nothing.
+#pragma once
+
+#include "ui/widgets/VtUISmallWidgets.h"
+#include "ui/window/VtUIWindowFilterPopup.h"
+
+enum class eInventoryFilterFlag : int32_t {
+    None = 0,
+    PlaceType_FloorNormal = 1,
+    PlaceType_FloorProps = 2,
+    PlaceType_FloorCarpet = 4,
+    PlaceType_RoomSkin = 8,
+    PlaceType_WallNormal = 16,
+    PlaceType_Default = 31,
+    DecoSort_Asc = 32,
+    DecoSort_Desc = 64,
+    DecoSort_Default = 96,
+    SpecialObject_Craft = 128,
+    SpecialObject_Cash = 256,
+    SpecialObject_Mailbox = 512,
+    SpecialObject_Musicbox = 1024,
+    SpecialObject_Dressroom = 2048,
+    SpecialObject_Default = 3968,
+    Default = 4095
+};
+ENUM_TYPE(eInventoryFilterFlag)
+constexpr eInventoryFilterFlag operator|(eInventoryFilterFlag a, eInventoryFilterFlag b) {
+    return eInventoryFilterFlag(int32_t(a) | int32_t(b));
+}
+
+// What the player chose, and which items pass. Sorting is left to the list.
+class VtInventoryFlagFilterInfo : public VtFlagFilterInfo<eInventoryFilterFlag> {
+public:
+    using VtFlagFilterInfo::VtFlagFilterInfo;
+
+    bool IsHaveFilter(eInventoryFilterFlag flags) const override { return IsSourceHaveFilter(FlagFilterValue, flags); }
+    bool IsMatchFilterInGameData(const DBC_Base& row) const override;
+    bool IsSourceHaveFilter(eInventoryFilterFlag source, eInventoryFilterFlag flags) const override {
+        return (source | flags) == source;
+    }
+    // The flags of a row, which must be an item's.
+    eInventoryFilterFlag GetAllIncludeFilterOptions(const DBC_Base& row) const override;
+};
+
+class VtUIWindowInventoryFilterPopup : public VtUIWindowFilterPopup<eInventoryFilterFlag> {
+    CLASS_TYPE(VtUIWindowInventoryFilterPopup)
+
+public:
+    void ShowFilterPopup(CallbackOnFilter callback) override;
+    // Replaces what the option's group held.
+    void SelectFilter(int filter) override;
+    void ResetFilter() override { SetInventoryFilterOption(eInventoryFilterFlag::Default); }
+    int GetResetMaskOption(int filter) override;
+    void OnChangedFilter() override;
+    void OnButtonCommit() override;
+    // Also applies the reset filter; the popup stays open.
+    void OnButtonReset() override;
+
+    eInventoryFilterFlag InventoryFilterOption() const { return eInventoryFilterFlag(_selectedFilterValue); }
+    void SetInventoryFilterOption(eInventoryFilterFlag value);
+
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+
+protected:
+    virtual void ApplyFilter() const;
+};
+
+// One option of the popup.
+class VtUIInventoryFilterHandler : public VtUIFilterHandler {
+    CLASS_TYPE(VtUIInventoryFilterHandler)
+
+public:
+    virtual int FilterValue() const { return int(flagInvenFilterOption); }
+    virtual void OnSelectFilter();
+
+    eInventoryFilterFlag flagInvenFilterOption = eInventoryFilterFlag::None;
+};

@@ -1,0 +1,128 @@
+#include "game/items/VtUIWindowPopupItemSell.h"
+
+#include "core/Constants.h"
+#include "data/ItemGrade.h"
+#include "engine/asset/Fields.h"
+#include "engine/asset/Messages.h"
+#include "engine/physics/Collider.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Sprite.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/items/slots/ItemTexts.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/player/Saturate.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_PriceType.h"
+#include "generated/data/DBC_ReformItemData.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/net/player.h"
+#include "ui/render/VtUtilAtlas.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(CDPopupItemSell, Context, OBSERVED(ItemCount), OBSERVED(ItemMaxCount), OBSERVED(PriceValue),
+         OBSERVED(IsEnableAddCountButton), OBSERVED(IsEnableMinusCountButton))
+DESCRIBE(VtUIWindowPopupItemSell, VtUIWindow, FIELD(m_BaseItemInfo), FIELD(m_ItemObjectHandler), FIELD(m_CountSlider),
+         FIELD(m_SliderWidget), FIELD(m_PriceTypeIconSprite))
+HANDLERS(VtUIWindowPopupItemSell, HANDLER(OnCharge_ItemCount), HANDLER(OnButton_AddCountValue),
+         HANDLER(OnButton_MinusCountValue), HANDLER(OnButton_ItemSell))
+
+void CDPopupItemSell::SetItemSellWindow(int32_t maxCount, int32_t unitPrice) {
+    ItemPrice = unitPrice;
+    SetItemMaxCount(maxCount);
+    UpdatePrice(1);
+}
+
+void CDPopupItemSell::UpdatePrice(int32_t count) {
+    SetItemCount(count);
+    SetPriceValue(int64_t(count) * ItemPrice);
+    SetIsEnableAddCountButton(count < ItemMaxCount());
+    SetIsEnableMinusCountButton(count > 1);
+}
+
+void VtUIWindowPopupItemSell::ShowItemSellWindow(_OnButtonSell onSell, int32_t itemId, int32_t count) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+    const Row<DBC_PriceType> currency = item ? DBC_PriceType::GetData(item->SellPriceType, true) : nullptr;
+    if (!currency) return;
+    m_dbcItemData = item;
+    onButtonSell = std::move(onSell);
+
+    if (m_CountSlider) {
+        m_CountSlider->numberOfSteps = count;
+        m_CountSlider->Set(0, false);
+    }
+    VtUtil::SetActive(m_SliderWidget.Get(), count > 1);
+    VtUtil::SetAtlasSprite(m_PriceTypeIconSprite.Get(), currency->AtlasType, currency->SmallIcon);
+    SetItemInfo(ItemTexts::FindReformData(itemId));
+    CDPopupItemSell::Get()->SetItemSellWindow(count, GradedSellPrice(item->SellPriceValue, itemId));
+    SetContext(CDPopupItemSell::Get());
+    ShowWindow();
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowPopupItemSell::ShowItemSellWindow(_OnButtonSellByKey onSell, int64_t itemKey, int32_t itemId,
+                                                 int32_t count) {
+    ShowItemSellWindow(onSell ? _OnButtonSell([=] { onSell(itemKey); }) : nullptr, itemId, count);
+}
+
+void VtUIWindowPopupItemSell::ShowItemSellWindow(_OnButtonSellByType onSell, SELL_TYPE sellType, int32_t itemId,
+                                                 int32_t count) {
+    ShowItemSellWindow(onSell ? _OnButtonSell([=] { onSell(sellType); }) : nullptr, itemId, count);
+}
+
+void VtUIWindowPopupItemSell::SetItemInfo(Row<DBC_ReformItemData> reformData) {
+    if (!m_BaseItemInfo) return;
+    m_BaseItemInfo->SetItemSlot(m_dbcItemData, 1, {.reformData = reformData});
+    m_BaseItemInfo->ShowObject(m_ItemObjectHandler.Get(), m_dbcItemData, nullptr);
+}
+
+void VtUIWindowPopupItemSell::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (Collider* thumb = m_CountSlider && m_CountSlider->thumb ? m_CountSlider->thumb->Get<Collider>() : nullptr)
+        thumb->SetEnabled(!Constants::IsStartTutorial);
+}
+
+void VtUIWindowPopupItemSell::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    onButtonSell = nullptr;
+}
+
+// The slider's steps are the counts from 1 to the most.
+int32_t VtUIWindowPopupItemSell::GetCurrentSellCount() const {
+    const int32_t most = m_CountSlider ? m_CountSlider->numberOfSteps : 1;
+    if (most <= 1) return 1;
+    return int32_t(std::min<int64_t>(int64_t(m_CountSlider->GetValue() * float(most)) + 1, most));
+}
+
+void VtUIWindowPopupItemSell::OnCharge_ItemCount() { CDPopupItemSell::Get()->UpdatePrice(GetCurrentSellCount()); }
+
+void VtUIWindowPopupItemSell::StepCount(int32_t step) {
+    CDPopupItemSell& sale = *CDPopupItemSell::Get();
+    if (!m_CountSlider || sale.ItemMaxCount() <= 1) return;
+    const int32_t count = int32_t(std::clamp<int64_t>(int64_t(sale.ItemCount()) + step, 1, sale.ItemMaxCount()));
+    m_CountSlider->Set(float(count - 1) / float(sale.ItemMaxCount() - 1), false);
+    sale.UpdatePrice(count);
+}
+
+void VtUIWindowPopupItemSell::OnButton_ItemSell() {
+    if (!IsShowState()) return;  // a second tap while it closes
+    if (onButtonSell) return onButtonSell();
+    if (const VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo())
+        info->SellSubject(CDPopupItemSell::Get()->ItemCount());
+}
+
+void VtUIWindowPopupItemSell::DisplayResultObj(const UserMoney& gained, const UserMoney& wallet) const {
+    VtUIPanelResultObjMgr* objects = VtUIPanelResultObjMgr::Get();
+    if (!objects || !m_dbcItemData) return;
+    const Ref_PriceType currency = m_dbcItemData->SellPriceType;
+    const Node& start = m_PriceTypeIconSprite ? m_PriceTypeIconSprite->GetNode() : GetNode();
+    const auto fly = [&](int64_t amount, int64_t total) {
+        int32_t createIndex = 0;
+        objects->AddPrice(currency, SaturateToInt32(amount), total, createIndex, false, start.GetPosition());
+    };
+    if (currency == Ref_PriceType::GOLD) fly(gained.gold, wallet.gold);
+    if (currency == Ref_PriceType::CASH) fly(gained.cashFree, int64_t(wallet.cashFree) + wallet.cashPay);
+    if (currency == Ref_PriceType::HEART) fly(gained.heart, wallet.heart);
+}

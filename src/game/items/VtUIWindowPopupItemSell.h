@@ -1,0 +1,73 @@
+// Asks how many of an item to sell, and shows what they bring. It sells the subject of the item information, unless the
+// caller gives a callback; that one reads the count from CDPopupItemSell, also after the popup has closed.
+#pragma once
+
+#include "data/Row.h"
+#include "game/player/SharedContext.h"
+#include "ui/window/VtUIWindow.h"
+
+class Slider;
+class Sprite;
+class VtObjectHandler;
+class VtUIBaseItemSlotInfo;
+struct DBC_ItemData;
+struct DBC_ReformItemData;
+struct UserMoney;
+
+// What the edit mode is selling.
+enum class SELL_TYPE : int32_t { SELL_INVEN = 0, SELL_ROOM = 1, SELL_TEMP = 2, SELL_SKIN = 3 };
+
+class CDPopupItemSell final : public Context, public SharedContext<CDPopupItemSell> {
+    CLASS_TYPE(CDPopupItemSell)
+
+public:
+    void SetItemSellWindow(int32_t maxCount, int32_t unitPrice);
+    void UpdatePrice(int32_t count);
+
+    OBSERVABLE(int32_t, ItemCount, 1)
+    OBSERVABLE(int32_t, ItemMaxCount, 1)
+    OBSERVABLE(int64_t, PriceValue, 0)
+    OBSERVABLE(bool, IsEnableAddCountButton, false)
+    OBSERVABLE(bool, IsEnableMinusCountButton, false)
+    int32_t ItemPrice = 0;
+};
+
+class VtUIWindowPopupItemSell final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPopupItemSell)
+
+public:
+    using _OnButtonSell = Callback<>;
+    using _OnButtonSellByKey = Callback<int64_t>;
+    using _OnButtonSellByType = Callback<SELL_TYPE>;
+
+    // It stays closed for an unknown item or currency. With a callback, closing it is left to the caller.
+    void ShowItemSellWindow(int32_t itemId, int32_t count) { ShowItemSellWindow(_OnButtonSell(), itemId, count); }
+    void ShowItemSellWindow(_OnButtonSell onSell, int32_t itemId, int32_t count);
+    void ShowItemSellWindow(_OnButtonSellByKey onSell, int64_t itemKey, int32_t itemId, int32_t count);
+    void ShowItemSellWindow(_OnButtonSellByType onSell, SELL_TYPE sellType, int32_t itemId, int32_t count);
+    // Flies what a sale has brought to the HUD.
+    void DisplayResultObj(const UserMoney& gained, const UserMoney& wallet) const;
+
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+
+    void OnCharge_ItemCount();
+    void OnButton_AddCountValue() { StepCount(1); }
+    void OnButton_MinusCountValue() { StepCount(-1); }
+    void OnButton_ItemSell();
+    int32_t GetCurrentSellCount() const;
+
+    // Set by the layout.
+    Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
+    Ref<VtObjectHandler> m_ItemObjectHandler;
+    Ref<Slider> m_CountSlider;
+    Ref<Node> m_SliderWidget;
+    Ref<Sprite> m_PriceTypeIconSprite;
+
+private:
+    void SetItemInfo(Row<DBC_ReformItemData> reformData);
+    void StepCount(int32_t step);
+
+    Row<DBC_ItemData> m_dbcItemData = nullptr;
+    _OnButtonSell onButtonSell;  // the other two kinds are wrapped in it
+};

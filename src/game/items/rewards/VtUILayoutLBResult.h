@@ -1,0 +1,40 @@
+// One prize of a lucky box, with its amount and the shine of its grade. Layouts take it from Item/Prize.
+#pragma once
+
+#include "data/Row.h"
+#include "game/items/slots/VtUIItemAmount.h"
+
+class UIRect;
+class VtUIItemIcon;
+struct DBC_LBGoods;
+struct Reward;
+
+class VtUILayoutLBResult final : public VtUIItemAmount {
+    CLASS_TYPE(VtUILayoutLBResult)
+
+public:
+    void SetLBResult(Row<DBC_LBGoods> goods, UIRect* clippingRect, bool isSoldOut = false);
+    // With its price in mileage points.
+    void SetMPointLBResult(Row<DBC_LBGoods> goods, int32_t mPoint, UIRect* clippingRect);
+    // A reward that the server has given. Taps then do nothing.
+    void SetGivenReward(const Reward* reward, UIRect* clippingRect, bool isSoldOut = false);
+    void DespawnObject();
+
+    // Opens the item information; money only shows its name.
+    void OnButton_ShowResultInfo();
+    void OnButton_ShowItemName();
+    void OnButton_ShowMPointChangePopup();
+
+    // Set by the layout.
+    Ref<Node> m_ItemRootObj, m_RareEffect, m_SuperRareEffect;
+    Ref<VtUIItemIcon> m_item;
+
+private:
+    bool SetGoods(Row<DBC_LBGoods> goods, UIRect* clippingRect, bool isSoldOut);
+    void ShowPrize(int32_t itemId);
+
+    Row<DBC_LBGoods> m_dbcGoods = nullptr;
+    Ref<UIRect> m_ParentClippingRc;
+    bool m_bSoldOut = false;
+    int32_t m_MPoint = 0;
+};

@@ -1,0 +1,34 @@
+// How slots, panels and the item information write the facts of an item.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/base/Geometry.h"
+
+enum class Type_AtlasType : int32_t;
+struct DBC_ItemData;
+struct DBC_ReformItemData;
+
+namespace ItemTexts {
+
+// The id of a reformed item is its level times 100,000,000 plus the id of the plain item. 0 for any other id.
+int32_t GetReformLevel(int32_t itemId);
+// Null for an item that is not reformed.
+Row<DBC_ReformItemData> FindReformData(int32_t itemId);
+// "+3"; empty without a row.
+std::string GetReformMark(Row<DBC_ReformItemData> reformData);
+
+std::string GetName(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
+std::string GetDescription(const DBC_ItemData& item);
+// The name of the sprite, or of the stand-in icon if the atlas lacks it.
+std::string GetIconName(Type_AtlasType atlasType, const std::string& name);
+// "2X3".
+std::string GetSize(int32_t width, int32_t height);
+// "+7", "0", "-5".
+std::string GetSigned(int64_t value);
+
+int32_t GetDecoPoint(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
+// Red for items that give decoration points, blue for those that take some, gray if the home can't take the item.
+// With checkPoints off, only crowding makes it gray.
+Color GetDecoColor(const DBC_ItemData& item, bool checkPoints);
+
+}  // namespace ItemTexts

@@ -1,0 +1,95 @@
+// The slot that shows an item in a window: icon, dye layers, count and marks. It takes no taps; its owner does.
+// Layouts take it from Item/Slot (content/KIT.md). Furniture has no icon: the owner passes its display to ShowObject.
+//
+//     m_Slot->SetItemSlot(item, count);
+//     m_Slot->ShowObject(m_ObjectHandler.Get(), item, GetListRect(*this));
+#pragma once
+
+#include "data/Row.h"
+#include "engine/base/Containers.h"
+#include "engine/scene/Component.h"
+#include "ui/widgets/VtUtilItemDisplay.h"
+
+class CDInventoryUniqItem;
+class Label;
+class UIWidget;
+class VtObjectHandler;
+class VtUIChildWidgetAlign;
+class VtUIItemIcon;
+class VtUILayoutDrawItem;
+enum class eVtIndicatorOption : int32_t;
+struct DBC_ReformItemData;
+
+// The rectangle that clips the live objects in a list's cell; null outside a list.
+UIRect* GetListRect(const VtUILayoutDrawItem& cell);
+
+class VtUIBaseItemSlotInfo : public Component, public VtItemSlot {
+    CLASS_TYPE(VtUIBaseItemSlotInfo)
+
+public:
+    // What a slot can show beside the item and its count.
+    struct Details {
+        int32_t SkinColorIdA = 0, SkinColorIdB = 0;  // 0 is the item's own colour
+        bool IsForceHideFree = false;                // no mark on items that take no slot
+        UIRect* parentRect = nullptr;                // clips the icons of a dish's bonus items
+        bool isNewItemMark = false;
+        Row<DBC_ReformItemData> reformData = nullptr;  // for a reformed item
+        int32_t Item_Id = 0;                           // or the id of a reformed item, which finds that row
+    };
+
+    // Each of these leaves the slot as it is when the item has no row.
+    void SetItemSlot(Row<DBC_ItemData> item, int32_t Item_Count, const Details& details);
+    void SetItemSlot(Row<DBC_ItemData> item, int32_t Item_Count) override;
+    void SetItemSlot(int32_t itemId, int32_t Item_Count, UIRect* parentRect = nullptr,
+                     Row<DBC_ReformItemData> reformData = nullptr);
+    void SetItemSlot(const CDInventoryUniqItem& item, UIRect* parentRect = nullptr, bool isNewItemMark = false);
+    // Shows furniture in the display, above this slot's frame. For other items and for null it empties the display.
+    void ShowObject(VtObjectHandler* display, Row<DBC_ItemData> item, UIRect* clippingRect) const;
+
+    // The servings of a dish, or the decoration points of furniture.
+    void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);
+    // The footprint, in place of those.
+    void SetItemSize(int32_t width, int32_t height);
+    // Locks the slot's item if it doesn't go with the chosen dye or the chosen target.
+    void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item);
+    void SetFavorite(bool isFavorite);
+    // Makes the background so many times its original size.
+    void SetSpriteSize(int32_t wCount, int32_t hCount);
+    void UpdateAnchors();
+
+    void EmptySlot();
+    // Both take the frame away: the first shows the icon and hides the count, the second hides the dye layers.
+    void OnlyIconShow();
+    void ShowIconOnly();
+
+    void SpawnIndicator(eVtIndicatorOption option);
+    void DespawnIndicator();
+
+    Sprite* GetItemIconSprite() const override { return m_ItemIconSprite.Get(); }
+
+    // Set by the layout; each may be missing.
+    Ref<Sprite> m_ItemBGSprite, m_ItemIconSprite;
+    Ref<Label> m_ItemCountLabel, m_ItemGradeLabel;
+    Ref<Sprite> m_ItemCountBGSprite, m_ItemGradeBGSprite, m_ItemOutlineBGSprite;
+    Ref<Sprite> m_SkinColorBGLayerA, m_SkinColorBGLayerB;
+    Ref<Node> m_Itemalarm;  // the item is not made for the player's body; only for slots of clothes
+    Ref<Node> m_ItemEmptyBG;
+    Ref<Node> m_BadgeEquip;  // switched by the owner
+    Ref<Label> m_ItemNameLabel, m_ItemDescLabel;
+    Ref<Node> m_FoodInfoWidget;
+    Ref<VtUIChildWidgetAlign> m_DecoAlignWidget;
+    Ref<Label> m_FoodCountLabel, m_DecoLabel;
+    Ref<VtUIChildWidgetAlign> m_SizeAlignWidget;
+    Ref<Label> m_SizeLabel, m_BuildUpLabel;
+    Ref<Node> m_FoodRewardInfoWidget;
+    List<Ref<VtUIItemIcon>> m_FoodGetItemIcons;
+    List<Ref<Node>> m_FoodGetItemTableWidgets;  // shown with a single bonus item
+    Ref<Node> m_ItemDyeLock, m_ItemDyeApplyLock, m_DyeUseLock;
+    Ref<Node> m_FreeInvenWidget, m_FreeDressRoomWidget, m_FavoriteWidget, m_newMarkWidget;
+
+private:
+    void ShowFoodInfo(const DBC_ItemData& item, UIRect* parentRect);
+    void HideGetItemInfo();
+
+    glm::ivec2 m_OrignSize{0};
+};

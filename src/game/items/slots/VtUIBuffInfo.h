@@ -1,0 +1,66 @@
+// The lines in which windows show a buff. The record that they show, BuffValueInfo, is in data/VtUtilBuff.h.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+#include "ui/layout/VtUIListView.h"
+
+class Label;
+class Sprite;
+struct BuffValueInfo;
+struct DBC_BuffDesc;
+
+// A buff in words. Where its description has a place for the value, the value goes there instead.
+struct BuffWords {
+    BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t amount);
+    std::string name, value;
+};
+
+// A line of a tooltip, with the buff's icon.
+class VtUIBuffInfo final : public Component {
+    CLASS_TYPE(VtUIBuffInfo)
+
+public:
+    // An unknown buff changes nothing.
+    void SettingBuffInfo(const BuffValueInfo& buff);
+    void Empty();
+
+    Ref<Sprite> m_BuffIcon;
+    Ref<Label> m_BuffName, m_BuffValue;
+};
+
+// A line that also shows how other clothes or another perfume would change the buff.
+class VtUIListViewItemBuff final : public VtUIListViewItem {
+    CLASS_TYPE(VtUIListViewItemBuff)
+
+public:
+    // An unknown buff changes nothing.
+    void SetBuffInfo(const BuffValueInfo& buff);
+    void Empty();
+    // A time in its largest unit, rounded down: "23 hours".
+    static std::string BuffChangeTime(int32_t seconds);
+
+    Ref<Label> BuffName, BuffValue, ChangeValue;
+    Ref<Sprite> ChangeBg;
+};
+
+// A cell with a title and a value.
+class VtUILayoutBuffSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutBuffSlot)
+
+public:
+    struct ItemSlotData : VtUILayoutItem::DrawData {
+        ItemSlotData(std::string title, std::string value) : BuffTitle(std::move(title)), BuffValue(std::move(value)) {}
+        void Clear() { BuffTitle.clear(), BuffValue.clear(); }
+        std::string BuffTitle, BuffValue;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    ItemSlotData* MyItemSlotData() const { return GetDrawData<ItemSlotData>(); }
+
+    Ref<Label> m_BuffTitle, m_BuffValue;
+};
+
+// A line of the item information, bound to a CDItemInfoBuffSlot.
+class VtUIItemBuffSlot final : public VtUIListViewItem {
+    CLASS_TYPE(VtUIItemBuffSlot)
+};

@@ -1,0 +1,22 @@
+// The home's decoration sums, for lists that ask in every cell what one more item would do. The home is walked at most
+// once a frame, and again after CDUser::LateUpdateInfo.
+#pragma once
+
+#include "game/player/SharedContext.h"
+
+class CDUser;
+struct DBC_ItemData;
+
+class DecoSums : SharedContext<DecoSums> {
+public:
+    static const DecoSums& Get(const CDUser& player);
+    static void Forget() { SharedContext::Get()->frame.reset(); }
+
+    // As CDUser::GetCalculateDecoPoint and CDUser::IsCheckDecoPenalty answer for the item.
+    int32_t GetPointsWith(const DBC_ItemData& item) const;
+    bool IsCrowdedWith(const DBC_ItemData& item) const;
+
+private:
+    std::optional<int64_t> frame;
+    int32_t points = 0, filledTiles = 0, totalTiles = 0, relief = 0;
+};

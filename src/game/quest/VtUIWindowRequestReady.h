@@ -1,0 +1,14 @@
+// Where the player asks other players for an item.
+#pragma once
+
+#include "data/Row.h"
+#include "ui/window/VtUIWindow.h"
+
+struct DBC_ItemData;
+
+class VtUIWindowRequestReady final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowRequestReady)
+
+public:
+    void ShowRequestReadyWindow(Row<DBC_ItemData> ItemData);
+};
