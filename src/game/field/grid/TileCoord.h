@@ -39,3 +39,22 @@ struct TileCoord {
 };
 
 inline constexpr TileCoord TileCoord::zero{};
+
+struct TileCoord3 {
+    int32_t x = 0, y = 0, z = 0;
+};
+
+// The place of a tile in the grid's array: its coordinate less the grid's start.
+struct ArrayCoord {
+    static const ArrayCoord zero;
+
+    constexpr ArrayCoord() = default;
+    constexpr ArrayCoord(int32_t px, int32_t py) : x(px), y(py) {}
+    ArrayCoord(TileCoord coord, TileCoord startCoord) : x(coord.x - startCoord.x), y(coord.y - startCoord.y) {}
+    bool operator==(const ArrayCoord&) const = default;
+    int32_t SqrMagnitude(ArrayCoord other) const { return TileCoord{x, y}.SqrMagnitude({other.x, other.y}); }
+
+    int32_t x = 0, y = 0;
+};
+
+inline constexpr ArrayCoord ArrayCoord::zero{};

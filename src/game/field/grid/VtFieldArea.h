@@ -1,17 +1,55 @@
 // A rectangle or a wall strip of tiles with one meaning: a floor, a wall, a door, a beach. Some kinds show a picture.
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "generated/enums/eVtFieldAreaKind.h"
+#include "game/field/grid/VtFieldAreaInfo.h"
+#include "game/field/grid/VtFieldDepthChecker.h"
 
-class VtFieldArea final : public Component {
+class SpriteRenderer;
+class VtFieldColor;
+class VtFieldTileMgr;
+class VtKit2dFieldSprite;
+
+class VtFieldArea final : public VtFieldDepthChecker {
     CLASS_TYPE(VtFieldArea)
 
 public:
+    // Finds the area's parts, lists its tiles, and lays the field sprites that have no corners yet over them. The tile
+    // manager calls it for all areas, since hidden ones are not created until they are shown.
+    void Prepare(VtFieldTileMgr& field);
+    // The zone that it lies in or whose opening shows it, or -1.
+    int32_t MyControlZoneID() const;
+
     // Shows a wall or floor skin; the empty name means the area's own picture.
     void SetAreaSprite(const std::string& spriteName);
     // False while the material of the picture is loading.
     bool IsAreaSpriteLoadingCompleate() const;
+    void SaveDefaultSpriteName();
+    void SetColor(const Color& color);
+    void ResetColor() { SetColor(Color(1)); }
 
-    eVtFieldAreaKind AreaKind = eVtFieldAreaKind::Floor;
+    // For authoring. Both name the object after its shape. The second keeps the corners in the given order.
+    void SetInfo(VtFieldAreaInfo info);
+    void SetInfo(TileCoord start, TileCoord end);
+    void UpdateKit2dSprite();
+
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
+    void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
+    void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
+
+    // Set by the template.
+    VtFieldAreaInfo Info;
+    Color TintColor{1}, VisibleColor{1};
+    std::string DefaultFieldSpriteName;
+
+    Ref<VtKit2dFieldSprite> FieldSprite;  // on the area's own object
+    int32_t SortingOrder = 0;
+
+private:
+    void OnCreated() override;
+    void FindParts();
+    void LaySprite(VtKit2dFieldSprite& sprite, VtFieldTileMgr& field) const;
+
+    Ref<SpriteRenderer> mSprite;
+    std::vector<Ref<VtKit2dFieldSprite>> ChildFieldSprites;  // its own included
+    std::vector<Ref<VtFieldColor>> ChildFieldColors;
 };

@@ -1,44 +1,271 @@
 // The tile grid of the loaded field, on the root object of its template: the tilted plane, the status of each tile, the
-// areas and zones, and what stands where.
+// areas and zones, and what stands where. docs/fields.md tells how a template is written.
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "game/field/grid/TileCoord.h"
+#include <span>
+
+#include "game/field/grid/IFieldPlane.h"
+#include "game/field/grid/VtFieldAreaInfo.h"
+#include "game/field/grid/VtFieldVisible.h"
+
+class FootprintIndex;
+class VtFieldActionCtrl;
+class VtFieldArea;
+class VtFieldObject;
+class VtFieldStaticObject;
+class VtPathfinder2D;
+enum class eVtRayCastKind : int32_t;
+enum class eVtUIMode : int32_t;
+enum class Type_GatherFarmType : int32_t;
 
 // The depth of a tile's place in the world: on the tilted plane, the manager's own, or that of placed objects.
 enum class eVtFieldZValue : int32_t { Original = 0, Zero = 1, Object = 2 };
-#include "game/field/grid/TileCoord.h"
 
-class VtFieldZone;
+// A rectangle of tiles in a template. Both corners are inclusive.
+struct VtTileRect {
+    TileCoord Start, End;
+    RECORD_TYPE(VtTileRect)
+};
 
-class VtFieldTileMgr final : public Component {
+class VtFieldTileMgr final : public Component, public IFieldPlane {
     CLASS_TYPE(VtFieldTileMgr)
 
 public:
+    using Quad = std::array<glm::vec3, 4>;
+    using AreaKinds = std::initializer_list<eVtFieldAreaKind>;
+    using IgnoredObjects = std::span<const VtFieldObject* const>;
+
+    VtFieldTileMgr();
+    ~VtFieldTileMgr() override;
+
     // Null while no field is loaded.
     static VtFieldTileMgr* Get() { return current.Get(); }
 
-    // The zone with a table id, or null.
-    VtFieldZone* GetFieldZone(int32_t zoneId) const;
-    // Whether an action spot crafts with an object of the item group and at least the grade.
-    bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
+    // The plane (VtFieldTileMgrPlane.cpp). It is calculated on first use, and again only by CalculateFieldPlane.
+    void CalculateFieldPlane();
+    void CalculateGridRectPos();
+    Plane Field_Plane() override;
+    glm::vec3 Field_LocalToWorld(const glm::vec3& localPos) override;
+    glm::vec3 Field_WorldToLocal(const glm::vec3& worldPos) override;
+    glm::vec3 Field_PlaneWorldPos() override;
+    const glm::mat4& Field_LocalToWorldMatrix();
+    const glm::mat4& Field_WorldToLocalMatrix();
+    // From a tile's low corner to its centre, on a field at the origin.
+    glm::vec3 TileCenterDir();
 
-    // Whether the grid has this tile.
-    bool CheckInRealArea(TileCoord coord) const;
     // The tile's low corner.
     glm::vec3 GetWorldPosByTileCoord(TileCoord coord, eVtFieldZValue zValueType);
+    static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos);
+    // Also writes the place within the tile into x and y of `remainPos`.
+    static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
+    // Without a camera, the tile of the world's origin.
+    TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
+    // With `shotRayCast`, the tile that lies under the point on the screen, whatever its z.
+    TileCoord GetTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
+    VtFieldTileInfo* GetTileInfoByWorldPos(const glm::vec3& worldPos);
+    // The tile under a finger, or null. On a wall, `floorCoord` is the tile at its foot.
+    VtFieldTileInfo* GetTileInfoByScreenPos(glm::vec2 screenPos, TileCoord& tileCoord, TileCoord& floorCoord,
+                                            bool ignoreZoneVisible);
+    std::optional<glm::vec3> RayCastToPlane(const Ray& ray);
+    // Along the main camera's ray through a point.
+    std::optional<glm::vec3> RayCastToPlane(const glm::vec3& worldPos);
 
-    int32_t FieldID = 0;  // the row of the field list
+    // The outline of a footprint. With `expand` 1 it goes round the outer edges of the tiles.
+    Quad GetAreaWorldCorners(const VtFieldAreaInfo& areaInfo, int32_t expand, bool localZValueIsZero);
+    Quad GetAreaWorldCorners(bool isWall, TileCoord startCoord, TileCoord endCoord, int32_t expand,
+                             bool localZValueIsZero);
+    static Quad GetAreaWorldCorners(const glm::mat4& localToWorld, bool isWall, TileCoord startCoord,
+                                    TileCoord endCoord, int32_t expand);
+    Quad RealWorldCorners();
+    Quad EditWorldCorners();
+    // The ends of the grid's x axis, then those of its y axis.
+    Quad RealAxisXY();
+    // The markers that bound the camera's scrolling: left top and right bottom. Either may be null.
+    std::pair<Node*, Node*> GetScrollLimit() const { return {mScrollAreaLeftTop.Get(), mScrollAreaRightBottom.Get()}; }
+    // Clockwise from the left top; zeros when a marker is missing.
+    Quad GetScrollLimitCorners() const;
 
-    // Whether a character can stand on a tile; false outside the grid.
+    // Tiles. GetTileInfo is null outside the grid.
+    int32_t FieldWidth() const { return mGapCoord.x; }
+    int32_t FieldHeight() const { return mGapCoord.y; }
+    TileCoord RealCenterCoord() const;
+    bool CheckInRealArea(TileCoord coord) const {
+        const TileCoord cell = coord.Sub(RealStartCoord);
+        return uint32_t(cell.x) < uint32_t(mGapCoord.x) && uint32_t(cell.y) < uint32_t(mGapCoord.y);
+    }
+    const VtFieldTileInfo* GetTileInfo(TileCoord coord) const {
+        const TileCoord cell = coord.Sub(RealStartCoord);
+        return CheckInRealArea(coord) ? &TileInfos[size_t(cell.x + cell.y * mGapCoord.x)] : nullptr;
+    }
+    VtFieldTileInfo* GetTileInfo(TileCoord coord) {
+        return const_cast<VtFieldTileInfo*>(std::as_const(*this).GetTileInfo(coord));
+    }
+    VtFieldTileInfo* GetTileInfo(int32_t tileCoordX, int32_t tileCoordY) {
+        return GetTileInfo(TileCoord{tileCoordX, tileCoordY});
+    }
+    VtFieldTileInfo* GetTileInfo(int32_t arrayNum);
+    eVtTileStatus GetTileStatus(TileCoord coord, bool withBase, bool withArea, bool withFieldObject) const;
+    // Whether a character can stand on a tile; and whether it could, were there no placed objects.
     bool IsWalkableTile(TileCoord coord) const;
-    // The nearest such tile, at most so many tiles away.
-    std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const;
-    // The tiles of the first door area, also in a hidden zone.
-    std::vector<TileCoord> GetDoorTileCoords() const;
+    bool GetTileWalkableWithArea(TileCoord coord) const;
+    // The bits that the objects' footprints and their rims would give a tile if they were areas.
+    eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
+
+    // Rebuilding the status words. `withProduceDynamic` lets walking producers mark their tiles, as edit mode needs.
+    void CalculateStatusByArea(bool ignoreZoneVisible);
+    void CalculateStatusByFieldObject(bool withProduceDynamic);
+    void ApplyStatusByFieldObject(VtFieldObject& fieldObject, bool withProduceDynamic);
+    // Both rebuild the area words and refresh the path finder. The second also rebuilds the object words.
+    void UpdatePathFinder();
+    void SettingPathFinder_Walkables(bool withProduceDynamic);
+    VtPathfinder2D& PathFinder();
+
+    // Placed objects. Registering twice, or removing a stranger, answers false.
+    bool RegistFieldObject(VtFieldObject& fieldObject, bool immediateUpdateStatus);
+    bool UnRegistFieldObject(VtFieldObject& fieldObject, bool immediateUpdateStatus);
+    void ClearFieldObjects();
+    // A registered object calls this whenever its footprint has changed.
+    void OnFootprintChanged(VtFieldObject& fieldObject);
+    // In the order of registration; those in locked zones only with `ignoreZoneVisible`. The list is the manager's
+    // own: copy it if the loop adds or removes objects.
+    const std::vector<Ref<VtFieldObject>>& GetFieldObjects(bool ignoreZoneVisible);
+    // The first object that a ray hits, and the first whose stacking surface it hits. Null for none.
+    VtFieldObject* RayCastToObject(eVtRayCastKind kind, const Ray& ray, bool includeInActive);
+    VtFieldObject* RayCastToPutonArea(const Ray& ray, bool includeInActive, TileCoord& resultCoord);
+    // The objects whose footprints hold a tile.
+    std::vector<VtFieldObject*> CheckInFieldObjets(TileCoord coord, bool includeInActive, bool wallMousePick);
+
+    // The action spots of the template.
+    bool IsExistUIModeObject(eVtUIMode uiMode) const;
+    // Whether one crafts with an object of the item group and at least the grade.
+    bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
+    // The first that leads to another of the host's fields, or null.
+    VtFieldActionCtrl* IsExistVisitMainFieldObject() const;
+    // Makes the characters below the field's root take their tiles from their positions.
+    void UpdateChildChar_TileCoord();
+
+    // Zones and areas (VtFieldTileMgrZones.cpp). Without `ignoreZoneVisible`, areas of locked zones are left out.
+    void CollectChildZones();
+    const VtFieldZoneMap& FieldZones() const { return mZoneDic; }
+    // The zone with a table id, or null.
+    VtFieldZone* GetFieldZone(int32_t zoneId) const;
+    std::vector<VtFieldZone*> GetZoneList() const;
+    std::vector<int32_t> GetOpenZoneIdList() const;
+    std::vector<VtFieldArea*> GetZoneAreaList(int32_t zoneID) const;
+    // Nothing is recalculated: follow them with UpdateZoneVisible and UpdatePathFinder.
+    void SetZonePresetState(int32_t zoneID, eVtZoneState state);
+    void SetZoneState(int32_t zoneID, eVtZoneState state);
+    // Shows, hides or tints the conditional parts and the placed objects.
+    void UpdateZoneVisible();
+    const std::vector<Ref<VtFieldArea>>& FieldAreas();
+    std::vector<VtFieldArea*> GetAreaList(bool ignoreZoneVisible, AreaKinds areaKinds);
+    // The areas that hold a tile. No kinds means all kinds.
+    std::vector<VtFieldArea*> CheckInAreas(TileCoord coord, bool ignoreZoneVisible, bool wallMousePick,
+                                           AreaKinds searchKinds = {});
+    // The zone of the area that holds most of an object, or 0 when none holds any of it.
+    int32_t FindFieldObjectZoneID(VtFieldObject& fieldObj);
+    // The tiles of the first door area, also in a locked zone.
+    std::vector<TileCoord> GetDoorTileCoords();
+
+    // Placement (VtFieldTileMgrPlacement.cpp). With `includeInActive`, objects in locked zones are in the way too.
+    // The full check: the ground, then the other objects of the same kind. `ignoreObjects` has to name the object.
+    bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive, IgnoredObjects ignoreObjects);
+    bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only itself
+    // The check of every frame of a drag. It reads the tiles' object words, not the objects.
+    bool CheckFieldObjectMove(VtFieldObject& fieldObject, bool includeInActive);
+    bool CheckFieldObjectMove(eVtFieldObjectKind objectKind, eVtPlaceOption placeOption,
+                              const VtFieldAreaInfo& areaInfo, bool includeInActive, IgnoredObjects ignoreObjects = {});
+    // The ground alone.
+    bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
+
+    // Searches the square rings from `minFindSide` to `maxFindSide` round `coord` until it has more than
+    // `matchingCount` walkable tiles, and takes the one of that rank by distance from `nearCheckStartCoord`.
+    std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
+                                                      TileCoord nearCheckStartCoord, int32_t minFindSide,
+                                                      int32_t maxFindSide, int32_t matchingCount = 0) const;
+    // The nearest tile on which a character can stand.
+    std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const {
+        return GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord, 0, maxFindSide);
+    }
+    // In or near an area of these kinds. Where there is none, a character gets a tile of an open door.
+    std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
+                                                        AreaKinds areaKinds);
+    // At most `count` free spots of the open beaches or forests.
+    std::vector<TileCoord> GetNewGatherFarmTileCoords(Type_GatherFarmType gatherFarmType, int32_t count);
+
+    // Authoring (VtFieldTileMgrAuthoring.cpp). The ends of these rectangles are exclusive, those of areas inclusive.
+    // Resizes the grid and keeps the tiles that stay. False for an empty or oversized one.
+    bool SettingRealArea(TileCoord start, TileCoord end);
+    static void GetBrushCoord(TileCoord coord, TileCoord& start, TileCoord& end, int32_t size);
+    // False when no tile of the rectangle is on the grid.
+    bool SettingWalkable(bool walkable, TileCoord start, TileCoord end);
+    void CalculateStatusByBase();
+    bool IsOutOfXMinusYLimit(int32_t coordx, int32_t coordy) const;
+    void CalculateStatusByAreaInEditor() { CalculateStatusByArea(IsAuthoring); }
+    // Null when it would clash with another area.
+    VtFieldArea* MakeArea(eVtFieldAreaKind kind, TileCoord start, TileCoord end);
+    bool CheckDuplicateArea(const VtFieldAreaInfo& areaInfo, std::span<const VtFieldArea* const> ignoreAreas = {});
+    // Whether the area could take these corners. It is not changed.
+    bool ChangeArea(const VtFieldArea& targetArea, TileCoord start, TileCoord end);
+    // The handles at an area's corners.
+    glm::vec3 GetAreaKnobStartPos(const VtFieldAreaInfo& info);
+    glm::vec3 GetAreaKnobEndPos(const VtFieldAreaInfo& info, int32_t expand);
+    glm::vec3 GetAreaKnobMid0Pos(const VtFieldAreaInfo& info, int32_t expand);
+    glm::vec3 GetAreaKnobMid1Pos(const VtFieldAreaInfo& info, int32_t expand);
+    // The lowest preset index of this field that no object has.
+    int32_t GetCreateIndex() const;
+    bool IsCheckStaticFieldObjectTileCoord(TileCoord coord) const;
+
+    // Set by the template.
+    int32_t FieldID = 0;  // the row of the field list
+    glm::vec3 FieldRotation{60, 0, 45};
+    TileCoord RealStartCoord, RealEndCoord;  // the end is exclusive
+    int32_t XMinusY_LimitMin = -100, XMinusY_LimitMax = 100;
+    // Tiles without the Walkable bit. In the rows, which start at RealStartCoord, they are written 'x'.
+    List<VtTileRect> UnwalkableRects;
+    List<std::string> UnwalkableRows;
+    Ref<Node> mScrollAreaLeftTop, mScrollAreaRightBottom;
+    // For the camera; zero leaves it its own values.
+    float Field_Zoomfactor = 0;
+    glm::vec2 Field_ZoomLimit{0}, Field_ZoomBuffer{0};
+
+    // For a tool that lays a field out: the objects below the root are the field's objects, zones lock nothing, and
+    // nothing is cached.
+    bool IsAuthoring = false;
+    bool DontDestoryObject = false;  // drags are then checked with a built-in place option for each kind
+    TileCoord EditStartCoord{-10, -10}, EditEndCoord{10, 10};
+    std::string GamePrefabSavePath;
+    glm::vec2 Capture_Pos{0}, Capture_Size{0};
+
+    std::vector<VtFieldTileInfo> TileInfos;  // row by row
+    std::vector<Ref<VtFieldStaticObject>> FieldStaticObjectList;
+    std::vector<Ref<VtFieldActionCtrl>> FieldActionCtrlList;
+    bool IsChanged_FieldObjects = true;  // GetFieldObjects has to rebuild its lists
 
 private:
-    void OnCreated() override { current = this; }
+    void OnCreated() override;
+    void BuildTiles();
+    void CollectStaticObjects();
+    glm::vec3 GridPointToWorld(TileCoord point);
+    bool IsLocked(const VtFieldArea& area) const;
+    void Mark(std::span<const TileCoord> tiles, eVtTileStatus VtFieldTileInfo::* word, eVtTileStatus bits);
+    bool CheckGround(const VtFieldAreaInfo& footprint, eVtPlaceOption placeOption, bool withStatusByObject) const;
+    bool OverlapsObject(const VtFieldAreaInfo& footprint, eVtFieldObjectKind kind, const VtFieldObject* parent,
+                        bool includeInActive, IgnoredObjects ignoreObjects);
 
     static inline Ref<VtFieldTileMgr> current;
+
+    bool InitFieldPlane = false;
+    glm::mat4 localToWorld{1}, worldToLocal{1};
+    Plane FieldPlane;
+    TileCoord mGapCoord;  // the size of TileInfos
+    Ref<VtPathfinder2D> mPathFinder;
+
+    Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // by the component's id
+    std::vector<Ref<VtFieldObject>> PlayingFieldObjectsAll, PlayingFieldObjectsWithZone;
+    std::unique_ptr<FootprintIndex> footprints;
+
+    std::optional<std::vector<Ref<VtFieldArea>>> mFieldAreas;
+    VtFieldZoneMap mZoneDic;
+    std::vector<Ref<VtFieldVisible>> Visibles;
 };

@@ -1,13 +1,36 @@
 // A zone as the scene shows it: the areas that are opened together. CDZone is its record.
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "game/field/grid/VtFieldVisible.h"
 
 class VtFieldArea;
+class VtFieldObject;
+enum class eVtFieldAreaKind : int32_t;
 
 class VtFieldZone final : public Component {
     CLASS_TYPE(VtFieldZone)
 
 public:
-    std::vector<Ref<VtFieldArea>> MyAreaList;
+    // The preset state until another is set. Only Opened unlocks the tiles.
+    eVtZoneState CurrentState() const { return mCurrentState.value_or(PresetState); }
+    void SetCurrentState(eVtZoneState state) { mCurrentState = state; }
+    bool IsOpened() const { return CurrentState() == eVtZoneState::Opened; }
+
+    // Hides or tints an object of the zone, as the state demands.
+    void SettingVisible(VtFieldObject& fieldObject) const;
+    // The first area of a kind, or null.
+    VtFieldArea* GetFieldArea(eVtFieldAreaKind kind) const;
+
+    // Set by the template.
+    int32_t ZoneID = 0;
+    eVtZoneState PresetState = eVtZoneState::Closed;
+    VtFieldVisible::eKind DefaultFieldObject_VisibleKind = VtFieldVisible::eKind::ToggleActive;
+    Color DefaultFieldObject_VisibleColorTrue{1}, DefaultFieldObject_VisibleColorFalse{1, 1, 1, 0.5f};
+
+    std::vector<Ref<VtFieldArea>> MyAreaList;  // filled by the tile manager
+
+private:
+    void OnCreated() override { mCurrentState = CurrentState(); }
+
+    std::optional<eVtZoneState> mCurrentState;
 };

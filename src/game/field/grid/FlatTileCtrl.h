@@ -1,0 +1,48 @@
+// A coloured shape that covers exactly an object's footprint. It stands for the object in the flat view, shows in edit
+// mode whether the object fits, and marks tiles in the tutorial. Its template is "Etc/FlatTile".
+#pragma once
+
+#include "game/field/grid/VtFieldAreaInfo.h"
+#include "game/field/grid/VtFieldDepthChecker.h"
+
+class CDFieldObject;
+class VtKit2dFieldSprite;
+class VtPlacementObject;
+
+class FlatTileCtrl final : public VtFieldDepthChecker {
+    CLASS_TYPE(FlatTileCtrl)
+
+public:
+    // Takes the shape of an unflipped object of this kind and size. Does nothing without a field.
+    void SetFlatTile(eVtFieldObjectKind objectKind, int32_t width, int32_t height);
+    // The footprint of such an object at tile (0, 0), from a cache.
+    static const VtFieldAreaInfo& GetFieldAreaInfo(eVtFieldObjectKind kind, int32_t width, int32_t height);
+
+    // Takes the colour of the record's item. A carpet gets none, and keeps its art in the flat view.
+    void SetTileColor(const CDFieldObject* fieldObject);
+    void SetColor(const Color& color);
+    void SetOriginColor() { SetColor(originColor); }
+    // The colours for a place where the object fits, and for one where it doesn't.
+    void SetEditModeColor();
+    void SetDisableColor();
+
+    void SetAngle(float x, float y, float z);
+    // The corners of the collider's bounding box, anticlockwise from the lowest.
+    std::array<glm::vec3, 4> GetColliderBounds() const;
+
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
+    void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
+
+    // For diagnostics: the tiles alive, and those that placed objects have made.
+    static inline int32_t Debug_Count = 0, Make_Count = 0;
+
+    Ref<VtKit2dFieldSprite> tile;  // set by the template
+    Ref<VtPlacementObject> furniture;
+    Color originColor{0};
+    bool ableFlatMode = true;         // false when the object keeps its art in the flat view
+    bool IsForTutorialArrow = false;  // the depth sort leaves it alone
+
+private:
+    void OnCreated() override;
+    void OnDestroyed() override;
+};

@@ -1,0 +1,72 @@
+// A footprint on the tile grid: the shape of an area, of a placed object, or of a surface to stack on. It is a
+// rectangle, or a wall strip whose vertical sides slant along (+1, +1). A Left strip runs along x, a Right one along y.
+#pragma once
+
+#include "game/field/grid/VtFieldTileInfo.h"
+#include "generated/enums/eVtFieldAreaKind.h"
+
+enum class eVtFieldObjectKind : int32_t;
+
+class VtFieldAreaInfo {
+    RECORD_TYPE(VtFieldAreaInfo)
+
+    static bool AreaKindIsWall(eVtFieldAreaKind kind);
+    static bool AreaKindIsImage(eVtFieldAreaKind kind);
+
+    VtFieldAreaInfo() = default;
+    VtFieldAreaInfo(eVtFieldAreaKind kind, TileCoord start, TileCoord end) { Init(kind, start, end); }
+    // Both put the corners in order and calculate the rest.
+    void Init(eVtFieldAreaKind kind, TileCoord start, TileCoord end);
+    void Init();
+    // Calculates everything that follows from the kind and the corners as they are.
+    void CalculateWallKind();
+
+    TileCoord::eWallKind WallKind() const { return mWallKind; }
+    int32_t GridXCount() const { return mGridXCount; }
+    int32_t GridYCount() const { return mGridYCount; }
+    int32_t TileCount() const { return mGridXCount * mGridYCount; }
+    TileCoord CenterCoord() const { return {(StartCoord.x + EndCoord.x) / 2, (StartCoord.y + EndCoord.y) / 2}; }
+    // Halfway between the world positions of the two corner tiles on the loaded field.
+    glm::vec2 GetCenterPosition() const;
+    // Larger than any field, as a broken record can make it. Such a footprint lists no tiles and fits nowhere.
+    bool IsOversized() const;
+
+    // A pick on a wall (`wallMousePick`) accepts one diagonal more.
+    bool CheckCoord(TileCoord start, TileCoord end, TileCoord coord, bool wallMousePick) const;
+    bool CheckInArea(TileCoord coord, bool wallMousePick = false) const {
+        return CheckCoord(StartCoord, EndCoord, coord, wallMousePick);
+    }
+    // In the footprint or on its rim; on the rim alone.
+    bool CheckInExpandEdge(TileCoord coord, bool wallMousePick = false) const;
+    bool CheckInOnlyExpandEdge(TileCoord coord, bool wallMousePick = false) const;
+    // On a slanted side of a wall strip.
+    bool CheckInWallVerticalEdge(TileCoord coord, bool wallMousePick = false) const;
+    // Whether one of these tiles lies in the other footprint. Two walls may share the corner in which they meet.
+    bool Overlaps(const VtFieldAreaInfo& other) const;
+    // The floor tile at the foot of the wall below `coord`; `coord` itself where there is no wall.
+    TileCoord GetFloorCoord(TileCoord coord) const;
+
+    // Row by row. The lists stay as they are when a corner is changed directly.
+    const std::vector<TileCoord>& GetTileCoords(bool wallMousePick = false, bool forceUpdate = false) const;
+    const std::vector<TileCoord>& GetExpandEdgeTileCoords() const;
+
+    // Each adds bits to a status: those of an area's tiles, of its rim, of an object's tiles, of the place `coord`.
+    void ApplyInArea(eVtTileStatus& status) const;
+    void ApplyInExpandEdge(eVtTileStatus& status) const;
+    void ApplyInObject(eVtTileStatus& status, eVtFieldObjectKind objectKind) const;
+    void ApplyStatus(TileCoord coord, eVtTileStatus& status) const;
+
+    eVtFieldAreaKind AreaKind = eVtFieldAreaKind::Floor;
+    TileCoord StartCoord, EndCoord;  // both inclusive
+
+    TileCoord Mid0, Mid1;                      // the other two corners
+    TileCoord StartExpandEdge, EndExpandEdge;  // the corners of the rim
+
+private:
+    void UpdateTileCoords() const;
+
+    TileCoord::eWallKind mWallKind = TileCoord::eWallKind::None;
+    int32_t mGridXCount = 0, mGridYCount = 0;
+    mutable bool areTilesListed = false;
+    mutable std::vector<TileCoord> MyTileCoords, MyTileCoords_WallmousePick, MyExpandTileCoords;
+};

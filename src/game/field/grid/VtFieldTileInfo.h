@@ -1,0 +1,133 @@
+// One tile of the loaded field: what it is, what stands on it, and the rules for walking and placing there.
+// VtFieldTileMgr owns the tiles and fills their status words.
+#pragma once
+
+#include <array>
+
+#include "game/field/grid/TileCoord.h"
+
+enum class eVtTileStatus : int32_t {
+    None = 0,
+    Walkable = 1 << 0,
+    RoomFloor = 1 << 1,  // in the object word: an object stands on the floor here
+    RoomFloorSide = 1 << 2,
+    RoomWallLeft = 1 << 3,  // in the object word: an object hangs here
+    RoomWallRight = 1 << 4,
+    RoomWallLeftSide = 1 << 5,
+    RoomWallRightSide = 1 << 6,
+    Door = 1 << 7,
+    Stair = 1 << 8,
+    Fishery = 1 << 9,
+    PlaceableNot = 1 << 10,
+    Mine = 1 << 11,
+    OutsideWall = 1 << 13,
+    Beach = 1 << 14,
+    UnUsable = 1 << 15,
+    LockByZone = 1 << 16,
+    MovableNot = 1 << 17,
+    Forest = 1 << 18,
+    Carpet = 1 << 19,
+    LockByZoneLeft = 1 << 20,
+    LockByZoneRight = 1 << 21,
+    OutOfLimit = 1 << 30,   // x - y is beyond the field's limits
+    OutOfRange = INT32_MIN  // the answer for a place outside the grid; never stored
+};
+
+// Where an object may stand.
+enum class eVtPlaceOption : int32_t {
+    None = 0,
+    IsFloor = 1,
+    IsWall = 2,
+    IsGround = 4,
+    IsBeach = 8,
+    IsFishery = 16,
+    IsCanMove = 32,
+    IsStair = 64,
+    IsForest = 128,
+    IsCarpet = 256,
+    IgnoreCheckMove = 512  // marks no tiles and is in nobody's way
+};
+ENUM_TYPE(eVtPlaceOption)
+
+// Who walks. FieldObject2 is an object of at least 2 x 2 tiles; only the path finder tells it from a character.
+enum class eVtWalkableKind : int32_t { None = 0, CharObject = 1, FieldObject = 2, FieldObject2 = 4 };
+
+template <class T>
+concept TileFlags =
+    std::is_same_v<T, eVtTileStatus> || std::is_same_v<T, eVtPlaceOption> || std::is_same_v<T, eVtWalkableKind>;
+template <TileFlags T>
+constexpr T operator|(T a, T b) {
+    return T(int32_t(a) | int32_t(b));
+}
+template <TileFlags T>
+constexpr T operator&(T a, T b) {
+    return T(int32_t(a) & int32_t(b));
+}
+template <TileFlags T>
+constexpr T operator~(T a) {
+    return T(~int32_t(a));
+}
+template <TileFlags T>
+constexpr T& operator|=(T& a, T b) {
+    return a = a | b;
+}
+template <TileFlags T>
+constexpr T& operator&=(T& a, T b) {
+    return a = a & b;
+}
+template <TileFlags T>
+constexpr bool HasAny(T flags, T wanted) {
+    return (flags & wanted) != T::None;
+}
+template <TileFlags T>
+constexpr bool HasAll(T flags, T wanted) {
+    return (flags & wanted) == wanted;
+}
+
+struct VtFieldTileInfo {
+    using enum eVtTileStatus;
+    static constexpr eVtTileStatus checkOutOf = OutOfLimit | OutOfRange;
+    static constexpr eVtTileStatus checkFieldObjectPlace = RoomFloor | RoomWallLeft | RoomWallRight;
+    static constexpr eVtTileStatus checkAreaRoom = RoomFloor | RoomWallLeft | RoomWallRight;
+    static constexpr eVtTileStatus checkAreaWall = RoomWallLeft | RoomWallRight;
+    static constexpr eVtTileStatus checkAreaRoomSide =
+        RoomFloorSide | RoomWallLeftSide | RoomWallRightSide | OutsideWall;
+    static constexpr eVtTileStatus checkAreaOther = Mine | UnUsable;
+    static constexpr eVtTileStatus checkLock = LockByZone | LockByZoneLeft | LockByZoneRight;
+
+    // Doors and stairs are always open to characters, unless they are locked.
+    static bool CheckWalkableChar(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
+    // Objects that walk keep out of rooms, doors and stairs.
+    static bool CheckWalkableFieldObj(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
+    // Whether something to gather may grow here.
+    static bool CheckCollectFarmPos(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
+    static bool CheckRoomFloor(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
+
+    bool IsWalkableChar() const { return CheckWalkableChar(Status, StatusByArea, StatusByObject); }
+    bool IsWalkableFieldObj() const { return CheckWalkableFieldObj(Status, StatusByArea, StatusByObject); }
+    bool IsCollectFarmPos() const { return CheckCollectFarmPos(Status, StatusByArea, StatusByObject); }
+    bool IsRoomFloor() const { return CheckRoomFloor(Status, StatusByArea, StatusByObject); }
+    bool IsWalkable(eVtWalkableKind kind) const {
+        return kind == eVtWalkableKind::FieldObject ? IsWalkableFieldObj() : IsWalkableChar();
+    }
+    // Whether this tile may be part of an object's footprint. Zone locks do not count while a field is authored.
+    bool IsCheckPlaceOption(eVtPlaceOption placeOption, TileCoord::eWallKind wallKind, bool withStatusByObject,
+                            bool withZoneLocks = true) const;
+    // Whether anything could ever be placed here.
+    bool IsCheckExportPlaceable() const;
+    bool IsStatusByArea(eVtTileStatus status) const { return HasAll(StatusByArea, status); }
+
+    // Sets the coordinate, and the corners from the tile's rectangle on the field's plane.
+    void SettingRectPos(int32_t coordx, int32_t coordy, float x1, float y1, float x2, float y2,
+                        const glm::mat4& localToWorld, float forceZValue);
+    // The low corner, not the centre.
+    const glm::vec3& position() const { return RectPosUnUseZ[0]; }
+    int32_t DepthPriority() const { return coordinate.x + coordinate.y; }
+
+    eVtTileStatus Status = Walkable;      // as authored
+    eVtTileStatus StatusByArea = None;    // from areas, zone locks and static objects
+    eVtTileStatus StatusByObject = None;  // from placed objects
+    TileCoord coordinate;
+    // The world corners (x, y), (x, y + 1), (x + 1, y + 1), (x + 1, y): on the tilted plane, and at the field's own z.
+    std::array<glm::vec3, 4> RectPosUseZ{}, RectPosUnUseZ{};
+};

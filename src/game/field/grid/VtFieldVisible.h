@@ -1,0 +1,55 @@
+// A part of a field that is shown, or tinted, by the states of zones: the fence round a closed zone, the wall of an
+// open one. The tile manager refreshes it.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Component.h"
+#include "generated/enums/eVtZoneState.h"
+
+class VtFieldZone;
+
+// A field's zones by id, in the order of its template.
+using VtFieldZoneMap = Dict<int32_t, Ref<VtFieldZone>>;
+
+// Holds while the zone exists and is in one of the states.
+struct VtFieldConditionZoneState {
+    int32_t ZoneID = 0;
+    eVtZoneState ZoneState = eVtZoneState::Opened;  // a mask
+    RECORD_TYPE(VtFieldConditionZoneState)
+
+    bool IsConditionOk(const VtFieldZoneMap& zoneDic) const;
+};
+
+// Holds while all of its entries do.
+struct VtFieldConditionData {
+    List<VtFieldConditionZoneState> ZoneStateList;
+    RECORD_TYPE(VtFieldConditionData)
+
+    bool IsConditionOk(const VtFieldZoneMap& zoneDic) const;
+    bool IsHaveZoneIDInCondition(int32_t zoneID) const;
+};
+
+class VtFieldVisible final : public Component {
+    CLASS_TYPE(VtFieldVisible)
+
+public:
+    enum class eKind : int32_t { ToggleActive = 0, ColorTint = 1 };
+
+    // Evaluates the conditions and shows the result. In the guild hall (`bAssociation`), the doors of a hidden part
+    // with "DeactiveObj" in its name become floor.
+    void SettingVisible(const VtFieldZoneMap& zoneDic, bool bAssociation);
+    bool IsConditionOk(const VtFieldZoneMap& zoneDic) const;
+    bool IsHaveZoneIDInCondition(int32_t zoneID) const;
+    int32_t ConditionZoneCount() const;
+    // The zone whose being open is the only condition, or -1.
+    int32_t GetUniqueZoneID() const;
+
+    // Set by the template.
+    eKind DisplayKind = eKind::ToggleActive;
+    Color ColorTrue{1}, ColorFalse{0.5f, 0.5f, 0.5f, 1};
+    List<VtFieldConditionData> ConditionList;
+
+    bool IsVisible = false;  // the last result
+};
+using VtFieldVisible_eKind = VtFieldVisible::eKind;
+ENUM_TYPE(VtFieldVisible_eKind)

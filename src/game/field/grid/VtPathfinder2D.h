@@ -1,0 +1,99 @@
+// Finds the way across the loaded field: an A* search over the tiles, thinned to a few straight segments. It sits on
+// the tile manager's object, which builds its grid and refreshes its walkable flags.
+#pragma once
+
+#include <span>
+
+#include "engine/scene/Component.h"
+#include "game/field/grid/VtFieldTileInfo.h"
+
+// A walk, in order: from the id of each turning point to the ids of the tiles that the straight segment to the next
+// one crosses. The list is none for the goal, and for a single step that no segment could take. A walk that starts at
+// its goal is that one id with an empty list. Other players replay the same map.
+using VtWaypointMap = Dict<int32_t, List<int32_t>>;
+
+// A tile as the path finder sees it.
+struct VtNode {
+    int32_t x = 0, y = 0;   // array coordinates
+    glm::vec3 position{0};  // the tile's low corner in the world
+    int32_t ID = 0;
+    eVtWalkableKind walkable = eVtWalkableKind::None;
+};
+
+class VtPathfinder2D final : public Component {
+    CLASS_TYPE(VtPathfinder2D)
+
+public:
+    static constexpr int32_t BresenhamDivCount = 4;  // cells along a tile's side in the line test
+
+    VtPathfinder2D();
+    ~VtPathfinder2D() override;
+
+    // Builds the grid; `endCoord` is exclusive. Both do nothing unless there is one tile for each node, row by row.
+    void Create2DMap(TileCoord startCoord, TileCoord endCoord, std::span<const VtFieldTileInfo> infoArray);
+    void SettingWalkables(std::span<const VtFieldTileInfo> infoArray);
+
+    // False, with an empty map, when an end is off the grid or the goal can't be reached. The start may be blocked.
+    bool FindPath(eVtWalkableKind kind, TileCoord startCoord, TileCoord endCoord, VtWaypointMap& resultPaths);
+    bool FindPath(eVtWalkableKind kind, int32_t startID, int32_t endID, VtWaypointMap& resultPaths);
+    // Whether a map from outside can be replayed here: it is not empty, not longer than the grid allows, and names only
+    // nodes of this grid.
+    bool IsValidPath(const VtWaypointMap& paths) const;
+
+    // False off the grid. The second form takes array coordinates.
+    bool IsWalkable(eVtWalkableKind kind, TileCoord tileCoord) const;
+    bool IsWalkable(eVtWalkableKind kind, int32_t x, int32_t y) const;
+    // Null for an id off the grid.
+    const VtNode* GetNode(int32_t id) const;
+    using Component::GetNode;
+    // The neighbours of each tile of a list that are not in it themselves, once for every tile that they touch.
+    std::vector<TileCoord> GetSurroundTileCoords(eVtWalkableKind kind, std::span<const TileCoord> tileList,
+                                                 bool onlyWalkable) const;
+    // The walkable nodes on the square ring at distance r round the array cell (x, z).
+    std::vector<VtNode> EndNodeNeighbourCheck(eVtWalkableKind kind, int32_t x, int32_t z, int32_t r) const;
+    // Whether a straight segment touches no blocked tile. `lineIDs` gets its tiles, from the start on.
+    bool IsBresenhamLine_WalkableCheck(eVtWalkableKind kind, int32_t startID, int32_t endID,
+                                       std::vector<int32_t>& lineIDs) const;
+    // The first tile of a line from which all the rest of it is walkable.
+    std::optional<TileCoord> GetWalkableFirstByBresenhamLine(eVtWalkableKind kind, TileCoord startCoord,
+                                                             TileCoord endCoord, bool ignoreStart) const;
+
+    // A node's id is x + y * CreateWidth. A tile below the grid's start gives 0; nothing else is checked.
+    int32_t MakeIDByTileCoord(TileCoord coord) const;
+    int32_t MakeIDByArrayCoord(int32_t x, int32_t y) const { return x + y * CreateWidth; }
+    ArrayCoord MakeArrayCoordByID(int32_t id) const;
+    TileCoord MakeTileCoordByID(int32_t id) const;
+
+    // The cost of a step from (x, y) to its neighbour (j, i), and the estimate for a whole way.
+    static int32_t GetMovementCost(int32_t x, int32_t y, int32_t j, int32_t i) { return x == j || y == i ? 10 : 14; }
+    int32_t GetHeuristics(ArrayCoord a, ArrayCoord b) const;
+    // The squared distance of two nodes, and its sum along a chain.
+    int32_t SqrMagnitude(int32_t startID, int32_t endID) const;
+    int32_t SqrMagnitude(std::span<const int32_t> nodeIDs) const;
+
+    // Set by the template.
+    int32_t HeuristicAggression = 0;  // above 0, searches are greedier
+    bool MoveDiagonal = false;
+    bool DrawWalkableGizmo = false, DrawFindPathGizmo = true, DrawCrossPathGizmo = false;
+
+    // Draws the flags and the last search over the field, as the three switches say, in place of the last drawing.
+    void DrawGizmos();
+
+    int32_t CreateWidth = 0, CreateHeight = 0;
+    TileCoord StartCoord;                    // the tile of node 0
+    std::vector<int32_t> DebugFirstPathIDs;  // the last search's way, tile by tile
+    VtWaypointMap DebugFinalPathIDs;
+
+private:
+    class Search;
+
+    bool IsOnGrid(int32_t x, int32_t y) const {
+        return uint32_t(x) < uint32_t(CreateWidth) && uint32_t(y) < uint32_t(CreateHeight);
+    }
+    void OpenGuildHallZones();
+    void ThinPath(eVtWalkableKind kind, std::span<const int32_t> path, VtWaypointMap& resultPaths);
+
+    std::vector<VtNode> Map;  // by id
+    std::unique_ptr<Search> search;
+    std::vector<int32_t> templineIDs;
+};

@@ -1,0 +1,72 @@
+// The lines that edit mode draws round every tile on which the held object could stand. They are built once for each
+// area of an open zone, kept hidden, and shown as the object demands. The field camera makes it from "GridMaker".
+#pragma once
+
+#include "game/field/grid/VtFieldDepthChecker.h"
+#include "game/field/grid/VtFieldTileInfo.h"
+
+class Camera;
+class LineRenderer;
+class Material;
+class VtFieldArea;
+class VtFieldObject;
+enum class eVtFieldAreaKind : int32_t;
+enum class Type_ItemPlaceLocateType : int32_t;
+
+// The lines of one area.
+struct VtGridObject {
+    // Whether an object with these options may stand there.
+    bool CheckProper(eVtPlaceOption option) const { return HasAll(option, placeOption); }
+    void SetActiveGrid(bool flag) const;
+    void Destory() const;
+
+    int32_t ZoneId = 0;
+    eVtPlaceOption placeOption = eVtPlaceOption::None;
+    Ref<LineRenderer> gridObject;
+};
+
+class VtRoomGridMaker final : public VtFieldDepthChecker {
+    CLASS_TYPE(VtRoomGridMaker)
+
+public:
+    // Null until one has been initialized.
+    static VtRoomGridMaker* Get() { return instance.Get(); }
+
+    // Replaces all lines with those of the loaded field's open zones.
+    void init();
+    void CreateAllGrid();
+    // Adds the lines of a zone that has been opened. The routine then waits a frame.
+    void CreateGrid(int32_t zoneId);
+    Routine CreateGridTask(int32_t zoneId);
+    // Adds lines for all areas, in whatever zone, on which an object may stand.
+    void CreateObjectGrid(const VtFieldObject& obj);
+    void RemoveAllGrid();
+
+    // A moment later, shows the lines for the object that edit mode holds, or hides all.
+    void SetGrid_Floor(bool flag);
+    void SetGrid_Wall(bool flag);
+    void EnableGrid_Floor(const VtFieldObject& obj) { EnableGrids(floorGrids, obj); }
+    void EnableGrid_Wall(const VtFieldObject& obj) { EnableGrids(wallGrids, obj); }
+    void DisableGrid_Floor();
+    void DisableGrid_Wall();
+
+    // Transparent when the table has no colour for it.
+    static Color GetGridColor(Type_ItemPlaceLocateType locateType);
+
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
+
+    float lineWidth = 1;  // in pixels; set by the template
+    std::vector<VtGridObject> floorGrids, wallGrids;
+
+private:
+    void OnDestroyed() override;
+    void MakeGrid(const VtFieldArea& area, eVtPlaceOption placeOption);
+    static void EnableGrids(const std::vector<VtGridObject>& grids, const VtFieldObject& obj);
+    Routine SetGridFloor(bool flag);
+    Routine SetGridWall(bool flag);
+
+    static inline Ref<VtRoomGridMaker> instance;
+    Ref<Material> lineMat;
+    Ref<Camera> MyCamera;
+    Color floorColor{0}, wallColor{0};
+};
