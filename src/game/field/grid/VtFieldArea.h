@@ -35,6 +35,8 @@ public:
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
     void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
+    eLayerKind GetRoomLayerKind() const override;
+    TileCoord::eWallKind GetWallKind() const override { return Info.WallKind(); }
 
     // Set by the template.
     VtFieldAreaInfo Info;
@@ -48,6 +50,7 @@ private:
     void OnCreated() override;
     void FindParts();
     void LaySprite(VtKit2dFieldSprite& sprite, VtFieldTileMgr& field) const;
+    int32_t SetOrders(const std::string& sortinglayerName, int32_t depth, int32_t step);
 
     Ref<SpriteRenderer> mSprite;
     std::vector<Ref<VtKit2dFieldSprite>> ChildFieldSprites;  // its own included

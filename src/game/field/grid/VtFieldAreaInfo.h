@@ -10,6 +10,8 @@ enum class eVtFieldObjectKind : int32_t;
 class VtFieldAreaInfo {
     RECORD_TYPE(VtFieldAreaInfo)
 
+    static constexpr int32_t LongestSide = 1024;  // of a field, in tiles
+
     static bool AreaKindIsWall(eVtFieldAreaKind kind);
     static bool AreaKindIsImage(eVtFieldAreaKind kind);
 

@@ -67,7 +67,7 @@ public:
     VtFieldTileInfo* GetTileInfoByScreenPos(glm::vec2 screenPos, TileCoord& tileCoord, TileCoord& floorCoord,
                                             bool ignoreZoneVisible);
     std::optional<glm::vec3> RayCastToPlane(const Ray& ray);
-    // Along the main camera's ray through a point.
+    // The point of the plane that lies under a point on the screen.
     std::optional<glm::vec3> RayCastToPlane(const glm::vec3& worldPos);
 
     // The outline of a footprint. With `expand` 1 it goes round the outer edges of the tiles.
@@ -76,8 +76,8 @@ public:
                              bool localZValueIsZero);
     static Quad GetAreaWorldCorners(const glm::mat4& localToWorld, bool isWall, TileCoord startCoord,
                                     TileCoord endCoord, int32_t expand);
-    Quad RealWorldCorners();
-    Quad EditWorldCorners();
+    Quad RealWorldCorners() { return GridCornersToWorld(RealStartCoord, RealEndCoord); }
+    Quad EditWorldCorners() { return GridCornersToWorld(EditStartCoord, EditEndCoord); }
     // The ends of the grid's x axis, then those of its y axis.
     Quad RealAxisXY();
     // The markers that bound the camera's scrolling: left top and right bottom. Either may be null.
@@ -247,6 +247,7 @@ private:
     void BuildTiles();
     void CollectStaticObjects();
     glm::vec3 GridPointToWorld(TileCoord point);
+    Quad GridCornersToWorld(TileCoord start, TileCoord end);
     bool IsLocked(const VtFieldArea& area) const;
     void Mark(std::span<const TileCoord> tiles, eVtTileStatus VtFieldTileInfo::* word, eVtTileStatus bits);
     bool CheckGround(const VtFieldAreaInfo& footprint, eVtPlaceOption placeOption, bool withStatusByObject) const;

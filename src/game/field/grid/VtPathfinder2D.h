@@ -17,7 +17,6 @@ struct VtNode {
     int32_t x = 0, y = 0;   // array coordinates
     glm::vec3 position{0};  // the tile's low corner in the world
     int32_t ID = 0;
-    eVtWalkableKind walkable = eVtWalkableKind::None;
 };
 
 class VtPathfinder2D final : public Component {
@@ -80,9 +79,9 @@ public:
     void DrawGizmos();
 
     int32_t CreateWidth = 0, CreateHeight = 0;
-    TileCoord StartCoord;                    // the tile of node 0
-    std::vector<int32_t> DebugFirstPathIDs;  // the last search's way, tile by tile
-    VtWaypointMap DebugFinalPathIDs;
+    TileCoord StartCoord;  // the tile of node 0
+    // Of the last search: its way tile by tile, its turning points, and the tiles that its segments cross.
+    std::vector<int32_t> DebugFirstPathIDs, DebugFinalPathIDs, DebugCrossPathIDs;
 
 private:
     class Search;
@@ -90,10 +89,14 @@ private:
     bool IsOnGrid(int32_t x, int32_t y) const {
         return uint32_t(x) < uint32_t(CreateWidth) && uint32_t(y) < uint32_t(CreateHeight);
     }
+    bool IsOpen(eVtWalkableKind kind, int32_t id) const { return (int32_t(kind) & ~walkable[size_t(id)]) == 0; }
     void OpenGuildHallZones();
+    void ForgetLastSearch();
+    bool IsLineOpen(eVtWalkableKind kind, const VtNode& start, const VtNode& end) const;
     void ThinPath(eVtWalkableKind kind, std::span<const int32_t> path, VtWaypointMap& resultPaths);
 
-    std::vector<VtNode> Map;  // by id
+    // By id. The eVtWalkableKind flags are kept apart, so that a search reads little memory.
+    std::vector<VtNode> Map;
+    std::vector<uint8_t> walkable;
     std::unique_ptr<Search> search;
-    std::vector<int32_t> templineIDs;
 };

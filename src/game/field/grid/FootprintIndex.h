@@ -1,0 +1,46 @@
+// Finds the placed objects near a footprint without walking all of them. Each object is listed in every block of 4 x 4
+// tiles that the box round its footprint touches. The blocks repeat every 128 tiles, so any coordinate has one.
+#pragma once
+
+#include <unordered_map>
+
+#include "engine/scene/Object.h"
+#include "game/field/grid/VtFieldAreaInfo.h"
+
+class VtFieldObject;
+
+class FootprintIndex {
+public:
+    // Lists an object under its present footprint, in place of its last.
+    void Put(VtFieldObject& object);
+    void Remove(const VtFieldObject& object);
+
+    // Whether the test holds for an object near the footprint. It may be asked about one object several times.
+    template <class Test>
+    bool AnyNear(const VtFieldAreaInfo& footprint, Test test) const {
+        return AnyBlock(BlocksOf(footprint), [&](size_t block) {
+            return std::ranges::any_of(blocks[block], [&](const auto& object) { return object && test(*object); });
+        });
+    }
+
+private:
+    static constexpr int32_t BlockShift = 2, BlocksPerSide = 32;
+    struct Blocks {
+        TileCoord first, count;
+        bool operator==(const Blocks&) const = default;
+    };
+
+    static Blocks BlocksOf(const VtFieldAreaInfo& footprint);
+    template <class Test>
+    static bool AnyBlock(const Blocks& range, Test test) {
+        const auto wrap = [](int32_t block) { return size_t(block & (BlocksPerSide - 1)); };
+        for (int32_t y = 0; y < range.count.y; ++y)
+            for (int32_t x = 0; x < range.count.x; ++x)
+                if (test(wrap(range.first.x + x) + wrap(range.first.y + y) * BlocksPerSide)) return true;
+        return false;
+    }
+    void Unlist(const VtFieldObject& object, const Blocks& range);
+
+    std::array<std::vector<Ref<VtFieldObject>>, BlocksPerSide * BlocksPerSide> blocks;
+    std::unordered_map<int32_t, Blocks> listed;  // by the object's id
+};
