@@ -32,6 +32,8 @@ public:
 
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
+    eLayerKind GetRoomLayerKind() override { return layerKind; }
+    void SetLayerKind(eLayerKind kind) { layerKind = kind; }
 
     // For diagnostics: the tiles alive, and those that placed objects have made.
     static inline int32_t Debug_Count = 0, Make_Count = 0;
@@ -45,4 +47,6 @@ public:
 private:
     void OnCreated() override;
     void OnDestroyed() override;
+
+    eLayerKind layerKind = eLayerKind::FlatTile;
 };

@@ -115,7 +115,7 @@ void VtFieldArea::SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisi
         if (part) part->SetSpriteVisibleColor(newVisibleColor);
 }
 
-VtFieldDepthChecker::eLayerKind VtFieldArea::GetRoomLayerKind() const {
+VtFieldDepthChecker::eLayerKind VtFieldArea::GetRoomLayerKind() {
     switch (Info.AreaKind) {
         case eVtFieldAreaKind::Floor: return eLayerKind::Area_Floor;
         case eVtFieldAreaKind::Wall: return eLayerKind::Area_Wall;

@@ -35,7 +35,7 @@ public:
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
     void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
-    eLayerKind GetRoomLayerKind() const override;
+    eLayerKind GetRoomLayerKind() override;
     TileCoord::eWallKind GetWallKind() const override { return Info.WallKind(); }
 
     // Set by the template.

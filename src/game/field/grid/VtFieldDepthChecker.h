@@ -16,11 +16,45 @@ class VtFieldDepthChecker : public Component, public VtDrawRectOwner {
     CLASS_TYPE(VtFieldDepthChecker)
 
 public:
+    enum class eLayerKind : int32_t {
+        None = 0,
+        NoSetting = 1,
+        NoSettingChar = 2,
+        TouchTrigger = 3,
+        Image_Background = 4,
+        Image_YDepth = 5,
+        Image_FloorEdge = 6,
+        Area_OutsideWall = 7,
+        Image_Window = 8,
+        Area_Wall = 9,
+        Image_WallOver = 10,
+        Area_Floor = 11,
+        Image_FloorOver = 12,
+        EditArea = 13,
+        FlatTile = 14,
+        Furniture_Wall = 15,
+        Image_Roof = 16,
+        Image_Stair = 17,
+        CharacterOnStair = 18,
+        Image_StairOver = 19,
+        Furniture_Carpets = 20,
+        Image_Light = 21,
+        Furniture_Flat = 22,
+        Furniture_Floor = 23,
+        Furniture_Puton = 24,
+        Area_Region = 25,
+        EditMode_EditArea = 26,
+        EditMode_AttachObject = 27
+    };
     enum eSettingDepthOption : int32_t { Background = 1, Field = 2, CalculateLayerKind = 4, DynamicObject = 8 };
     // Asks for a depth sort in the next pass, or at once.
     static void SettingDepth(eSettingDepthOption option, const std::string& debugString = {}, bool immediate = false);
     TileCoord MyCoord() const { return mMyCoord; }
     void SetMyCoord(TileCoord coord);
+    // After the tile has changed.
+    virtual void CalculateAreaInfo() {}
+    virtual TileCoord::eWallKind GetWallKind() const { return TileCoord::eWallKind::None; }
+    virtual eLayerKind GetRoomLayerKind() { return eLayerKind::NoSetting; }
     virtual bool IsUseDepthChecker() const { return true; }
     // Takes the sorting orders from `depth` on, and advances it past them.
     virtual void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {}
@@ -62,8 +96,6 @@ public:
     List<VtWidgetDrawRectInfo> WidgetDrawRectInfoList;  // set by the template
 
 protected:
-    // After the tile has changed.
-    virtual void CalculateAreaInfo() {}
     // After every SetSpawnType, changed or not.
     virtual void OnChangeSpawnType(eVtSpawnType spawnType) {}
 

@@ -45,6 +45,8 @@ void VtFieldDepthTrigger::SetCurrentStatus(eStatus status) {
 
 void VtFieldDepthTrigger::SetPositionByTileCoord(TileCoord coord, bool withDirLook) { NotBuilt(); }
 
+bool VtFieldDepthTrigger::SetTileCoordByPosition() { return NotBuilt(false); }
+
 void VtFieldDepthTrigger::StopMoveRoutine() {
     if (IsMoveRoutine) NotBuilt();
 }

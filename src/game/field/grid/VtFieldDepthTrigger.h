@@ -31,6 +31,7 @@ public:
     // The handler is told of a change before it is stored.
     void SetCurrentStatus(eStatus status);
     void SetPositionByTileCoord(TileCoord coord, bool withDirLook);
+    bool SetTileCoordByPosition();
     // Ends a walk where it is.
     void StopMoveRoutine();
 

@@ -10,7 +10,7 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtFieldStaticObject.h"
 #include "generated/enums/eVtUIMode.h"
-#include "generated/tables/ItemData.h"
+#include "generated/data/DBC_ItemData.h"
 
 DESCRIBE(VtTileRect, void, FIELD(Start), FIELD(End))
 DESCRIBE(VtFieldTileMgr, Component, FIELD(FieldID), FIELD(FieldRotation), FIELD(RealStartCoord), FIELD(RealEndCoord),

@@ -1,5 +1,6 @@
 #include "core/Constants.h"
 #include "engine/gfx/Camera.h"
+#include "engine/scene/Angles.h"
 #include "engine/scene/Node.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -20,7 +21,7 @@ void VtFieldTileMgr::CalculateFieldPlane() {
     // The plane is the root as it would be with FieldRotation. The root itself stays as it is.
     const Node& root = GetNode();
     const glm::mat4 parent = root.GetParent() ? root.GetParent()->GetMatrix() : glm::mat4(1);
-    localToWorld = glm::scale(glm::translate(parent, root.GetLocalPosition()) * glm::mat4_cast(FromAngles(FieldRotation)),
+    localToWorld = glm::scale(glm::translate(parent, root.GetLocalPosition()) * glm::mat4_cast(Angles::ToTurn(FieldRotation)),
                               root.GetLocalScale());
     worldToLocal = glm::inverse(localToWorld);
     const Quad corners = RealWorldCorners();

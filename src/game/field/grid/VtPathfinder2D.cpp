@@ -3,7 +3,8 @@
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDZone.h"
 #include "game/player/CDHome.h"
-#include "generated/tables/ZoneAreaInfo.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_ZoneAreaInfo.h"
 
 DESCRIBE(VtPathfinder2D, Component, FIELD(HeuristicAggression), FIELD(MoveDiagonal), FIELD(DrawWalkableGizmo),
          FIELD(DrawFindPathGizmo), FIELD(DrawCrossPathGizmo))
@@ -213,7 +214,8 @@ void VtPathfinder2D::SettingWalkables(std::span<const VtFieldTileInfo> infoArray
 }
 
 void VtPathfinder2D::OpenGuildHallZones() {
-    const std::shared_ptr<CDField> field = MYFIELD;
+    const CDUser* me = CDUser::Mine();
+    const std::shared_ptr<CDField> field = me ? me->Home->CurrentField() : nullptr;
     if (!field || field->FieldType() != Type_FieldType::Association) return;
     for (const int32_t zoneId : GuildHallPassages) {
         const std::shared_ptr<CDZone> zone = field->GetZone(zoneId);

@@ -10,7 +10,6 @@ class LineRenderer;
 class Material;
 class VtFieldArea;
 class VtFieldObject;
-enum class eVtFieldAreaKind : int32_t;
 enum class Type_ItemPlaceLocateType : int32_t;
 
 // The lines of one area.
@@ -45,15 +44,16 @@ public:
     // A moment later, shows the lines for the object that edit mode holds, or hides all.
     void SetGrid_Floor(bool flag);
     void SetGrid_Wall(bool flag);
-    void EnableGrid_Floor(const VtFieldObject& obj) { EnableGrids(floorGrids, obj); }
-    void EnableGrid_Wall(const VtFieldObject& obj) { EnableGrids(wallGrids, obj); }
-    void DisableGrid_Floor();
-    void DisableGrid_Wall();
+    void EnableGrid_Floor(const VtFieldObject& obj) { ShowGrids(floorGrids, &obj); }
+    void EnableGrid_Wall(const VtFieldObject& obj) { ShowGrids(wallGrids, &obj); }
+    void DisableGrid_Floor() { ShowGrids(floorGrids, nullptr); }
+    void DisableGrid_Wall() { ShowGrids(wallGrids, nullptr); }
 
     // Transparent when the table has no colour for it.
     static Color GetGridColor(Type_ItemPlaceLocateType locateType);
 
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
+    eLayerKind GetRoomLayerKind() override { return eLayerKind::EditArea; }
 
     float lineWidth = 1;  // in pixels; set by the template
     std::vector<VtGridObject> floorGrids, wallGrids;
@@ -61,9 +61,8 @@ public:
 private:
     void OnDestroyed() override;
     void MakeGrid(const VtFieldArea& area, eVtPlaceOption placeOption);
-    static void EnableGrids(const std::vector<VtGridObject>& grids, const VtFieldObject& obj);
-    Routine SetGridFloor(bool flag);
-    Routine SetGridWall(bool flag);
+    // Shows the sets that suit an object and hides the others. None suits null.
+    static void ShowGrids(const std::vector<VtGridObject>& grids, const VtFieldObject* obj);
 
     static inline Ref<VtRoomGridMaker> instance;
     Ref<Material> lineMat;

@@ -1,9 +1,12 @@
 // The base of every object that stands on the tile grid: furniture, carpets, plots, stairs.
 #pragma once
 
+#include "engine/physics/Physics.h"
+#include "game/field/grid/VtFieldAreaInfo.h"
 #include "game/field/grid/VtFieldDepthTrigger.h"
 
 class VtFieldActionCtrl;
+enum class eVtRayCastKind : int32_t;
 
 enum class eVtFieldObjectKind : int32_t {
     Carpet = 0,
@@ -38,6 +41,17 @@ public:
     std::vector<VtFieldActionCtrl*> GetUsableActionCtrls() const;
     void SetIsFlip(bool flip);
 
+    static void SettingAreaInfo(eVtFieldObjectKind objectKind, VtFieldAreaInfo& areaInfo, bool isFlip,
+                                TileCoord startCoord, int32_t placeWidth, int32_t placeHeight);
+    virtual eVtPlaceOption PlaceOption() const;
+    VtFieldObject* PutonParent() const { return mPutonParent.Get(); }
+    void SettingPutonAreaRotation(const glm::vec3& eulerAngles);
+    bool RayCastPutonArea(const Ray& ray, bool wallMousePick, TileCoord& resultCoord);
+    bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit);
+
+    VtFieldAreaInfo AreaInfo;
+    Ref<VtFieldObject> mPutonParent;
+    int32_t CurrentLockZoneID = 0, PresetCreateIndex = 0;
     int32_t SpawnUI_ItemID = 0;
 
     // Set by the template.
