@@ -13,6 +13,8 @@ class VtFieldSkinManager final : public Component {
 public:
     static inline Ref<VtFieldSkinManager> instance;  // null outside the field's scene
 
+    // The collection that has a skin's sprite, or else the first. Null when there are none.
+    kit2dSpriteCollectionData* GetSpriteCollectionDataBySpriteName(std::string_view spriteName) const;
     // The slot of the zone that a floor or wall area belongs to, or null.
     VtUIRoomSkinSlot* GetSkinSlot(const VtFieldArea& area) const;
 

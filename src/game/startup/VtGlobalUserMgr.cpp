@@ -198,7 +198,7 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
     using enum eVtSettingFieldOption;
     if (!character.mCharObject) return;
     character.SetIsObjectActive(Has(posSetKind, CharIsShow));
-    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!Has(posSetKind, CharIsShow) || !tiles) return;
 
     bool isFirst = Has(posSetKind, CharIsFirstSet);

@@ -77,7 +77,7 @@ TEST_F(FieldSprite, PutsItsCornersInGridOrder) {
     sprite.SetSpriteInfo(Diamond, {1, 1}, true, true);
     EXPECT_EQ(sprite.GetNode().GetPosition(), glm::vec3(1, 1, 0));
     EXPECT_EQ(sprite.RectPoints, Flat({1, 0}, {0, 1}, {-1, 0}, {0, -1}));
-    sprite.GetNode().Add<VtFieldArea>().AreaKind = eVtFieldAreaKind::Floor;
+    sprite.GetNode().Add<VtFieldArea>().Info.AreaKind = eVtFieldAreaKind::Floor;
     sprite.SetSpriteInfoByAreaWorldCorners(Diamond);
     EXPECT_EQ(sprite.GetRectWorldCorners(), cases[0].second);
 }

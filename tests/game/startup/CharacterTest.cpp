@@ -31,8 +31,6 @@ struct CharacterTest : testing::Test {
             (*handler)->mCharObject = Node::Create("Character").Add<VtObjectChar>();
         }
         Node::Create("Field").Add<VtFieldTileMgr>();
-        notBuilt.Note("VtFieldTileMgr::GetNearWalkableTileCoord", "near", events);
-        notBuilt.Note("VtFieldTileMgr::GetDoorTileCoords", "door", events);
         notBuilt.Note("VtObjectHandler::SetRoomOut", "out", events);
         notBuilt.Note("VtFriendAvatarManager::DespawnAllImmediate", "noVisitors", events);
     }
@@ -52,9 +50,9 @@ TEST_F(CharacterTest, StandWhereTheyBelong) {
     // The field has no grid: no tile is free, and there is no door.
     const std::pair<eVtSettingFieldOption, const char*> cases[] = {
         {None, ""},
-        {CharIsShow | UsePrevCoord, "near door out "},
+        {CharIsShow | UsePrevCoord, "out "},
         {CharIsShow | CharIsFirstSet, "door out "},
-        {CharIsShow | FriendVisit | UsePrevCoord, "near door out near door out "},
+        {CharIsShow | FriendVisit | UsePrevCoord, "out out "},
     };
     for (const auto& [options, told] : cases) {
         const Ref<VtObjectHandler> other = VtObjectHandler::UniqueRoomFriendHandler;

@@ -63,7 +63,8 @@ void FlatTileCtrl::SetTileColor(const CDFieldObject* fieldObject) {
     if (!fieldObject) return;
     const Row<DBC_ItemData> item = fieldObject->ItemData();
     originColor = ObjectManager::GetFlatTileColor(item.get());
-    if (item && item->PlaceLocate == Type_ItemPlaceLocateType::FLOORTYPE && item->FloorType == decltype(item->FloorType)::CARPET)
+    if (item && item->PlaceLocate == Type_ItemPlaceLocateType::FLOORTYPE &&
+        item->FloorType == decltype(item->FloorType)::CARPET)
         originColor.a = 0;
     SetOriginColor();
     ableFlatMode = originColor.a != 0;

@@ -65,7 +65,8 @@ const bool registered = [] {
     FieldForms::Register(TypeOf<TileCoord>(), ReadTile, "a tile: two whole numbers");
     FieldForms::Register(TypeOf<VtTileRect>(), ReadRect, "two tiles: four whole numbers");
     FieldForms::Register(TypeOf<VtFieldAreaInfo>(), ReadArea, "a kind of area and two tiles, such as Floor 0 0 7 5");
-    FieldForms::Register(TypeOf<VtFieldConditionData>(), ReadCondition, "a zone and its states, such as 2 Closed|Build");
+    FieldForms::Register(TypeOf<VtFieldConditionData>(), ReadCondition,
+                         "a zone and its states, such as 2 Closed|Build");
     return true;
 }();
 

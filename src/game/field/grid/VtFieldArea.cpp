@@ -117,10 +117,15 @@ void VtFieldArea::SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisi
 
 VtFieldDepthChecker::eLayerKind VtFieldArea::GetRoomLayerKind() {
     switch (Info.AreaKind) {
-        case eVtFieldAreaKind::Floor: return eLayerKind::Area_Floor;
-        case eVtFieldAreaKind::Wall: return eLayerKind::Area_Wall;
-        case eVtFieldAreaKind::OutSideWall: return eLayerKind::Area_OutsideWall;
-        case eVtFieldAreaKind::RegionFloor: return eLayerKind::Area_Region;
-        default: return eLayerKind::NoSetting;
+        case eVtFieldAreaKind::Floor:
+            return eLayerKind::Area_Floor;
+        case eVtFieldAreaKind::Wall:
+            return eLayerKind::Area_Wall;
+        case eVtFieldAreaKind::OutSideWall:
+            return eLayerKind::Area_OutsideWall;
+        case eVtFieldAreaKind::RegionFloor:
+            return eLayerKind::Area_Region;
+        default:
+            return eLayerKind::NoSetting;
     }
 }

@@ -149,19 +149,31 @@ const std::vector<TileCoord>& VtFieldAreaInfo::GetExpandEdgeTileCoords() const {
 void VtFieldAreaInfo::ApplyInArea(eVtTileStatus& status) const {
     status |= [&] {
         switch (AreaKind) {
-            case AreaKinds::Floor: return Status::RoomFloor;
-            case AreaKinds::Wall: return ByDirection(mWallKind, Status::RoomWallLeft, Status::RoomWallRight);
-            case AreaKinds::Door: return Status::Door;
-            case AreaKinds::Stair: return Status::Stair;
-            case AreaKinds::Fishery: return Status::Fishery;
-            case AreaKinds::PlaceableNot: return Status::PlaceableNot;
-            case AreaKinds::OutSideWall: return Status::OutsideWall;
-            case AreaKinds::BeachFloor: return Status::Beach;
+            case AreaKinds::Floor:
+                return Status::RoomFloor;
+            case AreaKinds::Wall:
+                return ByDirection(mWallKind, Status::RoomWallLeft, Status::RoomWallRight);
+            case AreaKinds::Door:
+                return Status::Door;
+            case AreaKinds::Stair:
+                return Status::Stair;
+            case AreaKinds::Fishery:
+                return Status::Fishery;
+            case AreaKinds::PlaceableNot:
+                return Status::PlaceableNot;
+            case AreaKinds::OutSideWall:
+                return Status::OutsideWall;
+            case AreaKinds::BeachFloor:
+                return Status::Beach;
             case AreaKinds::UnUsableFloor:
-            case AreaKinds::UnUsableWall: return Status::UnUsable;
-            case AreaKinds::MovableNot: return Status::MovableNot;
-            case AreaKinds::ForestFloor: return Status::Forest;
-            default: return Status::None;
+            case AreaKinds::UnUsableWall:
+                return Status::UnUsable;
+            case AreaKinds::MovableNot:
+                return Status::MovableNot;
+            case AreaKinds::ForestFloor:
+                return Status::Forest;
+            default:
+                return Status::None;
         }
     }();
 }

@@ -9,8 +9,8 @@
 #include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtFieldStaticObject.h"
-#include "generated/enums/eVtUIMode.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 
 DESCRIBE(VtTileRect, void, FIELD(Start), FIELD(End))
 DESCRIBE(VtFieldTileMgr, Component, FIELD(FieldID), FIELD(FieldRotation), FIELD(RealStartCoord), FIELD(RealEndCoord),

@@ -24,7 +24,8 @@ bool VtFieldTileMgr::SettingRealArea(TileCoord start, TileCoord end) {
     const TileCoord size = end.Sub(start);
     if (std::min(size.x, size.y) < 1 || std::max(size.x, size.y) > VtFieldAreaInfo::LongestSide) return false;
 
-    const std::vector<VtFieldTileInfo> old = std::exchange(TileInfos, std::vector<VtFieldTileInfo>(size_t(size.x * size.y)));
+    const std::vector<VtFieldTileInfo> old =
+        std::exchange(TileInfos, std::vector<VtFieldTileInfo>(size_t(size.x * size.y)));
     RealStartCoord = start;
     RealEndCoord = end;
     mGapCoord = size;
@@ -81,7 +82,8 @@ bool VtFieldTileMgr::CheckDuplicateArea(const VtFieldAreaInfo& areaInfo,
     const std::optional<eVtFieldAreaKind> family = FamilyOf(areaInfo.AreaKind);
     return family && std::ranges::any_of(FieldAreas(), [&](const Ref<VtFieldArea>& other) {
                return other && FamilyOf(other->Info.AreaKind) == family &&
-                      std::ranges::find(ignoreAreas, other.Get()) == ignoreAreas.end() && areaInfo.Overlaps(other->Info);
+                      std::ranges::find(ignoreAreas, other.Get()) == ignoreAreas.end() &&
+                      areaInfo.Overlaps(other->Info);
            });
 }
 
@@ -106,13 +108,15 @@ glm::vec3 VtFieldTileMgr::GetAreaKnobMid1Pos(const VtFieldAreaInfo& info, int32_
 
 int32_t VtFieldTileMgr::GetCreateIndex() const {
     std::unordered_set<int32_t> taken;
-    for (const VtFieldObject* object : GetNode().GetAllBelow<VtFieldObject>(true)) taken.insert(object->PresetCreateIndex);
+    for (const VtFieldObject* object : GetNode().GetAllBelow<VtFieldObject>(true))
+        taken.insert(object->PresetCreateIndex);
     int32_t index = FieldID * 10000;
     while (taken.contains(index)) ++index;
     return index;
 }
 
 bool VtFieldTileMgr::IsCheckStaticFieldObjectTileCoord(TileCoord coord) const {
-    return std::ranges::any_of(GetNode().GetAllBelow<VtFieldStaticObject>(true),
-                               [&](const VtFieldStaticObject* scenery) { return scenery->AreaInfo.CheckInArea(coord); });
+    return std::ranges::any_of(
+        GetNode().GetAllBelow<VtFieldStaticObject>(true),
+        [&](const VtFieldStaticObject* scenery) { return scenery->AreaInfo.CheckInArea(coord); });
 }

@@ -21,8 +21,9 @@ void VtFieldTileMgr::CalculateFieldPlane() {
     // The plane is the root as it would be with FieldRotation. The root itself stays as it is.
     const Node& root = GetNode();
     const glm::mat4 parent = root.GetParent() ? root.GetParent()->GetMatrix() : glm::mat4(1);
-    localToWorld = glm::scale(glm::translate(parent, root.GetLocalPosition()) * glm::mat4_cast(Angles::ToTurn(FieldRotation)),
-                              root.GetLocalScale());
+    localToWorld =
+        glm::scale(glm::translate(parent, root.GetLocalPosition()) * glm::mat4_cast(Angles::ToTurn(FieldRotation)),
+                   root.GetLocalScale());
     worldToLocal = glm::inverse(localToWorld);
     const Quad corners = RealWorldCorners();
     FieldPlane = Plane::Through(corners[0], corners[1], corners[2]);
@@ -116,8 +117,10 @@ VtFieldTileInfo* VtFieldTileMgr::GetTileInfoByScreenPos(glm::vec2 screenPos, Til
     if (!HasAny(tile->StatusByArea, VtFieldTileInfo::checkAreaWall | eVtTileStatus::OutsideWall)) return tile;
 
     using enum eVtFieldAreaKind;
-    const std::vector<VtFieldArea*> areas = CheckInAreas(tileCoord, ignoreZoneVisible, false, {Wall, Stair, OutSideWall});
-    const bool hasStair = std::ranges::any_of(areas, [](const VtFieldArea* area) { return area->Info.AreaKind == Stair; });
+    const std::vector<VtFieldArea*> areas =
+        CheckInAreas(tileCoord, ignoreZoneVisible, false, {Wall, Stair, OutSideWall});
+    const bool hasStair =
+        std::ranges::any_of(areas, [](const VtFieldArea* area) { return area->Info.AreaKind == Stair; });
     if (!areas.empty() && !hasStair) floorCoord = areas.front()->Info.GetFloorCoord(tileCoord);
     return tile;
 }

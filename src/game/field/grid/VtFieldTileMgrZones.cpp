@@ -132,7 +132,8 @@ int32_t VtFieldTileMgr::FindFieldObjectZoneID(VtFieldObject& fieldObj) {
     ptrdiff_t most = 0;
     for (const Ref<VtFieldArea>& area : FieldAreas()) {
         if (!area || !IsOneOf(*area, {isOnWall ? Wall : Floor, isOnWall ? RegionWall : RegionFloor})) continue;
-        const ptrdiff_t count = std::ranges::count_if(tiles, [&](TileCoord tile) { return area->Info.CheckInArea(tile); });
+        const ptrdiff_t count =
+            std::ranges::count_if(tiles, [&](TileCoord tile) { return area->Info.CheckInArea(tile); });
         if (count <= most) continue;
         most = count;
         best = area.Get();

@@ -48,7 +48,8 @@ public:
                 error += 2 * rise - (2 * length & turns);
             }
             // The cells of one step lie in at most two tiles.
-            if (!test(id + (offsets[0] >> 2) * acrossStride, id + (offsets[cells - 1] >> 2) * acrossStride)) return false;
+            if (!test(id + (offsets[0] >> 2) * acrossStride, id + (offsets[cells - 1] >> 2) * acrossStride))
+                return false;
         }
         return true;
     }

@@ -115,7 +115,7 @@ void CDField::UpdateZoneData() {
     for (const Zone& zone : ZoneList()) {
         Type_AtlasType atlas = Type_AtlasType::Max;
         for (const Ref<VtFieldArea>& area : AreasOf(*zone)) {
-            AreaLook look = BareLookOf(*zone, area->AreaKind);
+            AreaLook look = BareLookOf(*zone, area->Info.AreaKind);
             const bool hasSkin = look.skin && look.skin->Item_ID > 0;
             if (hasSkin) AddSkinItemToSkinDic(look.skin);
             if (const Row<DBC_ItemData> item = hasSkin ? look.skin->ItemData() : nullptr) {
@@ -126,7 +126,7 @@ void CDField::UpdateZoneData() {
             area->SetAreaSprite(look.sprite);
             const VtFieldSkinManager* editor = VtFieldSkinManager::instance.Get();
             if (VtUIRoomSkinSlot* slot = editor ? editor->GetSkinSlot(*area) : nullptr)
-                slot->SetSlotIcon(area->AreaKind, atlas, look.icon);
+                slot->SetSlotIcon(area->Info.AreaKind, atlas, look.icon);
         }
     }
 }

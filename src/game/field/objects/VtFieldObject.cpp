@@ -33,7 +33,9 @@ std::vector<VtFieldActionCtrl*> VtFieldObject::GetUsableActionCtrls() const {
 
 void VtFieldObject::SetIsFlip(bool flip) { NotBuilt(); }
 
-void VtFieldObject::SettingAreaInfo(eVtFieldObjectKind, VtFieldAreaInfo&, bool, TileCoord, int32_t, int32_t) { NotBuilt(); }
+void VtFieldObject::SettingAreaInfo(eVtFieldObjectKind, VtFieldAreaInfo&, bool, TileCoord, int32_t, int32_t) {
+    NotBuilt();
+}
 eVtPlaceOption VtFieldObject::PlaceOption() const { return NotBuilt(eVtPlaceOption::None); }
 void VtFieldObject::SettingPutonAreaRotation(const glm::vec3&) { NotBuilt(); }
 bool VtFieldObject::RayCastPutonArea(const Ray&, bool, TileCoord&) { return NotBuilt(false); }

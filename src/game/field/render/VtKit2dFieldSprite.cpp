@@ -64,7 +64,7 @@ void VtKit2dFieldSprite::SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bo
     for (size_t i = 0; i < 4; ++i) RectPoints[i] = middle - points[i];
     SetUVScale(uvScale);
     if (const VtFieldArea* area = Get<VtFieldArea>()) {
-        const eVtFieldAreaKind kind = area->AreaKind;
+        const eVtFieldAreaKind kind = area->Info.AreaKind;
         if (kind == eVtFieldAreaKind::Wall || kind == eVtFieldAreaKind::Floor)
             OrderCorners(kind == eVtFieldAreaKind::Wall);
     }
