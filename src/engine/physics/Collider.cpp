@@ -4,45 +4,35 @@
 #include "engine/physics/Shapes.h"
 #include "engine/scene/Node.h"
 
-Shape BoxCollider::MakeShape() const {
-    Shape shape;
+void BoxCollider::MakeShape(Shape& into) const {
     for (int i = 0; i < 8; ++i) {
         glm::vec3 corner((i & 1) ? 0.5f : -0.5f, (i & 2) ? 0.5f : -0.5f, (i & 4) ? 0.5f : -0.5f);
-        shape.points.push_back(GetNode().ToWorld(center + corner * size));
+        into.points.push_back(GetNode().ToWorld(center + corner * size));
     }
-    return shape;
 }
 
-Shape CapsuleCollider::MakeShape() const {
+void CapsuleCollider::MakeShape(Shape& into) const {
     glm::vec3 scale = glm::abs(GetNode().GetScale());
     float around = std::max({axis == 0 ? 0 : scale.x, axis == 1 ? 0 : scale.y, axis == 2 ? 0 : scale.z});
     float half = std::max(height * 0.5f * scale[axis] - radius * around, 0.0f);
     glm::vec3 along(0);
     along[axis] = scale[axis] > 0 ? half / scale[axis] : 0;
-    Shape shape;
-    shape.radius = radius * around;
-    shape.points = {GetNode().ToWorld(center + along)};
-    if (half > 0) shape.points.push_back(GetNode().ToWorld(center - along));
-    return shape;
+    into.radius = radius * around;
+    into.points.push_back(GetNode().ToWorld(center + along));
+    if (half > 0) into.points.push_back(GetNode().ToWorld(center - along));
 }
 
-Shape HullCollider::MakeShape() const {
-    Shape shape;
-    for (const glm::vec3& point : points) shape.points.push_back(GetNode().ToWorld(point));
-    return shape;
+void HullCollider::MakeShape(Shape& into) const {
+    for (const glm::vec3& point : points) into.points.push_back(GetNode().ToWorld(point));
 }
 
-Shape FlatBoxCollider::MakeShape() const {
-    Shape shape;
+void FlatBoxCollider::MakeShape(Shape& into) const {
     for (glm::vec2 corner : {glm::vec2(-0.5f, -0.5f), {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}})
-        shape.points.push_back(GetNode().ToWorld(glm::vec3(center + corner * size, 0)));
-    return shape;
+        into.points.push_back(GetNode().ToWorld(glm::vec3(center + corner * size, 0)));
 }
 
-Shape FlatPolygonCollider::MakeShape() const {
-    Shape shape;
-    for (const glm::vec2& point : points) shape.points.push_back(GetNode().ToWorld(glm::vec3(point, 0)));
-    return shape;
+void FlatPolygonCollider::MakeShape(Shape& into) const {
+    for (const glm::vec2& point : points) into.points.push_back(GetNode().ToWorld(glm::vec3(point, 0)));
 }
 
 void Collider::Refresh() const {
@@ -51,7 +41,8 @@ void Collider::Refresh() const {
     changed = false;
     poseVersion = pose;
     ++shapeVersion;
-    shape = MakeShape();
+    shape.points.clear();
+    MakeShape(shape);
     bounds = Bounds();
     for (const glm::vec3& point : shape.points) {
         bounds.Add(point - shape.radius);
@@ -80,6 +71,9 @@ std::optional<float> Collider::Cast(const Ray& ray, float length, float width) c
             return std::nullopt;
         return meets;
     }
+    // Most rays pass far from the shape.
+    const glm::vec3 toMiddle = bounds.Center() - ray.origin;
+    if (glm::length(toMiddle - direction * glm::dot(toMiddle, direction)) > glm::length(bounds.Size()) / 2 + width + 1e-3f) return std::nullopt;
     // The ball goes on by the space that is still free until it touches.
     constexpr float touching = 1e-4f;
     Shape ball{{ray.origin}, width};

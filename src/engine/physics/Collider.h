@@ -32,7 +32,7 @@ public:
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
-    virtual Shape MakeShape() const = 0;     // in world space
+    virtual void MakeShape(Shape& into) const = 0;  // in world space; `into` is empty
     void ShapeChanged() { changed = true; }  // call after any change except of the pose
 
 private:
@@ -66,7 +66,7 @@ public:
     }
 
 protected:
-    Shape MakeShape() const override;
+    void MakeShape(Shape& into) const override;
 
 private:
     glm::vec3 center{0};
@@ -100,7 +100,7 @@ public:
     }
 
 protected:
-    Shape MakeShape() const override;
+    void MakeShape(Shape& into) const override;
 
 private:
     glm::vec3 center{0};
@@ -121,7 +121,7 @@ public:
     }
 
 protected:
-    Shape MakeShape() const override;
+    void MakeShape(Shape& into) const override;
 
 private:
     List<glm::vec3> points;
@@ -143,7 +143,7 @@ public:
     }
 
 protected:
-    Shape MakeShape() const override;
+    void MakeShape(Shape& into) const override;
 
 private:
     glm::vec2 center{0};
@@ -161,7 +161,7 @@ public:
     }
 
 protected:
-    Shape MakeShape() const override;
+    void MakeShape(Shape& into) const override;
 
 private:
     List<glm::vec2> points;

@@ -3,8 +3,10 @@
 #include "engine/physics/Shapes.h"
 #include "engine/scene/Engine.h"
 
+namespace {
+
 // Two colliders, the one with the lower id first.
-struct Physics::Pair {
+struct Pair {
     Pair(Collider* one, Collider* other) : ids(std::minmax({one->GetId(), other->GetId()})), a(one), b(other) {
         if (one->GetId() != ids.first) std::swap(a, b);
     }
@@ -12,14 +14,16 @@ struct Physics::Pair {
     Ref<Collider> a, b;
 };
 
-namespace {
-
 struct World {
     // Those that are switched on, in that order. One that is switched off leaves a null for a while.
     std::vector<Collider*> colliders;
     bool hasGaps = false;
     std::vector<Collider*> byLeftEdge;  // as of the last step, and stale while there are gaps
     std::array<uint32_t, 32> meets;
+    // Of the running step. They keep their memory, so that a step allocates nothing.
+    std::vector<Collider*> moved, merged;
+    std::vector<Pair> left, entered;
+    bool isStepping = false;
     World() { meets.fill(~0u); }
 };
 
@@ -36,6 +40,15 @@ bool Meet(const Collider& a, const Collider& b) {
 // Where a collider stands, or would stand, among another's partners.
 auto PlaceAmong(std::vector<Collider*>& partners, const Collider& collider) {
     return std::ranges::lower_bound(partners, collider.GetId(), {}, &Collider::GetId);
+}
+
+void Tell(std::vector<Pair>& pairs, Event<Collider&> Collider::* event) {
+    std::ranges::sort(pairs, {}, &Pair::ids);
+    for (const Pair& pair : pairs) {
+        const auto both = [&pair] { return pair.a && pair.b && pair.a->IsRunning() && pair.b->IsRunning(); };
+        if (both()) ((*pair.a).*event)(*pair.b);
+        if (both()) ((*pair.b).*event)(*pair.a);
+    }
 }
 
 const bool joined = (Engine::On(Engine::Stage::Physics, Physics::Step), true);
@@ -68,13 +81,20 @@ void Physics::SetLayersMeet(int layerA, int layerB, bool meet) {
 // Only colliders that have moved since the last step are looked at again: with their partners, and with those whose
 // boxes lie near.
 void Physics::Step() {
-    const std::vector<Collider*> moved = FindMoved();
-    if (moved.empty()) return;
-    SortByLeftEdge(moved);
-    std::vector<Pair> left = FindLeft(moved), entered = FindEntered(moved);
-    for (Collider* collider : moved) collider->hasMoved = false;
-    Tell(std::move(left), &Collider::left);
-    Tell(std::move(entered), &Collider::entered);
+    World& world = Here();
+    if (world.isStepping) return;
+    FindMoved();
+    if (world.moved.empty()) return;
+    SortByLeftEdge();
+    FindLeft();
+    FindEntered();
+    for (Collider* collider : world.moved) collider->hasMoved = false;
+    world.isStepping = true;
+    Engine::Guard("a collider's listener", [&] {
+        Tell(world.left, &Collider::left);
+        Tell(world.entered, &Collider::entered);
+    });
+    world.isStepping = false;
 }
 
 void Physics::CloseGaps() {
@@ -85,19 +105,19 @@ void Physics::CloseGaps() {
     world.byLeftEdge.clear();
 }
 
-std::vector<Collider*> Physics::FindMoved() {
+void Physics::FindMoved() {
     CloseGaps();
-    std::vector<Collider*> moved;
+    std::vector<Collider*>& moved = Here().moved;
+    moved.clear();
     for (Collider* collider : Here().colliders) {
         collider->Refresh();
         collider->hasMoved = std::exchange(collider->seenVersion, collider->shapeVersion) != collider->shapeVersion;
         if (collider->hasMoved) moved.push_back(collider);
     }
-    return moved;
 }
 
 // Those that stood still are in order already.
-void Physics::SortByLeftEdge(const std::vector<Collider*>& moved) {
+void Physics::SortByLeftEdge() {
     const auto isBefore = [](const Collider* a, const Collider* b) { return a->bounds.min.x < b->bounds.min.x; };
     std::vector<Collider*>& sorted = Here().byLeftEdge;
     if (sorted.empty()) {
@@ -106,29 +126,31 @@ void Physics::SortByLeftEdge(const std::vector<Collider*>& moved) {
         return;
     }
     std::erase_if(sorted, [](const Collider* collider) { return collider->hasMoved; });
-    const auto firstMoved = sorted.insert(sorted.end(), moved.begin(), moved.end());
-    std::sort(firstMoved, sorted.end(), isBefore);
-    std::inplace_merge(sorted.begin(), firstMoved, sorted.end(), isBefore);
+    std::ranges::sort(Here().moved, isBefore);
+    Here().merged.clear();
+    std::ranges::merge(sorted, Here().moved, std::back_inserter(Here().merged), isBefore);
+    sorted.swap(Here().merged);
 }
 
-std::vector<Physics::Pair> Physics::FindLeft(const std::vector<Collider*>& moved) {
-    std::vector<Pair> left;
-    for (Collider* collider : moved)
+void Physics::FindLeft() {
+    std::vector<Pair>& left = Here().left;
+    left.clear();
+    for (Collider* collider : Here().moved)
         std::erase_if(collider->partners, [&](Collider* other) {
             if ((other->hasMoved && other->GetId() < collider->GetId()) || collider->Overlaps(*other)) return false;
             other->partners.erase(PlaceAmong(other->partners, *collider));
             left.emplace_back(collider, other);
             return true;
         });
-    return left;
 }
 
-std::vector<Physics::Pair> Physics::FindEntered(const std::vector<Collider*>& moved) {
+void Physics::FindEntered() {
     const std::vector<Collider*>& sorted = Here().byLeftEdge;
     float widest = 0;
     for (const Collider* collider : sorted) widest = std::max(widest, collider->bounds.Size().x);
-    std::vector<Pair> entered;
-    for (Collider* collider : moved) {
+    std::vector<Pair>& entered = Here().entered;
+    entered.clear();
+    for (Collider* collider : Here().moved) {
         const Bounds& box = collider->bounds;
         auto next =
             std::ranges::lower_bound(sorted, box.min.x - widest, {}, [](const Collider* c) { return c->bounds.min.x; });
@@ -145,16 +167,6 @@ std::vector<Physics::Pair> Physics::FindEntered(const std::vector<Collider*>& mo
             other->partners.insert(PlaceAmong(other->partners, *collider), collider);
             entered.emplace_back(collider, other);
         }
-    }
-    return entered;
-}
-
-void Physics::Tell(std::vector<Pair> pairs, Event<Collider&> Collider::* event) {
-    std::ranges::sort(pairs, {}, &Pair::ids);
-    for (const Pair& pair : pairs) {
-        const auto both = [&pair] { return pair.a && pair.b && pair.a->IsRunning() && pair.b->IsRunning(); };
-        if (both()) ((*pair.a).*event)(*pair.b);
-        if (both()) ((*pair.b).*event)(*pair.a);
     }
 }
 

@@ -27,13 +27,11 @@ public:
 
 private:
     friend class Collider;
-    struct Pair;
 
     static void CloseGaps();
-    static std::vector<Collider*> FindMoved();
-    static void SortByLeftEdge(const std::vector<Collider*>& moved);
-    static std::vector<Pair> FindLeft(const std::vector<Collider*>& moved);
-    static std::vector<Pair> FindEntered(const std::vector<Collider*>& moved);
-    static void Tell(std::vector<Pair> pairs, Event<Collider&> Collider::* event);
+    static void FindMoved();
+    static void SortByLeftEdge();
+    static void FindLeft();
+    static void FindEntered();
     static std::vector<Hit> CastAll(bool flat, const Ray& ray, float length, uint32_t layers, float width);
 };

@@ -1,21 +1,30 @@
-// The root component of everything drawn on the tile grid: placed objects, characters, areas and markers. It decides
-// the order in which they are drawn, and prepares them for being shown in a window.
+// The root component of everything drawn on the tile grid: placed objects, characters, areas and markers. It has a tile
+// and a layer kind, knows what it overlaps, takes its sorting orders from the depth sort, and can be shown in a window.
 #pragma once
 
+#include <span>
+
+#include "engine/physics/Physics.h"
 #include "engine/scene/Component.h"
 #include "game/field/grid/TileCoord.h"
 #include "generated/enums/eVtSpawnType.h"
 #include "ui/render/VtWidgetDrawRect.h"
 
+class VtFieldAreaInfo;
+class VtFieldTileMgr;
 class VtRendererClippingByWidget;
+class VtUIFieldBalloonInfo;
 
 // An object is tinted with the product of two colours: one from the field, one from the game's code.
 enum class eVisibleColor : int32_t { Field = 0, InGame = 1, Max = 2 };
+// What a ray is looking for.
+enum class eVtRayCastKind : int32_t { Normal = 0, FarmingSelect = 1, FarmingAmplue = 2, FarmingHarvest = 3 };
 
 class VtFieldDepthChecker : public Component, public VtDrawRectOwner {
     CLASS_TYPE(VtFieldDepthChecker)
 
 public:
+    // The groups in which the field is drawn, from the back.
     enum class eLayerKind : int32_t {
         None = 0,
         NoSetting = 1,
@@ -46,25 +55,91 @@ public:
         EditMode_EditArea = 26,
         EditMode_AttachObject = 27
     };
+    // What a pass does: order the background, order the rest, regroup by layer kind, or only fit the movers in.
     enum eSettingDepthOption : int32_t { Background = 1, Field = 2, CalculateLayerKind = 4, DynamicObject = 8 };
-    // Asks for a depth sort in the next pass, or at once.
-    static void SettingDepth(eSettingDepthOption option, const std::string& debugString = {}, bool immediate = false);
+    friend constexpr eSettingDepthOption operator|(eSettingDepthOption a, eSettingDepthOption b) {
+        return eSettingDepthOption(int32_t(a) | int32_t(b));
+    }
+
+    // The depth sort (VtFieldDepthSort.cpp). Requests add up until the pass, which runs once late in the frame, or at
+    // once with `immediate`. Those that are made during a pass are dropped.
+    static void SettingDepth(eSettingDepthOption option, std::string_view debugString = {}, bool immediate = false);
+    static void UpdateSettingDepth();
+    // Moves one object into the group of its present kind without waiting for a pass. False for null.
+    static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
+    // Orders the balloons as their objects are ordered.
+    static void SettingBalloonDepth(std::string_view debugString = {});
+    // Negative when `left` is drawn first. Null comes last.
+    static int32_t SortFunc(const VtFieldDepthChecker* left, const VtFieldDepthChecker* right);
+    // Whether `range` lies behind `target` on the floor, and whether the two share a stretch of wall.
+    static bool CheckIn_Range_Floor(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range, int32_t expand);
+    static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
+    static inline bool ForceFieldOption = false;  // every move sorts the whole field
+
+    // The frontmost object under a point of the screen, or null; and all of them, frontmost first. They search the
+    // given kinds in their order, or else all that can be touched, and see what the last pass has grouped.
+    static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const eLayerKind> shotKinds = {});
+    static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const eLayerKind> shotKinds = {});
+
+    // The anchor tile, and the corners of the footprint: the anchor, left, right, and the one opposite the anchor.
     TileCoord MyCoord() const { return mMyCoord; }
     void SetMyCoord(TileCoord coord);
-    // After the tile has changed.
-    virtual void CalculateAreaInfo() {}
+    virtual TileCoord GetFirstTileCoordinate() const { return mMyCoord; }
+    virtual TileCoord GetLeftTileCoordinate() const { return mMyCoord; }
+    virtual TileCoord GetRightTileCoordinate() const { return mMyCoord; }
+    virtual TileCoord GetLastTileCoordinate() const { return mMyCoord; }
+    bool IsTileCountOne() const;
+    virtual const VtFieldAreaInfo* GetMyAreaInfo() const { return nullptr; }
     virtual TileCoord::eWallKind GetWallKind() const { return TileCoord::eWallKind::None; }
-    virtual eLayerKind GetRoomLayerKind() { return eLayerKind::NoSetting; }
+    // Follows a change of the tile, the size or the flip.
+    virtual void CalculateAreaInfo() {}
+    // Of the loaded field, or null.
+    VtFieldTileMgr* MyTileMgr() const;
+
+    // What the sort asks of an object.
     virtual bool IsUseDepthChecker() const { return true; }
+    virtual eLayerKind GetRoomLayerKind() { return eLayerKind::NoSetting; }
+    virtual bool IsDynamicObject() const { return false; }
+    virtual VtFieldDepthChecker* GetParentDepthChecker() const { return nullptr; }  // what it stands on
+    virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // the other stands on it
+    // Lower ones are drawn first.
+    int32_t DepthPriority() const;
+    // A change asks for the groups to be rebuilt.
+    eLayerKind CurrentRoomLayerKind() const { return m_CurrentRoomLayerKind; }
+    void SetCurrentRoomLayerKind(eLayerKind kind);
+    void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
+
     // Takes the sorting orders from `depth` on, and advances it past them.
     virtual void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {}
     // Gives everything one order.
     virtual void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) {}
-
     virtual Color GetSpriteVisibleColor(eVisibleColor kind) const { return Color(1); }
     virtual void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) {}
     virtual void SetLayerRecursively(int layer);
     void SetObjectActive(bool active);
+
+    // The objects that it overlaps on the screen. Its own colliders report them by themselves.
+    void OnOverlapEnter(VtFieldDepthChecker* other);
+    void OnOverlapExit(VtFieldDepthChecker* other);
+    bool IsStayTrigger(const VtFieldDepthChecker* other) const;
+    // In the order of arrival. Those that are gone read as null.
+    const std::vector<Ref<VtFieldDepthChecker>>& StayTriggerList() const { return StayTriggerDic; }
+    void ClearStayTriggerByDespawn();
+    // Those below it that belong to no other object of the field.
+    const std::vector<Ref<Collider>>& MyColliders();
+
+    // Touches. RayCastOver answers for the things that stand on this one. A press or release that is taken answers true.
+    virtual bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit);
+    virtual VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) { return nullptr; }
+    virtual bool CheckRayCastKind(eVtRayCastKind kind) { return false; }
+    virtual bool OnDownObject() { return false; }
+    virtual bool OnReleaseObject(bool isCancel) { return false; }
+
+    // The balloon over it, or null.
+    VtUIFieldBalloonInfo* UIBalloonInfo() const { return mWeakBalloon.Get(); }
+    void SetUIBalloonInfo(VtUIFieldBalloonInfo* balloon);
+    bool IsHaveBalloon() const { return bool(mWeakBalloon); }
+    virtual void OnClicked_UIBalloon() {}
 
     // In a window the renderers can be clipped, and those that IsHideRendererByUI names are off.
     eVtSpawnType SpawnType() const { return mSpawnType; }
@@ -92,23 +167,54 @@ public:
     // What the last sort gave: the layer, the first order, and the one after the object's own.
     std::string MyLastSortingLayerName;
     int32_t MyStartSortingOrder = 0, MyLastSortingOrder = 0;
+    eLayerKind LastApplyRoomLayerKind = eLayerKind::NoSetting;  // the group that holds it
+    // The sort key, largest first; while it is empty, DepthPriority is the key.
+    std::vector<int32_t> FinalDepthPriorityArray;
+    int32_t StaticFinalDepthPriority = 0;  // its first value
+
+    // Where a walking object stood when the edit began.
+    glm::vec3 DynamicObjBackupPosition{0};
+    TileCoord DynamicObjBackupCoord;
+    bool DynamicObjBackupIsFlip = false;
 
     List<VtWidgetDrawRectInfo> WidgetDrawRectInfoList;  // set by the template
 
 protected:
+    // A class that overrides one of these three calls it first.
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
     // After every SetSpawnType, changed or not.
     virtual void OnChangeSpawnType(eVtSpawnType spawnType) {}
+    virtual void OnChanged_UIBalloonInfo(VtUIFieldBalloonInfo* balloon) {}
 
 private:
+    friend class VtFieldDepthSort;
+
     Component& GetDrawRectComponent() override { return *this; }
     void SetPreviewDepth(const std::string& sortinglayerName, int depth) override {
         SetSpriteDepth(sortinglayerName, depth);
     }
     std::vector<Renderer*> GetRenderersShownInUI() const;
+    void Register();
+    void Unregister();
 
     TileCoord mMyCoord;
     eVtSpawnType mSpawnType = eVtSpawnType::Field;
-    bool isClippingMade = false;
+    eLayerKind m_CurrentRoomLayerKind = eLayerKind::None;
+    bool IsRegistered = false;
+    std::vector<Ref<VtFieldDepthChecker>> StayTriggerDic;
+    Ref<VtUIFieldBalloonInfo> mWeakBalloon;
+
+    // Only valid during a pass.
+    std::vector<VtFieldDepthChecker*> tempBackObjectList;
+    bool isPriorityKnown = false;
+    uint32_t lastVisit = 0;
+
+    // Refs that a pooled object takes read as null in its next loan, so each list has one to tell whether it is stale.
+    std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;
+    Ref<VtFieldDepthChecker> collidersLoan, clippingLoan;
+    bool isClippingMade = false;
 };

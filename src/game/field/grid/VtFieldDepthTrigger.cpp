@@ -1,13 +1,14 @@
 #include "game/field/grid/VtFieldDepthTrigger.h"
 
+#include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/asset/References.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/render/VtSkelAnimControl.h"
-#include "game/NotBuilt.h"
 #include "ui/render/VtRendererClippingByWidget.h"
 
-DESCRIBE(VtFieldDepthTrigger, VtFieldDepthChecker, FIELD(SkelFront), FIELD(SkelBack))
+DESCRIBE(VtFieldDepthTrigger, VtFieldDepthChecker, FIELD(SkelFront), FIELD(SkelBack), FIELD(BalloonTargetTrans), FIELD(BalloonTargetPosition), FIELD(ProgressTargetPosition), FIELD(CharTargetPosition))
 
 HANDLERS(VtFieldDepthTrigger, HANDLER(OnSpawned), HANDLER(OnDespawned))
 
@@ -43,12 +44,70 @@ void VtFieldDepthTrigger::SetCurrentStatus(eStatus status) {
     mCurrentStatus = status;
 }
 
-void VtFieldDepthTrigger::SetPositionByTileCoord(TileCoord coord, bool withDirLook) { NotBuilt(); }
+Node& VtFieldDepthTrigger::MoveTransform() const { return OwnerHandler ? OwnerHandler->GetNode() : GetNode(); }
+glm::vec3 VtFieldDepthTrigger::GetPosition() const { return MoveTransform().GetPosition(); }
+void VtFieldDepthTrigger::SetPosition(const glm::vec3& pos) { MoveTransform().SetPosition(pos); }
+glm::vec3 VtFieldDepthTrigger::RayPosition() const { return GetNode().GetPosition(); }
+void VtFieldDepthTrigger::SetRayPosition(const glm::vec3& pos) { GetNode().SetPosition(pos); }
 
-bool VtFieldDepthTrigger::SetTileCoordByPosition() { return NotBuilt(false); }
+glm::vec3 VtFieldDepthTrigger::BalloonPosition() {
+    const glm::vec3 own = RayPosition();
+    if (initBalloonPos && glm::dot(own - lastMyPoos, own - lastMyPoos) <= 1e-6f) return lastBalloonPos;
+    initBalloonPos = true;
+    lastMyPoos = own;
+    if (BalloonTargetTrans) return lastBalloonPos = BalloonTargetTrans->GetPosition();
+    if (BalloonTargetPosition != glm::vec3(0)) return lastBalloonPos = own + BalloonTargetPosition;
+    if (MyColliders().empty()) return lastBalloonPos = GridCenterPosition();
+    Bounds all;
+    for (const Ref<Collider>& collider : MyColliders()) {
+        if (!collider) continue;
+        all.Add(collider->GetBounds().min);
+        all.Add(collider->GetBounds().max);
+    }
+    return lastBalloonPos = all.Center() + glm::vec3(0, all.Size().y / 3, 0);
+}
 
-void VtFieldDepthTrigger::StopMoveRoutine() {
-    if (IsMoveRoutine) NotBuilt();
+bool VtFieldDepthTrigger::SetCoordinateByTileInfo(const VtFieldTileInfo* tileInfo) {
+    if (!tileInfo || tileInfo->coordinate == MyCoord()) return false;
+    SetMyCoord(tileInfo->coordinate);
+    return true;
+}
+
+bool VtFieldDepthTrigger::SetCoordinateByTileCoord(TileCoord coord) {
+    return MyTileMgr() && SetCoordinateByTileInfo(MyTileMgr()->GetTileInfo(coord));
+}
+
+bool VtFieldDepthTrigger::SetTileCoordByPosition() {
+    VtFieldTileMgr* field = MyTileMgr();
+    if (!field) return false;
+    const TileCoord coord = field->GetTileCoordByWorldPos(GetPosition() + field->TileCenterDir(), true);
+    if (coord == MyCoord()) return false;
+    SetMyCoord(coord);
+    SetCurrentStatus(eStatus::Stand);
+    return true;
+}
+
+void VtFieldDepthTrigger::SetPositionByTileInfo(const VtFieldTileInfo* tileInfo) {
+    if (!tileInfo) return;
+    SetCoordinateByTileInfo(tileInfo);
+    VtFieldTileMgr* field = MyTileMgr();
+    SetPosition(field ? field->GetWorldPosByTileCoord(tileInfo->coordinate, eVtFieldZValue::Object) : tileInfo->position());
+    SetCurrentStatus(eStatus::Stand);
+}
+
+void VtFieldDepthTrigger::SetPositionByTileCoord(TileCoord coord, bool withDirLook) {
+    if (!MyTileMgr()) return;
+    const glm::vec3 before = GetPosition();
+    SetPositionByTileInfo(MyTileMgr()->GetTileInfo(coord));
+    if (VtSkelAnimControl* control = withDirLook ? SkelAnimControl() : nullptr) control->SetDir(GetPosition() - before);
+}
+
+void VtFieldDepthTrigger::SetPositionByNodeID(int32_t id) {
+    if (MyTileMgr()) SetPositionByTileInfo(MyTileMgr()->GetTileInfo(id));
+}
+
+void VtFieldDepthTrigger::CalculateAreaInfo() {
+    if (VtFieldTileMgr* field = MyTileMgr()) CenterAddPos = {glm::vec2(field->TileCenterDir()), 0};
 }
 
 void VtFieldDepthTrigger::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {

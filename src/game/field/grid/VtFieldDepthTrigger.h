@@ -2,11 +2,12 @@
 // control of its skeletons, and knows the handler that shows it.
 #pragma once
 
-#include "game/field/grid/TileCoord.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
+#include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/render/ISkelAnimOwner.h"
 
 class SkeletonAnimation;
+class VtFieldActionCtrl;
 class VtObjectHandler;
 
 class VtFieldDepthTrigger : public VtFieldDepthChecker, public ISkelAnimOwner {
@@ -19,7 +20,7 @@ public:
     ~VtFieldDepthTrigger() override;
 
     // Sent by the pool, or by whoever makes or destroys a copy.
-    virtual void OnSpawned() {}
+    virtual void OnSpawned() { initBalloonPos = false; }
     virtual void OnDespawned();
 
     // Made on first use. Null for an object without skeletons.
@@ -30,10 +31,46 @@ public:
     eStatus CurrentStatus() const { return mCurrentStatus; }
     // The handler is told of a change before it is stored.
     void SetCurrentStatus(eStatus status);
-    void SetPositionByTileCoord(TileCoord coord, bool withDirLook);
+
+    // The handler's place where there is one, since it carries the object; else its own.
+    Node& MoveTransform() const;
+    glm::vec3 GetPosition() const;
+    void SetPosition(const glm::vec3& pos);
+    // Its own place in the world: the low corner of its tile. And the middle of its tiles.
+    glm::vec3 RayPosition() const;
+    void SetRayPosition(const glm::vec3& pos);
+    glm::vec3 GridCenterPosition() const { return RayPosition() + CenterAddPos; }
+    // Where a balloon, a progress bar and a working character go.
+    glm::vec3 BalloonPosition();
+    glm::vec3 ProgressPosition() const { return RayPosition() + ProgressTargetPosition; }
+    glm::vec3 CharPosition() const { return RayPosition() + CharTargetPosition; }
+
+    // Take a tile without moving. False when it is the present one, or not on the grid.
+    bool SetCoordinateByTileInfo(const VtFieldTileInfo* tileInfo);
+    bool SetCoordinateByTileCoord(TileCoord coord);
     bool SetTileCoordByPosition();
-    // Ends a walk where it is.
+    // Stand on a tile. Nothing happens for one that is not on the grid.
+    void SetPositionByTileInfo(const VtFieldTileInfo* tileInfo);
+    void SetPositionByTileCoord(TileCoord coord, bool withDirLook);
+    void SetPositionByNodeID(int32_t id);
+    void CalculateAreaInfo() override;
+
+    // Walking (VtFieldDepthTriggerWalk.cpp). Ends all routines of this component, walks, stands, and then does the
+    // action, if there is one. A map that doesn't fit the grid leaves the object standing on its tile.
+    void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
+    // Joins a walk that began so many seconds ago.
+    void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
+    // The walk itself, to be started on this component. With `needSkipNode` it skips what lies before the screen.
+    Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
+                        bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode, float waitSeconds);
+    // Both end all routines of this component, and leave the animation. The first sets the status Stand; the second
+    // acts only during a walk, and hides the player's move marker.
+    void StopByPath();
     void StopMoveRoutine();
+    virtual float CurrentSpeed() const { return 5; }  // world units a second
+    virtual std::string WalkAnimation() const { return "walk01"; }
+    virtual std::string StandAnimation() const { return "stand01"; }
+    virtual eVtWalkableKind MyWalkableKind() const { return eVtWalkableKind::CharObject; }
 
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     bool IsSameSpriteDepth(std::string_view sortinglayerName, int32_t depth) const {
@@ -41,8 +78,13 @@ public:
     }
     void SetLayerRecursively(int layer) override;
 
-    // Set by the template. Either may be null.
+    // Set by the template, where it has them.
     Ref<SkeletonAnimation> SkelFront, SkelBack;
+    Ref<Node> BalloonTargetTrans;
+    glm::vec3 BalloonTargetPosition{0}, ProgressTargetPosition{0}, CharTargetPosition{0};  // from its own place
+
+    glm::vec3 CenterAddPos{0};
+    bool initBalloonPos = false;  // cleared when the balloon's place has to be worked out again
 
     Ref<VtObjectHandler> OwnerHandler;
     bool IsMoveRoutine = false;  // a walk is running
@@ -50,6 +92,7 @@ public:
     int32_t SortingOrder = -1;
 
 protected:
+    void OnEnabled() override;
     virtual void OnInitSkelAnimControl() {}
     virtual void SettingDirLeftByLocalScale(bool isDirLeft) {}
     void OnChangeSpawnType(eVtSpawnType spawnType) override;
@@ -69,8 +112,18 @@ private:
     int32_t CashingKind() const override { return m_CashingKind; }
     int32_t CashingInstID() const override { return m_CashingInstID; }
 
+    void StopRoutines();
+    void Stand();
+    void AskForSort() const;
+    void SkipToScreen(VtFieldTileMgr& field, VtWaypointMap& resultPaths);
+    void ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& resultPaths, VtFieldActionCtrl* actionCtrl) const;
+    void SetCoordinateByCrossIDs(float current, float total, std::span<const int32_t> crossIDs);
+    bool IsMyChar() const;
+
     std::unique_ptr<VtSkelAnimControl> mSkelAnimControl;
     eStatus mCurrentStatus = eStatus::None;
     bool m_IsCashingMode = false, m_IsCashingClearAtReset = false;
     int32_t m_CashingKind = 0, m_CashingInstID = 0;
+    glm::vec3 lastMyPoos{0}, lastBalloonPos{0};
+    uint32_t stopCount = 0;  // tells a walk that one of its own callbacks has stopped it
 };

@@ -1,0 +1,421 @@
+// The depth sort. Objects are drawn in groups by layer kind. Within a group, what lies farther back is drawn first, and
+// an object is lifted above everything that it overlaps and stands in front of. Each object leaves a gap of sorting
+// orders after its own, so that walking characters can be fitted in without touching anything else.
+#include "core/Constants.h"
+#include "core/VtGameReset.h"
+#include "engine/gfx/Camera.h"
+#include "engine/gfx/Renderer.h"
+#include "engine/scene/Engine.h"
+#include "game/farm/VtUIFieldBalloonInfo.h"
+#include "game/field/grid/VtFieldDepthChecker.h"
+
+using Checker = VtFieldDepthChecker;
+using enum Checker::eLayerKind;
+
+class VtFieldDepthSort {
+public:
+    static VtFieldDepthSort& Get() {
+        static auto* sort = new VtFieldDepthSort;  // never destroyed: objects unregister until the very end
+        return *sort;
+    }
+
+    void RunPass();
+    void Add(Checker& object);
+    void Remove(const Checker& object) {
+        RegistryDic.Remove(object.GetId());
+        // It stays in its group, where it is passed over, but no mover may lean on it.
+        if (object.CurrentRoomLayerKind() == Furniture_Floor) isFloorDivided = false;
+    }
+    void OrderBalloons();
+
+    // The objects of a kind in drawing order, or in reverse, until `visit` answers true.
+    template <class Visit>
+    bool Walk(Checker::eLayerKind kind, bool backwards, Visit visit) {
+        if (size_t(kind) >= SettingDepthDic.size()) return false;
+        const Group& group = InOrder(kind);
+        for (size_t i = 0; i < group.size(); ++i) {
+            Checker* object = group[backwards ? group.size() - 1 - i : i].Get();
+            if (object && object->IsRegistered && visit(*object)) return true;
+        }
+        return false;
+    }
+
+    Dict<int32_t, Ref<Checker>> RegistryDic;
+    int32_t SettingDepthOption = 0;
+
+private:
+    using Group = std::vector<Ref<Checker>>;
+    // A walking object of the floor, and the number of standing ones that are drawn before it.
+    struct Mover {
+        Ref<Checker> object;
+        size_t place = 0;
+    };
+
+    void Regroup(int32_t option);
+    void FullPass(int32_t option);
+    void DynamicPass();
+    void Prioritise(const Group& group);
+    void CalculateBackObjectList(Checker& object);
+    void CalculateDepthPriority(Checker& object);
+    void CollectBackObject(Checker& object, const Checker& from, int32_t least);
+    void CalculateDynamicDepthPriority(Checker& object);
+    static void FinishKey(Checker& object);
+    static void Sort(Group& group);
+    void SeparateMovers();
+    void PlaceMovers();
+    Group& InOrder(Checker::eLayerKind kind);
+
+    std::array<Group, size_t(EditMode_AttachObject) + 1> SettingDepthDic;
+    // The floor's group once more, divided. The group itself is only put together again when somebody reads it.
+    Group standing;
+    std::vector<Mover> movers;
+    bool isFloorDivided = false, haveMoversMoved = false;
+    bool isRunning = false;
+    uint32_t visit = 0;
+};
+
+namespace {
+
+constexpr Checker::eLayerKind sSquareShotRayCastKinds[] = {
+    NoSettingChar,  EditMode_AttachObject, FlatTile,       Furniture_Puton, Furniture_Floor,
+    Furniture_Flat, Furniture_Carpets,     Furniture_Wall, Image_YDepth,    TouchTrigger};
+constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds).subspan(1);
+
+constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;       // above a standing object
+constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;  // of a mover, which lifts nothing itself
+
+// Null for the kinds that are never ordered.
+const char* SortingLayerOf(Checker::eLayerKind kind) {
+    if (kind >= NoSetting && kind <= TouchTrigger) return nullptr;
+    if (kind <= Image_FloorOver) return "Background";
+    if (kind <= Furniture_Carpets) return "Carpet";
+    if (kind == Image_Light) return "Shadow";
+    if (kind == Furniture_Flat) return "FieldFlat";
+    return kind <= Furniture_Puton ? "Field" : "FieldOver";
+}
+
+bool IsBefore(const Ref<Checker>& left, const Ref<Checker>& right) { return Checker::SortFunc(left.Get(), right.Get()) < 0; }
+
+bool IsBehindOnFloor(const Checker& front, const Checker& other) {
+    return Checker::CheckIn_Range_Floor(front, other, 0) || other.IsOverTileCoord(front);
+}
+
+// Calls `found` for each hit, frontmost first, until it answers true.
+template <class Found>
+void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eLayerKind> shotKinds, Found found) {
+    const Camera* camera = Camera::GetMain();
+    if (!camera) return;
+    const Ray ray = camera->ScreenRay(screenPos);
+    for (const Checker::eLayerKind layerKind : shotKinds) {
+        const bool isDone = VtFieldDepthSort::Get().Walk(layerKind, true, [&](Checker& object) {
+            Physics::Hit hit;
+            Checker* over = object.RayCastOver(kind, ray, hit);
+            return (over && found(*over)) || (object.RayCast(kind, ray, hit) && found(object));
+        });
+        if (isDone) return;
+    }
+}
+
+const bool joined = (Engine::On(Engine::Stage::Depth, Checker::UpdateSettingDepth), true);
+const VtGameReset reset(VtGameReset::Field, [] { Checker::ForceFieldOption = false; });
+
+}  // namespace
+
+void VtFieldDepthSort::RunPass() {
+    if (!SettingDepthOption || isRunning) return;
+    struct Running {
+        ~Running() { sort.isRunning = false, sort.SettingDepthOption = 0; }
+        VtFieldDepthSort& sort;
+    } running{*this};
+    isRunning = true;
+
+    if (SettingDepthOption & Checker::DynamicObject && Checker::ForceFieldOption) SettingDepthOption |= Checker::Field;
+    const int32_t option = SettingDepthOption;
+    if (option & Checker::CalculateLayerKind) Regroup(option);
+    if (option & (Checker::Background | Checker::Field)) FullPass(option);
+    if (option & Checker::DynamicObject && !(option & Checker::Field)) DynamicPass();
+}
+
+void VtFieldDepthSort::Regroup(int32_t option) {
+    for (Group& group : SettingDepthDic) group.clear();
+    for (auto& [id, object] : RegistryDic) {
+        if (!object) continue;
+        object->LastApplyRoomLayerKind = NoSetting;
+        if (!object->IsUseDepthChecker()) continue;
+        object->LastApplyRoomLayerKind = object->m_CurrentRoomLayerKind = object->GetRoomLayerKind();
+        SettingDepthDic[size_t(object->LastApplyRoomLayerKind)].push_back(object);
+    }
+    isFloorDivided = haveMoversMoved = false;
+    // Rays need them in the order in which they are drawn, also when no full pass follows.
+    if (!(option & Checker::Field))
+        for (Group& group : SettingDepthDic) Sort(group);
+}
+
+void VtFieldDepthSort::Add(Checker& object) {
+    object.ResetRoomLayerKind();
+    const Checker::eLayerKind kind = object.CurrentRoomLayerKind();
+    if (isRunning || kind == object.LastApplyRoomLayerKind) return;
+    InOrder(Furniture_Floor);
+    isFloorDivided = false;
+    for (Group& group : SettingDepthDic) std::erase(group, &object);
+    Group& group = SettingDepthDic[size_t(kind)];
+    group.insert(std::ranges::upper_bound(group, Ref(object), IsBefore), object);
+    object.LastApplyRoomLayerKind = kind;
+}
+
+void VtFieldDepthSort::FullPass(int32_t option) {
+    // What was placed in this frame has no overlaps yet.
+    if (option & Checker::Field) Physics::Step();
+    std::string layer;
+    int32_t order = 0;
+    for (size_t number = 0; number < SettingDepthDic.size(); ++number) {
+        const auto kind = Checker::eLayerKind(number);
+        const char* name = SortingLayerOf(kind);
+        if (!name || !(option & (kind <= Image_FloorOver ? Checker::Background : Checker::Field))) continue;
+        Group& group = InOrder(kind);
+        if (group.empty()) continue;
+        if (layer != name) order = (layer = name) == "Shadow" ? 1 : Constants::FIELD_DEPTH_START;
+
+        if (kind == Furniture_Wall || kind == Furniture_Floor || kind == Furniture_Puton) Prioritise(group);
+        Sort(group);
+        if (kind == Furniture_Floor) isFloorDivided = false;
+        glm::vec3 zPos(0);
+        // What stands on another object takes its orders from that one.
+        if (kind != Furniture_Puton)
+            Walk(kind, false, [&](Checker& object) {
+                if (Constants::UseSortingOrder)
+                    object.SetSpriteDepth(layer, order);
+                else
+                    object.SetSpriteZPos(layer, order, zPos);
+                return false;
+            });
+        ++order;
+    }
+    OrderBalloons();
+}
+
+void VtFieldDepthSort::Prioritise(const Group& group) {
+    for (const Ref<Checker>& object : group)
+        if (object) CalculateBackObjectList(*object);
+    for (const Ref<Checker>& object : group)
+        if (object) CalculateDepthPriority(*object);
+    for (const Ref<Checker>& object : group)
+        if (object) object->tempBackObjectList.clear();
+}
+
+// Walking objects lift nothing, so they are left out.
+void VtFieldDepthSort::CalculateBackObjectList(Checker& object) {
+    object.isPriorityKnown = false;
+    if (!object.IsRegistered) return;
+    const Checker::eLayerKind kind = object.CurrentRoomLayerKind();
+    const Checker* parent = object.GetParentDepthChecker();
+    const auto isBehind = [&](const Checker& other) {
+        if (kind == Furniture_Wall)
+            return other.GetWallKind() == object.GetWallKind() && object.MyCoord().y > other.MyCoord().y &&
+                   Checker::CheckIn_Range_Wall(object, other);
+        if (!parent) return IsBehindOnFloor(object, other);
+        return other.GetParentDepthChecker() == parent && object.DepthPriority() <= other.DepthPriority() &&
+               Checker::CheckIn_Range_Floor(object, other, 0);
+    };
+    for (const Ref<Checker>& other : object.StayTriggerDic)
+        if (other && other->IsRegistered && other->LastApplyRoomLayerKind == kind && !other->IsDynamicObject() && isBehind(*other))
+            object.tempBackObjectList.push_back(other.Get());
+}
+
+void VtFieldDepthSort::CalculateDepthPriority(Checker& object) {
+    if (std::exchange(object.isPriorityKnown, true)) return;
+    object.StaticFinalDepthPriority = object.DepthPriority();  // what a ring of objects sees meanwhile
+    for (Checker* back : object.tempBackObjectList) CalculateDepthPriority(*back);
+    object.FinalDepthPriorityArray.clear();
+    ++visit;
+    CollectBackObject(object, object, object.DepthPriority());
+    FinishKey(object);
+}
+
+// Adds the lifted priorities of all that lies behind `from`, directly or not. Those below the object's own can't change
+// its place, and following them would walk a quarter of a full home for each object.
+void VtFieldDepthSort::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
+    for (Checker* back : from.tempBackObjectList) {
+        if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
+        if (const int32_t lifted = back->DepthPriority() + LIFT; lifted > least) object.FinalDepthPriorityArray.push_back(lifted);
+        CollectBackObject(object, *back, least);
+    }
+}
+
+void VtFieldDepthSort::FinishKey(Checker& object) {
+    object.FinalDepthPriorityArray.push_back(object.DepthPriority());
+    std::ranges::sort(object.FinalDepthPriorityArray, std::greater());
+    object.StaticFinalDepthPriority = object.FinalDepthPriorityArray.front();
+}
+
+void VtFieldDepthSort::Sort(Group& group) {
+    std::erase(group, nullptr);
+    if (!std::ranges::is_sorted(group, IsBefore)) std::ranges::sort(group, IsBefore);
+}
+
+// Each mover takes the free orders after the standing object before it.
+void VtFieldDepthSort::DynamicPass() {
+    static const std::string layer = "Field";
+    constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
+    PlaceMovers();
+    bool hasBalloon = false;
+    glm::vec3 zPos(0);
+    int32_t next = std::numeric_limits<int32_t>::min();
+    for (const auto& [object, place] : movers) {
+        if (!object || !object->IsRegistered) continue;
+        const Checker* before = place ? standing[place - 1].Get() : nullptr;
+        const int32_t free = before ? before->MyLastSortingOrder : Constants::FIELD_DEPTH_START - gap;
+        int32_t depth = next = std::clamp(next, free, free + gap - 2);
+        if (Constants::UseSortingOrder)
+            object->SetSpriteDepth(layer, depth);
+        else
+            object->SetSpriteZPos(layer, Constants::FIELD_DEPTH_START, zPos);
+        object->MyLastSortingLayerName = layer;
+        object->MyStartSortingOrder = next++;
+        object->MyLastSortingOrder = depth;
+        hasBalloon |= object->IsHaveBalloon();
+    }
+    if (hasBalloon) OrderBalloons();
+}
+
+void VtFieldDepthSort::SeparateMovers() {
+    const Group& floor = InOrder(Furniture_Floor);
+    standing.clear();
+    movers.clear();
+    for (const Ref<Checker>& object : floor) {
+        if (!object || !object->IsRegistered) continue;
+        if (object->IsDynamicObject())
+            movers.push_back({object});
+        else if (object->MyLastSortingLayerName == "Field")  // the others wait for their first full pass
+            standing.push_back(object);
+    }
+    isFloorDivided = true;
+}
+
+void VtFieldDepthSort::PlaceMovers() {
+    if (!isFloorDivided) SeparateMovers();
+    std::erase_if(movers, [](const Mover& mover) { return !mover.object; });
+    for (const Mover& mover : movers) CalculateDynamicDepthPriority(*mover.object);
+    std::ranges::sort(movers, IsBefore, &Mover::object);
+    for (Mover& mover : movers) mover.place = size_t(std::ranges::lower_bound(standing, mover.object, IsBefore) - standing.begin());
+    haveMoversMoved = true;
+}
+
+void VtFieldDepthSort::CalculateDynamicDepthPriority(Checker& object) {
+    object.FinalDepthPriorityArray.clear();
+    if (object.CurrentRoomLayerKind() == Furniture_Floor && !object.GetParentDepthChecker()) {
+        const int32_t own = object.DepthPriority();
+        for (const Ref<Checker>& other : object.StayTriggerDic) {
+            if (!other || other->CurrentRoomLayerKind() != Furniture_Floor) continue;
+            if (own <= other->DepthPriority() && !IsBehindOnFloor(object, *other)) continue;
+            object.FinalDepthPriorityArray.push_back(SMALL_LIFT + (other->IsDynamicObject() ? other->DepthPriority() + LIFT : other->StaticFinalDepthPriority));
+        }
+    }
+    FinishKey(object);
+}
+
+VtFieldDepthSort::Group& VtFieldDepthSort::InOrder(Checker::eLayerKind kind) {
+    Group& group = SettingDepthDic[size_t(kind)];
+    if (kind != Furniture_Floor || !std::exchange(haveMoversMoved, false)) return group;
+    std::erase_if(group, [](const Ref<Checker>& object) { return !object || object->IsDynamicObject(); });
+    for (const Mover& mover : movers)
+        if (mover.object) group.insert(std::ranges::upper_bound(group, mover.object, IsBefore), mover.object);
+    return group;
+}
+
+void VtFieldDepthSort::OrderBalloons() {
+    static const std::string layer = "Balloon";
+    int32_t order = 0;
+    for (const Checker::eLayerKind kind : {Furniture_Flat, Furniture_Floor, Furniture_Puton}) {
+        Walk(kind, false, [&](const Checker& object) {
+            if (VtUIFieldBalloonInfo* balloon = object.UIBalloonInfo()) balloon->SetSpriteDepth(layer, order);
+            return false;
+        });
+        ++order;
+    }
+}
+
+void VtFieldDepthChecker::Register() {
+    if (std::exchange(IsRegistered, true)) return;
+    LastApplyRoomLayerKind = NoSetting;
+    VtFieldDepthSort::Get().RegistryDic.Set(GetId(), this);
+    // The groups may have been rebuilt while it was off.
+    if (IsUseDepthChecker()) SettingDepth(CalculateLayerKind);
+}
+
+void VtFieldDepthChecker::Unregister() {
+    if (!std::exchange(IsRegistered, false)) return;
+    LastApplyRoomLayerKind = NoSetting;
+    VtFieldDepthSort::Get().Remove(*this);
+}
+
+void VtFieldDepthChecker::SettingDepth(eSettingDepthOption option, std::string_view debugString, bool immediate) {
+    VtFieldDepthSort::Get().SettingDepthOption |= option;
+    if (immediate) UpdateSettingDepth();
+}
+
+void VtFieldDepthChecker::UpdateSettingDepth() { VtFieldDepthSort::Get().RunPass(); }
+
+bool VtFieldDepthChecker::AddToSettingDepthDic(VtFieldDepthChecker* depthChecker) {
+    if (depthChecker) VtFieldDepthSort::Get().Add(*depthChecker);
+    return depthChecker;
+}
+
+void VtFieldDepthChecker::SettingBalloonDepth(std::string_view debugString) { VtFieldDepthSort::Get().OrderBalloons(); }
+
+int32_t VtFieldDepthChecker::SortFunc(const VtFieldDepthChecker* left, const VtFieldDepthChecker* right) {
+    if (!left || !right) return !left - !right;
+    const auto keyOf = [](const Checker& object, int32_t& own) -> std::span<const int32_t> {
+        if (!object.FinalDepthPriorityArray.empty()) return object.FinalDepthPriorityArray;
+        return {&(own = object.DepthPriority()), 1};
+    };
+    int32_t leftOwn, rightOwn;
+    const std::span a = keyOf(*left, leftOwn), b = keyOf(*right, rightOwn);
+    const auto [inLeft, inRight] = std::ranges::mismatch(a, b);
+    if (inLeft != a.end() && inRight != b.end()) return *inLeft < *inRight ? -1 : 1;
+    if (a.size() != b.size()) return a.size() > b.size() ? -1 : 1;
+
+    const auto tieOf = [](const Checker& object) {
+        const glm::vec3 at = object.GetNode().GetPosition();
+        return std::tuple(object.DepthPriority(), -at.y, at.x, object.GetId());
+    };
+    const auto order = tieOf(*left) <=> tieOf(*right);
+    return (order > 0) - (order < 0);
+}
+
+bool VtFieldDepthChecker::CheckIn_Range_Floor(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range, int32_t expand) {
+    const TileCoord first = target.GetFirstTileCoordinate(), left = target.GetLeftTileCoordinate(), right = target.GetRightTileCoordinate();
+    const TileCoord from = range.GetFirstTileCoordinate();
+    // Whether the front edge from the anchor to this corner passes behind the target.
+    const auto passesBehind = [&](TileCoord to) {
+        const auto sign = [](int32_t value) { return (value > 0) - (value < 0); };
+        TileCoord min = from, max = to.Add({sign(to.x - from.x) * expand, sign(to.y - from.y) * expand});
+        TileCoord::MinMax(min, max);
+        if (min.x == max.x) return min.x > first.x && min.x >= left.x && min.x >= right.x && min.y <= first.y && max.y >= first.y;
+        return min.y == max.y && min.y > first.y && min.y >= left.y && min.y >= right.y && min.x <= first.x && max.x >= first.x;
+    };
+    return passesBehind(range.GetLeftTileCoordinate()) || passesBehind(range.GetRightTileCoordinate());
+}
+
+bool VtFieldDepthChecker::CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range) {
+    const auto spanOf = [](const Checker& object) {
+        const TileCoord first = object.GetFirstTileCoordinate(), last = object.GetLastTileCoordinate();
+        return std::minmax({first.y - first.x, last.y - last.x});
+    };
+    return spanOf(range).first < spanOf(target).second && spanOf(range).second > spanOf(target).first;
+}
+
+VtFieldDepthChecker* VtFieldDepthChecker::ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const eLayerKind> shotKinds) {
+    Checker* first = nullptr;
+    Shoot(screenPos, kind, shotKinds.empty() ? sDefaultShotRayCastKinds : shotKinds, [&](Checker& object) { return first = &object; });
+    return first;
+}
+
+std::vector<VtFieldDepthChecker*> VtFieldDepthChecker::ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const eLayerKind> shotKinds) {
+    std::vector<Checker*> all;
+    Shoot(screenPos, kind, shotKinds.empty() ? sSquareShotRayCastKinds : shotKinds, [&](Checker& object) {
+        all.push_back(&object);
+        return false;
+    });
+    return all;
+}

@@ -1,0 +1,190 @@
+#include "core/VtUtilObject.h"
+#include "engine/scene/Clock.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/grid/VtFieldDepthTrigger.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/grid/VtIndicatorCharMove.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
+#include "game/field/render/VtSkelAnimControl.h"
+
+namespace {
+
+constexpr float PAUSE_BEFORE_ACTION = 0.2f;
+
+bool AreMovesStopped() { return uint32_t(VtUtil::PerformanceOption) & uint32_t(eVtPerformanceOption::ObjectMoveStop); }
+
+int32_t GoalOf(const VtWaypointMap& paths) { return std::next(paths.begin(), std::ssize(paths) - 1)->first; }
+
+glm::vec3 PlaceOf(VtFieldTileMgr& field, int32_t id, float z) { return {glm::vec2(field.PathFinder().GetNode(id)->position), z}; }
+
+void HideMarker() {
+    if (VtIndicatorCharMoveMgr::IsInstancing())
+        if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->Hide();
+}
+
+}  // namespace
+
+void VtFieldDepthTrigger::OnEnabled() {
+    VtFieldDepthChecker::OnEnabled();
+    // Switching it off has ended its walk.
+    if (!IsMoveRoutine) return;
+    StopMoveRoutine();
+    if (VtSkelAnimControl* control = SkelAnimControl()) control->SetAniState(StandAnimation(), ePlayType::AutoSetting, true, true);
+}
+
+void VtFieldDepthTrigger::MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds) {
+    StopByPath();
+    Start(_MoveByPath(MyTileMgr(), std::move(resultPaths), actionCtrl, true, false, 0, true, waitSeconds));
+}
+
+void VtFieldDepthTrigger::MoveByPath(VtWaypointMap resultPaths, float PassSecond) {
+    VtFieldTileMgr* field = MyTileMgr();
+    if (!field || resultPaths.size() < 2) return;
+    if (!field->PathFinder().IsValidPath(resultPaths)) return MoveByPath(std::move(resultPaths), nullptr, 0);
+
+    const float z = GetPosition().z;
+    float distance = PassSecond > 0 ? PassSecond * CurrentSpeed() : 0;
+    while (resultPaths.size() >= 2) {
+        const int32_t id = resultPaths.begin()->first;
+        const glm::vec3 from = PlaceOf(*field, id, z), way = PlaceOf(*field, std::next(resultPaths.begin())->first, z) - from;
+        const float length = glm::length(way);
+        if (distance <= length) {
+            SetPosition(from + way * (distance / length));
+            return MoveByPath(std::move(resultPaths), nullptr, 0);
+        }
+        distance -= length;
+        resultPaths.Remove(id);
+    }
+    SetPosition(PlaceOf(*field, GoalOf(resultPaths), z));
+    SetCoordinateByTileInfo(field->GetTileInfo(GoalOf(resultPaths)));
+    AskForSort();
+}
+
+Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
+                                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode, float waitSeconds) {
+    IsMoveRoutine = true;
+    const uint32_t stopsBefore = stopCount;
+    // The field can go during any wait, and a callback can stop this walk or begin another.
+    const auto isOver = [&] {
+        if (stopCount != stopsBefore) return true;
+        IsMoveRoutine = fieldTileMgr && SkelAnimControl();
+        return !IsMoveRoutine;
+    };
+    if (waitSeconds > 0) co_await Seconds(waitSeconds);
+    if (isOver()) co_return;
+    if (!resultPaths.empty() && !fieldTileMgr->PathFinder().IsValidPath(resultPaths)) {
+        IsMoveRoutine = false;
+        SetPositionByTileCoord(MyCoord(), false);
+        Stand();
+        co_return;
+    }
+
+    const float speed = useCustomSpeed ? customSpeed : CurrentSpeed();
+    SetCurrentStatus(eStatus::Move);
+    if (OwnerHandler) OwnerHandler->OnMoveStart(*OwnerHandler);
+    if (isOver()) co_return;
+    if (needSkipNode && !(ObjectManager::instance && ObjectManager::instance->isSquare())) SkipToScreen(*fieldTileMgr, resultPaths);
+    if (!resultPaths.empty()) co_await PhysicsStep();
+    if (isOver()) co_return;
+    ShowGoal(*fieldTileMgr, resultPaths, actionCtrl.Get());
+
+    for (auto from = resultPaths.begin(); from != resultPaths.end() && std::next(from) != resultPaths.end(); ++from) {
+        while (AreMovesStopped()) co_await NextFrame();
+        if (isOver()) co_return;
+        const int32_t goalID = std::next(from)->first;
+        const glm::vec3 goalPos = PlaceOf(*fieldTileMgr, goalID, GetPosition().z), way = goalPos - GetPosition();
+        SkelAnimControl()->SetDir(way);
+        SkelAnimControl()->SetAniState(WalkAnimation(), ePlayType::Normal, true, false);
+
+        const float totalDistance = glm::length(way);
+        for (float remainDistance = totalDistance;;) {
+            while (AreMovesStopped()) co_await NextFrame();
+            const float step = speed * Clock::FixedStep();
+            if (isOver()) co_return;
+            if (!(remainDistance > step && step > 0)) break;
+            SetPosition(GetPosition() + way / totalDistance * step);
+            remainDistance -= step;
+            SetCoordinateByCrossIDs(totalDistance - remainDistance, totalDistance, from->second);
+            co_await PhysicsStep();
+        }
+        SetPosition(goalPos);
+        SetCoordinateByTileInfo(fieldTileMgr->GetTileInfo(goalID));
+        AskForSort();
+    }
+
+    if (OwnerHandler) OwnerHandler->OnMoveComplete(*OwnerHandler);
+    co_await PhysicsStep();
+    if (isOver()) co_return;
+    if (IsMyChar()) HideMarker();
+    if (completeIsStand) {
+        Stand();
+        co_await Seconds(PAUSE_BEFORE_ACTION);
+        if (isOver()) co_return;
+    }
+    if (actionCtrl && OwnerHandler) actionCtrl->DoAction(OwnerHandler.Get());
+    if (stopCount == stopsBefore) IsMoveRoutine = false;
+}
+
+// Jumps to the last waypoint before the first that can be seen, and finds the way from there.
+void VtFieldDepthTrigger::SkipToScreen(VtFieldTileMgr& field, VtWaypointMap& resultPaths) {
+    const float z = GetPosition().z;
+    std::optional<int32_t> jumpID;
+    for (const auto& [id, crossIDs] : resultPaths) {
+        if (!CameraCtrl::instance || CameraCtrl::instance->IsContainCameraBound(PlaceOf(field, id, z))) break;
+        jumpID = id;
+    }
+    if (!jumpID) return;
+    SetPosition(PlaceOf(field, *jumpID, z));
+    SetCoordinateByTileInfo(field.GetTileInfo(*jumpID));
+    field.PathFinder().FindPath(MyWalkableKind(), *jumpID, GoalOf(resultPaths), resultPaths);
+    AskForSort();
+}
+
+void VtFieldDepthTrigger::ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& resultPaths, VtFieldActionCtrl* actionCtrl) const {
+    if (!IsMyChar() || (VtInputManager::instance && VtInputManager::instance->StopTouch_ByTutorial)) return;
+    VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get();
+    if (markers && actionCtrl)
+        markers->Show(actionCtrl, true);
+    else if (markers && !resultPaths.empty())
+        markers->Show(PlaceOf(field, GoalOf(resultPaths), GetPosition().z), true);
+}
+
+// The tile follows the segment's list in proportion to the distance walked.
+void VtFieldDepthTrigger::SetCoordinateByCrossIDs(float current, float total, std::span<const int32_t> crossIDs) {
+    if (crossIDs.empty() || total <= 0 || !MyTileMgr()) return;
+    const auto index = size_t(current / (total / float(crossIDs.size())));
+    if (index >= crossIDs.size()) return;
+    SetCoordinateByTileInfo(MyTileMgr()->GetTileInfo(crossIDs[index]));
+    AskForSort();
+}
+
+void VtFieldDepthTrigger::StopByPath() {
+    SetCurrentStatus(eStatus::Stand);
+    StopRoutines();
+}
+
+void VtFieldDepthTrigger::StopMoveRoutine() {
+    if (!IsMoveRoutine) return;
+    if (IsMyChar()) HideMarker();
+    StopRoutines();
+}
+
+void VtFieldDepthTrigger::StopRoutines() {
+    IsMoveRoutine = false;
+    ++stopCount;
+    if (VtSkelAnimControl* control = SkelAnimControl()) control->StopAnimationRoutine();
+    StopAll();
+}
+
+void VtFieldDepthTrigger::Stand() {
+    SetCurrentStatus(eStatus::Stand);
+    SkelAnimControl()->SetAniState(StandAnimation(), ePlayType::AutoSetting, true, true);
+    SettingDepth(Field);
+}
+
+void VtFieldDepthTrigger::AskForSort() const { SettingDepth(IsDynamicObject() ? DynamicObject : Field); }
+
+bool VtFieldDepthTrigger::IsMyChar() const { return OwnerHandler && OwnerHandler == VtObjectHandler::UniqueRoomCharHandler; }

@@ -1,0 +1,69 @@
+// The markers of where the player's avatar is going, and of where it can't go. The manager shows one of them at a time.
+#pragma once
+
+#include "game/field/grid/VtFieldDepthChecker.h"
+
+class SpriteRenderer;
+class VtFieldActionCtrl;
+class VtPlacementObject;
+
+// A pointer, over a plate on the ground or over an object.
+class VtIndicatorCharMove final : public VtFieldDepthChecker {
+    CLASS_TYPE(VtIndicatorCharMove)
+
+public:
+    void Show(const glm::vec3& position);
+    // Over the placed object that the spot belongs to, or else on the spot.
+    void Show(VtFieldActionCtrl* actionCtrl);
+    void Hide();
+    void SetActive(bool state);
+    bool IsShown() const;
+
+    eLayerKind GetRoomLayerKind() override { return eLayerKind::Furniture_Floor; }
+    bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override { return false; }
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
+    void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
+
+    // Set by the template.
+    Ref<SpriteRenderer> spritePointer, spritePlate;
+    bool UseAutoHide = false;
+    float AutoHideTime = 3;
+
+private:
+    void Unlink();
+
+    Ref<VtPlacementObject> m_target;
+    bool m_hasTarget = false;
+};
+
+class VtIndicatorCharMoveMgr final : public Component {
+    CLASS_TYPE(VtIndicatorCharMoveMgr)
+
+public:
+    enum class ShowType : int32_t { MoveSuccess = 0, MoveFail = 1 };
+
+    // Made on first use; null once the application quits.
+    static VtIndicatorCharMoveMgr* Get();
+    static bool IsInstancing() { return bool(m_Instance); }
+
+    // Each hides the other marker. A tile that is not on the grid shows none.
+    void Show(const glm::vec3& position, bool isSuccess);
+    void Show(VtFieldActionCtrl* actionCtrl, bool isSuccess);
+    void Show(TileCoord tileCoord, bool isSuccess);
+    // These leave the other marker as it is.
+    void Show(VtIndicatorCharMove* marker, const glm::vec3& position);
+    void Show(VtIndicatorCharMove* marker, VtFieldActionCtrl* actionCtrl);
+    void SetAutoHide(const VtIndicatorCharMove* marker);
+    void Hide();
+
+    Ref<VtIndicatorCharMove> m_MoveSuccess, m_MoveFail;  // set by the template
+
+private:
+    void OnLateFrame() override;
+    void OnDestroyed() override { Hide(); }
+    VtIndicatorCharMove* MarkerOf(bool isSuccess) const { return (isSuccess ? m_MoveSuccess : m_MoveFail).Get(); }
+
+    static inline Ref<VtIndicatorCharMoveMgr> m_Instance;
+    bool m_bAutoHide = false;
+    float m_timer = 0;  // seconds left
+};
