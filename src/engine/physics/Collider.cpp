@@ -73,7 +73,9 @@ std::optional<float> Collider::Cast(const Ray& ray, float length, float width) c
     }
     // Most rays pass far from the shape.
     const glm::vec3 toMiddle = bounds.Center() - ray.origin;
-    if (glm::length(toMiddle - direction * glm::dot(toMiddle, direction)) > glm::length(bounds.Size()) / 2 + width + 1e-3f) return std::nullopt;
+    if (glm::length(toMiddle - direction * glm::dot(toMiddle, direction)) >
+        glm::length(bounds.Size()) / 2 + width + 1e-3f)
+        return std::nullopt;
     // The ball goes on by the space that is still free until it touches.
     constexpr float touching = 1e-4f;
     Shape ball{{ray.origin}, width};

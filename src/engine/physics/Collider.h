@@ -33,7 +33,7 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
     virtual void MakeShape(Shape& into) const = 0;  // in world space; `into` is empty
-    void ShapeChanged() { changed = true; }  // call after any change except of the pose
+    void ShapeChanged() { changed = true; }         // call after any change except of the pose
 
 private:
     friend class Physics;

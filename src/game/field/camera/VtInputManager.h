@@ -24,6 +24,7 @@ public:
 
     // Touches of the field, with the object that was pressed, if any.
     static inline Event<eVtInputEvent, VtFieldDepthChecker*> OnInputEvent;
+    bool StopTouch_ByTutorial = false;
 
 private:
     void OnCreated() override { instance = this; }

@@ -14,7 +14,8 @@ void VtFieldDepthChecker::OnCreated() {
         // A collider outlives its own listeners.
         const auto tell = [own = each.Get()](void (VtFieldDepthChecker::*told)(VtFieldDepthChecker*)) {
             return [=](Collider& other) {
-                if (auto* owner = own->GetAbove<VtFieldDepthChecker>()) (owner->*told)(other.GetAbove<VtFieldDepthChecker>());
+                if (auto* owner = own->GetAbove<VtFieldDepthChecker>())
+                    (owner->*told)(other.GetAbove<VtFieldDepthChecker>());
             };
         };
         each->entered.Add(tell(&VtFieldDepthChecker::OnOverlapEnter));
@@ -43,7 +44,9 @@ VtFieldTileMgr* VtFieldDepthChecker::MyTileMgr() const { return VtFieldTileMgr::
 int32_t VtFieldDepthChecker::DepthPriority() const {
     const auto [x, y] = mMyCoord;
     const TileCoord::eWallKind wall = GetWallKind();
-    const int32_t steps = wall == TileCoord::eWallKind::None ? -(x + y) : wall == TileCoord::eWallKind::Left ? y - x : x - y;
+    const int32_t steps = wall == TileCoord::eWallKind::None   ? -(x + y)
+                          : wall == TileCoord::eWallKind::Left ? y - x
+                                                               : x - y;
     return steps * Constants::ROOM_DEPTH_PRIORITY_GAP;
 }
 
@@ -84,7 +87,8 @@ const std::vector<Ref<Collider>>& VtFieldDepthChecker::MyColliders() {
 bool VtFieldDepthChecker::RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) {
     constexpr float reach = 1000;
     for (const Ref<Collider>& collider : MyColliders()) {
-        const std::optional<float> distance = collider && collider->IsRunning() ? collider->Cast(ray, reach) : std::nullopt;
+        const std::optional<float> distance =
+            collider && collider->IsRunning() ? collider->Cast(ray, reach) : std::nullopt;
         if (!distance) continue;
         hit = {collider, *distance, ray.origin + glm::normalize(ray.direction) * *distance};
         return true;

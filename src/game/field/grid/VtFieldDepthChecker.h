@@ -72,14 +72,17 @@ public:
     // Negative when `left` is drawn first. Null comes last.
     static int32_t SortFunc(const VtFieldDepthChecker* left, const VtFieldDepthChecker* right);
     // Whether `range` lies behind `target` on the floor, and whether the two share a stretch of wall.
-    static bool CheckIn_Range_Floor(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range, int32_t expand);
+    static bool CheckIn_Range_Floor(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range,
+                                    int32_t expand);
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
     static inline bool ForceFieldOption = false;  // every move sorts the whole field
 
     // The frontmost object under a point of the screen, or null; and all of them, frontmost first. They search the
     // given kinds in their order, or else all that can be touched, and see what the last pass has grouped.
-    static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const eLayerKind> shotKinds = {});
-    static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const eLayerKind> shotKinds = {});
+    static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
+                                                         std::span<const eLayerKind> shotKinds = {});
+    static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
+                                                                          std::span<const eLayerKind> shotKinds = {});
 
     // The anchor tile, and the corners of the footprint: the anchor, left, right, and the one opposite the anchor.
     TileCoord MyCoord() const { return mMyCoord; }
@@ -100,7 +103,7 @@ public:
     virtual bool IsUseDepthChecker() const { return true; }
     virtual eLayerKind GetRoomLayerKind() { return eLayerKind::NoSetting; }
     virtual bool IsDynamicObject() const { return false; }
-    virtual VtFieldDepthChecker* GetParentDepthChecker() const { return nullptr; }  // what it stands on
+    virtual VtFieldDepthChecker* GetParentDepthChecker() const { return nullptr; }          // what it stands on
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // the other stands on it
     // Lower ones are drawn first.
     int32_t DepthPriority() const;
@@ -128,7 +131,8 @@ public:
     // Those below it that belong to no other object of the field.
     const std::vector<Ref<Collider>>& MyColliders();
 
-    // Touches. RayCastOver answers for the things that stand on this one. A press or release that is taken answers true.
+    // Touches. RayCastOver answers for the things that stand on this one. A press or release that is taken answers
+    // true.
     virtual bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit);
     virtual VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) { return nullptr; }
     virtual bool CheckRayCastKind(eVtRayCastKind kind) { return false; }

@@ -81,7 +81,7 @@ constexpr Checker::eLayerKind sSquareShotRayCastKinds[] = {
     Furniture_Flat, Furniture_Carpets,     Furniture_Wall, Image_YDepth,    TouchTrigger};
 constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds).subspan(1);
 
-constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;       // above a standing object
+constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;        // above a standing object
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;  // of a mover, which lifts nothing itself
 
 // Null for the kinds that are never ordered.
@@ -94,7 +94,9 @@ const char* SortingLayerOf(Checker::eLayerKind kind) {
     return kind <= Furniture_Puton ? "Field" : "FieldOver";
 }
 
-bool IsBefore(const Ref<Checker>& left, const Ref<Checker>& right) { return Checker::SortFunc(left.Get(), right.Get()) < 0; }
+bool IsBefore(const Ref<Checker>& left, const Ref<Checker>& right) {
+    return Checker::SortFunc(left.Get(), right.Get()) < 0;
+}
 
 bool IsBehindOnFloor(const Checker& front, const Checker& other) {
     return Checker::CheckIn_Range_Floor(front, other, 0) || other.IsOverTileCoord(front);
@@ -218,7 +220,8 @@ void VtFieldDepthSort::CalculateBackObjectList(Checker& object) {
                Checker::CheckIn_Range_Floor(object, other, 0);
     };
     for (const Ref<Checker>& other : object.StayTriggerDic)
-        if (other && other->IsRegistered && other->LastApplyRoomLayerKind == kind && !other->IsDynamicObject() && isBehind(*other))
+        if (other && other->IsRegistered && other->LastApplyRoomLayerKind == kind && !other->IsDynamicObject() &&
+            isBehind(*other))
             object.tempBackObjectList.push_back(other.Get());
 }
 
@@ -237,7 +240,8 @@ void VtFieldDepthSort::CalculateDepthPriority(Checker& object) {
 void VtFieldDepthSort::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
-        if (const int32_t lifted = back->DepthPriority() + LIFT; lifted > least) object.FinalDepthPriorityArray.push_back(lifted);
+        if (const int32_t lifted = back->DepthPriority() + LIFT; lifted > least)
+            object.FinalDepthPriorityArray.push_back(lifted);
         CollectBackObject(object, *back, least);
     }
 }
@@ -297,7 +301,8 @@ void VtFieldDepthSort::PlaceMovers() {
     std::erase_if(movers, [](const Mover& mover) { return !mover.object; });
     for (const Mover& mover : movers) CalculateDynamicDepthPriority(*mover.object);
     std::ranges::sort(movers, IsBefore, &Mover::object);
-    for (Mover& mover : movers) mover.place = size_t(std::ranges::lower_bound(standing, mover.object, IsBefore) - standing.begin());
+    for (Mover& mover : movers)
+        mover.place = size_t(std::ranges::lower_bound(standing, mover.object, IsBefore) - standing.begin());
     haveMoversMoved = true;
 }
 
@@ -308,7 +313,9 @@ void VtFieldDepthSort::CalculateDynamicDepthPriority(Checker& object) {
         for (const Ref<Checker>& other : object.StayTriggerDic) {
             if (!other || other->CurrentRoomLayerKind() != Furniture_Floor) continue;
             if (own <= other->DepthPriority() && !IsBehindOnFloor(object, *other)) continue;
-            object.FinalDepthPriorityArray.push_back(SMALL_LIFT + (other->IsDynamicObject() ? other->DepthPriority() + LIFT : other->StaticFinalDepthPriority));
+            object.FinalDepthPriorityArray.push_back(SMALL_LIFT + (other->IsDynamicObject()
+                                                                       ? other->DepthPriority() + LIFT
+                                                                       : other->StaticFinalDepthPriority));
         }
     }
     FinishKey(object);
@@ -383,16 +390,20 @@ int32_t VtFieldDepthChecker::SortFunc(const VtFieldDepthChecker* left, const VtF
     return (order > 0) - (order < 0);
 }
 
-bool VtFieldDepthChecker::CheckIn_Range_Floor(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range, int32_t expand) {
-    const TileCoord first = target.GetFirstTileCoordinate(), left = target.GetLeftTileCoordinate(), right = target.GetRightTileCoordinate();
+bool VtFieldDepthChecker::CheckIn_Range_Floor(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range,
+                                              int32_t expand) {
+    const TileCoord first = target.GetFirstTileCoordinate(), left = target.GetLeftTileCoordinate(),
+                    right = target.GetRightTileCoordinate();
     const TileCoord from = range.GetFirstTileCoordinate();
     // Whether the front edge from the anchor to this corner passes behind the target.
     const auto passesBehind = [&](TileCoord to) {
         const auto sign = [](int32_t value) { return (value > 0) - (value < 0); };
         TileCoord min = from, max = to.Add({sign(to.x - from.x) * expand, sign(to.y - from.y) * expand});
         TileCoord::MinMax(min, max);
-        if (min.x == max.x) return min.x > first.x && min.x >= left.x && min.x >= right.x && min.y <= first.y && max.y >= first.y;
-        return min.y == max.y && min.y > first.y && min.y >= left.y && min.y >= right.y && min.x <= first.x && max.x >= first.x;
+        if (min.x == max.x)
+            return min.x > first.x && min.x >= left.x && min.x >= right.x && min.y <= first.y && max.y >= first.y;
+        return min.y == max.y && min.y > first.y && min.y >= left.y && min.y >= right.y && min.x <= first.x &&
+               max.x >= first.x;
     };
     return passesBehind(range.GetLeftTileCoordinate()) || passesBehind(range.GetRightTileCoordinate());
 }
@@ -405,13 +416,16 @@ bool VtFieldDepthChecker::CheckIn_Range_Wall(const VtFieldDepthChecker& target, 
     return spanOf(range).first < spanOf(target).second && spanOf(range).second > spanOf(target).first;
 }
 
-VtFieldDepthChecker* VtFieldDepthChecker::ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const eLayerKind> shotKinds) {
+VtFieldDepthChecker* VtFieldDepthChecker::ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
+                                                                   std::span<const eLayerKind> shotKinds) {
     Checker* first = nullptr;
-    Shoot(screenPos, kind, shotKinds.empty() ? sDefaultShotRayCastKinds : shotKinds, [&](Checker& object) { return first = &object; });
+    Shoot(screenPos, kind, shotKinds.empty() ? sDefaultShotRayCastKinds : shotKinds,
+          [&](Checker& object) { return first = &object; });
     return first;
 }
 
-std::vector<VtFieldDepthChecker*> VtFieldDepthChecker::ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const eLayerKind> shotKinds) {
+std::vector<VtFieldDepthChecker*> VtFieldDepthChecker::ShotRayCastToDepthChekerList(
+    glm::vec2 screenPos, eVtRayCastKind kind, std::span<const eLayerKind> shotKinds) {
     std::vector<Checker*> all;
     Shoot(screenPos, kind, shotKinds.empty() ? sSquareShotRayCastKinds : shotKinds, [&](Checker& object) {
         all.push_back(&object);

@@ -8,7 +8,8 @@
 #include "game/field/render/VtSkelAnimControl.h"
 #include "ui/render/VtRendererClippingByWidget.h"
 
-DESCRIBE(VtFieldDepthTrigger, VtFieldDepthChecker, FIELD(SkelFront), FIELD(SkelBack), FIELD(BalloonTargetTrans), FIELD(BalloonTargetPosition), FIELD(ProgressTargetPosition), FIELD(CharTargetPosition))
+DESCRIBE(VtFieldDepthTrigger, VtFieldDepthChecker, FIELD(SkelFront), FIELD(SkelBack), FIELD(BalloonTargetTrans),
+         FIELD(BalloonTargetPosition), FIELD(ProgressTargetPosition), FIELD(CharTargetPosition))
 
 HANDLERS(VtFieldDepthTrigger, HANDLER(OnSpawned), HANDLER(OnDespawned))
 
@@ -91,7 +92,8 @@ void VtFieldDepthTrigger::SetPositionByTileInfo(const VtFieldTileInfo* tileInfo)
     if (!tileInfo) return;
     SetCoordinateByTileInfo(tileInfo);
     VtFieldTileMgr* field = MyTileMgr();
-    SetPosition(field ? field->GetWorldPosByTileCoord(tileInfo->coordinate, eVtFieldZValue::Object) : tileInfo->position());
+    SetPosition(field ? field->GetWorldPosByTileCoord(tileInfo->coordinate, eVtFieldZValue::Object)
+                      : tileInfo->position());
     SetCurrentStatus(eStatus::Stand);
 }
 

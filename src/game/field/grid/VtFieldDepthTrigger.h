@@ -62,7 +62,8 @@ public:
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
     // The walk itself, to be started on this component. With `needSkipNode` it skips what lies before the screen.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
-                        bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode, float waitSeconds);
+                        bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
+                        float waitSeconds);
     // Both end all routines of this component, and leave the animation. The first sets the status Stand; the second
     // acts only during a walk, and hides the player's move marker.
     void StopByPath();

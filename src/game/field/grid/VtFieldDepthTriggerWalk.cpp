@@ -18,7 +18,9 @@ bool AreMovesStopped() { return uint32_t(VtUtil::PerformanceOption) & uint32_t(e
 
 int32_t GoalOf(const VtWaypointMap& paths) { return std::next(paths.begin(), std::ssize(paths) - 1)->first; }
 
-glm::vec3 PlaceOf(VtFieldTileMgr& field, int32_t id, float z) { return {glm::vec2(field.PathFinder().GetNode(id)->position), z}; }
+glm::vec3 PlaceOf(VtFieldTileMgr& field, int32_t id, float z) {
+    return {glm::vec2(field.PathFinder().GetNode(id)->position), z};
+}
 
 void HideMarker() {
     if (VtIndicatorCharMoveMgr::IsInstancing())
@@ -32,7 +34,8 @@ void VtFieldDepthTrigger::OnEnabled() {
     // Switching it off has ended its walk.
     if (!IsMoveRoutine) return;
     StopMoveRoutine();
-    if (VtSkelAnimControl* control = SkelAnimControl()) control->SetAniState(StandAnimation(), ePlayType::AutoSetting, true, true);
+    if (VtSkelAnimControl* control = SkelAnimControl())
+        control->SetAniState(StandAnimation(), ePlayType::AutoSetting, true, true);
 }
 
 void VtFieldDepthTrigger::MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds) {
@@ -49,7 +52,8 @@ void VtFieldDepthTrigger::MoveByPath(VtWaypointMap resultPaths, float PassSecond
     float distance = PassSecond > 0 ? PassSecond * CurrentSpeed() : 0;
     while (resultPaths.size() >= 2) {
         const int32_t id = resultPaths.begin()->first;
-        const glm::vec3 from = PlaceOf(*field, id, z), way = PlaceOf(*field, std::next(resultPaths.begin())->first, z) - from;
+        const glm::vec3 from = PlaceOf(*field, id, z),
+                        way = PlaceOf(*field, std::next(resultPaths.begin())->first, z) - from;
         const float length = glm::length(way);
         if (distance <= length) {
             SetPosition(from + way * (distance / length));
@@ -63,8 +67,9 @@ void VtFieldDepthTrigger::MoveByPath(VtWaypointMap resultPaths, float PassSecond
     AskForSort();
 }
 
-Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
-                                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode, float waitSeconds) {
+Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths,
+                                         Ref<VtFieldActionCtrl> actionCtrl, bool completeIsStand, bool useCustomSpeed,
+                                         float customSpeed, bool needSkipNode, float waitSeconds) {
     IsMoveRoutine = true;
     const uint32_t stopsBefore = stopCount;
     // The field can go during any wait, and a callback can stop this walk or begin another.
@@ -86,7 +91,8 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     SetCurrentStatus(eStatus::Move);
     if (OwnerHandler) OwnerHandler->OnMoveStart(*OwnerHandler);
     if (isOver()) co_return;
-    if (needSkipNode && !(ObjectManager::instance && ObjectManager::instance->isSquare())) SkipToScreen(*fieldTileMgr, resultPaths);
+    if (needSkipNode && !(ObjectManager::instance && ObjectManager::instance->isSquare()))
+        SkipToScreen(*fieldTileMgr, resultPaths);
     if (!resultPaths.empty()) co_await PhysicsStep();
     if (isOver()) co_return;
     ShowGoal(*fieldTileMgr, resultPaths, actionCtrl.Get());
@@ -143,7 +149,8 @@ void VtFieldDepthTrigger::SkipToScreen(VtFieldTileMgr& field, VtWaypointMap& res
     AskForSort();
 }
 
-void VtFieldDepthTrigger::ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& resultPaths, VtFieldActionCtrl* actionCtrl) const {
+void VtFieldDepthTrigger::ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& resultPaths,
+                                   VtFieldActionCtrl* actionCtrl) const {
     if (!IsMyChar() || (VtInputManager::instance && VtInputManager::instance->StopTouch_ByTutorial)) return;
     VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get();
     if (markers && actionCtrl)
@@ -187,4 +194,6 @@ void VtFieldDepthTrigger::Stand() {
 
 void VtFieldDepthTrigger::AskForSort() const { SettingDepth(IsDynamicObject() ? DynamicObject : Field); }
 
-bool VtFieldDepthTrigger::IsMyChar() const { return OwnerHandler && OwnerHandler == VtObjectHandler::UniqueRoomCharHandler; }
+bool VtFieldDepthTrigger::IsMyChar() const {
+    return OwnerHandler && OwnerHandler == VtObjectHandler::UniqueRoomCharHandler;
+}

@@ -11,7 +11,8 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "ui/tween/VtUITweenTransform.h"
 
-DESCRIBE(VtIndicatorCharMove, VtFieldDepthChecker, FIELD(spritePointer), FIELD(spritePlate), FIELD(UseAutoHide), FIELD(AutoHideTime))
+DESCRIBE(VtIndicatorCharMove, VtFieldDepthChecker, FIELD(spritePointer), FIELD(spritePlate), FIELD(UseAutoHide),
+         FIELD(AutoHideTime))
 DESCRIBE(VtIndicatorCharMoveMgr, Component, FIELD(m_MoveSuccess), FIELD(m_MoveFail))
 
 // `position` is a tile's low corner, and the marker stands in the tile's middle.
@@ -27,7 +28,7 @@ void VtIndicatorCharMove::Show(const glm::vec3& position) {
 void VtIndicatorCharMove::Show(VtFieldActionCtrl* actionCtrl) {
     Unlink();
     m_target = actionCtrl ? actionCtrl->ParentPlacementObject() : nullptr;
-    if (m_target) m_target->IndicatorCharMove = this;
+    if (m_target) m_target->SetIndicatorCharMove(this);
     if (actionCtrl) GetNode().SetPosition(m_target ? m_target->BalloonPosition() : actionCtrl->GetNode().GetPosition());
     // It is drawn in front of what it points at.
     if (const VtFieldDepthChecker* owner = actionCtrl ? actionCtrl->ParentOwner() : nullptr) {
@@ -45,7 +46,7 @@ void VtIndicatorCharMove::Hide() {
 }
 
 void VtIndicatorCharMove::Unlink() {
-    if (m_target) m_target->IndicatorCharMove = nullptr;
+    if (m_target) m_target->SetIndicatorCharMove(nullptr);
     m_target = nullptr;
 }
 
@@ -103,7 +104,8 @@ void VtIndicatorCharMoveMgr::Show(VtFieldActionCtrl* actionCtrl, bool isSuccess)
 void VtIndicatorCharMoveMgr::Show(TileCoord tileCoord, bool isSuccess) {
     Hide();
     const VtFieldTileMgr* field = VtFieldTileMgr::Get();
-    if (const VtFieldTileInfo* tile = field ? field->GetTileInfo(tileCoord) : nullptr) Show(MarkerOf(isSuccess), tile->position());
+    if (const VtFieldTileInfo* tile = field ? field->GetTileInfo(tileCoord) : nullptr)
+        Show(MarkerOf(isSuccess), tile->position());
 }
 
 void VtIndicatorCharMoveMgr::Show(VtIndicatorCharMove* marker, const glm::vec3& position) {

@@ -17,6 +17,7 @@ public:
     // The key by which ObjectManager holds it.
     int64_t FieldObject_ClientKey() const;
 
+    void SetIndicatorCharMove(class VtIndicatorCharMove* indicator) {}
     void SetAniState(Ref_AnimationLists animation);
     void SetAniState(eVtPlacementAnimState state, bool force, ePlayType playType = ePlayType::AutoSetting);
 };
