@@ -74,7 +74,7 @@ private:
     }
 
     std::string Class() const {
-        if (!item) return "VtFieldStaticObject";
+        if (!item) return Action().empty() && PosesOf(drawing).empty() ? "VtFieldStaticObject" : "VtFieldSharedObject";
         return Link() == "AIRBALLOON" || Link() == "VOYAGE" ? "VtPlacementObjectWithBalloon" : "VtPlacementObject";
     }
 
@@ -161,6 +161,7 @@ private:
 
     // The members of the action that the row or a mark asks for. None when it has no action.
     std::vector<std::string> Action() const {
+        if (const std::string exit = drawing.marks["leads"]; !exit.empty()) return {"ActionType " + exit};
         if (!item) return {};
         if (const std::string craft = item->NameOf("CraftObjType", "Ref_CraftType"); craft != "NONE")
             return {"ActionType Play_Crafting", "CraftingType " + craft,
@@ -179,7 +180,8 @@ private:
     std::vector<std::string> AddSpots() {
         std::vector<std::string> names;
         const auto add = [&](Point feet, const std::vector<std::string>& settings) {
-            std::vector<std::string> lines{"VtFieldActionCtrl"};
+            const bool isShared = !item && Action().empty();
+            std::vector<std::string> lines{isShared ? "VtFieldSharedActionCtrl" : "VtFieldActionCtrl"};
             for (const std::string& setting : settings) lines.push_back("  " + setting);
             // A character's figure stands half a tile behind the character's own place.
             AddChild(names.emplace_back("Spot" + std::to_string(names.size() + 1)), feet - OnGrid(TILE / 2, TILE / 2),
@@ -187,7 +189,7 @@ private:
         };
         if (std::vector<std::string> action = Action(); !action.empty()) {
             // The game keeps visitors only from the actions that are instant.
-            action.insert(action.end(), {"MoveType Instant", "animStateName stand01"});
+            action.insert(action.end(), {item ? "MoveType Instant" : "MoveType Walk", "animStateName stand01"});
             add(OnGrid(-(footprint.height + 1) * TILE / 2, 0), action);
         }
         for (const Pose& pose : PosesOf(drawing)) add(pose.at, {"animStateName " + pose.animation});

@@ -1,0 +1,60 @@
+#include "game/field/ground/VtFieldBackdrop.h"
+
+#include <sstream>
+
+#include "core/Constants.h"
+#include "engine/asset/Fields.h"
+
+DESCRIBE(VtGroundLayer, SpriteRenderer, FIELD(Prefix), FIELD(Rows))
+DESCRIBE(VtSpriteGroup, SpriteRenderer, FIELD(Pieces))
+
+namespace {
+
+// Adds a plain sprite between four corners. One that is missing, or lies on another page, is left out.
+void AddSprite(Mesh& mesh, const SpriteDefinition* sprite, int page, const std::array<glm::vec3, 4>& corners, Color32 color) {
+    if (!sprite || sprite->materialId != page || sprite->uvs.size() != corners.size()) return;
+    const auto first = int32_t(mesh.vertices.size());
+    mesh.vertices.insert(mesh.vertices.end(), corners.begin(), corners.end());
+    mesh.uvs.insert(mesh.uvs.end(), sprite->uvs.begin(), sprite->uvs.end());
+    mesh.colors.resize(mesh.vertices.size(), color);
+    for (const int32_t index : sprite->indices) mesh.Triangles().push_back(first + index);
+}
+
+glm::vec3 CornerAt(size_t x, size_t y) {
+    const float halfWidth = Constants::TILE_SIZE_X * std::sqrt(0.5f);
+    return {(float(x) - float(y)) * halfWidth, float(x + y) * halfWidth / 2, 0};
+}
+
+}  // namespace
+
+void VtGroundLayer::Rebuild(const SpriteDefinition& sprite) {
+    Mesh& mesh = GetOwnMesh();
+    mesh.Clear();
+    std::string name = Prefix + ".";
+    for (size_t y = 0; y < Rows.size(); ++y) {
+        const std::string& row = Rows[y];
+        for (size_t x = 0; x < row.size(); ++x) {
+            if (row[x] == '.') continue;
+            name.back() = row[x];
+            AddSprite(mesh, GetCollection()->Find(name), sprite.materialId,
+                      {CornerAt(x, y), CornerAt(x + 1, y), CornerAt(x, y + 1), CornerAt(x + 1, y + 1)}, GetVertexColor());
+        }
+    }
+    mesh.MarkChanged();
+}
+
+void VtSpriteGroup::Rebuild(const SpriteDefinition& sprite) {
+    Mesh& mesh = GetOwnMesh();
+    mesh.Clear();
+    for (const std::string& line : Pieces) {
+        std::string name;
+        glm::vec3 at{0}, scale{1};
+        std::istringstream(line) >> name >> at.x >> at.y >> scale.x >> scale.y;
+        const SpriteDefinition* piece = GetCollection()->Find(name);
+        if (!piece || piece->positions.size() != 4) continue;
+        std::array<glm::vec3, 4> corners;
+        for (size_t i = 0; i < corners.size(); ++i) corners[i] = at + piece->positions[i] * scale;
+        AddSprite(mesh, piece, sprite.materialId, corners, GetVertexColor());
+    }
+    mesh.MarkChanged();
+}

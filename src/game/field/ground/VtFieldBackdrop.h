@@ -1,0 +1,28 @@
+// The parts of a field that are only pictures. Each of the two components draws many sprites of one page as one mesh,
+// so that a landscape costs a few renderers. Their own sprite only says which page that is.
+#pragma once
+
+#include "engine/gfx/SpriteRenderer.h"
+
+// One kind of ground, such as sand or water, as squares on the tilted plane. The first square begins at the object.
+class VtGroundLayer final : public SpriteRenderer {
+    CLASS_TYPE(VtGroundLayer)
+
+public:
+    std::string Prefix;  // a square shows the sprite of this name with its letter added
+    List<Text> Rows;     // a row for each y, a letter for each x; "." where there is nothing
+
+protected:
+    void Rebuild(const SpriteDefinition& sprite) override;
+};
+
+// Upright sprites, such as the trees of a wood or the trim of a wall, drawn in their order.
+class VtSpriteGroup final : public SpriteRenderer {
+    CLASS_TYPE(VtSpriteGroup)
+
+public:
+    List<Text> Pieces;  // each "SPRITE X Y SCALE-X SCALE-Y"
+
+protected:
+    void Rebuild(const SpriteDefinition& sprite) override;
+};

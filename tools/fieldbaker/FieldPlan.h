@@ -1,0 +1,79 @@
+// A field as its plan and its rows describe it. content/fields/README.md gives the form of a plan.
+#pragma once
+
+#include "fieldbaker/Tiles.h"
+#include "figurebaker/NamedRows.h"
+#include "objectbaker/Outline.h"
+
+// The kinds of ground, from the lowest up.
+const std::vector<std::string> GROUNDS{"wild", "lawn", "sand", "water", "deep", "lane", "paving", "boards"};
+using Grounds = std::map<std::string, Tiles>;
+
+struct FieldArea {
+    // The tiles of the rectangle, or of a wall's strip in it.
+    Tiles Covered() const;
+    bool IsWall() const { return kind == "Wall"; }
+    // A wall runs along x or along y.
+    bool RunsAlongX() const { return rect.greatest.x - rect.least.x > rect.greatest.y - rect.least.y; }
+    int WallHeight() const;
+    int WallLength() const;
+
+    std::string kind;  // a name of eVtFieldAreaKind
+    TileRect rect;
+};
+
+// A drawing of scenery on its tiles.
+struct Scenery {
+    TileRect Rect() const { return {at, {at.x + footprint.height - 1, at.y + footprint.width - 1}}; }
+
+    const ObjectDrawing* drawing;
+    Footprint footprint;
+    Tile at;
+};
+
+// Scenery that is strewn over some tiles.
+struct Grove {
+    std::vector<Scenery> kinds;
+    Tiles tiles;
+    double share;  // of the free tiles on which a piece is tried
+};
+
+// What a field, or a zone until it is opened, is covered with.
+struct Landscape {
+    Grounds grounds;
+    std::vector<Grove> groves;
+};
+
+struct Zone {
+    // The tiles of its areas on the ground.
+    Tiles Ground() const;
+
+    bool isOpenAtFirst;
+    std::vector<FieldArea> areas;
+    Landscape whileClosed;
+};
+
+struct FieldPlan {
+    // Throws a SourceError for the first mistake.
+    FieldPlan(const std::filesystem::path& file, const NamedRow& field, const NamedTables& tables, const ObjectDrawings& drawings);
+
+    // All tiles of all zones, with those of their walls.
+    Tiles ZoneTiles() const;
+
+    int id = 0;
+    TileRect grid;
+    int leastSlant = 0, greatestSlant = 0;  // of x - y
+    bool isIndoors = false;
+
+    glm::dvec2 viewLeast{}, viewGreatest{};  // what the camera can show, in the world
+    double zoom = 1, leastZoom = 1, greatestZoom = 1;
+
+    std::map<int, Zone> zones;
+    std::vector<FieldArea> areas;  // those of no zone; the avatar arrives at the first door
+    Tiles paths;              // can be walked, but nothing can be put there
+    Landscape landscape;
+    std::vector<Scenery> obstacles;
+    std::map<std::string, Tile> exits;  // by who leaves there
+    std::vector<std::string> tamingObjects;
+    int tamingCount = 0;
+};

@@ -1,0 +1,233 @@
+#include "fieldbaker/FieldTemplate.h"
+
+#include "fieldbaker/Groves.h"
+#include "objectbaker/Templates.h"
+
+namespace {
+
+constexpr int GRASS_REACH = 68;   // tiles from the grid's middle, so that no window is wide enough to see its edge
+constexpr double RARE_SHARE = 0.16;
+constexpr glm::dvec2 ZOOM_BUFFER{0.05, 0.3};  // how far a pinch overshoots, outwards and inwards
+
+// One object of the template. Its place is a world position, whatever object it is below.
+struct Object {
+    Object& Add(std::string childName, std::string part = {}, glm::dvec2 place = {}) {
+        return children.emplace_back(std::move(childName), std::move(part), place);
+    }
+    // Numbers the name, since a name that is used twice would mean the same object.
+    Object& AddAnother(const std::string& childName, std::string part, glm::dvec2 place = {}) {
+        return Add(childName + std::to_string(children.size() + 1), std::move(part), place);
+    }
+    void Say(const std::vector<std::string>& more) { lines.insert(lines.end(), more.begin(), more.end()); }
+
+    std::string name, from;
+    glm::dvec2 at{};
+    std::vector<std::string> lines;
+    std::list<Object> children;
+};
+
+std::string Numbers(glm::dvec2 point) { return Rounded(point.x, 4) + " " + Rounded(point.y, 4); }
+std::string Numbers(Tile tile) { return std::to_string(tile.x) + "," + std::to_string(tile.y); }
+glm::dvec2 CornerOf(Tile tile) { return WorldOf(tile.x, tile.y); }
+glm::dvec2 MiddleOf(const TileRect& rect) { return (CornerOf(rect.least) + CornerOf(rect.greatest) + WorldOf(1, 1)) / 2.0; }
+
+void Write(const Object& object, const std::string& indent, std::string& text) {
+    for (const std::string& line : object.lines) text += indent + line + "\n";
+    for (const Object& child : object.children) {
+        text += indent + "object " + child.name + (child.from.empty() ? "" : " from " + child.from) + "\n";
+        text += indent + "  position " + Numbers(child.at - object.at) + " 0\n";
+        Write(child, indent + "  ", text);
+    }
+}
+
+// The ends of a wall's foot, from the left to the right.
+std::pair<glm::dvec2, glm::dvec2> FootOf(const FieldArea& wall) {
+    const glm::dvec2 start = CornerOf(wall.rect.least);
+    return wall.RunsAlongX() ? std::pair(start, start + WorldOf(wall.WallLength(), 0))
+                             : std::pair(start + WorldOf(0, wall.WallLength()), start);
+}
+
+void AddArea(Object& parent, const FieldArea& area) {
+    const std::string part = area.IsWall()          ? std::string("Wall shaded=") + (area.RunsAlongX() ? "false" : "true")
+                             : area.kind == "Floor" ? "Floor"
+                                                    : "Area kind=" + area.kind;
+    parent.AddAnother(area.kind, "Parts/" + part + " start=" + Numbers(area.rect.least) + " end=" + Numbers(area.rect.greatest), MiddleOf(area.rect));
+}
+
+void AddPieces(Object& parent, const std::string& name, const std::string& arguments, const std::vector<PlacedSprite>& pieces) {
+    if (pieces.empty()) return;
+    Object& object = parent.Add(name, "Parts/Pictures first=" + pieces[0].sprite + " " + arguments);
+    object.Say({"VtSpriteGroup", "  Pieces"});
+    for (const auto& [sprite, at, scale] : pieces) object.Say({"    - " + sprite + " " + Numbers(at) + " " + Numbers(scale)});
+}
+
+// The squares lie between the middles of four tiles, and each shows which of them have this ground.
+void AddGround(Object& parent, const std::string& ground, const Tiles& tiles) {
+    if (tiles.empty()) return;
+    const auto [lowest, highest] = std::ranges::minmax(tiles, {}, &Tile::y);
+    const Tile start{tiles.begin()->x - 1, lowest.y - 1};
+    const auto order = std::ranges::find(GROUNDS, ground) - GROUNDS.begin() + 1;
+    Object& object = parent.Add(ground, "Parts/Ground of=" + ground + " order=" + std::to_string(order), WorldOf(start.x + 0.5, start.y + 0.5));
+    object.Say({"VtGroundLayer", "  Rows"});
+    for (int y = start.y; y <= highest.y; y++) {
+        std::string row;
+        for (int x = start.x; x <= tiles.rbegin()->x; x++) {
+            const int corners = tiles.contains({x, y + 1}) + 2 * tiles.contains({x + 1, y + 1}) +
+                                4 * tiles.contains({x + 1, y}) + 8 * tiles.contains({x, y});
+            row += corners == 15 && ChanceAt({x, y}, 0) < RARE_SHARE ? 'g' : ".123456789abcdef"[corners];
+        }
+        object.Say({"    - " + row.substr(0, std::max(row.find_last_not_of('.') + 1, size_t(1)))});
+    }
+}
+
+// Nothing is drawn deep under the water.
+Tiles Uncovered(Tiles tiles, const std::string& ground, const Grounds& all) {
+    const auto above = all.find(ground == "water" ? "deep" : "water");
+    if (above == all.end() || (ground != "water" && ground != "sand" && ground != "wild")) return tiles;
+    for (const Tile tile : Grown(above->second, -2)) tiles.erase(tile);
+    return tiles;
+}
+
+void AddLandscape(Object& parent, const Landscape& landscape, const Tiles& inUse, int order) {
+    for (const auto& [ground, tiles] : landscape.grounds) AddGround(parent, ground, Uncovered(tiles, ground, landscape.grounds));
+    AddPieces(parent, "Scenery", "sprites=objects kind=YDepth order=" + std::to_string(order), Strew(landscape.groves, inUse));
+}
+
+class FieldWriter {
+public:
+    explicit FieldWriter(const FieldPlan& plan) : plan(plan), inUse(plan.ZoneTiles()) {
+        inUse.insert(plan.paths.begin(), plan.paths.end());
+        for (const FieldArea& area : plan.areas) inUse.merge(area.Covered());
+    }
+
+    std::string Written() {
+        AddGrid();
+        if (!plan.isIndoors) AddGrass();
+        AddLandscape(root.Add("Landscape"), plan.landscape, WithObstacles(), 0);
+        // The avatar arrives at the first door of the field.
+        Object& areas = root.Add("Areas");
+        for (const FieldArea& area : plan.areas) AddArea(areas, area);
+        for (const TileRect& rect : RectanglesOf(OutsideZones())) AddArea(areas, {"PlaceableNot", rect});
+        for (const auto& [id, zone] : plan.zones) AddZone(id, zone);
+        AddObstacles();
+        for (const auto& [who, tile] : plan.exits) root.Add("Exit" + who, "Parts/Exit who=" + who, CornerOf(tile));
+        AddTaming();
+
+        std::string text;
+        Write(root, "", text);
+        return text;
+    }
+
+private:
+    Tiles WithObstacles() const {
+        Tiles tiles = inUse;
+        for (const Scenery& obstacle : plan.obstacles) tiles.merge(obstacle.Rect().All());
+        return tiles;
+    }
+
+    Tiles OutsideZones() const {
+        Tiles tiles = inUse;
+        for (const Tile tile : plan.ZoneTiles()) tiles.erase(tile);
+        return tiles;
+    }
+
+    void AddGrid() {
+        const auto [least, greatest] = plan.grid;
+        root.Say({"layer Field", "VtFieldTileMgr", "  FieldID " + std::to_string(plan.id),
+                  "  XMinusY_LimitMin " + std::to_string(plan.leastSlant), "  XMinusY_LimitMax " + std::to_string(plan.greatestSlant),
+                  "  Field_Zoomfactor " + Rounded(plan.zoom, 3), "  Field_ZoomLimit " + Numbers(glm::dvec2(plan.leastZoom, plan.greatestZoom)),
+                  "  Field_ZoomBuffer " + Numbers(ZOOM_BUFFER), "  mScrollAreaLeftTop ScrollLeftTop", "  mScrollAreaRightBottom ScrollRightBottom"});
+        for (const auto& [member, tile] : {std::pair("RealStartCoord", least), {"RealEndCoord", {greatest.x + 1, greatest.y + 1}}})
+            root.Say({std::string("  ") + member, "    x " + std::to_string(tile.x), "    y " + std::to_string(tile.y)});
+        root.Say({"  UnwalkableRows"});
+        for (int y = least.y; y <= greatest.y; y++) {
+            std::string row;
+            for (int x = least.x; x <= greatest.x; x++) row += inUse.contains({x, y}) ? '.' : 'x';
+            root.Say({"    - " + row});
+        }
+        root.Add("ScrollLeftTop", {}, {plan.viewLeast.x, plan.viewGreatest.y});
+        root.Add("ScrollRightBottom", {}, {plan.viewGreatest.x, plan.viewLeast.y});
+    }
+
+    void AddGrass() {
+        const int middle = plan.grid.greatest.x / 2;
+        Object& grass = root.Add("Grass", "Parts/Grass", WorldOf(middle, middle));
+        grass.Say({"VtKit2dFieldSprite", "  RectPoints"});
+        for (const int y : {-GRASS_REACH, GRASS_REACH})
+            for (const int x : {-GRASS_REACH, GRASS_REACH}) grass.Say({"    - " + Numbers(WorldOf(x, y)) + " 0"});
+    }
+
+    // The zone's own place is where its balloons appear.
+    void AddZone(int id, const Zone& zone) {
+        if (zone.areas.empty()) return;
+        const std::string number = std::to_string(id);
+        Object& object = root.Add("Zone" + number, "Parts/Zone id=" + number + " state=" + (zone.isOpenAtFirst ? "Opened" : "Closed"),
+                                  MiddleOf(zone.areas[0].rect));
+        Object& built = object.Add("Built", "Parts/WhileZone id=" + number + " state=Opened otherwise=ColorTint");
+        for (const FieldArea& area : zone.areas) AddArea(built, area);
+        AddTrim(built, zone);
+        if (zone.whileClosed.grounds.empty() && zone.whileClosed.groves.empty()) return;
+
+        Tiles others = WithObstacles();
+        for (const Tile tile : zone.Ground()) others.erase(tile);
+        AddLandscape(object.Add("Wilderness", "Parts/WhileZone id=" + number + " state=Closed|Build otherwise=ToggleActive"),
+                     zone.whileClosed, others, 1000 - int(object.at.y * 10));
+    }
+
+    // Beams and a roof on the walls, a plinth and steps around the floor.
+    void AddTrim(Object& parent, const Zone& zone) const {
+        const std::string top = plan.isIndoors ? "trim_wall" : "trim_roof";
+        const auto addStrip = [](std::vector<PlacedSprite>& pieces, const std::string& sprite, Tile start, int length, bool isAlongX) {
+            for (int i = 0; i < length; i++)
+                pieces.push_back({sprite, CornerOf(start) + (isAlongX ? WorldOf(i, 0) : WorldOf(0, i)), {isAlongX ? 1 : -1, 1}});
+        };
+        std::vector<PlacedSprite> onWalls, onFloor, posts;
+        for (const FieldArea& area : zone.areas) {
+            const auto [least, greatest] = area.rect;
+            if (area.IsWall()) {
+                if (area.RunsAlongX() && !plan.isIndoors) onWalls.push_back({"trim_chimney", CornerOf(least) + WorldOf(area.WallLength() * 0.7, 0)});
+                addStrip(onWalls, top, least, area.WallLength(), area.RunsAlongX());
+                for (const glm::dvec2 end : {FootOf(area).first, FootOf(area).second}) posts.push_back({top + "_post", end});
+            } else if (area.kind == "Floor") {
+                addStrip(onFloor, "trim_edge", least, greatest.x - least.x + 1, true);
+                addStrip(onFloor, "trim_edge", least, greatest.y - least.y + 1, false);
+                for (int x = greatest.x; x >= least.x; x--)
+                    if (IsDoor({x, plan.isIndoors ? least.y : least.y - 1})) onFloor.push_back({"trim_step", WorldOf(x, least.y)});
+            }
+        }
+        onFloor.insert(onFloor.begin(), posts.begin(), posts.end());
+        AddPieces(parent, "WallTrim", "sprites=ground kind=WallOver", onWalls);
+        AddPieces(parent, "FloorTrim", "sprites=ground kind=FloorOver", onFloor);
+    }
+
+    bool IsDoor(Tile tile) const {
+        return std::ranges::any_of(plan.areas, [&](const FieldArea& area) { return area.kind == "Door" && area.Covered().contains(tile); });
+    }
+
+    // The seats are shared by all who visit, and the server knows them by their numbers.
+    void AddObstacles() {
+        Object& obstacles = root.Add("Obstacles");
+        int seats = 0;
+        for (const Scenery& scenery : plan.obstacles) {
+            const std::string& name = scenery.drawing->name;
+            Object& object = obstacles.AddAnother(name, "Scenery/" + name, CornerOf(scenery.at));
+            for (size_t spot = 1; spot <= PosesOf(*scenery.drawing).size(); spot++)
+                object.Say({"object Spot" + std::to_string(spot), "  VtFieldSharedActionCtrl", "    Index " + std::to_string(++seats)});
+        }
+    }
+
+    void AddTaming() {
+        if (plan.tamingObjects.empty()) return;
+        Object& object = root.Add("Taming");
+        object.Say({"VtFieldTamingMgr", "  m_maxCount " + std::to_string(plan.tamingCount), "  m_tamingObjects"});
+        for (const std::string& name : plan.tamingObjects) object.Say({"    - " + name});
+    }
+
+    const FieldPlan& plan;
+    Tiles inUse;  // where something can stand
+    Object root;
+};
+
+}  // namespace
+
+std::string TemplateOf(const FieldPlan& plan) { return FieldWriter(plan).Written(); }

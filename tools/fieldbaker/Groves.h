@@ -1,0 +1,15 @@
+// Strews scenery that is only a picture. All of it is drawn behind the objects and characters of the field, so a piece
+// is left out where it should hide one of them.
+#pragma once
+
+#include "fieldbaker/FieldPlan.h"
+
+// A sprite at a place in the world.
+struct PlacedSprite {
+    std::string sprite;
+    glm::dvec2 at;
+    glm::dvec2 scale{1};
+};
+
+// In the order in which they are drawn. `inUse` are the tiles on which something can stand.
+std::vector<PlacedSprite> Strew(const std::vector<Grove>& groves, const Tiles& inUse);
