@@ -38,7 +38,8 @@ public:
             const auto kinds = AREA_KINDS.find(int(area.Number("AreaKind")));
             if (kinds == AREA_KINDS.end()) area.Fail("AreaKind", "no field is made with this kind");
             for (const std::string& kind : kinds->second) zone->second.areas.push_back({kind, RectOf(area)});
-            if (!std::ranges::includes(plan.grid.All(), RectOf(area).All())) area.Fail("EndX", "it leaves the field's grid");
+            if (!std::ranges::includes(plan.grid.All(), RectOf(area).All()))
+                area.Fail("EndX", "it leaves the field's grid");
         }
     }
 
@@ -70,7 +71,8 @@ private:
 
     Scenery SceneryOf(const SourceLine& line, const std::string& name, Tile at = {}) const {
         Scenery scenery{drawings.Find(name), {}, at};
-        if (!scenery.drawing || !(std::istringstream(scenery.drawing->marks["tiles"]) >> scenery.footprint.width >> scenery.footprint.height))
+        if (!scenery.drawing || !(std::istringstream(scenery.drawing->marks["tiles"]) >> scenery.footprint.width >>
+                                  scenery.footprint.height))
             line.Fail("there is no scenery '" + name + "'");
         return scenery;
     }
@@ -123,7 +125,8 @@ private:
 
         const glm::dvec2 least = plan.viewLeast - VIEW_MARGIN, greatest = plan.viewGreatest + VIEW_MARGIN;
         inSight = TileRect{{int(GridOf(least).x), int(GridOf({greatest.x, least.y}).y)},
-                           {int(GridOf(greatest).x), int(GridOf({least.x, greatest.y}).y)}}.All();
+                           {int(GridOf(greatest).x), int(GridOf({least.x, greatest.y}).y)}}
+                      .All();
         std::erase_if(inSight, [&](Tile tile) {
             const glm::dvec2 at = WorldOf(tile.x, tile.y);
             return at.x < least.x || at.y < least.y || at.x > greatest.x || at.y > greatest.y;
@@ -153,8 +156,12 @@ private:
 
 }  // namespace
 
-int FieldArea::WallHeight() const { return std::min(rect.greatest.x - rect.least.x, rect.greatest.y - rect.least.y) + 1; }
-int FieldArea::WallLength() const { return std::abs((rect.greatest.x - rect.least.x) - (rect.greatest.y - rect.least.y)); }
+int FieldArea::WallHeight() const {
+    return std::min(rect.greatest.x - rect.least.x, rect.greatest.y - rect.least.y) + 1;
+}
+int FieldArea::WallLength() const {
+    return std::abs((rect.greatest.x - rect.least.x) - (rect.greatest.y - rect.least.y));
+}
 
 Tiles FieldArea::Covered() const {
     Tiles tiles = rect.All();
@@ -173,7 +180,8 @@ Tiles Zone::Ground() const {
     return tiles;
 }
 
-FieldPlan::FieldPlan(const std::filesystem::path& file, const NamedRow& field, const NamedTables& tables, const ObjectDrawings& drawings) {
+FieldPlan::FieldPlan(const std::filesystem::path& file, const NamedRow& field, const NamedTables& tables,
+                     const ObjectDrawings& drawings) {
     PlanReader reader(*this, tables, drawings);
     reader.ReadRows(field);
     const std::vector<SourceLine> lines = ReadLines(file);

@@ -55,7 +55,8 @@ struct Zone {
 
 struct FieldPlan {
     // Throws a SourceError for the first mistake.
-    FieldPlan(const std::filesystem::path& file, const NamedRow& field, const NamedTables& tables, const ObjectDrawings& drawings);
+    FieldPlan(const std::filesystem::path& file, const NamedRow& field, const NamedTables& tables,
+              const ObjectDrawings& drawings);
 
     // All tiles of all zones, with those of their walls.
     Tiles ZoneTiles() const;
@@ -70,7 +71,7 @@ struct FieldPlan {
 
     std::map<int, Zone> zones;
     std::vector<FieldArea> areas;  // those of no zone; the avatar arrives at the first door
-    Tiles paths;              // can be walked, but nothing can be put there
+    Tiles paths;                   // can be walked, but nothing can be put there
     Landscape landscape;
     std::vector<Scenery> obstacles;
     std::map<std::string, Tile> exits;  // by who leaves there

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int GRASS_REACH = 68;   // tiles from the grid's middle, so that no window is wide enough to see its edge
+constexpr int GRASS_REACH = 68;  // tiles from the grid's middle, so that no window is wide enough to see its edge
 constexpr double RARE_SHARE = 0.16;
 constexpr glm::dvec2 ZOOM_BUFFER{0.05, 0.3};  // how far a pinch overshoots, outwards and inwards
 
@@ -29,7 +29,9 @@ struct Object {
 std::string Numbers(glm::dvec2 point) { return Rounded(point.x, 4) + " " + Rounded(point.y, 4); }
 std::string Numbers(Tile tile) { return std::to_string(tile.x) + "," + std::to_string(tile.y); }
 glm::dvec2 CornerOf(Tile tile) { return WorldOf(tile.x, tile.y); }
-glm::dvec2 MiddleOf(const TileRect& rect) { return (CornerOf(rect.least) + CornerOf(rect.greatest) + WorldOf(1, 1)) / 2.0; }
+glm::dvec2 MiddleOf(const TileRect& rect) {
+    return (CornerOf(rect.least) + CornerOf(rect.greatest) + WorldOf(1, 1)) / 2.0;
+}
 
 void Write(const Object& object, const std::string& indent, std::string& text) {
     for (const std::string& line : object.lines) text += indent + line + "\n";
@@ -48,17 +50,21 @@ std::pair<glm::dvec2, glm::dvec2> FootOf(const FieldArea& wall) {
 }
 
 void AddArea(Object& parent, const FieldArea& area) {
-    const std::string part = area.IsWall()          ? std::string("Wall shaded=") + (area.RunsAlongX() ? "false" : "true")
+    const std::string part = area.IsWall() ? std::string("Wall shaded=") + (area.RunsAlongX() ? "false" : "true")
                              : area.kind == "Floor" ? "Floor"
                                                     : "Area kind=" + area.kind;
-    parent.AddAnother(area.kind, "Parts/" + part + " start=" + Numbers(area.rect.least) + " end=" + Numbers(area.rect.greatest), MiddleOf(area.rect));
+    parent.AddAnother(area.kind,
+                      "Parts/" + part + " start=" + Numbers(area.rect.least) + " end=" + Numbers(area.rect.greatest),
+                      MiddleOf(area.rect));
 }
 
-void AddPieces(Object& parent, const std::string& name, const std::string& arguments, const std::vector<PlacedSprite>& pieces) {
+void AddPieces(Object& parent, const std::string& name, const std::string& arguments,
+               const std::vector<PlacedSprite>& pieces) {
     if (pieces.empty()) return;
     Object& object = parent.Add(name, "Parts/Pictures first=" + pieces[0].sprite + " " + arguments);
     object.Say({"VtSpriteGroup", "  Pieces"});
-    for (const auto& [sprite, at, scale] : pieces) object.Say({"    - " + sprite + " " + Numbers(at) + " " + Numbers(scale)});
+    for (const auto& [sprite, at, scale] : pieces)
+        object.Say({"    - " + sprite + " " + Numbers(at) + " " + Numbers(scale)});
 }
 
 // The squares lie between the middles of four tiles, and each shows which of them have this ground.
@@ -67,7 +73,8 @@ void AddGround(Object& parent, const std::string& ground, const Tiles& tiles) {
     const auto [lowest, highest] = std::ranges::minmax(tiles, {}, &Tile::y);
     const Tile start{tiles.begin()->x - 1, lowest.y - 1};
     const auto order = std::ranges::find(GROUNDS, ground) - GROUNDS.begin() + 1;
-    Object& object = parent.Add(ground, "Parts/Ground of=" + ground + " order=" + std::to_string(order), WorldOf(start.x + 0.5, start.y + 0.5));
+    Object& object = parent.Add(ground, "Parts/Ground of=" + ground + " order=" + std::to_string(order),
+                                WorldOf(start.x + 0.5, start.y + 0.5));
     object.Say({"VtGroundLayer", "  Rows"});
     for (int y = start.y; y <= highest.y; y++) {
         std::string row;
@@ -89,8 +96,10 @@ Tiles Uncovered(Tiles tiles, const std::string& ground, const Grounds& all) {
 }
 
 void AddLandscape(Object& parent, const Landscape& landscape, const Tiles& inUse, int order) {
-    for (const auto& [ground, tiles] : landscape.grounds) AddGround(parent, ground, Uncovered(tiles, ground, landscape.grounds));
-    AddPieces(parent, "Scenery", "sprites=objects kind=YDepth order=" + std::to_string(order), Strew(landscape.groves, inUse));
+    for (const auto& [ground, tiles] : landscape.grounds)
+        AddGround(parent, ground, Uncovered(tiles, ground, landscape.grounds));
+    AddPieces(parent, "Scenery", "sprites=objects kind=YDepth order=" + std::to_string(order),
+              Strew(landscape.groves, inUse));
 }
 
 class FieldWriter {
@@ -134,17 +143,20 @@ private:
     void AddGrid() {
         const auto [least, greatest] = plan.grid;
         root.Say({"layer Field", "VtFieldTileMgr", "  FieldID " + std::to_string(plan.id),
-                  "  XMinusY_LimitMin " + std::to_string(plan.leastSlant), "  XMinusY_LimitMax " + std::to_string(plan.greatestSlant),
-                  "  Field_Zoomfactor " + Rounded(plan.zoom, 3), "  Field_ZoomLimit " + Numbers(glm::dvec2(plan.leastZoom, plan.greatestZoom)),
-                  "  Field_ZoomBuffer " + Numbers(ZOOM_BUFFER), "  mScrollAreaLeftTop ScrollLeftTop", "  mScrollAreaRightBottom ScrollRightBottom"});
-        for (const auto& [member, tile] : {std::pair("RealStartCoord", least), {"RealEndCoord", {greatest.x + 1, greatest.y + 1}}})
-            root.Say({std::string("  ") + member, "    x " + std::to_string(tile.x), "    y " + std::to_string(tile.y)});
-        root.Say({"  UnwalkableRows"});
+                  "  XMinusY_LimitMin " + std::to_string(plan.leastSlant),
+                  "  XMinusY_LimitMax " + std::to_string(plan.greatestSlant),
+                  "  Field_Zoomfactor " + Rounded(plan.zoom, 3),
+                  "  Field_ZoomLimit " + Numbers(glm::dvec2(plan.leastZoom, plan.greatestZoom)),
+                  "  Field_ZoomBuffer " + Numbers(ZOOM_BUFFER), "  mScrollAreaLeftTop ScrollLeftTop",
+                  "  mScrollAreaRightBottom ScrollRightBottom"});
+        root.Say({"  RealStartCoord " + Numbers(glm::dvec2(least.x, least.y)),
+                  "  RealEndCoord " + Numbers(glm::dvec2(greatest.x + 1, greatest.y + 1)), "  UnwalkableRows"});
         for (int y = least.y; y <= greatest.y; y++) {
             std::string row;
             for (int x = least.x; x <= greatest.x; x++) row += inUse.contains({x, y}) ? '.' : 'x';
             root.Say({"    - " + row});
         }
+        root.Say({"VtPathfinder2D", "  MoveDiagonal true"});
         root.Add("ScrollLeftTop", {}, {plan.viewLeast.x, plan.viewGreatest.y});
         root.Add("ScrollRightBottom", {}, {plan.viewGreatest.x, plan.viewLeast.y});
     }
@@ -161,7 +173,8 @@ private:
     void AddZone(int id, const Zone& zone) {
         if (zone.areas.empty()) return;
         const std::string number = std::to_string(id);
-        Object& object = root.Add("Zone" + number, "Parts/Zone id=" + number + " state=" + (zone.isOpenAtFirst ? "Opened" : "Closed"),
+        Object& object = root.Add("Zone" + number,
+                                  "Parts/Zone id=" + number + " state=" + (zone.isOpenAtFirst ? "Opened" : "Closed"),
                                   MiddleOf(zone.areas[0].rect));
         Object& built = object.Add("Built", "Parts/WhileZone id=" + number + " state=Opened otherwise=ColorTint");
         for (const FieldArea& area : zone.areas) AddArea(built, area);
@@ -170,29 +183,35 @@ private:
 
         Tiles others = WithObstacles();
         for (const Tile tile : zone.Ground()) others.erase(tile);
-        AddLandscape(object.Add("Wilderness", "Parts/WhileZone id=" + number + " state=Closed|Build otherwise=ToggleActive"),
-                     zone.whileClosed, others, 1000 - int(object.at.y * 10));
+        AddLandscape(
+            object.Add("Wilderness", "Parts/WhileZone id=" + number + " state=Closed|Build otherwise=ToggleActive"),
+            zone.whileClosed, others, 1000 - int(object.at.y * 10));
     }
 
     // Beams and a roof on the walls, a plinth and steps around the floor.
     void AddTrim(Object& parent, const Zone& zone) const {
         const std::string top = plan.isIndoors ? "trim_wall" : "trim_roof";
-        const auto addStrip = [](std::vector<PlacedSprite>& pieces, const std::string& sprite, Tile start, int length, bool isAlongX) {
+        const auto addStrip = [](std::vector<PlacedSprite>& pieces, const std::string& sprite, Tile start, int length,
+                                 bool isAlongX) {
             for (int i = 0; i < length; i++)
-                pieces.push_back({sprite, CornerOf(start) + (isAlongX ? WorldOf(i, 0) : WorldOf(0, i)), {isAlongX ? 1 : -1, 1}});
+                pieces.push_back(
+                    {sprite, CornerOf(start) + (isAlongX ? WorldOf(i, 0) : WorldOf(0, i)), {isAlongX ? 1 : -1, 1}});
         };
         std::vector<PlacedSprite> onWalls, onFloor, posts;
         for (const FieldArea& area : zone.areas) {
             const auto [least, greatest] = area.rect;
             if (area.IsWall()) {
-                if (area.RunsAlongX() && !plan.isIndoors) onWalls.push_back({"trim_chimney", CornerOf(least) + WorldOf(area.WallLength() * 0.7, 0)});
+                if (area.RunsAlongX() && !plan.isIndoors)
+                    onWalls.push_back({"trim_chimney", CornerOf(least) + WorldOf(area.WallLength() * 0.7, 0)});
                 addStrip(onWalls, top, least, area.WallLength(), area.RunsAlongX());
-                for (const glm::dvec2 end : {FootOf(area).first, FootOf(area).second}) posts.push_back({top + "_post", end});
+                for (const glm::dvec2 end : {FootOf(area).first, FootOf(area).second})
+                    posts.push_back({top + "_post", end});
             } else if (area.kind == "Floor") {
                 addStrip(onFloor, "trim_edge", least, greatest.x - least.x + 1, true);
                 addStrip(onFloor, "trim_edge", least, greatest.y - least.y + 1, false);
                 for (int x = greatest.x; x >= least.x; x--)
-                    if (IsDoor({x, plan.isIndoors ? least.y : least.y - 1})) onFloor.push_back({"trim_step", WorldOf(x, least.y)});
+                    if (IsDoor({x, plan.isIndoors ? least.y : least.y - 1}))
+                        onFloor.push_back({"trim_step", WorldOf(x, least.y)});
             }
         }
         onFloor.insert(onFloor.begin(), posts.begin(), posts.end());
@@ -201,7 +220,8 @@ private:
     }
 
     bool IsDoor(Tile tile) const {
-        return std::ranges::any_of(plan.areas, [&](const FieldArea& area) { return area.kind == "Door" && area.Covered().contains(tile); });
+        return std::ranges::any_of(
+            plan.areas, [&](const FieldArea& area) { return area.kind == "Door" && area.Covered().contains(tile); });
     }
 
     // The seats are shared by all who visit, and the server knows them by their numbers.
@@ -212,7 +232,8 @@ private:
             const std::string& name = scenery.drawing->name;
             Object& object = obstacles.AddAnother(name, "Scenery/" + name, CornerOf(scenery.at));
             for (size_t spot = 1; spot <= PosesOf(*scenery.drawing).size(); spot++)
-                object.Say({"object Spot" + std::to_string(spot), "  VtFieldSharedActionCtrl", "    Index " + std::to_string(++seats)});
+                object.Say({"object Spot" + std::to_string(spot), "  VtFieldSharedActionCtrl",
+                            "    Index " + std::to_string(++seats)});
         }
     }
 

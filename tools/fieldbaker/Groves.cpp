@@ -27,10 +27,11 @@ bool WouldHide(const Planted& piece, const Tiles& inUse) {
     const glm::dvec2 reach = ReachOf(*piece.scenery.drawing) * piece.size;
     const Tile from = piece.scenery.at;
     const int depth = int(GridOf({0, reach.y}).x) + 3;
-    return std::ranges::any_of(TileRect{{from.x - 2, from.y - 2}, {from.x + depth, from.y + depth}}.All(), [&](Tile tile) {
-        const glm::dvec2 away = WorldOf(tile.x + 0.5, tile.y + 0.5) - piece.at;
-        return away.y > 0 && away.y < reach.y && std::abs(away.x) < reach.x + 0.1 && inUse.contains(tile);
-    });
+    return std::ranges::any_of(
+        TileRect{{from.x - 2, from.y - 2}, {from.x + depth, from.y + depth}}.All(), [&](Tile tile) {
+            const glm::dvec2 away = WorldOf(tile.x + 0.5, tile.y + 0.5) - piece.at;
+            return away.y > 0 && away.y < reach.y && std::abs(away.x) < reach.x + 0.1 && inUse.contains(tile);
+        });
 }
 
 // A little off the middle of its tiles, and of a size of its own.
@@ -38,7 +39,8 @@ Planted Plant(Scenery scenery, Tile tile) {
     scenery.at = tile;
     const auto swing = [&](int draw) { return ChanceAt(tile, draw) - 0.5; };
     return {scenery,
-            WorldOf(tile.x + scenery.footprint.height / 2.0 + swing(-1) * 0.5, tile.y + scenery.footprint.width / 2.0 + swing(-2) * 0.5),
+            WorldOf(tile.x + scenery.footprint.height / 2.0 + swing(-1) * 0.5,
+                    tile.y + scenery.footprint.width / 2.0 + swing(-2) * 0.5),
             1 + swing(-3) * 0.3};
 }
 
@@ -52,7 +54,8 @@ std::vector<PlacedSprite> Strew(const std::vector<Grove>& groves, const Tiles& i
         draw += 2;
         for (const Tile tile : grove.tiles) {
             if (ChanceAt(tile, draw) >= grove.share) continue;
-            const Planted piece = Plant(grove.kinds[size_t(ChanceAt(tile, draw + 1) * double(grove.kinds.size()))], tile);
+            const Planted piece =
+                Plant(grove.kinds[size_t(ChanceAt(tile, draw + 1) * double(grove.kinds.size()))], tile);
             Tiles covered = piece.scenery.Rect().All();
             const auto isFree = [&](Tile part) { return grove.tiles.contains(part) && !taken.contains(part); };
             if (!std::ranges::all_of(covered, isFree) || WouldHide(piece, inUse)) continue;

@@ -33,9 +33,12 @@ Tiles Grown(const Tiles& tiles, int distance) {
 }
 
 Tiles Roughened(const Tiles& tiles, double amount) {
-    const auto swing = [&](int at) { return int(std::lround(amount * (0.7 * std::sin(at * 0.31) + 0.3 * std::sin(at * 0.83 + 2)))); };
+    const auto swing = [&](int at) {
+        return int(std::lround(amount * (0.7 * std::sin(at * 0.31) + 0.3 * std::sin(at * 0.83 + 2))));
+    };
     Tiles rough = Grown(tiles, int(std::ceil(amount)));
-    std::erase_if(rough, [&](Tile tile) { return !tiles.contains({tile.x + swing(tile.y), tile.y + swing(tile.x + 7)}); });
+    std::erase_if(rough,
+                  [&](Tile tile) { return !tiles.contains({tile.x + swing(tile.y), tile.y + swing(tile.x + 7)}); });
     return rough;
 }
 

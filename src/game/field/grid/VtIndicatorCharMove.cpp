@@ -9,6 +9,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "generated/enums/eBundleNameType.h"
 #include "ui/tween/VtUITweenTransform.h"
 
 DESCRIBE(VtIndicatorCharMove, VtFieldDepthChecker, FIELD(spritePointer), FIELD(spritePlate), FIELD(UseAutoHide),

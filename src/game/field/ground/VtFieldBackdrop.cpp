@@ -11,7 +11,8 @@ DESCRIBE(VtSpriteGroup, SpriteRenderer, FIELD(Pieces))
 namespace {
 
 // Adds a plain sprite between four corners. One that is missing, or lies on another page, is left out.
-void AddSprite(Mesh& mesh, const SpriteDefinition* sprite, int page, const std::array<glm::vec3, 4>& corners, Color32 color) {
+void AddSprite(Mesh& mesh, const SpriteDefinition* sprite, int page, const std::array<glm::vec3, 4>& corners,
+               Color32 color) {
     if (!sprite || sprite->materialId != page || sprite->uvs.size() != corners.size()) return;
     const auto first = int32_t(mesh.vertices.size());
     mesh.vertices.insert(mesh.vertices.end(), corners.begin(), corners.end());
@@ -37,7 +38,8 @@ void VtGroundLayer::Rebuild(const SpriteDefinition& sprite) {
             if (row[x] == '.') continue;
             name.back() = row[x];
             AddSprite(mesh, GetCollection()->Find(name), sprite.materialId,
-                      {CornerAt(x, y), CornerAt(x + 1, y), CornerAt(x, y + 1), CornerAt(x + 1, y + 1)}, GetVertexColor());
+                      {CornerAt(x, y), CornerAt(x + 1, y), CornerAt(x, y + 1), CornerAt(x + 1, y + 1)},
+                      GetVertexColor());
         }
     }
     mesh.MarkChanged();
