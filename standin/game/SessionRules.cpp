@@ -35,6 +35,7 @@ GmAdminCode MakeConstants() {
     GmAdminCode code;
     CopyTo(code, VtServerConstants());
     code.PRESENT_OPTION_ISSHOW_AOS = code.PRESENT_OPTION_ISSHOW_IOS = true;  // this server keeps the gift choice
+    code.NPC_VISIT_WAIT_TIME_SECOND = 50;  // a lively village: the first visitor comes within a minute
     return code;
 }
 

@@ -43,7 +43,8 @@ private:
     void OnCreated() override;
     VtObjectHandler* SpawnHandler(const Ref<Template>& source, Node* parent, glm::vec3 pos);
     void DespawnHandler(VtObjectHandler* handler);
-    void Release(Node& copy);
+    void ReleaseObject(Node& copy);
 
     Ref<ObjectPool> mObjectPool;
+    std::vector<Ref<VtObjectHandler>> lentHandlers;
 };

@@ -1,112 +1,293 @@
 #include "game/characters/VtNPCAICtrl.h"
 
+#include "core/VtUtilTemplate.h"
 #include "engine/asset/References.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Clock.h"
+#include "game/characters/ObjectPoolManager.h"
+#include "game/characters/VtNPCAIData.h"
+#include "game/characters/VtNPCAIDataGroup.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/NotBuilt.h"
+#include "game/characters/VtUIWindowNPCTalk.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtPanoramaManager.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/quest/VtUIWindowQuestMain.h"
+#include "generated/data/DBC_NpcData.h"
+#include "generated/enums/eBundleNameType.h"
+#include "ui/tween/VtUIProgressTimer.h"
+#include "ui/widgets/VtUIButton.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtNPCAICtrl, Component, FIELD(TalkBtnPos))
+
+namespace {
+
+constexpr const char* TalkButtonName = "Panel_NPC_Talk_Btn";
+constexpr float DefaultFollowZoom = 0.77f;
+constexpr float InvitedSeconds = 5;
+constexpr TileCoord FallbackExit{3, 5};
+
+// Looks once a second, until something has happened or the time is over.
+Routine WaitFor(std::function<bool()> hasHappened, float delay) {
+    if (hasHappened()) co_return;
+    const double start = Clock::GameTime();
+    do {
+        co_await Seconds(1);
+    } while (!hasHappened() && Clock::GameTime() - start <= delay);
+    co_await NextFrame();
+}
+
+bool IsCameraTaken() {
+    const VtUIWindowCraftingDetail* crafting = VtUIMode::WindowCraftingDetail().IfShown();
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
+}
+
+}  // namespace
 
 VtObjectHandler& VtNPCAICtrl::objHandler() const { return *Get<VtObjectHandler>(); }
 
 std::string VtNPCAICtrl::NPCName() const {
-    NotBuilt();
-    return {};
+    const Row<DBC_NpcData> row = DBC_NpcData::GetData(objHandler().DisplayNpcID, false);
+    return row ? std::string(row->GetNpcName()) : std::string();
 }
 
-void VtNPCAICtrl::StartNPCAI(VtNPCAIDataGroup* group, int32_t startAIId) { NotBuilt(); }
-
-void VtNPCAICtrl::StopNPCAI() { NotBuilt(); }
-
-void VtNPCAICtrl::OnClickNPC() { NotBuilt(); }
-
-void VtNPCAICtrl::OnTalkButtonClick() { NotBuilt(); }
-
-void VtNPCAICtrl::PlayQuestNPCOutAI(Step outAI) { NotBuilt(); }
-
-void VtNPCAICtrl::StartInviteNPCDespawn(Callback<> onDespawn) { NotBuilt(); }
-
-RoutineHandle VtNPCAICtrl::StartSummonNPCAction(Type_SummonNpcActionType actionType, float delay) {
-    NotBuilt();
-    return {};
+void VtNPCAICtrl::StartNPCAI(VtNPCAIDataGroup* group, int32_t startAIId) {
+    StopNPCAI();
+    cAIDataGroup = group;
+    AI_Coroutine = Start(PlayNPCAI(startAIId));
 }
 
-void VtNPCAICtrl::Follow(TileCoord coord) { NotBuilt(); }
+void VtNPCAICtrl::StopNPCAI() {
+    if (isStart()) objHandler().StopMoveNPC();
+    AI_Coroutine.Stop();
+    cAIData = nullptr;
+    CloseTalkWindow();
+    RemoveTalkButton();
+}
 
-void VtNPCAICtrl::OnAnimationComplete() { NotBuilt(); }
-
-void VtNPCAICtrl::StartRandomAction() { NotBuilt(); }
-
-void VtNPCAICtrl::StopSummonNPCAI() { NotBuilt(); }
-
-void VtNPCAICtrl::StartNPCWandering() { NotBuilt(); }
-
-void VtNPCAICtrl::StopNPCWandering() { NotBuilt(); }
-
-void VtNPCAICtrl::DeSpwanSelf(bool doNext) { NotBuilt(); }
-
-void VtNPCAICtrl::Despawn() { NotBuilt(); }
-
-void VtNPCAICtrl::OnLateFrame() {}
-
-void VtNPCAICtrl::OnDisabled() {}
-
+// At an id that names no step the NPC stays where it is.
 Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
-    NotBuilt();
-    co_return;
+    nextAIID = startAIId;
+    while ((cAIData = cAIDataGroup ? cAIDataGroup->GetNPCAIData(nextAIID) : nullptr)) {
+        const Step step = cAIData;
+        ApplyCamera(*step);
+        nextAIID = step->Move_NextAIID;
+        switch (step->Kind()) {
+            case eVtNPCAItype::NPCSpwan:
+                co_await Seconds(step->Move_ArriveRestTime);
+                break;
+            case eVtNPCAItype::MoveToPoints:
+                co_await _WalkAndArrive(step, step->Move_Point_TileCoord());
+                break;
+            case eVtNPCAItype::MoveToTarget:
+                co_await _MoveToTarget(step);
+                break;
+            case eVtNPCAItype::Talking:
+                co_await _Talk(step);
+                break;
+            default:
+                break;
+        }
+        co_await Seconds(0.5);
+        if (nextAIID == 0) co_return DeSpwanSelf(true);
+    }
+}
+
+void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
+    CameraCtrl* camera = CameraCtrl::instance.Get();
+    if (!camera) return;
+    if (!step.IsAttatchCamera || IsCameraTaken()) {
+        camera->followTarget = nullptr;
+        camera->startFollowTarget = false;
+        camera->mOffset = glm::vec3(0);
+        camera->followTargetZoomfactorMax = DefaultFollowZoom;
+    } else if (!VtUIMode::WindowQuestCutScene().IsShown() && VtNPCManager::IsInstancing()) {
+        camera->followTarget = VtNPCManager::Get()->GetCurrentNPC();
+        camera->startFollowTarget = true;
+        camera->mOffset = {step.CameraOffset_X, step.CameraOffset_Y, 0};
+        if (step.ZoomFactor != 0) camera->followTargetZoomfactorMax = step.ZoomFactor;
+    }
+}
+
+Routine VtNPCAICtrl::_Walk(TileCoord coord) { co_await objHandler().Start(objHandler().MoveNPC(coord, false)); }
+
+Routine VtNPCAICtrl::_WalkAndArrive(Step step, TileCoord coord) {
+    co_await _Walk(coord);
+    if (!step->GetMove_ArriveText().empty())
+        if (VtUIWindowNPCTalk* window = TakeTalkWindow()) window->TalkArrive(NPCName(), step, TalkBtnPos_UI());
+    PlayRandomAnim(step->Move_Anim_NamesArray);
+    co_await Seconds(step->Move_ArriveRestTime);
+    CloseTalkWindow();
 }
 
 Routine VtNPCAICtrl::_MoveToTarget(Step step) {
-    NotBuilt();
-    co_return;
+    std::optional<TileCoord> target;
+    if (step->ToTarget_Obj_ItemID != 0 && ObjectManager::instance) {
+        const ObjectManager::Objects objects = ObjectManager::instance->GetFurnituresByItemId(step->ToTarget_Obj_ItemID);
+        if (!objects.empty()) target = objects[Random::Index(objects.size())]->MyCoord();
+    }
+    if (!target) {
+        nextAIID = step->NoTarget_NextAIID;
+        co_return;
+    }
+    static constexpr TileCoord sides[] = {{1, 0}, {0, 1}, {-1, -1}};
+    for (const TileCoord side : sides)
+        if (objHandler().CanStandOn(target->Add(side))) co_await _WalkAndArrive(step, target->Add(side));
 }
 
 Routine VtNPCAICtrl::_Talk(Step step) {
-    NotBuilt();
-    co_return;
+    nextAIID = step->Talk_NoReplyAIID;
+    isTalkButtonClick = false;
+    ShowTalkButton(step->Move_ArriveRestTime);
+    PlayRandomAnim(step->Move_Anim_NamesArray);
+    co_await WaitFor([this] { return isTalkButtonClick; }, step->Move_ArriveRestTime);
+    RemoveTalkButton();
+    if (!isTalkButtonClick) co_return;
+
+    const Ref<VtUIWindowNPCTalk> window = VtUIMode::WindowPopupNPCTalk().Get();
+    const auto isAnswered = [this, window] { return isShowPopupNPCTalk() && window && window->GetReplyState(); };
+    co_await WaitFor(isAnswered, step->Talk_RestTime);
+    if (isAnswered()) {
+        nextAIID = window->GetReplyAIID();
+        window->SetReplyState(false);
+    }
+    CloseTalkWindow();
 }
 
-Routine VtNPCAICtrl::_WalkAndArrive(Step step, TileCoord coord) {
-    NotBuilt();
-    co_return;
+void VtNPCAICtrl::PlayRandomAnim(const List<Text>& names) {
+    if (names.empty()) return;
+    const Text& name = names[Random::Index(names.size())];
+    if (!name.empty()) objHandler().SettingStartAnimInfo(name);
 }
 
-Routine VtNPCAICtrl::_Walk(TileCoord coord) {
-    NotBuilt();
-    co_return;
+glm::vec3 VtNPCAICtrl::TalkBtnPos_UI() const { return VtUtil::CalcWorldToWidget(TalkBtnPos.Get()); }
+
+void VtNPCAICtrl::ShowTalkButton(float delayTime) {
+    RemoveTalkButton();
+    const Ref<Template> source = VtUtil::ResourcesLoad<Template>(TalkButtonName, eBundleNameType::UI);
+    const VtUIWindow* top = VtUIMode::WindowRoomTop().GetWindow();
+    if (!source || !top) return;
+    TalkButtonObj = source->Copy(top->GetNode().GetParent());
+    TalkButtonObj->SetPosition(TalkBtnPos_UI());
+    if (VtNPCManager::IsInstancing()) VtNPCManager::Get()->SpawnedTalkBtn = TalkButtonObj;
+    if (VtUIButton* button = TalkButtonObj->GetBelow<VtUIButton>())
+        button->onClick.Add({this, &VtNPCAICtrl::OnTalkButtonClick});
+    if (VtUIProgressTimer* timer = TalkButtonObj->GetBelow<VtUIProgressTimer>()) {
+        timer->MaxTime = delayTime;
+        timer->StartTimer();
+    }
+}
+
+void VtNPCAICtrl::RemoveTalkButton() {
+    const Ref<Node> button = std::exchange(TalkButtonObj, nullptr);
+    if (!button) return;
+    button->SetActive(false);
+    button->Destroy();
+}
+
+void VtNPCAICtrl::OnTalkButtonClick() {
+    if (VtPanoramaManager::instance && VtPanoramaManager::instance->IsPanoramaMode()) return;
+    if (!cAIData || cAIData->Kind() != eVtNPCAItype::Talking) return;
+    if (VtUIWindowNPCTalk* window = TakeTalkWindow()) window->TalkAsk(NPCName(), cAIData, TalkBtnPos_UI());
+    RemoveTalkButton();
+    isTalkButtonClick = true;
+}
+
+VtUIWindowNPCTalk* VtNPCAICtrl::TakeTalkWindow() {
+    talkWindowOwner = this;
+    return VtUIMode::WindowPopupNPCTalk();
+}
+
+void VtNPCAICtrl::CloseTalkWindow() {
+    if (!isShowPopupNPCTalk()) return;
+    talkWindowOwner = nullptr;
+    if (VtUIWindowNPCTalk* window = VtUIMode::WindowPopupNPCTalk().IfShown()) window->Close();
+}
+
+void VtNPCAICtrl::OnLateFrame() {
+    if (VtUIWindowNPCTalk* window = isShowPopupNPCTalk() ? VtUIMode::WindowPopupNPCTalk().IfShown() : nullptr)
+        window->SetPosition(TalkBtnPos_UI());
+    if (TalkButtonObj) TalkButtonObj->SetPosition(TalkBtnPos_UI());
+}
+
+void VtNPCAICtrl::OnClickNPC() {
+    if (isSpwanByQuest) {
+        if (VtUIWindowQuestMain* quests = mQuestId != 0 ? VtUIMode::WindowQuestMain().Get() : nullptr)
+            quests->SetQuestInfo(mQuestId);
+    } else if (isSpwanBySummon) {
+        StartSummonNPCAction(Type_SummonNpcActionType::TOUCH, 0);
+    } else if (cAIData) {
+        const bool isWalk = cAIData->Kind() == eVtNPCAItype::MoveToPoints;
+        const int32_t link = isWalk ? cAIData->Move_TouchLinkAIID : cAIData->Totarget_TouchLinkAIID;
+        if (link != 0) StartNPCAI(cAIDataGroup.Get(), link);
+    }
+}
+
+void VtNPCAICtrl::PlayQuestNPCOutAI(Step outAI) {
+    if (std::exchange(isLeaving, true)) return;
+    StopNPCWandering();
+    StopNPCAI();
+    Start(StartQuestNPCOutAI(std::move(outAI)));
 }
 
 Routine VtNPCAICtrl::StartQuestNPCOutAI(Step outAI) {
-    NotBuilt();
-    co_return;
+    co_await _Walk(FindWalkableTile(std::nullopt, 0, 20).value_or(FallbackExit));
+    co_await Seconds(0.5);
+    while (VtUIMode::WindowQuestMain().IsShown()) co_await NextFrame();
+    co_await _Walk(outAI->Move_Point_TileCoord());
+    DeSpwanSelf(true);
 }
 
-void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) { NotBuilt(); }
-
-void VtNPCAICtrl::PlayRandomAnim(const List<Text>& names) { NotBuilt(); }
-
-glm::vec3 VtNPCAICtrl::TalkBtnPos_UI() const {
-    NotBuilt();
-    return {};
+std::optional<TileCoord> VtNPCAICtrl::FindWalkableTile(std::optional<TileCoord> around, int32_t minFindSide,
+                                                       int32_t maxFindSide) const {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    const VtObjectChar* character = objHandler().mCharObject.Get();
+    if (!tiles || !character) return std::nullopt;
+    const TileCoord own = character->MyCoord();
+    return tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, around.value_or(own), own, minFindSide,
+                                           maxFindSide, 0);
 }
 
-void VtNPCAICtrl::ShowTalkButton(float delayTime) { NotBuilt(); }
-
-void VtNPCAICtrl::RemoveTalkButton() { NotBuilt(); }
-
-void VtNPCAICtrl::CloseTalkWindow() { NotBuilt(); }
-
-Routine VtNPCAICtrl::SetSummonNPCAction(Type_SummonNpcActionType actionType, float delay) {
-    NotBuilt();
-    co_return;
+void VtNPCAICtrl::StartInviteNPCDespawn(Callback<> onDespawn) {
+    m_onInviteNPCDespwan = std::move(onDespawn);
+    CallLater(InvitedSeconds, [this] { DeSpwanSelf(false); });
 }
 
-Routine VtNPCAICtrl::PlayRandomAction() {
-    NotBuilt();
-    co_return;
+void VtNPCAICtrl::DeSpwanSelf(bool doNext) {
+    const Ref<VtNPCManager> npcs = VtNPCManager::IsInstancing() ? VtNPCManager::Get() : nullptr;
+    const bool wasQuestNPC = npcs && npcs->Forget(*this);
+    Despawn();
+    if (npcs && wasQuestNPC && doNext) npcs->PlayNextQuestNPCAI();
+    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->UpdateSummonNPCBalloon();
 }
 
-void VtNPCAICtrl::OnAniStateChanged(const std::string& prevStateName, const std::string& newStateName) { NotBuilt(); }
+// The next NPC gets this controller from the pool, so nothing of this one may be left.
+void VtNPCAICtrl::Despawn() {
+    const Callback<> onDespawn = std::exchange(m_onInviteNPCDespwan, nullptr);
+    CancelCalls();
+    StopNPCAI();
+    StopSummonNPCAI();
+    isSpwanByQuest = isLeaving = isSpwanBySummon = isOwnFriend = false;
+    mQuestId = StartAIID = 0;
+    SummonBaseObjectKey = 0;
+    currentActionType = Type_SummonNpcActionType::Max;
+    cAIDataGroup = nullptr;
+    WanderInfo = nullptr;
+    if (ObjectPoolManager::instance) ObjectPoolManager::instance->DespawnNPC(&objHandler());
+    onDespawn();
+}
 
-void VtNPCAICtrl::ReleaseCamera() { nextAIID = isTalkButtonClick; }
-
-void VtNPCAICtrl::StopListening() { NotBuilt(); }
+void VtNPCAICtrl::OnDisabled() {
+    CancelCalls();
+    m_onInviteNPCDespwan = nullptr;
+    RemoveTalkButton();
+}

@@ -97,6 +97,8 @@ private:
     Routine SetSummonNPCAction(Type_SummonNpcActionType actionType, float delay);
     Routine PlayRandomAction();
     void OnAniStateChanged(const std::string& prevStateName, const std::string& newStateName);
+    void OnAniComplete();
+    Routine _FinishAction();
     Routine _Follow(TileCoord coord);
     void ReleaseCamera();
     void StopListening();

@@ -4,6 +4,9 @@
 #include "engine/asset/Fields.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/ICharLook.h"
+#include "game/field/grid/VtFieldArea.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/VtFieldStair.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
 
@@ -26,8 +29,10 @@ void VtObjectChar::OnInitSkelAnimControl() {
 void VtObjectChar::OnEnabled() {
     VtFieldDepthTrigger::OnEnabled();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->OnOwnerEnabled();
-    if (IsUseDepthChecker())
-        SettingDepth(eSettingDepthOption(DynamicObject | CalculateLayerKind), "VtObjectChar.Enabled");
+    if (!IsUseDepthChecker()) return;
+    ResetRoomLayerKind();
+    const bool isRegrouped = CurrentRoomLayerKind() != LastApplyRoomLayerKind;
+    SettingDepth(isRegrouped ? DynamicObject | CalculateLayerKind : DynamicObject, "VtObjectChar.Enabled");
 }
 
 void VtObjectChar::OnSpawned() {
@@ -40,6 +45,7 @@ void VtObjectChar::OnFirstFrame() {
 }
 
 void VtObjectChar::OnFrame() {
+    if (IsUseDepthChecker()) ResetRoomLayerKind();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->UpdateEffectTransform();
 }
 
@@ -51,12 +57,18 @@ void VtObjectChar::OnDisabled() {
 void VtObjectChar::OnDespawned() {
     VtFieldDepthTrigger::OnDespawned();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->OnDespawned();
-    StopAll();
+    StopByPath();
+    LeaveStair();
+    ClearStayTriggerByDespawn();
     OwnerHandler = nullptr;
+    SetFarmingTargetPlacementObject(nullptr);
+    OnClickNPC = OnClickPlayer = nullptr;
+    CurrentTileStatus = eVtTileStatus::None;
 }
 
 void VtObjectChar::OnDestroyed() {
     VtFieldDepthTrigger::OnDestroyed();
+    LeaveStair();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->OnOwnerDestroyed();
     OwnerHandler = nullptr;
 }
@@ -121,5 +133,54 @@ void VtObjectChar::SetSpriteVisibleColor(eVisibleColor kind, const Color& newVis
 }
 
 void VtObjectChar::SetFarmingTargetPlacementObject(VtPlacementObject* object) {
+    if (mFarmingTargetPlacementObject == object) return;
+    if (const Ref<VtPlacementObject> before = std::exchange(mFarmingTargetPlacementObject, nullptr))
+        before->RemoveFarmingActionChar(*this);
     mFarmingTargetPlacementObject = object;
+    if (object) object->AddFarmingActionChar(*this);
+}
+
+void VtObjectChar::CalculateAreaInfo() {
+    VtFieldDepthTrigger::CalculateAreaInfo();
+    const VtFieldTileInfo* tile = MyTileMgr() ? MyTileMgr()->GetTileInfo(MyCoord()) : nullptr;
+    CurrentTileStatus = tile ? tile->Status | tile->StatusByArea : eVtTileStatus::None;
+    AreaInfo.Init(eVtFieldAreaKind::Floor, MyCoord(), MyCoord());
+}
+
+VtFieldDepthChecker::eLayerKind VtObjectChar::GetRoomLayerKind() {
+    if (HasAny(CurrentTileStatus, eVtTileStatus::Stair)) {
+        if (!StepOnStair) StepOntoStair();
+        return LastLayerKind = eLayerKind::NoSettingChar;
+    }
+    if (HasAny(CurrentTileStatus, VtFieldTileInfo::checkAreaWall)) return LastLayerKind;
+    LeaveStair();
+    const eStatus status = CurrentStatus();
+    const bool isOnFloor = status == eStatus::Stand || status == eStatus::Move || status == eStatus::FarmingAction;
+    return LastLayerKind = isOnFloor ? eLayerKind::Furniture_Floor : eLayerKind::NoSettingChar;
+}
+
+void VtObjectChar::StepOntoStair() {
+    if (!MyTileMgr()) return;
+    for (const Ref<VtFieldArea>& area : MyTileMgr()->FieldAreas()) {
+        if (!area || area->Info.AreaKind != eVtFieldAreaKind::Stair || !area->Info.CheckInExpandEdge(MyCoord())) continue;
+        StepOnStair = area->GetAbove<VtFieldStair>();
+        if (StepOnStair) return StepOnStair->RegisterObjectChar(*this);
+    }
+}
+
+void VtObjectChar::LeaveStair() {
+    if (const Ref<VtFieldStair> stair = std::exchange(StepOnStair, nullptr)) stair->UnRegisterObjectChar(*this);
+}
+
+bool VtObjectChar::RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) {
+    if (Char_Kind == eVtCharKind::Player && !OnClickPlayer) return false;
+    return VtFieldDepthTrigger::RayCast(kind, ray, hit);
+}
+
+bool VtObjectChar::OnReleaseObject(bool isCancel) {
+    if (isCancel) return true;
+    const Callback<> onClickPlayer = OnClickPlayer;  // the first may despawn the character
+    OnClickNPC();
+    onClickPlayer();
+    return true;
 }

@@ -2,10 +2,12 @@
 #pragma once
 
 #include "engine/scene/Callback.h"
+#include "game/field/grid/VtFieldAreaInfo.h"
 #include "game/field/grid/VtFieldDepthTrigger.h"
 #include "generated/enums/eVtCharKind.h"
 
 class ICharLook;
+class VtFieldStair;
 class VtPlacementObject;
 
 class VtObjectChar : public VtFieldDepthTrigger {
@@ -29,11 +31,21 @@ public:
     VtPlacementObject* FarmingTargetPlacementObject() const { return mFarmingTargetPlacementObject.Get(); }
     void SetFarmingTargetPlacementObject(VtPlacementObject* object);
 
+    float CurrentSpeed() const override { return MoveSpeed; }
+    void CalculateAreaInfo() override;
+    const VtFieldAreaInfo* GetMyAreaInfo() const override { return &AreaInfo; }
+    // On a stair the stair draws the character, and on a seat the seat. Also steps on and off stairs.
+    eLayerKind GetRoomLayerKind() override;
+    bool IsDynamicObject() const override { return true; }
     bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
     Color GetSpriteVisibleColor(eVisibleColor kind) const override;
     void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
+
+    bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
+    bool OnDownObject() override { return true; }
+    bool OnReleaseObject(bool isCancel) override;
 
     // Set by the template, and by the handler.
     float MoveSpeed = 5;  // world units a second
@@ -49,6 +61,11 @@ public:
     eCreateType CreateType = eCreateType::Instantiate;
     Callback<> OnClickNPC, OnClickPlayer;  // a player without the second cannot be touched
 
+    // Of the tile that it stands on.
+    VtFieldAreaInfo AreaInfo;
+    eVtTileStatus CurrentTileStatus = eVtTileStatus::None;
+    Ref<VtFieldStair> StepOnStair;
+
 private:
     void OnCreated() override;
     void OnInitSkelAnimControl() override;
@@ -57,8 +74,11 @@ private:
     void OnFrame() override;
     void OnDisabled() override;
     void OnDestroyed() override;
+    void StepOntoStair();
+    void LeaveStair();
     void SetSkeletonDepth(const std::string& sortinglayerName, int32_t depth);
 
+    eLayerKind LastLayerKind = eLayerKind::Furniture_Floor;
     Ref<VtPlacementObject> mFarmingTargetPlacementObject;
     Color FieldVisibleColor{1}, InGameVisibleColor{1};
 };

@@ -4,7 +4,13 @@
 #include "engine/asset/References.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/field/objects/VtFieldObject.h"
-#include "game/NotBuilt.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/pet/VtPetAICtrl.h"
+#include "game/pet/VtPetManager.h"
+#include "game/pet/VtUIWindowPetCare.h"
+#include "game/social/VtUIWindowSquareMenuFocusChar.h"
+#include "ui/window/VtUIMode.h"
 #include "ui/render/VtUIOrderSetting.h"
 
 ENUM_VALUES(VtObjectHandler_eDisplay, {"MyChar", 0}, {"Friend", 1}, {"Npc", 2}, {"CloneMyChar", 3},
@@ -20,7 +26,15 @@ DESCRIBE(VtObjectHandler, Component, FIELD(DisplayType), FIELD(DisplayNpcID), FI
          FIELD(ClippingSecondSoftness), FIELD(TransformRect), FIELD(TargetWidgetRectKind), FIELD(VisibleColor),
          FIELD(SpawnAtActive), FIELD(DespawnAtInActive), FIELD(IsUniqueRoomChar), FIELD(StartDirIsLeft),
          FIELD(StartDirIsFront), FIELD(StartAniState), FIELD(StartAttachedSkin), FIELD(SortingLayerName),
-         FIELD(SortingOrder), FIELD(ApplyMyLossyScale))
+         FIELD(SortingOrder), FIELD(ApplyMyLossyScale), FIELD(TitleTransform))
+
+namespace {
+
+VtObjectHandler* MyPetHandler() {
+    return VtPetManager::MyPetAICtrl ? VtPetManager::MyPetAICtrl->Get<VtObjectHandler>() : nullptr;
+}
+
+}  // namespace
 
 void VtObjectHandler::OnCreated() {
     MySortingOrderSetting = Get<VtUISortingOrderSetting>();
@@ -30,6 +44,7 @@ void VtObjectHandler::OnCreated() {
             return self ? self->GetUpdateRendererTarget() : nullptr;
         };
     }
+    templateAniState = StartAniState;
     Register(*this);
 }
 
@@ -43,15 +58,35 @@ void VtObjectHandler::OnEnabled() {
 void VtObjectHandler::OnFrame() {
     UpdateZValueAutoSetting();
     UpdateObjectTransform();
+    CheckOuterBallon();
+    UpdateIntervalEffectBuff();
 }
 
 void VtObjectHandler::OnDisabled() {
-    if (mCharObject) HideTitle(true);
+    HideTitle(true);
+    HideOuterBallon();
     IsDirtyDespawnProcess = true;
     std::erase(ZValueAutoSettingList, Ref<VtObjectHandler>(this));
 }
 
 void VtObjectHandler::OnDestroyed() { UnRegister(*this); }
+
+void VtObjectHandler::ResetForPool() {
+    CancelCalls();
+    UpdateEffectBuff({}, {});
+    DespawnObject(false);
+    DisplayNpcID = DisplayPetID = DisplayPetEvolutionLv = 0;
+    CustomCharLook = NpcLook = nullptr;
+    CustomChar_NickName = CustomChar_ProfileUrl = CustomChar_Title = {};
+    StartAniState = templateAniState;
+    StartAttachedSkin.clear();
+    Setting_State = eAnimSettingState::None;
+    OnMoveStart.Clear();
+    OnMoveComplete.Clear();
+    OnMoveDirectly.Clear();
+    OnLastMoveTargetCoordChanged.Clear();
+    m_onActionArrivedTargetCoord = nullptr;
+}
 
 void VtObjectHandler::Register(VtObjectHandler& handler) {
     if (std::exchange(handler.IsRegistered, true)) return;
@@ -132,6 +167,7 @@ void VtObjectHandler::SetOcclusionByUI(bool occlusion) {
 void VtObjectHandler::SetIsObjectActive(bool active) {
     mIsObjectActive = active;
     ApplyObjectActive();
+    if (VtObjectHandler* pet = MyPetHandler(); pet && pet != this) pet->SetIsObjectActive(active);
 }
 
 void VtObjectHandler::SetIsOcclusionByUI(bool occlusion) {
@@ -142,7 +178,10 @@ void VtObjectHandler::SetIsOcclusionByUI(bool occlusion) {
 void VtObjectHandler::ApplyObjectActive() {
     const bool isShown = mIsObjectActive && !mIsOcclusionByUI;
     if (VtFieldDepthTrigger* visual = DepthChecker()) visual->SetObjectActive(isShown);
-    if (!isShown) return HideTitle(true);
+    if (!isShown) {
+        HideTitle(true);
+        return HideOuterBallon();
+    }
     ShowTitle();
     initCharAnimation();
 }
@@ -161,170 +200,17 @@ VtSkelAnimControl* VtObjectHandler::SkelAnimControl() const {
     return visual ? visual->SkelAnimControl() : nullptr;
 }
 
-void VtObjectHandler::SetRoomOut(VtFieldActionCtrl::eActionType actionType) { NotBuilt(); }
-
-void VtObjectHandler::ObjectClick() { NotBuilt(); }
-
-void VtObjectHandler::ShowTitle() { NotBuilt(); }
-
-void VtObjectHandler::HideTitle(bool instant) { NotBuilt(); }
-
-void VtObjectHandler::SetTitle(const Text& charName, const Text& title, const Color& NameColor) { NotBuilt(); }
-
-void VtObjectHandler::SetActiveTitleAll(bool activeTitle) { NotBuilt(); }
-
-void VtObjectHandler::UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID) {
-    NotBuilt();
+void VtObjectHandler::ObjectClick() {
+    if (DisplayType == eDisplay::Friend || DisplayType == eDisplay::SquareChar || DisplayType == eDisplay::GuildChar) {
+        const bool isOverObject = VtInputManager::instance && VtInputManager::instance->SquareObjectDepthChecker;
+        auto wanted = VtUIMode::WindowSquareMenuFocusChar(), other = VtUIMode::WindowSquareMenuFocusCharObject();
+        if (isOverObject) std::swap(wanted, other);
+        VtUIWindow::CloseWindow(other.IfShown());
+        if (VtUIWindowSquareMenuFocusChar* menu = wanted) menu->Open(*this, false, DisplayType == eDisplay::Friend);
+    } else if (MyPetHandler() == this) {
+        VtPetManager::MyPetAICtrl->TouchAnimation();
+        if (VtUIMode::Current() == eVtUIMode::Pet_Care) return;
+        if (CameraCtrl::instance) CameraCtrl::instance->MoveTweenToTarget(GetNode(), 0.4f);
+        if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare()) care->BeginMode();
+    }
 }
-
-void VtObjectHandler::OnSpawnEffectBuff() { NotBuilt(); }
-
-void VtObjectHandler::SetHideBallonDialog(bool instant) { NotBuilt(); }
-
-void VtObjectHandler::OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName,
-                                      const std::string& nextStateName) {
-    NotBuilt();
-}
-
-void VtObjectHandler::OnFieldDepthTriggerStatusChanged(VtFieldDepthTrigger::eStatus prevStatus,
-                                                       VtFieldDepthTrigger::eStatus newStatus) {
-    NotBuilt();
-}
-
-VtObjectHandler::eMoveResult VtObjectHandler::Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl,
-                                                   float waitSeconds) {
-    NotBuilt();
-    return {};
-}
-
-VtObjectHandler::eMoveResult VtObjectHandler::MoveAndComplete(TileCoord targetCoord, Callback<> action,
-                                                              VtFieldActionCtrl* actionCtrl, float waitSeconds) {
-    NotBuilt();
-    return {};
-}
-
-void VtObjectHandler::LastMovePlay() { NotBuilt(); }
-
-void VtObjectHandler::MoveToFieldObject(VtPlacementObject* placementObject, bool instant) { NotBuilt(); }
-
-Routine VtObjectHandler::MoveNPC(TileCoord targetCoord, bool isDirectMove) {
-    NotBuilt();
-    co_return;
-}
-
-void VtObjectHandler::StopMoveNPC() { NotBuilt(); }
-
-void VtObjectHandler::StopMove() { NotBuilt(); }
-
-void VtObjectHandler::SetLastMoveTargetCoord(TileCoord coord) { NotBuilt(); }
-
-bool VtObjectHandler::MoveToActionPos(const Node& NpcObject, const std::string& aniStateName,
-                                      std::optional<glm::vec3> actionPos, const std::string& sortinglayerName,
-                                      int32_t sortingorder, bool forceAni, const std::string& attachedSkin) {
-    NotBuilt();
-    return {};
-}
-
-bool VtObjectHandler::FarmingAction(VtPlacementObject& placementObject, const std::string& aniStateName,
-                                    bool useActionPos, glm::vec3 actionPos, bool forceAni,
-                                    const std::string& attachedSkin, VtObjectHandler* mirrorActionHandler) {
-    NotBuilt();
-    return {};
-}
-
-bool VtObjectHandler::FoodAction(VtPlacementObject& placementObject, const std::string& aniStateName, bool forceAni,
-                                 const std::string& attachedSkin, VtObjectHandler* mirrorActionHandler) {
-    NotBuilt();
-    return {};
-}
-
-void VtObjectHandler::SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl) { NotBuilt(); }
-
-void VtObjectHandler::Attach(VtFieldActionCtrl* actionCtrl) { NotBuilt(); }
-
-bool VtObjectHandler::IsDrawTitle() const {
-    NotBuilt();
-    return {};
-}
-
-Color VtObjectHandler::GetNickNameColor() const {
-    NotBuilt();
-    return {};
-}
-
-void VtObjectHandler::SetDialogText(eDialogKind kind, const std::string& dialogText, float dialogDuration,
-                                    Callback<> onClick) {
-    NotBuilt();
-}
-
-void VtObjectHandler::SetDialogEmotion(eDialogKind kind, const std::string& IconName) { NotBuilt(); }
-
-void VtObjectHandler::SetHideDialogEmotion() { NotBuilt(); }
-
-void VtObjectHandler::ShowFriendScript(Type_FriendScriptType scriptType) { NotBuilt(); }
-
-bool VtObjectHandler::IsDrawOuterBalloon() const {
-    NotBuilt();
-    return {};
-}
-
-void VtObjectHandler::SpawnOuterBallon(const Text& ProfileUrl, OtherUserType otherUserType) { NotBuilt(); }
-
-void VtObjectHandler::HideOuterBallon() { NotBuilt(); }
-
-OuterSide VtObjectHandler::CheckOutOfCamera() const {
-    NotBuilt();
-    return {};
-}
-
-void VtObjectHandler::StartEffectBuff(int32_t itemId) { NotBuilt(); }
-
-bool VtObjectHandler::AddEffectBuffFromPet(int32_t petID, const std::string& buffEffName) {
-    NotBuilt();
-    return {};
-}
-
-VtObjectHandler::eMoveResult VtObjectHandler::Invoke_Move_Param(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl) {
-    NotBuilt();
-    return {};
-}
-
-bool VtObjectHandler::LeaveAttachTarget() {
-    NotBuilt();
-    return {};
-}
-
-bool VtObjectHandler::StartPathMove(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl) {
-    NotBuilt();
-    return {};
-}
-
-VtObjectHandler::eMoveResult VtObjectHandler::MoveWithoutPath(TileCoord targetCoord, bool isWalkable,
-                                                              VtFieldActionCtrl* actionCtrl) {
-    NotBuilt();
-    return {};
-}
-
-void VtObjectHandler::StartFarming(VtPlacementObject& object, glm::vec3 position) { NotBuilt(); }
-
-bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
-    NotBuilt();
-    return {};
-}
-
-void VtObjectHandler::UpdateBalloonDialog() {}
-
-void VtObjectHandler::OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName) {
-    NotBuilt();
-}
-
-void VtObjectHandler::CheckOuterBallon() { NotBuilt(); }
-
-void VtObjectHandler::DestroyOuterBallon() { NotBuilt(); }
-
-std::optional<float> VtObjectHandler::AddEffectBuff(int32_t itemId, bool isRepeat) {
-    NotBuilt();
-    return {};
-}
-
-void VtObjectHandler::UpdateIntervalEffectBuff() { NotBuilt(); }

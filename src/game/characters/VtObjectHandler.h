@@ -103,6 +103,8 @@ public:
     // Brings the visual in line with the kind and the ids. Nothing while the handler is inactive.
     void SpawnObject();
     void DespawnObject(bool IsSaveObjectId);
+    // Despawns the visual and forgets whom it showed, for the next user of a pooled handler.
+    void ResetForPool();
     // Each of these is for certain kinds; for others it does nothing, and answers false.
     bool InitCustomObject(std::shared_ptr<const ICharLook> look);
     // Dresses the character anew, and replaces it when the look has another body.
@@ -336,6 +338,7 @@ private:
     bool mIsObjectActive = true, mIsOcclusionByUI = false;
     Ref<VtUISortingOrderSetting> MySortingOrderSetting;
 
+    std::string templateAniState;
     int32_t givenSortingOrder = 0, runningSortingOrder = 0;  // SortingOrder before and after the visual took its own
 
     TileCoord mLastMoveTargetCoord;

@@ -13,7 +13,7 @@ void VtObjectHandler::PresentObject(bool isUpdateRenderer) {
     if (!isInUI) {
         if (mCharObject) visual.SetCurrentStatus(VtFieldDepthTrigger::eStatus::Stand);
         using Checker = VtFieldDepthChecker;
-        Checker::SettingDepth(Checker::eSettingDepthOption(Checker::Field | Checker::CalculateLayerKind));
+        Checker::SettingDepth(Checker::Field | Checker::CalculateLayerKind);
     }
     Node& object = visual.GetNode();
     if (object.GetLayer() != GetNode().GetLayer()) visual.SetLayerRecursively(GetNode().GetLayer());
@@ -76,8 +76,9 @@ void VtObjectHandler::SetEnable_RendererClippingByWidget(bool enable) {
 
 void VtObjectHandler::SettingSortingOrder(const std::string& sortinglayerName, int32_t sortingOrder) {
     SortingLayerName = sortinglayerName;
+    givenSortingOrder = sortingOrder;
     if (VtFieldDepthTrigger* visual = DepthChecker()) visual->SetSpriteDepth(sortinglayerName, sortingOrder);
-    SortingOrder = sortingOrder;
+    SortingOrder = runningSortingOrder = sortingOrder;
 }
 
 void VtObjectHandler::SettingSortingOrderOnlyValue(const std::string& sortinglayerName, int32_t sortingOrder) {
@@ -96,7 +97,7 @@ void VtObjectHandler::ReSettingSortingOrder(bool isUpdateRenderer) {
             !visual->IsSameSpriteDepth(setting->Current_SortingLayerName(), setting->Current_SortingOrder()))
             setting->SortingOrderReSet(isUpdateRenderer);
     } else if (!visual->IsSameSpriteDepth(SortingLayerName, SortingOrder)) {
-        SettingSortingOrder(SortingLayerName, SortingOrder);
+        SettingSortingOrder(SortingLayerName, SortingOrder == runningSortingOrder ? givenSortingOrder : SortingOrder);
     }
 }
 

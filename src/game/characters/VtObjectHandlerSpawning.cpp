@@ -11,6 +11,7 @@
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_AnimationLists.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/OtherUserType.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "ui/render/VtRendererClippingByWidget.h"
 #include "ui/render/VtUIOrderSetting.h"
@@ -54,9 +55,8 @@ void VtObjectHandler::SpawnObject() {
     if (const std::shared_ptr<const ICharLook> look = ObjectLook()) {
         isNew = SpawnCharObject(*look);
         if (mCharObject) StartCharObject(*look);
-        const bool isHost = DisplayType == eDisplay::MyChar || DisplayType == eDisplay::Friend;
-        if ((isHost && IsUniqueRoomChar) || DisplayType == eDisplay::VisitChar) ShowTitle();
-        DestroyOuterBallon();
+        if (IsDrawTitle()) ShowTitle();
+        SpawnOuterBallon(CustomChar_ProfileUrl, OtherUserType::None);
     } else if (!DisplayIsChar()) {
         isNew = SpawnFieldObject();
     }
@@ -135,14 +135,17 @@ void VtObjectHandler::DespawnObject(bool IsSaveObjectId) {
         visual->SetSpriteVisibleColor(eVisibleColor::InGame, Color(1));
         for (const auto& clipping : visual->GetClippingByWidgets(false))
             if (clipping) clipping->SetEnabled(false);
-        SetHideBallonDialog(true);
     }
+    HideTitle(true);
+    SetHideBallonDialog(true);
+    DestroyOuterBallon();
+    SetDoAttachTargetCtrl(nullptr);
     if (const Ref<VtObjectChar> character = std::exchange(mCharObject, nullptr)) {
-        HideTitle(true);
-        DestroyOuterBallon();
         // The next handler of a pooled character must not be dressed by this one.
-        if (VtSkelAnimControl* control = character->SkelAnimControl())
+        if (VtSkelAnimControl* control = character->SkelAnimControl()) {
             control->OnAniStateChanged.Remove({this, &VtObjectHandler::OnAniStateChanged});
+            control->OnAniStateChanged.Remove({this, &VtObjectHandler::OnDialogEmotionHide});
+        }
         if (VtGlobalUserMgr::IsInstancing()) VtGlobalUserMgr::Get()->DespawnCharacter(character.Get());
         if (!IsSaveObjectId) {
             DisplayNpcID = DisplayPetID = 0;

@@ -41,6 +41,7 @@ private:
     Routine _WanderProcess();
     Routine _WalkNear(TileCoord centre, bool completeIsStand);
     std::optional<TileCoord> PickOtherRegion() const;
+    void StopAnimationRoutine();
     void Stand();
 
     Ref<VtFieldDepthTrigger> OwnerObject;

@@ -32,3 +32,5 @@ bool VtUIPanelFieldBalloon::RemoveBalloon(Ref_BalloonIconType kind) { return Not
 void VtUIPanelFieldBalloon::DestroyAllDespawned() { NotBuilt(); }
 
 void VtUIPanelFieldBalloon::SetActiveBalloonAll(Ref_BalloonIconType kind, bool active) { NotBuilt(); }
+
+void VtUIPanelFieldBalloon::UpdateSummonNPCBalloon() { NotBuilt(); }

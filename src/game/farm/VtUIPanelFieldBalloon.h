@@ -20,6 +20,8 @@ public:
     void SettingSummonNPCBalloon(const std::shared_ptr<CDField>& cdField, bool IsEditMode);
     void SettingUpgradeObjectBalloon(const std::shared_ptr<CDField>& cdField, bool IsEditMode, bool IsNpcVisit = false);
     void SettingMusicBoxBalloons(bool isEditMode, const std::shared_ptr<CDField>& friendField = nullptr);
+    // Brings the balloons over summoning objects in line with the NPCs that are out.
+    void UpdateSummonNPCBalloon();
     // Removes all balloons of a kind.
     bool RemoveBalloon(Ref_BalloonIconType kind);
 

@@ -2,10 +2,12 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "game/field/grid/VtPathfinder2D.h"
 #include "engine/scene/Callback.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 
 enum class Ref_FieldGroup : int32_t;
+enum class SendActionType : int32_t;
 struct ChatMessage2;
 
 class VtGuildMgr final : public VtSingleton<VtGuildMgr> {
@@ -17,6 +19,9 @@ public:
     void _ChannelReJoin();
     void _ChannelLeave(const Text& channelId, const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
+    // Tell the other players of the avatar's walk, and that it takes or leaves a shared seat.
+    void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
+    void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
 
     Text CurrentChannelId;

@@ -11,3 +11,7 @@ void VtSquareMgr::_ChannelReJoin() { NotBuilt(); }
 void VtSquareMgr::Recv_ChatCsm(const List<ChatMessage2>& messages) { NotBuilt(); }
 
 void VtSquareMgr::GoVelmora() { NotBuilt(); }
+
+void VtSquareMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths) { NotBuilt(); }
+
+void VtSquareMgr::_SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type) { NotBuilt(); }

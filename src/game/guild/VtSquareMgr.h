@@ -2,7 +2,9 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "game/field/grid/VtPathfinder2D.h"
 
+enum class SendActionType : int32_t;
 struct ChatMessage2;
 
 class VtSquareMgr final : public VtSingleton<VtSquareMgr> {
@@ -12,6 +14,9 @@ public:
     // Channel 0 lets the server choose.
     void _ChannelJoin(int32_t nChannel, bool IsEnterCheck);
     void _ChannelReJoin();
+    // Tell the other players of the avatar's walk, and that it takes or leaves a shared seat.
+    void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
+    void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
     // Returns to the player's own home.
     void GoVelmora();

@@ -3,10 +3,14 @@
 
 #include "core/Singleton.h"
 
+class VtPetAICtrl;
+
 class VtPetManager final : public VtSingleton<VtPetManager> {
     CLASS_TYPE(VtPetManager)
 
 public:
+    static inline Ref<VtPetAICtrl> MyPetAICtrl;  // of the player's own pet on the field, or null
+
     // Removes all pets and spawns the player's own, at home.
     Routine initVelmora();
 };

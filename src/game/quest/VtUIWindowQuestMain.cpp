@@ -6,3 +6,5 @@
 DESCRIBE_NOT_BUILT(VtUIWindowQuestMain, VtUIWindow)
 
 void VtUIWindowQuestMain::UpdateQuestInfo() { NotBuilt(); }
+
+VtUIWindowQuestMain::eSetQuestInfoResult VtUIWindowQuestMain::SetQuestInfo(int32_t QuestID) { return NotBuilt(eSetQuestInfoResult::None); }

@@ -3,6 +3,7 @@
 
 #include "engine/bind/Context.h"
 
+enum class Type_FriendScriptType : int32_t;
 struct UserInfo;
 
 class CDProfileGreeting final : public Context {
@@ -10,4 +11,6 @@ class CDProfileGreeting final : public Context {
 
 public:
     void SetByDB(const UserInfo& userInfo);
+    // One of the visited host's lines for an occasion; empty when there is none.
+    std::string GetVisitMessage(Type_FriendScriptType kind) const;
 };

@@ -53,10 +53,13 @@ void VtUIGlobalDialogMgr::Despawn_Dialog(VtUIWindowBalloonDialog* dialog) {
 
 void VtUIGlobalDialogMgr::OnFrame() {
     std::erase(UsedBalloonList, nullptr);
-    std::stable_sort(UsedBalloonList.begin(), UsedBalloonList.end(), [](const auto& a, const auto& b) {
+    const auto isBehind = [](const auto& a, const auto& b) {
         const glm::vec3 first = a->GetNode().GetPosition(), second = b->GetNode().GetPosition();
         return first.y != second.y ? first.y > second.y : first.x < second.x;
-    });
+    };
+    // An insertion sort: the order seldom changes, and std::stable_sort would allocate in every frame.
+    for (auto next = UsedBalloonList.begin(); next != UsedBalloonList.end(); ++next)
+        std::rotate(std::upper_bound(UsedBalloonList.begin(), next, *next, isBehind), next, next + 1);
     int depth = DialogStartDepth;
     for (const Ref<VtUIWindowBalloonDialog>& balloon : UsedBalloonList) balloon->SetPanelDepth(depth);
 }

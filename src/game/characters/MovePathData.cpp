@@ -1,0 +1,48 @@
+#include "game/characters/MovePathData.h"
+
+#include "core/VtTimeSystem.h"
+#include "engine/base/JsonMapper.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+
+using Point = MovePathData::Point;
+DESCRIBE(Point, void, FIELD(x), FIELD(y))
+DESCRIBE(MovePathData, void, FIELD(StartDateTime), FIELD(targetPostion), FIELD(MovePaths), FIELD(MovePetPaths))
+
+namespace {
+
+constexpr size_t MostBytes = 64 * 1024;
+// Longer than any walk, and a sender's clock may be ahead by as much.
+constexpr std::chrono::hours LongestWalk{1};
+
+}  // namespace
+
+MovePathData MovePathData::Make(VtFieldTileMgr& field, TileCoord target, VtWaypointMap paths, VtWaypointMap petPaths) {
+    const glm::vec3 place = field.GetWorldPosByTileCoord(target, eVtFieldZValue::Zero);
+    MovePathData move{VtTimeSystem::UtcNow(), {place.x, place.y}};
+    for (const auto& [id, crossed] : paths) move.MovePaths.Add(id, crossed);
+    for (const auto& [id, crossed] : petPaths) move.MovePetPaths.Add(id, crossed);
+    return move;
+}
+
+std::string MovePathData::ToJson() const { return JsonMapper::ToJson(*this); }
+
+std::optional<MovePathData> MovePathData::Read(std::string_view json, VtFieldTileMgr& field) {
+    if (json.size() > MostBytes) return std::nullopt;
+    std::optional<MovePathData> move;
+    try {
+        move = JsonMapper::ToObject<MovePathData>(json);
+    } catch (const JsonException&) {
+        return std::nullopt;
+    }
+    if (!move || !field.PathFinder().IsValidPath(move->MovePaths)) return std::nullopt;
+    if (move->StartDateTime > VtTimeSystem::UtcNow() + LongestWalk) return std::nullopt;
+    const glm::vec3 target{move->targetPostion.x, move->targetPostion.y, 0};
+    if (!(glm::length(target) < 1e6f) || !field.GetTileInfoByWorldPos(target + field.TileCenterDir())) return std::nullopt;
+    if (!field.PathFinder().IsValidPath(move->MovePetPaths)) move->MovePetPaths.Clear();
+    return move;
+}
+
+float MovePathData::PassSecond() const {
+    const Date now = VtTimeSystem::UtcNow();
+    return std::chrono::duration<float>(now - std::clamp(StartDateTime, now - LongestWalk, now)).count();
+}

@@ -1,0 +1,38 @@
+// A small pool that stands alone: a stack of clones of one template, or one instance of each of several templates, by
+// name. The field's pool is ObjectPoolManager.
+#pragma once
+
+#include "engine/asset/Template.h"
+
+class PrefabObjectPool {
+public:
+    enum class PoolType : int32_t { CLONE_OBJECT = 0, SINGLE_OBJECT = 1 };
+
+    // Builds the pool of its type; the instances begin inactive, below defaultParent.
+    void init();
+    void initClone();
+    // Throws std::invalid_argument when two templates have one name.
+    void initSingle();
+
+    // Activates a clone, or the instance of a name, which stays in the pool. They throw std::out_of_range when there
+    // is none.
+    Node& Pop(glm::vec3 position = {}) { return Pop(position, defaultParent.Get()); }
+    Node& Pop(glm::vec3 position, Node* parent);
+    Node& Pop(const std::string& key) { return Pop(key, {}, nullptr); }
+    Node& Pop(const std::string& key, glm::vec3 position) { return Pop(key, position, defaultParent.Get()); }
+    Node& Pop(const std::string& key, glm::vec3 position, Node* parent);
+
+    // Deactivates an object and takes it in. Throws std::invalid_argument when the name is another object's.
+    void Push(Node& obj);
+    void Push(const std::string& key, Node& obj);
+
+    PoolType type = PoolType::SINGLE_OBJECT;
+    Ref<Template> sourceTemplate;  // of the clones
+    int32_t poolSize = 10;
+    std::string PrefabPath;  // the folder of built-in templates that a single pool holds
+    Ref<Node> defaultParent;
+
+private:
+    std::vector<Ref<Node>> clonePool;
+    Dict<std::string, Ref<Node>> singlePool;
+};

@@ -1,0 +1,55 @@
+// The script of one visit: whose it is, at which levels of good feeling it is used, and its chain of steps. The groups
+// are children of VtNPCManager; each loads its steps when an NPC first runs them.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "game/characters/VtNpcBase.h"
+#include "generated/enums/Type_AITargetType.h"
+
+struct DBC_NPCAIDataGroup;
+struct VtNPCAIData;
+
+class VtNPCAIDataGroup final : public VtNpcBase {
+    CLASS_TYPE(VtNPCAIDataGroup)
+
+public:
+    using Step = std::shared_ptr<VtNPCAIData>;
+
+    void SetByDB(const DBC_NPCAIDataGroup& row);
+    // Adds the rows that aren't there yet. Of two with one id the first counts.
+    void LoadAIData();
+    // Null when there is none. The last two take the first that fits, in the table's order.
+    Step GetNPCAIData(int32_t aiId) const;
+    Step GetStartAIData() const;
+    Step GetLastAIData() const;
+
+    // Whether the player's good feeling with the owner lies between the two levels.
+    bool IsInGFRange() const;
+    // Whether it ever did when asked, or the group has no levels.
+    bool IsAvailableAI();
+
+    // For editing. A node is the place of a step's tile in the world.
+    DBC_NPCAIDataGroup ConvertToDBCData() const;
+    Step AddNewAI();
+    void RemoveAIData(int32_t aiId);
+    void ResetAIGroup();
+    void SetNPCIdToAIData();
+    void RemoveSelf();
+    // The nodes of the steps that appear or walk, in order.
+    std::vector<glm::vec2> GetPathPoints() const;
+    // Moves each step to the tile under its node.
+    void UpdateNpcAIDataNodes();
+
+    int32_t AIGroupId = 0;
+    Type_AITargetType AITargetType = Type_AITargetType::NPCVISIT;
+    int32_t OwnerNPCId = 0;
+    int32_t NpcGFMinLv = 1, NpcGFMaxLv = 10;
+    List<int32_t> AICondition_ZoneOpenList, NPCAIDataId_List;  // only carried
+
+    // By step id.
+    Dict<int32_t, Step> NpcAIDataDic;
+    Dict<int32_t, glm::vec2> nodeDic;
+
+private:
+    bool _IsAvailableAI = false;
+};

@@ -1,0 +1,33 @@
+// A named path of points, and the smooth curve through such points.
+#pragma once
+
+#include <span>
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Component.h"
+#include "game/field/grid/TileCoord.h"
+
+class VtNPCPath final : public Component {
+    CLASS_TYPE(VtNPCPath)
+
+public:
+    // The points of the path that was last enabled under this name, in upper or lower case.
+    static std::optional<std::vector<glm::vec2>> GetPath(std::string_view name);
+
+    // Adds a point at either end, so that the curve passes through all. A path that ends where it began is a loop.
+    // Empty for fewer than two points.
+    static std::vector<glm::vec2> PathControlPointGenerator(std::span<const glm::vec2> path);
+    // The uniform Catmull-Rom spline through those, for t from 0 to 1.
+    static glm::vec2 Interp(std::span<const glm::vec2> controls, float t);
+
+    // Set by the template.
+    std::string pathName;
+    Color pathColor{0, 1, 1, 1};
+    List<glm::vec2> nodes{{0, 0}, {1, 1}};
+    List<TileCoord> nodeCoords;
+
+private:
+    void OnEnabled() override;
+
+    static inline std::unordered_map<std::string, Ref<VtNPCPath>> paths;
+};

@@ -1,0 +1,230 @@
+// What a handler shows around its character: the name, the speech balloon and the off-screen pointer.
+#include "core/Constants.h"
+#include "core/VtCamera.h"
+#include "core/VtGameLayer.h"
+#include "core/VtGlobalLocalDBMgr.h"
+#include "core/VtUtilTemplate.h"
+#include "data/VtNetGameData.h"
+#include "engine/base/Random.h"
+#include "engine/ui/Label.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/characters/VtUICharOuterPosBalloon.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/render/VtSkelAnimControl.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/social/CDFriendHome.h"
+#include "game/social/CDProfileGreeting.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/data/DBC_FriendScript.h"
+#include "generated/data/DBC_IdeaScript.h"
+#include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtUISubState.h"
+#include "generated/enums/OtherUserType.h"
+#include "generated/enums/OuterSide.h"
+#include "generated/enums/Type_FriendScriptType.h"
+#include "ui/widgets/VtUtilForeignText.h"
+#include "ui/window/VtUIWindowBalloonDialog.h"
+
+namespace {
+
+using eDisplay = VtObjectHandler::eDisplay;
+using eDialogKind = VtObjectHandler::eDialogKind;
+
+const Color SquareMyCharNameColor{0.7176471f, 0.8901961f, 0.23529412f, 1};
+constexpr float VisitMessageSeconds = 5;
+constexpr float BalloonHeightWithoutAnchor = 4;
+
+// The profile of the player or of the visited friend; null for the other kinds.
+const CDProfile* ProfileOf(eDisplay kind) {
+    const VtGlobalUserMgr* users = VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get() : nullptr;
+    if (users && kind == eDisplay::MyChar && users->MyData()) return users->MyData()->Profile.get();
+    if (users && kind == eDisplay::Friend && users->FriendData()) return users->FriendData()->Profile.get();
+    return nullptr;
+}
+
+bool IsOtherPlayer(eDisplay kind) { return kind == eDisplay::SquareChar || kind == eDisplay::GuildChar; }
+
+bool IsEditMode() { return ObjectManager::instance && ObjectManager::instance->isEditMode; }
+
+eVtUISubState SubStateOf(eDialogKind kind) {
+    if (kind == eDialogKind::Visitor) return eVtUISubState::Dialog_Visitor;
+    return kind == eDialogKind::Emotion ? eVtUISubState::Dialog_Emotion : eVtUISubState::Dialog_Normal;
+}
+
+}  // namespace
+
+bool VtObjectHandler::IsDrawTitle() const {
+    const bool isHost = DisplayType == eDisplay::MyChar || DisplayType == eDisplay::Friend;
+    return (isHost && IsUniqueRoomChar) || DisplayType == eDisplay::VisitChar;
+}
+
+void VtObjectHandler::ShowTitle() {
+    if (!ObjectManager::instance || !mCharObject) return;
+    VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
+    if (IsEditMode() || !files || !files->GameOption().Title_Show() || !mIsObjectActive || mIsOcclusionByUI)
+        return HideTitle(true);
+    if (DisplayType == eDisplay::VisitChar) return SetTitle(CustomChar_NickName, {});
+    if (IsOtherPlayer(DisplayType)) return SetTitle(CustomChar_NickName, CustomChar_Title, GetNickNameColor());
+    if (DisplayType == eDisplay::MyChar && !IsUniqueRoomChar) return;
+    if (const CDProfile* profile = ProfileOf(DisplayType))
+        SetTitle(profile->NickName(), profile->Title(), GetNickNameColor());
+}
+
+void VtObjectHandler::HideTitle(bool) {
+    if (!BalloonDialog) return;
+    BalloonDialog->SetName({}, {}, Color(1));
+    LastSettingName = LastSettingTitle = {};
+}
+
+void VtObjectHandler::SetActiveTitleAll(bool activeTitle) {
+    for (const Ref<VtObjectHandler>& handler : GetAllHandlers())
+        if (handler && handler->IsDrawTitle()) handler->SetActiveTitle(activeTitle);
+}
+
+void VtObjectHandler::SetTitle(const Text& charName, const Text& title, const Color& NameColor) {
+    if (!BalloonDialog && !PrepareBalloonDialog(eDialogKind::Normal)) return;
+    BalloonDialog->SetName(charName, title, NameColor);
+    LastSettingName = charName;
+    LastSettingTitle = title;
+}
+
+Color VtObjectHandler::GetNickNameColor() const {
+    if (DisplayType == eDisplay::MyChar && IsUniqueRoomChar && IsInSharedField()) return SquareMyCharNameColor;
+    if (IsOtherPlayer(DisplayType) && BalloonDialog && BalloonDialog->Label_Name)
+        return BalloonDialog->Label_Name->GetColor();
+    return Color(1);
+}
+
+bool VtObjectHandler::PrepareBalloonDialog(eDialogKind kind) {
+    using enum VtUIGlobalDialogMgr::ePrefabKind;
+    const auto prefab = kind == eDialogKind::Idea ? Dialog02 : Dialog01;
+    if (BalloonDialog && BalloonDialog->PrefabKind() == prefab) return true;
+    VtUIGlobalDialogMgr* dialogs = VtUIGlobalDialogMgr::Get();
+    if (!dialogs) return false;
+    const bool isReplaced = bool(BalloonDialog);
+    const Color nameColor = GetNickNameColor();
+    SetHideBallonDialog(true);
+    BalloonDialog = dialogs->Spawn_Dialog(prefab);
+    if (!BalloonDialog) return false;
+    if (isReplaced) BalloonDialog->SetName(LastSettingName, LastSettingTitle, nameColor);
+    UpdateBalloonDialog();
+    return true;
+}
+
+void VtObjectHandler::SetDialogText(eDialogKind kind, const std::string& dialogText, float dialogDuration,
+                                    Callback<> onClick) {
+    if (kind == eDialogKind::Idea && HasOption(eOption::IgnoreDialogIdea)) return;
+    if (PrepareBalloonDialog(kind))
+        BalloonDialog->SetDialogText(SubStateOf(kind), dialogText, dialogDuration, std::move(onClick));
+}
+
+void VtObjectHandler::SetDialogEmotion(eDialogKind kind, const std::string& IconName) {
+    if (kind == eDialogKind::Idea && HasOption(eOption::IgnoreDialogIdea)) return;
+    if (!PrepareBalloonDialog(eDialogKind::Emotion)) return;
+    BalloonDialog->SetDialogEmotion(eVtUISubState::Dialog_Emotion, IconName);
+    if (VtSkelAnimControl* control = SkelAnimControl())
+        control->OnAniStateChanged.AddOnce({this, &VtObjectHandler::OnDialogEmotionHide});
+}
+
+void VtObjectHandler::OnDialogEmotionHide(const std::string&, const std::string&) {
+    SetHideDialogEmotion();
+    if (VtSkelAnimControl* control = SkelAnimControl())
+        control->OnAniStateChanged.Remove({this, &VtObjectHandler::OnDialogEmotionHide});
+}
+
+void VtObjectHandler::SetHideDialogEmotion() {
+    if (BalloonDialog) BalloonDialog->CloseEmotion();
+}
+
+void VtObjectHandler::SetHideBallonDialog(bool instant) {
+    if (const Ref<VtUIWindowBalloonDialog> balloon = std::exchange(BalloonDialog, nullptr))
+        balloon->CloseBalloon(instant);
+}
+
+void VtObjectHandler::ShowFriendScript(Type_FriendScriptType scriptType) {
+    if (scriptType == Type_FriendScriptType::FSGETHEART || scriptType == Type_FriendScriptType::FSEATFOOD) {
+        const CDUser* me = CDUser::Mine();
+        const std::string line = me ? me->Greeting->GetVisitMessage(scriptType) : std::string();
+        if (!line.empty()) SetDialogText(eDialogKind::Normal, VtUtil::AsWritten(line), VisitMessageSeconds);
+    } else if (const Row<DBC_FriendScript> row = VtNetGameData::Get().GetRandomFriendScript(scriptType)) {
+        SetDialogText(eDialogKind::Normal, row->GetFsDesc(), float(row->FsRemoveTime));
+    }
+}
+
+// The player's avatar has a thought now and then while it stands about.
+void VtObjectHandler::OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName, const std::string&) {
+    if (animEvent != eSkelAnimEvent::WithRandom || Constants::IsStartTutorial || !IsMyRoomChar()) return;
+    const Rows<DBC_IdeaScript> ideas = DBC_IdeaScript::GetAll();
+    if (ideas.empty() || (prevStateName != "stand01" && prevStateName != "stand02")) return;
+    const Row<DBC_IdeaScript> idea = ideas[Random::Index(ideas.size())];
+    SetDialogText(eDialogKind::Idea, idea->GetDesc(), float(idea->RemoveTime));
+}
+
+void VtObjectHandler::UpdateBalloonDialog() {
+    if (!BalloonDialog) return;
+    constexpr int32_t atBone = int32_t(VtSkel::Event::eAttachType::Bone) | int32_t(VtSkel::Event::eAttachType::FollowPos);
+    const VtSkelAnimControl* control = mCharObject ? SkelAnimControl() : nullptr;
+    glm::vec3 position;
+    glm::quat rotation;
+    if (!control || !control->GetEffectTransform("UI_Cinfo", atBone, position, rotation)) {
+        position = (TitleTransform ? *TitleTransform : GetNode()).GetPosition();
+        position.y += BalloonHeightWithoutAnchor;
+    }
+    position = VtCamera::FieldPos_To_UIPos(position, true);
+    Node& balloon = BalloonDialog->GetNode();
+    if (balloon.GetPosition() != position) balloon.SetPosition(position);
+}
+
+bool VtObjectHandler::IsDrawOuterBalloon() const {
+    if (GetNode().GetLayer() != VtGameLayer::Character) return false;
+    return IsDrawTitle() || DisplayType == eDisplay::Npc || IsOtherPlayer(DisplayType);
+}
+
+void VtObjectHandler::SpawnOuterBallon(const Text& ProfileUrl, OtherUserType otherUserType) {
+    DestroyOuterBallon();
+    if (!IsDrawOuterBalloon()) return;
+    Component* overlay = VtUIPanelFieldBalloon::instance.Get();
+    if (!overlay) overlay = VtUIGlobalDialogMgr::Get();
+    const Ref<Template> source = VtUtil::ResourcesLoad<Template>("Indicator_Chr_OuterPos", eBundleNameType::UI);
+    if (!overlay || !source) return;
+    OuterBallon = source->Copy(&overlay->GetNode()).Get<VtUICharOuterPosBalloon>();
+    if (!OuterBallon) return;
+    OuterBallon->targetHandler = this;
+    if (DisplayType == eDisplay::Npc)
+        OuterBallon->SetProfileIcon_NPC(DisplayNpcID);
+    else if (const CDProfile* profile = ProfileOf(DisplayType))
+        OuterBallon->SetProfileIcon(profile->MainProfileUrl(), DisplayType);
+    else
+        OuterBallon->SetProfileIcon(ProfileUrl, DisplayType, otherUserType);
+    HideOuterBallon();
+}
+
+void VtObjectHandler::HideOuterBallon() {
+    if (OuterBallon) OuterBallon->SetActive(false);
+}
+
+void VtObjectHandler::DestroyOuterBallon() {
+    if (const Ref<VtUICharOuterPosBalloon> pointer = std::exchange(OuterBallon, nullptr))
+        pointer->GetNode().DestroyNow();
+}
+
+void VtObjectHandler::CheckOuterBallon() {
+    if (!OuterBallon || !IsDrawOuterBalloon()) return;
+    const bool isShown = mIsObjectActive && !mIsOcclusionByUI && !IsEditMode();
+    const OuterSide side = isShown ? CheckOutOfCamera() : OuterSide::None;
+    OuterBallon->SetActive(side != OuterSide::None);
+    if (side != OuterSide::None) OuterBallon->SetRotation(GetNode().GetPosition(), side);
+}
+
+OuterSide VtObjectHandler::CheckOutOfCamera() const {
+    if (Constants::IsStartTutorial || !mCharObject || !VtCamera::mFieldCamera) return OuterSide::None;
+    const glm::vec3 place = VtCamera::mFieldCamera->WorldToViewport(GetNode().GetPosition());
+    if (place.x < -0.1f) return OuterSide::LEFT;
+    if (place.x > 1.1f) return OuterSide::RIGHT;
+    if (place.x == -0.1f || place.x == 1.1f) return OuterSide::None;
+    if (place.y > 0.93f) return OuterSide::TOP;
+    return place.y < -0.1f ? OuterSide::BOTTOM : OuterSide::None;
+}

@@ -1,0 +1,42 @@
+// The pointer at the screen's edge that shows where a character has gone out of view. A tap brings the camera there.
+// The character's VtObjectHandler owns it, and tells it the side in every frame.
+#pragma once
+
+#include "game/characters/VtObjectHandler.h"
+#include "generated/enums/OtherUserType.h"
+#include "generated/enums/OuterSide.h"
+
+class Sprite;
+class VtUIUrlImageLoader;
+
+class VtUICharOuterPosBalloon final : public Component {
+    CLASS_TYPE(VtUICharOuterPosBalloon)
+
+public:
+    // A player's photo, on a colour that tells friends from guild members. Nothing in the developer mode.
+    void SetProfileIcon(const std::string& url, VtObjectHandler::eDisplay displayType, OtherUserType otherUserType);
+    void SetProfileIcon(const std::string& url, VtObjectHandler::eDisplay displayType);
+    void SetProfileIcon_NPC(int32_t npcId);
+
+    void SetActive(bool flag);
+    // Moves to that edge, level with a point of the field, and points outwards.
+    void SetRotation(const glm::vec3& target, OuterSide side);
+    void OnClickItem();
+
+    Ref<VtObjectHandler> targetHandler;
+    OuterSide outerSide = OuterSide::None;
+
+    // Set by the layout.
+    Ref<Node> IconGroup;  // stays upright
+    Ref<Sprite> IconWidgetSprite, Sprite_BG;
+    Ref<Node> IconProfileSprite;  // stands in for a missing photo
+    Ref<VtUIUrlImageLoader> PhotoImageLoader;
+    Color Color_Character{1}, Color_NPC{1}, Color_SquareUser{1}, Color_GuildeUser{1};
+
+private:
+    std::optional<Color> GetPlayerColor(VtObjectHandler::eDisplay displayType) const;
+
+    std::string currentUrl;
+    int32_t currentNpcId = 0;
+    OtherUserType m_otherUserType = OtherUserType::None;
+};

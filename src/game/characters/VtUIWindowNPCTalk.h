@@ -1,0 +1,54 @@
+// What an NPC says on the field: a line, or a question with up to five answers and a countdown. One window serves all
+// NPCs. It only shows and collects; VtNPCAICtrl opens it, keeps it over the NPC's head and reads the answer.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class VtUIButton;
+class VtUIChildWidgetAlign;
+class VtUIProgressTimer;
+struct VtNPCAIData;
+
+class VtUIWindowNPCTalk final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowNPCTalk)
+
+public:
+    using Step = std::shared_ptr<const VtNPCAIData>;
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    // Shows a step's arrival line, or a given one.
+    void TalkArrive(const std::string& NpcName, Step data, glm::vec3 pos);
+    void TalkArrive(const std::string& NpcName, const std::string& line, glm::vec3 pos);
+    // Asks the step's question, or shows its arrival line where it has none. Answers after the fifth are left out.
+    void TalkAsk(const std::string& NpcName, Step data, glm::vec3 pos);
+    void SetPosition(glm::vec3 pos);
+    void Close() { CloseWindow(); }
+
+    // Records the answer and closes, unless the step has no follower for it.
+    void OnClickAnswerButton(size_t index);
+    // Whether an answer was given that nobody has read yet, and the step that it leads to.
+    bool GetReplyState() const { return ReplyState; }
+    void SetReplyState(bool state) { ReplyState = state; }
+    int32_t GetReplyAIID() const { return selectedReplyAIID; }
+
+    // Set by the layout.
+    Ref<VtUIChildWidgetAlign> MainBGAlign;
+    Ref<Label> Label_NPC_Name, Lable_Question;
+    Ref<VtUIProgressTimer> Progress_TimeAlarm;
+    Ref<Node> Btn_Answer_Group;
+    List<Ref<VtUIButton>> Btn_Answer;
+    List<Ref<Label>> Label_Answer;
+
+private:
+    void SetTexts(const std::string& NpcName, const std::string& line);
+    void ActivateButtons(size_t cnt);
+    void ShowNPCTalk(glm::vec3 pos);
+
+    Step AIData;
+    bool ReplyState = false;
+    int32_t selectedReplyAIID = 0;
+};

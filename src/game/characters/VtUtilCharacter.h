@@ -1,0 +1,25 @@
+// Shows somebody in a window's VtObjectHandler. Each does nothing without a handler.
+#pragma once
+
+#include "engine/base/Containers.h"
+
+class CDChar;
+class VtObjectHandler;
+struct GameFeed_Avatar;
+struct UserDressroomItem;
+struct UserProfile;
+struct VtDBChar;
+enum class eVtCharKind : int32_t;
+
+namespace VtUtil {
+
+// An NPC, a pet or a bare body in its default look, with an animation.
+void SetCharacterAnim(VtObjectHandler* handler, eVtCharKind kind, int32_t charId, const std::string& animName,
+                      const std::string& attachedSkin = {});
+// Another player.
+void SetFriendChar(VtObjectHandler* handler, const UserProfile* profile, const List<UserDressroomItem>& equipItems);
+void SetFriendChar(VtObjectHandler* handler, const VtDBChar& dbChar);
+// The look that a timeline post was saved with.
+std::shared_ptr<CDChar> GetSavedAvatar(const GameFeed_Avatar* avatar);
+
+}  // namespace VtUtil

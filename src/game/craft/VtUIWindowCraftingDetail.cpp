@@ -1,0 +1,7 @@
+#include "game/craft/VtUIWindowCraftingDetail.h"
+
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowCraftingDetail, VtUIWindow)
+
+

@@ -1,0 +1,11 @@
+// Feeds and strokes the pet that walks with the player.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUIWindowPetCare final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPetCare)
+
+public:
+    void BeginMode();
+};

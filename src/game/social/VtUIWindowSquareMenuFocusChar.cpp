@@ -1,0 +1,8 @@
+#include "game/social/VtUIWindowSquareMenuFocusChar.h"
+
+#include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowSquareMenuFocusChar, VtUIWindow)
+
+void VtUIWindowSquareMenuFocusChar::Open(VtObjectHandler& obj, bool MoveTargetChar, bool isUniqueFriendChar) { NotBuilt(); }
