@@ -32,7 +32,7 @@ public:
         for (const NamedRow& row : tables.Rows("CharData"))
             AddTemplate(row, "ResName", "Person", Find(row, "ResName", BODY_SKIN), true);
         for (const NamedRow& row : tables.Rows("NpcData"))
-            AddTemplate(row, "NpcObjName", "Person", Find(row, "NpcObjName"), false);
+            AddTemplate(row, "NpcObjName", "Villager", Find(row, "NpcObjName"), false);
         for (const NamedRow& row : tables.Rows("PetData")) AddPet(row);
         for (const NamedRow& row : tables.Rows("PetSkinInfo")) CheckPetSkins(row);
         CheckAnimations();
