@@ -35,7 +35,6 @@ GmAdminCode MakeConstants() {
     GmAdminCode code;
     CopyTo(code, VtServerConstants());
     code.PRESENT_OPTION_ISSHOW_AOS = code.PRESENT_OPTION_ISSHOW_IOS = true;  // this server keeps the gift choice
-    code.NPC_VISIT_WAIT_TIME_SECOND = 50;  // a lively village: the first visitor comes within a minute
     return code;
 }
 
@@ -47,6 +46,8 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
 
     Login2Res res;
     res.gmAdminCode = MakeConstants();
+    // Villagers are curious about newcomers: the first one comes within a minute.
+    res.gmAdminCode->NPC_VISIT_WAIT_TIME_SECOND = player.info->gameData->level <= 2 ? 50 : 300;
     if (const Row<DBC_DataVersion> tables = DBC_DataVersion::GetData(1, false)) res.dataVersion = tables->Version;
     res.dailyReset = BeginDay(visit);
     res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();

@@ -195,7 +195,7 @@ void VtNPCAICtrl::RemoveTalkButton() {
 }
 
 void VtNPCAICtrl::OnTalkButtonClick() {
-    if (VtPanoramaManager::instance && VtPanoramaManager::instance->IsPanoramaMode()) return;
+    if (VtPanoramaManager::instance && VtPanoramaManager::instance->onPanorama) return;
     if (!cAIData || cAIData->Kind() != eVtNPCAItype::Talking) return;
     if (VtUIWindowNPCTalk* window = TakeTalkWindow()) window->TalkAsk(NPCName(), cAIData, TalkBtnPos_UI());
     RemoveTalkButton();

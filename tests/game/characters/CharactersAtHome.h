@@ -1,0 +1,55 @@
+// The fixture for characters on the field: a new player's home with Mira's tea table in the yard, and no visitors
+// unless a test calls them.
+#pragma once
+
+#include "core/VtKeyGenerator.h"
+#include "game/characters/VtNPCAICtrl.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/field/render/VtSkelAnimControl.h"
+#include "game/GameTest.h"
+#include "generated/net/field.h"
+#include "engine/ui/Label.h"
+#include "ui/window/VtUIWindowBalloonDialog.h"
+
+class CharactersAtHome : public GameTest {
+protected:
+    using eStatus = VtFieldDepthTrigger::eStatus;
+    static constexpr int32_t Mira = 3, Otto = 4, Robin = 8;
+    static constexpr int32_t TeaTable = 4321, Chair = 4003, Bed = 4001, Plot = 2001;
+
+    void SetUp() override {
+        List<UserFieldObject>& objects = Player().home->velmoraFieldObjects;
+        UserFieldObject table;
+        table.id = VtKeyGenerator::Instance().NewKey();
+        table.zoneSeq = objects.front().zoneSeq;
+        table.itemId = TeaTable;
+        table.posX = 23;
+        table.posY = 21;
+        objects.push_back(table);
+        Start();
+        NPCs().StopAutoSpwan = true;
+        Until([] { return NPCs().GetAIDataGroup(1000); });
+    }
+
+    static VtObjectHandler& Me() { return *VtObjectHandler::UniqueRoomCharHandler; }
+    static VtNPCManager& NPCs() { return *VtNPCManager::Get(); }
+    static VtPlacementObject& Placed(int32_t itemId) { return *ObjectManager::instance->GetFurnituresByItemId(itemId).at(0); }
+    static TileCoord TileOf(const VtObjectHandler& handler) { return handler.mCharObject->MyCoord(); }
+    static std::string AnimationOf(const VtObjectHandler& handler) { return handler.SkelAnimControl()->CurrentAniStateName(); }
+    // What the speech bubble shows; empty while it is hidden.
+    static std::string SpeechOf(const VtObjectHandler& handler) {
+        using enum VtUIWindowBalloonDialog::eDialogStatus;
+        const VtUIWindowBalloonDialog* balloon = handler.BalloonDialog.Get();
+        const bool isShown = balloon && (balloon->CurrentDialogStatus() == ShowAction || balloon->CurrentDialogStatus() == Show);
+        return isShown ? balloon->Label_Dialog->GetText() : "";
+    }
+    // The NPCs that are out of the pool, listed or not.
+    static int CountNPCs() {
+        return int(std::ranges::count_if(VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::Npc),
+                                         [](const auto& handler) { return handler && handler->mCharObject; }));
+    }
+};

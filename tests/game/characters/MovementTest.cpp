@@ -1,0 +1,153 @@
+// The avatar walks, jumps, sits and works on the real home.
+#include "core/VtTimeSystem.h"
+#include "game/characters/CharactersAtHome.h"
+#include "game/characters/MovePathData.h"
+#include "game/characters/VtSkelAnimWanderInfo.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+
+namespace {
+
+using MovementTest = CharactersAtHome;
+using Result = VtObjectHandler::eMoveResult;
+
+constexpr TileCoord Here{21, 20}, There{19, 22}, StarTree{23, 25};
+
+// Leaves a walkable tile that no path reaches.
+void WallIn(TileCoord centre) {
+    VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
+    tiles.SettingWalkable(false, centre.Sub({1, 1}), centre.Add({2, 2}));
+    tiles.SettingWalkable(true, centre, centre.Add({1, 1}));
+    tiles.UpdatePathFinder();
+}
+
+}  // namespace
+
+TEST_F(MovementTest, AMoveWalksJumpsOrFails) {
+    constexpr TileCoord island{24, 19};
+    WallIn(island);
+    const struct {
+        TileCoord target;
+        Result result;
+        const char* animation;
+        TileCoord end;
+    } cases[] = {{Here, Result::NoMove, "stand01", Here},
+                 {There, Result::MoveByPath, "walk01", There},
+                 {island, Result::MoveImmediate, "hi01", island},
+                 {StarTree, Result::MoveFailed, "stare01", Here},
+                 {{-5, 900}, Result::MoveFailed, "stare01", Here}};
+    for (const auto& move : cases) {
+        SCOPED_TRACE(move.target.ToString());
+        Me().mCharObject->SetPositionByTileCoord(Here, false);
+        Me().initCharAnimation();
+        EXPECT_EQ(Me().Move(move.target), move.result);
+        Play("wait 0.1");
+        EXPECT_EQ(AnimationOf(Me()), move.animation);
+        Until([] { return !Me().mCharObject->IsMoveRoutine; });
+        EXPECT_EQ(TileOf(Me()), move.end);
+        EXPECT_EQ(Me().mCharObject->CurrentStatus(), eStatus::Stand);
+    }
+}
+
+TEST_F(MovementTest, OnlyTheLastDelayedMoveRunsAndAWalkCanBeStopped) {
+    Me().mCharObject->SetPositionByTileCoord(Here, false);
+    std::vector<TileCoord> targets;
+    Me().OnLastMoveTargetCoordChanged.Add([&](TileCoord target) { targets.push_back(target); });
+    EXPECT_EQ(Me().Move(There, nullptr, 0.2f), Result::WaitForDelay);
+    Me().Move({21, 26}, nullptr, 0.3f);
+    Play("wait 0.6");
+    EXPECT_THAT(targets, testing::ElementsAre(TileCoord{21, 26}));
+    Me().StopMove();
+    const glm::vec3 stopped = Me().GetNode().GetPosition();
+    Play("wait 1");
+    EXPECT_EQ(Me().GetNode().GetPosition(), stopped);
+    EXPECT_EQ(AnimationOf(Me()), "stand01");
+}
+
+TEST_F(MovementTest, SeatsAndBedsHoldTheAvatarUntilItWalksOn) {
+    for (const auto& [itemId, animation] : {std::pair(Chair, "sitchair"), std::pair(Bed, "liebed")}) {
+        VtFieldActionCtrl* spot = Placed(itemId).GetUsableActionCtrls().at(0);
+        Me().Move(*Me().FindTileBeside(Placed(itemId)), spot);
+        Until([&] { return spot->AttachedHandler(); });
+        EXPECT_EQ(Me().DoAttachTargetCtrl(), spot);
+        EXPECT_THAT(AnimationOf(Me()), testing::StartsWith(animation));
+        EXPECT_EQ(Me().Move(StarTree), Result::MoveFailed);
+        EXPECT_EQ(spot->AttachedHandler(), &Me());
+        EXPECT_EQ(Me().Move(Here), Result::MoveByPath);
+        EXPECT_FALSE(spot->AttachedHandler());
+        Until([] { return !Me().mCharObject->IsMoveRoutine; });
+    }
+}
+
+TEST_F(MovementTest, AFriendMirrorsFarmingAndEating) {
+    VtObjectHandler& other = NPCs().SpawnNPC(Otto, NPCs().GetAIDataGroup(1100))->objHandler();
+    other.Get<VtNPCAICtrl>()->StopNPCAI();
+    VtPlacementObject& tree = Placed(2101);
+    const glm::vec3 place = tree.GetNode().GetPosition() + glm::vec3(0.7f, 0, 0);
+    ASSERT_TRUE(Me().FarmingAction(tree, "shake_tree", true, place, true, "", &other));
+    EXPECT_EQ(Me().GetNode().GetPosition(), place);
+    EXPECT_LT(other.GetNode().GetPosition().x, tree.GetNode().GetPosition().x);
+    for (VtObjectHandler* farmer : {&Me(), &other}) {
+        EXPECT_EQ(farmer->mCharObject->FarmingTargetPlacementObject(), &tree);
+        EXPECT_TRUE(farmer->CanStandOn(TileOf(*farmer)));
+        EXPECT_EQ(AnimationOf(*farmer), "shake_tree");
+        EXPECT_EQ(farmer->SkelAnimControl()->IsDirLeft(), farmer == &Me());
+    }
+
+    ASSERT_TRUE(Me().FoodAction(Placed(TeaTable), "eat01", true, "", &other));
+    EXPECT_FALSE(Me().mCharObject->FarmingTargetPlacementObject());
+    const TileCoord gap = TileOf(other).Sub(TileOf(Me()));
+    EXPECT_EQ(std::max(std::abs(gap.x), std::abs(gap.y)), 3);
+    EXPECT_EQ(AnimationOf(other), "eat01");
+}
+
+TEST_F(MovementTest, AWandererStaysOnWalkableTilesAndStopsWhereItIs) {
+    VtObjectChar& walker = *Me().mCharObject;
+    auto& wander = walker.GetNode().Add<VtSkelAnimWanderInfo>();
+    wander.WanderTileRangeMin = wander.WanderTileRangeMax = 3;
+    wander.SettingWanderRangeTileCoords(There);
+    EXPECT_EQ(wander.WalkableCoords.front(), There.Sub({1, 1}));
+    EXPECT_EQ(wander.WalkableCoords.back(), There.Add({1, 1}));
+    wander.SettingWanderRangeTileCoords({-50, -50});
+    EXPECT_FALSE(wander.StartWandering(false));
+
+    wander.WanderTileRangeMin = wander.WanderTileRangeMax = 12;
+    ASSERT_TRUE(wander.StartWandering(true));
+    std::set<TileCoord> visited;
+    Until([&] {
+        visited.insert(walker.MyCoord());
+        return visited.size() > 30 && walker.IsMoveRoutine;
+    });
+    for (const TileCoord tile : visited) EXPECT_TRUE(Me().CanStandOn(tile)) << tile.ToString();
+    wander.StopWandering();
+    const glm::vec3 stopped = walker.GetPosition();
+    Play("wait 15");
+    EXPECT_EQ(walker.GetPosition(), stopped);
+    EXPECT_NE(AnimationOf(Me()), "walk01");
+}
+
+TEST_F(MovementTest, AnotherPlayersWalkIsCheckedWhenItIsRead) {
+    VtFieldTileMgr& field = *VtFieldTileMgr::Get();
+    VtWaypointMap path;
+    ASSERT_TRUE(field.PathFinder().FindPath(eVtWalkableKind::CharObject, {26, 26}, There, path));
+    const MovePathData sent = MovePathData::Make(field, There, path, {});
+    const std::string json = sent.ToJson();
+    EXPECT_THAT(json, testing::MatchesRegex(R"(\{"StartDateTime":"[0-9]+","targetPostion":\{"x":.*,"y":.*\},"MovePaths":\{.*:null\},"MovePetPaths":\{\}\})"));
+    Play("wait 2");
+    const std::optional<MovePathData> read = MovePathData::Read(json, field);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->ToJson(), json);
+    EXPECT_NEAR(read->PassSecond(), 2, 0.1);
+
+    const std::function<void(MovePathData&)> spoilers[] = {
+        [](MovePathData& move) { move.MovePaths.Add(1'000'000, {}); },
+        [](MovePathData& move) { move.MovePaths.Clear(); },
+        [](MovePathData& move) { move.targetPostion.x = 1e30f; },
+        [](MovePathData& move) { move.StartDateTime = VtTimeSystem::UtcNow() + std::chrono::days(400); }};
+    for (const auto& spoil : spoilers) {
+        MovePathData move = sent;
+        spoil(move);
+        EXPECT_FALSE(MovePathData::Read(move.ToJson(), field)) << move.ToJson();
+    }
+    for (const char* text : {"", "[1]", R"({"MovePaths":{"a":3}})", R"({"StartDateTime":"99999999999999999999"})"})
+        EXPECT_FALSE(MovePathData::Read(text, field)) << text;
+}

@@ -1,0 +1,59 @@
+// Names, balloons, pointers and buff effects around a character.
+#include "game/characters/CharactersAtHome.h"
+#include "game/characters/VtUICharOuterPosBalloon.h"
+#include "game/field/render/VtEffect.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "core/VtCamera.h"
+
+namespace {
+
+using SpeechTest = CharactersAtHome;
+using eDialogKind = VtObjectHandler::eDialogKind;
+
+}  // namespace
+
+TEST_F(SpeechTest, TheNameOutlastsLinesOfEveryKind) {
+    const auto name = [] { return Me().BalloonDialog->Label_Name->GetText(); };
+    const std::string nickname = CDUser::Mine()->Profile->NickName();
+    ASSERT_TRUE(Me().BalloonDialog);
+    for (const eDialogKind kind : {eDialogKind::Idea, eDialogKind::Normal, eDialogKind::Visitor}) {
+        Me().SetDialogText(kind, "Hello", 1);
+        EXPECT_EQ(SpeechOf(Me()), "Hello");
+        EXPECT_EQ(Me().BalloonDialog->PrefabKind() == VtUIGlobalDialogMgr::ePrefabKind::Dialog02, kind == eDialogKind::Idea);
+        Play("wait 1.2");
+        EXPECT_EQ(SpeechOf(Me()), "");
+        EXPECT_EQ(name(), nickname);
+    }
+    Me().SpawnOption = VtObjectHandler::eOption::IgnoreDialogIdea;
+    Me().SetDialogText(eDialogKind::Idea, "Hm", 1);
+    EXPECT_EQ(SpeechOf(Me()), "");
+
+    VtObjectHandler::SetActiveTitleAll(false);
+    EXPECT_EQ(name(), "");
+    VtObjectHandler::SetActiveTitleAll(true);
+    EXPECT_EQ(name(), nickname);
+}
+
+TEST_F(SpeechTest, AnEmotionLastsUntilTheAnimationChanges) {
+    Me().SetDialogEmotion(eDialogKind::Emotion, "icon_heart");
+    Play("wait 1");
+    EXPECT_TRUE(Me().BalloonDialog->EmotionBalloon->IsActive());
+    Me().SettingStartAnimInfo("hi01");
+    EXPECT_FALSE(Me().BalloonDialog->EmotionBalloon->IsActive());
+}
+
+TEST_F(SpeechTest, APointerShowsWhereTheCharacterHasGone) {
+    const std::pair<glm::vec2, OuterSide> cases[] = {{{0.5f, 0.5f}, OuterSide::None}, {{-0.2f, 0.5f}, OuterSide::LEFT},
+                                                     {{1.2f, 2}, OuterSide::RIGHT},   {{0.5f, 0.95f}, OuterSide::TOP},
+                                                     {{0.5f, -0.2f}, OuterSide::BOTTOM}};
+    for (const auto& [place, side] : cases) {
+        Me().GetNode().SetPosition({glm::vec2(VtCamera::mFieldCamera->ViewportToWorld({place, 0})), 0});
+        Play("wait 0.1");
+        ASSERT_EQ(Me().OuterBallon->GetNode().IsActive(), side != OuterSide::None);
+        if (side != OuterSide::None) EXPECT_EQ(Me().OuterBallon->outerSide, side);
+    }
+    Me().SetIsObjectActive(false);
+    Play("wait 0.1");
+    EXPECT_FALSE(Me().OuterBallon->GetNode().IsActive());
+}

@@ -1,0 +1,237 @@
+// Visitors, quest givers, the invited guest and summoned villagers, from their arrival until they have gone.
+#include "game/characters/CharactersAtHome.h"
+#include "game/characters/VtNPCAIData.h"
+#include "game/characters/VtNPCAIDataGroup.h"
+#include "game/characters/VtNPCPath.h"
+#include "game/characters/VtSkelAnimWanderInfo.h"
+#include "game/characters/VtUIWindowNPCTalk.h"
+#include "game/NotBuiltWatch.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/data/DBC_NPCAIDataGroup.h"
+#include "generated/data/DBC_SummonNpcScript.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using enum Type_SummonNpcActionType;
+
+class VillagerTest : public CharactersAtHome {
+protected:
+    static constexpr int32_t MirasMail = 1000, Question = 1005;
+
+    static Ref<VtNPCAICtrl> Visit(int32_t groupId) {
+        VtNPCAIDataGroup* group = NPCs().GetAIDataGroup(groupId);
+        return NPCs().SpawnNPC(group->OwnerNPCId, group);
+    }
+    // Mira, with her question open.
+    Ref<VtNPCAICtrl> Ask() {
+        const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
+        mira->objHandler().mCharObject->SetPositionByTileCoord({21, 20}, false);
+        mira->StartNPCAI(mira->cAIDataGroup.Get(), Question);
+        Play("tap Panel_NPC_Talk_Btn/Talk");
+        return mira;
+    }
+    static std::string Talk() {
+        const VtUIWindowNPCTalk* window = VtUIMode::WindowPopupNPCTalk().IfShown();
+        return window ? window->Lable_Question->GetText() : "";
+    }
+    static std::string LineOf(int32_t stepId) {
+        return NPCs().GetAIDataGroup(MirasMail)->GetNPCAIData(stepId)->GetMove_ArriveText();
+    }
+
+    static Ref<VtNPCAICtrl> Summon(int32_t npcId = Mira) {
+        NPCs().SpawnSummonNPC(npcId, {22, 19}, Placed(TeaTable).FieldObject_ClientKey(), false);
+        return *NPCs().SpawnedSummonNPCList.Find(npcId);
+    }
+    // The occasion of the line that a summoned NPC is saying; Max while it is silent.
+    static Type_SummonNpcActionType Saying(const VtNPCAICtrl& npc) {
+        for (const Row<DBC_SummonNpcScript> row : DBC_SummonNpcScript::GetAll())
+            if (SpeechOf(npc.objHandler()) == row->GetDesc()) return row->ActionType;
+        return Max;
+    }
+};
+
+}  // namespace
+
+TEST_F(VillagerTest, ANewPlayerIsVisitedWithinAMinute) {
+    NPCs().StopAutoSpwan = false;
+    Until([] { return CountNPCs() == 1; });
+}
+
+TEST_F(VillagerTest, EveryVisitLeadsOverWalkableTilesToItsEnd) {
+    for (const Row<DBC_NPCAIDataGroup> row : DBC_NPCAIDataGroup::GetAll()) {
+        VtNPCAIDataGroup& group = *NPCs().GetAIDataGroup(row->AIGroupId);
+        group.LoadAIData();
+        for (const auto& [id, step] : group.NpcAIDataDic) {
+            List<int32_t> links = step->Talk_Reply_AI_Id_ListArray;
+            links.insert(links.end(), {step->Move_NextAIID, step->NoTarget_NextAIID, step->Talk_NoReplyAIID,
+                                       step->Move_TouchLinkAIID, step->Totarget_TouchLinkAIID});
+            for (const int32_t link : links) EXPECT_TRUE(link == 0 || group.GetNPCAIData(link)) << id;
+            if (step->Move_Point_TileCoord_X >= 0) EXPECT_TRUE(Me().CanStandOn(step->Move_Point_TileCoord())) << id;
+        }
+    }
+    const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
+    Until([&] { return Talk() == LineOf(1002); });
+    Until([&] { return !mira; });
+    EXPECT_EQ(CountNPCs(), 0);
+    EXPECT_FALSE(NPCs().CheckNPCSpawned(Mira));
+}
+
+TEST_F(VillagerTest, TheAnswerChoosesTheNextStep) {
+    const std::pair<const char*, int32_t> cases[] = {
+        {"tap Popup_NPC_Talk/Btn_answer_1", 1006}, {"tap Popup_NPC_Talk/Btn_answer_2", 1007}, {"", 1009}};
+    for (const auto& [answer, stepId] : cases) {
+        Ask();
+        const std::string question = Talk();
+        Play("expect !Popup_NPC_Talk/Btn_answer_3");
+        Play(answer);
+        Until([&] { return Talk() != "" && Talk() != question; });
+        EXPECT_EQ(Talk(), LineOf(stepId));
+        EXPECT_EQ(CountNPCs(), 1) << "a new visit replaces the old one";
+    }
+}
+
+TEST_F(VillagerTest, AnAnswerThatNobodyReadDoesNotEndTheNextTalk) {
+    Ask();
+    VtUIMode::WindowPopupNPCTalk()->OnClickAnswerButton(0);
+    NPCs().DespawnEveryNPC();
+    Ask();
+    Play("wait 4\nexpect Popup_NPC_Talk/Btn_answer_1");
+}
+
+TEST_F(VillagerTest, ATapInterruptsAWalkUnlessItIsCancelled) {
+    const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
+    Until([&] { return Talk() == LineOf(1002); });
+    mira->objHandler().mCharObject->OnReleaseObject(true);
+    EXPECT_EQ(Talk(), LineOf(1002));
+    mira->objHandler().mCharObject->OnReleaseObject(false);
+    Play("wait 0.5");
+    EXPECT_EQ(Talk(), LineOf(1008));
+}
+
+TEST_F(VillagerTest, ThoseWhoArePresentAreNotChosenAsVisitors) {
+    NPCs().StopAutoSpwan = false;
+    const Ref<VtNPCAICtrl> summoned = Summon();
+    NPCs().SpwanQuestNPC(Otto, 7);
+    const Ref<VtObjectHandler> giver = NPCs().GetSpawnedNPCByNpcID(Otto);
+    for (int i = 0; i < 6; ++i) {
+        NPCs().StartAutoSpwan();
+        Play("wait 1.2");
+        EXPECT_TRUE(summoned && giver && NPCs().CheckNPCSpawned(Robin));
+        NPCs().DespawnEveryNPC();
+    }
+}
+
+TEST_F(VillagerTest, QuestGiversTakeTurns) {
+    NotBuiltWatch notBuilt;
+    NPCs().SpwanQuestNPC(Otto, 7);
+    NPCs().SpwanQuestNPC(Robin, 8);
+    const Ref<VtNPCAICtrl> first = NPCs().GetSpawnedNPCByNpcID(Otto)->Get<VtNPCAICtrl>();
+    const Ref<VtNPCAICtrl> second = NPCs().GetSpawnedNPCByNpcID(Robin)->Get<VtNPCAICtrl>();
+    EXPECT_TRUE(first->isStart());
+    EXPECT_TRUE(!second->isStart() && second->WanderInfo->IsWanderMode());
+    NPCs().OutQuestNPC(7);
+    Until([&] { return !first; });
+    EXPECT_TRUE(second->isStart() && !second->WanderInfo->IsWanderMode());
+    Until([&] { return TileOf(second->objHandler()) == TileCoord{21, 24}; });
+    second->OnClickNPC();
+    EXPECT_EQ(notBuilt.Take("VtUIWindowQuestMain::SetQuestInfo"), 1);
+}
+
+TEST_F(VillagerTest, TheInvitedGuestReportsItsLeavingOnce) {
+    for (const bool isSentAway : {false, true}) {
+        int calls = 0;
+        const Ref<VtObjectHandler> guest = NPCs().SpawnNPC(Otto, "eat01", "Hm!", Placed(TeaTable), [&] { ++calls; });
+        Play("wait 4");
+        EXPECT_EQ(SpeechOf(*guest), "Hm!");
+        if (isSentAway) VtGlobalUserMgr::Get()->DespawnEveryNPCs();
+        Play(isSentAway ? "" : "wait 1.1");
+        EXPECT_FALSE(guest);
+        // The next user of the handler is neither Otto nor on his timer.
+        const Ref<VtNPCAICtrl> next = Visit(MirasMail);
+        Play("wait 2");
+        EXPECT_EQ(next->objHandler().mCharObject->Char_ID, Mira);
+        EXPECT_EQ(calls, 1);
+    }
+}
+
+TEST_F(VillagerTest, ASummonedOneGreetsReactsAndChats) {
+    const Ref<VtNPCAICtrl> mira = Summon();
+    Until([&] { return Saying(*mira) == VISIT; });
+    Until([&] { return mira->WanderInfo && mira->WanderInfo->IsWanderMode(); });
+    NPCs().SetRandomSummonNPCAction(GATHERING, 0);
+    Until([&] { return Saying(*mira) == GATHERING; });
+    const TileCoord gap = TileOf(mira->objHandler()).Sub(TileOf(Me()));
+    EXPECT_EQ(std::max(std::abs(gap.x), std::abs(gap.y)), 3);
+
+    // However often it is shown, it has one timer.
+    for (int i = 0; i < 20; ++i) {
+        Play("wait 0.3");
+        NPCs().SetSummonNPCActive(true, false);
+    }
+    int chats = 0;
+    for (int i = 0; i < 200; ++i) {
+        const bool wasChatting = mira->currentActionType == IDLE;
+        Play("wait 0.3");
+        chats += !wasChatting && mira->currentActionType == IDLE;
+    }
+    EXPECT_THAT(chats, testing::AllOf(testing::Ge(2), testing::Le(6)));
+}
+
+TEST_F(VillagerTest, ASummonedOneSitsUntilTheAvatarWalks) {
+    const Ref<VtNPCAICtrl> mira = Summon();
+    const std::vector<VtFieldActionCtrl*> seats = Placed(Chair).GetUsableActionCtrls();
+    NPCs().SetSummonNPCActionWithActionCtrl(SIT2, Placed(Chair), seats);
+    Until([&] { return Saying(*mira) == SIT2; });
+    Play("wait 25");
+    EXPECT_EQ(seats[0]->AttachedHandler(), &mira->objHandler());
+    NPCs().SetFollowSummonNPC({21, 20});
+    EXPECT_FALSE(seats[0]->AttachedHandler());
+    Until([&] { return TileOf(mira->objHandler()).y <= 23 && mira->WanderInfo->IsWanderMode(); });
+}
+
+TEST_F(VillagerTest, NothingBreaksOffAGoodbye) {
+    const std::function<void(VtNPCAICtrl&)> disturbances[] = {
+        [](VtNPCAICtrl&) {},
+        [](VtNPCAICtrl& npc) { npc.OnClickNPC(); },
+        [](VtNPCAICtrl&) { NPCs().SetRandomSummonNPCAction(FARMING, 0); },
+        [](VtNPCAICtrl&) { NPCs().SetFollowSummonNPC({21, 20}); },
+        [](VtNPCAICtrl&) { NPCs().SetSummonNPCActionWithActionCtrl(SIT2, Placed(Chair), Placed(Chair).GetUsableActionCtrls()); },
+        [](VtNPCAICtrl&) { NPCs().SetSummonNPCActive(true, false); },
+        [](VtNPCAICtrl&) { NPCs().SetSummonNPCActive(false, false); }};
+    // Otto has no lines for this.
+    for (const int32_t npcId : {Mira, Otto}) {
+        for (const auto& disturb : disturbances) {
+            const Ref<VtNPCAICtrl> npc = Summon(npcId);
+            Play("wait 3");
+            NPCs().DespawnSummonNPC(npcId, false);
+            disturb(*npc);
+            Play("wait 4");
+            ASSERT_EQ(CountNPCs(), 0) << npcId << " " << &disturb - disturbances;
+            ASSERT_FALSE(NPCs().CheckSummonNPCSpawned({npcId}));
+        }
+    }
+}
+
+TEST_F(VillagerTest, AHiddenOneComesBackUnlessItsObjectHasGone) {
+    const Ref<VtNPCAICtrl> mira = Summon();
+    for (const bool isObjectGone : {false, true}) {
+        Play("wait 1");
+        NPCs().SetSummonNPCActive(false, false);
+        if (isObjectGone) ObjectManager::instance->RemoveFurniture(Placed(TeaTable), true);
+        Play("wait 1");
+        NPCs().SetSummonNPCActive(true, false);
+        EXPECT_EQ(CountNPCs(), isObjectGone ? 0 : 1);
+        EXPECT_EQ(mira && mira->WanderInfo->IsWanderMode(), !isObjectGone);
+    }
+}
+
+TEST(VtNPCPathTest, TheCurvePassesThroughItsPoints) {
+    const std::vector<glm::vec2> line{{0, 0}, {4, 2}}, loop{{0, 0}, {2, 0}, {2, 2}, {0, 0}};
+    const std::vector<glm::vec2> straight = VtNPCPath::PathControlPointGenerator(line);
+    EXPECT_EQ(VtNPCPath::Interp(straight, 0.25f), glm::vec2(1, 0.5f));
+    EXPECT_EQ(VtNPCPath::Interp(straight, 1), line.back());
+    const std::vector<glm::vec2> closed = VtNPCPath::PathControlPointGenerator(loop);
+    EXPECT_EQ(closed.front(), loop[2]);
+    EXPECT_EQ(closed.back(), loop[1]);
+}
