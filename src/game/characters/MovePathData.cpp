@@ -37,7 +37,8 @@ std::optional<MovePathData> MovePathData::Read(std::string_view json, VtFieldTil
     if (!move || !field.PathFinder().IsValidPath(move->MovePaths)) return std::nullopt;
     if (move->StartDateTime > VtTimeSystem::UtcNow() + LongestWalk) return std::nullopt;
     const glm::vec3 target{move->targetPostion.x, move->targetPostion.y, 0};
-    if (!(glm::length(target) < 1e6f) || !field.GetTileInfoByWorldPos(target + field.TileCenterDir())) return std::nullopt;
+    if (!(glm::length(target) < 1e6f) || !field.GetTileInfoByWorldPos(target + field.TileCenterDir()))
+        return std::nullopt;
     if (!field.PathFinder().IsValidPath(move->MovePetPaths)) move->MovePetPaths.Clear();
     return move;
 }

@@ -22,7 +22,7 @@ struct MovePathData {
     // How far the walk has come, for VtFieldDepthTrigger::MoveByPath. Never negative.
     float PassSecond() const;
 
-    Date StartDateTime;  // in the server's time
+    Date StartDateTime;   // in the server's time
     Point targetPostion;  // the target tile's low corner in the world
     VtWaypointMap MovePaths{}, MovePetPaths{};
     RECORD_TYPE(MovePathData)

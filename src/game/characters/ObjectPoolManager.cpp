@@ -19,7 +19,8 @@ const glm::vec3 NPC_DEFAULT_POSITION{0, 6, -25};
 const glm::vec3 FURNITURE_DEFAULT_POSITION{0, 6, -25}, CARPET_DEFAULT_POSITION{0, 6, -15};
 
 Ref<Template> LoadCharacterTemplate(const std::string& name) {
-    return VtUtil::ResourcesLoad<Template>(std::string(Constants::TEMPLATE_CHARACTER) + name, eBundleNameType::Character, false, true);
+    return VtUtil::ResourcesLoad<Template>(std::string(Constants::TEMPLATE_CHARACTER) + name,
+                                           eBundleNameType::Character, false, true);
 }
 
 }  // namespace
@@ -51,7 +52,8 @@ VtPlacementObject* ObjectPoolManager::Spawn(Node* target, const std::shared_ptr<
     object->LoadedTemplateName = name;
     object->SetMeshCashingInfo(true, false, int32_t(eVtCharKind::FieldObject),
                                furniture->Item_ID() ^ int32_t(std::hash<std::string>()(name)));
-    copy->SetPosition(object->ObjectKind == eVtFieldObjectKind::Carpet ? CARPET_DEFAULT_POSITION : FURNITURE_DEFAULT_POSITION);
+    copy->SetPosition(object->ObjectKind == eVtFieldObjectKind::Carpet ? CARPET_DEFAULT_POSITION
+                                                                       : FURNITURE_DEFAULT_POSITION);
     if (target) copy->SetParent(target);
     object->SetContextData(furniture);
     object->LoadData();

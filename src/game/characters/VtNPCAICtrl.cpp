@@ -132,7 +132,8 @@ Routine VtNPCAICtrl::_WalkAndArrive(Step step, TileCoord coord) {
 Routine VtNPCAICtrl::_MoveToTarget(Step step) {
     std::optional<TileCoord> target;
     if (step->ToTarget_Obj_ItemID != 0 && ObjectManager::instance) {
-        const ObjectManager::Objects objects = ObjectManager::instance->GetFurnituresByItemId(step->ToTarget_Obj_ItemID);
+        const ObjectManager::Objects objects =
+            ObjectManager::instance->GetFurnituresByItemId(step->ToTarget_Obj_ItemID);
         if (!objects.empty()) target = objects[Random::Index(objects.size())]->MyCoord();
     }
     if (!target) {

@@ -18,7 +18,9 @@ namespace {
 // How close to the avatar an NPC comes, in tiles.
 constexpr int32_t NearestRing = 3, FarthestRing = 30;
 
-bool IsPlayedNearAvatar(Type_SummonNpcActionType action) { return action == BYE || (action >= GATHERING && action <= LIE1); }
+bool IsPlayedNearAvatar(Type_SummonNpcActionType action) {
+    return action == BYE || (action >= GATHERING && action <= LIE1);
+}
 
 Row<DBC_SummonNpcScript> PickScript(int32_t npcId, Type_SummonNpcActionType action) {
     std::vector<Row<DBC_SummonNpcScript>> rows;

@@ -3,8 +3,8 @@
 #include "core/Constants.h"
 #include "core/VtTask.h"
 #include "engine/asset/Assets.h"
-#include "engine/asset/Template.h"
 #include "engine/asset/Fields.h"
+#include "engine/asset/Template.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Engine.h"
@@ -205,7 +205,8 @@ VtObjectHandler* VtNPCManager::SpawnNPC(int32_t npcID, const std::string& animNa
     VtObjectHandler& handler = npc->objHandler();
     handler.mCharObject->OnClickNPC = nullptr;
     const VtPlacementAnimInfo* animations = placementObject.Get<VtPlacementAnimInfo>();
-    handler.FoodAction(placementObject, animName, true, animations ? animations->Char_EatFood_AttachedSkin : "", nullptr);
+    handler.FoodAction(placementObject, animName, true, animations ? animations->Char_EatFood_AttachedSkin : "",
+                       nullptr);
     handler.SetDialogText(VtObjectHandler::eDialogKind::Normal, dialogScript, VtObjectHandler::DialogForever);
     npc->StartInviteNPCDespawn(std::move(onInviteNPCDespawn));
     return &handler;

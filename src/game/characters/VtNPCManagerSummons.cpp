@@ -94,7 +94,8 @@ bool VtNPCManager::SetSummonNPCActive(bool flag, bool needUpdateBallon) {
     for (const int32_t npcId : IdsOf(SpawnedSummonNPCList)) {
         const Ref<VtNPCAICtrl> npc = *SpawnedSummonNPCList.Find(npcId);
         // One whose object has gone is not shown again, and a hidden one could not finish its goodbye.
-        const bool stays = npc && (flag ? ObjectManager::instance->IsHaveFurnitureByClientKey(npc->SummonBaseObjectKey) : !npc->IsDismissed());
+        const bool stays = npc && (flag ? ObjectManager::instance->IsHaveFurnitureByClientKey(npc->SummonBaseObjectKey)
+                                        : !npc->IsDismissed());
         if (stays)
             npc->SetSummonNPCActive(flag);
         else
@@ -149,5 +150,6 @@ void VtNPCManager::SetFollowSummonNPC(TileCoord coord) {
 
 void VtNPCManager::SendSummaryLog(eSummaryLog kind, int32_t npcId) {
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, false);
-    if (VtPlatformMgr* platform = npc ? VtPlatformMgr::Get() : nullptr) platform->Write_SummaryLog(kind, npc->GetNpcName());
+    if (VtPlatformMgr* platform = npc ? VtPlatformMgr::Get() : nullptr)
+        platform->Write_SummaryLog(kind, npc->GetNpcName());
 }

@@ -162,7 +162,8 @@ VtFieldDepthChecker::eLayerKind VtObjectChar::GetRoomLayerKind() {
 void VtObjectChar::StepOntoStair() {
     if (!MyTileMgr()) return;
     for (const Ref<VtFieldArea>& area : MyTileMgr()->FieldAreas()) {
-        if (!area || area->Info.AreaKind != eVtFieldAreaKind::Stair || !area->Info.CheckInExpandEdge(MyCoord())) continue;
+        if (!area || area->Info.AreaKind != eVtFieldAreaKind::Stair || !area->Info.CheckInExpandEdge(MyCoord()))
+            continue;
         StepOnStair = area->GetAbove<VtFieldStair>();
         if (StepOnStair) return StepOnStair->RegisterObjectChar(*this);
     }

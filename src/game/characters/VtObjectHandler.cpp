@@ -3,15 +3,15 @@
 #include "core/VtGameLayer.h"
 #include "engine/asset/References.h"
 #include "game/characters/VtObjectChar.h"
-#include "game/field/objects/VtFieldObject.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
+#include "game/field/objects/VtFieldObject.h"
 #include "game/pet/VtPetAICtrl.h"
 #include "game/pet/VtPetManager.h"
 #include "game/pet/VtUIWindowPetCare.h"
 #include "game/social/VtUIWindowSquareMenuFocusChar.h"
-#include "ui/window/VtUIMode.h"
 #include "ui/render/VtUIOrderSetting.h"
+#include "ui/window/VtUIMode.h"
 
 ENUM_VALUES(VtObjectHandler_eDisplay, {"MyChar", 0}, {"Friend", 1}, {"Npc", 2}, {"CloneMyChar", 3},
             {"CustomCharWithID", 4}, {"FieldObject", 5}, {"FarmObject", 6}, {"RandomTestChar", 7}, {"VisitChar", 8},

@@ -50,7 +50,8 @@ std::optional<float> VtObjectHandler::AddEffectBuff(int32_t itemId, bool isRepea
         if (!control) return std::nullopt;
         interval = float(buff->BuffAddEffInterval) / 100;
         if (isRepeat && interval <= 0) continue;
-        control->AddBuffEffectInfo(buff->BuffAddEffName, {}, buff->BuffAddEffUseFollow == 1, buff->BuffAddEffUseRot == 1);
+        control->AddBuffEffectInfo(buff->BuffAddEffName, {}, buff->BuffAddEffUseFollow == 1,
+                                   buff->BuffAddEffUseRot == 1);
     }
     return interval;
 }

@@ -9,12 +9,12 @@
 #include "game/field/objects/VtFieldSharedActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
-#include "generated/enums/SendActionType.h"
 #include "game/guild/VtGuildMgr.h"
 #include "game/guild/VtSquareMgr.h"
 #include "game/pet/VtPetAICtrl.h"
 #include "game/pet/VtPetManager.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/SendActionType.h"
 #include "generated/enums/Type_FriendScriptType.h"
 
 using eStatus = VtFieldDepthTrigger::eStatus;
@@ -101,13 +101,13 @@ std::optional<TileCoord> VtObjectHandler::FindTileBeside(VtPlacementObject& obje
     return object.FindNearSurroundCoord(mCharObject->MyWalkableKind(), mCharObject->MyCoord());
 }
 
-VtObjectHandler::eMoveResult VtObjectHandler::Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl, float waitSeconds) {
+VtObjectHandler::eMoveResult VtObjectHandler::Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl,
+                                                   float waitSeconds) {
     if (!VtFieldTileMgr::Get() || !GetNode().IsActiveInScene()) return NoMove;
     if (waitSeconds <= 0) return Invoke_Move_Param(targetCoord, actionCtrl);
     CancelCalls();
-    CallLater(waitSeconds, [this, targetCoord, action = Ref<VtFieldActionCtrl>(actionCtrl)] {
-        Move(targetCoord, action.Get());
-    });
+    CallLater(waitSeconds,
+              [this, targetCoord, action = Ref<VtFieldActionCtrl>(actionCtrl)] { Move(targetCoord, action.Get()); });
     return WaitForDelay;
 }
 
@@ -208,8 +208,8 @@ Routine VtObjectHandler::MoveNPC(TileCoord targetCoord, bool isDirectMove) {
     if (!isDirectMove &&
         tiles->PathFinder().FindPath(mCharObject->MyWalkableKind(), mCharObject->MyCoord(), targetCoord, path)) {
         mCharObject->StopMoveRoutine();
-        co_await mCharObject->Start(mCharObject->_MoveByPath(tiles, std::move(path), nullptr, true,
-                                                             false, 0, false, 0));
+        co_await mCharObject->Start(
+            mCharObject->_MoveByPath(tiles, std::move(path), nullptr, true, false, 0, false, 0));
     } else if (isDirectMove || CanStandOn(targetCoord)) {
         JumpTo(*mCharObject, targetCoord, false);
     }
@@ -242,7 +242,8 @@ bool VtObjectHandler::MoveToActionPos(const Node& NpcObject, const std::string& 
     mCharObject->SetMyCoord(FindTileUnder(*tiles, *mCharObject));
     SettingSortingOrder(sortinglayerName, sortingorder);
     SetStartAniState(*mCharObject, aniStateName, attachedSkin);
-    Pose(*mCharObject, !actionPos || actionPos->x > other.x, aniStateName, attachedSkin, ePlayType::CompleteNext, forceAni);
+    Pose(*mCharObject, !actionPos || actionPos->x > other.x, aniStateName, attachedSkin, ePlayType::CompleteNext,
+         forceAni);
     return true;
 }
 
@@ -292,14 +293,16 @@ bool VtObjectHandler::FoodAction(VtPlacementObject& placementObject, const std::
     const eVtWalkableKind kind = mCharObject->MyWalkableKind();
     std::optional<TileCoord> seat = FindTileBeside(placementObject);
     if (!seat)
-        seat = tiles->GetNearWalkableTileCoord(kind, placementObject.MyCoord(), mCharObject->MyCoord(), 1, MostRingsToStandOn);
+        seat = tiles->GetNearWalkableTileCoord(kind, placementObject.MyCoord(), mCharObject->MyCoord(), 1,
+                                               MostRingsToStandOn);
     if (seat) mCharObject->SetPositionByTileCoord(*seat, false);
     const bool isLeft = GetNode().GetPosition().x > placementObject.GetNode().GetPosition().x;
     Pose(*mCharObject, isLeft, aniStateName, attachedSkin, ePlayType::CompleteNext, forceAni);
 
     if (VtObjectChar* mirror = mirrorActionHandler ? mirrorActionHandler->mCharObject.Get() : nullptr) {
         const TileCoord own = mCharObject->MyCoord();
-        if (const std::optional<TileCoord> place = tiles->GetNearWalkableTileCoord(kind, own, mirror->MyCoord(), 3, 20)) {
+        if (const std::optional<TileCoord> place =
+                tiles->GetNearWalkableTileCoord(kind, own, mirror->MyCoord(), 3, 20)) {
             mirror->SetPositionByTileCoord(*place, false);
             OnMoveDirectly(own);
             mirrorActionHandler->OnMoveDirectly(*place);

@@ -165,7 +165,8 @@ void VtObjectHandler::OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::strin
 
 void VtObjectHandler::UpdateBalloonDialog() {
     if (!BalloonDialog) return;
-    constexpr int32_t atBone = int32_t(VtSkel::Event::eAttachType::Bone) | int32_t(VtSkel::Event::eAttachType::FollowPos);
+    constexpr int32_t atBone =
+        int32_t(VtSkel::Event::eAttachType::Bone) | int32_t(VtSkel::Event::eAttachType::FollowPos);
     const VtSkelAnimControl* control = mCharObject ? SkelAnimControl() : nullptr;
     glm::vec3 position;
     glm::quat rotation;

@@ -74,7 +74,8 @@ Routine VtSkelAnimWanderInfo::_WanderProcess() {
     if (const float first = CreateRandomSingle(FirstWaitSecondsMin, FirstWaitSecondsMax); first > 0)
         co_await Seconds(first);
     while (true) {
-        for (int32_t strolls = DrawCount(ResettingForCompleteCountMin, ResettingForCompleteCountMax); strolls > 0; --strolls) {
+        for (int32_t strolls = DrawCount(ResettingForCompleteCountMin, ResettingForCompleteCountMax); strolls > 0;
+             --strolls) {
             for (int32_t walks = DrawCount(MovePointCountMin, MovePointCountMax); walks > 0; --walks)
                 co_await _WalkNear(OwnerObject->MyCoord(), walks == 1);
             co_await Seconds(CreateRandomSingle(MoveCompleteWaitSecondsMin, MoveCompleteWaitSecondsMax));
@@ -97,8 +98,8 @@ Routine VtSkelAnimWanderInfo::_WalkNear(TileCoord centre, bool completeIsStand) 
         co_await Seconds(1);
         co_return;
     }
-    walk = OwnerObject->Start(OwnerObject->_MoveByPath(tiles, std::move(path), nullptr,
-                                                       completeIsStand, true, MoveSpeed, false, 0));
+    walk = OwnerObject->Start(
+        OwnerObject->_MoveByPath(tiles, std::move(path), nullptr, completeIsStand, true, MoveSpeed, false, 0));
     co_await walk;
     co_await NextFrame();
 }

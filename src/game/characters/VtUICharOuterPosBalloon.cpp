@@ -19,7 +19,8 @@ HANDLERS(VtUICharOuterPosBalloon, HANDLER(OnClickItem))
 
 using eDisplay = VtObjectHandler::eDisplay;
 
-void VtUICharOuterPosBalloon::SetProfileIcon(const std::string& url, eDisplay displayType, OtherUserType otherUserType) {
+void VtUICharOuterPosBalloon::SetProfileIcon(const std::string& url, eDisplay displayType,
+                                             OtherUserType otherUserType) {
     m_otherUserType = otherUserType;
     SetProfileIcon(url, displayType);
 }
@@ -50,7 +51,8 @@ void VtUICharOuterPosBalloon::SetProfileIcon_NPC(int32_t npcId) {
     PhotoImageLoader->GetNode().SetActive(false);
     const Row<DBC_NpcData> npc = npcId != 0 ? DBC_NpcData::GetData(npcId, true) : nullptr;
     const VtUIAtlasManager* atlases = VtUIAtlasManager::Get();
-    if (atlases && npc && !npc->NpcIcon.empty()) atlases->SetSpriteInfo(IconWidgetSprite.Get(), npc->AtlasType, npc->NpcIcon);
+    if (atlases && npc && !npc->NpcIcon.empty())
+        atlases->SetSpriteInfo(IconWidgetSprite.Get(), npc->AtlasType, npc->NpcIcon);
 }
 
 void VtUICharOuterPosBalloon::SetActive(bool flag) {

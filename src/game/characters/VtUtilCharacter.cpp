@@ -21,7 +21,8 @@ void VtUtil::SetCharacterAnim(VtObjectHandler* handler, eVtCharKind kind, int32_
     handler->SettingStartAnimInfo(animName, attachedSkin);
 }
 
-void VtUtil::SetFriendChar(VtObjectHandler* handler, const UserProfile* profile, const List<UserDressroomItem>& equipItems) {
+void VtUtil::SetFriendChar(VtObjectHandler* handler, const UserProfile* profile,
+                           const List<UserDressroomItem>& equipItems) {
     if (!handler) return;
     const auto look = std::make_shared<CDChar>();
     look->SetByDB(profile, equipItems);

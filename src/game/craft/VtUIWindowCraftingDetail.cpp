@@ -3,5 +3,3 @@
 #include "ui/window/VtUIPlainWindow.h"
 
 DESCRIBE_NOT_BUILT(VtUIWindowCraftingDetail, VtUIWindow)
-
-

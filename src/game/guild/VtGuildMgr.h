@@ -2,8 +2,8 @@
 #pragma once
 
 #include "core/Singleton.h"
-#include "game/field/grid/VtPathfinder2D.h"
 #include "engine/scene/Callback.h"
+#include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 
 enum class Ref_FieldGroup : int32_t;

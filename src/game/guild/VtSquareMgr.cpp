@@ -12,6 +12,8 @@ void VtSquareMgr::Recv_ChatCsm(const List<ChatMessage2>& messages) { NotBuilt();
 
 void VtSquareMgr::GoVelmora() { NotBuilt(); }
 
-void VtSquareMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths) { NotBuilt(); }
+void VtSquareMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths) {
+    NotBuilt();
+}
 
 void VtSquareMgr::_SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type) { NotBuilt(); }

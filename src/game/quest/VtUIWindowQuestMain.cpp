@@ -7,4 +7,6 @@ DESCRIBE_NOT_BUILT(VtUIWindowQuestMain, VtUIWindow)
 
 void VtUIWindowQuestMain::UpdateQuestInfo() { NotBuilt(); }
 
-VtUIWindowQuestMain::eSetQuestInfoResult VtUIWindowQuestMain::SetQuestInfo(int32_t QuestID) { return NotBuilt(eSetQuestInfoResult::None); }
+VtUIWindowQuestMain::eSetQuestInfoResult VtUIWindowQuestMain::SetQuestInfo(int32_t QuestID) {
+    return NotBuilt(eSetQuestInfoResult::None);
+}

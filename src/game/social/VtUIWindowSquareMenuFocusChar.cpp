@@ -5,4 +5,6 @@
 
 DESCRIBE_NOT_BUILT(VtUIWindowSquareMenuFocusChar, VtUIWindow)
 
-void VtUIWindowSquareMenuFocusChar::Open(VtObjectHandler& obj, bool MoveTargetChar, bool isUniqueFriendChar) { NotBuilt(); }
+void VtUIWindowSquareMenuFocusChar::Open(VtObjectHandler& obj, bool MoveTargetChar, bool isUniqueFriendChar) {
+    NotBuilt();
+}

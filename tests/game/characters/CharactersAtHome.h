@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/VtKeyGenerator.h"
+#include "engine/ui/Label.h"
 #include "game/characters/VtNPCAICtrl.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectChar.h"
@@ -12,7 +13,6 @@
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/GameTest.h"
 #include "generated/net/field.h"
-#include "engine/ui/Label.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
 
 class CharactersAtHome : public GameTest {
@@ -37,14 +37,19 @@ protected:
 
     static VtObjectHandler& Me() { return *VtObjectHandler::UniqueRoomCharHandler; }
     static VtNPCManager& NPCs() { return *VtNPCManager::Get(); }
-    static VtPlacementObject& Placed(int32_t itemId) { return *ObjectManager::instance->GetFurnituresByItemId(itemId).at(0); }
+    static VtPlacementObject& Placed(int32_t itemId) {
+        return *ObjectManager::instance->GetFurnituresByItemId(itemId).at(0);
+    }
     static TileCoord TileOf(const VtObjectHandler& handler) { return handler.mCharObject->MyCoord(); }
-    static std::string AnimationOf(const VtObjectHandler& handler) { return handler.SkelAnimControl()->CurrentAniStateName(); }
+    static std::string AnimationOf(const VtObjectHandler& handler) {
+        return handler.SkelAnimControl()->CurrentAniStateName();
+    }
     // What the speech bubble shows; empty while it is hidden.
     static std::string SpeechOf(const VtObjectHandler& handler) {
         using enum VtUIWindowBalloonDialog::eDialogStatus;
         const VtUIWindowBalloonDialog* balloon = handler.BalloonDialog.Get();
-        const bool isShown = balloon && (balloon->CurrentDialogStatus() == ShowAction || balloon->CurrentDialogStatus() == Show);
+        const bool isShown =
+            balloon && (balloon->CurrentDialogStatus() == ShowAction || balloon->CurrentDialogStatus() == Show);
         return isShown ? balloon->Label_Dialog->GetText() : "";
     }
     // The NPCs that are out of the pool, listed or not.

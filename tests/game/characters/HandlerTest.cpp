@@ -159,6 +159,8 @@ TEST_F(HandlerTest, ACharacterTakesItsOrdersAndLeavesAGap) {
     EXPECT_EQ(handler.mCharObject->SkelBack->GetOrder(), 102);
     EXPECT_EQ(handler.mCharObject->MyLastSortingOrder, 104);
     EXPECT_EQ(handler.SortingOrder, 134);
+    handler.SpawnObject();
+    EXPECT_EQ(handler.mCharObject->SortingOrder, 101) << "it does not climb with each spawn";
 }
 
 TEST_F(HandlerTest, InAListItLiesAmongThePanelsAndIsCutWithTheRows) {

@@ -131,7 +131,10 @@ TEST_F(MovementTest, AnotherPlayersWalkIsCheckedWhenItIsRead) {
     ASSERT_TRUE(field.PathFinder().FindPath(eVtWalkableKind::CharObject, {26, 26}, There, path));
     const MovePathData sent = MovePathData::Make(field, There, path, {});
     const std::string json = sent.ToJson();
-    EXPECT_THAT(json, testing::MatchesRegex(R"(\{"StartDateTime":"[0-9]+","targetPostion":\{"x":.*,"y":.*\},"MovePaths":\{.*:null\},"MovePetPaths":\{\}\})"));
+    EXPECT_THAT(
+        json,
+        testing::MatchesRegex(
+            R"(\{"StartDateTime":"[0-9]+","targetPostion":\{"x":.*,"y":.*\},"MovePaths":\{.*:null\},"MovePetPaths":\{\}\})"));
     Play("wait 2");
     const std::optional<MovePathData> read = MovePathData::Read(json, field);
     ASSERT_TRUE(read);
@@ -140,8 +143,7 @@ TEST_F(MovementTest, AnotherPlayersWalkIsCheckedWhenItIsRead) {
 
     const std::function<void(MovePathData&)> spoilers[] = {
         [](MovePathData& move) { move.MovePaths.Add(1'000'000, {}); },
-        [](MovePathData& move) { move.MovePaths.Clear(); },
-        [](MovePathData& move) { move.targetPostion.x = 1e30f; },
+        [](MovePathData& move) { move.MovePaths.Clear(); }, [](MovePathData& move) { move.targetPostion.x = 1e30f; },
         [](MovePathData& move) { move.StartDateTime = VtTimeSystem::UtcNow() + std::chrono::days(400); }};
     for (const auto& spoil : spoilers) {
         MovePathData move = sent;

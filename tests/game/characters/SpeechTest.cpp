@@ -1,10 +1,13 @@
 // Names, balloons, pointers and buff effects around a character.
+#include "core/VtCamera.h"
+#include "engine/scene/Engine.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/field/render/VtEffect.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "core/VtCamera.h"
+#include "generated/data/DBC_BuffDesc.h"
+#include "generated/data/DBC_ItemData.h"
 
 namespace {
 
@@ -20,7 +23,8 @@ TEST_F(SpeechTest, TheNameOutlastsLinesOfEveryKind) {
     for (const eDialogKind kind : {eDialogKind::Idea, eDialogKind::Normal, eDialogKind::Visitor}) {
         Me().SetDialogText(kind, "Hello", 1);
         EXPECT_EQ(SpeechOf(Me()), "Hello");
-        EXPECT_EQ(Me().BalloonDialog->PrefabKind() == VtUIGlobalDialogMgr::ePrefabKind::Dialog02, kind == eDialogKind::Idea);
+        EXPECT_EQ(Me().BalloonDialog->PrefabKind() == VtUIGlobalDialogMgr::ePrefabKind::Dialog02,
+                  kind == eDialogKind::Idea);
         Play("wait 1.2");
         EXPECT_EQ(SpeechOf(Me()), "");
         EXPECT_EQ(name(), nickname);
@@ -44,8 +48,10 @@ TEST_F(SpeechTest, AnEmotionLastsUntilTheAnimationChanges) {
 }
 
 TEST_F(SpeechTest, APointerShowsWhereTheCharacterHasGone) {
-    const std::pair<glm::vec2, OuterSide> cases[] = {{{0.5f, 0.5f}, OuterSide::None}, {{-0.2f, 0.5f}, OuterSide::LEFT},
-                                                     {{1.2f, 2}, OuterSide::RIGHT},   {{0.5f, 0.95f}, OuterSide::TOP},
+    const std::pair<glm::vec2, OuterSide> cases[] = {{{0.5f, 0.5f}, OuterSide::None},
+                                                     {{-0.2f, 0.5f}, OuterSide::LEFT},
+                                                     {{1.2f, 2}, OuterSide::RIGHT},
+                                                     {{0.5f, 0.95f}, OuterSide::TOP},
                                                      {{0.5f, -0.2f}, OuterSide::BOTTOM}};
     for (const auto& [place, side] : cases) {
         Me().GetNode().SetPosition({glm::vec2(VtCamera::mFieldCamera->ViewportToWorld({place, 0})), 0});
@@ -56,4 +62,24 @@ TEST_F(SpeechTest, APointerShowsWhereTheCharacterHasGone) {
     Me().SetIsObjectActive(false);
     Play("wait 0.1");
     EXPECT_FALSE(Me().OuterBallon->GetNode().IsActive());
+}
+
+TEST_F(SpeechTest, OnlyEffectsWithAnIntervalRepeat) {
+    // The perfume gets a second effect, which repeats every 2.5 seconds.
+    constexpr int32_t perfume = 6013;
+    const auto sprouts = Ref_BuffDesc::BN_BONEEFFECT_SPROUT_UF_NUR;
+    const_cast<DBC_ItemData&>(*DBC_ItemData::GetData(perfume, true)).BuffDescArray.push_back(sprouts);
+    const_cast<DBC_BuffDesc&>(*DBC_BuffDesc::GetData(sprouts, true)).BuffAddEffInterval = 250;
+    const auto count = [](std::string_view name) {
+        return std::ranges::count_if(Engine::FindAll<VtEffect>(), [&](const VtEffect* effect) {
+            return effect->GetNode().IsActiveInScene() && effect->GetNode().name.find(name) != std::string::npos;
+        });
+    };
+    Me().UpdateEffectBuff({perfume}, {});
+    Play("wait 5.5");
+    EXPECT_EQ(count("Cherry"), 1);
+    EXPECT_EQ(count("Sprout"), 3);
+    Me().UpdateEffectBuff({}, {});
+    Play("wait 5");
+    EXPECT_EQ(count("Cherry") + count("Sprout"), 0);
 }

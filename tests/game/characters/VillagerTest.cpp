@@ -196,7 +196,9 @@ TEST_F(VillagerTest, NothingBreaksOffAGoodbye) {
         [](VtNPCAICtrl& npc) { npc.OnClickNPC(); },
         [](VtNPCAICtrl&) { NPCs().SetRandomSummonNPCAction(FARMING, 0); },
         [](VtNPCAICtrl&) { NPCs().SetFollowSummonNPC({21, 20}); },
-        [](VtNPCAICtrl&) { NPCs().SetSummonNPCActionWithActionCtrl(SIT2, Placed(Chair), Placed(Chair).GetUsableActionCtrls()); },
+        [](VtNPCAICtrl&) {
+            NPCs().SetSummonNPCActionWithActionCtrl(SIT2, Placed(Chair), Placed(Chair).GetUsableActionCtrls());
+        },
         [](VtNPCAICtrl&) { NPCs().SetSummonNPCActive(true, false); },
         [](VtNPCAICtrl&) { NPCs().SetSummonNPCActive(false, false); }};
     // Otto has no lines for this.
