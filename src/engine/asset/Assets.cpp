@@ -202,10 +202,11 @@ Ref<Asset> Bundle::Load(std::string_view asset, const Type& type) {
     return index == none ? nullptr : LoadEntry(index);
 }
 
-std::vector<Ref<Asset>> Bundle::LoadAll(const Type& type) {
+std::vector<Ref<Asset>> Bundle::LoadAll(const Type& type, std::string_view folder) {
+    const std::string prefix = PackFile::Lower(folder) + (folder.empty() || folder.ends_with('/') ? "" : "/");
     std::vector<Ref<Asset>> all;
     for (size_t i = 0; i < entries.size() && open; ++i)
-        if (entries[i].kind->type->Is(type))
+        if (entries[i].kind->type->Is(type) && PackFile::Lower(entries[i].path).starts_with(prefix))
             if (Ref<Asset> asset = LoadEntry(i)) all.push_back(std::move(asset));
     return all;
 }
@@ -347,6 +348,10 @@ Ref<Asset> Assets::Load(std::string_view path, const Type& type) {
         path.remove_prefix(std::min(slash + 1, path.size()));
     }
     return bundle ? bundle->Load(path, type) : nullptr;
+}
+
+std::vector<Ref<Asset>> Assets::LoadAll(std::string_view folder, const Type& type) {
+    return Here().builtIn ? Here().builtIn->LoadAll(type, folder) : std::vector<Ref<Asset>>();
 }
 
 void Assets::ProvideScenes() {

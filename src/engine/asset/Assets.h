@@ -103,7 +103,7 @@ public:
     Ref<T> Load(std::string_view asset) {
         return Ref<T>(static_cast<T*>(Load(asset, T::type).Get()));
     }
-    std::vector<Ref<Asset>> LoadAll(const Type& type = Asset::type);
+    std::vector<Ref<Asset>> LoadAll(const Type& type = Asset::type, std::string_view folder = {});
     bool Has(std::string_view asset, const Type& type = Asset::type) const { return open && Find(asset, type) != none; }
 
     // Loads asynchronously, decoding images on a worker thread.
@@ -168,6 +168,8 @@ Ref<T> Load(std::string_view path) {
     return Ref<T>(static_cast<T*>(Load(path, T::type).Get()));
 }
 
+// The built-in resources of a class in a folder and below it.
+std::vector<Ref<Asset>> LoadAll(std::string_view folder, const Type& type);
 // From now on scenes are templates "Scenes/<name>" of the open bundles, or else of the built-in resources.
 void ProvideScenes();
 

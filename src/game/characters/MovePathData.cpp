@@ -19,8 +19,8 @@ constexpr std::chrono::hours LongestWalk{1};
 MovePathData MovePathData::Make(VtFieldTileMgr& field, TileCoord target, VtWaypointMap paths, VtWaypointMap petPaths) {
     const glm::vec3 place = field.GetWorldPosByTileCoord(target, eVtFieldZValue::Zero);
     MovePathData move{VtTimeSystem::UtcNow(), {place.x, place.y}};
-    for (const auto& [id, crossed] : paths) move.MovePaths.Add(id, crossed);
-    for (const auto& [id, crossed] : petPaths) move.MovePetPaths.Add(id, crossed);
+    if (!paths.empty()) move.MovePaths = std::move(paths);
+    if (!petPaths.empty()) move.MovePetPaths = std::move(petPaths);
     return move;
 }
 
@@ -39,7 +39,7 @@ std::optional<MovePathData> MovePathData::Read(std::string_view json, VtFieldTil
     const glm::vec3 target{move->targetPostion.x, move->targetPostion.y, 0};
     if (!(glm::length(target) < 1e6f) || !field.GetTileInfoByWorldPos(target + field.TileCenterDir()))
         return std::nullopt;
-    if (!field.PathFinder().IsValidPath(move->MovePetPaths)) move->MovePetPaths.Clear();
+    if (!field.PathFinder().IsValidPath(move->MovePetPaths)) move->MovePetPaths.clear();
     return move;
 }
 

@@ -24,6 +24,6 @@ struct MovePathData {
 
     Date StartDateTime;   // in the server's time
     Point targetPostion;  // the target tile's low corner in the world
-    VtWaypointMap MovePaths{}, MovePetPaths{};
+    VtWaypointMap MovePaths = VtWaypointMap::Empty(), MovePetPaths = VtWaypointMap::Empty();
     RECORD_TYPE(MovePathData)
 };

@@ -8,8 +8,8 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/startup/content/VtUtilBundle.h"
 #include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eVtCharKind.h"
 
 DESCRIBE_EMPTY(ObjectPoolManager, Component)
 

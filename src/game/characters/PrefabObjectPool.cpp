@@ -22,10 +22,10 @@ void PrefabObjectPool::initClone() {
 }
 
 void PrefabObjectPool::initSingle() {
-    singlePool.Clear();
+    singlePool.clear();
     if (PrefabPath.empty()) return;
-    for (const Ref<Template>& source : Assets::LoadAll<Template>(PrefabPath))
-        Push(source->name, source->CopyAs(source->name, defaultParent.Get()));
+    for (const Ref<Asset>& source : Assets::LoadAll(PrefabPath, Template::type))
+        Push(source->name, static_cast<Template&>(*source).CopyAs(source->name, defaultParent.Get()));
 }
 
 Node& PrefabObjectPool::Pop(glm::vec3 position, Node* parent) {

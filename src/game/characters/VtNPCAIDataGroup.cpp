@@ -88,8 +88,8 @@ void VtNPCAIDataGroup::RemoveAIData(int32_t aiId) {
 }
 
 void VtNPCAIDataGroup::ResetAIGroup() {
-    NpcAIDataDic.Clear();
-    nodeDic.Clear();
+    NpcAIDataDic.clear();
+    nodeDic.clear();
 }
 
 void VtNPCAIDataGroup::SetNPCIdToAIData() {

@@ -5,6 +5,7 @@
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetData.h"
+#include "generated/enums/Type_BuffType.h"
 
 void VtObjectHandler::UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID) {
     VtSkelAnimControl* control = SkelAnimControl();
@@ -44,9 +45,9 @@ std::optional<float> VtObjectHandler::AddEffectBuff(int32_t itemId, bool isRepea
     if (!item) return std::nullopt;
     VtSkelAnimControl* control = SkelAnimControl();
     float interval = 0;
-    for (const int32_t buffId : item->BuffDescArray) {
+    for (const Ref_BuffDesc buffId : item->BuffDescArray) {
         const Row<DBC_BuffDesc> buff = DBC_BuffDesc::GetData(buffId, false);
-        if (!buff || buff->BuffType != Ref_BuffDesc::BONEEFFECT) continue;
+        if (!buff || buff->BuffType != Type_BuffType::BONEEFFECT) continue;
         if (!control) return std::nullopt;
         interval = float(buff->BuffAddEffInterval) / 100;
         if (isRepeat && interval <= 0) continue;

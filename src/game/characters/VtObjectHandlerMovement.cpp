@@ -15,6 +15,7 @@
 #include "game/pet/VtPetManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/SendActionType.h"
+#include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_FriendScriptType.h"
 
 using eStatus = VtFieldDepthTrigger::eStatus;

@@ -42,7 +42,7 @@ void VtSkelAnimWanderInfo::StopWandering() {
     if (!IsWanderMode()) return;
     wandering.Stop();
     StopAnimationRoutine();
-    if (walk.IsRunning()) OwnerObject->StopMoveRoutine();
+    if (walk.IsRunning()) OwnerObject->StopAndStand();
     Stand();
 }
 

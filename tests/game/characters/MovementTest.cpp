@@ -143,7 +143,7 @@ TEST_F(MovementTest, AnotherPlayersWalkIsCheckedWhenItIsRead) {
 
     const std::function<void(MovePathData&)> spoilers[] = {
         [](MovePathData& move) { move.MovePaths.Add(1'000'000, {}); },
-        [](MovePathData& move) { move.MovePaths.Clear(); }, [](MovePathData& move) { move.targetPostion.x = 1e30f; },
+        [](MovePathData& move) { move.MovePaths.clear(); }, [](MovePathData& move) { move.targetPostion.x = 1e30f; },
         [](MovePathData& move) { move.StartDateTime = VtTimeSystem::UtcNow() + std::chrono::days(400); }};
     for (const auto& spoil : spoilers) {
         MovePathData move = sent;

@@ -1,5 +1,6 @@
 // Visitors, quest givers, the invited guest and summoned villagers, from their arrival until they have gone.
 #include "game/characters/CharactersAtHome.h"
+#include "game/characters/PrefabObjectPool.h"
 #include "game/characters/VtNPCAIData.h"
 #include "game/characters/VtNPCAIDataGroup.h"
 #include "game/characters/VtNPCPath.h"
@@ -226,6 +227,20 @@ TEST_F(VillagerTest, AHiddenOneComesBackUnlessItsObjectHasGone) {
         EXPECT_EQ(CountNPCs(), isObjectGone ? 0 : 1);
         EXPECT_EQ(mira && mira->WanderInfo->IsWanderMode(), !isObjectGone);
     }
+}
+
+TEST_F(VillagerTest, APoolOfTemplatesLendsClonesOrNamedInstances) {
+    PrefabObjectPool pool;
+    pool.defaultParent = Node::Create("Pool");
+    pool.sourceTemplate = Template::Read("Stone", "");
+    pool.poolSize = 1;
+    pool.initClone();
+    Node& clone = pool.Pop({1, 2, 0});
+    EXPECT_THROW(pool.Pop(), std::out_of_range);
+    pool.Push("Stone", clone);
+    EXPECT_FALSE(clone.IsActive());
+    EXPECT_EQ(&pool.Pop(std::string("Stone")), &clone);
+    EXPECT_THROW(pool.Push("Stone", Node::Create("Other")), std::invalid_argument);
 }
 
 TEST(VtNPCPathTest, TheCurvePassesThroughItsPoints) {

@@ -68,6 +68,8 @@ public:
     // acts only during a walk, and hides the player's move marker.
     void StopByPath();
     void StopMoveRoutine();
+    // Ends a walk as its arrival would, without its action.
+    void StopAndStand();
     virtual float CurrentSpeed() const { return 5; }  // world units a second
     virtual std::string WalkAnimation() const { return "walk01"; }
     virtual std::string StandAnimation() const { return "stand01"; }

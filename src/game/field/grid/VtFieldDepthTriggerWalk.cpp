@@ -179,6 +179,12 @@ void VtFieldDepthTrigger::StopMoveRoutine() {
     StopRoutines();
 }
 
+void VtFieldDepthTrigger::StopAndStand() {
+    if (mCurrentStatus != eStatus::Move && !IsMoveRoutine) return;
+    StopMoveRoutine();
+    if (SkelAnimControl()) Stand();
+}
+
 void VtFieldDepthTrigger::StopRoutines() {
     IsMoveRoutine = false;
     ++stopCount;
