@@ -3,6 +3,14 @@
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Node.h"
 
+Camera* VtCamera::FindCameraForLayer(int layer) {
+    Ref<Camera>& found = LayerToCameraDic[layer];
+    if (!found)
+        for (Camera* camera : Camera::GetAll())
+            if (camera->Shows(layer)) found = camera;
+    return found.Get();
+}
+
 void VtCamera::ApplySafeArea(Camera* camera) {
     const std::vector<Camera*> running = Camera::GetAll();
     std::erase_if(appliedSafeAreaCameras, [&](const Ref<Camera>& fitted) {

@@ -10,6 +10,9 @@ public:
     // The camera of the field. CameraCtrl sets it.
     static inline Ref<Camera> mFieldCamera;
 
+    // The last running camera that draws a layer, or null. The answer stays while that camera exists.
+    static Camera* FindCameraForLayer(int layer);
+
     // Fits a camera to the safe area. If that has changed, the cameras fitted earlier are updated too.
     static void ApplySafeArea(Camera* camera);
 
@@ -19,6 +22,7 @@ public:
     static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);
 
 private:
+    static inline std::unordered_map<int, Ref<Camera>> LayerToCameraDic;
     static inline std::vector<Ref<Camera>> appliedSafeAreaCameras;
     static inline Rect lastSafeAreaRect;
 };

@@ -18,6 +18,8 @@
 #include "engine/scene/MainThread.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TouchPlayer.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtPanoramaManager.h"
 #include "game/startup/content/PatchFiles.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "net/VtNetwork.h"
@@ -171,7 +173,13 @@ void ScriptedGame::Settle() {
     if (spoiledBefore && !world->game.IsNextSpoiled()) spoiledBefore.reset();
 }
 
-void ScriptedGame::Skip(double seconds) { Engine::Frame(float(seconds)); }
+// Skipped time does not count as a wait without touches, which would hide the interface.
+void ScriptedGame::Skip(double seconds) {
+    const Ref<VtPanoramaManager> panorama = VtPanoramaManager::instance;
+    const bool wasWatching = panorama && std::exchange(panorama->StartPanorama, false);
+    Engine::Frame(float(seconds));
+    if (panorama && wasWatching) panorama->SetStartPanorama();
+}
 
 void ScriptedGame::Pause(double seconds) {
     Engine::Pause(true);
@@ -192,6 +200,7 @@ bool ScriptedGame::IsAtRest() {
     for (const VtUIWindow* window : Engine::FindAll<VtUIWindow>())
         if (window->CurUIState() == ShowAction || window->CurUIState() == HideAction) return false;
     if (GetTopBox() || !VtUIGlobalCommon::IsInstancing() || Engine::IsQuitting()) return true;
+    if (CameraCtrl::instance && CameraCtrl::instance->IsMoving()) return false;
     const VtUIGlobalCommon& common = *VtUIGlobalCommon::Get();
     return !common.IsAnyGlobalInputLock() && !common.IsLoadingMode() && !VtNetwork::IsRequesting();
 }

@@ -1,13 +1,340 @@
 #include "game/field/camera/CameraCtrl.h"
 
-#include "game/NotBuilt.h"
+#include "core/Constants.h"
+#include "core/VtCamera.h"
+#include "core/VtUtilTemplate.h"
+#include "engine/asset/Fields.h"
+#include "engine/gfx/Screen.h"
+#include "engine/gfx/SpriteRenderer.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/MoveTween.h"
+#include "engine/ui/Spring.h"
+#include "engine/ui/UIRoot.h"
+#include "game/edit/VtFieldSkinManager.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/grid/VtRoomGridMaker.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_EMPTY(CameraCtrl, Component)
+ENUM_VALUES(ZoomMaxType, {"EDIT_SKIN", 0}, {"CAPTURE", 1})
+ENUM_VALUES(CameraDragEffect, {"None", 0}, {"Momentum", 1}, {"MomentumAndSpring", 2})
+DESCRIBE(CameraCtrl, Component, FIELD(startingPosition), FIELD(MoveSpeed), FIELD(momentumAmount), FIELD(dragEffect),
+         FIELD(m_ZoomSpeed), FIELD(scrollWheelFactor), FIELD(m_ConvertZoomFactor), FIELD(m_ConvertZoomFactor_Skin),
+         FIELD(m_ConvertZoomFactor_Capture), FIELD(ZoomBuffer), FIELD(ZoomSpeed_Buffer_Out),
+         FIELD(ZoomSpeed_Buffer_In), FIELD(m_PauseZoomFactor), FIELD(followStartRangeX), FIELD(followStartRangeY),
+         FIELD(followStopRangePX), FIELD(followSpeed), FIELD(followTargetSpeed), FIELD(mOffset),
+         FIELD(followTargetZoomfactorMax), FIELD(followFocusTargetZoomfactorMax), FIELD(FocusSpeed),
+         FIELD(ZoomSpeed_EditSkin), FIELD(CurrentZoommaxType), FIELD(Position_Capture), FIELD(ZoomFactor_Capture))
 
-void CameraCtrl::init() { NotBuilt(); }
+namespace {
 
-void CameraCtrl::initGridMaker() { NotBuilt(); }
+constexpr glm::vec2 BaseScreenSize{800, 1280};
+constexpr float LeastZoom = 0.125f;
+constexpr float ZoomPerPinchPixel = 0.0005f;
+constexpr float ZoomSnap = 0.001f;
+constexpr float LeastMomentum = 0.01f, MomentumDamping = 9;
+constexpr float BoundsTolerance = 1e-4f;  // rounding leaves a constrained view this far outside
 
-void CameraCtrl::FocusTarget(Node& target, float customFocusZoomFactor) { NotBuilt(); }
+bool IsZero(glm::vec2 value) { return glm::dot(value, value) < 1e-10f; }
 
-void CameraCtrl::FocusTargetInstant(Node& target, float zoomfactor) { NotBuilt(); }
+// How far a stretch of the view lies beyond the places that a stretch of the area allows.
+float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
+    const float fromMin = viewMin - areaMin, fromMax = viewMax - areaMax;
+    return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);
+}
+
+}  // namespace
+
+void CameraCtrl::OnCreated() {
+    instance = this;
+    VtCamera::mFieldCamera = MainCamera = GetNode().GetOrAdd<Camera>();
+    startingZoomFactor = MainCamera->zoom;
+    originZoomBuffer = ZoomBuffer;
+    OrignfollowTargetZoomfactorMax = followTargetZoomfactorMax;
+    init();
+}
+
+void CameraCtrl::OnDestroyed() { SpriteAnimator::SetAllPaused(false); }
+
+void CameraCtrl::init() {
+    onPause = false;
+    GetNode().SetPosition(startingPosition);
+    VtCamera::ApplySafeArea(MainCamera.Get());
+    CheckScreenComparePercent();
+    UpdatePixelSize();
+
+    if (startingZoomFactor > 0) MainCamera->zoom = startingZoomFactor;
+    if (const VtFieldTileMgr* field = VtFieldTileMgr::Get()) {
+        if (field->Field_Zoomfactor > 0) MainCamera->zoom = field->Field_Zoomfactor;
+        if (!IsZero(field->Field_ZoomLimit)) m_ConvertZoomFactor = field->Field_ZoomLimit;
+        ZoomBuffer = IsZero(field->Field_ZoomBuffer) ? originZoomBuffer : field->Field_ZoomBuffer;
+    }
+    initZoomScale();
+    RefreshScrollLimit();
+    ConstrainToBounds();
+    OriginCamProperty = GetProperty();
+
+    // No motion carries over from the previous field.
+    isStartFocusConer = startZoomMax_EditSkin = startRollBackZoom = startRollBackZoom_Craft = false;
+    startRollbackBuffer = false;
+    m_Momentum = glm::vec2(0);
+    StopTween();
+    UpdateAnimationPause();
+
+    if (!FarmnigChecker) FarmnigChecker = VtUtil::InstantiateTemplate("FarmingChecker");
+    Touch::SetFallThrough(&GetNode());
+    initGridMaker();
+}
+
+void CameraCtrl::initGridMaker() {
+    VtRoomGridMaker* maker = VtRoomGridMaker::Get();
+    if (!maker)
+        if (const Node* made = VtUtil::InstantiateTemplate("GridMaker")) maker = made->Get<VtRoomGridMaker>();
+    if (maker) maker->init();
+}
+
+void CameraCtrl::initZoomScale() {
+    m_ZoomScale = 1 / MainCamera->zoom;
+    m_ZoomVector = glm::vec2(m_ZoomScale);
+}
+
+void CameraCtrl::CheckScreenComparePercent() {
+    const glm::vec2 pixels = MainCamera->GetPixelRect().Size();
+    screenHalfSize = pixels / 2.0f;
+    screenComparePercent = (pixels.x / BaseScreenSize.x + pixels.y / BaseScreenSize.y) / 2;
+}
+
+void CameraCtrl::UpdatePixelSize() {
+    PIXEL_SIZE = MainCamera->GetPixelSize() * MainCamera->zoom * screenComparePercent;
+    if (const UIRoot* root = VtCamera::mHudCamera ? VtCamera::mHudCamera->GetAbove<UIRoot>() : nullptr)
+        UI_PIXELSIZE = root->GetPixelSize();
+}
+
+void CameraCtrl::Reset() {
+    m_ZoomScale = OriginCamProperty.ZoomScale;
+    m_ZoomVector = OriginCamProperty.ZoomVector;
+}
+
+VtCameraProperty CameraCtrl::GetProperty() const {
+    return {MainCamera->zoom, m_ZoomScale, m_ZoomVector, GetNode().GetPosition()};
+}
+
+void CameraCtrl::SetZoomProperty(const VtCameraProperty& property) {
+    MainCamera->zoom = property.Zoomfactor;
+    m_ZoomScale = property.ZoomScale;
+    m_ZoomVector = property.ZoomVector;
+}
+
+void CameraCtrl::SetProperty(const VtCameraProperty& property) {
+    SetZoomProperty(property);
+    GetNode().SetPosition(property.CamPosition);
+}
+
+void CameraCtrl::OnPause(bool paused) {
+    onPause = paused;
+    if (paused)
+        LastCamProperty = GetProperty();
+    else if (LastCamProperty)
+        SetProperty(*LastCamProperty);
+    else
+        init();
+}
+
+void CameraCtrl::OnFrame() {
+    if (onPause) return StopTween();
+    RefreshScrollLimit();
+    FollowScreenSize();
+    UpdateMomentum();
+    CheckPinch();
+    CheckEdgeFollow();
+    UpdateFocusTarget();
+    UpdateFraming();
+}
+
+// A desktop window can be resized at any time.
+void CameraCtrl::FollowScreenSize() {
+    if (MainCamera->GetPixelRect().Size() / 2.0f == screenHalfSize) return;
+    CheckScreenComparePercent();
+    UpdatePixelSize();
+    ConstrainToBounds();
+}
+
+void CameraCtrl::StopTween() {
+    MoveTween::StopAll();
+    onTweenToTarget = false;
+}
+
+void CameraCtrl::OnDragCamera(glm::vec2 delta) {
+    if (Constants::TUTO_LOCK_CAMERADRAG) return;
+    if (onTweenToTarget) StopTween();
+    startFollowTarget = false;
+    followTarget = nullptr;
+    ClearFarmGatherToolCameraLookPos();
+
+    ObjectManager* objects = ObjectManager::instance.Get();
+    const VtPlacementObject* held = objects ? objects->attachObject() : nullptr;
+    if (held && held->isClickThisItem && objects->isEditMode && objects->selectedFurniture)
+        objects->OnDrag(delta);
+    else
+        MoveDelta(delta);
+}
+
+bool CameraCtrl::MoveDelta(glm::vec2 delta) {
+    initZoomScale();
+    RefreshScrollLimit();
+    const glm::vec2 offset = -delta * PIXEL_SIZE * (MoveSpeed * 0.1f / screenComparePercent) * m_ZoomVector;
+    if (IsZero(offset)) return false;
+    SetOffset({offset, 0});
+    m_Momentum += 0.67f * (offset * momentumAmount * 0.01f);
+    return dragEffect == CameraDragEffect::MomentumAndSpring || !KeepInBounds();
+}
+
+// True when the view had to be pulled back, which ends a fling.
+bool CameraCtrl::KeepInBounds() {
+    if (!ConstrainToBounds()) return false;
+    m_Momentum = glm::vec2(0);
+    return true;
+}
+
+void CameraCtrl::UpdateMomentum() {
+    if (glm::length(m_Momentum) <= LeastMomentum || KeepInBounds()) return;
+    glm::vec3 momentum(m_Momentum, 0);
+    const glm::vec3 offset = Spring::Dampen(momentum, MomentumDamping, Clock::UnscaledFrameTime());
+    m_Momentum = momentum;
+    // While a finger holds the field the momentum only fades, or the field would slide from under it.
+    if (VtInputManager::PrimaryPointer()) return;
+    SetOffset(offset);
+    KeepInBounds();
+}
+
+void CameraCtrl::RefreshScrollLimit() {
+    const VtFieldTileMgr* field = VtFieldTileMgr::Get();
+    if (!field) return;
+    const auto [leftTop, rightBottom] = field->GetScrollLimit();
+    SetScrollLimitPoint(leftTop, rightBottom);
+}
+
+void CameraCtrl::SetScrollLimitPoint(Node* leftTop, Node* rightBottom) {
+    m_ScrollAreaLeftTop = leftTop;
+    m_ScrollAreaRightBottom = rightBottom;
+}
+
+void CameraCtrl::SetOffset(const glm::vec3& offset) {
+    GetNode().SetLocalPosition(GetNode().GetLocalPosition() + offset);
+}
+
+bool CameraCtrl::ConstrainToBounds(bool immediate, float springPower) {
+    if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return false;
+    const glm::vec3 offset =
+        CalculateConstrainOffset(m_ScrollAreaLeftTop->GetPosition(), m_ScrollAreaRightBottom->GetPosition());
+    if (glm::length(offset) < BoundsTolerance) return false;
+    if (onTweenToTarget) StopTween();
+    if (immediate)
+        SetOffset(-offset);
+    else if (springPower > 0)
+        SpringPosition::Begin(GetNode(), GetNode().GetPosition() - offset, springPower).inWorld = true;
+    return true;
+}
+
+glm::vec3 CameraCtrl::CalculateConstrainOffset(const glm::vec3& topLeftPos, const glm::vec3& bottomRightPos) const {
+    const Rect view = OrthographicBounds(*MainCamera);
+    return {Overhang(view.x, view.Right(), topLeftPos.x, bottomRightPos.x),
+            Overhang(view.y, view.Top(), bottomRightPos.y, topLeftPos.y), 0};
+}
+
+void CameraCtrl::OnZoom(float delta) {
+    OnZoomEvent();
+    const bool isSkinEdit = ObjectManager::instance && ObjectManager::instance->isSkinEditMode;
+    const bool isNormal = !isSkinEdit && VtUIMode::Current() != eVtUIMode::Screenshot;
+    const glm::vec2 range = isNormal     ? m_ConvertZoomFactor
+                            : isSkinEdit ? m_ConvertZoomFactor_Skin
+                                         : m_ConvertZoomFactor_Capture;
+    const float least = isNormal ? std::max(range.x - ZoomBuffer.x, LeastZoom) : range.x;
+    const float step = m_ZoomSpeed * 0.1f * screenComparePercent * delta;
+    MainCamera->zoom = std::max(std::min(MainCamera->zoom + step, range.y + ZoomBuffer.y), least);
+
+    UpdateAnimationPause();
+    if (isNormal) UpdateZoomSpringMode();
+    if (dragEffect != CameraDragEffect::None) KeepInBounds();
+}
+
+void CameraCtrl::OnScroll(float delta) {
+    if (Constants::IsStartTutorial || !IsRunning()) return;
+    wheelTurned = true;
+    OnZoom(scrollWheelFactor * delta);
+}
+
+float CameraCtrl::GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne, glm::vec2 touchZeroPrevPos,
+                                        glm::vec2 touchOnePrevPos) {
+    return glm::distance(touchZeroPrevPos, touchOnePrevPos) - glm::distance(touchZero, touchOne);
+}
+
+// A device may have both a wheel and a touch screen, so both are watched.
+void CameraCtrl::CheckPinch() {
+    const bool hasWheelTurned = std::exchange(wheelTurned, false);
+    if (Constants::IsStartTutorial) return;
+    const TouchPoint* fingers[2] = {};
+    int32_t count = 0;
+    for (const auto& touch : Touch::GetAll()) {
+        if (touch->id < 0 || touch->phase >= TouchPoint::Phase::Ended) continue;
+        if (count < 2) fingers[count] = touch.get();
+        ++count;
+    }
+    const bool isPinch = std::exchange(lastTouchCount, count) != 1 && count == 2 && !VtInputManager::IsOverUI();
+
+    if (isPinch || hasWheelTurned) {
+        nowZooming = true;
+        startRollbackBuffer = false;
+    } else if (std::exchange(nowZooming, false)) {
+        startRollbackBuffer = !VtFieldSkinManager::instance || !VtFieldSkinManager::instance->isShowSkinEdit;
+    }
+    if (!isPinch) return;
+    ClearFarmGatherToolCameraLookPos();
+    const TouchPoint &a = *fingers[0], &b = *fingers[1];
+    OnZoom(GetDeltaMagnitudeDiff(a.position, b.position, a.position - a.delta, b.position - b.delta) *
+           -ZoomPerPinchPixel);
+}
+
+void CameraCtrl::SpringBackZoom() {
+    float& zoom = MainCamera->zoom;
+    const float limit = std::max(std::min(zoom, m_ConvertZoomFactor.y), m_ConvertZoomFactor.x);
+    const float speed = zoom < limit ? ZoomSpeed_Buffer_Out : ZoomSpeed_Buffer_In;
+    zoom = glm::mix(zoom, limit, std::clamp(Clock::FrameTime() * speed, 0.0f, 1.0f));
+    if (std::abs(zoom - limit) < ZoomSnap) {
+        zoom = limit;
+        startRollbackBuffer = false;
+        UpdateZoomSpringMode();
+    }
+    UpdateAnimationPause();
+    ConstrainToBounds();
+}
+
+// Ripe crops draw attention to themselves while the player looks from far out.
+void CameraCtrl::UpdateZoomSpringMode() {
+    const bool isBelowRange = MainCamera->zoom < m_ConvertZoomFactor.x;
+    if (std::exchange(OnZoomSpringMode, isBelowRange) == isBelowRange || !ObjectManager::instance) return;
+    ObjectManager::instance->SetFarmingCompleteObjAnimation(isBelowRange ? Ref_AnimationLists::farm_idle03
+                                                                         : Ref_AnimationLists::farm_stand03);
+}
+
+void CameraCtrl::UpdateAnimationPause() const { SpriteAnimator::SetAllPaused(MainCamera->zoom <= m_PauseZoomFactor); }
+
+bool CameraCtrl::IsContainCameraBound(const glm::vec3& pos) const {
+    const glm::vec3 seen = MainCamera->WorldToViewport(pos);
+    return seen.z >= 0 && seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
+}
+
+Rect CameraCtrl::OrthographicBounds(const Camera& camera) {
+    const Rect extents = camera.GetExtents();
+    const glm::vec3 centre = camera.GetNode().GetPosition();
+    return {centre.x + extents.x, centre.y + extents.y, extents.width, extents.height};
+}
+
+bool CameraCtrl::IsMoving() const {
+    return glm::length(m_Momentum) > LeastMomentum || nowZooming || onTweenToTarget || isStartFocusConer ||
+           startZoomMax_EditSkin || startRollBackZoom || startRollBackZoom_Craft || startRollbackBuffer ||
+           (followTarget && HasCall(CancelFocusCall));
+}

@@ -1,25 +1,196 @@
-// Controls the camera that looks at the field: dragging with momentum, zooming, and following a target.
+// Controls the camera that looks at the field. The player drags, flings and zooms it (CameraCtrl.cpp); the game focuses
+// it on things and frames them (CameraCtrlFocus.cpp). The field's VtFieldTileMgr gives the bounds and the zoom range.
+// A zoom of 1 shows the art at its own size, and a larger one is closer.
 #pragma once
 
-#include "engine/base/Geometry.h"
-#include "engine/scene/Component.h"
+#include <span>
 
-class CameraCtrl final : public Component {
+#include "engine/gfx/Camera.h"
+#include "engine/ui/Touch.h"
+
+struct VtFieldGroupCaptureProperty;
+
+// A saved state of the camera.
+struct VtCameraProperty {
+    float Zoomfactor = 0, ZoomScale = 0;
+    glm::vec2 ZoomVector{0};
+    glm::vec3 CamPosition{0};
+};
+
+enum class ZoomMaxType : int32_t { EDIT_SKIN = 0, CAPTURE = 1 };
+ENUM_TYPE(ZoomMaxType)
+
+// With MomentumAndSpring a drag may leave the bounds until the next frame. With None, zooming ignores them.
+enum class CameraDragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
+ENUM_TYPE(CameraDragEffect)
+
+// Eases the camera towards a point, one step for each call.
+struct FollowCamera {
+    void StartFollow(const glm::vec3& target, Node& cameraTransform, float speed, const glm::vec3& mOffset);
+
+    glm::vec3 offset{0};
+    float interpVelocity = 0;
+};
+
+class CameraCtrl final : public Component, public TouchReceiver {
     CLASS_TYPE(CameraCtrl)
 
 public:
     static inline Ref<CameraCtrl> instance;  // null outside the field's scene
+    static inline Event<> OnZoomEvent;       // before every zoom step of the player
+    // A pixel of the reference screen in the world at zoom 1, and a pixel of the real screen in the interface.
+    static inline float PIXEL_SIZE = 0.01f, UI_PIXELSIZE = 1;
 
-    // Sets the camera up for the current field.
+    // Sets the camera up for the loaded field.
     void init();
     // Makes the grid lines of the edit mode, or sets them up again.
     void initGridMaker();
+    void initZoomScale();
+    void CheckScreenComparePercent();
+    void UpdatePixelSize();
+    // Takes the zoom scale that init left.
+    void Reset();
+    float GetZoomFactor() const { return MainCamera->zoom; }
 
-    // Follows a target for a second while zooming in, or jumps to it. A zoom of 0 is the default one.
+    // One step of a drag, in pixels. It moves the object that edit mode holds, if that was pressed, or else the view.
+    void OnDragCamera(glm::vec2 delta);
+    // False when the view did not move, or met the bounds.
+    bool MoveDelta(glm::vec2 delta);
+    // One step of a zoom; positive is closer. The range can be overshot, and springs back when the gesture ends.
+    void OnZoom(float delta);
+    void OnScroll(float delta) override;
+    // How much closer two fingers have come.
+    static float GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne, glm::vec2 touchZeroPrevPos,
+                                       glm::vec2 touchOnePrevPos);
+
+    // Pulls the view back over the scroll area, at once or by a spring. True when it lay outside.
+    bool ConstrainToBounds(bool immediate = true, float springPower = 13);
+    // How far the view lies outside an area. An area that is smaller than the view has to lie inside it.
+    glm::vec3 CalculateConstrainOffset(const glm::vec3& topLeftPos, const glm::vec3& bottomRightPos) const;
+    void SetScrollLimitPoint(Node* leftTop, Node* rightBottom);
+    void SetOffset(const glm::vec3& offset);
+
+    // Follows a target for a second while zooming in, or jumps to it. A zoom of 0 is the default, or the present one.
     void FocusTarget(Node& target, float customFocusZoomFactor);
+    void CancelFocusTarget();
     void FocusTargetInstant(Node& target, float zoomfactor);
-    bool IsContainCameraBound(const glm::vec3& pos) const { return true; }
+    // Glides to a target, or as far as the bounds allow. Does nothing in a tutorial.
+    void MoveTweenToTarget(Node& target, float moveTime);
+
+    // The crafting close-up on four corners, clockwise from the lower left, and the way back.
+    void FocusMoveByCorners(Node* target, std::span<const glm::vec3> corners);
+    void RollBackCamera_Carft() { RollBackZoom_Craft(originPosition); }
+    void RollBackZoom_Craft(glm::vec3 pos);
+    // Frames a whole field: gradually for the skin editor, at once for a photo. Each has its way back.
+    void SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCaptureProperty* fullshotProperty = nullptr);
+    void RollBackZoom();
+    void RollBackCaputure();
+
+    // While the gather tool is dragged, the view scrolls when it nears an edge of the screen.
+    void SetFarmGatherToolDragMode(bool mode);
+    // Eases the view by an offset, until a drag, a pinch or the tool's mode stops it.
+    void SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed);
+    void ClearFarmGatherToolCameraLookPos();
+    // Centres the view on what lies at a target's place on the screen, whichever camera draws the target.
+    void ConvertWorldToUI(const Node& target);
+
+    // Whether a point is on the screen.
+    bool IsContainCameraBound(const glm::vec3& pos) const;
+    // The point of the world under a point of the screen: the given one, the last touch, or (400, 240).
+    glm::vec3 GetPositionUIToWorld(glm::vec2 position) const { return MainCamera->ScreenToWorld({position, 0}); }
+    glm::vec3 GetPositionUIToWorld() const { return GetPositionUIToWorld(Touch::LastPosition()); }
+    glm::vec3 GetCenterPosition() const { return GetPositionUIToWorld({400, 240}); }
+    // What a camera shows of the world.
+    static Rect OrthographicBounds(const Camera& camera);
+    // Whether the camera is still gliding, springing or focusing by itself.
+    bool IsMoving() const;
+
+    // Set by the template.
+    glm::vec3 startingPosition{0, 6, -100};
+    float MoveSpeed = 10;       // at 10 the field stays under the finger
+    float momentumAmount = 35;  // percent of each drag step
+    CameraDragEffect dragEffect = CameraDragEffect::MomentumAndSpring;
+    float m_ZoomSpeed = 10, scrollWheelFactor = 0.25f;
+    // The least and the greatest zoom: of the field, of the skin editor and of the photo mode.
+    glm::vec2 m_ConvertZoomFactor{1}, m_ConvertZoomFactor_Skin{1}, m_ConvertZoomFactor_Capture{1};
+    glm::vec2 ZoomBuffer{0.2f, 0.5f};                         // the overshoot below and above the range
+    float ZoomSpeed_Buffer_Out = 8, ZoomSpeed_Buffer_In = 8;  // how fast it springs back from there
+    float m_PauseZoomFactor = 0;                              // sprites don't animate this far out
+    // In percent of half the screen: how far off centre a dragged thing starts the scrolling, and where that stops.
+    float followStartRangeX = 70, followStartRangeY = 60, followStopRangePX = 5;
+    float followSpeed = 5, followTargetSpeed = 10;
+    glm::vec3 mOffset{0};
+    float followTargetZoomfactorMax = 0.77f, followFocusTargetZoomfactorMax = 1;
+    float FocusSpeed = 3.5f, ZoomSpeed_EditSkin = 2;
+    ZoomMaxType CurrentZoommaxType = ZoomMaxType::EDIT_SKIN;
+    glm::vec3 Position_Capture{1, -0.5f, -100};
+    float ZoomFactor_Capture = 0.115f;
+
+    Ref<Camera> MainCamera;
+    Ref<Node> FarmnigChecker;
+    float m_ZoomScale = 1;  // 1 / zoom, as of the last drag step
+    glm::vec2 m_ZoomVector{1};
+    float screenComparePercent = 1;  // the screen's size against 800 x 1280
+    glm::vec2 m_Momentum{0};
+    bool nowZooming = false;        // a pinch or a turn of the wheel is going on
+    bool OnZoomSpringMode = false;  // the zoom is below its range
+    bool IsFarmGatherToolDragMode = false;
+    // What the camera keeps in view; a drag ends it.
+    Ref<Node> followTarget;
+    bool startFollowTarget = false;
+    bool isStartFocusConer = false;  // the close-up is still zooming
 
 private:
-    void OnCreated() override { instance = this; }
+    static constexpr std::string_view CancelFocusCall = "CancelFocusTarget";
+
+    void OnCreated() override;
+    void OnEnabled() override { UpdatePixelSize(); }
+    void OnFrame() override;
+    void OnPause(bool paused) override;
+    void OnDestroyed() override;
+
+    VtCameraProperty GetProperty() const;
+    void SetZoomProperty(const VtCameraProperty& property);
+    void SetProperty(const VtCameraProperty& property);
+    void RefreshScrollLimit();
+    void StopTween();
+    void FollowScreenSize();
+    bool KeepInBounds();
+    void UpdateMomentum();
+    void CheckPinch();
+    void SpringBackZoom();
+    void UpdateZoomSpringMode();
+    void UpdateAnimationPause() const;
+
+    void CheckEdgeFollow();
+    bool FollowNearEdge(const glm::vec3& point);
+    void UpdateFocusTarget();
+    void UpdateFraming();
+    bool MoveZoomTowards(float target, float step);
+    void GlideTo(const glm::vec3& position);
+    void MoveTweenToUpdate() { ConstrainToBounds(); }
+    void MoveTweenToComplete() { onTweenToTarget = false; }
+    Routine LookAt(glm::vec3 target, float speed);
+
+    Ref<Node> m_ScrollAreaLeftTop, m_ScrollAreaRightBottom;
+    glm::vec2 screenHalfSize{0};
+    float startingZoomFactor = 0;
+    glm::vec2 originZoomBuffer{0};
+    int32_t lastTouchCount = 0;
+    bool wheelTurned = false;  // in this frame
+    bool onPause = false;
+
+    // After init, when the application was paused, and before a photo.
+    VtCameraProperty OriginCamProperty;
+    std::optional<VtCameraProperty> LastCamProperty, tempProp_Capture;
+    // Before the close-up. A zoom of 0 means that nothing is saved.
+    float originZoomFactor = 0;
+    glm::vec3 originPosition{0};
+
+    FollowCamera followCam;
+    float OrignfollowTargetZoomfactorMax = 0, FocusZoomfactor = 0;
+    RoutineHandle lookRoutine;
+    // The motions that are under way. Each clears its flag when it arrives.
+    bool isStartFollow = false, onTweenToTarget = false, startZoomMax_EditSkin = false;
+    bool startRollBackZoom = false, startRollBackZoom_Craft = false, startRollbackBuffer = false;
 };

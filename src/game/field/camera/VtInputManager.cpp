@@ -1,7 +1,254 @@
 #include "game/field/camera/VtInputManager.h"
 
-#include "game/NotBuilt.h"
+#include "core/Constants.h"
+#include "engine/asset/Fields.h"
+#include "engine/scene/Clock.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/grid/FlatTileCtrl.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/grid/VtIndicatorCharMove.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/guild/VtSquareMgr.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "ui/window/VtUIGlobalDialogMgr.h"
+#include "ui/window/VtUIWindow.h"
 
-DESCRIBE_EMPTY(VtInputManager, Component)
+DESCRIBE(VtInputManager, Component, FIELD(isMobile), FIELD(moveCheckRange))
 
-void VtInputManager::ClearLastTouchCount() { NotBuilt(); }
+namespace {
+
+using eLayerKind = VtFieldDepthChecker::eLayerKind;
+
+constexpr eLayerKind carpetShotRayCastKinds[] = {eLayerKind::EditMode_AttachObject, eLayerKind::Furniture_Carpets};
+constexpr std::string_view FlatTileTag = "FLAT_TILE";
+
+// The mouse's other buttons do nothing on the field.
+bool IsHeld(const TouchPoint& touch) {
+    return touch.id >= InputEvent::LeftButton && touch.phase < TouchPoint::Phase::Ended;
+}
+
+bool IsInViewMode(ViewModeType mode) {
+    return ObjectManager::instance && ObjectManager::instance->CurrentViewMode == mode;
+}
+
+bool CanWalk() { return ObjectManager::instance && !ObjectManager::instance->isEditMode; }
+
+// The visited friend joins the player a little later, and keeps some distance.
+void LetFriendFollow(TileCoord goal) {
+    VtObjectHandler* host = VtObjectHandler::UniqueRoomFriendHandler.Get();
+    if (!host || !host->CharObj) return;
+    const std::optional<TileCoord> tile = VtFieldTileMgr::Get()->GetNearWalkableTileCoord(
+        eVtWalkableKind::CharObject, goal, host->CharObj->MyCoord(), 3, 30);
+    if (tile) host->Move(*tile, nullptr, 1);
+}
+
+}  // namespace
+
+bool VtInputManager::IsOverUI() {
+    const Node* selected = Touch::GetSelected();
+    return !selected || (selected->tag != "MainCamera" && selected->tag != FlatTileTag);
+}
+
+bool VtInputManager::IsOverDialog() {
+    const Node* selected = Touch::GetSelected();
+    return selected && selected->GetAbove<VtUIGlobalDialogMgr>();
+}
+
+bool VtInputManager::IsCheckInputProcess() {
+    return !VtUIWindow::mUseShowHideBatchProcessing && !VtUIWindow::mUseShowHideBatchCoroutine;
+}
+
+const TouchPoint* VtInputManager::PrimaryPointer() {
+    for (const auto& touch : Touch::GetAll())
+        if (IsHeld(*touch)) return touch.get();
+    return nullptr;
+}
+
+void VtInputManager::OnFrame() {
+    if (!VtGlobalGameStatusMgr::CurrentStatusIsPlaying()) return;
+    int32_t count = 0;
+    bool wasInterrupted = false;
+    for (const auto& touch : Touch::GetAll()) {
+        count += IsHeld(*touch);
+        wasInterrupted |= touch->phase == TouchPhase::Cancelled;
+    }
+    if (count == 0) {
+        lastTouchCount = 0;
+        EndGesture(wasInterrupted ? TouchPhase::Cancelled : TouchPhase::Ended);
+    } else if (isMobile && count > 1) {
+        lastTouchCount = 2;
+        EndGesture(TouchPhase::Cancelled);
+    } else if (lastTouchCount <= 1) {
+        lastTouchCount = 1;
+        ReadPointer(TouchPoint(*PrimaryPointer()));  // a copy, since listeners may end the touch
+    }
+}
+
+void VtInputManager::ReadPointer(const TouchPoint& pointer) {
+    if (pointer.phase == TouchPhase::Began) {
+        EndGesture(TouchPhase::Ended);  // of a finger that was lifted in this same frame
+        if (!IsCheckInputProcess()) return;
+        phase = TouchPhase::Began;
+        OnTouch = true;
+        lastPos = pointer.frameStart;
+        EventControll(phase, glm::vec2(0));
+    }
+    if (!OnTouch) return;
+    const glm::vec2 delta = pointer.position - std::exchange(lastPos, pointer.position);
+    // A slow drag counts too, once it has come far enough.
+    const bool isDrag = isDragged || (pointer.dragging && glm::length(pointer.totalDelta) > moveCheckRange);
+    if (isDrag && delta != glm::vec2(0)) {
+        phase = TouchPhase::Moved;
+        pressTime = 0;
+        EventControll(phase, delta);
+    } else {
+        phase = TouchPhase::Still;
+        pressTime += Clock::FrameTime();
+    }
+}
+
+void VtInputManager::EndGesture(TouchPhase how) {
+    if (std::exchange(phase, TouchPhase::Ended) == TouchPhase::Ended) return;
+    EventControll(how, glm::vec2(0));
+    OnTouch = false;
+}
+
+void VtInputManager::ClearLastTouchCount() {
+    OnTouch = false;
+    lastTouchCount = Touch::Count();
+}
+
+void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
+    if (mPhase == TouchPhase::Began) return Press();
+    if (mPhase == TouchPhase::Moved) return Drag(delta);
+    if (mPhase == TouchPhase::Still) return;
+
+    pressTime = 0;
+    IsMovelastselectTileCoord = false;
+    Touch::Guard([&] { mPhase == TouchPhase::Ended ? Release() : CancelPress(); });
+    selectDepthChecker = nullptr;
+    hasSelectTile = isDragged = selectDepthCheckerCanceled = false;
+}
+
+void VtInputManager::Press() {
+    selectDepthChecker = nullptr;
+    if (IsOverUI()) return;
+    ShotRayCast(lastPos);
+    if (const Ref<VtFieldDepthChecker> pressed = FindPressed()) {
+        Raise(eVtInputEvent::OnDown_FieldDepthChecker, pressed.Get());
+        selectDepthChecker = pressed;
+        if (pressed) pressed->OnDownObject();
+    } else {
+        selectDepthChecker = nullptr;
+        Raise(eVtInputEvent::OnDown_Ground);
+    }
+    if (VtFieldTileMgr* field = VtFieldTileMgr::Get())
+        hasSelectTile = field->GetTileInfoByScreenPos(lastPos, selectTileCoord, selectFloorCoord, false);
+}
+
+VtFieldDepthChecker* VtInputManager::FindPressed() {
+    if (IsInViewMode(ViewModeType::CARPET))
+        return VtFieldDepthChecker::ShotRayCastToDepthCheker(lastPos, eVtRayCastKind::Normal, carpetShotRayCastKinds);
+    const FieldType field = ObjectManager::GetCurFieldType();
+    if (field != FieldType::Square && field != FieldType::Association)
+        return VtFieldDepthChecker::ShotRayCastToDepthCheker(lastPos, eVtRayCastKind::Normal);
+
+    const auto hits = VtFieldDepthChecker::ShotRayCastToDepthChekerList(lastPos, eVtRayCastKind::Normal);
+    SquareObjectDepthChecker = nullptr;
+    if (field == FieldType::Square && hits.size() > 1) {
+        const auto thing = std::ranges::find_if(hits, [](auto* hit) { return !hit->GetType().Is(VtObjectChar::type); });
+        if (thing != hits.end()) SquareObjectDepthChecker = *thing;
+    }
+    return hits.empty() ? nullptr : hits.front();
+}
+
+void VtInputManager::ShotRayCast(glm::vec2 pos) {
+    const Camera* camera = Camera::GetMain();
+    if (!camera || !IsInViewMode(ViewModeType::FLAT)) return;
+    const std::vector<Physics::Hit> hits = Physics::CastAllFlat(camera->ScreenRay(pos), 1e8f, camera->layerMask);
+    if (hits.empty()) return;
+    const Node& selectObject = hits.front().collider->GetNode();
+    const bool isFlatTile = selectObject.tag == FlatTileTag;
+    if (isFlatTile && ObjectManager::instance->attachObject()) return;
+
+    if (lastSelectObject) lastSelectObject->SetFlatMode();
+    const FlatTileCtrl* tile = isFlatTile ? selectObject.GetAbove<FlatTileCtrl>() : nullptr;
+    lastSelectObject = tile ? tile->furniture.Get() : nullptr;
+    selectDepthChecker = lastSelectObject.Get();
+    if (!lastSelectObject) return;
+    lastSelectObject->SetNormalMode();
+    lastSelectObject->isSelectFromFlatTile = true;
+    lastSelectObject->OnDownObject();
+}
+
+void VtInputManager::Drag(glm::vec2 delta) {
+    if (IsOverUI() && !IsOverDialog()) return;
+    isDragged = true;
+    if (!Constants::IsStartTutorial) CancelPress();
+    selectDepthChecker = nullptr;
+    if (CameraCtrl::instance) CameraCtrl::instance->OnDragCamera(delta);
+    Raise(eVtInputEvent::OnDragMove);
+    if (ObjectManager::GetCurFieldType() == FieldType::Square)
+        if (VtSquareMgr* square = VtSquareMgr::Get()) square->OnDrag();
+}
+
+void VtInputManager::CancelPress() {
+    const Ref<VtFieldDepthChecker> pressed = std::exchange(selectDepthChecker, nullptr);
+    if (!pressed) return;
+    selectDepthCheckerCanceled = true;
+    pressed->OnReleaseObject(true);
+}
+
+void VtInputManager::Release() {
+    const Ref<VtFieldDepthChecker> pressed = selectDepthChecker;
+    const bool wasOnObject = bool(pressed);
+    if (wasOnObject) {
+        lastselectTileCoord = selectTileCoord;
+        const VtFieldTileInfo* tile = GetSelectTileInfo();
+        IsMovelastselectTileCoord = tile && tile->IsWalkable(eVtWalkableKind::CharObject);
+        Raise(eVtInputEvent::OnDownUp_FieldDepthChecker, pressed.Get());
+        if (!pressed || pressed->OnReleaseObject(false)) return;
+    }
+    if (selectDepthCheckerCanceled) return;
+    if (hasSelectTile) Raise(eVtInputEvent::OnDownUp_Ground);
+    // The field follows the finger, so a drag ends on the tile on which it began. It is no tap for that.
+    if (isDragged || !CanWalk() || !VtFieldTileMgr::Get()) return;
+    if (hasSelectTile)
+        TapGround();
+    else if (!wasOnObject && !IsOverUI())
+        ShowMoveFailed();
+}
+
+void VtInputManager::TapGround() const {
+    TileCoord tile, floor;
+    const VtFieldTileInfo* released = VtFieldTileMgr::Get()->GetTileInfoByScreenPos(lastPos, tile, floor, false);
+    if (!released || tile != selectTileCoord || floor != selectFloorCoord) return;
+    VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get();
+    if (!me || StopTouch_ByTutorial || !(me->Move(floor) & VtObjectHandler::MoveByPath)) return;
+
+    if (ObjectManager::instance->isFriendHome())
+        LetFriendFollow(floor);
+    else if (VtNPCManager::IsInstancing() && !VtNPCManager::Get()->SpawnedSummonNPCList.empty())
+        VtNPCManager::Get()->SetFollowSummonNPC(floor);
+}
+
+void VtInputManager::ShowMoveFailed() const {
+    VtIndicatorCharMoveMgr* indicator = VtIndicatorCharMoveMgr::Get();
+    if (!indicator) return;
+    VtFieldTileMgr& field = *VtFieldTileMgr::Get();
+    indicator->Hide();
+    indicator->Show(field.GetWorldPosByTileCoord(field.GetTileCoordByScreenPos(lastPos), eVtFieldZValue::Object), false);
+}
+
+VtFieldTileInfo* VtInputManager::GetSelectTileInfo() const {
+    VtFieldTileMgr* field = VtFieldTileMgr::Get();
+    return hasSelectTile && field ? field->GetTileInfo(selectTileCoord) : nullptr;
+}
+
+void VtInputManager::Raise(eVtInputEvent event, VtFieldDepthChecker* object) const {
+    if (!StopTouch_ByTutorial) OnInputEvent(event, object);
+}

@@ -1,9 +1,13 @@
-// Turns the player's touches into the gestures of the field: presses, drags and releases.
+// Turns one finger, or the mouse, into the gestures of the field: a press on an object or the ground, a drag of the
+// camera, and a release that runs the object's action or sends the avatar to the tile. Pinches belong to CameraCtrl.
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "engine/ui/Touch.h"
+#include "game/field/grid/TileCoord.h"
 
 class VtFieldDepthChecker;
+class VtFieldTileInfo;
+class VtPlacementObject;
 
 enum class eVtInputEvent : int32_t {
     OnDown_Ground = 0,
@@ -17,15 +21,68 @@ class VtInputManager final : public Component {
     CLASS_TYPE(VtInputManager)
 
 public:
+    using TouchPhase = TouchPoint::Phase;
+
     static inline Ref<VtInputManager> instance;  // null outside the field's scene
-
-    // Ends the current gesture; fingers that are down start no new one.
-    void ClearLastTouchCount();
-
     // Touches of the field, with the object that was pressed, if any.
     static inline Event<eVtInputEvent, VtFieldDepthChecker*> OnInputEvent;
     bool StopTouch_ByTutorial = false;
 
+    // Whether the last press was on anything but the field, and whether it was on a speech balloon.
+    static bool IsOverUI();
+    static bool IsOverDialog();
+    // False while windows are shown or hidden in a batch; presses are ignored then.
+    static bool IsCheckInputProcess();
+    // The finger that has been down longest, or the left mouse button. Null when there is none.
+    static const TouchPoint* PrimaryPointer();
+
+    // One step of a gesture at lastPos. A cancelled one ends without an action or a walk.
+    void EventControll(TouchPhase mPhase, glm::vec2 delta);
+    // In the flat view, shows and presses the object whose flat tile lies under a point of the screen.
+    void ShotRayCast(glm::vec2 pos);
+    // For whoever takes the gesture over: it has no more drag steps, only its release.
+    void ClearLastTouchCount();
+
+    bool GetStopTouch() const { return StopTouch_ByTutorial; }
+    void SetStopTouch(bool flag) { StopTouch_ByTutorial = flag; }
+    // The tile under the press; null off the grid and between gestures.
+    VtFieldTileInfo* GetSelectTileInfo() const;
+
+    // Set by the template.
+    bool isMobile = true;      // a second finger cancels the gesture
+    float moveCheckRange = 8;  // pixels that a press may move without becoming a drag
+
+    bool StopTouch_ByTutorial = false;  // no events, and taps don't move the avatar
+    TouchPhase phase = TouchPhase::Ended;
+    bool OnTouch = false;
+    glm::vec2 lastPos{0};  // where the pointer was last held
+    float pressTime = 0;   // seconds since the press or the last drag step
+    Ref<VtFieldDepthChecker> selectDepthChecker;
+    TileCoord selectTileCoord, selectFloorCoord;  // they differ on a wall
+    // For the square's menu: the tile of the last tap on an object, whether one can walk there, and the first thing
+    // other than a character among several under the press.
+    TileCoord lastselectTileCoord;
+    bool IsMovelastselectTileCoord = false;
+    Ref<VtFieldDepthChecker> SquareObjectDepthChecker;
+
 private:
     void OnCreated() override { instance = this; }
+    void OnFrame() override;
+
+    void ReadPointer(const TouchPoint& pointer);
+    void EndGesture(TouchPhase how);
+    void Press();
+    VtFieldDepthChecker* FindPressed();
+    void Drag(glm::vec2 delta);
+    void CancelPress();
+    void Release();
+    void TapGround() const;
+    void ShowMoveFailed() const;
+    void Raise(eVtInputEvent event, VtFieldDepthChecker* object = nullptr) const;
+
+    int32_t lastTouchCount = 0;  // above 1 from a second finger's landing until all are lifted
+    bool hasSelectTile = false;
+    bool isDragged = false;
+    bool selectDepthCheckerCanceled = false;
+    Ref<VtPlacementObject> lastSelectObject;  // the one that the flat view shows with its art
 };

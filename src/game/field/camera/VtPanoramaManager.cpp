@@ -1,7 +1,143 @@
 #include "game/field/camera/VtPanoramaManager.h"
 
-#include "game/NotBuilt.h"
+#include "core/Constants.h"
+#include "core/VtCamera.h"
+#include "core/VtTask.h"
+#include "core/VtUtilTemplate.h"
+#include "engine/asset/Fields.h"
+#include "engine/gfx/Screen.h"
+#include "engine/scene/Clock.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/enums/eBundleNameType.h"
+#include "net/VtNetwork.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/render/VtUIAtlasMaterialMgr.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_EMPTY(VtPanoramaManager, Component)
+DESCRIBE(VtPanoramaManager, Component, FIELD(PanoramaDelay))
+HANDLERS(VtPanoramaManager, HANDLER(PanoramaOn_DoubleClick))
+DESCRIBE_EMPTY(VtRoomHudClickCtrl, Component)
 
-void VtPanoramaManager::PanoramaOff() { NotBuilt(); }
+namespace {
+
+constexpr double DoubleClickGrace = 0.1;    // seconds in which the double tap itself does not end the mode
+constexpr float DoubleClickReach = 0.04f;  // of the screen's height
+
+void ShowFieldPanels(bool show) {
+    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->GetNode().SetActive(show);
+    if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get()) indicators->GetNode().SetActive(show);
+}
+
+}  // namespace
+
+void VtPanoramaManager::OnCreated() {
+    instance = this;
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) SetStartPanorama();
+    CaptureCamera = VtUtil::InstantiateTemplate("Etc/Capture_Camera", eBundleNameType::Etc);
+    if (CaptureCamera) VtCamera::ApplySafeArea(CaptureCamera->GetBelow<Camera>(true));
+}
+
+void VtPanoramaManager::SetStartPanorama() {
+    StartPanorama = true;
+    lastTouchTime = Clock::GameTime();
+}
+
+void VtPanoramaManager::StopPanrama() {
+    StartPanorama = false;
+    lastTouchTime = Clock::GameTime();
+}
+
+void VtPanoramaManager::SetDisable() {
+    PanoramaOff();
+    StartPanorama = false;
+}
+
+void VtPanoramaManager::OnFrame() {
+    const double now = Clock::GameTime();
+    const bool isTouched = VtInputManager::PrimaryPointer();
+    // A double tap works before the watch has started, so the way back must too.
+    if (onPanorama) {
+        if (isTouched && (!isDobleClick || now - lastTouchTime > DoubleClickGrace)) PanoramaOff();
+        return;
+    }
+    if (!StartPanorama || Constants::IsStartTutorial) return;
+    if (VtGlobalGameStatusMgr::CurrentStatus() != eVtGameStatus::Playing) return;
+    if (isTouched) lastTouchTime = now;
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    if (!objects || objects->isSquare() || objects->isAssociation()) return;
+    if (lastTouchTime > 0 && now - lastTouchTime > PanoramaDelay) PanoramaOn(false);
+}
+
+bool VtPanoramaManager::CanBegin() {
+    if (!Constants::IsStartTutorial && VtUIMode::Current() == VtUIMode::Default() && !onPanorama &&
+        VtGlobalGameStatusMgr::CurrentStatusIsPlaying())
+        return IsDefaultUIGroup();
+    lastTouchTime = Clock::GameTime();
+    return false;
+}
+
+void VtPanoramaManager::PanoramaOn(bool isDobleClick) {
+    this->isDobleClick = isDobleClick;
+    if (!CanBegin()) return;
+    VtUIAtlasMaterialMgr::IsPanoramaMode = true;
+    lastTouchTime = Clock::GameTime();
+    HideAll();
+}
+
+void VtPanoramaManager::PanoramaOn_DoubleClick() {
+    if (!CanBegin()) return;
+    lastTouchTime = Clock::GameTime() + 0.5;
+    HideAll();
+}
+
+void VtPanoramaManager::HideAll() {
+    onPanorama = true;
+    if (ObjectManager::instance) lastViewMode = ObjectManager::instance->CurrentViewMode;
+    ShowFieldPanels(false);
+    VtUIMode::Begin(eVtUIMode::HideAll, VtUIMode::useWindowTask);
+}
+
+// The mode may have been left, or covered by another, without this manager. The panels have to come back even so.
+void VtPanoramaManager::PanoramaOff() {
+    if (!onPanorama && VtUIMode::Current() != eVtUIMode::HideAll) return;
+    VtUIAtlasMaterialMgr::IsPanoramaMode = false;
+    ShowFieldPanels(true);
+    lastTouchTime = Clock::GameTime();
+    const bool wasOn = std::exchange(onPanorama, false);
+    VtUIMode::End(eVtUIMode::HideAll, VtUIMode::useWindowTask);
+    if (!wasOn || !ObjectManager::instance) return;
+    ObjectManager::instance->CurrentViewMode = lastViewMode;
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_SetLastViewmode>());
+}
+
+bool VtPanoramaManager::IsDefaultUIGroup() {
+    const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    const VtUIModeData* mode = windows ? windows->GetModeData(VtUIMode::Default()) : nullptr;
+    if (!mode) return false;
+    return std::ranges::all_of(windows->GetShowWindowList(), [&](eVtWindowType shown) {
+        return std::ranges::any_of(mode->ShowWindowInfos, [&](const VtUIModeWindowInfo& info) {
+            return info.IsDefaultShow && info.WindowType == shown;
+        });
+    });
+}
+
+void VtRoomHudClickCtrl::OnPress(bool pressed) {
+    if (!pressed) return;
+    previousPressPos = std::exchange(pressPos, Touch::Current().position);
+    // Neither a drag nor the fingers of a pinch are taps.
+    Touch::Current().click = TouchPoint::Click::BasedOnDelta;
+    if (Touch::Count() > 1)
+        for (const auto& touch : Touch::GetAll())
+            if (touch->pressed == &GetNode()) touch->click = TouchPoint::Click::None;
+}
+
+void VtRoomHudClickCtrl::OnDoubleClick() {
+    if (glm::distance(pressPos, previousPressPos) > DoubleClickReach * float(Screen::Size().y)) return;
+    if (VtInputManager::instance && VtInputManager::instance->selectDepthChecker) return;
+    if (ObjectManager::instance && !ObjectManager::instance->isSquare() && VtPanoramaManager::instance)
+        VtPanoramaManager::instance->PanoramaOn(true);
+}

@@ -1,7 +1,10 @@
-// The panorama mode: the windows hide and the camera roams the field until the next touch.
+// The panorama mode hides the whole interface until the next touch. It comes on after a while without touches, or by a
+// double tap on the ground.
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "engine/ui/Touch.h"
+
+enum class ViewModeType : int32_t;
 
 class VtPanoramaManager final : public Component {
     CLASS_TYPE(VtPanoramaManager)
@@ -9,8 +12,42 @@ class VtPanoramaManager final : public Component {
 public:
     static inline Ref<VtPanoramaManager> instance;  // null outside the field's scene
 
+    // Start and stop watching for touches and for the lack of them. SetDisable also ends the mode.
+    void SetStartPanorama();
+    void StopPanrama();
+    void SetDisable();
+
+    // These do nothing unless the player sees just the field and its HUD. The second is for a control's double tap.
+    void PanoramaOn(bool isDobleClick);
+    void PanoramaOn_DoubleClick();
     void PanoramaOff();
+    // Whether all windows on the screen belong to the default mode.
+    static bool IsDefaultUIGroup();
+
+    float PanoramaDelay = 120;  // seconds without a touch; set by the template
+    bool StartPanorama = false;
+    bool onPanorama = false;
+    Ref<Node> CaptureCamera;
 
 private:
-    void OnCreated() override { instance = this; }
+    void OnCreated() override;
+    void OnFrame() override;
+    bool CanBegin();
+    void HideAll();
+
+    double lastTouchTime = 0;  // or of the last change of the mode
+    bool isDobleClick = false;
+    ViewModeType lastViewMode{};
+};
+
+// Turns a double tap on the ground into the panorama mode. It lies on the object that gets the field's touches.
+class VtRoomHudClickCtrl final : public Component, public TouchReceiver {
+    CLASS_TYPE(VtRoomHudClickCtrl)
+
+public:
+    void OnPress(bool pressed) override;
+    void OnDoubleClick() override;
+
+private:
+    glm::vec2 pressPos{0}, previousPressPos{0};
 };

@@ -1,9 +1,32 @@
 #include "game/field/camera/VtRoomBgCameraCtrl.h"
 
-#include "game/NotBuilt.h"
+#include "core/VtCamera.h"
+#include "core/VtUtilTemplate.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/enums/eBundleNameType.h"
 
 DESCRIBE_EMPTY(VtRoomBgCameraCtrl, Component)
 
-void VtRoomBgCameraCtrl::SetVelmoraField() { NotBuilt(); }
+VtRoomBgCameraCtrl* VtRoomBgCameraCtrl::Get() {
+    if (Engine::IsQuitting()) return nullptr;
+    if (!m_instance) VtUtil::InstantiateTemplate("Singleton/VtRoomBgCamera", eBundleNameType::Singleton_RoomBGCamera);
+    return m_instance.Get();
+}
 
-void VtRoomBgCameraCtrl::SetRoomField() { NotBuilt(); }
+void VtRoomBgCameraCtrl::OnCreated() {
+    m_instance = this;
+    GetNode().KeepAcrossScenes();
+    VtCamera::ApplySafeArea(GetBelow<Camera>(true));
+}
+
+// A scene for looking at the backdrop alone.
+void VtRoomBgCameraCtrl::OnFirstFrame() {
+    if (Engine::GetScene() != "TestRoomBG") return;
+    if (VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get()) status->SetCurrentStatus(eVtGameStatus::Playing);
+    SetRoomField();
+}
+
+void VtRoomBgCameraCtrl::ShowBackdrop(bool show) {
+    if (VtCamera::mFieldCamera) VtCamera::mFieldCamera->clear = show ? Camera::Clear::Depth : Camera::Clear::Color;
+    GetNode().SetActive(show);
+}

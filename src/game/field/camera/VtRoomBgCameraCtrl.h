@@ -1,13 +1,24 @@
-// The camera that draws the backdrop behind a room.
+// The camera that draws the backdrop behind every field but the home.
 #pragma once
 
-#include "core/Singleton.h"
+#include "engine/scene/Component.h"
 
-class VtRoomBgCameraCtrl final : public VtSingleton<VtRoomBgCameraCtrl> {
+class VtRoomBgCameraCtrl final : public Component {
     CLASS_TYPE(VtRoomBgCameraCtrl)
 
 public:
-    // The home field has no backdrop; a room has one.
-    void SetVelmoraField();
-    void SetRoomField();
+    // Made on first use and kept across scenes. Null without its template, and once the application quits.
+    static VtRoomBgCameraCtrl* Get();
+    static bool IsInstancing() { return bool(m_instance); }
+
+    // Hide and show the backdrop.
+    void SetVelmoraField() { ShowBackdrop(false); }
+    void SetRoomField() { ShowBackdrop(true); }
+
+private:
+    void OnCreated() override;
+    void OnFirstFrame() override;
+    void ShowBackdrop(bool show);
+
+    static inline Ref<VtRoomBgCameraCtrl> m_instance;
 };

@@ -1,0 +1,24 @@
+// Small components that the templates of cameras carry.
+#pragma once
+
+#include "engine/gfx/Camera.h"
+
+// The camera for photos of the field. It is switched off until a photo is taken.
+class CaptureCameraCtrl final : public Component {
+    CLASS_TYPE(CaptureCameraCtrl)
+
+public:
+    Ref<Camera> CaptureCam;  // set by the template
+
+private:
+    void OnCreated() override;
+};
+
+// Gives all shaders the matrices of its object's camera, "_Camera2World" and "_World2Camera", before that renders.
+class VtShaderCameraSetting final : public Component {
+    CLASS_TYPE(VtShaderCameraSetting)
+
+private:
+    void OnCreated() override;
+    void SetMatrices(Camera& myCamera);
+};

@@ -1,0 +1,227 @@
+// The motions that the game starts: following, focusing and framing.
+#include "core/Constants.h"
+#include "core/VtCamera.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/MoveTween.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/edit/EditAreaCtrl.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldGroupCaptureProperty.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "ui/widgets/VtTutorialState.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr float FocusSeconds = 1;
+constexpr glm::vec3 SkinEditPosition{0, 4.7f, -100};
+
+void SetCraftingMode(bool on) {
+    if (!VtUIGlobalWindowMgr::IsInstancing()) return;
+    const auto window = VtUIMode::WindowCraftingDetail();
+    if (!VtUIGlobalWindowMgr::Get()->IsHaveWindow(window.GetWindowType())) return;
+    if (VtUIWindowCraftingDetail* crafting = window) crafting->isCraftingMode = on;
+}
+
+}  // namespace
+
+void FollowCamera::StartFollow(const glm::vec3& target, Node& cameraTransform, float speed, const glm::vec3& mOffset) {
+    const glm::vec3 position = cameraTransform.GetPosition();
+    const glm::vec3 way(glm::vec2(target + offset - position), 0);
+    offset = mOffset * 0.1f;
+    interpVelocity = glm::length(way) * speed;
+    // A long frame must not carry the camera past its target.
+    cameraTransform.SetPosition(position + way * std::min(0.25f * speed * Clock::FrameTime(), 1.0f));
+}
+
+void CameraCtrl::FocusTarget(Node& target, float customFocusZoomFactor) {
+    if (Constants::IsStartTutorial) VtTutorialState::OnCameraMoving = true;
+    CancelCalls(CancelFocusCall);
+    const float factor = customFocusZoomFactor > 0 ? customFocusZoomFactor : followFocusTargetZoomfactorMax;
+    OrignfollowTargetZoomfactorMax = std::exchange(followTargetZoomfactorMax, factor != 0 ? factor : MainCamera->zoom);
+    followTarget = target;
+    startFollowTarget = true;
+    CallLater(FocusSeconds, [this] { CancelFocusTarget(); }, CancelFocusCall);
+}
+
+void CameraCtrl::CancelFocusTarget() {
+    startFollowTarget = false;
+    followTargetZoomfactorMax = OrignfollowTargetZoomfactorMax;
+    // Also when the tutorial has ended meanwhile: the flag refuses every click.
+    VtTutorialState::OnCameraMoving = false;
+}
+
+void CameraCtrl::UpdateFocusTarget() {
+    if (!startFollowTarget || !followTarget) return;
+    if (originZoomFactor == 0) {
+        originZoomFactor = MainCamera->zoom;
+        originPosition = GetNode().GetPosition();
+    }
+    followCam.StartFollow(followTarget->GetPosition(), GetNode(), followTargetSpeed, mOffset);
+    const float zoom =
+        std::max(std::min(MainCamera->zoom + Clock::FrameTime(), followTargetZoomfactorMax), m_ConvertZoomFactor.x);
+    if (std::exchange(MainCamera->zoom, zoom) == zoom) m_Momentum = glm::vec2(0);
+    UpdateAnimationPause();
+    ConstrainToBounds();
+}
+
+void CameraCtrl::FocusTargetInstant(Node& target, float zoomfactor) {
+    RefreshScrollLimit();
+    if (zoomfactor > 0) MainCamera->zoom = zoomfactor;
+    GetNode().SetPosition({glm::vec2(target.GetPosition()), GetNode().GetPosition().z});
+    ConstrainToBounds();
+}
+
+void CameraCtrl::MoveTweenToTarget(Node& target, float moveTime) {
+    if (Constants::IsStartTutorial) return;
+    onTweenToTarget = true;
+    MoveTween::Begin(GetNode(), {glm::vec2(target.GetPosition()), GetNode().GetPosition().z}, moveTime,
+                     TweenMethod::EaseOutQuad, {this, &CameraCtrl::MoveTweenToUpdate},
+                     {this, &CameraCtrl::MoveTweenToComplete});
+}
+
+// Scrolls while the held object, or the gather tool, is near an edge of the screen.
+void CameraCtrl::CheckEdgeFollow() {
+    if (Constants::IsStartTutorial || !m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
+    VtPlacementObject* held = ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
+    if (!held) {
+        if (!IsFarmGatherToolDragMode) return;
+        if (ConstrainToBounds())
+            isStartFollow = false;
+        else
+            FollowNearEdge(GetPositionUIToWorld());
+        return;
+    }
+
+    const glm::vec3 centre = held->GetColliderCenter();
+    if (ConstrainToBounds(false, 0)) {
+        // From outside the bounds the camera only follows inwards.
+        const float x = GetNode().GetPosition().x;
+        const float toLeft = std::abs(x - m_ScrollAreaLeftTop->GetPosition().x);
+        const float toRight = std::abs(x - m_ScrollAreaRightBottom->GetPosition().x);
+        if (!(toLeft < toRight && centre.x > x) && !(toLeft > toRight && centre.x < x)) {
+            isStartFollow = false;
+            return;
+        }
+    }
+    if (FollowNearEdge(centre) && !held->isClickThisItem && EditAreaCtrl::instance)
+        EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
+}
+
+// True when the camera has moved.
+bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
+    const glm::vec2 offCentre(MainCamera->WorldToScreen(point) - MainCamera->WorldToScreen(GetNode().GetPosition()));
+    const glm::vec2 startRange = screenHalfSize * glm::vec2(followStartRangeX, followStartRangeY) / 100.0f;
+    if (std::abs(offCentre.x) > startRange.x || std::abs(offCentre.y) > startRange.y) isStartFollow = true;
+    if (glm::length(offCentre) < screenHalfSize.x * followStopRangePX / 100) isStartFollow = false;
+    if (isStartFollow) followCam.StartFollow(point, GetNode(), followSpeed, mOffset);
+    return isStartFollow;
+}
+
+void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> corners) {
+    isStartFocusConer = target && corners.size() >= 4;
+    if (!isStartFocusConer) return;
+    followTarget = nullptr;
+    startFollowTarget = true;
+    const float width = std::max(std::abs(corners[2].x - corners[0].x), 1e-5f);
+    FocusZoomfactor = MainCamera->GetExtents().width * MainCamera->zoom / width;
+    originZoomFactor = MainCamera->zoom;
+    originPosition = GetNode().GetPosition();
+    SetCraftingMode(true);
+    GlideTo({glm::vec2(corners[1] + corners[3]) / 2.0f, originPosition.z});
+}
+
+void CameraCtrl::RollBackZoom_Craft(glm::vec3 pos) {
+    startRollBackZoom_Craft = true;
+    if (originZoomFactor > 0) GlideTo(pos);  // otherwise no place is saved either
+}
+
+void CameraCtrl::SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCaptureProperty* fullshotProperty) {
+    if (type == ZoomMaxType::EDIT_SKIN) {
+        GetNode().SetLocalPosition(SkinEditPosition);
+        nowZooming = startRollbackBuffer = false;
+        startZoomMax_EditSkin = true;
+        return;
+    }
+    tempProp_Capture = GetProperty();
+    GetNode().SetPosition(fullshotProperty ? fullshotProperty->CamPosition : Position_Capture);
+    MainCamera->zoom = fullshotProperty ? fullshotProperty->ZoomFactor : ZoomFactor_Capture;
+}
+
+void CameraCtrl::RollBackZoom() {
+    if (OriginCamProperty.Zoomfactor <= 0) return;
+    GlideTo(OriginCamProperty.CamPosition);
+    startZoomMax_EditSkin = false;
+    startRollBackZoom = true;
+}
+
+void CameraCtrl::RollBackCaputure() { SetProperty(tempProp_Capture.value_or(OriginCamProperty)); }
+
+// Of the motions that change the zoom, one runs at a time.
+void CameraCtrl::UpdateFraming() {
+    const float step = Clock::FrameTime() * ZoomSpeed_EditSkin;
+    if (isStartFocusConer) {
+        isStartFocusConer = !MoveZoomTowards(FocusZoomfactor, FocusSpeed * 0.01f);
+    } else if (startZoomMax_EditSkin) {
+        const bool isForSkin = CurrentZoommaxType == ZoomMaxType::EDIT_SKIN;
+        startZoomMax_EditSkin =
+            !MoveZoomTowards(isForSkin ? m_ConvertZoomFactor_Skin.x : m_ConvertZoomFactor_Capture.x, step);
+    } else if (startRollBackZoom) {
+        float& saved = OriginCamProperty.Zoomfactor;
+        saved = std::max(std::min(saved, m_ConvertZoomFactor.y), m_ConvertZoomFactor.x);
+        if (!MoveZoomTowards(saved, step)) return;
+        startRollBackZoom = false;
+        SetZoomProperty(OriginCamProperty);
+    } else if (startRollBackZoom_Craft) {
+        if (originZoomFactor > 0 && !MoveZoomTowards(originZoomFactor, step)) return;
+        startRollBackZoom_Craft = false;
+        originZoomFactor = 0;
+        originPosition = glm::vec3(0);
+        SetCraftingMode(false);
+    } else if (startRollbackBuffer) {
+        SpringBackZoom();
+    }
+}
+
+// True when it has arrived.
+bool CameraCtrl::MoveZoomTowards(float target, float step) {
+    float& zoom = MainCamera->zoom;
+    zoom = std::abs(target - zoom) <= step ? target : zoom + std::copysign(step, target - zoom);
+    UpdateAnimationPause();
+    return zoom == target;
+}
+
+void CameraCtrl::GlideTo(const glm::vec3& position) {
+    onTweenToTarget = false;
+    m_Momentum = glm::vec2(0);
+    MoveTween::Begin(GetNode(), position, FocusSpeed * 0.01f, TweenMethod::EaseOutQuad);
+}
+
+void CameraCtrl::SetFarmGatherToolDragMode(bool mode) {
+    IsFarmGatherToolDragMode = mode;
+    ClearFarmGatherToolCameraLookPos();
+}
+
+void CameraCtrl::SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed) {
+    ClearFarmGatherToolCameraLookPos();
+    lookRoutine = Start(LookAt(GetNode().GetPosition() + adjustPos, speed));
+}
+
+void CameraCtrl::ClearFarmGatherToolCameraLookPos() { lookRoutine.Stop(); }
+
+Routine CameraCtrl::LookAt(glm::vec3 target, float speed) {
+    for (;;) {
+        const glm::vec3 position = GetNode().GetPosition(), way = target - position;
+        if (std::abs(way.x) <= 0.001f && std::abs(way.y) <= 0.001f) co_return;
+        GetNode().SetPosition(position + way * std::clamp(Clock::UnscaledFrameTime() * speed, 0.0f, 1.0f));
+        co_await NextFrame();
+    }
+}
+
+void CameraCtrl::ConvertWorldToUI(const Node& target) {
+    const Camera* from = VtCamera::FindCameraForLayer(target.GetLayer());
+    if (!from) return;
+    const glm::vec3 point = MainCamera->ScreenToWorld(from->WorldToScreen(target.GetPosition()));
+    GetNode().SetPosition({glm::vec2(point), GetNode().GetPosition().z});
+}

@@ -1,0 +1,27 @@
+// The base of windows that stay over a point of the field while the camera moves.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUIWindowFieldPos : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowFieldPos)
+
+public:
+    enum class eSetKind : int32_t { None = 0, WorldPos = 1, Trans = 2 };
+
+    // Anchor the window until it hides: at a target's position plus an offset, or at a point.
+    void SetPosByFieldTrans(const glm::vec3& targetPos, const glm::vec3& addPos);
+    void SetPosByFieldPos(const glm::vec3& fieldWorldPos) { SetPosByFieldTrans(glm::vec3(0), fieldWorldPos); }
+    void UpdateTransform();
+
+    void OnShowBefore() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+    eSetKind SetKind = eSetKind::None;
+    glm::vec3 TargetPos{0}, FieldWorldPos{0};
+
+protected:
+    // The camera may move after the window's update.
+    void OnLateFrame() override { UpdateTransform(); }
+};

@@ -1,0 +1,20 @@
+#include "game/field/grid/FieldComponents.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/scene/Node.h"
+
+ENUM_VALUES(VtTargetPos_eKind, {"None", 0}, {"FarmingResultObject_Goal", 1})
+DESCRIBE(VtTargetPos, Component, FIELD(MyKind))
+DESCRIBE(RoomCtrl, Component, FIELD(RoomFloorTransform), FIELD(floor), FIELD(backGround), FIELD(Walls))
+DESCRIBE(VtCurveParam, void, FIELD(Seconds), FIELD(animationCurve))
+
+std::vector<VtTargetPos*> VtTargetPos::GetTargetPosList(eKind kind) {
+    std::vector<VtTargetPos*> found;
+    for (const Ref<VtTargetPos>& target : registry)
+        if (target && target->MyKind == kind) found.push_back(target.Get());
+    return found;
+}
+
+void VtTargetPos::OnDisabled() {
+    std::erase_if(registry, [this](const Ref<VtTargetPos>& target) { return !target || target == this; });
+}

@@ -1,0 +1,37 @@
+// The line round a placed object's footprint, on the floor or on the wall. The object makes it from "Etc/Outline".
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Component.h"
+
+class LineRenderer;
+class VtFieldAreaInfo;
+class VtFieldTileMgr;
+struct DBC_ItemData;
+
+class OutlineCtrl final : public Component {
+    CLASS_TYPE(OutlineCtrl)
+
+public:
+    // Draws the line in the item's colour and returns its object, which is hidden. Null without a line.
+    Node* DrawFloorGrid(const VtFieldAreaInfo& areaInfo, const DBC_ItemData* itemData, VtFieldTileMgr& MyTileMgr);
+    // Moves the line to another footprint.
+    void SetOutline(const VtFieldAreaInfo& areaInfo, VtFieldTileMgr& MyTileMgr);
+    void SetActive(bool flag);
+    void SetSortingOrder(const std::string& sortinglayerName, int32_t depth);
+    void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth) { SetSortingOrder(sortinglayerName, depth); }
+    // Destroys the control's object, and the line with it, at once.
+    void RemoveOutline();
+
+    static inline int32_t Debug_Count = 0;  // how many exist
+
+    // Set by the template.
+    Ref<LineRenderer> line;
+    float lineWidth = 3;  // in pixels
+
+    Color outlineColor{1};
+
+private:
+    void OnCreated() override { ++Debug_Count; }
+    void OnDestroyed() override { --Debug_Count; }
+};

@@ -1,0 +1,51 @@
+// A fixed picture of a field's scenery: the background, a stair, a roof, a light. It takes part in the depth sort, can
+// be tinted, and may carry an action that the avatar does when it is tapped.
+#pragma once
+
+#include "game/field/grid/VtFieldDepthChecker.h"
+
+class SkeletonRenderer;
+class SpriteRenderer;
+class VtFieldActionCtrl;
+
+class VtFieldImage final : public VtFieldDepthChecker {
+    CLASS_TYPE(VtFieldImage)
+
+public:
+    enum class eKind : int32_t {
+        Background = 0,
+        YDepth = 1,  // the lower on the screen, the further in front
+        FloorEdge = 2,
+        Stair = 3,
+        Roof = 4,
+        Window = 5,
+        Light = 6,
+        StairOver = 7,
+        FloorOver = 8,
+        WallOver = 9
+    };
+
+    // Makes the sort key. Call it again after moving a YDepth image.
+    void InitDepthPriority();
+
+    eLayerKind GetRoomLayerKind() override;
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
+    void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
+    Color GetSpriteVisibleColor(eVisibleColor kind) const override;
+    void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
+    bool OnReleaseObject(bool isCancel) override;
+
+    // Set by the template.
+    eKind ImageKind = eKind::Background;
+    int32_t ImagePriority = 0;  // higher ones are drawn later
+    Color TintColor{1}, VisibleColor{1};
+    Ref<VtFieldActionCtrl> mActionCtrl;  // the first below it, if not given
+
+private:
+    void OnCreated() override;
+
+    std::vector<Ref<SpriteRenderer>> sprites;
+    Ref<SkeletonRenderer> skeletonRenderer;
+};
+using VtFieldImage_eKind = VtFieldImage::eKind;
+ENUM_TYPE(VtFieldImage_eKind)
