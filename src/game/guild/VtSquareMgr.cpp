@@ -10,6 +10,8 @@ void VtSquareMgr::_ChannelReJoin() { NotBuilt(); }
 
 void VtSquareMgr::Recv_ChatCsm(const List<ChatMessage2>& messages) { NotBuilt(); }
 
+void VtSquareMgr::OnDrag() { NotBuilt(); }
+
 void VtSquareMgr::GoVelmora() { NotBuilt(); }
 
 void VtSquareMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths) {

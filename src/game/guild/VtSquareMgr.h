@@ -18,6 +18,8 @@ public:
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
+    // The player drags the camera.
+    void OnDrag();
     // Returns to the player's own home.
     void GoVelmora();
 };

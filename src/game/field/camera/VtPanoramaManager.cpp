@@ -2,6 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/VtCamera.h"
+#include "core/VtGameReset.h"
 #include "core/VtTask.h"
 #include "core/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
@@ -26,6 +27,11 @@ namespace {
 
 constexpr double DoubleClickGrace = 0.1;    // seconds in which the double tap itself does not end the mode
 constexpr float DoubleClickReach = 0.04f;  // of the screen's height
+
+const VtGameReset reset(VtGameReset::Field, [] {
+    VtUIAtlasMaterialMgr::IsPanoramaMode = false;
+    if (VtPanoramaManager::instance) VtPanoramaManager::instance->StopPanrama();
+});
 
 void ShowFieldPanels(bool show) {
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->GetNode().SetActive(show);

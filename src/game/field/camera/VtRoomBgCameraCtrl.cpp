@@ -1,15 +1,20 @@
 #include "game/field/camera/VtRoomBgCameraCtrl.h"
 
 #include "core/VtCamera.h"
+#include "core/VtGameReset.h"
 #include "core/VtUtilTemplate.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/eBundleNameType.h"
 
 DESCRIBE_EMPTY(VtRoomBgCameraCtrl, Component)
 
+static const VtGameReset reset(VtGameReset::Player, [] {
+    if (VtRoomBgCameraCtrl::IsInstancing()) VtRoomBgCameraCtrl::Get()->GetNode().DestroyNow();
+});
+
 VtRoomBgCameraCtrl* VtRoomBgCameraCtrl::Get() {
-    if (Engine::IsQuitting()) return nullptr;
-    if (!m_instance) VtUtil::InstantiateTemplate("Singleton/VtRoomBgCamera", eBundleNameType::Singleton_RoomBGCamera);
+    if (!m_instance && !Engine::IsQuitting())
+        VtUtil::InstantiateTemplate("Singleton/VtRoomBgCamera", eBundleNameType::Singleton_RoomBGCamera);
     return m_instance.Get();
 }
 
