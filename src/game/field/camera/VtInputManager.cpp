@@ -40,9 +40,9 @@ bool CanWalk() { return ObjectManager::instance && !ObjectManager::instance->isE
 // The visited friend joins the player a little later, and keeps some distance.
 void LetFriendFollow(TileCoord goal) {
     VtObjectHandler* host = VtObjectHandler::UniqueRoomFriendHandler.Get();
-    if (!host || !host->CharObj) return;
+    if (!host || !host->mCharObject) return;
     const std::optional<TileCoord> tile = VtFieldTileMgr::Get()->GetNearWalkableTileCoord(
-        eVtWalkableKind::CharObject, goal, host->CharObj->MyCoord(), 3, 30);
+        eVtWalkableKind::CharObject, goal, host->mCharObject->MyCoord(), 3, 30);
     if (tile) host->Move(*tile, nullptr, 1);
 }
 

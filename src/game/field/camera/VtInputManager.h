@@ -6,8 +6,8 @@
 #include "game/field/grid/TileCoord.h"
 
 class VtFieldDepthChecker;
-class VtFieldTileInfo;
 class VtPlacementObject;
+struct VtFieldTileInfo;
 
 enum class eVtInputEvent : int32_t {
     OnDown_Ground = 0,
@@ -26,7 +26,6 @@ public:
     static inline Ref<VtInputManager> instance;  // null outside the field's scene
     // Touches of the field, with the object that was pressed, if any.
     static inline Event<eVtInputEvent, VtFieldDepthChecker*> OnInputEvent;
-    bool StopTouch_ByTutorial = false;
 
     // Whether the last press was on anything but the field, and whether it was on a speech balloon.
     static bool IsOverUI();
