@@ -1,0 +1,162 @@
+// The depth sort, with plain blocks in place of furniture and characters.
+#include <gmock/gmock.h>
+
+#include <random>
+
+#include "core/Constants.h"
+#include "engine/scene/Engine.h"
+#include "game/field/grid/VtFieldDepthChecker.h"
+
+namespace {
+
+using Checker = VtFieldDepthChecker;
+using enum Checker::eLayerKind;
+
+class Block final : public Checker {
+public:
+    // Its collider is the box around its tiles and its height.
+    void Put(TileCoord at) {
+        SetMyCoord(at);
+        GetNode().SetPosition({0.5f * float(at.x - at.y), 0.25f * float(at.x + at.y), 0});
+        BoxCollider& box = *Get<BoxCollider>();
+        box.SetSize({0.5f * float(size.x + size.y) - 0.1f, 0.25f * float(size.x + size.y) + 1, 1});
+        box.SetCenter({0.25f * float(size.x - size.y), box.GetSize().y / 2, 0});
+    }
+    TileCoord GetLeftTileCoordinate() const override { return MyCoord().Add({0, size.y - 1}); }
+    TileCoord GetRightTileCoordinate() const override { return MyCoord().Add({size.x - 1, 0}); }
+    TileCoord GetLastTileCoordinate() const override { return MyCoord().Add(size).Sub({1, 1}); }
+    eLayerKind GetRoomLayerKind() override { return kind; }
+    bool IsDynamicObject() const override { return walks; }
+    void SetSpriteDepth(const std::string& layer, int32_t& depth) override {
+        ++timesOrdered;
+        MyLastSortingLayerName = layer;
+        MyStartSortingOrder = depth;
+        MyLastSortingOrder = ++depth;
+        depth += Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
+        if (whenOrdered) whenOrdered();
+    }
+
+    TileCoord size{1, 1};
+    eLayerKind kind = Furniture_Floor;
+    bool walks = false;
+    int timesOrdered = 0;
+    std::function<void()> whenOrdered;
+};
+
+class DepthSort : public testing::Test {
+protected:
+    DepthSort() { Engine::Reset(); }
+    ~DepthSort() override { Engine::Reset(); }
+
+    static Block& Add(TileCoord at, TileCoord size = {1, 1}, Checker::eLayerKind kind = Furniture_Floor, bool walks = false) {
+        Node& node = Node::CreateInactive("Block");
+        node.Add<BoxCollider>();
+        Block& block = node.Add<Block>();
+        block.size = size, block.kind = kind, block.walks = walks;
+        block.Put(at);
+        node.SetActive(true);
+        return block;
+    }
+    static Block& AddWalker(TileCoord at) { return Add(at, {1, 1}, Furniture_Floor, true); }
+    static void SortAll() { Checker::SettingDepth(Checker::Background | Checker::Field, {}, true); }
+    static void Move(Block& walker, TileCoord to) {
+        walker.Put(to);
+        Physics::Step();
+        Checker::SettingDepth(Checker::DynamicObject, {}, true);
+    }
+    static bool IsDrawnBefore(const Block& a, const Block& b) { return a.MyStartSortingOrder < b.MyStartSortingOrder; }
+};
+
+}  // namespace
+
+TEST_F(DepthSort, AWalkerIsOnTheRightSideOfALongObjectAtEveryTileAroundIt) {
+    for (const TileCoord size : {TileCoord{1, 5}, TileCoord{5, 1}, TileCoord{3, 3}}) {
+        Engine::Reset();
+        Block &sofa = Add({10, 10}, size), &walker = AddWalker({0, 0});
+        SortAll();
+        const auto expectSide = [&](TileCoord at, bool isInFront) {
+            Move(walker, at);
+            EXPECT_EQ(IsDrawnBefore(sofa, walker), isInFront) << at.ToString() << " beside " << size.ToString();
+        };
+        for (int x = 10; x < 10 + size.x; ++x) expectSide({x, 9}, true), expectSide({x, 10 + size.y}, false);
+        for (int y = 10; y < 10 + size.y; ++y) expectSide({9, y}, true), expectSide({10 + size.x, y}, false);
+        EXPECT_EQ(sofa.timesOrdered, 1);
+    }
+}
+
+TEST_F(DepthSort, InACrowdedHomeNothingIsDrawnOverWhatStandsInFrontOfIt) {
+    std::mt19937 random(7);
+    std::vector<Block*> blocks;
+    const auto touches = [](const Block& a, TileCoord least, TileCoord greatest) {
+        const TileCoord last = a.GetLastTileCoordinate();
+        return a.MyCoord().x <= greatest.x && least.x <= last.x && a.MyCoord().y <= greatest.y && least.y <= last.y;
+    };
+    for (int i = 0; i < 600; ++i) {
+        const TileCoord at{int(random() % 24), int(random() % 24)}, size{1 + int(random() % 4), 1 + int(random() % 4)};
+        if (std::ranges::none_of(blocks, [&](Block* other) { return touches(*other, at, at.Add(size).Sub({1, 1})); }))
+            blocks.push_back(&Add(at, size));
+    }
+    SortAll();
+    int pairs = 0;
+    for (const Block* front : blocks)
+        for (const Block* back : blocks) {
+            const TileCoord first = front->MyCoord(), last = front->GetLastTileCoordinate();
+            if (!touches(*back, {last.x + 1, first.y}, {last.x + 1, last.y}) && !touches(*back, {first.x, last.y + 1}, {last.x, last.y + 1}))
+                continue;
+            ++pairs;
+            EXPECT_TRUE(IsDrawnBefore(*back, *front)) << back->MyCoord().ToString() << " behind " << first.ToString();
+        }
+    EXPECT_GT(pairs, 100);
+}
+
+TEST_F(DepthSort, WalkersShareTheGapAfterAnObjectAndFitBeforeTheFirst) {
+    Block& tree = Add({10, 10});
+    std::vector<Block*> crowd;
+    for (int i = 0; i < 31; ++i) crowd.push_back(&AddWalker({8, 8}));
+    Block& bush = Add({2, 2});
+    SortAll();
+    Move(*crowd[0], {8, 8});
+    for (int i = 0; i < 31; ++i) EXPECT_EQ(crowd[size_t(i)]->MyStartSortingOrder, tree.MyLastSortingOrder + std::min(i, 28));
+    EXPECT_TRUE(IsDrawnBefore(*crowd.back(), bush));
+
+    Move(*crowd[0], {11, 11});
+    EXPECT_LT(crowd[0]->MyStartSortingOrder + 4, tree.MyStartSortingOrder);  // a figure takes four orders
+}
+
+TEST_F(DepthSort, EachKindGoesToItsSortingLayer) {
+    constexpr int start = Constants::FIELD_DEPTH_START, next = start + 32;
+    const std::tuple<Checker::eLayerKind, std::string, int> cases[] = {
+        {TouchTrigger, "", 0},           {Image_Background, "Background", start}, {Area_Floor, "Background", next},
+        {Furniture_Wall, "Carpet", start}, {Furniture_Carpets, "Carpet", next},     {Image_Light, "Shadow", 1},
+        {Furniture_Flat, "FieldFlat", start}, {Furniture_Floor, "Field", start},    {Furniture_Puton, "", 0},
+        {EditMode_AttachObject, "FieldOver", start}};
+    std::vector<Block*> blocks;
+    for (const auto& [kind, layer, order] : cases) blocks.push_back(&Add({0, 0}, {1, 1}, kind));
+
+    Checker::SettingDepth(Checker::Background, {}, true);
+    EXPECT_EQ(std::ranges::count(blocks, 1, &Block::timesOrdered), 2);
+    SortAll();
+    for (size_t i = 0; i < blocks.size(); ++i)
+        EXPECT_EQ(std::tuple(blocks[i]->kind, blocks[i]->MyLastSortingLayerName, blocks[i]->MyStartSortingOrder), cases[i]);
+}
+
+TEST_F(DepthSort, APassSurvivesObjectsThatGoAndHooksThatAskForAnother) {
+    Block &first = Add({9, 9}), &gone = Add({5, 5}), &hidden = Add({4, 4}), &last = Add({1, 1}), &walker = AddWalker({3, 3});
+    SortAll();
+    hidden.SetObjectActive(false);
+    first.whenOrdered = [&, victim = Ref(gone)] {
+        if (victim) victim->GetNode().DestroyNow();
+        SortAll();
+    };
+    SortAll();
+    Engine::Frame(0.02f);
+    Move(walker, {3, 3});
+    EXPECT_EQ(std::tuple(first.timesOrdered, hidden.timesOrdered), std::tuple(2, 1));
+    EXPECT_TRUE(IsDrawnBefore(first, walker) && IsDrawnBefore(walker, last));
+
+    // The groups were rebuilt while it was hidden.
+    Checker::SettingDepth(Checker::CalculateLayerKind, {}, true);
+    hidden.SetObjectActive(true);
+    SortAll();
+    EXPECT_TRUE(IsDrawnBefore(first, hidden) && IsDrawnBefore(hidden, walker));
+}
