@@ -13,6 +13,8 @@
 #include "game/field/objects/VtFieldObject.h"
 #include "game/field/render/VtKit2dFieldSprite.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Type_ItemFloorType.h"
+#include "generated/enums/Type_ItemPlaceLocateType.h"
 
 DESCRIBE(FlatTileCtrl, VtFieldDepthChecker, FIELD(tile))
 
@@ -62,9 +64,9 @@ void FlatTileCtrl::SetFlatTile(eVtFieldObjectKind objectKind, int32_t width, int
 void FlatTileCtrl::SetTileColor(const CDFieldObject* fieldObject) {
     if (!fieldObject) return;
     const Row<DBC_ItemData> item = fieldObject->ItemData();
-    originColor = ObjectManager::GetFlatTileColor(item.get());
+    originColor = ObjectManager::GetFlatTileColor(item);
     if (item && item->PlaceLocate == Type_ItemPlaceLocateType::FLOORTYPE &&
-        item->FloorType == decltype(item->FloorType)::CARPET)
+        item->FloorType == Type_ItemFloorType::CARPET)
         originColor.a = 0;
     SetOriginColor();
     ableFlatMode = originColor.a != 0;

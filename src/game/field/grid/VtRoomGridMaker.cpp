@@ -10,6 +10,8 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "generated/data/DBC_FlatColorData.h"
+#include "generated/enums/Type_FlatColorType.h"
+#include "generated/enums/Type_ItemPlaceLocateType.h"
 
 DESCRIBE(VtRoomGridMaker, VtFieldDepthChecker, FIELD(lineWidth))
 
