@@ -51,7 +51,7 @@ TEST_F(CharacterTest, StandWhereTheyBelong) {
     const std::pair<eVtSettingFieldOption, const char*> cases[] = {
         {None, ""},
         {CharIsShow | UsePrevCoord, "out "},
-        {CharIsShow | CharIsFirstSet, "door out "},
+        {CharIsShow | CharIsFirstSet, "out "},
         {CharIsShow | FriendVisit | UsePrevCoord, "out out "},
     };
     for (const auto& [options, told] : cases) {
