@@ -9,4 +9,6 @@ class VtPetManager final : public VtSingleton<VtPetManager> {
 public:
     // Removes all pets and spawns the player's own, at home.
     Routine initVelmora();
+    // The same in a friend's home, with the friend's pet.
+    Routine initFriendHome();
 };
