@@ -9,6 +9,7 @@
 #include "game/pet/CDPet.h"
 #include "game/pet/CDPetHouse.h"
 #include "game/player/CDHome.h"
+#include "game/player/PenaltyWithoutTiles.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/DecoSums.h"
@@ -21,9 +22,6 @@
 namespace {
 
 constexpr int32_t GuildMaster = 1, GuildEditor = 2;
-
-// The penalty of objects in a home without tiles: over any limit, yet safe to show and to convert to an integer.
-constexpr float PenaltyWithoutTiles = 1'000'000;
 
 Row<DBC_ItemData> FindTestItem(int32_t itemId) { return itemId > 0 ? DBC_ItemData::GetData(itemId, true) : nullptr; }
 
