@@ -159,8 +159,6 @@ void CDEditMode::End(eKind editKind) {
 }
 
 void CDEditMode::ClearCopies() {
-    // The planting lists edit without leaving the room's mode.
-    if (IsEditMode()) return;
     EditField->ClearAll();
     EditInventory->ClearAll();
     EditCharactrEquip->Clear();

@@ -6,3 +6,26 @@
 DESCRIBE(VtFieldSkinManager, Component, FIELD(_roomSkinSpriteCollectionList))
 
 VtUIRoomSkinSlot* VtFieldSkinManager::GetSkinSlot(const VtFieldArea&) const { return NotBuilt(nullptr); }
+
+bool VtFieldSkinManager::CheckZoneCountAndShowSlots() {
+    isShowSkinEdit = true;
+    return NotBuilt(true);
+}
+
+bool VtFieldSkinManager::OnEdit_InvenToSkinSlot(int64_t itemClientKey) { return NotBuilt(false); }
+
+void VtFieldSkinManager::ClearTempInvenItem() { NotBuilt(); }
+
+void VtFieldSkinManager::HideAllSlots() {
+    isShowSkinEdit = false;
+    NotBuilt();
+}
+
+void VtFieldSkinManager::CancelSkinEdit() { NotBuilt(); }
+
+void VtFieldSkinManager::RollBack() { NotBuilt(); }
+
+void VtFieldSkinManager::ClearSkinEdit() {
+    ClearSkinRecords();
+    ClearTempInvenItem();
+}

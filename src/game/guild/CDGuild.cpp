@@ -7,6 +7,6 @@ DESCRIBE(CDGuild, Context, OBSERVED(GuildName))
 
 CDGuild::CDGuild() : guildInventory(std::make_shared<CDInventory>()) {}
 
-void CDGuild::RequestItemList(eCommand command) { NotBuilt(); }
+void CDGuild::RequestItemList(RequestItemListCommand command) { NotBuilt(); }
 
 void CDGuild::SetNimboGuild(const List<GuildMember>& guildMembers) { NotBuilt(); }

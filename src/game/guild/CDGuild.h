@@ -12,12 +12,12 @@ class CDGuild final : public Context, public SharedContext<CDGuild> {
 
 public:
     // What the guild's stock is loaded for.
-    enum class eCommand : int32_t { None = 0, Edit = 3 };
+    enum class RequestItemListCommand : int32_t { None = 0, Join = 1, Inventory = 2, Edit = 3 };
 
     CDGuild();
     void SetNimboGuild(const List<GuildMember>& guildMembers);
     // Loads the guild's stock, and tells the command's window when it has arrived.
-    void RequestItemList(eCommand command);
+    void RequestItemList(RequestItemListCommand command);
 
     std::shared_ptr<CDInventory> guildInventory;  // never null
     OBSERVABLE(Text, GuildName, "")

@@ -1,0 +1,13 @@
+#include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowRoomEditDecoPenalty, VtUIWindow)
+
+void VtUIWindowRoomEditDecoPenalty::ShowTalk(bool isLimit) { NotBuilt(); }
+
+void VtUIWindowRoomEditDecoPenalty::OnShowBefore() { NotBuilt(); }
+
+void VtUIWindowRoomEditDecoPenalty::OnShowAfter() { NotBuilt(); }
+
+void VtUIWindowRoomEditDecoPenalty::OnUpdateUI() { NotBuilt(); }

@@ -1,0 +1,17 @@
+#include "game/edit/VtUIWindowZoneEdit.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowZoneEdit, VtUIWindow)
+
+void VtUIWindowZoneEdit::InitZoneObjectList() { NotBuilt(); }
+
+void VtUIWindowZoneEdit::RefreshObjectList() { NotBuilt(); }
+
+void VtUIWindowZoneEdit::ResetBallonOnHideCircleUI(bool needRefresh) { NotBuilt(); }
+
+void VtUIWindowZoneEdit::OnReleaseObject(int32_t zoneId) { NotBuilt(); }
+
+void VtUIWindowZoneEdit::showEditUI() { NotBuilt(); }
+
+void VtUIWindowZoneEdit::hideEditUI() { NotBuilt(); }
