@@ -1,7 +1,7 @@
 #include "game/edit/CDEditModeInventory.h"
 
+#include "core/VtUtilText.h"
 #include "data/ItemGrade.h"
-#include "engine/base/Strings.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/EditCategoryStatus.h"
 #include "game/edit/VtFieldSkinManager.h"
@@ -102,10 +102,10 @@ std::vector<Stack> CDEditModeInventory::GetDisplayStackItems(eKind kind) {
 
 std::vector<Stack> CDEditModeInventory::GetInventoryItemsBySearchType(eKind editModeKind, EditSearchType searchType,
                                                                       int32_t selectType, std::string_view keyword) {
-    keyword = Trim(keyword);
+    const std::string name = VtUtil::Trim(keyword);
     return SortedWhere([&](Row<DBC_ItemData> item) {
         return item->UiLinkType != Ref_UiLinkType::GREENHOUSE && item->ItemType == Ref_ItemType::PLACEITEM &&
-               (LocationBitsOf(*item) & selectType) != 0 && IsInCategory(item, editModeKind, searchType, keyword);
+               (LocationBitsOf(*item) & selectType) != 0 && IsInCategory(item, editModeKind, searchType, name);
     });
 }
 

@@ -7,7 +7,7 @@
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/VtFieldSkinManager.h"
 #include "generated/data/DBC_ItemData.h"
-#include "ui/render/VtUtilAtlas.h"
+#include "ui/render/VtUIAtlasManager.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -60,7 +60,7 @@ void VtDragIndicatorCtrl::SetItemSprite(int32_t ItemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(ItemId, true);
     if (!item || item->IconId.empty()) return SetHideSprite();
     VtUtil::SetActive(Sprite_Drag_Object.Get(), true);
-    VtUtil::SetSpriteInfo(Sprite_Drag_Object.Get(), item->AtlasType, item->IconId);
+    if (VtUIAtlasManager* atlases = VtUIAtlasManager::Get()) atlases->SetSpriteInfo(Sprite_Drag_Object.Get(), item->AtlasType, item->IconId);
 }
 
 void VtDragIndicatorCtrl::SetHideSprite() { VtUtil::SetActive(Sprite_Drag_Object.Get(), false); }
