@@ -60,7 +60,8 @@ void VtDragIndicatorCtrl::SetItemSprite(int32_t ItemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(ItemId, true);
     if (!item || item->IconId.empty()) return SetHideSprite();
     VtUtil::SetActive(Sprite_Drag_Object.Get(), true);
-    if (VtUIAtlasManager* atlases = VtUIAtlasManager::Get()) atlases->SetSpriteInfo(Sprite_Drag_Object.Get(), item->AtlasType, item->IconId);
+    if (VtUIAtlasManager* atlases = VtUIAtlasManager::Get())
+        atlases->SetSpriteInfo(Sprite_Drag_Object.Get(), item->AtlasType, item->IconId);
 }
 
 void VtDragIndicatorCtrl::SetHideSprite() { VtUtil::SetActive(Sprite_Drag_Object.Get(), false); }

@@ -29,7 +29,7 @@ public:
     // Forgets the records and the held skin. CDEditMode calls it whenever it takes or drops its copies.
     void ClearSkinEdit();
 
-    bool isShowSkinEdit = false;  // the slots are shown
+    bool isShowSkinEdit = false;                                         // the slots are shown
     List<Ref<kit2dSpriteCollectionData>> _roomSkinSpriteCollectionList;  // set by the template
 
 private:

@@ -1,6 +1,7 @@
 #include "game/edit/VtUIWindowObjectCircleUI.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
 DESCRIBE_NOT_BUILT(VtUIWindowObjectCircleUI, VtUIWindow)
 

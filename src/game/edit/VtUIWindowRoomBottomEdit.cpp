@@ -1,10 +1,14 @@
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
 DESCRIBE_NOT_BUILT(VtUIWindowRoomBottomEdit, VtUIWindow)
 
-bool VtUIWindowRoomBottomEdit::SetEditModeValue(const Stack& cdInvenItem, const FieldObject& cdFieldObject, bool withFocusEditState) { return NotBuilt(false); }
+bool VtUIWindowRoomBottomEdit::SetEditModeValue(const Stack& cdInvenItem, const FieldObject& cdFieldObject,
+                                                bool withFocusEditState) {
+    return NotBuilt(false);
+}
 
 void VtUIWindowRoomBottomEdit::OnAwakeUI() { NotBuilt(); }
 
@@ -42,7 +46,10 @@ void VtUIWindowRoomBottomEdit::OnClick_OpenZoneEdit() { NotBuilt(); }
 
 void VtUIWindowRoomBottomEdit::UpdateInventoryUI(bool saveScrollPos) { NotBuilt(); }
 
-void VtUIWindowRoomBottomEdit::UpdateInventoryUIOnlySkinItem(bool saveScrollPos, Type_ItemPlaceSkinType type, bool loadAllSkins) { NotBuilt(); }
+void VtUIWindowRoomBottomEdit::UpdateInventoryUIOnlySkinItem(bool saveScrollPos, Type_ItemPlaceSkinType type,
+                                                             bool loadAllSkins) {
+    NotBuilt();
+}
 
 void VtUIWindowRoomBottomEdit::SetScrollBySkinKind(Type_ItemPlaceSkinType skinType) { NotBuilt(); }
 
@@ -78,16 +85,26 @@ void VtUIWindowRoomBottomEdit::OnButton_Toggle_FreeSkinIven() { NotBuilt(); }
 
 bool VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObjectStart(int64_t itemClientKey) { return NotBuilt(false); }
 
-bool VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObjectStart(int64_t itemClientKey, TileCoord startCoord) { return NotBuilt(false); }
+bool VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObjectStart(int64_t itemClientKey, TileCoord startCoord) {
+    return NotBuilt(false);
+}
 
 bool VtUIWindowRoomBottomEdit::OnEdit_InvenToSameFieldObject(int32_t ItemId) { return NotBuilt(false); }
 
-std::shared_ptr<CDFieldObject> VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObject(int64_t itemClientKey, int64_t parentClientKey, bool isFlip, TileCoord tile,
-                                          bool byDrag, bool IsContinue) { return NotBuilt(nullptr); }
+std::shared_ptr<CDFieldObject> VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObject(int64_t itemClientKey,
+                                                                                   int64_t parentClientKey, bool isFlip,
+                                                                                   TileCoord tile, bool byDrag,
+                                                                                   bool IsContinue) {
+    return NotBuilt(nullptr);
+}
 
-void VtUIWindowRoomBottomEdit::OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos) { NotBuilt(); }
+void VtUIWindowRoomBottomEdit::OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos) {
+    NotBuilt();
+}
 
-bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem) { return NotBuilt(false); }
+bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem) {
+    return NotBuilt(false);
+}
 
 void VtUIWindowRoomBottomEdit::ShowItemInfo(int64_t fieldObject_clientkey) { NotBuilt(); }
 
@@ -107,7 +124,10 @@ void VtUIWindowRoomBottomEdit::OnButton_Refresh() { NotBuilt(); }
 
 void VtUIWindowRoomBottomEdit::RequestRefreshItemLIst() { NotBuilt(); }
 
-Routine VtUIWindowRoomBottomEdit::OnEdit_Complete() { NotBuilt(); co_return; }
+Routine VtUIWindowRoomBottomEdit::OnEdit_Complete() {
+    NotBuilt();
+    co_return;
+}
 
 bool VtUIWindowRoomBottomEdit::OnEdit_Complete_Nimbo() { return NotBuilt(false); }
 
@@ -115,7 +135,10 @@ bool VtUIWindowRoomBottomEdit::OnEdit_Guild_Complete_Nimbo() { return NotBuilt(f
 
 bool VtUIWindowRoomBottomEdit::OnEdit_Complete_Client() { return NotBuilt(false); }
 
-Routine VtUIWindowRoomBottomEdit::CheckTouchCount() { NotBuilt(); co_return; }
+Routine VtUIWindowRoomBottomEdit::CheckTouchCount() {
+    NotBuilt();
+    co_return;
+}
 
 void VtUIWindowRoomBottomEdit::FocusOnHeldObject() { NotBuilt(); }
 
@@ -125,7 +148,10 @@ void VtUIWindowRoomBottomEdit::StartOver() { NotBuilt(); }
 
 void VtUIWindowRoomBottomEdit::SelectCategory(EditSearchType category, bool isFilter) { NotBuilt(); }
 
-void VtUIWindowRoomBottomEdit::SetFilter(EditSearchType category, bool EditCategoryStatus::* location, const Ref<Toggle>& toggle) { NotBuilt(); }
+void VtUIWindowRoomBottomEdit::SetFilter(EditSearchType category, bool EditCategoryStatus::* location,
+                                         const Ref<Toggle>& toggle) {
+    NotBuilt();
+}
 
 void VtUIWindowRoomBottomEdit::SortBy(EditSortType key) { NotBuilt(); }
 
@@ -139,9 +165,14 @@ void VtUIWindowRoomBottomEdit::ShowFilters() { NotBuilt(); }
 
 void VtUIWindowRoomBottomEdit::InitSortList() { NotBuilt(); }
 
-void VtUIWindowRoomBottomEdit::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem) { NotBuilt(); }
+void VtUIWindowRoomBottomEdit::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item,
+                                             VtUILayoutDrawItem* drawItem) {
+    NotBuilt();
+}
 
-bool VtUIWindowRoomBottomEdit::StartPlacing(int64_t itemClientKey, TileCoord tile, bool byDrag) { return NotBuilt(false); }
+bool VtUIWindowRoomBottomEdit::StartPlacing(int64_t itemClientKey, TileCoord tile, bool byDrag) {
+    return NotBuilt(false);
+}
 
 void VtUIWindowRoomBottomEdit::CallPopup_Sell(int32_t Item_ID, SELL_TYPE sellType, int32_t itemCount) { NotBuilt(); }
 

@@ -1,6 +1,7 @@
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
 
 DESCRIBE_NOT_BUILT(VtUIWindowRoomEditDecoPenalty, VtUIWindow)
 

@@ -25,7 +25,7 @@ public:
     void CheckTutorialItemSell(int32_t itemId) { SellItemId = itemId; }
     void SetResStatus(const Type& resType, Ref_CmdResult result);
 
-    int32_t SellItemId = 0;  // the item that was sold last
+    int32_t SellItemId = 0;          // the item that was sold last
     bool CharSeat_Complete = false;  // the avatar has sat down once during the tutorial
     bool Lock_UI_Open = false;       // the running step lets no window open
     int32_t Drop_TargetId = 0;       // the item that the player has dragged out of a list
