@@ -14,7 +14,6 @@
 #include "game/guild/CDGuildOffince.h"
 #include "game/items/LimitCounts.h"
 #include "game/items/VtUtilItem.h"
-#include "game/NotBuilt.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -38,6 +37,8 @@ DESCRIBE(CDEditMode, Context, FIELD(EditProfile), FIELD(EditInventory), FIELD(Ed
 namespace {
 
 using eKind = CDEditMode::eKind;
+
+constexpr float NpcReactionDelay = 0.5f;
 
 bool IsPlanting(eKind kind) { return kind == eKind::FarmingSelect || kind == eKind::AmpouleSelect; }
 
@@ -75,7 +76,9 @@ void CallVillagersBack(eKind editKind) {
     VtNPCManager& npcs = *VtNPCManager::Get();
     npcs.SetSummonNPCActive(true, false);
     if (VtNetworkState::Kind == eVtNetworkKind::Nimbo) return;
-    NotBuilt();
+    if (IsPlanting(editKind)) npcs.SetRandomSummonNPCAction(Type_SummonNpcActionType::FARMING, NpcReactionDelay);
+    if (editKind == eKind::FieldEdit)
+        npcs.SetRandomSummonNPCAction(Type_SummonNpcActionType::FURNITURE, NpcReactionDelay);
 }
 
 // Skin changes belong to one set of copies. A later save must not send those that the player has dropped.

@@ -5,7 +5,10 @@
 
 DESCRIBE_NOT_BUILT(VtUIWindowRoomEditDecoPenalty, VtUIWindow)
 
-void VtUIWindowRoomEditDecoPenalty::ShowTalk(bool isLimit) { NotBuilt(); }
+void VtUIWindowRoomEditDecoPenalty::ShowTalk(bool isLimit) {
+    mElapedSeconds = 0;
+    NotBuilt();
+}
 
 void VtUIWindowRoomEditDecoPenalty::OnShowBefore() { NotBuilt(); }
 
