@@ -24,12 +24,6 @@ std::vector<std::string> LinesOf(std::string_view text) {
     return lines;
 }
 
-bool IsBlank(char16_t unit) {
-    return unit == ' ' || (unit >= 9 && unit <= 13) || unit == 0x85 || unit == 0xA0 || unit == 0x1680 ||
-           (unit >= 0x2000 && unit <= 0x200A) || unit == 0x2028 || unit == 0x2029 || unit == 0x202F || unit == 0x205F ||
-           unit == 0x3000;
-}
-
 }  // namespace
 
 void VtNGWordMgr::init() {
@@ -93,9 +87,7 @@ void VtNGWordMgr::SetNGWord(const std::string& mNGWords, bool save) {
 
 bool VtNGWordMgr::IsContainNGWord(std::string_view content) {
     if (words.empty()) return false;
-    std::u16string text = ToUtf16(VtUtil::ToLower(content));
-    while (!text.empty() && IsBlank(text.back())) text.pop_back();
-    text.erase(text.begin(), std::find_if_not(text.begin(), text.end(), IsBlank));
+    const std::u16string text = ToUtf16(VtUtil::Trim(VtUtil::ToLower(content)));
     std::u16string part;
     for (const auto& [length, sameLength] : words) {
         for (size_t start = 0; start + length <= text.size(); ++start) {

@@ -54,6 +54,19 @@ std::string ToLower(std::string_view text) {
     return ToUtf8(units);
 }
 
+static bool IsBlank(char16_t unit) {
+    return unit == ' ' || (unit >= 9 && unit <= 13) || unit == 0x85 || unit == 0xA0 || unit == 0x1680 ||
+           (unit >= 0x2000 && unit <= 0x200A) || unit == 0x2028 || unit == 0x2029 || unit == 0x202F || unit == 0x205F ||
+           unit == 0x3000;
+}
+
+std::string Trim(std::string_view text) {
+    std::u16string units = ToUtf16(text);
+    while (!units.empty() && IsBlank(units.back())) units.pop_back();
+    units.erase(units.begin(), std::ranges::find_if_not(units, IsBlank));
+    return ToUtf8(units);
+}
+
 bool IsContainStringIgnoreCase(std::string_view text, std::string_view wanted) {
     return ToLower(text).find(ToLower(wanted)) != std::string::npos;
 }

@@ -25,5 +25,7 @@ std::string GetSplitStringByList(const Elements& elements, char separator) {
 // Locale-independent lower case.
 std::string ToLower(std::string_view text);
 bool IsContainStringIgnoreCase(std::string_view text, std::string_view wanted);
+// Without the white space, of any script, at its ends.
+std::string Trim(std::string_view text);
 
 }  // namespace VtUtil

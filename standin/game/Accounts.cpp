@@ -9,9 +9,9 @@
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_UserPreset.h"
-#include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "standin/game/Fields.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/RichAccount.h"
 #include "standin/game/Rules.h"
@@ -147,25 +147,9 @@ UserFieldData MakeHome(const Visit& visit, int32_t starTree) {
     home.velmoraFieldObjects = List<UserFieldObject>::Empty();
     for (Row<DBC_FieldList> row : DBC_FieldList::GetAll()) {
         if (row->BuyPriceType != Ref_PriceType::DEFAULT) continue;
-        UserField field;
-        field.fieldSeq = int32_t(home.fields.size()) + 1;
-        field.fieldId = row->FieldId;
-        field.fieldName = row->GetName();
-        field.level = 1;
-        home.fields.push_back(field);
-
-        std::set<int32_t> groups;  // one zone for each place
-        for (Row<DBC_ZoneList> place : DBC_ZoneList::GetAll()) {
-            if (place->FieldId != row->FieldId || !place->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT)) continue;
-            if (!groups.insert(place->ZoneGroupId).second) continue;
-            UserZone zone;
-            zone.zoneSeq = int32_t(home.zones.size()) + 1;
-            zone.fieldSeq = field.fieldSeq;
-            zone.zoneId = place->ZoneId;
-            zone.zoneGroupId = place->ZoneGroupId;
-            home.zones.push_back(zone);
-            PlaceObjects(home, zone, row->FieldId, starTree);
-        }
+        const int32_t fieldSeq = AddField(home, *row).fieldSeq;
+        for (const UserZone& zone : home.zones)
+            if (zone.fieldSeq == fieldSeq) PlaceObjects(home, zone, row->FieldId, starTree);
     }
     return home;
 }

@@ -3,9 +3,13 @@
 
 #include "ui/window/VtUIWindow.h"
 
+class CDFieldObject;
+
 class VtUIWindowCraftingMake final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowCraftingMake)
 
 public:
     void UpdateCraftingMakeWindow();
+
+    std::shared_ptr<CDFieldObject> CraftingObject;  // the placed workbench, or null
 };

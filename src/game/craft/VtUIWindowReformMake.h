@@ -3,9 +3,13 @@
 
 #include "ui/window/VtUIWindow.h"
 
+class CDFieldObject;
+
 class VtUIWindowReformMake final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowReformMake)
 
 public:
     void UpdateCraftingMakeWindow();
+
+    std::shared_ptr<CDFieldObject> CraftingObject;  // the placed workbench, or null
 };

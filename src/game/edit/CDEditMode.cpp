@@ -1,10 +1,262 @@
 #include "game/edit/CDEditMode.h"
 
-#include "game/NotBuilt.h"
+#include "core/VtNetworkState.h"
+#include "core/VtServerConstants.h"
+#include "data/VtNetGameData.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/dress/CDAvatar.h"
+#include "game/dress/CDEditModeCharacterEquip.h"
+#include "game/edit/CDEditModeField.h"
+#include "game/edit/CDEditModeInventory.h"
+#include "game/edit/VtFieldSkinManager.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/guild/CDGuild.h"
+#include "game/guild/CDGuildOffince.h"
+#include "game/items/LimitCounts.h"
+#include "game/items/VtUtilItem.h"
+#include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/player/PenaltyWithoutTiles.h"
+#include "game/player/Saturate.h"
+#include "game/social/CDFoodPassword.h"
+#include "game/social/VtFriendAvatarManager.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_UserPreset.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Type_CharPartType.h"
+#include "generated/enums/Type_SummonNpcActionType.h"
 
-DESCRIBE(CDEditMode, Context, OBSERVED(IsEditMode), OBSERVED(MainProfileUrl), FIELD(EditProfile))
+ENUM_VALUES(CDEditMode_eKind, {"None", 0}, {"FieldEdit", 1}, {"DressRoom", 2}, {"FarmingSelect", 3},
+            {"AmpouleSelect", 4}, {"ShopEdit", 5}, {"RoomEdit", 6}, {"CharCheatView", 7})
+DESCRIBE(CDEditMode, Context, FIELD(EditProfile), FIELD(EditInventory), FIELD(EditField), FIELD(EditCharactrEquip),
+         OBSERVED(IsEditMode), OBSERVED(CurrentEditKind), FIELD(ItemSlotCollection), OBSERVED(MainProfileUrl),
+         OBSERVED(IsCanRevert), OBSERVED(IsCanEditComplete), OBSERVED(IsShowTooltip))
 
-CDEditMode::CDEditMode() : EditProfile(std::make_shared<CDEditModeProfile>()) {}
+namespace {
 
-void CDEditMode::ClearCopies() { NotBuilt(); }
+using eKind = CDEditMode::eKind;
+
+constexpr float NpcReactionDelay = 0.5f;
+
+bool IsPlanting(eKind kind) { return kind == eKind::FarmingSelect || kind == eKind::AmpouleSelect; }
+
+Row<DBC_ItemData> FindTestItem(int32_t itemId) { return itemId > 0 ? DBC_ItemData::GetData(itemId, true) : nullptr; }
+
+int32_t PenaltyTilesOf(int32_t itemId) {
+    const Row<DBC_ItemData> item = FindTestItem(itemId);
+    return item ? item->DecoPanaltyTileCnt : 0;
+}
+
+int32_t PenaltyBuff() {
+    const CDUser* me = CDUser::Mine();
+    return me ? me->GetBuffValue(Ref_BuffDesc::BN_DECOPENALTY) : 0;
+}
+
+// The order of the steps decides the rounding, and with it what is just within the limit.
+float PenaltyOf(int64_t filled, int32_t total, int32_t buff) {
+    if (buff >= 100 || filled == 0) return 0;
+    if (total <= 0) return PenaltyWithoutTiles;
+    return float(filled * 100) / float(total) * 0.01f * float(100 - buff);
+}
+
+float PenaltyLimit() { return VtServerConstants::Get().DECO_PENALTY_LIMIT(); }
+
+void SendVisitorsAway() {
+    if (VtFriendAvatarManager::IsInstancing()) VtFriendAvatarManager::Get()->DespawnAllImmediate();
+    if (!VtNPCManager::IsInstancing()) return;
+    VtNPCManager::Get()->SetSummonNPCActive(false, true);
+    VtNPCManager::Get()->DespawnEveryQuestNPC();
+}
+
+// In the live mode a villager reacts to the server's reply instead.
+void CallVillagersBack(eKind editKind) {
+    if (!VtNPCManager::IsInstancing()) return;
+    VtNPCManager& npcs = *VtNPCManager::Get();
+    npcs.SetSummonNPCActive(true, false);
+    if (VtNetworkState::Kind == eVtNetworkKind::Nimbo) return;
+    if (IsPlanting(editKind)) npcs.SetRandomSummonNPCAction(Type_SummonNpcActionType::FARMING, NpcReactionDelay);
+    if (editKind == eKind::FieldEdit)
+        npcs.SetRandomSummonNPCAction(Type_SummonNpcActionType::FURNITURE, NpcReactionDelay);
+}
+
+// Skin changes belong to one set of copies. A later save must not send those that the player has dropped.
+void ForgetSkinChanges() {
+    if (VtFieldSkinManager::instance) VtFieldSkinManager::instance->ClearSkinEdit();
+}
+
+}  // namespace
+
+CDEditMode::CDEditMode()
+    : EditProfile(std::make_shared<CDEditModeProfile>()),
+      EditInventory(std::make_shared<CDEditModeInventory>()),
+      EditField(std::make_shared<CDEditModeField>()),
+      EditCharactrEquip(std::make_shared<CDEditModeCharacterEquip>()) {}
+
+void CDEditMode::Init(const CDUser& user, eKind editKind) {
+    TakeOwnCopies(user, editKind, false);
+    SendVisitorsAway();
+    CDFoodPassword::Get()->ClearLastPassword();
+}
+
+void CDEditMode::Init(const CDUser& user, const CDGuild& guild, eKind editKind) {
+    TakeGuildCopies(user, guild, editKind);
+    SendVisitorsAway();
+}
+
+void CDEditMode::Rollback(const CDUser& user, eKind editKind) {
+    TakeOwnCopies(user, editKind, true);
+    EditProfile->SetDisplayDecoPoint(user.Profile->DisplayDecoPoint());
+}
+
+void CDEditMode::Rollback(const CDUser& user, const CDGuild& guild, eKind editKind) {
+    TakeGuildCopies(user, guild, editKind);
+}
+
+void CDEditMode::TakeOwnCopies(const CDUser& user, eKind editKind, bool isRollback) {
+    EditCharactrEquip->Init(*user.Char);
+    TakeCopies(user, *user.Inventory, editKind, isRollback);
+    SetMainProfileUrl(user.Profile->GetMainProfileUrl());
+}
+
+void CDEditMode::TakeGuildCopies(const CDUser& user, const CDGuild& guild, eKind editKind) {
+    TakeCopies(user, *guild.guildInventory, editKind, false);
+    SetMainProfileUrl(CDGuildOffince::Get()->GuildMarkURL());
+}
+
+void CDEditMode::TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback) {
+    EditProfile->Init(*user.Profile);
+    if (IsPlanting(editKind))
+        EditInventory->ClearAll();
+    else
+        EditInventory->Init(inventory);
+    const CDHome::Field& field = user.Home->CurrentField();
+    if (!field || IsPlanting(editKind) || editKind == eKind::DressRoom) {
+        EditField->ClearAll();
+        ignoreFieldIDs = {};
+    } else {
+        EditField->Init(field, isRollback);
+        ignoreFieldIDs = {EditField->Field_ID};
+    }
+    ForgetSkinChanges();
+    SetIsEditMode(true);
+    SetIsShowTooltip(true);
+    SetIsCanRevert(false);
+    SetCurrentEditKind(editKind);
+}
+
+void CDEditMode::End(eKind editKind) {
+    EditInventory->Clear();
+    EditField->Clear();
+    EditCharactrEquip->Clear();
+    ForgetSkinChanges();
+    SetIsEditMode(false);
+    SetIsShowTooltip(false);
+    SetCurrentEditKind(eKind::None);
+    CallVillagersBack(editKind);
+    CDFoodPassword::Get()->ClearLastPassword();
+}
+
+void CDEditMode::ClearCopies() {
+    EditField->ClearAll();
+    EditInventory->ClearAll();
+    EditCharactrEquip->Clear();
+    ignoreFieldIDs = {};
+}
+
+void CDEditMode::Reset() {
+    SetCurrentEditKind(eKind::None);
+    SetIsCanRevert(false);
+    SetIsEditMode(false);
+    SetIsShowTooltip(false);
+}
+
+void CDEditMode::GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint, int32_t& plusDeco, int32_t& minusDeco,
+                                       int32_t& wrongPoint) const {
+    int32_t plus = 0, minus = 0;
+    if (const CDUser* me = CDUser::Mine()) me->Home->CalculateDecoPoint(plus, minus, wrongPoint, ignoreFieldIDs);
+    if (const Row<DBC_ItemData> item = FindTestItem(addTestItemID))
+        (item->DecoPoint < 1 ? minus : plus) += item->DecoPoint;
+    EditField->CalculateDecoPoint(plus, minus, wrongPoint);
+    if (const Row<DBC_UserPreset> preset = VtNetGameData::Get().UserPreset()) plus += preset->DecoPoint;
+    decoPoint = plus + minus;
+    plusDeco = plus;
+    minusDeco = minus;
+}
+
+CDEditMode::Tiles CDEditMode::CountTiles() const {
+    Tiles tiles;
+    if (const CDUser* me = CDUser::Mine()) me->Home->CalculateDecoPenalty(tiles.filled, tiles.total, ignoreFieldIDs);
+    EditField->CalculateDecoPenalty(tiles.filled, tiles.total);
+    return tiles;
+}
+
+bool CDEditMode::GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const {
+    const Tiles tiles = CountTiles();
+    decoPenalty = PenaltyOf(int64_t(tiles.filled) + PenaltyTilesOf(addTestItemID), tiles.total, PenaltyBuff());
+    return decoPenalty > PenaltyLimit();
+}
+
+int32_t CDEditMode::GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty,
+                                                         int32_t MaxCount) const {
+    const Tiles tiles = CountTiles();
+    const int32_t step = PenaltyTilesOf(addTestItemID), buff = PenaltyBuff();
+    const float limit = PenaltyLimit();
+    int64_t filled = tiles.filled;
+    int32_t count = 0;
+    do {
+        filled += step;
+        decoPenalty = PenaltyOf(filled, tiles.total, buff);
+        const bool neverGrows = step <= 0 || buff >= 100;
+        if (neverGrows && decoPenalty < limit) return std::max(MaxCount, 1);
+        if (decoPenalty <= limit) ++count;
+    } while (count < MaxCount && decoPenalty < limit);
+    return count;
+}
+
+void CDEditMode::EditMode_CalculateDecoPoint() {
+    if (ObjectManager::GetCurFieldType() == FieldType::Association) return;
+    int32_t points = 0, plus = 0, minus = 0, wrongPosition = 0;
+    float penalty = 0;
+    GetCalculateDecoPoint(0, points, plus, minus, wrongPosition);
+    GetCalculateDecoPenalty(0, penalty);
+    EditProfile->SetDecoPoint(points);
+    EditProfile->SetPlusDecoPoint(plus);
+    EditProfile->SetMinusDecoPoint(minus);
+    EditProfile->SetDecoPenalty(penalty);
+    EditProfile->SetWrongPositionPenaltyPoint(wrongPosition);
+}
+
+int32_t CDEditMode::GetItemCurrentCount(int32_t ItemId) const {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(ItemId, false);
+    if (!item) return 0;
+    int64_t count = CountStacked(EditInventory->StackItemList, ItemId, *item);
+    if (item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM)
+        count += CountPlaced(*EditField, ItemId, *item);
+    return SaturateToInt32(count);
+}
+
+std::string CDEditMode::GetItemCountText(int32_t UserLevel, Row<DBC_ItemData> dbcItemData, int32_t addCount) const {
+    if (!dbcItemData) return {};
+    const std::string held = std::to_string(int64_t(GetItemCurrentCount(dbcItemData->ItemId)) + addCount);
+    if (!dbcItemData->IsLimit) return held;
+    const int32_t limit =
+        VtUtil::GetItemLimitCount(UserLevel, dbcItemData->LimitCntLevelArray, dbcItemData->LimitCntArray);
+    return held + '/' + std::to_string(limit);
+}
+
+std::shared_ptr<CDAvatar> CDEditMode::CreateEditAvatar(const Text& avatarName) const {
+    using enum Type_CharPartType;
+    const CDChar& look = *EditCharactrEquip;
+    auto avatar = std::make_shared<CDAvatar>();
+    avatar->SetAvatarName(avatarName);
+    avatar->EyeColorId = look.GetCharPartID(EYECOLOR);
+    avatar->HairSkinId = look.GetCharPartID(HAIRSKIN);
+    avatar->HairColorId = look.GetCharPartID(HAIRCOLOR);
+    avatar->ClothSkinId = look.GetCharPartID(CLOTHESSKIN);
+    avatar->BodyColorId = look.GetCharPartID(BODYCOLOR);
+    avatar->FaceSkinId = look.GetCharPartID(FACESKIN);
+    avatar->CharacterId = look.GetCharPartID(BODYTYPE);
+    return avatar;
+}

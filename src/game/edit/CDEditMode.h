@@ -1,24 +1,99 @@
-// The context of every screen that edits on copies: rooms and zones, the dress room, placing a purchase. An edit copies
-// the profile, the inventory, the field and the character; only a completed one changes the real data.
+// The context of every screen that edits on copies: rooms and zones, the dress room, the planting lists, placing a
+// purchase. A screen calls Init when it shows and End when it hides, and in between changes only the working copies.
+// The real data change when the server has accepted the result.
 #pragma once
 
+#include "data/Row.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
+class CDAvatar;
+class CDEditModeCharacterEquip;
+class CDEditModeField;
+class CDEditModeInventory;
 class CDEditModeProfile;
+class CDGuild;
+class CDInventory;
+class CDUser;
+struct DBC_ItemData;
+
+// Which screen is editing. Rooms are edited as FieldEdit too; RoomEdit only filters the inventory's lists.
+enum class CDEditMode_eKind : int32_t {
+    None = 0,
+    FieldEdit = 1,
+    DressRoom = 2,
+    FarmingSelect = 3,
+    AmpouleSelect = 4,
+    ShopEdit = 5,
+    RoomEdit = 6,
+    CharCheatView = 7
+};
+ENUM_TYPE(CDEditMode_eKind)
 
 class CDEditMode final : public Context, public SharedContext<CDEditMode> {
     CLASS_TYPE(CDEditMode)
 
 public:
+    using eKind = CDEditMode_eKind;
+
     CDEditMode();
 
+    // Takes the copies and sends the field's visitors away. The planting lists get no field and no inventory, and the
+    // dress room no field: they never read them.
+    void Init(const CDUser& user, eKind editKind);
+    // The same for the guild's field, with the guild's stock and without the character.
+    void Init(const CDUser& user, const CDGuild& guild, eKind editKind);
+    // Drops all changes by taking the copies again.
+    void Rollback(const CDUser& user, eKind editKind);
+    void Rollback(const CDUser& user, const CDGuild& guild, eKind editKind);
+    // The copies keep their objects and items, which may still be on screen, until ClearCopies.
+    void End(eKind editKind);
     // Empties the copies of the field, the inventory and the character's equipment.
     void ClearCopies();
+    void Reset();
+
+    // These three answer for the home with the working field in place of the real one, and with one more of an item (0
+    // for none). minusDeco is 0 or below; the points of misplaced objects are added to wrongPoint.
+    void GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint, int32_t& plusDeco, int32_t& minusDeco,
+                               int32_t& wrongPoint) const;
+    // True when the penalty, in percent, is over the server's limit.
+    bool GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const;
+    // How many more copies keep the penalty within the limit, at most MaxCount. decoPenalty is the last one tried.
+    int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
+    // Gives EditProfile the decoration values of the copies. Call it after every change of the working field.
+    void EditMode_CalculateDecoPoint();
+
+    // How many of an item the copies hold, stacked or placed, as its holding limit counts them.
+    int32_t GetItemCurrentCount(int32_t ItemId) const;
+    // "held", or "held/limit" for a limited item.
+    std::string GetItemCountText(int32_t UserLevel, Row<DBC_ItemData> dbcItemData, int32_t addCount) const;
+
+    // An avatar preset with the parts of the working character.
+    std::shared_ptr<CDAvatar> CreateEditAvatar(const Text& avatarName) const;
+
+    // The working copies. Never null.
+    std::shared_ptr<CDEditModeProfile> EditProfile;
+    std::shared_ptr<CDEditModeInventory> EditInventory;
+    std::shared_ptr<CDEditModeField> EditField;
+    std::shared_ptr<CDEditModeCharacterEquip> EditCharactrEquip;
 
     OBSERVABLE(bool, IsEditMode, false)  // an edit is in progress
+    OBSERVABLE(eKind, CurrentEditKind, eKind::None)
+    Collection<Context> ItemSlotCollection;     // for windows; the context leaves it empty
+    OBSERVABLE(Text, MainProfileUrl, "")        // the picture in the top bar
+    OBSERVABLE(bool, IsCanRevert, false)        // something has changed since the copies were taken
+    OBSERVABLE(bool, IsCanEditComplete, false)  // false while an object is held
+    OBSERVABLE(bool, IsShowTooltip, false)
 
-    std::shared_ptr<CDEditModeProfile> EditProfile;  // never null
+private:
+    struct Tiles {
+        int32_t filled = 0, total = 0;
+    };
 
-    OBSERVABLE(Text, MainProfileUrl, "")  // the picture in the top bar
+    void TakeOwnCopies(const CDUser& user, eKind editKind, bool isRollback);
+    void TakeGuildCopies(const CDUser& user, const CDGuild& guild, eKind editKind);
+    void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
+    Tiles CountTiles() const;
+
+    List<int32_t> ignoreFieldIDs;  // the real field that the working one stands in for
 };

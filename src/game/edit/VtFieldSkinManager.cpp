@@ -12,3 +12,26 @@ kit2dSpriteCollectionData* VtFieldSkinManager::GetSpriteCollectionDataBySpriteNa
         if (skins && skins->Find(spriteName)) return skins.Get();
     return _roomSkinSpriteCollectionList.empty() ? nullptr : _roomSkinSpriteCollectionList.front().Get();
 }
+
+bool VtFieldSkinManager::CheckZoneCountAndShowSlots() {
+    isShowSkinEdit = true;
+    return NotBuilt(true);
+}
+
+bool VtFieldSkinManager::OnEdit_InvenToSkinSlot(int64_t itemClientKey) { return NotBuilt(false); }
+
+void VtFieldSkinManager::ClearTempInvenItem() { NotBuilt(); }
+
+void VtFieldSkinManager::HideAllSlots() {
+    isShowSkinEdit = false;
+    NotBuilt();
+}
+
+void VtFieldSkinManager::CancelSkinEdit() { NotBuilt(); }
+
+void VtFieldSkinManager::RollBack() { NotBuilt(); }
+
+void VtFieldSkinManager::ClearSkinEdit() {
+    ClearSkinRecords();
+    ClearTempInvenItem();
+}

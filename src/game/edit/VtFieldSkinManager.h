@@ -2,12 +2,13 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "game/edit/SkinChangeRecords.h"
 
 class kit2dSpriteCollectionData;
 class VtFieldArea;
 class VtUIRoomSkinSlot;
 
-class VtFieldSkinManager final : public Component {
+class VtFieldSkinManager final : public Component, public SkinChangeRecords {
     CLASS_TYPE(VtFieldSkinManager)
 
 public:
@@ -18,6 +19,19 @@ public:
     // The slot of the zone that a floor or wall area belongs to, or null.
     VtUIRoomSkinSlot* GetSkinSlot(const VtFieldArea& area) const;
 
+    // Begin skin editing: with the zones' slots alone, or with a skin of the working inventory in hand.
+    bool CheckZoneCountAndShowSlots();
+    bool OnEdit_InvenToSkinSlot(int64_t itemClientKey);
+    void ClearTempInvenItem();
+    void HideAllSlots();
+    // Takes back every pending change of skins.
+    void CancelSkinEdit();
+    // Destroys the slots.
+    void RollBack();
+    // Forgets the records and the held skin. CDEditMode calls it whenever it takes or drops its copies.
+    void ClearSkinEdit();
+
+    bool isShowSkinEdit = false;                                         // the slots are shown
     List<Ref<kit2dSpriteCollectionData>> _roomSkinSpriteCollectionList;  // set by the template
 
 private:

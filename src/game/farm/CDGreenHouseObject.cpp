@@ -5,3 +5,7 @@
 DESCRIBE_EMPTY(CDGreenHouseObject, Context)
 
 void CDGreenHouseObject::SetGreenHouseObjectContext(const GuildFieldObject& object) { NotBuilt(); }
+
+void CDGreenHouseObject::UpdateGreenHouseObjectContext(int32_t fieldId) { NotBuilt(); }
+
+bool CDGreenHouseObject::IsCloneObject() const { return NotBuilt(false); }

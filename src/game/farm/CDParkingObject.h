@@ -1,16 +1,36 @@
-// The car that stands in the home's parking zone.
+// The car that stands on the parking spot of the field on screen. Its record belongs to the home field; the villa shows
+// a local copy.
 #pragma once
 
+#include "data/Row.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
 class CDFieldObject;
+struct DBC_ZoneAreaInfo;
 
 class CDParkingObject final : public Context, public SharedContext<CDParkingObject> {
     CLASS_TYPE(CDParkingObject)
 
 public:
-    int32_t ParkingZone_GroupID = 35;
+    CDParkingObject();
 
+    // Chooses the car that a field shows: the player's, or on a visit the host's.
+    void UpdateParkingObjectContext(int32_t fieldId);
+    // Whether that is a copy, which the field has no record of.
+    bool IsCloneObject() const;
+    // 0 without a car.
+    int32_t ParkingObject_ItemID() const;
+    void Reset() { m_parkingObjectContext = nullptr; }
+
+    // A random area of the field's parking zone, or null.
+    Row<DBC_ZoneAreaInfo> GetParkingZoneAreaInfo(int32_t fieldId) const;
+    // An unsaved record for a car on the field's parking spot. Null without the item or the spot.
+    std::shared_ptr<CDFieldObject> CreateNewParkingContext(int32_t itemId, int32_t fieldId) const;
+
+    int32_t ParkingZone_GroupID = 35;                       // the zone group that the home and the villa share
     std::shared_ptr<CDFieldObject> m_parkingObjectContext;  // null without a car
+
+private:
+    std::shared_ptr<CDFieldObject> m_cloneMyParkingObjectContext, m_cloneFriendParkingObjectContext;
 };

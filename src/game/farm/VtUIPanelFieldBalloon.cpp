@@ -34,3 +34,43 @@ void VtUIPanelFieldBalloon::DestroyAllDespawned() { NotBuilt(); }
 void VtUIPanelFieldBalloon::SetActiveBalloonAll(Ref_BalloonIconType kind, bool active) { NotBuilt(); }
 
 void VtUIPanelFieldBalloon::UpdateSummonNPCBalloon() { NotBuilt(); }
+
+void VtUIPanelFieldBalloon::SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, const std::shared_ptr<CDField>& cdField,
+                                                   bool IsEditMode) {
+    NotBuilt();
+}
+
+void VtUIPanelFieldBalloon::SettingFarmingBalloon(const std::shared_ptr<CDField>& cdField, bool IsEditMode) {
+    NotBuilt();
+}
+
+void VtUIPanelFieldBalloon::SettingFieldObjectBalloon(const std::shared_ptr<CDField>& cdField, bool IsVisitMode,
+                                                      bool isEditField) {
+    NotBuilt();
+}
+
+void VtUIPanelFieldBalloon::SettingMarketBalloon(const std::shared_ptr<CDField>& cdField, bool IsVisitMode) {
+    NotBuilt();
+}
+
+void VtUIPanelFieldBalloon::SettingAmpouleBalloon(const std::shared_ptr<CDField>& cdField, bool IsEditMode) {
+    NotBuilt();
+}
+
+void VtUIPanelFieldBalloon::SettingHottimeEventBalloon(bool IsEditMode) { NotBuilt(); }
+
+void VtUIPanelFieldBalloon::SettingExploreBalloons(bool isEditMode) { NotBuilt(); }
+
+void VtUIPanelFieldBalloon::SettingNoTargetUseItemBalloon(
+    const std::vector<std::shared_ptr<CDFieldObject>>& fieldObjects) {
+    NotBuilt();
+}
+
+void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const std::shared_ptr<CDFieldObject>& fieldObject,
+                                                          bool IsRemoveOnly, bool IsForceAdd) {
+    NotBuilt();
+}
+
+void VtUIPanelFieldBalloon::ChangeUpgradeProgressToFinish(const std::shared_ptr<CDFieldObject>& fieldObject) {
+    NotBuilt();
+}

@@ -7,6 +7,9 @@ class CDField;
 class VtPlacementObject;
 enum class Ref_BalloonIconType : int32_t;
 
+class CDFieldObject;
+class VtFieldTileMgr;
+
 class VtUIPanelFieldBalloon final : public Component {
     CLASS_TYPE(VtUIPanelFieldBalloon)
 
@@ -30,6 +33,17 @@ public:
     static inline bool IsDestroyAllDespawned = false;
 
     void SetActiveBalloonAll(Ref_BalloonIconType kind, bool active);
+    void SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, const std::shared_ptr<CDField>& cdField, bool IsEditMode);
+    void SettingFarmingBalloon(const std::shared_ptr<CDField>& cdField, bool IsEditMode);
+    void SettingFieldObjectBalloon(const std::shared_ptr<CDField>& cdField, bool IsVisitMode, bool isEditField);
+    void SettingMarketBalloon(const std::shared_ptr<CDField>& cdField, bool IsVisitMode);
+    void SettingAmpouleBalloon(const std::shared_ptr<CDField>& cdField, bool IsEditMode);
+    void SettingHottimeEventBalloon(bool IsEditMode);
+    void SettingExploreBalloons(bool isEditMode);
+    void SettingNoTargetUseItemBalloon(const std::vector<std::shared_ptr<CDFieldObject>>& fieldObjects);
+    void SettingUpgradeProgressBalloon(const std::shared_ptr<CDFieldObject>& fieldObject, bool IsRemoveOnly,
+                                       bool IsForceAdd);
+    void ChangeUpgradeProgressToFinish(const std::shared_ptr<CDFieldObject>& fieldObject);
 
 private:
     void OnCreated() override { instance = this; }

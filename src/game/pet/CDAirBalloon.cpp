@@ -11,3 +11,7 @@ void CDAirBalloon::SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record) { 
 std::optional<float> CDAirBalloon::GetExploringRemainSeconds() const { return NotBuilt(std::optional<float>()); }
 
 bool CDAirBalloon::isShowNoticeMainMenu() const { return NotBuilt(false); }
+
+void CDAirBalloon::SetAirBalloonPlacement(VtPlacementObject* object) { NotBuilt(); }
+
+void CDAirBalloon::PlayAirBalloonTouch() { NotBuilt(); }

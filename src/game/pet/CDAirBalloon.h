@@ -5,6 +5,8 @@
 #include "game/player/SharedContext.h"
 #include "generated/net/expedition.h"
 
+class VtPlacementObject;
+
 class CDAirBalloon final : public Context, public SharedContext<CDAirBalloon> {
     CLASS_TYPE(CDAirBalloon)
 
@@ -20,4 +22,7 @@ public:
 
     // Whether a result or a reward waits.
     bool isShowNoticeMainMenu() const;
+    // The balloon on the field.
+    void SetAirBalloonPlacement(VtPlacementObject* object);
+    void PlayAirBalloonTouch();
 };

@@ -7,3 +7,7 @@ DESCRIBE_EMPTY(CDVoyage, Context)
 void CDVoyage::SetVoyExpedition(const Box<UserVoyExpedition>& expedition) { NotBuilt(); }
 
 void CDVoyage::SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record) { NotBuilt(); }
+
+void CDVoyage::SetVoyagePlacement(VtPlacementObject* object) { NotBuilt(); }
+
+void CDVoyage::PlayVoyageTouch() { NotBuilt(); }

@@ -5,6 +5,8 @@
 #include "game/player/SharedContext.h"
 #include "generated/net/expedition.h"
 
+class VtPlacementObject;
+
 class CDVoyage final : public Context, public SharedContext<CDVoyage> {
     CLASS_TYPE(CDVoyage)
 
@@ -15,4 +17,7 @@ public:
     Box<UserVoySeasonRecord> m_voySeasonRecord;  // the player's own
 
     void SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record);
+    // The ship on the field.
+    void SetVoyagePlacement(VtPlacementObject* object);
+    void PlayVoyageTouch();
 };

@@ -8,3 +8,8 @@ Routine VtPetManager::initVelmora() {
     NotBuilt();
     co_return;
 }
+
+Routine VtPetManager::initFriendHome() {
+    NotBuilt();
+    co_return;
+}

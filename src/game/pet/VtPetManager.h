@@ -13,4 +13,6 @@ public:
 
     // Removes all pets and spawns the player's own, at home.
     Routine initVelmora();
+    // The same in a friend's home, with the friend's pet.
+    Routine initFriendHome();
 };

@@ -12,6 +12,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/DecoSums.h"
+#include "game/player/PenaltyWithoutTiles.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PetBuffPresetData.h"
 #include "generated/data/DBC_UserPreset.h"
@@ -21,9 +22,6 @@
 namespace {
 
 constexpr int32_t GuildMaster = 1, GuildEditor = 2;
-
-// The penalty of objects in a home without tiles: over any limit, yet safe to show and to convert to an integer.
-constexpr float PenaltyWithoutTiles = 1'000'000;
 
 Row<DBC_ItemData> FindTestItem(int32_t itemId) { return itemId > 0 ? DBC_ItemData::GetData(itemId, true) : nullptr; }
 

@@ -6,46 +6,18 @@
 #include "game/field/model/CDZone.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
+#include "game/items/LimitCounts.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/data/DBC_LimitShareGroup.h"
 #include "generated/enums/Ref_ItemType.h"
 
 namespace {
 
 // A graded item shares the row of its plain form but has stacks of its own, so counts go by the id that was asked for.
 Row<DBC_ItemData> FindItem(int32_t itemId) { return DBC_ItemData::GetData(itemId, false); }
-
-// Sums what counts against the same limit as an item: its group, else its limit-share group by weight, else itself.
-template <class CountItem, class CountGroup>
-int64_t CountRelated(int32_t itemId, const DBC_ItemData& item, CountItem countItem, CountGroup countGroup) {
-    if (item.ItemGroupId != 0) return int64_t(countGroup(item.ItemGroupId));
-    const RowList<DBC_LimitShareGroup> members =
-        item.LimitShareGroupId != 0 ? VtNetGameData::Get().GetLimitShareDatas(item.LimitShareGroupId) : nullptr;
-    if (!members) return int64_t(countItem(itemId));
-    int64_t sum = 0;
-    for (const Row<DBC_LimitShareGroup> member : *members)
-        sum += int64_t(countItem(member->LsgItemId)) * member->LsgLimitCnt;
-    return sum;
-}
-
-int64_t CountStacked(const CDInventory::StackList& stacks, int32_t itemId, const DBC_ItemData& item) {
-    const auto countGroup = [&](int32_t groupId) {
-        int64_t sum = 0;
-        for (const CDInventory::Stack& stack : stacks.OfGroup(groupId)) sum += stack->Item_Count();
-        return sum;
-    };
-    return CountRelated(itemId, item, [&](int32_t id) { return stacks.CountOf(id); }, countGroup);
-}
-
-int64_t CountPlaced(const CDField& field, int32_t itemId, const DBC_ItemData& item) {
-    return CountRelated(
-        itemId, item, [&](int32_t id) { return field.ObjectsOfItem(id).size(); },
-        [&](int32_t groupId) { return field.ObjectsOfGroup(groupId).size(); });
-}
 
 int64_t CountZonesWithSkin(const CDField& field, int32_t itemId) {
     const auto isItem = [itemId](const CDField::Skin& skin) { return skin && skin->Item_ID == itemId; };

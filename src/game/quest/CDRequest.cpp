@@ -15,3 +15,5 @@ void CDRequest::SetNimboMyRequests(const List<UserPlayerRequest>& myRequests,
 }
 
 void CDRequest::SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime) { NotBuilt(); }
+
+void CDRequest::CheckChangeAnimObject(VtPlacementObject* PlacementObject) { NotBuilt(); }

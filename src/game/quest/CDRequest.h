@@ -27,4 +27,6 @@ public:
     void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
     bool IsEventRequestCountBuff = false;
     float RequestCountBuffRate = 1;
+    // Runs ChangeAnimObject if the object is a request board.
+    void CheckChangeAnimObject(VtPlacementObject* PlacementObject);
 };

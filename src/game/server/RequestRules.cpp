@@ -3,11 +3,19 @@
 #include <algorithm>
 #include <string_view>
 
+#include "generated/data/DBC_CmdResult.h"
 #include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Type_CmdResultAction.h"
 
 bool VtRequest::IsConnectionFailure(Ref_CmdResult cmdResult) {
     return cmdResult == Ref_CmdResult::SERVER_TIMEOUT || cmdResult == Ref_CmdResult::CONNECT_ERROR ||
            cmdResult == Ref_CmdResult::SERVER_CONNECT_FAILED;
+}
+
+bool VtRequest::IsSessionFailure(Ref_CmdResult cmdResult) {
+    const Row<DBC_CmdResult> row = DBC_CmdResult::GetData(cmdResult, false);
+    return row &&
+           (row->ResultAction == Type_CmdResultAction::ReLogin || row->ResultAction == Type_CmdResultAction::ReConnect);
 }
 
 bool VtRequest::IsPaidReply(const Type& replyType) {

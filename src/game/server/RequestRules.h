@@ -20,6 +20,10 @@ namespace VtRequest {
 // The codes that many handlers pass over without a message.
 bool IsConnectionFailure(Ref_CmdResult cmdResult);
 
+// The codes after which the game connects or logs in again. A handler that otherwise keeps failures to itself passes
+// these on.
+bool IsSessionFailure(Ref_CmdResult cmdResult);
+
 // Whether a reply belongs to a request that costs the player money or items. When such a request is not answered, the
 // server may have charged all the same: the player is told, and everything is loaded again.
 bool IsPaidReply(const Type& replyType);

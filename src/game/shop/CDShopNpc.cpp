@@ -11,3 +11,5 @@ void CDShopNpc::SetShopNpcByEtcData(const Dict<std::string, std::string>* ShopIt
 void CDShopNpc::SetShopNpcObject(bool dailyReset) { NotBuilt(); }
 
 std::vector<float> CDShopNpc::GetWaitStockSeconds() const { return NotBuilt(std::vector<float>()); }
+
+void CDShopNpc::SetShopNpcAnimObject(VtPlacementObject* object) { NotBuilt(); }

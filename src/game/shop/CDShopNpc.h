@@ -6,6 +6,8 @@
 
 struct VtDBShopNpc;
 
+class VtPlacementObject;
+
 class CDShopNpc final : public Context, public SharedContext<CDShopNpc> {
     CLASS_TYPE(CDShopNpc)
 
@@ -18,4 +20,6 @@ public:
     // The seconds until each of the goods that are sold out is back.
     std::vector<float> GetWaitStockSeconds() const;
     bool LoginResDailyReset = false;  // the login was the first of its day
+    // Shows on the cart whether new goods wait. Null stands for the cart that was given last.
+    void SetShopNpcAnimObject(VtPlacementObject* object);
 };

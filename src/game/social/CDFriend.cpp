@@ -26,3 +26,5 @@ void CDFriend::UpdateFriendRelation(const Text& playerId, bool IsAddFriend) { No
 bool CDFriend::IsBlockFriend(const std::string& id) const { return NotBuilt(false); }
 
 bool CDFriend::IsBlockMeFriend(const std::string& id) const { return NotBuilt(false); }
+
+bool CDFriend::IsNpcFriend(const std::string& playerId) const { return NotBuilt(false); }

@@ -33,6 +33,8 @@ public:
     // The same in the developer mode.
     bool IsBlockFriend(const std::string& id) const;
     bool IsBlockMeFriend(const std::string& id) const;
+    // Whether a followed player is one of the NPCs whose homes can be visited.
+    bool IsNpcFriend(const std::string& playerId) const;
 
 private:
     List<Text> followedIds, BlockNimboPlayerIds, BlockerNimboPlayerIds;

@@ -1,3 +1,7 @@
 #include "game/social/CDFriendHome.h"
 
+#include "game/NotBuilt.h"
+
 DESCRIBE_EMPTY(CDFriendHome, Context)
+
+bool CDFriendHome::IsFriend() const { return NotBuilt(false); }

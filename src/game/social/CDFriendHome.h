@@ -17,4 +17,6 @@ public:
     std::shared_ptr<CDProfile> Profile;
     std::shared_ptr<CDChar> Char;
     std::shared_ptr<CDHome> Home;
+    // Whether the player follows the owner.
+    bool IsFriend() const;
 };

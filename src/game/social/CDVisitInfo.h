@@ -12,4 +12,5 @@ public:
     List<int64_t> AcquireObjectUniqueKeyList, EatFoodUniqueKeyList;
 
     OBSERVABLE(bool, IsShowHeartCount, false)
+    OBSERVABLE(bool, IsFriend, false)  // the player follows the host
 };

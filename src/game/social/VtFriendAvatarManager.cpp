@@ -11,3 +11,5 @@ void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) { NotBui
 void VtFriendAvatarManager::DespawnAllImmediate() { NotBuilt(); }
 
 void VtFriendAvatarManager::SetAllWandering(bool isWandering) { NotBuilt(); }
+
+void VtFriendAvatarManager::CheckLastAvatars() { NotBuilt(); }

@@ -16,4 +16,6 @@ public:
     void DespawnAllImmediate();
     // Lets every visitor wander, or stand still.
     void SetAllWandering(bool isWandering);
+    // When the player comes home: lets the recent writers come if there are unread entries.
+    void CheckLastAvatars();
 };

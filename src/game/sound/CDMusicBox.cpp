@@ -3,6 +3,7 @@
 #include "core/VtGlobalLocalDBMgr.h"
 #include "core/VtUtilTemplate.h"
 #include "data/VtNetGameData.h"
+#include "engine/scene/Clock.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/model/CDField.h"
 #include "game/field/objects/ObjectManager.h"
@@ -140,3 +141,7 @@ void CDMusicBox::ConfirmEditMyBGMOff() {
 }
 
 void CDMusicBox::RequestMusicChange(int64_t objectUniqueKey) { VtRequest::ChangeMusicBoxReq(objectUniqueKey); }
+
+void CDMusicBox::StartMusicBoxDelay() { delayEndTime = Clock::UnscaledTime() + 0.5; }
+
+bool CDMusicBox::IsWaitMusicBoxDelay() const { return Clock::UnscaledTime() < delayEndTime; }

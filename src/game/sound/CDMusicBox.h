@@ -48,10 +48,14 @@ public:
     // Tells the server which music box plays at home; 0 for none.
     void RequestMusicChange(int64_t objectUniqueKey);
 
-    bool IsWaitMusicBoxDelay = false;  // a music box has just been used, and ignores taps
-    bool IsPassBGMCheck = false;       // the next PlayCurrentUserBGM only clears this
+    // After one has been used, music boxes ignore taps for a moment.
+    void StartMusicBoxDelay();
+    bool IsWaitMusicBoxDelay() const;
+
+    bool IsPassBGMCheck = false;  // the next PlayCurrentUserBGM only clears this
 
 private:
     Event<> m_actionBGMChangeEvent;
     bool _isBGMOffByEditmode = false;
+    double delayEndTime = 0;
 };

@@ -23,15 +23,14 @@ void Report(const VtProgress& print, float progress) {
     if (print) print->Output(progress);
 }
 
-// What waits for its next use, where there is little memory.
-void DestroyDespawned() {
+}  // namespace
+
+void VtGlobalGameStatusMgr::DestroyDespawned() {
     if (ObjectPoolManager::instance && ObjectPoolManager::IsDestroyAllDespawned)
         ObjectPoolManager::instance->DestroyAllDespawned();
     if (VtPrefabPool::IsInstancing() && VtPrefabPool::IsDestroyAllDespawned) VtPrefabPool::Get()->DestroyAllDespawned();
     if (VtUILayout::IsDestroyAllDespawned) VtUILayout::DestroyAllDespawned(false);
 }
-
-}  // namespace
 
 Routine VtGlobalGameStatusMgr::_FieldPrefabLoading(int32_t fieldId, eVtSettingFieldOption option, VtProgress print) {
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
@@ -39,7 +38,7 @@ Routine VtGlobalGameStatusMgr::_FieldPrefabLoading(int32_t fieldId, eVtSettingFi
     if (loaded == fieldId) co_return;
     if (loaded) {
         VtObjectHandler::StopAllRoutinesInDic();
-        tiles->GetNode().Destroy();
+        tiles->GetNode().DestroyNow();  // its doors and shared spots must be gone before the next ones register
         Report(print, 0.1f);
     }
     if (loaded && DBC_FieldList::GetData(*loaded, true)) {

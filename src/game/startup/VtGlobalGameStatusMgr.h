@@ -108,6 +108,8 @@ public:
 
     // For the field's tasks: loads a field's template in place of the current one, unless it is the same.
     static Routine _FieldPrefabLoading(int32_t fieldId, eVtSettingFieldOption option, VtProgress print);
+    // Destroys the idle objects of the pools that are set to it, where there is little memory.
+    static void DestroyDespawned();
 
 private:
     void OnCreated() override;

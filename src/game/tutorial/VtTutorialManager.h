@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/Singleton.h"
+#include "game/field/grid/TileCoord.h"
 
 enum class Ref_CmdResult : int32_t;
 
@@ -21,9 +22,15 @@ public:
 
     // Reports to the running step.
     void CheckTutorial_ButtonClick(const std::string& name);
+    void CheckTutorialItemSell(int32_t itemId) { SellItemId = itemId; }
     void SetResStatus(const Type& resType, Ref_CmdResult result);
 
+    int32_t SellItemId = 0;          // the item that was sold last
     bool CharSeat_Complete = false;  // the avatar has sat down once during the tutorial
     bool Lock_UI_Open = false;       // the running step lets no window open
     int32_t Drop_TargetId = 0;       // the item that the player has dragged out of a list
+
+    int32_t BuyFarmCount = 0;   // the plots that were placed during the present step
+    bool LockItemDrag = false;  // the held object can't be dragged
+    TileCoord TargetTileCoord;
 };

@@ -1,6 +1,7 @@
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/farm/CDFarm.h"
+#include "game/farm/CDParkingObject.h"
 #include "game/field/HomeTables.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
@@ -172,7 +173,7 @@ TEST_F(FieldModel, SumsDecorationPointsAndTiles) {
     EXPECT_THAT(Points({Object(2).FieldObject_ClientKey}), ElementsAre(8, -3, 0));
 
     Object(1).SetIsWrongPosition(true);
-    Object(2).startZone_GroupID = 35;  // a parked car
+    Object(2).startZone_GroupID = CDParkingObject::Get()->ParkingZone_GroupID;
     Object(2).SetIsWrongPosition(true);
     EXPECT_EQ(Points()[2], 7);
 

@@ -10,9 +10,11 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_FieldGroup.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/net/farming.h"
@@ -329,4 +331,9 @@ Row<DBC_FieldList> CDField::FieldData() const { return DBC_FieldList::GetData(Fi
 Type_FieldType CDField::FieldType() const {
     const Row<DBC_FieldList> row = FieldData();
     return row ? row->FieldType : Type_FieldType::Field;
+}
+
+Ref_FieldGroup CDField::FieldGroup() const {
+    const Row<DBC_FieldGroup> group = VtNetGameData::Get().GetFieldGroupByFieldID(Field_ID);
+    return group ? Ref_FieldGroup(group->Value) : Ref_FieldGroup::Max;
 }

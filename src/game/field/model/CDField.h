@@ -32,6 +32,7 @@ struct VtPacketFieldModifiedInfo;
 struct ZoneSkinInfo;
 template <class K, class V>
 struct ModifiedInfo;
+enum class Ref_FieldGroup : int32_t;
 enum class Ref_UiLinkType : int32_t;
 enum class Type_ItemPlaceSkinType : int32_t;
 
@@ -187,6 +188,8 @@ public:
     Row<DBC_FieldList> FieldData() const;
     // Field without a row.
     Type_FieldType FieldType() const;
+    // Max without a group.
+    Ref_FieldGroup FieldGroup() const;
     void SetGuildUniqueKey(int32_t key) { Field_UniqueKey = key; }
 
     Text FieldName = "공방";

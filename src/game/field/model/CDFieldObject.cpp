@@ -172,7 +172,9 @@ bool CDFieldObject::IsModifed(const CDFieldObject& other) const {
 }
 
 void CDFieldObject::SetFieldObject_UniqueKey(int64_t key) {
-    if (std::exchange(uniqueKey, key) != key && holder) holder->InvalidateIndexes();
+    if (std::exchange(uniqueKey, key) == key) return;
+    ++uniqueKeyChanges;
+    if (holder) holder->InvalidateIndexes();
 }
 
 void CDFieldObject::SetItem_ID(int32_t id) {

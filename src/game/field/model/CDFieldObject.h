@@ -65,6 +65,8 @@ public:
     // The field that holds the object indexes these two, and is told when they change.
     int64_t FieldObject_UniqueKey() const { return uniqueKey; }
     void SetFieldObject_UniqueKey(int64_t key);
+    // Rises whenever the key of any record changes, for indexes that don't hold the records.
+    static uint64_t UniqueKeyChanges() { return uniqueKeyChanges; }
     int32_t Item_ID() const { return itemId; }
     void SetItem_ID(int32_t id);
 
@@ -151,6 +153,8 @@ private:
     bool CanLeaveField() const;
     CDProfileImageSlot& AddEater(const Text& playerId, const Text& nickName, const Text& profileUrl);
     bool RecountServings(const char* reportTitle);
+
+    static inline uint64_t uniqueKeyChanges = 0;
 
     int64_t uniqueKey = 0;
     int32_t itemId = 0;

@@ -1,0 +1,170 @@
+#include "game/edit/CDEditModeField.h"
+
+#include "core/VtUtilCrash.h"
+#include "data/ItemGrade.h"
+#include "engine/base/Format.h"
+#include "game/edit/CDSkinItem.h"
+#include "game/edit/VtFieldSkinManager.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/model/CDZone.h"
+#include "game/NotBuilt.h"
+#include "game/player/CDProfile.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_ItemData.h"
+
+DESCRIBE_EMPTY(CDEditModeField, CDField)
+
+namespace {
+
+using FieldObject = CDField::FieldObject;
+using eFarmingKind = CDFieldObject::eFarmingKind;
+
+bool IsSaved(const CDFieldObject& object) {
+    return !object.IsInvented && object.FarmingKind() != eFarmingKind::CollectFarming;
+}
+
+void TellTutorial(int32_t soldItemId) {
+    if (VtTutorialManager::IsInstancing()) VtTutorialManager::Get()->CheckTutorialItemSell(soldItemId);
+}
+
+// Turns each new object for which one of the same item was put away into a move of that one. Returns the moves by the
+// client keys of the new objects that they replace.
+Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
+    std::unordered_map<int32_t, std::deque<FieldObject>> storedByItem;
+    for (const auto& [key, stored] : changes.removeFieldObjectDic)
+        if (stored->FarmingKind() == eFarmingKind::None) storedByItem[stored->Item_ID()].push_back(stored);
+
+    Dict<int64_t, FieldObject> moves;
+    for (const auto& [key, placed] : changes.newFieldObjectDic) {
+        const auto candidates = storedByItem.find(placed->Item_ID());
+        if (candidates == storedByItem.end() || candidates->second.empty()) continue;
+        const FieldObject stored = std::move(candidates->second.front());
+        candidates->second.pop_front();
+        const FieldObject move = moves.Set(key, placed->Clone());
+        move->FieldObject_ClientKey = stored->FieldObject_ClientKey;
+        move->SetFieldObject_UniqueKey(stored->FieldObject_UniqueKey());
+    }
+    for (const auto& [replacedKey, move] : moves) {
+        changes.newFieldObjectDic.Remove(replacedKey);
+        changes.removeFieldObjectDic.Remove(move->FieldObject_ClientKey);
+        changes.modifiedFieldObjectDic.Set(move->FieldObject_ClientKey, move);
+    }
+    return moves;
+}
+
+// What stands on a replaced object stands on the one that is moved in its place.
+void FollowMoves(FieldChanges::Objects& objects, const Dict<int64_t, FieldObject>& moves) {
+    for (auto& [key, object] : objects) {
+        const FieldObject* parent = moves.Find(object->Parent_ClientKey);
+        if (!parent) continue;
+        object = object->Clone();
+        object->Parent_ClientKey = (*parent)->FieldObject_ClientKey;
+        object->Parent_UniqueKey = (*parent)->FieldObject_UniqueKey();
+    }
+}
+
+}  // namespace
+
+bool FieldChanges::Any() const {
+    return !newFieldObjectDic.empty() || !removeFieldObjectDic.empty() || !sellFieldObjectDic.empty() ||
+           !modifiedFieldObjectDic.empty();
+}
+
+void CDEditModeField::Init(const std::shared_ptr<CDField>& field, bool isRollback) {
+    Clear();
+    originalField = field;
+    CopyFrom(*field);
+    TakeWanderersWhereTheyStand(isRollback);
+}
+
+void CDEditModeField::TakeWanderersWhereTheyStand(bool isRollback) { NotBuilt(); }
+
+void CDEditModeField::Clear() {
+    SellDic.clear();
+    SellSkinDic.clear();
+}
+
+void CDEditModeField::ClearAll() {
+    CDField::Clear();
+    SkinObjectDic.clear();
+    Clear();
+    originalField = nullptr;
+}
+
+bool CDEditModeField::EditMode_SellFieldObject(const CDFieldObject& fieldObject, CDProfile& profile) {
+    const FieldObject sold = GetFieldObjectByClientKey(fieldObject.FieldObject_ClientKey);
+    const Row<DBC_ItemData> item = sold ? sold->ItemData() : nullptr;
+    if (!item || sold->IsInvented) return false;
+    TellTutorial(sold->Item_ID());
+    profile.SellPrice(item->SellPriceType, GradedSellPrice(item->SellPriceValue, sold->Item_ID()));
+    RemoveFieldObject(sold.get());
+    SellDic.Set(sold->FieldObject_ClientKey, sold);
+    return true;
+}
+
+bool CDEditModeField::EditMode_SellSkinItem(const Skin& skinItem, CDProfile& profile) {
+    const Skin sold = skinItem;  // the argument may be the zone's own slot, which is about to be emptied
+    const Row<DBC_ItemData> item = sold ? sold->ItemData() : nullptr;
+    if (!item) return false;
+    TellTutorial(sold->Item_ID);
+    profile.SellPrice(item->SellPriceType, item->SellPriceValue);
+    RemoveSkinItem(sold.get());
+    SellSkinDic.Add(sold->Item_ClientKey, sold);
+    return true;
+}
+
+FieldChanges CDEditModeField::Compare() const {
+    FieldChanges changes;
+    for (const auto& [key, original] : originalField->FieldObjectDic()) {
+        if (!IsSaved(*original)) continue;
+        if (const FieldObject* copy = FieldObjectDic().Find(key)) {
+            if ((*copy)->IsModifed(*original)) changes.modifiedFieldObjectDic.Set(key, *copy);
+        } else if (!SellDic.Contains(key)) {
+            changes.removeFieldObjectDic.Set(key, original);
+        }
+    }
+    for (const auto& [key, object] : FieldObjectDic())
+        if (!originalField->IsHaveFieldObjectByClientKey(key) && IsSaved(*object))
+            changes.newFieldObjectDic.Set(key, object);
+    changes.sellFieldObjectDic = SellDic;
+    return changes;
+}
+
+std::optional<FieldChanges> CDEditModeField::GetEditMode_ModifiedInfo() const {
+    const char* step = "";
+    try {
+        if (!originalField) throw std::logic_error("No field is being edited");
+        step = "comparing";
+        FieldChanges changes = Compare();
+        step = "matching";
+        const Dict<int64_t, FieldObject> moves = MatchStoredWithNew(changes);
+        FollowMoves(changes.newFieldObjectDic, moves);
+        FollowMoves(changes.modifiedFieldObjectDic, moves);
+        return changes;
+    } catch (const std::exception& failure) {
+        VtUtil::Crash_Exception(Format("CDEditModeField.GetEditMode_ModifiedInfo [ step = {0} ]", step), failure.what(),
+                                2);
+        return std::nullopt;
+    }
+}
+
+bool CDEditModeField::GetEditMode_SkinItem_ModifiedInfo() const {
+    if (!originalField) return false;
+    for (const auto& [zoneId, original] : originalField->ZoneDic) {
+        const Zone* copy = ZoneDic.Find(zoneId);
+        if (copy && ((*copy)->Skin_Floor->Item_ID != original->Skin_Floor->Item_ID ||
+                     (*copy)->Skin_Wall->Item_ID != original->Skin_Wall->Item_ID))
+            return true;
+    }
+    // A skin that was sold off its zone and replaced by another of its kind leaves the zone as it was.
+    return VtFieldSkinManager::instance && VtFieldSkinManager::instance->HasSkinsTakenOffZones();
+}
+
+bool CDEditModeField::RollBackToOriginZoneDic() {
+    if (!originalField) return true;
+    originalField->UpdateZoneData();
+    SkinObjectDic.clear();
+    for (const auto& [key, skin] : originalField->SkinObjectDic)
+        SkinObjectDic.Set(key, std::make_shared<CDSkinItem>(*skin));
+    return true;
+}

@@ -1,0 +1,54 @@
+// The field that an edit changes instead of the real one. It shares nothing with the real field, remembers what was
+// sold, and tells how the two differ when the edit is saved.
+#pragma once
+
+#include <optional>
+
+#include "game/field/model/CDField.h"
+
+class CDProfile;
+
+// What a save has to tell the server, by client key. The records belong to neither field once they were changed.
+struct FieldChanges {
+    using Objects = Dict<int64_t, CDField::FieldObject>;
+
+    bool Any() const;
+
+    Objects newFieldObjectDic;       // placed from the inventory
+    Objects removeFieldObjectDic;    // put away
+    Objects sellFieldObjectDic;      // sold
+    Objects modifiedFieldObjectDic;  // moved, flipped, stacked or locked
+};
+
+class CDEditModeField final : public CDField {
+    CLASS_TYPE(CDEditModeField)
+
+public:
+    // Takes a new copy. Wandering producers enter it where they stand; a rollback first sends them back to where they
+    // stood when the edit began.
+    void Init(const std::shared_ptr<CDField>& field, bool isRollback);
+    // Forgets only the sales.
+    void Clear() override;
+    void ClearAll();
+
+    // Take an object or a zone's skin off the copy and credit its price. False when it is missing or has no row.
+    bool EditMode_SellFieldObject(const CDFieldObject& fieldObject, CDProfile& profile);
+    bool EditMode_SellSkinItem(const Skin& skinItem, CDProfile& profile);
+
+    // Compares the copy with the real field and changes neither. An object that was put away and a new one of the same
+    // item make one move. Gathering spots and invented objects are left out. None after a failure, which is reported.
+    std::optional<FieldChanges> GetEditMode_ModifiedInfo() const;
+    // Whether a zone has another wall or floor.
+    bool GetEditMode_SkinItem_ModifiedInfo() const;
+    // Makes the real field's skins score and show again. The zones of the copy stay as they are.
+    bool RollBackToOriginZoneDic();
+
+    std::shared_ptr<CDField> originalField;  // null without a copy
+    // What was sold in this edit, by client key.
+    Dict<int64_t, FieldObject> SellDic;
+    Dict<int64_t, Skin> SellSkinDic;
+
+private:
+    void TakeWanderersWhereTheyStand(bool isRollback);
+    FieldChanges Compare() const;
+};

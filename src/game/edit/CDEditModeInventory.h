@@ -1,0 +1,65 @@
+// The inventory that an edit changes instead of the player's or the guild's. Placing takes from it, putting away gives
+// back, and it remembers what was sold from its list.
+#pragma once
+
+#include "game/items/CDInventory.h"
+
+class CDProfile;
+enum class CDEditMode_eKind : int32_t;
+enum class EditSearchType : int32_t;
+enum class Type_ItemPlaceSkinType : int32_t;
+
+// How the working inventory differs from the real one. Unique items are kept by client key.
+struct InventoryChanges {
+    // Sales count through the totals that they lower.
+    bool Any() const;
+
+    CDInventory::StackCounts stackItems;  // the change of each item's total, possibly 0
+    Dict<int64_t, CDInventory::Unique> newUniqItemDic, removeUniqItemDic;
+    CDInventory::StackCounts sellStackItemDic;
+    Dict<int64_t, CDInventory::Unique> sellUniqItemDic;
+};
+
+class CDEditModeInventory final : public CDInventory {
+    CLASS_TYPE(CDEditModeInventory)
+
+public:
+    void Init(const CDInventory& inventory);
+    // Forgets only the sales.
+    void Clear() override;
+    void ClearAll();
+
+    // What can be placed in an edit of this kind, in the inventory's order.
+    std::vector<Stack> GetDisplayStackItems(CDEditMode_eKind kind);
+    // Those of a category that match one of the EditSelectType bits. A keyword narrows the whole list, and a room's.
+    std::vector<Stack> GetInventoryItemsBySearchType(CDEditMode_eKind editModeKind, EditSearchType searchType,
+                                                     int32_t selectType, std::string_view keyword = {});
+    std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;
+
+    // Whether so many more fit into the free slots. The guild's stock has no limit. In both operations the item id
+    // matters only for a graded item, which has stacks of its own.
+    bool IsCheck_InventorySlot(Row<DBC_ItemData> dbcItemData, int32_t itemStack, int32_t itemId) const;
+    // Gives one piece back. False for a unique item that is there already.
+    bool EditMode_AddItem(Row<DBC_ItemData> dbcItemData, int64_t Item_UniqueKey, int32_t ItemId);
+    // Take one piece out; false when there is none.
+    bool EditMode_RemoveItem(int64_t itemClientKey);
+    bool EditMode_RemoveItem(int32_t itemId);
+    // Credits the price. False, and nothing changes, unless so many are held.
+    bool EditMode_SellItem(int32_t itemID, int32_t sellCount, CDProfile& profile, int64_t itemClientKey);
+
+    void AddItem(Unique UniqItem) { UniqueItemList.Add(std::move(UniqItem)); }
+    // Fills the item's first stack that has room; what is left over becomes one new stack.
+    void AddItem(const CDInventoryStackItem& Item);
+
+    InventoryChanges GetEditMode_ModifiedInfo() const;
+
+    // What was sold from the list. The skin manager keeps the sales of skins.
+    StackCounts SellStackItemDic;
+    Dict<int64_t, Unique> SellUniqItemDic;
+
+private:
+    template <class Test>
+    std::vector<Stack> SortedWhere(Test test);
+
+    Ref<const CDInventory> originalInventory;
+};

@@ -1,0 +1,46 @@
+// The four arrows around the object that the player holds. It also dims the object while it is where it can't stand.
+// ObjectManager switches it on and off, and the object tells it where its corners are.
+#pragma once
+
+#include <span>
+
+#include "game/field/grid/VtFieldDepthChecker.h"
+
+class SpriteRenderer;
+enum class Type_ItemPlaceLocateType : int32_t;
+
+class EditAreaCtrl final : public VtFieldDepthChecker {
+    CLASS_TYPE(EditAreaCtrl)
+
+public:
+    static inline Ref<EditAreaCtrl> instance;  // null outside the home's scene
+    static inline int32_t Debug_Count = 0;     // how many exist
+
+    // The frame has a z of its own.
+    void SetPosition(const glm::vec3& pos);
+    void SetAngle(const glm::vec3& angle);
+    void SetArrowsActive(bool flag);
+    // World positions, one for each arrow.
+    void SetArrrowsPosition(std::span<const glm::vec3> pos);
+    // Lays the arrows on the floor, or on the wall that the flip stands for.
+    void SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip);
+
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
+
+    bool isItemOnImpossible = false;  // set by whoever moves the held object
+
+    // Set by the template.
+    List<Ref<Node>> arrows;
+    glm::vec3 oPos{0, -20, 0};  // where the frame rests while it is off
+    glm::vec3 arrow_Lotate_Floor{45, 0, 0}, arrow_Lotate_Wall{0, 40, 0};
+
+protected:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override { CheckState(); }
+    void OnDisabled() override;
+    void OnDestroyed() override;
+
+private:
+    void CheckState();
+};

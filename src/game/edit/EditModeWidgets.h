@@ -1,0 +1,62 @@
+// Small components of the edit mode's layouts.
+#pragma once
+
+#include "ui/layout/VtUIIndicator.h"
+
+class Button;
+class Sprite;
+class UITweener;
+
+// Plays the tweens with which the edit mode begins.
+class EditModeCommonCtrl final : public Component {
+    CLASS_TYPE(EditModeCommonCtrl)
+
+public:
+    static inline Ref<EditModeCommonCtrl> instance;  // null until the edit window has been made
+
+    void ShowUI();
+    // Makes the tweens ready for the next time.
+    void OnComplete();
+
+    List<Ref<UITweener>> tweener;
+
+private:
+    void OnCreated() override { instance = this; }
+};
+
+// Plays a panel's tween on a layout's request.
+class EditPanelCtrl final : public Component {
+    CLASS_TYPE(EditPanelCtrl)
+
+public:
+    void PlayTween();
+    void OnComplete();
+
+    Ref<UITweener> tweener;
+    Ref<Button> Button_Save;
+};
+
+// Greys out a confirm button while the held object is where it can't stand.
+class ConfirmBtnCtrl final : public Component {
+    CLASS_TYPE(ConfirmBtnCtrl)
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override { CheckState(); }
+    void CheckState();
+
+    Ref<Button> button;
+};
+
+// The tutorial's guide for a drag, with the icon of the item to drag.
+class VtDragIndicatorCtrl final : public VtUIIndicator {
+    CLASS_TYPE(VtDragIndicatorCtrl)
+
+public:
+    // Hides the icon for an item that has none.
+    void SetItemSprite(int32_t ItemId);
+    void SetHideSprite();
+
+    Ref<Sprite> Sprite_Drag_Object;
+};

@@ -1,0 +1,209 @@
+// The window at the bottom of the screen while the player furnishes the home, a room or the guild's field. It begins
+// the edit, lists what can be placed, carries out every change on the working copies of CDEditMode, and saves them.
+// The buttons around it are VtUIRoomEditHandlers; ObjectManager holds and moves the object in the player's hand.
+#pragma once
+
+#include <array>
+
+#include "game/edit/EditCategoryStatus.h"
+#include "game/field/grid/TileCoord.h"
+#include "generated/enums/eVtUISubState.h"
+#include "generated/enums/Type_ItemPlaceType.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+class CDFieldObject;
+class CDInventoryStackItem;
+class Label;
+class Toggle;
+class UIInput;
+class VtFieldDepthChecker;
+class VtUIChildWidgetAlign;
+class VtUILayoutDrawItem;
+class VtUILayoutItem;
+class VtUILayoutScrollView;
+class VtUISwipeToggle;
+enum class eVtInputEvent : int32_t;
+enum class eVtLayoutEvent : int32_t;
+enum class SELL_TYPE : int32_t;
+enum class Type_ItemPlaceSkinType : int32_t;
+struct FieldChanges;
+
+class VtUIWindowRoomBottomEdit final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowRoomBottomEdit)
+
+public:
+    using Stack = std::shared_ptr<CDInventoryStackItem>;
+    using FieldObject = std::shared_ptr<CDFieldObject>;
+
+    // Entering and leaving (VtUIWindowRoomBottomEdit.cpp)
+
+    // Begins the edit with an item to place or an object in hand, or turns to it if the edit is open. False when the
+    // item may not be placed.
+    bool SetEditModeValue(const Stack& cdInvenItem, const FieldObject& cdFieldObject, bool withFocusEditState);
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnShowActionFinish() override;
+    void OnHideAfter() override;
+    void ClearLayoutScrollView(bool withDrawData) override;
+    // Takes the working copies and shows them. A rollback also brings back the filters with which the edit began.
+    bool InitRoomEditMode(bool isRollback);
+    // Ends the edit without saving, and shows the real field again.
+    void LeaveEdit();
+
+    // Window_Show is the list, FocusEdit an object in hand, SkinEdit the walls and floors.
+    void SetSubState(eVtUISubState state);
+    eVtUISubState GetCurrentSubState() const { return currentSubstate; }
+    // Starts skin editing with the focused item, if that is a skin.
+    void SetCurrentSkinsInvenSlot();
+    void ShowNoticeBar(bool forSkins);
+    // Whether the decoration rules apply: everywhere but in the guild's field.
+    static bool IsUseDecoPanelty();
+
+    // The list's panel makes way while an object is moved. With `abs` it slides in even if it is there.
+    void showEditUI(bool abs);
+    void hideEditUI();
+    void ShowBottomInven();  // the panel of the skins
+    // Closes the filters and the sort list.
+    void InitEditPanels();
+    // Ends a drag out of the list, which may scroll again.
+    void EndItemDrag();
+    void OnClick_OpenZoneEdit();
+
+    // The lists (VtUIWindowRoomBottomEditLists.cpp)
+
+    void UpdateInventoryUI(bool saveScrollPos);
+    void UpdateInventoryUIOnlySkinItem(bool saveScrollPos, Type_ItemPlaceSkinType type, bool loadAllSkins);
+    void SetScrollBySkinKind(Type_ItemPlaceSkinType skinType);
+    std::string Search_Keyword() const;
+    // Whether the player has switched off the marks of items that take no slot.
+    bool IsForceHideFree() const;
+    bool IsForceHideSkinFree() const;
+
+    void OnClick_Toggle_Total() { SelectCategory(EditSearchType::TOTAL, false); }
+    void OnClick_Toggle_Food() { SelectCategory(EditSearchType::FOOD, false); }
+    void OnClick_Toggle_Furniture() { SelectCategory(EditSearchType::FURNITURE, false); }
+    void OnClick_Toggle_FarmCraft() { SelectCategory(EditSearchType::FARMCRAFT, false); }
+    void OnClick_Filter();
+    void OnToggle_Furniture_INDOOR();
+    void OnToggle_Furniture_OUTDOOR();
+    void OnToggle_Furniture_FLOOR();
+    void OnToggle_Furniture_WALL();
+    void OnToggle_FarmCraft_INDOOR();
+    void OnToggle_FarmCraft_OUTDOOR();
+    void OnClick_SortList();
+    void OnToggle_SortList_AMOUNT() { SortBy(EditSortType::TOTALCOUNT); }
+    void OnToggle_SortList_SIZE() { SortBy(EditSortType::SIZE); }
+    void OnToggle_SortList_DECO() { SortBy(EditSortType::DECO); }
+    void OnClick_SearchByKeyword();
+    void OnClick_SearchToggle();
+    void OnButton_Toggle_FreeIven();
+    void OnButton_Toggle_FreeSkinIven();
+
+    // Changing the layout (VtUIWindowRoomBottomEditOperations.cpp). All keys are client keys.
+
+    // Put one piece of a stack into the player's hand: in the middle of the screen, or where a drag has left the list.
+    bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey);
+    bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey, TileCoord startCoord);
+    // Goes on with the next piece after one was put down, while the stack lasts.
+    bool OnEdit_InvenToSameFieldObject(int32_t ItemId);
+    // The new record, or null when the piece may not be placed.
+    FieldObject OnEdit_InvenToFieldObject(int64_t itemClientKey, int64_t parentClientKey, bool isFlip, TileCoord tile,
+                                          bool byDrag, bool IsContinue);
+    // Confirms the place that the held object's record has.
+    void OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos);
+    // Puts an object away; what stood on it stays. One that has just come out of the inventory always fits back in.
+    bool OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem);
+    void ShowItemInfo(int64_t fieldObject_clientkey);
+
+    // These two open the sell popup, which calls the third.
+    bool Call_Room_Popup_Sell(int64_t fieldObjectClientKey);
+    bool Call_Inven_Popup_Sell(int64_t itemClientKey);
+    bool ShowContentsOfPopupSell(SELL_TYPE sellType);
+    bool OnEdit_FieldObjectSell(int64_t fieldObjectClientKey);
+    bool OnEdit_InvenSell(int64_t itemClientKey, int32_t count);
+
+    // Asks, and drops all changes.
+    void CallPopup_RollBack();
+    // In the guild's field: asks, loads the guild's stock again, and starts over with it.
+    void OnButton_Refresh();
+    void RequestRefreshItemLIst();
+    void ResponseRefreshItemList() { StartOver(); }
+
+    // Saving (VtUIWindowRoomBottomEditSave.cpp)
+
+    // Asks about misplaced objects, then saves. The edit stays open unless the server accepts it or nothing changed.
+    Routine OnEdit_Complete();
+    // Each is true when a request is under way.
+    bool OnEdit_Complete_Nimbo();
+    bool OnEdit_Guild_Complete_Nimbo();
+    bool OnEdit_Complete_Client();
+
+    // What the edit works on; 0 for none.
+    int64_t FocusedItemClientKey = 0, FocusedFieldObjectClientKey = 0;
+    bool OnItemDrag = false;                // an item is being dragged out of the list
+    bool IsSettingSameFieldObject = false;  // the next piece of the stack follows the one that is put down
+    bool UseCollectAll = false;             // a whole zone was put away, perhaps overfilling the inventory
+    bool ChangeZoneEdit = false;            // zone edit takes over, and keeps the working copies
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> ItemLayoutScrollView, SkinEditScrollView;
+    Ref<Node> BottomInven, BottomInven_Skin, NoticeBar_Edit, NoticeBar_SkinEdit, NoticeBar_BG;
+    Ref<Node> Filter_Furniture, Filter_FarmCraft, Filter_SortList, Btn_Filter;
+    Ref<Node> Sprite_Empty, Sprite_Empty_Skin;
+    Ref<Label> Label_Empty, Label_Edit_SortList;
+    List<Ref<Node>> Widget_Space_Gauge, Widget_Space_Refresh;  // with and without the decoration rules
+    Ref<Toggle> Btn_Toggle_Total, Btn_Toggle_Food, Btn_Toggle_Furniture, Btn_Toggle_FarmCraft;
+    Ref<VtUIChildWidgetAlign> Widget_Sort_List;
+    Ref<Toggle> Btn_Sort_Deco, Btn_Sort_Size, Btn_Sort_Amount;
+    Ref<Node> Arrow_SortList_Main, Arrow_SortList_Deco, Arrow_SortList_Size, Arrow_SortList_Amount;
+    Ref<Toggle> Toggle_Furniture_INDOOR, Toggle_Furniture_OUTDOOR, Toggle_Furniture_FLOOR, Toggle_Furniture_WALL;
+    Ref<Toggle> Toggle_FarmCraft_INDOOR, Toggle_FarmCraft_OUTDOOR;
+    Ref<Toggle> Toggle_Search, m_FreeWidgetToggle, m_FreeSkinWidgetToggle;
+    Ref<UIInput> Input_Keyword;
+    Ref<Button> Button_Confirm;  // ends skin editing
+    Ref<VtUISwipeToggle> Button_Toggle;
+
+private:
+    struct Filters {
+        EditCategoryStatus& Of(EditSearchType category) { return categories[size_t(category) - 1]; }
+
+        EditSearchType CurrentSearchType = EditSearchType::TOTAL;
+        std::array<EditCategoryStatus, 4> categories{
+            EditCategoryStatus(EditSearchType::TOTAL), EditCategoryStatus(EditSearchType::FURNITURE),
+            EditCategoryStatus(EditSearchType::FOOD), EditCategoryStatus(EditSearchType::FARMCRAFT)};
+    };
+
+    Routine CheckTouchCount();
+    void FocusOnHeldObject();
+    void StartWithSkin();
+    void StartOver();
+    void OnInputEvent(eVtInputEvent, VtFieldDepthChecker*) { InitEditPanels(); }
+
+    void SelectCategory(EditSearchType category, bool isFilter);
+    void SetFilter(EditSearchType category, bool EditCategoryStatus::* location, const Ref<Toggle>& toggle);
+    void SortBy(EditSortType key);
+    void SetInventorySort(bool saveScrollPos);
+    void SearchByKeyword();
+    void SetTotalList();
+    void ShowFilters();
+    void InitSortList();
+    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
+
+    bool StartPlacing(int64_t itemClientKey, TileCoord tile, bool byDrag);
+    void CallPopup_Sell(int32_t Item_ID, SELL_TYPE sellType, int32_t itemCount);
+    void LetGoOfSoldObject(SELL_TYPE sellType);
+
+    template <class MakeRequest>
+    bool Save(MakeRequest makeRequest);
+
+    eVtUISubState currentSubstate = eVtUISubState::Window_Show;
+    Ref<VtUISubState> subState;
+    bool startWithFocusEdit = false;  // the window is being opened for one item or object
+    Type_ItemPlaceType currentObjectType{};
+    bool isShowUI = true;  // the list's panel
+    bool isSearchKeyword = false;
+    Filters filters, filtersAtStart;
+    std::vector<std::shared_ptr<VtUILayoutItem>> m_ItemDatas_Skin;
+    int64_t Room_Popup_Sell_FieldObject_UniqueKey = 0;  // the client key of the object that the sell popup is for
+};

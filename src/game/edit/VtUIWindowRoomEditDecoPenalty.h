@@ -1,0 +1,29 @@
+// The guide who tells the player, while the home is furnished, how crowded it is getting.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class VtObjectHandler;
+
+class VtUIWindowRoomEditDecoPenalty final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowRoomEditDecoPenalty)
+
+public:
+    // Says a line that suits the working profile's penalty; with isLimit, that nothing more fits. Only at home.
+    void ShowTalk(bool isLimit);
+
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+
+    // Set by the layout.
+    Ref<VtObjectHandler> ObjectHandler;
+    Ref<VtUITweenAnimPlayer> TalkTweenGroup;  // the speech bubble
+    Ref<Label> TalkText;
+    float DecoPenaltyRate_WarningValue = 90;
+    float AutoHideSeconds = 4.5f;
+
+private:
+    float mElapedSeconds = 0;
+};

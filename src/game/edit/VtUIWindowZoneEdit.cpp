@@ -1,0 +1,18 @@
+#include "game/edit/VtUIWindowZoneEdit.h"
+
+#include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowZoneEdit, VtUIWindow)
+
+void VtUIWindowZoneEdit::InitZoneObjectList() { NotBuilt(); }
+
+void VtUIWindowZoneEdit::RefreshObjectList() { NotBuilt(); }
+
+void VtUIWindowZoneEdit::ResetBallonOnHideCircleUI(bool needRefresh) { NotBuilt(); }
+
+void VtUIWindowZoneEdit::OnReleaseObject(int32_t zoneId) { NotBuilt(); }
+
+void VtUIWindowZoneEdit::showEditUI() { NotBuilt(); }
+
+void VtUIWindowZoneEdit::hideEditUI() { NotBuilt(); }

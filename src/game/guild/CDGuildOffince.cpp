@@ -1,0 +1,3 @@
+#include "game/guild/CDGuildOffince.h"
+
+DESCRIBE(CDGuildOffince, Context, OBSERVED(EditTime), OBSERVED_AS(GuildMarkURL, GuildMarkProperty))

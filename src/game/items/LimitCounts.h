@@ -1,0 +1,10 @@
+// Sums what counts against the same holding limit as an item: its group, else its limit-share group by weight, else
+// the item itself.
+#pragma once
+
+#include "game/items/CDInventory.h"
+
+class CDField;
+
+int64_t CountStacked(const CDInventory::StackList& stacks, int32_t itemId, const DBC_ItemData& item);
+int64_t CountPlaced(const CDField& field, int32_t itemId, const DBC_ItemData& item);
