@@ -32,5 +32,7 @@ public:
 
     int32_t BuyFarmCount = 0;   // the plots that were placed during the present step
     bool LockItemDrag = false;  // the held object can't be dragged
+    // The object that the present step wants moved, and where to.
+    int32_t TargetItemId = 0;
     TileCoord TargetTileCoord;
 };

@@ -134,6 +134,7 @@ public:
     void SetViewMode_Normal();
     void SetViewMode_Carpet();
     void SetViewMode_Flat();
+    void ApplyViewModeAgain();
     // Wandering objects stand still while any lock is set.
     void SetWanderingLock(eVtWanderingLock lock, bool isLock);
     bool IsWanderingLocked() const { return FieldObjectWanderingLock != eVtWanderingLock{}; }
@@ -180,13 +181,16 @@ public:
 private:
     void OnCreated() override;
 
-    bool Unregister(int64_t clientKey, const VtPlacementObject& object);
+    void ReadSystemColors();
+    bool Remove(int64_t clientKey, VtPlacementObject& object, bool immediateUpdateStatus);
     void IndexUniqueKey(VtPlacementObject& object) const;
     void UnindexUniqueKey(const VtPlacementObject& object) const;
     void ChangeAttachObject(VtPlacementObject* object);
     void ShowEditMarks(VtPlacementObject& held);
     void HideEditMarks();
     void HideOutlines();
+    void FinishHolding();
+    bool IsDragStoppedByTutorial(const VtPlacementObject& held);
     static Routine SetOutlines(Ref<ObjectManager> manager);
     void AutoSetting_Wall_FrontSide(VtPlacementObject& held);
 

@@ -98,7 +98,7 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnFrame() override { CheckFinishUpgrade(); }
+    void OnEnabled() override;
 
 private:
     bool DoActionByFieldType(VtObjectHandler* handler) const;
@@ -107,9 +107,11 @@ private:
     void DoUIAction(VtObjectHandler* handler);
     void DoCrafting(VtObjectHandler* handler);
     void DoOwnCrafting(VtObjectHandler* handler, const std::shared_ptr<CDFieldObject>& record);
+    void StepUpToBench(VtObjectHandler* handler) const;
     void DoMusicBox();
     void DoVisitMainField();
     void TurnToFront(VtObjectHandler& handler) const;
+    Routine _WatchUpgrade();
 
     Ref<VtFieldDepthChecker> mParentOwner;
     Ref<VtPlacementObject> mParentPlacementObject;

@@ -1,6 +1,11 @@
 #include "game/field/objects/VtFieldSharedActionCtrl.h"
 
-#include "game/NotBuilt.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/guild/VtGuildMgr.h"
+#include "game/guild/VtSquareMgr.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/SendActionType.h"
 
 DESCRIBE(VtFieldSharedActionCtrl, VtFieldActionCtrl, FIELD(Index))
 
@@ -22,4 +27,14 @@ VtFieldSharedActionCtrl* VtFieldSharedActionCtrl::GetActionCtrl(int32_t index) {
     return found == IndexToObjectDic.end() ? nullptr : found->second.Get();
 }
 
-bool VtFieldSharedActionCtrl::IsAttachImmediate(VtObjectHandler& handler) { return NotBuilt(true); }
+bool VtFieldSharedActionCtrl::IsAttachImmediate(VtObjectHandler& handler) {
+    const FieldType field = ObjectManager::GetCurFieldType();
+    const bool isShared = field == FieldType::Square || field == FieldType::Association;
+    if (!isShared || VtObjectHandler::UniqueRoomCharHandler != &handler) return true;
+    if (field == FieldType::Square)
+        VtSquareMgr::Get()->_SendActionCheck(TileCoord::zero, Index, SendActionType::CheckIn);
+    else
+        VtGuildMgr::Get()->_SendActionCheck(TileCoord::zero, Index, SendActionType::CheckIn);
+    handler.SettingStartAnimInfo(Ref_AnimationLists::stand01);
+    return false;
+}

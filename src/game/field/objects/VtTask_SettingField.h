@@ -2,9 +2,13 @@
 #pragma once
 
 #include "core/VtTask_Base.h"
+#include "game/field/grid/TileCoord.h"
 #include "generated/enums/eVtSettingFieldOption.h"
 
 class CDField;
+class CDFieldObject;
+class VtPlacementObject;
+struct RES_CHEAT_COMMAND;
 struct UserFieldObject;
 struct VtPacketFieldModifiedInfo;
 template <class K, class V>
@@ -14,33 +18,130 @@ constexpr eVtSettingFieldOption operator|(eVtSettingFieldOption a, eVtSettingFie
     return eVtSettingFieldOption(int32_t(a) | int32_t(b));
 }
 
-// Loads the field's template and sets up its surroundings. It comes before VtTask_SettingField.
+// Loads the field's template and shows the skins of its zones. It comes before VtTask_SettingField.
 class VtTask_SettingFieldEnviroment final : public VtTask_Base {
     CLASS_TYPE(VtTask_SettingFieldEnviroment)
 
 public:
-    VtTask_SettingFieldEnviroment(std::shared_ptr<CDField> field, bool isEditMode, eVtSettingFieldOption option) {}
+    VtTask_SettingFieldEnviroment(std::shared_ptr<CDField> field, bool isEditMode, eVtSettingFieldOption option);
     Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override { return "VtTask_SettingRoomEnviroment()"; }
+
+private:
+    eVtSettingFieldOption SettingOption;
+    std::shared_ptr<CDField> CurrentField;
+    bool isEditMode;
 };
 
-// Places, rebinds and removes the field's objects.
+// Places, rebinds and removes the field's objects, and sets up all that depends on them. An object that already shows
+// the right template is rebound, not spawned again.
 class VtTask_SettingField final : public VtTask_Base {
     CLASS_TYPE(VtTask_SettingField)
 
 public:
-    // With a change record, of the developer mode or of the live service, only its objects are touched. The records
-    // are read inside the call.
+    // With a change record, of the developer mode or of the live service, only its objects are touched. It must have
+    // been applied to the field, and is read inside the call.
     VtTask_SettingField(std::shared_ptr<CDField> field, eVtSettingFieldOption option,
                         const VtPacketFieldModifiedInfo* localChanges = nullptr,
                         const ModifiedInfo<int64_t, UserFieldObject>* changes = nullptr, bool isEditField = false);
+    ~VtTask_SettingField() override;
     Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override { return "VtTask_SettingRoom()"; }
+
+    // Whether the field's template is the one in the scene.
+    static bool IsLoaded(const CDField& field);
+
+    TileCoord PrevCharCoord;  // where UsePrevCoord puts the avatar: its tile when the task was made
+
+private:
+    using Record = std::shared_ptr<CDFieldObject>;
+    using Records = std::vector<Record>;
+    using ObjectsByKey = Dict<int64_t, Ref<VtPlacementObject>>;
+
+    bool Has(eVtSettingFieldOption flag) const { return int32_t(SettingOption) & int32_t(flag); }
+    void SortWork();
+    void SortRecord(const Record& record);
+
+    Routine SettingObjects(VtProgress print);
+    Routine AddItems(Records records, bool isOnGround, VtProgress print);
+    void ResetItem(const Record& record);
+    void ResetItemOnGround(const Record& record);
+    void AddItem(const Record& record);
+    VtPlacementObject* FindInUniqueKeyZeroList(const CDFieldObject& record) const;
+    void AddSpotObjects();
+    static void CheckAnimationState(const CDFieldObject& record);
+
+    void SettingSurroundings();
+    bool CollectFarmPosSetting();
+    void SettingMusic() const;
+    void SettingBalloons() const;
+    void SettingPostBox() const;
+    void SettingCharacters() const;
+    void ReleaseMemory() const;
+
+    eVtSettingFieldOption SettingOption;
+    std::shared_ptr<CDField> CurrentField;
+    bool isEditField;
+
+    // What a change record names, by unique key; none when the whole field is set up.
+    struct Changes {
+        std::vector<int64_t> changed, removed;
+    };
+    std::optional<Changes> changes;
+
+    // Reset: records whose object stays. Add: those that need one. PutOn: they stand on another object.
+    Records ResetNormalItems, ResetPutOnItems, ResetCollectFarms;
+    Records AddNormalItems, AddPutOnItems, AddCollectFarms;
+    ObjectsByKey RemoveFieldObjectDic, RemoveCollectFarmDic;
+    // Objects that were never saved. Each takes the record that was saved for it, or is removed.
+    std::vector<Ref<VtPlacementObject>> UniqueKeyZeroFieldObjectList;
+    size_t addedCount = 0;
+    bool isTileDirty = false;
 };
 
-// Shows the zones' new states and unlocks the objects with these unique keys.
+// Spawns the NPCs that the objects of a visited home summon.
+class VtTask_SettingFriendSummonNPC final : public VtTask_Base {
+    CLASS_TYPE(VtTask_SettingFriendSummonNPC)
+
+public:
+    explicit VtTask_SettingFriendSummonNPC(std::shared_ptr<CDField> field);
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override { return "VtTask_SettingRoomEnviroment()"; }
+
+private:
+    std::shared_ptr<CDField> CurrentField;
+};
+
+// Shows the zones' new states, and the objects that waited in a zone that has been opened.
 class VtTask_SettingZoneState final : public VtTask_Base {
     CLASS_TYPE(VtTask_SettingZoneState)
 
 public:
     VtTask_SettingZoneState(std::shared_ptr<CDField> field, const List<int64_t>& unlockedKeys);
+    VtTask_SettingZoneState(std::shared_ptr<CDField> field, const RES_CHEAT_COMMAND& res);
     Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override { return "VtTask_SettingZoneState()"; }
+
+private:
+    void Unlock(int64_t uniqueKey);
+
+    std::shared_ptr<CDField> CurrentField;
+    std::vector<std::shared_ptr<CDFieldObject>> UnLockedObjects;
+};
+
+// Applies the field's view mode to all objects again.
+class VtTask_SetLastViewmode final : public VtTask_Base {
+    CLASS_TYPE(VtTask_SetLastViewmode)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+};
+
+// Opens the window for writing in the guest book of the visited home.
+class VtTask_OpenFriendGuestbookWrite final : public VtTask_Base {
+    CLASS_TYPE(VtTask_OpenFriendGuestbookWrite)
+
+public:
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override { return "VtTask_OpenFriendGuestbookWrite()"; }
 };

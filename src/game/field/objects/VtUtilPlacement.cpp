@@ -1,8 +1,115 @@
 #include "game/field/objects/VtUtilPlacement.h"
 
-#include "game/NotBuilt.h"
+#include "core/VtCamera.h"
+#include "game/field/grid/VtFieldArea.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Type_ItemPlaceLocateType.h"
+#include "generated/enums/Type_ItemPlaceType.h"
 
-TileCoord VtUtil::FindObjectPlacementTileCoord(const CDField&, VtPlacementObject&, bool, bool&) {
-    return NotBuilt(TileCoord());
+namespace {
+
+constexpr int32_t MostRings = 70;
+
+// Where an earlier object stands: on screen if it is there, else by its record.
+struct Earlier {
+    explicit Earlier(const CDFieldObject& record)
+        : object(ObjectManager::instance
+                     ? ObjectManager::instance->GetFurnitureByClientKey(record.FieldObject_ClientKey)
+                     : nullptr),
+          tile(object ? object->MyCoord() : record.GetBaseTileCoord()),
+          isFlip(object ? object->IsFlip() : record.isFlip) {}
+
+    VtPlacementObject* object;
+    TileCoord tile;
+    bool isFlip;
+};
+
+// The other objects of the same item, the newest first.
+CDField::FieldObjects EarlierRecords(const CDField& field, const CDFieldObject& record) {
+    CDField::FieldObjects others = field.GetFieldObjectsByItemId(record.Item_ID());
+    std::erase_if(others,
+                  [&](const auto& other) { return other->FieldObject_ClientKey == record.FieldObject_ClientKey; });
+    std::ranges::stable_sort(others, std::greater(), &CDFieldObject::PlacementClientTime);
+    return others;
 }
-bool VtUtil::GetPlaceableAreaKind(const DBC_ItemData*, eVtFieldAreaKind&) { return NotBuilt(false); }
+
+// On the same table, or further along the same wall. The place is not tested.
+std::optional<TileCoord> FollowOffTheGround(const Earlier& last) {
+    if (const VtFieldObject* parent = last.object->PutonParent()) return parent->MyCoord();
+    const VtFieldArea* area = last.object->GetCurrentFieldArea();
+    if (!area || !VtFieldAreaInfo::AreaKindIsWall(area->Info.AreaKind)) return {};
+    if (area->Info.WallKind() == TileCoord::eWallKind::Right) return last.tile.Sub({1, 0});
+    if (area->Info.WallKind() == TileCoord::eWallKind::Left) return last.tile.Sub({0, 1});
+    return {};
+}
+
+// The next place of the row that the last two objects have begun, else one that touches the last.
+std::optional<TileCoord> FindBeside(VtPlacementObject& object, const Earlier& last,
+                                    const std::optional<Earlier>& before) {
+    const TileCoord first = last.object->GetFirstTileCoordinate();
+    const TileCoord size = last.object->GetLastTileCoordinate().Sub(first).Add({1, 1});
+    if (before && before->isFlip == last.isFlip) {
+        const TileCoord step = first.Sub(before->tile), next = last.tile.Add(last.tile.Sub(before->tile));
+        const bool isRow = (step.x == 0 && std::abs(step.y) == size.y) || (step.y == 0 && std::abs(step.x) == size.x);
+        if (isRow && object.CheckFieldObjectMove(next, false)) return next;
+    }
+    for (const TileCoord step : {TileCoord{0, -size.y}, {-size.x, 0}, {0, size.y}, {size.x, 0}})
+        if (object.CheckFieldObjectMove(last.tile.Add(step), false)) return last.tile.Add(step);
+    return {};
+}
+
+TileCoord FindNearScreenCentre(VtPlacementObject& object) {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    if (!tiles || !VtCamera::mFieldCamera) return object.MyCoord();
+    const TileCoord centre = tiles->GetTileCoordByWorldPos(VtCamera::mFieldCamera->GetNode().GetPosition(), true);
+    TileCoord start = centre;
+    if (eVtFieldAreaKind kind; VtUtil::GetPlaceableAreaKind(object.dbcItemData(), kind)) {
+        const auto areas = tiles->GetAreaList(false, {kind});
+        const auto distance = [centre](const auto& area) { return area->Info.CenterCoord().SqrMagnitude(centre); };
+        if (!areas.empty()) start = (*std::ranges::min_element(areas, {}, distance))->Info.CenterCoord();
+    }
+    return object.GetNearPlacementTileCoord(start, MostRings).value_or(start);
+}
+
+}  // namespace
+
+TileCoord VtUtil::FindObjectPlacementTileCoord(const CDField& field, VtPlacementObject& object, bool isFirstSetting,
+                                               bool& IsFindNearCoord) {
+    IsFindNearCoord = false;
+    const Row<DBC_ItemData> item = object.dbcItemData();
+    if (!item || (isFirstSetting && int32_t(item->FarmType) == 0)) return FindNearScreenCentre(object);
+    const CDField::FieldObjects others = EarlierRecords(field, *object.contextData);
+    if (others.empty()) return FindNearScreenCentre(object);
+    const Earlier last(*others[0]);
+    if (!last.object) {
+        IsFindNearCoord = true;
+        return FindNearScreenCentre(object);
+    }
+    if (!isFirstSetting) object.SetIsFlip(last.object->IsRealFlip());
+    if (const std::optional<TileCoord> tile = FollowOffTheGround(last)) return *tile;
+    const std::optional<TileCoord> beside =
+        FindBeside(object, last, others.size() > 1 ? std::optional(Earlier(*others[1])) : std::nullopt);
+    IsFindNearCoord = beside.has_value();
+    return beside.value_or(last.tile.Sub({1, 1}));
+}
+
+bool VtUtil::GetPlaceableAreaKind(const DBC_ItemData* item, eVtFieldAreaKind& kind) {
+    if (!item || item->ItemType != Ref_ItemType::PLACEITEM) return false;
+    if (item->PlaceType != Type_ItemPlaceType::FUNITURETYPE && item->PlaceType != Type_ItemPlaceType::PRODUCETYPE)
+        return false;
+    if (item->PlaceLocate == Type_ItemPlaceLocateType::WALLTYPE)
+        kind = eVtFieldAreaKind::Wall;
+    else if (int32_t(item->FloorType) == 0 || item->IsFloor)
+        kind = eVtFieldAreaKind::Floor;
+    else if (item->IsBeach)
+        kind = eVtFieldAreaKind::BeachFloor;
+    else
+        kind = item->IsFishery ? eVtFieldAreaKind::Fishery : eVtFieldAreaKind::RegionFloor;
+    return true;
+}

@@ -5,19 +5,14 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
-#include "game/characters/VtObjectHandler.h"
 #include "game/edit/VtUIWindowRoomList.h"
-#include "game/field/camera/CameraCtrl.h"
-#include "game/field/camera/VtRoomBgCameraCtrl.h"
-#include "game/field/grid/VtFieldDepthChecker.h"
-#include "game/field/objects/ObjectManager.h"
+#include "game/field/change/VtFieldChange.h"
+#include "game/field/change/VtRequestField.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
-#include "generated/enums/eVtSettingFieldOption.h"
-#include "generated/enums/FieldType.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "generated/net/field.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -35,31 +30,16 @@ void ReleaseInput() {
 }
 
 Routine ShowField(std::shared_ptr<void>) {
-    if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
-        camera->init();
-        camera->initGridMaker();
-    }
-    VtRoomBgCameraCtrl* backdrop = VtRoomBgCameraCtrl::Get();
-    if (ObjectManager::GetCurFieldType() == FieldType::Velmora) {
-        if (backdrop) backdrop->SetVelmoraField();
-    } else {
-        if (CameraCtrl::instance && VtObjectHandler::UniqueRoomCharHandler)
-            CameraCtrl::instance->FocusTargetInstant(VtObjectHandler::UniqueRoomCharHandler->GetNode(), 0);
-        if (backdrop) backdrop->SetRoomField();
-    }
-    if (CDUser* me = CDUser::Mine()) me->UpdateRoomDeconInfo();
-    VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject);
+    VtRequest::Room_CameraInit();
     co_return;
 }
 
 // Sets up the field anew, in the global queue. The sign is gone once that is done, and also when the queue is emptied.
 std::weak_ptr<void> RebuildField() {
-    using enum eVtSettingFieldOption;
     const CDUser* me = CDUser::Mine();
     const CDHome* home = me ? me->Home.get() : nullptr;
     if (!home || !home->CurrentField()) return {};
-    const eVtSettingFieldOption option =
-        CharIsShow | CharIsFirstSet | DynamicIsFirstSet | CallGC | DestroyAllCommonMesh | DestoryAllDespawned;
+    const eVtSettingFieldOption option = VtFieldChange::DefaultOption();
     const std::shared_ptr<void> sign = std::make_shared<char>();
     VtTask::AddTaskAtNextList({std::make_shared<VtTask_SettingFieldEnviroment>(home->CurrentField(), false, option),
                                std::make_shared<VtTask_SettingField>(home->CurrentField(), option),

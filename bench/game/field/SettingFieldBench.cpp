@@ -1,0 +1,109 @@
+// How the set-up of a home grows with its objects, and what trips to a room and back leave in memory.
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include "core/VtKeyGenerator.h"
+#include "core/VtTask.h"
+#include "game/characters/ObjectPoolManager.h"
+#include "game/field/change/VtFieldChange.h"
+#include "game/field/change/VtRequestField.h"
+#include "game/field/grid/VtFieldDepthChecker.h"
+#include "game/field/model/CDField.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_FieldList.h"
+#include "script/ScriptedGame.h"
+#include "standin/game/Fields.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+double ProcessorSeconds() {
+    timespec now;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+void StartAtHome(ScriptedGame& game, const std::function<void(Visit&)>& change) {
+    game.LogIn(Account::Rich);
+    game.World().Change(game.World().services.playerId, change);
+    game.Launch();
+    game.RunToFirstInput();
+}
+
+// Fences, chairs, lamps and plants, row by row over the grid.
+void Furnish(Visit& visit, int32_t count) {
+    constexpr int32_t items[] = {4101, 4003, 4005, 4008}, side = 46;
+    List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
+    objects.clear();
+    for (int32_t i = 0; i < count; ++i) {
+        UserFieldObject& object = objects.emplace_back();
+        object.id = VtKeyGenerator::Instance().NewKey();
+        object.zoneSeq = 1;
+        object.itemId = items[i % std::size(items)];
+        object.posX = i % side;
+        object.posY = i / side;
+    }
+}
+
+// From an empty pool to the first depth sort; the best of some runs.
+double SetUpSeconds(int32_t count) {
+    ScriptedGame game;
+    StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });
+    double best = std::numeric_limits<double>::max();
+    for (int run = 0; run < 7; ++run) {
+        ObjectManager::instance->ResetField();
+        ObjectPoolManager::instance->DestroyAllDespawned();
+        game.Wait(0.1);
+        const double start = ProcessorSeconds();
+        Routines::Free().Start(
+            VtTask_Base::Run(std::make_shared<VtTask_SettingField>(CDUser::Mine()->Home->CurrentField(),
+                                                                   eVtSettingFieldOption::CharIsShow),
+                             nullptr));
+        VtFieldDepthChecker::UpdateSettingDepth();
+        best = std::min(best, ProcessorSeconds() - start);
+    }
+    return best;
+}
+
+void CompareSetUp(benchmark::State& state) {
+    for (auto _ : state) {
+        const double small = SetUpSeconds(500), large = SetUpSeconds(2000);
+        std::printf("the set-up of 2,000 objects (%.1f ms) is %.2f times that of 500 (%.1f ms); the aim is under 5\n",
+                    large * 1e3, large / small, small * 1e3);
+    }
+}
+BENCHMARK(CompareSetUp)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+void CompareMemoryAfterTrips(benchmark::State& state) {
+    for (auto _ : state) {
+        ScriptedGame game;
+        int32_t attic = 0;
+        StartAtHome(game, [&](Visit& visit) {
+            attic = AddField(*visit.player.fields, *DBC_FieldList::GetData(11, true)).fieldSeq;
+        });
+        const auto go = [&](Routine request) {
+            VtTask::Request(std::move(request));
+            game.WaitUntil([] { return !VtFieldChange::IsChanging(); }, 60);
+            game.Settle();
+        };
+        const auto memoryAfter = [&](int trips) {
+            while (trips-- > 0) {
+                go(VtRequest::_Room_Visit(attic));
+                if (!ObjectManager::instance->InRoom()) state.SkipWithError("the room was not entered");
+                go(VtRequest::_Room_Leave(0));
+            }
+            const struct mallinfo2 heap = mallinfo2();
+            return double(heap.uordblks + heap.hblkhd);
+        };
+        const double second = memoryAfter(2), twentieth = memoryAfter(18);
+        std::printf("after 20 trips to a room the heap (%.1f MB) is %+.2f %% of that after 2; the aim is within 3\n",
+                    twentieth / 1e6, (twentieth / second - 1) * 100);
+    }
+}
+BENCHMARK(CompareMemoryAfterTrips)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace

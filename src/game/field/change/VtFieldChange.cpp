@@ -1,0 +1,128 @@
+#include "game/field/change/VtFieldChange.h"
+
+#include "core/VtTask.h"
+#include "core/VtUtilCrash.h"
+#include "engine/base/Log.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/change/VtRequestField.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/model/CDField.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/render/VtKit2dMaterialMgr.h"
+#include "game/items/CDInventory.h"
+#include "game/pet/VtPetManager.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "game/social/VtFriendAvatarManager.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/data/DBC_FieldSpawnTileCoord.h"
+#include "net/VtNetRandom.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+VtTaskPtr Step(Routine routine, int childAmount = 0) {
+    return std::make_shared<VtTask_Enumerator>(std::move(routine), VtTask::SMALL_TASK_AMOUNT, childAmount);
+}
+
+int32_t RandomAlong(int32_t start, int32_t length) {
+    return length > 1 ? VtNetRandom::CreateRandomNumber(start, start + length) : start;
+}
+
+void LeaveField(ObjectManager& objects) {
+    if (objects.isEditMode) objects.AllEditComplete();
+    if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->StopMove();
+    objects.ResetField();
+    VtKit2dMaterialMgr::UnLoadProcess(false);
+}
+
+void BeginMode(eVtUIMode mode) {
+    if (mode == eVtUIMode::None || (VtUIMode::Current() == mode && VtUIMode::Default() == mode)) return;
+    VtUIMode::Init(mode);
+    VtUIMode::Begin(mode, VtUIMode::useWindowTask);
+}
+
+}  // namespace
+
+eVtSettingFieldOption VtFieldChange::DefaultOption() {
+    using enum eVtSettingFieldOption;
+    return CharIsShow | CharIsFirstSet | DynamicIsFirstSet | CallGC | DestroyAllCommonMesh | DestoryAllDespawned;
+}
+
+VtFieldChange::Destination VtFieldChange::ToOwnField(std::shared_ptr<CDField> field) {
+    Destination destination;
+    if (const CDUser* me = CDUser::Mine()) destination.home = me->Home;
+    destination.field = std::move(field);
+    destination.onLeave = [] {
+        if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
+        if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->CheckLastAvatars();
+    };
+    if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->initVelmora()));
+    destination.onArrive = VtRequest::Room_CameraInit;
+    return destination;
+}
+
+std::optional<TileCoord> VtFieldChange::FindArrival(const CDField* from, const CDField& to) {
+    if (!from) return {};
+    for (const Row<DBC_FieldSpawnTileCoord> area : DBC_FieldSpawnTileCoord::GetAll())
+        if (area->FromFieldId == from->Field_ID && area->ToFieldId == to.Field_ID)
+            return TileCoord{RandomAlong(area->StartPosTileX, area->StartPosWidth),
+                             RandomAlong(area->StartPosTileY, area->StartPosHeight)};
+    return {};
+}
+
+std::shared_ptr<VtFieldChange> VtFieldChange::Begin(const std::string& source, eKind kind) {
+    if (const std::shared_ptr<VtFieldChange> other = current.lock()) {
+        VtUtil::Crash_Exception(
+            source, other->kind == eKind::Room ? "bRoomFieldLoading = true" : "bVelmoraFieldLoading = true", 2);
+        return nullptr;
+    }
+    auto change = std::make_shared<VtFieldChange>(kind);
+    current = change;
+    return change;
+}
+
+VtFieldChange::VtFieldChange(eKind kind) : kind(kind) {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    for (const auto& [key, field] : me->Home->FieldDic())
+        if (field->FieldType() == Type_FieldType::Field && (!wayBack || field == me->Home->CurrentField()))
+            wayBack = field;
+}
+
+void VtFieldChange::Load(eVtLoadingOption loadingOption, Destination destination) {
+    if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get())
+        common->Loading(eVtSceneType::None, loadingOption, {},
+                        {Step(_Enter(shared_from_this(), std::move(destination)), VtTask::LARGE_TASK_AMOUNT)});
+}
+
+Routine VtFieldChange::_Enter(std::shared_ptr<VtFieldChange> change, Destination destination) {
+    ObjectManager* objects = ObjectManager::instance.Get();
+    if (!objects || !destination.home || !destination.field) co_return;
+    if (destination.onLeave) destination.onLeave();
+    LeaveField(*objects);
+    destination.home->SetCurrentField(destination.field);
+    objects->SetCurFieldType(destination.type);
+    // The guild field has a stock of its own.
+    if (const CDUser* me = CDUser::Mine()) me->Inventory->UpdateSlotCountInfo();
+    BeginMode(destination.mode);
+
+    const auto setting = std::make_shared<VtTask_SettingField>(destination.field, destination.option);
+    if (destination.arrival) setting->PrevCharCoord = *destination.arrival;
+    VtTask::AddTaskAtNextList(
+        {std::make_shared<VtTask_SettingFieldEnviroment>(destination.field, false, destination.option), setting});
+    VtTask::AddTaskAtNextList(std::exchange(destination.tasks, {}));
+    VtTask::AddTaskAtNext(Step(_Arrive(std::move(change), std::move(destination))));
+}
+
+Routine VtFieldChange::_Arrive(std::shared_ptr<VtFieldChange> change, Destination destination) {
+    if (VtTask_SettingField::IsLoaded(*destination.field)) {
+        if (destination.onArrive) destination.onArrive();
+        co_return;
+    }
+    LogError(Format("The field {0} can't be shown.", destination.field->Field_ID));
+    if (std::shared_ptr<CDField> back = std::exchange(change->wayBack, nullptr))
+        co_await _Enter(change, ToOwnField(std::move(back)));
+}

@@ -1,0 +1,64 @@
+// A move of the player from one field to another: home, villa, room, a friend's home, the square, the guild hall. There
+// is at most one at a time. The object is its own guard: the request that began it and the tasks that load the field
+// hold it, so the next move is allowed once they have ended, also when a new login drops them half-way.
+//
+//     const auto change = VtFieldChange::Begin("VtRequest._Room_Visit", VtFieldChange::eKind::Room);
+//     if (!change) co_return;
+//     co_await VtNetwork::RequestNimbo(...);      // after a refusal just return: the player is where he was
+//     change->Load(loadingOption, {.home = home, .field = room, .type = FieldType::Room, ...});
+#pragma once
+
+#include "core/VtTask_Base.h"
+#include "game/field/grid/TileCoord.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/FieldType.h"
+
+class CDField;
+class CDHome;
+enum class eVtLoadingOption : int32_t;
+enum class eVtSettingFieldOption : int32_t;
+
+class VtFieldChange : public std::enable_shared_from_this<VtFieldChange> {
+public:
+    // Room is the way into a room, Field any other.
+    enum class eKind { Field, Room };
+
+    struct Destination {
+        // The field becomes the current one of the home. Without a field nothing is loaded.
+        std::shared_ptr<CDHome> home;
+        std::shared_ptr<CDField> field;
+        FieldType type = FieldType::Velmora;
+        eVtUIMode mode = eVtUIMode::Room;  // becomes the bottom of the stack; None leaves the windows as they are
+        eVtSettingFieldOption option = DefaultOption();
+        std::optional<TileCoord> arrival;  // where the avatar stands, with the option UsePrevCoord
+        // Behind the loading window: before the old field goes, after the new one is set up, and last of all.
+        std::function<void()> onLeave;
+        std::vector<std::shared_ptr<VtTask_Base>> tasks;
+        std::function<void()> onArrive;
+    };
+    // The avatar at the door, and the memory of the old field released.
+    static eVtSettingFieldOption DefaultOption();
+    // The way to a main field of the player's own.
+    static Destination ToOwnField(std::shared_ptr<CDField> field);
+    // A random tile of the area in which those from one field arrive in another; none when the table has no such area.
+    static std::optional<TileCoord> FindArrival(const CDField* from, const CDField& to);
+
+    // Null while another move is under way, which is reported under the caller's name.
+    static std::shared_ptr<VtFieldChange> Begin(const std::string& source, eKind kind = eKind::Field);
+    static bool IsChanging() { return !current.expired(); }
+
+    // Shows the loading window, and replaces the field behind it. When the new field can't be shown, the player comes
+    // back to a main field of his own.
+    void Load(eVtLoadingOption loadingOption, Destination destination);
+
+    explicit VtFieldChange(eKind kind);
+
+private:
+    static Routine _Enter(std::shared_ptr<VtFieldChange> change, Destination destination);
+    static Routine _Arrive(std::shared_ptr<VtFieldChange> change, Destination destination);
+
+    static inline std::weak_ptr<VtFieldChange> current;
+
+    eKind kind;
+    std::shared_ptr<CDField> wayBack;  // null once it has been taken
+};

@@ -1,0 +1,298 @@
+#include "game/field/change/VtRequestField.h"
+
+#include "core/VtTask.h"
+#include "data/VtNetGameData.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/edit/CDEditMode.h"
+#include "game/edit/VtUIWindowRoomMenu.h"
+#include "game/farm/CDParkingObject.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtRoomBgCameraCtrl.h"
+#include "game/field/change/VtFieldChange.h"
+#include "game/field/grid/VtRoomGridMaker.h"
+#include "game/field/model/CDField.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/pet/VtPetManager.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/quest/CDRequest.h"
+#include "game/server/RequestRules.h"
+#include "game/shop/VtUtilPrice.h"
+#include "game/social/CDFriend.h"
+#include "game/social/CDFriendHome.h"
+#include "game/startup/screens/CDLoading.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_FieldGroup.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/net/field.h"
+#include "generated/net/localhome.h"
+#include "generated/net/player.h"
+#include "generated/net/shop.h"
+#include "net/VtNetwork.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using Change = std::shared_ptr<VtFieldChange>;
+using Field = std::shared_ptr<CDField>;
+
+constexpr eVtLoadingOption DriveLoading = eVtLoadingOption::MinSeconds | eVtLoadingOption::Tip_Random |
+                                          eVtLoadingOption::FieldLoadingWindow |
+                                          eVtLoadingOption::FadeInOutOnShowWindow;
+constexpr eVtLoadingOption RoomLoading = eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Priority;
+
+bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
+bool IsEditing() { return CDEditMode::Get()->IsEditMode(); }
+CDHome& MyHome() { return *CDUser::Mine()->Home; }
+
+Ref_FieldGroup GroupOf(const Field& field) { return field ? field->FieldGroup() : Ref_FieldGroup::Max; }
+
+eVtSettingFieldOption ArriveAtPrevCoord() {
+    using enum eVtSettingFieldOption;
+    return CharIsShow | UsePrevCoord | DynamicIsFirstSet | CallGC | DestroyAllCommonMesh | DestoryAllDespawned;
+}
+
+void Drive(VtFieldChange& change, const Field& from, VtFieldChange::Destination destination) {
+    CDLoading::Get()->SetVisitFieldGroups(GroupOf(from), GroupOf(destination.field));
+    destination.onArrive = VtRequest::FieldCameraInit;
+    change.Load(DriveLoading, std::move(destination));
+}
+
+void _Loading_FieldVisit(VtFieldChange& change, const Field& from) {
+    VtFieldChange::Destination destination = VtFieldChange::ToOwnField(MyHome().CurrentField());
+    if (destination.field) destination.arrival = VtFieldChange::FindArrival(from.get(), *destination.field);
+    if (destination.arrival) destination.option = ArriveAtPrevCoord();
+    Drive(change, from, std::move(destination));
+}
+
+void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& host, int32_t fieldUniqueKey) {
+    using enum eVtSettingFieldOption;
+    const Field from = host.Home->CurrentField(), to = host.Home->GetFieldByUniqueKey(fieldUniqueKey);
+    if (!from || !to || from == to) return;
+    const bool isNPC = host.Profile && CDFriend::Get()->IsNpcFriend(host.Profile->UserID());
+    VtFieldChange::Destination destination{
+        .home = host.Home,
+        .field = to,
+        .type = FieldType::FriendHome,
+        .mode = eVtUIMode::None,
+        .option = ArriveAtPrevCoord() | FriendVisit | (isNPC ? IsNpcFriendVisit : None),
+        .arrival = VtFieldChange::FindArrival(from.get(), *to)};
+    destination.onLeave = [] {
+        if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
+            balloons->RemoveBalloon(Ref_BalloonIconType::FRIENDHEART);
+        if (ObjectManager::instance) ObjectManager::instance->CurrentViewMode = ViewModeType::NORMAL;
+        CDRequest::Get()->ChangeAnimObject();
+    };
+    destination.tasks = {std::make_shared<VtTask_SettingFriendSummonNPC>(to),
+                         std::make_shared<VtTask_SetLastViewmode>()};
+    if (VtPetManager* pets = VtPetManager::Get())
+        destination.tasks.push_back(
+            std::make_shared<VtTask_Enumerator>(pets->initFriendHome(), VtTask::SMALL_TASK_AMOUNT));
+    Drive(change, from, std::move(destination));
+}
+
+// The server's "is the main field already" counts as success: an earlier try got through.
+eCommonResponse OnRes_FieldVisit_Nimbo(Ref_CmdResult cmdResult, ChangeMainFieldIdRes& data, int32_t askedKey) {
+    if (cmdResult == Ref_CmdResult::ALREADY_EXIST_EQUIPPED_ITEM)
+        data.mainFieldId = askedKey;
+    else if (cmdResult != Ref_CmdResult::SUCCESS)
+        return eCommonResponse::NextExecute;
+    if (const CDUser* me = CDUser::Mine()) {
+        me->Profile->SetMainHomeFieldUniqueKey(data.mainFieldId);
+        me->Home->SettingMainField(data);
+    }
+    return eCommonResponse::PassThrough;
+}
+
+eCommonResponse OnRes_FieldVisit_Client(Ref_CmdResult cmdResult, RES_FIELD_VISIT& data) {
+    if (const CDUser* me = CDUser::Mine(); me && cmdResult == Ref_CmdResult::SUCCESS) {
+        me->Profile->SetByDB(data.m_dbProfile);
+        me->Home->SettingMainField(data);
+    }
+    return eCommonResponse::PassThrough;
+}
+
+// A room that can't be entered is passed over in silence, unless the session is at fault.
+template <class RES>
+eCommonResponse OnRes_RoomVisit(Ref_CmdResult cmdResult, RES& data) {
+    if (cmdResult != Ref_CmdResult::SUCCESS)
+        return VtRequest::IsSessionFailure(cmdResult) ? eCommonResponse::NextExecute : eCommonResponse::PassThrough;
+    if (const CDUser* me = CDUser::Mine()) me->Home->SettingRoomField(data);
+    return eCommonResponse::PassThrough;
+}
+
+void _Loading_RoomVisit(VtFieldChange& change) {
+    if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
+    VtFieldChange::Destination destination = VtFieldChange::ToOwnField(MyHome().CurrentField());
+    destination.type = FieldType::Room;
+    destination.mode = eVtUIMode::SubRoom_Edit_Menu;
+    destination.onLeave = [] {
+        if (VtUIWindowRoomMenu* menu = VtUIMode::WindowRoomMenu()) menu->SetRoominfo();
+    };
+    change.Load(RoomLoading, std::move(destination));
+}
+
+void InitCameraAndGrid(CameraCtrl& camera) {
+    camera.init();
+    if (VtRoomGridMaker* grid = VtRoomGridMaker::Get())
+        grid->init();
+    else
+        camera.initGridMaker();
+}
+
+template <class RES>
+eCommonResponse OnRes_FieldBuy(Ref_CmdResult cmdResult, RES& data) {
+    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+    if (CDUser* me = CDUser::Mine()) me->UpdateFieldBuy(data);
+    return eCommonResponse::PassThrough;
+}
+
+void ShowParkedCar() {
+    CDParkingObject::Get()->UpdateParkingObjectContext(MyHome().CurrentFieldID());
+    if (VtUIMode::Current() == eVtUIMode::Garage_Main) VtUIMode::End(eVtUIMode::Garage_Main, VtUIMode::useWindowTask);
+}
+
+eCommonResponse OnRes_ParkingObjectChange_Nimbo(Ref_CmdResult cmdResult, ChangeGarageObjectRes& data) {
+    const CDUser* me = CDUser::Mine();
+    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
+    me->Profile->SetParkingObjectUniqueKey(data.garageObjectId);
+    if (me->Home->GetFieldObjectByFieldObjectUniqueKey(data.garageObjectId)) ShowParkedCar();
+    return eCommonResponse::PassThrough;
+}
+
+eCommonResponse OnRes_ParkingObjectChange_Client(Ref_CmdResult cmdResult, RES_PARKING_CHANGE& data) {
+    const CDUser* me = CDUser::Mine();
+    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
+    me->Profile->SetByDB(data.dbProfile);
+    ShowParkedCar();
+    return eCommonResponse::PassThrough;
+}
+
+}  // namespace
+
+Routine VtRequest::_Field_Visit(int32_t fieldUniqueKey) {
+    const Change change = VtFieldChange::Begin("VtRequest._Field_Visit");
+    if (!change || !CDUser::Mine() || IsEditing()) co_return;
+    if (ObjectManager::GetCurFieldType() == FieldType::FriendHome) {
+        const CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();
+        if (host && host->Home) _Loading_UserOtherFieldVisit(*change, *host, fieldUniqueKey);
+        co_return;
+    }
+    const Field from = MyHome().CurrentField();
+    if (ObjectManager::GetCurFieldType() != FieldType::Velmora || !from || from->Field_UniqueKey == fieldUniqueKey)
+        co_return;
+    if (IsLive()) {
+        ChangeMainFieldIdReq req;
+        req.mainFieldId = fieldUniqueKey;
+        co_await VtNetwork::RequestNimbo(req, [fieldUniqueKey](Ref_CmdResult cmdResult, ChangeMainFieldIdRes& data) {
+            return OnRes_FieldVisit_Nimbo(cmdResult, data, fieldUniqueKey);
+        });
+    } else {
+        REQ_FIELD_VISIT req;
+        req.m_fieldUniqueKey = fieldUniqueKey;
+        co_await VtNetwork::Request(req, OnRes_FieldVisit_Client);
+    }
+    if (CDUser::Mine() && MyHome().CurrentField() != from) _Loading_FieldVisit(*change, from);
+}
+
+Routine VtRequest::_Room_Visit(int32_t roomUniqueKey) {
+    const Change change = VtFieldChange::Begin("VtRequest._Room_Visit", VtFieldChange::eKind::Room);
+    if (!change || !CDUser::Mine() || IsEditing()) co_return;
+    const Field from = MyHome().CurrentField();
+    if (ObjectManager::GetCurFieldType() == FieldType::Velmora && MyHome().CurrentFieldUniqueKey() == roomUniqueKey)
+        co_return;
+    if (IsLive()) {
+        GetFieldObjectListReq req;
+        req.fieldSeq = roomUniqueKey;
+        co_await VtNetwork::RequestNimbo(req, OnRes_RoomVisit<GetFieldObjectListRes>);
+    } else {
+        REQ_ROOM_VISIT req;
+        req.m_RoomFieldUniqueKey = roomUniqueKey;
+        co_await VtNetwork::Request(req, OnRes_RoomVisit<RES_ROOM_VISIT>);
+    }
+    if (CDUser::Mine() && MyHome().CurrentField() != from) _Loading_RoomVisit(*change);
+}
+
+Routine VtRequest::_Room_Leave(int64_t errorClientKey) {
+    const Change change = VtFieldChange::Begin("VtRequest._Room_Leave");
+    if (!change || !CDUser::Mine() || ObjectManager::GetCurFieldType() == FieldType::Velmora) co_return;
+    VtFieldChange::Destination destination = VtFieldChange::ToOwnField(
+        MyHome().GetFieldByFieldID(VtNetGameData::Get().GetMainFieldID(MyHome().CurrentFieldID())));
+    destination.onArrive = [errorClientKey] {
+        Room_CameraInit();
+        if (errorClientKey == 0 || !ObjectManager::instance) return;
+        if (VtPlacementObject* object = ObjectManager::instance->GetFurnitureByClientKey(errorClientKey))
+            object->EditModeOn();
+    };
+    change->Load(RoomLoading, std::move(destination));
+}
+
+void VtRequest::FieldCameraInit() {
+    if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
+        InitCameraAndGrid(*camera);
+        if (const VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get())
+            camera->FocusTarget(me->GetNode(), 0);
+    }
+    VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject);
+}
+
+void VtRequest::Room_CameraInit() {
+    const bool isOutdoors = ObjectManager::GetCurFieldType() == FieldType::Velmora;
+    if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
+        InitCameraAndGrid(*camera);
+        const VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get();
+        if (me && !isOutdoors) camera->FocusTargetInstant(me->GetNode(), 0);
+    }
+    if (VtRoomBgCameraCtrl* backdrop = VtRoomBgCameraCtrl::Get())
+        isOutdoors ? backdrop->SetVelmoraField() : backdrop->SetRoomField();
+    if (CDUser* me = CDUser::Mine()) me->UpdateRoomDeconInfo();
+    VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject);
+}
+
+Routine VtRequest::_MainField_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field) {
+    const CDUser* me = CDUser::Mine();
+    if (!me || IsEditing() || !goods || !field) co_return;
+    const size_t owned = size_t(me->Home->GetFieldHavCount(field->FieldId));
+    if (owned >= field->BuyPriceTypeListArray.size() || owned >= field->BuyPriceValueListArray.size()) co_return;
+    const Ref_PriceType priceType = field->BuyPriceTypeListArray[owned];
+    const int32_t price = field->BuyPriceValueListArray[owned];
+    if (priceType == Ref_PriceType::DEFAULT) co_return;
+    if (!me->Profile->PaymentPrice(priceType, price, true)) {
+        VtUtil::ShowNotEnoughValueMsgBox(priceType);
+        co_return;
+    }
+    const VtUIInputLock lock(eVtLock::_RoomBuy);
+    if (IsLive()) {
+        BuyFieldReq req;
+        req.shopId = goods->ShopID;
+        req.fieldId = field->FieldId;
+        req.totalFieldPrice = price;
+        co_await VtNetwork::RequestNimbo(req, OnRes_FieldBuy<BuyFieldRes>);
+    } else {
+        REQ_FIELD_ADD req;
+        req.m_fieldID = field->FieldId;
+        co_await VtNetwork::Request(req, OnRes_FieldBuy<RES_FIELD_ADD>);
+    }
+}
+
+Routine VtRequest::_ParkingObjectChange(int64_t objectUniqueKey) {
+    const VtUIPlatformWait wait(eVtLock::_ParkingObjectChange);
+    if (IsLive()) {
+        ChangeGarageObjectReq req;
+        req.garageObjectId = objectUniqueKey;
+        co_await VtNetwork::RequestNimbo(req, OnRes_ParkingObjectChange_Nimbo);
+    } else {
+        REQ_PARKING_CHANGE req;
+        req.FieldObject_UniqueKey = objectUniqueKey;
+        co_await VtNetwork::Request(req, OnRes_ParkingObjectChange_Client);
+    }
+}

@@ -1,0 +1,27 @@
+// The requests that take the player to another field of a home, into a room and out of it; and the purchase of the
+// villa and the choice of the car that drives there. Every move is a VtFieldChange.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/scene/Routine.h"
+
+struct DBC_FieldList;
+struct DBC_ShopGoods;
+
+namespace VtRequest {
+
+// Goes to another main field of the home on screen. In the player's own it becomes the field where play starts.
+Routine _Field_Visit(int32_t fieldUniqueKey);
+Routine _Room_Visit(int32_t roomUniqueKey);
+// Returns to the room's main field. The object with the client key, unless that is 0, is then lifted into edit mode.
+Routine _Room_Leave(int64_t errorClientKey);
+
+// Fit the camera to the field that has just been set up: after a drive, and after going in or out of a room.
+void FieldCameraInit();
+void Room_CameraInit();
+
+Routine _MainField_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field);
+// Puts a placed car on the parking spot.
+Routine _ParkingObjectChange(int64_t objectUniqueKey);
+
+}  // namespace VtRequest

@@ -1,0 +1,21 @@
+// The developer mode's button that switches to another of the player's fields. On the live service, which has no such
+// request, it sets the current field up again.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class CDField;
+
+class VtUIFieldListHandler final : public Component {
+    CLASS_TYPE(VtUIFieldListHandler)
+
+public:
+    void ChangeField() { DoChange(); }
+    // Nothing while the player has only one field.
+    static void DoChange();
+    // The first loaded field that is not the current one, or null.
+    static std::shared_ptr<CDField> GetOtherField();
+
+private:
+    static Routine _Field_Change(int32_t Field_ID);
+};

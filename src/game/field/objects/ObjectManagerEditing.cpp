@@ -1,0 +1,351 @@
+// The object that the player holds in edit mode: lifting, dragging and putting it down.
+#include "core/Constants.h"
+#include "core/VtCamera.h"
+#include "core/VtTask.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/edit/CDEditMode.h"
+#include "game/edit/CDSkinItem.h"
+#include "game/edit/EditAreaCtrl.h"
+#include "game/edit/EditModeWidgets.h"
+#include "game/edit/VtUIWindowObjectCircleUI.h"
+#include "game/edit/VtUIWindowRoomBottomEdit.h"
+#include "game/edit/VtUIWindowZoneEdit.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/grid/VtIndicatorCharMove.h"
+#include "game/field/grid/VtRoomGridMaker.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/model/CDZone.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/hud/VtUIWindowViewmode.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "game/quest/CDRequest.h"
+#include "game/shop/VtUIWindowShopEditCircle.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUISubState.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Type_ItemPlaceType.h"
+#include "ui/common/VtUIWindowTimerHold.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using Depth = VtFieldDepthChecker;
+
+bool IsShopEdit() {
+    const VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle();
+    return circle && circle->IsShopEdit;
+}
+
+void HideCircleMenu() {
+    if (VtUIWindowObjectCircleUI* menu = VtUIMode::WindowCircleUI()) menu->HideCircleUI();
+}
+
+void ShowGrids(bool floor, bool wall) {
+    VtRoomGridMaker* grids = VtRoomGridMaker::Get();
+    if (!grids) return;
+    grids->SetGrid_Floor(floor);
+    grids->SetGrid_Wall(wall);
+}
+
+void TurnArrows(const VtPlacementObject& held) {
+    if (EditAreaCtrl::instance) EditAreaCtrl::instance->SetArrowAngle(held.placeLocate, held.IsRealFlip());
+}
+
+// Whether two objects can stand on the same kind of ground or wall.
+bool CheckShowline(eVtPlaceOption a, eVtPlaceOption b) {
+    using enum eVtPlaceOption;
+    return HasAny(a & b, IsFloor | IsWall | IsBeach | IsFishery | IsGround);
+}
+
+// Puts a part of the interface over a point of the field.
+void PlaceOver(Node& part, const glm::vec3& fieldPoint) {
+    part.SetPosition(VtCamera::FieldPos_To_UIPos(fieldPoint, true));
+}
+
+}  // namespace
+
+void ObjectManager::SetEditMode(const std::shared_ptr<CDInventoryStackItem>& item, const Record& record,
+                                bool isEditModeOn, bool callFocusEdit) {
+    if (isEditModeOn) {
+        EditModeStart();
+        VtUIWindowRoomBottomEdit* window = IsShopEdit() ? nullptr : VtUIMode::WindowRoomBottomEdit().Get();
+        const bool isAccepted = window ? window->SetEditModeValue(item, record, callFocusEdit) : IsShopEdit();
+        if (isAccepted && mAttachObject) return ShowEditMarks(*mAttachObject);
+    }
+    AllEditComplete();
+}
+
+void ObjectManager::EditModeStart() {
+    isEditMode = true;
+    if (VtIndicatorCharMoveMgr::IsInstancing()) VtIndicatorCharMoveMgr::Get()->Hide();
+    SetWanderingLock(eVtWanderingLock::EditMode, true);
+    if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->DespawnEveryNPC();
+    if (EditModeCommonCtrl::instance) EditModeCommonCtrl::instance->ShowUI();
+}
+
+void ObjectManager::ShowEditMarks(VtPlacementObject& held) {
+    CDEditMode::Get()->SetIsCanEditComplete(false);
+    if (EditArea) EditArea->SetActive(true);
+    if (EditAreaCtrl::instance) EditAreaCtrl::instance->SetArrrowsPosition(held.GetPositionForArrow());
+    TurnArrows(held);
+    Depth::SettingDepth(Depth::Field);
+    if (!IsShopEdit())
+        if (VtUIWindowObjectCircleUI* menu = VtUIMode::WindowCircleUI()) menu->ShowCircleUI();
+    const bool isOnWall = held.ObjectKind == eVtFieldObjectKind::Furniture_Wall;
+    ShowGrids(!isOnWall, isOnWall);
+    VtTask::AddTaskAtLast(std::make_shared<VtTask_Enumerator>(SetOutlines(this), VtTask::SMALL_TASK_AMOUNT));
+}
+
+void ObjectManager::HideEditMarks() {
+    if (!IsShopEdit()) HideCircleMenu();
+    ShowGrids(false, false);
+    if (EditArea) EditArea->SetActive(false);
+}
+
+// Outlines the objects that could be in the held one's way.
+Routine ObjectManager::SetOutlines(Ref<ObjectManager> manager) {
+    if (VtPlacementObject* held = manager ? manager->attachObject() : nullptr) {
+        for (VtPlacementObject* object : manager->furnitures())
+            if (object->IsSpriteActive() && CheckShowline(held->PlaceOption(), object->PlaceOption()))
+                object->initOutLine();
+        held->SetOutLineActive(false);
+    }
+    co_await EndOfFrame();
+}
+
+void ObjectManager::HideOutlines() {
+    for (VtPlacementObject* object : furnitures()) object->SetOutLineActive(false);
+}
+
+void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
+    if (mAttachObject == object) return;
+    mAttachObject = object;
+    if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get()) tiles->CalculateStatusByFieldObject(true);
+    Depth::SettingDepth(Depth::Field | Depth::CalculateLayerKind);
+}
+
+void ObjectManager::SetAttatchObject(VtPlacementObject* object) {
+    const Ref<VtPlacementObject> previous = mAttachObject;
+    if (previous) previous->EditModeOff();
+    ChangeAttachObject(object);
+    if (object) {
+        object->ResetRoomLayerKind();
+        int32_t order = Constants::FURNITURE_ONDRAG_DEPTH;
+        object->SetSpriteDepth("Field", order);
+        attachedObjectName = object->GetNode().name;
+    }
+    if (previous) previous->ResetRoomLayerKind();
+    if (object) object->initViewMode();
+}
+
+void ObjectManager::OnMouseDown() {
+    if (!mAttachObject || !VtCamera::mFieldCamera) return;
+    mouseDownScreenPoint = VtCamera::mFieldCamera->WorldToScreen(mAttachObject->GetNode().GetPosition());
+    selectedFurniture = true;
+}
+
+void ObjectManager::OnDrag(glm::vec2 delta) {
+    if (!mAttachObject) return;
+    if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown()) window->hideEditUI();
+    if (VtUIWindowZoneEdit* window = VtUIMode::WindowZoneEdit().IfShown()) window->hideEditUI();
+    VtPlacementObject& held = *mAttachObject;
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    if (IsDragStoppedByTutorial(held) || !tiles || !VtCamera::mFieldCamera) return;
+    if (!HasAny(held.PlaceOption(), eVtPlaceOption::IsCanMove)) return;
+
+    mouseDownScreenPoint += glm::vec3(delta, 0);
+    glm::vec3 point = VtCamera::mFieldCamera->ScreenToWorld(mouseDownScreenPoint);
+    point.z = Constants::FURNITURE_ONEDIT_Z;
+    if (const VtFieldTileInfo* tile = tiles->GetTileInfoByWorldPos(point)) held.GetNode().SetPosition(tile->position());
+    if (held.ObjectKind == eVtFieldObjectKind::Furniture_Wall && selectedFurniture) AutoSetting_Wall_FrontSide(held);
+    if (held.PutonAreaKind == eVtPutonAreaKind::Child) held.CheckPutOnParent();
+}
+
+// The tutorial keeps its object on the tile that it has asked for.
+bool ObjectManager::IsDragStoppedByTutorial(const VtPlacementObject& held) {
+    const VtTutorialManager* tutorial = Constants::IsStartTutorial ? VtTutorialManager::GET() : nullptr;
+    if (!tutorial) return false;
+    if (tutorial->LockItemDrag) return true;
+    const bool isTarget = held.dbcItemData() && held.dbcItemData()->ItemId == tutorial->TargetItemId;
+    if (!isTarget || held.MyCoord() != tutorial->TargetTileCoord) return false;
+    selectedFurniture = false;
+    return true;
+}
+
+// Turns a wall object to the wall that it is dragged over, about its own middle.
+void ObjectManager::AutoSetting_Wall_FrontSide(VtPlacementObject& held) {
+    const Camera& camera = *VtCamera::mFieldCamera;
+    const glm::vec3 centre = held.GetColliderCenter();
+    TileCoord touchCoord, touchFloorCoord;
+    const VtFieldTileInfo* tile =
+        VtFieldTileMgr::Get()->GetTileInfoByScreenPos(camera.WorldToScreen(centre), touchCoord, touchFloorCoord, false);
+    if (tile && tile->IsStatusByArea(held.IsFlip() ? eVtTileStatus::RoomWallLeft : eVtTileStatus::RoomWallRight)) {
+        held.SetIsFlip(!held.IsFlip());
+        glm::vec3 position = held.GetNode().GetPosition();
+        position.x = 2 * centre.x - position.x;
+        held.GetNode().SetPosition(position);
+        mouseDownScreenPoint = camera.WorldToScreen(position);
+    }
+    TurnArrows(held);
+}
+
+void ObjectManager::FlipAttatchObject() {
+    if (!mAttachObject) return;
+    mAttachObject->ObjectFlip(true);
+    mAttachObject->CheckPutOnParent();
+}
+
+void ObjectManager::ChangeAlphaOfAttatchObject(float alpha) {
+    if (mAttachObject) mAttachObject->SetAlpha(alpha);
+}
+
+void ObjectManager::MoveCircleUI(Node& menu) const {
+    if (mAttachObject) PlaceOver(menu, mAttachObject->GetColliderCenter());
+}
+
+bool ObjectManager::SaveEditPosition(bool attachObjectClear) {
+    EditAreaCtrl* frame = EditAreaCtrl::instance.Get();
+    if (!frame) return false;
+    const Ref<VtPlacementObject> held = mAttachObject;
+    if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get(); held && held->contextData && tiles) {
+        CDFieldObject& record = *held->contextData;
+        const bool canStack =
+            held->ObjectKind == eVtFieldObjectKind::Furniture_Floor && held->PutonAreaKind == eVtPutonAreaKind::Child;
+        const bool isStacked = canStack && held->PutonParent();
+        frame->isItemOnImpossible = !isStacked && !tiles->CheckFieldObjectMove(*held, false);
+        if (canStack && !isStacked) record.Parent_ClientKey = record.Parent_UniqueKey = 0;
+        record.SetIsWrongPosition(!tiles->CheckFieldObjectPosition(*held, false));
+    }
+    if (frame->isItemOnImpossible) return false;
+    HideEditMarks();
+    if (!held) return true;
+    held->SetMyCoordByPosition();
+    held->SetAlpha(1);
+    held->SetViewMode();
+    held->GetSaveData();
+    if (attachObjectClear) ClearAttatchObject();
+    return true;
+}
+
+bool ObjectManager::ItemKeep() {
+    VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
+    int64_t key = window ? window->FocusedFieldObjectClientKey : 0;
+    if (key == 0 && mAttachObject) key = mAttachObject->FieldObject_ClientKey();
+    if (key == 0 || !window) {
+        LogWarning("ItemKeep : TargetKey is 0 .");
+        return false;
+    }
+    HideCircleMenu();
+    if (EditArea) EditArea->SetActive(false);
+    if (!window->OnEdit_FieldObjectToInven(key, key == tempObjectClientKey) && mAttachObject)
+        mAttachObject->RevertPosition();
+    if (VtUIWindowZoneEdit* zones = VtUIMode::WindowZoneEdit().IfShown())
+        zones->ResetBallonOnHideCircleUI(true);
+    else
+        window->SetSubState(eVtUISubState::Window_Show);
+    ClearAttatchObject();
+    return true;
+}
+
+bool ObjectManager::EditCancel() {
+    HideEditMarks();
+    const Ref<VtPlacementObject> held = mAttachObject;
+    if (!held) return true;
+    held->RevertPosition();
+    held->SetAlpha(1);
+    CDRequest::Get()->CheckChangeAnimObject(held.Get());
+    VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
+    if (window && held->FieldObject_ClientKey() == tempObjectClientKey && !IsShopEdit())
+        window->OnEdit_FieldObjectToInven(tempObjectClientKey, true);
+    if (held) held->SetViewMode();
+    ClearAttatchObject();
+    if (window) window->EndItemDrag();
+    return true;
+}
+
+void ObjectManager::ClearAttatchObject() {
+    if (const Ref<VtPlacementObject> held = mAttachObject) {
+        held->LastPutonParent = nullptr;
+        held->LastParentClientKey = held->LastParentUniqueKey = 0;
+        held->SetAlpha(1);
+        held->EditModeOff();
+        ChangeAttachObject(nullptr);
+        held->ResetRoomLayerKind();
+        FinishHolding();
+    }
+    ApplyViewModeAgain();
+}
+
+// Also when the held object has left the field.
+void ObjectManager::FinishHolding() {
+    CDEditMode::Get()->SetIsCanEditComplete(true);
+    Depth::SettingDepth(Depth::Field, {}, true);
+    HideOutlines();
+}
+
+void ObjectManager::EditModeComplete() {
+    isEditMode = false;
+    SetWanderingLock(eVtWanderingLock::EditMode, false);
+    ShowGrids(false, false);
+    HideOutlines();
+    ApplyViewModeAgain();
+}
+
+void ObjectManager::AllEditComplete() {
+    ClearAttatchObject();
+    EditModeComplete();
+}
+
+void ObjectManager::SetEditSkinMode() {
+    isSkinEditMode = true;
+    if (CameraCtrl::instance) CameraCtrl::instance->SetCameraZoomMax(ZoomMaxType::EDIT_SKIN);
+    for (VtPlacementObject* object : furnitures()) {
+        const Row<DBC_ItemData> item = object->dbcItemData();
+        if (item && item->ItemType == Ref_ItemType::PLACEITEM && item->PlaceType != Type_ItemPlaceType::SKINTYPE)
+            object->SetAlpha(0.5f);
+    }
+}
+
+void ObjectManager::EndEditSkinMode() {
+    isSkinEditMode = false;
+    if (CameraCtrl::instance) CameraCtrl::instance->RollBackZoom();
+}
+
+int32_t ObjectManager::GetUsingSkinItemCount(int32_t itemId) const {
+    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    const CDUser* me = CDUser::Mine();
+    if (!tiles || !me) return 0;
+    return int32_t(std::ranges::count_if(tiles->GetOpenZoneIdList(), [&](int32_t zoneId) {
+        const std::shared_ptr<CDZone> zone = me->Home->GetZone(zoneId);
+        return zone && (zone->Skin_Floor->Item_ID == itemId || zone->Skin_Wall->Item_ID == itemId);
+    }));
+}
+
+void ObjectManager::showTimer(VtPlacementObject* object) {
+    isShowTimer = true;
+    VtUIWindowTimerHold* timer = VtUIMode::WindowTimerHold();
+    if (!timer) return;
+    if (object) PlaceOver(timer->GetNode(), object->GetColliderCenter());
+    timer->StartTimer();
+}
+
+void ObjectManager::showTimer(int layer, const glm::vec3& centre, float ShowTime, float CoolTime) {
+    isShowTimer = true;
+    VtUIWindowTimerHold* timer = VtUIMode::WindowTimerHold();
+    if (!timer) return;
+    // A list's slot gives a point of the interface.
+    if (layer == timer->GetNode().GetLayer())
+        timer->GetNode().SetPosition({centre.x, centre.y, 0});
+    else
+        PlaceOver(timer->GetNode(), centre);
+    timer->StartTimer(ShowTime, CoolTime);
+}
+
+void ObjectManager::closeTimer() {
+    if (!std::exchange(isShowTimer, false)) return;
+    if (VtUIWindowTimerHold* timer = VtUIMode::WindowTimerHold()) timer->StopTimer();
+}

@@ -1,0 +1,21 @@
+// What the tasks of VtTask_SettingField.h have in common.
+#pragma once
+
+#include "core/VtTask_Base.h"
+
+class CDField;
+enum class eVtSettingFieldOption : int32_t;
+
+namespace SettingFieldSteps {
+
+// These three take a null reporter too. Without one there is no loading bar to draw, and Pause doesn't wait.
+VtProgress Part(const VtProgress& print, float start, float end, float parts);
+void Report(const VtProgress& print, float progress);
+Routine Pause(VtProgress print, float progress);
+
+Routine LoadTemplate(int32_t fieldId, eVtSettingFieldOption option, VtProgress print);
+// Whether there are a grid and an object manager. Ask again after every wait.
+bool IsSceneReady();
+void SettingZoneStates(const CDField& field);
+
+}  // namespace SettingFieldSteps

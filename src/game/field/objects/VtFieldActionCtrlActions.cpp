@@ -1,0 +1,273 @@
+// What a character does at an action spot.
+#include "core/Constants.h"
+#include "core/VtTask.h"
+#include "data/VtNetGameData.h"
+#include "data/VtString.h"
+#include "engine/asset/Template.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/craft/VtUIWindowCraftingMake.h"
+#include "game/craft/VtUIWindowGuildReformSelect.h"
+#include "game/craft/VtUIWindowItemUpgradeResult.h"
+#include "game/craft/VtUIWindowReformMake.h"
+#include "game/farm/CDParkingObject.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/change/VtRequestField.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/guild/VtSquareMgr.h"
+#include "game/guild/VtUIWindowGuildJoin.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/pet/CDAirBalloon.h"
+#include "game/pet/CDPetHouse.h"
+#include "game/pet/CDVoyage.h"
+#include "game/pet/VtUIWindowPetCatchSuccess.h"
+#include "game/pet/VtUIWindowPetReady.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/shop/CDExchangeItem.h"
+#include "game/shop/VtLuckyBoxMgr.h"
+#include "game/social/CDFriendHome.h"
+#include "game/sound/CDMusicBox.h"
+#include "game/sound/VtBGMPlay.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/data/DBC_FieldGroup.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using eActionType = VtFieldActionCtrl::eActionType;
+
+bool IsIn(FieldType type) { return ObjectManager::GetCurFieldType() == type; }
+
+void Stand(VtObjectHandler* handler) {
+    if (!handler || !handler->mCharObject) return;
+    handler->mCharObject->SetCurrentStatus(VtFieldDepthTrigger::eStatus::Stand);
+    handler->SettingStartAnimInfo(Ref_AnimationLists::stand01);
+}
+
+void StartPetTaming(VtObjectHandler* handler) {
+    if (handler) handler->SettingStartAnimInfo(Ref_AnimationLists::search_down, {}, ePlayType::Normal, true);
+    if (const CDUser* me = CDUser::Mine(); me && me->PetHouse->IsHaveTempPet()) {
+        if (VtUIWindowPetCatchSuccess* window = VtUIMode::WindowPetCatchSuccess()) window->ShowPetCatch();
+    } else if (VtUIWindowPetReady* window = VtUIMode::WindowPetReady()) {
+        window->ShowPetReady();
+    }
+    if (handler) handler->m_onActionArrivedTargetCoord();
+}
+
+void LeaveSquare(eActionType action) {
+    if (VtSquareMgr* square = VtSquareMgr::Get())
+        square->_ChannelLeave(square->m_CurChannelID, "", action, Ref_FieldGroup::Max);
+}
+
+void GoToGuildField() {
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    if (me->LevelInfo->UserLevel() < CDMainMenu::GuildOpenLevel) {
+        VtString::MsgBox(Ref_MessageBox::Guild_Permission_Denied);
+    } else if (!me->Profile->isJoinedGuild()) {
+        VtString::MsgBox(Ref_MessageBox::Dont_Have_Guild, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
+            if (answer != Type_MessageBoxResult::OkYes) return;
+            if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
+        });
+    } else {
+        LeaveSquare(eActionType::GoAssociation);
+    }
+}
+
+void OpenCraftingList(Ref_CraftType type, int32_t itemId, std::shared_ptr<CDFieldObject> record, Node* publicObject) {
+    VtUIWindowCraftingDetail* window = VtUIMode::WindowCraftingDetail();
+    if (!window) return;
+    window->ClearCraftDetail();
+    if (publicObject) window->SetPublicObject(publicObject);
+    window->SetCraftingDetail(type, itemId, std::move(record));
+}
+
+void SetCraftingTool(Ref_CraftType type, const std::shared_ptr<CDFieldObject>& tool) {
+    if (type == Ref_CraftType::REFORM) {
+        if (VtUIWindowReformMake* window = VtUIMode::WindowReformMake()) window->CraftingObject = tool;
+    } else if (VtUIWindowCraftingMake* window = VtUIMode::WindowCraftingMake()) {
+        window->CraftingObject = tool;
+    }
+}
+
+void BuyVilla() {
+    const Row<DBC_FieldGroup> villa = DBC_FieldGroup::GetData(int32_t(Ref_FieldGroup::Villa), true);
+    if (!villa) return;
+    for (const Row<DBC_ShopGoods> goods : *VtNetGameData::Get().RoomShopGoods())
+        if (goods->ItemId == villa->FieldId) {
+            VtTask::Request(VtRequest::_MainField_Buy(goods, DBC_FieldList::GetData(villa->FieldId, true)));
+            return;
+        }
+}
+
+// Whether the trip can go on. Between the home and the villa it takes a car.
+bool CheckVisitFieldProcess(const CDHome& home, Ref_FieldGroup target, bool isVisitFriend) {
+    const std::shared_ptr<CDField>& current = home.CurrentField();
+    if (!current || current->FieldType() != Type_FieldType::Field) return false;
+    if (target != Ref_FieldGroup::Villa && target != Ref_FieldGroup::Home) return true;
+    const bool isToVilla = target == Ref_FieldGroup::Villa;
+    if (isToVilla && !isVisitFriend && !home.GetFieldByFieldGroupType(target)) BuyVilla();
+    if (current->FieldGroup() != (isToVilla ? Ref_FieldGroup::Home : Ref_FieldGroup::Villa)) return true;
+    if (CDParkingObject::Get()->m_parkingObjectContext) return true;
+    if (!isVisitFriend) VtUIMode::Begin(eVtUIMode::Garage_Main, VtUIMode::useWindowTask);
+    return false;
+}
+
+}  // namespace
+
+void VtFieldActionCtrl::DoAction(VtObjectHandler* handler) {
+    if (handler && handler->mCharObject) handler->mCharObject->StopMoveRoutine();
+    if (Constants::IsStartTutorial && UIMode == "Post_main") return;
+    switch (ActionType) {
+        case eActionType::TargetToAttach:
+        case eActionType::RoomOut_Host:
+        case eActionType::RoomOut_Guest:
+        case eActionType::RoomOut_Npc:
+            return DoAttach(handler, ePlayType::AutoSetting);
+        case eActionType::Only_Animation:
+            return DoAnimation(handler);
+        case eActionType::Play_Crafting:
+            return DoCrafting(handler);
+        case eActionType::UI_BeginMode:
+        case eActionType::UI_EndMode:
+        case eActionType::UI_ShowWindow:
+        case eActionType::UI_HideWindow:
+            return DoUIAction(handler);
+        case eActionType::GoHome:
+            return LeaveSquare(ActionType);
+        case eActionType::GoAssociation:
+            return GoToGuildField();
+        case eActionType::ShowLuckyBox:
+            VtLuckyBoxMgr::ShowLuckyBoxGroup = LuckyBoxGroupId;
+            VtUIMode::Begin(eVtUIMode::LuckyBox_Main, VtUIMode::useWindowTask);
+            return;
+        case eActionType::PetTaming:
+            return StartPetTaming(handler);
+        case eActionType::PlayBGM:
+            DoAttach(handler, ePlayType::AutoSetting);
+            return DoMusicBox();
+        case eActionType::Visit_MainField:
+            DoAttach(handler, ePlayType::AutoSetting);
+            return DoVisitMainField();
+    }
+}
+
+void VtFieldActionCtrl::DoUIAction(VtObjectHandler* handler) {
+    if (ActionType == eActionType::UI_BeginMode) {
+        if (UIMode == "ExchangeMachine") CDExchangeItem::Get()->SetEmpty();
+        if (UIMode == "HotAirBalloon_Main") CDAirBalloon::Get()->PlayAirBalloonTouch();
+        if (UIMode == "Voyage_Main") CDVoyage::Get()->PlayVoyageTouch();
+        if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get(); me && IsIn(FieldType::Square))
+            me->SettingStartAnimInfo(Ref_AnimationLists::stand01);
+        const bool isVisit = IsIn(FieldType::FriendHome);
+        if (isVisit && (UIMode == "Inventory" || UIMode == "RoomEdit" || UIMode == "Voyage_Main")) return;
+        VtUIMode::Begin(isVisit && UIMode == "Market" ? "Market_Friend" : UIMode, VtUIMode::useWindowTask);
+    } else if (ActionType == eActionType::UI_EndMode) {
+        VtUIMode::End(UIMode, VtUIMode::useWindowTask);
+    } else if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get()) {
+        windows->ShowWindow(UIWindowType, ActionType == eActionType::UI_ShowWindow);
+    }
+    if (handler) handler->SettingStartAnimInfo(animStateName, {}, ePlayType::AutoSetting, true);
+}
+
+void VtFieldActionCtrl::DoCrafting(VtObjectHandler* handler) {
+    if (CraftingType == Ref_CraftType::Max) return;
+    SetCraftingTool(CraftingType, nullptr);
+    const std::shared_ptr<CDFieldObject> record =
+        mParentPlacementObject ? mParentPlacementObject->contextData : nullptr;
+    if (CraftObjItemId != 0) {
+        StepUpToBench(handler);
+        OpenCraftingList(CraftingType, CraftObjItemId, record, &GetNode());
+    } else if (record) {
+        DoOwnCrafting(handler, record);
+    } else {
+        return;
+    }
+    std::exchange(m_ResultFunc, nullptr)(record);
+}
+
+void VtFieldActionCtrl::DoOwnCrafting(VtObjectHandler* handler, const std::shared_ptr<CDFieldObject>& record) {
+    Stand(handler);
+    if (record->UpgradeState() == eFieldObjectState::UpgradeProgress) {
+        if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
+            balloons->SettingUpgradeProgressBalloon(record, false, false);
+        return;
+    }
+    if (record->UpgradeState() == eFieldObjectState::UpgradeFinish) {
+        if (VtUIWindowItemUpgradeResult* window = VtUIMode::WindowItemUpgradeResult())
+            window->Request_ItemUpgradeResult(mParentPlacementObject.Get(), CraftingType, false);
+        return;
+    }
+    StepUpToBench(handler);
+    SetCraftingTool(CraftingType, record);
+    if (CraftingType != Ref_CraftType::REFORM || !IsIn(FieldType::Association))
+        OpenCraftingList(CraftingType, record->Item_ID(), record, nullptr);
+    else if (VtUIWindowGuildReformSelect* window = VtUIMode::WindowGuildReformSelect())
+        window->ShowReformSelectWindow(record->Item_ID(), record);
+}
+
+void VtFieldActionCtrl::StepUpToBench(VtObjectHandler* handler) const {
+    if (!handler) return;
+    TurnToFront(*handler);
+    handler->SettingStartAnimInfo(animStateName, {}, ePlayType::CompleteNext, true);
+}
+
+// A tap on the box that plays brings the field's music back.
+void VtFieldActionCtrl::DoMusicBox() {
+    if (IsIn(FieldType::Room)) {
+        VtString::MsgBox(Ref_MessageBox::MusicBox_Failed_NotField01);
+        return;
+    }
+    if (!CDMusicBox::IsMusicSwitchedOn()) {
+        VtString::MsgBox(Ref_MessageBox::MusicBox_Failed_BGM_Option_Off);
+        return;
+    }
+    CDMusicBox& music = *CDMusicBox::Get();
+    if (!PlayTargetBGM || !mParentPlacementObject || music.IsWaitMusicBoxDelay()) return;
+    const int64_t clientKey = mParentPlacementObject->FieldObject_ClientKey();
+    const bool isPlaying = music.GetCurrentMusicboxClientKey() == clientKey;
+    if (isPlaying)
+        music.PlayCurrentFieldBGM();
+    else if (VtBGMPlay* tune = LoadTargetBGM())
+        tune->PlayByMusicBox(clientKey);
+    if (IsIn(FieldType::Velmora))
+        music.RequestMusicChange(isPlaying ? 0 : mParentPlacementObject->FieldObject_UniqueKey());
+    music.StartMusicBoxDelay();
+}
+
+VtBGMPlay* VtFieldActionCtrl::LoadTargetBGM() const {
+    if (!PlayTargetBGM) return nullptr;
+    if (VtBGMPlay* playing = VtBGMPlay::GetCurrentPlayBGM()) playing->StopBGM();
+    VtBGMPlay* music = PlayTargetBGM->CopyAs(PlayTargetBGM->name).Get<VtBGMPlay>();
+    using enum VtBGMPlay::eBGMType;
+    if (music) music->BgmType = IsIn(FieldType::FriendHome) ? FriendObjectBGM : MyObjectBGM;
+    return music;
+}
+
+void VtFieldActionCtrl::DoVisitMainField() {
+    const bool isVisit = IsIn(FieldType::FriendHome);
+    const VtGlobalUserMgr* users = VtGlobalUserMgr::Get();
+    if (!users || !users->MyData()) return;
+    const std::shared_ptr<CDHome> home = isVisit ? users->FriendData()->Home : users->MyData()->Home;
+    if (!home || !CheckVisitFieldProcess(*home, MoveToFieldGroupType, isVisit)) return;
+    const std::shared_ptr<CDField> target = home->GetFieldByFieldGroupType(MoveToFieldGroupType);
+    if (home->CurrentField()->FieldGroup() == MoveToFieldGroupType || !target || !target->FieldData()) return;
+    VtString::MsgBox(
+        Ref_MessageBox::MainField_Visit_Ask,
+        [key = target->Field_UniqueKey](VtUIMessageBox*, Type_MessageBoxResult answer) {
+            if (answer == Type_MessageBoxResult::OkYes) VtTask::Request(VtRequest::_Field_Visit(key));
+        },
+        "", target->FieldData()->GetName());
+}

@@ -1,0 +1,140 @@
+// What the avatar does at the action spots of placed objects.
+#include "engine/gfx/SpriteRenderer.h"
+#include "game/field/HomeTest.h"
+#include "game/field/objects/VtFieldColor.h"
+#include "game/field/objects/VtFieldSharedActionCtrl.h"
+#include "game/field/render/VtSkelAnimControl.h"
+#include "game/sound/CDMusicBox.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+struct ActionSpot : HomeTest {
+    using eActionType = VtFieldActionCtrl::eActionType;
+
+    static VtFieldActionCtrl& SpotOf(int64_t uniqueKey) { return *Shown(uniqueKey)->ActionCtrls().at(0); }
+};
+
+}  // namespace
+
+TEST_F(ActionSpot, TheAvatarWalksToAChairSitsAndGetsUp) {
+    ClearHome();
+    const int64_t chair = Put(Chair, {22, 22});
+    Start();
+    VtFieldActionCtrl& seat = SpotOf(chair);
+    seat.DoActionStart(&Avatar(), {21, 22}, true);
+    EXPECT_FALSE(seat.AttachedHandler());
+    Until([&] { return seat.AttachedHandler() == &Avatar(); });
+    EXPECT_EQ(Avatar().DoAttachTargetCtrl(), &seat);
+    EXPECT_EQ(Avatar().mCharObject->CurrentStatus(), VtFieldDepthTrigger::eStatus::FurnitureAction);
+    EXPECT_EQ(glm::vec2(Avatar().GetNode().GetPosition()), glm::vec2(seat.GetNode().GetPosition()));
+    Settle();
+    EXPECT_GT(Avatar().mCharObject->SortingOrder, Shown(chair)->MyStartSortingOrder);
+    EXPECT_LT(Avatar().mCharObject->SortingOrder, Shown(chair)->MyLastSortingOrder);
+
+    VtObjectHandler& other = *VtObjectHandler::UniqueRoomFriendHandler;
+    seat.DoAttach(&other, ePlayType::AutoSetting);
+    EXPECT_EQ(seat.AttachedHandler(), &Avatar());
+
+    Avatar().Move({18, 18});
+    Until([&] { return AvatarTile() == TileCoord{18, 18}; });
+    EXPECT_FALSE(seat.AttachedHandler());
+}
+
+TEST_F(ActionSpot, AMusicBoxPlaysStopsAndOutlivesAWindow) {
+    const int64_t box = Put(MusicBox, {25, 34});
+    Start();
+    const auto tap = [&] { SpotOf(box).DoActionStart(&Avatar(), {24, 34}, true); };
+    const auto chosen = [&] { return Settle(), Player().info->gameData->bgmObjectId; };
+    tap();
+    tap();  // too soon
+    Objects().SetObjectActiveAll(false);
+    Objects().SetObjectActiveAll(true);
+    EXPECT_EQ(chosen(), box);
+    EXPECT_EQ(CDMusicBox::Get()->GetCurrentMusicboxClientKey(), Shown(box)->FieldObject_ClientKey());
+
+    Play("restart");
+    EXPECT_EQ(CDMusicBox::Get()->GetCurrentMusicboxClientKey(), Shown(box)->FieldObject_ClientKey());
+    tap();
+    Objects().SetObjectActiveAll(false);
+    Play("wait 1");
+    Objects().SetObjectActiveAll(true);
+    EXPECT_EQ(chosen(), 0);
+    EXPECT_FALSE(CDMusicBox::Get()->IsBGMOff());
+    tap();
+    EXPECT_EQ(chosen(), box);
+}
+
+TEST_F(ActionSpot, VisitorsMayUseOnlySomeInstantSpots) {
+    Start();
+    VtFieldActionCtrl& spot = Node::Create("Spot").Add<VtFieldActionCtrl>();
+    spot.MoveType = VtFieldActionCtrl::eMoveType::Instant;
+    spot.animStateName = "stand01";
+    const struct {
+        FieldType field;
+        eActionType action;
+        const char* mode;
+        bool isAllowed;
+    } cases[] = {{FieldType::Velmora, eActionType::UI_EndMode, "Market", true},
+                 {FieldType::Square, eActionType::UI_EndMode, "Market", false},
+                 {FieldType::Square, eActionType::UI_BeginMode, "Shop_NPC", true},
+                 {FieldType::Square, eActionType::UI_BeginMode, "Post_main", false},
+                 {FieldType::FriendHome, eActionType::UI_BeginMode, "Request", false},
+                 {FieldType::FriendHome, eActionType::PlayBGM, "", false},
+                 {FieldType::FriendHome, eActionType::Play_Crafting, "", false}};
+    for (const auto& [field, action, mode, isAllowed] : cases) {
+        Objects().SetCurFieldType(field);
+        Avatar().StopMove();
+        Avatar().mCharObject->SetPositionByTileCoord({20, 18}, false);
+        spot.ActionType = action;
+        spot.UIMode = mode;
+        spot.DoActionStart(&Avatar(), {21, 24}, true);
+        EXPECT_EQ(AvatarTile() == (TileCoord{21, 24}), isAllowed) << int(field) << " " << int(action) << " " << mode;
+    }
+}
+
+TEST_F(ActionSpot, AnIndexBelongsToTheFirstSharedSpot) {
+    Start();
+    const auto make = [] {
+        Node& node = Node::CreateInactive("Spot");
+        const Ref<VtFieldSharedActionCtrl> spot = node.Add<VtFieldSharedActionCtrl>();
+        spot->Index = 9001;
+        node.SetActive(true);
+        return spot;
+    };
+    const auto first = make(), second = make();
+    EXPECT_FALSE(second->IsEnabled());
+    second->GetNode().DestroyNow();
+    EXPECT_EQ(first, VtFieldSharedActionCtrl::GetActionCtrl(9001));
+
+    Objects().SetCurFieldType(FieldType::Square);
+    first->DoAttach(&Avatar(), ePlayType::AutoSetting);
+    EXPECT_FALSE(first->AttachedHandler()) << "the channel hasn't answered";
+    first->GetNode().DestroyNow();
+    EXPECT_FALSE(VtFieldSharedActionCtrl::GetActionCtrl(9001));
+}
+
+TEST(DrawingPart, ShadowsAndLightsLieBelowAndTakeNoOrder) {
+    using enum SortingLayer;
+    const struct {
+        const char *name, *layer;
+        bool isStacked;
+        SortingLayer sorted;
+        int32_t order, next;
+    } cases[] = {{"Body", "Field", false, Field, 7, 8},           {"Shadow", "Field", false, Shadow, 0, 7},
+                 {"Shadow", "Carpet", false, CarpetShadow, 0, 7}, {"lamp_light", "Carpet", false, Shadow, 1, 7},
+                 {"Shadow", "Field", true, Field, 7, 8},          {"Light", "UI", false, UI, 7, 8}};
+    for (const auto& [name, layer, isStacked, sorted, order, next] : cases) {
+        Node& node = Node::Create(name);
+        const SpriteRenderer& sprite = node.Add<SpriteRenderer>();
+        node.Add<VtFieldColor>().TintColor = {1, 0, 0, 1};
+        const VtSortingOrderSettingInfo part(&node, eVtFieldObjectDrawKind::Normal);
+        int32_t depth = 7;
+        part.SetSpriteDepth(layer, depth, isStacked);
+        EXPECT_EQ(std::tuple(sprite.GetSortingLayer(), sprite.GetOrder(), depth), std::tuple(sorted, order, next))
+            << name;
+        part.SetSpriteVisibleColor({1, 1, 1, 0.5f});
+        EXPECT_EQ(sprite.GetColor(), Color(1, 0, 0, 0.5f));
+        node.DestroyNow();
+    }
+}

@@ -1,0 +1,164 @@
+// Moves between the home, the villa and a room: what is on screen afterwards, and what refusals leave behind.
+#include "core/VtGameStatus.h"
+#include "core/VtTask.h"
+#include "game/edit/CDRoomInfo.h"
+#include "game/field/change/VtFieldChange.h"
+#include "game/field/change/VtRequestField.h"
+#include "game/field/HomeTest.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "standin/game/Fields.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+struct FieldTrip : HomeTest {
+    static constexpr int32_t HomeId = 1, Attic = 11, Villa = 300, Car = 4301, ParkingSign = 8008;
+
+    FieldTrip() { LogIn(Account::Rich); }
+    // Before the game starts. Returns the field's key.
+    int32_t Own(int32_t fieldId) {
+        int32_t key = 0;
+        ChangePlayer([&](Visit& visit) {
+            key = AddField(*visit.player.fields, *DBC_FieldList::GetData(fieldId, true)).fieldSeq;
+        });
+        return key;
+    }
+    void Finish() {
+        Until([] { return !VtFieldChange::IsChanging() && !VtUIGlobalCommon::Get()->IsLoadingMode(); });
+        Settle();
+    }
+    void Go(Routine request) {
+        VtTask::Request(std::move(request));
+        Finish();
+    }
+    static void ExpectIn(int32_t fieldId, FieldType type, eVtUIMode mode) {
+        EXPECT_EQ(Home().CurrentFieldID(), fieldId);
+        EXPECT_EQ(VtFieldTileMgr::Get()->FieldID, fieldId);
+        EXPECT_EQ(Objects().CurFieldType(), type);
+        EXPECT_EQ(VtUIMode::Current(), mode);
+        EXPECT_TRUE(Avatar().IsObjectActive());
+        EXPECT_TRUE(VtFieldTileMgr::Get()->IsWalkableTile(AvatarTile())) << AvatarTile().ToString();
+    }
+    static void ExpectAtHome() { ExpectIn(HomeId, FieldType::Velmora, eVtUIMode::Room); }
+    void UseParkingSign() {
+        Objects().GetFurnituresByItemId(ParkingSign).at(0)->ActionCtrls().at(0)->DoActionStart(&Avatar(), {}, false);
+        Settle();
+    }
+};
+
+}  // namespace
+
+TEST_F(FieldTrip, TheSignBuysTheVillaAndTheCarDrivesThere) {
+    Start();
+    const int64_t gold = Player().info->gameData->gold;
+    UseParkingSign();
+    EXPECT_EQ(Player().info->gameData->gold, gold - 20000);
+    UseParkingSign();
+    Play("tap MainField_Visit_Ask/Ok");
+    Finish();
+    ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);
+    EXPECT_TRUE(AvatarTile().x >= 18 && AvatarTile().x < 21 && AvatarTile().y >= 12 && AvatarTile().y < 15);
+    EXPECT_EQ(Objects().furnitures(), Objects().GetFurnituresByItemId(Car));
+    EXPECT_EQ(Objects().GetItemCount(Car), 1);
+
+    Play("restart");
+    ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);
+    Go(VtRequest::_Field_Visit(1));
+    ExpectAtHome();
+    EXPECT_EQ(Objects().furnitures().size(), Field().FieldObjectDic().size());
+}
+
+TEST_F(FieldTrip, WithoutACarTheSignOpensTheGarage) {
+    Own(Villa);
+    Player().info->gameData->garageObjectId = 0;
+    Start();
+    UseParkingSign();
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Garage_Main);
+    Go(VtRequest::_ParkingObjectChange(Objects().GetFurnituresByItemId(Car).at(0)->FieldObject_UniqueKey()));
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+    UseParkingSign();
+    Play("expect MainField_Visit_Ask");
+}
+
+TEST_F(FieldTrip, AFieldPastItsPriceListIsNotForSale) {
+    Own(Villa);
+    Start();
+    Go(VtRequest::_MainField_Buy(DBC_ShopGoods::GetData(5000, true), DBC_FieldList::GetData(Villa, true)));
+    EXPECT_EQ(CountAsked<BuyFieldReq>(), 0);
+}
+
+TEST_F(FieldTrip, ARoomIsEnteredAndLeft) {
+    const int32_t attic = Own(Attic);
+    const int64_t chair = Put(Chair, {3, 3});
+    Player().fields->velmoraFieldObjects.back().zoneSeq = Player().fields->zones.back().zoneSeq;
+    Start();
+    EXPECT_FALSE(Shown(chair));
+    const size_t atHome = Objects().furnitures().size();
+    const int64_t blocker = Objects().GetFurnituresByItemId(Bed).at(0)->FieldObject_ClientKey();
+
+    Go(VtRequest::_Room_Visit(attic));
+    ExpectIn(Attic, FieldType::Room, eVtUIMode::SubRoom_Edit_Menu);
+    EXPECT_THAT(Objects().furnitures(), testing::ElementsAre(Shown(chair)));
+    Go(VtRequest::_Room_Leave(0));
+    ExpectAtHome();
+    EXPECT_EQ(Objects().furnitures().size(), atHome);
+
+    Go(VtRequest::_Room_Visit(attic));
+    Go(VtRequest::_Room_Leave(blocker));
+    ASSERT_TRUE(Objects().attachObject());
+    EXPECT_EQ(Objects().attachObject()->FieldObject_ClientKey(), blocker);
+}
+
+TEST_F(FieldTrip, ARefusalLeavesThePlayerWhereHeWas) {
+    const int32_t attic = Own(Attic), villa = Own(Villa);
+    Start();
+    Play("fail NIMBO_NOTEXISTDATA");
+    Go(VtRequest::_Room_Visit(attic));
+    EXPECT_FALSE(ScriptedGame::GetTopBox());
+    ExpectAtHome();
+
+    Play("fail NIMBO_USERCANCELED");
+    Go(VtRequest::_Field_Visit(villa));
+    ExpectAtHome();
+
+    Play("fail ALREADY_EXIST_EQUIPPED_ITEM");
+    Go(VtRequest::_Field_Visit(villa));
+    ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);
+
+    Play("fail INVALID_SESSION_USER_ID");
+    Go(VtRequest::_Room_Visit(attic));
+    EXPECT_TRUE(ScriptedGame::GetTopBox());
+}
+
+TEST_F(FieldTrip, OneMoveAtATimeAndANewLoginEndsIt) {
+    const int32_t attic = Own(Attic), villa = Own(Villa);
+    Start();
+    AllowError("bRoomFieldLoading = true");
+    VtTask::Request(VtRequest::_Room_Visit(attic));
+    Until([] { return ObjectManager::GetCurFieldType() == FieldType::Room; });
+    VtTask::StartRoutine(VtRequest::_Field_Visit(villa));
+    EXPECT_EQ(CountAsked<ChangeMainFieldIdReq>(), 0);
+
+    VtGameStatus::Set(eVtGameStatus::ReLogin);
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
+    Finish();
+    ExpectAtHome();
+    Go(VtRequest::_Room_Visit(attic));
+    ExpectIn(Attic, FieldType::Room, eVtUIMode::SubRoom_Edit_Menu);
+}
+
+TEST_F(FieldTrip, AFieldThatCantBeShownLeadsBackHome) {
+    Start();
+    AllowError("9999");
+    const auto nowhere = std::make_shared<CDField>();
+    nowhere->Field_ID = 9999;
+    VtFieldChange::Destination destination = VtFieldChange::ToOwnField(nowhere);
+    destination.type = FieldType::Room;
+    destination.mode = eVtUIMode::SubRoom_Edit_Menu;
+    VtFieldChange::Begin("test")->Load(eVtLoadingOption::MainLoadingWindow, std::move(destination));
+    Finish();
+    ExpectAtHome();
+}

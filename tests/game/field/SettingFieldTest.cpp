@@ -1,0 +1,198 @@
+// The scene follows the field's records: at the login, after a reply, and when the records are wrong.
+#include "core/VtTask.h"
+#include "engine/scene/Clock.h"
+#include "game/field/HomeTest.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/objects/VtUtilPlacement.h"
+
+namespace {
+
+struct SettingField : HomeTest {
+    using Changes = ModifiedInfo<int64_t, UserFieldObject>;
+
+    // As a reply does it. The task is only made.
+    static VtTaskPtr Apply(const Changes& changes) {
+        Home().SetByModifiedInfo(&changes);
+        return std::make_shared<VtTask_SettingField>(Home().CurrentField(), eVtSettingFieldOption::CharIsShow, nullptr,
+                                                     &changes);
+    }
+    void Run(const std::vector<VtTaskPtr>& tasks) {
+        VtTask::AddTaskAtNextList(tasks);
+        Settle();
+    }
+    // As the shop and the inventory do it.
+    static VtPlacementObject& PlaceUnsaved(int32_t itemId, TileCoord tile) {
+        const auto record = Field().AddFieldObject(itemId, 0, false, tile.x, tile.y);
+        Objects().AddFurniture(record, false, true);
+        return *Objects().GetFurnitureByClientKey(record->FieldObject_ClientKey);
+    }
+    static size_t CountInScene() { return Objects().GetNode().GetAllBelow<VtPlacementObject>().size(); }
+};
+
+}  // namespace
+
+TEST_F(SettingField, EveryRecordOfTheHomeStandsOnItsTile) {
+    LogIn(Account::Rich);
+    Start();
+    ASSERT_GT(Field().FieldObjectDic().size(), 50u);
+    for (const auto& [key, record] : Field().FieldObjectDic()) {
+        const VtPlacementObject* object = Objects().GetFurnitureByClientKey(key);
+        ASSERT_TRUE(object) << record->Item_ID();
+        EXPECT_EQ(Shown(record->FieldObject_UniqueKey()), object);
+        EXPECT_EQ(object->MyCoord(), record->GetBaseTileCoord());
+        EXPECT_TRUE(Objects().CheckPositionCorrect(Shown(record->FieldObject_UniqueKey()), VtObjectType::DECO))
+            << record->Item_ID() << " at " << record->GetBaseTileCoord().ToString();
+    }
+    EXPECT_THAT(VtFieldTileMgr::Get()->GetDoorTileCoords(), testing::Contains(AvatarTile()));
+}
+
+TEST_F(SettingField, AHomeWithWrongRecordsLoadsAndKeepsThem) {
+    ClearHome();
+    const int64_t child = Put(Plant, {1, 0}), table = Put(Table, {18, 32});
+    const int64_t offGrid = Put(Chair, {INT32_MAX, -500}), unknown = Put(999999, {20, 20});
+    const int64_t orphan = Put(Plant, {0, 1}, 12345), onItself = Put(Plant, {0, 0});
+    const int64_t ringA = Put(Table, {0, 0}), ringB = Put(Table, {1, 1}, ringA);
+    const int64_t overlapping[] = {Put(Fence, {20, 20}), Put(Fence, {20, 20})};
+    List<UserFieldObject>& records = Player().fields->velmoraFieldObjects;
+    for (const auto& [id, parentId] : {std::pair(child, table), {ringA, ringB}, {onItself, onItself}})
+        std::ranges::find(records, id, &UserFieldObject::id)->parentId = parentId;
+    AllowError("999999");
+    Start();
+
+    EXPECT_FALSE(Shown(unknown));
+    EXPECT_EQ(Shown(child)->PutonParent(), Shown(table));
+    for (const int64_t id : {child, table}) EXPECT_FALSE(Shown(id)->contextData->IsWrongPosition());
+    for (const int64_t id : {offGrid, orphan, onItself, ringA, ringB, overlapping[0], overlapping[1]}) {
+        const CDFieldObject& shown = *Shown(id)->contextData;
+        const UserFieldObject& sent = *std::ranges::find(records, id, &UserFieldObject::id);
+        EXPECT_TRUE(shown.IsWrongPosition()) << sent.itemId << " on " << sent.parentId;
+        EXPECT_EQ(shown.GetBaseTileCoord(), (TileCoord{sent.posX, sent.posY}));
+        EXPECT_EQ(shown.Parent_UniqueKey, sent.parentId);
+    }
+    EXPECT_GT(Objects().CalculateWrongPositionPenalty(Shown(offGrid)), 0);
+    EXPECT_FALSE(Objects().CheckPositionCorrect(Shown(offGrid), VtObjectType::FOOD));
+    Play("until Room_Edit_Pos_Failed_Food");
+}
+
+TEST_F(SettingField, AReplyTouchesOnlyTheObjectsThatItNames) {
+    ClearHome();
+    const int64_t moved = Put(Chair, {18, 18}), replaced = Put(Chair, {20, 18}), removed = Put(Fence, {22, 18});
+    const int64_t table = Put(Table, {18, 32}), plant = Put(Plant, {0, 0}, table);
+    Start();
+    const Ref<VtPlacementObject> movedBefore = Shown(moved), replacedBefore = Shown(replaced);
+
+    Changes changes;
+    for (auto [id, record] : {std::pair(moved, RecordOf(Chair, {18, 20})), {replaced, RecordOf(Fence, {20, 18})}}) {
+        record.id = id;
+        changes.updated.Set(id, record);
+    }
+    const UserFieldObject added = RecordOf(Fence, {24, 24});
+    changes.added.Set(added.id, added);
+    changes.removed = {removed, 777};
+    Run({Apply(changes)});
+
+    EXPECT_EQ(movedBefore, Shown(moved));
+    EXPECT_EQ(Shown(moved)->MyCoord(), (TileCoord{18, 20}));
+    EXPECT_FALSE(replacedBefore);
+    EXPECT_TRUE(Shown(replaced)->IsSameResourceName(*Shown(added.id)->contextData));
+    EXPECT_FALSE(Shown(removed));
+    EXPECT_EQ(Shown(plant)->PutonParent(), Shown(table));
+    for (const auto& [tile, isFree] : {std::pair(TileCoord{18, 18}, true), {{22, 18}, true}, {{24, 24}, false}})
+        EXPECT_EQ(VtFieldTileMgr::Get()->IsWalkableTile(tile), isFree) << tile.ToString();
+}
+
+TEST_F(SettingField, AnUnsavedObjectTakesItsSavedRecordOrGoes) {
+    Start();
+    const Ref<VtPlacementObject> bought = PlaceUnsaved(Fence, {21, 21}), dropped = PlaceUnsaved(Fence, {22, 21});
+    Changes changes;
+    const UserFieldObject saved = RecordOf(Fence, {21, 21});
+    changes.added.Set(saved.id, saved);
+    const VtTaskPtr task = Apply(changes);
+    const Ref<VtPlacementObject> next = PlaceUnsaved(Fence, {23, 21});
+    Run({task});
+    EXPECT_TRUE(bought && bought == Shown(saved.id));
+    EXPECT_FALSE(dropped);
+    EXPECT_TRUE(next);
+}
+
+TEST_F(SettingField, NoObjectIsLeftInTheSceneUnregistered) {
+    Start();
+    const size_t before = CountInScene();
+    Changes first, second;
+    const UserFieldObject record = RecordOf(Fence, {21, 21});
+    first.added.Set(record.id, record);
+    second.updated.Set(record.id, record);
+    Run({Apply(first), Apply(second)});
+    Objects().AddFurniture(Shown(record.id)->contextData, false, true);
+    EXPECT_EQ(CountInScene(), before + 1);
+
+    // The index follows a key that changes behind the manager's back.
+    VtPlacementObject* object = Shown(record.id);
+    object->contextData->SetFieldObject_UniqueKey(42);
+    EXPECT_EQ(Shown(42), object);
+    EXPECT_FALSE(Shown(record.id));
+
+    Objects().ResetField();
+    EXPECT_EQ(CountInScene(), 0u);
+    EXPECT_FALSE(Shown(42));
+}
+
+TEST_F(SettingField, SpawningIsSpreadOverFramesOnlyBehindALoadingBar) {
+    ClearHome();
+    for (int32_t x = 16; x < 23; ++x) Put(Fence, {x, 20});
+    Start();  // the client adds the parking sign, which makes eight
+    const auto countsByFrame = [this](VtProgress print) {
+        Objects().ResetField();
+        const RoutineHandle run = Routines::Free().Start(VtTask_Base::Run(
+            std::make_shared<VtTask_SettingField>(Home().CurrentField(), eVtSettingFieldOption::CharIsShow), print));
+        std::set<size_t> counts{CountInScene()};
+        Until([&] { return counts.insert(CountInScene()), !run.IsRunning(); });
+        return counts;
+    };
+    EXPECT_THAT(countsByFrame(nullptr), testing::ElementsAre(8));
+    EXPECT_THAT(countsByFrame(std::make_shared<VtProgressPrint>([](float, bool) {})), testing::ElementsAre(3, 6, 8));
+}
+
+TEST_F(SettingField, ViewModesFollowTheirButtons) {
+    Start();
+    const VtPlacementObject& chair = *Objects().GetFurnituresByItemId(Chair).at(0);
+    using Button = RoomViewModeButtonType;
+    for (const auto& [button, mode, alpha, isDrawn] : {std::tuple(Button::NORMAL, ViewModeType::CARPET, 0.3f, true),
+                                                       {Button::FLAT, ViewModeType::NORMAL, 1.0f, true},
+                                                       {Button::CARPET, ViewModeType::FLAT, 1.0f, false}}) {
+        Objects().SetViewMode(button);
+        EXPECT_EQ(Objects().CurrentViewMode, mode);
+        EXPECT_EQ(chair.GetSpriteVisibleColor(eVisibleColor::InGame).a, alpha);
+        EXPECT_EQ(chair.IsSpriteActive(), isDrawn);
+        EXPECT_EQ(Objects().IsWanderingLocked(), mode == ViewModeType::FLAT);
+    }
+    Objects().SetCurFieldType(FieldType::Square);
+    EXPECT_TRUE(chair.IsSpriteActive());
+}
+
+TEST_F(SettingField, ANewObjectContinuesTheRowOfItsKind) {
+    ClearHome();
+    Put(Chair, {20, 18});
+    Start();
+    int64_t time = 0;
+    const auto place = [&](std::optional<TileCoord> at = {}) {
+        VtPlacementObject& fence = PlaceUnsaved(Fence, at.value_or(TileCoord{0, 0}));
+        fence.contextData->PlacementClientTime = ++time;
+        bool isNear = false;
+        if (at) return std::pair(*at, isNear);
+        const TileCoord tile = VtUtil::FindObjectPlacementTileCoord(Field(), fence, false, isNear);
+        fence.contextData->SetBaseTileCoord(tile);
+        fence.LoadData();
+        VtFieldTileMgr::Get()->CalculateStatusByFieldObject(true);
+        return std::pair(tile, isNear);
+    };
+    place(TileCoord{17, 18});
+    place(TileCoord{18, 18});
+    EXPECT_EQ(place(), std::pair(TileCoord{19, 18}, true));
+    EXPECT_EQ(place(), std::pair(TileCoord{19, 17}, true)) << "the chair is in the way";
+
+    bool isNear = true;
+    VtPlacementObject& bed = PlaceUnsaved(Bed, {0, 0});
+    EXPECT_TRUE(bed.CheckFieldObjectMove(VtUtil::FindObjectPlacementTileCoord(Field(), bed, true, isNear), false));
+    EXPECT_FALSE(isNear);
+}
