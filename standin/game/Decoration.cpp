@@ -85,3 +85,14 @@ DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home) {
             float(deco.filledTileCount * 100) / float(deco.totalTileCount) * float(100 - GetPenaltyBuff(info)) / 100;
     return deco;
 }
+
+void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home) {
+    DecoInfo deco;
+    for (const UserZone& zone : home.zones)
+        if (zone.fieldSeq == room.fieldSeq) AddZone(deco, zone, home.velmoraFieldObjects);
+    const Row<DBC_FieldList> row = DBC_FieldList::GetData(room.fieldId, false);
+    const int32_t* most = row ? row->MaxDecoPointEachLevelListArray.At(room.level - 1) : nullptr;
+    room.originDecoPoint = deco.maxDecoPoint;
+    room.decoPoint = std::min(deco.maxDecoPoint, most ? *most : 0);
+    room.filledTileCount = deco.filledTileCount;
+}

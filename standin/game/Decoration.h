@@ -2,8 +2,11 @@
 #pragma once
 
 struct DecoInfo;
+struct UserField;
 struct UserFieldData;
 struct UserInfo;
 
 // Objects and skins of the fields outdoors count one by one; a room adds the points that its record holds.
 DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home);
+// Makes a room's record hold the points and tiles of what is in it. Its level caps the points that count for the home.
+void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home);

@@ -7,7 +7,8 @@
 #include "game/edit/VtFieldSkinManager.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
-#include "game/NotBuilt.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
 #include "game/player/CDProfile.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
@@ -77,7 +78,28 @@ void CDEditModeField::Init(const std::shared_ptr<CDField>& field, bool isRollbac
     TakeWanderersWhereTheyStand(isRollback);
 }
 
-void CDEditModeField::TakeWanderersWhereTheyStand(bool isRollback) { NotBuilt(); }
+void CDEditModeField::TakeWanderersWhereTheyStand(bool isRollback) {
+    const ObjectManager* shownField = ObjectManager::instance.Get();
+    if (!isRollback) wanderers.clear();
+    if (!shownField) return;
+    if (!isRollback)
+        for (const VtPlacementObject* shown : shownField->furnitures())
+            if (shown->ObjectKind == eVtFieldObjectKind::Produce_Dynamic && shown->contextData)
+                wanderers.push_back({shown->FieldObject_UniqueKey(), shown->GetNode().GetPosition(), shown->MyCoord(),
+                                     shown->IsFlip()});
+
+    for (const Wanderer& start : wanderers) {
+        const FieldObject copy = GetFieldObjectByFieldObjectUniqueKey(start.uniqueKey);
+        if (!copy) continue;
+        copy->SetBaseTileCoord(start.DynamicObjBackupCoord);
+        copy->isFlip = start.DynamicObjBackupIsFlip;
+        VtPlacementObject* shown = shownField->GetFurnitureByFieldObjectUniqueKey(start.uniqueKey);
+        if (!isRollback || !shown) continue;
+        shown->GetNode().SetPosition(start.DynamicObjBackupPosition);
+        shown->SetMyCoord(start.DynamicObjBackupCoord);
+        shown->SetIsFlip(start.DynamicObjBackupIsFlip);
+    }
+}
 
 void CDEditModeField::Clear() {
     SellDic.clear();

@@ -4,6 +4,8 @@
 
 #include <optional>
 
+#include "engine/base/Geometry.h"
+#include "game/field/grid/TileCoord.h"
 #include "game/field/model/CDField.h"
 
 class CDProfile;
@@ -49,6 +51,16 @@ public:
     Dict<int64_t, Skin> SellSkinDic;
 
 private:
+    // Where a wandering producer stood when the edit began.
+    struct Wanderer {
+        int64_t uniqueKey;
+        glm::vec3 DynamicObjBackupPosition;
+        TileCoord DynamicObjBackupCoord;
+        bool DynamicObjBackupIsFlip;
+    };
+
     void TakeWanderersWhereTheyStand(bool isRollback);
     FieldChanges Compare() const;
+
+    std::vector<Wanderer> wanderers;
 };

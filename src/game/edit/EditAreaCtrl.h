@@ -6,7 +6,6 @@
 
 #include "game/field/grid/VtFieldDepthChecker.h"
 
-class SpriteRenderer;
 enum class Type_ItemPlaceLocateType : int32_t;
 
 class EditAreaCtrl final : public VtFieldDepthChecker {
@@ -26,6 +25,7 @@ public:
     void SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip);
 
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
+    eLayerKind GetRoomLayerKind() override { return eLayerKind::EditMode_EditArea; }
 
     bool isItemOnImpossible = false;  // set by whoever moves the held object
 

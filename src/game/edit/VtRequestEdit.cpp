@@ -1,6 +1,183 @@
 #include "game/edit/VtRequestEdit.h"
 
-#include "core/VtGameReset.h"
+#include "core/VtDebug.h"
+#include "core/VtTask.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/analytics/TPRecords.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/VtUIWindowRoomBottomEdit.h"
+#include "game/edit/VtUIWindowRoomList.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/guild/CDGuild.h"
+#include "game/guild/VtRequestGuild.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/VtUIWindowRoomTop.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/sound/CDMusicBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_SummonNpcActionType.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/field.h"
+#include "generated/net/guild.h"
+#include "generated/net/localhome.h"
+#include "generated/net/player.h"
+#include "net/VtNetwork.h"
+#include "ui/window/VtUIMode.h"
 
 bool VtRequest::m_isAddInventoryEditMode = false;
-static const VtGameReset reset(VtGameReset::Player, [] { VtRequest::m_isAddInventoryEditMode = false; });
+
+LayoutSave::LayoutSave(eVtLock lock) : wait(lock) { isUnderWay = true; }
+
+LayoutSave::~LayoutSave() {
+    isUnderWay = false;
+    if (VtFieldSkinManager::instance) VtFieldSkinManager::instance->ReopenSkinEdit();
+}
+
+namespace {
+
+constexpr float NpcReactionDelay = 0.5f;
+
+struct WithoutNewMarks {
+    WithoutNewMarks() { VtRequest::m_isAddInventoryEditMode = true; }
+    ~WithoutNewMarks() { VtRequest::m_isAddInventoryEditMode = false; }
+};
+
+TPFieldEditInfo DescribeForAnalytics(const FieldEditReq& req, const CDHome& home) {
+    TPFieldEditInfo info;
+    for (const UserFieldObjectEx& entry : req.deployNewFieldObjects)
+        info.add_ItemIdList.push_back(entry.fieldObject->itemId);
+    for (const ZoneSkinInfo& skin : req.changeSkin) info.add_ItemIdList.push_back(skin.skinItemId);
+
+    for (const int64_t id : req.sellFieldObjectIds) {
+        const CDHome::FieldObject object = home.GetFieldObjectByFieldObjectUniqueKey(id);
+        if (!object) continue;
+        info.remove_ItemIdList.push_back(object->Item_ID());
+        ++info.sellItemID_CountDic[object->Item_ID()];
+    }
+    for (const int64_t id : req.storeFieldObjectIds)
+        if (const CDHome::FieldObject object = home.GetFieldObjectByFieldObjectUniqueKey(id))
+            info.remove_ItemIdList.push_back(object->Item_ID());
+    for (const ZoneSkinInfo& skin : req.storeSkin) info.remove_ItemIdList.push_back(skin.skinItemId);
+    for (const auto& [itemId, count] : req.sellInventoryStackItems) info.sellItemID_CountDic[itemId] += count;
+    for (const ZoneSkinInfo& skin : req.sellSkin) {
+        info.remove_ItemIdList.push_back(skin.skinItemId);
+        ++info.sellItemID_CountDic[skin.skinItemId];
+    }
+    return info;
+}
+
+void FlyProceeds(const UserMoney& gained, const CDProfile& wallet) {
+    const VtUIWindowRoomTop* bar = VtUIMode::WindowRoomTop();
+    VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
+    if (!bar || !icons) return;
+    int32_t index = 0;
+    const auto fly = [&](Ref_PriceType currency, int64_t gain, int64_t total, const glm::vec3& from) {
+        if (gain > 0) icons->AddPrice(currency, gain, total, index, false, from);
+    };
+    fly(Ref_PriceType::GOLD, gained.gold, wallet.Gold(), bar->EditGoldWorldPos());
+    fly(Ref_PriceType::CASH, int64_t(gained.cashFree) + gained.cashPay, wallet.Cash(), bar->EditCashWorldPos());
+    fly(Ref_PriceType::HEART, gained.heart, wallet.Heart(), bar->EditHeartWorldPos());
+    fly(Ref_PriceType::STARJEWEL, gained.starJewel, wallet.StarJewel(), bar->EditStarJewelWorldPos());
+}
+
+template <class Reply>
+void ApplyToHome(CDUser& me, const Reply& reply, const UserMoney& gained) {
+    CDHudDisplay::SettingBegin(gained, false);
+    {
+        const WithoutNewMarks quietly;
+        me.UpdateByFieldEdit(reply);
+    }
+    me.UpdateRoomDeconInfo();
+    if (VtUIWindowRoomList* rooms = VtUIMode::WindowRoomList().IfShown()) rooms->RefreshHavInfos();
+    FlyProceeds(gained, *me.Profile);
+    CDHudDisplay::SettingEnd();
+}
+
+eCommonResponse LogFailure(Ref_CmdResult cmdResult) {
+    VtDebug::LogWarning(eVtDebug::Field, "The layout was not saved: {0}", int32_t(cmdResult));
+    return eCommonResponse::NextExecute;
+}
+
+eCommonResponse OnRes_FieldEdit_Nimbo(Ref_CmdResult cmdResult, FieldEditRes& data) {
+    CDUser* me = CDUser::Mine();
+    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return LogFailure(cmdResult);
+    ApplyToHome(*me, data, me->Profile->GetAdjustValue(data.money));
+    TallyPlayManager& analytics = TallyPlayManager::Instance();
+    if (const auto info = analytics.GetTallyDictionary<TPFieldEditInfo>(true)) analytics.TPStash_FieldEdit(*info);
+    return eCommonResponse::PassThrough;
+}
+
+eCommonResponse OnRes_GuildEdit_Nimbo(Ref_CmdResult cmdResult, GuildFieldEditRes& data) {
+    CDUser* me = CDUser::Mine();
+    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return LogFailure(cmdResult);
+    const WithoutNewMarks quietly;
+    me->UpdateByFieldEdit(data);
+    CDGuild::Get()->guildInventory->SetByModifiedInfo(data.stackItemInventory.Get());
+    return eCommonResponse::PassThrough;
+}
+
+eCommonResponse OnRes_FieldEdit_Client(Ref_CmdResult cmdResult, RES_FIELD_EDIT& data) {
+    CDUser* me = CDUser::Mine();
+    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return LogFailure(cmdResult);
+    UserMoney gained = data.Profile ? me->Profile->GetAdjustValue(*data.Profile) : UserMoney();
+    gained.starJewel = 0;
+    ApplyToHome(*me, data, gained);
+    return eCommonResponse::PassThrough;
+}
+
+// Wraps a handler so that the routine learns whether the last attempt was accepted.
+template <class Reply>
+auto Noting(std::shared_ptr<bool> isSaved, eCommonResponse (*handler)(Ref_CmdResult, Reply&)) {
+    return [=](Ref_CmdResult cmdResult, Reply& data) {
+        const eCommonResponse response = handler(cmdResult, data);
+        *isSaved = response == eCommonResponse::PassThrough;
+        return response;
+    };
+}
+
+// Comes after the tasks that show the field again. The save ends with it.
+Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVillagerReact) {
+    save.reset();
+    if (doesVillagerReact && VtNPCManager::IsInstancing())
+        VtNPCManager::Get()->SetRandomSummonNPCAction(Type_SummonNpcActionType::FURNITURE, NpcReactionDelay);
+    co_return;
+}
+
+void EndSavedEdit(std::unique_ptr<LayoutSave> save, bool doesVillagerReact) {
+    if (CDMusicBox::Get()->IsMyBGMOffByEditmode()) CDMusicBox::Get()->ConfirmEditMyBGMOff();
+    if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(true);
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(
+        _Room_Edit_Nimbo_Finish(std::move(save), doesVillagerReact), VtTask::SMALL_TASK_AMOUNT));
+}
+
+}  // namespace
+
+Routine VtRequest::_Room_Edit_Nimbo(FieldEditReq req, std::unique_ptr<LayoutSave> save) {
+    if (!CDUser::Mine()) co_return;
+    const TallyPending pending(DescribeForAnalytics(req, *CDUser::Mine()->Home));
+    const auto isSaved = std::make_shared<bool>(false);
+    co_await VtNetwork::RequestNimbo(req, Noting(isSaved, OnRes_FieldEdit_Nimbo));
+    if (*isSaved) EndSavedEdit(std::move(save), true);
+    save.reset();
+}
+
+Routine VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<LayoutSave> save) {
+    const auto isSaved = std::make_shared<bool>(false);
+    co_await VtNetwork::RequestNimbo(req, Noting(isSaved, OnRes_GuildEdit_Nimbo));
+    // After a refusal the old edit time stays: these copies must not overwrite what somebody else has saved.
+    if (*isSaved) {
+        VtTask::Request(_RequestGuildGameData(false));
+        EndSavedEdit(std::move(save), false);
+    }
+    save.reset();
+}
+
+Routine VtRequest::_Room_Edit_Client(REQ_FIELD_EDIT req, std::unique_ptr<LayoutSave> save) {
+    co_await VtNetwork::Request(req, OnRes_FieldEdit_Client);
+    EndSavedEdit(std::move(save), false);
+}

@@ -1,7 +1,31 @@
-// The requests that save an edited field.
+// The requests that save an edited field. When the server accepts one, its reply changes the real home and the edit
+// ends. Otherwise the edit stays open with all its changes, and the player can save again.
 #pragma once
 
+#include <memory>
+
+#include "engine/scene/Routine.h"
+#include "generated/net/fwd.h"
+#include "net/PacketWait.h"
+
+// One save, from the moment its request is built until its field is back on screen. It blocks input and a second save.
+// The routines hand it on, so that it is released however they end.
+class LayoutSave {
+public:
+    explicit LayoutSave(eVtLock lock);
+    ~LayoutSave();
+    static bool IsDoing_OnEditComplete() { return isUnderWay; }
+
+private:
+    static inline bool isUnderWay = false;
+    PacketWait wait;
+};
+
 namespace VtRequest {
+
+Routine _Room_Edit_Nimbo(FieldEditReq req, std::unique_ptr<LayoutSave> save);
+Routine _Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<LayoutSave> save);
+Routine _Room_Edit_Client(REQ_FIELD_EDIT req, std::unique_ptr<LayoutSave> save);
 
 // Set while the result of a saved layout is applied: what goes back into the inventory then gets no new mark.
 extern bool m_isAddInventoryEditMode;

@@ -1,179 +1,336 @@
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "core/Constants.h"
+#include "core/VtTask.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UIInput.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/edit/CDEditMode.h"
+#include "game/edit/CDEditModeField.h"
+#include "game/edit/CDEditModeInventory.h"
+#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
+#include "game/edit/VtUIWindowZoneEdit.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/guild/CDGuild.h"
+#include "game/mail/CDPostBox.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/sound/CDMusicBox.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_ItemPlaceSkinType.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/tween/VtUtilTween.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
+#include "ui/widgets/VtUISubState.h"
+#include "ui/widgets/VtUISwipeToggle.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowRoomBottomEdit, VtUIWindow)
+DESCRIBE(VtUIWindowRoomBottomEdit, VtUIWindow, FIELD(ItemLayoutScrollView), FIELD(SkinEditScrollView),
+         FIELD(BottomInven), FIELD(BottomInven_Skin), FIELD(NoticeBar_Edit), FIELD(NoticeBar_SkinEdit),
+         FIELD(NoticeBar_BG), FIELD(Filter_Furniture), FIELD(Filter_FarmCraft), FIELD(Filter_SortList),
+         FIELD(Btn_Filter), FIELD(Sprite_Empty), FIELD(Sprite_Empty_Skin), FIELD(Label_Empty),
+         FIELD(Label_Edit_SortList), FIELD(Widget_Space_Gauge), FIELD(Widget_Space_Refresh), FIELD(Btn_Toggle_Total),
+         FIELD(Btn_Toggle_Food), FIELD(Btn_Toggle_Furniture), FIELD(Btn_Toggle_FarmCraft), FIELD(Widget_Sort_List),
+         FIELD(Btn_Sort_Deco), FIELD(Btn_Sort_Size), FIELD(Btn_Sort_Amount), FIELD(Arrow_SortList_Main),
+         FIELD(Arrow_SortList_Deco), FIELD(Arrow_SortList_Size), FIELD(Arrow_SortList_Amount),
+         FIELD(Toggle_Furniture_INDOOR), FIELD(Toggle_Furniture_OUTDOOR), FIELD(Toggle_Furniture_FLOOR),
+         FIELD(Toggle_Furniture_WALL), FIELD(Toggle_FarmCraft_INDOOR), FIELD(Toggle_FarmCraft_OUTDOOR),
+         FIELD(Toggle_Search), FIELD(m_FreeWidgetToggle), FIELD(m_FreeSkinWidgetToggle), FIELD(Input_Keyword),
+         FIELD(Button_Confirm), FIELD(Button_Toggle))
+HANDLERS(VtUIWindowRoomBottomEdit, HANDLER(OnClick_Toggle_Total), HANDLER(OnClick_Toggle_Food),
+         HANDLER(OnClick_Toggle_Furniture), HANDLER(OnClick_Toggle_FarmCraft), HANDLER(OnClick_Filter),
+         HANDLER(OnToggle_Furniture_INDOOR), HANDLER(OnToggle_Furniture_OUTDOOR), HANDLER(OnToggle_Furniture_FLOOR),
+         HANDLER(OnToggle_Furniture_WALL), HANDLER(OnToggle_FarmCraft_INDOOR), HANDLER(OnToggle_FarmCraft_OUTDOOR),
+         HANDLER(OnClick_SortList), HANDLER(OnToggle_SortList_AMOUNT), HANDLER(OnToggle_SortList_SIZE),
+         HANDLER(OnToggle_SortList_DECO), HANDLER(OnClick_SearchByKeyword), HANDLER(OnClick_SearchToggle),
+         HANDLER(OnButton_Toggle_FreeIven), HANDLER(OnButton_Toggle_FreeSkinIven), HANDLER(OnClick_OpenZoneEdit),
+         HANDLER(OnButton_Refresh), HANDLER(OnToggle_Panel))
+
+namespace {
+
+constexpr CDEditMode::eKind EditKind = CDEditMode::eKind::FieldEdit;
+
+// False, and the player is told why, when the home as it was saved can't take an item.
+bool CheckHomeTakes(const CDInventoryStackItem& stack) {
+    const CDUser* me = CDUser::Mine();
+    if (!me || ObjectManager::GetCurFieldType() != FieldType::Velmora) return true;
+    if (me->IsCheckDecoPenalty(stack.Item_ID)) {
+        VtString::MsgBox(Ref_MessageBox::Item_Put_Deco_Penalty_Failed);
+        return false;
+    }
+    if (stack.IsEmpty || stack.Item_Count() < 1) return false;
+    if (stack.ItemData()->DecoPoint >= 0 || me->GetCalculateDecoPoint(stack.Item_ID) >= 0) return true;
+    VtString::MsgBox(Ref_MessageBox::Item_Put_Deco_Failed);
+    return false;
+}
+
+// Takes the working copies, and has the field show them.
+void TakeCopies(bool isRollback) {
+    const CDUser* me = CDUser::Mine();
+    ObjectManager* objects = ObjectManager::instance.Get();
+    if (!me || !objects) return;
+    objects->EditModeStart();
+    objects->tempObjectClientKey = 0;
+    CDEditMode& edit = *CDEditMode::Get();
+    if (objects->UseDecoPenalty())
+        isRollback ? edit.Rollback(*me, EditKind) : edit.Init(*me, EditKind);
+    else
+        isRollback ? edit.Rollback(*me, *CDGuild::Get(), EditKind) : edit.Init(*me, *CDGuild::Get(), EditKind);
+    objects->SettingRoom(edit.EditField, true, false, true);
+}
+
+bool IsHoldingObject() { return ObjectManager::instance && ObjectManager::instance->attachObject(); }
+
+bool IsFieldTouched() { return VtInputManager::instance && VtInputManager::instance->OnTouch; }
+
+}  // namespace
+
+bool VtUIWindowRoomBottomEdit::IsUseDecoPanelty() { return ObjectManager::GetCurFieldType() != FieldType::Association; }
 
 bool VtUIWindowRoomBottomEdit::SetEditModeValue(const Stack& cdInvenItem, const FieldObject& cdFieldObject,
                                                 bool withFocusEditState) {
-    return NotBuilt(false);
+    const Row<DBC_ItemData> item = cdInvenItem     ? cdInvenItem->ItemData()
+                                   : cdFieldObject ? cdFieldObject->ItemData()
+                                                   : nullptr;
+    if (!item || (cdInvenItem && !CheckHomeTakes(*cdInvenItem))) return false;
+    FocusedItemClientKey = cdInvenItem ? cdInvenItem->Item_ClientKey : 0;
+    FocusedFieldObjectClientKey = cdInvenItem ? 0 : cdFieldObject->FieldObject_ClientKey;
+    currentObjectType = item->PlaceType;
+
+    const eVtUIMode mode = VtUIMode::Current();
+    if (mode != eVtUIMode::RoomEdit && mode != eVtUIMode::ZoneEdit) {
+        startWithFocusEdit = withFocusEditState;
+        VtUIMode::Begin(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);
+    } else if (currentObjectType == Type_ItemPlaceType::SKINTYPE) {
+        SetCurrentSkinsInvenSlot();
+    } else if (IsFieldTouched() && IsShowWindow()) {
+        Start(CheckTouchCount());
+    } else {
+        FocusOnHeldObject();
+    }
+    return true;
 }
 
-void VtUIWindowRoomBottomEdit::OnAwakeUI() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnShowBefore() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnShowActionFinish() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnHideAfter() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::ClearLayoutScrollView(bool withDrawData) { NotBuilt(); }
-
-bool VtUIWindowRoomBottomEdit::InitRoomEditMode(bool isRollback) { return NotBuilt(false); }
-
-void VtUIWindowRoomBottomEdit::LeaveEdit() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::SetSubState(eVtUISubState state) { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::SetCurrentSkinsInvenSlot() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::ShowNoticeBar(bool forSkins) { NotBuilt(); }
-
-bool VtUIWindowRoomBottomEdit::IsUseDecoPanelty() { return NotBuilt(false); }
-
-void VtUIWindowRoomBottomEdit::showEditUI(bool abs) { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::hideEditUI() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::ShowBottomInven() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::InitEditPanels() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::EndItemDrag() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnClick_OpenZoneEdit() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::UpdateInventoryUI(bool saveScrollPos) { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::UpdateInventoryUIOnlySkinItem(bool saveScrollPos, Type_ItemPlaceSkinType type,
-                                                             bool loadAllSkins) {
-    NotBuilt();
-}
-
-void VtUIWindowRoomBottomEdit::SetScrollBySkinKind(Type_ItemPlaceSkinType skinType) { NotBuilt(); }
-
-std::string VtUIWindowRoomBottomEdit::Search_Keyword() const { return NotBuilt(""); }
-
-bool VtUIWindowRoomBottomEdit::IsForceHideFree() const { return NotBuilt(false); }
-
-bool VtUIWindowRoomBottomEdit::IsForceHideSkinFree() const { return NotBuilt(false); }
-
-void VtUIWindowRoomBottomEdit::OnClick_Filter() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnToggle_Furniture_INDOOR() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnToggle_Furniture_OUTDOOR() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnToggle_Furniture_FLOOR() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnToggle_Furniture_WALL() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnToggle_FarmCraft_INDOOR() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnToggle_FarmCraft_OUTDOOR() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnClick_SortList() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnClick_SearchByKeyword() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnClick_SearchToggle() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnButton_Toggle_FreeIven() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnButton_Toggle_FreeSkinIven() { NotBuilt(); }
-
-bool VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObjectStart(int64_t itemClientKey) { return NotBuilt(false); }
-
-bool VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObjectStart(int64_t itemClientKey, TileCoord startCoord) {
-    return NotBuilt(false);
-}
-
-bool VtUIWindowRoomBottomEdit::OnEdit_InvenToSameFieldObject(int32_t ItemId) { return NotBuilt(false); }
-
-std::shared_ptr<CDFieldObject> VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObject(int64_t itemClientKey,
-                                                                                   int64_t parentClientKey, bool isFlip,
-                                                                                   TileCoord tile, bool byDrag,
-                                                                                   bool IsContinue) {
-    return NotBuilt(nullptr);
-}
-
-void VtUIWindowRoomBottomEdit::OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos) {
-    NotBuilt();
-}
-
-bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem) {
-    return NotBuilt(false);
-}
-
-void VtUIWindowRoomBottomEdit::ShowItemInfo(int64_t fieldObject_clientkey) { NotBuilt(); }
-
-bool VtUIWindowRoomBottomEdit::Call_Room_Popup_Sell(int64_t fieldObjectClientKey) { return NotBuilt(false); }
-
-bool VtUIWindowRoomBottomEdit::Call_Inven_Popup_Sell(int64_t itemClientKey) { return NotBuilt(false); }
-
-bool VtUIWindowRoomBottomEdit::ShowContentsOfPopupSell(SELL_TYPE sellType) { return NotBuilt(false); }
-
-bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectSell(int64_t fieldObjectClientKey) { return NotBuilt(false); }
-
-bool VtUIWindowRoomBottomEdit::OnEdit_InvenSell(int64_t itemClientKey, int32_t count) { return NotBuilt(false); }
-
-void VtUIWindowRoomBottomEdit::CallPopup_RollBack() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnButton_Refresh() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::RequestRefreshItemLIst() { NotBuilt(); }
-
-Routine VtUIWindowRoomBottomEdit::OnEdit_Complete() {
-    NotBuilt();
-    co_return;
-}
-
-bool VtUIWindowRoomBottomEdit::OnEdit_Complete_Nimbo() { return NotBuilt(false); }
-
-bool VtUIWindowRoomBottomEdit::OnEdit_Guild_Complete_Nimbo() { return NotBuilt(false); }
-
-bool VtUIWindowRoomBottomEdit::OnEdit_Complete_Client() { return NotBuilt(false); }
-
+// The buttons don't change under a finger that is still down.
 Routine VtUIWindowRoomBottomEdit::CheckTouchCount() {
-    NotBuilt();
+    while (IsFieldTouched()) co_await EndOfFrame();
+    FocusOnHeldObject();
+}
+
+void VtUIWindowRoomBottomEdit::FocusOnHeldObject() {
+    if (VtUIMode::Current() != eVtUIMode::ZoneEdit && IsHoldingObject()) SetSubState(eVtUISubState::FocusEdit);
+}
+
+void VtUIWindowRoomBottomEdit::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    for (const Ref<VtUILayoutScrollView>& list : {ItemLayoutScrollView, SkinEditScrollView})
+        if (list) list->onLayoutEvent = {this, &VtUIWindowRoomBottomEdit::OnLayoutEvent};
+    subState = GetNode().Get<VtUISubState>();
+    SetContext(CDEditMode::Get());
+    CDEditMode::Get()->SetIsCanEditComplete(true);
+}
+
+void VtUIWindowRoomBottomEdit::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    for (const Ref<Node>& node : Widget_Space_Gauge) VtUtil::SetActive(node.Get(), IsUseDecoPanelty());
+    for (const Ref<Node>& node : Widget_Space_Refresh) VtUtil::SetActive(node.Get(), !IsUseDecoPanelty());
+    SetContext(CDEditMode::Get());
+    currentSubstate = eVtUISubState::Window_Show;
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    // The numbers slide in with the window, before the copies are taken.
+    if (!CDEditMode::Get()->IsEditMode()) CDEditMode::Get()->EditProfile->Init(*me->Profile);
+    me->PostBox->NewPostState(false);
+    me->PostBox->PostBoxObjectState(true, nullptr);
+}
+
+void VtUIWindowRoomBottomEdit::OnShowActionFinish() {
+    VtUIWindow::OnShowActionFinish();
+    VtInputManager::OnInputEvent.Remove({this, &VtUIWindowRoomBottomEdit::OnInputEvent});
+    VtInputManager::OnInputEvent.Add({this, &VtUIWindowRoomBottomEdit::OnInputEvent});
+    const bool isForSkin = std::exchange(startWithFocusEdit, false) && currentObjectType == Type_ItemPlaceType::SKINTYPE;
+    VtUIWindowZoneEdit* zones = CDEditMode::Get()->IsEditMode() ? VtUIMode::WindowZoneEdit().Get() : nullptr;
+    if (zones && std::exchange(zones->OnFinishZoneEdit, false)) {
+        UpdateInventoryUI(true);
+    } else if (isForSkin) {
+        StartWithSkin();
+    } else {
+        InitRoomEditMode(false);
+        FocusOnHeldObject();
+    }
+    if (Button_Toggle) {
+        Button_Toggle->SetColliderEnabled(!Constants::IsStartTutorial);
+        Button_Toggle->SetEnabled(!Constants::IsStartTutorial);
+    }
+    if (VtUIWindowRoomEditDecoPenalty* guide = isForSkin ? nullptr : VtUIMode::WindowRoomEditDecoPenalty().Get())
+        guide->ShowTalk(false);
+}
+
+// The field's set-up hands the focused skin to the skin manager.
+void VtUIWindowRoomBottomEdit::StartWithSkin() {
+    BeginWithCopies(false);
+    ShowNoticeBar(true);
+    UpdateInventoryUIOnlySkinItem(false, Type_ItemPlaceSkinType::Max, true);
+}
+
+bool VtUIWindowRoomBottomEdit::InitRoomEditMode(bool isRollback) {
+    BeginWithCopies(isRollback);
+    ShowNoticeBar(false);
+    if (FocusedItemClientKey != 0)
+        VtTask::AddTaskAtNext(
+            std::make_shared<VtTask_Enumerator>(_PlaceItem(this, FocusedItemClientKey), VtTask::TICK_TASK_AMOUNT));
+    return true;
+}
+
+void VtUIWindowRoomBottomEdit::BeginWithCopies(bool isRollback) {
+    UseCollectAll = isSearchKeyword = false;
+    VtUtil::SetToggle(Toggle_Search.Get(), false);
+    if (Input_Keyword) Input_Keyword->SetValue("");
+    if (isRollback)
+        filters = filtersAtStart;
+    else
+        filtersAtStart = filters;
+    TakeCopies(isRollback);
+    CDEditMode::Get()->SetIsCanEditComplete(!IsHoldingObject());
+    ShowFilters();
+    UpdateInventoryUI(false);
+}
+
+// Comes after the field's set-up, which would take a new object away again.
+Routine VtUIWindowRoomBottomEdit::_PlaceItem(Ref<VtUIWindowRoomBottomEdit> window, int64_t itemClientKey) {
+    if (window && window->IsShowWindow()) window->OnEdit_InvenToFieldObjectStart(itemClientKey);
     co_return;
 }
 
-void VtUIWindowRoomBottomEdit::FocusOnHeldObject() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::StartWithSkin() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::StartOver() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::SelectCategory(EditSearchType category, bool isFilter) { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::SetFilter(EditSearchType category, bool EditCategoryStatus::* location,
-                                         const Ref<Toggle>& toggle) {
-    NotBuilt();
+void VtUIWindowRoomBottomEdit::LeaveEdit(bool isSaved) {
+    SetSubState(eVtUISubState::Window_Show);
+    UseCollectAll = IsSettingSameFieldObject = false;
+    FocusedItemClientKey = FocusedFieldObjectClientKey = 0;
+    if (VtFieldSkinManager::instance) VtFieldSkinManager::instance->HideAllSlots();
+    if (VtNPCManager::IsInstancing()) VtNPCManager::Get()->SetSummonNPCActive(true, true);
+    const CDUser* me = CDUser::Mine();
+    if (ObjectManager* objects = ObjectManager::instance.Get(); objects && me) {
+        objects->AllEditComplete();
+        objects->SettingRoom(me->Home->CurrentField(), false, isSaved, false);
+    }
+    VtUIMode::End(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);
 }
 
-void VtUIWindowRoomBottomEdit::SortBy(EditSortType key) { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::SetInventorySort(bool saveScrollPos) { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::SearchByKeyword() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::SetTotalList() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::ShowFilters() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::InitSortList() { NotBuilt(); }
-
-void VtUIWindowRoomBottomEdit::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item,
-                                             VtUILayoutDrawItem* drawItem) {
-    NotBuilt();
+void VtUIWindowRoomBottomEdit::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    OnItemDrag = startWithFocusEdit = false;
+    FocusedItemClientKey = 0;
+    m_ItemDatas_Skin.clear();
+    if (!ChangeZoneEdit) {
+        ClearLayoutScrollView(true);
+        if (CDEditMode::Get()->CurrentEditKind() == EditKind) CDEditMode::Get()->End(EditKind);
+        CDMusicBox::Get()->RollbackMyBGM();
+    }
+    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->RemoveBalloon(Ref_BalloonIconType::INVENFREE);
+    VtInputManager::OnInputEvent.Remove({this, &VtUIWindowRoomBottomEdit::OnInputEvent});
+    InitEditPanels();
+    isShowUI = true;
+    VtUtil::SetActiveWithTweenPlayer(BottomInven.Get(), true, true);
+    if (Button_Toggle) Button_Toggle->Set(false, true);
+    CloseWindow(VtUIMode::WindowRoomEditDecoPenalty().IfShown());
 }
 
-bool VtUIWindowRoomBottomEdit::StartPlacing(int64_t itemClientKey, TileCoord tile, bool byDrag) {
-    return NotBuilt(false);
+void VtUIWindowRoomBottomEdit::ClearLayoutScrollView(bool withDrawData) {
+    for (const Ref<VtUILayoutScrollView>& list : {ItemLayoutScrollView, SkinEditScrollView})
+        if (list) list->ClearLayout(withDrawData);
 }
 
-void VtUIWindowRoomBottomEdit::CallPopup_Sell(int32_t Item_ID, SELL_TYPE sellType, int32_t itemCount) { NotBuilt(); }
+void VtUIWindowRoomBottomEdit::SetSubState(eVtUISubState state) {
+    ObjectManager* objects = ObjectManager::instance.Get();
+    const bool isSkinEdit = state == eVtUISubState::SkinEdit;
+    const eVtUISubState before = std::exchange(currentSubstate, state);
+    if (before != state && subState) subState->SetState(state);
+    if (before == eVtUISubState::SkinEdit && !isSkinEdit) {
+        ShowNoticeBar(false);
+        if (objects) objects->EndEditSkinMode();
+    }
+    if (state == eVtUISubState::Window_Show && !IsHoldingObject()) CDEditMode::Get()->SetIsCanEditComplete(true);
+    if (isSkinEdit && objects) objects->SetEditSkinMode();
 
-void VtUIWindowRoomBottomEdit::LetGoOfSoldObject(SELL_TYPE sellType) { NotBuilt(); }
+    const auto guide = VtUIMode::WindowRoomEditDecoPenalty();
+    if (isSkinEdit || !objects || !objects->IsVelmora())
+        CloseWindow(guide.IfShown());
+    else if (!guide.IsShown() && IsShowWindow())
+        ShowWindow(guide.Get());
+}
+
+void VtUIWindowRoomBottomEdit::ShowListAgain(bool hasChanged) {
+    if (VtUIWindowZoneEdit* zones = VtUIMode::WindowZoneEdit().IfShown())
+        zones->ResetBallonOnHideCircleUI(hasChanged);
+    else
+        SetSubState(eVtUISubState::Window_Show);
+}
+
+void VtUIWindowRoomBottomEdit::SetCurrentSkinsInvenSlot() {
+    const CDUser* me = CDUser::Mine();
+    if (!me || !VtFieldSkinManager::instance || !ObjectManager::instance) return;
+    const CDInventory& inventory = IsUseDecoPanelty() ? *me->Inventory : *CDGuild::Get()->guildInventory;
+    const std::shared_ptr<CDInventoryItem> focused = inventory.GetItem(FocusedItemClientKey);
+    const Row<DBC_ItemData> item = focused ? focused->ItemData() : nullptr;
+    if (!item || item->PlaceType != Type_ItemPlaceType::SKINTYPE) return;
+    VtFieldSkinManager::instance->OnEdit_InvenToSkinSlot(FocusedItemClientKey);
+    ObjectManager::instance->SetEditSkinMode();
+}
+
+void VtUIWindowRoomBottomEdit::ShowNoticeBar(bool forSkins) {
+    VtUtil::SetActive((forSkins ? NoticeBar_Edit : NoticeBar_SkinEdit).Get(), false);
+    VtUtil::SetActiveWithTweenPlayer((forSkins ? NoticeBar_SkinEdit : NoticeBar_Edit).Get(), true);
+    VtUtil::SetActiveWithTweenPlayer(NoticeBar_BG.Get(), true);
+}
+
+void VtUIWindowRoomBottomEdit::showEditUI(bool abs) {
+    if (!OnItemDrag && (abs || !isShowUI)) SlidePanel(true);
+}
+
+void VtUIWindowRoomBottomEdit::hideEditUI() {
+    if (!OnItemDrag && isShowUI) SlidePanel(false);
+}
+
+void VtUIWindowRoomBottomEdit::OnToggle_Panel() {
+    if (Button_Toggle) Button_Toggle->GetValue() ? hideEditUI() : showEditUI(false);
+}
+
+void VtUIWindowRoomBottomEdit::SlidePanel(bool isShown) {
+    isShowUI = isShown;
+    if (!isShown) InitEditPanels();
+    VtUtil::SetActiveWithTweenPlayer(BottomInven.Get(), isShown);
+    if (Button_Toggle) Button_Toggle->Set(!isShown, true);
+}
+
+void VtUIWindowRoomBottomEdit::ShowBottomInven() { VtUtil::SetActiveWithTweenPlayer(BottomInven_Skin.Get(), true); }
+
+void VtUIWindowRoomBottomEdit::InitEditPanels() {
+    for (const Ref<Node>& panel : {Filter_Furniture, Filter_FarmCraft, Filter_SortList})
+        VtUtil::SetActive(panel.Get(), false);
+}
+
+void VtUIWindowRoomBottomEdit::EndItemDrag() {
+    OnItemDrag = false;
+    if (ItemLayoutScrollView) ItemLayoutScrollView->SetStopDrag = false;
+}
+
+void VtUIWindowRoomBottomEdit::OnClick_OpenZoneEdit() {
+    VtUIWindowZoneEdit* zones = VtUIMode::WindowZoneEdit();
+    if (!zones || IsHoldingObject()) return;
+    ChangeZoneEdit = true;
+    zones->isExpandInven = false;
+    zones->InitZoneObjectList();
+    VtUIMode::Begin(eVtUIMode::ZoneEdit, VtUIMode::useWindowTask);
+}

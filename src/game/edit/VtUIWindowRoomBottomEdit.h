@@ -27,7 +27,10 @@ enum class eVtInputEvent : int32_t;
 enum class eVtLayoutEvent : int32_t;
 enum class SELL_TYPE : int32_t;
 enum class Type_ItemPlaceSkinType : int32_t;
-struct FieldChanges;
+class LayoutSave;
+enum class eVtLock : int32_t;
+enum class Ref_GameString : int32_t;
+struct LayoutChanges;
 
 class VtUIWindowRoomBottomEdit final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomBottomEdit)
@@ -48,12 +51,14 @@ public:
     void ClearLayoutScrollView(bool withDrawData) override;
     // Takes the working copies and shows them. A rollback also brings back the filters with which the edit began.
     bool InitRoomEditMode(bool isRollback);
-    // Ends the edit without saving, and shows the real field again.
-    void LeaveEdit();
+    // Ends the edit, which drops the copies, and shows the real field again.
+    void LeaveEdit(bool isSaved);
 
     // Window_Show is the list, FocusEdit an object in hand, SkinEdit the walls and floors.
     void SetSubState(eVtUISubState state);
     eVtUISubState GetCurrentSubState() const { return currentSubstate; }
+    // After an object has left the player's hand: goes back to this window's list, or to the zone edit's.
+    void ShowListAgain(bool hasChanged);
     // Starts skin editing with the focused item, if that is a skin.
     void SetCurrentSkinsInvenSlot();
     void ShowNoticeBar(bool forSkins);
@@ -63,6 +68,7 @@ public:
     // The list's panel makes way while an object is moved. With `abs` it slides in even if it is there.
     void showEditUI(bool abs);
     void hideEditUI();
+    void OnToggle_Panel();
     void ShowBottomInven();  // the panel of the skins
     // Closes the filters and the sort list.
     void InitEditPanels();
@@ -133,7 +139,7 @@ public:
     // Saving (VtUIWindowRoomBottomEditSave.cpp)
 
     // Asks about misplaced objects, then saves. The edit stays open unless the server accepts it or nothing changed.
-    Routine OnEdit_Complete();
+    void OnEdit_Complete();
     // Each is true when a request is under way.
     bool OnEdit_Complete_Nimbo();
     bool OnEdit_Guild_Complete_Nimbo();
@@ -162,11 +168,12 @@ public:
     Ref<Toggle> Toggle_Search, m_FreeWidgetToggle, m_FreeSkinWidgetToggle;
     Ref<UIInput> Input_Keyword;
     Ref<Button> Button_Confirm;  // ends skin editing
-    Ref<VtUISwipeToggle> Button_Toggle;
+    Ref<VtUISwipeToggle> Button_Toggle;  // on while the list's panel is down
 
 private:
     struct Filters {
         EditCategoryStatus& Of(EditSearchType category) { return categories[size_t(category) - 1]; }
+        EditCategoryStatus& Current() { return Of(CurrentSearchType); }
 
         EditSearchType CurrentSearchType = EditSearchType::TOTAL;
         std::array<EditCategoryStatus, 4> categories{
@@ -177,14 +184,18 @@ private:
     Routine CheckTouchCount();
     void FocusOnHeldObject();
     void StartWithSkin();
-    void StartOver();
+    void BeginWithCopies(bool isRollback);
+    static Routine _PlaceItem(Ref<VtUIWindowRoomBottomEdit> window, int64_t itemClientKey);
+    void SlidePanel(bool isShown);
     void OnInputEvent(eVtInputEvent, VtFieldDepthChecker*) { InitEditPanels(); }
 
     void SelectCategory(EditSearchType category, bool isFilter);
     void SetFilter(EditSearchType category, bool EditCategoryStatus::* location, const Ref<Toggle>& toggle);
     void SortBy(EditSortType key);
     void SetInventorySort(bool saveScrollPos);
-    void SearchByKeyword();
+    void SearchByKeyword(bool saveScrollPos);
+    void ShowItems(const std::vector<Stack>& stacks, bool saveScrollPos, bool showSize, Ref_GameString whenEmpty);
+    void TogglePanel(const Ref<Node>& panel);
     void SetTotalList();
     void ShowFilters();
     void InitSortList();
@@ -192,10 +203,13 @@ private:
 
     bool StartPlacing(int64_t itemClientKey, TileCoord tile, bool byDrag);
     void CallPopup_Sell(int32_t Item_ID, SELL_TYPE sellType, int32_t itemCount);
-    void LetGoOfSoldObject(SELL_TYPE sellType);
+    void RemoveSoldObject(int64_t clientKey);
+    void StartOver();
 
-    template <class MakeRequest>
-    bool Save(MakeRequest makeRequest);
+    using MakeRequest = Routine (*)(LayoutChanges changes, std::unique_ptr<LayoutSave> save);
+    void SaveByFieldKind();
+    bool Save(eVtLock lock, MakeRequest makeRequest);
+    bool GiveUpSaving();
 
     eVtUISubState currentSubstate = eVtUISubState::Window_Show;
     Ref<VtUISubState> subState;

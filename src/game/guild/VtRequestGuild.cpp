@@ -11,3 +11,8 @@ Routine VtRequest::_RequestRecoverContribution(bool isRecover) {
     NotBuilt();
     co_return;
 }
+
+Routine VtRequest::_RequestGuildGameData(bool reload) {
+    NotBuilt();
+    co_return;
+}

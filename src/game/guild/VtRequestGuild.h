@@ -5,6 +5,7 @@
 
 namespace VtRequest {
 
+Routine _RequestGuildGameData(bool reload);
 Routine _ConfirmRejectJoinGuild();
 Routine _RequestRecoverContribution(bool isRecover);
 

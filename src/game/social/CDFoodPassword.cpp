@@ -1,5 +1,6 @@
 #include "game/social/CDFoodPassword.h"
 
+#include "game/field/model/CDFieldObject.h"
 #include "game/NotBuilt.h"
 
 DESCRIBE_EMPTY(CDFoodPassword, Context)
@@ -15,6 +16,13 @@ std::string CDFoodPassword::FoodLockColorIconPath(PasswordColor color) {
 void CDFoodPassword::ClearLastPassword() {
     lastPasswordNumbs.clear();
     lastPasswordColor = PasswordColor::Max;
+}
+
+void CDFoodPassword::ApplyLastPassword(CDFieldObject& dish) const {
+    if (!isHaveLastPassword()) return;
+    dish.IsHavePassword = true;
+    dish.FoodPasswordColor = int32_t(lastPasswordColor);
+    dish.FoodPassword = lastPasswordNumbs;
 }
 
 void CDFoodPassword::RequestReleaseFoodPasswordFromEditMode(const std::shared_ptr<CDFieldObject>& dish) { NotBuilt(); }

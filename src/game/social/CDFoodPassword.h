@@ -21,6 +21,8 @@ public:
 
     void ClearLastPassword();
     bool isHaveLastPassword() const { return lastPasswordNumbs.size() == PasswordMaxCount; }
+    // Gives a dish the last password, if there is one.
+    void ApplyLastPassword(CDFieldObject& dish) const;
     // Takes the password off a dish of the working field.
     void RequestReleaseFoodPasswordFromEditMode(const std::shared_ptr<CDFieldObject>& dish);
 

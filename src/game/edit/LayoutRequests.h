@@ -1,0 +1,20 @@
+// Turns the differences between the working copies and the real data into the one request that saves a layout.
+#pragma once
+
+#include "game/edit/CDEditModeField.h"
+#include "game/edit/CDEditModeInventory.h"
+#include "generated/net/fwd.h"
+
+class SkinChangeRecords;
+
+struct LayoutChanges {
+    const CDEditModeField& field;
+    FieldChanges objects;
+    InventoryChanges items;
+    const SkinChangeRecords& skins;  // confirmed
+};
+
+FieldEditReq MakeFieldEditReq(LayoutChanges changes);
+// Nothing is sold in the guild's field.
+GuildFieldEditReq MakeGuildFieldEditReq(const LayoutChanges& changes, int64_t editTime);
+REQ_FIELD_EDIT MakeDeveloperFieldEditReq(const LayoutChanges& changes);

@@ -1,0 +1,70 @@
+// What a button of the edit mode does. Each button has one, and its layout names the type. The handler checks whether
+// the tap is allowed, and drives the object manager, the edit window and the skin manager.
+#pragma once
+
+#include "engine/scene/Callback.h"
+#include "engine/scene/Component.h"
+
+class VtUIWindowRoomBottomEdit;
+enum class RoomViewModeButtonType : int32_t;
+
+enum class RoomEditButtonType : int32_t {
+    Confirm = 0,  // puts the held object down, or closes skin editing
+    Cancel = 1,
+    ItemInfo = 2,
+    Sell = 3,
+    Keep = 4,
+    RollBack = 5,
+    EditComplete = 6,
+    Flip = 7,
+    EDITSKIN = 8,
+    FLOORSKIN = 9,  // these three do nothing
+    WALLSKIN = 10,
+    BACKGROUNDSKIN = 11,
+    Confirm_CircleUI = 12,  // also hands a dish the password of the one before it
+    FoodPassword = 13
+};
+ENUM_TYPE(RoomEditButtonType)
+
+class VtUIRoomEditHandler final : public Component {
+    CLASS_TYPE(VtUIRoomEditHandler)
+
+public:
+    using _OnAfterCancelEditFunc = Callback<>;
+
+    void OnClick();
+    bool IsClickPossible() const;
+
+    // The steps that need no button.
+    static void Confirm();
+    static void OnCancelByType();
+    static void SetEditSkinMode();
+    // Leaves the edit without saving.
+    static void EditModeCancel(const _OnAfterCancelEditFunc& onAfterCancelEditFunc = {});
+
+    // Whether the object acted on is the music box that is playing.
+    bool IsActiveMusicBoxEdit() const;
+
+    RoomEditButtonType buttonType = RoomEditButtonType::Confirm;
+
+private:
+    void OnEnabled() override;
+
+    void Act(VtUIWindowRoomBottomEdit& window);
+    void CallPopupSell();
+    void Keep();
+    void AskAboutMusic(void (VtUIRoomEditHandler::*action)());
+    int64_t TargetKey() const;
+
+    int64_t FieldObject_ClientKey = 0;  // of the object acted on, as of the last tap
+};
+
+// A button that leaves one view mode of the field for the next.
+class VtUIRoomViewModeHandler final : public Component {
+    CLASS_TYPE(VtUIRoomViewModeHandler)
+
+public:
+    void OnClick();
+
+    RoomViewModeButtonType buttonType{};
+};

@@ -1,0 +1,141 @@
+// Saving a layout: the checks before it, and the choice of its request.
+#include "core/VtNetworkState.h"
+#include "core/VtTask.h"
+#include "core/VtUtilCrash.h"
+#include "data/VtString.h"
+#include "engine/base/Format.h"
+#include "game/edit/CDEditMode.h"
+#include "game/edit/LayoutRequests.h"
+#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/VtRequestEdit.h"
+#include "game/edit/VtUIWindowRoomBottomEdit.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/guild/CDGuildOffince.h"
+#include "game/player/CDProfile.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_FarmType.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/field.h"
+#include "generated/net/guild.h"
+#include "generated/net/localhome.h"
+
+namespace {
+
+// Whether the player could move the object to a better place.
+bool CanBeMisplaced(const CDFieldObject* record) {
+    const Row<DBC_ItemData> item = record ? record->ItemData() : nullptr;
+    if (!item) return false;
+    if (item->PlaceType == Type_ItemPlaceType::FUNITURETYPE) return item->IsMove;
+    return item->PlaceType == Type_ItemPlaceType::PRODUCETYPE && item->FarmType != Type_FarmType::COLLECTTYPE;
+}
+
+// False, with a message, when new objects cost more decoration points than the home has.
+bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
+    const auto costsPoints = [](const auto& entry) {
+        const Row<DBC_ItemData> item = entry.second->ItemData();
+        return item && item->DecoPoint < 0;
+    };
+    if (!VtUIWindowRoomBottomEdit::IsUseDecoPanelty() || CDEditMode::Get()->EditProfile->DisplayDecoPoint() >= 0 ||
+        std::ranges::none_of(objDic, costsPoints))
+        return true;
+    VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Room_Edit_Finish_Failed));
+    return false;
+}
+
+}  // namespace
+
+void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    if (!objects || objects->attachObject()) return;
+    int32_t misplaced = 0;
+    Ref<VtPlacementObject> last;
+    for (VtPlacementObject* object : objects->furnitures()) {
+        if (!CanBeMisplaced(object->contextData.get()) || objects->CheckPositionCorrect(object, VtObjectType::FURNITURE))
+            continue;
+        ++misplaced;
+        last = object;
+    }
+    if (misplaced == 0) return SaveByFieldKind();
+
+    VtUtil::Crash_KeyValue("CheckPositionCorrect", std::to_string(misplaced));
+    ObjectManager::Crash_Exception_CheckPositionCorrect("FIELD_EDIT");
+    const auto onAnswer = [this, last](VtUIMessageBox*, Type_MessageBoxResult answer) {
+        if (!IsShowWindow()) return;
+        if (answer == Type_MessageBoxResult::OkYes) return SaveByFieldKind();
+        InitEditPanels();
+        if (!last) return;
+        last->EditModeOn();
+        if (CameraCtrl::instance) CameraCtrl::instance->FocusTarget(last->GetNode(), 0);
+    };
+    VtString::MsgBox(Ref_MessageBox::Room_Edit_Pos_Failed_Deco, {this, onAnswer}, misplaced);
+}
+
+void VtUIWindowRoomBottomEdit::SaveByFieldKind() {
+    if (VtNetworkState::Kind == eVtNetworkKind::Nimbo)
+        IsUseDecoPanelty() ? OnEdit_Complete_Nimbo() : OnEdit_Guild_Complete_Nimbo();
+    else if (VtNetworkState::Kind == eVtNetworkKind::Client && IsUseDecoPanelty())
+        OnEdit_Complete_Client();
+}
+
+bool VtUIWindowRoomBottomEdit::OnEdit_Complete_Nimbo() {
+    return Save(eVtLock::_Room_Edit, [](LayoutChanges changes, std::unique_ptr<LayoutSave> save) {
+        return VtRequest::_Room_Edit_Nimbo(MakeFieldEditReq(std::move(changes)), std::move(save));
+    });
+}
+
+bool VtUIWindowRoomBottomEdit::OnEdit_Guild_Complete_Nimbo() {
+    return Save(eVtLock::_GuildFIeldEdit, [](LayoutChanges changes, std::unique_ptr<LayoutSave> save) {
+        return VtRequest::_Guild_Edit_Nimbo(MakeGuildFieldEditReq(changes, CDGuildOffince::Get()->EditTime()),
+                                            std::move(save));
+    });
+}
+
+bool VtUIWindowRoomBottomEdit::OnEdit_Complete_Client() {
+    return Save(eVtLock::_Room_Edit, [](LayoutChanges changes, std::unique_ptr<LayoutSave> save) {
+        return VtRequest::_Room_Edit_Client(MakeDeveloperFieldEditReq(changes), std::move(save));
+    });
+}
+
+bool VtUIWindowRoomBottomEdit::Save(eVtLock lock, MakeRequest makeRequest) {
+    if (LayoutSave::IsDoing_OnEditComplete()) return true;
+    const CDEditMode& edit = *CDEditMode::Get();
+    std::optional<FieldChanges> objects = edit.EditField->GetEditMode_ModifiedInfo();
+    if (!objects) return GiveUpSaving();
+
+    const char* step = "comparing the inventory";
+    try {
+        InventoryChanges items = edit.EditInventory->GetEditMode_ModifiedInfo();
+        if (!objects->Any() && !items.Any() && !edit.EditField->GetEditMode_SkinItem_ModifiedInfo()) {
+            LeaveEdit(false);
+            return false;
+        }
+        if (!CheckInvalidDeco(objects->newFieldObjectDic)) {
+            showEditUI(false);
+            return false;
+        }
+        step = "building the request";
+        auto save = std::make_unique<LayoutSave>(lock);
+        SkinChangeRecords noSkins;
+        SkinChangeRecords& skins = VtFieldSkinManager::instance ? *VtFieldSkinManager::instance : noSkins;
+        skins.ConfirmSkinEdit();
+        FocusedItemClientKey = 0;
+        return VtTask::Request(
+            makeRequest({*edit.EditField, std::move(*objects), std::move(items), skins}, std::move(save)));
+    } catch (const std::exception& failure) {
+        VtUtil::Crash_Exception(Format("VtUIWindowRoomBottomEdit.OnEdit_Complete_Nimbo [ step = {0} ]", step),
+                                failure.what(), 2);
+        return GiveUpSaving();
+    }
+}
+
+// Copies from which no request can be made would fail again, so the edit is dropped.
+bool VtUIWindowRoomBottomEdit::GiveUpSaving() {
+    LeaveEdit(false);
+    VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Room_Edit_Finish_Failed_Revert));
+    return false;
+}

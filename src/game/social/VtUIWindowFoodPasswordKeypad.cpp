@@ -1,0 +1,8 @@
+#include "game/social/VtUIWindowFoodPasswordKeypad.h"
+
+#include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowFoodPasswordKeypad, VtUIWindow)
+
+void VtUIWindowFoodPasswordKeypad::ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish) { NotBuilt(); }

@@ -1,0 +1,14 @@
+// The keypad on which the password of a dish is set or entered.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class CDFieldObject;
+
+class VtUIWindowFoodPasswordKeypad final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowFoodPasswordKeypad)
+
+public:
+    // For a dish of the working field. The password is sent with the layout.
+    void ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish);
+};

@@ -1,0 +1,175 @@
+// Furnishing: the saves of a player's own fields and of the guild's.
+#include "engine/base/Members.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Type_FieldType.h"
+#include "generated/enums/Type_ItemPlaceType.h"
+#include "standin/game/Decoration.h"
+#include "standin/game/GuildHall.h"
+#include "standin/game/LayoutEdit.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+using Counts = LayoutEdit::Counts;
+
+// The game's own limit, and a little for its other order of rounding.
+constexpr float mostCrowding = 80.01f;
+
+template <class Test>
+bool DeploysAny(const LayoutEdit& edit, Test test) {
+    return std::ranges::any_of(edit.changedObjects.added, [&](const auto& added) {
+        return test(*DBC_ItemData::GetData(added.second.itemId, false));
+    });
+}
+
+int64_t CountSlots(const Counts& stock) {
+    int64_t slots = 0;
+    for (const auto& [itemId, count] : stock) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
+        if (!item || !item->UseSlot) continue;
+        const int64_t stackSize = item->MaxStack > 0 ? item->MaxStack : 99;
+        slots += (count + stackSize - 1) / stackSize;
+    }
+    return slots;
+}
+
+template <class Stack>
+ModifiedInfo<int32_t, Stack> Compare(const Counts& before, const Counts& after) {
+    ModifiedInfo<int32_t, Stack> changes;
+    for (const auto& [itemId, count] : after) {
+        const int32_t* old = before.Find(itemId);
+        if (count == (old ? *old : 0)) continue;
+        if (count == 0) {
+            changes.removed.push_back(itemId);
+            continue;
+        }
+        Stack& stack = (old ? changes.updated : changes.added)[itemId];
+        stack.itemId = itemId;
+        stack.count = count;
+    }
+    return changes;
+}
+
+// A home that is over a limit already may be changed, as long as nothing is added that makes it worse.
+void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag, const DecoInfo& before,
+                 const DecoInfo& after) {
+    if (CountSlots(edit.stock) > std::max<int64_t>(info.currentSlotCountOfStackItemInventory, CountSlots(bag)))
+        throw Refusal{Ref_CmdResult::OVER_MAX_SLOT_SIZE};
+    if (after.currentDecoPoint < 0 && DeploysAny(edit, [](const DBC_ItemData& item) { return item.DecoPoint < 0; }))
+        throw Refusal{Ref_CmdResult::INVALID_DECO_POINT};
+    if (after.fieldComplexity > std::max(mostCrowding, before.fieldComplexity))
+        throw Refusal{Ref_CmdResult::INVALID_DECO_COMPLEXITY};
+}
+
+void ForgetObject(UserInfo& info, UserFieldData& home, int64_t objectId) {
+    home.userFarmSlotDataMap.Remove(objectId);
+    home.reservedFarmDataList.Remove(objectId);
+    if (info.gameData->bgmObjectId == objectId) info.gameData->bgmObjectId = 0;
+}
+
+FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
+    Require(visit.player.info && visit.player.fields);
+    UserInfo& info = *visit.player.info;
+    UserFieldData home = *visit.player.fields;
+    const auto field = std::ranges::find(home.fields, req.fieldSeq, &UserField::fieldSeq);
+    const Row<DBC_FieldList> row = field != home.fields.end() ? DBC_FieldList::GetData(field->fieldId, false) : nullptr;
+    if (!row) throw Refusal{Ref_CmdResult::UNKNOWN_FIELD};
+
+    Counts bag;
+    for (const auto& [itemId, stack] : info.stackItemInventory) bag.Set(itemId, stack.count);
+    LayoutEdit edit(req, std::move(home.zones), std::move(home.velmoraFieldObjects), bag);
+    home.zones = std::move(edit.zones);
+    home.velmoraFieldObjects = std::move(edit.objects);
+    if (row->FieldType == Type_FieldType::Room) {
+        if (DeploysAny(edit, [](const DBC_ItemData& item) { return item.PlaceType == Type_ItemPlaceType::PRODUCETYPE; }))
+            throw Refusal{Ref_CmdResult::CANNOT_PLACED_FARM_ITEM_ON_ROOM_FIELD};
+        UpdateRoomDecoPoints(*field, home);
+    }
+    FieldEditRes res;
+    res.decoInfo = CalculateDecoInfo(info, home);
+    CheckLimits(info, edit, bag, CalculateDecoInfo(info, *visit.player.fields), *res.decoInfo);
+
+    res.fieldSeq = req.fieldSeq;
+    res.userField = *field;
+    for (const int64_t objectId : edit.changedObjects.removed) ForgetObject(info, home, objectId);
+    *visit.player.fields = std::move(home);
+    res.stackItemInventory = Compare<UserStackItem>(bag, edit.stock);
+    for (const auto& [itemId, count] : edit.stock) {
+        UserStackItem& stack = info.stackItemInventory[itemId];
+        stack.itemId = itemId;
+        stack.count = count;
+        if (count == 0) info.stackItemInventory.Remove(itemId);
+    }
+    for (const auto& [currency, amount] : edit.proceeds) Earn(*info.gameData, currency, amount);
+    res.money = GetMoney(*info.gameData);
+    res.fieldObjects = std::move(edit.changedObjects);
+    res.changeSkin = std::move(edit.changedSkins);
+    return res;
+}
+
+// The guild's records are the player's with fewer members, so one set of rules serves both.
+template <class To, class From>
+To Convert(const From& from) {
+    To to;
+    CopyTo(to, from);
+    return to;
+}
+
+template <class To, class From>
+List<To> ConvertAll(const List<From>& records) {
+    auto converted = List<To>::Empty();
+    for (const From& record : records) converted.push_back(Convert<To>(record));
+    return converted;
+}
+
+List<UserFieldObjectEx> ConvertEntries(const List<GuildFieldObjectEx>& entries) {
+    List<UserFieldObjectEx> converted;
+    for (const GuildFieldObjectEx& entry : entries) {
+        Require(bool(entry.fieldObject));
+        converted.push_back(Convert<UserFieldObjectEx>(entry));
+        converted.back().fieldObject = Convert<UserFieldObject>(*entry.fieldObject);
+    }
+    return converted;
+}
+
+GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
+    PlayerState& master = RequireGuildMaster(visit);
+    GuildHall& hall = master.Own<GuildHall>();
+    if (&master != &visit.player && hall.editorId != visit.player.playerId)
+        throw Refusal{Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY};
+    // Somebody else has saved since this edit began.
+    if (req.editTime != hall.editTime) throw Refusal{Ref_CmdResult::GUILD_INVALID_STATE};
+    const auto field = std::ranges::find(hall.fields, req.fieldSeq, &GuildField::fieldSeq);
+    if (field == hall.fields.end()) throw Refusal{Ref_CmdResult::UNKNOWN_FIELD};
+
+    auto layout = Convert<FieldEditReq>(req);
+    layout.deployNewFieldObjects = ConvertEntries(req.deployNewFieldObjects);
+    layout.moveFieldObjects = ConvertEntries(req.moveFieldObjects);
+    const LayoutEdit edit(layout, ConvertAll<UserZone>(hall.zones), ConvertAll<UserFieldObject>(hall.objects), hall.stock);
+
+    GuildFieldEditRes res;
+    res.fieldSeq = req.fieldSeq;
+    res.guildField = *field;
+    res.stackItemInventory = Compare<GuildStackItem>(hall.stock, edit.stock);
+    auto& objects = res.fieldObjects.Make();
+    for (const auto& [id, object] : edit.changedObjects.added) objects.added.Set(id, Convert<GuildFieldObject>(object));
+    for (const auto& [id, object] : edit.changedObjects.updated) objects.updated.Set(id, Convert<GuildFieldObject>(object));
+    objects.removed = edit.changedObjects.removed;
+    res.changeSkin = edit.changedSkins;
+
+    hall.zones = ConvertAll<GuildZone>(edit.zones);
+    hall.objects = ConvertAll<GuildFieldObject>(edit.objects);
+    for (GuildFieldObject& object : hall.objects) object.guildId = hall.guildId;
+    hall.stock = edit.stock;
+    for (const int32_t itemId : res.stackItemInventory->removed) hall.stock.Remove(itemId);
+    hall.editTime = std::max(hall.editTime + 1, visit.now.ToUnixMilliseconds());
+    visit.players.Save(master);
+    return res;
+}
+
+const Rules rules{FieldEdit, GuildFieldEdit};
+
+}  // namespace
