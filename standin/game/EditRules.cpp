@@ -84,7 +84,8 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
     home.zones = std::move(edit.zones);
     home.velmoraFieldObjects = std::move(edit.objects);
     if (row->FieldType == Type_FieldType::Room) {
-        if (DeploysAny(edit, [](const DBC_ItemData& item) { return item.PlaceType == Type_ItemPlaceType::PRODUCETYPE; }))
+        if (DeploysAny(edit,
+                       [](const DBC_ItemData& item) { return item.PlaceType == Type_ItemPlaceType::PRODUCETYPE; }))
             throw Refusal{Ref_CmdResult::CANNOT_PLACED_FARM_ITEM_ON_ROOM_FIELD};
         UpdateRoomDecoPoints(*field, home);
     }
@@ -148,7 +149,8 @@ GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
     auto layout = Convert<FieldEditReq>(req);
     layout.deployNewFieldObjects = ConvertEntries(req.deployNewFieldObjects);
     layout.moveFieldObjects = ConvertEntries(req.moveFieldObjects);
-    const LayoutEdit edit(layout, ConvertAll<UserZone>(hall.zones), ConvertAll<UserFieldObject>(hall.objects), hall.stock);
+    const LayoutEdit edit(layout, ConvertAll<UserZone>(hall.zones), ConvertAll<UserFieldObject>(hall.objects),
+                          hall.stock);
 
     GuildFieldEditRes res;
     res.fieldSeq = req.fieldSeq;
@@ -156,7 +158,8 @@ GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
     res.stackItemInventory = Compare<GuildStackItem>(hall.stock, edit.stock);
     auto& objects = res.fieldObjects.Make();
     for (const auto& [id, object] : edit.changedObjects.added) objects.added.Set(id, Convert<GuildFieldObject>(object));
-    for (const auto& [id, object] : edit.changedObjects.updated) objects.updated.Set(id, Convert<GuildFieldObject>(object));
+    for (const auto& [id, object] : edit.changedObjects.updated)
+        objects.updated.Set(id, Convert<GuildFieldObject>(object));
     objects.removed = edit.changedObjects.removed;
     res.changeSkin = edit.changedSkins;
 

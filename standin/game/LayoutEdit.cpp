@@ -73,8 +73,9 @@ LayoutEdit::LayoutEdit(const FieldEditReq& req, List<UserZone> allZones, List<Us
 void LayoutEdit::TakeOff(int64_t objectId, Exit exit) {
     const UserFieldObject& object = RequireObject(objectId);
     const DBC_ItemData& item = RequireItem(object.itemId);
-    RefuseUnless(IsObject(item) && object.state == UserFieldObject::STATE_NORMAL && (exit == Exit::Sell || item.IsStore),
-                 Ref_CmdResult::INVALID_FIELD_OBJECT);
+    RefuseUnless(
+        IsObject(item) && object.state == UserFieldObject::STATE_NORMAL && (exit == Exit::Sell || item.IsStore),
+        Ref_CmdResult::INVALID_FIELD_OBJECT);
     Leave(object.itemId, 1, exit);
     changedObjects.removed.push_back(objectId);
     byId.Remove(objectId);
@@ -148,7 +149,8 @@ void LayoutEdit::Place(UserFieldObject& object, const UserFieldObjectEx& entry) 
 
     // An object on a tile outside of all open zones names none, and is kept in its old zone or in the first.
     if (wanted.zoneSeq > 0) object.zoneSeq = wanted.zoneSeq;
-    if (const auto first = std::ranges::find(zones, fieldSeq, &UserZone::fieldSeq); !object.zoneSeq && first != zones.end())
+    if (const auto first = std::ranges::find(zones, fieldSeq, &UserZone::fieldSeq);
+        !object.zoneSeq && first != zones.end())
         object.zoneSeq = first->zoneSeq;
     RefuseUnless(FindZone(object.zoneSeq), Ref_CmdResult::INVALID_ZONE);
 

@@ -68,12 +68,12 @@ void EditAreaCtrl::SetArrrowsPosition(std::span<const glm::vec3> pos) {
 void EditAreaCtrl::SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip) {
     const bool isOnWall = type == Type_ItemPlaceLocateType::WALLTYPE;
     if (!isOnWall && type != Type_ItemPlaceLocateType::FLOORTYPE) return;
-    const Turns& z = isOnWall ? (isFlip ? angle_z_wall_Right : angle_z_wall_Left)
-                               : (isFlip ? angle_z_floor_flip : angle_z_floor);
+    const Turns& z =
+        isOnWall ? (isFlip ? angle_z_wall_Right : angle_z_wall_Left) : (isFlip ? angle_z_floor_flip : angle_z_floor);
     for (size_t i = 0; i < std::min(arrows.size(), z.size()); ++i)
         if (arrows[i])
             arrows[i]->SetLocalRotation(Angles::ToTurn(isOnWall ? glm::vec3(0, arrow_Lotate_Wall.y, z[i])
-                                                    : glm::vec3(arrow_Lotate_Floor.x, 0, z[i])));
+                                                                : glm::vec3(arrow_Lotate_Floor.x, 0, z[i])));
 }
 
 void EditAreaCtrl::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {

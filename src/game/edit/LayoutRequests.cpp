@@ -71,7 +71,8 @@ CDInventory::StackCounts CountStackSales(const LayoutChanges& changes) {
     for (const auto& [key, object] : changes.objects.sellFieldObjectDic)
         if (object->FieldObject_UniqueKey() <= 0 && object->Item_UniqueKey <= 0) ++sales[object->Item_ID()];
     for (const auto& [itemId, count] : changes.items.sellStackItemDic) sales[itemId] += count;
-    for (const VtPacketInvenToSellSkinItem& skin : changes.skins.GetInvenToSellList()) sales[skin.Item_ID] += skin.Count;
+    for (const VtPacketInvenToSellSkinItem& skin : changes.skins.GetInvenToSellList())
+        sales[skin.Item_ID] += skin.Count;
     return sales;
 }
 

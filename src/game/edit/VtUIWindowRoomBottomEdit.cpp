@@ -160,7 +160,8 @@ void VtUIWindowRoomBottomEdit::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     VtInputManager::OnInputEvent.Remove({this, &VtUIWindowRoomBottomEdit::OnInputEvent});
     VtInputManager::OnInputEvent.Add({this, &VtUIWindowRoomBottomEdit::OnInputEvent});
-    const bool isForSkin = std::exchange(startWithFocusEdit, false) && currentObjectType == Type_ItemPlaceType::SKINTYPE;
+    const bool isForSkin =
+        std::exchange(startWithFocusEdit, false) && currentObjectType == Type_ItemPlaceType::SKINTYPE;
     VtUIWindowZoneEdit* zones = CDEditMode::Get()->IsEditMode() ? VtUIMode::WindowZoneEdit().Get() : nullptr;
     if (zones && std::exchange(zones->OnFinishZoneEdit, false)) {
         UpdateInventoryUI(true);

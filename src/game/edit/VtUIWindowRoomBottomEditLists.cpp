@@ -45,7 +45,8 @@ int64_t SortValueOf(const CDInventoryStackItem& stack, EditSortType sortType) {
     return sortType == EditSortType::DECO && item ? item->DecoPoint : 0;
 }
 
-// The largest first, unless reversed. Equal ones keep the inventory's order, so the list doesn't shuffle with each step.
+// The largest first, unless reversed. Equal ones keep the inventory's order, so the list doesn't shuffle with each
+// step.
 void SortByType(std::vector<Stack>& stacks, EditSortType sortType, bool IsReverseSort) {
     std::ranges::stable_sort(stacks, {}, [&](const Stack& stack) {
         return std::pair(stack->IsEmpty, SortValueOf(*stack, sortType) * (IsReverseSort ? 1 : -1));
@@ -56,7 +57,8 @@ List<VtUILayout::Item> Fill(VtUILayoutScrollView& list, const std::vector<Stack>
                             bool hideFree, bool showSize) {
     std::vector<std::shared_ptr<SlotData>> slots;
     for (const Stack& stack : stacks) {
-        slots.push_back(std::make_shared<SlotData>(stack, InvenType::Edit_Inven, false, eVtIndicatorOption{}, hideFree));
+        slots.push_back(
+            std::make_shared<SlotData>(stack, InvenType::Edit_Inven, false, eVtIndicatorOption{}, hideFree));
         slots.back()->ShowSize = showSize;
     }
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get()) {

@@ -64,8 +64,9 @@ bool CheckDecoration(int32_t itemId, const DBC_ItemData& item) {
 
 TileCoord TileUnderCamera() {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    return tiles && CameraCtrl::instance ? tiles->GetTileCoordByWorldPos(CameraCtrl::instance->GetNode().GetPosition(), true)
-                                         : TileCoord{};
+    return tiles && CameraCtrl::instance
+               ? tiles->GetTileCoordByWorldPos(CameraCtrl::instance->GetNode().GetPosition(), true)
+               : TileCoord{};
 }
 
 // The finger holds the object's middle, not its foot.
@@ -108,11 +109,13 @@ CDField::FieldObjects ReleaseChildren(const CDFieldObject& parent) {
 // The farm of a plot or a tree in which something was planted, or null.
 const CDFarm* CropOf(const CDFieldObject& record) {
     const CDFarm* farm = record.CurrentFarm().get();
-    return record.FarmingKind() == CDFieldObject::eFarmingKind::BaseFarming && farm && farm->FarmData() ? farm : nullptr;
+    return record.FarmingKind() == CDFieldObject::eFarmingKind::BaseFarming && farm && farm->FarmData() ? farm
+                                                                                                        : nullptr;
 }
 
 bool IsGrowing(const CDFarm* crop) {
-    return crop && (crop->CurrentStatus() == CDFarm::eStatus::Produce1 || crop->CurrentStatus() == CDFarm::eStatus::Produce2);
+    return crop &&
+           (crop->CurrentStatus() == CDFarm::eStatus::Produce1 || crop->CurrentStatus() == CDFarm::eStatus::Produce2);
 }
 
 VtString::ReceiveFun OnOk(Object* owner, std::function<void()> action) {

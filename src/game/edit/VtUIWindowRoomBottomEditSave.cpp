@@ -55,7 +55,8 @@ void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
     int32_t misplaced = 0;
     Ref<VtPlacementObject> last;
     for (VtPlacementObject* object : objects->furnitures()) {
-        if (!CanBeMisplaced(object->contextData.get()) || objects->CheckPositionCorrect(object, VtObjectType::FURNITURE))
+        if (!CanBeMisplaced(object->contextData.get()) ||
+            objects->CheckPositionCorrect(object, VtObjectType::FURNITURE))
             continue;
         ++misplaced;
         last = object;

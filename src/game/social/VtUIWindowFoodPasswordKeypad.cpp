@@ -5,4 +5,6 @@
 
 DESCRIBE_NOT_BUILT(VtUIWindowFoodPasswordKeypad, VtUIWindow)
 
-void VtUIWindowFoodPasswordKeypad::ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish) { NotBuilt(); }
+void VtUIWindowFoodPasswordKeypad::ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish) {
+    NotBuilt();
+}

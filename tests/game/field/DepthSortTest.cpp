@@ -48,7 +48,8 @@ protected:
     DepthSort() { Engine::Reset(); }
     ~DepthSort() override { Engine::Reset(); }
 
-    static Block& Add(TileCoord at, TileCoord size = {1, 1}, Checker::eLayerKind kind = Furniture_Floor, bool walks = false) {
+    static Block& Add(TileCoord at, TileCoord size = {1, 1}, Checker::eLayerKind kind = Furniture_Floor,
+                      bool walks = false) {
         Node& node = Node::CreateInactive("Block");
         node.Add<BoxCollider>();
         Block& block = node.Add<Block>();
@@ -101,7 +102,8 @@ TEST_F(DepthSort, InACrowdedHomeNothingIsDrawnOverWhatStandsInFrontOfIt) {
     for (const Block* front : blocks)
         for (const Block* back : blocks) {
             const TileCoord first = front->MyCoord(), last = front->GetLastTileCoordinate();
-            if (!touches(*back, {last.x + 1, first.y}, {last.x + 1, last.y}) && !touches(*back, {first.x, last.y + 1}, {last.x, last.y + 1}))
+            if (!touches(*back, {last.x + 1, first.y}, {last.x + 1, last.y}) &&
+                !touches(*back, {first.x, last.y + 1}, {last.x, last.y + 1}))
                 continue;
             ++pairs;
             EXPECT_TRUE(IsDrawnBefore(*back, *front)) << back->MyCoord().ToString() << " behind " << first.ToString();
@@ -116,7 +118,8 @@ TEST_F(DepthSort, WalkersShareTheGapAfterAnObjectAndFitBeforeTheFirst) {
     Block& bush = Add({2, 2});
     SortAll();
     Move(*crowd[0], {8, 8});
-    for (int i = 0; i < 31; ++i) EXPECT_EQ(crowd[size_t(i)]->MyStartSortingOrder, tree.MyLastSortingOrder + std::min(i, 28));
+    for (int i = 0; i < 31; ++i)
+        EXPECT_EQ(crowd[size_t(i)]->MyStartSortingOrder, tree.MyLastSortingOrder + std::min(i, 28));
     EXPECT_TRUE(IsDrawnBefore(*crowd.back(), bush));
 
     Move(*crowd[0], {11, 11});
@@ -125,11 +128,16 @@ TEST_F(DepthSort, WalkersShareTheGapAfterAnObjectAndFitBeforeTheFirst) {
 
 TEST_F(DepthSort, EachKindGoesToItsSortingLayer) {
     constexpr int start = Constants::FIELD_DEPTH_START, next = start + 32;
-    const std::tuple<Checker::eLayerKind, std::string, int> cases[] = {
-        {TouchTrigger, "", 0},           {Image_Background, "Background", start}, {Area_Floor, "Background", next},
-        {Furniture_Wall, "Carpet", start}, {Furniture_Carpets, "Carpet", next},     {Image_Light, "Shadow", 1},
-        {Furniture_Flat, "FieldFlat", start}, {Furniture_Floor, "Field", start},    {Furniture_Puton, "", 0},
-        {EditMode_AttachObject, "FieldOver", start}};
+    const std::tuple<Checker::eLayerKind, std::string, int> cases[] = {{TouchTrigger, "", 0},
+                                                                       {Image_Background, "Background", start},
+                                                                       {Area_Floor, "Background", next},
+                                                                       {Furniture_Wall, "Carpet", start},
+                                                                       {Furniture_Carpets, "Carpet", next},
+                                                                       {Image_Light, "Shadow", 1},
+                                                                       {Furniture_Flat, "FieldFlat", start},
+                                                                       {Furniture_Floor, "Field", start},
+                                                                       {Furniture_Puton, "", 0},
+                                                                       {EditMode_AttachObject, "FieldOver", start}};
     std::vector<Block*> blocks;
     for (const auto& [kind, layer, order] : cases) blocks.push_back(&Add({0, 0}, {1, 1}, kind));
 
@@ -137,11 +145,13 @@ TEST_F(DepthSort, EachKindGoesToItsSortingLayer) {
     EXPECT_EQ(std::ranges::count(blocks, 1, &Block::timesOrdered), 2);
     SortAll();
     for (size_t i = 0; i < blocks.size(); ++i)
-        EXPECT_EQ(std::tuple(blocks[i]->kind, blocks[i]->MyLastSortingLayerName, blocks[i]->MyStartSortingOrder), cases[i]);
+        EXPECT_EQ(std::tuple(blocks[i]->kind, blocks[i]->MyLastSortingLayerName, blocks[i]->MyStartSortingOrder),
+                  cases[i]);
 }
 
 TEST_F(DepthSort, APassSurvivesObjectsThatGoAndHooksThatAskForAnother) {
-    Block &first = Add({9, 9}), &gone = Add({5, 5}), &hidden = Add({4, 4}), &last = Add({1, 1}), &walker = AddWalker({3, 3});
+    Block &first = Add({9, 9}), &gone = Add({5, 5}), &hidden = Add({4, 4}), &last = Add({1, 1}),
+          &walker = AddWalker({3, 3});
     SortAll();
     hidden.SetObjectActive(false);
     first.whenOrdered = [&, victim = Ref(gone)] {

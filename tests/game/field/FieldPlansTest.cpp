@@ -14,11 +14,13 @@ TEST_F(GameTest, EveryFieldCanBeWalkedFromItsDoorToEachZoneAndArrival) {
     ASSERT_EQ(DBC_FieldList::GetAll().size(), 7u);
     for (const auto& row : DBC_FieldList::GetAll()) {
         SCOPED_TRACE(row->FieldPrefabName);
-        const RoutineHandle loading = Routines::Free().Start(VtGlobalGameStatusMgr::Get()->_FieldPrefabLoading(row->FieldId, {}, nullptr));
+        const RoutineHandle loading =
+            Routines::Free().Start(VtGlobalGameStatusMgr::Get()->_FieldPrefabLoading(row->FieldId, {}, nullptr));
         Until([&] { return !loading.IsRunning(); });
         VtFieldTileMgr& field = *VtFieldTileMgr::Get();
         ASSERT_EQ(field.FieldID, row->FieldId);
-        EXPECT_TRUE(VtFieldActionCtrl::msRoomOut_Host && VtFieldActionCtrl::msRoomOut_Guest && VtFieldActionCtrl::msRoomOut_Npc);
+        EXPECT_TRUE(VtFieldActionCtrl::msRoomOut_Host && VtFieldActionCtrl::msRoomOut_Guest &&
+                    VtFieldActionCtrl::msRoomOut_Npc);
 
         const TileCoord door = field.GetDoorTileCoords().at(0);
         const auto reaches = [&](TileCoord goal) {
@@ -27,15 +29,19 @@ TEST_F(GameTest, EveryFieldCanBeWalkedFromItsDoorToEachZoneAndArrival) {
         };
         for (const auto& arrival : DBC_FieldSpawnTileCoord::GetAll())
             if (arrival->ToFieldId == row->FieldId)
-                EXPECT_TRUE(reaches({arrival->StartPosTileX, arrival->StartPosTileY})) << "arrival " << arrival->SpawnIndex;
+                EXPECT_TRUE(reaches({arrival->StartPosTileX, arrival->StartPosTileY}))
+                    << "arrival " << arrival->SpawnIndex;
         // Zones are opened in any order, so none may lie behind another.
         for (VtFieldZone* zone : field.GetZoneList()) {
             field.SetZoneState(zone->ZoneID, eVtZoneState::Opened);
             field.UpdatePathFinder();
             const VtFieldArea* floor = zone->GetFieldArea(eVtFieldAreaKind::Floor);
-            EXPECT_TRUE(reaches((floor ? floor : zone->GetFieldArea(eVtFieldAreaKind::RegionFloor))->Info.CenterCoord())) << "zone " << zone->ZoneID;
+            EXPECT_TRUE(
+                reaches((floor ? floor : zone->GetFieldArea(eVtFieldAreaKind::RegionFloor))->Info.CenterCoord()))
+                << "zone " << zone->ZoneID;
             field.SetZoneState(zone->ZoneID, zone->PresetState);
         }
-        for (Renderer* renderer : field.GetNode().GetAllBelow<Renderer>()) EXPECT_FALSE(renderer->GetBounds().IsEmpty()) << renderer->GetNode().name;
+        for (Renderer* renderer : field.GetNode().GetAllBelow<Renderer>())
+            EXPECT_FALSE(renderer->GetBounds().IsEmpty()) << renderer->GetNode().name;
     }
 }

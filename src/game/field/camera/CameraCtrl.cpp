@@ -23,11 +23,11 @@ ENUM_VALUES(ZoomMaxType, {"EDIT_SKIN", 0}, {"CAPTURE", 1})
 ENUM_VALUES(CameraDragEffect, {"None", 0}, {"Momentum", 1}, {"MomentumAndSpring", 2})
 DESCRIBE(CameraCtrl, Component, FIELD(startingPosition), FIELD(MoveSpeed), FIELD(momentumAmount), FIELD(dragEffect),
          FIELD(m_ZoomSpeed), FIELD(scrollWheelFactor), FIELD(m_ConvertZoomFactor), FIELD(m_ConvertZoomFactor_Skin),
-         FIELD(m_ConvertZoomFactor_Capture), FIELD(ZoomBuffer), FIELD(ZoomSpeed_Buffer_Out),
-         FIELD(ZoomSpeed_Buffer_In), FIELD(m_PauseZoomFactor), FIELD(followStartRangeX), FIELD(followStartRangeY),
-         FIELD(followStopRangePX), FIELD(followSpeed), FIELD(followTargetSpeed), FIELD(mOffset),
-         FIELD(followTargetZoomfactorMax), FIELD(followFocusTargetZoomfactorMax), FIELD(FocusSpeed),
-         FIELD(ZoomSpeed_EditSkin), FIELD(CurrentZoommaxType), FIELD(Position_Capture), FIELD(ZoomFactor_Capture))
+         FIELD(m_ConvertZoomFactor_Capture), FIELD(ZoomBuffer), FIELD(ZoomSpeed_Buffer_Out), FIELD(ZoomSpeed_Buffer_In),
+         FIELD(m_PauseZoomFactor), FIELD(followStartRangeX), FIELD(followStartRangeY), FIELD(followStopRangePX),
+         FIELD(followSpeed), FIELD(followTargetSpeed), FIELD(mOffset), FIELD(followTargetZoomfactorMax),
+         FIELD(followFocusTargetZoomfactorMax), FIELD(FocusSpeed), FIELD(ZoomSpeed_EditSkin), FIELD(CurrentZoommaxType),
+         FIELD(Position_Capture), FIELD(ZoomFactor_Capture))
 
 namespace {
 

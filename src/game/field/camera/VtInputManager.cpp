@@ -241,7 +241,8 @@ void VtInputManager::ShowMoveFailed() const {
     if (!indicator) return;
     VtFieldTileMgr& field = *VtFieldTileMgr::Get();
     indicator->Hide();
-    indicator->Show(field.GetWorldPosByTileCoord(field.GetTileCoordByScreenPos(lastPos), eVtFieldZValue::Object), false);
+    indicator->Show(field.GetWorldPosByTileCoord(field.GetTileCoordByScreenPos(lastPos), eVtFieldZValue::Object),
+                    false);
 }
 
 VtFieldTileInfo* VtInputManager::GetSelectTileInfo() const {

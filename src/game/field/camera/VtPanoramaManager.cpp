@@ -25,7 +25,7 @@ DESCRIBE_EMPTY(VtRoomHudClickCtrl, Component)
 
 namespace {
 
-constexpr double DoubleClickGrace = 0.1;    // seconds in which the double tap itself does not end the mode
+constexpr double DoubleClickGrace = 0.1;   // seconds in which the double tap itself does not end the mode
 constexpr float DoubleClickReach = 0.04f;  // of the screen's height
 
 const VtGameReset reset(VtGameReset::Field, [] {

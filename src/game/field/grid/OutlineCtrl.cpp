@@ -1,10 +1,10 @@
 #include "game/field/grid/OutlineCtrl.h"
 
+#include "core/VtCamera.h"
+#include "core/VtGameLayer.h"
 #include "engine/asset/Fields.h"
 #include "engine/gfx/LineRenderer.h"
 #include "engine/scene/Node.h"
-#include "core/VtCamera.h"
-#include "core/VtGameLayer.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 
