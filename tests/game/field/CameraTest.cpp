@@ -1,0 +1,216 @@
+// The field's camera, touches and panorama mode, played in the running game.
+#include "core/Constants.h"
+#include "core/VtCamera.h"
+#include "engine/ui/TouchPlayer.h"
+#include "game/GameTest.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/camera/VtPanoramaManager.h"
+#include "game/field/camera/VtUIWindowFieldPos.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "script/FieldTargets.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr TileCoord Lane{24, 14};  // open ground in the middle of the home
+
+class CameraTest : public GameTest {
+protected:
+    void SetUp() override {
+        Play("wait 2");
+        camera = CameraCtrl::instance;
+        ASSERT_TRUE(camera && VtFieldTileMgr::Get());
+        target = Node::Create("Target");
+        target->SetPosition(VtFieldTileMgr::Get()->GetWorldPosByTileCoord(Lane, eVtFieldZValue::Object));
+        camera->FocusTargetInstant(*target, 0.8f);
+        ground = FieldTargets::FindTile({Lane.x, Lane.y}).at(0);
+    }
+
+    glm::vec2 Position() const { return camera->GetNode().GetPosition(); }
+    float Zoom() const { return camera->GetZoomFactor(); }
+    static TileCoord Goal() { return VtObjectHandler::UniqueRoomCharHandler->LastMoveTargetCoord(); }
+    static bool IsInBounds() {
+        const auto [leftTop, rightBottom] = VtFieldTileMgr::Get()->GetScrollLimit();
+        const CameraCtrl& camera = *CameraCtrl::instance;
+        return glm::length(camera.CalculateConstrainOffset(leftTop->GetPosition(), rightBottom->GetPosition())) < 1e-3f;
+    }
+    void Wheel(float notches) const {
+        Touch::Feed({.kind = InputEvent::Kind::Wheel, .position = ground, .amount = notches});
+        Engine::Frame(1 / 60.0f);
+    }
+
+    Ref<CameraCtrl> camera;
+    Ref<Node> target;
+    glm::vec2 ground{0};  // the lane on the screen
+};
+
+TEST_F(CameraTest, TheFieldStaysUnderTheFingerAndADragIsNoTap) {
+    const TileCoord before = Goal();
+    const struct {
+        int pointer, frames;
+    } drags[] = {{0, 5}, {0, 100}, {InputEvent::LeftButton, 100}};
+    for (const auto [pointer, frames] : drags) {
+        camera->FocusTargetInstant(*target, 0);
+        TouchPlayer finger(pointer);
+        finger.Press(ground).MoveBy({150, -100}, frames).Wait(1);
+        const glm::vec2 way = FieldTargets::FindTile({Lane.x, Lane.y}).at(0) - ground;
+        EXPECT_LT(glm::distance(way, glm::vec2(150, -100)), 17) << pointer << " " << frames;
+        const glm::vec2 rest = Position();
+        finger.Release().Wait(0.5f);
+        EXPECT_EQ(Position(), rest);
+        EXPECT_EQ(Goal(), before);
+    }
+    TouchPlayer().Press(ground = FieldTargets::FindTile({Lane.x, Lane.y}).at(0)).MoveBy({3, 2}).Release();
+    EXPECT_EQ(Goal(), Lane);
+}
+
+TEST_F(CameraTest, AFlingGlidesOnAndNeverLeavesTheBounds) {
+    TouchPlayer finger;
+    finger.Press(ground).MoveBy({200, 0}, 6).Release();
+    const float released = Position().x;
+    Settle();
+    EXPECT_LT(Position().x, released - 1);
+
+    for (int fling = 0; fling < 12; ++fling) {
+        finger.Press(ground).MoveBy({300, 300}, 3).Release();
+        for (int frame = 0; frame < 10; ++frame) {
+            finger.Wait(1 / 60.0f);
+            ASSERT_TRUE(IsInBounds());
+        }
+    }
+    EXPECT_FALSE(camera->MoveDelta({50, 0}));
+}
+
+TEST_F(CameraTest, AnAreaSmallerThanTheViewStaysInsideIt) {
+    const Rect view = CameraCtrl::OrthographicBounds(*camera->MainCamera);
+    const glm::vec3 offset =
+        camera->CalculateConstrainOffset({view.Right() - 1, view.Top() - 1, 0}, {view.Right() + 2, view.y + 1, 0});
+    EXPECT_NEAR(offset.x, -2, 1e-4);
+    EXPECT_EQ(offset.y, 0);
+}
+
+TEST_F(CameraTest, ZoomOvershootsAndSpringsBackToItsLimit) {
+    const glm::vec2 range = camera->m_ConvertZoomFactor;
+    Wheel(-100);
+    EXPECT_FLOAT_EQ(Zoom(), range.x - camera->ZoomBuffer.x);
+    EXPECT_TRUE(camera->OnZoomSpringMode);
+    Settle();
+    EXPECT_EQ(Zoom(), range.x);
+    EXPECT_FALSE(camera->OnZoomSpringMode);
+    EXPECT_TRUE(IsInBounds());
+
+    Wheel(100);
+    EXPECT_FLOAT_EQ(Zoom(), range.y + camera->ZoomBuffer.y);
+    Settle();
+    EXPECT_EQ(Zoom(), range.y);
+}
+
+TEST_F(CameraTest, APinchZoomsAndItsFingersDoNothingElse) {
+    const TileCoord before = Goal();
+    TouchPlayer first(0), second(1);
+    first.Press(ground);
+    second.Press(ground + glm::vec2(0, 20)).MoveBy({0, 100}, 5).Release();
+    EXPECT_GT(Zoom(), 0.9f);
+    const glm::vec2 rest = Position();
+    first.MoveBy({100, 0}, 3).MoveBy({-100, 0}, 3).Release();
+    EXPECT_EQ(Position(), rest);
+    EXPECT_EQ(Goal(), before);
+    EXPECT_FALSE(VtPanoramaManager::instance->onPanorama);
+}
+
+TEST_F(CameraTest, TheTutorialStopsTapsAndDragsSeparately) {
+    const TileCoord before = Goal();
+    const glm::vec2 start = Position();
+    VtInputManager::instance->SetStopTouch(true);
+    Constants::TUTO_LOCK_CAMERADRAG = true;
+    TouchPlayer finger;
+    finger.Tap(ground).Wait(1).Press(ground).MoveBy({100, 0}, 4);
+    EXPECT_EQ(Goal(), before);
+    EXPECT_EQ(Position(), start);
+    Constants::TUTO_LOCK_CAMERADRAG = false;
+    finger.MoveBy({100, 0}, 4).Release();
+    EXPECT_LT(Position().x, start.x);
+}
+
+TEST_F(CameraTest, FocusAndGlideReachTheirTargetOrTheBounds) {
+    target->SetPosition(target->GetPosition() + glm::vec3(3, 2, 0));
+    camera->FocusTarget(*target, 0);
+    Settle();
+    EXPECT_LT(glm::distance(Position(), glm::vec2(target->GetPosition())), 0.4f);
+    EXPECT_EQ(Zoom(), 1);
+    EXPECT_FALSE(camera->startFollowTarget);
+
+    target->SetPosition({500, target->GetPosition().y, 0});
+    camera->MoveTweenToTarget(*target, 0.4f);
+    Settle();
+    EXPECT_TRUE(IsInBounds());
+    EXPECT_FALSE(camera->MoveDelta({-50, 0}));
+}
+
+TEST_F(CameraTest, ACloseUpFillsTheWidthAndRollsBackFromEitherSide) {
+    const glm::vec2 start = Position();
+    for (const float width : {4.0f, 16.0f}) {
+        const glm::vec3 corners[] = {{0, 8, 0}, {0, 10, 0}, {width, 10, 0}, {width, 8, 0}};
+        camera->FocusMoveByCorners(target.Get(), std::span(corners).first(3));
+        EXPECT_FALSE(camera->isStartFocusConer);
+        camera->FocusMoveByCorners(target.Get(), corners);
+        Settle();
+        EXPECT_NEAR(camera->MainCamera->GetExtents().width, width, 1e-3);
+        EXPECT_EQ(Position(), glm::vec2(width / 2, 9));
+        camera->RollBackCamera_Carft();
+        Settle();
+        EXPECT_EQ(Zoom(), 0.8f);
+        EXPECT_EQ(Position(), start);
+    }
+}
+
+TEST_F(CameraTest, TheGatherToolScrollsOnlyNearAnEdge) {
+    Constants::TUTO_LOCK_CAMERADRAG = true;  // the tool takes the finger's drags
+    camera->SetFarmGatherToolDragMode(true);
+    const glm::vec2 start = Position();
+    TouchPlayer finger;
+    finger.Press({580, 640}).Wait(0.5f);
+    EXPECT_EQ(Position(), start);
+    finger.MoveTo({640, 640}).Wait(0.5f);
+    EXPECT_GT(Position().x, start.x + 1);
+    finger.Release();
+}
+
+TEST_F(CameraTest, PanoramaComesByDoubleTapOrIdlenessAndGoesWithATouch) {
+    VtPanoramaManager& panorama = *VtPanoramaManager::instance;
+    TouchPlayer finger;
+    finger.Tap(ground).Tap(ground + glm::vec2(150, 0)).Wait(1);
+    EXPECT_FALSE(panorama.onPanorama);
+    finger.Tap(ground).Tap(ground).Wait(1);
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::HideAll);
+    ObjectManager::instance->CurrentViewMode = ViewModeType::FLAT;
+    finger.Tap(ground).Wait(1);
+    EXPECT_EQ(VtUIMode::Current(), VtUIMode::Default());
+    EXPECT_EQ(ObjectManager::instance->CurrentViewMode, ViewModeType::NORMAL);
+
+    panorama.PanoramaDelay = 3;
+    panorama.SetStartPanorama();
+    Play("open Postbox_main\nwait 4");
+    EXPECT_FALSE(panorama.onPanorama);
+    Play("back\nwait 4");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::HideAll);
+}
+
+TEST_F(CameraTest, AnAnchoredWindowFollowsTheFieldUntilItHides) {
+    VtUIWindowFieldPos& window = Node::Create("Anchored").Add<VtUIWindowFieldPos>();
+    const auto offBy = [&] {
+        return glm::distance(glm::vec2(VtCamera::mHudCamera->WorldToScreen(window.GetNode().GetPosition())),
+                             glm::vec2(camera->MainCamera->WorldToScreen(target->GetPosition() + glm::vec3(0, 1, 0))));
+    };
+    window.SetPosByFieldTrans(target->GetPosition(), {0, 1, 0});
+    TouchPlayer().Press(ground).MoveBy({100, 0}, 2).Release();
+    EXPECT_LT(offBy(), 0.1f);
+    window.OnHideAfter();
+    Settle();
+    EXPECT_GT(offBy(), 10);
+}
+
+}  // namespace
