@@ -3,6 +3,7 @@
 #include "core/VtCamera.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
@@ -32,4 +33,12 @@ std::vector<glm::vec2> FieldTargets::FindItems(int32_t itemId) {
                                            : object->GetNode().GetPosition()));
     }
     return points;
+}
+
+void FieldTargets::ScrollTo(glm::vec2 point) {
+    CameraCtrl* camera = CameraCtrl::instance.Get();
+    if (!camera) return;
+    camera->followTarget = nullptr;
+    camera->GetNode().SetPosition(camera->GetPositionUIToWorld(point));
+    camera->ConstrainToBounds();
 }

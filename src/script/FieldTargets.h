@@ -9,5 +9,7 @@ namespace FieldTargets {
 std::vector<glm::vec2> FindTile(glm::ivec2 tile);
 // A point for each placed object of an item.
 std::vector<glm::vec2> FindItems(int32_t itemId);
+// Brings such a point to the middle of the screen, as far as the camera's bounds allow.
+void ScrollTo(glm::vec2 point);
 
 }  // namespace FieldTargets

@@ -196,12 +196,18 @@ glm::ivec2 ReadPair(std::string_view text) {
     return {ScriptWords::ToInt(numbers[0]), ScriptWords::ToInt(numbers[1])};
 }
 
+// Nothing for a name that is not of the field.
+std::optional<std::vector<glm::vec2>> FindOnField(std::string_view name) {
+    if (name.starts_with("tile:")) return FieldTargets::FindTile(ReadPair(name.substr(5)));
+    if (name.starts_with("item:")) return FieldTargets::FindItems(ScriptWords::ToInt(name.substr(5)));
+    return {};
+}
+
 std::vector<Target> FindAll(std::string_view name) {
+    if (const auto points = FindOnField(name)) return OnField(*points);
     const auto takePrefix = [&name](std::string_view prefix) {
         return name.starts_with(prefix) && (name.remove_prefix(prefix.size()), true);
     };
-    if (takePrefix("tile:")) return OnField(FieldTargets::FindTile(ReadPair(name)));
-    if (takePrefix("item:")) return OnField(FieldTargets::FindItems(ScriptWords::ToInt(name)));
     if (takePrefix("at:")) {
         const glm::ivec2 pixel = ReadPair(name);
         return {{.point = {pixel.x, Screen::Size().y - pixel.y}}};
@@ -226,7 +232,12 @@ std::vector<Target> Targets::Find(std::string_view name) {
 }
 
 Target Targets::Reach(std::string_view name) {
-    const std::vector<Target> seen = Find(name);
+    std::vector<Target> seen = Find(name);
+    if (std::ranges::count(seen, "", &Target::obstacle) == 0 && !name.ends_with(']'))
+        if (const auto points = FindOnField(name); points && !points->empty()) {
+            FieldTargets::ScrollTo(points->front());
+            seen = Find(name);
+        }
     if (seen.empty()) throw ScriptFailure(Format("{0} is not on the screen", name));
     const auto free = std::ranges::find(seen, "", &Target::obstacle);
     if (free == seen.end()) throw ScriptFailure(Format("{0} {1}", name, seen[0].obstacle));

@@ -19,7 +19,8 @@ namespace Targets {
 // All that a name stands for, in reading order; empty when none of it is seen. Throws a ScriptFailure for a name that
 // is malformed.
 std::vector<Target> Find(std::string_view name);
-// The first of those that can be tapped. Throws a ScriptFailure that tells why there is none.
+// The first of those that can be tapped. The field is scrolled to a tile or an item that is out of reach. Throws a
+// ScriptFailure that tells why there is none.
 Target Reach(std::string_view name);
 
 // Every widget that would answer a tap now.
