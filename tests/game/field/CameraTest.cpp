@@ -2,7 +2,6 @@
 #include "core/Constants.h"
 #include "core/VtCamera.h"
 #include "engine/ui/TouchPlayer.h"
-#include "game/GameTest.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
@@ -10,6 +9,7 @@
 #include "game/field/camera/VtUIWindowFieldPos.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/GameTest.h"
 #include "script/FieldTargets.h"
 #include "ui/window/VtUIMode.h"
 
