@@ -13,6 +13,7 @@ class VtFieldSkinManager final : public Component, public SkinChangeRecords {
 
 public:
     static inline Ref<VtFieldSkinManager> instance;  // null outside the field's scene
+    static constexpr float MATERIAL_LOAD_WAIT_SECONDS = 3;  // how long a field waits for the pictures of its skins
 
     // The collection that has a skin's sprite, or else the first. Null when there are none.
     kit2dSpriteCollectionData* GetSpriteCollectionDataBySpriteName(std::string_view spriteName) const;

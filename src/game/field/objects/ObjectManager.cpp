@@ -2,6 +2,7 @@
 #include "game/field/objects/ObjectManager.h"
 
 #include "core/Constants.h"
+#include "core/VtGameReset.h"
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
 #include "engine/asset/Fields.h"
@@ -23,6 +24,10 @@
 DESCRIBE(ObjectManager, Component, FIELD(EditArea))
 
 namespace {
+
+const VtGameReset reset(VtGameReset::Field, [] {
+    if (ObjectManager::instance) ObjectManager::instance->ClearAllObject();
+});
 
 void StartSkinEdit() {
     if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->SetCurrentSkinsInvenSlot();

@@ -1,10 +1,13 @@
 #include "game/field/objects/SettingFieldSteps.h"
 
+#include "core/VtUtilTemplate.h"
+#include "game/edit/VtFieldSkinManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDZone.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/enums/eBundleNameType.h"
 
 VtProgress SettingFieldSteps::Part(const VtProgress& print, float start, float end, float parts) {
     return print ? print->Split(start, end, parts) : nullptr;
@@ -21,7 +24,10 @@ Routine SettingFieldSteps::Pause(VtProgress print, float progress) {
 }
 
 Routine SettingFieldSteps::LoadTemplate(int32_t fieldId, eVtSettingFieldOption option, VtProgress print) {
-    return VtGlobalGameStatusMgr::_FieldPrefabLoading(fieldId, option, std::move(print));
+    co_await VtGlobalGameStatusMgr::_FieldPrefabLoading(fieldId, option, std::move(print));
+    // It comes from the fields' bundle, which was unloaded with the last field.
+    if (VtFieldSkinManager::instance) VtFieldSkinManager::instance->GetNode().DestroyNow();
+    VtUtil::InstantiateTemplate("FieldSkinManager", eBundleNameType::Field);
 }
 
 bool SettingFieldSteps::IsSceneReady() { return VtFieldTileMgr::Get() && ObjectManager::instance; }
