@@ -46,6 +46,7 @@ public:
     void SetByOther(const CDFarm& other);
 
     eStatus CurrentStatus() const { return status; }
+    bool IsGrowing() const { return status == eStatus::Produce1 || status == eStatus::Produce2; }
     // Tells the listener also when the status stays the same.
     void SetCurrentStatus(eStatus next);
     // Derives the status from FarmState and the remaining time.

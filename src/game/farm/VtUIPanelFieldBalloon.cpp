@@ -74,3 +74,13 @@ void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const std::shared_ptr<
 void VtUIPanelFieldBalloon::ChangeUpgradeProgressToFinish(const std::shared_ptr<CDFieldObject>& fieldObject) {
     NotBuilt();
 }
+
+void VtUIPanelFieldBalloon::SetRemoveFlagAll(Ref_BalloonIconType kind) { NotBuilt(); }
+
+void VtUIPanelFieldBalloon::DoRemoveByFlag(Ref_BalloonIconType kind) { NotBuilt(); }
+
+void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& placementObject, bool showAction) { NotBuilt(); }
+
+void VtUIPanelFieldBalloon::RemoveAmpouleBalloon(VtPlacementObject& placementObject) { NotBuilt(); }
+
+bool VtUIPanelFieldBalloon::CloseBalloon(VtUIFieldBalloonInfo& entry) { return NotBuilt(false); }

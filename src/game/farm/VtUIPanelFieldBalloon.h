@@ -5,6 +5,7 @@
 
 class CDField;
 class VtPlacementObject;
+class VtUIFieldBalloonInfo;
 enum class Ref_BalloonIconType : int32_t;
 
 class CDFieldObject;
@@ -27,6 +28,13 @@ public:
     void UpdateSummonNPCBalloon();
     // Removes all balloons of a kind.
     bool RemoveBalloon(Ref_BalloonIconType kind);
+    // The same in two steps; a balloon that is added again in between stays.
+    void SetRemoveFlagAll(Ref_BalloonIconType kind);
+    void DoRemoveByFlag(Ref_BalloonIconType kind);
+    // Lets one balloon play its hide animation.
+    bool CloseBalloon(VtUIFieldBalloonInfo& entry);
+    void AddFarmingBalloon(VtPlacementObject& placementObject, bool showAction);
+    void RemoveAmpouleBalloon(VtPlacementObject& placementObject);
 
     // Destroys the pool's idle balloons, on devices with little memory.
     void DestroyAllDespawned();

@@ -1,6 +1,7 @@
 #include "game/pet/CDAirBalloon.h"
 
 #include "game/NotBuilt.h"
+#include "generated/enums/eHABExploreState.h"
 
 DESCRIBE_EMPTY(CDAirBalloon, Context)
 
@@ -15,3 +16,5 @@ bool CDAirBalloon::isShowNoticeMainMenu() const { return NotBuilt(false); }
 void CDAirBalloon::SetAirBalloonPlacement(VtPlacementObject* object) { NotBuilt(); }
 
 void CDAirBalloon::PlayAirBalloonTouch() { NotBuilt(); }
+
+eHABExploreState CDAirBalloon::GetCurrentExploreState() const { return NotBuilt(eHABExploreState::SeasonEnd); }

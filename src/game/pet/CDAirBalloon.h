@@ -6,6 +6,7 @@
 #include "generated/net/expedition.h"
 
 class VtPlacementObject;
+enum class eHABExploreState : int32_t;
 
 class CDAirBalloon final : public Context, public SharedContext<CDAirBalloon> {
     CLASS_TYPE(CDAirBalloon)
@@ -13,6 +14,7 @@ class CDAirBalloon final : public Context, public SharedContext<CDAirBalloon> {
 public:
     // Starts the countdown, or stops it for none.
     void SetHabExpedition(const Box<UserHabExpedition>& expedition);
+    eHABExploreState GetCurrentExploreState() const;
 
     Box<UserHabSeasonRecord> m_habSeasonRecord;  // the player's own
 

@@ -1,6 +1,7 @@
 #include "game/pet/CDVoyage.h"
 
 #include "game/NotBuilt.h"
+#include "generated/enums/eVoyExploreState.h"
 
 DESCRIBE_EMPTY(CDVoyage, Context)
 
@@ -11,3 +12,5 @@ void CDVoyage::SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record) { NotB
 void CDVoyage::SetVoyagePlacement(VtPlacementObject* object) { NotBuilt(); }
 
 void CDVoyage::PlayVoyageTouch() { NotBuilt(); }
+
+eVoyExploreState CDVoyage::GetCurrentExploreState() const { return NotBuilt(eVoyExploreState::SeasonEnd); }

@@ -6,6 +6,7 @@
 #include "generated/net/expedition.h"
 
 class VtPlacementObject;
+enum class eVoyExploreState : int32_t;
 
 class CDVoyage final : public Context, public SharedContext<CDVoyage> {
     CLASS_TYPE(CDVoyage)
@@ -13,6 +14,7 @@ class CDVoyage final : public Context, public SharedContext<CDVoyage> {
 public:
     // Starts the countdown, or stops it for none.
     void SetVoyExpedition(const Box<UserVoyExpedition>& expedition);
+    eVoyExploreState GetCurrentExploreState() const;
 
     Box<UserVoySeasonRecord> m_voySeasonRecord;  // the player's own
 

@@ -6,3 +6,5 @@ void VtRequest::Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerT
                                 double backupPacketRecvTimeGap) {
     NotBuilt();
 }
+
+void VtRequest::Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey) { NotBuilt(); }

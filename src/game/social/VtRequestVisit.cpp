@@ -50,3 +50,5 @@ bool VtRequest::PlayDisplayResultIno(int64_t uniqueKey, bool isFieldWorldPos, co
 }
 
 void VtRequest::ClearDisplayResultInfo() { DisplayResultInfoDic.clear(); }
+
+bool VtRequest::Do_Visiting_Heart(VtPlacementObject& placementObject) { return NotBuilt(false); }

@@ -11,6 +11,7 @@
 #include "engine/scene/Routine.h"
 
 class VtDisplayResultInfo;
+class VtPlacementObject;
 
 namespace VtRequest {
 
@@ -24,6 +25,8 @@ void InitValue();
 
 // Visits another player's home.
 Routine _User_Visit(std::string visitUserId, bool openGuestBook);
+// Asks for the heart over an object in a friend's home. False when nothing is sent.
+bool Do_Visiting_Heart(VtPlacementObject& placementObject);
 
 // Marks an object's request as pending. False if one is pending already; then send nothing.
 bool AddRequestUniqueKey(int64_t uniqueKey);

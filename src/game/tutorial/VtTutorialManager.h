@@ -4,6 +4,7 @@
 
 #include "core/Singleton.h"
 #include "game/field/grid/TileCoord.h"
+#include "generated/enums/TCompleteType.h"
 
 enum class Ref_CmdResult : int32_t;
 
@@ -25,6 +26,8 @@ public:
     void CheckTutorialItemSell(int32_t itemId) { SellItemId = itemId; }
     void SetResStatus(const Type& resType, Ref_CmdResult result);
 
+    TCompleteType CurrentCompleteType = TCompleteType::None;  // what the running step waits for
+    int32_t TouchedItemId = 0, LongTouchedItemId = 0;  // of the placed object that was tapped, or held, last
     int32_t SellItemId = 0;          // the item that was sold last
     bool CharSeat_Complete = false;  // the avatar has sat down once during the tutorial
     bool Lock_UI_Open = false;       // the running step lets no window open

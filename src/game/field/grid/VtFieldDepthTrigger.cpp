@@ -139,3 +139,9 @@ void VtFieldDepthTrigger::OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::s
                                           const std::string& nextStateName) {
     if (OwnerHandler) OwnerHandler->OnSkelAnimEvent(animEvent, prevStateName, nextStateName);
 }
+
+void VtFieldDepthTrigger::SetBalloonPosition(const glm::vec3& position) {
+    initBalloonPos = true;
+    lastMyPoos = RayPosition();
+    lastBalloonPos = position;
+}

@@ -42,6 +42,7 @@ public:
     glm::vec3 GridCenterPosition() const { return RayPosition() + CenterAddPos; }
     // Where a balloon, a progress bar and a working character go.
     glm::vec3 BalloonPosition();
+    void SetBalloonPosition(const glm::vec3& position);  // until the object moves
     glm::vec3 ProgressPosition() const { return RayPosition() + ProgressTargetPosition; }
     glm::vec3 CharPosition() const { return RayPosition() + CharTargetPosition; }
 

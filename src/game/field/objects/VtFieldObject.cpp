@@ -1,18 +1,58 @@
 #include "game/field/objects/VtFieldObject.h"
 
+#include "core/Constants.h"
+#include "core/VtGameLayer.h"
+#include "game/field/render/kit2dSpriteCollectionData.h"
+#include "engine/gfx/SpriteRenderer.h"
 #include "engine/scene/Node.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
-#include "game/NotBuilt.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/field/render/VtSkelAnimControl.h"
+#include "net/VtNetRandom.h"
+
+// Gives a field object its frames. It is enabled only while the object has work for them.
+class VtFieldObjectUpdater final : public Component {
+    CLASS_TYPE(VtFieldObjectUpdater)
+
+    void OnFrame() override {
+        if (!Get<VtFieldObject>()->UpdateFrame()) SetEnabled(false);
+    }
+};
 
 ENUM_VALUES(eVtFieldObjectKind, {"Carpet", 0}, {"Furniture_Wall", 1}, {"Furniture_Floor", 2}, {"Produce_Static", 3},
             {"Produce_Dynamic", 4}, {"CollectFarm", 5})
 ENUM_VALUES(eVtPutonAreaKind, {"None", 0}, {"Floor", 1}, {"Wall", 2}, {"Child", 3})
 DESCRIBE_EMPTY(VtFieldObjectPutOn, Component)
-DESCRIBE(VtFieldObject, VtFieldDepthTrigger, FIELD(ObjectKind), FIELD(PlaceWidth), FIELD(PlaceHeight),
+DESCRIBE_EMPTY(VtFieldObjectUpdater, Component)
+DESCRIBE(VtFieldObject, VtFieldDepthTrigger, FIELD(PresetItemID), FIELD(PresetCreateIndex), FIELD(ObjectKind),
+         FIELD(IsFlatFloor), FIELD(IsUseDirSkin), FIELD(mIsFlip), FIELD(PlaceWidth), FIELD(PlaceHeight),
          FIELD(underDrawObjects), FIELD(MyDrawObject), FIELD(MyFoodEmptyObject), FIELD(overDrawObjects),
-         FIELD(PutonAreaKind), FIELD(PutonAreaWidth), FIELD(PutonAreaHeight))
+         FIELD(overEffectDrawObjects), FIELD(UpgradeEffectObject), FIELD(CameraTargetTrans), FIELD(m_PutonRoot),
+         FIELD(m_PutonTrans), FIELD(PutonAreaKind), FIELD(PutonAreaInfo), FIELD(PutonAreaWidth), FIELD(PutonAreaHeight))
 
-void VtFieldObject::PrepareForUI(Node& copy) { NotBuilt(); }
+namespace {
+
+// A wall strip of `height` rows leans by one tile with each, so its corners lie further apart than its sizes.
+void Shape(VtFieldAreaInfo& area, bool isWall, bool isFlip, TileCoord start, int32_t width, int32_t height) {
+    TileCoord span = isWall ? TileCoord{width + height - 1, height - 1} : TileCoord{height - 1, width - 1};
+    if (isFlip) std::swap(span.x, span.y);
+    area.Init(isWall ? eVtFieldAreaKind::Wall : eVtFieldAreaKind::Floor, start, start.Add(span));
+}
+
+bool IsAdditive(const SpriteRenderer& sprite) {
+    const auto* collection = dynamic_cast<const kit2dSpriteCollectionData*>(sprite.GetCollection().Get());
+    return collection && collection->ShaderType == kit2dSpriteCollectionData::eShaderType::Additive;
+}
+
+}  // namespace
+
+void VtFieldObject::PrepareForUI(Node& copy) {
+    for (SpriteRenderer* sprite : copy.GetAllBelow<SpriteRenderer>(true))
+        if (IsAdditive(*sprite)) sprite->GetNode().SetActive(false);
+    for (VtFieldActionCtrl* spot : copy.GetAllBelow<VtFieldActionCtrl>(true)) spot->SetEnabled(false);
+}
 
 void VtFieldObject::SetSpawnedForUI(Node& copy, int32_t SpawnUI_ItemID) {
     VtFieldObject* object = copy.Get<VtFieldObject>();
@@ -21,8 +61,181 @@ void VtFieldObject::SetSpawnedForUI(Node& copy, int32_t SpawnUI_ItemID) {
     object->SpawnUI_ItemID = SpawnUI_ItemID;
 }
 
+void VtFieldObject::OnCreated() {
+    VtFieldDepthTrigger::OnCreated();
+    FindPutonTrans();
+    for (VtFieldActionCtrl* spot : GetNode().GetAllBelow<VtFieldActionCtrl>()) mActionCtrls.emplace_back(spot);
+    SetSpawnType(GetNode().GetLayer() == VtGameLayer::UI ? eVtSpawnType::UI : eVtSpawnType::Field);
+    if (VtSkelAnimControl* control = SkelAnimControl()) control->OnOwnerCreated();
+    if (UpgradeEffectObject) UpgradeEffectObject->SetActive(false);
+    InitSortingOrderInfos();
+    SetIsFlip(mIsFlip || GetNode().GetLocalScale().x < 0);
+    SetCurrentDrawKind(eVtFieldObjectDrawKind::Normal);
+}
+
+void VtFieldObject::OnInitSkelAnimControl() { SkelAnimControl()->IsUseDirSkinName = IsUseDirSkin; }
+
+void VtFieldObject::OnEnabled() {
+    VtFieldDepthTrigger::OnEnabled();
+    VtSkelAnimControl* control = SkelAnimControl();
+    if (!control) return;
+    control->OnOwnerEnabled();
+    RequestFrames();
+}
+
+void VtFieldObject::OnSpawned() {
+    VtFieldDepthTrigger::OnSpawned();
+    if (VtSkelAnimControl* control = SkelAnimControl()) control->OnSpawned();
+}
+
+void VtFieldObject::RequestFrames() {
+    if (!updater) updater = GetNode().GetOrAdd<VtFieldObjectUpdater>();
+    updater->SetEnabled(true);
+}
+
+bool VtFieldObject::UpdateFrame() {
+    UpdatePutonChildren();
+    VtSkelAnimControl* control = SkelAnimControl();
+    if (control) control->UpdateEffectTransform();
+    return control;
+}
+
+void VtFieldObject::OnDespawned() {
+    VtFieldDepthTrigger::OnDespawned();
+    InitActionCtrls();
+    SetSpawnType(eVtSpawnType::Pool);
+    if (VtSkelAnimControl* control = SkelAnimControl()) control->OnDespawned();
+    for (VtFieldObject* child : PutonChildren()) child->SetPutonParent(nullptr);
+    mPutonChildArray.clear();
+    SetPutonParent(nullptr);
+    LastPutonParent = nullptr;
+    LastParentClientKey = LastParentUniqueKey = 0;
+    ClearStayTriggerByDespawn();
+    OwnerHandler = nullptr;
+    IsIgnoreSetSpriteDepth = false;
+}
+
+void VtFieldObject::OnDisabled() {
+    VtFieldDepthTrigger::OnDisabled();
+    if (VtSkelAnimControl* control = SkelAnimControl()) control->OnOwnerDisabled();
+}
+
+void VtFieldObject::OnDestroyed() {
+    VtFieldDepthTrigger::OnDestroyed();
+    if (VtSkelAnimControl* control = SkelAnimControl()) control->OnOwnerDestroyed();
+    OwnerHandler = nullptr;
+}
+
+void VtFieldObject::SettingAreaInfo(eVtFieldObjectKind objectKind, VtFieldAreaInfo& areaInfo, bool isFlip,
+                                    TileCoord startCoord, int32_t placeWidth, int32_t placeHeight) {
+    Shape(areaInfo, objectKind == eVtFieldObjectKind::Furniture_Wall, isFlip, startCoord, placeWidth, placeHeight);
+}
+
+void VtFieldObject::SettingPutonAreaInfo(eVtPutonAreaKind putonAreaKind, VtFieldAreaInfo& areaInfo, bool isFlip,
+                                         TileCoord startCoord, int32_t areaWidth, int32_t areaHeight) {
+    Shape(areaInfo, putonAreaKind == eVtPutonAreaKind::Wall, isFlip, startCoord, areaWidth, areaHeight);
+}
+
+void VtFieldObject::CalculateAreaInfo() {
+    const bool isFlip = IsRealFlip();
+    SettingAreaInfo(ObjectKind, AreaInfo, isFlip, MyCoord(), PlaceWidth, PlaceHeight);
+    SettingPutonAreaInfo(PutonAreaKind, PutonAreaInfo, isFlip, PutonAreaInfo.StartCoord, PutonAreaWidth,
+                         PutonAreaHeight);
+    VtFieldTileMgr* field = MyTileMgr();
+    if (!field) return;
+    const glm::vec2 middle =
+        GetLeftTileCoordinate().Add(GetRightTileCoordinate()).GetVector2() * 0.5f - MyCoord().GetVector2();
+    CenterAddPos = field->Field_LocalToWorld({Constants::TILE_SIZE_X * middle.x, Constants::TILE_SIZE_Y * middle.y, 0});
+    field->OnFootprintChanged(*this);
+}
+
+eVtPlaceOption VtFieldObject::PlaceOptionOf(eVtFieldObjectKind objectKind) {
+    using enum eVtPlaceOption;
+    switch (objectKind) {
+        case eVtFieldObjectKind::Carpet: return IsFloor | IsGround | IsCanMove | IsCarpet;
+        case eVtFieldObjectKind::Furniture_Wall: return IsWall | IsCanMove;
+        case eVtFieldObjectKind::Furniture_Floor: return IsFloor | IsCanMove;
+        case eVtFieldObjectKind::Produce_Static:
+        case eVtFieldObjectKind::Produce_Dynamic: return IsGround | IsCanMove;
+        case eVtFieldObjectKind::CollectFarm: return IsGround | IsBeach | IsForest;
+    }
+    return None;
+}
+
+std::optional<TileCoord> VtFieldObject::FindNearSurroundCoord(eVtWalkableKind walkableKind,
+                                                              TileCoord startCoord) const {
+    VtFieldTileMgr* field = MyTileMgr();
+    if (!field) return std::nullopt;
+    const VtFieldObject& onGround = mPutonParent ? *mPutonParent : *this;
+    const std::vector<TileCoord> around =
+        field->PathFinder().GetSurroundTileCoords(walkableKind, onGround.GetFloorTileCoords(), true);
+    if (around.empty()) return std::nullopt;
+    return std::ranges::min(around, {}, [startCoord](TileCoord tile) { return tile.SqrMagnitude(startCoord); });
+}
+
+void VtFieldObject::SetIsFlip(bool flip) {
+    const bool wasFlip = std::exchange(mIsFlip, flip);
+    const bool isRealFlip = IsRealFlip();
+    const bool wasRealFlip = std::exchange(isShownFlipped, isRealFlip);  // the parent may have changed it
+    glm::vec3 scale = GetNode().GetLocalScale();
+    scale.x = isRealFlip ? -std::abs(scale.x) : std::abs(scale.x);
+    const bool isWall = ObjectKind == eVtFieldObjectKind::Furniture_Wall;
+    mFrontSide = isRealFlip != isWall ? eVtFrontSide::RIGHT : eVtFrontSide::LEFT;
+    GetNode().SetLocalScale(scale);
+    CalculateAreaInfo();
+    InitPutonTrans();
+    if (isRealFlip != wasRealFlip) initBalloonPos = false;
+
+    if (VtSkelAnimControl* control = SkelAnimControl()) {
+        if (IsUseDirSkin) control->SetIsDirLeft(mFrontSide == eVtFrontSide::LEFT);
+        if (isRealFlip != wasRealFlip) control->UpdateEffectMirror();
+    }
+    for (VtFieldObject* child : PutonChildren()) {
+        child->SetIsFlip(child->mIsFlip);
+        if (flip != wasFlip) child->SetMyCoord({child->MyCoord().y, child->MyCoord().x});
+    }
+    UpdatePutonChildren();
+}
+
+void VtFieldObject::SettingDirLeftByLocalScale(bool isDirLeft) {
+    if (IsDynamicObject() && mIsFlip == isDirLeft) SetIsFlip(!isDirLeft);
+}
+
+bool VtFieldObject::IsHeld() const {
+    return ObjectManager::instance && ObjectManager::instance->attachObject() == this;
+}
+
+VtFieldDepthChecker::eLayerKind VtFieldObject::GetRoomLayerKind() {
+    if (SpawnType() != eVtSpawnType::Field) return eLayerKind::NoSetting;
+    if (mPutonParent) return eLayerKind::Furniture_Puton;
+    if (IsHeld()) return eLayerKind::EditMode_AttachObject;
+    switch (ObjectKind) {
+        case eVtFieldObjectKind::Carpet: return eLayerKind::Furniture_Carpets;
+        case eVtFieldObjectKind::Furniture_Wall: return eLayerKind::Furniture_Wall;
+        case eVtFieldObjectKind::Furniture_Floor:
+        case eVtFieldObjectKind::Produce_Static:
+        case eVtFieldObjectKind::Produce_Dynamic:
+        case eVtFieldObjectKind::CollectFarm: return eLayerKind::Furniture_Floor;
+    }
+    return eLayerKind::NoSetting;
+}
+
+bool VtFieldObject::RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) {
+    return CurrentLockZoneID <= 0 && VtFieldDepthTrigger::RayCast(kind, ray, hit);
+}
+
+VtFieldDepthChecker* VtFieldObject::RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) {
+    for (const DrawParts* parts : {&overEffectDrawSortingOrderInfos, &overDrawSortingOrderInfos})
+        for (auto part = parts->rbegin(); part != parts->rend(); ++part)
+            if (VtFieldDepthChecker* found = part->RayCastOver(kind, ray, hit)) return found;
+    return nullptr;
+}
+
 std::vector<VtFieldActionCtrl*> VtFieldObject::ActionCtrls() const {
-    return GetNode().GetAllBelow<VtFieldActionCtrl>(true);
+    std::vector<VtFieldActionCtrl*> spots;
+    for (const Ref<VtFieldActionCtrl>& spot : mActionCtrls)
+        if (spot) spots.push_back(spot.Get());
+    return spots;
 }
 
 std::vector<VtFieldActionCtrl*> VtFieldObject::GetUsableActionCtrls() const {
@@ -31,12 +244,11 @@ std::vector<VtFieldActionCtrl*> VtFieldObject::GetUsableActionCtrls() const {
     return spots;
 }
 
-void VtFieldObject::SetIsFlip(bool flip) { NotBuilt(); }
-
-void VtFieldObject::SettingAreaInfo(eVtFieldObjectKind, VtFieldAreaInfo&, bool, TileCoord, int32_t, int32_t) {
-    NotBuilt();
+VtFieldActionCtrl* VtFieldObject::GetRandomUsableActionCtrl(const std::vector<VtFieldActionCtrl*>& noHandlerList) {
+    if (noHandlerList.size() == 1) return noHandlerList[0];
+    return noHandlerList[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(noHandlerList.size())))];
 }
-eVtPlaceOption VtFieldObject::PlaceOption() const { return NotBuilt(eVtPlaceOption::None); }
-void VtFieldObject::SettingPutonAreaRotation(const glm::vec3&) { NotBuilt(); }
-bool VtFieldObject::RayCastPutonArea(const Ray&, bool, TileCoord&) { return NotBuilt(false); }
-bool VtFieldObject::RayCast(eVtRayCastKind, const Ray&, Physics::Hit&) { return NotBuilt(false); }
+
+void VtFieldObject::InitActionCtrls() {
+    for (VtFieldActionCtrl* spot : ActionCtrls()) spot->SetAttachedHandler(nullptr);
+}

@@ -1,12 +1,17 @@
-// The base of every object that stands on the tile grid: furniture, carpets, plots, stairs.
+// The base of every object that stands on the tile grid: furniture, carpets, plots, stairs. It has a footprint, a flip,
+// drawing parts, action spots and perhaps a surface on which other objects are stacked. The tiles of a stacked object
+// are those of its parent's surface, not of the field.
+//
+// A field holds thousands of these, so an idle one gets no frames. Whatever gives it work calls RequestFrames.
 #pragma once
 
-#include "engine/physics/Physics.h"
+#include "game/field/grid/IFieldPlane.h"
 #include "game/field/grid/VtFieldAreaInfo.h"
 #include "game/field/grid/VtFieldDepthTrigger.h"
+#include "game/field/objects/VtSortingOrderSettingInfo.h"
 
 class VtFieldActionCtrl;
-enum class eVtRayCastKind : int32_t;
+class VtFieldObjectUpdater;
 
 enum class eVtFieldObjectKind : int32_t {
     Carpet = 0,
@@ -18,6 +23,8 @@ enum class eVtFieldObjectKind : int32_t {
 };
 ENUM_TYPE(eVtFieldObjectKind)
 
+enum class eVtFrontSide : int32_t { LEFT = 0, RIGHT = 1 };
+
 // Floor and Wall offer an area to stack on. Child looks for one.
 enum class eVtPutonAreaKind : int32_t { None = 0, Floor = 1, Wall = 2, Child = 3 };
 ENUM_TYPE(eVtPutonAreaKind)
@@ -27,7 +34,7 @@ class VtFieldObjectPutOn final : public Component {
     CLASS_TYPE(VtFieldObjectPutOn)
 };
 
-class VtFieldObject : public VtFieldDepthTrigger {
+class VtFieldObject : public VtFieldDepthTrigger, public IFieldPlane {
     CLASS_TYPE(VtFieldObject)
 
 public:
@@ -36,31 +43,176 @@ public:
     // Marks a copy as shown in a window, under the id by which VtPrefabPool keeps it.
     static void SetSpawnedForUI(Node& copy, int32_t SpawnUI_ItemID);
 
+    void OnSpawned() override;
+    void OnDespawned() override;
+    // The object then works in every frame, for as long as it is pressed, held, animated or under a balloon.
+    void RequestFrames();
+
+    // The footprint. On the floor it has placeHeight tiles along x and placeWidth along y; a flip swaps them.
+    static void SettingAreaInfo(eVtFieldObjectKind objectKind, VtFieldAreaInfo& areaInfo, bool isFlip,
+                                TileCoord startCoord, int32_t placeWidth, int32_t placeHeight);
+    static void SettingPutonAreaInfo(eVtPutonAreaKind putonAreaKind, VtFieldAreaInfo& areaInfo, bool isFlip,
+                                     TileCoord startCoord, int32_t areaWidth, int32_t areaHeight);
+    void CalculateAreaInfo() override;
+    const VtFieldAreaInfo* GetMyAreaInfo() const override { return &AreaInfo; }
+    const std::vector<TileCoord>& GetFloorTileCoords() const { return AreaInfo.GetTileCoords(); }
+    TileCoord GetLeftTileCoordinate() const override { return AreaInfo.Mid0; }
+    TileCoord GetRightTileCoordinate() const override { return AreaInfo.Mid1; }
+    TileCoord GetLastTileCoordinate() const override { return AreaInfo.EndCoord; }
+    TileCoord::eWallKind GetWallKind() const override { return AreaInfo.WallKind(); }
+    int32_t GUIDraw_GridSizeX() const { return AreaInfo.EndCoord.x - AreaInfo.StartCoord.x; }
+    int32_t GUIDraw_GridSizeY() const { return AreaInfo.EndCoord.y - AreaInfo.StartCoord.y; }
+    int32_t GUIDraw_PutonAreaGridSizeX() const { return PutonAreaInfo.GridXCount(); }
+    int32_t GUIDraw_PutonAreaGridSizeY() const { return PutonAreaInfo.GridYCount(); }
+    // Where objects of a kind may stand, and where this one may.
+    static eVtPlaceOption PlaceOptionOf(eVtFieldObjectKind objectKind);
+    virtual eVtPlaceOption PlaceOption() const { return PlaceOptionOf(ObjectKind); }
+    // The walkable tile beside the object, or beside what it stands on, that is nearest to startCoord.
+    std::optional<TileCoord> FindNearSurroundCoord(eVtWalkableKind walkableKind, TileCoord startCoord) const;
+
+    // The flip mirrors the object with what stands on it. A stacked object's own flag is relative to its parent's.
+    bool IsFlip() const { return mIsFlip; }
+    void SetIsFlip(bool flip);
+    bool IsRealFlip() const { return mIsFlip != (mPutonParent && mPutonParent->mIsFlip); }
+    eVtFrontSide FrontSide() const { return mFrontSide; }
+
+    // Stacking (VtFieldObjectStacking.cpp). Setting the parent keeps both parents' lists of children.
+    VtFieldObject* PutonParent() const { return mPutonParent.Get(); }
+    void SetPutonParent(VtFieldObject* parent);
+    // A new list of the objects that stand on this one.
+    std::vector<VtFieldObject*> PutonChildren() const;
+    bool IsPutonChild(const VtFieldObject& child) const;
+    bool AddPutonChild(VtFieldObject& child);
+    void DelPutonChild(const VtFieldObject& child);
+    // Puts the children on their tiles. Call it after moving an object that is not the held one.
+    void UpdatePutonChildren();
+    // Whether a child fits: with a footprint; at a tile; at the tile or one of its four neighbours, which is returned.
+    bool CheckAddPutonChild(const VtFieldObject& child, const VtFieldAreaInfo& areaInfo) const;
+    bool CheckAddPutonChild2(const VtFieldObject& child, TileCoord putonTileCoord) const;
+    std::optional<TileCoord> CheckPutonChildByExpand(const VtFieldObject& child, TileCoord putonTileCoord) const;
+
+    // The surface to stack on. Without one, positions are zero and no ray hits.
+    bool HasPutonArea() const {
+        return PutonAreaKind == eVtPutonAreaKind::Floor || PutonAreaKind == eVtPutonAreaKind::Wall;
+    }
+    // Makes the nodes of a floor surface where they are missing, and keeps its grid from being mirrored.
+    void InitPutonTrans();
+    bool RemovePutonTrans();
+    Node* PutonTrans();
+    glm::vec3 PutonPosition() { return Field_PlaneWorldPos(); }
+    void SettingPutonAreaRotation(const glm::vec3& eulerAngles);
+    // A square of 10 by 10 of its tiles, whatever its size.
+    std::array<glm::vec3, 4> PutonAreaWorldCorners();
+    Plane Field_Plane() override;
+    glm::vec3 Field_LocalToWorld(const glm::vec3& localPos) override;
+    glm::vec3 Field_WorldToLocal(const glm::vec3& worldPos) override;
+    glm::vec3 Field_PlaneWorldPos() override;
+    // The tile's low corner, at the object's own z.
+    glm::vec3 GetPutonPosByTileCoord(TileCoord putonCoord);
+    // With `shotRayCast`, the tile that lies under the point on the screen.
+    TileCoord GetPutonTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
+    // Whether the ray hits the surface. `resultCoord` is written whenever it meets the surface's plane.
+    bool RayCastPutonArea(const Ray& ray, bool wallMousePick, TileCoord& resultCoord);
+
+    // Drawing (VtFieldObjectDrawing.cpp).
+    bool IsSpriteActive() const { return mIsSpriteActive; }
+    virtual void SetSpriteActive(bool active);
+    eVtFieldObjectDrawKind CurrentDrawKind() const { return mCurrentDrawKind; }
+    void SetCurrentDrawKind(eVtFieldObjectDrawKind kind);
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
+    void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
+    Color GetSpriteVisibleColor(eVisibleColor kind) const override;
+    void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
+    bool IsHideRendererByUI(const Node& object) const override;
+    // The renderer of the main part or of a skeleton, and the main part's sprite. Either may be null.
+    Renderer* MyRenderer() const;
+    SpriteRenderer* kit2dSpriteObject();
+    bool IsCheckMyRenderer(const Node& object);
+    // All sprites below the object, hidden ones included.
+    std::vector<SpriteRenderer*> ChildSprites() const;
+
+    // For the depth sort and its ray casts. Nothing in a locked zone is hit.
+    bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }
+    bool IsDynamicObject() const override { return ObjectKind == eVtFieldObjectKind::Produce_Dynamic; }
+    eLayerKind GetRoomLayerKind() override;
+    VtFieldDepthChecker* GetParentDepthChecker() const override { return mPutonParent.Get(); }
+    bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
+    VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
+
     // Its action spots; and those that are enabled and free.
     std::vector<VtFieldActionCtrl*> ActionCtrls() const;
     std::vector<VtFieldActionCtrl*> GetUsableActionCtrls() const;
-    void SetIsFlip(bool flip);
-
-    static void SettingAreaInfo(eVtFieldObjectKind objectKind, VtFieldAreaInfo& areaInfo, bool isFlip,
-                                TileCoord startCoord, int32_t placeWidth, int32_t placeHeight);
-    virtual eVtPlaceOption PlaceOption() const;
-    VtFieldObject* PutonParent() const { return mPutonParent.Get(); }
-    void SettingPutonAreaRotation(const glm::vec3& eulerAngles);
-    bool RayCastPutonArea(const Ray& ray, bool wallMousePick, TileCoord& resultCoord);
-    bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit);
-
-    VtFieldAreaInfo AreaInfo;
-    Ref<VtFieldObject> mPutonParent;
-    int32_t CurrentLockZoneID = 0, PresetCreateIndex = 0;
-    int32_t SpawnUI_ItemID = 0;
+    // The list must not be empty.
+    static VtFieldActionCtrl* GetRandomUsableActionCtrl(const std::vector<VtFieldActionCtrl*>& noHandlerList);
+    // Frees every spot of its character.
+    void InitActionCtrls();
+    bool isMultiChair() const { return ActionCtrls().size() > 1; }
 
     // Set by the template.
     eVtFieldObjectKind ObjectKind = eVtFieldObjectKind::Furniture_Floor;
-    int32_t PlaceWidth = 1, PlaceHeight = 1;  // on the floor: tiles along y and along x
-    List<Ref<Node>> underDrawObjects;         // the drawing parts, in the order in which they are drawn
+    int32_t PlaceWidth = 1, PlaceHeight = 1;          // on the floor: tiles along y and along x
+    int32_t PresetItemID = 0, PresetCreateIndex = 0;  // of an object that a field's template places
+    bool IsFlatFloor = false;                         // drawn below everything that stands
+    bool IsUseDirSkin = false;                        // it has skins that end in "_left" and "_right"
+    List<Ref<Node>> underDrawObjects;                 // the drawing parts, in the order in which they are drawn
     Ref<Node> MyDrawObject;
     Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up
     List<Ref<Node>> overDrawObjects;
+    List<Ref<Node>> overEffectDrawObjects;  // in front of what is stacked on the object, too
+    Ref<Node> UpgradeEffectObject;          // shown while an upgrade runs
+    Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself
     eVtPutonAreaKind PutonAreaKind = eVtPutonAreaKind::None;
     int32_t PutonAreaWidth = 1, PutonAreaHeight = 1;
+    Ref<Node> m_PutonRoot, m_PutonTrans;  // needed for a wall surface only
+
+    VtFieldAreaInfo AreaInfo, PutonAreaInfo;
+    Ref<VtFieldObject> mPutonParent;  // change it with SetPutonParent
+    // What the object stood on when the player lifted it.
+    Ref<VtFieldObject> LastPutonParent;
+    int64_t LastParentClientKey = 0, LastParentUniqueKey = 0;
+    int32_t CurrentLockZoneID = 0;        // the closed zone that it stands in, or 0
+    int32_t SpawnUI_ItemID = 0;           // its id in VtPrefabPool
+    bool IsIgnoreSetSpriteDepth = false;  // it keeps its sorting orders, as during a harvest
+
+protected:
+    using DrawParts = std::vector<VtSortingOrderSettingInfo>;
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+    void OnInitSkelAnimControl() override;
+    void SettingDirLeftByLocalScale(bool isDirLeft) override;
+
+    // False when there is nothing more to do in the frames to come.
+    virtual bool UpdateFrame();
+
+    bool IsHeld() const;
+    void InitSortingOrderInfos();
+    // The given layer, or the one below it for a flat object that stands among the furniture.
+    const std::string& OwnSortingLayer(const std::string& sortinglayerName) const;
+
+    DrawParts underDrawSortingOrderInfos, myDrawSortingOrderInfos, overDrawSortingOrderInfos,
+        overEffectDrawSortingOrderInfos;
+
+private:
+    friend class VtFieldObjectUpdater;
+
+    template <class Visit>
+    void ForEachDrawPart(Visit visit);
+    void FindPutonTrans();
+    const std::vector<Ref<VtFieldObject>>& SortedPutonChildren();
+
+    bool mIsFlip = false;
+    bool isShownFlipped = false;
+    eVtFrontSide mFrontSide = eVtFrontSide::LEFT;
+    bool mIsSpriteActive = true;
+    bool areDrawPartsListed = false;
+    eVtFieldObjectDrawKind mCurrentDrawKind = eVtFieldObjectDrawKind::AlwaysDraw;
+    Color FieldVisibleColor{1}, InGameVisibleColor{1};
+    std::vector<Ref<VtFieldObject>> mPutonChildArray;
+    bool mPutonChildIsDirty = false;  // they need sorting
+    glm::vec3 InitPutonTransLocalPos{0};
+    std::vector<Ref<VtFieldActionCtrl>> mActionCtrls;
+    Ref<VtFieldObjectUpdater> updater;
 };

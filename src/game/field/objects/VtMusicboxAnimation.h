@@ -1,12 +1,37 @@
-// Animates a music box by whether its own music is playing.
+// Animates a music box by whether its own music is playing. It follows CDMusicBox, and plays no music itself.
 #pragma once
 
 #include "engine/scene/Component.h"
 #include "generated/enums/Ref_AnimationLists.h"
 
+class VtPlacementObject;
+
 class VtMusicboxAnimation final : public Component {
     CLASS_TYPE(VtMusicboxAnimation)
 
 public:
-    List<Ref_AnimationLists> m_BGMOff_AnimList, m_BGMOn_AnimList;
+    // Asks whose music is playing.
+    void CheckMusicBoxActive();
+    // A change plays the list of the new state, once.
+    bool IsMyMusicBoxActive() const { return m_bCurrentActive; }
+    void SetIsMyMusicBoxActive(bool active);
+    void StopAniRoutine();
+    bool IsAnimationPlayComplete() const { return isAnimationPlayComplete; }
+
+    List<Ref_AnimationLists> m_BGMOff_AnimList, m_BGMOn_AnimList;  // set by the template
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    void OnActiveStateChange();
+    Routine StartMusicboxAnimation();
+    void AnimationPlayStart() { isAnimationPlayComplete = false; }
+    void AnimationPlayComplete() { isAnimationPlayComplete = true; }
+
+    Ref<VtPlacementObject> m_placementObj;
+    bool m_bCurrentActive = false;
+    RoutineHandle aniRoutine;
+    bool isAnimationPlayComplete = true;
 };

@@ -3,10 +3,35 @@
 
 #include "engine/scene/Component.h"
 
+// What an object, or the character at it, is doing.
+enum class eVtPlacementAnimState : int32_t {
+    None = 0,
+    UI_Inventory = 1,
+    UI_Shop = 2,
+    Produce_Normal_Ready = 3,
+    Produce_Select_Ready = 4,
+    Produce_Start = 5,
+    Produce_Walk = 6,
+    Produce_Normal_Doing1 = 7,
+    Produce_Normal_Doing2 = 8,
+    Produce_Normal_Complete = 9,
+    Produce_Select_Doing1 = 10,
+    Produce_Select_Doing2 = 11,
+    Produce_Select_Complete = 12,
+    Produce_Select_Remove = 13,
+    Char_Farming_Start = 14,
+    Char_Farming_Select = 15,
+    Char_Farming_Complete = 16,
+    Char_Eat_Food = 17
+};
+
 class VtPlacementAnimInfo final : public Component {
     CLASS_TYPE(VtPlacementAnimInfo)
 
 public:
+    // Empty for None.
+    const std::string& GetAniName(eVtPlacementAnimState state) const;
+
     // In the previews of the inventory and the shop. One that doesn't loop is paused.
     std::string UI_Inventory;
     bool UI_InventoryIsLoop = false;

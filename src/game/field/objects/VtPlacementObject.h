@@ -1,23 +1,266 @@
-// An object that the player has placed from an item. It shows a CDFieldObject and takes the player's touches;
-// ObjectManager owns it.
+// An object that the player has placed from an item. It shows a CDFieldObject and takes the player's touches.
+// ObjectManager takes it from a pool, binds a record with SetContextData, and places it with LoadData.
 #pragma once
 
+#include "data/Row.h"
+#include "game/farm/CDFarm.h"
 #include "game/field/objects/VtFieldObject.h"
+#include "game/field/objects/VtPlacementAnimInfo.h"
 #include "game/field/render/ePlayType.h"
 
+class CDFieldObject;
+class Collider;
+class FlatTileCtrl;
+class OutlineCtrl;
+class VtFieldArea;
+class VtIndicatorCharMove;
+class VtInputManager;
+class VtMusicboxAnimation;
+class VtObjectChar;
+class VtSkelAnimWanderInfo;
+struct DBC_ItemData;
+enum class eBundleNameType : int32_t;
 enum class Ref_AnimationLists : int32_t;
+enum class TCompleteType : int32_t;
+enum class Type_GatherFarmType : int32_t;
+enum class Type_ItemPlaceLocateType : int32_t;
+enum class Type_ItemPlaceType : int32_t;
+enum class ViewModeType : int32_t;
 
-// What an object is doing. Its VtPlacementAnimInfo names the animation of each.
-enum class eVtPlacementAnimState : int32_t { None = 0, UI_Inventory = 1, UI_Shop = 2 };
+enum class eVtPlacementOption : int32_t {
+    IgnorePerformenceOption = 1,
+    IngameVisibleColorIsWhite = 2,  // it is never tinted
+    UIDirISFlip = 4,                // windows show it flipped
+    ForceFurnitureCarpetLayer = 8
+};
+ENUM_TYPE(eVtPlacementOption)
 
 class VtPlacementObject : public VtFieldObject {
     CLASS_TYPE(VtPlacementObject)
 
 public:
-    // The key by which ObjectManager holds it.
-    int64_t FieldObject_ClientKey() const;
+    using Record = std::shared_ptr<CDFieldObject>;
 
-    void SetIndicatorCharMove(class VtIndicatorCharMove* indicator) {}
-    void SetAniState(Ref_AnimationLists animation);
+    VtPlacementObject();
+
+    void OnSpawned() override;
+    void OnDespawned() override;
+    // Starts the skeletons' initial animations.
+    void InitAnimation();
+
+    // Binds a record, and listens to its farm. Null unbinds.
+    void SetContextData(Record data);
+    void ClearContextData();
+    // For tools: binds a new record unless there is one, and gives it this item.
+    void SetContextDataByEditor(int32_t itemID);
+    // Takes size, flip, parent and place from the record.
+    void LoadData();
+    // Takes the size from the item's row.
+    void init();
+    // The record names a parent that isn't there or can't carry it. The object then stands on the ground, and its
+    // record stays as it is until the player moves it. LoadData tries again.
+    bool IsParentMissing() const;
+    // Writes tile, flip and zone into the record, and into those of the objects stacked on it.
+    void GetSaveData();
+    void UpdateCoordData();
+    // The zone of an area that holds the tile, or 0.
+    int32_t GetZoneByFirstTileCoord(TileCoord coord, TileCoord::eWallKind wallKind) const;
+    int32_t GetZoneByLastTileCoord(TileCoord coord, TileCoord::eWallKind wallKind, int32_t startZoneID) const;
+
+    // What the record says; null or false while unbound. The keys then stay those of the last record.
+    int64_t FieldObject_UniqueKey() const;
+    int64_t FieldObject_ClientKey() const;
+    Row<DBC_ItemData> dbcItemData() const;
+    CDFarm* CurrentFarm() const;
+    bool isMove() const;
+    bool isSell() const;
+    bool isKeep() const;
+    bool IsFarmingActionRowStand() const;
+    // Whether an upgrade is running or waits to be collected.
+    bool CheckUpgradeStatus() const;
+    // Whether the record would load this object's template; and stands on the same tile too.
+    bool IsSameResourceName(const CDFieldObject& cdFieldObject) const;
+    bool IsSameResourceNameWithPos(const CDFieldObject& cdFieldObject) const;
+
+    // Its place (VtPlacementObjectPlace.cpp).
+    eVtPlaceOption PlaceOption() const override;
+    eVtWalkableKind MyWalkableKind() const override;
+    // Goes to the record's tile on the field.
+    void SetPositionByMyCoord();
+    // Takes the tile that it is over, unless it is stacked.
+    void SetMyCoordByPosition();
+    // Goes back to where the player lifted it.
+    void RevertPosition();
+    bool CheckFieldObjectMove(TileCoord coord, bool includeInActive);
+    // The first tile on which it may stand, searching square rings round `firstCoord`.
+    std::optional<TileCoord> GetNearPlacementTileCoord(TileCoord firstCoord, int32_t maxFindSide);
+    // A step of a drag: the object climbs onto what it is over, or leaves its parent.
+    void CheckPutOnParent();
+    VtFieldObject* GetPutonFieldObject(const glm::vec3& checkputOnRayPos, TileCoord& checkPutonTileCoord) const;
+    bool ObjectFlip(bool setArrow);
+    // The corners of the footprint, and the middles of its sides.
+    const std::array<glm::vec3, 4>& GetPositionForFlatTile();
+    std::array<glm::vec3, 4> GetPositionForArrow();
+    // The first area that holds its tile, or null.
+    VtFieldArea* GetCurrentFieldArea() const;
+    glm::vec3 GetColliderCenter() const;
+    float GetHeight() const;
+
+    // How it looks (VtPlacementObjectView.cpp). The first two apply the object manager's view mode.
+    void initViewMode();
+    void SetViewMode();
+    void SetNormalMode();
+    void SetCarpetMode();
+    void SetFlatMode();
+    void SetAlpha(float a);
+    // These do nothing without a flat tile, as in a friend's home.
+    void SetFlatTileActive(bool isShow);
+    void SetFlatTileLayerKind(eLayerKind kind);
+    void UpdateFlatTilePosition();
+    void initFlatTile();
+    // Shows the footprint's outline, as edit mode does.
+    void initOutLine();
+    void SetOutLineActive(bool flag);
+    void RemoveOutline();
+    void SetSpriteActive(bool active) override;
+    void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
+    void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
+    void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
+    eLayerKind GetRoomLayerKind() override;
+    // The characters that farm here and the move indicator are drawn right in front of the object.
+    void AddFarmingActionChar(VtObjectChar& charObj);
+    void RemoveFarmingActionChar(VtObjectChar& charObj);
+    VtIndicatorCharMove* IndicatorCharMove() const { return mIndicatorCharMove.Get(); }
+    void SetIndicatorCharMove(VtIndicatorCharMove* indicator);
+
+    // Touches (VtPlacementObjectTouch.cpp). Each answers whether it was taken.
+    bool CheckRayCastKind(eVtRayCastKind kind) override;
+    bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
+    bool OnDownObject() override { return DownObject(); }
+    bool DownObject();
+    // The tutorial and two UI modes refuse a release before ReleaseObject gets it.
+    bool OnReleaseObject(bool isCancel) override;
+    bool ReleaseObject(bool isCancel);
+    bool isHoldThisItem();
+    void SetHoldThisItem(bool hold);
+    // Lifts the object into the player's hand. ObjectManager calls the second when it lets go.
+    void EditModeOn();
+    void EditModeOff();
+    // Whether the villagers that the object calls are out, and whether they are still coming or going.
+    bool isSpawnedSummonNPC() const;
+    bool LockSummonNPC() const;
+    void ClearLockSummonNPC() { summonLockEnd = 0; }
+
+    // Animations and farming (VtPlacementObjectFarming.cpp). The Char_ states are played by the player's character.
     void SetAniState(eVtPlacementAnimState state, bool force, ePlayType playType = ePlayType::AutoSetting);
+    void SetAniState(Ref_AnimationLists aniState, ePlayType playType = ePlayType::AutoSetting, bool force = false);
+    void SetAniState(const std::string& aniStateName, ePlayType playType, bool force);
+    float GetAniDuration(eVtPlacementAnimState state);
+    void SetAniStateByFarmingStatus(CDFarm::eStatus farmStatus, bool isSelect, bool isWalk, bool force, bool reset);
+    void OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::eStatus currentStatus);
+    // Shows a gathering spot and its balloon while there is something to gather.
+    void UpdateByFarmingInfo();
+    // Opens the potion list, or else the farm's progress. The routine does so after a delay, with the animations.
+    void ShowFarmingInfo();
+    Routine ShowFarmingInfo(float delay);
+    void OnClicked_UIBalloon() override;
+    // These play only on a ripe farm.
+    void PlayFarmingCompleteIdleAnimation();
+    void PlayFarmingCompleteAnimation(Ref_AnimationLists ani);
+    std::string StandAnimation() const override;
+    std::string WalkAnimation() const override;
+    // An animal strolls while it grows, unless the object manager locks wandering.
+    void StartWandering(bool isAniStateChanged);
+    void StopWandering();
+    void UpdateWandering(bool isAniStateChanged);
+    std::optional<int32_t> GetFarmId() const;
+    bool IsEqualFarm(const VtPlacementObject* placementObject) const;
+    bool IsEqualFarm(int32_t farmId) const { return GetFarmId() == farmId; }
+    // Whether a growth potion works on the current farm; on a given one; on the current or a reserved one.
+    bool IsPossibleUseAmpoule(int32_t ampouleItemId) const;
+    bool IsPossibleUseAmpouleByCDFarm(int32_t ampouleItemId, const CDFarm* cdFarm) const;
+    bool IsPossibleUseAmpouleWithReservedFarm(int32_t ampouleItemId) const;
+
+    // Set by the template.
+    eVtPlacementOption CustomPlacementOption{};
+    bool HasOption(eVtPlacementOption option) const { return int32_t(CustomPlacementOption) & int32_t(option); }
+
+    Record contextData;  // null while unbound; change it with SetContextData
+    // Set by whoever spawns it.
+    eBundleNameType LoadedBundleNameType{};
+    std::string LoadedTemplateName;
+    // From the item's row.
+    Type_ItemPlaceType ItemPlaceType;
+    Type_ItemPlaceLocateType placeLocate{};
+
+    // Its parts. Any may be null.
+    Ref<VtPlacementAnimInfo> AnimInfo;
+    Ref<VtSkelAnimWanderInfo> WanderInfo;
+    Ref<VtMusicboxAnimation> MusicboxAnim;
+    Ref<FlatTileCtrl> flatTile;
+    Ref<OutlineCtrl> outLine;
+    Ref<Collider> col, parentColl;  // the first below the object, and the one on it
+
+    ViewModeType CurrentObjectViewMode{};
+    eVtPlacementAnimState LastPlacementAnimState = eVtPlacementAnimState::None;
+    bool IsWanderingMode = false;       // it wants to wander
+    bool isClickThisItem = false;       // the current press began on it
+    bool isSelectFromFlatTile = false;  // that press hit its flat tile
+
+protected:
+    void OnCreated() override;
+    void OnDestroyed() override;
+    void OnChangeSpawnType(eVtSpawnType spawnType) override;
+    void OnChanged_UIBalloonInfo(VtUIFieldBalloonInfo* balloonInfo) override;
+    bool UpdateFrame() override;
+
+private:
+    void LoadPlace();
+    VtFieldObject* FindRecordedParent() const;
+    void SetParentKeys(int64_t clientKey, int64_t uniqueKey);
+    void MoveToTile();
+    void PlaceEditArrows();
+
+    void ShowAsHeld();
+    void SetCollidersEnabled(bool enabled);
+    void ReapplySpriteDepth();
+
+    bool IsTouchable(bool isPress) const;
+    void CheckLongTouch();
+    void LongTouchProcess(VtInputManager& touch);
+    void OnLongPress(VtInputManager& touch);
+    void RestartHold();
+    void EndHold();
+    void UpdateHeldFeedback();
+    bool ReleaseInEditMode();
+    bool IsParkingSpot() const;
+    bool IsGreenHouseSpot() const;
+    static bool IsTutorialWaitingFor(TCompleteType type);
+
+    // What a tap does (VtPlacementObjectClick.cpp).
+    enum class eClick { NotUsed, Used, Refused };
+    bool Click();
+    eClick ClickByFarmingKind();
+    eClick ClickFarm();
+    void WalkHereInSquare(bool isCollectFarm);
+    void OnGathererArrived();
+    bool TakeNewGatherTile(Type_GatherFarmType kind);
+    bool DriveAway();
+    void SendCharactersHere(VtObjectHandler& player);
+    void ToggleSummonNPC(const DBC_ItemData& item);
+
+    void PlayCharacterState(eVtPlacementAnimState state);
+    void PlaySelectAnimations();
+    void OnAniStateChanged(const std::string& prevStateName, const std::string& nextStateName);
+    bool CanWander() const;
+    void OnFarmRipened(const CDFarm& farm);
+    void UpdateCollectFarmVisible(const CDFarm& farm);
+
+    int64_t m_FieldObject_UniqueKey = 0, m_FieldObject_ClientKey = 0;
+    std::vector<Ref<VtObjectChar>> mFarmingActionCharList;
+    Ref<VtIndicatorCharMove> mIndicatorCharMove;
+    std::array<glm::vec3, 4> flatTilePosArray{};
+    bool mIsHoldThisItem = false, newTouch = false, longPressDetected = false;
+    bool isStoppingWander = false;
+    double summonLockEnd = 0;  // game time
 };

@@ -1,3 +1,124 @@
 #include "game/field/objects/VtPlacementObjectWithBalloon.h"
 
-DESCRIBE_EMPTY(VtPlacementObjectWithBalloon, VtPlacementObject)
+#include "core/Constants.h"
+#include "core/VtUtilTemplate.h"
+#include "engine/audio/SoundSource.h"
+#include "engine/gfx/Camera.h"
+#include "engine/scene/Node.h"
+#include "game/farm/VtUIObjectOuterPosBalloon.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/pet/CDAirBalloon.h"
+#include "game/pet/CDVoyage.h"
+#include "generated/enums/eBundleNameType.h"
+#include "generated/enums/eHABExploreState.h"
+#include "generated/enums/eVoyExploreState.h"
+#include "generated/enums/OuterSide.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE(VtPlacementObjectWithBalloon, VtPlacementObject, FIELD(m_balloonType), FIELD(subBalloonTargetPos))
+DESCRIBE(VtPlacementObject_AirBalloon, VtPlacementObject, FIELD(m_touch), FIELD(m_up), FIELD(m_down))
+
+namespace {
+
+// Fractions of the screen: beyond which the object is out of view, and within which the pointer stays.
+constexpr float OutOfCameraLeft = -0.1f, OutOfCameraRight = 1.1f, OutOfCameraTop = 0.93f, OutOfCameraBottom = -0.1f;
+constexpr float BalloonPosLeft = 0.25f, BalloonPosRight = 0.78f, BalloonPosTop = 0.85f, BalloonPosBottom = 0.15f;
+
+bool IsEditing() { return ObjectManager::instance && ObjectManager::instance->isEditMode; }
+
+}  // namespace
+
+void VtPlacementObjectWithBalloon::OnSpawned() {
+    VtPlacementObject::OnSpawned();
+    DestroyOuterBallon();
+    if (SpawnType() == eVtSpawnType::UI || ObjectManager::GetCurFieldType() != FieldType::Velmora || !VtUIPanelFieldBalloon::instance) return;
+    SpawnOuterBallon();
+    if (!IsHaveBalloon()) VtUIPanelFieldBalloon::instance->SettingExploreBalloons(IsEditing());
+}
+
+void VtPlacementObjectWithBalloon::SpawnOuterBallon() {
+    const Ref<Template> layout = VtUtil::ResourcesLoad<Template>("navigator_Airballoon", eBundleNameType::UI);
+    if (!layout) return;
+    Node& pointer = layout->Copy(&VtUIPanelFieldBalloon::instance->GetNode());
+    OuterBalloon = pointer.Get<VtUIObjectOuterPosBalloon>();
+    if (!OuterBalloon) return pointer.DestroyNow();
+    OuterBalloon->targetHandler = this;
+    OuterBalloon->SetBalloonType(m_balloonType);
+    OuterBalloon->SetActive(true);
+    RequestFrames();
+}
+
+void VtPlacementObjectWithBalloon::OnDespawned() {
+    VtPlacementObject::OnDespawned();
+    DestroyOuterBallon();
+}
+
+void VtPlacementObjectWithBalloon::DestroyOuterBallon() {
+    if (OuterBalloon) OuterBalloon->GetNode().DestroyNow();
+}
+
+void VtPlacementObjectWithBalloon::OnDisabled() {
+    VtPlacementObject::OnDisabled();
+    if (OuterBalloon) OuterBalloon->SetActive(false);
+}
+
+bool VtPlacementObjectWithBalloon::UpdateFrame() {
+    const bool isBusy = VtPlacementObject::UpdateFrame();
+    CheckOuterBallon();
+    return isBusy || OuterBalloon;
+}
+
+void VtPlacementObjectWithBalloon::CheckOuterBallon() {
+    if (!OuterBalloon) return;
+    const OuterSide side = IsEditing() ? OuterSide::None : CheckOutOfCamera();
+    OuterBalloon->SetActive(side != OuterSide::None);
+    if (side != OuterSide::None) SetPointerPosition(RayPosition(), side);
+}
+
+OuterSide VtPlacementObjectWithBalloon::CheckOutOfCamera() const {
+    const Camera* camera = Camera::GetMain();
+    if (Constants::IsStartTutorial || !camera) return OuterSide::None;
+    const glm::vec3 point = camera->WorldToViewport(RayPosition());
+    if (point.y <= OutOfCameraBottom) return OuterSide::BOTTOM;
+    if (point.y >= OutOfCameraTop) return OuterSide::TOP;
+    if (point.x >= OutOfCameraRight) return OuterSide::RIGHT;
+    return point.x <= OutOfCameraLeft ? OuterSide::LEFT : OuterSide::None;
+}
+
+void VtPlacementObjectWithBalloon::SetPointerPosition(const glm::vec3& target, OuterSide side) {
+    const Camera& camera = *Camera::GetMain();
+    Node& pointer = OuterBalloon->GetNode();
+    OuterBalloon->SetDirection(side);
+    const glm::vec3 point = camera.WorldToViewport(target);
+    const glm::vec3 atEdge{std::clamp(point.x, BalloonPosLeft, BalloonPosRight),
+                           std::clamp(point.y, BalloonPosBottom, BalloonPosTop), pointer.GetPosition().z};
+    pointer.SetPosition(VtUtil::CalcWorldToWidget(camera.ViewportToWorld(atEdge)));
+}
+
+void VtPlacementObjectWithBalloon::ChangeBalloonType(Type_ObjectWithBalloon balloonType) {
+    if (OuterBalloon) OuterBalloon->ChangeBalloonType(balloonType);
+}
+
+void VtPlacementObjectWithBalloon::ReturnBalloonType() {
+    if (OuterBalloon) OuterBalloon->ReturnBalloonType();
+}
+
+void VtPlacementObjectWithBalloon::ChangeState(bool onOff) {
+    if (OuterBalloon) OuterBalloon->ChangeState(onOff);
+}
+
+bool VtPlacementObjectWithBalloon::IsExploring() const {
+    if (m_balloonType == Type_ObjectWithBalloon::HotAirBalloon)
+        return CDAirBalloon::Get()->GetCurrentExploreState() == eHABExploreState::Exploring;
+    return m_balloonType == Type_ObjectWithBalloon::Voyage &&
+           CDVoyage::Get()->GetCurrentExploreState() == eVoyExploreState::Exploring;
+}
+
+void VtPlacementObjectWithBalloon::OnChanged_UIBalloonInfo(VtUIFieldBalloonInfo* balloonInfo) {
+    VtPlacementObject::OnChanged_UIBalloonInfo(balloonInfo);
+    if (balloonInfo && IsExploring())
+        SetBalloonPosition(RayPosition() + subBalloonTargetPos);
+    else
+        initBalloonPos = false;
+}

@@ -1,8 +1,50 @@
-// The hot-air balloon and the ship: placed objects that are pointed at from the edge of the screen.
+// The hot-air balloon and the ship. In the player's home a pointer at the screen's edge shows where they are while they
+// are out of view.
 #pragma once
 
 #include "game/field/objects/VtPlacementObject.h"
+#include "generated/enums/Type_ObjectWithBalloon.h"
+
+class SoundSource;
+class VtUIObjectOuterPosBalloon;
+enum class OuterSide : int32_t;
 
 class VtPlacementObjectWithBalloon final : public VtPlacementObject {
     CLASS_TYPE(VtPlacementObjectWithBalloon)
+
+public:
+    void OnSpawned() override;
+    void OnDespawned() override;
+
+    // The pointer's icon: another one, its own again, and dimmed when off.
+    void ChangeBalloonType(Type_ObjectWithBalloon balloonType);
+    void ReturnBalloonType();
+    void ChangeState(bool onOff);
+    // Where the object has left the screen. None during the tutorial.
+    OuterSide CheckOutOfCamera() const;
+
+    // Set by the template.
+    Type_ObjectWithBalloon m_balloonType = Type_ObjectWithBalloon::Max;
+    glm::vec3 subBalloonTargetPos{0};  // where its field balloon floats while it is away
+
+    Ref<VtUIObjectOuterPosBalloon> OuterBalloon;
+
+private:
+    void OnChanged_UIBalloonInfo(VtUIFieldBalloonInfo* balloonInfo) override;
+    bool UpdateFrame() override;
+    void OnDisabled() override;
+
+    void SpawnOuterBallon();
+    void DestroyOuterBallon();
+    void CheckOuterBallon();
+    void SetPointerPosition(const glm::vec3& target, OuterSide side);
+    bool IsExploring() const;
+};
+
+// A balloon that carries its sounds for others to play.
+class VtPlacementObject_AirBalloon final : public VtPlacementObject {
+    CLASS_TYPE(VtPlacementObject_AirBalloon)
+
+public:
+    Ref<SoundSource> m_touch, m_up, m_down;  // set by the template
 };

@@ -1,0 +1,16 @@
+// Scatters the spots where wild pets hide over the forests of a field, once, when the field is shown.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class VtFieldTamingMgr final : public Component {
+    CLASS_TYPE(VtFieldTamingMgr)
+
+public:
+    // Set by the field's template.
+    List<std::string> m_tamingObjects;  // templates of the bundle FarmingObjs
+    int32_t m_maxCount = 0;
+
+private:
+    void OnFirstFrame() override;
+};

@@ -1,0 +1,26 @@
+// An invisible area of a field's template that starts an action when it is tapped.
+#pragma once
+
+#include "game/field/grid/VtFieldDepthChecker.h"
+
+class VtFieldActionCtrl;
+
+class VtFieldTouchTrigger final : public VtFieldDepthChecker {
+    CLASS_TYPE(VtFieldTouchTrigger)
+
+public:
+    eLayerKind GetRoomLayerKind() override { return eLayerKind::TouchTrigger; }
+    bool OnReleaseObject(bool isCancel) override;
+
+    // Set by the template.
+    Ref<VtFieldActionCtrl> mActionCtrl;  // the first one below, if not given
+    bool mUseMoveAction = false;         // the character is brought there as the action's MoveType says
+
+private:
+    void OnCreated() override;
+};
+
+// A mark for templates; it does nothing.
+class VtFieldTouchHandler final : public Component {
+    CLASS_TYPE(VtFieldTouchHandler)
+};

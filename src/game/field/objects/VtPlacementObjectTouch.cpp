@@ -1,0 +1,305 @@
+#include "core/Constants.h"
+#include "data/VtString.h"
+#include "engine/scene/Node.h"
+#include "engine/ui/Touch.h"
+#include "game/edit/EditAreaCtrl.h"
+#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/VtUIWindowObjectCircleUI.h"
+#include "game/edit/VtUIWindowRoomBottomEdit.h"
+#include "game/edit/VtUIWindowZoneEdit.h"
+#include "game/farm/CDGreenHouseObject.h"
+#include "game/farm/CDParkingObject.h"
+#include "game/farm/VtUIFieldBalloonInfo.h"
+#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/grid/FlatTileCtrl.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/model/CDZone.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
+#include "generated/enums/TCompleteType.h"
+#include "generated/enums/Type_FarmType.h"
+#include "generated/enums/Type_ItemFloorType.h"
+#include "generated/enums/Type_ItemPlaceLocateType.h"
+#include "generated/enums/Type_MessageBoxKind.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/widgets/VtTutorialState.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr float HOLD_TIMER_DELAY = 0.4f;  // seconds
+constexpr int32_t ITEM_IGNORED_IN_CARPET_VIEW = 8008;
+
+bool IsEditingSkins() { return VtFieldSkinManager::instance && VtFieldSkinManager::instance->isShowSkinEdit; }
+
+// The item information, or a question about the edit.
+bool IsPlayerBeingAsked() {
+    const auto itemInfo = VtUIMode::WindowItemInfo();
+    if (VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsHaveWindow(itemInfo.GetWindowType()))
+        if (itemInfo.GetWindow()->CurUIState() != VtUIWindow::UIState::Hide) return true;
+    VtUIGlobalCommon* common = VtUIGlobalCommon::IsInstancing() ? VtUIGlobalCommon::Get() : nullptr;
+    return common && (common->IsHaveMsgBox(Ref_MessageBox::Room_EditMode_Revert) ||
+                      common->IsHaveMsgBox(Ref_MessageBox::Item_Sell_Ask));
+}
+
+bool IsHandFree(const ObjectManager& objects) {
+    if (objects.attachObject()) return false;
+    const VtUIWindowObjectCircleUI* menu = VtUIMode::WindowCircleUI();
+    return !menu || menu->isOnHideAfter;
+}
+
+bool AllowsLongPress(eVtUIMode mode) {
+    return mode == eVtUIMode::Room || mode == eVtUIMode::RoomEdit || mode == eVtUIMode::Guild_Joined ||
+           mode == eVtUIMode::Tutorial || mode == eVtUIMode::SubRoom_Edit_Menu;
+}
+
+bool IsFullyShown(const VtUIWindow* window) { return window && window->CurUIState() == VtUIWindow::UIState::Show; }
+
+}  // namespace
+
+bool VtPlacementObject::IsTutorialWaitingFor(TCompleteType type) {
+    return Constants::IsStartTutorial && VtTutorialManager::IsInstancing() &&
+           VtTutorialManager::GET()->CurrentCompleteType == type;
+}
+
+bool VtPlacementObject::IsParkingSpot() const {
+    const Record& car = CDParkingObject::Get()->m_parkingObjectContext;
+    return car && car->FieldObject_ClientKey == FieldObject_ClientKey();
+}
+
+bool VtPlacementObject::IsGreenHouseSpot() const {
+    const Record& greenHouse = CDGreenHouseObject::Get()->m_GreenHouseObjectContext;
+    return greenHouse && greenHouse->FieldObject_ClientKey == FieldObject_ClientKey();
+}
+
+bool VtPlacementObject::CheckRayCastKind(eVtRayCastKind kind) {
+    using Status = CDFarm::eStatus;
+    if (!contextData) return false;
+    const CDFarm* farm = CurrentFarm();
+    switch (kind) {
+        case eVtRayCastKind::FarmingSelect:
+            return contextData->FarmingKind() == CDFieldObject::eFarmingKind::BaseFarming && farm &&
+                   farm->CurrentStatus() == Status::Ready;
+        case eVtRayCastKind::FarmingAmplue: return farm && farm->IsGrowing() && !farm->IsAmpouleReady;
+        case eVtRayCastKind::FarmingHarvest: return farm && farm->CurrentStatus() == Status::Complete;
+        default: return true;
+    }
+}
+
+bool VtPlacementObject::RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) {
+    return CheckRayCastKind(kind) && VtFieldObject::RayCast(kind, ray, hit);
+}
+
+// Carpet view is for carpets alone, and flat view for everything else.
+bool VtPlacementObject::IsTouchable(bool isPress) const {
+    const Row<DBC_ItemData> item = dbcItemData();
+    if (!item || !ObjectManager::instance || IsEditingSkins()) return false;
+    if (item->FarmType == Type_FarmType::COLLECTTYPE) return true;
+    if (isPress && !isMove() && !isSell() && !isKeep()) return false;
+    const bool isCarpet =
+        item->PlaceLocate == Type_ItemPlaceLocateType::FLOORTYPE && item->FloorType == Type_ItemFloorType::CARPET;
+    switch (ObjectManager::instance->CurrentViewMode) {
+        case ViewModeType::CARPET: return isCarpet && (isPress || item->ItemId != ITEM_IGNORED_IN_CARPET_VIEW);
+        case ViewModeType::FLAT: return !isCarpet;
+        default: return true;
+    }
+}
+
+bool VtPlacementObject::DownObject() {
+    if (!IsTouchable(true) || IsPlayerBeingAsked()) return false;
+    isClickThisItem = true;
+    SetHoldThisItem(true);
+    ObjectManager& objects = *ObjectManager::instance;
+    if (!objects.isEditMode) return true;
+
+    if (IsHeld()) {
+        objects.OnMouseDown();
+    } else if (IsHandFree(objects)) {
+        if (isSelectFromFlatTile)
+            EditModeOn();
+        else if (!Constants::IsStartTutorial)
+            SetAlpha(1);
+    }
+    isSelectFromFlatTile = false;
+    return true;
+}
+
+bool VtPlacementObject::isHoldThisItem() {
+    if (Touch::Count() == 0) mIsHoldThisItem = false;
+    return mIsHoldThisItem;
+}
+
+void VtPlacementObject::SetHoldThisItem(bool hold) {
+    mIsHoldThisItem = hold;
+    if (hold) RequestFrames();
+}
+
+void VtPlacementObject::OnChanged_UIBalloonInfo(VtUIFieldBalloonInfo* balloonInfo) {
+    if (balloonInfo) RequestFrames();
+}
+
+bool VtPlacementObject::UpdateFrame() {
+    const bool isAnimated = VtFieldObject::UpdateFrame();
+    if (SpawnType() != eVtSpawnType::Field) return isAnimated;
+    if (isHoldThisItem()) CheckLongTouch();
+    if (IsHeld() && MyTileMgr()) UpdateHeldFeedback();
+    if (VtUIFieldBalloonInfo* balloon = UIBalloonInfo()) balloon->SrcWorldPos = BalloonPosition();
+    return isAnimated || mIsHoldThisItem || IsHeld() || IsHaveBalloon();
+}
+
+void VtPlacementObject::UpdateHeldFeedback() {
+    SetMyCoordByPosition();
+    if (!EditAreaCtrl::instance) return;
+    const bool isStacked =
+        mPutonParent && PutonAreaKind == eVtPutonAreaKind::Child && ObjectKind == eVtFieldObjectKind::Furniture_Floor;
+    const bool fits = isStacked || MyTileMgr()->CheckFieldObjectMove(*this, false);
+    EditAreaCtrl::instance->isItemOnImpossible = !fits;
+    if (flatTile) fits ? flatTile->SetEditModeColor() : flatTile->SetDisableColor();
+    PlaceEditArrows();
+}
+
+void VtPlacementObject::CheckLongTouch() {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    if (!contextData || !objects || !objects->UseRoomEditMode()) return;
+    if (contextData->FarmingKind() == CDFieldObject::eFarmingKind::CollectFarming) return;
+
+    using Phase = VtInputManager::TouchPhase;
+    VtInputManager* touch = VtInputManager::instance.Get();
+    if (touch && touch->OnTouch && !objects->isEditMode && AllowsLongPress(VtUIMode::Current())) {
+        if (touch->phase == Phase::Began) {
+            newTouch = true;
+            return;
+        }
+        if (touch->phase == Phase::Stationary) {
+            if (!Constants::IsStartTutorial || contextData->Item_ID() == Constants::TUTO_LongTouch_TargetItemId)
+                LongTouchProcess(*touch);
+            return;
+        }
+    }
+    EndHold();
+}
+
+void VtPlacementObject::LongTouchProcess(VtInputManager& touch) {
+    ObjectManager& objects = *ObjectManager::instance;
+    if (!newTouch) {
+        if (!longPressDetected) RestartHold();
+        return;
+    }
+    if (!objects.isShowTimer && touch.pressTime > HOLD_TIMER_DELAY) {
+        StopWandering();
+        objects.showTimer(this);
+    }
+    if (touch.pressTime <= Constants::FIELD_OBJECT_LONG_TOUCH_DURATION) return;
+    longPressDetected = true;
+    newTouch = false;
+    objects.closeTimer();
+    OnLongPress(touch);
+}
+
+void VtPlacementObject::RestartHold() {
+    StartWandering(false);
+    newTouch = true;
+    ObjectManager::instance->closeTimer();
+}
+
+void VtPlacementObject::EndHold() {
+    longPressDetected = newTouch = isClickThisItem = mIsHoldThisItem = false;
+    ObjectManager::instance->closeTimer();
+}
+
+void VtPlacementObject::OnLongPress(VtInputManager& touch) {
+    if (VtTutorialManager::IsInstancing()) VtTutorialManager::GET()->LongTouchedItemId = contextData->Item_ID();
+    if (IsParkingSpot() || IsGreenHouseSpot()) {
+        touch.ClearLastTouchCount();
+        const eVtUIMode mode = IsParkingSpot() ? eVtUIMode::Garage_Main : eVtUIMode::GreenHouse_Main;
+        if (VtUIMode::Current() != mode) VtUIMode::Begin(mode, VtUIMode::useWindowTask);
+    } else if (VtUIMode::Current() == eVtUIMode::Guild_Joined && !CDUser::Mine()->HaveEditAuthority()) {
+        if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get())
+            common->MsgBox(Type_MessageBoxKind::None, VtString::Get(Ref_UIString::Dsc_Authority_Edit), false, {});
+        return;
+    } else {
+        EditModeOn();
+    }
+    Constants::TUTO_LongTouch_TargetItemId = 0;
+}
+
+void VtPlacementObject::EditModeOn() {
+    ObjectManager* objects = ObjectManager::instance.Get();
+    if (!contextData || !objects || !objects->UseRoomEditMode()) return;
+    objects->SetAttatchObject(this);
+    RequestFrames();
+    SetRayPosition({glm::vec2(RayPosition()), Constants::FURNITURE_ONEDIT_Z});
+    if (GetNode().GetParent() != &objects->GetNode()) GetNode().SetParent(&objects->GetNode());
+    if (flatTile) flatTile->SetEditModeColor();
+    SetFlatTileActive(true);
+
+    // The keys are kept also when their parent is missing, so that a cancel leaves the record as it was.
+    LastPutonParent = mPutonParent;
+    LastParentClientKey = contextData->Parent_ClientKey;
+    LastParentUniqueKey = contextData->Parent_UniqueKey;
+    objects->SetEditMode(nullptr, Record(contextData), true, VtUIMode::Current() != eVtUIMode::RoomEdit);
+}
+
+void VtPlacementObject::EditModeOff() {
+    if (flatTile) flatTile->SetOriginColor();
+    SetRayPosition({glm::vec2(RayPosition()), MyTileMgr() ? MyTileMgr()->GetNode().GetPosition().z : 0});
+    UpdatePutonChildren();
+}
+
+bool VtPlacementObject::OnReleaseObject(bool isCancel) {
+    if (!contextData) return false;
+    if (!Constants::IsStartTutorial) {
+        const eVtUIMode mode = VtUIMode::Current();
+        return mode != eVtUIMode::Garage_Main && mode != eVtUIMode::GreenHouse_Main && ReleaseObject(isCancel);
+    }
+    const int32_t itemId = contextData->Item_ID();
+    const bool waitsForLongTouch = IsTutorialWaitingFor(TCompleteType::LONG_TOUCH);
+    if (waitsForLongTouch || IsTutorialWaitingFor(TCompleteType::TOUCH_OBJECT)) {
+        if (VtTutorialState::OnCameraMoving) return false;
+        VtTutorialManager::GET()->TouchedItemId = itemId;
+    }
+    if (itemId != Constants::TUTO_TargetItemId && itemId != Constants::TUTO_LongTouch_TargetItemId) return false;
+    if (!waitsForLongTouch && !IsTutorialWaitingFor(TCompleteType::HARVEST)) Constants::TUTO_TargetItemId = 0;
+    return ReleaseObject(isCancel);
+}
+
+bool VtPlacementObject::ReleaseObject(bool isCancel) {
+    if (!IsTouchable(false)) return false;
+    ObjectManager& objects = *ObjectManager::instance;
+    // The ring had stopped an animal, and neither a lift nor its window follows a cancel.
+    if (isCancel && newTouch) StartWandering(false);
+    EndHold();
+    if (!objects.attachObject()) SetAlpha(1);
+    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
+    if (isCancel) return false;
+    if (objects.isEditMode && HasAny(PlaceOption(), eVtPlaceOption::IsCanMove) && !ReleaseInEditMode()) return false;
+    return Click();
+}
+
+bool VtPlacementObject::ReleaseInEditMode() {
+    if (IsParkingSpot() || IsGreenHouseSpot()) return false;
+    ObjectManager& objects = *ObjectManager::instance;
+    if (IsHandFree(objects)) {
+        const int32_t zoneKey = contextData->Zone_UniqueKey;
+        EditModeOn();
+        if (VtUIWindowZoneEdit* zoneEdit = VtUIMode::WindowZoneEdit().IfShown()) {
+            const std::shared_ptr<CDZone> zone = CDUser::Mine()->Home->GetZoneByUniqueKey(zoneKey);
+            zoneEdit->OnReleaseObject(zone ? zone->Zone_ID : -1);
+        }
+    }
+    if (objects.isEditMode) {
+        if (auto* list = VtUIMode::WindowRoomBottomEdit().IfShown(); IsFullyShown(list)) list->showEditUI(false);
+        if (auto* zoneEdit = VtUIMode::WindowZoneEdit().IfShown(); IsFullyShown(zoneEdit)) zoneEdit->showEditUI();
+    }
+    objects.selectedFurniture = false;
+    return true;
+}
