@@ -35,7 +35,7 @@ DESCRIBE(VtFieldObject, VtFieldDepthTrigger, FIELD(PresetItemID), FIELD(PresetCr
 namespace {
 
 // A wall strip of `height` rows leans by one tile with each, so its corners lie further apart than its sizes.
-void Shape(VtFieldAreaInfo& area, bool isWall, bool isFlip, TileCoord start, int32_t width, int32_t height) {
+void SetShape(VtFieldAreaInfo& area, bool isWall, bool isFlip, TileCoord start, int32_t width, int32_t height) {
     TileCoord span = isWall ? TileCoord{width + height - 1, height - 1} : TileCoord{height - 1, width - 1};
     if (isFlip) std::swap(span.x, span.y);
     area.Init(isWall ? eVtFieldAreaKind::Wall : eVtFieldAreaKind::Floor, start, start.Add(span));
@@ -128,12 +128,12 @@ void VtFieldObject::OnDestroyed() {
 
 void VtFieldObject::SettingAreaInfo(eVtFieldObjectKind objectKind, VtFieldAreaInfo& areaInfo, bool isFlip,
                                     TileCoord startCoord, int32_t placeWidth, int32_t placeHeight) {
-    Shape(areaInfo, objectKind == eVtFieldObjectKind::Furniture_Wall, isFlip, startCoord, placeWidth, placeHeight);
+    SetShape(areaInfo, objectKind == eVtFieldObjectKind::Furniture_Wall, isFlip, startCoord, placeWidth, placeHeight);
 }
 
 void VtFieldObject::SettingPutonAreaInfo(eVtPutonAreaKind putonAreaKind, VtFieldAreaInfo& areaInfo, bool isFlip,
                                          TileCoord startCoord, int32_t areaWidth, int32_t areaHeight) {
-    Shape(areaInfo, putonAreaKind == eVtPutonAreaKind::Wall, isFlip, startCoord, areaWidth, areaHeight);
+    SetShape(areaInfo, putonAreaKind == eVtPutonAreaKind::Wall, isFlip, startCoord, areaWidth, areaHeight);
 }
 
 void VtFieldObject::CalculateAreaInfo() {

@@ -33,7 +33,7 @@ std::vector<VtFieldArea*> ZoneAreasAt(TileCoord coord, bool wallMousePick) {
 }
 
 int32_t GroupOfZone(int32_t zoneId) {
-    const Row<DBC_ZoneList> zone = zoneId >= 1 ? DBC_ZoneList::GetData(zoneId) : nullptr;
+    const Row<DBC_ZoneList> zone = zoneId >= 1 ? DBC_ZoneList::GetData(zoneId, false) : nullptr;
     return zone ? zone->ZoneGroupId : 0;
 }
 

@@ -2,7 +2,7 @@
 
 #include "core/Constants.h"
 #include "core/VtUtilTemplate.h"
-#include "engine/audio/SoundSource.h"
+#include "engine/audio/Sound.h"
 #include "engine/gfx/Camera.h"
 #include "engine/scene/Node.h"
 #include "game/farm/VtUIObjectOuterPosBalloon.h"
