@@ -8,6 +8,7 @@
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
+#include "generated/net/dbhome.h"
 #include "generated/net/localhome.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
