@@ -124,6 +124,7 @@ void ObjectManager::HideOutlines() {
 void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (mAttachObject == object) return;
     mAttachObject = object;
+    if (object) object->RequestFrames();
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get()) tiles->CalculateStatusByFieldObject(true);
     Depth::SettingDepth(Depth::Field | Depth::CalculateLayerKind);
 }

@@ -23,6 +23,7 @@ class VtFieldObjectUpdater final : public Component {
 
 ENUM_VALUES(eVtFieldObjectKind, {"Carpet", 0}, {"Furniture_Wall", 1}, {"Furniture_Floor", 2}, {"Produce_Static", 3},
             {"Produce_Dynamic", 4}, {"CollectFarm", 5})
+ENUM_VALUES(eVtFrontSide, {"LEFT", 0}, {"RIGHT", 1})
 ENUM_VALUES(eVtPutonAreaKind, {"None", 0}, {"Floor", 1}, {"Wall", 2}, {"Child", 3})
 DESCRIBE_EMPTY(VtFieldObjectPutOn, Component)
 DESCRIBE_EMPTY(VtFieldObjectUpdater, Component)

@@ -24,6 +24,7 @@ enum class eVtFieldObjectKind : int32_t {
 ENUM_TYPE(eVtFieldObjectKind)
 
 enum class eVtFrontSide : int32_t { LEFT = 0, RIGHT = 1 };
+ENUM_TYPE(eVtFrontSide)
 
 // Floor and Wall offer an area to stack on. Child looks for one.
 enum class eVtPutonAreaKind : int32_t { None = 0, Floor = 1, Wall = 2, Child = 3 };
@@ -74,7 +75,7 @@ public:
     bool IsFlip() const { return mIsFlip; }
     void SetIsFlip(bool flip);
     bool IsRealFlip() const { return mIsFlip != (mPutonParent && mPutonParent->mIsFlip); }
-    eVtFrontSide FrontSide() const { return mFrontSide; }
+    virtual eVtFrontSide FrontSide() const { return mFrontSide; }
 
     // Stacking (VtFieldObjectStacking.cpp). Setting the parent keeps both parents' lists of children.
     VtFieldObject* PutonParent() const { return mPutonParent.Get(); }
