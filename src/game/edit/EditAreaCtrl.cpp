@@ -81,6 +81,6 @@ void EditAreaCtrl::SetSpriteDepth(const std::string& sortinglayerName, int32_t& 
         Renderer* renderer = arrow ? arrow->Get<Renderer>() : nullptr;
         if (!renderer) continue;
         renderer->SetSortingLayerName(sortinglayerName);
-        renderer->SetSortingOrder(depth);
+        renderer->SetOrder(depth);
     }
 }

@@ -109,8 +109,8 @@ bool VtUIRoomEditHandler::IsClickPossible() const {
     VtTutorialManager* tutorial = RunningTutorial();
     if (!tutorial) return true;
     if (VtTutorialState::OnCameraMoving) return false;
-    tutorial->CheckTutorial_ButtonClick(GetNode().GetName());
-    return !VtTutorialState::IsStopClick || GetNode().GetName() == Constants::TUTO_Target_ButtonName;
+    tutorial->CheckTutorial_ButtonClick(GetNode().name);
+    return !VtTutorialState::IsStopClick || GetNode().name == Constants::TUTO_Target_ButtonName;
 }
 
 void VtUIRoomEditHandler::Act(VtUIWindowRoomBottomEdit& window) {
