@@ -12,7 +12,7 @@ class VtFieldSkinManager final : public Component, public SkinChangeRecords {
     CLASS_TYPE(VtFieldSkinManager)
 
 public:
-    static inline Ref<VtFieldSkinManager> instance;  // null outside the field's scene
+    static inline Ref<VtFieldSkinManager> instance;         // null outside the field's scene
     static constexpr float MATERIAL_LOAD_WAIT_SECONDS = 3;  // how long a field waits for the pictures of its skins
 
     // The collection that has a skin's sprite, or else the first. Null when there are none.

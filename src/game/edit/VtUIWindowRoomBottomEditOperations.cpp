@@ -113,11 +113,6 @@ const CDFarm* CropOf(const CDFieldObject& record) {
                                                                                                         : nullptr;
 }
 
-bool IsGrowing(const CDFarm* crop) {
-    return crop &&
-           (crop->CurrentStatus() == CDFarm::eStatus::Produce1 || crop->CurrentStatus() == CDFarm::eStatus::Produce2);
-}
-
 VtString::ReceiveFun OnOk(Object* owner, std::function<void()> action) {
     return {owner, [action = std::move(action)](VtUIMessageBox*, Type_MessageBoxResult answer) {
                 if (answer == Type_MessageBoxResult::OkYes) action();
@@ -229,7 +224,7 @@ bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectToInven(int64_t fieldObjectClie
         zones->RefreshObjectList();
     else
         UpdateInventoryUI(true);
-    if (const CDFarm* crop = CropOf(*record); IsGrowing(crop))
+    if (const CDFarm* crop = CropOf(*record); crop && crop->IsGrowing())
         VtString::MsgBox(Ref_MessageBox::Farming_Edit_Store_Ask, {}, item->GetName(), crop->FarmData()->GetName());
     return true;
 }
@@ -256,7 +251,7 @@ bool VtUIWindowRoomBottomEdit::Call_Room_Popup_Sell(int64_t fieldObjectClientKey
     const auto open = [this, isTemp, itemId = record->Item_ID()] {
         CallPopup_Sell(itemId, isTemp ? SELL_TYPE::SELL_TEMP : SELL_TYPE::SELL_ROOM, 1);
     };
-    if (!IsGrowing(crop)) {
+    if (!crop || !crop->IsGrowing()) {
         open();
         return true;
     }
@@ -320,10 +315,7 @@ bool VtUIWindowRoomBottomEdit::OnEdit_InvenSell(int64_t itemClientKey, int32_t c
     if (!stack ||
         !WorkingInventory().EditMode_SellItem(stack->Item_ID, count, *CDEditMode::Get()->EditProfile, itemClientKey))
         return false;
-    if (const Stack left = WorkingInventory().GetStackItem(itemClientKey))
-        VtUIWindowItemInfo::ShowRemainingCount(itemClientKey);
-    else
-        CloseWindow(VtUIMode::WindowItemInfo().IfShown());
+    if (!WorkingInventory().GetStackItem(itemClientKey)) CloseWindow(VtUIMode::WindowItemInfo().IfShown());
 
     CDEditMode::Get()->SetIsCanRevert(true);
     if (stack->ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE)

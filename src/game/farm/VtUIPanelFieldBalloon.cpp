@@ -59,6 +59,8 @@ void VtUIPanelFieldBalloon::SettingAmpouleBalloon(const std::shared_ptr<CDField>
 
 void VtUIPanelFieldBalloon::SettingHottimeEventBalloon(bool IsEditMode) { NotBuilt(); }
 
+void VtUIPanelFieldBalloon::SettingInvenFreeBalloon(bool IsForceHideFree) { NotBuilt(); }
+
 void VtUIPanelFieldBalloon::SettingExploreBalloons(bool isEditMode) { NotBuilt(); }
 
 void VtUIPanelFieldBalloon::SettingNoTargetUseItemBalloon(

@@ -48,6 +48,7 @@ public:
     void SettingAmpouleBalloon(const std::shared_ptr<CDField>& cdField, bool IsEditMode);
     void SettingHottimeEventBalloon(bool IsEditMode);
     void SettingExploreBalloons(bool isEditMode);
+    void SettingInvenFreeBalloon(bool IsForceHideFree);
     void SettingNoTargetUseItemBalloon(const std::vector<std::shared_ptr<CDFieldObject>>& fieldObjects);
     void SettingUpgradeProgressBalloon(const std::shared_ptr<CDFieldObject>& fieldObject, bool IsRemoveOnly,
                                        bool IsForceAdd);

@@ -9,4 +9,6 @@ void VtUIWindowFarmingProgress::ShowFarmInfo(VtPlacementObject& placementObject)
 
 void VtUIWindowFarmingProgress::CloseFarmInfo() { NotBuilt(); }
 
-bool VtUIWindowFarmingProgress::IsMyOwnerObject(const VtPlacementObject& placementObject) const { return NotBuilt(false); }
+bool VtUIWindowFarmingProgress::IsMyOwnerObject(const VtPlacementObject& placementObject) const {
+    return NotBuilt(false);
+}

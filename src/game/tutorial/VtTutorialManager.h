@@ -27,11 +27,11 @@ public:
     void SetResStatus(const Type& resType, Ref_CmdResult result);
 
     TCompleteType CurrentCompleteType = TCompleteType::None;  // what the running step waits for
-    int32_t TouchedItemId = 0, LongTouchedItemId = 0;  // of the placed object that was tapped, or held, last
-    int32_t SellItemId = 0;          // the item that was sold last
-    bool CharSeat_Complete = false;  // the avatar has sat down once during the tutorial
-    bool Lock_UI_Open = false;       // the running step lets no window open
-    int32_t Drop_TargetId = 0;       // the item that the player has dragged out of a list
+    int32_t TouchedItemId = 0, LongTouchedItemId = 0;         // of the placed object that was tapped, or held, last
+    int32_t SellItemId = 0;                                   // the item that was sold last
+    bool CharSeat_Complete = false;                           // the avatar has sat down once during the tutorial
+    bool Lock_UI_Open = false;                                // the running step lets no window open
+    int32_t Drop_TargetId = 0;                                // the item that the player has dragged out of a list
 
     int32_t BuyFarmCount = 0;   // the plots that were placed during the present step
     bool LockItemDrag = false;  // the held object can't be dragged

@@ -89,13 +89,16 @@ TEST_F(EditRulesTest, TheBagAndTheHomeHaveLimits) {
 TEST_F(EditRulesTest, TheGuildsFieldIsSavedOnceForEachEditTime) {
     GuildFieldEditReq req;
     req.fieldSeq = 200;
-    req.deployNewFieldObjects = {{.clientKey = 1, .fieldObject = GuildFieldObject{.itemId = item::Table, .posX = 4}},
-                                 {.clientKey = 2, .clientParentKey = 1, .fieldObject = GuildFieldObject{.itemId = item::Lamp}}};
+    req.deployNewFieldObjects = {
+        {.clientKey = 1, .fieldObject = GuildFieldObject{.itemId = item::Table, .posX = 4}},
+        {.clientKey = 2, .clientParentKey = 1, .fieldObject = GuildFieldObject{.itemId = item::Lamp}}};
     req.changeSkin = {{7, Type_ItemPlaceSkinType::FLOORSKIN, item::CheckedFloor}};
     EXPECT_EQ(Ask(req), Ref_CmdResult::GUILD_MEMBER_NOT_JOINED);
 
     GuildHall& hall = Player().Own<GuildHall>();
-    hall = {.guildId = "g1", .fields = {{.fieldSeq = 200}}, .zones = {{.zoneSeq = 7, .fieldSeq = 200}},
+    hall = {.guildId = "g1",
+            .fields = {{.fieldSeq = 200}},
+            .zones = {{.zoneSeq = 7, .fieldSeq = 200}},
             .stock = {{item::Table, 2}, {item::Lamp, 1}, {item::CheckedFloor, 1}}};
     ASSERT_EQ(Ask(req), Ref_CmdResult::SUCCESS);
     ASSERT_EQ(hall.objects.size(), 2u);

@@ -75,7 +75,8 @@ protected:
     static State StateOf(const CDField& field, const CDInventory& bag, const CDProfile& wallet) {
         State state{Format("gold {0} cash {1} hearts {2}", wallet.Gold(), wallet.Cash(), wallet.Heart())};
         const auto place = [](const FieldObject& object) {
-            return object ? Place(object->Item_ID(), object->baseTileCoord_X, object->baseTileCoord_Y, object->isFlip) : "";
+            return object ? Place(object->Item_ID(), object->baseTileCoord_X, object->baseTileCoord_Y, object->isFlip)
+                          : "";
         };
         for (const auto& [key, object] : field.FieldObjectDic())
             if (IsKept(object->Item_ID()))
@@ -91,14 +92,16 @@ protected:
     static State WorkingState() { return StateOf(Field(), Bag(), *Edit().EditProfile); }
     State ServerState() {
         const UserGameData& wallet = *Player().info->gameData;
-        State state{Format("gold {0} cash {1} hearts {2}", wallet.gold, wallet.cashFree + wallet.cashPay, wallet.heart)};
+        State state{
+            Format("gold {0} cash {1} hearts {2}", wallet.gold, wallet.cashFree + wallet.cashPay, wallet.heart)};
         std::map<int64_t, std::string> places;
         const UserFieldData& home = *Player().fields;
         for (const UserFieldObject& object : home.velmoraFieldObjects)
             places[object.id] = Place(object.itemId, object.posX, object.posY, object.isFlip);
         for (const UserFieldObject& object : home.velmoraFieldObjects)
             if (IsKept(object.itemId)) state.insert(places[object.id] + places[object.parentId]);
-        for (const UserZone& zone : home.zones) state.insert(Zone(zone.zoneId, zone.floorSkinItemId, zone.wallSkinItemId));
+        for (const UserZone& zone : home.zones)
+            state.insert(Zone(zone.zoneId, zone.floorSkinItemId, zone.wallSkinItemId));
         for (const auto& [itemId, stack] : Player().info->stackItemInventory) state.insert(Stack(itemId, stack.count));
         return state;
     }
@@ -111,11 +114,15 @@ protected:
 
 private:
     // The client chooses the tiles of gathering spots.
-    static bool IsKept(int32_t itemId) { return DBC_ItemData::GetData(itemId, true)->FarmType != Type_FarmType::COLLECTTYPE; }
+    static bool IsKept(int32_t itemId) {
+        return DBC_ItemData::GetData(itemId, true)->FarmType != Type_FarmType::COLLECTTYPE;
+    }
     static std::string Place(int32_t itemId, int32_t x, int32_t y, bool isFlip) {
         return Format("[{0} at {1},{2}{3}]", itemId, x, y, isFlip ? " flipped" : "");
     }
-    static std::string Zone(int32_t id, int32_t floor, int32_t wall) { return Format("zone {0}: {1} {2}", id, floor, wall); }
+    static std::string Zone(int32_t id, int32_t floor, int32_t wall) {
+        return Format("zone {0}: {1} {2}", id, floor, wall);
+    }
     static std::string Stack(int32_t itemId, int32_t count) { return Format("{0} x {1}", itemId, count); }
 };
 

@@ -28,7 +28,9 @@ protected:
         EXPECT_TRUE(Bag().EditMode_RemoveItem(itemId));
         return Field().AddFieldObject(itemId, parent ? parent->FieldObject_ClientKey : 0, false, 1, 1);
     }
-    static void Sell(FieldObject object) { EXPECT_TRUE(Field().EditMode_SellFieldObject(*object, *Edit().EditProfile)); }
+    static void Sell(FieldObject object) {
+        EXPECT_TRUE(Field().EditMode_SellFieldObject(*object, *Edit().EditProfile));
+    }
     static bool SellFromList(int32_t itemId, int32_t count) {
         return Bag().EditMode_SellItem(itemId, count, *Edit().EditProfile, 0);
     }
@@ -53,8 +55,10 @@ protected:
         for (const UserFieldObjectEx& entry : req.moveFieldObjects) describe("move", entry);
         for (const int64_t id : req.storeFieldObjectIds) text += Format("store {0}; ", itemOf(id));
         for (const int64_t id : req.sellFieldObjectIds) text += Format("sell {0}; ", itemOf(id));
-        for (const auto& [itemId, count] : req.sellInventoryStackItems) text += Format("sell {0} x {1}; ", itemId, count);
-        for (const auto& [verb, skins] : {std::pair("put on", req.changeSkin), {"take off", req.storeSkin}, {"sell off", req.sellSkin}}) {
+        for (const auto& [itemId, count] : req.sellInventoryStackItems)
+            text += Format("sell {0} x {1}; ", itemId, count);
+        for (const auto& [verb, skins] :
+             {std::pair("put on", req.changeSkin), {"take off", req.storeSkin}, {"sell off", req.sellSkin}}) {
             EXPECT_EQ(skins.IsNone(), skins.empty());
             for (const ZoneSkinInfo& skin : skins) text += Format("{0} {1}; ", verb, skin.skinItemId);
         }
@@ -133,7 +137,8 @@ TEST_F(WorkingCopiesTest, TheOtherRequestsCarryTheSameChanges) {
     EXPECT_EQ(local.FieldObjectKeyPairs.size(), Field().FieldObjectDic().size());
     EXPECT_EQ(local.InvenToFieldObjects.at(0).FieldObject_ClientKey, chair->FieldObject_ClientKey);
     EXPECT_EQ(local.FieldObjectToInvens.at(0).Item_ID, item::Plant);
-    EXPECT_EQ(local.FieldObjectSells.at(0).FieldObject_UniqueKey, Home().ObjectsOfItem(item::Bed)[0]->FieldObject_UniqueKey());
+    EXPECT_EQ(local.FieldObjectSells.at(0).FieldObject_UniqueKey,
+              Home().ObjectsOfItem(item::Bed)[0]->FieldObject_UniqueKey());
     EXPECT_EQ(local.InvenStackItemSells.at(0).Item_Count, 3);
 
     const GuildFieldEditReq guild = MakeGuildFieldEditReq(changes, 77);
@@ -155,9 +160,11 @@ TEST_F(WorkingCopiesTest, GradedItemsKeepTheirStacksAndSellForMore) {
 }
 
 TEST_F(WorkingCopiesTest, SlotsAreCountedAfterEveryChange) {
-    const Row<DBC_ItemData> fence = DBC_ItemData::GetData(item::Fence, true), bed = DBC_ItemData::GetData(item::Bed, true);
+    const Row<DBC_ItemData> fence = DBC_ItemData::GetData(item::Fence, true),
+                            bed = DBC_ItemData::GetData(item::Bed, true);
     const int32_t stackSize = VtUtil::GetItemMaxStack(fence);
-    const int32_t fitting = Bag().RemainInventorySlotCount * stackSize + stackSize - Bag().GetStackItemCount(item::Fence);
+    const int32_t fitting =
+        Bag().RemainInventorySlotCount * stackSize + stackSize - Bag().GetStackItemCount(item::Fence);
     EXPECT_TRUE(Bag().IsCheck_InventorySlot(fence, fitting, 0));
     EXPECT_FALSE(Bag().IsCheck_InventorySlot(fence, fitting + 1, 0));
     Bag().AddStackItem(item::Fence, fitting);
@@ -174,7 +181,8 @@ TEST_F(WorkingCopiesTest, SlotsAreCountedAfterEveryChange) {
 TEST_F(WorkingCopiesTest, ListsFollowCategoryPlaceAndKeyword) {
     using enum EditSearchType;
     using enum CDEditMode_eKind;
-    const auto lists = [](int32_t itemId, CDEditMode_eKind kind, EditSearchType category, int32_t places, std::string word = "") {
+    const auto lists = [](int32_t itemId, CDEditMode_eKind kind, EditSearchType category, int32_t places,
+                          std::string word = "") {
         return std::ranges::any_of(Bag().GetInventoryItemsBySearchType(kind, category, places, word),
                                    [&](const auto& stack) { return stack->Item_ID == itemId; });
     };

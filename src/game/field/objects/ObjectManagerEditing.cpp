@@ -240,8 +240,7 @@ bool ObjectManager::ItemKeep() {
         LogWarning("ItemKeep : TargetKey is 0 .");
         return false;
     }
-    HideCircleMenu();
-    if (EditArea) EditArea->SetActive(false);
+    HideEditMarks();
     if (!window->OnEdit_FieldObjectToInven(key, key == tempObjectClientKey) && mAttachObject)
         mAttachObject->RevertPosition();
     if (VtUIWindowZoneEdit* zones = VtUIMode::WindowZoneEdit().IfShown())

@@ -2,13 +2,13 @@
 
 #include "core/Constants.h"
 #include "core/VtGameLayer.h"
-#include "game/field/render/kit2dSpriteCollectionData.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/scene/Node.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/field/render/kit2dSpriteCollectionData.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "net/VtNetRandom.h"
 
@@ -153,12 +153,17 @@ void VtFieldObject::CalculateAreaInfo() {
 eVtPlaceOption VtFieldObject::PlaceOptionOf(eVtFieldObjectKind objectKind) {
     using enum eVtPlaceOption;
     switch (objectKind) {
-        case eVtFieldObjectKind::Carpet: return IsFloor | IsGround | IsCanMove | IsCarpet;
-        case eVtFieldObjectKind::Furniture_Wall: return IsWall | IsCanMove;
-        case eVtFieldObjectKind::Furniture_Floor: return IsFloor | IsCanMove;
+        case eVtFieldObjectKind::Carpet:
+            return IsFloor | IsGround | IsCanMove | IsCarpet;
+        case eVtFieldObjectKind::Furniture_Wall:
+            return IsWall | IsCanMove;
+        case eVtFieldObjectKind::Furniture_Floor:
+            return IsFloor | IsCanMove;
         case eVtFieldObjectKind::Produce_Static:
-        case eVtFieldObjectKind::Produce_Dynamic: return IsGround | IsCanMove;
-        case eVtFieldObjectKind::CollectFarm: return IsGround | IsBeach | IsForest;
+        case eVtFieldObjectKind::Produce_Dynamic:
+            return IsGround | IsCanMove;
+        case eVtFieldObjectKind::CollectFarm:
+            return IsGround | IsBeach | IsForest;
     }
     return None;
 }
@@ -211,12 +216,15 @@ VtFieldDepthChecker::eLayerKind VtFieldObject::GetRoomLayerKind() {
     if (mPutonParent) return eLayerKind::Furniture_Puton;
     if (IsHeld()) return eLayerKind::EditMode_AttachObject;
     switch (ObjectKind) {
-        case eVtFieldObjectKind::Carpet: return eLayerKind::Furniture_Carpets;
-        case eVtFieldObjectKind::Furniture_Wall: return eLayerKind::Furniture_Wall;
+        case eVtFieldObjectKind::Carpet:
+            return eLayerKind::Furniture_Carpets;
+        case eVtFieldObjectKind::Furniture_Wall:
+            return eLayerKind::Furniture_Wall;
         case eVtFieldObjectKind::Furniture_Floor:
         case eVtFieldObjectKind::Produce_Static:
         case eVtFieldObjectKind::Produce_Dynamic:
-        case eVtFieldObjectKind::CollectFarm: return eLayerKind::Furniture_Floor;
+        case eVtFieldObjectKind::CollectFarm:
+            return eLayerKind::Furniture_Floor;
     }
     return eLayerKind::NoSetting;
 }

@@ -14,23 +14,41 @@ const std::string& VtPlacementAnimInfo::GetAniName(eVtPlacementAnimState state) 
     static const std::string none;
     switch (state) {
         using State = eVtPlacementAnimState;
-        case State::UI_Inventory: return UI_Inventory;
-        case State::UI_Shop: return UI_Shop;
-        case State::Produce_Normal_Ready: return Produce_Normal_Ready;
-        case State::Produce_Select_Ready: return Produce_Select_Ready;
-        case State::Produce_Start: return Produce_Start;
-        case State::Produce_Walk: return Produce_Walk;
-        case State::Produce_Normal_Doing1: return Produce_Normal_Doing1;
-        case State::Produce_Normal_Doing2: return Produce_Normal_Doing2;
-        case State::Produce_Normal_Complete: return Produce_Normal_Complete;
-        case State::Produce_Select_Doing1: return Produce_Select_Doing1;
-        case State::Produce_Select_Doing2: return Produce_Select_Doing2;
-        case State::Produce_Select_Complete: return Produce_Select_Complete;
-        case State::Produce_Select_Remove: return Produce_Select_Remove;
-        case State::Char_Farming_Start: return Char_Farming_Start;
-        case State::Char_Farming_Select: return Char_Farming_Select;
-        case State::Char_Farming_Complete: return Char_Farming_Complete;
-        case State::Char_Eat_Food: return Char_EatFood;
-        default: return none;
+        case State::UI_Inventory:
+            return UI_Inventory;
+        case State::UI_Shop:
+            return UI_Shop;
+        case State::Produce_Normal_Ready:
+            return Produce_Normal_Ready;
+        case State::Produce_Select_Ready:
+            return Produce_Select_Ready;
+        case State::Produce_Start:
+            return Produce_Start;
+        case State::Produce_Walk:
+            return Produce_Walk;
+        case State::Produce_Normal_Doing1:
+            return Produce_Normal_Doing1;
+        case State::Produce_Normal_Doing2:
+            return Produce_Normal_Doing2;
+        case State::Produce_Normal_Complete:
+            return Produce_Normal_Complete;
+        case State::Produce_Select_Doing1:
+            return Produce_Select_Doing1;
+        case State::Produce_Select_Doing2:
+            return Produce_Select_Doing2;
+        case State::Produce_Select_Complete:
+            return Produce_Select_Complete;
+        case State::Produce_Select_Remove:
+            return Produce_Select_Remove;
+        case State::Char_Farming_Start:
+            return Char_Farming_Start;
+        case State::Char_Farming_Select:
+            return Char_Farming_Select;
+        case State::Char_Farming_Complete:
+            return Char_Farming_Complete;
+        case State::Char_Eat_Food:
+            return Char_EatFood;
+        default:
+            return none;
     }
 }

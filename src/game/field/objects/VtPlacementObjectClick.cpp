@@ -96,7 +96,8 @@ VtPlacementObject::eClick VtPlacementObject::ClickByFarmingKind() {
 
 VtPlacementObject::eClick VtPlacementObject::ClickFarm() {
     if (CameraCtrl::instance)
-        CameraCtrl::instance->MoveTweenToTarget(CameraTargetTrans ? *CameraTargetTrans : GetNode(), CAMERA_MOVE_SECONDS);
+        CameraCtrl::instance->MoveTweenToTarget(CameraTargetTrans ? *CameraTargetTrans : GetNode(),
+                                                CAMERA_MOVE_SECONDS);
     if (ObjectManager::instance->isFriendHome()) {
         VtRequest::Do_Visiting_Heart(*this);
         return eClick::Used;

@@ -90,18 +90,21 @@ void VtPlacementObject::SetAniStateByFarmingStatus(CDFarm::eStatus farmStatus, b
     switch (farmStatus) {
         case Status::Ready:
             return SetAniState(isSelect ? State::Produce_Select_Ready : State::Produce_Normal_Ready, force);
-        case Status::StartByClient: return SetAniState(State::Produce_Start, force);
+        case Status::StartByClient:
+            return SetAniState(State::Produce_Start, force);
         case Status::Produce1:
             // The start animation goes on to the next one by itself, unless a reset has just ended it.
             if (isSelect || reset || LastPlacementAnimState != State::Produce_Start)
                 return grow(State::Produce_Normal_Doing1, State::Produce_Select_Doing1);
             LastPlacementAnimState = State::Produce_Normal_Doing1;
             return;
-        case Status::Produce2: return grow(State::Produce_Normal_Doing2, State::Produce_Select_Doing2);
+        case Status::Produce2:
+            return grow(State::Produce_Normal_Doing2, State::Produce_Select_Doing2);
         case Status::Complete:
             StopWandering();
             return SetAniState(isSelect ? State::Produce_Select_Complete : State::Produce_Normal_Complete, force);
-        default: return;
+        default:
+            return;
     }
 }
 

@@ -89,9 +89,12 @@ bool VtPlacementObject::CheckRayCastKind(eVtRayCastKind kind) {
         case eVtRayCastKind::FarmingSelect:
             return contextData->FarmingKind() == CDFieldObject::eFarmingKind::BaseFarming && farm &&
                    farm->CurrentStatus() == Status::Ready;
-        case eVtRayCastKind::FarmingAmplue: return farm && farm->IsGrowing() && !farm->IsAmpouleReady;
-        case eVtRayCastKind::FarmingHarvest: return farm && farm->CurrentStatus() == Status::Complete;
-        default: return true;
+        case eVtRayCastKind::FarmingAmplue:
+            return farm && farm->IsGrowing() && !farm->IsAmpouleReady;
+        case eVtRayCastKind::FarmingHarvest:
+            return farm && farm->CurrentStatus() == Status::Complete;
+        default:
+            return true;
     }
 }
 
@@ -108,9 +111,12 @@ bool VtPlacementObject::IsTouchable(bool isPress) const {
     const bool isCarpet =
         item->PlaceLocate == Type_ItemPlaceLocateType::FLOORTYPE && item->FloorType == Type_ItemFloorType::CARPET;
     switch (ObjectManager::instance->CurrentViewMode) {
-        case ViewModeType::CARPET: return isCarpet && (isPress || item->ItemId != ITEM_IGNORED_IN_CARPET_VIEW);
-        case ViewModeType::FLAT: return !isCarpet;
-        default: return true;
+        case ViewModeType::CARPET:
+            return isCarpet && (isPress || item->ItemId != ITEM_IGNORED_IN_CARPET_VIEW);
+        case ViewModeType::FLAT:
+            return !isCarpet;
+        default:
+            return true;
     }
 }
 

@@ -20,7 +20,8 @@ constexpr float DIMMED_ALPHA = 0.3f;
 
 template <class T>
 T* MakePart(const std::string& path) {
-    Node* copy = VtUtil::InstantiateTemplate(VtUtil::ResourcesLoad<Template>(path, eBundleNameType::Etc, false, true), path);
+    Node* copy =
+        VtUtil::InstantiateTemplate(VtUtil::ResourcesLoad<Template>(path, eBundleNameType::Etc, false, true), path);
     return copy ? copy->Get<T>() : nullptr;
 }
 
@@ -33,9 +34,12 @@ void VtPlacementObject::initViewMode() {
 
 void VtPlacementObject::SetViewMode() {
     switch (ObjectManager::instance ? ObjectManager::instance->CurrentViewMode : ViewModeType::NORMAL) {
-        case ViewModeType::NORMAL: return SetNormalMode();
-        case ViewModeType::CARPET: return SetCarpetMode();
-        case ViewModeType::FLAT: return SetFlatMode();
+        case ViewModeType::NORMAL:
+            return SetNormalMode();
+        case ViewModeType::CARPET:
+            return SetCarpetMode();
+        case ViewModeType::FLAT:
+            return SetFlatMode();
     }
 }
 

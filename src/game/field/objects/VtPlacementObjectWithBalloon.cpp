@@ -32,7 +32,9 @@ bool IsEditing() { return ObjectManager::instance && ObjectManager::instance->is
 void VtPlacementObjectWithBalloon::OnSpawned() {
     VtPlacementObject::OnSpawned();
     DestroyOuterBallon();
-    if (SpawnType() == eVtSpawnType::UI || ObjectManager::GetCurFieldType() != FieldType::Velmora || !VtUIPanelFieldBalloon::instance) return;
+    if (SpawnType() == eVtSpawnType::UI || ObjectManager::GetCurFieldType() != FieldType::Velmora ||
+        !VtUIPanelFieldBalloon::instance)
+        return;
     SpawnOuterBallon();
     if (!IsHaveBalloon()) VtUIPanelFieldBalloon::instance->SettingExploreBalloons(IsEditing());
 }
