@@ -3,6 +3,7 @@
 
 #include "core/Singleton.h"
 #include "game/field/grid/VtPathfinder2D.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
 
 enum class SendActionType : int32_t;
 struct ChatMessage2;
@@ -14,6 +15,8 @@ public:
     // Channel 0 lets the server choose.
     void _ChannelJoin(int32_t nChannel, bool IsEnterCheck);
     void _ChannelReJoin();
+    void _ChannelLeave(const Text& channelId, const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
+                       Ref_FieldGroup targetFieldGroup);
     // Tell the other players of the avatar's walk, and that it takes or leaves a shared seat.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);
@@ -22,4 +25,6 @@ public:
     void OnDrag();
     // Returns to the player's own home.
     void GoVelmora();
+
+    Text m_CurChannelID;
 };

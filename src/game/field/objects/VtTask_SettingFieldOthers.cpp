@@ -21,7 +21,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtFieldAreaKind.h"
 #include "generated/net/dbhome.h"
-#include "generated/net/localhome.h"
+#include "generated/net/localaccount.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtTask_SettingFieldEnviroment, VtTask_Base)
