@@ -7,7 +7,8 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/GameTest.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
-#include "generated/data/fields.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_FieldSpawnTileCoord.h"
 
 TEST_F(GameTest, EveryFieldCanBeWalkedFromItsDoorToEachZoneAndArrival) {
     Start();
