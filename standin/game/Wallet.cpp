@@ -38,3 +38,14 @@ bool Pay(UserGameData& data, Ref_PriceType currency, int64_t price) {
             return false;
     }
 }
+
+void Earn(UserGameData& data, Ref_PriceType currency, int64_t amount) {
+    const auto add = [amount]<class Balance>(Balance& balance) {
+        balance += Balance(std::min<int64_t>(amount, std::numeric_limits<Balance>::max() - balance));
+    };
+    if (currency == Ref_PriceType::GOLD) add(data.gold);
+    if (currency == Ref_PriceType::HEART) add(data.heart);
+    if (currency == Ref_PriceType::STARJEWEL) add(data.starJewel);
+    if (currency == Ref_PriceType::DBADGE) add(data.dBadge);
+    if (currency == Ref_PriceType::CASH) add(data.cashFree);
+}

@@ -9,3 +9,5 @@ enum class Ref_PriceType : int32_t;
 UserMoney GetMoney(const UserGameData& data);
 // Takes a price, paid cash before free cash. False, and nothing changes, when the player can't pay it.
 bool Pay(UserGameData& data, Ref_PriceType currency, int64_t price);
+// Credits a sale. Cash comes as free cash; other currencies than those of Pay bring nothing.
+void Earn(UserGameData& data, Ref_PriceType currency, int64_t amount);

@@ -11,3 +11,5 @@ void VtSquareMgr::_ChannelReJoin() { NotBuilt(); }
 void VtSquareMgr::Recv_ChatCsm(const List<ChatMessage2>& messages) { NotBuilt(); }
 
 void VtSquareMgr::GoVelmora() { NotBuilt(); }
+
+void VtSquareMgr::DressChange_ModifyPlayer2Req() { NotBuilt(); }

@@ -13,6 +13,8 @@ public:
     void _ChannelJoin(int32_t nChannel, bool IsEnterCheck);
     void _ChannelReJoin();
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
+    // Tells the channel what the player wears now.
+    void DressChange_ModifyPlayer2Req();
     // Returns to the player's own home.
     void GoVelmora();
 };

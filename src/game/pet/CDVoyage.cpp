@@ -11,3 +11,9 @@ void CDVoyage::SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record) { NotB
 void CDVoyage::SetVoyagePlacement(VtPlacementObject* object) { NotBuilt(); }
 
 void CDVoyage::PlayVoyageTouch() { NotBuilt(); }
+
+void CDVoyage::UpdateVoyageAvatar() { NotBuilt(); }
+
+List<int32_t> CDVoyage::GetExpeditionMemberList() const { return NotBuilt(List<int32_t>()); }
+
+bool CDVoyage::isExploring() const { return NotBuilt(false); }

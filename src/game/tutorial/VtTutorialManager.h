@@ -7,6 +7,30 @@
 
 enum class Ref_CmdResult : int32_t;
 
+// What completes a step.
+enum class TCompleteType : int32_t {
+    TOUCH_OBJECT,
+    LONG_TOUCH,
+    MOVE_CHAR,
+    MOVE_OBJECT,
+    BUY_ITEM,
+    SELL_ITEM,
+    PLANT_CROPS,
+    HARVEST,
+    HARVEST_NOW,
+    CRAFTING_SLIDER_AMOUNT,
+    UI_OPEN,
+    UI_CLOSE,
+    BUY_FARM,
+    CHAR_SEAT,
+    BUTTON_CLICK,
+    TOUCH_FIELD_COORD,
+    DROP_ITEM,
+    DROP_CLOTH,
+    INVEN_SELL_SLIDER_AMOUNT,
+    None
+};
+
 class VtTutorialManager final : public VtSingleton<VtTutorialManager> {
     CLASS_TYPE(VtTutorialManager)
 
@@ -19,6 +43,8 @@ public:
     void InitTutorial();
     // Removes arrows and masks after a reconnect.
     void ResetByReconnect();
+
+    TCompleteType CurrentCompleteType = TCompleteType::None;  // what the running step waits for
 
     // Reports to the running step.
     void CheckTutorial_ButtonClick(const std::string& name);
