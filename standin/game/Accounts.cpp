@@ -11,6 +11,7 @@
 #include "generated/data/DBC_UserPreset.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_ItemCharSkinType.h"
 #include "standin/game/Fields.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/RichAccount.h"
@@ -94,6 +95,7 @@ void GiveItems(UserInfo& info, int32_t characterId) {
     info.stackItemInventory = Dict<int32_t, UserStackItem>::Empty();
     info.dressroomItems = Dict<int64_t, UserDressroomItem>::Empty();
     info.equipedDressroomItems = Dict<int64_t, UserDressroomItem>::Empty();
+    int32_t accessories = 0;
     for (Row<DBC_InvenPreset> preset : DBC_InvenPreset::GetAll()) {
         Row<DBC_ItemData> item = DBC_ItemData::GetData(preset->ItemId, false);
         if (!item) continue;
@@ -111,6 +113,7 @@ void GiveItems(UserInfo& info, int32_t characterId) {
             cloth.itemId = preset->ItemId;
             cloth.isEquip = preset->IsEquip;
             cloth.avatarId = preset->IsEquip ? 1 : 0;
+            cloth.slot = preset->IsEquip && item->SkinType == Type_ItemCharSkinType::ZACC ? ++accessories : 0;
             info.dressroomItems.Set(cloth.id, cloth);
             if (cloth.isEquip) info.equipedDressroomItems.Set(cloth.id, cloth);
         }

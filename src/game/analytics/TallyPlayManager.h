@@ -19,6 +19,9 @@ enum class Ref_PriceType : int32_t;
 enum class TPEntity : int32_t;
 enum class TPEquipStatus : int32_t;
 enum class TPQuestStatus : int32_t;
+struct TPBuffModifiedInfo;
+struct TPCharPartsModifiedInfo;
+struct TPEquipItemModifiedInfo;
 struct TPFieldEditInfo;
 template <class K, class V>
 struct ModifiedInfo;
@@ -129,6 +132,12 @@ public:
     void TPStashWarehouse_ItemSell(const SellItemReq& req, const SellItemRes& res, const UserMoney& adjustMoney);
     void TPStashWarehouse_ExpandStackItemInventory(int32_t prevSlotCount, const ExpandStackItemInventoryRes& res,
                                                    const UserMoney& adjustMoney);
+
+    // The dress room's reports, after the reply has been applied. The buffs may be null.
+    void TPStashZone_CharEdit(const UserMoney& adjustMoney, const TPCharPartsModifiedInfo& charModifiedInfo);
+    void TPStashZone_EquipItemChanged(const TPEquipItemModifiedInfo& equipModifiedInfo,
+                                      const TPBuffModifiedInfo* buffModifiedInfo);
+    void TPStashZone_ExpandAvatarSlot(const UserAvatar& userAvatar, const UserMoney& adjustMoney);
 
     // The mailbox's reports.
     void TPStashMail_LevelUp(int32_t newLevel, std::optional<int32_t> oldLevel);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Members.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
+#include "generated/enums/Type_CharPartType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/items.h"
 
@@ -27,3 +28,33 @@ void CDAvatar::SetByDB(const UserAvatar* userAvatar) {
 }
 
 void CDAvatar::SetByDB(const VtDBAvatar& record) { ::CopyTo(*this, record); }
+
+UserAvatar CDAvatar::Clone_Nimbo() const {
+    UserAvatar record;
+    record.avatarId = AvatarId;
+    record.avatarName = AvatarName();
+    record.characterId = CharacterId;
+    record.eyeColorId = EyeColorId;
+    record.hairSkinId = HairSkinId;
+    record.hairColorId = HairColorId;
+    record.clothSkinId = ClothSkinId;
+    record.bodyColorId = BodyColorId;
+    record.faceSkinId = FaceSkinId;
+    record.isUse = IsUse;
+    return record;
+}
+
+VtDBAvatar CDAvatar::Clone_Client() const {
+    VtDBAvatar record;
+    ::CopyTo(record, *this);
+    return record;
+}
+
+void CDAvatar::CopyTo(const CDAvatar& avatar) { ::CopyTo(*this, avatar); }
+
+void CDAvatar::SetPartId(Type_CharPartType partType, int32_t partId) {
+    // In the order of the part types.
+    int32_t* const parts[] = {&EyeColorId,  &HairSkinId, &HairColorId, &ClothSkinId,
+                              &BodyColorId, &FaceSkinId, &CharacterId};
+    if (size_t(partType) < std::size(parts)) *parts[size_t(partType)] = partId;
+}

@@ -5,6 +5,7 @@
 
 struct UserAvatar;
 struct VtDBAvatar;
+enum class Type_CharPartType : int32_t;
 
 class CDAvatar final : public Context {
     CLASS_TYPE(CDAvatar)
@@ -13,6 +14,12 @@ public:
     // A preset without a name gets the default name of its slot, also when there is no record.
     void SetByDB(const UserAvatar* userAvatar);
     void SetByDB(const VtDBAvatar& record);
+    UserAvatar Clone_Nimbo() const;
+    VtDBAvatar Clone_Client() const;
+    // Takes all values of another.
+    void CopyTo(const CDAvatar& avatar);
+    // BODYTYPE is CharacterId. Other types than the seven change nothing.
+    void SetPartId(Type_CharPartType partType, int32_t partId);
 
     int32_t AvatarId = 0;
     int32_t CharacterId = 0;

@@ -1,13 +1,45 @@
-// The avatars that the player has stored.
+// The player's avatars, of which one is in use. The list is loaded when a window first needs it. CDUser::Avatar is a
+// copy of the one in use.
 #pragma once
 
-#include "engine/bind/Context.h"
+#include "data/Row.h"
+#include "game/dress/CDAvatar.h"
 #include "game/player/SharedContext.h"
+
+struct DBC_AvatarInventoryExpandData;
 
 class CDAvatarPreset final : public Context, public SharedContext<CDAvatarPreset> {
     CLASS_TYPE(CDAvatarPreset)
 
 public:
+    using Avatar = std::shared_ptr<CDAvatar>;
+
+    // Of two records with one id the first is taken.
+    void SetList(const List<UserAvatar>& userAvatarList);
+    void SetList(const List<VtDBAvatar>& userAvatarList);
+    // False when the id is held already.
+    bool AddAvatar(const UserAvatar& userAvatar);
+    bool AddAvatar(const VtDBAvatar& userAvatar);
+    // Refills the avatar with the record's id, if there is one.
+    void SetAvatar(const UserAvatar& userAvatar);
+    void SetAvatar(const VtDBAvatar& userAvatar);
     // Forgets them, so that the preset window asks the server again.
     void ClearAvartDic();
+
+    Avatar GetAvatar(int32_t avatarId) const;  // or null
+    std::vector<Avatar> GetListSortById() const;
+    const Dict<int32_t, Avatar>& AvatarDic() const { return mAvatarDic; }
+
+    // The step that the storage has reached. The update raises it to the one that holds so many avatars.
+    int32_t AvatarExpandId() const { return mAvatarExpandId; }
+    void UpdateAvatarExpandId();
+    // The step that can be bought next, or null.
+    Row<DBC_AvatarInventoryExpandData> GetNextExpandData() const;
+
+private:
+    template <class Record>
+    void Fill(const List<Record>& records);
+
+    int32_t mAvatarExpandId = 1;
+    Dict<int32_t, Avatar> mAvatarDic;
 };

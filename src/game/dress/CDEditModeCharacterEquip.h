@@ -39,7 +39,8 @@ public:
     OBSERVABLE(bool, IsSale, false)
     Ref_PriceType ChangeBuyPriceType{};
     OBSERVABLE(int32_t, ChangeBuyPriceValue, 0)
-    OBSERVABLE(int32_t, ChangeSalePriceValue, 0)  // after the sale
+    OBSERVABLE(int32_t, ChangeSalePriceValue, 0)  // what the sale takes off
+    OBSERVABLE(int32_t, ChangePayPriceValue, 0)   // what is left to pay
     OBSERVABLE(int32_t, ChangeSaleValue, 0)       // percent
     OBSERVABLE(Text, ChangeGuide, "")
     OBSERVABLE(Text, ChangePriceIcon, "")

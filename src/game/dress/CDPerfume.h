@@ -1,27 +1,72 @@
-// The perfumes that the player is using, each a buff for a limited time.
+// The perfumes that the player wears: three slots, each a buff for a limited time. The server's list fills them. When
+// one runs out the server is told, and its reply lets the top bar show a notice.
 #pragma once
 
-#include "engine/bind/Context.h"
+#include <array>
+
+#include "game/dress/CDPerfumeSlot.h"
 
 enum class Ref_BuffDesc : int32_t;
-struct UserItemConsumingBuff;
 struct VtDBPerfume;
 
 class CDPerfume final : public Context {
     CLASS_TYPE(CDPerfume)
 
 public:
+    static constexpr int32_t PERFUME_SLOT_MAX = 3;
+    using Slot = std::shared_ptr<CDPerfumeSlot>;
+    struct ExpiredPerfumeItem {
+        int32_t ItemId, SlotIndex;
+    };
+
+    CDPerfume();
+
+    // A perfume that is worn already keeps its slot. Records marked as expired take none, and wait for their notice.
     void SetByDB(const Dict<int32_t, UserItemConsumingBuff>& itemConsumingBuffInfo);
     void SetByDB(const VtDBPerfume& dbPerfume);
-    // The sum over all perfumes.
-    int32_t GetBuffValue(Ref_BuffDesc buffDesc) const;
-    // Appends the items that show an effect on the avatar.
-    void GetEffectBuffItemIDList(List<int32_t>& effectBuffIDList) const;
-
-    // Starts to watch for perfumes that run out.
+    // Starts to report perfumes that have run out. Called when the home has started.
     void Init();
 
+    void AddExpiredPerfumeItem(int32_t itemId, int32_t slotIndex);
+    // Tells the server of the expired perfumes, if there are any.
+    void CheckExpired();
+    // Hands them to the top bar, and forgets them.
+    void NoticeExpired();
+    const std::vector<ExpiredPerfumeItem>& ExpiredPerfumeItems() const { return m_ExpiredPerfumeItems; }
     // The top bar shows the slots while one is in use or a notice is under way.
     void UpdateShowPerfume(bool isUpdateNotice);
+
+    // The lookups give null, or -1, when there is no such slot.
+    std::array<Slot, PERFUME_SLOT_MAX> PerfumeSlots() const { return {Slot1, Slot2, Slot3}; }
+    Slot GetPerfumeSlot(int32_t index) const;
+    Slot FindPerfume(int32_t itemId) const;
+    Slot IsSameGroup(int32_t groupId) const;
+    int32_t GetEmptySlot() const;
+    bool IsFullSlot() const;
+
+    // The values that the perfumes give for a buff, and their sum.
+    std::vector<int32_t> GetBuffValues(Ref_BuffDesc buffDesc) const;
+    int32_t GetBuffValue(Ref_BuffDesc buffDesc) const;
+    // The perfumes in use, and those of them that show an effect on the avatar.
+    List<int32_t> GetItemIDList() const;
+    void GetEffectBuffItemIDList(List<int32_t>& effectBuffIDList) const;
+
+    // The slot that the remove window shows.
+    void SelectSlot(int32_t index);
+    Slot GetCurrentSlot() const { return GetPerfumeSlot(SelectedIndex); }
+    void UpdateTimeText();
+    int32_t SelectedIndex = -1;
+    OBSERVABLE(Text, SelectedPerfumeName, "")
+    OBSERVABLE(Text, SelectedPerfumeTimeText, "")
+
+    OBSERVABLE(bool, IsEmptyPerfume, true)
     OBSERVABLE(bool, IsShowPerfume, false)
+    Slot Slot1, Slot2, Slot3;  // never null
+
+private:
+    template <class Record>
+    void Fill(const Dict<int32_t, Record>& records, int32_t Record::* itemId, bool Record::* isExpired);
+
+    bool EnableCheckExpired = false;
+    std::vector<ExpiredPerfumeItem> m_ExpiredPerfumeItems;
 };

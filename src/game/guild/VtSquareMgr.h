@@ -23,6 +23,8 @@ public:
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
     // The player drags the camera.
     void OnDrag();
+    // Tells the channel what the player wears now.
+    void DressChange_ModifyPlayer2Req();
     // Returns to the player's own home.
     void GoVelmora();
 

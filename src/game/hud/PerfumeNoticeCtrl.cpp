@@ -2,7 +2,7 @@
 
 #include "engine/scene/Clock.h"
 #include "game/dress/CDPerfume.h"
-#include "game/dress/VtUIPerfumeNotice.h"
+#include "game/dress/perfume/VtUIPerfumeNotice.h"
 #include "game/player/CDUser.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 

@@ -14,3 +14,9 @@ void CDVoyage::SetVoyagePlacement(VtPlacementObject* object) { NotBuilt(); }
 void CDVoyage::PlayVoyageTouch() { NotBuilt(); }
 
 eVoyExploreState CDVoyage::GetCurrentExploreState() const { return NotBuilt(eVoyExploreState::SeasonEnd); }
+
+void CDVoyage::UpdateVoyageAvatar() { NotBuilt(); }
+
+List<int32_t> CDVoyage::GetExpeditionMemberList() const { return NotBuilt(List<int32_t>()); }
+
+bool CDVoyage::isExploring() const { return NotBuilt(false); }

@@ -15,6 +15,11 @@ public:
     // Starts the countdown, or stops it for none.
     void SetVoyExpedition(const Box<UserVoyExpedition>& expedition);
     eVoyExploreState GetCurrentExploreState() const;
+    // Dresses the captain on the ship.
+    void UpdateVoyageAvatar();
+    // The avatars that are away or just back; none without an expedition.
+    List<int32_t> GetExpeditionMemberList() const;
+    bool isExploring() const;
 
     Box<UserVoySeasonRecord> m_voySeasonRecord;  // the player's own
 

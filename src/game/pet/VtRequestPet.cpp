@@ -6,3 +6,8 @@ Routine VtRequest::_ExpendPetHouse() {
     NotBuilt();
     co_return;
 }
+
+Routine VtRequest::_ChangePetName(int64_t petUid, bool isFree, std::string petName) {
+    NotBuilt();
+    co_return;
+}

@@ -7,5 +7,6 @@ namespace VtRequest {
 
 // Buys the next size of the pet house.
 Routine _ExpendPetHouse();
+Routine _ChangePetName(int64_t petUid, bool isFree, std::string petName);
 
 }  // namespace VtRequest

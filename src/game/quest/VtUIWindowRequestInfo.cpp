@@ -6,3 +6,5 @@
 DESCRIBE_NOT_BUILT(VtUIWindowRequestInfo, VtUIWindow)
 
 void VtUIWindowRequestInfo::UpdateUIByItemChange() { NotBuilt(); }
+
+void VtUIWindowRequestInfo::ShowWindowForce() { NotBuilt(); }

@@ -8,4 +8,6 @@ class VtUIWindowRequestInfo final : public VtUIWindow {
 
 public:
     void UpdateUIByItemChange();
+    // Opens the last request again.
+    void ShowWindowForce();
 };

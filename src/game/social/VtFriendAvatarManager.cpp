@@ -13,3 +13,5 @@ void VtFriendAvatarManager::DespawnAllImmediate() { NotBuilt(); }
 void VtFriendAvatarManager::SetAllWandering(bool isWandering) { NotBuilt(); }
 
 void VtFriendAvatarManager::CheckLastAvatars() { NotBuilt(); }
+
+void VtFriendAvatarManager::SetActiveAll(bool isActive) { NotBuilt(); }

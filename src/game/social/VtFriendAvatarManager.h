@@ -14,6 +14,8 @@ public:
     // Keeps a new entry; its writer may come at once.
     void SpawnGuestBookAvatar(const GuestBook& book);
     void DespawnAllImmediate();
+    // Shows or hides every visitor.
+    void SetActiveAll(bool isActive);
     // Lets every visitor wander, or stand still.
     void SetAllWandering(bool isWandering);
     // When the player comes home: lets the recent writers come if there are unread entries.

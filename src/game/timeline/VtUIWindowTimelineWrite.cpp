@@ -8,3 +8,8 @@ DESCRIBE_NOT_BUILT(VtUIWindowTimelineWrite, VtUIWindow)
 void VtUIWindowTimelineWrite::SetGameFeedWrite_Levelup(Ref_GameFeed kind, int32_t level, bool IsShareWrite) {
     NotBuilt();
 }
+
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Avatar(Ref_GameFeed kind, const GameFeed_Avatar* outfit,
+                                                      bool IsShareWrite) {
+    NotBuilt();
+}

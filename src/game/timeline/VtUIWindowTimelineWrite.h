@@ -4,6 +4,7 @@
 #include "ui/window/VtUIWindow.h"
 
 enum class Ref_GameFeed : int32_t;
+struct GameFeed_Avatar;
 
 class VtUIWindowTimelineWrite final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTimelineWrite)
@@ -11,4 +12,6 @@ class VtUIWindowTimelineWrite final : public VtUIWindow {
 public:
     // Prepares a post about a level and what it has opened.
     void SetGameFeedWrite_Levelup(Ref_GameFeed kind, int32_t level, bool IsShareWrite);
+    // The same about an outfit; null stands for the player's.
+    void SetGameFeedWrite_Avatar(Ref_GameFeed kind, const GameFeed_Avatar* outfit, bool IsShareWrite);
 };

@@ -1,3 +1,4 @@
+#include "game/dress/CDPerfume.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/GameTest.h"
 #include "game/hud/CDHudDisplay.h"
@@ -256,7 +257,7 @@ TEST_F(HudTest, PerfumeNoticesComeOneAfterAnother) {
     EXPECT_TRUE(bar.IsUpdatePerfumeNotice());
     Play("wait 1.5");
     EXPECT_FALSE(bar.IsUpdatePerfumeNotice());
-    EXPECT_EQ(watch.Take("CDPerfume::UpdateShowPerfume"), 1);
+    EXPECT_FALSE(CDUser::Mine()->Perfume->IsShowPerfume());
 }
 
 }  // namespace

@@ -23,3 +23,5 @@ Row<DBC_ItemData> VtUIWindowDyeMain::DyeStackItemData() const { return NotBuilt(
 int64_t VtUIWindowDyeMain::SelectItem_UniqueKey() const { return NotBuilt(0); }
 
 Row<DBC_ItemData> VtUIWindowDyeMain::TargetItemData() const { return NotBuilt(nullptr); }
+
+void VtUIWindowDyeMain::SelectSkinType(Type_ItemCharSkinType SkinType) { NotBuilt(); }

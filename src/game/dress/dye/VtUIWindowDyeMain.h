@@ -6,6 +6,8 @@
 
 class CDInventoryStackItem;
 class CDInventoryUniqItem;
+class VtObjectHandler;
+enum class Type_ItemCharSkinType : int32_t;
 struct DBC_ItemData;
 
 class VtUIWindowDyeMain final : public VtUIWindow {
@@ -18,10 +20,13 @@ public:
     // Null clears the choice.
     void SetDyeItem(std::shared_ptr<CDInventoryStackItem> StackItem);
     void SelectItem(std::shared_ptr<CDInventoryUniqItem> UniqueItem);
+    void SelectSkinType(Type_ItemCharSkinType SkinType);
 
     // The choices; 0 and null while there is none.
     int64_t SelectDyeItem_ClientKey() const;
     Row<DBC_ItemData> DyeStackItemData() const;
     int64_t SelectItem_UniqueKey() const;
     Row<DBC_ItemData> TargetItemData() const;
+
+    Ref<VtObjectHandler> ObjectHandler;  // the preview
 };

@@ -7,6 +7,7 @@
 #include "engine/ui/UIInput.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/dress/TurnCharacter.h"
 #include "game/field/objects/VtFieldObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -162,16 +163,7 @@ void VtUIWindowAccountCreate::UpdateCharacter() {
         }
 }
 
-void VtUIWindowAccountCreate::TurnCharacter(int steps) {
-    VtSkelAnimControl* control = CharHandler && CharHandler->mCharObject ? CharHandler->SkelAnimControl() : nullptr;
-    if (!control) return;
-    // Whether it faces left, and front: with the clock.
-    static constexpr std::pair<bool, bool> Round[] = {{true, true}, {true, false}, {false, false}, {false, true}};
-    const auto now = std::ranges::find(Round, std::pair(control->IsDirLeft(), control->IsDirFront())) - Round;
-    const auto [isLeft, isFront] = Round[(now + steps + 4) % 4];
-    control->SetIsDirLeft(isLeft);
-    control->SetIsDirFront(isFront);
-}
+void VtUIWindowAccountCreate::TurnCharacter(int steps) { ::TurnCharacter(CharHandler.Get(), steps); }
 
 // ---- The star tree
 

@@ -1,4 +1,4 @@
-#include "game/dress/VtUIPerfumeNotice.h"
+#include "game/dress/perfume/VtUIPerfumeNotice.h"
 
 #include "data/VtString.h"
 #include "engine/asset/Fields.h"

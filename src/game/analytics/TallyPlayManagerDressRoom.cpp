@@ -1,0 +1,16 @@
+#include "game/analytics/TallyPlayManager.h"
+#include "game/NotBuilt.h"
+
+void TallyPlayManager::TPStashZone_CharEdit(const UserMoney& adjustMoney,
+                                            const TPCharPartsModifiedInfo& charModifiedInfo) {
+    NotBuilt();
+}
+
+void TallyPlayManager::TPStashZone_EquipItemChanged(const TPEquipItemModifiedInfo& equipModifiedInfo,
+                                                    const TPBuffModifiedInfo* buffModifiedInfo) {
+    NotBuilt();
+}
+
+void TallyPlayManager::TPStashZone_ExpandAvatarSlot(const UserAvatar& userAvatar, const UserMoney& adjustMoney) {
+    NotBuilt();
+}

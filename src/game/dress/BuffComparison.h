@@ -1,0 +1,31 @@
+// The player's buffs as they are and as they would be, for the dress room and the perfume windows.
+#pragma once
+
+#include <span>
+
+#include "data/VtUtilBuff.h"
+#include "engine/scene/Object.h"
+
+class CDChar;
+class VtUIListView;
+class VtUIListViewItem;
+
+using BuffValues = std::vector<BuffValueInfo>;
+
+// The buffs of a character's clothes.
+BuffValues GetWornBuffs(const CDChar& look);
+// Those and the buffs of the player's perfumes and pet. A new perfume, if given, replaces the one in a slot.
+BuffValues GetPlayerBuffs(const CDChar& look, Row<DBC_ItemData> newPerfume = nullptr, int32_t replacedSlot = -1);
+// One entry for each buff of either side, with its value afterwards, the difference and what kind of change that is.
+BuffValues CompareBuffs(const BuffValues& before, const BuffValues& after);
+
+// Shows buffs in a list view of VtUIListViewItemBuff rows, the largest gain first.
+class BuffRows {
+public:
+    void Show(VtUIListView* view, BuffValues buffs);
+    // Call it from the window's OnListViewItemChanged: the view reuses its rows as it scrolls.
+    void Fill(VtUIListViewItem* row) const;
+
+private:
+    BuffValues shown;
+};

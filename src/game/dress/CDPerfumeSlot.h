@@ -1,0 +1,51 @@
+// One slot of CDPerfume: the perfume in it, and the countdown to its end.
+#pragma once
+
+#include "data/Row.h"
+#include "game/player/CDTimer.h"
+
+struct DBC_ItemData;
+struct UserItemConsumingBuff;
+struct VtDBPerfumeSlot;
+
+class CDPerfumeSlot final : public CDTimer {
+    CLASS_TYPE(CDPerfumeSlot)
+
+public:
+    // RemoveByClient: a request is replacing the perfume, so the reply may give the slot to another.
+    enum class eStatus : int32_t { Empty = 0, Used = 1, End = 2, RemoveByClient = 3 };
+
+    // Empties the slot and stops its countdown.
+    void Init();
+    // A perfume whose end has passed expires inside the call.
+    void SetByDB(const UserItemConsumingBuff& itemConsumingBuff);
+    void SetByDB(const VtDBPerfumeSlot& dbPerfumeSlot);
+    // Takes the group, the name and the icon from the item's row.
+    void UpdateInfo();
+    // One step from Empty to Used, or from Used to End.
+    void UpdateStatus();
+
+    Row<DBC_ItemData> ItemData() const;  // null for an empty slot
+    bool IsUnlimited() const { return BuffTime < 0; }
+    bool IsEffectBuff() const;
+
+    int32_t ItemId = 0;
+    int32_t GroupId = 0;
+    int32_t BuffTime = 0;  // seconds
+    Date StartTime = VtTimeSystem::MinValue, EndTime = VtTimeSystem::MinValue;
+    eStatus CurrentStatus = eStatus::Empty;
+    bool IsNoticed = false;  // the player has been told of its end
+
+    // Set by the owner.
+    int32_t SlotIndex = -1;
+    Callback<int32_t, int32_t> AddExpiredFunc;  // the item and the slot's index
+    Callback<> CheckExpiredFunc;
+
+    OBSERVABLE(bool, IsEnable, false)  // it holds a known item
+    OBSERVABLE(Text, Name, "")
+    OBSERVABLE(Text, IconId, "")
+
+private:
+    void Fill(int32_t itemId, Date startTime, Date endTime, int32_t buffTime, double leastSeconds);
+    void OnCompleteTimer() override;
+};

@@ -1,0 +1,25 @@
+// What the requests of avatars and perfumes share. For their source files only.
+#pragma once
+
+#include "game/player/CDUser.h"
+#include "generated/enums/eVtLock.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+
+namespace VtRequest {
+
+// Makes a reply's handler from a function that applies a successful reply to the player, with further arguments. Every
+// failure goes to the common handling. A developer-mode reply whose own Result is a refusal changes nothing.
+template <class RES, class... Extra>
+VtNimboEvent<RES> OnSuccess(void (*apply)(CDUser&, const RES&, Extra...), Extra... extra) {
+    return [=](Ref_CmdResult cmdResult, RES& res) {
+        CDUser* me = CDUser::Mine();
+        if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
+        if constexpr (requires { res.Result; })
+            if (int32_t(res.Result) != 0) return eCommonResponse::PassThrough;
+        apply(*me, res, extra...);
+        return eCommonResponse::PassThrough;
+    };
+}
+
+}  // namespace VtRequest

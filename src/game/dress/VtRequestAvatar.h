@@ -1,0 +1,21 @@
+// The requests about the player's avatars. Queue them with VtTask::Request.
+#pragma once
+
+#include <memory>
+
+#include "engine/scene/Routine.h"
+
+class CDAvatar;
+
+namespace VtRequest {
+
+Routine _GetAvatarList();
+// Puts another avatar in use.
+Routine _CharChange(int32_t avatarId);
+Routine _AvatarNameChange(int32_t avatarId, std::string avatarName);
+// Buys the next slot, for an avatar with this name and these parts.
+Routine _AvatarSlotExpand(std::shared_ptr<CDAvatar> cdAvatar);
+// Returns all that an avatar wears to the dress room.
+Routine _UnequipAllAvatarEquipedItem(int32_t avatarId);
+
+}  // namespace VtRequest

@@ -1,0 +1,16 @@
+// The three toggles with which the perfume windows choose a slot.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/scene/Callback.h"
+
+class Toggle;
+
+namespace PerfumeToggles {
+
+// Calls back with its index whenever the player switches one on.
+void Watch(const List<Ref<Toggle>>& toggles, Callback<int32_t> onChosen);
+// Switches one on and the others off, without calling back.
+void Show(const List<Ref<Toggle>>& toggles, int32_t index);
+
+}  // namespace PerfumeToggles

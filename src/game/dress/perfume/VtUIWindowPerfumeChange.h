@@ -1,0 +1,49 @@
+// Opens when a perfume is used while all slots are taken. The player picks the one to replace, and sees how the buffs
+// would change.
+#pragma once
+
+#include "game/dress/BuffComparison.h"
+#include "game/player/SharedContext.h"
+#include "ui/window/VtUIWindow.h"
+
+class Toggle;
+
+class CDPerfumeChange final : public Context, public SharedContext<CDPerfumeChange> {
+    CLASS_TYPE(CDPerfumeChange)
+
+public:
+    void InitChangeData(Row<DBC_ItemData> dbcItemData);
+    void SetSelectedData(Row<DBC_ItemData> dbcItemData);
+
+    // The new perfume, and the worn one that it would replace.
+    OBSERVABLE(Text, ChangeName, "")
+    OBSERVABLE(Text, ChangeIconId, "")
+    OBSERVABLE(bool, IsSelected, false)
+    OBSERVABLE(Text, SelectedName, "")
+    OBSERVABLE(Text, SelectedIconId, "")
+};
+
+class VtUIWindowPerfumeChange final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPerfumeChange)
+
+public:
+    // Opens it for a new perfume, with the first slot chosen. Null does nothing.
+    void SetInfo(Row<DBC_ItemData> dbcItemData);
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+    void OnListViewItemChanged(VtUIListViewItem* item) override { ItemBuffs.Fill(item); }
+
+    void OnIconClick(int32_t slotIndex);
+    void OnChangeBtn();
+
+    // Set by the layout.
+    List<Ref<Toggle>> SlotToggles;
+    Ref<VtUIListView> BuffListView;
+
+private:
+    int32_t SelectedIndex = -1;
+    int32_t NewItemId = 0;
+    BuffRows ItemBuffs;
+};

@@ -1,0 +1,99 @@
+#include "game/dress/perfume/VtUIWindowPerfumeRemove.h"
+
+#include "core/VtTask.h"
+#include "data/VtString.h"
+#include "data/VtUtilBuff.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Toggle.h"
+#include "game/dress/CDPerfume.h"
+#include "game/dress/perfume/PerfumeToggles.h"
+#include "game/dress/VtRequestPerfume.h"
+#include "game/items/slots/VtUIBuffInfo.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_BuffDesc.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ValueFormatType.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+
+DESCRIBE(VtUIWindowPerfumeRemove, VtUIWindow, FIELD(SlotToggles), FIELD(LayoutScroll))
+HANDLERS(VtUIWindowPerfumeRemove, HANDLER(OnRemoveBtn), HANDLER(OnCloseEvent))
+
+void VtUIWindowPerfumeRemove::SetInfo(int32_t slotIndex) {
+    const CDUser* me = CDUser::Mine();
+    const CDPerfume::Slot slot = me ? me->Perfume->GetPerfumeSlot(slotIndex) : nullptr;
+    if (!slot || !slot->IsEnable()) return;
+    IsShowMsg = false;
+    SetContext(me->Perfume);
+    me->Perfume->SelectSlot(slotIndex);
+    me->Perfume->UpdateTimeText();
+    PerfumeToggles::Show(SlotToggles, slotIndex);
+    ShowWindow();
+    SetBuffListInfo(slotIndex);
+}
+
+void VtUIWindowPerfumeRemove::SetBuffListInfo(int32_t slotIndex) {
+    using SlotData = VtUILayoutBuffSlot::ItemSlotData;
+    const Row<DBC_ItemData> item = CDUser::Mine()->Perfume->GetPerfumeSlot(slotIndex)->ItemData();
+    if (!item || !LayoutScroll) return;
+    std::vector<std::shared_ptr<SlotData>> rows;
+    for (size_t i = 0; i < item->BuffDescArray.size(); ++i) {
+        const Row<DBC_BuffDesc> buff = DBC_BuffDesc::GetData(item->BuffDescArray[i], true);
+        const Row<DBC_ValueFormatType> format = buff ? DBC_ValueFormatType::GetData(buff->ValueFormat, true) : nullptr;
+        if (!format) continue;
+        const int32_t* amount = item->BuffDescValueArray.At(int64_t(i));
+        const std::string value = VtUtil::GetBuffValueFormat(format, amount ? *amount : 0);
+        rows.push_back(buff->ValueInDesc
+                           ? std::make_shared<SlotData>(VtString::GetWithFormat(buff->GetDesc(), value), "")
+                           : std::make_shared<SlotData>(buff->GetDesc(), value));
+    }
+    LayoutScroll->AutoSettingLayout(false, int(rows.size()), rows);
+    LayoutScroll->RefreshScrollView(true);
+}
+
+void VtUIWindowPerfumeRemove::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    PerfumeToggles::Watch(SlotToggles, {this, &VtUIWindowPerfumeRemove::SetInfo});
+}
+
+// Only from here on, so that the tap that opened it doesn't close it.
+void VtUIWindowPerfumeRemove::OnShowActionFinish() {
+    VtUIWindow::OnShowActionFinish();
+    Touch::OnAnyClick().AddOnce({this, &VtUIWindowPerfumeRemove::OnClickEvent});
+    Touch::OnAnyDrag().AddOnce({this, &VtUIWindowPerfumeRemove::OnDragEvent});
+}
+
+void VtUIWindowPerfumeRemove::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (const CDUser* me = CDUser::Mine()) me->Perfume->UpdateTimeText();
+}
+
+void VtUIWindowPerfumeRemove::OnHideActionStart() {
+    VtUIWindow::OnHideActionStart();
+    Touch::OnAnyClick().Remove({this, &VtUIWindowPerfumeRemove::OnClickEvent});
+    Touch::OnAnyDrag().Remove({this, &VtUIWindowPerfumeRemove::OnDragEvent});
+}
+
+void VtUIWindowPerfumeRemove::OnClickEvent(Node& touched) {
+    if (touched.GetAbove<VtUIWindow>() != this) OnCloseEvent();
+}
+
+void VtUIWindowPerfumeRemove::OnCloseEvent() {
+    if (!IsShowMsg) CloseWindow();
+}
+
+void VtUIWindowPerfumeRemove::OnRemoveBtn() {
+    const CDUser* me = CDUser::Mine();
+    const CDPerfume::Slot slot = me ? me->Perfume->GetCurrentSlot() : nullptr;
+    if (!slot) return;
+    const auto remove = [this, slot, itemId = slot->ItemId](VtUIMessageBox*, Type_MessageBoxResult answer) {
+        IsShowMsg = false;
+        if (answer != Type_MessageBoxResult::OkYes) return;
+        CloseWindow();
+        // It may have run out while the question was open.
+        if (slot->ItemId == itemId) VtTask::Request(VtRequest::_RemovePerfume(itemId));
+    };
+    IsShowMsg = true;
+    VtString::MsgBox(Ref_MessageBox::UseItemRemove_Confirm, {this, remove}, me->Perfume->SelectedPerfumeName());
+}

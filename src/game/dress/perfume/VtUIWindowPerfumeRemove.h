@@ -1,0 +1,35 @@
+// Hangs below the top bar's perfume slots. It shows a worn perfume's buffs and remaining time, and offers to take it
+// off. A tap or a drag anywhere else closes it.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Toggle;
+class VtUILayoutScrollView;
+
+class VtUIWindowPerfumeRemove final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPerfumeRemove)
+
+public:
+    // Shows it for a slot. An empty slot does nothing.
+    void SetInfo(int32_t slotIndex);
+
+    void OnAwakeUI() override;
+    void OnShowActionFinish() override;
+    void OnUpdateUI() override;
+    void OnHideActionStart() override;
+
+    void OnRemoveBtn();
+    void OnCloseEvent();
+
+    // Set by the layout.
+    List<Ref<Toggle>> SlotToggles;
+    Ref<VtUILayoutScrollView> LayoutScroll;
+
+private:
+    void SetBuffListInfo(int32_t slotIndex);
+    void OnClickEvent(Node& touched);
+    void OnDragEvent(Node& touched, glm::vec2) { OnClickEvent(touched); }
+
+    bool IsShowMsg = false;  // its question is open
+};

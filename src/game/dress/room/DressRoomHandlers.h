@@ -1,0 +1,50 @@
+// The components that the dress room's layout puts on its equip slots and tabs.
+#pragma once
+
+#include "engine/ui/DragItem.h"
+#include "generated/enums/Type_ItemCharSkinType.h"
+#include "generated/enums/VtDBChar_eEquip.h"
+
+// A tutorial allows dragging only in the step that teaches it.
+bool IsClothDragAllowed();
+
+// Lets the player take a worn item off by dragging it out of its slot, which is the parent of its node.
+class VtUIEquipSlotDragDropItem final : public DragItem {
+    CLASS_TYPE(VtUIEquipSlotDragDropItem)
+
+public:
+    void StartDragging() override;
+
+    VtDBChar_eEquip EquipType = VtDBChar_eEquip::Max;
+
+private:
+    void OnClone(Node& source) override;
+    void OnDragDropRelease(Node* surface) override;
+
+    Ref<Node> originalItem;  // of a clone
+};
+
+// The taps on an equip slot: on its item, on the empty slot, and in the accessory chooser.
+class VtUIDressRoomSlotHandler final : public Component {
+    CLASS_TYPE(VtUIDressRoomSlotHandler)
+
+public:
+    void OnClickEquipItemSlot() { Select(false); }
+    void OnClickEmptySlot() { Select(true); }
+    void OnClickNewEquipItem();
+
+    VtDBChar_eEquip Equip = VtDBChar_eEquip::Max;
+
+private:
+    void Select(bool isEmpty);
+};
+
+// A tab of the dress room's or the dye window's list of clothes.
+class VtUIDressTabHandler final : public Component {
+    CLASS_TYPE(VtUIDressTabHandler)
+
+public:
+    void SelectSkinType();
+
+    Type_ItemCharSkinType SelectSkin = Type_ItemCharSkinType::ALL;
+};

@@ -1,0 +1,213 @@
+// The dress room's list of clothes: its tabs, search, filter and focus marks.
+#include "core/VtUtilText.h"
+#include "engine/ui/Toggle.h"
+#include "game/dress/CDAvatar.h"
+#include "game/dress/CDEditModeCharacterEquip.h"
+#include "game/dress/CDEquipItem.h"
+#include "game/dress/room/VtUILayoutDressRoomSlot.h"
+#include "game/dress/room/VtUIWindowDressRoom.h"
+#include "game/dress/room/VtUIWindowDressroomFilterPopup.h"
+#include "game/edit/CDEditMode.h"
+#include "game/edit/CDEditModeInventory.h"
+#include "game/items/VtUtilItem.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_BuffDesc.h"
+#include "generated/data/DBC_ItemData.h"
+#include "ui/common/VtUIWindowSearchPopup.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using enum Type_ItemCharSkinType;
+using SlotData = VtUILayoutDressRoomSlot::ItemSlotData;
+
+constexpr Type_ItemCharSkinType Tabs[] = {CLOTHES, HAIR, EYE, ZACC, ALL};  // in the order of the toggles
+
+}  // namespace
+
+void VtUIWindowDressRoom::UpdateDressItemList() {
+    if (CDUser* me = CDUser::Mine()) me->Inventory->SortByIndexUniqItems(me->Char->Char_ID());
+    RefreshDressItemList();
+}
+
+// Trying on doesn't change the order, so it comes here directly.
+void VtUIWindowDressRoom::RefreshDressItemList() {
+    SetByUniqueItem();
+    if (LastFilterInfo)
+        OnDressroomFilterSelected(*LastFilterInfo);
+    else if (LastSearchKeyword.empty())
+        SelectSkinType(CurListItemCharSkinType);
+    else
+        OnDressroomSearch(LastSearchKeyword);
+}
+
+void VtUIWindowDressRoom::SetByUniqueItem() {
+    for (const Type_ItemCharSkinType tab : Tabs) SkinItemDic[tab].clear();
+    const CDUser* me = CDUser::Mine();
+    if (!me) return;
+    std::vector<int64_t> hiddenKeys;
+    for (const auto& [slot, worn] : EditLook().EquipItems()) hiddenKeys.push_back(worn->Item_UniqueKey);
+    for (const Unique& sold : SellItemList) hiddenKeys.push_back(sold->Item_UniqueKey);
+
+    CDInventory::UniqueList listed;
+    for (const Unique& item : me->Inventory->UniqItems()) {
+        const bool isOtherAvatars = item->AvatarId > 0 && item->AvatarId != me->Avatar->AvatarId;
+        if (isOtherAvatars || std::ranges::count(hiddenKeys, item->Item_UniqueKey) > 0) continue;
+        listed.Add(item);
+        const Row<DBC_ItemData> row = item->ItemData();
+        if (const auto tab = SkinItemDic.find(row ? row->SkinType : Max); tab != SkinItemDic.end())
+            tab->second.push_back(item);
+    }
+    SkinItemDic[ALL].assign(listed.begin(), listed.end());
+    CDEditMode::Get()->EditInventory->SetUniqueSlotCountInfo(listed, me->Inventory->DressRoomExpandDataID());
+}
+
+void VtUIWindowDressRoom::SelectSkinType(Type_ItemCharSkinType SkinType) {
+    if (SlotLayout) ScrollPositions[CurListItemCharSkinType] = SlotLayout->GetShowPosition();
+    SetSkinTypeTab(SkinType);
+    const auto items = SkinItemDic.find(SkinType);
+    if (items == SkinItemDic.end()) return;
+    if (SlotLayout) SlotLayout->SetShowPosition(ScrollPositions[SkinType]);
+    UpdateLayoutScroll(items->second, true);
+}
+
+// Changes the tab and its toggle, but not the list.
+void VtUIWindowDressRoom::SetSkinTypeTab(Type_ItemCharSkinType SkinType) {
+    CurListItemCharSkinType = SkinType;
+    for (size_t i = 0; i < std::min(ToggleDressSkinType.size(), std::size(Tabs)); ++i)
+        if (ToggleDressSkinType[i]) ToggleDressSkinType[i]->Set(Tabs[i] == SkinType, false);
+}
+
+void VtUIWindowDressRoom::UpdateLayoutScroll(const std::vector<Unique>& DisplayItems, bool bShowPosSave) {
+    const CDUser* me = CDUser::Mine();
+    if (!SlotLayout || !me) return;
+    std::vector<VtUILayout::Data> rows;
+    rows.reserve(DisplayItems.size());
+    for (const Unique& item : DisplayItems) rows.push_back(std::make_shared<SlotData>(item));
+    if (const int32_t slots = me->Inventory->MaxUniqueSlotCount(); slots > int32_t(rows.size()))
+        rows.resize(size_t(slots), std::make_shared<SlotData>());
+    m_DressItemDatas = SlotLayout->AutoSettingLayoutArray(bShowPosSave, int(rows.size()), &rows);
+    SettingIndicator();
+}
+
+void VtUIWindowDressRoom::OnClick_ItemSearch() {
+    if (VtUIWindowSearchPopup* popup = VtUIWindowOf<VtUIWindowSearchPopup>(eVtWindowType::Popup_Common_Search))
+        popup->ShowSearchPopup({this, &VtUIWindowDressRoom::OnDressroomSearch});
+}
+
+void VtUIWindowDressRoom::OnClick_ItemFilter() {
+    using Popup = VtUIWindowDressroomFilterPopup;
+    if (Popup* popup = VtUIWindowOf<Popup>(eVtWindowType::Popup_Dressroom_Filter))
+        popup->ShowFilterPopup(Callback<const VtFlagFilterInfo<eDressroomFilterFlag>&>(
+            this, &VtUIWindowDressRoom::OnDressroomFilterSelected));
+}
+
+void VtUIWindowDressRoom::OnDressroomSearch(const std::string& searchKeyword) {
+    LastSearchKeyword = searchKeyword;
+    if (!searchKeyword.empty()) LastFilterInfo.reset();
+    SetSkinTypeTab(ALL);
+    std::vector<Unique> items = SkinItemDic[ALL];
+    const std::string word = VtUtil::ToLower(VtUtil::Trim(searchKeyword));
+    if (!searchKeyword.empty())
+        std::erase_if(items, [&](const Unique& item) {
+            const Row<DBC_ItemData> row = item->ItemData();
+            return !row || VtUtil::ToLower(row->GetName()).find(word) == std::string::npos;
+        });
+    UpdateLayoutScroll(items, false);
+}
+
+void VtUIWindowDressRoom::OnDressroomFilterSelected(const VtFlagFilterInfo<eDressroomFilterFlag>& flagFilterInfo) {
+    const eDressroomFilterFlag value = flagFilterInfo.FlagFilterValue;
+    const VtDressroomFlagFilterInfo& filter = LastFilterInfo.emplace(value);
+    LastSearchKeyword.clear();
+    SetSkinTypeTab(ALL);
+    std::vector<Unique> items = SkinItemDic[ALL];
+    if (value != eDressroomFilterFlag::None && value != eDressroomFilterFlag::Default) {
+        std::erase_if(items, [&](const Unique& item) {
+            const Row<DBC_ItemData> row = item->ItemData();
+            return !row || !filter.IsMatchFilterInGameData(*row);
+        });
+        SortByFilter(items);
+    }
+    UpdateLayoutScroll(items, false);
+}
+
+// What the player can wear comes first, then the chosen order, then the newest.
+void VtUIWindowDressRoom::SortByFilter(std::vector<Unique>& items) const {
+    using Flag = eDressroomFilterFlag;
+    const VtDressroomFlagFilterInfo& filter = *LastFilterInfo;
+    const int64_t direction = filter.IsHaveFilter(Flag::MoreDetailBuff_BuffUp)     ? 1
+                              : filter.IsHaveFilter(Flag::MoreDetailBuff_BuffDown) ? -1
+                                                                                   : 0;
+    if (filter.IsHaveFilter(Flag::MoreDetailBuff_Default)) return;
+    if (direction == 0 && !filter.IsHaveFilter(Flag::MoreDetailBuff_Date)) return;
+
+    using Rank = std::tuple<bool, int64_t, int64_t>;
+    std::vector<std::pair<Rank, Unique>> ranked;
+    for (const Unique& item : items) {
+        const Row<DBC_ItemData> row = item->ItemData();
+        const int64_t buff = direction * GetItemBuffValueWithFilterInfo(*row);
+        ranked.emplace_back(Rank(VtUtil::IsCanWearItem(row), buff, item->Item_UniqueKey), item);
+    }
+    std::ranges::stable_sort(ranked, std::greater(), &std::pair<Rank, Unique>::first);
+    std::ranges::transform(ranked, items.begin(), &std::pair<Rank, Unique>::second);
+}
+
+int32_t VtUIWindowDressRoom::GetItemBuffValueWithFilterInfo(const DBC_ItemData& itemData) const {
+    using Filter = VtDressroomFlagFilterInfo;
+    for (const Ref_BuffDesc buff : itemData.BuffDescArray) {
+        const Row<DBC_BuffDesc> row = DBC_BuffDesc::GetData(buff, false);
+        if (!row || !LastFilterInfo->IsHaveFilter(Filter::ConvertBuffDescToFilterFlag(buff)) ||
+            !LastFilterInfo->IsHaveFilter(Filter::ConvertBuffTypeToFilterFlag(row->BuffType)))
+            continue;
+        const auto buffs = VtUtil::GetItemBuffValues(&itemData);
+        const List<int32_t>* values = buffs.Find(int32_t(buff));
+        return values && !values->empty() ? values->front() : -1;
+    }
+    return -1;
+}
+
+void VtUIWindowDressRoom::FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option) {
+    FocusIndicatorByItemID(List<int32_t>{itemID}, option);
+}
+
+void VtUIWindowDressRoom::FocusIndicatorByItemID(const List<int32_t>& itemIDList, eVtIndicatorOption option) {
+    FocusIndicatorByItemType(Ref_ItemType::Max, option);
+    FocusItemIDList = itemIDList;
+}
+
+void VtUIWindowDressRoom::FocusIndicatorByItemType(Ref_ItemType itemType, eVtIndicatorOption option) {
+    FocusItemIDList.clear();
+    FocusItemType = itemType;
+    FocusIndicatorOption = option;
+}
+
+void VtUIWindowDressRoom::SettingIndicator() {
+    if (FocusItemIDList.empty() && FocusItemType == Ref_ItemType::Max) return;
+    std::vector<const VtUILayoutItem*> marked;
+    for (const VtUILayout::Item& item : m_DressItemDatas) {
+        SlotData* data = item->GetDrawData<SlotData>();
+        const Row<DBC_ItemData> row = data ? data->ItemData() : nullptr;
+        if (!row) continue;
+        if (FocusItemType == Ref_ItemType::Max ? !FocusItemIDList.Contains(row->ItemId)
+                                               : row->ItemType != FocusItemType)
+            continue;
+        data->IndicatorOption = FocusIndicatorOption;
+        marked.push_back(item.get());
+    }
+    for (VtUILayoutDressRoomSlot* slot : SlotLayout->FindDrawItems<VtUILayoutDressRoomSlot>(true, false))
+        slot->UpdateIndicator();
+    // The start of the view, whichever way the list scrolls.
+    const eVtLayoutAlign align = marked.size() == 1 ? eVtLayoutAlign::Center : eVtLayoutAlign::TopLeft;
+    if (!marked.empty()) SlotLayout->FocusLayoutRect(marked.front(), align, 0);
+}
+
+void VtUIWindowDressRoom::FocusDressItem(const std::function<bool(const CDInventoryUniqItem&)>& isWanted) {
+    for (const VtUILayout::Item& item : m_DressItemDatas) {
+        const SlotData* data = item->GetDrawData<SlotData>();
+        if (!data || data->IsEmpty() || !isWanted(*data->Item)) continue;
+        if (SlotLayout) SlotLayout->FocusLayoutRect(item.get(), eVtLayoutAlign::Center, 0);
+        return;
+    }
+}

@@ -1,0 +1,26 @@
+// The dress room's seven equip slots: which item goes where, and the switches of the edited look that show them.
+#pragma once
+
+#include "generated/enums/Type_ItemCharSkinType.h"
+#include "generated/enums/VtDBChar_eEquip.h"
+
+class CDInventoryUniqItem;
+
+namespace EquipSlots {
+
+using enum VtDBChar_eEquip;
+inline constexpr VtDBChar_eEquip All[] = {Hair, Eye, Clothes, Accessory1, Accessory2, Accessory3, Accessory4};
+inline constexpr VtDBChar_eEquip Accessories[] = {Accessory1, Accessory2, Accessory3, Accessory4};
+
+// 1 to 4, as the server numbers them; 0 for the other slots.
+int32_t GetAccessoryNumber(VtDBChar_eEquip slot);
+// The kind of item that a slot takes; ALL for Max.
+Type_ItemCharSkinType GetSkinType(VtDBChar_eEquip slot);
+// The slot of a saved item, by its kind and its AccessorySlot. Items of an unknown kind count as clothes.
+VtDBChar_eEquip GetSavedSlot(const CDInventoryUniqItem& item);
+
+void ShowWorn(VtDBChar_eEquip slot, bool isWorn);
+// The mark that says that an item can go there.
+void ShowIndicator(VtDBChar_eEquip slot, bool isShown);
+
+}  // namespace EquipSlots

@@ -1,0 +1,75 @@
+// A filter for clothes, and which items pass it. In each of five groups it holds one option, or the whole group, which
+// restricts nothing. The last group is the order, which is left to the list.
+#pragma once
+
+#include "core/VtFlagFilterInfo.h"
+#include "engine/base/Type.h"
+
+struct DBC_ItemData;
+enum class Ref_BuffDesc : int32_t;
+enum class Type_BuffType : int32_t;
+
+enum class eDressroomFilterFlag : int32_t {
+    None = 0,
+    Gender_Female = 1,
+    Gender_Male = 2,
+    Gender_Default = 3,
+    Parts_Hair = 4,
+    Parts_Clothes = 8,
+    Parts_Lens = 16,
+    Parts_HeadAcc = 32,
+    Parts_EyeAcc = 64,
+    Parts_FaceAcc = 128,
+    Parts_EarAcc = 256,
+    Parts_BackAcc = 512,
+    Parts_TailAcc = 1024,
+    Parts_Zacc = 2016,
+    Parts_Default = 2044,
+    Buff_Farming = 2048,
+    Buff_Quest = 4096,
+    Buff_Request = 8192,
+    Buff_RareItem = 16384,
+    Buff_Crafting = 32768,
+    Buff_None = 65536,  // items without buffs
+    Buff_Default = 129024,
+    DetailBuff_Exp = 131072,
+    DetailBuff_Time = 262144,
+    DetailBuff_Amount = 524288,
+    DetailBuff_Gold = 1048576,
+    DetailBuff_Rate = 2097152,
+    DetailBuff_Price = 4194304,
+    DetailBuff_Default = 8257536,
+    MoreDetailBuff_BuffUp = 8388608,
+    MoreDetailBuff_BuffDown = 16777216,
+    MoreDetailBuff_Date = 33554432,
+    MoreDetailBuff_Default = 58720256,
+    Default = 67108863
+};
+ENUM_TYPE(eDressroomFilterFlag)
+constexpr eDressroomFilterFlag operator|(eDressroomFilterFlag a, eDressroomFilterFlag b) {
+    return eDressroomFilterFlag(int32_t(a) | int32_t(b));
+}
+
+class VtDressroomFlagFilterInfo final : public VtFlagFilterInfo<eDressroomFilterFlag> {
+public:
+    using Flag = eDressroomFilterFlag;
+    using VtFlagFilterInfo::VtFlagFilterInfo;
+
+    // Whether all of some flags are set.
+    bool IsHaveFilter(Flag flagFilter) const override { return IsSourceHaveFilter(FlagFilterValue, flagFilter); }
+    bool IsSourceHaveFilter(Flag source, Flag check) const override { return (source | check) == source; }
+    // Both take the row of an item.
+    Flag GetAllIncludeFilterOptions(const DBC_Base& dbcGameData) const override;
+    bool IsMatchFilterInGameData(const DBC_Base& dbcGameData) const override;
+    // Whether one of the item's buffs in a category has the chosen detail.
+    bool IsItemHaveDetailBuff(const DBC_ItemData& itemData, Flag buffFilter) const;
+
+    // The category and the detail of a buff; None if it has none.
+    static Flag ConvertBuffDescToFilterFlag(Ref_BuffDesc buffDesc);
+    static Flag ConvertBuffTypeToFilterFlag(Type_BuffType buffType);
+
+private:
+    // The first of the options that the filter holds, or None.
+    Flag FindChoice(std::initializer_list<Flag> options) const;
+    bool Passes(Flag itemFlags, Flag group, std::initializer_list<Flag> options) const;
+};

@@ -1,0 +1,57 @@
+// A cell of the dress room's list: a piece of clothing, or a free slot. A tap opens the item information; dragged onto
+// the avatar, the piece is tried on.
+#pragma once
+
+#include "data/Row.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class CDInventoryUniqItem;
+class Sprite;
+class VtUIBaseItemSlotInfo;
+class VtUICustomColorInfo;
+enum class eVtIndicatorOption : int32_t;
+struct DBC_ItemData;
+
+class VtUILayoutDressRoomSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutDressRoomSlot)
+
+public:
+    struct ItemSlotData : VtUILayoutItem::DrawData {
+        explicit ItemSlotData(std::shared_ptr<CDInventoryUniqItem> item = nullptr) : Item(std::move(item)) {}
+        bool IsEmpty() const;
+        Row<DBC_ItemData> ItemData() const;  // or null
+        // Whether the player's body can wear it.
+        bool IsDragDrop() const;
+
+        std::shared_ptr<CDInventoryUniqItem> Item;  // null for a free slot
+        bool IsClone = false;                       // a clone of its cell is being dragged
+        eVtIndicatorOption IndicatorOption{};
+    };
+
+    ItemSlotData* MySlotData() const { return GetDrawData<ItemSlotData>(); }
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    // Shows the row's focus mark. One that a touch removes is shown only once.
+    void UpdateIndicator();
+
+    // While it is pressed, a tooltip shows the item's name.
+    void OnPress(bool isPressed) override;
+    void OnDrawItemClick();
+
+    bool IsCanDragDrop() override;
+    void OnDragDropClone(Node& source) override;
+    void OnDragDropEvent(eDragDropEvent evt) override;
+    void OnDragDropRelease(Node* surface, bool cloneOnDrag) override;
+
+    // Set by the layout.
+    Ref<VtUIBaseItemSlotInfo> m_ItemSlotInfo;
+    Ref<VtUICustomColorInfo> m_CustomColor;
+    Ref<Sprite> m_EmptySprite;
+    glm::vec3 m_DragDropCloneLocalScale{1};
+
+private:
+    void SetCustomColor(const CDInventoryUniqItem* item);
+    void ShowName(Pivot pivot);
+
+    bool isShowIndicator = false;
+};

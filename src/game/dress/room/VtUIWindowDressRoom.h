@@ -1,0 +1,232 @@
+// The dress room. It shows the avatar with its seven equip slots, the player's clothes, and how the buffs would change.
+// Two further scenes change the body: the player's own for a price, or that of a new avatar.
+//
+// Everything is tried on CDEditMode's working copies, which the layout binds. The player's look, bag and wallet change
+// only with the server's reply.
+#pragma once
+
+#include "game/dress/BuffComparison.h"
+#include "game/dress/room/VtDressroomFlagFilterInfo.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Type_CharPartType.h"
+#include "generated/enums/Type_ItemCharSkinType.h"
+#include "generated/enums/VtDBChar_eEquip.h"
+#include "generated/net/fwd.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+class CDEditModeCharacterEquip;
+class CDEquipItem;
+class CDInventoryUniqItem;
+class CDUser;
+class Toggle;
+class VtObjectHandler;
+class VtUIBaseItemSlotInfo;
+class VtUICustomColorInfo;
+class VtUILayoutItem;
+class VtUILayoutScrollView;
+class VtUISubStateHandler;
+enum class eVtIndicatorOption : int32_t;
+enum class Ref_PriceType : int32_t;
+struct DBC_CharPartData;
+
+enum class DressRoomSceneType : int32_t { DRESS_ROOM = 0, CHARACTER_EDIT = 1, AVATAR_PRESET = 2 };
+
+class VtUIWindowDressRoom final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowDressRoom)
+
+public:
+    using eEquip = VtDBChar_eEquip;
+    using Unique = std::shared_ptr<CDInventoryUniqItem>;
+
+    // The look that is being edited.
+    static CDEditModeCharacterEquip& EditLook();
+
+    // The window, its scenes and its buttons (VtUIWindowDressRoom.cpp)
+
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+    void ClearLayoutScrollView(bool withDrawItem) override;
+    void OnListViewItemChanged(VtUIListViewItem* item) override { m_ItemBuffs.Fill(item); }
+
+    // The first also prepares the scene.
+    void SetScene(DressRoomSceneType type);
+    void SetSceneType(DressRoomSceneType type) { CurSceneType = type; }
+    // Drops the scene's changes.
+    void RollBack();
+    // The same for the dress scene, which it returns to.
+    void RollBackDressRoom();
+    // Ends the making of a new avatar. At home it can stay in the dress scene; elsewhere the dress room closes.
+    void LeaveAvatarPreset(bool stayAtHome);
+    // Leaves the scene, or with bClose the dress room. Asks first if there are unsaved changes.
+    void OpenComfirmPopup(bool bClose);
+    // Applies the scene: saves the outfit, buys the body, or asks for the new avatar's name.
+    void OnCharPreviewItemEquip();
+    // Shows the player's look again after a reply has changed it.
+    void UpdatePreviewChar(bool changedCharId);
+    void UpdateCharacterEffectBuff();
+    // Offers more slots. False when there are none to buy.
+    bool DressRoomSlotExtend();
+
+    void OnClickClose() { OpenComfirmPopup(true); }
+    void OnClickChangePopUp() { OpenComfirmPopup(false); }
+    void OnClickSceneDressRoom() { SetScene(DressRoomSceneType::DRESS_ROOM); }
+    void OnClickSceneCharacter() { SetScene(DressRoomSceneType::CHARACTER_EDIT); }
+    void OnClickRollBack();
+    void OnClickOpenDye();
+    void OnClickCharRotCW();
+    void OnClickCharRotCCW();
+    void OnClickDressRoomSlotExtend() { DressRoomSlotExtend(); }
+    void OnClickShare();
+    void OnClickAvatarPreset();
+
+    // The list of clothes (DressRoomList.cpp)
+
+    // Sorts the player's clothes and lists those that are neither worn nor marked for sale.
+    void UpdateDressItemList();
+    void SelectSkinType(Type_ItemCharSkinType SkinType);
+    // A search drops the filter, and a filter the search.
+    void OnClick_ItemSearch();
+    void OnClick_ItemFilter();
+    void OnDressroomSearch(const std::string& searchKeyword);
+    void OnDressroomFilterSelected(const VtFlagFilterInfo<eDressroomFilterFlag>& flagFilterInfo);
+    // Points at items in the list, until the window hides.
+    void FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option);
+    void FocusIndicatorByItemID(const List<int32_t>& itemIDList, eVtIndicatorOption option);
+    void FocusIndicatorByItemType(Ref_ItemType itemType, eVtIndicatorOption option);
+
+    // Trying on, selling and saving (DressRoomEquip.cpp)
+
+    // Wears an item. Max lets its kind choose the slot. For a drop, Equip is the accessory slot nearest to it.
+    void ItemEquip(Unique inventoryItem, eEquip Equip, bool bDrag);
+    // Takes an item off. False when it isn't worn, or when the check finds no space for it in the dress room.
+    bool EquipItemClear(eEquip ClearEquip);
+    bool EquipItemClear(Unique ClearItem, bool bInvelCheck);
+    // An equip slot was tapped.
+    void SelectEquipSlot(eEquip equip, bool bSlotEmpty);
+    // The chooser asks which of four worn accessories the current item replaces.
+    void SetAccTargetClose(bool b);
+    void OnClickAccTargetClose() { SetAccTargetClose(false); }
+    void SelectNewEquipSlot(eEquip Equip);
+    // Marks the equip slots that a dragged item can go to.
+    void SetIndicator(const CDInventoryUniqItem& DragItem);
+    // Opens the item information, and makes the item the current one.
+    void ShowItemInfo(Unique ItemInfo);
+    bool Click_InfoItem_Sell(int64_t item_UniqueKey);
+    // Marks the current item for sale; it is sold when the outfit is saved. False if it is marked already.
+    bool AddItemSell();
+
+    // The body (DressRoomBody.cpp)
+
+    void SelectPartType(Type_CharPartType PartType, bool bReSet);
+    void OnClickItemPartBodytype() { SelectPartType(Type_CharPartType::BODYTYPE, false); }
+    void OnClickItemPartBodyColor() { SelectPartType(Type_CharPartType::BODYCOLOR, false); }
+    void OnClickItemPartFaceSkin() { SelectPartType(Type_CharPartType::FACESKIN, false); }
+    void SelectPartItem(const DBC_CharPartData& CharPartData);
+    // Starts the character edit from the player's look.
+    void ShowCharEditUI();
+
+    DressRoomSceneType CurSceneType = DressRoomSceneType::DRESS_ROOM;
+    int32_t nSelectCharPartId = 0;
+
+    // Set by the layout.
+    Ref<VtObjectHandler> ObjectHandler;
+    Ref<VtUILayoutScrollView> SlotLayout, CharacterEditSlotLayout;
+    Ref<Button> btn_edit, btn_dress;
+    Ref<VtUISubState> SubState;
+    Ref<VtUISubStateHandler> SubStateHandlerEdit, SubStateHandlerDress;
+    List<Ref<VtUIBaseItemSlotInfo>> EquipSlotInfo;  // by eEquip
+    Ref<VtUICustomColorInfo> HairCustomColor;
+    Ref<Node> AccTargetClose;
+    List<Ref<Toggle>> ToggleDressSkinType;  // clothes, hair, eyes, accessories, all
+    Ref<Toggle> ToggleEditBodyType, ToggleEditSkinType, ToggleEditFaceType;
+    Ref<VtUIListView> m_BuffListView;
+    Ref<VtUITweenAnimPlayer> BuffTweenAnimPlayer;
+    // Of all buff rows, in the perfume windows too.
+    Color BuffPlusColor{1}, BuffMinusColor{1}, BuffZeroColor{1};
+    Color BuffBgPlusColor{1}, BuffBgMinusColor{1}, BuffBgZeroColor{1};
+
+private:
+    using Outfit = Dict<eEquip, std::shared_ptr<CDEquipItem>>;
+    // What follows a successful save.
+    enum class AfterSave { Stay, OpenDye, EditCharacter };
+    // One of the three lists of the body scenes.
+    struct PartList {
+        std::vector<int32_t> partIds;
+        glm::vec2 scrollPosition{0};
+        bool isOpened = false;  // its "new" tag has been seen
+    };
+
+    void BeginEdit();
+    void EnterCharacterEdit();
+    void LeaveDressScene(bool bClose);
+    void LeaveCharacterEdit(bool bClose);
+    void OpenDyeUI();
+    void UpdateButtonState(bool bCharItemChange);
+    void UpdateCharacterEquip();
+    void DefaultBuffValue();
+    void EditEquipBuffValue();
+
+    void RefreshDressItemList();
+    void SetByUniqueItem();
+    void SetSkinTypeTab(Type_ItemCharSkinType SkinType);
+    void UpdateLayoutScroll(const std::vector<Unique>& DisplayItems, bool bShowPosSave);
+    void SortByFilter(std::vector<Unique>& items) const;
+    int32_t GetItemBuffValueWithFilterInfo(const DBC_ItemData& itemData) const;
+    void SettingIndicator();
+    void FocusDressItem(const std::function<bool(const CDInventoryUniqItem&)>& isWanted);
+
+    void PreviewCharAddEquip(eEquip equip, std::shared_ptr<CDEquipItem> EquipItem, bool bUpdate);
+    void RollBackCharacter();
+    void UpdateButtonState();
+    bool IsMarkedForSale(int64_t uniqueKey) const;
+    void SaveOutfit(AfterSave next);
+    CharChangeEquipReq MakeEquipRequest() const;
+    Req_CharEquipChange MakeLocalEquipRequest() const;
+    static Routine _CharPreviewItemEquip(CharChangeEquipReq req, AfterSave next);
+    static Routine _CharPreviewItemEquip(Req_CharEquipChange req, Outfit outfit, AfterSave next);
+    static void Res_CharPreviewItemEquip_Nimbo(CDUser& me, const CharChangeEquipRes& res, AfterSave next);
+    static void Res_CharPreviewItemEquip_Client(CDUser& me, const Res_CharEquipChange& res, Outfit outfit,
+                                                AfterSave next);
+    void ShowSavedOutfit(AfterSave next);
+
+    PartList* FindPartList(Type_CharPartType type);
+    void UpdateCharEditItemList();
+    void UpdateCharEditTagState();
+    void SetPartTypeToggles(Type_CharPartType type);
+    void SetDefaultChar(int32_t CharId);
+    void DefaultAvatarPreset(Type_CharPartType charPartType);
+    void CharacterEditRollBack();
+    void CharacterEditChangeInfoCheck();
+    void RefreshGuideText();
+    void UpdatePrice();
+    void CharacterEditSetPrice();
+    void AvatarPresetSetPrice();
+    void AskCharacterEditBuy();
+    static Routine _CharacterEditChangeBuy(Dict<Type_CharPartType, int32_t> parts, Ref_PriceType priceType,
+                                           int32_t price);
+    static void Res_CharacterEditChangeBuy_Nimbo(CDUser& me, const CharChangePartRes& res);
+    static void Res_CharacterEditChangeBuy_Client(CDUser& me, const Res_CharPartChange& res);
+    static void ShowChangedBody(CDUser& me);
+
+    BuffValues DefaultBuffList;
+    BuffRows m_ItemBuffs;
+
+    std::map<Type_ItemCharSkinType, std::vector<Unique>> SkinItemDic;  // the listed items of each tab
+    std::map<Type_ItemCharSkinType, glm::vec2> ScrollPositions;
+    Type_ItemCharSkinType CurListItemCharSkinType = Type_ItemCharSkinType::ALL;
+    List<std::shared_ptr<VtUILayoutItem>> m_DressItemDatas;
+    std::string LastSearchKeyword;
+    std::optional<VtDressroomFlagFilterInfo> LastFilterInfo;
+    List<int32_t> FocusItemIDList;
+    Ref_ItemType FocusItemType = Ref_ItemType::Max;
+    eVtIndicatorOption FocusIndicatorOption{};
+
+    Unique m_CurrentUniqItem;
+    std::vector<Unique> SellItemList;
+
+    Type_CharPartType CurListCharPartType = Type_CharPartType::BODYTYPE;
+    PartList CharPartBodyTypeList, CharPartBodyColorList, CharPartFaceSkinList;
+};

@@ -1,0 +1,49 @@
+// Lets the player put a filter for clothes together. The details of a buff are offered once a category is chosen, and
+// the orders once a detail is.
+#pragma once
+
+#include "game/dress/room/VtDressroomFlagFilterInfo.h"
+#include "ui/widgets/VtUISmallWidgets.h"
+#include "ui/window/VtUIWindowFilterPopup.h"
+
+class VtUIWindowDressroomFilterPopup final : public VtUIWindowFilterPopup<eDressroomFilterFlag> {
+    CLASS_TYPE(VtUIWindowDressroomFilterPopup)
+
+public:
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+
+    void ShowFilterPopup(CallbackOnFilter callbackOnFilter) override;
+    // Replaces what the option's group held.
+    void SelectFilter(int filterValue) override;
+    void ResetFilter() override { SetSelectedFilterValue(eDressroomFilterFlag::Default); }
+    int GetResetMaskOption(int filterValue) override;
+    void OnChangedFilter() override;
+    void OnButtonCommit() override;
+    // Also applies the reset filter; the popup stays open.
+    void OnButtonReset() override;
+
+    eDressroomFilterFlag SelectedFilterValue() const { return eDressroomFilterFlag(_selectedFilterValue); }
+    void SetSelectedFilterValue(eDressroomFilterFlag value);
+
+    // Set by the layout: the notes that stand in place of the details and the orders while those are not offered.
+    Ref<Node> m_NoDetails, m_NoOrders;
+
+private:
+    void UpdateDetailOptions();
+    void UpdateOrderOptions();
+    // Shows those options of a group that are offered, and hides the others.
+    void ShowOptions(eDressroomFilterFlag group, eDressroomFilterFlag offered);
+    void ApplyFilter() const;
+};
+
+// One option of the popup.
+class VtUIDressroomFilterHandler final : public VtUIFilterHandler {
+    CLASS_TYPE(VtUIDressroomFilterHandler)
+
+public:
+    int FilterValue() const { return int(dressroomFilterOption); }
+    void OnSelectFilter();
+
+    eDressroomFilterFlag dressroomFilterOption = eDressroomFilterFlag::None;
+};

@@ -1,0 +1,48 @@
+// Asks for a name: of a room, a pet, an avatar, or a new avatar that is being bought. It checks the name and the price,
+// and sends the request.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+class UIInput;
+
+class VtUIWindowRoomNameEdit final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowRoomNameEdit)
+
+public:
+    void ShowSetRoomName(int64_t fieldUniqueKey, const std::string& name);
+    void ShowSetPetName(int64_t petId, bool isFree, const std::string& name);
+    void ShowSetAvatarName(int32_t avatarId, const std::string& name);
+    // The body and the price are those of the dress room's edited look.
+    void ShowSetAddAvatar(const std::string& defaultName);
+
+    void OnShowAfter() override;
+
+    void OnChange_Input();
+    void OnClick_Change();
+    // Asks first if something has been typed.
+    void OnClick_Close();
+
+    // Set by the layout.
+    Ref<UIInput> m_Input;
+    Ref<Button> m_ChangeButton;
+
+private:
+    using Action = void (VtUIWindowRoomNameEdit::*)(const std::string& name);
+
+    void Open(int64_t uniqueKey, const std::string& name, Action onChange, bool isButtonDrivenByInput);
+    std::string GetTypedName() const;
+    // Whether a name can be used. If not, the player is told.
+    bool ConfirmName(const std::string& name);
+    void ChangeRoomName(const std::string& name);
+    void ChangePetName(const std::string& name);
+    void ChangeAvatarName(const std::string& name);
+    void ChangeAddAvatar(const std::string& name);
+
+    int64_t m_UniqueKey = 0;  // of the room, the pet or the avatar
+    std::string m_Name;       // that it was opened with
+    bool m_IsFree = false;
+    Action OnChange = nullptr;
+    bool IsEnableButtonByChangeInput = false;
+};

@@ -1,0 +1,13 @@
+// Callbacks for the questions that message boxes ask.
+#pragma once
+
+#include "data/VtString.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+
+// Runs the action if the answer is OK or Yes and the owner still exists.
+template <class Action>
+VtString::ReceiveFun OnOkYes(Object* owner, Action action) {
+    return {owner, [action = std::move(action)](VtUIMessageBox*, Type_MessageBoxResult answer) {
+                if (answer == Type_MessageBoxResult::OkYes) action();
+            }};
+}

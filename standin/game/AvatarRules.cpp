@@ -1,0 +1,277 @@
+// Avatars: what they wear, their bodies and names, and which one is in use.
+//
+// An item's avatarId says who wears it. The login's userAvatar, profile and equipedDressroomItems follow the avatar in
+// use.
+#include <set>
+
+#include "engine/base/Utf16.h"
+#include "generated/data/DBC_AvatarInventoryExpandData.h"
+#include "generated/data/DBC_CharChangeData.h"
+#include "generated/data/DBC_CharData.h"
+#include "generated/data/DBC_CharPartData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_CharChangeData.h"
+#include "generated/enums/Ref_CharData.h"
+#include "generated/enums/Type_CharPartType.h"
+#include "generated/enums/Type_ItemCharSkinType.h"
+#include "net/ModifiedInfo.h"
+#include "standin/game/Decoration.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+#include "standin/game/StandInImageServer.h"
+#include "standin/game/Wallet.h"
+
+struct AvatarRecord {
+    Dict<int32_t, UserAvatar> resting;  // all but the one in use
+    RECORD_TYPE(AvatarRecord)
+};
+DESCRIBE(AvatarRecord, void, FIELD(resting))
+
+namespace {
+
+using Clothes = Dict<int64_t, UserDressroomItem>;
+
+constexpr size_t longestName = 12;  // in UTF-16 units
+constexpr int32_t accessorySlots = 4;
+// In the order of Type_CharPartType.
+constexpr int32_t UserAvatar::* partIds[] = {
+    &UserAvatar::eyeColorId,  &UserAvatar::hairSkinId, &UserAvatar::hairColorId, &UserAvatar::clothSkinId,
+    &UserAvatar::bodyColorId, &UserAvatar::faceSkinId, &UserAvatar::characterId};
+
+UserInfo& GetInfo(Visit& visit) {
+    if (!visit.player.info || !visit.player.info->userAvatar) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    return *visit.player.info;
+}
+
+UserAvatar& GetAvatar(Visit& visit, int32_t avatarId) {
+    UserAvatar& inUse = *GetInfo(visit).userAvatar;
+    UserAvatar* avatar = inUse.avatarId == avatarId ? &inUse : visit.player.Own<AvatarRecord>().resting.Find(avatarId);
+    if (!avatar) throw Refusal{Ref_CmdResult::INVALID_AVATAR};
+    return *avatar;
+}
+
+void FollowAvatarInUse(UserInfo& info) {
+    const UserAvatar& avatar = *info.userAvatar;
+    UserProfile& profile = info.profile.Make();
+    profile.characterId = avatar.characterId;
+    profile.eyeColorId = avatar.eyeColorId;
+    profile.hairSkinId = avatar.hairSkinId;
+    profile.hairColorId = avatar.hairColorId;
+    profile.clothSkinId = avatar.clothSkinId;
+    profile.bodyColorId = avatar.bodyColorId;
+    profile.faceSkinId = avatar.faceSkinId;
+    info.equipedDressroomItems = Clothes::Empty();
+    for (const auto& [key, item] : info.dressroomItems)
+        if (item.avatarId == avatar.avatarId) info.equipedDressroomItems.Set(key, item);
+}
+
+// Avatar 0 is the dress room.
+void GiveTo(UserDressroomItem& item, int32_t avatarId, int32_t slot = 0) {
+    item.avatarId = avatarId;
+    item.isEquip = avatarId != 0;
+    item.slot = slot;
+}
+
+// Returns the items that came off.
+Clothes Undress(Clothes& clothes, int32_t avatarId) {
+    Clothes changed = Clothes::Empty();
+    for (auto& [key, item] : clothes) {
+        if (item.avatarId != avatarId) continue;
+        GiveTo(item, 0);
+        changed.Set(key, item);
+    }
+    return changed;
+}
+
+const DBC_ItemData& GetRow(const UserDressroomItem& item) {
+    const Row<DBC_ItemData> row = DBC_ItemData::GetData(item.itemId, false);
+    if (!row) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+    return *row;
+}
+
+// A dress room that is overfull already may stay so, but not get fuller.
+void CheckSpace(const UserInfo& info, const Clothes& after) {
+    const auto countSlots = [](const Clothes& clothes) {
+        int32_t used = 0;
+        for (const auto& [key, item] : clothes) used += item.avatarId == 0 && GetRow(item).UseSlot;
+        return used;
+    };
+    if (countSlots(after) > std::max(info.currentSlotCountOfDressroom, countSlots(info.dressroomItems)))
+        throw Refusal{Ref_CmdResult::MARKET_DRESSROOM_IS_FULL};
+}
+
+// One item to a slot, and one accessory to a part of the body.
+void CheckOutfit(const Clothes& clothes, int32_t avatarId) {
+    std::set<std::pair<Type_ItemCharSkinType, int32_t>> slots;
+    std::set<Ref_AccPartType> parts;
+    for (const auto& [key, item] : clothes) {
+        if (item.avatarId != avatarId) continue;
+        const DBC_ItemData& row = GetRow(item);
+        if (!slots.emplace(row.SkinType, item.slot).second) throw Refusal{Ref_CmdResult::ALREADY_EXIST_EQUIPPED_ITEM};
+        if (row.SkinType == Type_ItemCharSkinType::ZACC && !parts.insert(row.AccPartType).second)
+            throw Refusal{Ref_CmdResult::ALREADY_EXIST_EQUIPPED_ACC_PARTTYPE};
+    }
+}
+
+UserDressroomItem& GetItem(Clothes& clothes, int64_t key, int32_t avatarId) {
+    UserDressroomItem* item = clothes.Find(key);
+    if (!item || item->avatarId != avatarId) throw Refusal{Ref_CmdResult::INVALID_ITEM};
+    return *item;
+}
+
+// Works on copies, so that a refusal changes nothing.
+CharChangeEquipRes ChangeEquipment(Visit& visit, const CharChangeEquipReq& req) {
+    UserInfo& info = GetInfo(visit);
+    const UserAvatar& avatar = *info.userAvatar;
+    Clothes clothes = info.dressroomItems;
+    for (const ChangingEquipmentInfo& change : req.chagedEquipments)
+        if (change.oldItemId != 0) GiveTo(GetItem(clothes, change.oldItemId, avatar.avatarId), 0);
+    for (const ChangingEquipmentInfo& change : req.chagedEquipments) {
+        if (change.newItemId == 0) continue;
+        UserDressroomItem& item = GetItem(clothes, change.newItemId, 0);
+        const DBC_ItemData& row = GetRow(item);
+        Require(row.ReqBodyTypeArray.Contains(Ref_CharData(avatar.characterId)));
+        Require(row.SkinType == Type_ItemCharSkinType::ZACC ? change.newSlot >= 1 && change.newSlot <= accessorySlots
+                                                            : change.newSlot == 0);
+        GiveTo(item, avatar.avatarId, change.newSlot);
+    }
+    UserGameData wallet = info.gameData.Make();
+    for (const int64_t key : req.sellDressroomItemIds) {
+        const DBC_ItemData& row = GetRow(GetItem(clothes, key, 0));
+        Earn(wallet, row.SellPriceType, row.SellPriceValue);
+        clothes.Remove(key);
+    }
+    CheckOutfit(clothes, avatar.avatarId);
+    CheckSpace(info, clothes);
+
+    info.dressroomItems = std::move(clothes);
+    info.gameData = wallet;
+    FollowAvatarInUse(info);
+    CharChangeEquipRes res;
+    if (visit.player.fields) res.decoInfo = CalculateDecoInfo(info, *visit.player.fields);
+    res.money = GetMoney(wallet);
+    res.chagedEquipments = req.chagedEquipments;
+    res.sellDressroomItemIds = req.sellDressroomItemIds;
+    return res;
+}
+
+// Every part is made for the body, and is its default, one that the avatar had, or one that the dress room offers.
+void CheckLook(const UserAvatar& avatar, const UserAvatar& before) {
+    const Row<DBC_CharData> body = DBC_CharData::GetData(avatar.characterId, false);
+    Require(body);
+    for (int32_t type = 0; const auto member : partIds) {
+        const int32_t partId = avatar.*member;
+        const Row<DBC_CharPartData> part = DBC_CharPartData::GetData(partId, false);
+        Require(part && part->CharPartType == Type_CharPartType(type++) && int32_t(part->ReqBodyType) == body->CharId);
+        const bool isDefault = std::ranges::count(
+            std::array{body->DefaultEyeColorPartId, body->DefaultHairSkinPartId, body->DefaultHairColorPartId,
+                       body->DefaultClothSkinPartId, body->DefaultBodyColorPartId, body->DefaultFaceSkinPartId},
+            partId);
+        Require(part->IsDressroom || isDefault || partId == before.*member);
+    }
+}
+
+// A new body wears nothing, even if that overfills the dress room.
+CharChangePartRes ChangeParts(Visit& visit, const CharChangePartReq& req) {
+    UserInfo& info = GetInfo(visit);
+    const UserAvatar before = *info.userAvatar;
+    UserAvatar avatar = before;
+    Require(!req.charPartChangeInfos.empty());
+    for (const auto& [type, partId] : req.charPartChangeInfos) {
+        Require(size_t(type) < std::size(partIds) && avatar.*partIds[type] != partId);
+        avatar.*partIds[type] = partId;
+    }
+    CheckLook(avatar, before);
+    const Row<DBC_CharChangeData> row = DBC_CharChangeData::GetData(Ref_CharChangeData::DRESSROOM, false);
+    if (!row) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
+    const auto discount = int32_t(float(row->SaleValue) / 100 * float(row->BuyPriceValue));
+    if (!Pay(info.gameData.Make(), row->BuyPriceType, row->BuyPriceValue - discount))
+        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+
+    if (avatar.characterId != before.characterId) Undress(info.dressroomItems, avatar.avatarId);
+    info.userAvatar = avatar;
+    FollowAvatarInUse(info);
+    CharChangePartRes res;
+    res.money = GetMoney(*info.gameData);
+    res.charPartChangeInfos = req.charPartChangeInfos;
+    return res;
+}
+
+GetAvatarListRes GetAvatarList(Visit& visit, const GetAvatarListReq&) {
+    GetAvatarListRes res;
+    res.userAvatarList.push_back(*GetInfo(visit).userAvatar);
+    for (const auto& [id, avatar] : visit.player.Own<AvatarRecord>().resting) res.userAvatarList.push_back(avatar);
+    return res;
+}
+
+CharChangeRes ChangeAvatar(Visit& visit, const CharChangeReq& req) {
+    UserInfo& info = GetInfo(visit);
+    UserAvatar chosen = GetAvatar(visit, req.avatarId), left = *info.userAvatar;
+    if (info.userVoyExpedition && info.userVoyExpedition->memberList.Contains(req.avatarId))
+        throw Refusal{Ref_CmdResult::INVALID_AVATAR};
+    left.isUse = false;
+    chosen.isUse = true;
+    Dict<int32_t, UserAvatar>& resting = visit.player.Own<AvatarRecord>().resting;
+    resting.Set(left.avatarId, left);
+    resting.Remove(chosen.avatarId);
+    info.userAvatar = chosen;
+    FollowAvatarInUse(info);
+
+    CharChangeRes res;
+    Dict<int32_t, UserAvatar>& updated = res.modifiedUserAvatarInfo.Make().updated;
+    updated.Set(left.avatarId, left);
+    updated.Set(chosen.avatarId, chosen);
+    return res;
+}
+
+void CheckName(const std::string& name) {
+    Require(name.find_first_not_of(' ') != std::string::npos && Utf16Length(name) <= longestName);
+    for (const std::string_view word : StandInImageServer::BannedWords)
+        if (name.find(word) != std::string::npos) throw Refusal{Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL};
+}
+
+AvatarNameChangeRes RenameAvatar(Visit& visit, const AvatarNameChangeReq& req) {
+    UserAvatar& avatar = GetAvatar(visit, req.avatarId);
+    CheckName(req.avatarName);
+    avatar.avatarName = req.avatarName;
+    AvatarNameChangeRes res;
+    res.userAvatar = avatar;
+    return res;
+}
+
+// Avatars are numbered from 1, like the steps of the storage.
+AvatarSlotExpandRes AddAvatar(Visit& visit, const AvatarSlotExpandReq& req) {
+    UserGameData& wallet = GetInfo(visit).gameData.Make();
+    Dict<int32_t, UserAvatar>& resting = visit.player.Own<AvatarRecord>().resting;
+    const Row<DBC_AvatarInventoryExpandData> step =
+        DBC_AvatarInventoryExpandData::GetData(int32_t(resting.size()) + 2, false);
+    if (!step) throw Refusal{Ref_CmdResult::INVALID_CHAR_SLOT};
+    Require(bool(req.userAvatar));
+    UserAvatar avatar = *req.userAvatar;
+    CheckName(avatar.avatarName);
+    CheckLook(avatar, UserAvatar());
+    if (!Pay(wallet, step->BuyPriceType, step->BuyPriceValue)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+
+    avatar.avatarId = step->AvatarId;
+    avatar.isUse = false;
+    resting.Set(avatar.avatarId, avatar);
+    AvatarSlotExpandRes res;
+    res.userAvatar = avatar;
+    res.userMoney = GetMoney(wallet);
+    return res;
+}
+
+UnequipAllAvatarEquipedItemRes UndressAvatar(Visit& visit, const UnequipAllAvatarEquipedItemReq& req) {
+    UserInfo& info = GetInfo(visit);
+    Clothes clothes = info.dressroomItems;
+    UnequipAllAvatarEquipedItemRes res;
+    res.modifiedUserDressroomItemInfo.Make().updated = Undress(clothes, GetAvatar(visit, req.avatarId).avatarId);
+    CheckSpace(info, clothes);
+    info.dressroomItems = std::move(clothes);
+    FollowAvatarInUse(info);
+    return res;
+}
+
+const Rules rules{ChangeEquipment, ChangeParts, GetAvatarList, ChangeAvatar, RenameAvatar, AddAvatar, UndressAvatar};
+
+}  // namespace

@@ -1,0 +1,85 @@
+// Perfumes: at most three at a time, and one of each group. One that has run out stays in the list, marked, until the
+// game has shown its notice.
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Type_ItemUseAloneType.h"
+#include "net/ModifiedInfo.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+constexpr int32_t mostPerfumes = 3;
+
+using Perfumes = Dict<int32_t, UserItemConsumingBuff>;  // by item id
+
+// The player's perfumes, with those marked that have run out.
+Perfumes& GetPerfumes(Visit& visit) {
+    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    Perfumes& perfumes = visit.player.info->itemConsumingBuffs;
+    if (perfumes.IsNone()) perfumes = Perfumes::Empty();
+    for (auto& [itemId, perfume] : perfumes) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
+        const bool isUnlimited = item && item->BuffTime < 0;
+        perfume.isDisplayExpired = !isUnlimited && perfume.endTime <= visit.now.ToUnixMilliseconds();
+    }
+    return perfumes;
+}
+
+UseItemBuffRes UsePerfume(Visit& visit, const UseItemBuffReq& req) {
+    Perfumes& perfumes = GetPerfumes(visit);
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(req.itemId, false);
+    if (!item || item->ItemType != Ref_ItemType::USEITEM || item->UseAloneType != Type_ItemUseAloneType::USETOME)
+        throw Refusal{Ref_CmdResult::INVALID_BUFFTYPE_ITEM};
+    Dict<int32_t, UserStackItem>& bag = visit.player.info->stackItemInventory;
+    UserStackItem* stack = bag.Find(req.itemId);
+    if (!stack || stack->count < 1) throw Refusal{Ref_CmdResult::NOT_ENOUGH_ITEM};
+    Require(req.removeItemId == 0 || perfumes.Contains(req.removeItemId));
+    int32_t staying = 0;
+    for (const auto& [itemId, perfume] : perfumes) {
+        if (itemId == req.removeItemId || perfume.isDisplayExpired) continue;
+        Require(perfume.itemGroupId != item->BuffItemGroupId && ++staying < mostPerfumes);
+    }
+
+    UseItemBuffRes res;
+    ModifiedInfo<int32_t, UserStackItem>& changes = res.stackItemInfo.Make();
+    if (--stack->count > 0) {
+        changes.updated.Set(req.itemId, *stack);
+    } else {
+        changes.removed.push_back(req.itemId);
+        bag.Remove(req.itemId);
+    }
+    UserItemConsumingBuff perfume;
+    perfume.MAX_ITEM_CONSUMING_BUFF_COUNT = mostPerfumes;
+    perfume.playerId = visit.player.playerId;
+    perfume.itemId = req.itemId;
+    perfume.itemGroupId = item->BuffItemGroupId;
+    perfume.startTime = perfume.regTime = perfume.modTime = visit.now.ToUnixMilliseconds();
+    perfume.endTime = item->BuffTime < 0 ? 0 : perfume.startTime + int64_t(item->BuffTime) * 1000;
+    perfumes.Remove(req.removeItemId);
+    perfumes.Set(req.itemId, perfume);
+    res.itemConsumingBuffInfo = perfumes;
+    return res;
+}
+
+RemoveItemBuffRes RemovePerfume(Visit& visit, const RemoveItemBuffReq& req) {
+    Perfumes& perfumes = GetPerfumes(visit);
+    Require(perfumes.Contains(req.itemId));
+    perfumes.Remove(req.itemId);
+    RemoveItemBuffRes res;
+    res.itemConsumingBuffInfo = perfumes;
+    return res;
+}
+
+DisplayItemBuffExpiredRes DropExpiredPerfumes(Visit& visit, const DisplayItemBuffExpiredReq&) {
+    DisplayItemBuffExpiredRes res;
+    res.itemConsumingBuffInfo = Perfumes::Empty();
+    for (const auto& [itemId, perfume] : GetPerfumes(visit))
+        if (!perfume.isDisplayExpired) res.itemConsumingBuffInfo.Set(itemId, perfume);
+    visit.player.info->itemConsumingBuffs = res.itemConsumingBuffInfo;
+    return res;
+}
+
+const Rules rules{UsePerfume, RemovePerfume, DropExpiredPerfumes};
+
+}  // namespace
