@@ -68,7 +68,7 @@ void VtFieldObject::SetSpriteZPos(const std::string& sortinglayerName, int32_t d
     if (OwnerHandler) OwnerHandler->SettingSortingOrderOnlyValue(sortinglayerName, depth);
     const auto place = [&](const auto& part) { part.SetSpriteZPos(sortinglayerName, depth, zPos); };
     ForEachDrawPart(place);
-    for (const Ref<VtFieldObject>& child : SortedPutonChildren()) place(*child);
+    for (const Ref<VtFieldObject>& child : SortedPutonChildren()) child->SetSpriteZPos(sortinglayerName, depth, zPos);
     if (VtSkelAnimControl* control = SkelAnimControl()) control->SetSpriteZPos(sortinglayerName, depth, zPos);
     std::ranges::for_each(overEffectDrawSortingOrderInfos, place);
 }

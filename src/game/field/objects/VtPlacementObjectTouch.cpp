@@ -185,7 +185,7 @@ void VtPlacementObject::CheckLongTouch() {
             newTouch = true;
             return;
         }
-        if (touch->phase == Phase::Stationary) {
+        if (touch->phase == Phase::Still) {
             if (!Constants::IsStartTutorial || contextData->Item_ID() == Constants::TUTO_LongTouch_TargetItemId)
                 LongTouchProcess(*touch);
             return;
