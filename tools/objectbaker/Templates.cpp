@@ -48,6 +48,7 @@ public:
         AddCollider(outline);
         AddParts();
         AddStacking();
+        AddAnchors(outline);
         AddDrawRects(outline);
 
         const char* folder = !item ? "Field/Scenery" : Produces() ? "FarmingObjs" : "furnitures";
@@ -84,6 +85,7 @@ private:
             return "from Parts/Producer makes=" + item->NameOf("MakeType", "Type_MakeType") +
                    (Walks() ? " walks=true\n" : "\n");
         if (Link() == "MUSICBOX") return "from Parts/MusicBox\n";
+        if (item && item->Number("Upgradeable")) return "from Parts/Upgradeable\n";
         return item && item->Number("Eatable") ? "from Parts/Dish\n" : "";
     }
 
@@ -192,6 +194,7 @@ private:
             action.insert(action.end(), {item ? "MoveType Instant" : "MoveType Walk", "animStateName stand01"});
             add(OnGrid(-(footprint.height + 1) * TILE / 2, 0), action);
         }
+        if (!drawing.marks["pets"].empty()) add({}, {"ActionType PetTaming", "animStateName search_down"});
         for (const Pose& pose : PosesOf(drawing)) add(pose.at, {"animStateName " + pose.animation});
         return names;
     }
@@ -207,6 +210,26 @@ private:
         AddChild("PutonRoot", anchor,
                  {"object PutonPos", "  position " + Position(anchor + OnGrid(0, 0, *top)), "  angles 60 0 45",
                   "  VtFieldObjectPutOn"});
+    }
+
+    // Where the game puts other things: a working character, a progress bar, effects, an expedition's balloon.
+    void AddAnchors(const Outline& outline) {
+        if (!item) return;
+        if (Produces()) {
+            // At the right front side, so that the crop stays in view. A figure stands half a tile behind its place.
+            const Point feet = OnGrid(TILE / 4, -(footprint.width + 1) * TILE / 2);
+            members.push_back("CharTargetPosition " + Position(feet - OnGrid(TILE / 2, TILE / 2)));
+            members.push_back("ProgressTargetPosition " + Position({anchor.x, outline.Least().y}));
+        }
+        if (item->Number("Upgradeable")) {
+            members.insert(members.end(), {"UpgradeEffectObject Upgrade", "overEffectDrawObjects",
+                                           "  - Upgrade/Dust", "  - Upgrade/Sparks"});
+            AddChild("Upgrade", OnGrid(0, 0, 30), {});
+        }
+        if (Link() == "AIRBALLOON" || Link() == "VOYAGE") {
+            members.push_back(Link() == "VOYAGE" ? "m_balloonType Voyage" : "m_balloonType HotAirBalloon");
+            members.push_back("subBalloonTargetPos " + Position({anchor.x, -TILE}));
+        }
     }
 
     void AddDrawRects(const Outline& outline) {

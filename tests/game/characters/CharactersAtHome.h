@@ -19,7 +19,7 @@ class CharactersAtHome : public GameTest {
 protected:
     using eStatus = VtFieldDepthTrigger::eStatus;
     static constexpr int32_t Mira = 3, Otto = 4, Robin = 8;
-    static constexpr int32_t TeaTable = 4321, Chair = 4003, Bed = 4001, Plot = 2001;
+    static constexpr int32_t TeaTable = 4321, Chair = 4003, Bed = 4001, Plot = 2100;
 
     void SetUp() override {
         List<UserFieldObject>& objects = Player().home->velmoraFieldObjects;

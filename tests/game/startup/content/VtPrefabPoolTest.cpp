@@ -1,7 +1,6 @@
 #include "ContentFixture.h"
 #include "data/DatabaseImage.h"
 #include "engine/physics/Collider.h"
-#include "game/NotBuiltWatch.h"
 #include "game/startup/content/VtPrefabPool.h"
 #include "game/startup/content/VtUtilBundle.h"
 
@@ -31,7 +30,6 @@ protected:
         ContentTest::TearDown();
     }
 
-    NotBuiltWatch notBuilt;
 };
 
 }  // namespace
@@ -55,7 +53,7 @@ TEST_F(PrefabPoolTest, LendsQuietCopiesAndTakesThemBack) {
     // A farm's number says nothing about items.
     const Ref<Node> carrot = pool.Spawn_FarmObjectForUI(&slot, 1);
     ASSERT_TRUE(carrot);
-    EXPECT_EQ(notBuilt.Take("VtFieldObject::PrepareForUI"), 2);
+    EXPECT_NE(carrot, chair);
 
     pool.DespawnAll_FarmObjectForUI();
     EXPECT_FALSE(chair->IsActive() || carrot->IsActive());

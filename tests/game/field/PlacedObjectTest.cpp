@@ -1,0 +1,195 @@
+// What placed objects do with the player's touches and with their farms.
+#include "core/Constants.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/characters/VtSkelAnimWanderInfo.h"
+#include "game/field/objects/VtMusicboxAnimation.h"
+#include "game/field/render/VtSkelAnimControl.h"
+#include "game/NotBuiltWatch.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "HomeTest.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+class PlacedObject : public HomeTest {
+protected:
+    using Status = CDFarm::eStatus;
+    static constexpr int32_t Plot = 2100, GlassBed = 2002, Cow = 2302, Mine = 2401, Flowers = 2601, TeaTable = 4321;
+    static constexpr int32_t Carrots = 811, Milk = 852, Wildflowers = 881, Teapot = 4604;
+
+    // Before the game starts: an object whose crop takes `seconds` and has grown for `age` of them.
+    int64_t PutGrowing(int32_t itemId, TileCoord tile, int32_t farmId, int64_t seconds, int64_t age) {
+        const int64_t id = Put(itemId, tile);
+        ChangePlayer([&](Visit& visit) {
+            UserFieldObject& object = visit.player.fields->velmoraFieldObjects.back();
+            object.farmingDataId = farmId;
+            object.seedTime = visit.now.ToUnixMilliseconds() - age * 1000;
+            object.harvestTime = object.seedTime + seconds * 1000;
+        });
+        return id;
+    }
+    static std::string AnimationOf(VtPlacementObject& object) {
+        return object.SkelAnimControl()->CurrentAniStateName();
+    }
+    static bool GetsFrames(const VtPlacementObject& object) {
+        return std::ranges::any_of(object.GetNode().GetComponents(), [](const Component* part) {
+            return part->GetType().name == std::string_view("VtFieldObjectUpdater") && part->IsEnabled();
+        });
+    }
+
+    NotBuiltWatch notBuilt;
+};
+
+}  // namespace
+
+TEST_F(PlacedObject, OnlyALongStillPressLiftsIt) {
+    ClearHome();
+    const int64_t id = Put(Fence, {22, 22});
+    Start();
+    EXPECT_FALSE(GetsFrames(*Shown(id)));
+    Play(R"(hold item:4101 0.7
+            drag item:4101 tile:24,20)");
+    EXPECT_FALSE(Objects().isEditMode || Objects().isShowTimer || GetsFrames(*Shown(id)));
+
+    Play("hold item:4101 1.3");
+    EXPECT_TRUE(Objects().isEditMode && !Objects().isShowTimer);
+    EXPECT_EQ(Objects().attachObject(), Shown(id));
+    Objects().EditCancel();
+    game.Wait(0.2);
+    EXPECT_FALSE(GetsFrames(*Shown(id)));
+}
+
+TEST_F(PlacedObject, LiftingAndCancellingLeavesAnOrphansRecordAsItWas) {
+    ClearHome();
+    const int64_t id = Put(Teapot, {20, 20}, 12345);
+    Start();
+    Shown(id)->EditModeOn();
+    Settle();
+    VtPlacementObject& pot = *Shown(id);
+    const auto before = pot.contextData->Clone();
+    pot.GetSaveData();
+    EXPECT_FALSE(pot.contextData->IsModifed(*before));
+    Objects().OnMouseDown();
+    Objects().OnDrag({150, 0});
+    EXPECT_FALSE(pot.IsParentMissing());
+    Objects().EditCancel();
+    EXPECT_TRUE(pot.IsParentMissing());
+    EXPECT_FALSE(pot.contextData->IsModifed(*before));
+}
+
+TEST_F(PlacedObject, TheTutorialLetsOnlyItsTargetAnswer) {
+    ClearHome();
+    const int64_t chair = Put(Chair, {22, 22}), fence = Put(Fence, {20, 20});
+    Start();
+    VtTutorialManager& tutorial = *VtTutorialManager::GET();
+    Constants::IsStartTutorial = true;
+    Constants::TUTO_TargetItemId = Chair;
+    tutorial.CurrentCompleteType = TCompleteType::TOUCH_OBJECT;
+    EXPECT_FALSE(Shown(fence)->OnReleaseObject(false));
+    EXPECT_EQ(tutorial.TouchedItemId, Fence);
+    EXPECT_TRUE(Shown(chair)->OnReleaseObject(false));
+    EXPECT_FALSE(Shown(chair)->OnReleaseObject(false));
+    Constants::IsStartTutorial = false;
+}
+
+TEST_F(PlacedObject, ACropShowsItsStageAndOpensItsWindow) {
+    ClearHome();
+    const int64_t empty = Put(Plot, {18, 18}), glass = Put(GlassBed, {20, 18}), mine = Put(Mine, {22, 22});
+    const int64_t growing = PutGrowing(Plot, {18, 20}, Carrots, 60, 0);
+    Start();
+    const auto opens = [&](int64_t id, const std::string& operation) {
+        EXPECT_TRUE(Shown(id)->OnReleaseObject(false));
+        EXPECT_EQ(notBuilt.Take(operation), 1) << operation;
+    };
+    opens(empty, "VtUIWindowFarmingBottomList::ShowFarmSelectList");
+    opens(mine, "VtUIWindowFarmingBottomList::ShowFarmSelectList");
+    opens(glass, "VtUIWindowItemFarmingBottomList::ShowFarmSelect");
+
+    VtPlacementObject& carrots = *Shown(growing);
+    EXPECT_EQ(AnimationOf(carrots), "farm_stand01");
+    EXPECT_TRUE(carrots.IsPossibleUseAmpoule(6001) && !carrots.IsPossibleUseAmpoule(6031));
+    EXPECT_TRUE(carrots.CheckRayCastKind(eVtRayCastKind::FarmingAmplue));
+    EXPECT_FALSE(carrots.CheckRayCastKind(eVtRayCastKind::FarmingSelect));
+    opens(growing, "VtUIWindowFarmingProgress::ShowFarmInfo");
+    EXPECT_EQ(AnimationOf(carrots), "farm_selecting01");
+    EXPECT_EQ(Avatar().mCharObject->FarmingTargetPlacementObject(), &carrots);
+
+    Until([&] { return AnimationOf(carrots) == "farm_stand02"; });
+    Until([&] { return AnimationOf(carrots) == "farm_stand03"; });
+    EXPECT_TRUE(carrots.CheckRayCastKind(eVtRayCastKind::FarmingHarvest) && !carrots.IsPossibleUseAmpoule(6001));
+    opens(growing, "VtUIWindowMenuGatherTool::ShowFarmGatherTool");
+
+    // Its farm no longer reaches an object that has gone back to the pool.
+    const auto farm = carrots.contextData->CurrentFarm();
+    Objects().RemoveFurniture(carrots, true);
+    EXPECT_FALSE(farm->OnStatusChanged || Avatar().mCharObject->FarmingTargetPlacementObject());
+}
+
+TEST_F(PlacedObject, AnAnimalStrollsWhileItGrowsAndNothingLocksIt) {
+    ClearHome();
+    const int64_t id = PutGrowing(Cow, {20, 20}, Milk, 10800, 0);
+    Start();
+    VtPlacementObject& cow = *Shown(id);
+    Until([&] { return AnimationOf(cow) == "farm_walk01" && cow.MyCoord() != TileCoord{20, 20}; });
+    EXPECT_EQ(cow.contextData->GetBaseTileCoord(), (TileCoord{20, 20}));
+    Objects().SetWanderingLock(eVtWanderingLock::EditMode, true);
+    EXPECT_FALSE(cow.WanderInfo->IsWanderMode());
+    EXPECT_EQ(AnimationOf(cow), "farm_stand01");
+    Objects().SetWanderingLock(eVtWanderingLock::EditMode, false);
+    Until([&] { return AnimationOf(cow) == "farm_walk01"; });
+
+    Play("skip 10800");
+    Until([&] { return AnimationOf(cow) == "farm_stand03"; });
+    EXPECT_FALSE(cow.IsWanderingMode || cow.WanderInfo->IsWanderMode());
+}
+
+TEST_F(PlacedObject, AGatheringSpotAppearsOnANewTileWhenItIsRipe) {
+    LogIn(Account::Rich);
+    const int64_t id = PutGrowing(Flowers, {0, 0}, Wildflowers, 600, 0);
+    Start();
+    VtPlacementObject& spot = *Shown(id);
+    EXPECT_FALSE(spot.IsSpriteActive());
+    EXPECT_TRUE(HasAny(spot.PlaceOption(), eVtPlaceOption::IgnoreCheckMove));
+
+    Objects().isEditMode = true;
+    spot.CurrentFarm()->SetCurrentStatus(Status::Complete);
+    EXPECT_FALSE(spot.IsSpriteActive());
+    Objects().isEditMode = false;
+    spot.CurrentFarm()->SetCurrentStatus(Status::Complete);
+    EXPECT_TRUE(spot.IsSpriteActive());
+    EXPECT_TRUE(VtFieldTileMgr::Get()->GetTileInfo(spot.MyCoord())->IsStatusByArea(eVtTileStatus::Forest));
+}
+
+TEST_F(PlacedObject, SummonsOutliveAWindowAndANewRecord) {
+    const int64_t id = Put(TeaTable, {23, 21});
+    Start();
+    VtPlacementObject& table = *Shown(id);
+    const auto countOut = [] { return VtNPCManager::Get()->SpawnedSummonNPCList.size(); };
+    table.OnReleaseObject(false);
+    const size_t summoned = countOut();
+    EXPECT_GT(summoned, 0u);
+    table.OnReleaseObject(false);  // too soon
+    Objects().SetObjectActiveAll(false);
+    game.Wait(1);
+    Objects().SetObjectActiveAll(true);
+    EXPECT_TRUE(table.LockSummonNPC());
+    game.Wait(30);
+    EXPECT_FALSE(table.LockSummonNPC());
+    EXPECT_EQ(countOut(), summoned);
+
+    Objects().ApplyContextData(table, table.contextData->Clone());
+    table.OnReleaseObject(false);
+    Until([&] { return countOut() == 0; });
+}
+
+TEST_F(PlacedObject, AMusicBoxTurnsWhileItsMusicPlays) {
+    const int64_t id = Put(MusicBox, {25, 34});
+    Start();
+    VtPlacementObject& box = *Shown(id);
+    Play("tap item:4124");
+    EXPECT_TRUE(box.MusicboxAnim->IsMyMusicBoxActive());
+    EXPECT_EQ(AnimationOf(box), "obj_stand02");
+    Play(R"(wait 1
+            tap item:4124)");
+    EXPECT_EQ(AnimationOf(box), "obj_stand01");
+}
