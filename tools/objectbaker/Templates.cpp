@@ -222,8 +222,8 @@ private:
             members.push_back("ProgressTargetPosition " + Position({anchor.x, outline.Least().y}));
         }
         if (item->Number("Upgradeable")) {
-            members.insert(members.end(), {"UpgradeEffectObject Upgrade", "overEffectDrawObjects",
-                                           "  - Upgrade/Dust", "  - Upgrade/Sparks"});
+            members.insert(members.end(), {"UpgradeEffectObject Upgrade", "overEffectDrawObjects", "  - Upgrade/Dust",
+                                           "  - Upgrade/Sparks"});
             AddChild("Upgrade", OnGrid(0, 0, 30), {});
         }
         if (Link() == "AIRBALLOON" || Link() == "VOYAGE") {

@@ -42,7 +42,7 @@ void VtNPCManager::SpawnSummonNPC(int32_t npcId, TileCoord spawnCoord, int64_t o
     } else {
         if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
             camera->followTarget = npc->GetNode();
-            camera->followTargetZoomfactorMax = camera->Zoom();
+            camera->followTargetZoomfactorMax = camera->GetZoomFactor();
             camera->startFollowTarget = true;
         }
         npc->StartSummonNPCAction(VISIT, 0);

@@ -20,6 +20,9 @@ void VtSquareMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePath
 
 void VtSquareMgr::_SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type) { NotBuilt(); }
 
-void VtSquareMgr::_ChannelLeave(const Text& channelId, const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType, Ref_FieldGroup targetFieldGroup) { NotBuilt(); }
+void VtSquareMgr::_ChannelLeave(const Text& channelId, const Text& VisitPlayerID,
+                                VtFieldActionCtrl::eActionType ActionType, Ref_FieldGroup targetFieldGroup) {
+    NotBuilt();
+}
 
 void VtSquareMgr::DressChange_ModifyPlayer2Req() { NotBuilt(); }

@@ -85,7 +85,8 @@ TEST_F(FieldObject, ATableOffersItsFreeTilesToFloorFurniture) {
     const VtPlacementObject &table = *Shown(tableId), &pot = *Shown(potId);
     const std::pair<TileCoord, std::optional<TileCoord>> cases[] = {
         {{1, 1}, {{1, 1}}}, {{0, 0}, {{1, 0}}}, {{2, 1}, {{1, 1}}}, {{1, -1}, {{1, 0}}}, {{-1, 0}, {}}, {{5, 5}, {}}};
-    for (const auto& [asked, found] : cases) EXPECT_EQ(table.CheckPutonChildByExpand(pot, asked), found) << asked.ToString();
+    for (const auto& [asked, found] : cases)
+        EXPECT_EQ(table.CheckPutonChildByExpand(pot, asked), found) << asked.ToString();
     EXPECT_FALSE(table.CheckAddPutonChild2(*Shown(clockId), {1, 1}));
     EXPECT_FALSE(pot.CheckAddPutonChild2(table, {0, 0}));
 }
@@ -187,7 +188,8 @@ TEST_F(FieldObject, AStairDrawsWhoStandsOnItBetweenStepsAndRail) {
     VtFieldStair& stair = node.Add<VtFieldStair>();
     stair.MyDrawObject = Node::Create("Steps", &node);
     stair.overDrawObjects.push_back(Node::Create("Rail", &node));
-    const auto &steps = stair.MyDrawObject->Add<SpriteRenderer>(), &rail = stair.overDrawObjects[0]->Add<SpriteRenderer>();
+    const auto &steps = stair.MyDrawObject->Add<SpriteRenderer>(),
+               &rail = stair.overDrawObjects[0]->Add<SpriteRenderer>();
     stair.PlaceWidth = stair.PlaceHeight = 2;
     node.SetActive(true);
     VtObjectChar& character = *Avatar().mCharObject;

@@ -14,7 +14,9 @@ TEST_F(Showroom, DISABLED_Pictures) {
         return id;
     };
     for (const bool flip : {false, true}) {
-        const auto at = [flip](int32_t x, int32_t y) { return flip ? TileCoord{16 + y, 30 + x} : TileCoord{16 + x, 30 + y}; };
+        const auto at = [flip](int32_t x, int32_t y) {
+            return flip ? TileCoord{16 + y, 30 + x} : TileCoord{16 + x, 30 + y};
+        };
         const int64_t table = put(4606, at(1, 4), flip), desk = put(4630, at(5, 8), flip);
         put(4604, {0, 0}, false, table);
         put(4628, flip ? TileCoord{2, 1} : TileCoord{1, 2}, false, table);

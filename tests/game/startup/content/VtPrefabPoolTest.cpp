@@ -29,7 +29,6 @@ protected:
         VtPrefabPool::SetUseSpawnPool(true);
         ContentTest::TearDown();
     }
-
 };
 
 }  // namespace
