@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Angles.h"
 #include "engine/scene/Node.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
@@ -17,6 +18,8 @@
 #include "generated/enums/Type_ItemPlaceLocateType.h"
 
 DESCRIBE(FlatTileCtrl, VtFieldDepthChecker, FIELD(tile))
+DESCRIBE(FlatTileColliderCtrl, Component, FIELD(parentObject))
+DESCRIBE_EMPTY(AreaTileCtrl, Component)
 
 namespace {
 
@@ -101,4 +104,28 @@ void FlatTileCtrl::SetSpriteDepth(const std::string& sortinglayerName, int32_t& 
 
 void FlatTileCtrl::SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3&) {
     SetSpriteDepth(sortinglayerName, depth);
+}
+
+void FlatTileCtrl::OnDrag(glm::vec2 delta) {
+    if (CameraCtrl::instance) CameraCtrl::instance->OnDragCamera(delta);
+}
+
+void FlatTileCtrl::OnScroll(float amount) {
+    if (CameraCtrl::instance) CameraCtrl::instance->OnScroll(amount);
+}
+
+void FlatTileColliderCtrl::OnCreated() {
+    if (!parentObject) parentObject = GetAbove<VtFieldDepthChecker>();
+    Collider* collider = Get<Collider>();
+    if (!collider) return;
+    collider->entered.Add({this, &FlatTileColliderCtrl::OnEntered});
+    collider->left.Add({this, &FlatTileColliderCtrl::OnLeft});
+}
+
+void FlatTileColliderCtrl::OnEntered(Collider& other) {
+    if (parentObject) parentObject->OnOverlapEnter(other.GetAbove<VtFieldDepthChecker>());
+}
+
+void FlatTileColliderCtrl::OnLeft(Collider& other) {
+    if (parentObject) parentObject->OnOverlapExit(other.GetAbove<VtFieldDepthChecker>());
 }

@@ -2,6 +2,7 @@
 // mode whether the object fits, and marks tiles in the tutorial. Its template is "Etc/FlatTile".
 #pragma once
 
+#include "engine/ui/Touch.h"
 #include "game/field/grid/VtFieldAreaInfo.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 
@@ -9,7 +10,7 @@ class CDFieldObject;
 class VtKit2dFieldSprite;
 class VtPlacementObject;
 
-class FlatTileCtrl final : public VtFieldDepthChecker {
+class FlatTileCtrl final : public VtFieldDepthChecker, public TouchReceiver {
     CLASS_TYPE(FlatTileCtrl)
 
 public:
@@ -35,6 +36,10 @@ public:
     eLayerKind GetRoomLayerKind() override { return layerKind; }
     void SetLayerKind(eLayerKind kind) { layerKind = kind; }
 
+    // A drag or a turn of the wheel on the tile moves the field's camera.
+    void OnDrag(glm::vec2 delta) override;
+    void OnScroll(float amount) override;
+
     // For diagnostics: the tiles alive, and those that placed objects have made.
     static inline int32_t Debug_Count = 0, Make_Count = 0;
 
@@ -49,4 +54,22 @@ private:
     void OnDestroyed() override;
 
     eLayerKind layerKind = eLayerKind::FlatTile;
+};
+
+// Reports the overlaps of its object's collider to a depth checker, by default the nearest one above it.
+class FlatTileColliderCtrl final : public Component {
+    CLASS_TYPE(FlatTileColliderCtrl)
+
+public:
+    Ref<VtFieldDepthChecker> parentObject;
+
+private:
+    void OnCreated() override;
+    void OnEntered(Collider& other);
+    void OnLeft(Collider& other);
+};
+
+// A marker for templates.
+class AreaTileCtrl final : public Component {
+    CLASS_TYPE(AreaTileCtrl)
 };

@@ -69,7 +69,7 @@ void VtRoomGridMaker::init() {
     RemoveAllGrid();
     floorColor = GetGridColor(Type_ItemPlaceLocateType::FLOORTYPE);
     wallColor = GetGridColor(Type_ItemPlaceLocateType::WALLTYPE);
-    MyCamera = CameraCtrl::instance ? CameraCtrl::instance->Get<Camera>() : nullptr;
+    MyCamera = CameraCtrl::instance ? CameraCtrl::instance->MainCamera : nullptr;
     CreateAllGrid();
 }
 

@@ -1,0 +1,51 @@
+// Line grids for laying out a field. The game makes none: each draws itself once a template carries it.
+#pragma once
+
+#include "game/field/grid/VtFieldDepthChecker.h"
+
+class LineRenderer;
+
+// A diamond grid in the field's tile size, in chunks. Only the first chunk is drawn.
+class GridChunkManager final : public Component {
+    CLASS_TYPE(GridChunkManager)
+
+public:
+    void MakeGrid();
+    // Null outside the grid. `offset` is the cell's index in its chunk.
+    LineRenderer* GetGridChunk(int32_t x, int32_t y) const;
+    LineRenderer* FindChunkAndCoordinate(int32_t x, int32_t y, int32_t& offset) const;
+
+    const Color& GetColor() const { return color; }
+    void SetColor(const Color& value);
+
+    // Set by the template. Sizes are in cells.
+    int32_t GridSizeX = 128, GridSizeY = 128, PartitionSizeX = 32, PartitionSizeY = 32;
+    float Thickness = 1;  // in hundredths of a world unit
+
+private:
+    void OnFirstFrame() override { MakeGrid(); }
+    void UpdateColors();
+
+    Color color{1};
+    int32_t numColumns = 0, numRows = 0;
+    std::vector<Ref<LineRenderer>> m_VectorLines;  // row by row
+};
+
+// The lines of a rectangle of the loaded field's tiles, in red.
+class GridDemo final : public VtFieldDepthChecker {
+    CLASS_TYPE(GridDemo)
+
+public:
+    // Null without a field.
+    LineRenderer* MakeGrid(TileCoord start, TileCoord end, Node& parent) const;
+    eLayerKind GetRoomLayerKind() override { return eLayerKind::EditArea; }
+
+    // Set by the template.
+    TileCoord startCoord, endCoord;
+
+private:
+    void OnFirstFrame() override { MakeGrid(startCoord, endCoord, GetNode()); }
+};
+
+// Makes an object with lines of a width in world units, for this and other aids.
+LineRenderer& MakeOverlayLines(std::string name, Node& parent, float width, const Color& color);
