@@ -1,6 +1,7 @@
 // What the player's contexts cost beside the least that the same job could cost.
 #include <benchmark/benchmark.h>
 
+#include "bench/game/Compare.h"
 #include "data/DatabaseImage.h"
 #include "data/VtGameDataMgr.h"
 #include "data/VtSqliteDBMgr.h"
@@ -18,29 +19,6 @@
 namespace {
 
 constexpr int32_t ItemCount = 1000;
-
-// Processor time, in which a busy machine shows less.
-template <class Run>
-double Seconds(Run run) {
-    timespec start, end;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &start);
-    run();
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &end);
-    return double(end.tv_sec - start.tv_sec) + double(end.tv_nsec - start.tv_nsec) / 1e9;
-}
-
-// Prints the median ratio of two measurements that take turns.
-template <class Ours, class Plain>
-void Compare(const char* what, const char* against, double aim, Ours ours, Plain plain) {
-    std::vector<std::pair<double, double>> runs;
-    for (int i = 0; i < 51; ++i) {
-        const double base = plain(), seconds = ours();
-        runs.emplace_back(seconds / base, seconds);
-    }
-    std::ranges::nth_element(runs, runs.begin() + 25);
-    std::printf("%s: %.2f of %s (at most %.2f); %.3f microseconds\n", what, runs[25].first, against, aim,
-                runs[25].second * 1e6);
-}
 
 // Furniture, of which every tenth is limited.
 void OpenTables() {
