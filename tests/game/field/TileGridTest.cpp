@@ -12,6 +12,7 @@
 #include "game/field/objects/VtFieldStaticObject.h"
 #include "game/field/PlainField.h"
 #include "game/field/RenderFixture.h"
+#include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Type_GatherFarmType.h"
 
 namespace {
