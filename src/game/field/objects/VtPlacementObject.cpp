@@ -1,5 +1,6 @@
 #include "game/field/objects/VtPlacementObject.h"
 
+#include "core/VtFieldLoadingDebug.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
 #include "game/characters/VtObjectChar.h"
@@ -141,6 +142,7 @@ void VtPlacementObject::init() {
 }
 
 void VtPlacementObject::LoadData() {
+    VtFieldLoadingDebug::FunctionBegin("LoadData");
     init();
     if (contextData) LoadPlace();
     if (flatTile && flatTile->furniture)
@@ -148,6 +150,7 @@ void VtPlacementObject::LoadData() {
     else if (ObjectManager::GetCurFieldType() != FieldType::FriendHome)
         initFlatTile();
     initViewMode();
+    VtFieldLoadingDebug::FunctionEnd("LoadData");
 }
 
 void VtPlacementObject::LoadPlace() {
