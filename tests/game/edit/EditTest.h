@@ -18,7 +18,7 @@
 
 namespace item {
 enum : int32_t {
-    Plot = 2001,
+    Plot = 2100,
     Bed = 4001,
     Table = 4002,
     Chair = 4003,

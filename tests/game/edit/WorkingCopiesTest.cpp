@@ -74,7 +74,7 @@ TEST_F(WorkingCopiesTest, TheRequestTellsTheNetChangeAndMakingItChangesNothing) 
         {[] { ++First(Bed)->baseTileCoord_X; }, "move 4001; "},
         {[] { Store(First(Bed)), Place(Bed); }, "move 4001; "},
         {[] { Store(First(Chair)), Store(First(Chair)), Place(Chair); }, "move 4003; store 4003; "},
-        {[] { Store(First(Plot)), Place(Plot); }, "deploy 2001; store 2001; "},
+        {[] { Store(First(Plot)), Place(Plot); }, "deploy 2100; store 2100; "},
         {[] { Place(Lamp, First(Table)); }, "deploy 4005 on 4002; "},
         {[] { Place(Lamp, Place(Table)); }, "deploy 4002; deploy 4005 on new; "},
         {[] { Store(First(Table)), Place(Lamp, Place(Table)); }, "deploy 4005 on 4002; move 4002; "},
