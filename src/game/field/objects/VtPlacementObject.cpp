@@ -144,7 +144,13 @@ void VtPlacementObject::init() {
 void VtPlacementObject::LoadData() {
     VtFieldLoadingDebug::FunctionBegin("LoadData");
     init();
-    if (contextData) LoadPlace();
+    if (contextData) {
+        // An animal's stroll begins anew at its place.
+        const bool wanders = IsWanderingMode;
+        StopWandering();
+        LoadPlace();
+        if (wanders) StartWandering(false);
+    }
     if (flatTile && flatTile->furniture)
         PlaceEditArrows();
     else if (ObjectManager::GetCurFieldType() != FieldType::FriendHome)

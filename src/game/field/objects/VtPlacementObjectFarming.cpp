@@ -222,11 +222,10 @@ void VtPlacementObject::UpdateWandering(bool isAniStateChanged) {
         return;
     }
     if (!WanderInfo->IsWanderMode()) return;
-    WanderInfo->StopWandering();
-    if (isAniStateChanged) return;
     // Going from walking to standing asks for the next stroll, which is not wanted here.
     isStoppingWander = true;
-    SetAniState(StandAnimation(), ePlayType::Normal, false);
+    WanderInfo->StopWandering();
+    if (!isAniStateChanged) SetAniState(StandAnimation(), ePlayType::Normal, false);
     isStoppingWander = false;
 }
 
