@@ -1,0 +1,58 @@
+#include "engine/gfx/LineRenderer.h"
+#include "game/field/grid/VtRoomGridMaker.h"
+#include "game/field/HomeTest.h"
+#include "game/field/model/CDZone.h"
+#include "game/field/PlainField.h"
+#include "game/field/render/VtKit2dFieldSprite.h"
+#include "game/field/camera/CameraCtrl.h"
+
+using HomeGridTest = HomeTest;
+
+TEST_F(HomeGridTest, TheCottageHasGridLinesAndWearsSkins) {
+    ClearHome();
+    const int64_t chair = Put(Chair, {20, 34});
+    Start();
+    VtRoomGridMaker& maker = *VtRoomGridMaker::Get();
+    maker.EnableGrid_Floor(*Shown(chair));
+    EXPECT_TRUE(maker.GetBelow<LineRenderer>());
+
+    VtFieldArea& floor = *VtFieldTileMgr::Get()->GetFieldZone(2)->GetFieldArea(eVtFieldAreaKind::Floor);
+    floor.SetAreaSprite("tile_wall_stripes");
+    EXPECT_EQ(floor.FieldSprite->GetSpriteName(), "tile_wall_stripes");
+    floor.SetAreaSprite("");
+    EXPECT_EQ(floor.FieldSprite->GetSpriteName(), "tile_floor_wood");
+    Until([&] { return floor.IsAreaSpriteLoadingCompleate(); });
+}
+
+TEST_F(HomeGridTest, TheGuildHallsClosedPassagesCanBeCrossed) {
+    Start();
+    const auto hall = std::make_shared<CDField>();
+    hall->Field_ID = 200;
+    hall->GetZone(26, true)->ZoneState = eVtZoneState::Closed;
+    const std::shared_ptr<CDField> home = Home().CurrentField();
+    VtFieldTileMgr& field = MakePlainField({40, 40}, {{eVtFieldAreaKind::RegionFloor, {0, 0}, {39, 39}, 26}});
+    const auto isOpen = [&](TileCoord tile) { return field.PathFinder().IsWalkable(eVtWalkableKind::CharObject, tile); };
+    EXPECT_FALSE(isOpen({23, 6}));
+
+    Home().SetCurrentField(hall);
+    field.UpdatePathFinder();
+    EXPECT_TRUE(isOpen({23, 6}));
+    EXPECT_FALSE(isOpen({24, 6}));
+    EXPECT_FALSE(isOpen({26, 10})) << "the hall has no record of that zone";
+    Home().SetCurrentField(home);
+}
+
+TEST_F(HomeGridTest, Look) {
+    const int64_t chair = Put(Chair, {20, 34});
+    Start();
+    VtRoomGridMaker& maker = *VtRoomGridMaker::Get();
+    CameraCtrl::instance->FocusTargetInstant(Shown(chair)->GetNode(), 0.7f);
+    for (auto* g : {&maker.floorGrids, &maker.wallGrids}) for (auto& x : *g) x.SetActiveGrid(true);
+    Play("wait 1\nshot /tmp/grid-a.png");
+    maker.DisableGrid_Floor(); maker.DisableGrid_Wall();
+    Objects().SetViewMode_Flat();
+    Play("wait 1\nshot /tmp/grid-b.png");
+    CameraCtrl::instance->FocusTargetInstant(Avatar().mCharObject->GetNode(), 0.7f);
+    for (auto& x : maker.floorGrids) x.SetActiveGrid(true);
+    Play("wait 1\nshot /tmp/grid-c.png");
+}
