@@ -4,7 +4,6 @@
 #include "game/field/model/CDZone.h"
 #include "game/field/PlainField.h"
 #include "game/field/render/VtKit2dFieldSprite.h"
-#include "game/field/camera/CameraCtrl.h"
 
 using HomeGridTest = HomeTest;
 
@@ -31,7 +30,9 @@ TEST_F(HomeGridTest, TheGuildHallsClosedPassagesCanBeCrossed) {
     hall->GetZone(26, true)->ZoneState = eVtZoneState::Closed;
     const std::shared_ptr<CDField> home = Home().CurrentField();
     VtFieldTileMgr& field = MakePlainField({40, 40}, {{eVtFieldAreaKind::RegionFloor, {0, 0}, {39, 39}, 26}});
-    const auto isOpen = [&](TileCoord tile) { return field.PathFinder().IsWalkable(eVtWalkableKind::CharObject, tile); };
+    const auto isOpen = [&](TileCoord tile) {
+        return field.PathFinder().IsWalkable(eVtWalkableKind::CharObject, tile);
+    };
     EXPECT_FALSE(isOpen({23, 6}));
 
     Home().SetCurrentField(hall);
@@ -40,19 +41,4 @@ TEST_F(HomeGridTest, TheGuildHallsClosedPassagesCanBeCrossed) {
     EXPECT_FALSE(isOpen({24, 6}));
     EXPECT_FALSE(isOpen({26, 10})) << "the hall has no record of that zone";
     Home().SetCurrentField(home);
-}
-
-TEST_F(HomeGridTest, Look) {
-    const int64_t chair = Put(Chair, {20, 34});
-    Start();
-    VtRoomGridMaker& maker = *VtRoomGridMaker::Get();
-    CameraCtrl::instance->FocusTargetInstant(Shown(chair)->GetNode(), 0.7f);
-    for (auto* g : {&maker.floorGrids, &maker.wallGrids}) for (auto& x : *g) x.SetActiveGrid(true);
-    Play("wait 1\nshot /tmp/grid-a.png");
-    maker.DisableGrid_Floor(); maker.DisableGrid_Wall();
-    Objects().SetViewMode_Flat();
-    Play("wait 1\nshot /tmp/grid-b.png");
-    CameraCtrl::instance->FocusTargetInstant(Avatar().mCharObject->GetNode(), 0.7f);
-    for (auto& x : maker.floorGrids) x.SetActiveGrid(true);
-    Play("wait 1\nshot /tmp/grid-c.png");
 }

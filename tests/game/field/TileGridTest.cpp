@@ -3,6 +3,7 @@
 #include <set>
 
 #include "core/VtUtilTemplate.h"
+#include "data/GameTables.h"
 #include "engine/asset/Template.h"
 #include "engine/gfx/LineRenderer.h"
 #include "engine/physics/Collider.h"
@@ -70,7 +71,14 @@ object Forest
     Info ForestFloor 20 0 24 1
 )";
 
+struct Tables : GameTables {
+    using GameTables::Open;
+    using GameTables::Reset;
+};
+
 struct TileGridTest : RenderTest {
+    ~TileGridTest() override { Tables::Reset(); }
+
     static VtFieldTileMgr& Load(std::string_view text = Cottage) {
         VtFieldTileMgr& field = *VtUtil::InstantiateTemplate(Template::Read("Field", text))->Get<VtFieldTileMgr>();
         field.SettingPathFinder_Walkables(false);
@@ -356,6 +364,8 @@ TEST_F(TileGridTest, Authoring) {
 }
 
 TEST_F(TileGridTest, GridLinesSuitTheObjectInHand) {
+    Tables::Open(
+        "INSERT INTO FlatColorData (fc_Id, fc_Type, fc_PlaceLocate, fc_OutlineColorA) VALUES (1, 102, 1, 255);");
     VtFieldTileMgr& field = Load();
     VtRoomGridMaker& maker = *VtUtil::InstantiateTemplate("GridMaker")->Get<VtRoomGridMaker>();
     const auto shownCells = [&] {
@@ -369,6 +379,8 @@ TEST_F(TileGridTest, GridLinesSuitTheObjectInHand) {
     Frames(1);
     EXPECT_EQ(maker.GetNode().GetChildren().size(), 4u);
     EXPECT_THAT(shownCells(), ElementsAre());
+    EXPECT_EQ(maker.wallGrids[0].gridObject->GetColors()[0].a, 255);
+    EXPECT_EQ(maker.floorGrids[0].gridObject->GetColors()[0].a, 0) << "the table has no colour for floors";
 
     maker.EnableGrid_Floor(Place(ObjectKind::Carpet, {11, 11}));
     EXPECT_THAT(shownCells(), ElementsAre(20 * 9 - 5, 36));  // four are blocked, one is on a wall's rim
