@@ -68,11 +68,11 @@ void AddPieces(Object& parent, const std::string& name, const std::string& argum
 }
 
 // The squares lie between the middles of four tiles, and each shows which of them have this ground.
-void AddGround(Object& parent, const std::string& ground, const Tiles& tiles) {
+void AddGround(Object& parent, const std::string& ground, const Tiles& tiles, int firstOrder) {
     if (tiles.empty()) return;
     const auto [lowest, highest] = std::ranges::minmax(tiles, {}, &Tile::y);
     const Tile start{tiles.begin()->x - 1, lowest.y - 1};
-    const auto order = std::ranges::find(GROUNDS, ground) - GROUNDS.begin() + 1;
+    const auto order = std::ranges::find(GROUNDS, ground) - GROUNDS.begin() + 1 + firstOrder;
     Object& object = parent.Add(ground, "Parts/Ground of=" + ground + " order=" + std::to_string(order),
                                 WorldOf(start.x + 0.5, start.y + 0.5));
     object.Say({"VtGroundLayer", "  Rows"});
@@ -97,7 +97,7 @@ Tiles Uncovered(Tiles tiles, const std::string& ground, const Grounds& all) {
 
 void AddLandscape(Object& parent, const Landscape& landscape, const Tiles& inUse, int order) {
     for (const auto& [ground, tiles] : landscape.grounds)
-        AddGround(parent, ground, Uncovered(tiles, ground, landscape.grounds));
+        AddGround(parent, ground, Uncovered(tiles, ground, landscape.grounds), order);
     AddPieces(parent, "Scenery", "sprites=objects kind=YDepth order=" + std::to_string(order),
               Strew(landscape.groves, inUse));
 }
