@@ -12,6 +12,7 @@
 #include "engine/base/Random.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
+#include "engine/gfx/DeferredPages.h"
 #include "engine/gfx/Drawing.h"
 #include "engine/gfx/Window.h"
 #include "engine/scene/Clock.h"
@@ -69,6 +70,7 @@ ScriptedGame::ScriptedGame(std::string given)
     Workers::SetSynchronous(true);
     Drawing::Install();
     Drawing::SetOnDemand(true);
+    DeferredPages::SetEnabled(true);
     Audio::Open(true);
     Screen::SetSize(ScreenSize);
     device.platform = DevicePlatform::Android;
@@ -83,6 +85,7 @@ ScriptedGame::~ScriptedGame() {
     world.reset();
     ResetGlobalState();
     Drawing::SetOnDemand(false);
+    DeferredPages::SetEnabled(false);
     Workers::SetSynchronous(false);
     Clock::Manual::End();
     Files::PretendFreeSpace(std::nullopt);

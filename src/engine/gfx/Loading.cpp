@@ -3,6 +3,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/asset/TextLines.h"
 #include "engine/base/Log.h"
+#include "engine/gfx/DeferredPages.h"
 #include "engine/gfx/Font.h"
 #include "engine/gfx/Material.h"
 
@@ -64,6 +65,7 @@ void LinkMaterial(Asset& made, const AssetFile& file) {
 std::any DecodePicture(std::string_view content) { return Bitmap::Decode(content); }
 
 std::any DecodePage(std::string_view content) {
+    if (DeferredPages::IsEnabled()) return std::string(content);
     std::optional<Bitmap> image = Bitmap::Decode(content);
     if (image) image->MakePage();
     return image;
@@ -79,7 +81,9 @@ Ref<Asset> MakeTexture(const AssetFile& file) {
 
 // A page of a sprite collection is a PNG file that loads as a material, with a texture that nothing else has.
 Ref<Asset> MakePage(const AssetFile& file) {
-    const Ref<Asset> texture = MakeTexture(file);
+    std::string* deferred = std::any_cast<std::string>(&file.decoded);
+    const Ref<Asset> texture = deferred ? Ref<Asset>(DeferredPages::Make(std::move(*deferred))) : MakeTexture(file);
+    if (texture) texture->name = file.name;
     return texture ? Material::Make("Sprite", static_cast<Texture*>(texture.Get())) : nullptr;
 }
 

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 
 #include "engine/base/Log.h"
+#include "engine/gfx/DeferredPages.h"
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Clock.h"
 
@@ -206,6 +207,13 @@ const std::vector<uint8_t>& Painter::Device::Premultiply(const Texture& texture,
 }
 
 void Painter::Device::Upload(Texture& texture, Picture& picture) {
+    if (const Ref<Texture> decoded = DeferredPages::Take(texture)) {
+        Upload(*decoded, picture);
+        decoded->Destroy();
+        picture.texture = &texture;
+        picture.version = texture.GetVersion();
+        return;
+    }
     const bool fresh = picture.name == 0;
     const GLenum format = texture.GetFormat() == PixelFormat::Alpha ? GL_RED
                           : texture.GetFormat() == PixelFormat::Rgb ? GL_RGB

@@ -57,6 +57,7 @@ TEST_F(SettingField, AHomeWithWrongRecordsLoadsAndKeepsThem) {
     for (const auto& [id, parentId] : {std::pair(child, table), {ringA, ringB}, {onItself, onItself}})
         std::ranges::find(records, id, &UserFieldObject::id)->parentId = parentId;
     AllowError("999999");
+    AllowError("CheckPositionCorrect");
     Start();
 
     EXPECT_FALSE(Shown(unknown));
@@ -71,7 +72,8 @@ TEST_F(SettingField, AHomeWithWrongRecordsLoadsAndKeepsThem) {
     }
     EXPECT_GT(Objects().CalculateWrongPositionPenalty(Shown(offGrid)), 0);
     EXPECT_FALSE(Objects().CheckPositionCorrect(Shown(offGrid), VtObjectType::FOOD));
-    Play("until Room_Edit_Pos_Failed_Food");
+    Routines::Free().Start(Objects().CheckPostionEveryObject());
+    Play("until Room_Edit_Pos_Failed_Deco 7");
 }
 
 TEST_F(SettingField, AReplyTouchesOnlyTheObjectsThatItNames) {

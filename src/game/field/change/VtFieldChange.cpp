@@ -111,9 +111,10 @@ Routine VtFieldChange::_Enter(std::shared_ptr<VtFieldChange> change, Destination
 
     const auto setting = std::make_shared<VtTask_SettingField>(destination.field, destination.option);
     if (destination.arrival) setting->PrevCharCoord = *destination.arrival;
-    VtTask::AddTaskAtNextList(
-        {std::make_shared<VtTask_SettingFieldEnviroment>(destination.field, false, destination.option), setting});
-    VtTask::AddTaskAtNextList(std::exchange(destination.tasks, {}));
+    VtTask::AddTaskAtNext(
+        std::make_shared<VtTask_SettingFieldEnviroment>(destination.field, false, destination.option));
+    VtTask::AddTaskAtNext(setting);
+    for (const VtTaskPtr& task : std::exchange(destination.tasks, {})) VtTask::AddTaskAtNext(task);
     VtTask::AddTaskAtNext(Step(_Arrive(std::move(change), std::move(destination))));
 }
 

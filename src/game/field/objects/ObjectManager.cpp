@@ -66,10 +66,9 @@ void ObjectManager::SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, 
     eVtSettingFieldOption option = CharSetStandAni | UsePrevCoord | (isEditMode ? IsEditMode : CharIsShow);
     if (dynamicIsFirstSet) option = option | DynamicIsFirstSet;
     if (!isEditMode && room && room->FieldType() == Type_FieldType::Field) option = option | FriendAvatarInit;
-    std::vector<VtTaskPtr> tasks{std::make_shared<VtTask_SettingField>(room, option, nullptr, nullptr, isEditField),
-                                 std::make_shared<VtTask_SettingFieldEnviroment>(room, isEditMode, None)};
-    if (!isEditMode) tasks.push_back(std::make_shared<VtTask_SetLastViewmode>());
-    VtTask::AddTaskAtNextList(tasks);
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_SettingField>(room, option, nullptr, nullptr, isEditField));
+    SettingEnviroment(room, isEditMode);
+    if (!isEditMode) VtTask::AddTaskAtNext(std::make_shared<VtTask_SetLastViewmode>());
 }
 
 void ObjectManager::SettingEnviroment(std::shared_ptr<CDField> room, bool isEditMode) {
