@@ -20,15 +20,16 @@ constexpr int32_t materialsEach = 50, usablesEach = 5;
 // Furniture, flowers, food and wallpaper to put up.
 constexpr std::pair<int32_t, int32_t> spareThings[] = {{2100, 4}, {4002, 1},  {4003, 4}, {4005, 2}, {4006, 1},
                                                        {4010, 1}, {4101, 20}, {4105, 6}, {4401, 3}, {4406, 2},
-                                                       {4202, 1}, {4212, 1},  {4221, 2}};
+                                                       {4202, 1}, {4212, 1},  {4221, 2}, {4627, 1}};
 
 // Stands on tiles that a new player's home leaves free.
 constexpr struct {
     int32_t zoneId, itemId, x, y;
+    int32_t onItemId = 0;  // what it is stacked on
 } furnishing[] = {
-    {1, 4102, 22, 16}, {1, 4103, 25, 23}, {1, 4106, 24, 27}, {1, 4107, 18, 27}, {1, 4108, 27, 22},  // the yard
-    {1, 4101, 23, 22}, {1, 4101, 24, 22}, {1, 4101, 25, 22}, {1, 4123, 18, 21}, {2, 4004, 23, 33},
-    {2, 4005, 25, 35}, {2, 4007, 22, 37}, {2, 4511, 16, 36}, {2, 4124, 25, 34},  // the cottage
+    {1, 4102, 22, 16}, {1, 4103, 25, 23},     {1, 4106, 24, 27},     {1, 4107, 18, 27}, {1, 4108, 27, 22},  // the yard
+    {1, 4101, 23, 22}, {1, 4101, 24, 22},     {1, 4101, 25, 22},     {1, 4123, 18, 21}, {2, 4511, 16, 36},
+    {2, 4124, 25, 34}, {2, 4604, 0, 1, 4002}, {2, 4628, 0, 0, 4601},  // the cottage
 };
 
 void FillWallet(UserInfo& info) {
@@ -80,7 +81,7 @@ void StockBag(UserInfo& info) {
 }
 
 void Furnish(UserFieldData& home) {
-    for (const auto& [zoneId, itemId, x, y] : furnishing) {
+    for (const auto& [zoneId, itemId, x, y, onItemId] : furnishing) {
         const auto zone = std::ranges::find(home.zones, zoneId, &UserZone::zoneId);
         if (zone == home.zones.end()) continue;
         UserFieldObject object;
@@ -89,6 +90,11 @@ void Furnish(UserFieldData& home) {
         object.itemId = itemId;
         object.posX = x;
         object.posY = y;
+        if (onItemId != 0) {
+            const auto parent = std::ranges::find(home.velmoraFieldObjects, onItemId, &UserFieldObject::itemId);
+            if (parent == home.velmoraFieldObjects.end()) continue;
+            object.parentId = parent->id;
+        }
         home.velmoraFieldObjects.push_back(object);
     }
 }
