@@ -2,43 +2,29 @@
 // unless a test calls them.
 #pragma once
 
-#include "core/VtKeyGenerator.h"
 #include "engine/ui/Label.h"
 #include "game/characters/VtNPCAICtrl.h"
 #include "game/characters/VtNPCManager.h"
-#include "game/characters/VtObjectChar.h"
-#include "game/characters/VtObjectHandler.h"
-#include "game/field/objects/ObjectManager.h"
-#include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
-#include "game/GameTest.h"
-#include "generated/net/field.h"
+#include "game/field/HomeTest.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
 
-class CharactersAtHome : public GameTest {
+class CharactersAtHome : public HomeTest {
 protected:
     using eStatus = VtFieldDepthTrigger::eStatus;
     static constexpr int32_t Mira = 3, Otto = 4, Robin = 8;
-    static constexpr int32_t TeaTable = 4321, Chair = 4003, Bed = 4001, Plot = 2100;
+    static constexpr int32_t TeaTable = 4321, AppleTree = 2101;
 
     void SetUp() override {
-        List<UserFieldObject>& objects = Player().home->velmoraFieldObjects;
-        UserFieldObject table;
-        table.id = VtKeyGenerator::Instance().NewKey();
-        table.zoneSeq = objects.front().zoneSeq;
-        table.itemId = TeaTable;
-        table.posX = 23;
-        table.posY = 21;
-        objects.push_back(table);
+        Put(TeaTable, {23, 21});
         Start();
         NPCs().StopAutoSpwan = true;
         Until([] { return NPCs().GetAIDataGroup(1000); });
     }
 
-    static VtObjectHandler& Me() { return *VtObjectHandler::UniqueRoomCharHandler; }
     static VtNPCManager& NPCs() { return *VtNPCManager::Get(); }
     static VtPlacementObject& Placed(int32_t itemId) {
-        return *ObjectManager::instance->GetFurnituresByItemId(itemId).at(0);
+        return *Objects().GetFurnituresByItemId(itemId).at(0);
     }
     static TileCoord TileOf(const VtObjectHandler& handler) { return handler.mCharObject->MyCoord(); }
     static std::string AnimationOf(const VtObjectHandler& handler) {

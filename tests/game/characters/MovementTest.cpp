@@ -4,6 +4,8 @@
 #include "game/characters/MovePathData.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/field/grid/VtFieldTileMgr.h"
+#include "engine/scene/Engine.h"
+#include "ui/layout/Allocations.h"
 
 namespace {
 
@@ -37,71 +39,71 @@ TEST_F(MovementTest, AMoveWalksJumpsOrFails) {
                  {{-5, 900}, Result::MoveFailed, "stare01", Here}};
     for (const auto& move : cases) {
         SCOPED_TRACE(move.target.ToString());
-        Me().mCharObject->SetPositionByTileCoord(Here, false);
-        Me().initCharAnimation();
-        EXPECT_EQ(Me().Move(move.target), move.result);
+        Avatar().mCharObject->SetPositionByTileCoord(Here, false);
+        Avatar().initCharAnimation();
+        EXPECT_EQ(Avatar().Move(move.target), move.result);
         Play("wait 0.1");
-        EXPECT_EQ(AnimationOf(Me()), move.animation);
-        Until([] { return !Me().mCharObject->IsMoveRoutine; });
-        EXPECT_EQ(TileOf(Me()), move.end);
-        EXPECT_EQ(Me().mCharObject->CurrentStatus(), eStatus::Stand);
+        EXPECT_EQ(AnimationOf(Avatar()), move.animation);
+        Until([] { return !Avatar().mCharObject->IsMoveRoutine; });
+        EXPECT_EQ(TileOf(Avatar()), move.end);
+        EXPECT_EQ(Avatar().mCharObject->CurrentStatus(), eStatus::Stand);
     }
 }
 
 TEST_F(MovementTest, OnlyTheLastDelayedMoveRunsAndAWalkCanBeStopped) {
-    Me().mCharObject->SetPositionByTileCoord(Here, false);
+    Avatar().mCharObject->SetPositionByTileCoord(Here, false);
     std::vector<TileCoord> targets;
-    Me().OnLastMoveTargetCoordChanged.Add([&](TileCoord target) { targets.push_back(target); });
-    EXPECT_EQ(Me().Move(There, nullptr, 0.2f), Result::WaitForDelay);
-    Me().Move({21, 26}, nullptr, 0.3f);
+    Avatar().OnLastMoveTargetCoordChanged.Add([&](TileCoord target) { targets.push_back(target); });
+    EXPECT_EQ(Avatar().Move(There, nullptr, 0.2f), Result::WaitForDelay);
+    Avatar().Move({21, 26}, nullptr, 0.3f);
     Play("wait 0.6");
     EXPECT_THAT(targets, testing::ElementsAre(TileCoord{21, 26}));
-    Me().StopMove();
-    const glm::vec3 stopped = Me().GetNode().GetPosition();
+    Avatar().StopMove();
+    const glm::vec3 stopped = Avatar().GetNode().GetPosition();
     Play("wait 1");
-    EXPECT_EQ(Me().GetNode().GetPosition(), stopped);
-    EXPECT_EQ(AnimationOf(Me()), "stand01");
+    EXPECT_EQ(Avatar().GetNode().GetPosition(), stopped);
+    EXPECT_EQ(AnimationOf(Avatar()), "stand01");
 }
 
 TEST_F(MovementTest, SeatsAndBedsHoldTheAvatarUntilItWalksOn) {
     for (const auto& [itemId, animation] : {std::pair(Chair, "sitchair"), std::pair(Bed, "liebed")}) {
         VtFieldActionCtrl* spot = Placed(itemId).GetUsableActionCtrls().at(0);
-        Me().Move(*Me().FindTileBeside(Placed(itemId)), spot);
+        Avatar().Move(*Avatar().FindTileBeside(Placed(itemId)), spot);
         Until([&] { return spot->AttachedHandler(); });
-        EXPECT_EQ(Me().DoAttachTargetCtrl(), spot);
-        EXPECT_THAT(AnimationOf(Me()), testing::StartsWith(animation));
-        EXPECT_EQ(Me().Move(StarTree), Result::MoveFailed);
-        EXPECT_EQ(spot->AttachedHandler(), &Me());
-        EXPECT_EQ(Me().Move(Here), Result::MoveByPath);
+        EXPECT_EQ(Avatar().DoAttachTargetCtrl(), spot);
+        EXPECT_THAT(AnimationOf(Avatar()), testing::StartsWith(animation));
+        EXPECT_EQ(Avatar().Move(StarTree), Result::MoveFailed);
+        EXPECT_EQ(spot->AttachedHandler(), &Avatar());
+        EXPECT_EQ(Avatar().Move(Here), Result::MoveByPath);
         EXPECT_FALSE(spot->AttachedHandler());
-        Until([] { return !Me().mCharObject->IsMoveRoutine; });
+        Until([] { return !Avatar().mCharObject->IsMoveRoutine; });
     }
 }
 
 TEST_F(MovementTest, AFriendMirrorsFarmingAndEating) {
     VtObjectHandler& other = NPCs().SpawnNPC(Otto, NPCs().GetAIDataGroup(1100))->objHandler();
     other.Get<VtNPCAICtrl>()->StopNPCAI();
-    VtPlacementObject& tree = Placed(2101);
+    VtPlacementObject& tree = Placed(AppleTree);
     const glm::vec3 place = tree.GetNode().GetPosition() + glm::vec3(0.7f, 0, 0);
-    ASSERT_TRUE(Me().FarmingAction(tree, "shake_tree", true, place, true, "", &other));
-    EXPECT_EQ(Me().GetNode().GetPosition(), place);
+    ASSERT_TRUE(Avatar().FarmingAction(tree, "shake_tree", true, place, true, "", &other));
+    EXPECT_EQ(Avatar().GetNode().GetPosition(), place);
     EXPECT_LT(other.GetNode().GetPosition().x, tree.GetNode().GetPosition().x);
-    for (VtObjectHandler* farmer : {&Me(), &other}) {
+    for (VtObjectHandler* farmer : {&Avatar(), &other}) {
         EXPECT_EQ(farmer->mCharObject->FarmingTargetPlacementObject(), &tree);
         EXPECT_TRUE(farmer->CanStandOn(TileOf(*farmer)));
         EXPECT_EQ(AnimationOf(*farmer), "shake_tree");
-        EXPECT_EQ(farmer->SkelAnimControl()->IsDirLeft(), farmer == &Me());
+        EXPECT_EQ(farmer->SkelAnimControl()->IsDirLeft(), farmer == &Avatar());
     }
 
-    ASSERT_TRUE(Me().FoodAction(Placed(TeaTable), "eat01", true, "", &other));
-    EXPECT_FALSE(Me().mCharObject->FarmingTargetPlacementObject());
-    const TileCoord gap = TileOf(other).Sub(TileOf(Me()));
+    ASSERT_TRUE(Avatar().FoodAction(Placed(TeaTable), "eat01", true, "", &other));
+    EXPECT_FALSE(Avatar().mCharObject->FarmingTargetPlacementObject());
+    const TileCoord gap = TileOf(other).Sub(TileOf(Avatar()));
     EXPECT_EQ(std::max(std::abs(gap.x), std::abs(gap.y)), 3);
     EXPECT_EQ(AnimationOf(other), "eat01");
 }
 
 TEST_F(MovementTest, AWandererStaysOnWalkableTilesAndStopsWhereItIs) {
-    VtObjectChar& walker = *Me().mCharObject;
+    VtObjectChar& walker = *Avatar().mCharObject;
     auto& wander = walker.GetNode().Add<VtSkelAnimWanderInfo>();
     wander.WanderTileRangeMin = wander.WanderTileRangeMax = 3;
     wander.SettingWanderRangeTileCoords(There);
@@ -117,12 +119,12 @@ TEST_F(MovementTest, AWandererStaysOnWalkableTilesAndStopsWhereItIs) {
         visited.insert(walker.MyCoord());
         return visited.size() > 30 && walker.IsMoveRoutine;
     });
-    for (const TileCoord tile : visited) EXPECT_TRUE(Me().CanStandOn(tile)) << tile.ToString();
+    for (const TileCoord tile : visited) EXPECT_TRUE(Avatar().CanStandOn(tile)) << tile.ToString();
     wander.StopWandering();
     const glm::vec3 stopped = walker.GetPosition();
     Play("wait 15");
     EXPECT_EQ(walker.GetPosition(), stopped);
-    EXPECT_NE(AnimationOf(Me()), "walk01");
+    EXPECT_NE(AnimationOf(Avatar()), "walk01");
 }
 
 TEST_F(MovementTest, AnotherPlayersWalkIsCheckedWhenItIsRead) {

@@ -17,21 +17,21 @@ using eDialogKind = VtObjectHandler::eDialogKind;
 }  // namespace
 
 TEST_F(SpeechTest, TheNameOutlastsLinesOfEveryKind) {
-    const auto name = [] { return Me().BalloonDialog->Label_Name->GetText(); };
+    const auto name = [] { return Avatar().BalloonDialog->Label_Name->GetText(); };
     const std::string nickname = CDUser::Mine()->Profile->NickName();
-    ASSERT_TRUE(Me().BalloonDialog);
+    ASSERT_TRUE(Avatar().BalloonDialog);
     for (const eDialogKind kind : {eDialogKind::Idea, eDialogKind::Normal, eDialogKind::Visitor}) {
-        Me().SetDialogText(kind, "Hello", 1);
-        EXPECT_EQ(SpeechOf(Me()), "Hello");
-        EXPECT_EQ(Me().BalloonDialog->PrefabKind() == VtUIGlobalDialogMgr::ePrefabKind::Dialog02,
+        Avatar().SetDialogText(kind, "Hello", 1);
+        EXPECT_EQ(SpeechOf(Avatar()), "Hello");
+        EXPECT_EQ(Avatar().BalloonDialog->PrefabKind() == VtUIGlobalDialogMgr::ePrefabKind::Dialog02,
                   kind == eDialogKind::Idea);
         Play("wait 1.2");
-        EXPECT_EQ(SpeechOf(Me()), "");
+        EXPECT_EQ(SpeechOf(Avatar()), "");
         EXPECT_EQ(name(), nickname);
     }
-    Me().SpawnOption = VtObjectHandler::eOption::IgnoreDialogIdea;
-    Me().SetDialogText(eDialogKind::Idea, "Hm", 1);
-    EXPECT_EQ(SpeechOf(Me()), "");
+    Avatar().SpawnOption = VtObjectHandler::eOption::IgnoreDialogIdea;
+    Avatar().SetDialogText(eDialogKind::Idea, "Hm", 1);
+    EXPECT_EQ(SpeechOf(Avatar()), "");
 
     VtObjectHandler::SetActiveTitleAll(false);
     EXPECT_EQ(name(), "");
@@ -40,11 +40,11 @@ TEST_F(SpeechTest, TheNameOutlastsLinesOfEveryKind) {
 }
 
 TEST_F(SpeechTest, AnEmotionLastsUntilTheAnimationChanges) {
-    Me().SetDialogEmotion(eDialogKind::Emotion, "icon_heart");
+    Avatar().SetDialogEmotion(eDialogKind::Emotion, "icon_heart");
     Play("wait 1");
-    EXPECT_TRUE(Me().BalloonDialog->EmotionBalloon->IsActive());
-    Me().SettingStartAnimInfo("hi01");
-    EXPECT_FALSE(Me().BalloonDialog->EmotionBalloon->IsActive());
+    EXPECT_TRUE(Avatar().BalloonDialog->EmotionBalloon->IsActive());
+    Avatar().SettingStartAnimInfo("hi01");
+    EXPECT_FALSE(Avatar().BalloonDialog->EmotionBalloon->IsActive());
 }
 
 TEST_F(SpeechTest, APointerShowsWhereTheCharacterHasGone) {
@@ -54,14 +54,14 @@ TEST_F(SpeechTest, APointerShowsWhereTheCharacterHasGone) {
                                                      {{0.5f, 0.95f}, OuterSide::TOP},
                                                      {{0.5f, -0.2f}, OuterSide::BOTTOM}};
     for (const auto& [place, side] : cases) {
-        Me().GetNode().SetPosition({glm::vec2(VtCamera::mFieldCamera->ViewportToWorld({place, 0})), 0});
+        Avatar().GetNode().SetPosition({glm::vec2(VtCamera::mFieldCamera->ViewportToWorld({place, 0})), 0});
         Play("wait 0.1");
-        ASSERT_EQ(Me().OuterBallon->GetNode().IsActive(), side != OuterSide::None);
-        if (side != OuterSide::None) EXPECT_EQ(Me().OuterBallon->outerSide, side);
+        ASSERT_EQ(Avatar().OuterBallon->GetNode().IsActive(), side != OuterSide::None);
+        if (side != OuterSide::None) EXPECT_EQ(Avatar().OuterBallon->outerSide, side);
     }
-    Me().SetIsObjectActive(false);
+    Avatar().SetIsObjectActive(false);
     Play("wait 0.1");
-    EXPECT_FALSE(Me().OuterBallon->GetNode().IsActive());
+    EXPECT_FALSE(Avatar().OuterBallon->GetNode().IsActive());
 }
 
 TEST_F(SpeechTest, OnlyEffectsWithAnIntervalRepeat) {
@@ -75,11 +75,11 @@ TEST_F(SpeechTest, OnlyEffectsWithAnIntervalRepeat) {
             return effect->GetNode().IsActiveInScene() && effect->GetNode().name.find(name) != std::string::npos;
         });
     };
-    Me().UpdateEffectBuff({perfume}, {});
+    Avatar().UpdateEffectBuff({perfume}, {});
     Play("wait 5.5");
     EXPECT_EQ(count("Cherry"), 1);
     EXPECT_EQ(count("Sprout"), 3);
-    Me().UpdateEffectBuff({}, {});
+    Avatar().UpdateEffectBuff({}, {});
     Play("wait 5");
     EXPECT_EQ(count("Cherry") + count("Sprout"), 0);
 }

@@ -68,7 +68,7 @@ TEST_F(VillagerTest, EveryVisitLeadsOverWalkableTilesToItsEnd) {
             links.insert(links.end(), {step->Move_NextAIID, step->NoTarget_NextAIID, step->Talk_NoReplyAIID,
                                        step->Move_TouchLinkAIID, step->Totarget_TouchLinkAIID});
             for (const int32_t link : links) EXPECT_TRUE(link == 0 || group.GetNPCAIData(link)) << id;
-            if (step->Move_Point_TileCoord_X >= 0) EXPECT_TRUE(Me().CanStandOn(step->Move_Point_TileCoord())) << id;
+            if (step->Move_Point_TileCoord_X >= 0) EXPECT_TRUE(Avatar().CanStandOn(step->Move_Point_TileCoord())) << id;
         }
     }
     const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
@@ -162,7 +162,7 @@ TEST_F(VillagerTest, ASummonedOneGreetsReactsAndChats) {
     Until([&] { return mira->WanderInfo && mira->WanderInfo->IsWanderMode(); });
     NPCs().SetRandomSummonNPCAction(GATHERING, 0);
     Until([&] { return Saying(*mira) == GATHERING; });
-    const TileCoord gap = TileOf(mira->objHandler()).Sub(TileOf(Me()));
+    const TileCoord gap = TileOf(mira->objHandler()).Sub(TileOf(Avatar()));
     EXPECT_EQ(std::max(std::abs(gap.x), std::abs(gap.y)), 3);
 
     // However often it is shown, it has one timer.
@@ -221,7 +221,7 @@ TEST_F(VillagerTest, AHiddenOneComesBackUnlessItsObjectHasGone) {
     for (const bool isObjectGone : {false, true}) {
         Play("wait 1");
         NPCs().SetSummonNPCActive(false, false);
-        if (isObjectGone) ObjectManager::instance->RemoveFurniture(Placed(TeaTable), true);
+        if (isObjectGone) Objects().RemoveFurniture(Placed(TeaTable), true);
         Play("wait 1");
         NPCs().SetSummonNPCActive(true, false);
         EXPECT_EQ(CountNPCs(), isObjectGone ? 0 : 1);
