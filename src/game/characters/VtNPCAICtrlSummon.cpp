@@ -39,6 +39,7 @@ void Say(VtObjectHandler& handler, const DBC_SummonNpcScript& script) {
 RoutineHandle VtNPCAICtrl::StartSummonNPCAction(Type_SummonNpcActionType actionType, float delay) {
     if (IsDismissed()) return {};
     StopSummonNPCAI();
+    if (actionType != SIT2) objHandler().GetUp();
     currentActionType = actionType;
     if (VtObjectChar* character = actionType == BYE ? objHandler().mCharObject.Get() : nullptr)
         character->OnClickNPC = nullptr;

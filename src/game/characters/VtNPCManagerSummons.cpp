@@ -34,7 +34,11 @@ void VtNPCManager::SpawnSummonNPC(int32_t npcId, TileCoord spawnCoord, int64_t o
     npc->isSpwanBySummon = true;
     npc->SummonBaseObjectKey = objectKey;
     npc->isOwnFriend = isOwnFriend;
-    npc->objHandler().mCharObject->SetPositionByTileCoord(spawnCoord, false);
+    VtObjectHandler& handler = npc->objHandler();
+    VtPlacementObject* object = ObjectManager::instance->GetFurnitureByClientKey(objectKey);
+    if (object && !handler.CanStandOn(spawnCoord))
+        spawnCoord = handler.FindTileBeside(*object).value_or(object->MyCoord());
+    handler.mCharObject->SetPositionByTileCoord(spawnCoord, false);
     npcs.Add(npcId, npc);
     if (isOwnFriend) {
         StartNPCWandering(*npc);
@@ -93,10 +97,11 @@ bool VtNPCManager::SetSummonNPCActive(bool flag, bool needUpdateBallon) {
     if (flag && !UseSummonNpc()) return false;
     for (const int32_t npcId : IdsOf(SpawnedSummonNPCList)) {
         const Ref<VtNPCAICtrl> npc = *SpawnedSummonNPCList.Find(npcId);
+        VtPlacementObject* object =
+            npc && flag ? ObjectManager::instance->GetFurnitureByClientKey(npc->SummonBaseObjectKey) : nullptr;
+        if (object) object->ClearLockSummonNPC();
         // One whose object has gone is not shown again, and a hidden one could not finish its goodbye.
-        const bool stays = npc && (flag ? ObjectManager::instance->IsHaveFurnitureByClientKey(npc->SummonBaseObjectKey)
-                                        : !npc->IsDismissed());
-        if (stays)
+        if (npc && (flag ? object != nullptr : !npc->IsDismissed()))
             npc->SetSummonNPCActive(flag);
         else
             DespawnSummonNPCNow(SpawnedSummonNPCList, npcId);

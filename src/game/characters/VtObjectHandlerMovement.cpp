@@ -325,7 +325,12 @@ void VtObjectHandler::SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl) {
     if (before && before->AttachedHandler() == this) before->SetAttachedHandler(nullptr);
 }
 
-void VtObjectHandler::OnFieldDepthTriggerStatusChanged(eStatus, eStatus newStatus) {
+void VtObjectHandler::OnFieldDepthTriggerStatusChanged(eStatus prevStatus, eStatus newStatus) {
+    // Or it would sit down again, wherever it is, when it is next shown.
+    if (prevStatus == eStatus::FurnitureAction) {
+        StartAniState = templateAniState;
+        StartAttachedSkin.clear();
+    }
     if (mCharObject && newStatus != eStatus::FarmingAction) mCharObject->SetFarmingTargetPlacementObject(nullptr);
     if (newStatus != eStatus::FurnitureAction) SetDoAttachTargetCtrl(nullptr);
 }

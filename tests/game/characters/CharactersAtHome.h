@@ -5,8 +5,8 @@
 #include "engine/ui/Label.h"
 #include "game/characters/VtNPCAICtrl.h"
 #include "game/characters/VtNPCManager.h"
-#include "game/field/render/VtSkelAnimControl.h"
 #include "game/field/HomeTest.h"
+#include "game/field/render/VtSkelAnimControl.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
 
 class CharactersAtHome : public HomeTest {
@@ -23,9 +23,7 @@ protected:
     }
 
     static VtNPCManager& NPCs() { return *VtNPCManager::Get(); }
-    static VtPlacementObject& Placed(int32_t itemId) {
-        return *Objects().GetFurnituresByItemId(itemId).at(0);
-    }
+    static VtPlacementObject& Placed(int32_t itemId) { return *Objects().GetFurnituresByItemId(itemId).at(0); }
     static TileCoord TileOf(const VtObjectHandler& handler) { return handler.mCharObject->MyCoord(); }
     static std::string AnimationOf(const VtObjectHandler& handler) {
         return handler.SkelAnimControl()->CurrentAniStateName();

@@ -1,10 +1,10 @@
 // The avatar walks, jumps, sits and works on the real home.
 #include "core/VtTimeSystem.h"
+#include "engine/scene/Engine.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/MovePathData.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/field/grid/VtFieldTileMgr.h"
-#include "engine/scene/Engine.h"
 #include "ui/layout/Allocations.h"
 
 namespace {
@@ -65,6 +65,22 @@ TEST_F(MovementTest, OnlyTheLastDelayedMoveRunsAndAWalkCanBeStopped) {
     EXPECT_EQ(AnimationOf(Avatar()), "stand01");
 }
 
+TEST_F(MovementTest, ASteadyWalkAllocatesNothing) {
+    const auto walk = [&] {
+        Avatar().mCharObject->SetPositionByTileCoord({21, 15}, false);
+        Avatar().Move({21, 27});
+        Play("wait 0.2");
+        const size_t before = CountAllocations();
+        for (int i = 0; i < 20; ++i) Engine::Frame(ScriptedGame::FrameSeconds);
+        const size_t allocations = CountAllocations() - before;
+        EXPECT_EQ(Avatar().mCharObject->CurrentStatus(), eStatus::Move);
+        Play("wait 2");
+        return allocations;
+    };
+    walk();  // buffers grow to their size
+    EXPECT_EQ(walk(), 0u);
+}
+
 TEST_F(MovementTest, SeatsAndBedsHoldTheAvatarUntilItWalksOn) {
     for (const auto& [itemId, animation] : {std::pair(Chair, "sitchair"), std::pair(Bed, "liebed")}) {
         VtFieldActionCtrl* spot = Placed(itemId).GetUsableActionCtrls().at(0);
@@ -77,6 +93,9 @@ TEST_F(MovementTest, SeatsAndBedsHoldTheAvatarUntilItWalksOn) {
         EXPECT_EQ(Avatar().Move(Here), Result::MoveByPath);
         EXPECT_FALSE(spot->AttachedHandler());
         Until([] { return !Avatar().mCharObject->IsMoveRoutine; });
+        VtObjectHandler::SetOcclusionByUI(true);
+        VtObjectHandler::SetOcclusionByUI(false);
+        EXPECT_EQ(AnimationOf(Avatar()), "stand01") << "it does not sit down again in the open";
     }
 }
 

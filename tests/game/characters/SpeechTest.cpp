@@ -3,11 +3,12 @@
 #include "engine/scene/Engine.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
-#include "game/field/render/VtEffect.h"
+#include "game/field/render/FMEffect.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_BuffDesc.h"
 
 namespace {
 
@@ -71,7 +72,7 @@ TEST_F(SpeechTest, OnlyEffectsWithAnIntervalRepeat) {
     const_cast<DBC_ItemData&>(*DBC_ItemData::GetData(perfume, true)).BuffDescArray.push_back(sprouts);
     const_cast<DBC_BuffDesc&>(*DBC_BuffDesc::GetData(sprouts, true)).BuffAddEffInterval = 250;
     const auto count = [](std::string_view name) {
-        return std::ranges::count_if(Engine::FindAll<VtEffect>(), [&](const VtEffect* effect) {
+        return std::ranges::count_if(Engine::FindAll<FMEffect>(), [&](const FMEffect* effect) {
             return effect->GetNode().IsActiveInScene() && effect->GetNode().name.find(name) != std::string::npos;
         });
     };

@@ -235,7 +235,7 @@ TEST_F(VillagerTest, APoolOfTemplatesLendsClonesOrNamedInstances) {
     pool.sourceTemplate = Template::Read("Stone", "");
     pool.poolSize = 1;
     pool.initClone();
-    Node& clone = pool.Pop({1, 2, 0});
+    Node& clone = pool.Pop(glm::vec3(1, 2, 0));
     EXPECT_THROW(pool.Pop(), std::out_of_range);
     pool.Push("Stone", clone);
     EXPECT_FALSE(clone.IsActive());
