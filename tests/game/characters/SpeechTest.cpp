@@ -3,7 +3,7 @@
 #include "engine/scene/Engine.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
-#include "game/field/render/FMEffect.h"
+#include "game/field/render/VtEffectControl.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_BuffDesc.h"
@@ -72,7 +72,7 @@ TEST_F(SpeechTest, OnlyEffectsWithAnIntervalRepeat) {
     const_cast<DBC_ItemData&>(*DBC_ItemData::GetData(perfume, true)).BuffDescArray.push_back(sprouts);
     const_cast<DBC_BuffDesc&>(*DBC_BuffDesc::GetData(sprouts, true)).BuffAddEffInterval = 250;
     const auto count = [](std::string_view name) {
-        return std::ranges::count_if(Engine::FindAll<FMEffect>(), [&](const FMEffect* effect) {
+        return std::ranges::count_if(Engine::FindAll<VtEffectControl>(), [&](const VtEffectControl* effect) {
             return effect->GetNode().IsActiveInScene() && effect->GetNode().name.find(name) != std::string::npos;
         });
     };

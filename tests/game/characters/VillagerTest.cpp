@@ -181,8 +181,8 @@ TEST_F(VillagerTest, ASummonedOneGreetsReactsAndChats) {
 
 TEST_F(VillagerTest, ASummonedOneSitsUntilTheAvatarWalks) {
     const Ref<VtNPCAICtrl> mira = Summon();
-    const std::vector<VtFieldActionCtrl*> seats = Placed(Chair).GetUsableActionCtrls();
-    NPCs().SetSummonNPCActionWithActionCtrl(SIT2, Placed(Chair), seats);
+    const std::vector<VtFieldActionCtrl*> seats = Placed(TeaTable).GetUsableActionCtrls();
+    NPCs().SetSummonNPCActionWithActionCtrl(SIT2, Placed(TeaTable), seats);
     Until([&] { return Saying(*mira) == SIT2; });
     Play("wait 25");
     EXPECT_EQ(seats[0]->AttachedHandler(), &mira->objHandler());
