@@ -32,6 +32,7 @@ struct Waits {
     std::priority_queue<Timer> gameTimers;
     std::priority_queue<Timer> realTimers;
     std::vector<StateRef> ready;  // what they waited for has ended
+    std::vector<Waiting> spare;   // the empty list of the last phase, so that no phase allocates
     uint64_t order = 0;
 };
 
@@ -168,7 +169,7 @@ void Routines::Run(Phase phase) {
     runReady();
 
     std::vector<Waiting>& waiting = all.phases[size_t(phase)];
-    std::vector<Waiting> due;
+    std::vector<Waiting> due = std::move(all.spare);
     if (phase == Phase::Frame) {
         auto later = std::find_if(waiting.begin(), waiting.end(),
                                   [](const Waiting& w) { return w.frame >= Clock::FrameNumber(); });
@@ -180,12 +181,15 @@ void Routines::Run(Phase phase) {
         if (due.size() > before)
             std::sort(due.begin(), due.end(), [](const Waiting& a, const Waiting& b) { return a.order < b.order; });
     } else {
-        due.swap(waiting);
+        due.assign(std::make_move_iterator(waiting.begin()), std::make_move_iterator(waiting.end()));
+        waiting.clear();
     }
     for (Waiting& entry : due) {
         Step(std::move(entry.state));
         runReady();
     }
+    due.clear();
+    all.spare = std::move(due);
 }
 
 void Routines::Reset() {

@@ -13,7 +13,7 @@
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUICharOuterPosBalloon, Component, FIELD(IconGroup), FIELD(IconWidgetSprite), FIELD(Sprite_BG),
-         FIELD(IconProfileSprite), FIELD(PhotoImageLoader), FIELD(Color_Character), FIELD(Color_NPC),
+         FIELD(IconProfileSprite), FIELD(PhotoImageLoader), FIELD(BottomEdge), FIELD(Color_Character), FIELD(Color_NPC),
          FIELD(Color_SquareUser), FIELD(Color_GuildeUser))
 HANDLERS(VtUICharOuterPosBalloon, HANDLER(OnClickItem))
 
@@ -73,12 +73,12 @@ void VtUICharOuterPosBalloon::SetRotation(const glm::vec3& target, OuterSide sid
         glm::vec3 place = camera->WorldToViewport(target);
         if (side == OuterSide::TOP || side == OuterSide::BOTTOM) {
             degrees = side == OuterSide::TOP ? 0 : 180;
-            place.y = side == OuterSide::TOP ? top : 0;
+            place.y = side == OuterSide::TOP ? top : BottomEdge;
         } else {
             const bool isAbove = place.y > 1.1f, isBelow = place.y < -0.1f, isLeft = side == OuterSide::LEFT;
             degrees = (isAbove ? 45.f : isBelow ? 135.f : 90.f) * (isLeft ? -1.f : 1.f);
             place.x = isLeft ? 0 : 1;
-            place.y = isAbove ? top : isBelow ? 0 : place.y;
+            place.y = isAbove ? top : isBelow ? BottomEdge : std::clamp(place.y, BottomEdge, top);
         }
         GetNode().SetPosition(VtCamera::FieldPos_To_UIPos(camera->ViewportToWorld(place), true));
     }

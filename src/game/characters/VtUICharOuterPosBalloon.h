@@ -31,6 +31,7 @@ public:
     Ref<Sprite> IconWidgetSprite, Sprite_BG;
     Ref<Node> IconProfileSprite;  // stands in for a missing photo
     Ref<VtUIUrlImageLoader> PhotoImageLoader;
+    float BottomEdge = 0;  // as a part of the screen's height
     Color Color_Character{1}, Color_NPC{1}, Color_SquareUser{1}, Color_GuildeUser{1};
 
 private:

@@ -2,6 +2,7 @@
 
 #include "data/VtString.h"
 #include "engine/asset/Fields.h"
+#include "engine/gfx/Camera.h"
 #include "game/characters/VtNPCAIData.h"
 #include "ui/tween/VtUIProgressTimer.h"
 #include "ui/widgets/VtUIButton.h"
@@ -70,7 +71,15 @@ void VtUIWindowNPCTalk::ShowNPCTalk(glm::vec3 pos) {
     if (MainBGAlign) MainBGAlign->ReAlign();
 }
 
-void VtUIWindowNPCTalk::SetPosition(glm::vec3 pos) { GetNode().SetPosition({pos.x, pos.y, 0}); }
+// A line leaves the screen with its speaker. A question stays, so that it can be answered.
+void VtUIWindowNPCTalk::SetPosition(glm::vec3 pos) {
+    GetNode().SetPosition({pos.x, pos.y, 0});
+    const Camera* camera = BaseCamera();
+    if (!camera) return;
+    const glm::vec3 seen = camera->WorldToViewport(pos);
+    const bool isSpeakerSeen = seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
+    if (isSpeakerSeen || Btn_Answer_Group->IsActive()) SetRestrictInCamera();
+}
 
 void VtUIWindowNPCTalk::OnClickAnswerButton(size_t index) {
     if (!AIData || index >= AIData->Talk_Reply_AI_Id_ListArray.size()) return;

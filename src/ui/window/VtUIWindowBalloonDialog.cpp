@@ -151,5 +151,6 @@ void VtUIWindowBalloonDialog::CloseBalloon(bool instant) {
 void VtUIWindowBalloonDialog::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     OnClickFunc = nullptr;
-    if (VtUIGlobalDialogMgr::IsInstancing()) VtUIGlobalDialogMgr::Get()->Despawn_Dialog(this);
+    if (!VtUIGlobalDialogMgr::IsInstancing()) return;
+    if (VtUIGlobalDialogMgr* dialogs = VtUIGlobalDialogMgr::Get()) dialogs->Despawn_Dialog(this);
 }

@@ -21,6 +21,7 @@ protected:
     // The mailbox lends its list.
     void SetUp() override {
         Play("open Postbox_main");
+        VtObjectHandler::UniqueRoomCharHandler->SetIsObjectActive(false);  // its thoughts would show in the pictures
         for (Panel* panel : Panel::GetAll())
             if (!list && panel->IsRunning() && !panel->GetDraws().empty()) list = panel->Get<VtUILayoutScrollView>();
         ASSERT_TRUE(list);

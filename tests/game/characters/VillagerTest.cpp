@@ -29,7 +29,7 @@ protected:
         const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
         mira->objHandler().mCharObject->SetPositionByTileCoord({21, 20}, false);
         mira->StartNPCAI(mira->cAIDataGroup.Get(), Question);
-        Play("tap Panel_NPC_Talk_Btn/Talk");
+        Play("wait 0.5\ntap Panel_NPC_Talk_Btn/Talk");
         return mira;
     }
     static std::string Talk() {
@@ -180,15 +180,16 @@ TEST_F(VillagerTest, ASummonedOneGreetsReactsAndChats) {
 }
 
 TEST_F(VillagerTest, ASummonedOneSitsUntilTheAvatarWalks) {
+    constexpr int32_t Bench = 4754;
     const Ref<VtNPCAICtrl> mira = Summon();
-    const std::vector<VtFieldActionCtrl*> seats = Placed(TeaTable).GetUsableActionCtrls();
-    NPCs().SetSummonNPCActionWithActionCtrl(SIT2, Placed(TeaTable), seats);
+    const std::vector<VtFieldActionCtrl*> seats = Placed(Bench).GetUsableActionCtrls();
+    NPCs().SetSummonNPCActionWithActionCtrl(SIT2, Placed(Bench), seats);
     Until([&] { return Saying(*mira) == SIT2; });
     Play("wait 25");
     EXPECT_EQ(seats[0]->AttachedHandler(), &mira->objHandler());
     NPCs().SetFollowSummonNPC({21, 20});
     EXPECT_FALSE(seats[0]->AttachedHandler());
-    Until([&] { return TileOf(mira->objHandler()).y <= 23 && mira->WanderInfo->IsWanderMode(); });
+    Until([&] { return TileOf(mira->objHandler()).x <= 24 && mira->WanderInfo->IsWanderMode(); });
 }
 
 TEST_F(VillagerTest, NothingBreaksOffAGoodbye) {
