@@ -4,6 +4,7 @@
 #include "core/VtUtilTime.h"
 #include "data/VtNetGameData.h"
 #include "data/VtString.h"
+#include "game/dress/room/VtUIWindowDressRoomInventoryExtend.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/items/CDInventoryItem.h"
@@ -131,8 +132,8 @@ bool VtUIWindowPostBox::IsEnableReceivePost(const CDPost& mail, bool bMsgBox) {
         if (!bMsgBox) return false;
         if (!inventory.IsDressRoomInvenExpand())
             VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Space);
-        else if (VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend())
-            popup->ShowDressRoomExtendWindow();
+        else if (CDDressRoomInventoryExtend::Get()->SetDressRoomExtendContext(inventory.DressRoomExpandDataID() + 1))
+            VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::DressRoom_invenroty_popup_expand, true);
         return false;
     }
 

@@ -22,13 +22,13 @@ bool VtRequest::IsPaidReply(const Type& replyType) {
     // Every "Buy..." is paid, and so are these.
     static constexpr std::string_view others[] = {"AccomplishUserNpcRequestRes",
                                                   "AccomplishUserPlayerRequestRes",
-                                                  "AvatarSlotExpandRes",
+                                                  "AvatarNameChangeRes", "AvatarSlotExpandRes",
                                                   "BeginUpgradeFieldObjectRes",
                                                   "ChangeGuildInfoRes",
                                                   "ChangeNicknameRes",
                                                   "ChangePetNameRes",
                                                   "CharChangeEquipRes",
-                                                  "CharChangePartRes",
+                                                  "CharChangePartRes", "CharChangeRes",
                                                   "CompleteFarmingObjectRes",
                                                   "CompleteQuestStepUsingMoneyRes",
                                                   "CompleteReservedFarmingObjectRes",
@@ -64,7 +64,7 @@ bool VtRequest::IsPaidReply(const Type& replyType) {
                                                   "ReformItemRes",
                                                   "RegisterSaleRes",
                                                   "RegisterUserPlayerRequestRes",
-                                                  "ResetUserNpcRequestRes",
+                                                  "RemoveItemBuffRes", "ResetUserNpcRequestRes",
                                                   "ResetUserPlayerRequestRes",
                                                   "SelectBoxRes",
                                                   "SelectFarmObjectRes",
@@ -72,7 +72,7 @@ bool VtRequest::IsPaidReply(const Type& replyType) {
                                                   "SellItemRes",
                                                   "SetStockTimeOfNpcShopRes",
                                                   "SwapZoneRes",
-                                                  "UseAmpouleFarmObjectRes",
+                                                  "UnequipAllAvatarEquipedItemRes", "UseAmpouleFarmObjectRes",
                                                   "UseAmpouleFarmObjectWithReservationRes",
                                                   "UseItemBuffRes"};
     const std::string_view name = replyType.name;

@@ -250,7 +250,7 @@ TEST_F(HudTest, ConditionsAreShownOnTheSideOfTheTap) {
 
 TEST_F(HudTest, PerfumeNoticesComeOneAfterAnother) {
     Start();
-    NotBuiltWatch watch;
+    CDUser::Mine()->Perfume->UpdateShowPerfume(true);
     VtUIWindowRoomTop& bar = *VtUIMode::WindowRoomTop();
     for (const int32_t itemId : {plankItem, nailItem, nailItem}) bar.AddPerfumeNotice(itemId, 0);
     Play("wait 4");

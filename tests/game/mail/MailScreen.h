@@ -172,4 +172,5 @@ protected:
     // The dress room grows by one slot, the bag by ten.
     WindowWatch offers{eVtWindowType::invenroty_popup_expand,
                        [this] { events += CDPopupExtend::Get()->ExtendCount() == 1 ? "growDressRoom " : "growBag "; }};
+    WindowWatch localOffers{eVtWindowType::DressRoom_invenroty_popup_expand, [this] { events += "growDressRoom "; }};
 };

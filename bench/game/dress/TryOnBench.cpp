@@ -1,0 +1,63 @@
+// What trying on one garment costs in a large wardrobe, beside a small one.
+#include <benchmark/benchmark.h>
+
+#include "core/VtKeyGenerator.h"
+#include "game/dress/room/VtUIWindowDressRoom.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDUser.h"
+#include "script/ScriptedGame.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr int32_t firstOutfit = 7001, outfits = 24;
+
+double ProcessorSeconds() {
+    timespec now;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+void StockWardrobe(UserInfo& info, int32_t garments) {
+    info.dressroomItems = info.equipedDressroomItems;
+    info.gameData->dressroomId = 1;
+    for (int32_t i = 0; i < garments; ++i) {
+        UserDressroomItem item;
+        item.id = VtKeyGenerator::Instance().NewKey();
+        item.itemId = firstOutfit + i % outfits;
+        info.dressroomItems.Set(item.id, item);
+    }
+}
+
+// The call and the frame that shows its result; the median of many.
+double TryOnSeconds(int32_t garments) {
+    ScriptedGame game;
+    game.LogIn(Account::Known);
+    game.World().Change(game.World().services.playerId, [&](Visit& visit) { StockWardrobe(*visit.player.info, garments); });
+    game.Launch();
+    game.RunToFirstInput();
+    VtUIMode::Begin(eVtUIMode::Room_Dress);
+    game.Settle();
+    std::vector<double> runs;
+    for (int32_t i = 0; i < 201; ++i) {
+        const CDInventory::Unique item = CDUser::Mine()->Inventory->GetUniqItemByItemID(firstOutfit + i % 4).front();
+        const double start = ProcessorSeconds();
+        VtUIMode::WindowDressRoom()->ItemEquip(item, VtDBChar_eEquip::Max, false);
+        game.Wait(ScriptedGame::FrameSeconds);
+        runs.push_back(ProcessorSeconds() - start);
+    }
+    std::ranges::nth_element(runs, runs.begin() + 100);
+    return runs[100];
+}
+
+void TryOn(benchmark::State& state) {
+    for (auto _ : state) {
+        const double few = TryOnSeconds(20), many = TryOnSeconds(500);
+        std::printf("One try-on with 500 garments: %.2f of one with 20 (at most 2.00); %.0f microseconds\n", many / few, many * 1e6);
+    }
+}
+BENCHMARK(TryOn)->Iterations(1);
+
+}  // namespace

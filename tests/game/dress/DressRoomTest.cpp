@@ -1,0 +1,197 @@
+// Trying on, selling, saving, and changing the body.
+#include "game/dress/DressTest.h"
+#include "game/dress/room/VtUILayoutDressRoomSlot.h"
+#include "game/dress/room/VtUIWindowDressroomFilterPopup.h"
+#include "game/edit/CDEditModeInventory.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+
+using namespace testing;
+
+namespace {
+
+class DressRoomTest : public DressTest {
+protected:
+    static std::vector<int32_t> Listed() {
+        std::vector<int32_t> itemIds;
+        for (const auto& row : Room().SlotLayout->GetLayoutItems())
+            if (const auto* data = row->GetDrawData<VtUILayoutDressRoomSlot::ItemSlotData>(); data && data->Item)
+                itemIds.push_back(data->Item->Item_ID);
+        return itemIds;
+    }
+    static void Search(const std::string& word) { Room().OnDressroomSearch(word); }
+    size_t CountAsked(std::string_view ending) {
+        return size_t(std::ranges::count_if(Server().asked, [&](const std::string& url) { return url.ends_with(ending); }));
+    }
+};
+
+TEST_F(DressRoomTest, ASavedOutfitAndItsSalesHoldAfterARestart) {
+    Open();
+    for (const int32_t item : {dress, bob, glasses, strawHat}) TryOn(item);
+    const Outfit outfit{bob, 0, dress, strawHat, glasses, 0, 0};  // the hat has replaced the pin
+    EXPECT_EQ(OutfitOf(Look()), outfit);
+    EXPECT_THAT(Listed(), AllOf(Contains(pin), Not(Contains(dress))));
+    const int64_t gold = Me().Profile->Gold() + Owned(pin)->ItemData()->SellPriceValue;
+    EXPECT_TRUE(MarkForSale(pin));
+    EXPECT_FALSE(Room().AddItemSell());
+    EXPECT_EQ(CDEditMode::Get()->EditProfile->Gold(), gold);
+    EXPECT_THAT(Differences(), IsEmpty());
+
+    Play("wait 1\n tap Dressroom_main/Save");
+    EXPECT_FALSE(Look().IsEnabledConfirm());
+    for (const char* steps : {"", "restart"}) {
+        Play(steps);
+        EXPECT_EQ(OutfitOf(*Me().Char), outfit);
+        EXPECT_EQ(Me().Profile->Gold(), gold);
+        EXPECT_FALSE(Me().Inventory->IsHaveUniqItem(pin));
+        EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 3);
+        EXPECT_THAT(Differences(), IsEmpty());
+    }
+}
+
+TEST_F(DressRoomTest, UndoLeavesNoTraceInThePlayersRecords) {
+    Open();
+    const Outfit before = OutfitOf(Look());
+    Play("drag Dressroom_main/Accessory1/Item at:360,500");
+    TryOn(glasses);
+    TryOn(pin);
+    EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, glasses, pin, 0, 0}));
+    MarkForSale(dress);
+    Play("wait 1\n tap Dressroom_main/Undo\n tap Dressroom_Revert/Ok");
+    EXPECT_EQ(OutfitOf(Look()), before);
+    EXPECT_EQ(Owned(pin)->AccessorySlot, Type_AccessorySlot::ACC_SLOT_1);
+    EXPECT_EQ(CDEditMode::Get()->EditProfile->Gold(), Me().Profile->Gold());
+    EXPECT_THAT(Listed(), Contains(dress));
+}
+
+TEST_F(DressRoomTest, AFifthAccessoryReplacesTheOneThatThePlayerPointsAt) {
+    Open();
+    for (const int32_t item : {glasses, scarf, backpack}) TryOn(item);
+    TryOn(earmuffs);
+    EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, pin, glasses, scarf, backpack}));
+    Play("tap Chooser/Accessory3\n expect !Dressroom_main/Chooser");
+    EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, pin, glasses, earmuffs, backpack}));
+
+    Search(Owned(scarf)->ItemData()->GetName());
+    Play("wait 0.1\n drag Dress_inven_LayoutItem at:70,700 at:480,400");
+    EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, pin, glasses, earmuffs, scarf}));
+    Search(Owned(backpack)->ItemData()->GetName());
+    Play("wait 0.1\n drag Dress_inven_LayoutItem at:70,700 at:240,690");
+    EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, backpack, glasses, earmuffs, scarf}));
+}
+
+TEST_F(DressRoomTest, DropsThatChangeNothing) {
+    Open();
+    const Outfit before = OutfitOf(Look());
+    Play("drag Dress_inven_LayoutItem at:70,600 at:300,1000");
+    Play("drag Dressroom_main/Accessory1/Item at:360,500 at:62,676\n expect Dressroom_main/Accessory1/Item");
+    CDEditMode::Get()->EditInventory->SetIsDressRoomInvenFull(true);
+    Play("drag Dressroom_main/Accessory1/Item at:360,500\n expect Dressroom_main/Accessory1/Item");
+    EXPECT_EQ(OutfitOf(Look()), before);
+    EXPECT_FALSE(Look().IsEnabledConfirm());
+}
+
+TEST_F(DressRoomTest, SavingOnTheWayOutSendsTheOutfitThatWasConfirmed) {
+    Open();
+    TryOn(dress);
+    Play("tap Dressroom_main/Top/Close");
+    VtTask::Request([]() -> Routine { co_await Seconds(2); }());  // the queue is busy
+    Play("tap Dressroom_Exit_Confirm/Ok\n wait 3\n expect !Dressroom_main");
+    EXPECT_EQ(OutfitOf(*Me().Char), (Outfit{0, 0, dress, pin, 0, 0, 0}));
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(DressRoomTest, ARefusedSaveKeepsTheEditAndLeadsNowhere) {
+    AllowError("GameServerError");
+    Open();
+    TryOn(dress);
+    for (const std::string button : {"Dye", "ToLooks/Ask"}) {
+        Server().Spoil<CharChangeEquipReq>({.refuse = Ref_CmdResult::MARKET_DRESSROOM_IS_FULL});
+        Play("tap Dressroom_main/" + button + "\n tap Dressroom_Exit_Confirm/Ok");
+        if (ScriptedGame::GetTopBox()) Play("tap text:확인");
+        Play("expect Dressroom_main/Save");
+        EXPECT_EQ(OutfitOf(Look())[2], dress);
+    }
+    Play("tap Dressroom_main/ToLooks/Ask\n tap Dressroom_Exit_Confirm/Ok\n expect Dressroom_main/Apply");
+    EXPECT_EQ(OutfitOf(*Me().Char)[2], dress);
+}
+
+TEST_F(DressRoomTest, UnsavedClothesAreNoChangeOfTheBody) {
+    Open();
+    TryOn(dress);
+    Play("tap Dressroom_main/ToLooks/Ask\n tap Dressroom_Exit_Confirm/Cancel\n expect Dressroom_main/Apply");
+    EXPECT_FALSE(Look().IsEnabledConfirm());
+    Room().OnCharPreviewItemEquip();
+    Play("expect !Cash_Pay_Ask");
+    EXPECT_EQ(CountAsked("change/part") + CountAsked("change/equipment"), 0u);
+}
+
+TEST_F(DressRoomTest, ANewBodyCostsItsPriceAndWearsNothing) {
+    Open();
+    const int64_t cash = Me().Profile->Cash();
+    Play(R"(tap Dressroom_main/ToLooks
+            tap BodyPartSlot[2]
+            tap BodyPartSlot[1])");
+    EXPECT_EQ(OutfitOf(Look())[3], pin);
+    EXPECT_FALSE(Look().IsEnabledConfirm());
+    Play(R"(tap BodyPartSlot[2]
+            tap Dressroom_main/Tabs/Skin
+            tap BodyPartSlot[3]
+            tap Dressroom_main/Apply
+            tap Cash_Pay_Ask/Ok
+            tap Change_Nickname_Suggest/Cancel
+            tap Dressroom_main/ToDress)");
+    EXPECT_EQ(Listed().back(), pin);  // what the body can't wear comes last
+    Search(Owned(pin)->ItemData()->GetName());
+    Play("wait 0.1\n drag Dress_inven_LayoutItem at:70,700 at:360,400");
+    EXPECT_EQ(OutfitOf(Look()), Outfit(7));
+
+    Play("restart");
+    EXPECT_EQ(std::tuple(Me().Char->Char_ID(), Me().Char->BodyColorDataID(), Me().Profile->Cash()), std::tuple(200, 5203, cash - 20));
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(DressRoomTest, SearchFilterAndFocus) {
+    game.language = VtLanguage::_Eng;
+    Start();
+    Room().FocusIndicatorByItemID(bob, eVtIndicatorOption::Normal);
+    Open();
+    EXPECT_GT(Room().SlotLayout->GetShowPosition().x, 0);
+    Search("  STRAW hat ");
+    EXPECT_THAT(Listed(), ElementsAre(strawHat));
+
+    Play(R"(tap Dressroom_main/Filter
+            expect !Popup_Dressroom_Filter/Detail/Exp
+            tap Popup_Dressroom_Filter/Buff/Farming
+            expect !Popup_Dressroom_Filter/Detail/Gold
+            tap Popup_Dressroom_Filter/Detail/Exp
+            tap Popup_Dressroom_Filter/Apply)");
+    EXPECT_THAT(Listed(), ElementsAre(farmerChecks, strawHat));
+    Play("tap Dressroom_main/Filter\n tap Order/Weakest\n tap Popup_Dressroom_Filter/Apply");
+    EXPECT_THAT(Listed(), ElementsAre(strawHat, farmerChecks));
+    TryOn(strawHat);
+    EXPECT_THAT(Listed(), ElementsAre(farmerChecks));
+
+    // Quests have no time to save, so the detail and the order go back to all.
+    Play("tap Dressroom_main/Filter\n tap Detail/Time\n tap Buff/Quest\n expect Detail/All/On\n expect !Order/Weakest");
+    Play("tap Part/HeadAcc\n tap Popup_Dressroom_Filter/Apply");
+    EXPECT_THAT(Listed(), UnorderedElementsAre(7125, 70315));
+    Play("tap Dressroom_main/Filter\n tap Popup_Dressroom_Filter/Reset");
+    EXPECT_GT(Listed().size(), 50u);
+}
+
+TEST_F(DressRoomTest, BuffsAreComparedWithThoseThatThePlayerHas) {
+    using enum BuffValueInfo::eBuffValueStatus;
+    using enum Ref_BuffDesc;
+    Start();
+    const BuffValues before{{BN_FARMEXP, 10}, {BN_CRAFTEXP, 3}, {BN_RARERATE, 5}, {.BuffDesc = BN_FARMGETITEM005, .ItemId = 1001}};
+    const BuffValues after{{BN_FARMEXP, 15}, {BN_RARERATE, 5}, {.BuffDesc = BN_FARMGETITEM005, .ItemId = 1002}};
+    std::vector<std::tuple<int32_t, int32_t, BuffValueInfo::eBuffValueStatus>> rows;
+    for (const BuffValueInfo& row : CompareBuffs(before, after)) rows.emplace_back(row.GetValue(), row.ChangeValue, row.CurBuffValueStatus);
+    EXPECT_THAT(rows, ElementsAre(FieldsAre(15, 5, Increased), FieldsAre(0, -3, Decreased), FieldsAre(5, 0, None),
+                                  FieldsAre(1001, 0, Removed), FieldsAre(1002, 0, Added)));
+}
+
+}  // namespace

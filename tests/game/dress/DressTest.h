@@ -1,0 +1,98 @@
+// The running game with the rich account, for tests of the dress room, the avatars and the perfumes.
+#pragma once
+
+#include "core/VtGameStatus.h"
+#include "core/VtTask.h"
+#include "game/dress/CDAvatarPreset.h"
+#include "game/dress/CDEditModeCharacterEquip.h"
+#include "game/dress/CDEquipItem.h"
+#include "game/dress/CDPerfume.h"
+#include "game/dress/room/VtUIWindowDressRoom.h"
+#include "game/dress/VtRequestAvatar.h"
+#include "game/dress/VtRequestPerfume.h"
+#include "game/edit/CDEditMode.h"
+#include "game/GameTest.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "ui/window/VtUIMode.h"
+
+class DressTest : public GameTest {
+protected:
+    using eEquip = VtDBChar_eEquip;
+    using Outfit = std::vector<int32_t>;  // the items of the seven slots; 0 for none
+
+    // The rich account owns one of each. The pin is worn in the first accessory slot, and only girls can wear it.
+    static constexpr int32_t pin = 3901, dress = 7002, farmerChecks = 7007, bob = 7201, strawHat = 7101, scarf = 7103,
+                             backpack = 7104, glasses = 7108, earmuffs = 7114;
+    // The first two are of one group. The last never runs out.
+    static constexpr int32_t rose = 6011, cheerful = 6012, breeze = 6013, forest = 6014, sea = 6015;
+
+    DressTest() { LogIn(Account::Rich); }
+
+    static CDUser& Me() { return *CDUser::Mine(); }
+    static VtUIWindowDressRoom& Room() { return *VtUIMode::WindowDressRoom(); }
+    static CDEditModeCharacterEquip& Look() { return VtUIWindowDressRoom::EditLook(); }
+    static CDInventory::Unique Owned(int32_t itemId) { return Me().Inventory->GetUniqItemByItemID(itemId).at(0); }
+    static Outfit OutfitOf(const CDChar& look) {
+        Outfit outfit(7);
+        for (const auto& [slot, worn] : look.EquipItems()) outfit[size_t(slot)] = worn->Item_ID;
+        return outfit;
+    }
+
+    void Open() { Play("tap Room_Hud_RightTop/Wardrobe"); }
+    static void TryOn(int32_t itemId) { Room().ItemEquip(Owned(itemId), eEquip::Max, false); }
+    static bool MarkForSale(int32_t itemId) {
+        Room().ShowItemInfo(Owned(itemId));
+        return Room().AddItemSell();
+    }
+    void Ask(Routine request) {
+        VtTask::Request(std::move(request));
+        Settle();
+    }
+    // A boy, as the second avatar.
+    static std::shared_ptr<CDAvatar> MakeBoy() {
+        auto avatar = std::make_shared<CDAvatar>();
+        avatar->SetAvatarName("Tom");
+        for (int32_t type = 0; const int32_t part : {1201, 2200, 3201, 4201, 5201, 6201, 200})
+            avatar->SetPartId(Type_CharPartType(type++), part);
+        return avatar;
+    }
+
+    // The wallet, the bag, the clothes, the look and the perfumes, in words that can be compared.
+    static std::multiset<std::string> ClientState() {
+        const CDUser& me = Me();
+        const CDChar& look = *me.Char;
+        std::multiset<std::string> facts{
+            Format("money {0} {1}", me.Profile->Gold(), me.Profile->Cash()),
+            Format("avatar {0} {1} {2} {3}", me.Avatar->AvatarId, look.Char_ID(), look.BodyColorDataID(), look.FaceSkinDataID())};
+        for (const auto& stack : me.Inventory->StackItemList)
+            facts.insert(Format("stack {0} {1}", stack->Item_ID, me.Inventory->GetStackItemCount(stack->Item_ID)));
+        for (const auto& item : me.Inventory->UniqItems())
+            facts.insert(Format("clothes {0} {1}", item->Item_UniqueKey, item->AvatarId));
+        for (const auto& [slot, worn] : look.EquipItems())
+            facts.insert(Format("worn {0} {1}", worn->Item_UniqueKey, std::max(int32_t(slot) - 2, 0)));
+        for (const int32_t itemId : me.Perfume->GetItemIDList()) facts.insert(Format("perfume {0}", itemId));
+        return facts;
+    }
+    std::multiset<std::string> ServerState() {
+        const UserInfo& info = *Player().info;
+        const UserAvatar& avatar = *info.userAvatar;
+        std::multiset<std::string> facts{
+            Format("money {0} {1}", info.gameData->gold, info.gameData->cashFree + info.gameData->cashPay),
+            Format("avatar {0} {1} {2} {3}", avatar.avatarId, avatar.characterId, avatar.bodyColorId, avatar.faceSkinId)};
+        for (const auto& [itemId, stack] : info.stackItemInventory) facts.insert(Format("stack {0} {1}", itemId, stack.count));
+        for (const auto& [key, item] : info.dressroomItems) {
+            facts.insert(Format("clothes {0} {1}", key, item.avatarId));
+            if (item.avatarId == avatar.avatarId) facts.insert(Format("worn {0} {1}", key, item.slot));
+        }
+        for (const auto& [itemId, perfume] : info.itemConsumingBuffs) facts.insert(Format("perfume {0}", itemId));
+        return facts;
+    }
+    // What only one side has.
+    std::vector<std::string> Differences() {
+        std::vector<std::string> differences;
+        std::ranges::set_symmetric_difference(ClientState(), ServerState(), std::back_inserter(differences));
+        return differences;
+    }
+};

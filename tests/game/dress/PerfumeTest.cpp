@@ -1,0 +1,84 @@
+// Wearing perfumes, replacing and removing them, and their end.
+#include "game/dress/DressTest.h"
+#include "game/dress/perfume/VtUIWindowPerfumeChange.h"
+#include "game/hud/VtUIWindowRoomTop.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_BuffDesc.h"
+
+using namespace testing;
+
+namespace {
+
+class PerfumeTest : public DressTest {
+protected:
+    void Wear(std::initializer_list<int32_t> perfumes) {
+        Start();
+        for (const int32_t itemId : perfumes) Ask(VtRequest::_UsePerfume(itemId, 0));
+    }
+    static std::vector<int32_t> Slots() {
+        std::vector<int32_t> itemIds;
+        for (const CDPerfume::Slot& slot : Me().Perfume->PerfumeSlots()) itemIds.push_back(slot->ItemId);
+        return itemIds;
+    }
+    // How often the top bar begins to show notices within some seconds.
+    int CountNotices(double seconds) {
+        int count = 0;
+        bool wasShown = false;
+        game.WaitUntil([&] {
+            const bool isShown = VtUIMode::WindowRoomTop()->IsUpdatePerfumeNotice();
+            count += isShown && !std::exchange(wasShown, isShown);
+            wasShown = isShown;
+            return false;
+        }, seconds);
+        return count;
+    }
+};
+
+TEST_F(PerfumeTest, APerfumeRunsOutOnceAndTheOthersKeepTheirSlots) {
+    Wear({forest, rose, sea});
+    EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 25);
+    game.Skip(1790);
+    Server().clockAhead -= std::chrono::seconds(5);  // so the server hands it back once
+    EXPECT_EQ(CountNotices(30), 1);
+    EXPECT_THAT(Slots(), ElementsAre(0, rose, sea));
+    EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 10);
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(PerfumeTest, WhatRanOutWhileThePlayerWasAwayIsToldAtHome) {
+    Wear({rose, sea});
+    Server().clockAhead += std::chrono::hours(2);
+    Play("restart\n until Room_Hud_Top/Perfume/Notice");
+    EXPECT_THAT(Me().Perfume->GetItemIDList(), ElementsAre(sea));
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(PerfumeTest, AFourthOneTakesTheSlotThatThePlayerChooses) {
+    Wear({rose, breeze, sea});
+    VtUIMode::WindowPerfumeChange()->SetInfo(DBC_ItemData::GetData(forest, true));
+    Settle();
+    Play("expect Perfume_Change/Change/Text \"▲ 5%\"");  // the stronger of two that give the same buff
+    Play("tap Perfume_Change/Slot2\n tap Perfume_Change/Body/Change\n until Room_Hud_Menu");
+    EXPECT_THAT(Slots(), ElementsAre(rose, forest, sea));
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(PerfumeTest, ARemovedOneStopsCounting) {
+    Wear({rose, sea});
+    Play(R"(tap Room_Hud_Top/Perfume/Slot2
+            expect Perfume_Remove/Time/Amount 계속
+            tap Perfume_Remove/Slot1
+            tap Perfume_Remove/Remove
+            tap UseItemRemove_Confirm/Cancel
+            tap Perfume_Remove/Remove
+            tap UseItemRemove_Confirm/Ok
+            expect !Perfume_Remove
+            tap Room_Hud_Top/Perfume/Slot2
+            tap at:100,900
+            expect !Perfume_Remove)");
+    EXPECT_THAT(Slots(), ElementsAre(0, sea, 0));
+    game.Skip(4000);
+    EXPECT_EQ(CountNotices(5), 0);
+}
+
+}  // namespace
