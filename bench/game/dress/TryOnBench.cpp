@@ -35,7 +35,8 @@ void StockWardrobe(UserInfo& info, int32_t garments) {
 double TryOnSeconds(int32_t garments) {
     ScriptedGame game;
     game.LogIn(Account::Known);
-    game.World().Change(game.World().services.playerId, [&](Visit& visit) { StockWardrobe(*visit.player.info, garments); });
+    game.World().Change(game.World().services.playerId,
+                        [&](Visit& visit) { StockWardrobe(*visit.player.info, garments); });
     game.Launch();
     game.RunToFirstInput();
     VtUIMode::Begin(eVtUIMode::Room_Dress);
@@ -55,7 +56,8 @@ double TryOnSeconds(int32_t garments) {
 void TryOn(benchmark::State& state) {
     for (auto _ : state) {
         const double few = TryOnSeconds(20), many = TryOnSeconds(500);
-        std::printf("One try-on with 500 garments: %.2f of one with 20 (at most 2.00); %.0f microseconds\n", many / few, many * 1e6);
+        std::printf("One try-on with 500 garments: %.2f of one with 20 (at most 2.00); %.0f microseconds\n", many / few,
+                    many * 1e6);
     }
 }
 BENCHMARK(TryOn)->Iterations(1);

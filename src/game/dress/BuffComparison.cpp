@@ -44,6 +44,9 @@ BuffValues CompareBuffs(const BuffValues& before, const BuffValues& after) {
         rows.push_back(
             {.BuffDesc = buff.BuffDesc, .DefaultValue = value, .ChangeValue = change, .ItemId = buff.ItemId});
         rows.back().UpdateStatus(status);
+        // An effect has no amount: it only comes or goes.
+        if (change == 0 && status != Status::None)
+            rows.back().UpdateStatus(status == Status::Increased ? Status::Added : Status::Removed);
     };
     for (const BuffValueInfo& old : before) {
         if (const BuffValueInfo* kept = FindMatch(after, old))

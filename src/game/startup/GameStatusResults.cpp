@@ -99,8 +99,11 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
         default:
             break;
     }
-    const Type_CmdResultAction action = ActionFor(cmdResult);
+    Type_CmdResultAction action = ActionFor(cmdResult);
     if (action == Type_CmdResultAction::None) return;
+    // The same for a purchase that timed out or lost its connection, and could not be repeated.
+    if (action == Type_CmdResultAction::Retry && VtRequest::IsPaidReply(resType))
+        action = Type_CmdResultAction::ReConnect;
     VtUtil::Crash_Exception_AddString(title, reason, "_" + NameOf(cmdResult));
     Start(_GameServerError(cmdResult, action));
 }

@@ -26,12 +26,14 @@ protected:
 
 TEST_P(DressFailureTest, EveryRequest) {
     const std::pair<const char*, std::function<void()>> actions[] = {
-        {"save", [&] {
+        {"save",
+         [&] {
              TryOn(dress);
              MarkForSale(bob);
              Room().OnCharPreviewItemEquip();
          }},
-        {"body", [&] {
+        {"body",
+         [&] {
              Room().SetScene(DressRoomSceneType::CHARACTER_EDIT);
              Room().SelectPartItem(*DBC_CharPartData::GetData(6103, true));
              Room().OnCharPreviewItemEquip();
@@ -82,8 +84,8 @@ TEST_F(DressTest, TheServerRefusesWhatIsNotAllowed) {
 
     const struct {
         int32_t off, on, slot, sold;
-    } outfits[] = {{0, glasses, 1, 0},   {0, strawHat, 2, 0}, {0, glasses, 5, 0}, {0, dress, 1, 0},
-                   {dress, 0, 0, 0},     {0, dress, 0, pin},  {0, dress, 0, dress}};
+    } outfits[] = {{0, glasses, 1, 0}, {0, strawHat, 2, 0}, {0, glasses, 5, 0},  {0, dress, 1, 0},
+                   {dress, 0, 0, 0},   {0, dress, 0, pin},  {0, dress, 0, dress}};
     for (const auto& [off, on, slot, sold] : outfits) {
         CharChangeEquipReq req;
         ChangingEquipmentInfo& change = req.chagedEquipments.emplace_back();

@@ -23,7 +23,8 @@ protected:
     }
     static void Search(const std::string& word) { Room().OnDressroomSearch(word); }
     size_t CountAsked(std::string_view ending) {
-        return size_t(std::ranges::count_if(Server().asked, [&](const std::string& url) { return url.ends_with(ending); }));
+        return size_t(
+            std::ranges::count_if(Server().asked, [&](const std::string& url) { return url.ends_with(ending); }));
     }
 };
 
@@ -71,7 +72,7 @@ TEST_F(DressRoomTest, AFifthAccessoryReplacesTheOneThatThePlayerPointsAt) {
     for (const int32_t item : {glasses, scarf, backpack}) TryOn(item);
     TryOn(earmuffs);
     EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, pin, glasses, scarf, backpack}));
-    Play("tap Chooser/Accessory3\n expect !Dressroom_main/Chooser");
+    Play("wait 0.1\n tap Chooser/Accessory3\n expect !Dressroom_main/Chooser");
     EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, pin, glasses, earmuffs, backpack}));
 
     Search(Owned(scarf)->ItemData()->GetName());
@@ -149,7 +150,8 @@ TEST_F(DressRoomTest, ANewBodyCostsItsPriceAndWearsNothing) {
     EXPECT_EQ(OutfitOf(Look()), Outfit(7));
 
     Play("restart");
-    EXPECT_EQ(std::tuple(Me().Char->Char_ID(), Me().Char->BodyColorDataID(), Me().Profile->Cash()), std::tuple(200, 5203, cash - 20));
+    EXPECT_EQ(std::tuple(Me().Char->Char_ID(), Me().Char->BodyColorDataID(), Me().Profile->Cash()),
+              std::tuple(200, 5203, cash - 20));
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
@@ -186,10 +188,12 @@ TEST_F(DressRoomTest, BuffsAreComparedWithThoseThatThePlayerHas) {
     using enum BuffValueInfo::eBuffValueStatus;
     using enum Ref_BuffDesc;
     Start();
-    const BuffValues before{{BN_FARMEXP, 10}, {BN_CRAFTEXP, 3}, {BN_RARERATE, 5}, {.BuffDesc = BN_FARMGETITEM005, .ItemId = 1001}};
+    const BuffValues before{
+        {BN_FARMEXP, 10}, {BN_CRAFTEXP, 3}, {BN_RARERATE, 5}, {.BuffDesc = BN_FARMGETITEM005, .ItemId = 1001}};
     const BuffValues after{{BN_FARMEXP, 15}, {BN_RARERATE, 5}, {.BuffDesc = BN_FARMGETITEM005, .ItemId = 1002}};
     std::vector<std::tuple<int32_t, int32_t, BuffValueInfo::eBuffValueStatus>> rows;
-    for (const BuffValueInfo& row : CompareBuffs(before, after)) rows.emplace_back(row.GetValue(), row.ChangeValue, row.CurBuffValueStatus);
+    for (const BuffValueInfo& row : CompareBuffs(before, after))
+        rows.emplace_back(row.GetValue(), row.ChangeValue, row.CurBuffValueStatus);
     EXPECT_THAT(rows, ElementsAre(FieldsAre(15, 5, Increased), FieldsAre(0, -3, Decreased), FieldsAre(5, 0, None),
                                   FieldsAre(1001, 0, Removed), FieldsAre(1002, 0, Added)));
 }

@@ -63,9 +63,9 @@ protected:
     static std::multiset<std::string> ClientState() {
         const CDUser& me = Me();
         const CDChar& look = *me.Char;
-        std::multiset<std::string> facts{
-            Format("money {0} {1}", me.Profile->Gold(), me.Profile->Cash()),
-            Format("avatar {0} {1} {2} {3}", me.Avatar->AvatarId, look.Char_ID(), look.BodyColorDataID(), look.FaceSkinDataID())};
+        std::multiset<std::string> facts{Format("money {0} {1}", me.Profile->Gold(), me.Profile->Cash()),
+                                         Format("avatar {0} {1} {2} {3}", me.Avatar->AvatarId, look.Char_ID(),
+                                                look.BodyColorDataID(), look.FaceSkinDataID())};
         for (const auto& stack : me.Inventory->StackItemList)
             facts.insert(Format("stack {0} {1}", stack->Item_ID, me.Inventory->GetStackItemCount(stack->Item_ID)));
         for (const auto& item : me.Inventory->UniqItems())
@@ -80,8 +80,10 @@ protected:
         const UserAvatar& avatar = *info.userAvatar;
         std::multiset<std::string> facts{
             Format("money {0} {1}", info.gameData->gold, info.gameData->cashFree + info.gameData->cashPay),
-            Format("avatar {0} {1} {2} {3}", avatar.avatarId, avatar.characterId, avatar.bodyColorId, avatar.faceSkinId)};
-        for (const auto& [itemId, stack] : info.stackItemInventory) facts.insert(Format("stack {0} {1}", itemId, stack.count));
+            Format("avatar {0} {1} {2} {3}", avatar.avatarId, avatar.characterId, avatar.bodyColorId,
+                   avatar.faceSkinId)};
+        for (const auto& [itemId, stack] : info.stackItemInventory)
+            facts.insert(Format("stack {0} {1}", itemId, stack.count));
         for (const auto& [key, item] : info.dressroomItems) {
             facts.insert(Format("clothes {0} {1}", key, item.avatarId));
             if (item.avatarId == avatar.avatarId) facts.insert(Format("worn {0} {1}", key, item.slot));

@@ -24,12 +24,14 @@ protected:
     int CountNotices(double seconds) {
         int count = 0;
         bool wasShown = false;
-        game.WaitUntil([&] {
-            const bool isShown = VtUIMode::WindowRoomTop()->IsUpdatePerfumeNotice();
-            count += isShown && !std::exchange(wasShown, isShown);
-            wasShown = isShown;
-            return false;
-        }, seconds);
+        game.WaitUntil(
+            [&] {
+                const bool isShown = VtUIMode::WindowRoomTop()->IsUpdatePerfumeNotice();
+                count += isShown && !std::exchange(wasShown, isShown);
+                wasShown = isShown;
+                return false;
+            },
+            seconds);
         return count;
     }
 };
@@ -58,7 +60,7 @@ TEST_F(PerfumeTest, AFourthOneTakesTheSlotThatThePlayerChooses) {
     VtUIMode::WindowPerfumeChange()->SetInfo(DBC_ItemData::GetData(forest, true));
     Settle();
     Play("expect Perfume_Change/Change/Text \"▲ 5%\"");  // the stronger of two that give the same buff
-    Play("tap Perfume_Change/Slot2\n tap Perfume_Change/Body/Change\n until Room_Hud_Menu");
+    Play("tap Perfume_Change/Slot2\n tap Perfume_Change/Replace\n until Room_Hud_Menu");
     EXPECT_THAT(Slots(), ElementsAre(rose, forest, sea));
     EXPECT_THAT(Differences(), IsEmpty());
 }
@@ -74,7 +76,7 @@ TEST_F(PerfumeTest, ARemovedOneStopsCounting) {
             tap UseItemRemove_Confirm/Ok
             expect !Perfume_Remove
             tap Room_Hud_Top/Perfume/Slot2
-            tap at:100,900
+            tap Room_Hud_Menu/Menu
             expect !Perfume_Remove)");
     EXPECT_THAT(Slots(), ElementsAre(0, sea, 0));
     game.Skip(4000);

@@ -1,0 +1,66 @@
+// Plays a short authored scene on the field. At given times the player's avatar, villagers and pets appear, walk, play
+// an animation or say something, and the camera may follow one of them. At the end those that it brought in leave.
+#pragma once
+
+#include "engine/base/GeometryTypes.h"
+#include "game/characters/VtObjectHandler.h"
+#include "generated/enums/Ref_AnimationLists.h"
+
+// To appear on a tile, to walk to one, or to play an animation.
+enum class VtCharacterPlayer_eCharActionType : int32_t { Generate = 0, Walk = 1, Animation = 2 };
+ENUM_TYPE(VtCharacterPlayer_eCharActionType)
+using VtObjectHandler_eDialogKind = VtObjectHandler::eDialogKind;
+ENUM_TYPE(VtObjectHandler_eDialogKind)
+
+struct VtCharacterPlayer_CharAction {
+    float time = 0;  // seconds from the start of the scene
+
+    // Who acts: MyChar, Npc or Pet. Other kinds are nobody.
+    VtObjectHandler::eDisplay DisplayType = VtObjectHandler::eDisplay::CloneMyChar;
+    int32_t DisplayNpcID = 0, DisplayPetID = 0, DisplayPetEvolutionLv = 1;
+    // Actions with the same id share a character. Without one it is made from the above.
+    std::string handlerID;
+    std::string GetHandlerID() const;
+
+    VtCharacterPlayer_eCharActionType ActionType = VtCharacterPlayer_eCharActionType::Generate;
+    glm::vec2 worldPos{0};  // a point on the target tile
+    Ref_AnimationLists anim{};
+    bool isDirFront = true, isDirLeft = true;
+
+    std::string dialogText;  // empty for no balloon
+    VtObjectHandler::eDialogKind dialogType{};
+    float dialogDuration = 0;
+
+    bool followCamera = false;  // from this action on
+    glm::vec2 cameraOffset{0};
+    float cameraZoomFactor = 0;  // 0 keeps the zoom
+
+    RECORD_TYPE(VtCharacterPlayer_CharAction)
+};
+
+class VtCharacterPlayer final : public Component {
+    CLASS_TYPE(VtCharacterPlayer)
+
+public:
+    using eCharActionType = VtCharacterPlayer_eCharActionType;
+    using CharAction = VtCharacterPlayer_CharAction;
+
+    // Starts the scene anew.
+    void Play();
+    // Ends it at once. The player's avatar stays where it is.
+    void Stop();
+
+    // Set by the template.
+    List<CharAction> ActionList;
+    float endWaitTime = 0;  // seconds after the start of the last action in the list
+
+private:
+    Routine PlayList();
+    Routine PlayAction(CharAction action);
+    // Brings the character in if it isn't there yet. Null for nobody.
+    VtObjectHandler* GetObjectHandler(const CharAction& action);
+    VtObjectHandler* SpawnCharacter(const CharAction& action);
+    void DespawnCharacters();
+
+    Dict<std::string, Ref<VtObjectHandler>> ObjectHandlerDic;
+};
