@@ -1,6 +1,7 @@
 // What trying on one garment costs in a large wardrobe, beside a small one.
 #include <benchmark/benchmark.h>
 
+#include "bench/game/Compare.h"
 #include "core/VtKeyGenerator.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/items/CDInventory.h"
@@ -13,12 +14,6 @@
 namespace {
 
 constexpr int32_t firstOutfit = 7001, outfits = 24;
-
-double ProcessorSeconds() {
-    timespec now;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
-}
 
 void StockWardrobe(UserInfo& info, int32_t garments) {
     info.dressroomItems = info.equipedDressroomItems;
@@ -44,10 +39,10 @@ double TryOnSeconds(int32_t garments) {
     std::vector<double> runs;
     for (int32_t i = 0; i < 201; ++i) {
         const CDInventory::Unique item = CDUser::Mine()->Inventory->GetUniqItemByItemID(firstOutfit + i % 4).front();
-        const double start = ProcessorSeconds();
-        VtUIMode::WindowDressRoom()->ItemEquip(item, VtDBChar_eEquip::Max, false);
-        game.Wait(ScriptedGame::FrameSeconds);
-        runs.push_back(ProcessorSeconds() - start);
+        runs.push_back(Seconds([&] {
+            VtUIMode::WindowDressRoom()->ItemEquip(item, VtDBChar_eEquip::Max, false);
+            game.Wait(ScriptedGame::FrameSeconds);
+        }));
     }
     std::ranges::nth_element(runs, runs.begin() + 100);
     return runs[100];
