@@ -164,12 +164,12 @@ private:
     // The members of the action that the row or a mark asks for. None when it has no action.
     std::vector<std::string> Action() const {
         if (const std::string exit = drawing.marks["leads"]; !exit.empty()) return {"ActionType " + exit};
+        if (const std::string group = drawing.marks["visit"]; !group.empty())
+            return {"ActionType Visit_MainField", "MoveToFieldGroupType " + group};
         if (!item) return {};
         if (const std::string craft = item->NameOf("CraftObjType", "Ref_CraftType"); craft != "NONE")
             return {"ActionType Play_Crafting", "CraftingType " + craft,
                     "CraftObjItemId " + std::to_string(item->Number("PublicCraftObj") ? item->Number("ItemId") : 0)};
-        if (const std::string group = drawing.marks["visit"]; !group.empty())
-            return {"ActionType Visit_MainField", "MoveToFieldGroupType " + group};
         if (Link() == "NONE") return {};
         if (Link() == "MUSICBOX") {
             if (drawing.marks["music"].empty()) drawing.Fail("a music box needs the mark 'music'");

@@ -138,7 +138,7 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
 TEST_F(DeveloperMailTest, TheMailboxesAtHomeShowIt) {
     CDPostBox& postBox = *CDPostBox::Mine();
     Note("VtUIPanelFieldBalloon::RemoveBalloon", "noBalloons");
-    Note("ObjectManager::GetFurnitureByFieldObjectUniqueKey", "mailbox");
+    Note("VtUIPanelFieldBalloon::AddDefaultBalloon", "mailbox");
     postBox.SetNewPostState(true);  // nobody is at home
     EXPECT_EQ(Told(), "");
     EXPECT_TRUE(postBox.IsNewPost());
@@ -154,14 +154,14 @@ TEST_F(DeveloperMailTest, TheMailboxesAtHomeShowIt) {
     EXPECT_EQ(Told(), "noBalloons ");
     postBox.SetNewPostState(false);
     postBox.RefreshPostBoxObject();
-    EXPECT_EQ(Told(), "noBalloons noBalloons mailbox ");
+    EXPECT_EQ(Told(), "noBalloons noBalloons ");
 
     VtNetwork::Kind = eVtNetworkKind::Client;
     Store(1, 20, 1, 0).m_UniqItem->SkinColorIdA = 7;
     postBox.SetByDB(stored);
-    EXPECT_EQ(Told(), "noBalloons mailbox ");
+    EXPECT_EQ(Told(), "noBalloons ");
     EXPECT_EQ(postBox.PostDict[1]->UniqItem->SkinColorIdA(), 7);
     postBox.SetByDB(VtDBPostBox());
-    EXPECT_EQ(Told(), "noBalloons mailbox ");
+    EXPECT_EQ(Told(), "noBalloons ");
     EXPECT_EQ(postBox.PostCurCount(), 0);
 }

@@ -12,6 +12,8 @@
 #include "engine/base/JsonMapper.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchPlayer.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/VtPlacementObject.h"
 #include "game/GameWindows.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/items/CDPopupExtend.h"
@@ -160,7 +162,10 @@ protected:
         home.velmoraFieldObjects[0].itemId = itemId;
         me->Home->SetByDB(home, {}, false, 1);
         me->Home->SettingCurrentField(Type_FieldType::Field, false);
-        EnterField(FieldType::Velmora);
+        const auto record = me->Home->GetFieldObjectByFieldObjectUniqueKey(7);
+        VtPlacementObject& object = Node::Create("Object").Add<VtPlacementObject>();
+        object.SetContextData(record);
+        EnterField(FieldType::Velmora).AddFurnitureToDic(record->FieldObject_ClientKey, object, false);
     }
     std::string Owned() const {
         return Format("potions{0} hats{1} liking{2}", me->GetItemCurrentCount(10), me->GetItemCurrentCount(20),

@@ -28,8 +28,7 @@ struct VtOnlinePushTest : MailScreen {
         Note("VtUIWindowMarket::UpdateByMarketPush", "market");
         Note("VtUIWindowRequest::UpdateByRequestPush", "board");
         Note("VtFriendAvatarManager::SpawnGuestBookAvatar", "avatar");
-        Note("ObjectManager::ApplyContextDataByFieldObjectUniqueKey", "plate");
-        Note("ObjectManager::GetFurnitureByFieldObjectUniqueKey", "balloon");
+        Note("VtUIPanelFieldBalloon::AddCleanFoodBalloon", "balloon");
         Note("CDFriend::UpdateFriendRelation", "relation");
         Note("VtUIWindowFriendRoomTop::OnTavrin", "home");
         Note("VtGuildMgr::GetGuildInfo", "info");
@@ -76,7 +75,7 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         {"99", "", "", "22411126"},
         {"\"x\"", "", "", "22411126"},
         {"5", R"({"userFieldObjectId":7,"eaterId":"ann","remainedCount":1})", "", "22411126"},
-        {"18", R"({"userFieldObjectId":7,"eaterId":"bo"})", "plate box0 soup balloon ", "22411126"},
+        {"18", R"({"userFieldObjectId":7,"eaterId":"bo"})", "box0 soup balloon ", "22411126"},
         {"5", R"({"userFieldObjectId":8})", "", "22411126"},
         {"5", "[]", "", "22411126"},
         {"6", R"({"saleId":"1"})", "market ", "22411126"},
@@ -104,7 +103,8 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
 TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
     ObjectManager::instance->isEditMode = true;
     Push("5", R"({"userFieldObjectId":7,"eaterId":"ann","remainedCount":1})");
-    EXPECT_EQ(Push("5", R"({"userFieldObjectId":7,"eaterId":"bo"})"), "plate box0 soup ");
+    EXPECT_EQ(Push("5", R"({"userFieldObjectId":7,"eaterId":"bo"})"), "box0 soup ");
+    EXPECT_EQ(ObjectManager::instance->furnitures().at(0)->CurrentDrawKind(), eVtFieldObjectDrawKind::FoodEmpty);
     EnterField(FieldType::Association);
     me->Profile->SetGuildState(int32_t(GuildMember::UserGuildState::belong));
     EXPECT_EQ(Push("27"), "box7417 info ");

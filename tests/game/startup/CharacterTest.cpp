@@ -31,7 +31,6 @@ struct CharacterTest : testing::Test {
             (*handler)->mCharObject = Node::Create("Character").Add<VtObjectChar>();
         }
         Node::Create("Field").Add<VtFieldTileMgr>();
-        notBuilt.Note("VtObjectHandler::SetRoomOut", "out", events);
         notBuilt.Note("VtFriendAvatarManager::DespawnAllImmediate", "noVisitors", events);
     }
     void TearDown() override {
@@ -48,13 +47,11 @@ struct CharacterTest : testing::Test {
 
 TEST_F(CharacterTest, StandWhereTheyBelong) {
     // The field has no grid: no tile is free, and there is no door.
-    const std::pair<eVtSettingFieldOption, const char*> cases[] = {
-        {None, ""},
-        {CharIsShow | UsePrevCoord, "out "},
-        {CharIsShow | CharIsFirstSet, "out "},
-        {CharIsShow | FriendVisit | UsePrevCoord, "out out "},
-    };
-    for (const auto& [options, told] : cases) {
+    VtFieldActionCtrl& exit = Node::Create("Exit").Add<VtFieldActionCtrl>();
+    VtFieldActionCtrl::msRoomOut_Host = exit;
+    for (const eVtSettingFieldOption options :
+         {None, CharIsShow | UsePrevCoord, CharIsShow | CharIsFirstSet, CharIsShow | FriendVisit | UsePrevCoord}) {
+        exit.SetAttachedHandler(nullptr);
         const Ref<VtObjectHandler> other = VtObjectHandler::UniqueRoomFriendHandler;
         other->mCharObject = Node::Create("Friend").Add<VtObjectChar>();
         VtObjectChar& me = *VtObjectHandler::UniqueRoomCharHandler->mCharObject;
@@ -62,7 +59,7 @@ TEST_F(CharacterTest, StandWhereTheyBelong) {
         VtGlobalUserMgr::Get()->SettingRoomCharPosition(options, {});
         EXPECT_EQ(bool(other->mCharObject), bool(int(options) & int(FriendVisit)));
         EXPECT_EQ(me.StartAniState, options == None ? "walk01" : "stand01");
-        EXPECT_EQ(Told(), told) << int(options);
+        EXPECT_EQ(exit.AttachedHandler() == VtObjectHandler::UniqueRoomCharHandler, options != None) << int(options);
     }
 }
 

@@ -131,27 +131,10 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     EXPECT_NE(shown(), next);
 }
 
-// ---- Trips
-
-namespace {
-
-class TripSeat final : public VtFieldActionCtrl {
-    CLASS_TYPE(TripSeat)
-
-public:
-    void DoAttachAction(VtObjectHandler& character, ePlayType) override {
-        told.push_back(character.GetNode().name + " " + animStateName);
-    }
-    std::vector<std::string> told;
-};
-DESCRIBE_EMPTY(TripSeat, VtFieldActionCtrl)
-
-}  // namespace
-
 TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     NewPlayer().Char->SetChar_ID(100);
     CDParkingObject::Get()->m_parkingObjectContext = std::make_shared<CDFieldObject>();
-    CDParkingObject::Get()->m_parkingObjectContext->SetItem_ID(3000);
+    CDParkingObject::Get()->m_parkingObjectContext->SetItem_ID(4301);
     const float usual = common->LoadingMinSeconds;
     common->Init();
     model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Villa);
@@ -159,26 +142,25 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     EXPECT_EQ(common->LoadingMinSeconds, 0);
     auto* window = common->GetNode().GetBelow<VtUIWindowFieldLoading>(true);
     ASSERT_TRUE(window);
-    // A star tree with one seat serves as the car, and its own animation as the trip's.
-    Node& garage = Node::CreateInactive("Car");
-    auto& car = garage.Add<VtObjectHandler>();
-    car.DisplayType = VtObjectHandler::eDisplay::FieldObject;
-    car.DisplayFieldObjectID = 3000;
-    garage.SetActive(true);
-    ASSERT_TRUE(car.mFieldObject);
-    auto& seat = Node::Create("Seat", &car.mFieldObject->GetNode()).Add<TripSeat>();
-    seat.animStateName = "sitchairstart01";
-    seat.SetEnabled(false);
-    window->carObjectHandler = car;
-    window->loadingAnimationDepthTrigger = {car.mFieldObject};
+    // A star tree's animation serves as the trip's.
+    Node& roadside = Node::CreateInactive("Tree");
+    auto& tree = roadside.Add<VtObjectHandler>();
+    tree.DisplayType = VtObjectHandler::eDisplay::FieldObject;
+    tree.DisplayFieldObjectID = 3000;
+    roadside.SetActive(true);
+    ASSERT_TRUE(tree.mFieldObject);
+    window->loadingAnimationDepthTrigger = {tree.mFieldObject};
     window->loadingAnimation = Ref_AnimationLists::stand01;
 
     common->Start(common->_Waiting_LoadingWindow_Show());
     Run(12);
     ASSERT_TRUE(window->IsShowState());
-    EXPECT_FLOAT_EQ(common->LoadingMinSeconds, car.SkelAnimControl()->GetDuration("stand01") + window->fadeOutDuration);
-    EXPECT_TRUE(window->myCharObjectHandler->mCharObject);
-    EXPECT_THAT(seat.told, ElementsAre("Me sitchairstand01"));
+    EXPECT_FLOAT_EQ(common->LoadingMinSeconds, tree.SkelAnimControl()->GetDuration("stand01") + window->fadeOutDuration);
+    VtObjectHandler& car = *window->carObjectHandler;
+    ASSERT_TRUE(car.mFieldObject);
+    const VtFieldActionCtrl& seat = *car.mFieldObject->ActionCtrls().at(0);
+    EXPECT_EQ(seat.AttachedHandler(), window->myCharObjectHandler);
+    EXPECT_EQ(window->myCharObjectHandler->StartAniState, "sitchairstand01");
     EXPECT_EQ(seat.animStateName, "sitchairstart01");
 
     common->Start(common->_Waiting_LoadingWindow_Hide());

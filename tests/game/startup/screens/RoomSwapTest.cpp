@@ -15,10 +15,8 @@ struct RoomSwapTest : StartScreen {
         StartScreen::SetUp();
         CDUser& me = NewPlayer();
         me.Home->SetCurrentField(std::make_shared<CDField>());
-        notBuilt.Note("VtNPCManager::DespawnEveryNPC", "npcs", told);
+        notBuilt.Note("VtFriendAvatarManager::DespawnAllImmediate", "visitors", told);
         notBuilt.Note("VtUIWindowRoomList::RefreshHavInfos", "rooms", told);
-        notBuilt.Note("VtTask_SettingField::_DoTask", "built", told);
-        notBuilt.Note("VtFieldDepthChecker::SettingDepth", "field", told);
         window = VtUIMode::WindowRoomSwapLoading().Get();
         ASSERT_TRUE(window);
         common->GlobalInputLock(eVtLock::_RoomSwap, true);
@@ -44,7 +42,7 @@ TEST_F(RoomSwapTest, StaysUntilTheBarIsEmptyAndTheFieldStands) {
         EXPECT_TRUE(window->IsShowState());
         EXPECT_TRUE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
         Run(60);
-        EXPECT_EQ(told, "npcs rooms built field ");
+        EXPECT_EQ(told, "visitors rooms ");
         EXPECT_FALSE(window->IsShowState());
         EXPECT_FALSE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
         EXPECT_EQ(window->m_Progress->GetValue(), 0);
