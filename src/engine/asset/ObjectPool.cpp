@@ -1,5 +1,7 @@
 #include "engine/asset/ObjectPool.h"
 
+#include <bit>
+
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 
@@ -74,18 +76,7 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent) {
         return &node;
     }
 
-    int lent = 0;
-    std::vector<int32_t> gone;  // destroyed from outside
-    for (auto& [id, copy] : used) {
-        if (!copy.node)
-            gone.push_back(id);
-        else if (copy.source == source->GetId())
-            ++lent;
-    }
-    for (int32_t id : gone) used.Remove(id);
-    const auto kind =
-        std::find_if(kinds.begin(), kinds.end(), [source](const PoolKind& k) { return k.source.Get() == source; });
-    if (kind != kinds.end() && kind->limit > 0 && lent >= kind->limit) return nullptr;
+    if (IsAtLimit(*source)) return nullptr;
     Copy copy{.source = source->GetId()};
     Node* node = CopyObject(source, parent, [&](Node& made) {
         copy.node = made;
@@ -100,6 +91,25 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent) {
     ForEachPart(*node, [](Object& part) { part.Lend(); });
     Messages::SendBelow(*node, "OnSpawned");
     return node;
+}
+
+// Walks the lent instances only for a limit, or when their number has doubled, so that spawning many stays linear.
+bool ObjectPool::IsAtLimit(const Object& source) {
+    const auto kind =
+        std::find_if(kinds.begin(), kinds.end(), [&](const PoolKind& k) { return k.source.Get() == &source; });
+    const int32_t limit = kind == kinds.end() ? 0 : kind->limit;
+    if (limit <= 0 && !std::has_single_bit(size_t(used.size()))) return false;
+
+    int lent = 0;
+    std::vector<int32_t> gone;  // destroyed from outside
+    for (auto& [id, copy] : used) {
+        if (!copy.node)
+            gone.push_back(id);
+        else if (copy.source == source.GetId())
+            ++lent;
+    }
+    for (int32_t id : gone) used.Remove(id);
+    return limit > 0 && lent >= limit;
 }
 
 bool ObjectPool::Despawn(Node& node) {

@@ -54,6 +54,7 @@ private:
     };
     Object* FindSource(std::string_view name) const;
     Node* Lend(Object* source, const Pose* pose, Node* parent);
+    bool IsAtLimit(const Object& source);
     void Park(Copy copy);
 
     std::vector<Ref<Object>> sources;                     // in order of registration
