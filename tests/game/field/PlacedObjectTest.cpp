@@ -63,7 +63,7 @@ TEST_F(PlacedObject, AFingerPutsAThingOnATableAndMovesBoth) {
     ClearHome();
     const int64_t tableId = Put(Table, {20, 20}), potId = Put(Teapot, {23, 21});
     Play(R"(hold item:4604 1.3
-            drag item:4604 item:4002
+            drag Room_Menu_Focus_Edit/Ring tile:22,22
             tap Room_Menu_Focus_Edit/Confirm)");
     VtPlacementObject &table = *Shown(tableId), &pot = *Shown(potId);
     ASSERT_EQ(pot.PutonParent(), &table);
@@ -71,7 +71,7 @@ TEST_F(PlacedObject, AFingerPutsAThingOnATableAndMovesBoth) {
 
     table.EditModeOn();
     Settle();
-    Play(R"(drag item:4002 tile:22,18
+    Play(R"(drag Room_Menu_Focus_Edit/Ring tile:22,18
             tap Room_Menu_Focus_Edit/Confirm)");
     EXPECT_NE(table.contextData->GetBaseTileCoord(), (TileCoord{20, 20}));
     EXPECT_LT(glm::distance(glm::vec2(pot.RayPosition() - table.RayPosition()), offset), 0.001f);
