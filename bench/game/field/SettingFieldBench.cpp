@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
-#include "core/VtKeyGenerator.h"
+#include "bench/game/field/HomeBench.h"
 #include "core/VtTask.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/field/change/VtFieldChange.h"
@@ -20,34 +20,6 @@
 #include "standin/game/Rules.h"
 
 namespace {
-
-double ProcessorSeconds() {
-    timespec now;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
-}
-
-void StartAtHome(ScriptedGame& game, const std::function<void(Visit&)>& change) {
-    game.LogIn(Account::Rich);
-    game.World().Change(game.World().services.playerId, change);
-    game.Launch();
-    game.RunToFirstInput();
-}
-
-// Fences, chairs, lamps and plants, row by row over the grid.
-void Furnish(Visit& visit, int32_t count) {
-    constexpr int32_t items[] = {4101, 4003, 4005, 4008}, side = 46;
-    List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
-    objects.clear();
-    for (int32_t i = 0; i < count; ++i) {
-        UserFieldObject& object = objects.emplace_back();
-        object.id = VtKeyGenerator::Instance().NewKey();
-        object.zoneSeq = 1;
-        object.itemId = items[i % std::size(items)];
-        object.posX = i % side;
-        object.posY = i / side;
-    }
-}
 
 // From an empty pool to the first depth sort; the best of some runs.
 double SetUpSeconds(int32_t count) {

@@ -8,7 +8,7 @@
 #include "game/field/render/SkeletonAnimation.h"
 #include "game/field/render/SkeletonDataAsset.h"
 
-static size_t allocations = 0;
+thread_local size_t allocations = 0;  // FrameBench.cpp reads it too
 
 void* operator new(size_t size) {
     ++allocations;

@@ -71,14 +71,14 @@ const TouchPoint* VtInputManager::PrimaryPointer() {
 void VtInputManager::OnFrame() {
     if (!VtGlobalGameStatusMgr::CurrentStatusIsPlaying()) return;
     int32_t count = 0;
-    bool wasInterrupted = false;
+    bool wasLifted = false;  // a touch that is simply gone was taken away
     for (const auto& touch : Touch::GetAll()) {
         count += IsHeld(*touch);
-        wasInterrupted |= touch->phase == TouchPhase::Cancelled;
+        wasLifted |= touch->phase == TouchPhase::Ended;
     }
     if (count == 0) {
         lastTouchCount = 0;
-        EndGesture(wasInterrupted ? TouchPhase::Cancelled : TouchPhase::Ended);
+        EndGesture(wasLifted ? TouchPhase::Ended : TouchPhase::Cancelled);
     } else if (isMobile && count > 1) {
         lastTouchCount = 2;
         EndGesture(TouchPhase::Cancelled);

@@ -1,0 +1,114 @@
+// The whole frame of a full home, without drawing: with 20 villagers walking through it, and with nothing moving.
+#include <benchmark/benchmark.h>
+
+#include "bench/game/field/HomeBench.h"
+#include "engine/gfx/Drawing.h"
+#include "engine/scene/Engine.h"
+#include "game/characters/ObjectPoolManager.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/render/SkeletonAnimation.h"
+
+extern thread_local size_t allocations;
+
+namespace {
+
+constexpr int WalkerCount = 20, Runs = 7;
+constexpr int Frames = 45;  // fewer than a walk takes
+constexpr int32_t Villager = 3;
+
+struct Cost {
+    double seconds = std::numeric_limits<double>::max();
+    double allocations = 0;
+
+    // Keeps the cheapest run, and the allocations of the last.
+    void Measure(const std::function<void()>& frame) {
+        const size_t allocated = ::allocations;
+        const double start = ProcessorSeconds();
+        for (int i = 0; i < Frames; ++i) frame();
+        seconds = std::min(seconds, (ProcessorSeconds() - start) / Frames);
+        allocations = double(::allocations - allocated) / Frames;
+    }
+};
+
+struct HomeCosts {
+    Cost walking, posing, still;
+    int walkers = 0;  // the fewest that were still walking after a run
+    size_t drawCalls = 0;
+};
+
+void RunFrame() { Engine::Frame(ScriptedGame::FrameSeconds); }
+
+std::vector<VtObjectHandler*> SpawnWalkers() {
+    std::vector<VtObjectHandler*> walkers;
+    for (int i = 0; i < WalkerCount; ++i) {
+        VtObjectHandler* walker = walkers.emplace_back(ObjectPoolManager::instance->SpawnNPCHandler());
+        walker->DisplayNpcID = Villager;
+        walker->SpawnObject();
+    }
+    return walkers;
+}
+
+// They go along the lane, half of them against the others.
+void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
+    for (int32_t i = 0; i < WalkerCount; ++i) {
+        const int32_t y = LaneY + i % LaneWidth, from = i % 2 ? 4 + i : 45 - i;
+        walkers[size_t(i)]->mCharObject->SetPositionByTileCoord({from, y}, false);
+        walkers[size_t(i)]->Move({i % 2 ? 45 : 4, y});
+    }
+}
+
+HomeCosts MeasureHome(int32_t objectCount) {
+    ScriptedGame game;
+    StartAtHome(game, [objectCount](Visit& visit) { Furnish(visit, objectCount); });
+    game.Wait(2);
+    HomeCosts costs{.walkers = WalkerCount};
+    for (int run = 0; run < Runs; ++run) costs.still.Measure(RunFrame);
+
+    const std::vector<VtObjectHandler*> walkers = SpawnWalkers();
+    for (int run = 0; run < Runs; ++run) {
+        StartWalks(walkers);
+        game.Wait(0.3);
+        costs.walking.Measure(RunFrame);
+        const auto isWalking = [](VtObjectHandler* walker) { return walker->mCharObject->IsMoveRoutine; };
+        costs.walkers = std::min(costs.walkers, int(std::ranges::count_if(walkers, isWalking)));
+    }
+
+    CameraCtrl::instance->FocusTargetInstant(walkers[WalkerCount / 2]->GetNode(), 0);
+    for (const Camera* camera : Camera::GetAll()) {
+        DrawList list;
+        list.Build(*camera);
+        costs.drawCalls += list.GetCalls().size();
+    }
+
+    std::vector<SkeletonAnimation*> skeletons;
+    for (const VtObjectHandler* walker : walkers)
+        for (SkeletonAnimation* skeleton : walker->GetNode().GetAllBelow<SkeletonAnimation>())
+            if (skeleton->IsRunning()) skeletons.push_back(skeleton);
+    for (int run = 0; run < Runs; ++run)
+        costs.posing.Measure([&] {
+            for (SkeletonAnimation* skeleton : skeletons) skeleton->UpdateAnimation(ScriptedGame::FrameSeconds);
+            for (SkeletonAnimation* skeleton : skeletons) skeleton->BuildMesh();
+        });
+    return costs;
+}
+
+void CompareFrames(benchmark::State& state) {
+    for (auto _ : state) {
+        const HomeCosts home = MeasureHome(500), large = MeasureHome(2000);
+        if (std::min(home.walkers, large.walkers) < WalkerCount) state.SkipWithError("some villagers did not walk");
+        const double frame = home.walking.seconds;
+        std::printf("a frame of 500 objects and 20 walkers (%.0f us) is %.2f times their posing; the aim is under 3\n",
+                    frame * 1e6, frame / home.posing.seconds);
+        std::printf("a still frame (%.0f us) is %.3f of it; the aim is under 0.1\n", home.still.seconds * 1e6,
+                    home.still.seconds / frame);
+        std::printf("with 2,000 objects it is %.2f times as long; the aim is under 5\n", large.walking.seconds / frame);
+        std::printf("allocations in a frame: %.2f walking, %.2f still; the aim is none\n", home.walking.allocations,
+                    home.still.allocations);
+        std::printf("draw calls: %zu; the aim is at most 120\n", home.drawCalls);
+    }
+}
+BENCHMARK(CompareFrames)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace

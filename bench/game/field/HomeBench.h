@@ -1,0 +1,39 @@
+// What the benchmarks of a running home share.
+#pragma once
+
+#include "core/VtKeyGenerator.h"
+#include "script/ScriptedGame.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+inline double ProcessorSeconds() {
+    timespec now;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+inline void StartAtHome(ScriptedGame& game, const std::function<void(Visit&)>& change) {
+    game.LogIn(Account::Rich);
+    game.World().Change(game.World().services.playerId, change);
+    game.Launch();
+    game.RunToFirstInput();
+}
+
+// The rows of the home's long lane.
+constexpr int32_t LaneY = 13, LaneWidth = 3;
+
+// Fences, chairs, lamps and plants, row by row outwards from the lane, which stays free.
+inline void Furnish(Visit& visit, int32_t count) {
+    constexpr int32_t items[] = {4101, 4003, 4005, 4008}, side = 46;
+    List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
+    objects.clear();
+    for (int32_t i = 0; i < count; ++i) {
+        const int32_t row = i / side;
+        UserFieldObject& object = objects.emplace_back();
+        object.id = VtKeyGenerator::Instance().NewKey();
+        object.zoneSeq = 1;
+        object.itemId = items[i % std::size(items)];
+        object.posX = i % side;
+        object.posY = row >= 2 * LaneY ? row + LaneWidth : row % 2 ? LaneY - 1 - row / 2 : LaneY + LaneWidth + row / 2;
+    }
+}

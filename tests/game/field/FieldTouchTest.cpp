@@ -1,0 +1,83 @@
+// Touches that begin on a thing of the field.
+#include "core/VtCamera.h"
+#include "engine/gfx/LineRenderer.h"
+#include "engine/ui/TouchPlayer.h"
+#include "game/field/HomeTest.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/grid/OutlineCtrl.h"
+#include "game/field/grid/VtFieldImage.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
+#include "script/Targets.h"
+
+namespace {
+
+class FieldTouch : public HomeTest {
+protected:
+    void SetUp() override {
+        ClearHome();
+        chair = Put(Chair, {22, 22});
+        fence = Put(Fence, {18, 18});
+        Play("wait 2");
+    }
+    static bool IsSitting() {
+        return Avatar().mCharObject->CurrentStatus() == VtFieldDepthTrigger::eStatus::FurnitureAction;
+    }
+
+    int64_t chair = 0, fence = 0;
+};
+
+TEST_F(FieldTouch, OnlyAPlainTapRunsAnObjectsAction) {
+    TouchPlayer first(0), second(1);
+    const auto onChair = [] { return Targets::Reach("item:4003").point; };
+    first.Press(onChair()).MoveBy({60, 0}, 20).Wait(0.5f).Release().Wait(4);
+    EXPECT_FALSE(IsSitting()) << "a drag";
+    first.Press(onChair());
+    second.Press({360, 400}).Wait(1.5f).Release();
+    first.Release().Wait(4);
+    EXPECT_FALSE(IsSitting() || Objects().isEditMode) << "a second finger";
+    first.Press(onChair());
+    Touch::ClearTouches();
+    first.Wait(4);
+    EXPECT_FALSE(IsSitting() || Objects().isEditMode) << "a trip to the background";
+    Play("tap item:4003\nwait 4");
+    EXPECT_TRUE(IsSitting());
+}
+
+TEST_F(FieldTouch, TheFingerThatLiftedAnObjectDragsItAndTheEdgeScrolls) {
+    TouchPlayer finger;
+    finger.Press(Targets::Reach("item:4101").point).Wait(1.5f);
+    ASSERT_EQ(Objects().attachObject(), Shown(fence));
+    const Node& camera = CameraCtrl::instance->GetNode();
+    const float start = camera.GetPosition().x, object = Shown(fence)->GetNode().GetPosition().x;
+    finger.MoveTo({460, 640}, 30).Wait(0.5f);
+    EXPECT_NE(Shown(fence)->GetNode().GetPosition().x, object);
+    finger.MoveTo({700, 640}, 30).Wait(1).Release();
+    EXPECT_GT(camera.GetPosition().x, start + 1);
+}
+
+TEST_F(FieldTouch, AnOutlineRingsItsFootprintWhereverItsObjectIs) {
+    Play("hold item:4101 1.5");
+    const Ref<OutlineCtrl> outline = Shown(chair)->outLine;
+    ASSERT_TRUE(outline && outline->line->IsRunning());
+    const auto corners = VtFieldTileMgr::Get()->GetAreaWorldCorners(Shown(chair)->AreaInfo, 1, true);
+    ASSERT_EQ(outline->line->GetPoints().size(), 8u);
+    for (size_t i = 0; i < 8; ++i) {
+        const glm::vec2 point = outline->line->GetNode().ToWorld({outline->line->GetPoints()[i], 0});
+        EXPECT_LT(glm::distance(point, glm::vec2(corners[(i + 1) / 2 % 4])), 1e-3f) << i;
+    }
+}
+
+TEST_F(FieldTouch, APicturesActionNeedsAReleaseThatIsNotCancelled) {
+    Node& node = Node::CreateInactive("Picture");
+    node.SetPosition({0, 1.234f, 0});
+    Node::Create("Spot", &node).Add<VtFieldActionCtrl>();
+    VtFieldImage& image = node.Add<VtFieldImage>();
+    image.ImageKind = VtFieldImage::eKind::YDepth;
+    image.ImagePriority = 7;
+    node.SetActive(true);
+    EXPECT_THAT(image.FinalDepthPriorityArray, testing::ElementsAre(-123, 7));
+    EXPECT_FALSE(image.OnReleaseObject(true));
+    EXPECT_TRUE(image.OnReleaseObject(false));
+}
+
+}  // namespace
