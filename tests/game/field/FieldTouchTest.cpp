@@ -43,13 +43,14 @@ TEST_F(FieldTouch, OnlyAPlainTapRunsAnObjectsAction) {
     EXPECT_TRUE(IsSitting());
 }
 
-TEST_F(FieldTouch, TheFingerThatLiftedAnObjectDragsItAndTheEdgeScrolls) {
-    TouchPlayer finger;
-    finger.Press(Targets::Reach("item:4101").point).Wait(1.5f);
+TEST_F(FieldTouch, AHeldObjectFollowsTheFingerAndScrollsTheFieldAtTheEdge) {
+    Play("hold item:4101 1.5");
     ASSERT_EQ(Objects().attachObject(), Shown(fence));
+    TouchPlayer finger;
+    finger.Press(Targets::Find("item:4101").at(0).point);
     const Node& camera = CameraCtrl::instance->GetNode();
     const float start = camera.GetPosition().x, object = Shown(fence)->GetNode().GetPosition().x;
-    finger.MoveTo({460, 640}, 30).Wait(0.5f);
+    finger.MoveBy({100, 0}, 30).Wait(0.5f);
     EXPECT_NE(Shown(fence)->GetNode().GetPosition().x, object);
     finger.MoveTo({700, 640}, 30).Wait(1).Release();
     EXPECT_GT(camera.GetPosition().x, start + 1);
