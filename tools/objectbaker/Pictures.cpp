@@ -26,7 +26,7 @@ SpriteDrawing DrawLayer(const ObjectDrawing& drawing, Layer layer) {
     SpriteDrawing sprite = drawing.Draw(
         {layer}, FrameAround(outline.Least(), outline.Greatest(), 8 * magnification, PIXELS_IN_UNIT / magnification));
     sprite.name = drawing.SpriteName(layer);
-    sprite.page = drawing.figure ? "garden" : drawing.marks["page"];
+    sprite.page = drawing.figure ? "things" : drawing.marks["page"];
     return sprite;
 }
 

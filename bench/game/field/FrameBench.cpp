@@ -25,9 +25,10 @@ struct Cost {
     // Keeps the cheapest run, and the allocations of the last.
     void Measure(const std::function<void()>& frame) {
         const size_t allocated = ::allocations;
-        const double start = ProcessorSeconds();
-        for (int i = 0; i < Frames; ++i) frame();
-        seconds = std::min(seconds, (ProcessorSeconds() - start) / Frames);
+        const auto frames = [&] {
+            for (int i = 0; i < Frames; ++i) frame();
+        };
+        seconds = std::min(seconds, Seconds(frames) / Frames);
         allocations = double(::allocations - allocated) / Frames;
     }
 };

@@ -1,16 +1,11 @@
 // What the benchmarks of a running home share.
 #pragma once
 
+#include "bench/game/Compare.h"
 #include "core/VtKeyGenerator.h"
 #include "script/ScriptedGame.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
-
-inline double ProcessorSeconds() {
-    timespec now;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
-}
 
 inline void StartAtHome(ScriptedGame& game, const std::function<void(Visit&)>& change) {
     game.LogIn(Account::Rich);

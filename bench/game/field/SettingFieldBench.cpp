@@ -30,13 +30,14 @@ double SetUpSeconds(int32_t count) {
         ObjectManager::instance->ResetField();
         ObjectPoolManager::instance->DestroyAllDespawned();
         game.Wait(0.1);
-        const double start = ProcessorSeconds();
-        Routines::Free().Start(
-            VtTask_Base::Run(std::make_shared<VtTask_SettingField>(CDUser::Mine()->Home->CurrentField(),
-                                                                   eVtSettingFieldOption::CharIsShow),
-                             nullptr));
-        VtFieldDepthChecker::UpdateSettingDepth();
-        best = std::min(best, ProcessorSeconds() - start);
+        const auto setUp = [] {
+            Routines::Free().Start(
+                VtTask_Base::Run(std::make_shared<VtTask_SettingField>(CDUser::Mine()->Home->CurrentField(),
+                                                                       eVtSettingFieldOption::CharIsShow),
+                                 nullptr));
+            VtFieldDepthChecker::UpdateSettingDepth();
+        };
+        best = std::min(best, Seconds(setUp));
     }
     return best;
 }

@@ -96,7 +96,7 @@ bool Collider::Overlaps(const Collider& other) const {
     if (IsFlat())
         return a.min.x <= b.max.x && b.min.x <= a.max.x && a.min.y <= b.max.y && b.min.y <= a.max.y &&
                shapes::FlatOverlap(shape, other.shape);
-    return a.Overlaps(b) && shapes::Distance(shape, other.shape) <= 0;
+    return a.Overlaps(b) && shapes::Touch(shape, other.shape, b.Center() - a.Center());
 }
 
 DESCRIBE_EMPTY(Collider, Component)

@@ -14,14 +14,24 @@ struct Pair {
     Ref<Collider> a, b;
 };
 
+// A collider with a copy of its box in x and y, so that a sweep reads memory in order.
+struct Entry {
+    explicit Entry(Collider* collider)
+        : min(collider->GetBounds().min), max(collider->GetBounds().max), collider(collider) {}
+    float Left() const { return min.x; }
+    glm::vec2 min, max;
+    Collider* collider;
+};
+
 struct World {
     // Those that are switched on, in that order. One that is switched off leaves a null for a while.
     std::vector<Collider*> colliders;
     bool hasGaps = false;
-    std::vector<Collider*> byLeftEdge;  // as of the last step, and stale while there are gaps
+    std::vector<Entry> byLeftEdge;  // as of the last step, and stale while there are gaps
     std::array<uint32_t, 32> meets;
     // Of the running step. They keep their memory, so that a step allocates nothing.
-    std::vector<Collider*> moved, merged;
+    std::vector<Collider*> moved;
+    std::vector<Entry> movedEntries, merged;
     std::vector<Pair> left, entered;
     bool isStepping = false;
     World() { meets.fill(~0u); }
@@ -118,18 +128,16 @@ void Physics::FindMoved() {
 
 // Those that stood still are in order already.
 void Physics::SortByLeftEdge() {
-    const auto isBefore = [](const Collider* a, const Collider* b) { return a->bounds.min.x < b->bounds.min.x; };
-    std::vector<Collider*>& sorted = Here().byLeftEdge;
-    if (sorted.empty()) {
-        sorted = Here().colliders;
-        std::ranges::sort(sorted, isBefore);
-        return;
-    }
-    std::erase_if(sorted, [](const Collider* collider) { return collider->hasMoved; });
-    std::ranges::sort(Here().moved, isBefore);
-    Here().merged.clear();
-    std::ranges::merge(sorted, Here().moved, std::back_inserter(Here().merged), isBefore);
-    sorted.swap(Here().merged);
+    World& world = Here();
+    world.movedEntries.clear();
+    for (Collider* collider : world.byLeftEdge.empty() ? world.colliders : world.moved)
+        world.movedEntries.emplace_back(collider);
+    std::ranges::sort(world.movedEntries, {}, &Entry::Left);
+    std::erase_if(world.byLeftEdge, [](const Entry& entry) { return entry.collider->hasMoved; });
+    world.merged.clear();
+    std::ranges::merge(world.byLeftEdge, world.movedEntries, std::back_inserter(world.merged), {}, &Entry::Left,
+                       &Entry::Left);
+    world.byLeftEdge.swap(world.merged);
 }
 
 void Physics::FindLeft() {
@@ -145,21 +153,19 @@ void Physics::FindLeft() {
 }
 
 void Physics::FindEntered() {
-    const std::vector<Collider*>& sorted = Here().byLeftEdge;
+    const std::vector<Entry>& sorted = Here().byLeftEdge;
     float widest = 0;
-    for (const Collider* collider : sorted) widest = std::max(widest, collider->bounds.Size().x);
+    for (const Entry& entry : sorted) widest = std::max(widest, entry.max.x - entry.min.x);
     std::vector<Pair>& entered = Here().entered;
     entered.clear();
     for (Collider* collider : Here().moved) {
-        const Bounds& box = collider->bounds;
-        auto next =
-            std::ranges::lower_bound(sorted, box.min.x - widest, {}, [](const Collider* c) { return c->bounds.min.x; });
-        for (; next != sorted.end() && (*next)->bounds.min.x <= box.max.x; ++next) {
-            Collider* other = *next;
+        const Bounds box = collider->bounds;
+        auto next = std::ranges::lower_bound(sorted, box.min.x - widest, {}, &Entry::Left);
+        for (; next != sorted.end() && next->min.x <= box.max.x; ++next) {
+            if (std::max({box.min.x - next->max.x, box.min.y - next->max.y, next->min.y - box.max.y}) > 0) continue;
+            Collider* other = next->collider;
             // Of two that have both moved, the one with the lower id looks.
-            if ((other->hasMoved && other->GetId() <= collider->GetId()) || other->bounds.max.x < box.min.x ||
-                other->bounds.max.y < box.min.y || box.max.y < other->bounds.min.y)
-                continue;
+            if (other->hasMoved && other->GetId() <= collider->GetId()) continue;
             const auto place = PlaceAmong(collider->partners, *other);
             const bool isPartner = place != collider->partners.end() && *place == other;
             if (isPartner || !Meet(*collider, *other) || !collider->Overlaps(*other)) continue;

@@ -2,6 +2,8 @@
 
 namespace {
 
+constexpr int MostRounds = 32;
+
 // The corner of the difference of two hulls that lies furthest in a direction.
 glm::vec3 Support(const Shape& a, const Shape& b, const glm::vec3& direction) {
     auto furthest = [](const Shape& shape, const glm::vec3& to) {
@@ -98,8 +100,7 @@ float shapes::Distance(const Shape& a, const Shape& b) {
     Simplex simplex;
     simplex.corners[simplex.count++] = Support(a, b, b.points[0] - a.points[0] + glm::vec3(1e-6f, 0, 0));
     glm::vec3 nearest = simplex.corners[0];
-    constexpr int mostRounds = 32;
-    for (int i = 0; i < mostRounds; ++i) {
+    for (int i = 0; i < MostRounds; ++i) {
         float square = glm::dot(nearest, nearest);
         if (square < 1e-12f) return 0;
         glm::vec3 next = Support(a, b, -nearest);
@@ -109,6 +110,24 @@ float shapes::Distance(const Shape& a, const Shape& b) {
         if (simplex.count == 4) return 0;
     }
     return std::max(glm::length(nearest) - a.radius - b.radius, 0.0f);
+}
+
+// The search of Distance, ended as soon as either of its bounds settles the question.
+bool shapes::Touch(const Shape& a, const Shape& b, const glm::vec3& fromAToB) {
+    if (a.points.empty() || b.points.empty()) return false;
+    const float reach = std::max((a.radius + b.radius) * (a.radius + b.radius), 1e-12f);
+    Simplex simplex;
+    glm::vec3 nearest = -fromAToB + glm::vec3(1e-6f, 0, 0);
+    for (int i = 0; i <= MostRounds; ++i) {
+        const glm::vec3 next = Support(a, b, -nearest);
+        const float square = glm::dot(nearest, nearest), gap = glm::dot(next, nearest);
+        if (gap > 0 && gap * gap > reach * square) return false;  // a plane lies between them
+        if (i > 0 && square - gap <= square * 1e-5f) return false;
+        simplex.corners[simplex.count++] = next;
+        nearest = simplex.Nearest();
+        if (simplex.count == 4 || glm::dot(nearest, nearest) <= reach) return true;
+    }
+    return false;
 }
 
 bool shapes::FlatContains(const Shape& shape, const glm::vec2& point) {

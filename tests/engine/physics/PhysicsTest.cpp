@@ -100,6 +100,12 @@ TEST(Shapes, DistancesAgreeWithArithmetic) {
         glm::vec3 outside = glm::max(glm::abs(center) - half, glm::vec3(0));
         EXPECT_NEAR(shapes::Distance(box, Shape{{glm::vec3(0)}, 1}), std::max(glm::length(outside) - 1, 0.0f), 2e-3)
             << i;
+        for (const float margin : {-0.01f, 0.01f}) {
+            const float radius = glm::length(outside) + margin;
+            if (radius < 0) continue;
+            const glm::vec3 guess(random(), random(), random());
+            EXPECT_EQ(shapes::Touch(box, Shape{{glm::vec3(0)}, radius}, guess), margin > 0) << i;
+        }
     }
 }
 

@@ -2,10 +2,10 @@
 #include "core/VtCamera.h"
 #include "engine/gfx/LineRenderer.h"
 #include "engine/ui/TouchPlayer.h"
-#include "game/field/HomeTest.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/OutlineCtrl.h"
 #include "game/field/grid/VtFieldImage.h"
+#include "game/field/HomeTest.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "script/Targets.h"
 
