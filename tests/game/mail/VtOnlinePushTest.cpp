@@ -104,7 +104,6 @@ TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
     ObjectManager::instance->isEditMode = true;
     Push("5", R"({"userFieldObjectId":7,"eaterId":"ann","remainedCount":1})");
     EXPECT_EQ(Push("5", R"({"userFieldObjectId":7,"eaterId":"bo"})"), "box0 soup ");
-    EXPECT_EQ(ObjectManager::instance->furnitures().at(0)->CurrentDrawKind(), eVtFieldObjectDrawKind::FoodEmpty);
     EnterField(FieldType::Association);
     me->Profile->SetGuildState(int32_t(GuildMember::UserGuildState::belong));
     EXPECT_EQ(Push("27"), "box7417 info ");

@@ -134,7 +134,7 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
 TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     NewPlayer().Char->SetChar_ID(100);
     CDParkingObject::Get()->m_parkingObjectContext = std::make_shared<CDFieldObject>();
-    CDParkingObject::Get()->m_parkingObjectContext->SetItem_ID(4301);
+    CDParkingObject::Get()->m_parkingObjectContext->SetItem_ID(4003);  // a chair serves as the car
     const float usual = common->LoadingMinSeconds;
     common->Init();
     model->SetVisitFieldGroups(Ref_FieldGroup::Home, Ref_FieldGroup::Villa);
@@ -155,7 +155,8 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     common->Start(common->_Waiting_LoadingWindow_Show());
     Run(12);
     ASSERT_TRUE(window->IsShowState());
-    EXPECT_FLOAT_EQ(common->LoadingMinSeconds, tree.SkelAnimControl()->GetDuration("stand01") + window->fadeOutDuration);
+    EXPECT_FLOAT_EQ(common->LoadingMinSeconds,
+                    tree.SkelAnimControl()->GetDuration("stand01") + window->fadeOutDuration);
     VtObjectHandler& car = *window->carObjectHandler;
     ASSERT_TRUE(car.mFieldObject);
     const VtFieldActionCtrl& seat = *car.mFieldObject->ActionCtrls().at(0);
