@@ -9,6 +9,7 @@
 #include "engine/device/Files.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Sprite.h"
+#include "game/field/camera/VtUIWindowFieldPos.h"
 #include "generated/enums/eVtUITweenButton.h"
 #include "generated/enums/eVtUITweenSelf.h"
 #include "generated/enums/eVtUITweenWidget.h"
@@ -138,7 +139,7 @@ protected:
     void CheckWindowClasses() {
         for (const Type* type : Type::AllOf(VtUIWindow::type)) {
             const bool isBase = Type::AllOf(*type).size() > 1 || type == &VtUIWindowFilterPopupBase::type ||
-                                type == &VtUIWindowItemSelectBase::type;
+                                type == &VtUIWindowItemSelectBase::type || type == &VtUIWindowFieldPos::type;
             if (!isBase && !usedClasses.contains(type) && !VtUIPlainWindow::IsNotBuilt(*type))
                 problems.push_back(std::string(type->name) + " is in no layout");
         }

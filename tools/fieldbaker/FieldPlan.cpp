@@ -31,7 +31,7 @@ public:
 
         for (const NamedRow& zone : tables.Rows("ZoneList"))
             if (zone.Number("FieldId") == plan.id)
-                plan.zones[int(zone.Number("ZoneId"))].isOpenAtFirst = zone.Number("OpenDataId") == 0;
+                plan.zones[int(zone.Number("ZoneId"))].isOpenAtFirst = zone.Numbers("OpenDataId").empty();
         for (const NamedRow& area : tables.Rows("ZoneAreaInfo")) {
             const auto zone = plan.zones.find(int(area.Number("ZoneId")));
             if (zone == plan.zones.end()) continue;

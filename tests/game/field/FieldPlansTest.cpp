@@ -11,6 +11,7 @@
 #include "generated/data/DBC_FieldSpawnTileCoord.h"
 
 TEST_F(GameTest, EveryFieldCanBeWalkedFromItsDoorToEachZoneAndArrival) {
+    Player().fields->velmoraFieldObjects.clear();
     Start();
     ASSERT_EQ(DBC_FieldList::GetAll().size(), 7u);
     for (const auto& row : DBC_FieldList::GetAll()) {
@@ -23,6 +24,7 @@ TEST_F(GameTest, EveryFieldCanBeWalkedFromItsDoorToEachZoneAndArrival) {
         EXPECT_TRUE(VtFieldActionCtrl::msRoomOut_Host && VtFieldActionCtrl::msRoomOut_Guest &&
                     VtFieldActionCtrl::msRoomOut_Npc);
 
+        field.UpdatePathFinder();
         const TileCoord door = field.GetDoorTileCoords().at(0);
         const auto reaches = [&](TileCoord goal) {
             VtWaypointMap way;
