@@ -325,9 +325,11 @@ void Panel::Group() {
                 drawn[last]->mPiriorityLayerIndex != begin.mPiriorityLayerIndex)
                 break;
         if (count == draws.size()) draws.emplace_back();
-        if (!draws[count]) draws[count] = TakeDraw();
+        if (!draws[count]) {
+            draws[count] = TakeDraw();
+            draws[count]->placed = false;  // also one that this panel gave back: it may have moved since
+        }
         PanelDraw& draw = *draws[count];
-        if (draw.panel != this) draw.placed = false;
         draw.panel = this;
         draw.first = first, draw.count = last - first;
         draw.stale = true;

@@ -8,8 +8,9 @@
 #include "ui/widgets/VtUIButton.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 
-DESCRIBE(VtUIWindowNPCTalk, VtUIWindow, FIELD(MainBGAlign), FIELD(Label_NPC_Name), FIELD(Lable_Question),
-         FIELD(Progress_TimeAlarm), FIELD(Btn_Answer_Group), FIELD(Btn_Answer), FIELD(Label_Answer))
+DESCRIBE(VtUIWindowNPCTalk, VtUIWindow, FIELD(MainBGAlign), FIELD(Bubble), FIELD(Tail), FIELD(Label_NPC_Name),
+         FIELD(Lable_Question), FIELD(Progress_TimeAlarm), FIELD(Btn_Answer_Group), FIELD(Btn_Answer),
+         FIELD(Label_Answer))
 
 void VtUIWindowNPCTalk::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
@@ -79,6 +80,9 @@ void VtUIWindowNPCTalk::SetPosition(glm::vec3 pos) {
     const glm::vec3 seen = camera->WorldToViewport(pos);
     const bool isSpeakerSeen = seen.x >= 0 && seen.x <= 1 && seen.y >= 0 && seen.y <= 1;
     if (isSpeakerSeen || Btn_Answer_Group->IsActive()) SetRestrictInCamera();
+    constexpr float corner = 56;
+    const float reach = std::max(float(Bubble->GetWidth()) / 2 - corner, 0.f);
+    Tail->SetLocalPosition({std::clamp(GetNode().ToLocal(pos).x, -reach, reach), 0, 0});
 }
 
 void VtUIWindowNPCTalk::OnClickAnswerButton(size_t index) {

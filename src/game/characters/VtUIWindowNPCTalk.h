@@ -5,6 +5,7 @@
 #include "ui/window/VtUIWindow.h"
 
 class Label;
+class UIWidget;
 class VtUIButton;
 class VtUIChildWidgetAlign;
 class VtUIProgressTimer;
@@ -37,6 +38,8 @@ public:
 
     // Set by the layout.
     Ref<VtUIChildWidgetAlign> MainBGAlign;
+    Ref<UIWidget> Bubble;
+    Ref<Node> Tail;  // slides along the bubble, towards the speaker
     Ref<Label> Label_NPC_Name, Lable_Question;
     Ref<VtUIProgressTimer> Progress_TimeAlarm;
     Ref<Node> Btn_Answer_Group;

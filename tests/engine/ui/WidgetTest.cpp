@@ -336,3 +336,16 @@ TEST_F(WidgetTest, NothingIsLeftBehind) {
     EXPECT_EQ(Object::CountAlive(), before);
     Panel::KeepSpareDraws(true);
 }
+
+TEST_F(WidgetTest, APanelThatMovedWhileItWasEmptyDrawsInItsNewPlace) {
+    Sprite& sprite = AddSprite(MakeSheet("leaves"), {0, 0});
+    Step();
+    Panel& owner = *sprite.GetAbove<Panel>();
+    sprite.GetNode().SetActive(false);
+    Step();
+    owner.GetNode().SetLocalPosition({40, 0, 0});
+    Step();
+    sprite.GetNode().SetActive(true);
+    Step();
+    EXPECT_EQ(owner.GetDraws().at(0)->GetNode().GetPosition(), owner.GetNode().GetPosition());
+}
