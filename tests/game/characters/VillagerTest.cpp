@@ -1,4 +1,5 @@
 // Visitors, quest givers, the invited guest and summoned villagers, from their arrival until they have gone.
+#include "core/VtCamera.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/PrefabObjectPool.h"
 #include "game/characters/VtNPCAIData.h"
@@ -105,7 +106,8 @@ TEST_F(VillagerTest, ATapInterruptsAWalkUnlessItIsCancelled) {
     Until([&] { return Talk() == LineOf(1002); });
     mira->objHandler().mCharObject->OnReleaseObject(true);
     EXPECT_EQ(Talk(), LineOf(1002));
-    mira->objHandler().mCharObject->OnReleaseObject(false);
+    const glm::vec3 face = VtCamera::mFieldCamera->WorldToViewport(mira->GetNode().GetPosition() + glm::vec3(0, 1, 0));
+    Play("tap at:" + std::to_string(int(face.x * 720)) + "," + std::to_string(int((1 - face.y) * 1280)));
     Play("wait 0.5");
     EXPECT_EQ(Talk(), LineOf(1008));
 }
