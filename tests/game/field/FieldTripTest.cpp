@@ -60,7 +60,7 @@ TEST_F(FieldTrip, TheSignBuysTheVillaAndTheCarDrivesThere) {
     Play("tap MainField_Visit_Ask/Ok");
     Finish();
     ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);
-    EXPECT_TRUE(AvatarTile().x >= 18 && AvatarTile().x < 21 && AvatarTile().y >= 12 && AvatarTile().y < 15);
+    EXPECT_TRUE(AvatarTile().x >= 27 && AvatarTile().x < 30 && AvatarTile().y >= 22 && AvatarTile().y < 24);
     EXPECT_EQ(Objects().furnitures(), Objects().GetFurnituresByItemId(Car));
     EXPECT_EQ(Objects().GetItemCount(Car), 1);
 

@@ -102,7 +102,9 @@ void VtUIWindowFieldLoading::SetActiveLoadingObjects(bool useBaseLoading) {
 void VtUIWindowFieldLoading::SettingLoadingVillaAnimation() {
     if (!GetNode().IsActiveInScene()) return SetMinLoadingSeconds(0);
     SetActiveLoadingObjects(false);
-    if (!loadingAnimationDepthTrigger.empty()) {
+    if (loadingAnimationDepthTrigger.empty()) {
+        RestoreMinLoadingSeconds();
+    } else {
         const VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
         float longest = common ? common->LoadingMinSeconds : 0;
         for (const Ref<VtFieldDepthTrigger>& figure : loadingAnimationDepthTrigger)
