@@ -26,7 +26,7 @@ double SetUpSeconds(int32_t count) {
     ScriptedGame game;
     StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });
     double best = std::numeric_limits<double>::max();
-    for (int run = 0; run < 7; ++run) {
+    for (int run = 0; run < 21; ++run) {
         ObjectManager::instance->ResetField();
         ObjectPoolManager::instance->DestroyAllDespawned();
         game.Wait(0.1);

@@ -165,8 +165,11 @@ void VtUIWindowFieldLoading::SettingCarObject() {
     carObjectHandler->SpawnFieldObjectInUI(parked->Item_ID());
     VtFieldObject* car = carObjectHandler->mFieldObject.Get();
     if (!car) return;
-    const std::vector<VtFieldActionCtrl*> seats = car->ActionCtrls();
-    for (VtFieldActionCtrl* seat : seats) seat->SetEnabled(true);
+    std::vector<VtFieldActionCtrl*> seats;
+    for (VtFieldActionCtrl* spot : car->ActionCtrls()) {
+        spot->SetEnabled(spot->ActionType == VtFieldActionCtrl::eActionType::TargetToAttach);
+        if (spot->IsEnabled()) seats.push_back(spot);
+    }
     for (const Ref<VtObjectHandler>& rider : {myCharObjectHandler, friendCharObjectHandler}) {
         if (!rider) continue;
         if (seats.empty()) rider->DespawnObject(false);
