@@ -112,6 +112,7 @@ void VtUIWindowDressRoom::OnHideBefore() {
     FocusIndicatorByItemType(Ref_ItemType::Max, FocusIndicatorOption);
     CDEditMode::Get()->End(CDEditMode::eKind::DressRoom);
     SellItemList.clear();
+    if (ObjectHandler) ObjectHandler->UpdateEffectBuff({}, {});  // its figure goes back to the pool
     if (!VtUIMode::WindowDyeMain().IsShown()) ShowFieldAvatars(true);
 
     ScrollPositions.clear();
