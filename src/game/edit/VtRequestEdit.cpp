@@ -99,7 +99,7 @@ void ApplyToHome(CDUser& me, const Reply& reply, const UserMoney& gained) {
 }
 
 eCommonResponse LogFailure(Ref_CmdResult cmdResult) {
-    VtDebug::LogWarning(eVtDebug::Field, "The layout was not saved: {0}", int32_t(cmdResult));
+    VtDebug::LogError(eVtDebug::Field, "The layout was not saved: {0}", int32_t(cmdResult));
     return eCommonResponse::NextExecute;
 }
 

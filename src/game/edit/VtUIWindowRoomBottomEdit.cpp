@@ -162,8 +162,7 @@ void VtUIWindowRoomBottomEdit::OnShowActionFinish() {
     VtInputManager::OnInputEvent.Add({this, &VtUIWindowRoomBottomEdit::OnInputEvent});
     const bool isForSkin =
         std::exchange(startWithFocusEdit, false) && currentObjectType == Type_ItemPlaceType::SKINTYPE;
-    VtUIWindowZoneEdit* zones = CDEditMode::Get()->IsEditMode() ? VtUIMode::WindowZoneEdit().Get() : nullptr;
-    if (zones && std::exchange(zones->OnFinishZoneEdit, false)) {
+    if (ComesFromZoneEdit()) {
         UpdateInventoryUI(true);
     } else if (isForSkin) {
         StartWithSkin();
@@ -177,6 +176,13 @@ void VtUIWindowRoomBottomEdit::OnShowActionFinish() {
     }
     if (VtUIWindowRoomEditDecoPenalty* guide = isForSkin ? nullptr : VtUIMode::WindowRoomEditDecoPenalty().Get())
         guide->ShowTalk(false);
+}
+
+bool VtUIWindowRoomBottomEdit::ComesFromZoneEdit() {
+    const bool hasHandedOver = std::exchange(ChangeZoneEdit, false);
+    if (CDEditMode::Get()->CurrentEditKind() != EditKind) return false;
+    VtUIWindowZoneEdit* zones = VtUIMode::WindowZoneEdit();
+    return (zones && std::exchange(zones->OnFinishZoneEdit, false)) || hasHandedOver;
 }
 
 // The field's set-up hands the focused skin to the skin manager.

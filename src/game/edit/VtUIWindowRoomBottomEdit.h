@@ -183,6 +183,7 @@ private:
 
     Routine CheckTouchCount();
     void FocusOnHeldObject();
+    bool ComesFromZoneEdit();
     void StartWithSkin();
     void BeginWithCopies(bool isRollback);
     static Routine _PlaceItem(Ref<VtUIWindowRoomBottomEdit> window, int64_t itemClientKey);

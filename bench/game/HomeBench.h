@@ -1,0 +1,62 @@
+// For benchmarks of a home that stands on the screen.
+#pragma once
+
+#include "core/VtKeyGenerator.h"
+#include "game/characters/ObjectPoolManager.h"
+#include "game/field/grid/VtFieldDepthChecker.h"
+#include "game/field/model/CDField.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "script/ScriptedGame.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+inline double ProcessorSeconds() {
+    timespec now;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+inline void StartAtHome(ScriptedGame& game, const std::function<void(Visit&)>& change) {
+    game.LogIn(Account::Rich);
+    game.World().Change(game.World().services.playerId, change);
+    game.Launch();
+    game.RunToFirstInput();
+}
+
+// Fences, chairs, lamps and plants, row by row over the grid.
+inline void Furnish(Visit& visit, int32_t count) {
+    constexpr int32_t items[] = {4101, 4003, 4005, 4008}, side = 46;
+    List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
+    objects.clear();
+    for (int32_t i = 0; i < count; ++i) {
+        UserFieldObject& object = objects.emplace_back();
+        object.id = VtKeyGenerator::Instance().NewKey();
+        object.zoneSeq = 1;
+        object.itemId = items[i % std::size(items)];
+        object.posX = i % side;
+        object.posY = i / side;
+    }
+}
+
+// From an empty pool to the first depth sort; the best of some runs.
+inline double SetUpSeconds(int32_t count) {
+    ScriptedGame game;
+    StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });
+    double best = std::numeric_limits<double>::max();
+    for (int run = 0; run < 7; ++run) {
+        ObjectManager::instance->ResetField();
+        ObjectPoolManager::instance->DestroyAllDespawned();
+        game.Wait(0.1);
+        const double start = ProcessorSeconds();
+        Routines::Free().Start(
+            VtTask_Base::Run(std::make_shared<VtTask_SettingField>(CDUser::Mine()->Home->CurrentField(),
+                                                                   eVtSettingFieldOption::CharIsShow),
+                             nullptr));
+        VtFieldDepthChecker::UpdateSettingDepth();
+        best = std::min(best, ProcessorSeconds() - start);
+    }
+    return best;
+}

@@ -1,0 +1,83 @@
+// What one step of an edit costs beside setting the home up, and how the diff of a save grows with the home.
+#include <benchmark/benchmark.h>
+
+#include "bench/game/HomeBench.h"
+#include "game/edit/CDEditMode.h"
+#include "game/edit/CDEditModeField.h"
+#include "game/edit/VtUIRoomEditHandler.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+template <class Run>
+double SecondsOf(Run run) {
+    const double start = ProcessorSeconds();
+    run();
+    return ProcessorSeconds() - start;
+}
+
+// Lifting, moving and putting down, each with the depth sort that it asks for; the best of some runs.
+double StepSeconds(benchmark::State& state, int32_t count) {
+    ScriptedGame game;
+    StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });
+    VtUIMode::Begin(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);
+    game.Settle();
+    VtPlacementObject& object = *ObjectManager::instance->furnitures().front();
+    double best = std::numeric_limits<double>::max();
+    for (int run = 0; run < 21; ++run) {
+        const TileCoord tile{20 + run % 2, 20};
+        best = std::min(best, SecondsOf([&] {
+            object.EditModeOn();
+            VtFieldDepthChecker::UpdateSettingDepth();
+            object.GetNode().SetPosition(VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
+            object.SetMyCoordByPosition();
+            VtFieldDepthChecker::UpdateSettingDepth();
+            VtUIRoomEditHandler::Confirm();
+            VtFieldDepthChecker::UpdateSettingDepth();
+        }));
+        if (object.contextData->GetBaseTileCoord() != tile) state.SkipWithError("the object was not put down");
+        game.Wait(0.2);
+    }
+    return best;
+}
+
+void CompareEditStep(benchmark::State& state) {
+    for (auto _ : state) {
+        const double setUp = SetUpSeconds(500), step = StepSeconds(state, 500);
+        std::printf("an edit step among 500 objects (%.2f ms) is 1/%.1f of their set-up (%.1f ms); the aim is under 1/50\n",
+                    step * 1e3, setUp / step, setUp * 1e3);
+    }
+}
+BENCHMARK(CompareEditStep)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// Of every four objects one is moved, one put away, and one put away and replaced by another of its item.
+double DiffSeconds(int32_t count) {
+    ScriptedGame game;
+    StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });
+    CDEditMode::Get()->Init(*CDUser::Mine(), CDEditMode::eKind::FieldEdit);
+    CDEditModeField& field = *CDEditMode::Get()->EditField;
+    for (int32_t i = 0; const CDField::FieldObject& object : field.FieldObjectList()) {
+        const int32_t fate = i++ / 4 % 4;
+        if (fate == 0) object->isFlip = !object->isFlip;
+        if (fate == 1 || fate == 2) field.RemoveFieldObject(object.get());
+        if (fate == 2) field.AddFieldObject(object->Item_ID(), 0, false, 20, 20);
+    }
+    double best = std::numeric_limits<double>::max();
+    for (int run = 0; run < 21; ++run)
+        best = std::min(best, SecondsOf([&] { benchmark::DoNotOptimize(field.GetEditMode_ModifiedInfo()); }));
+    return best;
+}
+
+void CompareDiff(benchmark::State& state) {
+    for (auto _ : state) {
+        const double small = DiffSeconds(500), large = DiffSeconds(2000);
+        std::printf("the diff of 2,000 objects (%.2f ms) is %.2f times that of 500 (%.2f ms); the aim is under 5\n",
+                    large * 1e3, large / small, small * 1e3);
+    }
+}
+BENCHMARK(CompareDiff)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace

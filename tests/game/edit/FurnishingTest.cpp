@@ -1,0 +1,339 @@
+// Furnishing in the running game: the buttons, the held object, and what a save, a revert and a refusal leave behind.
+#include <random>
+
+#include "game/edit/EditAreaCtrl.h"
+#include "game/edit/EditTest.h"
+#include "game/edit/VtRequestEdit.h"
+#include "game/edit/VtUIRoomEditHandler.h"
+#include "game/edit/VtUIWindowRoomBottomEdit.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/guild/CDGuild.h"
+#include "game/items/VtUIWindowPopupItemSell.h"
+#include "game/NotBuiltWatch.h"
+#include "game/sound/CDMusicBox.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+class FurnishingTest : public EditTest {
+protected:
+    static ObjectManager& Objects() { return *ObjectManager::instance; }
+    static VtUIWindowRoomBottomEdit& Window() { return *VtUIMode::WindowRoomBottomEdit().Get(); }
+    static VtPlacementObject* Held() { return Objects().attachObject(); }
+    static VtPlacementObject& Shown(const FieldObject& record) {
+        return *Objects().GetFurnitureByClientKey(record->FieldObject_ClientKey);
+    }
+    static bool IsEditing() { return VtUIMode::Current() == eVtUIMode::RoomEdit && Edit().IsEditMode() && Objects().isEditMode; }
+    long CountSaves() { return std::ranges::count(Server().asked, std::string(FieldEditReq().GetUrl())); }
+
+    void BeginEdit() {
+        Play("tap Room_Hud_Menu/Decorate");
+        ASSERT_TRUE(IsEditing());
+    }
+    void Save() { Play("tap Room_Hud_BottomEdit/Save"); }
+    void Revert() { Play("tap Room_Hud_BottomEdit/Revert\ntap Room_EditMode_Revert/Ok"); }
+    void Press(const std::string& button) { Play("tap Room_Menu_Focus_Edit/" + button); }
+    void Frame() { game.Wait(2 * ScriptedGame::FrameSeconds); }
+
+    void Lift(const FieldObject& record) {
+        Shown(record).EditModeOn();
+        Frame();
+    }
+    bool TakeOut(int32_t itemId) {
+        const CDInventory::Stack stack = Bag().GetStackItem(itemId);
+        const bool isHeld = stack && Window().OnEdit_InvenToFieldObjectStart(stack->Item_ClientKey);
+        Window().IsSettingSameFieldObject = false;
+        Frame();
+        return isHeld;
+    }
+    // As a drag does.
+    void MoveHeld(const glm::vec3& position) {
+        Held()->GetNode().SetPosition(position);
+        Held()->CheckPutOnParent();
+        Frame();
+    }
+    void MoveHeld(TileCoord tile) { MoveHeld(VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object)); }
+    void MoveHeldOnto(VtPlacementObject& table) {
+        MoveHeld(table.GetPutonPosByTileCoord({0, 0}));
+    }
+    void PutDown() {
+        if (!EditAreaCtrl::instance->isItemOnImpossible) VtUIRoomEditHandler::Confirm();
+        VtUIRoomEditHandler::OnCancelByType();
+    }
+    void Place(int32_t itemId, TileCoord tile) {
+        ASSERT_TRUE(TakeOut(itemId));
+        MoveHeld(tile);
+        ASSERT_FALSE(EditAreaCtrl::instance->isItemOnImpossible);
+        PutDown();
+    }
+    void SellHeld() {
+        const int64_t key = Held()->FieldObject_ClientKey();
+        Window().Call_Room_Popup_Sell(key);
+        Window().ShowContentsOfPopupSell(key == Objects().tempObjectClientKey ? SELL_TYPE::SELL_TEMP : SELL_TYPE::SELL_ROOM);
+    }
+
+    // Every record of a field has its object on screen, at its place, and there are no others.
+    static void ExpectShown(const CDField& field) {
+        EXPECT_EQ(Objects().furnitures().size(), field.FieldObjectDic().size());
+        for (const auto& [key, record] : field.FieldObjectDic()) {
+            const VtPlacementObject* object = Objects().GetFurnitureByClientKey(key);
+            ASSERT_TRUE(object) << record->Item_ID();
+            EXPECT_EQ(object->contextData, record);
+            if (object->ObjectKind == eVtFieldObjectKind::Produce_Dynamic) continue;
+            EXPECT_EQ(object->MyCoord(), record->GetBaseTileCoord()) << record->Item_ID();
+            EXPECT_EQ(object->IsFlip(), record->isFlip) << record->Item_ID();
+        }
+    }
+};
+
+class RandomEditTest : public FurnishingTest, public testing::WithParamInterface<unsigned> {
+protected:
+    int Below(size_t count) { return int(chance() % count); }
+    template <class Items>
+    auto OneOf(const Items& items) {
+        return items[Below(std::size(items))];
+    }
+
+    void MoveHeldAnywhere() {
+        if (Below(3) == 0 && Held()->ObjectKind != eVtFieldObjectKind::Furniture_Wall) Objects().FlipAttatchObject();
+        const auto tables = Field().ObjectsOfItem(item::Table);
+        if (!tables.empty() && Held()->PutonAreaKind == eVtPutonAreaKind::Child && Below(3) > 0)
+            MoveHeldOnto(Shown(OneOf(tables)));
+        else
+            MoveHeld(TileCoord{16 + Below(12), 16 + Below(24)});
+    }
+    void LetGoSomehow() {
+        const int way = Below(8);
+        if (way == 0 && Held()->isSell()) return SellHeld();
+        if (way <= 2 && Held()->isKeep()) return void(Objects().ItemKeep());
+        way == 3 ? VtUIRoomEditHandler::OnCancelByType() : PutDown();
+    }
+    void DoAnything() {
+        using namespace item;
+        constexpr int32_t things[] = {Table, Table, Chair, Lamp, Plant, Fence, Plot, Dish, Bed};
+        constexpr int32_t skins[] = {CheckedFloor, StripedWall};
+        const int step = Below(12);
+        if (step < 6) {
+            const auto objects = Field().ObjectsOfItem(OneOf(things));
+            if (!objects.empty()) Lift(OneOf(objects));
+        } else if (step < 9) {
+            TakeOut(OneOf(things));
+        } else if (step == 9) {
+            if (const auto stack = Bag().GetStackItem(Below(6) == 0 ? OneOf(skins) : OneOf(things)))
+                Window().OnEdit_InvenSell(stack->Item_ClientKey, 1 + Below(std::min(3, stack->Item_Count())));
+        } else if (step == 10) {
+            PutSkinOn(OneOf(skins));
+        } else {
+            TakeSkinOff(Below(2) == 0 ? Type_ItemPlaceSkinType::FLOORSKIN : Type_ItemPlaceSkinType::CEILINGSKIN, Below(3) == 0);
+        }
+        if (!Held()) return;
+        MoveHeldAnywhere();
+        LetGoSomehow();
+        ASSERT_FALSE(Held());
+    }
+    void DoSomeThings() {
+        for (int steps = 5 + Below(25); steps > 0; --steps) DoAnything();
+        Edit().SetIsCanRevert(true);
+        Edit().EditMode_CalculateDecoPoint();
+        Settle();
+        ExpectShown(Field());
+    }
+    // Misplaced things are saved where they are.
+    void SaveAnyway() {
+        Save();
+        if (ScriptedGame::GetTopBox() && script.Play("expect Room_Edit_Pos_Failed_Deco", "misplaced")) Play("tap Room_Edit_Pos_Failed_Deco/Ok");
+    }
+
+    std::mt19937 chance{GetParam()};
+};
+
+TEST_P(RandomEditTest, OnlyAnAcceptedSaveChangesTheHomeAndThenAsTheCopiesSay) {
+    for (const int32_t itemId : {item::Table, item::Lamp, item::Plant, item::CheckedFloor, item::StripedWall})
+        Player().info->stackItemInventory[itemId] = {.itemId = itemId, .count = 6};
+    for (int round = 0; round < 3; ++round) {
+        SCOPED_TRACE(round);
+        BeginEdit();
+        const State before = ServerState(), copied = WorkingState();
+        const int32_t points = Me().GetCalculateDecoPoint();
+        DoSomeThings();
+        Revert();
+        EXPECT_SAME(WorkingState(), copied);
+        EXPECT_SAME(RealState(), before);
+        ExpectShown(Field());
+
+        DoSomeThings();
+        const State wanted = WorkingState();
+        const int32_t wantedPoints = Edit().EditProfile->DecoPoint();
+        Play("fail INVALID_FIELD_OBJECT");
+        SaveAnyway();
+        if (ScriptedGame::GetTopBox()) Play("back");
+        ASSERT_TRUE(IsEditing());
+        EXPECT_SAME(WorkingState(), wanted);
+        EXPECT_SAME(RealState(), before);
+        EXPECT_SAME(ServerState(), before);
+        EXPECT_EQ(Me().GetCalculateDecoPoint(), points);
+
+        SaveAnyway();
+        ASSERT_EQ(VtUIMode::Current(), eVtUIMode::Room) << ScriptPlayer::Look();
+        EXPECT_SAME(ServerState(), wanted);
+        EXPECT_SAME(RealState(), wanted);
+        EXPECT_EQ(Me().Profile->DecoPoint(), wantedPoints);
+        ExpectShown(Home());
+    }
+    const State saved = RealState();
+    Play("restart");
+    EXPECT_SAME(RealState(), saved);
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomEditTest, testing::Range(1u, 7u));
+
+TEST_F(FurnishingTest, AnEditWithoutChangesEndsWithoutARequest) {
+    BeginEdit();
+    Lift(First(item::Fence));
+    Press("Confirm");
+    Save();
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+    EXPECT_FALSE(Edit().IsEditMode() || Objects().isEditMode);
+    EXPECT_EQ(CountSaves(), 0);
+    ExpectShown(Home());
+}
+
+TEST_F(FurnishingTest, PlacingGoesOnUntilTheStackIsUsedUp) {
+    Player().info->stackItemInventory[item::Fence].count = 3;
+    BeginEdit();
+    const size_t fences = Field().ObjectsOfItem(item::Fence).size();
+    Window().OnEdit_InvenToFieldObjectStart(Bag().GetStackItem(item::Fence)->Item_ClientKey);
+    for (int i = 0; i < 3; ++i) Press("Confirm");
+    EXPECT_FALSE(Held() || Window().IsSettingSameFieldObject);
+    EXPECT_EQ(Field().ObjectsOfItem(item::Fence).size(), fences + 3);
+    Save();
+    EXPECT_EQ(CountSaves(), 1);
+    EXPECT_EQ(Me().Inventory->GetItemCount(item::Fence), 0);
+}
+
+TEST_F(FurnishingTest, AnItemFromTheBagIsInHandWhenTheEditBegins) {
+    Start();
+    Objects().SetEditMode(Me().Inventory->GetStackItem(item::Chair), nullptr, true, true);
+    Settle();
+    ASSERT_TRUE(IsEditing() && Held());
+    EXPECT_EQ(Bag().GetItemCount(item::Chair), Me().Inventory->GetItemCount(item::Chair) - 1);
+    Press("Cancel");
+    EXPECT_SAME(WorkingState(), RealState());
+}
+
+TEST_F(FurnishingTest, WhatStoodOnATableStaysWhenItIsPutAway) {
+    BeginEdit();
+    ASSERT_TRUE(TakeOut(item::Lamp));
+    const FieldObject lamp = Held()->contextData, table = First(item::Table);
+    MoveHeldOnto(Shown(table));
+    PutDown();
+    ASSERT_EQ(lamp->Parent_ClientKey, table->FieldObject_ClientKey);
+    const TileCoord expected{table->baseTileCoord_X + lamp->baseTileCoord_X, table->baseTileCoord_Y + lamp->baseTileCoord_Y};
+    Lift(table);
+    Press("Keep");
+    EXPECT_EQ(lamp->Parent_ClientKey, 0);
+    EXPECT_EQ(lamp->GetBaseTileCoord(), expected);
+    EXPECT_FALSE(lamp->IsWrongPosition());
+    ExpectShown(Field());
+}
+
+TEST_F(FurnishingTest, AFullBagKeepsTheObjectOnTheField) {
+    BeginEdit();
+    Bag().AddStackItem(item::Fence, 99 * Bag().RemainInventorySlotCount);
+    const State before = WorkingState();
+    Lift(First(item::Bed));
+    MoveHeld(TileCoord{20, 20});
+    Press("Keep");
+    EXPECT_FALSE(Held());
+    EXPECT_SAME(WorkingState(), before);
+    ExpectShown(Field());
+
+    Bag().AddStackItem(item::Bed, 1);
+    Window().UseCollectAll = true;
+    Play("tap Room_Hud_BottomEdit/Save\ntap EditeMode_SelecetAll_Fail/Ok");
+    EXPECT_TRUE(IsEditing());
+}
+
+TEST_F(FurnishingTest, MisplacedObjectsAreAskedAbout) {
+    List<UserFieldObject>& objects = Player().fields->velmoraFieldObjects;
+    objects.push_back(*std::ranges::find(objects, item::Fence, &UserFieldObject::itemId));
+    const int64_t secondId = ++objects.back().id += 1'000'000;
+    BeginEdit();
+    Place(item::Chair, {20, 20});
+    Play(R"(tap Room_Hud_BottomEdit/Save
+            expect Room_Edit_Pos_Failed_Deco 2
+            tap Room_Edit_Pos_Failed_Deco/Cancel)");
+    ASSERT_TRUE(Held());
+    EXPECT_EQ(Held()->FieldObject_UniqueKey(), secondId);
+    EXPECT_EQ(CountSaves(), 0);
+}
+
+TEST_F(FurnishingTest, TooFewPointsKeepTheEditOpen) {
+    BeginEdit();
+    Place(item::Plot, {20, 20});
+    Edit().EditProfile->SetDecoPoint(-1);
+    Save();
+    Play("back");
+    EXPECT_TRUE(IsEditing());
+    EXPECT_EQ(CountSaves(), 0);
+}
+
+TEST_F(FurnishingTest, ASaveThatIsCutOffDoesNotBlockTheNext) {
+    BeginEdit();
+    Place(item::Chair, {20, 20});
+    Play("fail INVALID_SESSION_USER_ID");
+    Window().OnEdit_Complete();
+    EXPECT_TRUE(LayoutSave::IsDoing_OnEditComplete());
+    Window().OnEdit_Complete();
+    Until([] { return ScriptedGame::GetTopBox(); });
+    EXPECT_EQ(CountSaves(), 1);
+    Play("back");
+    Until([] { return !LayoutSave::IsDoing_OnEditComplete(); });
+}
+
+TEST_F(FurnishingTest, TheMusicEndsOnlyWithAnAcceptedSave) {
+    const List<UserFieldObject>& objects = Player().fields->velmoraFieldObjects;
+    const int64_t boxId = Player().info->gameData->bgmObjectId = std::ranges::find(objects, item::MusicBox, &UserFieldObject::itemId)->id;
+    const auto putAway = [this] {
+        BeginEdit();
+        Lift(First(item::MusicBox));
+        Play("tap Room_Menu_Focus_Edit/Keep\ntap EditeMode_MusicBox_ASK/Ok");
+        EXPECT_TRUE(CDMusicBox::Get()->IsMyBGMOffByEditmode());
+    };
+    putAway();
+    Play("fail INVALID_FIELD_OBJECT");
+    Save();
+    if (ScriptedGame::GetTopBox()) Play("back");
+    VtUIRoomEditHandler::EditModeCancel();
+    Settle();
+    EXPECT_FALSE(CDMusicBox::Get()->IsMyBGMOffByEditmode());
+    EXPECT_EQ(Player().info->gameData->bgmObjectId, boxId);
+    ExpectShown(Home());
+
+    putAway();
+    Save();
+    EXPECT_EQ(Me().Profile->MusicObjectKey(), 0);
+}
+
+TEST_F(FurnishingTest, TheGuildsStockIsReloadedOnlyOnOk) {
+    Start();
+    Objects().SetCurFieldType(FieldType::Association);
+    CDGuild::Get()->guildInventory->SetByDB({{.itemId = item::Chair, .count = 2}}, false);
+    std::string events;
+    NotBuiltWatch notBuilt;
+    notBuilt.Note("CDGuild::RequestItemList", "reload", events);
+    BeginEdit();
+    ASSERT_TRUE(TakeOut(item::Chair));
+    Play("expect !Room_Menu_Focus_Edit/Sell\nexpect !Room_Hud_BottomEdit/Crowding");
+    PutDown();
+    Play("tap Room_Hud_BottomEdit/Refresh\ntap Room_EditMode_Revert/Cancel");
+    EXPECT_EQ(events, "");
+    Play("tap Room_Hud_BottomEdit/Refresh\ntap Room_EditMode_Revert/Ok");
+    EXPECT_EQ(events, "reload ");
+    EXPECT_EQ(Bag().GetItemCount(item::Chair), 1);
+    Window().ResponseRefreshItemList();
+    EXPECT_EQ(Bag().GetItemCount(item::Chair), 2);
+}
+
+}  // namespace
