@@ -30,14 +30,15 @@ double StepSeconds(benchmark::State& state, int32_t count) {
     for (int run = 0; run < 21; ++run) {
         const TileCoord tile{20 + run % 2, 20};
         best = std::min(best, SecondsOf([&] {
-            object.EditModeOn();
-            VtFieldDepthChecker::UpdateSettingDepth();
-            object.GetNode().SetPosition(VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
-            object.SetMyCoordByPosition();
-            VtFieldDepthChecker::UpdateSettingDepth();
-            VtUIRoomEditHandler::Confirm();
-            VtFieldDepthChecker::UpdateSettingDepth();
-        }));
+                            object.EditModeOn();
+                            VtFieldDepthChecker::UpdateSettingDepth();
+                            object.GetNode().SetPosition(
+                                VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
+                            object.SetMyCoordByPosition();
+                            VtFieldDepthChecker::UpdateSettingDepth();
+                            VtUIRoomEditHandler::Confirm();
+                            VtFieldDepthChecker::UpdateSettingDepth();
+                        }));
         if (object.contextData->GetBaseTileCoord() != tile) state.SkipWithError("the object was not put down");
         game.Wait(0.2);
     }
@@ -47,8 +48,9 @@ double StepSeconds(benchmark::State& state, int32_t count) {
 void CompareEditStep(benchmark::State& state) {
     for (auto _ : state) {
         const double setUp = SetUpSeconds(500), step = StepSeconds(state, 500);
-        std::printf("an edit step among 500 objects (%.2f ms) is 1/%.1f of their set-up (%.1f ms); the aim is under 1/50\n",
-                    step * 1e3, setUp / step, setUp * 1e3);
+        std::printf(
+            "an edit step among 500 objects (%.2f ms) is 1/%.1f of their set-up (%.1f ms); the aim is under 1/50\n",
+            step * 1e3, setUp / step, setUp * 1e3);
     }
 }
 BENCHMARK(CompareEditStep)->Iterations(1)->Unit(benchmark::kMillisecond);

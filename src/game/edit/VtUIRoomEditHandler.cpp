@@ -22,7 +22,7 @@
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
-#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/widgets/VtTutorialState.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -218,12 +218,11 @@ bool VtUIRoomEditHandler::IsActiveMusicBoxEdit() const {
 
 void VtUIRoomEditHandler::AskAboutMusic(void (VtUIRoomEditHandler::*action)()) {
     if (!IsActiveMusicBoxEdit()) return (this->*action)();
-    const auto onAnswer = [this, action](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer != Type_MessageBoxResult::OkYes) return;
+    const auto goOn = [this, action] {
         CDMusicBox::Get()->MyBGMOffInEditmode();
         (this->*action)();
     };
-    VtString::MsgBox(Ref_MessageBox::EditeMode_MusicBox_ASK, {this, onAnswer});
+    VtString::MsgBox(Ref_MessageBox::EditeMode_MusicBox_ASK, OnOkYes(this, goOn));
 }
 
 void VtUIRoomEditHandler::CallPopupSell() {

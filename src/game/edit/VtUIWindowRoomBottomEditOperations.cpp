@@ -28,7 +28,7 @@
 #include "generated/data/DBC_PriceType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
-#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -111,12 +111,6 @@ const CDFarm* CropOf(const CDFieldObject& record) {
     const CDFarm* farm = record.CurrentFarm().get();
     return record.FarmingKind() == CDFieldObject::eFarmingKind::BaseFarming && farm && farm->FarmData() ? farm
                                                                                                         : nullptr;
-}
-
-VtString::ReceiveFun OnOk(Object* owner, std::function<void()> action) {
-    return {owner, [action = std::move(action)](VtUIMessageBox*, Type_MessageBoxResult answer) {
-                if (answer == Type_MessageBoxResult::OkYes) action();
-            }};
 }
 
 }  // namespace
@@ -256,7 +250,7 @@ bool VtUIWindowRoomBottomEdit::Call_Room_Popup_Sell(int64_t fieldObjectClientKey
         return true;
     }
     const Row<DBC_PriceType> currency = DBC_PriceType::GetData(item->SellPriceType, true);
-    VtString::MsgBox(Ref_MessageBox::Farming_Edit_Sell_Ask, OnOk(this, open), item->SellPriceValue,
+    VtString::MsgBox(Ref_MessageBox::Farming_Edit_Sell_Ask, OnOkYes(this, open), item->SellPriceValue,
                      currency ? currency->GetName() : Text(""), crop->FarmData()->GetName());
     return true;
 }
@@ -326,7 +320,7 @@ bool VtUIWindowRoomBottomEdit::OnEdit_InvenSell(int64_t itemClientKey, int32_t c
 }
 
 void VtUIWindowRoomBottomEdit::CallPopup_RollBack() {
-    VtString::MsgBox(Ref_MessageBox::Room_EditMode_Revert, OnOk(this, [this] { StartOver(); }));
+    VtString::MsgBox(Ref_MessageBox::Room_EditMode_Revert, OnOkYes(this, [this] { StartOver(); }));
 }
 
 void VtUIWindowRoomBottomEdit::OnButton_Refresh() {
@@ -335,7 +329,7 @@ void VtUIWindowRoomBottomEdit::OnButton_Refresh() {
 
 void VtUIWindowRoomBottomEdit::RequestRefreshItemLIst() {
     VtString::MsgBox(Ref_MessageBox::Room_EditMode_Revert,
-                     OnOk(this, [] { CDGuild::Get()->RequestItemList(CDGuild::RequestItemListCommand::Edit); }));
+                     OnOkYes(this, [] { CDGuild::Get()->RequestItemList(CDGuild::RequestItemListCommand::Edit); }));
 }
 
 void VtUIWindowRoomBottomEdit::StartOver() {

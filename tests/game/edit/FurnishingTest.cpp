@@ -25,7 +25,9 @@ protected:
     static VtPlacementObject& Shown(const FieldObject& record) {
         return *Objects().GetFurnitureByClientKey(record->FieldObject_ClientKey);
     }
-    static bool IsEditing() { return VtUIMode::Current() == eVtUIMode::RoomEdit && Edit().IsEditMode() && Objects().isEditMode; }
+    static bool IsEditing() {
+        return VtUIMode::Current() == eVtUIMode::RoomEdit && Edit().IsEditMode() && Objects().isEditMode;
+    }
     long CountSaves() { return std::ranges::count(Server().asked, std::string(FieldEditReq().GetUrl())); }
 
     void BeginEdit() {
@@ -54,10 +56,10 @@ protected:
         Held()->CheckPutOnParent();
         Frame();
     }
-    void MoveHeld(TileCoord tile) { MoveHeld(VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object)); }
-    void MoveHeldOnto(VtPlacementObject& table) {
-        MoveHeld(table.GetPutonPosByTileCoord({0, 0}));
+    void MoveHeld(TileCoord tile) {
+        MoveHeld(VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
     }
+    void MoveHeldOnto(VtPlacementObject& table) { MoveHeld(table.GetPutonPosByTileCoord({0, 0})); }
     void PutDown() {
         if (!EditAreaCtrl::instance->isItemOnImpossible) VtUIRoomEditHandler::Confirm();
         VtUIRoomEditHandler::OnCancelByType();
@@ -71,7 +73,8 @@ protected:
     void SellHeld() {
         const int64_t key = Held()->FieldObject_ClientKey();
         Window().Call_Room_Popup_Sell(key);
-        Window().ShowContentsOfPopupSell(key == Objects().tempObjectClientKey ? SELL_TYPE::SELL_TEMP : SELL_TYPE::SELL_ROOM);
+        Window().ShowContentsOfPopupSell(key == Objects().tempObjectClientKey ? SELL_TYPE::SELL_TEMP
+                                                                              : SELL_TYPE::SELL_ROOM);
     }
 
     // Every record of a field has its object on screen, at its place, and there are no others.
@@ -126,7 +129,8 @@ protected:
         } else if (step == 10) {
             PutSkinOn(OneOf(skins));
         } else {
-            TakeSkinOff(Below(2) == 0 ? Type_ItemPlaceSkinType::FLOORSKIN : Type_ItemPlaceSkinType::CEILINGSKIN, Below(3) == 0);
+            TakeSkinOff(Below(2) == 0 ? Type_ItemPlaceSkinType::FLOORSKIN : Type_ItemPlaceSkinType::CEILINGSKIN,
+                        Below(3) == 0);
         }
         if (!Held()) return;
         MoveHeldAnywhere();
@@ -143,7 +147,8 @@ protected:
     // Misplaced things are saved where they are.
     void SaveAnyway() {
         Save();
-        if (ScriptedGame::GetTopBox() && script.Play("expect Room_Edit_Pos_Failed_Deco", "misplaced")) Play("tap Room_Edit_Pos_Failed_Deco/Ok");
+        if (ScriptedGame::GetTopBox() && script.Play("expect Room_Edit_Pos_Failed_Deco", "misplaced"))
+            Play("tap Room_Edit_Pos_Failed_Deco/Ok");
     }
 
     std::mt19937 chance{GetParam()};
@@ -229,7 +234,8 @@ TEST_F(FurnishingTest, WhatStoodOnATableStaysWhenItIsPutAway) {
     MoveHeldOnto(Shown(table));
     PutDown();
     ASSERT_EQ(lamp->Parent_ClientKey, table->FieldObject_ClientKey);
-    const TileCoord expected{table->baseTileCoord_X + lamp->baseTileCoord_X, table->baseTileCoord_Y + lamp->baseTileCoord_Y};
+    const TileCoord expected{table->baseTileCoord_X + lamp->baseTileCoord_X,
+                             table->baseTileCoord_Y + lamp->baseTileCoord_Y};
     Lift(table);
     Press("Keep");
     EXPECT_EQ(lamp->Parent_ClientKey, 0);
@@ -294,7 +300,8 @@ TEST_F(FurnishingTest, ASaveThatIsCutOffDoesNotBlockTheNext) {
 
 TEST_F(FurnishingTest, TheMusicEndsOnlyWithAnAcceptedSave) {
     const List<UserFieldObject>& objects = Player().fields->velmoraFieldObjects;
-    const int64_t boxId = Player().info->gameData->bgmObjectId = std::ranges::find(objects, item::MusicBox, &UserFieldObject::itemId)->id;
+    const int64_t boxId = Player().info->gameData->bgmObjectId =
+        std::ranges::find(objects, item::MusicBox, &UserFieldObject::itemId)->id;
     const auto putAway = [this] {
         BeginEdit();
         Lift(First(item::MusicBox));
