@@ -21,8 +21,11 @@ protected:
         return result;
     }
     static int64_t Id(int32_t itemId) { return Home().ObjectsOfItem(itemId).front()->FieldObject_UniqueKey(); }
-    static UserFieldObjectEx New(int32_t itemId, int64_t key = 1, int64_t parentKey = 0) {
-        UserFieldObjectEx entry{.clientKey = key, .clientParentKey = parentKey};
+    template <class Entry = UserFieldObjectEx>
+    static Entry New(int32_t itemId, int64_t key = 1, int64_t parentKey = 0) {
+        Entry entry;
+entry.clientKey = key;
+entry.clientParentKey = parentKey;
         entry.fieldObject.Make().itemId = itemId;
         return entry;
     }
@@ -89,9 +92,8 @@ TEST_F(EditRulesTest, TheBagAndTheHomeHaveLimits) {
 TEST_F(EditRulesTest, TheGuildsFieldIsSavedOnceForEachEditTime) {
     GuildFieldEditReq req;
     req.fieldSeq = 200;
-    req.deployNewFieldObjects = {
-        {.clientKey = 1, .fieldObject = GuildFieldObject{.itemId = item::Table, .posX = 4}},
-        {.clientKey = 2, .clientParentKey = 1, .fieldObject = GuildFieldObject{.itemId = item::Lamp}}};
+    req.deployNewFieldObjects = {New<GuildFieldObjectEx>(item::Table, 1), New<GuildFieldObjectEx>(item::Lamp, 2, 1)};
+    req.deployNewFieldObjects[0].fieldObject->posX = 4;
     req.changeSkin = {{7, Type_ItemPlaceSkinType::FLOORSKIN, item::CheckedFloor}};
     EXPECT_EQ(Ask(req), Ref_CmdResult::GUILD_MEMBER_NOT_JOINED);
 

@@ -14,6 +14,8 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Type_FarmType.h"
+#include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "standin/game/PlayerState.h"
 
 namespace item {

@@ -156,7 +156,11 @@ protected:
 
 TEST_P(RandomEditTest, OnlyAnAcceptedSaveChangesTheHomeAndThenAsTheCopiesSay) {
     for (const int32_t itemId : {item::Table, item::Lamp, item::Plant, item::CheckedFloor, item::StripedWall})
-        Player().info->stackItemInventory[itemId] = {.itemId = itemId, .count = 6};
+    {
+        UserStackItem& stack = Player().info->stackItemInventory[itemId];
+        stack.itemId = itemId;
+        stack.count = 6;
+    }
     for (int round = 0; round < 3; ++round) {
         SCOPED_TRACE(round);
         BeginEdit();
