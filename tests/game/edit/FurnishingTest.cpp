@@ -177,7 +177,7 @@ TEST_P(RandomEditTest, OnlyAnAcceptedSaveChangesTheHomeAndThenAsTheCopiesSay) {
         const int32_t wantedPoints = Edit().EditProfile->DecoPoint();
         Play("fail INVALID_FIELD_OBJECT");
         SaveAnyway();
-        if (ScriptedGame::GetTopBox()) Play("back");
+        Play("tap QvGameServer_Error/One");
         ASSERT_TRUE(IsEditing());
         EXPECT_SAME(WorkingState(), wanted);
         EXPECT_SAME(RealState(), before);
@@ -213,6 +213,7 @@ TEST_F(FurnishingTest, PlacingGoesOnUntilTheStackIsUsedUp) {
     BeginEdit();
     const size_t fences = Field().ObjectsOfItem(item::Fence).size();
     Window().OnEdit_InvenToFieldObjectStart(Bag().GetStackItem(item::Fence)->Item_ClientKey);
+    Settle();
     for (int i = 0; i < 3; ++i) Press("Confirm");
     EXPECT_FALSE(Held() || Window().IsSettingSameFieldObject);
     EXPECT_EQ(Field().ObjectsOfItem(item::Fence).size(), fences + 3);
@@ -261,7 +262,7 @@ TEST_F(FurnishingTest, AFullBagKeepsTheObjectOnTheField) {
 
     Bag().AddStackItem(item::Bed, 1);
     Window().UseCollectAll = true;
-    Play("tap Room_Hud_BottomEdit/Save\ntap EditeMode_SelecetAll_Fail/Ok");
+    Play("tap Room_Hud_BottomEdit/Save\ntap EditeMode_SelecetAll_Fail/One");
     EXPECT_TRUE(IsEditing());
 }
 
@@ -315,7 +316,7 @@ TEST_F(FurnishingTest, TheMusicEndsOnlyWithAnAcceptedSave) {
     putAway();
     Play("fail INVALID_FIELD_OBJECT");
     Save();
-    if (ScriptedGame::GetTopBox()) Play("back");
+    Play("tap QvGameServer_Error/One");
     VtUIRoomEditHandler::EditModeCancel();
     Settle();
     EXPECT_FALSE(CDMusicBox::Get()->IsMyBGMOffByEditmode());
