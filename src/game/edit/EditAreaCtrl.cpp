@@ -78,7 +78,7 @@ void EditAreaCtrl::SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip) {
 
 void EditAreaCtrl::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {
     for (const Ref<Node>& arrow : arrows) {
-        Renderer* renderer = arrow ? arrow->Get<Renderer>() : nullptr;
+        Renderer* renderer = arrow ? arrow->GetBelow<Renderer>(true) : nullptr;
         if (!renderer) continue;
         renderer->SetSortingLayerName(sortinglayerName);
         renderer->SetOrder(depth);

@@ -24,8 +24,8 @@ protected:
     template <class Entry = UserFieldObjectEx>
     static Entry New(int32_t itemId, int64_t key = 1, int64_t parentKey = 0) {
         Entry entry;
-entry.clientKey = key;
-entry.clientParentKey = parentKey;
+        entry.clientKey = key;
+        entry.clientParentKey = parentKey;
         entry.fieldObject.Make().itemId = itemId;
         return entry;
     }

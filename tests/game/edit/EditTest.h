@@ -32,6 +32,7 @@ enum : int32_t {
     CheckedFloor = 4202,
     StripedWall = 4212,
     Dish = 4401,
+    Teapot = 4604,
     ParkingSign = 8008
 };
 }

@@ -30,6 +30,12 @@ protected:
     }
     long CountSaves() { return std::ranges::count(Server().asked, std::string(FieldEditReq().GetUrl())); }
 
+    // Before the game starts: sets how many of an item are in the bag.
+    void Give(int32_t itemId, int32_t count) {
+        UserStackItem& stack = Player().info->stackItemInventory[itemId];
+        stack.itemId = itemId;
+        stack.count = count;
+    }
     void BeginEdit() {
         Play("tap Room_Hud_Menu/Decorate");
         ASSERT_TRUE(IsEditing());
@@ -115,7 +121,7 @@ protected:
     }
     void DoAnything() {
         using namespace item;
-        constexpr int32_t things[] = {Table, Table, Chair, Lamp, Plant, Fence, Plot, Dish, Bed};
+        constexpr int32_t things[] = {Table, Table, Teapot, Teapot, Chair, Plant, Fence, Plot, Dish, Bed};
         constexpr int32_t skins[] = {CheckedFloor, StripedWall};
         const int step = Below(12);
         if (step < 6) {
@@ -155,12 +161,8 @@ protected:
 };
 
 TEST_P(RandomEditTest, OnlyAnAcceptedSaveChangesTheHomeAndThenAsTheCopiesSay) {
-    for (const int32_t itemId : {item::Table, item::Lamp, item::Plant, item::CheckedFloor, item::StripedWall})
-    {
-        UserStackItem& stack = Player().info->stackItemInventory[itemId];
-        stack.itemId = itemId;
-        stack.count = 6;
-    }
+    for (const int32_t itemId : {item::Table, item::Teapot, item::Plant, item::CheckedFloor, item::StripedWall})
+        Give(itemId, 6);
     for (int round = 0; round < 3; ++round) {
         SCOPED_TRACE(round);
         BeginEdit();
@@ -209,7 +211,7 @@ TEST_F(FurnishingTest, AnEditWithoutChangesEndsWithoutARequest) {
 }
 
 TEST_F(FurnishingTest, PlacingGoesOnUntilTheStackIsUsedUp) {
-    Player().info->stackItemInventory[item::Fence].count = 3;
+    Give(item::Fence, 3);
     BeginEdit();
     const size_t fences = Field().ObjectsOfItem(item::Fence).size();
     Window().OnEdit_InvenToFieldObjectStart(Bag().GetStackItem(item::Fence)->Item_ClientKey);
@@ -233,19 +235,20 @@ TEST_F(FurnishingTest, AnItemFromTheBagIsInHandWhenTheEditBegins) {
 }
 
 TEST_F(FurnishingTest, WhatStoodOnATableStaysWhenItIsPutAway) {
+    Give(item::Teapot, 1);
     BeginEdit();
-    ASSERT_TRUE(TakeOut(item::Lamp));
-    const FieldObject lamp = Held()->contextData, table = First(item::Table);
+    ASSERT_TRUE(TakeOut(item::Teapot));
+    const FieldObject teapot = Held()->contextData, table = First(item::Table);
     MoveHeldOnto(Shown(table));
     PutDown();
-    ASSERT_EQ(lamp->Parent_ClientKey, table->FieldObject_ClientKey);
-    const TileCoord expected{table->baseTileCoord_X + lamp->baseTileCoord_X,
-                             table->baseTileCoord_Y + lamp->baseTileCoord_Y};
+    ASSERT_EQ(teapot->Parent_ClientKey, table->FieldObject_ClientKey);
+    const TileCoord expected{table->baseTileCoord_X + teapot->baseTileCoord_X,
+                             table->baseTileCoord_Y + teapot->baseTileCoord_Y};
     Lift(table);
     Press("Keep");
-    EXPECT_EQ(lamp->Parent_ClientKey, 0);
-    EXPECT_EQ(lamp->GetBaseTileCoord(), expected);
-    EXPECT_FALSE(lamp->IsWrongPosition());
+    EXPECT_EQ(teapot->Parent_ClientKey, 0);
+    EXPECT_EQ(teapot->GetBaseTileCoord(), expected);
+    EXPECT_FALSE(teapot->IsWrongPosition());
     ExpectShown(Field());
 }
 
