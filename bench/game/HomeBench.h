@@ -1,6 +1,7 @@
 // For benchmarks of a home that stands on the screen.
 #pragma once
 
+#include "bench/game/Compare.h"
 #include "core/VtKeyGenerator.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
@@ -12,12 +13,6 @@
 #include "script/ScriptedGame.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
-
-inline double ProcessorSeconds() {
-    timespec now;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
-}
 
 inline void StartAtHome(ScriptedGame& game, const std::function<void(Visit&)>& change) {
     game.LogIn(Account::Rich);
@@ -50,13 +45,14 @@ inline double SetUpSeconds(int32_t count) {
         ObjectManager::instance->ResetField();
         ObjectPoolManager::instance->DestroyAllDespawned();
         game.Wait(0.1);
-        const double start = ProcessorSeconds();
-        Routines::Free().Start(
-            VtTask_Base::Run(std::make_shared<VtTask_SettingField>(CDUser::Mine()->Home->CurrentField(),
-                                                                   eVtSettingFieldOption::CharIsShow),
-                             nullptr));
-        VtFieldDepthChecker::UpdateSettingDepth();
-        best = std::min(best, ProcessorSeconds() - start);
+        const auto setUp = [] {
+            Routines::Free().Start(
+                VtTask_Base::Run(std::make_shared<VtTask_SettingField>(CDUser::Mine()->Home->CurrentField(),
+                                                                       eVtSettingFieldOption::CharIsShow),
+                                 nullptr));
+            VtFieldDepthChecker::UpdateSettingDepth();
+        };
+        best = std::min(best, Seconds(setUp));
     }
     return best;
 }

@@ -12,13 +12,6 @@
 
 namespace {
 
-template <class Run>
-double SecondsOf(Run run) {
-    const double start = ProcessorSeconds();
-    run();
-    return ProcessorSeconds() - start;
-}
-
 // Lifting, moving and putting down, each with the depth sort that it asks for; the best of some runs.
 double StepSeconds(benchmark::State& state, int32_t count) {
     ScriptedGame game;
@@ -29,7 +22,7 @@ double StepSeconds(benchmark::State& state, int32_t count) {
     double best = std::numeric_limits<double>::max();
     for (int run = 0; run < 21; ++run) {
         const TileCoord tile{20 + run % 2, 20};
-        best = std::min(best, SecondsOf([&] {
+        best = std::min(best, Seconds([&] {
                             object.EditModeOn();
                             VtFieldDepthChecker::UpdateSettingDepth();
                             object.GetNode().SetPosition(
@@ -42,6 +35,10 @@ double StepSeconds(benchmark::State& state, int32_t count) {
         if (object.contextData->GetBaseTileCoord() != tile) state.SkipWithError("the object was not put down");
         game.Wait(0.2);
     }
+    double sort = std::numeric_limits<double>::max();
+    for (int run = 0; run < 21; ++run)
+        sort = std::min(sort, Seconds([] { VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, {}, true); }));
+    std::printf("one depth sort of %d objects, of which a step needs two, takes %.2f ms\n", count, sort * 1e3);
     return best;
 }
 
@@ -69,7 +66,7 @@ double DiffSeconds(int32_t count) {
     }
     double best = std::numeric_limits<double>::max();
     for (int run = 0; run < 21; ++run)
-        best = std::min(best, SecondsOf([&] { benchmark::DoNotOptimize(field.GetEditMode_ModifiedInfo()); }));
+        best = std::min(best, Seconds([&] { benchmark::DoNotOptimize(field.GetEditMode_ModifiedInfo()); }));
     return best;
 }
 

@@ -268,16 +268,18 @@ bool ObjectManager::EditCancel() {
 }
 
 void ObjectManager::ClearAttatchObject() {
-    if (const Ref<VtPlacementObject> held = mAttachObject) {
+    const Ref<VtPlacementObject> held = mAttachObject;
+    if (held) {
         held->LastPutonParent = nullptr;
         held->LastParentClientKey = held->LastParentUniqueKey = 0;
         held->SetAlpha(1);
         held->EditModeOff();
         ChangeAttachObject(nullptr);
         held->ResetRoomLayerKind();
-        FinishHolding();
     }
+    // In this order one depth sort serves both.
     ApplyViewModeAgain();
+    if (held) FinishHolding();
 }
 
 // Also when the held object has left the field.
