@@ -1,7 +1,7 @@
 // What one step of an edit costs beside setting the home up, and how the diff of a save grows with the home.
 #include <benchmark/benchmark.h>
 
-#include "bench/game/HomeBench.h"
+#include "bench/game/field/HomeBench.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/VtUIRoomEditHandler.h"

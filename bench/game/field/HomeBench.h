@@ -3,6 +3,13 @@
 
 #include "bench/game/Compare.h"
 #include "core/VtKeyGenerator.h"
+#include "game/characters/ObjectPoolManager.h"
+#include "game/field/grid/VtFieldDepthChecker.h"
+#include "game/field/model/CDField.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
 #include "script/ScriptedGame.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -31,4 +38,25 @@ inline void Furnish(Visit& visit, int32_t count) {
         object.posX = i % side;
         object.posY = row >= 2 * LaneY ? row + LaneWidth : row % 2 ? LaneY - 1 - row / 2 : LaneY + LaneWidth + row / 2;
     }
+}
+
+// From an empty pool to the first depth sort; the best of some runs.
+inline double SetUpSeconds(int32_t count) {
+    ScriptedGame game;
+    StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });
+    double best = std::numeric_limits<double>::max();
+    for (int run = 0; run < 21; ++run) {
+        ObjectManager::instance->ResetField();
+        ObjectPoolManager::instance->DestroyAllDespawned();
+        game.Wait(0.1);
+        const auto setUp = [] {
+            Routines::Free().Start(
+                VtTask_Base::Run(std::make_shared<VtTask_SettingField>(CDUser::Mine()->Home->CurrentField(),
+                                                                       eVtSettingFieldOption::CharIsShow),
+                                 nullptr));
+            VtFieldDepthChecker::UpdateSettingDepth();
+        };
+        best = std::min(best, Seconds(setUp));
+    }
+    return best;
 }

@@ -4,15 +4,8 @@
 
 #include "bench/game/field/HomeBench.h"
 #include "core/VtTask.h"
-#include "game/characters/ObjectPoolManager.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
-#include "game/field/grid/VtFieldDepthChecker.h"
-#include "game/field/model/CDField.h"
-#include "game/field/objects/ObjectManager.h"
-#include "game/field/objects/VtTask_SettingField.h"
-#include "game/player/CDHome.h"
-#include "game/player/CDUser.h"
 #include "generated/data/DBC_FieldList.h"
 #include "script/ScriptedGame.h"
 #include "standin/game/Fields.h"
@@ -20,27 +13,6 @@
 #include "standin/game/Rules.h"
 
 namespace {
-
-// From an empty pool to the first depth sort; the best of some runs.
-double SetUpSeconds(int32_t count) {
-    ScriptedGame game;
-    StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });
-    double best = std::numeric_limits<double>::max();
-    for (int run = 0; run < 21; ++run) {
-        ObjectManager::instance->ResetField();
-        ObjectPoolManager::instance->DestroyAllDespawned();
-        game.Wait(0.1);
-        const auto setUp = [] {
-            Routines::Free().Start(
-                VtTask_Base::Run(std::make_shared<VtTask_SettingField>(CDUser::Mine()->Home->CurrentField(),
-                                                                       eVtSettingFieldOption::CharIsShow),
-                                 nullptr));
-            VtFieldDepthChecker::UpdateSettingDepth();
-        };
-        best = std::min(best, Seconds(setUp));
-    }
-    return best;
-}
 
 void CompareSetUp(benchmark::State& state) {
     for (auto _ : state) {
