@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int32_t level = 30;
-constexpr int32_t bagSize = 8, dressRoomSize = 4;  // one short of the largest at least, so that both can still grow
+constexpr int32_t bagSize = 7, dressRoomSize = 3;  // one short of the largest at least, so that both can still grow
 constexpr size_t freeSlots = 20;                   // stay free in each
 constexpr int32_t materialsEach = 50, usablesEach = 5;
 

@@ -5,3 +5,5 @@
 DESCRIBE_EMPTY(VtUIRoomSkinSlot, Component)
 
 void VtUIRoomSkinSlot::SetSlotIcon(eVtFieldAreaKind, Type_AtlasType, const std::string&) { NotBuilt(); }
+
+void VtUIRoomSkinSlot::SetSkinByDrag(const VtUILayoutInventorySlot::ItemSlotData& slotData) { NotBuilt(); }

@@ -1,6 +1,7 @@
 // The two buttons over an open zone that show its wall and floor skins while skins are edited.
 #pragma once
 
+#include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "engine/scene/Component.h"
 
 enum class eVtFieldAreaKind : int32_t;
@@ -12,4 +13,6 @@ class VtUIRoomSkinSlot final : public Component {
 public:
     // Shows the icon of the wall's or the floor's skin; the empty name hides its button.
     void SetSlotIcon(eVtFieldAreaKind kind, Type_AtlasType atlasType, const std::string& name);
+    // A skin was dropped on the slot.
+    void SetSkinByDrag(const VtUILayoutInventorySlot::ItemSlotData& slotData);
 };

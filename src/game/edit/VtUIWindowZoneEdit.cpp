@@ -16,3 +16,9 @@ void VtUIWindowZoneEdit::OnReleaseObject(int32_t zoneId) { NotBuilt(); }
 void VtUIWindowZoneEdit::showEditUI() { NotBuilt(); }
 
 void VtUIWindowZoneEdit::hideEditUI() { NotBuilt(); }
+
+void VtUIWindowZoneEdit::SetNormalMode() { NotBuilt(); }
+
+void VtUIWindowZoneEdit::SetFocusEditMode() { NotBuilt(); }
+
+void VtUIWindowZoneEdit::OnClick_ExpandInven_Close() { NotBuilt(); }

@@ -17,4 +17,7 @@ public:
 
     bool isExpandInven = false;
     bool OnFinishZoneEdit = false;  // it has hidden, and the room edit window has not been shown since
+    void SetNormalMode();
+    void SetFocusEditMode();
+    void OnClick_ExpandInven_Close();
 };

@@ -1,9 +1,170 @@
 // The context of the item information window: everything that it shows about one item, and which buttons it offers.
+// The values of a section that is not shown are those of an earlier item, so go by the IsShow flags.
 #pragma once
 
+#include <span>
+
+#include "engine/base/Date.h"
+#include "engine/base/Geometry.h"
 #include "engine/bind/Context.h"
+#include "game/items/ItemInfoOptions.h"
 #include "game/player/SharedContext.h"
+#include "generated/enums/Ref_PriceType.h"
+
+class CDCraftingDetailSlot;
+class CDOutGameItemSlot;
+enum class Goods_BuyPlaceType : int32_t;
+struct CDFoodEmptyBonusSlot;
+struct DBC_ColorListData;
+struct DBC_ItemData;
+struct DBC_PriceType;
+
+// One of the window's buff lines.
+class CDItemInfoBuffSlot final : public Context {
+    CLASS_TYPE(CDItemInfoBuffSlot)
+
+public:
+    void SetItemBuffInfo(bool isShow, const std::string& name, const std::string& value);
+
+    OBSERVABLE(std::string, BuffName, "")
+    OBSERVABLE(std::string, BuffValue, "")
+    OBSERVABLE(bool, IsShow, false)
+};
 
 class CDItemInfo final : public Context, public SharedContext<CDItemInfo> {
     CLASS_TYPE(CDItemInfo)
+
+public:
+    using BuffSlots = std::span<const std::shared_ptr<CDItemInfoBuffSlot>>;
+
+    CDItemInfo();
+    ~CDItemInfo() override;
+
+    // Fills in everything for an item. False, and nothing changes, when it has no row.
+    bool ShowItemInfo(BuffSlots buffSlots, ItemInfoOptions options);
+    Row<DBC_ItemData> CurrentItemData() const { return currentItemData; }
+    // Refills the slot at the top alone.
+    void SetBaseItemInfo(Row<DBC_ItemData> item, int32_t count, int32_t colorIdA, int32_t colorIdB,
+                         Row<DBC_ReformItemData> reformData);
+    // After some of the item were sold or used.
+    void UpdateItemSlotCount(int32_t Item_Count);
+    void UpdateBuffTimeLabel();
+
+    std::shared_ptr<CDOutGameItemSlot> TopItemInfo;
+    OBSERVABLE(bool, IsShowTopInfoWidget, false)  // decoration points, the limit or the footprint
+    OBSERVABLE(bool, IsShowParentWidget, false)   // any of the sections with a list
+    OBSERVABLE(bool, IsShowPreviewButton, false)
+    OBSERVABLE(bool, IsShowListeningButton, false)
+    OBSERVABLE(bool, IsSoldOut_LuckyBox, false)
+
+    OBSERVABLE(bool, IsShowDecoWidget, false)
+    OBSERVABLE(std::string, ItemDecoPoint, "")
+    OBSERVABLE(Color, ItemDecoColor, Color(1))
+    OBSERVABLE(bool, IsShowCountWidget, false)
+    OBSERVABLE(std::string, ItemCountText, "")  // "held/limit"
+
+    OBSERVABLE(bool, IsShowBuffWidget, false)
+    // The window counts down to BuffEndTime while IsUseBuff is set.
+    OBSERVABLE(std::string, BuffTimeText, "")
+    Date BuffEndTime;
+    bool IsUseBuff = false;
+
+    // The recipes that need the item.
+    OBSERVABLE(bool, IsShowCraftingWidget, false)
+    std::vector<std::shared_ptr<CDCraftingDetailSlot>> ItemCraftingSlotList;
+
+    // A dye: its plain colours or its palette, and what it takes on.
+    OBSERVABLE(bool, IsShowColorWidget, false)
+    OBSERVABLE(bool, IsCustomColor, false)
+    std::vector<Row<DBC_ColorListData>> ItemColorSlotList;
+    Row<DBC_ColorListData> DyeCustomColorListData = nullptr;
+    OBSERVABLE(bool, IsDyeingHair, false)
+    OBSERVABLE(bool, IsDyeingCloth, false)
+    OBSERVABLE(bool, IsDyeingEye, false)
+    OBSERVABLE(bool, IsAbleDyePreview, false)
+
+    // Clothes: their colours, and the bodies that they fit.
+    OBSERVABLE(bool, IsShowSkinColorWidget, false)
+    OBSERVABLE(bool, IsShowSkinColorA, false)
+    OBSERVABLE(bool, IsShowSkinColorB, false)
+    OBSERVABLE(Color, SkinColorA, Color(1))
+    OBSERVABLE(Color, SkinColorB, Color(1))
+    Row<DBC_ColorListData> ClothCustomColorListData = nullptr;
+    OBSERVABLE(bool, IsPossibleDye, false)
+    OBSERVABLE(bool, IsShowGenderWidget, false)  // exactly one of the two bodies
+    OBSERVABLE(bool, IsUseBoy, false)
+    OBSERVABLE(bool, IsUseGirl, false)
+    OBSERVABLE(bool, IsPossibleWear, false)
+
+    // Something that grows: its time, either as it is or shortened by buffs, and the experience for a harvest.
+    OBSERVABLE(bool, IsShowProductTime, false)
+    OBSERVABLE(bool, IsShowProductBuffTime, false)
+    OBSERVABLE(std::string, ProductTimeText, "")
+    OBSERVABLE(bool, IsShowExp, false)
+    OBSERVABLE(std::string, ExpText, "")
+    OBSERVABLE(bool, IsShowBuffExp, false)
+    OBSERVABLE(std::string, BuffExpText, "")
+
+    // A dish: in the bag (Food), or served on the field (Eat).
+    OBSERVABLE(bool, IsShowFood, false)
+    OBSERVABLE(std::string, FoodCountText, "")
+    OBSERVABLE(bool, IsShowEat, false)
+    OBSERVABLE(std::string, EatCountText, "")
+    OBSERVABLE(int32_t, RemainFoodCount, 0)
+    OBSERVABLE(int32_t, MaxFoodCount, 0)
+    OBSERVABLE(bool, IsShowFoodBonusWidget, false)
+    std::vector<CDFoodEmptyBonusSlot> FoodEmptyBonusSlotList;
+    OBSERVABLE(bool, IsShowEatingUserWidget, false)
+    OBSERVABLE(bool, IsShowFoodButton, false)
+    OBSERVABLE(bool, IsLockFood, false)  // set by the window
+    OBSERVABLE(bool, IsUnlockFood, false)
+    OBSERVABLE(Ref_PriceType, SharePriceType, Ref_PriceType::HEART)  // the reward for posting it
+    OBSERVABLE(std::string, SharePriceIconName, "")
+    OBSERVABLE(int32_t, SharePriceValue, 0)
+
+    // Where to get it.
+    OBSERVABLE_AS(bool, IsShowGetItemWidget, IsShowGetItemProperty, false)
+    OBSERVABLE(bool, IsShowGetItemShop, false)
+    OBSERVABLE(bool, IsShowGetItemFarm, false)
+    OBSERVABLE(bool, IsShowGetItemMarket, false)
+    OBSERVABLE(bool, IsShowGetItemRequest, false)
+    OBSERVABLE(bool, IsShowGetItemCrafting, false)
+    OBSERVABLE(bool, IsShowGetItemShopNpc, false)
+    OBSERVABLE(bool, IsShowGetItemFriendVisit, false)
+    OBSERVABLE(bool, IsShowGetItemInven, false)
+    OBSERVABLE(bool, IsShowGetItemLuckyBox, false)
+
+    // Buying.
+    OBSERVABLE(bool, IsShowBuyingWidget, false)
+    OBSERVABLE(std::string, SmallIconName, "")
+    OBSERVABLE(int32_t, PriceValue, 0)           // after the discount
+    Row<DBC_PriceType> PriceTypeData = nullptr;  // null unless it can be bought
+    int32_t CurrentGoodsId = 0;
+    Goods_BuyPlaceType CurrentBuyPlaceType{};  // the shop sets it before it opens the window
+
+    // The buttons for what the player owns.
+    OBSERVABLE(bool, IsShowButtonWidget, false)
+    OBSERVABLE(bool, IsShowButtonCenterSell, false)
+    OBSERVABLE(bool, IsShowButtonSmallSell, false)  // beside the use button
+    OBSERVABLE(bool, IsEnableSellButton, false)
+    OBSERVABLE(bool, IsShowButtonUsing, false)
+    OBSERVABLE(bool, IsShowButtonCenterUsing, false)  // in the guild hall
+    OBSERVABLE(bool, IsEnableButtonUsing, false)
+    OBSERVABLE(std::string, ButtonUsingText, "")
+
+private:
+    void SetBuffInfo(BuffSlots buffSlots, const DBC_ItemData& item, bool isServed);
+    void SetCraftGrid(const DBC_ItemData& item, bool isServed, bool isReformed);
+    void SetColorInfo(const DBC_ItemData& item, int32_t colorIdA, int32_t colorIdB);
+    void SetDyeColors(const DBC_ItemData& dye);
+    void SetClothColors(int32_t colorIdA, int32_t colorIdB);
+    void SetDecoInfo(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
+    void SetCountInfo(const DBC_ItemData& item);
+    void SetGetItem(const DBC_ItemData& item, eItemState state);
+    void SetFarmInfo(const DBC_ItemData& item);
+    void SetFoodInfo(const DBC_ItemData& item, const ItemInfoOptions& options);
+    void SetButton(const DBC_ItemData& item, const ItemInfoOptions& options);
+    void SetBuying(const DBC_ItemData& item, int32_t goodsId, int32_t count);
+
+    Row<DBC_ItemData> currentItemData = nullptr;
 };

@@ -64,12 +64,6 @@ void SortByDecoPoint(std::vector<Stack>& stacks, int64_t direction) {
     });
 }
 
-std::string_view Trim(std::string_view text) {
-    constexpr std::string_view blanks = " \t\r\n";
-    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-    return text.substr(0, text.find_last_not_of(blanks) + 1);
-}
-
 }  // namespace
 
 void VtUIWindowInventory::OpenInventory() {
@@ -186,7 +180,7 @@ void VtUIWindowInventory::OnButton_ItemSearch() {
 
 void VtUIWindowInventory::OnInventoryItemSearch(const std::string& searchKeyword) {
     Stacks stacks = GetTabStacks();
-    if (const std::string_view keyword = Trim(searchKeyword); !keyword.empty())
+    if (const std::string keyword = VtUtil::Trim(searchKeyword); !keyword.empty())
         KeepItems(stacks,
                   [&](const DBC_ItemData& item) { return VtUtil::IsContainStringIgnoreCase(item.GetName(), keyword); });
     UpdateLayoutScroll(stacks, false);

@@ -1,105 +1,263 @@
 #include "game/items/VtUIWindowItemInfo.h"
 
-#include "game/NotBuilt.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/asset/Messages.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Sprite.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/craft/VtUILayoutCraftingDetailSlot.h"
+#include "game/dress/dye/VtUICustomColorInfo.h"
+#include "game/dress/dye/VtUILayoutItemInfoDyeColorSlot.h"
+#include "game/edit/CDEditMode.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/items/CDInventoryItem.h"
+#include "game/items/CDItemInfo.h"
+#include "game/items/slots/CDOutGameItemSlot.h"
+#include "game/items/slots/ItemTexts.h"
+#include "game/items/slots/VtUIBuffInfo.h"
+#include "game/items/VtUtilItem.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "game/quest/CDInviteNPC.h"
+#include "game/quest/VtUILayoutInviteNpcSlot.h"
+#include "game/social/CDProfileImageSlot.h"
+#include "game/social/VtUIFoodEmptyBonusSlot.h"
+#include "game/social/VtUILayoutFoodEatFriendSlot.h"
+#include "game/sound/CDMusicBox.h"
+#include "generated/data/DBC_ColorListData.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ReformItemData.h"
 #include "generated/enums/eItemState.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_UIString.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "generated/enums/Type_FieldType.h"
+#include "generated/enums/Type_ItemCharSkinType.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUISubState.h"
+#include "ui/widgets/VtUtilItemDisplay.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIHandlers.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowItemInfo, VtUIWindow)
+DESCRIBE(VtUIWindowItemInfo, VtUIWindow, FIELD(m_SubState), FIELD(m_BuffSlots), FIELD(ColorListLayout), FIELD(CraftingSelectLayout), FIELD(FoodEatFriendsLayout), FIELD(NpcInviteLayout), FIELD(m_DyeCustomColor), FIELD(m_ClothCustomColor), FIELD(m_ShowColorPopupTransform), FIELD(m_InviteNPCReleaseTimeLabel), FIELD(m_InviteResetPriceLabel), FIELD(m_ItemIconSprite), FIELD(m_ObjectHandler), FIELD(m_ShortCutScrollBar), FIELD(FavoriteToggle))
+HANDLERS(VtUIWindowItemInfo, HANDLER(OnButton_ItemBuying), HANDLER(OnButton_ItemSell), HANDLER(OnButton_ItemUse), HANDLER(OnButton_Use_Guild), HANDLER(OnButton_SetFavorite), HANDLER(OnButton_ItemColorPopup), HANDLER(OnButton_DyePreview), HANDLER(OnButton_ShowPreviewWindow), HANDLER(OnButton_FoodEmpty), HANDLER(OnButton_FoodRemove), HANDLER(OnButton_FoodFeed), HANDLER(OnButton_SetPassword), HANDLER(OnButton_ReleasePassword), HANDLER(OnButton_ResetReleaseCoolTime))
 
-void VtUIWindowItemInfo::ShowItemInfo(Stack item, _OnButtonSell onSell, _OnButtonUse onUse, bool IsShowFavorite,
-                                      bool isInGuild, bool haveAuthorityEditing) {
-    NotBuilt();
+namespace {
+
+ItemInfoOptions Describe(const CDInventoryItem& record) {
+    return {.Item_ID = record.Item_ID, .Item_State = record.ItemState, .IsMine = true, .Item_Count = record.Item_Count()};
+}
+
+ItemInfoOptions Describe(const CDFieldObject& object) {
+    return {.Item_ID = object.Item_ID(), .IsFieldObject = true, .IsMine = true, .remainFoodCount = object.RemainCount};
+}
+
+// Gives a list one cell for each entry.
+template <class Data, class Entries>
+void Fill(VtUILayoutScrollView* list, const Entries& entries) {
+    if (!list) return;
+    std::vector<std::shared_ptr<Data>> cells;
+    for (const auto& entry : entries) cells.push_back(std::make_shared<Data>(entry));
+    list->AutoSettingLayout(false, int(cells.size()), cells);
+}
+
+void SetCaption(Ref_UIString buttonText) { CDItemInfo::Get()->SetButtonUsingText(VtString::Get(buttonText)); }
+
+}  // namespace
+
+void VtUIWindowItemInfo::ShowItemInfo(Stack item, _OnButtonSell onSell, _OnButtonUse onUse, bool IsShowFavorite, bool isInGuild, bool haveAuthorityEditing) {
+    if (!item) return;
+    ItemInfoOptions options = Describe(*item);
+    options.IsShowFavorite = IsShowFavorite;
+    options.isInGuild = isInGuild;
+    options.haveAuthorityEditing = haveAuthorityEditing;
+    Open({.m_CurrentStackItem = item, .onButtonSell = onSell, .onButtonUse = onUse}, options);
 }
 
 void VtUIWindowItemInfo::ShowItemInfo(Stack item, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse) {
-    NotBuilt();
+    const CDUser* player = CDUser::Mine();
+    const CDField* field = player ? player->Home->CurrentField().get() : nullptr;
+    ShowItemInfo(item, onSell, onUse, false, field && field->FieldType() == Type_FieldType::Association);
+    if (item) SetCaption(buttonText);
 }
 
-void VtUIWindowItemInfo::ShowItemInfo(Unique item, _OnButtonSell onSell, _OnButtonUse onUse) { NotBuilt(); }
+void VtUIWindowItemInfo::ShowItemInfo(Unique item, _OnButtonSell onSell, _OnButtonUse onUse) {
+    if (item) Open({.m_CurrentUniqItem = item, .onButtonSell = onSell, .onButtonUse = onUse}, Describe(*item));
+}
 
 void VtUIWindowItemInfo::ShowItemInfo(Unique item, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse) {
-    NotBuilt();
+    ShowItemInfo(item, onSell, onUse);
+    if (item) SetCaption(buttonText);
 }
 
-void VtUIWindowItemInfo::ShowItemInfo(Unique item, bool IsMine) { NotBuilt(); }
-
-void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, _OnButtonSell onSell, _OnButtonUse onUse, bool showSellButton,
-                                      bool showUseButton, bool showFoodButton) {
-    NotBuilt();
+void VtUIWindowItemInfo::ShowItemInfo(Unique item, bool IsMine) {
+    if (!item) return;
+    ItemInfoOptions options = Describe(*item);
+    options.IsMine = IsMine;
+    Open({.m_CurrentUniqItem = item}, options);
 }
 
-void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, Ref_UIString buttonText, _OnButtonSell onSell,
-                                      _OnButtonUse onUse) {
-    NotBuilt();
+void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, _OnButtonSell onSell, _OnButtonUse onUse, bool showSellButton, bool showUseButton, bool showFoodButton) {
+    if (!object) return;
+    ItemInfoOptions options = Describe(*object);
+    options.showSellButton = showSellButton;
+    options.showUseButton = showUseButton;
+    options.showFoodButton = showFoodButton;
+    Open({.m_CurrentFieldObject = object, .onButtonSell = onSell, .onButtonUse = onUse}, options);
 }
 
-void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, bool IsShopEdit) { NotBuilt(); }
+void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse) {
+    if (!object) return;
+    ItemInfoOptions options = Describe(*object);
+    options.haveEatingUser = !object->EatingUserSlotList.empty();
+    Open({.m_CurrentFieldObject = object, .onButtonSell = onSell, .onButtonUse = onUse}, options);
+    SetCaption(buttonText);
+}
 
-void VtUIWindowItemInfo::ShowFoodInfo(FieldObject object, bool IsMine) { NotBuilt(); }
+void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, bool IsShopEdit) {
+    if (object) Open({.m_CurrentFieldObject = object}, {.Item_ID = object->Item_ID(), .remainFoodCount = object->RemainCount});
+}
 
-void VtUIWindowItemInfo::ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell) { NotBuilt(); }
+void VtUIWindowItemInfo::ShowFoodInfo(FieldObject object, bool IsMine) {
+    if (!object) return;
+    ItemInfoOptions options = Describe(*object);
+    options.IsMine = IsMine;
+    options.haveEatingUser = !object->EatingUserSlotList.empty();
+    options.showSellButton = options.showUseButton = false;
+    options.showFoodButton = true;
+    Open({.m_CurrentFieldObject = object}, options);
+}
 
-void VtUIWindowItemInfo::SetShowItemInfo(ItemInfoOptions options) { NotBuilt(); }
+void VtUIWindowItemInfo::ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell) {
+    Open({.onButtonSell = onSell, .ItemState = eItemState::IsPost}, {.Item_ID = itemId, .Item_State = eItemState::IsPost});
+    SetCaption(buttonText);
+}
 
-void VtUIWindowItemInfo::SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State,
-                                               Row<DBC_ReformItemData> reformData) {
-    NotBuilt();
+void VtUIWindowItemInfo::SetShowItemInfo(ItemInfoOptions options) { Open({}, options); }
+
+void VtUIWindowItemInfo::SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State, Row<DBC_ReformItemData> reformData) {
+    Open({}, {.Item_ID = Item_ID, .Item_State = Item_State, .dbcReformdata = reformData});
 }
 
 void VtUIWindowItemInfo::SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID) {
-    NotBuilt();
+    SetShowReformItemInfo(Item_ID, Item_State, ItemTexts::FindReformData(newItemID));
 }
 
-void VtUIWindowItemInfo::CloseItemInfoWindow() { NotBuilt(); }
+void VtUIWindowItemInfo::Open(Subject wanted, ItemInfoOptions options) {
+    if (const Unique& clothing = wanted.m_CurrentUniqItem) {
+        options.SkinColorAId = clothing->SkinColorIdA();
+        options.SkinColorBId = clothing->SkinColorIdB();
+    }
+    CDItemInfo& info = *CDItemInfo::Get();
+    if (!info.ShowItemInfo(m_CDBuffSlots, options)) return;
+    subject = std::move(wanted);
+    SetContext(CDItemInfo::Get());
+    const Row<DBC_ItemData> item = info.CurrentItemData();
+    VtUtil::SetKit2dSprite(m_ObjectHandler.Get(), item, m_ItemIconSprite.Get());
+    FillLists();
 
-void VtUIWindowItemInfo::SetCurrentStackItem(Stack item) { NotBuilt(); }
+    const bool canBeLocked = info.IsShowEat() && !CDEditMode::Get()->IsEditMode();
+    const bool isLocked = CurrentFieldObject() && CurrentFieldObject()->IsHavePassword;
+    info.SetIsLockFood(canBeLocked && isLocked);
+    info.SetIsUnlockFood(canBeLocked && !isLocked);
+    VtUtil::SetActive(FavoriteToggle.Get(), options.IsShowFavorite && !item->IsUnique);
+    if (FavoriteToggle) FavoriteToggle->SetActive(VtUtil::IsFavoriteItem(item->ItemId), true);
 
-void VtUIWindowItemInfo::SetSubState() { NotBuilt(); }
+    ShowWindow();
+    if (m_ShortCutScrollBar && options.Item_State == eItemState::IsGetItem) m_ShortCutScrollBar->SetValue(0);
+    SetSubState();
+}
 
-void VtUIWindowItemInfo::RefreshFoodEaterInfo(const std::string& blockPlayerID) { NotBuilt(); }
+void VtUIWindowItemInfo::FillLists() {
+    const CDItemInfo& info = *CDItemInfo::Get();
+    Fill<VtUILayoutCraftingDetailSlot::ItemSlotData>(CraftingSelectLayout.Get(), info.ItemCraftingSlotList);
+    Fill<VtUILayoutItemInfoDyeColorSlot::ItemSlotData>(ColorListLayout.Get(), info.ItemColorSlotList);
+    if (info.IsShowEatingUserWidget() && CurrentFieldObject())
+        Fill<VtUILayoutFoodEatFriendSlot::SlotData>(FoodEatFriendsLayout.Get(), CurrentFieldObject()->EatingUserSlotList);
+    for (size_t i = 0; i < m_FoodEmtpyBonusSlots.size(); ++i) {
+        if (i < info.FoodEmptyBonusSlotList.size())
+            m_FoodEmtpyBonusSlots[i]->SettingSlot(info.FoodEmptyBonusSlotList[i]);
+        else
+            m_FoodEmtpyBonusSlots[i]->ClearSlot();
+    }
 
-void VtUIWindowItemInfo::OnAwakeUI() {}
+    if (m_DyeCustomColor) m_DyeCustomColor->SetCustomColor(info.DyeCustomColorListData, false);
+    const Row<DBC_ColorListData> palette = info.ClothCustomColorListData;
+    const bool isLens = info.CurrentItemData()->SkinType == Type_ItemCharSkinType::EYE;
+    if (m_ClothCustomColor) m_ClothCustomColor->SetCustomColor(palette, isLens && palette && palette->LensCustomColorsCnt > 0);
+}
 
-void VtUIWindowItemInfo::OnShowBefore() {}
+void VtUIWindowItemInfo::SetSubState() {
+    const CDItemInfo& info = *CDItemInfo::Get();
+    eVtUISubState state = eVtUISubState::Window_Show;
+    if (info.IsShowFoodButton() && info.RemainFoodCount() > 0) {
+        const auto guests = CDInviteNPC::Get()->GetInviteNpcList();
+        if (!guests.empty()) state = CDInviteNPC::Get()->isRemainCoolTime() ? eVtUISubState::NPC_List_Hide : eVtUISubState::NPC_List_Open;
+        if (state == eVtUISubState::NPC_List_Open) Fill<VtUILayoutInviteNpcSlot::NpcSlotData>(NpcInviteLayout.Get(), guests);
+    }
+    if (m_SubState) m_SubState->SetState(state, true);
+    InviteReleaseCoolTime();
+    EventExecuteUpdateInfo();
+}
 
-void VtUIWindowItemInfo::OnShowAfter() {}
+void VtUIWindowItemInfo::InviteReleaseCoolTime() {
+    CDInviteNPC& invitation = *CDInviteNPC::Get();
+    if (!CDItemInfo::Get()->IsShowFoodButton() || !invitation.isRemainCoolTime()) return;
+    VtUtil::SetLabelText(m_InviteNPCReleaseTimeLabel.Get(), invitation.RemainTimeText());
+    const int32_t price = invitation.GetResetCoolTimePrice();
+    if (std::exchange(m_InviteNpcResetPrice, price) != price) VtUtil::SetLabelText(m_InviteResetPriceLabel.Get(), std::to_string(price));
+}
 
-void VtUIWindowItemInfo::OnUpdateUI() {}
+void VtUIWindowItemInfo::RefreshFoodEaterInfo(const std::string& blockPlayerID) {
+    if (!IsShowWindow() || !CurrentFieldObject()) return;
+    const auto isBlocked = [&](const auto& eater) { return eater->PlayerID() == blockPlayerID; };
+    if (std::ranges::any_of(CurrentFieldObject()->EatingUserSlotList, isBlocked)) ShowFoodInfo(CurrentFieldObject(), true);
+}
 
-void VtUIWindowItemInfo::OnHideBefore() {}
+void VtUIWindowItemInfo::CloseItemInfoWindow() {
+    if (IsShowWindow()) CloseWindow();
+}
 
-void VtUIWindowItemInfo::ClearLayoutScrollView(bool withDrawData) {}
+void VtUIWindowItemInfo::SetCurrentStackItem(Stack item) { subject = {.m_CurrentStackItem = std::move(item)}; }
 
-void VtUIWindowItemInfo::OnButton_ItemBuying() { NotBuilt(); }
+void VtUIWindowItemInfo::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    for (const Ref<VtUIItemBuffSlot>& line : m_BuffSlots)
+        if (line) line->SetContext(m_CDBuffSlots.emplace_back(std::make_shared<CDItemInfoBuffSlot>()));
+    const std::vector<VtUIFoodEmptyBonusSlot*> found = GetNode().GetAllBelow<VtUIFoodEmptyBonusSlot>();
+    m_FoodEmtpyBonusSlots.assign(found.begin(), found.end());
+}
 
-void VtUIWindowItemInfo::OnButton_ItemSell() { NotBuilt(); }
+void VtUIWindowItemInfo::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    m_InviteNpcResetPrice = 0;
+}
 
-void VtUIWindowItemInfo::OnButton_ItemUse() { NotBuilt(); }
+void VtUIWindowItemInfo::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    CDItemInfo::Get()->SetIsShowListeningButton(VtUIMode::Current() == eVtUIMode::Shop_Main && CDMusicBox::IsHandlerSpawnedMusicBox(m_ObjectHandler.Get()));
+}
 
-void VtUIWindowItemInfo::OnButton_Use_Guild() { NotBuilt(); }
+void VtUIWindowItemInfo::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (CDItemInfo::Get()->IsUseBuff) CDItemInfo::Get()->UpdateBuffTimeLabel();
+    InviteReleaseCoolTime();
+}
 
-void VtUIWindowItemInfo::OnButton_SetFavorite() { NotBuilt(); }
+void VtUIWindowItemInfo::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    subject.ItemState = eItemState::None;
+    if (!FoodEatFriendsLayout) return;
+    for (VtUILayoutFoodEatFriendSlot* eater : FoodEatFriendsLayout->FindDrawItems<VtUILayoutFoodEatFriendSlot>(false, false)) eater->ReleaseLoadedTexture();
+    FoodEatFriendsLayout->ClearLayout();
+}
 
-void VtUIWindowItemInfo::OnButton_ItemColorPopup() { NotBuilt(); }
-
-void VtUIWindowItemInfo::OnButton_DyePreview() { NotBuilt(); }
-
-void VtUIWindowItemInfo::OnButton_ShowPreviewWindow() { NotBuilt(); }
-
-void VtUIWindowItemInfo::OnButton_FoodEmpty() { NotBuilt(); }
-
-void VtUIWindowItemInfo::OnButton_FoodRemove() { NotBuilt(); }
-
-void VtUIWindowItemInfo::OnButton_FoodFeed() { NotBuilt(); }
-
-void VtUIWindowItemInfo::OnButton_SetPassword() { NotBuilt(); }
-
-void VtUIWindowItemInfo::OnButton_ReleasePassword() { NotBuilt(); }
-
-void VtUIWindowItemInfo::OnButton_ResetReleaseCoolTime() { NotBuilt(); }
-
-void VtUIWindowItemInfo::InviteNpcFood(int32_t npcId) { NotBuilt(); }
-
-void VtUIWindowItemInfo::SellSubject(int32_t ItemSellCount) const { NotBuilt(); }
+void VtUIWindowItemInfo::ClearLayoutScrollView(bool withDrawData) {
+    VtUIWindow::ClearLayoutScrollView(withDrawData);
+    for (const Ref<VtUILayoutScrollView>& list : {ColorListLayout, CraftingSelectLayout})
+        if (list) list->ClearLayout(withDrawData);
+}

@@ -24,7 +24,6 @@ class VtUIFoodEmptyBonusSlot;
 class VtUIItemBuffSlot;
 class VtUILayoutScrollView;
 class VtUIToggledObjects;
-enum class Ref_MessageBox : int32_t;
 enum class Ref_UIString : int32_t;
 struct DBC_ItemData;
 
@@ -122,13 +121,13 @@ private:
         std::optional<int64_t> GetKey() const;
     };
 
-    // False for an unknown item, which changes nothing.
-    bool Open(Subject wanted, ItemInfoOptions options);
+    void Open(Subject wanted, ItemInfoOptions options);
     void FillLists();
-    void UpdateLayoutScroll_FoodEater(const CDFieldObject& dish);
     void InviteReleaseCoolTime();
     void UseStack(Stack stack);
-    void UseAloneItem(Stack stack);
+    void UseAloneItem(const Stack& stack, const DBC_ItemData& item);
+    void StartPlacing();
+    static Routine _SetFavorite(Ref<VtUIWindowItemInfo> window, int32_t itemId, bool isFavorite);
     void OnResSetFavorite(int32_t itemId, bool isFavorite);
 
     Subject subject;

@@ -11,6 +11,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/quest/CDRequest.h"
+#include "net/VtNetworkEtcData.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -45,6 +46,8 @@ bool IsRecipeItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUs
 bool IsAmpouleItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUseAloneType::AMPLEPOTION); }
 bool IsPerfumeItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUseAloneType::USETOME); }
 bool IsTreasureItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUseAloneType::BOXITEM); }
+bool IsFavoriteItem(int32_t itemId) { return VtNetworkEtcData::HasLoadedValue(eEtcDataType::FavoriteItem, std::to_string(itemId)); }
+
 bool IsPetItem(Row<DBC_ItemData> item) {
     return item && item->ItemType == Ref_ItemType::MONEYITEM && item->GetPetId > 0;
 }

@@ -21,6 +21,8 @@ bool IsAmpouleItem(Row<DBC_ItemData> item);
 bool IsPerfumeItem(Row<DBC_ItemData> item);
 bool IsTreasureItem(Row<DBC_ItemData> item);
 bool IsPetItem(Row<DBC_ItemData> item);
+// The player has starred it.
+bool IsFavoriteItem(int32_t itemId);
 bool IsPossiblePlaceInRoom(int32_t itemId);
 bool IsPossiblePlaceInRoom(Row<DBC_ItemData> item);
 // Made for the body that the player's avatar has.

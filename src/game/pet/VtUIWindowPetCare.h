@@ -8,4 +8,5 @@ class VtUIWindowPetCare final : public VtUIWindow {
 
 public:
     void BeginMode();
+    int32_t mFocusItemId = 0;  // the food to point at when the list is next filled
 };

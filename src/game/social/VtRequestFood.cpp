@@ -8,3 +8,15 @@ void VtRequest::Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerT
 }
 
 void VtRequest::Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey) { NotBuilt(); }
+
+void VtRequest::Do_PutAwayPlate(std::shared_ptr<CDFieldObject> plate, bool isEmpty) { NotBuilt(); }
+
+Routine VtRequest::_InviteNpcFood(int32_t npcId, std::shared_ptr<CDFieldObject> plate) {
+    NotBuilt();
+    co_return;
+}
+
+Routine VtRequest::_BuyInviteNpcFoodCoolTime() {
+    NotBuilt();
+    co_return;
+}

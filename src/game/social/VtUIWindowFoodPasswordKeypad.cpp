@@ -1,5 +1,6 @@
 #include "game/social/VtUIWindowFoodPasswordKeypad.h"
 
+#include "game/field/model/CDFieldObject.h"
 #include "game/NotBuilt.h"
 #include "ui/window/VtUIPlainWindow.h"
 
@@ -8,3 +9,5 @@ DESCRIBE_NOT_BUILT(VtUIWindowFoodPasswordKeypad, VtUIWindow)
 void VtUIWindowFoodPasswordKeypad::ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish) {
     NotBuilt();
 }
+
+void VtUIWindowFoodPasswordKeypad::ShowPasswordKeyPadInvenInfo(std::shared_ptr<CDFieldObject> cdFieldObject) { NotBuilt(); }

@@ -11,4 +11,5 @@ class VtUIWindowFoodPasswordKeypad final : public VtUIWindow {
 public:
     // For a dish of the working field. The password is sent with the layout.
     void ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish);
+    void ShowPasswordKeyPadInvenInfo(std::shared_ptr<CDFieldObject> cdFieldObject);
 };

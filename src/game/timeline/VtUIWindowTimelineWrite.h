@@ -14,4 +14,7 @@ public:
     void SetGameFeedWrite_Levelup(Ref_GameFeed kind, int32_t level, bool IsShareWrite);
     // The same about an outfit; null stands for the player's.
     void SetGameFeedWrite_Avatar(Ref_GameFeed kind, const GameFeed_Avatar* outfit, bool IsShareWrite);
+
+    // Prepares a post that calls friends to a dish.
+    void SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count, bool IsShareWrite);
 };

@@ -6,6 +6,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/player/Saturate.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ValueFormatType.h"
@@ -34,10 +35,7 @@ void ShowWords(Label* name, Label* value, const BuffWords& words) {
 
 std::string DescribeChange(const DBC_BuffDesc& row, const BuffValueInfo& buff) {
     const int32_t change = SaturateToInt32(std::abs(int64_t(buff.ChangeValue)));
-    const std::string amount = row.ValueFormat == Ref_ValueFormatType::TIME
-                                   ? VtUIListViewItemBuff::BuffChangeTime(change)
-                               : row.ValueFormat == Ref_ValueFormatType::ITEMNAME ? ""
-                                                                                  : FormatValue(row, change);
+    const std::string amount = row.ValueFormat == Ref_ValueFormatType::TIME ? VtUIListViewItemBuff::BuffChangeTime(change) : row.ValueFormat == Ref_ValueFormatType::ITEMNAME ? "" : FormatValue(row, change);
     switch (buff.CurBuffValueStatus) {
         using enum BuffValueInfo::eBuffValueStatus;
         case Added:
@@ -55,8 +53,7 @@ std::string DescribeChange(const DBC_BuffDesc& row, const BuffValueInfo& buff) {
 
 }  // namespace
 
-BuffWords::BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t amount)
-    : name(description), value(FormatValue(buff, amount)) {
+BuffWords::BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t amount) : name(description), value(FormatValue(buff, amount)) {
     if (buff.ValueInDesc) name = VtString::GetWithFormat(description, std::exchange(value, {}));
 }
 
@@ -76,17 +73,23 @@ void VtUIListViewItemBuff::SetBuffInfo(const BuffValueInfo& buff) {
     GetNode().SetActive(true);
     ShowWords(BuffName.Get(), BuffValue.Get(), {*row, row->GetDesc(), buff.GetValue()});
     VtUtil::SetLabelText(ChangeValue.Get(), DescribeChange(*row, buff));
+
+    const VtUIWindowDressRoom* colors = VtUIMode::WindowDressRoom();
+    if (!colors) return;
+    using enum BuffValueInfo::eBuffValueStatus;
+    const auto status = buff.CurBuffValueStatus;
+    VtUtil::SetLabelColor(BuffValue.Get(), buff.DefaultValue != 0 ? colors->BuffPlusColor : colors->BuffZeroColor);
+    VtUtil::SetWidgetColor(ChangeBg.Get(), status == None ? colors->BuffBgZeroColor : status == Added || status == Increased ? colors->BuffBgPlusColor : colors->BuffBgMinusColor);
 }
 
 void VtUIListViewItemBuff::Empty() {
     GetNode().SetActive(false);
     for (const Ref<Label>& label : {BuffName, BuffValue, ChangeValue}) VtUtil::SetLabelText(label.Get(), "");
+    if (const VtUIWindowDressRoom* colors = VtUIMode::WindowDressRoom()) VtUtil::SetWidgetColor(ChangeBg.Get(), colors->BuffBgZeroColor);
 }
 
 std::string VtUIListViewItemBuff::BuffChangeTime(int32_t seconds) {
-    const auto in = [&](int32_t unit, Ref_GameString name) {
-        return Format("{0} {1}", seconds / unit, VtString::Get(name));
-    };
+    const auto in = [&](int32_t unit, Ref_GameString name) { return Format("{0} {1}", seconds / unit, VtString::Get(name)); };
     if (seconds < 60) return in(1, Ref_GameString::Time_Second);
     if (seconds < 3600) return in(60, Ref_GameString::Time_Minute);
     if (seconds < 86400) return in(3600, Ref_GameString::Time_Hour);

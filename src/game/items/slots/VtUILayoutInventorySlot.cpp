@@ -20,9 +20,7 @@
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/enums/eEtcDataType.h"
 #include "generated/enums/FieldType.h"
-#include "net/VtNetworkEtcData.h"
 #include "ui/layout/VtUILayoutItem.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
@@ -122,7 +120,7 @@ void VtUILayoutInventorySlot::ShowItem(const ItemSlotData& data) {
     }
     VtUtil::SetActive(m_ItemSlotInfo->m_BadgeEquip.Get(), data.UniqItem() && ItemCheckEquip(*data.UniqItem()));
     m_ItemSlotInfo->SetFavorite(
-        VtNetworkEtcData::HasLoadedValue(eEtcDataType::FavoriteItem, std::to_string(item.ItemId)));
+        VtUtil::IsFavoriteItem(item.ItemId));
     if (data.ShowSize)
         m_ItemSlotInfo->SetItemSize(item.PlaceWidth, item.PlaceHeight);
     else

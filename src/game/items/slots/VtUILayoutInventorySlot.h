@@ -15,6 +15,7 @@ class VtUIBaseItemSlotInfo;
 class VtUICustomColorInfo;
 class VtUIToggledObjects;
 class VtUIWindowDyeMain;
+class VtUIWindowRoomBottomEdit;
 enum class eVtIndicatorOption : int32_t;
 struct DBC_ItemData;
 
@@ -85,6 +86,7 @@ public:
 
     // Dragging (VtUILayoutInventorySlotEditing.cpp).
     bool IsCanDragDrop() override;
+    Node* MakeDraggingCloneObject(Node* parent, Node& source) override;
     void OnDragDropClone(Node& source) override;
     void OnDragDropStart() override;
     void OnDragDropMove(glm::vec2 delta) override;
@@ -109,8 +111,9 @@ private:
     void SetSelected(bool isSelected);
     void ChooseDye(VtUIWindowDyeMain& dyeScreen, const ItemSlotData& data);
     static void ShowInZone(const ItemSlotData& data);
-    void StartPlacing(const ItemSlotData& data);
+    void StartPlacing(VtUIWindowRoomBottomEdit& window, const ItemSlotData& data);
 
     bool isDroped = false;   // the dragged item has left the list
+    std::shared_ptr<ItemSlotData> dragged;  // the list may be rebuilt during the drag
     Ref<Node> dropedObject;  // the object that the field made for it
 };

@@ -1,11 +1,153 @@
 #include "game/items/slots/VtUILayoutInventorySlot.h"
-#include "game/NotBuilt.h"
 
-void VtUILayoutInventorySlot::ShowInZone(const ItemSlotData& data) { NotBuilt(); }
-bool VtUILayoutInventorySlot::IsCanDragDrop() { return NotBuilt(false); }
-void VtUILayoutInventorySlot::OnDragDropClone(Node& source) { NotBuilt(); }
-void VtUILayoutInventorySlot::OnDragDropStart() { NotBuilt(); }
-void VtUILayoutInventorySlot::OnDragDropMove(glm::vec2 delta) { NotBuilt(); }
-void VtUILayoutInventorySlot::OnDragDropEvent(eDragDropEvent evt) { NotBuilt(); }
-void VtUILayoutInventorySlot::OnDragDropRelease(Node* surface, bool cloneOnDrag) { NotBuilt(); }
-void VtUILayoutInventorySlot::OnDragDropEnd() { NotBuilt(); }
+#include "core/Constants.h"
+#include "data/VtString.h"
+#include "engine/ui/Touch.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/edit/EditAreaCtrl.h"
+#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/VtUIRoomSkinSlot.h"
+#include "game/edit/VtUIWindowRoomBottomEdit.h"
+#include "game/edit/VtUIWindowZoneEdit.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/items/CDInventoryItem.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_ItemPlaceType.h"
+#include "ui/common/VtUIWindowToolTip.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+#include "ui/window/VtUIWindow.h"
+
+namespace {
+
+// The objects of a VtUIRoomSkinSlot that take a dropped skin.
+constexpr std::string_view skinSlotNames[] = {"Sprite_item_floor", "Sprite_item_wall", "btn_add_skin_floor", "btn_add_skin_wall"};
+
+bool IsSkin(Row<DBC_ItemData> item) { return item && item->PlaceType == Type_ItemPlaceType::SKINTYPE; }
+
+// Puts down what the player holds, to make way for the next item. False where it can't stand.
+bool PutDownHeldObject(ObjectManager& objects, VtUIWindowRoomBottomEdit& window) {
+    if (!objects.attachObject()) return true;
+    if (EditAreaCtrl::instance && EditAreaCtrl::instance->isItemOnImpossible) {
+        VtString::MsgBox(Ref_MessageBox::Room_Edit_Failed);
+        return false;
+    }
+    const std::shared_ptr<CDFieldObject> record = objects.attachObject()->contextData;
+    if (!objects.SaveEditPosition(false)) return false;
+    if (record) window.OnEdit_FieldObjectMove(record->FieldObject_ClientKey, record);
+    objects.ClearAttatchObject();
+    return !objects.attachObject();
+}
+
+}  // namespace
+
+void VtUILayoutInventorySlot::ShowInZone(const ItemSlotData& data) {
+    const Ref<VtUIWindowZoneEdit> window = VtUIMode::WindowZoneEdit().IfShown();
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    if (!window || !objects) return;
+    if (data.FieldObject() && !objects->attachObject())
+        if (VtPlacementObject* object = objects->GetFurnitureByClientKey(data.FieldObject()->FieldObject_ClientKey)) {
+            if (CameraCtrl::instance) CameraCtrl::instance->FocusTarget(object->GetNode(), 0);
+            object->ReleaseObject(false);
+        }
+    if (!window || !window->isExpandInven) return;
+    window->SetNormalMode();
+    window->OnClick_ExpandInven_Close();
+    window->SetFocusEditMode();
+}
+
+bool VtUILayoutInventorySlot::IsCanDragDrop() {
+    ItemSlotData* data = MyItemSlotData();
+    if (!data || data->IsEmpty() || data->invenType != InvenType::Edit_Inven) return false;
+    data->IsClone = false;
+    return true;
+}
+
+// The live object belongs to a pool and must not be copied. OnDragDropClone gives both slots one again.
+Node* VtUILayoutInventorySlot::MakeDraggingCloneObject(Node* parent, Node& source) {
+    if (m_ObjectHandler) m_ObjectHandler->DespawnObject(true);
+    return VtUILayoutDrawItem::MakeDraggingCloneObject(parent, source);
+}
+
+void VtUILayoutInventorySlot::OnDragDropClone(Node& source) {
+    if (const auto* original = source.Get<VtUILayoutInventorySlot>(); original && original->m_ObjectHandler)
+        original->m_ObjectHandler->SpawnObject();
+    VtUILayoutDrawItem::OnDragDropClone(source);
+    GetNode().SetLocalScale(m_DragDropCloneLocalScale);
+    if (ItemSlotData* data = MyItemSlotData()) {
+        data->IsClone = true;
+        if (m_ItemSlotInfo) m_ItemSlotInfo->ShowObject(m_ObjectHandler.Get(), data->ItemData(), nullptr);
+    }
+    for (const Ref<Node>& part : DragDropInvisibleList) VtUtil::SetActive(part.Get(), false);
+}
+
+void VtUILayoutInventorySlot::OnDragDropStart() {
+    isDroped = false;
+    msDragSlot = this;
+    dragged = OwnerItem() ? std::dynamic_pointer_cast<ItemSlotData>(OwnerItem()->mDrawData()) : nullptr;
+    VtUILayoutDrawItem::OnDragDropStart();
+}
+
+void VtUILayoutInventorySlot::OnDragDropMove(glm::vec2 delta) {
+    VtUILayoutDrawItem::OnDragDropMove(delta);
+    if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown()) {
+        window->OnItemDrag = true;
+        if (window->ItemLayoutScrollView) window->ItemLayoutScrollView->SetStopDrag = true;
+    }
+    if (dragged) dragged->OnItemSlotDragging(*this, *dragged);
+    ObjectManager* objects = ObjectManager::instance.Get();
+    const VtPlacementObject* held = objects ? objects->attachObject() : nullptr;
+    if (held && dropedObject == &held->GetNode()) objects->OnDrag(Touch::Current().delta);
+}
+
+void VtUILayoutInventorySlot::OnDragDropEvent(eDragDropEvent evt) {
+    ObjectManager* objects = ObjectManager::instance.Get();
+    VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown();
+    if (evt != eDragDropEvent::ClipRectOut || isDroped || !dragged || !dragged->Item()) return;
+    if (!window || !objects || !objects->UseRoomEditMode()) return;
+    isDroped = true;
+    if (!PutDownHeldObject(*objects, *window)) return;
+    if (!IsSkin(dragged->ItemData()))
+        StartPlacing(*window, *dragged);
+    else if (VtFieldSkinManager::instance)
+        VtFieldSkinManager::instance->OnEdit_InvenToSkinSlot(dragged->Item()->Item_ClientKey);
+}
+
+// The object on the field takes over from the dragged slot.
+void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, const ItemSlotData& data) {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    if (!tiles || !window.OnEdit_InvenToFieldObjectStart(data.Item()->Item_ClientKey, tiles->GetTileCoordByScreenPos(Touch::LastPosition()))) return;
+    const VtPlacementObject* held = ObjectManager::instance->attachObject();
+    if (!held) return;
+    dropedObject = &held->GetNode();
+    ObjectManager::instance->OnMouseDown();
+    if (VtTutorialManager* tutorial = Constants::IsStartTutorial ? VtTutorialManager::GET() : nullptr) tutorial->Drop_TargetId = data.ItemId();
+    for (Node* child : GetNode().GetChildren()) child->SetActive(false);
+}
+
+void VtUILayoutInventorySlot::OnDragDropRelease(Node* surface, bool cloneOnDrag) {
+    VtUILayoutDrawItem::OnDragDropRelease(surface, cloneOnDrag);
+    VtUIWindow::CloseWindow(VtUIMode::WindowTooltipString().IfShown());
+    const bool isOnSkinSlot = surface && std::ranges::count(skinSlotNames, surface->name) > 0;
+    if (VtUIRoomSkinSlot* skinSlot = isOnSkinSlot && dragged ? surface->GetAbove<VtUIRoomSkinSlot>() : nullptr)
+        skinSlot->SetSkinByDrag(*dragged);
+    else if (VtFieldSkinManager::instance)
+        VtFieldSkinManager::instance->ClearTempInvenItem();
+    if (msDragSlot == this) msDragSlot = nullptr;
+    dragged.reset();
+    dropedObject = nullptr;
+    isDroped = false;
+}
+
+void VtUILayoutInventorySlot::OnDragDropEnd() {
+    VtUILayoutDrawItem::OnDragDropEnd();
+    if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->EndItemDrag();
+}

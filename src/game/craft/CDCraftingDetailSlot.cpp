@@ -1,0 +1,3 @@
+#include "game/craft/CDCraftingDetailSlot.h"
+
+DESCRIBE_EMPTY(CDCraftingDetailSlot, Context)

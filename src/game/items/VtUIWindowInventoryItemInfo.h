@@ -1,0 +1,12 @@
+// A tooltip with one line of text that follows a slot. Its layout is ItemTooltip.
+#pragma once
+
+#include "ui/common/VtUIWindowToolTip.h"
+
+class VtUIWindowInventoryItemInfo final : public VtUIWindowToolTip {
+    CLASS_TYPE(VtUIWindowInventoryItemInfo)
+
+public:
+    void ShowInvenItemInfo(const std::string& text, Node& target, eVtUITooltipOption option, Pivot pivot);
+    void OnShowAfter() override;
+};

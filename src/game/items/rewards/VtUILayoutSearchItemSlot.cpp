@@ -1,0 +1,57 @@
+#include "game/items/rewards/VtUILayoutSearchItemSlot.h"
+
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UIRect.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/player/CDUser.h"
+#include "game/quest/VtUIWindowRequestReady.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eItemState.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/layout/VtUILayoutItem.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUILayoutSearchItemSlot, VtUILayoutDrawItem, FIELD(m_ObjectHandler), FIELD(m_ItemSlot), FIELD(m_NameLabel))
+
+eVtLayoutSpawnResult VtUILayoutSearchItemSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    const ItemData* data = GetDrawData<ItemData>();
+    const Row<DBC_ItemData> item = data ? DBC_ItemData::GetData(data->ItemId, true) : nullptr;
+    if (!item) return eVtLayoutSpawnResult::None;
+    if (m_ItemSlot) {
+        UIRect* parentRect = data->mRect ? data->mRect.Get() : GetListRect(*this);
+        m_ItemSlot->SetItemSlot(data->ItemId, 1, parentRect);
+        m_ItemSlot->ShowObject(m_ObjectHandler.Get(), item, parentRect);
+    }
+    VtUtil::SetLabelText(m_NameLabel.Get(), data->ItemName.empty() ? item->GetName() : Text(data->ItemName));
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutSearchItemSlot::OnDespawnedDrawItem() {
+    VtUILayoutDrawItem::OnDespawnedDrawItem();
+    if (m_ObjectHandler) m_ObjectHandler->DespawnObject();
+}
+
+void VtUILayoutSearchItemSlot::OnClick() {
+    VtUILayoutDrawItem::OnClick();
+    const ItemData* data = GetDrawData<ItemData>();
+    if (!data) return;
+    if (data->searchUIType == SearchUIType::RequestSelect)
+        OnClickRequestSelect(DBC_ItemData::GetData(data->ItemId, true));
+    else if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo())
+        window->SetShowItemInfo({.Item_ID = data->ItemId, .Item_State = eItemState::IsGetItem});
+}
+
+void VtUILayoutSearchItemSlot::OnClickRequestSelect(Row<DBC_ItemData> item) {
+    const CDUser* player = CDUser::Mine();
+    if (!item || !player) return;
+    if (!player->IsEnoughLimitCount(item->ItemId, 1))
+        VtString::MsgBox(Ref_MessageBox::Request_Failed_Possession_Limit, {}, player->GetItemLimitCount(item->LimitCntLevelArray, item->LimitCntArray));
+    else if (VtUIWindowRequestReady* window = VtUIMode::WindowRequestReady())
+        window->ShowRequestReadyWindow(item);
+}

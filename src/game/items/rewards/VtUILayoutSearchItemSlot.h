@@ -1,0 +1,40 @@
+// An item that a search has found. A tap shows where to get it, or on the request board asks for it.
+#pragma once
+
+#include "data/Row.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class UIRect;
+class VtObjectHandler;
+class VtUIBaseItemSlotInfo;
+struct DBC_ItemData;
+
+class VtUILayoutSearchItemSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutSearchItemSlot)
+
+public:
+    enum class SearchUIType : int32_t { None = 0, RequestSelect = 1 };
+
+    struct ItemData : VtUILayoutItem::DrawData {
+        ItemData(int32_t itemId, std::string name, Ref<UIRect> rect) : ItemId(itemId), ItemName(std::move(name)), mRect(rect) {}
+        ItemData(int32_t itemId, SearchUIType type) : ItemId(itemId), searchUIType(type) {}
+
+        int32_t ItemId;
+        std::string ItemName;  // empty for the item's own
+        Ref<UIRect> mRect;     // clips live objects; null for the list
+        SearchUIType searchUIType = SearchUIType::None;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnClick() override;
+
+    // Set by the layout.
+    Ref<VtObjectHandler> m_ObjectHandler;
+    Ref<VtUIBaseItemSlotInfo> m_ItemSlot;
+    Ref<Label> m_NameLabel;
+
+private:
+    static void OnClickRequestSelect(Row<DBC_ItemData> item);
+};

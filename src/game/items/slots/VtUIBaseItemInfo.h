@@ -1,0 +1,24 @@
+// An item's slot with its name, description and footprint.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/scene/Component.h"
+
+class Label;
+class VtUIBaseItemSlotInfo;
+struct DBC_ItemData;
+
+class VtUIBaseItemInfo final : public Component {
+    CLASS_TYPE(VtUIBaseItemInfo)
+
+public:
+    // Null changes nothing.
+    void SetBaseItemInfo(Row<DBC_ItemData> item, int32_t count);
+    void SetItemSlot(Row<DBC_ItemData> item, int32_t count);
+
+    // Set by the layout; each may be missing.
+    Ref<VtUIBaseItemSlotInfo> m_ItemSlot;
+    Ref<Label> m_ItemNameLabel, m_ItemDescLabel;
+    Ref<Node> m_SizeInfoWidget;
+    Ref<Label> m_SizeLabel;
+};
