@@ -64,7 +64,8 @@ int32_t BuyStep(UserGameData& data, int32_t& present, int32_t wanted, Ref_CmdRes
 ExpandStackItemInventoryRes ExpandInventory(Visit& visit, const ExpandStackItemInventoryReq& req) {
     UserInfo& info = GetInfo(visit);
     UserGameData& data = *info.gameData;
-    info.currentSlotCountOfStackItemInventory = BuyStep<DBC_InventoryExpandData>(data, data.inventoryId, req.stackItemInventoryId, Ref_CmdResult::NO_NEEDS_EXPAND_INVENTORY);
+    info.currentSlotCountOfStackItemInventory = BuyStep<DBC_InventoryExpandData>(
+        data, data.inventoryId, req.stackItemInventoryId, Ref_CmdResult::NO_NEEDS_EXPAND_INVENTORY);
     ExpandStackItemInventoryRes res;
     res.money = GetMoney(data);
     res.stackItemInventoryId = data.inventoryId;
@@ -74,7 +75,8 @@ ExpandStackItemInventoryRes ExpandInventory(Visit& visit, const ExpandStackItemI
 ExpandDressroomRes ExpandDressroom(Visit& visit, const ExpandDressroomReq& req) {
     UserInfo& info = GetInfo(visit);
     UserGameData& data = *info.gameData;
-    info.currentSlotCountOfDressroom = BuyStep<DBC_DressroomExpandData>(data, data.dressroomId, req.dressroomId, Ref_CmdResult::NO_NEEDS_EXPAND_DRESSROOM);
+    info.currentSlotCountOfDressroom = BuyStep<DBC_DressroomExpandData>(data, data.dressroomId, req.dressroomId,
+                                                                        Ref_CmdResult::NO_NEEDS_EXPAND_DRESSROOM);
     ExpandDressroomRes res;
     res.money = GetMoney(data);
     res.dressroomId = data.dressroomId;

@@ -1,8 +1,8 @@
 // The two buttons over an open zone that show its wall and floor skins while skins are edited.
 #pragma once
 
-#include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "engine/scene/Component.h"
+#include "game/items/slots/VtUILayoutInventorySlot.h"
 
 enum class eVtFieldAreaKind : int32_t;
 enum class Type_AtlasType : int32_t;

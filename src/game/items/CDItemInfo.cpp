@@ -30,6 +30,7 @@
 #include "generated/data/DBC_PriceType.h"
 #include "generated/data/DBC_ReformItemData.h"
 #include "generated/enums/eItemState.h"
+#include "generated/enums/eQuickMove.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Ref_GameFeed.h"
@@ -41,7 +42,27 @@
 #include "net/VtNetwork.h"
 
 DESCRIBE(CDItemInfoBuffSlot, Context, OBSERVED(BuffName), OBSERVED(BuffValue), OBSERVED(IsShow))
-DESCRIBE(CDItemInfo, Context, FIELD(TopItemInfo), OBSERVED_AS(IsShowGetItemWidget, IsShowGetItemProperty), OBSERVED(IsShowTopInfoWidget), OBSERVED(IsShowParentWidget), OBSERVED(IsShowPreviewButton), OBSERVED(IsShowListeningButton), OBSERVED(IsSoldOut_LuckyBox), OBSERVED(IsShowDecoWidget), OBSERVED(ItemDecoPoint), OBSERVED(ItemDecoColor), OBSERVED(IsShowCountWidget), OBSERVED(ItemCountText), OBSERVED(IsShowBuffWidget), OBSERVED(BuffTimeText), OBSERVED(IsShowCraftingWidget), OBSERVED(IsShowColorWidget), OBSERVED(IsCustomColor), OBSERVED(IsDyeingHair), OBSERVED(IsDyeingCloth), OBSERVED(IsDyeingEye), OBSERVED(IsAbleDyePreview), OBSERVED(IsShowSkinColorWidget), OBSERVED(IsShowSkinColorA), OBSERVED(IsShowSkinColorB), OBSERVED(SkinColorA), OBSERVED(SkinColorB), OBSERVED(IsPossibleDye), OBSERVED(IsShowGenderWidget), OBSERVED(IsUseBoy), OBSERVED(IsUseGirl), OBSERVED(IsPossibleWear), OBSERVED(IsShowProductTime), OBSERVED(IsShowProductBuffTime), OBSERVED(ProductTimeText), OBSERVED(IsShowExp), OBSERVED(ExpText), OBSERVED(IsShowBuffExp), OBSERVED(BuffExpText), OBSERVED(IsShowFood), OBSERVED(FoodCountText), OBSERVED(IsShowEat), OBSERVED(EatCountText), OBSERVED(RemainFoodCount), OBSERVED(MaxFoodCount), OBSERVED(IsShowFoodBonusWidget), OBSERVED(IsShowEatingUserWidget), OBSERVED(IsShowFoodButton), OBSERVED(IsLockFood), OBSERVED(IsUnlockFood), OBSERVED(SharePriceType), OBSERVED(SharePriceIconName), OBSERVED(SharePriceValue), OBSERVED(IsShowGetItemShop), OBSERVED(IsShowGetItemFarm), OBSERVED(IsShowGetItemMarket), OBSERVED(IsShowGetItemRequest), OBSERVED(IsShowGetItemCrafting), OBSERVED(IsShowGetItemShopNpc), OBSERVED(IsShowGetItemFriendVisit), OBSERVED(IsShowGetItemInven), OBSERVED(IsShowGetItemLuckyBox), OBSERVED(IsShowBuyingWidget), OBSERVED(SmallIconName), OBSERVED(PriceValue), OBSERVED(IsShowButtonWidget), OBSERVED(IsShowButtonCenterSell), OBSERVED(IsShowButtonSmallSell), OBSERVED(IsEnableSellButton), OBSERVED(IsShowButtonUsing), OBSERVED(IsShowButtonCenterUsing), OBSERVED(IsEnableButtonUsing), OBSERVED(ButtonUsingText))
+DESCRIBE(CDItemInfo, Context, FIELD(TopItemInfo), OBSERVED_AS(IsShowGetItemWidget, IsShowGetItemProperty),
+         OBSERVED(IsShowTopInfoWidget), OBSERVED(IsShowParentWidget), OBSERVED(IsShowPreviewButton),
+         OBSERVED(IsShowListeningButton), OBSERVED(IsSoldOut_LuckyBox), OBSERVED(IsShowDecoWidget),
+         OBSERVED(ItemDecoPoint), OBSERVED(ItemDecoColor), OBSERVED(IsShowCountWidget), OBSERVED(ItemCountText),
+         OBSERVED(IsShowBuffWidget), OBSERVED(BuffTimeText), OBSERVED(IsShowCraftingWidget),
+         OBSERVED(IsShowColorWidget), OBSERVED(IsCustomColor), OBSERVED(IsDyeingHair), OBSERVED(IsDyeingCloth),
+         OBSERVED(IsDyeingEye), OBSERVED(IsAbleDyePreview), OBSERVED(IsShowSkinColorWidget), OBSERVED(IsShowSkinColorA),
+         OBSERVED(IsShowSkinColorB), OBSERVED(SkinColorA), OBSERVED(SkinColorB), OBSERVED(IsPossibleDye),
+         OBSERVED(IsShowGenderWidget), OBSERVED(IsUseBoy), OBSERVED(IsUseGirl), OBSERVED(IsPossibleWear),
+         OBSERVED(IsShowProductTime), OBSERVED(IsShowProductBuffTime), OBSERVED(ProductTimeText), OBSERVED(IsShowExp),
+         OBSERVED(ExpText), OBSERVED(IsShowBuffExp), OBSERVED(BuffExpText), OBSERVED(IsShowFood),
+         OBSERVED(FoodCountText), OBSERVED(IsShowEat), OBSERVED(EatCountText), OBSERVED(RemainFoodCount),
+         OBSERVED(MaxFoodCount), OBSERVED(IsShowFoodBonusWidget), OBSERVED(IsShowEatingUserWidget),
+         OBSERVED(IsShowFoodButton), OBSERVED(IsLockFood), OBSERVED(IsUnlockFood), OBSERVED(SharePriceType),
+         OBSERVED(SharePriceIconName), OBSERVED(SharePriceValue), OBSERVED(IsShowGetItemShop),
+         OBSERVED(IsShowGetItemFarm), OBSERVED(IsShowGetItemMarket), OBSERVED(IsShowGetItemRequest),
+         OBSERVED(IsShowGetItemCrafting), OBSERVED(IsShowGetItemShopNpc), OBSERVED(IsShowGetItemFriendVisit),
+         OBSERVED(IsShowGetItemInven), OBSERVED(IsShowGetItemLuckyBox), OBSERVED(IsShowBuyingWidget),
+         OBSERVED(SmallIconName), OBSERVED(PriceValue), OBSERVED(IsShowButtonWidget), OBSERVED(IsShowButtonCenterSell),
+         OBSERVED(IsShowButtonSmallSell), OBSERVED(IsEnableSellButton), OBSERVED(IsShowButtonUsing),
+         OBSERVED(IsShowButtonCenterUsing), OBSERVED(IsEnableButtonUsing), OBSERVED(ButtonUsingText))
 
 namespace {
 
@@ -67,7 +88,8 @@ std::optional<Ref_UIString> FindUse(const DBC_ItemData& item, eItemState state) 
         case Ref_ItemType::USEITEM:
             // Only the developer mode has a request for plain consumables.
             if (item.UseAloneType == Type_ItemUseAloneType::EAT && VtNetwork::Kind == eVtNetworkKind::Nimbo) return {};
-            return item.UseAloneType == Type_ItemUseAloneType::COLORPOTION ? Ref_UIString::Btn_Item_Dye : Ref_UIString::Btn_Item_Use;
+            return item.UseAloneType == Type_ItemUseAloneType::COLORPOTION ? Ref_UIString::Btn_Item_Dye
+                                                                           : Ref_UIString::Btn_Item_Use;
         case Ref_ItemType::PLACEITEM:
             return Ref_UIString::Btn_Item_Place;
         case Ref_ItemType::CLOTHITEM:
@@ -93,7 +115,9 @@ bool CDItemInfo::ShowItemInfo(BuffSlots buffSlots, ItemInfoOptions options) {
     const Row<DBC_ItemData> item = options.Item_ID != 0 ? DBC_ItemData::GetData(options.Item_ID, true) : nullptr;
     if (!item) return false;
     currentItemData = item;
-    const Row<DBC_ReformItemData> reformData = ItemTexts::GetReformLevel(options.Item_ID) > 0 ? ItemTexts::FindReformData(options.Item_ID) : options.dbcReformdata;
+    const Row<DBC_ReformItemData> reformData = ItemTexts::GetReformLevel(options.Item_ID) > 0
+                                                   ? ItemTexts::FindReformData(options.Item_ID)
+                                                   : options.dbcReformdata;
     const bool isServed = options.IsFieldObject && item->Eatable;
 
     SetBaseItemInfo(item, options.Item_Count, options.SkinColorAId, options.SkinColorBId, reformData);
@@ -111,11 +135,13 @@ bool CDItemInfo::ShowItemInfo(BuffSlots buffSlots, ItemInfoOptions options) {
     SetIsShowPreviewButton(item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM);
     SetIsSoldOut_LuckyBox(Has(options.Item_State, eItemState::IsSoldOut_LuckyBox));
     SetIsShowTopInfoWidget(IsShowDecoWidget() || IsShowCountWidget() || TopItemInfo->IsShowSizeInfo());
-    SetIsShowParentWidget(IsShowBuffWidget() || IsShowCraftingWidget() || IsShowColorWidget() || IsShowFoodBonusWidget() || IsShowEatingUserWidget());
+    SetIsShowParentWidget(IsShowBuffWidget() || IsShowCraftingWidget() || IsShowColorWidget() ||
+                          IsShowFoodBonusWidget() || IsShowEatingUserWidget());
     return true;
 }
 
-void CDItemInfo::SetBaseItemInfo(Row<DBC_ItemData> item, int32_t count, int32_t colorIdA, int32_t colorIdB, Row<DBC_ReformItemData> reformData) {
+void CDItemInfo::SetBaseItemInfo(Row<DBC_ItemData> item, int32_t count, int32_t colorIdA, int32_t colorIdB,
+                                 Row<DBC_ReformItemData> reformData) {
     TopItemInfo->InitItemSlot(item, count, colorIdA, colorIdB, reformData);
 }
 
@@ -125,7 +151,8 @@ void CDItemInfo::UpdateItemSlotCount(int32_t Item_Count) {
 }
 
 void CDItemInfo::UpdateBuffTimeLabel() {
-    SetBuffTimeText(VtUtil::GetLabelTime(std::max<int64_t>(0, (BuffEndTime.ToUnixMilliseconds() - VtTimeSystem::UtcNow().ToUnixMilliseconds()) / 1000)));
+    SetBuffTimeText(VtUtil::GetLabelTime(
+        std::max<int64_t>(0, (BuffEndTime.ToUnixMilliseconds() - VtTimeSystem::UtcNow().ToUnixMilliseconds()) / 1000)));
 }
 
 void CDItemInfo::SetBuffInfo(BuffSlots buffSlots, const DBC_ItemData& item, bool isServed) {
@@ -144,10 +171,12 @@ void CDItemInfo::SetBuffInfo(BuffSlots buffSlots, const DBC_ItemData& item, bool
 
 void CDItemInfo::SetCraftGrid(const DBC_ItemData& item, bool isServed, bool isReformed) {
     ItemCraftingSlotList.clear();
-    const RowList<DBC_CraftingData> recipes = isReformed ? nullptr : VtNetGameData::Get().GetCraftItemIDList(item.ItemId);
+    const RowList<DBC_CraftingData> recipes =
+        isReformed ? nullptr : VtNetGameData::Get().GetCraftItemIDList(item.ItemId);
     SetIsShowCraftingWidget(recipes && !isServed);
     if (!recipes) return;
-    for (Row<DBC_CraftingData> recipe : *recipes) ItemCraftingSlotList.push_back(std::make_shared<CDCraftingDetailSlot>(recipe));
+    for (Row<DBC_CraftingData> recipe : *recipes)
+        ItemCraftingSlotList.push_back(std::make_shared<CDCraftingDetailSlot>(recipe));
 }
 
 void CDItemInfo::SetColorInfo(const DBC_ItemData& item, int32_t colorIdA, int32_t colorIdB) {
@@ -165,7 +194,8 @@ void CDItemInfo::SetColorInfo(const DBC_ItemData& item, int32_t colorIdA, int32_
     SetIsPossibleWear(VtUtil::IsCanWearItem(&item));
     SetIsPossibleDye(item.IsSkinColorA || item.IsSkinColorB);
     SetIsShowSkinColorWidget(item.ItemType == Ref_ItemType::CLOTHITEM && !isDye);
-    if (item.ItemType == Ref_ItemType::CLOTHITEM) SetClothColors(colorIdA != 0 ? colorIdA : item.SkinColorAId, colorIdB != 0 ? colorIdB : item.SkinColorBId);
+    if (item.ItemType == Ref_ItemType::CLOTHITEM)
+        SetClothColors(colorIdA != 0 ? colorIdA : item.SkinColorAId, colorIdB != 0 ? colorIdB : item.SkinColorBId);
 }
 
 // One palette among the colours stands for all of them.
@@ -204,11 +234,13 @@ void CDItemInfo::SetDecoInfo(const DBC_ItemData& item, Row<DBC_ReformItemData> r
 
 void CDItemInfo::SetCountInfo(const DBC_ItemData& item) {
     SetIsShowCountWidget(item.IsLimit);
-    if (const CDUser* player = CDUser::Mine(); player && item.IsLimit) SetItemCountText(player->GetItemCountText(&item, 0));
+    if (const CDUser* player = CDUser::Mine(); player && item.IsLimit)
+        SetItemCountText(player->GetItemCountText(&item, 0));
 }
 
 void CDItemInfo::SetGetItem(const DBC_ItemData& item, eItemState state) {
-    const eQuickMove links = state == eItemState::IsGetItem ? VtGetItemMgr::GetItemQuickMove(item.ItemId, state) : eQuickMove::None;
+    const eQuickMove links =
+        state == eItemState::IsGetItem ? VtGetItemMgr::GetItemQuickMove(item.ItemId, state) : eQuickMove::None;
     const auto has = [links](eQuickMove link) { return (int32_t(links) & int32_t(link)) != 0; };
     SetIsShowGetItemWidget(links != eQuickMove::None);
     SetIsShowGetItemShop(has(eQuickMove::Shop));
@@ -223,7 +255,8 @@ void CDItemInfo::SetGetItem(const DBC_ItemData& item, eItemState state) {
 }
 
 void CDItemInfo::SetFarmInfo(const DBC_ItemData& item) {
-    const bool isProducer = item.ItemType == Ref_ItemType::PLACEITEM && item.PlaceType == Type_ItemPlaceType::PRODUCETYPE && item.FarmId != 0;
+    const bool isProducer = item.ItemType == Ref_ItemType::PLACEITEM &&
+                            item.PlaceType == Type_ItemPlaceType::PRODUCETYPE && item.FarmId != 0;
     const Row<DBC_FarmData> farm = isProducer ? DBC_FarmData::GetData(item.FarmId, true) : nullptr;
     const int64_t seconds = farm ? std::min<int64_t>(GetShortenedGrowthTime(*farm), farm->GrowthTime) : 0;
     SetIsShowProductTime(farm && seconds == farm->GrowthTime);
@@ -273,7 +306,8 @@ void CDItemInfo::SetButton(const DBC_ItemData& item, const ItemInfoOptions& opti
     SetIsShowButtonSmallSell(offersSale && offersUse);
     SetIsShowButtonCenterSell(offersSale && !offersUse);
     SetIsShowButtonCenterUsing(isInGuild && options.haveAuthorityEditing);
-    SetIsEnableButtonUsing(!isInGuild && (!use || item.ItemType != Ref_ItemType::CLOTHITEM || Has(state, eItemState::IsWear)));
+    SetIsEnableButtonUsing(!isInGuild &&
+                           (!use || item.ItemType != Ref_ItemType::CLOTHITEM || Has(state, eItemState::IsWear)));
     SetIsEnableSellButton(isInPost || IsSellable(item));
 }
 

@@ -11,9 +11,11 @@
 #include "game/items/CDItemInfo.h"
 #include "game/items/VtUIWindowInvenExpandResult.h"
 #include "game/items/VtUIWindowInventory.h"
+#include "game/items/VtUIWindowItemInfo.h"
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/player/CDUser.h"
 #include "game/server/RequestRules.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_CmdResult.h"
@@ -61,10 +63,13 @@ void CloseWindows(std::initializer_list<eVtWindowType> types) {
 // The windows that show the item stay open while some of its stack is left.
 void ShowWhatIsLeft(const CDInventory& inventory, const OwnedItem& item, bool keepScroll) {
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(keepScroll);
+    const Row<DBC_ItemData> shown = CDItemInfo::Get()->CurrentItemData();
+    if (VtUIMode::WindowItemInfo().IsShown() && shown != DBC_ItemData::GetData(item.itemId, false)) return;
     if (const CDInventory::Stack stack = item.uniqueKey ? nullptr : inventory.GetStackItem(item.stackClientKey))
         CDItemInfo::Get()->UpdateItemSlotCount(stack->Item_Count());
     else
-        CloseWindows({eVtWindowType::invenroty_popup_info, eVtWindowType::invenroty_popup_recipe, eVtWindowType::Treasurebox});
+        CloseWindows(
+            {eVtWindowType::invenroty_popup_info, eVtWindowType::invenroty_popup_recipe, eVtWindowType::Treasurebox});
 }
 
 void ShowSale(CDUser& player, const OwnedItem& item, const UserMoney& gained) {
@@ -89,7 +94,8 @@ void Res_ItemSell_Nimbo(CDUser& player, const OwnedItem& item, const SellItemReq
 }
 
 void Res_ItemSell_Client(CDUser& player, const OwnedItem& item, const Res_ItemSell& res) {
-    const UserMoney gained{.gold = res.addGold, .heart = res.addHeart, .cashFree = res.addFreeCash, .cashPay = res.addPayCash};
+    const UserMoney gained{
+        .gold = res.addGold, .heart = res.addHeart, .cashFree = res.addFreeCash, .cashPay = res.addPayCash};
     CDHudDisplay::SettingBegin(gained, true);
     player.Profile->AddPrice(res.addGold, res.addFreeCash, res.addPayCash, 0, res.addHeart);
     player.Inventory->UpdateRemoveItems(res.sellStackItems, res.sellUniqItems);
@@ -113,11 +119,13 @@ void SetInventoryStep(CDInventory& inventory, int32_t step) {
 }
 
 void SetDressRoomStep(CDUser& player, int32_t step) {
-    for (CDInventory* inventory : std::initializer_list<CDInventory*>{player.Inventory.get(), CDEditMode::Get()->EditInventory.get()}) {
+    for (CDInventory* inventory :
+         std::initializer_list<CDInventory*>{player.Inventory.get(), CDEditMode::Get()->EditInventory.get()}) {
         inventory->SetDressRoomExpandDataID(step);
         inventory->UpdateUniqueSlotCountInfo();
     }
     CloseWindows({eVtWindowType::invenroty_popup_expand, eVtWindowType::DressRoom_invenroty_popup_expand});
+    if (VtUIWindowDressRoom* dressRoom = VtUIMode::WindowDressRoom().IfShown()) dressRoom->UpdateDressItemList();
     player.LateUpdateInfo();
 }
 
@@ -156,12 +164,23 @@ Routine VtRequest::_Item_Sell(OwnedItem item) {
     PacketWait wait(eVtLock::CheckOnce);
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
         SellItemReq req;
-        if (item.uniqueKey) req.sellUniqItems.push_back(*item.uniqueKey); else req.sellStackItems[item.itemId] = item.count;
-        co_await VtNetwork::RequestNimbo(req, OnSuccess<SellItemRes>([item, req](CDUser& player, const SellItemRes& res) { Res_ItemSell_Nimbo(player, item, req, res); }));
+        if (item.uniqueKey)
+            req.sellUniqItems.push_back(*item.uniqueKey);
+        else
+            req.sellStackItems[item.itemId] = item.count;
+        co_await VtNetwork::RequestNimbo(req,
+                                         OnSuccess<SellItemRes>([item, req](CDUser& player, const SellItemRes& res) {
+                                             Res_ItemSell_Nimbo(player, item, req, res);
+                                         }));
     } else {
         Req_ItemSell req;
-        if (item.uniqueKey) req.sellUniqItems[*item.uniqueKey] = item.itemId; else req.sellStackItems[item.itemId] = item.count;
-        co_await VtNetwork::Request(req, OnSuccess<Res_ItemSell>([item](CDUser& player, const Res_ItemSell& res) { Res_ItemSell_Client(player, item, res); }));
+        if (item.uniqueKey)
+            req.sellUniqItems[*item.uniqueKey] = item.itemId;
+        else
+            req.sellStackItems[item.itemId] = item.count;
+        co_await VtNetwork::Request(req, OnSuccess<Res_ItemSell>([item](CDUser& player, const Res_ItemSell& res) {
+                                        Res_ItemSell_Client(player, item, res);
+                                    }));
     }
 }
 
@@ -169,7 +188,10 @@ Routine VtRequest::_Item_Use(OwnedItem item) {
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) co_return;
     PacketWait wait(eVtLock::CheckOnce);
     REQ_ITEM_USE req;
-    if (item.uniqueKey) req.UseUniqItemDict[*item.uniqueKey] = item.itemId; else req.UseItemDict[item.itemId] = item.count;
+    if (item.uniqueKey)
+        req.UseUniqItemDict[*item.uniqueKey] = item.itemId;
+    else
+        req.UseItemDict[item.itemId] = item.count;
     const auto Res_ItemUse = [item](CDUser& player, const RES_ITEM_USE& res) {
         player.Inventory->UpdateUseItems(res.UseItemDict, res.UseUniqItemDict);
         ShowWhatIsLeft(*player.Inventory, item, false);
@@ -184,7 +206,8 @@ Routine VtRequest::_Inven_Extend() {
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
         ExpandStackItemInventoryReq req;
         req.stackItemInventoryId = step;
-        co_await VtNetwork::RequestNimbo(req, OnExpanded<ExpandStackItemInventoryRes>(Ref_CmdResult::NO_NEEDS_EXPAND_INVENTORY, Res_InventoryExtend_Nimbo));
+        co_await VtNetwork::RequestNimbo(req, OnExpanded<ExpandStackItemInventoryRes>(
+                                                  Ref_CmdResult::NO_NEEDS_EXPAND_INVENTORY, Res_InventoryExtend_Nimbo));
     } else {
         Req_InvenExpand req;
         req.expandId = step;
@@ -199,7 +222,8 @@ Routine VtRequest::_DressRoom_Inven_Extend() {
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
         ExpandDressroomReq req;
         req.dressroomId = step;
-        co_await VtNetwork::RequestNimbo(req, OnExpanded<ExpandDressroomRes>(Ref_CmdResult::NO_NEEDS_EXPAND_DRESSROOM, Res_DressRoomInventoryExtend_Nimbo));
+        co_await VtNetwork::RequestNimbo(req, OnExpanded<ExpandDressroomRes>(Ref_CmdResult::NO_NEEDS_EXPAND_DRESSROOM,
+                                                                             Res_DressRoomInventoryExtend_Nimbo));
     } else {
         Req_DressroomInvenExpand req;
         req.expandId = step;

@@ -9,5 +9,6 @@ DESCRIBE(VtUIGetItemHandler, Component, FIELD(QuickMove))
 HANDLERS(VtUIGetItemHandler, HANDLER(OnButton_GetItemQuickMove))
 
 void VtUIGetItemHandler::OnButton_GetItemQuickMove() {
-    if (const Row<DBC_ItemData> item = CDItemInfo::Get()->CurrentItemData()) VtGetItemMgr::OnClickQuickMove(QuickMove, item);
+    if (const Row<DBC_ItemData> item = CDItemInfo::Get()->CurrentItemData())
+        VtGetItemMgr::OnClickQuickMove(QuickMove, item);
 }

@@ -4,7 +4,8 @@
 
 DESCRIBE_EMPTY(VtUIWindowInventoryItemInfo, VtUIWindowToolTip)
 
-void VtUIWindowInventoryItemInfo::ShowInvenItemInfo(const std::string& text, Node& target, eVtUITooltipOption option, Pivot pivot) {
+void VtUIWindowInventoryItemInfo::ShowInvenItemInfo(const std::string& text, Node& target, eVtUITooltipOption option,
+                                                    Pivot pivot) {
     SetFollowTrans(target, option, pivot);
     CDTooltipString::Get()->InitString(text);
     ShowWindow();

@@ -43,13 +43,22 @@
 #include "ui/window/VtUIHandlers.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUIWindowItemInfo, VtUIWindow, FIELD(m_SubState), FIELD(m_BuffSlots), FIELD(ColorListLayout), FIELD(CraftingSelectLayout), FIELD(FoodEatFriendsLayout), FIELD(NpcInviteLayout), FIELD(m_DyeCustomColor), FIELD(m_ClothCustomColor), FIELD(m_ShowColorPopupTransform), FIELD(m_InviteNPCReleaseTimeLabel), FIELD(m_InviteResetPriceLabel), FIELD(m_ItemIconSprite), FIELD(m_ObjectHandler), FIELD(m_ShortCutScrollBar), FIELD(FavoriteToggle))
-HANDLERS(VtUIWindowItemInfo, HANDLER(OnButton_ItemBuying), HANDLER(OnButton_ItemSell), HANDLER(OnButton_ItemUse), HANDLER(OnButton_Use_Guild), HANDLER(OnButton_SetFavorite), HANDLER(OnButton_ItemColorPopup), HANDLER(OnButton_DyePreview), HANDLER(OnButton_ShowPreviewWindow), HANDLER(OnButton_FoodEmpty), HANDLER(OnButton_FoodRemove), HANDLER(OnButton_FoodFeed), HANDLER(OnButton_SetPassword), HANDLER(OnButton_ReleasePassword), HANDLER(OnButton_ResetReleaseCoolTime))
+DESCRIBE(VtUIWindowItemInfo, VtUIWindow, FIELD(m_SubState), FIELD(m_BuffSlots), FIELD(ColorListLayout),
+         FIELD(CraftingSelectLayout), FIELD(FoodEatFriendsLayout), FIELD(NpcInviteLayout), FIELD(m_DyeCustomColor),
+         FIELD(m_ClothCustomColor), FIELD(m_ShowColorPopupTransform), FIELD(m_InviteNPCReleaseTimeLabel),
+         FIELD(m_InviteResetPriceLabel), FIELD(m_ItemIconSprite), FIELD(m_ObjectHandler), FIELD(m_ShortCutScrollBar),
+         FIELD(FavoriteToggle))
+HANDLERS(VtUIWindowItemInfo, HANDLER(OnButton_ItemBuying), HANDLER(OnButton_ItemSell), HANDLER(OnButton_ItemUse),
+         HANDLER(OnButton_Use_Guild), HANDLER(OnButton_SetFavorite), HANDLER(OnButton_ItemColorPopup),
+         HANDLER(OnButton_DyePreview), HANDLER(OnButton_ShowPreviewWindow), HANDLER(OnButton_FoodEmpty),
+         HANDLER(OnButton_FoodRemove), HANDLER(OnButton_FoodFeed), HANDLER(OnButton_SetPassword),
+         HANDLER(OnButton_ReleasePassword), HANDLER(OnButton_ResetReleaseCoolTime))
 
 namespace {
 
 ItemInfoOptions Describe(const CDInventoryItem& record) {
-    return {.Item_ID = record.Item_ID, .Item_State = record.ItemState, .IsMine = true, .Item_Count = record.Item_Count()};
+    return {
+        .Item_ID = record.Item_ID, .Item_State = record.ItemState, .IsMine = true, .Item_Count = record.Item_Count()};
 }
 
 ItemInfoOptions Describe(const CDFieldObject& object) {
@@ -69,7 +78,8 @@ void SetCaption(Ref_UIString buttonText) { CDItemInfo::Get()->SetButtonUsingText
 
 }  // namespace
 
-void VtUIWindowItemInfo::ShowItemInfo(Stack item, _OnButtonSell onSell, _OnButtonUse onUse, bool IsShowFavorite, bool isInGuild, bool haveAuthorityEditing) {
+void VtUIWindowItemInfo::ShowItemInfo(Stack item, _OnButtonSell onSell, _OnButtonUse onUse, bool IsShowFavorite,
+                                      bool isInGuild, bool haveAuthorityEditing) {
     if (!item) return;
     ItemInfoOptions options = Describe(*item);
     options.IsShowFavorite = IsShowFavorite;
@@ -101,7 +111,8 @@ void VtUIWindowItemInfo::ShowItemInfo(Unique item, bool IsMine) {
     Open({.m_CurrentUniqItem = item}, options);
 }
 
-void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, _OnButtonSell onSell, _OnButtonUse onUse, bool showSellButton, bool showUseButton, bool showFoodButton) {
+void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, _OnButtonSell onSell, _OnButtonUse onUse, bool showSellButton,
+                                      bool showUseButton, bool showFoodButton) {
     if (!object) return;
     ItemInfoOptions options = Describe(*object);
     options.showSellButton = showSellButton;
@@ -110,7 +121,8 @@ void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, _OnButtonSell onSell, 
     Open({.m_CurrentFieldObject = object, .onButtonSell = onSell, .onButtonUse = onUse}, options);
 }
 
-void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse) {
+void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, Ref_UIString buttonText, _OnButtonSell onSell,
+                                      _OnButtonUse onUse) {
     if (!object) return;
     ItemInfoOptions options = Describe(*object);
     options.haveEatingUser = !object->EatingUserSlotList.empty();
@@ -119,7 +131,8 @@ void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, Ref_UIString buttonTex
 }
 
 void VtUIWindowItemInfo::ShowItemInfo(FieldObject object, bool IsShopEdit) {
-    if (object) Open({.m_CurrentFieldObject = object}, {.Item_ID = object->Item_ID(), .remainFoodCount = object->RemainCount});
+    if (object)
+        Open({.m_CurrentFieldObject = object}, {.Item_ID = object->Item_ID(), .remainFoodCount = object->RemainCount});
 }
 
 void VtUIWindowItemInfo::ShowFoodInfo(FieldObject object, bool IsMine) {
@@ -133,13 +146,15 @@ void VtUIWindowItemInfo::ShowFoodInfo(FieldObject object, bool IsMine) {
 }
 
 void VtUIWindowItemInfo::ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell) {
-    Open({.onButtonSell = onSell, .ItemState = eItemState::IsPost}, {.Item_ID = itemId, .Item_State = eItemState::IsPost});
+    Open({.onButtonSell = onSell, .ItemState = eItemState::IsPost},
+         {.Item_ID = itemId, .Item_State = eItemState::IsPost});
     SetCaption(buttonText);
 }
 
 void VtUIWindowItemInfo::SetShowItemInfo(ItemInfoOptions options) { Open({}, options); }
 
-void VtUIWindowItemInfo::SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State, Row<DBC_ReformItemData> reformData) {
+void VtUIWindowItemInfo::SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State,
+                                               Row<DBC_ReformItemData> reformData) {
     Open({}, {.Item_ID = Item_ID, .Item_State = Item_State, .dbcReformdata = reformData});
 }
 
@@ -177,7 +192,8 @@ void VtUIWindowItemInfo::FillLists() {
     Fill<VtUILayoutCraftingDetailSlot::ItemSlotData>(CraftingSelectLayout.Get(), info.ItemCraftingSlotList);
     Fill<VtUILayoutItemInfoDyeColorSlot::ItemSlotData>(ColorListLayout.Get(), info.ItemColorSlotList);
     if (info.IsShowEatingUserWidget() && CurrentFieldObject())
-        Fill<VtUILayoutFoodEatFriendSlot::SlotData>(FoodEatFriendsLayout.Get(), CurrentFieldObject()->EatingUserSlotList);
+        Fill<VtUILayoutFoodEatFriendSlot::SlotData>(FoodEatFriendsLayout.Get(),
+                                                    CurrentFieldObject()->EatingUserSlotList);
     for (size_t i = 0; i < m_FoodEmtpyBonusSlots.size(); ++i) {
         if (i < info.FoodEmptyBonusSlotList.size())
             m_FoodEmtpyBonusSlots[i]->SettingSlot(info.FoodEmptyBonusSlotList[i]);
@@ -188,7 +204,8 @@ void VtUIWindowItemInfo::FillLists() {
     if (m_DyeCustomColor) m_DyeCustomColor->SetCustomColor(info.DyeCustomColorListData, false);
     const Row<DBC_ColorListData> palette = info.ClothCustomColorListData;
     const bool isLens = info.CurrentItemData()->SkinType == Type_ItemCharSkinType::EYE;
-    if (m_ClothCustomColor) m_ClothCustomColor->SetCustomColor(palette, isLens && palette && palette->LensCustomColorsCnt > 0);
+    if (m_ClothCustomColor)
+        m_ClothCustomColor->SetCustomColor(palette, isLens && palette && palette->LensCustomColorsCnt > 0);
 }
 
 void VtUIWindowItemInfo::SetSubState() {
@@ -196,8 +213,11 @@ void VtUIWindowItemInfo::SetSubState() {
     eVtUISubState state = eVtUISubState::Window_Show;
     if (info.IsShowFoodButton() && info.RemainFoodCount() > 0) {
         const auto guests = CDInviteNPC::Get()->GetInviteNpcList();
-        if (!guests.empty()) state = CDInviteNPC::Get()->isRemainCoolTime() ? eVtUISubState::NPC_List_Hide : eVtUISubState::NPC_List_Open;
-        if (state == eVtUISubState::NPC_List_Open) Fill<VtUILayoutInviteNpcSlot::NpcSlotData>(NpcInviteLayout.Get(), guests);
+        if (!guests.empty())
+            state =
+                CDInviteNPC::Get()->isRemainCoolTime() ? eVtUISubState::NPC_List_Hide : eVtUISubState::NPC_List_Open;
+        if (state == eVtUISubState::NPC_List_Open)
+            Fill<VtUILayoutInviteNpcSlot::NpcSlotData>(NpcInviteLayout.Get(), guests);
     }
     if (m_SubState) m_SubState->SetState(state, true);
     InviteReleaseCoolTime();
@@ -209,13 +229,15 @@ void VtUIWindowItemInfo::InviteReleaseCoolTime() {
     if (!CDItemInfo::Get()->IsShowFoodButton() || !invitation.isRemainCoolTime()) return;
     VtUtil::SetLabelText(m_InviteNPCReleaseTimeLabel.Get(), invitation.RemainTimeText());
     const int32_t price = invitation.GetResetCoolTimePrice();
-    if (std::exchange(m_InviteNpcResetPrice, price) != price) VtUtil::SetLabelText(m_InviteResetPriceLabel.Get(), std::to_string(price));
+    if (std::exchange(m_InviteNpcResetPrice, price) != price)
+        VtUtil::SetLabelText(m_InviteResetPriceLabel.Get(), std::to_string(price));
 }
 
 void VtUIWindowItemInfo::RefreshFoodEaterInfo(const std::string& blockPlayerID) {
     if (!IsShowWindow() || !CurrentFieldObject()) return;
     const auto isBlocked = [&](const auto& eater) { return eater->PlayerID() == blockPlayerID; };
-    if (std::ranges::any_of(CurrentFieldObject()->EatingUserSlotList, isBlocked)) ShowFoodInfo(CurrentFieldObject(), true);
+    if (std::ranges::any_of(CurrentFieldObject()->EatingUserSlotList, isBlocked))
+        ShowFoodInfo(CurrentFieldObject(), true);
 }
 
 void VtUIWindowItemInfo::CloseItemInfoWindow() {
@@ -239,7 +261,8 @@ void VtUIWindowItemInfo::OnShowBefore() {
 
 void VtUIWindowItemInfo::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    CDItemInfo::Get()->SetIsShowListeningButton(VtUIMode::Current() == eVtUIMode::Shop_Main && CDMusicBox::IsHandlerSpawnedMusicBox(m_ObjectHandler.Get()));
+    CDItemInfo::Get()->SetIsShowListeningButton(VtUIMode::Current() == eVtUIMode::Shop_Main &&
+                                                CDMusicBox::IsHandlerSpawnedMusicBox(m_ObjectHandler.Get()));
 }
 
 void VtUIWindowItemInfo::OnUpdateUI() {
@@ -252,7 +275,9 @@ void VtUIWindowItemInfo::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     subject.ItemState = eItemState::None;
     if (!FoodEatFriendsLayout) return;
-    for (VtUILayoutFoodEatFriendSlot* eater : FoodEatFriendsLayout->FindDrawItems<VtUILayoutFoodEatFriendSlot>(false, false)) eater->ReleaseLoadedTexture();
+    for (VtUILayoutFoodEatFriendSlot* eater :
+         FoodEatFriendsLayout->FindDrawItems<VtUILayoutFoodEatFriendSlot>(false, false))
+        eater->ReleaseLoadedTexture();
     FoodEatFriendsLayout->ClearLayout();
 }
 

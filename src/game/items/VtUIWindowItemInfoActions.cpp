@@ -1,5 +1,3 @@
-#include "game/items/VtUIWindowItemInfo.h"
-
 #include "core/VtServerConstants.h"
 #include "core/VtTask.h"
 #include "data/VtString.h"
@@ -22,6 +20,7 @@
 #include "game/items/VtGetItemMgr.h"
 #include "game/items/VtRequestInventory.h"
 #include "game/items/VtUIWindowInventory.h"
+#include "game/items/VtUIWindowItemInfo.h"
 #include "game/items/VtUIWindowItemPreview.h"
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/items/VtUtilItem.h"
@@ -44,6 +43,7 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eEtcDataType.h"
 #include "generated/enums/eItemState.h"
+#include "generated/enums/eQuickMove.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
@@ -57,6 +57,7 @@
 #include "generated/enums/VtDBChar_eEquip.h"
 #include "net/PacketWait.h"
 #include "net/VtNetworkEtcData.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIHandlers.h"
 #include "ui/window/VtUIMode.h"
@@ -66,23 +67,20 @@ namespace {
 constexpr int32_t LuckyBoxGroup_Velmora = 1;
 constexpr float SecondsToPet = 0.4f;
 
-// A message box's handler that acts on yes.
-VtString::ReceiveFun IfConfirmed(Callback<> action) {
-    return [action](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer == Type_MessageBoxResult::OkYes) action();
-    };
+bool IsOnField(std::initializer_list<FieldType> types) {
+    return std::ranges::count(types, ObjectManager::GetCurFieldType()) > 0;
 }
 
-bool IsOnField(std::initializer_list<FieldType> types) { return std::ranges::count(types, ObjectManager::GetCurFieldType()) > 0; }
-
 void Res_PerfumeUse(const DBC_ItemData& perfume) {
-    const CDUser* player = CDUser::Mine();
+    CDUser* player = CDUser::Mine();
     if (!player) return;
     const int32_t itemId = perfume.ItemId;
     if (const auto running = player->Perfume->IsSameGroup(perfume.BuffItemGroupId)) {
         const int32_t runningId = running->ItemId;
         const Row<DBC_ItemData> replaced = DBC_ItemData::GetData(runningId, true);
-        VtString::MsgBox(Ref_MessageBox::UseItemChange_Confirm, IfConfirmed([=] { VtTask::Request(VtRequest::_UsePerfume(itemId, runningId)); }), replaced ? replaced->GetName() : Text(""), perfume.GetName());
+        VtString::MsgBox(Ref_MessageBox::UseItemChange_Confirm,
+                         OnOkYes(player, [=] { VtTask::Request(VtRequest::_UsePerfume(itemId, runningId)); }),
+                         replaced ? replaced->GetName() : Text(""), perfume.GetName());
     } else if (!player->Perfume->IsFullSlot()) {
         VtTask::Request(VtRequest::_UsePerfume(itemId, 0));
     } else if (VtUIWindowPerfumeChange* window = VtUIMode::WindowPerfumeChange()) {
@@ -103,7 +101,8 @@ VtRequest::OwnedItem Some(const CDInventoryStackItem& stack, int32_t count) {
 }
 
 void AskToUse(const CDInventoryStackItem& stack) {
-    VtString::MsgBox(Ref_MessageBox::Item_Use_Ask, IfConfirmed([item = Some(stack, 1)] { VtTask::Request(VtRequest::_Item_Use(item)); }));
+    VtString::MsgBox(Ref_MessageBox::Item_Use_Ask,
+                     OnOkYes(CDUser::Mine(), [item = Some(stack, 1)] { VtTask::Request(VtRequest::_Item_Use(item)); }));
 }
 
 }  // namespace
@@ -119,7 +118,10 @@ void VtUIWindowItemInfo::OnButton_ItemBuying() {
     const CDItemInfo& info = *CDItemInfo::Get();
     const Row<DBC_ShopGoods> goods = info.PriceTypeData ? DBC_ShopGoods::GetData(info.CurrentGoodsId, true) : nullptr;
     if (!goods || !IsShowState()) return;
-    const TPShopBuyInfo report{.shopTabId = int32_t(goods->TabID), .totalPrice = info.PriceValue(), .goodsId = info.CurrentGoodsId, .goodsCount = goods->ItemValue};
+    const TPShopBuyInfo report{.shopTabId = int32_t(goods->TabID),
+                               .totalPrice = info.PriceValue(),
+                               .goodsId = info.CurrentGoodsId,
+                               .goodsCount = goods->ItemValue};
     const auto buy = [report, place = info.CurrentBuyPlaceType] {
         TallyPlayManager::Instance().AddTallyDictionary(report);
         VtTask::Request(VtRequest::_Item_Buying(place, report.goodsId));
@@ -147,8 +149,10 @@ void VtUIWindowItemInfo::OnButton_ItemSell() {
 }
 
 void VtUIWindowItemInfo::SellSubject(int32_t ItemSellCount) const {
-    if (subject.m_CurrentStackItem) VtTask::Request(VtRequest::_Item_Sell(Some(*subject.m_CurrentStackItem, ItemSellCount)));
-    if (const Unique& clothing = CurrentUniqItem()) VtTask::Request(VtRequest::_Item_Sell({.itemId = clothing->Item_ID, .uniqueKey = clothing->Item_UniqueKey}));
+    if (subject.m_CurrentStackItem)
+        VtTask::Request(VtRequest::_Item_Sell(Some(*subject.m_CurrentStackItem, ItemSellCount)));
+    if (const Unique& clothing = CurrentUniqItem())
+        VtTask::Request(VtRequest::_Item_Sell({.itemId = clothing->Item_ID, .uniqueKey = clothing->Item_UniqueKey}));
 }
 
 void VtUIWindowItemInfo::OnButton_ItemUse() {
@@ -195,7 +199,8 @@ void VtUIWindowItemInfo::UseAloneItem(const Stack& stack, const DBC_ItemData& it
             return AskToUse(*stack);
         case Type_ItemUseAloneType::COLORPOTION:
             CloseWindow();
-            if (VtUIWindowDyeMain* dyeScreen = VtUIMode::WindowDyeMain()) dyeScreen->OpenDyeItemUI(stack, nullptr, false);
+            if (VtUIWindowDyeMain* dyeScreen = VtUIMode::WindowDyeMain())
+                dyeScreen->OpenDyeItemUI(stack, nullptr, false);
             return;
         case Type_ItemUseAloneType::AMPLEPOTION:
             CloseWindow();
@@ -223,7 +228,8 @@ void VtUIWindowItemInfo::UseAloneItem(const Stack& stack, const DBC_ItemData& it
 void VtUIWindowItemInfo::StartPlacing() {
     const Subject placed = subject;
     CloseWindow();
-    if (ObjectManager::instance) ObjectManager::instance->SetEditMode(placed.m_CurrentStackItem, placed.m_CurrentFieldObject, true, true);
+    if (ObjectManager::instance)
+        ObjectManager::instance->SetEditMode(placed.m_CurrentStackItem, placed.m_CurrentFieldObject, true, true);
 }
 
 void VtUIWindowItemInfo::OnButton_Use_Guild() {
@@ -269,17 +275,20 @@ void VtUIWindowItemInfo::OnButton_ItemColorPopup() {
     const int32_t colorIdA = isDyed ? clothing->SkinColorIdA() : item->SkinColorAId;
     const int32_t colorIdB = isDyed ? clothing->SkinColorIdB() : item->SkinColorBId;
     if (!clothing && colorIdA == 0 && colorIdB == 0) return;
-    if (VtUIWindowPopupColorInfo* popup = VtUIMode::WindowColorInfo()) popup->SetPopupColorInfo(m_ShowColorPopupTransform->GetPosition(), colorIdA, colorIdB);
+    if (VtUIWindowPopupColorInfo* popup = VtUIMode::WindowColorInfo())
+        popup->SetPopupColorInfo(m_ShowColorPopupTransform->GetPosition(), colorIdA, colorIdB);
 }
 
 void VtUIWindowItemInfo::OnButton_DyePreview() {
     const CDItemInfo& info = *CDItemInfo::Get();
-    if (VtUIWindowDyePreview* preview = info.IsAbleDyePreview() ? VtUIMode::WindowDyePreview().Get() : nullptr) preview->ShowDyePreview(info.CurrentItemData());
+    if (VtUIWindowDyePreview* preview = info.IsAbleDyePreview() ? VtUIMode::WindowDyePreview().Get() : nullptr)
+        preview->ShowDyePreview(info.CurrentItemData());
 }
 
 void VtUIWindowItemInfo::OnButton_ShowPreviewWindow() {
     const Row<DBC_ItemData> item = CDItemInfo::Get()->CurrentItemData();
-    if (VtUIWindowItemPreview* preview = item ? VtUIMode::WindowItemPreview().Get() : nullptr) preview->ShowPreviewWindow(item);
+    if (VtUIWindowItemPreview* preview = item ? VtUIMode::WindowItemPreview().Get() : nullptr)
+        preview->ShowPreviewWindow(item);
 }
 
 void VtUIWindowItemInfo::OnButton_FoodEmpty() {
@@ -296,8 +305,9 @@ void VtUIWindowItemInfo::OnButton_FoodRemove() {
         VtRequest::Do_PutAwayPlate(dish, false);
         CloseWindow();
     };
-    const int64_t hearts = std::ssize(dish->EatingUserSlotList) * VtServerConstants::Get().FOOD_BALLOON_HEART_REWARD_COUNT();
-    VtString::MsgBox(Ref_MessageBox::Food_Clear_Ask, IfConfirmed({this, clearAway}), heart->GetName(), hearts);
+    const int64_t hearts =
+        std::ssize(dish->EatingUserSlotList) * VtServerConstants::Get().FOOD_BALLOON_HEART_REWARD_COUNT();
+    VtString::MsgBox(Ref_MessageBox::Food_Clear_Ask, OnOkYes(this, clearAway), heart->GetName(), hearts);
 }
 
 void VtUIWindowItemInfo::OnButton_FoodFeed() {
@@ -307,12 +317,14 @@ void VtUIWindowItemInfo::OnButton_FoodFeed() {
 }
 
 void VtUIWindowItemInfo::OnButton_SetPassword() {
-    if (VtUIWindowFoodPasswordKeypad* keypad = CurrentFieldObject() ? VtUIMode::WindowFoodPasswordKeypad().Get() : nullptr)
+    if (VtUIWindowFoodPasswordKeypad* keypad =
+            CurrentFieldObject() ? VtUIMode::WindowFoodPasswordKeypad().Get() : nullptr)
         keypad->ShowPasswordKeyPadInvenInfo(CurrentFieldObject());
 }
 
 void VtUIWindowItemInfo::OnButton_ReleasePassword() {
-    if (VtUIWindowFoodPasswordUnlock* popup = CurrentFieldObject() ? VtUIMode::WindowFoodPasswordUnlock().Get() : nullptr)
+    if (VtUIWindowFoodPasswordUnlock* popup =
+            CurrentFieldObject() ? VtUIMode::WindowFoodPasswordUnlock().Get() : nullptr)
         popup->ShowFoodPasswordUnlock(CurrentFieldObject(), false);
 }
 
@@ -322,7 +334,7 @@ void VtUIWindowItemInfo::InviteNpcFood(int32_t npcId) {
         VtTask::Request(VtRequest::_InviteNpcFood(npcId, dish));
         CloseWindow();
     };
-    VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Invite_Confirm, IfConfirmed({this, invite}));
+    VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Invite_Confirm, OnOkYes(this, invite));
 }
 
 void VtUIWindowItemInfo::OnButton_ResetReleaseCoolTime() {
@@ -330,6 +342,9 @@ void VtUIWindowItemInfo::OnButton_ResetReleaseCoolTime() {
     const Row<DBC_PriceType> cash = DBC_PriceType::GetData(Ref_PriceType::CASH, true);
     if (!player || !cash || !CDInviteNPC::Get()->isRemainCoolTime()) return;
     const int32_t price = CDInviteNPC::Get()->GetResetCoolTimePrice();
-    if (!player->Profile->PaymentPrice(Ref_PriceType::CASH, price, true)) return VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::CASH);
-    VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Pass_Confirm, IfConfirmed([] { VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime()); }), price, cash->GetName());
+    if (!player->Profile->PaymentPrice(Ref_PriceType::CASH, price, true))
+        return VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::CASH);
+    VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Pass_Confirm,
+                     OnOkYes(this, [] { VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime()); }), price,
+                     cash->GetName());
 }

@@ -11,7 +11,6 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/quest/CDRequest.h"
-#include "net/VtNetworkEtcData.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -29,6 +28,7 @@
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "generated/enums/Type_ItemUseType.h"
 #include "generated/enums/VtDBChar_eEquip.h"
+#include "net/VtNetworkEtcData.h"
 #include "ui/window/VtUIMode.h"
 
 namespace VtUtil {
@@ -46,7 +46,9 @@ bool IsRecipeItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUs
 bool IsAmpouleItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUseAloneType::AMPLEPOTION); }
 bool IsPerfumeItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUseAloneType::USETOME); }
 bool IsTreasureItem(Row<DBC_ItemData> item) { return IsUsedAlone(item, Type_ItemUseAloneType::BOXITEM); }
-bool IsFavoriteItem(int32_t itemId) { return VtNetworkEtcData::HasLoadedValue(eEtcDataType::FavoriteItem, std::to_string(itemId)); }
+bool IsFavoriteItem(int32_t itemId) {
+    return VtNetworkEtcData::HasLoadedValue(eEtcDataType::FavoriteItem, std::to_string(itemId));
+}
 
 bool IsPetItem(Row<DBC_ItemData> item) {
     return item && item->ItemType == Ref_ItemType::MONEYITEM && item->GetPetId > 0;

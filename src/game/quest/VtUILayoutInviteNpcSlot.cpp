@@ -27,5 +27,6 @@ eVtLayoutSpawnResult VtUILayoutInviteNpcSlot::OnSpawnedDrawItem(VtUILayoutItem& 
 
 void VtUILayoutInviteNpcSlot::OnClickInviteNPC() {
     const NpcSlotData* data = GetDrawData<NpcSlotData>();
-    if (VtUIWindowItemInfo* window = data ? VtUIMode::WindowItemInfo().Get() : nullptr) window->InviteNpcFood(data->inviteNPCSlot->NpcId());
+    if (VtUIWindowItemInfo* window = data ? VtUIMode::WindowItemInfo().Get() : nullptr)
+        window->InviteNpcFood(data->inviteNPCSlot->NpcId());
 }

@@ -9,5 +9,5 @@ class VtUIWindowShop final : public VtUIWindow {
 
 public:
     Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
-    bool IsKeepTab = false;  // the next showing stays on the present tab
+    bool IsKeepTab = false;                                 // the next showing stays on the present tab
 };

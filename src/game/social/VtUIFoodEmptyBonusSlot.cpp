@@ -16,7 +16,9 @@
 #include "ui/window/VtUIMode.h"
 #include "ui/window/VtUIWindow.h"
 
-DESCRIBE(VtUIFoodEmptyBonusSlot, Component, FIELD(SlotSubState), FIELD(m_ItemIconSprite), FIELD(m_ItemIconSpriteLayerA), FIELD(m_ItemIconSpriteLayerB), FIELD(m_ItemCountText), FIELD(m_ObjectHandler), FIELD(m_PriceTypeIconSprite), FIELD(m_PriceValueText))
+DESCRIBE(VtUIFoodEmptyBonusSlot, Component, FIELD(SlotSubState), FIELD(m_ItemIconSprite), FIELD(m_ItemIconSpriteLayerA),
+         FIELD(m_ItemIconSpriteLayerB), FIELD(m_ItemCountText), FIELD(m_ObjectHandler), FIELD(m_PriceTypeIconSprite),
+         FIELD(m_PriceValueText))
 
 std::vector<CDFoodEmptyBonusSlot> CDFoodEmptyBonusSlot::ListOf(const DBC_ItemData& dish) {
     std::vector<CDFoodEmptyBonusSlot> rewards;

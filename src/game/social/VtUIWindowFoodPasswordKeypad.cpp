@@ -10,4 +10,6 @@ void VtUIWindowFoodPasswordKeypad::ShowPasswordKeypadEditMode(const std::shared_
     NotBuilt();
 }
 
-void VtUIWindowFoodPasswordKeypad::ShowPasswordKeyPadInvenInfo(std::shared_ptr<CDFieldObject> cdFieldObject) { NotBuilt(); }
+void VtUIWindowFoodPasswordKeypad::ShowPasswordKeyPadInvenInfo(std::shared_ptr<CDFieldObject> cdFieldObject) {
+    NotBuilt();
+}

@@ -5,4 +5,7 @@
 
 DESCRIBE_NOT_BUILT(VtUIWindowFoodPasswordUnlock, VtUIWindow)
 
-void VtUIWindowFoodPasswordUnlock::ShowFoodPasswordUnlock(std::shared_ptr<CDFieldObject> cdFieldObject, bool isEditMode) { NotBuilt(); }
+void VtUIWindowFoodPasswordUnlock::ShowFoodPasswordUnlock(std::shared_ptr<CDFieldObject> cdFieldObject,
+                                                          bool isEditMode) {
+    NotBuilt();
+}

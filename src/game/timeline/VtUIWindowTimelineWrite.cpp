@@ -14,4 +14,7 @@ void VtUIWindowTimelineWrite::SetGameFeedWrite_Avatar(Ref_GameFeed kind, const G
     NotBuilt();
 }
 
-void VtUIWindowTimelineWrite::SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count, bool IsShareWrite) { NotBuilt(); }
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count,
+                                                    bool IsShareWrite) {
+    NotBuilt();
+}

@@ -12,7 +12,8 @@
 #include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUILayoutInviteRewardSlot, VtUILayoutDrawItem, FIELD(m_ImageLoader), FIELD(m_ItemIcon), FIELD(m_RewardCountLabel), FIELD(m_InviteCountLabel), FIELD(m_DoneMark))
+DESCRIBE(VtUILayoutInviteRewardSlot, VtUILayoutDrawItem, FIELD(m_ImageLoader), FIELD(m_ItemIcon),
+         FIELD(m_RewardCountLabel), FIELD(m_InviteCountLabel), FIELD(m_DoneMark))
 
 eVtLayoutSpawnResult VtUILayoutInviteRewardSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
@@ -23,7 +24,8 @@ eVtLayoutSpawnResult VtUILayoutInviteRewardSlot::OnSpawnedDrawItem(VtUILayoutIte
     VtUtil::SetLabelText(m_InviteCountLabel.Get(), VtUtil::AsWritten(reward.rewardCondition));
     VtUtil::SetLabelText(m_RewardCountLabel.Get(), std::to_string(reward.rewardAmount));
     VtUtil::SetActive(m_RewardCountLabel.Get(), reward.rewardAmount > 1);
-    VtUtil::SetActive(m_DoneMark.Get(), data->CurrentInviteCount >= ReadNumber<int32_t>(reward.rewardCondition).value_or(0));
+    VtUtil::SetActive(m_DoneMark.Get(),
+                      data->CurrentInviteCount >= ReadNumber<int32_t>(reward.rewardCondition).value_or(0));
 
     const bool hasPicture = !reward.imageUrl.empty();
     VtUtil::SetActive(m_ImageLoader.Get(), hasPicture);

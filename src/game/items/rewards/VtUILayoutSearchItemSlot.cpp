@@ -51,7 +51,8 @@ void VtUILayoutSearchItemSlot::OnClickRequestSelect(Row<DBC_ItemData> item) {
     const CDUser* player = CDUser::Mine();
     if (!item || !player) return;
     if (!player->IsEnoughLimitCount(item->ItemId, 1))
-        VtString::MsgBox(Ref_MessageBox::Request_Failed_Possession_Limit, {}, player->GetItemLimitCount(item->LimitCntLevelArray, item->LimitCntArray));
+        VtString::MsgBox(Ref_MessageBox::Request_Failed_Possession_Limit, {},
+                         player->GetItemLimitCount(item->LimitCntLevelArray, item->LimitCntArray));
     else if (VtUIWindowRequestReady* window = VtUIMode::WindowRequestReady())
         window->ShowRequestReadyWindow(item);
 }

@@ -17,7 +17,8 @@ public:
     enum class SearchUIType : int32_t { None = 0, RequestSelect = 1 };
 
     struct ItemData : VtUILayoutItem::DrawData {
-        ItemData(int32_t itemId, std::string name, Ref<UIRect> rect) : ItemId(itemId), ItemName(std::move(name)), mRect(rect) {}
+        ItemData(int32_t itemId, std::string name, Ref<UIRect> rect)
+            : ItemId(itemId), ItemName(std::move(name)), mRect(rect) {}
         ItemData(int32_t itemId, SearchUIType type) : ItemId(itemId), searchUIType(type) {}
 
         int32_t ItemId;

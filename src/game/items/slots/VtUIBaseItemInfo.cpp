@@ -7,7 +7,8 @@
 #include "generated/data/DBC_ItemData.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUIBaseItemInfo, Component, FIELD(m_ItemSlot), FIELD(m_ItemNameLabel), FIELD(m_ItemDescLabel), FIELD(m_SizeInfoWidget), FIELD(m_SizeLabel))
+DESCRIBE(VtUIBaseItemInfo, Component, FIELD(m_ItemSlot), FIELD(m_ItemNameLabel), FIELD(m_ItemDescLabel),
+         FIELD(m_SizeInfoWidget), FIELD(m_SizeLabel))
 
 void VtUIBaseItemInfo::SetBaseItemInfo(Row<DBC_ItemData> item, int32_t count) {
     if (!item) return;

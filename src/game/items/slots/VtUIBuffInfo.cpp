@@ -35,7 +35,10 @@ void ShowWords(Label* name, Label* value, const BuffWords& words) {
 
 std::string DescribeChange(const DBC_BuffDesc& row, const BuffValueInfo& buff) {
     const int32_t change = SaturateToInt32(std::abs(int64_t(buff.ChangeValue)));
-    const std::string amount = row.ValueFormat == Ref_ValueFormatType::TIME ? VtUIListViewItemBuff::BuffChangeTime(change) : row.ValueFormat == Ref_ValueFormatType::ITEMNAME ? "" : FormatValue(row, change);
+    const std::string amount = row.ValueFormat == Ref_ValueFormatType::TIME
+                                   ? VtUIListViewItemBuff::BuffChangeTime(change)
+                               : row.ValueFormat == Ref_ValueFormatType::ITEMNAME ? ""
+                                                                                  : FormatValue(row, change);
     switch (buff.CurBuffValueStatus) {
         using enum BuffValueInfo::eBuffValueStatus;
         case Added:
@@ -53,7 +56,8 @@ std::string DescribeChange(const DBC_BuffDesc& row, const BuffValueInfo& buff) {
 
 }  // namespace
 
-BuffWords::BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t amount) : name(description), value(FormatValue(buff, amount)) {
+BuffWords::BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t amount)
+    : name(description), value(FormatValue(buff, amount)) {
     if (buff.ValueInDesc) name = VtString::GetWithFormat(description, std::exchange(value, {}));
 }
 
@@ -79,17 +83,22 @@ void VtUIListViewItemBuff::SetBuffInfo(const BuffValueInfo& buff) {
     using enum BuffValueInfo::eBuffValueStatus;
     const auto status = buff.CurBuffValueStatus;
     VtUtil::SetLabelColor(BuffValue.Get(), buff.DefaultValue != 0 ? colors->BuffPlusColor : colors->BuffZeroColor);
-    VtUtil::SetWidgetColor(ChangeBg.Get(), status == None ? colors->BuffBgZeroColor : status == Added || status == Increased ? colors->BuffBgPlusColor : colors->BuffBgMinusColor);
+    VtUtil::SetWidgetColor(ChangeBg.Get(), status == None                           ? colors->BuffBgZeroColor
+                                           : status == Added || status == Increased ? colors->BuffBgPlusColor
+                                                                                    : colors->BuffBgMinusColor);
 }
 
 void VtUIListViewItemBuff::Empty() {
     GetNode().SetActive(false);
     for (const Ref<Label>& label : {BuffName, BuffValue, ChangeValue}) VtUtil::SetLabelText(label.Get(), "");
-    if (const VtUIWindowDressRoom* colors = VtUIMode::WindowDressRoom()) VtUtil::SetWidgetColor(ChangeBg.Get(), colors->BuffBgZeroColor);
+    if (const VtUIWindowDressRoom* colors = VtUIMode::WindowDressRoom())
+        VtUtil::SetWidgetColor(ChangeBg.Get(), colors->BuffBgZeroColor);
 }
 
 std::string VtUIListViewItemBuff::BuffChangeTime(int32_t seconds) {
-    const auto in = [&](int32_t unit, Ref_GameString name) { return Format("{0} {1}", seconds / unit, VtString::Get(name)); };
+    const auto in = [&](int32_t unit, Ref_GameString name) {
+        return Format("{0} {1}", seconds / unit, VtString::Get(name));
+    };
     if (seconds < 60) return in(1, Ref_GameString::Time_Second);
     if (seconds < 3600) return in(60, Ref_GameString::Time_Minute);
     if (seconds < 86400) return in(3600, Ref_GameString::Time_Hour);

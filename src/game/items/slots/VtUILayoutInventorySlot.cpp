@@ -119,8 +119,7 @@ void VtUILayoutInventorySlot::ShowItem(const ItemSlotData& data) {
         if (data.Item()) ItemCheckSelect(*data.Item());
     }
     VtUtil::SetActive(m_ItemSlotInfo->m_BadgeEquip.Get(), data.UniqItem() && ItemCheckEquip(*data.UniqItem()));
-    m_ItemSlotInfo->SetFavorite(
-        VtUtil::IsFavoriteItem(item.ItemId));
+    m_ItemSlotInfo->SetFavorite(VtUtil::IsFavoriteItem(item.ItemId));
     if (data.ShowSize)
         m_ItemSlotInfo->SetItemSize(item.PlaceWidth, item.PlaceHeight);
     else

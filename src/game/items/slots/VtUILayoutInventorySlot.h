@@ -113,7 +113,7 @@ private:
     static void ShowInZone(const ItemSlotData& data);
     void StartPlacing(VtUIWindowRoomBottomEdit& window, const ItemSlotData& data);
 
-    bool isDroped = false;   // the dragged item has left the list
+    bool isDroped = false;                  // the dragged item has left the list
     std::shared_ptr<ItemSlotData> dragged;  // the list may be rebuilt during the drag
-    Ref<Node> dropedObject;  // the object that the field made for it
+    Ref<Node> dropedObject;                 // the object that the field made for it
 };

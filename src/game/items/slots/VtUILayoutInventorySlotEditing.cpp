@@ -1,5 +1,3 @@
-#include "game/items/slots/VtUILayoutInventorySlot.h"
-
 #include "core/Constants.h"
 #include "data/VtString.h"
 #include "engine/ui/Touch.h"
@@ -16,6 +14,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -29,7 +28,8 @@
 namespace {
 
 // The objects of a VtUIRoomSkinSlot that take a dropped skin.
-constexpr std::string_view skinSlotNames[] = {"Sprite_item_floor", "Sprite_item_wall", "btn_add_skin_floor", "btn_add_skin_wall"};
+constexpr std::string_view skinSlotNames[] = {"Sprite_item_floor", "Sprite_item_wall", "btn_add_skin_floor",
+                                              "btn_add_skin_wall"};
 
 bool IsSkin(Row<DBC_ItemData> item) { return item && item->PlaceType == Type_ItemPlaceType::SKINTYPE; }
 
@@ -124,12 +124,15 @@ void VtUILayoutInventorySlot::OnDragDropEvent(eDragDropEvent evt) {
 // The object on the field takes over from the dragged slot.
 void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, const ItemSlotData& data) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    if (!tiles || !window.OnEdit_InvenToFieldObjectStart(data.Item()->Item_ClientKey, tiles->GetTileCoordByScreenPos(Touch::LastPosition()))) return;
+    if (!tiles || !window.OnEdit_InvenToFieldObjectStart(data.Item()->Item_ClientKey,
+                                                         tiles->GetTileCoordByScreenPos(Touch::LastPosition())))
+        return;
     const VtPlacementObject* held = ObjectManager::instance->attachObject();
     if (!held) return;
     dropedObject = &held->GetNode();
     ObjectManager::instance->OnMouseDown();
-    if (VtTutorialManager* tutorial = Constants::IsStartTutorial ? VtTutorialManager::GET() : nullptr) tutorial->Drop_TargetId = data.ItemId();
+    if (VtTutorialManager* tutorial = Constants::IsStartTutorial ? VtTutorialManager::GET() : nullptr)
+        tutorial->Drop_TargetId = data.ItemId();
     for (Node* child : GetNode().GetChildren()) child->SetActive(false);
 }
 

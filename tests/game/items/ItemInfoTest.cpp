@@ -1,0 +1,140 @@
+// What the item information shows and offers, and the slots that open it.
+#include "core/VtUtilTemplate.h"
+#include "data/VtUtilBuff.h"
+#include "engine/ui/Label.h"
+#include "game/dress/CDPerfume.h"
+#include "game/items/BagTest.h"
+#include "game/items/CDItemInfo.h"
+#include "game/items/rewards/VtUILayoutRewardSlot.h"
+#include "game/items/slots/CDOutGameItemSlot.h"
+#include "game/items/slots/VtUIBuffInfo.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/shop/CDShop.h"
+#include "generated/enums/eBundleNameType.h"
+#include "generated/enums/Ref_BuffDesc.h"
+
+namespace {
+
+CDItemInfo& Info() { return *CDItemInfo::Get(); }
+
+std::string Buttons() {
+    if (Info().IsShowFoodButton()) return "food";
+    if (!Info().IsShowButtonWidget()) return "";
+    std::string shown;
+    if (Info().IsShowButtonSmallSell()) shown += "sell ";
+    if (Info().IsShowButtonCenterSell()) shown += "SELL";
+    if (Info().IsShowButtonUsing()) shown += Info().ButtonUsingText();
+    if (Info().IsShowButtonCenterUsing()) shown += "GUILD";
+    return shown;
+}
+
+}  // namespace
+
+TEST_F(BagTest, TheButtonsFitTheItemAndItsPlace) {
+    game.language = VtLanguage::_Eng;
+    StartWith({});
+    using enum eItemState;
+    const struct {
+        ItemInfoOptions options;
+        const char* buttons;
+    } cases[] = {
+        {{.Item_ID = Chair, .IsMine = true}, "sell Place"},
+        {{.Item_ID = Carrot, .IsMine = true}, "SELL"},
+        {{.Item_ID = HairDye, .IsMine = true}, "sell Dye"},
+        {{.Item_ID = 101, .IsMine = true}, "SELL"},  // nothing of the item before stays
+        {{.Item_ID = Chair}, ""},
+        {{.Item_ID = Perfume, .Item_State = IsUseItem, .IsMine = true}, "SELL"},
+        {{.Item_ID = Chair, .Item_State = IsPost, .IsMine = true}, "SELL"},
+        {{.Item_ID = Chair, .IsMine = true, .showUseButton = false}, "SELL"},
+        {{.Item_ID = Chair, .IsMine = true, .showSellButton = false}, "Place"},
+        {{.Item_ID = Chair, .IsMine = true, .isInGuild = true}, "GUILD"},
+        {{.Item_ID = Chair, .IsMine = true, .isInGuild = true, .haveAuthorityEditing = false}, ""},
+        {{.Item_ID = Bread, .IsFieldObject = true, .IsMine = true, .showFoodButton = true}, "food"},
+        {{.Item_ID = Bread, .IsFieldObject = true, .showFoodButton = true}, ""},
+    };
+    for (const auto& wanted : cases) {
+        Info().ShowItemInfo({}, wanted.options);
+        EXPECT_EQ(Buttons(), wanted.buttons) << "case " << &wanted - cases;
+    }
+}
+
+TEST_F(BagTest, OffersGoodsOnlyAtAPriceThatHolds) {
+    StartWith({});
+    VtUIWindowItemInfo& window = *VtUIMode::WindowItemInfo();
+    window.SetShowItemInfo({.Item_ID = 987'654, .GoodsId = 1});
+    EXPECT_FALSE(window.IsShowWindow());
+
+    CDShop::Get()->SetDisCountInfos({{Carrot, 15}});
+    window.SetShowItemInfo({.Item_ID = Carrot, .Item_Count = 25, .GoodsId = 1});
+    EXPECT_EQ(Info().PriceValue(), 255);
+    window.SetShowItemInfo({.Item_ID = Carrot, .Item_Count = 200'000'000, .GoodsId = 1});
+    EXPECT_FALSE(Info().IsShowBuyingWidget());
+    EXPECT_FALSE(Info().PriceTypeData);
+}
+
+TEST_F(BagTest, AReformedItemHasItsOwnFacts) {
+    StartWith({});
+    Info().ShowItemInfo({}, {.Item_ID = ShinyTable});
+    EXPECT_EQ(Info().TopItemInfo->ItemName(), "반들반들 탁자");
+    EXPECT_EQ(Info().TopItemInfo->ItemBuildUp(), "+1");
+    EXPECT_EQ(Info().ItemDecoPoint(), "+9");
+    Info().ShowItemInfo({}, {.Item_ID = GardenBed});
+    EXPECT_EQ(Info().TopItemInfo->ItemBuildUp(), "");
+    EXPECT_EQ(Info().ItemDecoPoint(), "-2");
+    EXPECT_TRUE(Info().IsShowProductTime());
+}
+
+TEST_F(BagTest, APerfumeReplacesItsKindOnlyWhenConfirmed) {
+    StartWith({{Perfume, 2}});
+    OpenBag();
+    TapItem(Perfume);
+    Play("expect invenroty_popup_info/Buffs/1\nexpect !invenroty_popup_info/Buffs/2\ntap invenroty_popup_info/Use");
+    EXPECT_GT(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 0);
+    for (const auto& [answer, left] : {std::pair{"Cancel", 1}, {"Ok", 0}}) {
+        TapItem(Perfume);
+        Play(std::string("tap invenroty_popup_info/Use\ntap UseItemChange_Confirm/") + answer);
+        EXPECT_EQ(Me().Inventory->GetItemCount(Perfume), left);
+    }
+    EXPECT_TRUE(Listed().empty());
+}
+
+TEST_F(BagTest, AListEntryDoesNotInheritTheCallbacksOfTheItemBefore) {
+    StartWith({{Chair, 1}});
+    VtUIWindowItemInfo& window = *VtUIMode::WindowItemInfo();
+    const CDInventory::Stack chair = Me().Inventory->GetStackItem(Chair);
+    std::vector<int64_t> sold;
+    window.ShowItemInfo(chair, [&](int64_t key) { sold.push_back(key); });
+    window.OnButton_ItemSell();
+    window.SetShowItemInfo({.Item_ID = Carrot, .IsMine = true});
+    window.OnButton_ItemSell();
+    EXPECT_THAT(sold, testing::ElementsAre(chair->Item_ClientKey));
+}
+
+TEST_F(BagTest, BuffTimesUseTheirLargestUnit) {
+    StartWith({});
+    for (const auto& [seconds, text] :
+         {std::pair{59, "59 초"}, {3599, "59 분"}, {86399, "23 시간"}, {2 * 86400, "2 일"}})
+        EXPECT_EQ(VtUIListViewItemBuff::BuffChangeTime(seconds), text);
+}
+
+TEST_F(BagTest, ReturningPlayersSeeMoreMoneyButNoMoreItems) {
+    StartWith({});
+    Me().Profile->SetRetentionType(1);
+    auto& slot = *VtUtil::InstantiateTemplate("RewardSlot", eBundleNameType::UI)->Get<VtUILayoutRewardSlot>();
+    const auto shown = [&](const VtUILayoutRewardSlot::ItemSlotData& data) {
+        slot.SetData(&data);
+        std::string texts;
+        for (const Label* label : slot.GetNode().GetAllBelow<Label>())
+            if (label->GetNode().IsActiveInScene()) texts += label->GetText();
+        return texts;
+    };
+    VtUILayoutRewardSlot::ItemSlotData data;
+    data.isDailyShow = true;
+    data.item.Make().itemId = Carrot;
+    data.item->count = 3;
+    EXPECT_EQ(shown(data), "3");
+    data.exp = 10;
+    EXPECT_EQ(shown(data), "20");
+    data.gold = 600;
+    EXPECT_EQ(shown(data), "1,200");
+}
