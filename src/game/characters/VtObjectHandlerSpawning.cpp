@@ -148,14 +148,15 @@ void VtObjectHandler::DespawnObject(bool IsSaveObjectId) {
         }
         if (VtGlobalUserMgr::IsInstancing()) VtGlobalUserMgr::Get()->DespawnCharacter(character.Get());
         if (!IsSaveObjectId) {
-            DisplayNpcID = DisplayPetID = 0;
+            DisplayNpcID = 0;
             CustomCharLook = NpcLook = nullptr;
         }
     }
     if (const Ref<VtFieldObject> object = std::exchange(mFieldObject, nullptr)) {
         if (VtPrefabPool::IsInstancing()) VtPrefabPool::Get()->Despawn_FieldObjectForUI(&object->GetNode());
-        if (!IsSaveObjectId) DisplayFieldObjectID = DisplayFarmObjectID = 0;
     }
+    // Also without a visual: a handler that was switched off would bring its last object back.
+    if (!IsSaveObjectId) DisplayFieldObjectID = DisplayFarmObjectID = DisplayPetID = 0;
     if (MySortingOrderSetting) MySortingOrderSetting->UpdateRenderer();
 }
 

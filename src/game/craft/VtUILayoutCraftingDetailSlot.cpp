@@ -1,6 +1,7 @@
 #include "game/craft/VtUILayoutCraftingDetailSlot.h"
 
 #include "engine/asset/Fields.h"
+#include "game/craft/CDCraftingDetailSlot.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/items/VtUtilItem.h"

@@ -66,7 +66,7 @@ DESCRIBE(CDItemInfo, Context, FIELD(TopItemInfo), OBSERVED_AS(IsShowGetItemWidge
 
 namespace {
 
-bool Has(eItemState state, eItemState flag) { return int32_t(state) & int32_t(flag); }
+bool HasState(eItemState state, eItemState flag) { return int32_t(state) & int32_t(flag); }
 
 int32_t GetBuffValue(Ref_BuffDesc buff) {
     const CDUser* player = CDUser::Mine();
@@ -93,7 +93,7 @@ std::optional<Ref_UIString> FindUse(const DBC_ItemData& item, eItemState state) 
         case Ref_ItemType::PLACEITEM:
             return Ref_UIString::Btn_Item_Place;
         case Ref_ItemType::CLOTHITEM:
-            return Has(state, eItemState::IsEquip) ? Ref_UIString::Btn_Item_Takeoff : Ref_UIString::Btn_Item_Equip;
+            return HasState(state, eItemState::IsEquip) ? Ref_UIString::Btn_Item_Takeoff : Ref_UIString::Btn_Item_Equip;
         default:
             return {};
     }
@@ -133,7 +133,7 @@ bool CDItemInfo::ShowItemInfo(BuffSlots buffSlots, ItemInfoOptions options) {
     SetBuying(*item, options.GoodsId, options.Item_Count);
 
     SetIsShowPreviewButton(item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM);
-    SetIsSoldOut_LuckyBox(Has(options.Item_State, eItemState::IsSoldOut_LuckyBox));
+    SetIsSoldOut_LuckyBox(HasState(options.Item_State, eItemState::IsSoldOut_LuckyBox));
     SetIsShowTopInfoWidget(IsShowDecoWidget() || IsShowCountWidget() || TopItemInfo->IsShowSizeInfo());
     SetIsShowParentWidget(IsShowBuffWidget() || IsShowCraftingWidget() || IsShowColorWidget() ||
                           IsShowFoodBonusWidget() || IsShowEatingUserWidget());
@@ -296,10 +296,10 @@ void CDItemInfo::SetButton(const DBC_ItemData& item, const ItemInfoOptions& opti
     SetIsShowFoodButton(isOwnDish && options.showFoodButton);
     SetIsShowButtonWidget(options.IsMine && !isOwnDish && (options.showSellButton || options.showUseButton));
 
-    const bool isInPost = Has(state, eItemState::IsPost);
+    const bool isInPost = HasState(state, eItemState::IsPost);
     const bool isInGuild = options.isInGuild && !isInPost;
     const std::optional<Ref_UIString> use = isInPost ? std::nullopt : FindUse(item, state);
-    const bool offersUse = use && options.showUseButton && !isInGuild && !Has(state, eItemState::IsUseItem);
+    const bool offersUse = use && options.showUseButton && !isInGuild && !HasState(state, eItemState::IsUseItem);
     const bool offersSale = options.showSellButton && !isInGuild;
     if (use) SetButtonUsingText(VtString::Get(*use));
     SetIsShowButtonUsing(offersUse);
@@ -307,7 +307,7 @@ void CDItemInfo::SetButton(const DBC_ItemData& item, const ItemInfoOptions& opti
     SetIsShowButtonCenterSell(offersSale && !offersUse);
     SetIsShowButtonCenterUsing(isInGuild && options.haveAuthorityEditing);
     SetIsEnableButtonUsing(!isInGuild &&
-                           (!use || item.ItemType != Ref_ItemType::CLOTHITEM || Has(state, eItemState::IsWear)));
+                           (!use || item.ItemType != Ref_ItemType::CLOTHITEM || HasState(state, eItemState::IsWear)));
     SetIsEnableSellButton(isInPost || IsSellable(item));
 }
 

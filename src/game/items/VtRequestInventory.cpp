@@ -13,6 +13,7 @@
 #include "game/items/VtUIWindowInventory.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/items/VtUIWindowPopupItemSell.h"
+#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/server/RequestRules.h"
 #include "generated/data/DBC_ItemData.h"

@@ -13,7 +13,7 @@
 
 class BagTest : public GameTest {
 protected:
-    static constexpr int32_t Carrot = 1001, Potato = 1005, GardenBed = 2100, Table = 4002, Chair = 4003, Rug = 4006,
+    static constexpr int32_t Carrot = 1001, Potato = 1005, AppleTree = 2101, Table = 4002, Chair = 4003, Rug = 4006,
                              StarLamp = 4010, Bread = 4401, Perfume = 6011, HairDye = 6021, ShinyTable = 100'004'002;
 
     // Starts the game with these stacks alone.

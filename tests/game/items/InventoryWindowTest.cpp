@@ -111,7 +111,6 @@ TEST_F(BagTest, AFavouriteCountsOnlyOnceItIsStored) {
     Play(R"(fail NIMBO_NOTEXISTDATA
             tap invenroty_popup_info/Favorite
             expect !text:"즐겨찾기에 넣었어요."
-            tap QvGameServer_Error/One
             expect invenroty_popup_info/Favorite/Off)");
     EXPECT_THAT(Listed(), ElementsAre(Carrot, Potato));
 

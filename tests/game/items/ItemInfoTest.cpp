@@ -2,7 +2,7 @@
 #include "core/VtUtilTemplate.h"
 #include "data/VtUtilBuff.h"
 #include "engine/ui/Label.h"
-#include "game/dress/CDPerfume.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/items/BagTest.h"
 #include "game/items/CDItemInfo.h"
 #include "game/items/rewards/VtUILayoutRewardSlot.h"
@@ -61,6 +61,7 @@ TEST_F(BagTest, TheButtonsFitTheItemAndItsPlace) {
 TEST_F(BagTest, OffersGoodsOnlyAtAPriceThatHolds) {
     StartWith({});
     VtUIWindowItemInfo& window = *VtUIMode::WindowItemInfo();
+    AllowError("987654");
     window.SetShowItemInfo({.Item_ID = 987'654, .GoodsId = 1});
     EXPECT_FALSE(window.IsShowWindow());
 
@@ -78,10 +79,20 @@ TEST_F(BagTest, AReformedItemHasItsOwnFacts) {
     EXPECT_EQ(Info().TopItemInfo->ItemName(), "반들반들 탁자");
     EXPECT_EQ(Info().TopItemInfo->ItemBuildUp(), "+1");
     EXPECT_EQ(Info().ItemDecoPoint(), "+9");
-    Info().ShowItemInfo({}, {.Item_ID = GardenBed});
+    Info().ShowItemInfo({}, {.Item_ID = AppleTree});
     EXPECT_EQ(Info().TopItemInfo->ItemBuildUp(), "");
-    EXPECT_EQ(Info().ItemDecoPoint(), "-2");
+    EXPECT_EQ(Info().ItemDecoPoint(), "-4");
     EXPECT_TRUE(Info().IsShowProductTime());
+}
+
+TEST_F(BagTest, FurnitureDoesNotComeBackBehindTheNextIcon) {
+    StartWith({{Chair, 1}, {Carrot, 1}});
+    OpenBag();
+    for (const int32_t itemId : {Chair, Carrot}) {
+        TapItem(itemId);
+        EXPECT_EQ(VtUIMode::WindowItemInfo()->m_ObjectHandler->IsShowingObject(), itemId == Chair);
+        Play("back\nwait 1");
+    }
 }
 
 TEST_F(BagTest, APerfumeReplacesItsKindOnlyWhenConfirmed) {

@@ -14,7 +14,7 @@
 
 namespace {
 
-const CDPopupItemSell& Sale() { return *CDPopupItemSell::Get(); }
+const CDPopupItemSell& Offer() { return *CDPopupItemSell::Get(); }
 
 Routine HoldQueue() { co_await Seconds(1); }
 
@@ -47,21 +47,22 @@ TEST_F(BagTest, TheSellPopupCounts) {
     StartWith({});
     VtUIWindowPopupItemSell& popup = *VtUIMode::WindowItemSell();
     popup.ShowItemSellWindow(ShinyTable, 5);
-    EXPECT_EQ(Sale().ItemPrice, 220);
+    EXPECT_EQ(Offer().ItemPrice, 220);
     for (const auto& [value, count] : {std::pair{0.25f, 2}, {0.5f, 3}, {1.0f, 5}, {0.0f, 1}}) {
         popup.m_CountSlider->SetValue(value);
-        EXPECT_EQ(Sale().ItemCount(), count);
-        EXPECT_EQ(Sale().IsEnableAddCountButton(), count < 5);
-        EXPECT_EQ(Sale().IsEnableMinusCountButton(), count > 1);
+        EXPECT_EQ(Offer().ItemCount(), count);
+        EXPECT_EQ(Offer().IsEnableAddCountButton(), count < 5);
+        EXPECT_EQ(Offer().IsEnableMinusCountButton(), count > 1);
     }
     popup.ShowItemSellWindow(StarLamp, 2'000'000'000);
     popup.m_CountSlider->SetValue(1);
-    EXPECT_EQ(Sale().PriceValue(), 900'000'000'000);
+    EXPECT_EQ(Offer().PriceValue(), 900'000'000'000);
 }
 
 TEST_F(BagTest, ASaleGoesToItsOwnCaller) {
     StartWith({{Carrot, 5}, {Potato, 5}});
     int calls = 0;
+    AllowError("987654");
     VtUIMode::WindowItemSell()->ShowItemSellWindow([&] { ++calls; }, 987'654, 1);  // unknown, so it stays closed
     OpenBag();
     TapItem(Carrot);
@@ -85,7 +86,7 @@ TEST_F(BagTest, TheServerSellsOnlyWhatThePlayerCanSpare) {
             if ((clothing.isEquip || clothing.avatarId != 0) == isWorn) return key;
         return int64_t(0);
     };
-    AllowError("");
+    AllowError("SellItem");
     const Belongings before = Belongings::Read();
     for (const VtRequest::OwnedItem& item :
          {VtRequest::OwnedItem{Carrot, 6}, {Carrot, -1}, {Potato, 1}, {.uniqueKey = 1}, {.uniqueKey = keyOf(true)}}) {
