@@ -47,8 +47,9 @@ void CompareBags(benchmark::State& state, Ref_ItemType type) {
     const auto scroll = [&](int32_t stacks) {
         open(stacks);
         game.Settle();
+        const VtUILayoutItem* thirdRow = bag.InventoryLayout->GetLayoutItems()[12].get();
         return Seconds([&] {
-            bag.InventoryLayout->SetShowPosition({0, 320}, {}, true, true);
+            bag.InventoryLayout->FocusLayoutRect(thirdRow, eVtLayoutAlign::Top, 0);
             Engine::Frame(ScriptedGame::FrameSeconds);
         });
     };

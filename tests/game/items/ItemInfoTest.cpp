@@ -5,11 +5,13 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/items/BagTest.h"
 #include "game/items/CDItemInfo.h"
+#include "game/items/rewards/VtUILayoutLBResult.h"
 #include "game/items/rewards/VtUILayoutRewardSlot.h"
 #include "game/items/slots/CDOutGameItemSlot.h"
 #include "game/items/slots/VtUIBuffInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/shop/CDShop.h"
+#include "generated/data/DBC_LBGoods.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Ref_BuffDesc.h"
 
@@ -131,7 +133,7 @@ TEST_F(BagTest, BuffTimesUseTheirLargestUnit) {
 TEST_F(BagTest, ReturningPlayersSeeMoreMoneyButNoMoreItems) {
     StartWith({});
     Me().Profile->SetRetentionType(1);
-    auto& slot = *VtUtil::InstantiateTemplate("RewardSlot", eBundleNameType::UI)->Get<VtUILayoutRewardSlot>();
+    auto& slot = *VtUtil::InstantiateTemplate("RewardCell", eBundleNameType::UI)->Get<VtUILayoutRewardSlot>();
     const auto shown = [&](const VtUILayoutRewardSlot::ItemSlotData& data) {
         slot.SetData(&data);
         std::string texts;
@@ -148,4 +150,18 @@ TEST_F(BagTest, ReturningPlayersSeeMoreMoneyButNoMoreItems) {
     EXPECT_EQ(shown(data), "20");
     data.gold = 600;
     EXPECT_EQ(shown(data), "1,200");
+}
+
+TEST_F(BagTest, APrizeOpensOnlyWhatItShows) {
+    StartWith({});
+    auto& prize = Node::Create("Prize").Add<VtUILayoutLBResult>();
+    const Reward gold{.rewardType = Reward::REWARD_TYPE_GOLD, .statusValue = 5};
+    prize.SetLBResult(DBC_LBGoods::GetData(1, true), nullptr);
+    prize.SetGivenReward(&gold, nullptr);
+    prize.OnButton_ShowResultInfo();
+    EXPECT_FALSE(VtUIMode::WindowItemInfo().IsShown());
+
+    prize.SetLBResult(DBC_LBGoods::GetData(1, true), nullptr, true);
+    prize.OnButton_ShowResultInfo();
+    Play("until invenroty_popup_info/SoldOut");
 }

@@ -215,7 +215,7 @@ TEST_F(MailboxTest, TellsWhereThingsCameFrom) {
     Note("TallyPlayManager::TPStashMail_GuildAttendance_GetItem", "guild");
     Note("TallyPlayManager::TPStashMail_Promotion_GetBonus", "bonus");
     Note("TallyPlayManager::TPStashMail_Promotion_GetItem", "item");
-    Note("VtUIWindowItemInfo::ShowItemInfo", "info");
+    const WindowWatch info(eVtWindowType::invenroty_popup_info, [this] { events += "info "; });
     AddMail("1", 101, 30, R"({"mailboxSendingType":3})");
     AddMail("2", 10, 2, R"({"mailboxSendingType":7,"dailyLoopCount":"4"})");
     AddMail("3", 10, 2, R"({"mailboxSendingType":7,"dailyLoopCount":"?"})");
