@@ -19,6 +19,8 @@
 #include "engine/asset/Assets.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/UIInput.h"
+#include "game/field/render/SkeletonRenderer.h"
+#include "game/field/render/VtKit2dMaterialMgr.h"
 #include "game/player/CDTimer.h"
 #include "game/server/VtGameServerMessage.h"
 #include "game/server/VtRequestEtcData.h"
@@ -84,6 +86,10 @@ std::vector<std::function<void()>> RememberVariables() {
                  VtStartBase::VtStartCreatedCount, VtLoadAsset::Quality, VtAssetBundlesMgr::BaseDownloadingURL,
                  VtAssetBundlesMgr::AssetBundleUnloadWithDestroy, VtPrefabPool::UseCachingLoad,
                  VtPrefabPool::IsDestroyAllDespawned),
+        Remember(VtKit2dMaterialMgr::LoadType, VtKit2dMaterialMgr::RawAsyncLoadingCount,
+                 VtKit2dMaterialMgr::UnLoadWaitSeconds, VtKit2dMaterialMgr::AllowMaterialForceUnLoad,
+                 VtKit2dMaterialMgr::AllowDestroyAssetMaterial, VtKit2dMaterialMgr::UseLowTexture,
+                 SkeletonRenderer::UseLateUpdateLimit),
         Remember(VtRequest::IsHaveLoginData, VtRequest::IsWaitExtraData, VtRequest::IsGoCreateUser,
                  VtRequest::LoginRes_Nimbo, VtRequest::LoginDBUser, VtRequest::RemoveFriendIds,
                  VtRequestEtcData::IsRequestEtcData_Login, VtUtil::MoveTabType),
