@@ -19,6 +19,8 @@ Event<eVtUILimitOption> VtUIGlobalWindowMgr::OnEvent_CheckedLimitOption;
 Event<eVtUILimitOption, eVtWindowType> VtUIGlobalWindowMgr::OnEvent_CheckedLimitOption_Window;
 Event<eVtUILimitOption, eVtUIMode> VtUIGlobalWindowMgr::OnEvent_CheckedLimitOption_Mode;
 
+bool VtUIGlobalWindowMgr::IsInstancing() { return !Engine::IsQuitting() && m_Instance; }
+
 VtUIGlobalWindowMgr* VtUIGlobalWindowMgr::Get() {
     if (Engine::IsQuitting()) return nullptr;
     if (m_Instance) return m_Instance.Get();

@@ -19,7 +19,7 @@ class VtUIGlobalWindowMgr final : public Component {
 public:
     // Made when first asked for; null without its layout, and once the application quits.
     static VtUIGlobalWindowMgr* Get();
-    static bool IsInstancing() { return bool(m_Instance); }
+    static bool IsInstancing();  // false too once the application quits
     static bool IsVtUIGlobalWindowMgrExist() { return IsInstancing(); }
     // Makes the build's limits be recomputed. Call it after a login.
     static void Init() { mInitBuildLimitOption = false; }
