@@ -132,8 +132,12 @@ TEST_F(BagTest, BuysTheLastSlots) {
 TEST_F(BagTest, TheDressRoomGrowsIfThePlayerCanPay) {
     StartWith({});
     const int32_t slots = Me().Inventory->MaxUniqueSlotCount();
-    ASSERT_TRUE(VtUIMode::WindowPopupExtend()->ShowDressRoomExtendWindow());
-    Play("wait 1\ntap invenroty_popup_expand/Buy\ntap Cash_Pay_Ask/Ok");
+    Play(R"(tap Room_Hud_RightTop/Wardrobe
+            tap Dressroom_main/Space
+            tap invenroty_popup_expand/Buy
+            tap Cash_Pay_Ask/Ok
+            expect !invenroty_popup_expand
+            expect Dressroom_main/Space 100)");
     EXPECT_EQ(Me().Inventory->MaxUniqueSlotCount(), slots + 20);
     EXPECT_EQ(Player().info->currentSlotCountOfDressroom, slots + 20);
 
@@ -154,7 +158,7 @@ TEST_P(SpoiledRequest, LeavesTheClientEqualToTheServer) {
     StartWith({{Carrot, 5}});
     OpenBag();
     Play(std::string(steps.first) + "\nfail " + fault + "\n" + steps.second);
-    for (int i = 0; i < 60; ++i) {
+    for (int i = 0; i < 40; ++i) {
         game.Wait(1);
         if (VtUIMessageBox* box = ScriptedGame::GetTopBox()) box->OnButtonOk();
     }
@@ -172,11 +176,12 @@ TEST_P(SpoiledRequest, LeavesTheClientEqualToTheServer) {
     TapItem(Carrot);
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    Bag, SpoiledRequest,
-    testing::Combine(testing::Values(std::pair{"tap Inventory_main/Slot/Frame\ntap invenroty_popup_info/Sell",
-                                               "tap invenroty_popup_sell/Sell"},
-                                     std::pair{"tap Inventory_main/Extend\ntap invenroty_popup_expand/Buy",
-                                               "tap Cash_Pay_Ask/Ok"},
-                                     std::pair{"tap Inventory_main/Slot/Frame", "tap invenroty_popup_info/Favorite"}),
-                     testing::Values("NOT_ENOUGH_PRICE", "silent", "drop")));
+constexpr std::pair<const char*, const char*> requests[] = {
+    {"tap Inventory_main/Slot/Frame\ntap invenroty_popup_info/Sell", "tap invenroty_popup_sell/Sell"},
+    {"tap Inventory_main/Slot/Frame", "tap invenroty_popup_info/Favorite"},
+    {"tap Inventory_main/Extend\ntap invenroty_popup_expand/Buy", "tap Cash_Pay_Ask/Ok"},
+    {"back\ntap Room_Hud_RightTop/Wardrobe\ntap Dressroom_main/Space\ntap invenroty_popup_expand/Buy",
+     "tap Cash_Pay_Ask/Ok"}};
+INSTANTIATE_TEST_SUITE_P(Bag, SpoiledRequest,
+                         testing::Combine(testing::ValuesIn(requests),
+                                          testing::Values("NOT_ENOUGH_PRICE", "silent", "drop")));
