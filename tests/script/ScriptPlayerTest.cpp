@@ -124,6 +124,7 @@ TEST_F(ScriptPlayerTest, TheRichAccountHasItsFurnitureOnFreeTilesOfItsZones) {
     const UserFieldData& home = *Player().fields;
     TakenTiles tiles;
     for (const UserFieldObject& object : home.velmoraFieldObjects) {
+        if (object.parentId) continue;  // its tile is one of the table's
         const int32_t zoneId = std::ranges::find(home.zones, object.zoneSeq, &UserZone::zoneSeq)->zoneId;
         tiles.Put(object.itemId, zoneId, object.posX, object.posY, object.isFlip);
     }
