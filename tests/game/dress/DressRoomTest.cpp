@@ -2,6 +2,7 @@
 #include "game/dress/DressTest.h"
 #include "game/dress/room/VtUILayoutDressRoomSlot.h"
 #include "game/dress/room/VtUIWindowDressroomFilterPopup.h"
+#include "game/dress/room/VtUIWindowDressRoomInventoryExtend.h"
 #include "game/edit/CDEditModeInventory.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_BuffDesc.h"
@@ -152,6 +153,27 @@ TEST_F(DressRoomTest, ANewBodyCostsItsPriceAndWearsNothing) {
     Play("restart");
     EXPECT_EQ(std::tuple(Me().Char->Char_ID(), Me().Char->BodyColorDataID(), Me().Profile->Cash()),
               std::tuple(200, 5203, cash - 20));
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(DressRoomTest, BothPopupsSellTheNextStep) {
+    const auto countCells = [] {
+        return std::ranges::count_if(Room().SlotLayout->GetLayoutItems(), [](const auto& row) {
+            return row->template GetDrawData<VtUILayoutDressRoomSlot::ItemSlotData>() != nullptr;
+        });
+    };
+    Open();
+    Play("tap Dressroom_main/Space\n tap invenroty_popup_expand/Buy\n tap Cash_Pay_Ask/Ok\n wait 4");
+    EXPECT_EQ(countCells(), 100);
+
+    VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::DressRoom_invenroty_popup_expand, true);
+    Play("wait 1\n expect !DressRoom_invenroty_popup_expand");  // it has no offer yet
+    CDDressRoomInventoryExtend::Get()->SetDressRoomExtendContext(6);
+    Play(R"(open DressRoom_invenroty_popup_expand
+            tap DressRoom_invenroty_popup_expand/Buy
+            tap Cash_Pay_Ask/Ok
+            expect !DressRoom_invenroty_popup_expand)");
+    EXPECT_EQ(Me().Inventory->MaxUniqueSlotCount(), 140);
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
