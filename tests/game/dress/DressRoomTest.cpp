@@ -168,7 +168,7 @@ TEST_F(DressRoomTest, BothPopupsSellTheNextStep) {
 
     VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::DressRoom_invenroty_popup_expand, true);
     Play("wait 1\n expect !DressRoom_invenroty_popup_expand");  // it has no offer yet
-    CDDressRoomInventoryExtend::Get()->SetDressRoomExtendContext(6);
+    CDDressRoomInventoryExtend::Get()->SetDressRoomExtendContext(Me().Inventory->DressRoomExpandDataID() + 1);
     Play(R"(open DressRoom_invenroty_popup_expand
             tap DressRoom_invenroty_popup_expand/Buy
             tap Cash_Pay_Ask/Ok
