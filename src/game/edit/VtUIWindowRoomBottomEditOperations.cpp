@@ -18,6 +18,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/objects/VtUtilPlacement.h"
 #include "game/guild/CDGuild.h"
+#include "game/items/CDItemInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/player/CDProfile.h"
@@ -309,7 +310,10 @@ bool VtUIWindowRoomBottomEdit::OnEdit_InvenSell(int64_t itemClientKey, int32_t c
     if (!stack ||
         !WorkingInventory().EditMode_SellItem(stack->Item_ID, count, *CDEditMode::Get()->EditProfile, itemClientKey))
         return false;
-    if (!WorkingInventory().GetStackItem(itemClientKey)) CloseWindow(VtUIMode::WindowItemInfo().IfShown());
+    if (const Stack left = WorkingInventory().GetStackItem(itemClientKey))
+        CDItemInfo::Get()->UpdateItemSlotCount(left->Item_Count());
+    else
+        CloseWindow(VtUIMode::WindowItemInfo().IfShown());
 
     CDEditMode::Get()->SetIsCanRevert(true);
     if (stack->ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE)
