@@ -1,11 +1,14 @@
 // Furnishing in the running game: the buttons, the held object, and what a save, a revert and a refusal leave behind.
 #include <random>
 
+#include "core/VtTask.h"
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/EditTest.h"
 #include "game/edit/VtRequestEdit.h"
 #include "game/edit/VtUIRoomEditHandler.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
+#include "game/field/change/VtFieldChange.h"
+#include "game/field/change/VtRequestField.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
@@ -13,6 +16,8 @@
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/NotBuiltWatch.h"
 #include "game/sound/CDMusicBox.h"
+#include "generated/data/DBC_FieldList.h"
+#include "standin/game/Fields.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -42,7 +47,8 @@ protected:
     }
     void Save() { Play("tap Room_Hud_BottomEdit/Save"); }
     void Revert() { Play("tap Room_Hud_BottomEdit/Revert\ntap Room_EditMode_Revert/Ok"); }
-    void Press(const std::string& button) { Play("tap Room_Menu_Focus_Edit/" + button); }
+    // The ring pops up and follows the camera before it rests.
+    void Press(const std::string& button) { Play("wait 1\ntap Room_Menu_Focus_Edit/" + button); }
     void Frame() { game.Wait(2 * ScriptedGame::FrameSeconds); }
 
     void Lift(const FieldObject& record) {
@@ -215,7 +221,6 @@ TEST_F(FurnishingTest, PlacingGoesOnUntilTheStackIsUsedUp) {
     BeginEdit();
     const size_t fences = Field().ObjectsOfItem(item::Fence).size();
     Window().OnEdit_InvenToFieldObjectStart(Bag().GetStackItem(item::Fence)->Item_ClientKey);
-    Settle();
     for (int i = 0; i < 3; ++i) Press("Confirm");
     EXPECT_FALSE(Held() || Window().IsSettingSameFieldObject);
     EXPECT_EQ(Field().ObjectsOfItem(item::Fence).size(), fences + 3);
@@ -313,7 +318,8 @@ TEST_F(FurnishingTest, TheMusicEndsOnlyWithAnAcceptedSave) {
     const auto putAway = [this] {
         BeginEdit();
         Lift(First(item::MusicBox));
-        Play("tap Room_Menu_Focus_Edit/Keep\ntap EditeMode_MusicBox_ASK/Ok");
+        Press("Keep");
+        Play("tap EditeMode_MusicBox_ASK/Ok");
         EXPECT_TRUE(CDMusicBox::Get()->IsMyBGMOffByEditmode());
     };
     putAway();
@@ -329,6 +335,30 @@ TEST_F(FurnishingTest, TheMusicEndsOnlyWithAnAcceptedSave) {
     putAway();
     Save();
     EXPECT_EQ(Me().Profile->MusicObjectKey(), 0);
+}
+
+TEST_F(FurnishingTest, ARoomTakesOnlyFurnitureAndItsPointsCountForTheHome) {
+    int32_t attic = 0;
+    ChangePlayer(
+        [&](Visit& visit) { attic = AddField(*visit.player.fields, *DBC_FieldList::GetData(11, true)).fieldSeq; });
+    Start();
+    const int32_t homePoints = Me().Profile->DecoPoint();
+    VtTask::Request(VtRequest::_Room_Visit(attic));
+    Until([] { return Objects().InRoom() && !VtFieldChange::IsChanging(); });
+    Settle();
+    VtUIMode::Begin(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);
+    Play(R"(wait 1
+            expect !Room_Edit_Deco_Penalty
+            tap Room_Hud_BottomEdit/Tabs/Food
+            expect Room_Hud_BottomEdit/Drawer/Empty)");
+    ASSERT_TRUE(TakeOut(item::Lamp));
+    Press("Confirm");
+    const State wanted = WorkingState();
+    Save();
+    EXPECT_SAME(RealState(), wanted);
+    ExpectShown(Home());
+    EXPECT_EQ(Me().Profile->DecoPoint(), 8);
+    EXPECT_EQ(Me().Profile->ServerDecoInfo->currentDecoPoint, homePoints + 8);
 }
 
 TEST_F(FurnishingTest, TheGuildsStockIsReloadedOnlyOnOk) {
