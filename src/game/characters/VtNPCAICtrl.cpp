@@ -12,7 +12,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUIWindowNPCTalk.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtPanoramaManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"

@@ -10,7 +10,7 @@
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/player/CDProfile.h"

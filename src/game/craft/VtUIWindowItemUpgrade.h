@@ -3,9 +3,12 @@
 
 #include "ui/window/VtUIWindow.h"
 
+class CDFieldObject;
+
 class VtUIWindowItemUpgrade final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowItemUpgrade)
 
 public:
+    void OpenItemUpgradeUI(const std::shared_ptr<CDFieldObject>& object, bool IsOnlyUpdate);
     void UpdateUIByItemChange();
 };

@@ -15,7 +15,7 @@
 #include "game/edit/VtFieldSkinManager.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
 #include "game/edit/VtUIWindowZoneEdit.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"

@@ -22,3 +22,9 @@ void VtUIWindowZoneEdit::SetNormalMode() { NotBuilt(); }
 void VtUIWindowZoneEdit::SetFocusEditMode() { NotBuilt(); }
 
 void VtUIWindowZoneEdit::OnClick_ExpandInven_Close() { NotBuilt(); }
+
+void VtUIWindowZoneEdit::ResetBallonMode() { NotBuilt(); }
+
+void VtUIWindowZoneEdit::SetSelectZoneItemsColor(bool isSelect) { NotBuilt(); }
+
+void VtUIWindowZoneEdit::UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveScrollPos, bool byBallonClick) { NotBuilt(); }

@@ -12,6 +12,10 @@ public:
     void RefreshObjectList();
     void ResetBallonOnHideCircleUI(bool needRefresh);
     void OnReleaseObject(int32_t zoneId);
+    // For the zones' signs.
+    void ResetBallonMode();
+    void SetSelectZoneItemsColor(bool isSelect);
+    void UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveScrollPos, bool byBallonClick);
     void showEditUI();
     void hideEditUI();
 

@@ -5,7 +5,7 @@
 #include "core/VtTask.h"
 #include "data/VtString.h"
 #include "engine/asset/Fields.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/model/CDZone.h"
 #include "game/guild/VtGuildMgr.h"

@@ -3,7 +3,7 @@
 #include "core/VtUtilCrash.h"
 #include "data/VtString.h"
 #include "engine/base/Format.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"

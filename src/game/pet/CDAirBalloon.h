@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "engine/scene/Object.h"
 #include "game/player/SharedContext.h"
 #include "generated/net/expedition.h"
 
@@ -27,4 +28,5 @@ public:
     // The balloon on the field.
     void SetAirBalloonPlacement(VtPlacementObject* object);
     void PlayAirBalloonTouch();
+    Ref<VtPlacementObject> m_objAirBalloon;
 };

@@ -13,4 +13,6 @@ public:
     // The buff's preset at the pet's evolution step plus an offset, or 0.
     int32_t GetPetBuffPresetId(int32_t stepOffset) const override;
     bool IsAngry() const override;
+
+    int64_t PetUid = 0;
 };

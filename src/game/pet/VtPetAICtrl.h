@@ -3,6 +3,8 @@
 
 #include "game/field/grid/VtPathfinder2D.h"
 
+class VtUIFieldBalloonInfo;
+
 class VtPetAICtrl final : public Component {
     CLASS_TYPE(VtPetAICtrl)
 
@@ -10,4 +12,7 @@ public:
     // The pet's path to a tile near its owner's goal, for the other players; empty when there is none.
     VtWaypointMap MoveOnSquare(TileCoord baseCoord);
     void TouchAnimation();
+
+    Ref<Node> TalkBtnPos;  // over its head; set by the template
+    Ref<VtUIFieldBalloonInfo> UIBalloonInfo;
 };

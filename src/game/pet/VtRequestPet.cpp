@@ -11,3 +11,8 @@ Routine VtRequest::_ChangePetName(int64_t petUid, bool isFree, std::string petNa
     NotBuilt();
     co_return;
 }
+
+Routine VtRequest::_ConfirmExplorePet(int64_t petUid) {
+    NotBuilt();
+    co_return;
+}

@@ -1,6 +1,6 @@
 // Keeps track of the garage in the home's parking zone and of the greenhouse in the guild's field.
-#include "game/farm/CDGreenHouseObject.h"
-#include "game/farm/CDParkingObject.h"
+#include "game/farm/parking/CDGreenHouseObject.h"
+#include "game/farm/parking/CDParkingObject.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"

@@ -17,3 +17,9 @@ void CDRequest::SetNimboMyRequests(const List<UserPlayerRequest>& myRequests,
 void CDRequest::SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime) { NotBuilt(); }
 
 void CDRequest::CheckChangeAnimObject(VtPlacementObject* PlacementObject) { NotBuilt(); }
+
+bool CDRequest::EnableEvent() const { return NotBuilt(false); }
+
+float CDRequest::EventRemainTime() const { return NotBuilt(0.f); }
+
+float CDRequest::EventTotalTime() const { return NotBuilt(0.f); }

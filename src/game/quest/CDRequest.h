@@ -25,6 +25,10 @@ public:
 
     // The event during which requests ask for fewer or more items.
     void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
+    bool EnableEvent() const;
+    // In seconds.
+    float EventRemainTime() const;
+    float EventTotalTime() const;
     bool IsEventRequestCountBuff = false;
     float RequestCountBuffRate = 1;
     // Runs ChangeAnimObject if the object is a request board.

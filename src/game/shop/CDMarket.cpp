@@ -13,3 +13,5 @@ void CDMarket::SetNimboMySales(const List<UserMarketSale>& sales) { NotBuilt(); 
 void CDMarket::SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSetUpdateTime) { NotBuilt(); }
 
 void CDMarket::SetMyMarketSlotInfo(int32_t CurrentMarketExpandId) { NotBuilt(); }
+
+bool CDMarket::IsExistAlreadySellSale() const { return NotBuilt(false); }

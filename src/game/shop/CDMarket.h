@@ -19,6 +19,8 @@ public:
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
 
     void SetNimboMySales(const List<UserMarketSale>& sales);
+    // Whether one of the player's sales has been bought.
+    bool IsExistAlreadySellSale() const;
     void SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSetUpdateTime);
     void SetMyMarketSlotInfo(int32_t CurrentMarketExpandId);
     List<Text> MarketKeywordList;  // recent search words, newest first

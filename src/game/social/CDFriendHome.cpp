@@ -5,3 +5,5 @@
 DESCRIBE_EMPTY(CDFriendHome, Context)
 
 bool CDFriendHome::IsFriend() const { return NotBuilt(false); }
+
+bool CDFriendHome::IsExistSale() const { return NotBuilt(false); }

@@ -19,4 +19,6 @@ public:
     std::shared_ptr<CDHome> Home;
     // Whether the player follows the owner.
     bool IsFriend() const;
+    // Whether the owner's market stand has something on offer.
+    bool IsExistSale() const;
 };

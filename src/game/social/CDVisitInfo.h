@@ -8,6 +8,10 @@ class CDVisitInfo final : public Context, public SharedContext<CDVisitInfo> {
     CLASS_TYPE(CDVisitInfo)
 
 public:
+    // Whether an object's heart may still be taken, and a dish eaten from, in this home.
+    bool IsAcquireObject(int64_t uniqueKey) const;
+    bool IsCanEatFoodObject(int64_t uniqueKey) const;
+
     // The objects whose hearts were taken, and whose food was eaten, today.
     List<int64_t> AcquireObjectUniqueKeyList, EatFoodUniqueKeyList;
 

@@ -20,3 +20,7 @@ Routine VtRequest::_BuyInviteNpcFoodCoolTime() {
     NotBuilt();
     co_return;
 }
+
+bool VtRequest::Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword, const List<int32_t>& password) {
+    return NotBuilt(false);
+}

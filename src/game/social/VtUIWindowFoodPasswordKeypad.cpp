@@ -13,3 +13,7 @@ void VtUIWindowFoodPasswordKeypad::ShowPasswordKeypadEditMode(const std::shared_
 void VtUIWindowFoodPasswordKeypad::ShowPasswordKeyPadInvenInfo(std::shared_ptr<CDFieldObject> cdFieldObject) {
     NotBuilt();
 }
+
+void VtUIWindowFoodPasswordKeypad::ShowPasswordkeypadFriendHome(VtPlacementObject& placeObject, Ref_BalloonIconType iconType) {
+    NotBuilt();
+}

@@ -12,7 +12,7 @@
 #include "engine/ui/Panel.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/render/SkeletonRenderer.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
 #include "game/field/render/VtSkeletonDataMgr.h"

@@ -3,7 +3,7 @@
 #include "data/VtString.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/edit/CDEditMode.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtPanoramaManager.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/field/grid/VtFieldTileMgr.h"

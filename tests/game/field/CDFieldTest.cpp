@@ -1,7 +1,7 @@
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/farm/CDFarm.h"
-#include "game/farm/CDParkingObject.h"
+#include "game/farm/parking/CDParkingObject.h"
 #include "game/field/HomeTables.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

@@ -1,6 +1,6 @@
 // The mailbox of the developer mode, and what both show at home.
 #include "core/Constants.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/InstallHooks.h"
 #include "game/items/CDInventoryItem.h"
 #include "generated/net/dbitems.h"

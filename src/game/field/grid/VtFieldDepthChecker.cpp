@@ -2,7 +2,7 @@
 
 #include "core/Constants.h"
 #include "engine/asset/Fields.h"
-#include "game/farm/VtUIFieldBalloonInfo.h"
+#include "game/farm/balloons/VtUIFieldBalloonInfo.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/render/SkeletonRenderer.h"
 #include "ui/render/VtRendererClippingByWidget.h"

@@ -6,7 +6,7 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Engine.h"
-#include "game/farm/VtUIFieldBalloonInfo.h"
+#include "game/farm/balloons/VtUIFieldBalloonInfo.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 
 using Checker = VtFieldDepthChecker;
@@ -331,11 +331,10 @@ VtFieldDepthSort::Group& VtFieldDepthSort::InOrder(Checker::eLayerKind kind) {
 }
 
 void VtFieldDepthSort::OrderBalloons() {
-    static const std::string layer = "Balloon";
     int32_t order = 0;
     for (const Checker::eLayerKind kind : {Furniture_Flat, Furniture_Floor, Furniture_Puton}) {
         Walk(kind, false, [&](const Checker& object) {
-            if (VtUIFieldBalloonInfo* balloon = object.UIBalloonInfo()) balloon->SetSpriteDepth(layer, order);
+            if (VtUIFieldBalloonInfo* balloon = object.UIBalloonInfo()) balloon->SetSpriteDepth(order);
             return false;
         });
         ++order;

@@ -6,7 +6,7 @@
 #include "data/VtNetGameData.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/farm/CDFarm.h"
-#include "game/farm/CDParkingObject.h"
+#include "game/farm/parking/CDParkingObject.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
 #include "generated/data/DBC_FarmData.h"

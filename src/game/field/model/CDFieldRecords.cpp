@@ -2,7 +2,7 @@
 #include "core/VtDebug.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/CDSkinItem.h"
-#include "game/farm/CDGreenHouseObject.h"
+#include "game/farm/parking/CDGreenHouseObject.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"

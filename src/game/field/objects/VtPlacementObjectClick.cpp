@@ -4,7 +4,7 @@
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/VtUIWindowFarmingBottomList.h"
 #include "game/farm/VtUIWindowItemFarmingBottomList.h"
 #include "game/field/camera/CameraCtrl.h"

@@ -1,6 +1,6 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/VtUIWindowAmpouleBottomList.h"
 #include "game/farm/VtUIWindowFarmingProgress.h"
 #include "game/farm/VtUIWindowMenuGatherTool.h"

@@ -7,10 +7,10 @@
 #include "game/edit/VtUIWindowObjectCircleUI.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/edit/VtUIWindowZoneEdit.h"
-#include "game/farm/CDGreenHouseObject.h"
-#include "game/farm/CDParkingObject.h"
-#include "game/farm/VtUIFieldBalloonInfo.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/parking/CDGreenHouseObject.h"
+#include "game/farm/parking/CDParkingObject.h"
+#include "game/farm/balloons/VtUIFieldBalloonInfo.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/grid/FlatTileCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -158,8 +158,9 @@ bool VtPlacementObject::UpdateFrame() {
     if (SpawnType() != eVtSpawnType::Field) return isAnimated;
     if (isHoldThisItem()) CheckLongTouch();
     if (IsHeld() && MyTileMgr()) UpdateHeldFeedback();
-    if (VtUIFieldBalloonInfo* balloon = UIBalloonInfo()) balloon->SrcWorldPos = BalloonPosition();
-    return isAnimated || mIsHoldThisItem || IsHeld() || IsHaveBalloon();
+    if (VtUIFieldBalloonInfo* balloon = UIBalloonInfo()) balloon->SetSrcWorldPos(BalloonPosition());
+    const bool mayMove = IsDynamicObject() || (ObjectManager::instance && ObjectManager::instance->isEditMode);
+    return isAnimated || mIsHoldThisItem || IsHeld() || (IsHaveBalloon() && mayMove);
 }
 
 void VtPlacementObject::UpdateHeldFeedback() {

@@ -3,8 +3,8 @@
 
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/farm/CDGreenHouseObject.h"
-#include "game/farm/CDParkingObject.h"
+#include "game/farm/parking/CDGreenHouseObject.h"
+#include "game/farm/parking/CDParkingObject.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

@@ -2,7 +2,7 @@
 #include "engine/device/Device.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/farm/CDFarm.h"
-#include "game/farm/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

@@ -5,7 +5,7 @@
 #include "engine/ui/UIRect.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
-#include "game/farm/CDParkingObject.h"
+#include "game/farm/parking/CDParkingObject.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"

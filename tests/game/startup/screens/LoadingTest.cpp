@@ -4,7 +4,7 @@
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
-#include "game/farm/CDParkingObject.h"
+#include "game/farm/parking/CDParkingObject.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtFieldObject.h"
 #include "game/field/render/VtSkelAnimControl.h"

@@ -2,10 +2,11 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "generated/enums/OuterSide.h"
+#include "generated/enums/Type_ObjectWithBalloon.h"
 
+class Sprite;
 class VtPlacementObjectWithBalloon;
-enum class OuterSide : int32_t;
-enum class Type_ObjectWithBalloon : int32_t;
 
 class VtUIObjectOuterPosBalloon final : public Component {
     CLASS_TYPE(VtUIObjectOuterPosBalloon)
@@ -19,6 +20,16 @@ public:
     void ChangeState(bool onOff);
     void SetDirection(OuterSide side);
     void SetActive(bool flag);
+    // Brings the camera to the object.
+    void OnClickItem();
 
     Ref<VtPlacementObjectWithBalloon> targetHandler;
+
+    // Set by the layout.
+    Ref<Node> topSprite, bottomSprite, leftSprite, rightSprite;  // the arrows, all off
+    Ref<Sprite> iconSprite;
+
+private:
+    OuterSide outerSide = OuterSide::None;
+    Type_ObjectWithBalloon m_defaultBalloonType = Type_ObjectWithBalloon::Max;
 };

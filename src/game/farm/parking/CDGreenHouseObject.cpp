@@ -1,4 +1,4 @@
-#include "game/farm/CDGreenHouseObject.h"
+#include "game/farm/parking/CDGreenHouseObject.h"
 
 #include "game/NotBuilt.h"
 

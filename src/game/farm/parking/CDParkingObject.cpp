@@ -1,4 +1,4 @@
-#include "game/farm/CDParkingObject.h"
+#include "game/farm/parking/CDParkingObject.h"
 
 #include "data/VtNetGameData.h"
 #include "game/field/model/CDFieldObject.h"

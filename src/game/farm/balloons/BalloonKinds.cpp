@@ -1,0 +1,99 @@
+#include "game/farm/balloons/BalloonKinds.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Sprite.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDZone.h"
+#include "game/pet/CDAirBalloon.h"
+#include "game/pet/CDVoyage.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "game/quest/CDRequest.h"
+#include "game/sound/CDMusicBox.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/eHABExploreState.h"
+#include "generated/enums/eVoyExploreState.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
+#include "ui/widgets/VtUISubState.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE(VtUIDialogFieldBalloon, VtUIFieldBalloon, FIELD(text), FIELD(Align))
+DESCRIBE(VtUIZoneOpenFieldBalloon, VtUIFieldBalloon, FIELD(Label_ZoneName))
+DESCRIBE(VtUIMusicBoxFieldBalloon, VtUIFieldBalloon, FIELD(m_widgetGroupBGMPlay), FIELD(m_widgetGroupBGMStop))
+DESCRIBE(BalloonResizeInfo, void, FIELD(balloonIconType), FIELD(resizeValue))
+DESCRIBE(VtUIExploreFieldBalloon, VtUIFieldBalloon, FIELD(BalloonResizeSetting), FIELD(backBalloonImage),
+         FIELD(arrowImage))
+DESCRIBE(VtUIHottimeEventBalloon, VtUIFieldBalloon, FIELD(ProgressBar))
+DESCRIBE(VtUIUILinkBalloon, VtUIFieldBalloon, FIELD(SubState))
+DESCRIBE_EMPTY(VtUIShortCutBalloon, VtUIFieldBalloon)
+DESCRIBE_EMPTY(VtUIFriendVisitHeartBalloon, VtUIFieldBalloon)
+
+void VtUIDialogFieldBalloon::SetText(const std::string& line) {
+    VtUtil::SetLabelText(text.Get(), line);
+    if (Align) Align->ReAlign();
+}
+
+void VtUIZoneOpenFieldBalloon::SetUniqueKey(int64_t key) {
+    const CDUser* me = CDUser::Mine();
+    const std::shared_ptr<CDField> field = me ? me->Home->CurrentField() : nullptr;
+    SetContext(field ? field->GetZone(int32_t(key)) : nullptr);
+}
+
+void VtUIZoneOpenFieldBalloon::SetContext(std::shared_ptr<Context> wanted) {
+    const auto zone = std::dynamic_pointer_cast<CDZone>(wanted);
+    VtUIFieldBalloon::SetContext(std::move(wanted));
+    const Row<DBC_ZoneList> row = zone ? zone->ZoneListData() : nullptr;
+    VtUtil::SetLabelText(Label_ZoneName.Get(), row ? row->GetName() : Text());
+    if (row) SetIconImage(row->IconId);
+}
+
+void VtUIMusicBoxFieldBalloon::OnSpawned() {
+    VtUIFieldBalloon::OnSpawned();
+    CDMusicBox::Get()->AddBGMChangeEvent({this, &VtUIMusicBoxFieldBalloon::UpdateBalloonIcon});
+}
+
+void VtUIMusicBoxFieldBalloon::Init(Ref_BalloonIconType kind, int64_t key, const VtBalloonCallbacks& callbacks) {
+    VtUIFieldBalloon::Init(kind, key, callbacks);
+    if (key > 0) UpdateBalloonIcon();
+}
+
+void VtUIMusicBoxFieldBalloon::UpdateBalloonIcon() {
+    const bool isPlaying =
+        !CDMusicBox::Get()->IsBGMOff() && CDMusicBox::Get()->GetCurrentMusicboxClientKey() == CurrentUniqueKey();
+    VtUtil::SetActive(m_widgetGroupBGMPlay.Get(), isPlaying);
+    VtUtil::SetActive(m_widgetGroupBGMStop.Get(), !isPlaying);
+}
+
+void VtUIMusicBoxFieldBalloon::OnDespawned() {
+    VtUIFieldBalloon::OnDespawned();
+    CDMusicBox::Get()->RemoveBGMChangeEvent({this, &VtUIMusicBoxFieldBalloon::UpdateBalloonIcon});
+}
+
+void VtUIExploreFieldBalloon::InitSetting(Ref_BalloonIconType kind) {
+    const bool isAway = kind == Ref_BalloonIconType::VOYAGEREADY
+                            ? CDVoyage::Get()->GetCurrentExploreState() == eVoyExploreState::Exploring
+                            : kind == Ref_BalloonIconType::AIRBALLOONREADY &&
+                                  CDAirBalloon::Get()->GetCurrentExploreState() == eHABExploreState::Exploring;
+    VtUtil::SetActive(backBalloonImage.Get(), !isAway);
+    VtUtil::SetActive(arrowImage.Get(), isAway);
+    ResizeSprite(kind);
+}
+
+void VtUIExploreFieldBalloon::ResizeSprite(Ref_BalloonIconType kind) {
+    const auto setting = std::ranges::find(BalloonResizeSetting, kind, &BalloonResizeInfo::balloonIconType);
+    if (kind < Ref_BalloonIconType::Max && setting != BalloonResizeSetting.end() && IconWidgetSprite)
+        IconWidgetSprite->SetSize(glm::ivec2(setting->resizeValue));
+}
+
+void VtUIHottimeEventBalloon::OnFrame() {
+    const auto& board = CDRequest::Get();
+    if (!ProgressBar || !board->EnableEvent()) return;
+    const float remaining = board->EventRemainTime(), total = board->EventTotalTime();
+    if (remaining > 0 && total > 0) ProgressBar->SetValue(1 - remaining / total);
+}
+
+void VtUIUILinkBalloon::SetState(eVtUISubState state) {
+    if (SubState) SubState->SetState(state, false);
+}

@@ -1,0 +1,20 @@
+// Lets a thing on the field say its lines in balloons, one after the other and again and again.
+#pragma once
+
+#include "ui/window/VtUIGlobalDialogMgr.h"
+
+class VtUIDialogBalloonHandler final : public Component {
+    CLASS_TYPE(VtUIDialogBalloonHandler)
+
+public:
+    // Set by the template.
+    float StartWaitSeconds = 10;  // before each round
+    List<VtUIDialogData> TextList;
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    Routine _Talk();
+
+    RoutineHandle talk;
+};

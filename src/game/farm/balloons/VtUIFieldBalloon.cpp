@@ -1,0 +1,100 @@
+#include "game/farm/balloons/VtUIFieldBalloon.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/asset/Messages.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Touch.h"
+#include "engine/ui/Tween.h"
+#include "generated/enums/Type_AtlasType.h"
+#include "ui/render/VtUIAtlasManager.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE(VtUIFieldBalloon, ContextHolder, FIELD(IconWidgetSprite), FIELD(FoodLockIconSprite))
+HANDLERS(VtUIFieldBalloon, HANDLER(OnSpawned), HANDLER(OnDespawned), HANDLER(OnClick))
+
+void VtUIFieldBalloon::OnCreated() {
+    for (UIWidget* widget : GetNode().GetAllBelow<UIWidget>(true))
+        DepthOrderList.push_back({widget, widget->GetDepth()});
+    std::ranges::stable_sort(DepthOrderList, {}, &Part::templateDepth);
+    for (VtUITweenAnimPlayer* player : GetNode().GetAllBelow<VtUITweenAnimPlayer>(true))
+        if (player->IsHaveSelfTween()) TweenAnimPlayers.emplace_back(player);
+}
+
+void VtUIFieldBalloon::OnSpawned() {
+    ResetSpriteDepth();
+    for (UITweener* tween : GetNode().GetAllBelow<UITweener>())
+        if (tween->style != TweenStyle::Once) tween->ResetToBeginning();
+    SetTweenSelfAnimationInstant(eTweenSelfState::Enable);  // its last use may have ended hidden
+}
+
+void VtUIFieldBalloon::Init(Ref_BalloonIconType kind, int64_t key, const VtBalloonCallbacks& callbacks) {
+    Kind = kind;
+    UniqueKey = key;
+    Callbacks = callbacks;
+}
+
+void VtUIFieldBalloon::OnClick() {
+    Touch::ClearTouches();
+    Callbacks.OnClick(Kind, UniqueKey);
+}
+
+void VtUIFieldBalloon::OnDespawned() {
+    CancelCalls();  // the end of a hide animation would remove the widget's next balloon
+    Callbacks = {};
+    Kind = Ref_BalloonIconType::Max;
+}
+
+void VtUIFieldBalloon::SetIconImage(const std::string& name) {
+    const VtUIAtlasManager* atlases = VtUIAtlasManager::Get();
+    if (!atlases || !IconWidgetSprite) return;
+    const bool isItem = atlases->GetSpriteName(Type_AtlasType::ICONATLAS, name, "") == name;
+    atlases->SetSpriteInfo(IconWidgetSprite.Get(), isItem ? Type_AtlasType::ICONATLAS : Type_AtlasType::UIATLAS, name);
+}
+
+void VtUIFieldBalloon::SetFoodLockIconImage(const std::string& path) {
+    VtUtil::SetSpriteName(FoodLockIconSprite.Get(), path);
+}
+
+void VtUIFieldBalloon::HaveFoodPassword(bool flag) { VtUtil::SetActive(FoodLockIconSprite.Get(), flag); }
+
+void VtUIFieldBalloon::SetSpriteDepth(int32_t& depth) {
+    for (const Part& part : DepthOrderList)
+        if (part.widget) part.widget->SetDepth(depth++);
+}
+
+void VtUIFieldBalloon::ResetSpriteDepth() {
+    for (const Part& part : DepthOrderList)
+        if (part.widget) part.widget->SetDepth(part.templateDepth);
+}
+
+void VtUIFieldBalloon::SetTweenSelfAnimation(eTweenSelfState state) {
+    CancelCalls("OnTweenComplete");
+    const float seconds = GetTweenSelfDuration(state);
+    if (state == eTweenSelfState::Loop) {
+        PlayAll(eTweenSelfState::Enable, true);
+        return seconds > 0 ? PlayAll(state, false) : OnTweenComplete(eTweenSelfState::Enable);
+    }
+    PlayAll(state, false);
+    if (seconds <= 0) return OnTweenComplete(state);
+    CallLater(seconds, [this, state] { OnTweenComplete(state); }, "OnTweenComplete");
+}
+
+void VtUIFieldBalloon::OnTweenComplete(eTweenSelfState state) {
+    if (state == eTweenSelfState::Enable) Callbacks.OnTweenEnabled(Kind, UniqueKey);
+    if (state == eTweenSelfState::Disable) Callbacks.OnTweenDisabled(Kind, UniqueKey);
+}
+
+void VtUIFieldBalloon::SetTweenSelfAnimationInstant(eTweenSelfState state) { PlayAll(state, true); }
+
+void VtUIFieldBalloon::PlayAll(eTweenSelfState state, bool instant) {
+    for (const Ref<VtUITweenAnimPlayer>& player : TweenAnimPlayers)
+        if (player) player->SetSelfTweenAnimation(state, instant, false);
+}
+
+float VtUIFieldBalloon::GetTweenSelfDuration(eTweenSelfState state) const {
+    float longest = 0;
+    for (const Ref<VtUITweenAnimPlayer>& player : TweenAnimPlayers)
+        if (player) longest = std::max(longest, player->GetTweenSelfDuration(state));
+    return longest;
+}

@@ -1,0 +1,170 @@
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+
+#include "core/VtCamera.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Panel.h"
+#include "game/field/grid/VtFieldDepthChecker.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+
+DESCRIBE(VtUIPanelFieldBalloon, Component, FIELD(MyPanel), FIELD(Button_OpenZone), FIELD(Button_EditZone),
+         FIELD(UI_UpgradeProgress), FIELD(Button_DefaultBalloonIcon), FIELD(Dialog), FIELD(FriendVisitHeartBalloon),
+         FIELD(ShortCutBalloon), FIELD(UILink_Balloon), FIELD(Button_Cash_Food), FIELD(Indicator_Inven_Free),
+         FIELD(Button_SummonNPC_Spawn), FIELD(Button_SummonNPC_Despawn), FIELD(AmpouleBalloon), FIELD(ObjectXBalloon),
+         FIELD(HottimeEventBalloon), FIELD(ExploreBalloon), FIELD(MusicBoxBalloon))
+
+void VtUIPanelFieldBalloon::OnCreated() {
+    instance = this;
+    BalloonPool.SetNodes(MyPanel ? MyPanel->GetNode() : GetNode(), "UseNode", "UnUseNode");
+}
+
+void VtUIPanelFieldBalloon::OnLateFrame() {
+    if (std::exchange(isOrderStale, false)) VtFieldDepthChecker::SettingBalloonDepth();
+    if (VtGlobalGameStatusMgr::CurrentStatusIsPlaying()) FollowCamera();
+}
+
+void VtUIPanelFieldBalloon::FollowCamera() {
+    if (!MyPanel) return;
+    const auto toOverlay = [this](const glm::vec3& point) {
+        return glm::vec2(GetNode().ToLocal(VtCamera::FieldPos_To_UIPos(point, true)));
+    };
+    const glm::vec3 origin{toOverlay(glm::vec3(0)), 0};
+    if (origin != MyPanel->GetNode().GetLocalPosition()) MyPanel->GetNode().SetLocalPosition(origin);
+
+    // Measured over a long way, so that the rounding errors of a pan don't look like a zoom.
+    constexpr float way = 100, tolerance = 0.001f;
+    glm::mat3x2 now;
+    bool isZoomed = false;
+    for (int axis = 0; axis < 3; ++axis) {
+        now[axis] = (toOverlay(glm::mat3(way)[axis]) - glm::vec2(origin)) / way;
+        isZoomed |= glm::distance(now[axis], fieldToPanel[axis]) > tolerance;
+    }
+    if (!isZoomed) return;
+    fieldToPanel = now;
+    for (const auto& [kind, entries] : KindDic)
+        for (const auto& [key, entry] : entries) UpdateBalloonTransform(*entry);
+}
+
+void VtUIPanelFieldBalloon::UpdateBalloonTransform(VtUIFieldBalloonInfo& entry) {
+    if (entry.Balloon) entry.Balloon->GetNode().SetLocalPosition({fieldToPanel * entry.srcWorldPos, 0});
+}
+
+VtUIFieldBalloonInfo& VtUIPanelFieldBalloon::AddBalloon(Kind kind, int64_t key, const glm::vec3& worldPos,
+                                                        eTweenSelfState tweenSelfState,
+                                                        const VtBalloonCallbacks& callbacks) {
+    std::unique_ptr<VtUIFieldBalloonInfo>& owned = KindDic[kind][key];
+    if (!owned) owned = std::make_unique<VtUIFieldBalloonInfo>(kind, key);
+    VtUIFieldBalloonInfo& entry = *owned;
+    entry.Callbacks = callbacks;
+    entry.srcWorldPos = worldPos;
+    entry.IsRemoveFlag = false;
+    if (!entry.Balloon) SpawnBalloon(entry);
+    FollowCamera();
+    UpdateBalloonTransform(entry);
+    if (entry.Balloon && tweenSelfState != eTweenSelfState::None && tweenSelfState != eTweenSelfState::Max)
+        entry.Balloon->SetTweenSelfAnimation(tweenSelfState);
+    return entry;
+}
+
+void VtUIPanelFieldBalloon::SpawnBalloon(VtUIFieldBalloonInfo& entry) {
+    entry.Balloon = BalloonPool.UseItem<VtUIFieldBalloon>(GetTemplate(entry.Kind), glm::vec3(0), int(entry.Kind));
+    if (!entry.Balloon) return;
+    entry.Balloon->Prepare(entry.Kind, entry.UniqueKey);
+    entry.Balloon->Init(entry.Kind, entry.UniqueKey, entry.Callbacks);
+}
+
+Template* VtUIPanelFieldBalloon::GetTemplate(Kind kind) const {
+    using Self = VtUIPanelFieldBalloon;
+    static constexpr std::pair<Kind, Ref<Template> Self::*> special[] = {
+        {Kind::FRIENDHEART, &Self::FriendVisitHeartBalloon},
+        {Kind::FRIENDCASHFOOD, &Self::Button_Cash_Food},
+        {Kind::INVENFREE, &Self::Indicator_Inven_Free},
+        {Kind::SUMMONNPC, &Self::Button_SummonNPC_Spawn},
+        {Kind::UNSUMMONNPC, &Self::Button_SummonNPC_Despawn},
+        {Kind::AMPOULE, &Self::AmpouleBalloon},
+        {Kind::NOTARGETUSEITEM, &Self::ObjectXBalloon},
+        {Kind::EDITMODE_ZONE, &Self::Button_EditZone},
+        {Kind::HOTTIMEEVENT, &Self::HottimeEventBalloon},
+        {Kind::AIRBALLOONREADY, &Self::ExploreBalloon},
+        {Kind::VOYAGEREADY, &Self::ExploreBalloon},
+        {Kind::ADVENTURECOMPLETE, &Self::ExploreBalloon},
+        {Kind::MUSICBOX, &Self::MusicBoxBalloon},
+        {Kind::DIALOG, &Self::Dialog},
+        {Kind::UPGRADEPROGRESS, &Self::UI_UpgradeProgress},
+        {Kind::ZONEOPEN, &Self::Button_OpenZone},
+        {Kind::SHORTCUT, &Self::ShortCutBalloon},
+        {Kind::UI_LINK, &Self::UILink_Balloon},
+        {Kind::CRAFTING, &Self::UILink_Balloon}};
+    for (const auto& [listed, member] : special)
+        if (listed == kind) return (this->*member).Get();
+    return Button_DefaultBalloonIcon.Get();
+}
+
+VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::GetBalloonInfo(Kind kind, int64_t key) const {
+    const auto entries = KindDic.find(kind);
+    const auto* entry = entries != KindDic.end() ? entries->second.Find(key) : nullptr;
+    return entry ? entry->get() : nullptr;
+}
+
+VtUIFieldBalloon* VtUIPanelFieldBalloon::GetBallon(Kind kind, int64_t key) const {
+    const VtUIFieldBalloonInfo* entry = GetBalloonInfo(kind, key);
+    return entry ? entry->Balloon.Get() : nullptr;
+}
+
+std::vector<int64_t> VtUIPanelFieldBalloon::GetKeys(Kind kind) const {
+    std::vector<int64_t> keys;
+    if (const auto entries = KindDic.find(kind); entries != KindDic.end())
+        for (const auto& [key, entry] : entries->second) keys.push_back(key);
+    return keys;
+}
+
+void VtUIPanelFieldBalloon::SetActiveBalloonAll(Kind kind, bool active) {
+    for (const int64_t key : GetKeys(kind))
+        if (VtUIFieldBalloon* balloon = GetBallon(kind, key)) balloon->GetNode().SetActive(active);
+}
+
+bool VtUIPanelFieldBalloon::CloseBalloon(Kind kind, int64_t key) {
+    VtUIFieldBalloonInfo* entry = GetBalloonInfo(kind, key);
+    return entry && CloseBalloon(*entry);
+}
+
+bool VtUIPanelFieldBalloon::CloseBalloon(VtUIFieldBalloonInfo& entry) {
+    if (!entry.Balloon) return false;
+    if (!entry.Callbacks.OnTweenDisabled) return RemoveBalloon(entry.Kind, entry.UniqueKey);
+    entry.Balloon->SetTweenSelfAnimation(eTweenSelfState::Disable);
+    return true;
+}
+
+void VtUIPanelFieldBalloon::CloseBalloonAll(Kind kind) {
+    for (const int64_t key : GetKeys(kind))
+        if (VtUIFieldBalloonInfo* entry = GetBalloonInfo(kind, key))
+            entry->Callbacks.OnTweenDisabled ? CloseBalloon(*entry) : RemoveBalloon(kind, key);
+}
+
+bool VtUIPanelFieldBalloon::RemoveBalloon(Kind kind, int64_t key) {
+    if (!GetBalloonInfo(kind, key)) return false;
+    VtUIFieldBalloon* balloon = GetBallon(kind, key);
+    KindDic[kind].Remove(key);
+    if (balloon) BalloonPool.UnUseItem(*balloon, int(kind));
+    return true;
+}
+
+bool VtUIPanelFieldBalloon::RemoveBalloon(Kind kind) {
+    if (KindDic.erase(kind) == 0) return false;
+    BalloonPool.UnUseItemAll<VtUIFieldBalloon>(int(kind));
+    return true;
+}
+
+void VtUIPanelFieldBalloon::SetRemoveFlagAll(Kind kind) {
+    for (const int64_t key : GetKeys(kind)) GetBalloonInfo(kind, key)->IsRemoveFlag = true;
+}
+
+void VtUIPanelFieldBalloon::DoRemoveByFlag(Kind kind) {
+    for (const int64_t key : GetKeys(kind))
+        if (const VtUIFieldBalloonInfo* entry = GetBalloonInfo(kind, key); entry && entry->IsRemoveFlag)
+            RemoveBalloon(kind, key);
+}
+
+void VtUIPanelFieldBalloon::DestroyAllDespawned() {
+    if (IsDestroyAllDespawned) BalloonPool.DestroyAllDespawned();
+}

@@ -1,0 +1,108 @@
+#include "core/Constants.h"
+#include "core/VtTask.h"
+#include "core/VtUtilCrash.h"
+#include "engine/base/Format.h"
+#include "game/craft/VtUIWindowItemUpgrade.h"
+#include "game/edit/VtUIWindowZoneOpenReady.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/pet/CDPet.h"
+#include "game/pet/CDPetHouse.h"
+#include "game/pet/VtRequestPet.h"
+#include "game/player/CDUser.h"
+#include "game/social/VtRequestFood.h"
+#include "game/social/VtRequestVisit.h"
+#include "game/social/VtUIWindowFoodPasswordKeypad.h"
+#include "ui/window/VtUIMode.h"
+
+using enum Ref_BalloonIconType;
+
+namespace {
+
+void ReportTap(const std::string& reason) {
+    VtUtil::Crash_Exception("VtUIPanelFieldBalloon.OnClick_DefaultBalloon", reason, 2);
+}
+
+void Open(eVtUIMode mode) { VtUIMode::Begin(mode, VtUIMode::useWindowTask); }
+
+void Eat(VtPlacementObject& plate, Ref_BalloonIconType kind) {
+    if (!plate.contextData->IsHavePassword)
+        VtRequest::Do_Eat_Food(plate, kind, true, nullptr);
+    else if (VtUIWindowFoodPasswordKeypad* keypad = VtUIMode::WindowFoodPasswordKeypad())
+        keypad->ShowPasswordkeypadFriendHome(plate, kind);
+}
+
+void CleanPlate(VtPlacementObject* plate) {
+    if (!plate) return ReportTap("CLEANFOOD placeObject is null ");
+    if (!plate->contextData) return ReportTap("CLEANFOOD placeObject.contextData is null ");
+    plate->OnReleaseObject(false);
+}
+
+void ConfirmPetExploration() {
+    const CDUser* me = CDUser::Mine();
+    if (const std::shared_ptr<CDPet> pet = me ? me->PetHouse->GetEquipPet() : nullptr)
+        VtTask::Request(VtRequest::_ConfirmExplorePet(pet->PetUid));
+}
+
+}  // namespace
+
+void VtUIPanelFieldBalloon::OnClick_DefaultBalloonIcon(Kind kind, int64_t key) {
+    if (!ObjectManager::instance || ObjectManager::instance->isEditMode) return;
+    try {
+        DoTap(kind, key);
+    } catch (const std::exception& exception) {
+        ReportTap(Format("exception={0}, kind = {1}", exception.what(), kind));
+    }
+}
+
+void VtUIPanelFieldBalloon::DoTap(Kind kind, int64_t key) {
+    VtPlacementObject* object = ObjectManager::instance->GetFurnitureByClientKey(key);
+    switch (kind) {
+        case FRIENDHEART:
+            if (object && object->contextData) VtRequest::Do_Visiting_Heart(*object);
+            return;
+        case FRIENDFOOD:
+        case FRIENDCASHFOOD:
+            if (object && object->contextData) Eat(*object, kind);
+            return;
+        case CLEANFOOD:
+            return CleanPlate(object);
+        case MAILBOXNEW:
+            if (!Constants::IsStartTutorial) Open(eVtUIMode::Post_main);
+            return;
+        case MARKETSOLD:
+            return Open(eVtUIMode::Market);
+        case MARKETSALE:
+            return Open(eVtUIMode::Market_Friend);
+        case HOTTIMEEVENT:
+            return Open(eVtUIMode::Request);
+        case PETBUFFGETITEM:
+            return ConfirmPetExploration();
+        case FARMINGRESULT:
+            if (object) object->OnClicked_UIBalloon();
+            return;
+        case SUMMONNPC:
+        case UNSUMMONNPC:
+        case AIRBALLOONREADY:
+        case VOYAGEREADY:
+        case ADVENTURECOMPLETE:
+        case MUSICBOX:
+        case UI_LINK:
+        case CRAFTING:
+            if (object) object->OnReleaseObject(false);
+            return;
+        default:
+            return;
+    }
+}
+
+void VtUIPanelFieldBalloon::OnClick_OpenZone(Kind kind, int64_t key) {
+    if (kind != ZONEOPEN) return;
+    if (VtUIWindowZoneOpenReady* window = VtUIMode::WindowZoneOpenReady()) window->ShowZoneOpenReady(int32_t(key));
+}
+
+void VtUIPanelFieldBalloon::OpenItemUpgradeUI(const Record& fieldObject) {
+    if (VtUIWindowItemUpgrade* window = VtUIMode::WindowItemUpgrade()) window->OpenItemUpgradeUI(fieldObject, false);
+}
