@@ -54,7 +54,9 @@ public:
     bool CheckNPCSpawned(const List<int32_t>& npcIds) const;
     VtObjectHandler* GetSpawnedNPCByNpcID(int32_t npcId) const;
     // Whether a visitor, a quest NPC or one that the player has summoned is out.
-    bool HasAnyNPC() const { return !SpawnedNPCList.empty() || !SpawnedQuestNPCList.empty() || !SpawnedSummonNPCList.empty(); }
+    bool HasAnyNPC() const {
+        return !SpawnedNPCList.empty() || !SpawnedQuestNPCList.empty() || !SpawnedSummonNPCList.empty();
+    }
     // The NPC that was spawned last, or null.
     Node* GetCurrentNPC() const;
     // Puts an NPC near the field's centre and lets it wander.

@@ -7,4 +7,6 @@ DESCRIBE_NOT_BUILT(VtUIWindowItemUpgrade, VtUIWindow)
 
 void VtUIWindowItemUpgrade::UpdateUIByItemChange() { NotBuilt(); }
 
-void VtUIWindowItemUpgrade::OpenItemUpgradeUI(const std::shared_ptr<CDFieldObject>& object, bool IsOnlyUpdate) { NotBuilt(); }
+void VtUIWindowItemUpgrade::OpenItemUpgradeUI(const std::shared_ptr<CDFieldObject>& object, bool IsOnlyUpdate) {
+    NotBuilt();
+}

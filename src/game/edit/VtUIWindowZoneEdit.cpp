@@ -27,4 +27,6 @@ void VtUIWindowZoneEdit::ResetBallonMode() { NotBuilt(); }
 
 void VtUIWindowZoneEdit::SetSelectZoneItemsColor(bool isSelect) { NotBuilt(); }
 
-void VtUIWindowZoneEdit::UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveScrollPos, bool byBallonClick) { NotBuilt(); }
+void VtUIWindowZoneEdit::UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveScrollPos, bool byBallonClick) {
+    NotBuilt();
+}

@@ -9,7 +9,8 @@ static bool HasRoomFor(const List<int64_t>& taken, int64_t key, int32_t limit) {
 }
 
 bool CDVisitInfo::IsAcquireObject(int64_t uniqueKey) const {
-    return HasRoomFor(AcquireObjectUniqueKeyList, uniqueKey, VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND());
+    return HasRoomFor(AcquireObjectUniqueKeyList, uniqueKey,
+                      VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND());
 }
 
 bool CDVisitInfo::IsCanEatFoodObject(int64_t uniqueKey) const {

@@ -21,6 +21,7 @@ Routine VtRequest::_BuyInviteNpcFoodCoolTime() {
     co_return;
 }
 
-bool VtRequest::Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword, const List<int32_t>& password) {
+bool VtRequest::Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
+                            const List<int32_t>& password) {
     return NotBuilt(false);
 }

@@ -10,7 +10,8 @@ enum class Ref_BalloonIconType : int32_t;
 namespace VtRequest {
 
 // Eats from a plate in a friend's home and closes its balloon of this kind. False when nothing is sent.
-bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword, const List<int32_t>& password);
+bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
+                 const List<int32_t>& password);
 // Fetches who has eaten from a plate, or from all for key 0.
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
 // Fetches the same for one plate, and shows it.

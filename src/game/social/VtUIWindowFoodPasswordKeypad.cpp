@@ -14,6 +14,7 @@ void VtUIWindowFoodPasswordKeypad::ShowPasswordKeyPadInvenInfo(std::shared_ptr<C
     NotBuilt();
 }
 
-void VtUIWindowFoodPasswordKeypad::ShowPasswordkeypadFriendHome(VtPlacementObject& placeObject, Ref_BalloonIconType iconType) {
+void VtUIWindowFoodPasswordKeypad::ShowPasswordkeypadFriendHome(VtPlacementObject& placeObject,
+                                                                Ref_BalloonIconType iconType) {
     NotBuilt();
 }

@@ -137,31 +137,29 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
 
 TEST_F(DeveloperMailTest, TheMailboxesAtHomeShowIt) {
     CDPostBox& postBox = *CDPostBox::Mine();
-    Note("VtUIPanelFieldBalloon::RemoveBalloon", "noBalloons");
-    Note("VtUIPanelFieldBalloon::AddDefaultBalloon", "mailbox");
     postBox.SetNewPostState(true);  // nobody is at home
-    EXPECT_EQ(Told(), "");
     EXPECT_TRUE(postBox.IsNewPost());
     PlaceAtHome(Mailbox);
-    Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
+    const VtUIPanelFieldBalloon& overlay = Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
+    const auto balloons = [&] { return overlay.GetKeys(Ref_BalloonIconType::MAILBOXNEW).size(); };
     VtNetwork::Kind = eVtNetworkKind::Nimbo;
     postBox.SetIsEmpyt(true);
     postBox.RefreshPostBoxObject();
-    EXPECT_EQ(Told(), "noBalloons mailbox ");
+    EXPECT_EQ(balloons(), 1u);
     EXPECT_TRUE(postBox.IsEmpyt());
     Constants::IsStartTutorial = true;
     postBox.RefreshPostBoxObject();
-    EXPECT_EQ(Told(), "noBalloons ");
+    EXPECT_EQ(balloons(), 0u);
     postBox.SetNewPostState(false);
     postBox.RefreshPostBoxObject();
-    EXPECT_EQ(Told(), "noBalloons noBalloons ");
+    EXPECT_EQ(balloons(), 0u);
 
     VtNetwork::Kind = eVtNetworkKind::Client;
     Store(1, 20, 1, 0).m_UniqItem->SkinColorIdA = 7;
     postBox.SetByDB(stored);
-    EXPECT_EQ(Told(), "noBalloons ");
+    EXPECT_EQ(balloons(), 0u);
     EXPECT_EQ(postBox.PostDict[1]->UniqItem->SkinColorIdA(), 7);
     postBox.SetByDB(VtDBPostBox());
-    EXPECT_EQ(Told(), "noBalloons ");
+    EXPECT_EQ(balloons(), 0u);
     EXPECT_EQ(postBox.PostCurCount(), 0);
 }

@@ -49,7 +49,8 @@ protected:
             VALUES (10, 1, 'potion', 0, 0, NULL, NULL, 10), (11, 1, 'medal', 0, 1, '1|5', '4|9', 0),
                 (12, 1, 'pebble', 0, 0, NULL, NULL, 1), (20, 3, 'hat', 1, 0, NULL, NULL, 0);
         UPDATE ItemData SET UseSlot = 1;
-        INSERT INTO ItemData (ItemId, ItemType, Name_Kor, UiLinkType, EatableCnt) VALUES (40, 2, '', 1, 0), (41, 2, 'soup', 0, 2);
+        INSERT INTO ItemData (ItemId, ItemType, Name_Kor, UiLinkType, Eatable, EatableCnt)
+            VALUES (40, 2, '', 1, 0, 0), (41, 2, 'soup', 0, 1, 2);
         INSERT INTO ItemType (Value) VALUES (1), (2), (3);
         INSERT INTO ItemData (ItemId, ItemType, GetGoldValue, GetItemId, GetItemValue) VALUES (30, 5, 70, '10', '2');
         INSERT INTO ItemData (ItemId, ItemType, GFTargetNpcId) VALUES

@@ -28,7 +28,6 @@ struct VtOnlinePushTest : MailScreen {
         Note("VtUIWindowMarket::UpdateByMarketPush", "market");
         Note("VtUIWindowRequest::UpdateByRequestPush", "board");
         Note("VtFriendAvatarManager::SpawnGuestBookAvatar", "avatar");
-        Note("VtUIPanelFieldBalloon::AddCleanFoodBalloon", "balloon");
         Note("CDFriend::UpdateFriendRelation", "relation");
         Note("VtUIWindowFriendRoomTop::OnTavrin", "home");
         Note("VtGuildMgr::GetGuildInfo", "info");
@@ -41,6 +40,7 @@ struct VtOnlinePushTest : MailScreen {
         VtOnlinePush::RecvBody(
             ParseJson("{\"pushDataId\":" + id + (data.empty() ? "" : ",\"pushData\":" + data) + "}"));
         if (me->Profile->GuildState() != guildState) Tell("guild", me->Profile->GuildState());
+        if (VtUIPanelFieldBalloon::instance->RemoveBalloon(Ref_BalloonIconType::CLEANFOOD)) Tell("balloon");
         return Told();
     }
     // The eight counts as one number.

@@ -1,17 +1,42 @@
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 
 #include "core/VtCamera.h"
+#include "core/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "generated/enums/eBundleNameType.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 
-DESCRIBE(VtUIPanelFieldBalloon, Component, FIELD(MyPanel), FIELD(Button_OpenZone), FIELD(Button_EditZone),
-         FIELD(UI_UpgradeProgress), FIELD(Button_DefaultBalloonIcon), FIELD(Dialog), FIELD(FriendVisitHeartBalloon),
-         FIELD(ShortCutBalloon), FIELD(UILink_Balloon), FIELD(Button_Cash_Food), FIELD(Indicator_Inven_Free),
-         FIELD(Button_SummonNPC_Spawn), FIELD(Button_SummonNPC_Despawn), FIELD(AmpouleBalloon), FIELD(ObjectXBalloon),
-         FIELD(HottimeEventBalloon), FIELD(ExploreBalloon), FIELD(MusicBoxBalloon))
+DESCRIBE(VtUIPanelFieldBalloon, Component, FIELD(MyPanel))
+
+static Ref<Template> LoadTemplate(Ref_BalloonIconType kind) {
+    using enum Ref_BalloonIconType;
+    static constexpr std::pair<Ref_BalloonIconType, const char*> special[] = {{FRIENDHEART, "FriendVisitHeartBalloon"},
+                                                                              {FRIENDCASHFOOD, "Button_Cash_Food"},
+                                                                              {INVENFREE, "Indicator_Inven_Free"},
+                                                                              {SUMMONNPC, "Button_SummonNPC_Spawn"},
+                                                                              {UNSUMMONNPC, "Button_SummonNPC_Despawn"},
+                                                                              {AMPOULE, "AmpouleBalloon"},
+                                                                              {NOTARGETUSEITEM, "ObjectXBalloon"},
+                                                                              {EDITMODE_ZONE, "Button_EditZone"},
+                                                                              {HOTTIMEEVENT, "HottimeEventBalloon"},
+                                                                              {AIRBALLOONREADY, "ExploreBalloon"},
+                                                                              {VOYAGEREADY, "ExploreBalloon"},
+                                                                              {ADVENTURECOMPLETE, "ExploreBalloon"},
+                                                                              {MUSICBOX, "MusicBoxBalloon"},
+                                                                              {DIALOG, "Dialog"},
+                                                                              {UPGRADEPROGRESS, "UI_UpgradeProgress"},
+                                                                              {ZONEOPEN, "Button_OpenZone"},
+                                                                              {SHORTCUT, "ShortCutBalloon"},
+                                                                              {UI_LINK, "UILink_Balloon"},
+                                                                              {CRAFTING, "UILink_Balloon"}};
+    std::string name = "Button_DefaultBalloonIcon";
+    for (const auto& [listed, own] : special)
+        if (listed == kind) name = own;
+    return VtUtil::ResourcesLoad<Template>("Balloons/" + name, eBundleNameType::UI, true, true);
+}
 
 void VtUIPanelFieldBalloon::OnCreated() {
     instance = this;
@@ -67,37 +92,12 @@ VtUIFieldBalloonInfo& VtUIPanelFieldBalloon::AddBalloon(Kind kind, int64_t key, 
 }
 
 void VtUIPanelFieldBalloon::SpawnBalloon(VtUIFieldBalloonInfo& entry) {
-    entry.Balloon = BalloonPool.UseItem<VtUIFieldBalloon>(GetTemplate(entry.Kind), glm::vec3(0), int(entry.Kind));
+    Ref<Object> source = BalloonPool.GetPrefabGO<VtUIFieldBalloon>(int(entry.Kind));
+    if (!source) source = LoadTemplate(entry.Kind);
+    entry.Balloon = BalloonPool.UseItem<VtUIFieldBalloon>(source.Get(), glm::vec3(0), int(entry.Kind));
     if (!entry.Balloon) return;
     entry.Balloon->Prepare(entry.Kind, entry.UniqueKey);
     entry.Balloon->Init(entry.Kind, entry.UniqueKey, entry.Callbacks);
-}
-
-Template* VtUIPanelFieldBalloon::GetTemplate(Kind kind) const {
-    using Self = VtUIPanelFieldBalloon;
-    static constexpr std::pair<Kind, Ref<Template> Self::*> special[] = {
-        {Kind::FRIENDHEART, &Self::FriendVisitHeartBalloon},
-        {Kind::FRIENDCASHFOOD, &Self::Button_Cash_Food},
-        {Kind::INVENFREE, &Self::Indicator_Inven_Free},
-        {Kind::SUMMONNPC, &Self::Button_SummonNPC_Spawn},
-        {Kind::UNSUMMONNPC, &Self::Button_SummonNPC_Despawn},
-        {Kind::AMPOULE, &Self::AmpouleBalloon},
-        {Kind::NOTARGETUSEITEM, &Self::ObjectXBalloon},
-        {Kind::EDITMODE_ZONE, &Self::Button_EditZone},
-        {Kind::HOTTIMEEVENT, &Self::HottimeEventBalloon},
-        {Kind::AIRBALLOONREADY, &Self::ExploreBalloon},
-        {Kind::VOYAGEREADY, &Self::ExploreBalloon},
-        {Kind::ADVENTURECOMPLETE, &Self::ExploreBalloon},
-        {Kind::MUSICBOX, &Self::MusicBoxBalloon},
-        {Kind::DIALOG, &Self::Dialog},
-        {Kind::UPGRADEPROGRESS, &Self::UI_UpgradeProgress},
-        {Kind::ZONEOPEN, &Self::Button_OpenZone},
-        {Kind::SHORTCUT, &Self::ShortCutBalloon},
-        {Kind::UI_LINK, &Self::UILink_Balloon},
-        {Kind::CRAFTING, &Self::UILink_Balloon}};
-    for (const auto& [listed, member] : special)
-        if (listed == kind) return (this->*member).Get();
-    return Button_DefaultBalloonIcon.Get();
 }
 
 VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::GetBalloonInfo(Kind kind, int64_t key) const {

@@ -1,5 +1,6 @@
 // The overlay of balloons over the field: ripe crops, new mail, workbenches, closed zones. It keeps them by kind and
-// key, spawns their widgets, and turns taps into actions. It belongs to the home's scene.
+// key, spawns their widgets, and turns taps into actions. It belongs to the home's scene; the widgets' templates lie in
+// UI/Balloons.
 //
 // Balloons keep their size at any zoom. Their panel follows the field's origin, so a pan moves one node; a balloon is
 // placed again only when the zoom changes or its object moves.
@@ -125,12 +126,7 @@ public:
     // Null in edit mode.
     VtUIFieldBalloonInfo* AddDialogBalloon(const Component& handler, const std::string& text);
 
-    // Set by the template.
-    Ref<Panel> MyPanel;
-    Ref<Template> Button_OpenZone, Button_EditZone, UI_UpgradeProgress, Button_DefaultBalloonIcon, Dialog,
-        FriendVisitHeartBalloon, ShortCutBalloon, UILink_Balloon, Button_Cash_Food, Indicator_Inven_Free,
-        Button_SummonNPC_Spawn, Button_SummonNPC_Despawn, AmpouleBalloon, ObjectXBalloon, HottimeEventBalloon,
-        ExploreBalloon, MusicBoxBalloon;
+    Ref<Panel> MyPanel;  // set by the template
 
 private:
     class Rebuild;
@@ -140,7 +136,6 @@ private:
     void OnLateFrame() override;
 
     void FollowCamera();
-    Template* GetTemplate(Kind kind) const;
     void SpawnBalloon(VtUIFieldBalloonInfo& entry);
     void DoTap(Kind kind, int64_t key);
 
@@ -148,7 +143,8 @@ private:
     VtUIFieldBalloonInfo* AddOverObject(Kind kind, VtPlacementObject& object, bool showAction);
     void Attach(VtUIFieldBalloonInfo& entry, VtPlacementObject& object);
     VtUIFieldBalloon* AddOverZone(Kind kind, const VtFieldTileMgr& tileMgr, int32_t zoneId);
-    void AddExploreBalloon(Kind readyKind, VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);
+    void AddExploreBalloon(Kind readyKind, VtPlacementObject& object, bool isComplete, bool showAction,
+                           bool isEditMode);
 
     VtUIPool BalloonPool;
     std::unordered_map<Kind, Entries> KindDic;

@@ -151,7 +151,8 @@ std::optional<Ref_BalloonIconType> SummonKindOf(const VtPlacementObject& object,
     const VtNPCManager* npcs = VtNPCManager::IsInstancing() ? VtNPCManager::Get() : nullptr;
     if (!npcs || !npcs->HasAnyNPC())
         return object.CurrentLockZoneID < 1 ? std::optional(Constants::SUMMON_NPC_SPAWN) : std::nullopt;
-    const bool isAnyOut = npcs->CheckSummonNPCSpawned(item.SummonNpcIdArray) || npcs->CheckNPCSpawned(item.SummonNpcIdArray);
+    const bool isAnyOut =
+        npcs->CheckSummonNPCSpawned(item.SummonNpcIdArray) || npcs->CheckNPCSpawned(item.SummonNpcIdArray);
     if (!isAnyOut && std::ssize(npcs->SpawnedSummonNPCList) < Constants::SUMMON_NPC_MAX_COUNT)
         return Constants::SUMMON_NPC_SPAWN;
     return object.isSpawnedSummonNPC() ? std::optional(Constants::SUMMON_NPC_DESPAWN) : std::nullopt;
@@ -287,7 +288,8 @@ void VtUIPanelFieldBalloon::AddMarketBalloon(const Objects& stands, bool IsVisit
     if (stands.empty()) return;
     const CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();
     if (IsVisitFriend ? host && host->IsExistSale() : CDMarket::Get()->IsExistAlreadySellSale())
-        for (VtPlacementObject* stand : stands) AddDefaultBalloon(IsVisitFriend ? MARKETSALE : MARKETSOLD, *stand, false);
+        for (VtPlacementObject* stand : stands)
+            AddDefaultBalloon(IsVisitFriend ? MARKETSALE : MARKETSOLD, *stand, false);
 }
 
 void VtUIPanelFieldBalloon::SettingUILinkBalloon(const Field& cdField, bool IsEditMode) {
@@ -337,7 +339,8 @@ void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const Record& fieldObj
     RemoveBalloon(UPGRADEPROGRESS);
     if (wasShown || IsRemoveOnly || !object) return;
     RemoveBalloon(CRAFTING, object->FieldObject_ClientKey());
-    AddBalloon(UPGRADEPROGRESS, object->FieldObject_ClientKey(), object->BalloonPosition(), eTweenSelfState::Enable, {});
+    AddBalloon(UPGRADEPROGRESS, object->FieldObject_ClientKey(), object->BalloonPosition(), eTweenSelfState::Enable,
+               {});
 }
 
 void VtUIPanelFieldBalloon::ChangeUpgradeProgressToFinish(const Record& fieldObject) {
@@ -503,7 +506,8 @@ void VtUIPanelFieldBalloon::UpdateMusicBoxBalloons() {
 void VtUIPanelFieldBalloon::AddPetBalloon(Kind kind, VtPetAICtrl* pet, int64_t petUid, bool showAction) {
     if (!pet) return;
     const Node& anchor = pet->TalkBtnPos ? *pet->TalkBtnPos : pet->GetNode();
-    VtUIFieldBalloonInfo& entry = AddBalloon(kind, petUid, anchor.GetPosition(), TweenFor(showAction), DefaultCallbacks());
+    VtUIFieldBalloonInfo& entry =
+        AddBalloon(kind, petUid, anchor.GetPosition(), TweenFor(showAction), DefaultCallbacks());
     pet->UIBalloonInfo = entry;
     if (!entry.Balloon) return;
     ShowIconOfKind(*entry.Balloon, kind);
@@ -512,8 +516,9 @@ void VtUIPanelFieldBalloon::AddPetBalloon(Kind kind, VtPetAICtrl* pet, int64_t p
 
 VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddDialogBalloon(const Component& handler, const std::string& text) {
     if (IsEditing()) return nullptr;
-    VtUIFieldBalloonInfo& entry = AddBalloon(DIALOG, handler.GetId(), handler.GetNode().GetPosition(),
-                                             eTweenSelfState::None, {.OnTweenDisabled = DefaultCallbacks().OnTweenDisabled});
+    VtUIFieldBalloonInfo& entry =
+        AddBalloon(DIALOG, handler.GetId(), handler.GetNode().GetPosition(), eTweenSelfState::None,
+                   {.OnTweenDisabled = DefaultCallbacks().OnTweenDisabled});
     if (VtUIDialogFieldBalloon* balloon = WidgetOf<VtUIDialogFieldBalloon>(&entry)) {
         balloon->SetTweenSelfAnimationInstant(eTweenSelfState::Enable);  // the text is measured at its full size
         balloon->SetText(text);

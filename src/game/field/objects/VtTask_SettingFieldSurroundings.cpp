@@ -1,8 +1,8 @@
 // What depends on a field's objects once they stand: paths, gathering spots, music, balloons and characters.
 #include "engine/device/Device.h"
 #include "game/characters/VtNPCManager.h"
-#include "game/farm/CDFarm.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/farm/CDFarm.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
