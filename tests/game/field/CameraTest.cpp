@@ -167,6 +167,48 @@ TEST_F(CameraTest, ACloseUpFillsTheWidthAndRollsBackFromEitherSide) {
     }
 }
 
+TEST_F(CameraTest, ACloseUpThatInterruptsARollBackStaysAndReturnsToTheFirstPlace) {
+    const glm::vec2 start = Position();
+    const glm::vec3 corners[] = {{0, 8, 0}, {0, 10, 0}, {4, 10, 0}, {4, 8, 0}};
+    camera->FocusMoveByCorners(target.Get(), corners);
+    Settle();
+    camera->RollBackCamera_Carft();
+    game.Wait(0.1);
+    camera->FocusMoveByCorners(target.Get(), corners);
+    Settle();
+    EXPECT_NEAR(camera->MainCamera->GetExtents().width, 4, 1e-3);
+    camera->RollBackCamera_Carft();
+    Settle();
+    EXPECT_EQ(Zoom(), 0.8f);
+    EXPECT_EQ(Position(), start);
+}
+
+TEST_F(CameraTest, TheSkinEditorsFramingShowsNoBareEdgeAndSurvivesAQuickReturn) {
+    for (int visit = 0; visit < 2; ++visit) {
+        camera->SetCameraZoomMax(ZoomMaxType::EDIT_SKIN);
+        Settle();
+        EXPECT_EQ(Zoom(), camera->m_ConvertZoomFactor_Skin.x);
+        const auto [leftTop, rightBottom] = VtFieldTileMgr::Get()->GetScrollLimit();
+        const Rect view = CameraCtrl::OrthographicBounds(*camera->MainCamera);
+        EXPECT_GE(view.y, rightBottom->GetPosition().y - 1e-3f);
+        EXPECT_LE(view.Top(), leftTop->GetPosition().y + 1e-3f);
+        camera->RollBackZoom();
+        game.Wait(0.06);
+    }
+    Settle();
+    EXPECT_EQ(Zoom(), VtFieldTileMgr::Get()->Field_Zoomfactor);
+}
+
+TEST_F(CameraTest, APhotosFramingIsTakenBack) {
+    const glm::vec2 start = Position();
+    camera->SetCameraZoomMax(ZoomMaxType::CAPTURE);
+    EXPECT_EQ(Zoom(), camera->ZoomFactor_Capture);
+    EXPECT_EQ(Position(), glm::vec2(camera->Position_Capture));
+    camera->RollBackCaputure();
+    EXPECT_EQ(Zoom(), 0.8f);
+    EXPECT_EQ(Position(), start);
+}
+
 TEST_F(CameraTest, TheGatherToolScrollsOnlyNearAnEdge) {
     Constants::TUTO_LOCK_CAMERADRAG = true;  // the tool takes the finger's drags
     camera->SetFarmGatherToolDragMode(true);

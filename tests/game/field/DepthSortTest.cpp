@@ -5,7 +5,9 @@
 
 #include "core/Constants.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/UIWidget.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
+#include "generated/enums/eWidgetRectKind.h"
 
 namespace {
 
@@ -169,4 +171,44 @@ TEST_F(DepthSort, APassSurvivesObjectsThatGoAndHooksThatAskForAnother) {
     hidden.SetObjectActive(true);
     SortAll();
     EXPECT_TRUE(IsDrawnBefore(first, hidden) && IsDrawnBefore(hidden, walker));
+}
+
+TEST_F(DepthSort, AWalkerThatWasMovedWhileHiddenForgetsWhatItOverlapped) {
+    Block &sofa = Add({10, 10}), &walker = AddWalker({9, 10});
+    SortAll();
+    ASSERT_TRUE(walker.IsStayTrigger(&sofa));
+    walker.SetObjectActive(false);
+    walker.Put({30, 2});
+    walker.SetObjectActive(true);
+    SortAll();
+    EXPECT_FALSE(walker.IsStayTrigger(&sofa) || sofa.IsStayTrigger(&walker));
+}
+
+TEST_F(DepthSort, AnObjectThatWasHiddenDuringAPassStaysInFrontOfTheLongOneBehindIt) {
+    Block &sofa = Add({10, 10}, {1, 5}), &stool = Add({9, 13}), &walker = AddWalker({8, 13});
+    SortAll();
+    const std::vector<int32_t> key = stool.FinalDepthPriorityArray;
+    stool.SetObjectActive(false);
+    SortAll();
+    stool.SetObjectActive(true);
+    Move(walker, {8, 13});
+    EXPECT_EQ(stool.FinalDepthPriorityArray, key);
+    EXPECT_LT(Checker::SortFunc(&sofa, &stool), 0);
+    EXPECT_TRUE(IsDrawnBefore(stool, walker));
+}
+
+TEST_F(DepthSort, AnObjectIsCentredOnAWidgetAlsoWhenItHasItsSizeAlready) {
+    UIWidget& widget = Node::Create("Slot").Add<UIWidget>();
+    widget.GetNode().SetPosition({50, 20, 0});
+    widget.SetSize({200, 100});
+    Block& block = Add({3, 3});
+    block.WidgetDrawRectInfoList.push_back({.KindName = "Small"});
+    for (const float width : {2.0f, 200.0f}) {
+        block.Put({3, 3});
+        block.GetNode().SetLocalScale({-1, 1, 1});
+        block.SetWidgetDrawRectByLocalMinMax(eWidgetRectKind::Small, {width, 1, 0}, {0, 0, 0});
+        block.SetTransformByWidgetRect(eWidgetRectKind::Small, widget, true);
+        EXPECT_FLOAT_EQ(block.GetNode().GetLocalScale().x, -200 / width);
+        EXPECT_LT(glm::distance(block.GetWidgetDrawRectWorldCorners(eWidgetRectKind::Small)[4], {50, 20, 0}), 1e-3f);
+    }
 }

@@ -3,10 +3,13 @@
 #include "engine/gfx/LineRenderer.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/grid/FlatTileCtrl.h"
 #include "game/field/grid/OutlineCtrl.h"
 #include "game/field/grid/VtFieldImage.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
+#include "script/FieldTargets.h"
 #include "script/Targets.h"
 
 namespace {
@@ -22,6 +25,13 @@ protected:
     static bool IsSitting() {
         return Avatar().mCharObject->CurrentStatus() == VtFieldDepthTrigger::eStatus::FurnitureAction;
     }
+
+    // A tile's middle on the screen, after scrolling there.
+    static glm::vec2 Reach(TileCoord tile) {
+        FieldTargets::ScrollTo(FieldTargets::FindTile({tile.x, tile.y}).at(0));
+        return FieldTargets::FindTile({tile.x, tile.y}).at(0);
+    }
+    static bool IsFlat(int64_t key) { return Shown(key)->flatTile->IsRunning(); }
 
     int64_t chair = 0, fence = 0;
 };
@@ -54,6 +64,52 @@ TEST_F(FieldTouch, AHeldObjectFollowsTheFingerAndScrollsTheFieldAtTheEdge) {
     EXPECT_NE(Shown(fence)->GetNode().GetPosition().x, object);
     finger.MoveTo({700, 640}, 30).Wait(1).Release();
     EXPECT_GT(camera.GetPosition().x, start + 1);
+}
+
+TEST_F(FieldTouch, InTheFlatViewOneObjectAtATimeShowsItsArtAndAHoldLiftsIt) {
+    Objects().SetViewMode_Flat();
+    ASSERT_TRUE(IsFlat(chair) && IsFlat(fence));
+    TouchPlayer finger;
+    finger.Tap(Reach({18, 18})).Wait(1);
+    EXPECT_TRUE(IsFlat(chair) && !IsFlat(fence));
+    finger.Press(Reach({22, 22})).Wait(0.1f);
+    EXPECT_TRUE(!IsFlat(chair) && IsFlat(fence));
+    finger.Wait(1.5f).Release().Wait(1);
+    ASSERT_EQ(Objects().attachObject(), Shown(chair));
+
+    finger.Tap(Reach({18, 18})).Wait(1);
+    EXPECT_TRUE(IsFlat(fence)) << "while another is held";
+}
+
+TEST_F(FieldTouch, APressOnAFlatTileEndsAlsoWhenItMissesTheObject) {
+    Objects().SetViewMode_Flat();
+    Shown(fence)->col->GetNode().SetLocalPosition({0, 3, 0});
+    TouchPlayer finger;
+    finger.Press(Reach({18, 18})).Wait(0.5f);
+    ASSERT_FALSE(VtInputManager::instance->selectDepthChecker);
+    ASSERT_TRUE(Objects().isShowTimer);
+    finger.Release().Wait(0.1f);
+    EXPECT_FALSE(Objects().isShowTimer);
+}
+
+TEST_F(FieldTouch, InTheSquareAPressAlsoFindsTheObjectBehindACharacter) {
+    VtInputManager& input = *VtInputManager::instance;
+    Objects().SetCurFieldType(FieldType::Square);
+    const glm::vec2 point = Targets::Reach("item:4003").point;
+    TouchPlayer finger;
+    finger.Press(point);
+    EXPECT_EQ(input.selectDepthChecker.Get(), Shown(chair));
+    EXPECT_FALSE(input.SquareObjectDepthChecker);
+    Touch::ClearTouches();
+    finger.Wait(1);
+
+    Avatar().mCharObject->OnClickPlayer = [] {};  // as the square gives every player
+    Avatar().mCharObject->SetPositionByTileCoord({21, 21}, false);
+    VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, {}, true);
+    finger.Press(point);
+    EXPECT_EQ(input.selectDepthChecker.Get(), Avatar().mCharObject.Get());
+    EXPECT_EQ(input.SquareObjectDepthChecker.Get(), Shown(chair));
+    Touch::ClearTouches();
 }
 
 TEST_F(FieldTouch, AnOutlineRingsItsFootprintWhereverItsObjectIs) {

@@ -126,8 +126,11 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
     startFollowTarget = true;
     const float width = std::max(std::abs(corners[2].x - corners[0].x), 1e-5f);
     FocusZoomfactor = MainCamera->GetExtents().width * MainCamera->zoom / width;
-    originZoomFactor = MainCamera->zoom;
-    originPosition = GetNode().GetPosition();
+    // A roll-back that is still under way would undo this close-up. Its goal stays the place to return to.
+    if (!std::exchange(startRollBackZoom_Craft, false) || originZoomFactor <= 0) {
+        originZoomFactor = MainCamera->zoom;
+        originPosition = GetNode().GetPosition();
+    }
     SetCraftingMode(true);
     GlideTo({glm::vec2(corners[1] + corners[3]) / 2.0f, originPosition.z});
 }
@@ -140,7 +143,7 @@ void CameraCtrl::RollBackZoom_Craft(glm::vec3 pos) {
 void CameraCtrl::SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCaptureProperty* fullshotProperty) {
     if (type == ZoomMaxType::EDIT_SKIN) {
         GetNode().SetLocalPosition(SkinEditPosition);
-        nowZooming = startRollbackBuffer = false;
+        nowZooming = startRollbackBuffer = startRollBackZoom = false;
         startZoomMax_EditSkin = true;
         return;
     }
@@ -167,6 +170,7 @@ void CameraCtrl::UpdateFraming() {
         const bool isForSkin = CurrentZoommaxType == ZoomMaxType::EDIT_SKIN;
         startZoomMax_EditSkin =
             !MoveZoomTowards(isForSkin ? m_ConvertZoomFactor_Skin.x : m_ConvertZoomFactor_Capture.x, step);
+        ConstrainToBounds();
     } else if (startRollBackZoom) {
         float& saved = OriginCamProperty.Zoomfactor;
         saved = std::max(std::min(saved, m_ConvertZoomFactor.y), m_ConvertZoomFactor.x);

@@ -129,7 +129,12 @@ void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
 
     pressTime = 0;
     IsMovelastselectTileCoord = false;
-    Touch::Guard([&] { mPhase == TouchPhase::Ended ? Release() : CancelPress(); });
+    Touch::Guard([&] {
+        mPhase == TouchPhase::Ended ? Release() : CancelPress();
+        // A press on a flat tile can miss the collider of the tile's object, which then has had no release.
+        if (lastSelectObject && lastSelectObject->isClickThisItem && !IsOverUI())
+            lastSelectObject->OnReleaseObject(true);
+    });
     selectDepthChecker = nullptr;
     hasSelectTile = isDragged = selectDepthCheckerCanceled = false;
 }

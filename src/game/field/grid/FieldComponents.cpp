@@ -1,12 +1,15 @@
 #include "game/field/grid/FieldComponents.h"
 
 #include "engine/asset/Fields.h"
+#include "engine/asset/Messages.h"
 #include "engine/scene/Node.h"
 
 ENUM_VALUES(VtTargetPos_eKind, {"None", 0}, {"FarmingResultObject_Goal", 1})
 DESCRIBE(VtTargetPos, Component, FIELD(MyKind))
 DESCRIBE(RoomCtrl, Component, FIELD(RoomFloorTransform), FIELD(floor), FIELD(backGround), FIELD(Walls))
 DESCRIBE(VtCurveParam, void, FIELD(Seconds), FIELD(animationCurve))
+DESCRIBE_EMPTY(VtShowHideHandler, Component)
+HANDLERS(VtShowHideHandler, HANDLER(Show), HANDLER(Hide))
 
 std::vector<VtTargetPos*> VtTargetPos::GetTargetPosList(eKind kind) {
     std::vector<VtTargetPos*> found;
@@ -18,3 +21,7 @@ std::vector<VtTargetPos*> VtTargetPos::GetTargetPosList(eKind kind) {
 void VtTargetPos::OnDisabled() {
     std::erase_if(registry, [this](const Ref<VtTargetPos>& target) { return !target || target == this; });
 }
+
+void VtShowHideHandler::Show() { GetNode().SetActive(true); }
+
+void VtShowHideHandler::Hide() { GetNode().SetActive(false); }

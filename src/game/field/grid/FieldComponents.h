@@ -36,6 +36,15 @@ public:
     List<Ref<Node>> Walls;
 };
 
+// Shows and hides its object, for the events of layouts and animations.
+class VtShowHideHandler final : public Component {
+    CLASS_TYPE(VtShowHideHandler)
+
+public:
+    void Show();
+    void Hide();
+};
+
 // A duration with an easing curve.
 struct VtCurveParam {
     float Seconds = 0;

@@ -28,7 +28,11 @@ void VtFieldDepthChecker::OnEnabled() {
     ResetRoomLayerKind();
 }
 
-void VtFieldDepthChecker::OnDisabled() { Unregister(); }
+void VtFieldDepthChecker::OnDisabled() {
+    Unregister();
+    // Disabled colliders report no exits, and the object may be somewhere else when it is shown again.
+    if (!GetNode().IsActiveInScene()) ClearStayTriggerByDespawn();
+}
 
 void VtFieldDepthChecker::SetMyCoord(TileCoord coord) {
     if (std::exchange(mMyCoord, coord) != coord) CalculateAreaInfo();

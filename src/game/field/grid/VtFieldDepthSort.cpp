@@ -207,7 +207,8 @@ void VtFieldDepthSort::Prioritise(const Group& group) {
 
 // Walking objects lift nothing, so they are left out.
 void VtFieldDepthSort::CalculateBackObjectList(Checker& object) {
-    object.isPriorityKnown = false;
+    // A hidden object keeps its key, since it also keeps its orders.
+    object.isPriorityKnown = !object.IsRegistered;
     if (!object.IsRegistered) return;
     const Checker::eLayerKind kind = object.CurrentRoomLayerKind();
     const Checker* parent = object.GetParentDepthChecker();

@@ -1,6 +1,7 @@
 #include "game/field/grid/VtIndicatorCharMove.h"
 
 #include "core/Constants.h"
+#include "core/VtGameReset.h"
 #include "core/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
 #include "engine/gfx/SpriteRenderer.h"
@@ -15,6 +16,11 @@
 DESCRIBE(VtIndicatorCharMove, VtFieldDepthChecker, FIELD(spritePointer), FIELD(spritePlate), FIELD(UseAutoHide),
          FIELD(AutoHideTime))
 DESCRIBE(VtIndicatorCharMoveMgr, Component, FIELD(m_MoveSuccess), FIELD(m_MoveFail))
+
+static const VtGameReset reset(VtGameReset::Field, [] {
+    if (VtIndicatorCharMoveMgr::IsInstancing())
+        if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->GetNode().DestroyNow();
+});
 
 // `position` is a tile's low corner, and the marker stands in the tile's middle.
 void VtIndicatorCharMove::Show(const glm::vec3& position) {
