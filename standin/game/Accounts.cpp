@@ -4,7 +4,6 @@
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_FieldList.h"
-#include "generated/data/DBC_FieldPreset.h"
 #include "generated/data/DBC_InvenPreset.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -20,7 +19,6 @@
 namespace {
 
 constexpr int32_t redStarTree = 3000;
-constexpr int32_t starTreeItem = 3099;  // stands in the presets where the player's own tree goes
 
 using Share = std::pair<Account, void (*)(Visit&)>;
 std::vector<Share>& Shares() {
@@ -120,27 +118,6 @@ void GiveItems(UserInfo& info, int32_t characterId) {
     }
 }
 
-// What stands in a zone from the start; some of it on something else.
-void PlaceObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId, int32_t starTree) {
-    std::map<int32_t, int64_t> ids;  // by the number of the object in its field
-    std::vector<std::pair<size_t, int32_t>> standing;
-    for (Row<DBC_FieldPreset> preset : DBC_FieldPreset::GetAll(fieldId)) {
-        if (preset->ZoneId != zone.zoneId) continue;
-        UserFieldObject object;
-        object.id = NewId();
-        object.zoneSeq = zone.zoneSeq;
-        object.itemId = preset->ItemId == starTreeItem ? starTree : preset->ItemId;
-        object.isFlip = preset->IsFlip;
-        object.posX = preset->TileCoordX;
-        object.posY = preset->TileCoordY;
-        ids[preset->CreateIndex] = object.id;
-        if (preset->ParentIndex > 0) standing.emplace_back(home.velmoraFieldObjects.size(), preset->ParentIndex);
-        home.velmoraFieldObjects.push_back(object);
-    }
-    for (auto [index, parent] : standing)
-        if (auto found = ids.find(parent); found != ids.end()) home.velmoraFieldObjects[index].parentId = found->second;
-}
-
 // The fields that everybody has, with the zones that are open from the start.
 UserFieldData MakeHome(const Visit& visit, int32_t starTree) {
     UserFieldData home;
@@ -148,12 +125,8 @@ UserFieldData MakeHome(const Visit& visit, int32_t starTree) {
     home.fields = List<UserField>::Empty();
     home.zones = List<UserZone>::Empty();
     home.velmoraFieldObjects = List<UserFieldObject>::Empty();
-    for (Row<DBC_FieldList> row : DBC_FieldList::GetAll()) {
-        if (row->BuyPriceType != Ref_PriceType::DEFAULT) continue;
-        const int32_t fieldSeq = AddField(home, *row).fieldSeq;
-        for (const UserZone& zone : home.zones)
-            if (zone.fieldSeq == fieldSeq) PlaceObjects(home, zone, row->FieldId, starTree);
-    }
+    for (Row<DBC_FieldList> row : DBC_FieldList::GetAll())
+        if (row->BuyPriceType == Ref_PriceType::DEFAULT) AddField(home, *row, starTree);
     return home;
 }
 

@@ -25,10 +25,12 @@ UserFieldData& HomeOf(Visit& visit) {
     return *visit.player.fields;
 }
 
-void RequireOwned(const UserFieldData& home, int32_t fieldSeq, Type_FieldType type) {
+// Refuses a field that the player does not own.
+Row<DBC_FieldList> OwnedField(const UserFieldData& home, int32_t fieldSeq) {
     const auto field = std::ranges::find(home.fields, fieldSeq, &UserField::fieldSeq);
     const Row<DBC_FieldList> row = field == home.fields.end() ? nullptr : DBC_FieldList::GetData(field->fieldId, false);
-    if (!row || row->FieldType != type) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
+    if (!row) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
+    return row;
 }
 
 List<UserZone> ZonesOf(const UserFieldData& home, int32_t fieldSeq) {
@@ -70,7 +72,8 @@ BuyFieldRes BuyField(Visit& visit, const BuyFieldReq& req) {
 }
 
 ChangeMainFieldIdRes ChangeMainField(Visit& visit, const ChangeMainFieldIdReq& req) {
-    RequireOwned(HomeOf(visit), req.mainFieldId, Type_FieldType::Field);
+    if (OwnedField(HomeOf(visit), req.mainFieldId)->FieldType != Type_FieldType::Field)
+        throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
     int32_t& mainFieldId = visit.player.info->gameData->mainFieldId;
     if (mainFieldId == req.mainFieldId) throw Refusal{Ref_CmdResult::ALREADY_EXIST_EQUIPPED_ITEM};
     ChangeMainFieldIdRes res;
@@ -78,9 +81,9 @@ ChangeMainFieldIdRes ChangeMainField(Visit& visit, const ChangeMainFieldIdReq& r
     return res;
 }
 
-GetFieldObjectListRes GetRoom(Visit& visit, const GetFieldObjectListReq& req) {
+GetFieldObjectListRes GetFieldObjects(Visit& visit, const GetFieldObjectListReq& req) {
     const UserFieldData& home = HomeOf(visit);
-    RequireOwned(home, req.fieldSeq, Type_FieldType::Room);
+    OwnedField(home, req.fieldSeq);
     GetFieldObjectListRes res;
     res.fieldSeq = req.fieldSeq;
     res.userZones = ZonesOf(home, req.fieldSeq);
@@ -100,7 +103,7 @@ ChangeGarageObjectRes ChangeGarageObject(Visit& visit, const ChangeGarageObjectR
     return res;
 }
 
-const Rules rules{BuyField, ChangeMainField, GetRoom, ChangeGarageObject};
+const Rules rules{BuyField, ChangeMainField, GetFieldObjects, ChangeGarageObject};
 
 void ParkCar(Visit& visit) {
     constexpr int32_t parkingZone = 35, coralCar = 4301;

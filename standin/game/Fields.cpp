@@ -2,12 +2,16 @@
 
 #include <set>
 
+#include "core/VtKeyGenerator.h"
 #include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_FieldPreset.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Records.h"
 
 namespace {
+
+constexpr int32_t starTreeItem = 3099;  // stands in the presets where the player's own tree goes
 
 template <class Record>
 int32_t NextSeq(const List<Record>& records, int32_t Record::* seq) {
@@ -16,7 +20,27 @@ int32_t NextSeq(const List<Record>& records, int32_t Record::* seq) {
 
 }  // namespace
 
-const UserField& AddField(UserFieldData& home, const DBC_FieldList& row) {
+void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId, int32_t starTree) {
+    std::map<int32_t, int64_t> ids;  // by the number of the object in its field
+    std::vector<std::pair<size_t, int32_t>> standing;
+    for (Row<DBC_FieldPreset> preset : DBC_FieldPreset::GetAll(fieldId)) {
+        if (preset->ZoneId != zone.zoneId) continue;
+        UserFieldObject object;
+        object.id = VtKeyGenerator::Instance().NewKey();
+        object.zoneSeq = zone.zoneSeq;
+        object.itemId = preset->ItemId == starTreeItem && starTree > 0 ? starTree : preset->ItemId;
+        object.isFlip = preset->IsFlip;
+        object.posX = preset->TileCoordX;
+        object.posY = preset->TileCoordY;
+        ids[preset->CreateIndex] = object.id;
+        if (preset->ParentIndex > 0) standing.emplace_back(home.velmoraFieldObjects.size(), preset->ParentIndex);
+        home.velmoraFieldObjects.push_back(object);
+    }
+    for (auto [index, parent] : standing)
+        if (auto found = ids.find(parent); found != ids.end()) home.velmoraFieldObjects[index].parentId = found->second;
+}
+
+const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t starTree) {
     UserField field;
     field.fieldSeq = NextSeq(home.fields, &UserField::fieldSeq);
     field.fieldId = row.FieldId;
@@ -34,6 +58,7 @@ const UserField& AddField(UserFieldData& home, const DBC_FieldList& row) {
         zone.zoneId = place->ZoneId;
         zone.zoneGroupId = place->ZoneGroupId;
         home.zones.push_back(zone);
+        AddPresetObjects(home, zone, row.FieldId, starTree);
     }
     return home.fields.back();
 }

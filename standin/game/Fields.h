@@ -1,9 +1,14 @@
 // The fields of a player's home, for the rules that give one.
 #pragma once
 
+#include <cstdint>
+
 struct DBC_FieldList;
 struct UserField;
 struct UserFieldData;
+struct UserZone;
 
-// Adds an empty field, with the zones that are open from the start.
-const UserField& AddField(UserFieldData& home, const DBC_FieldList& row);
+// Adds a field, with the zones that are open from the start and what stands in them. Only the home has a star tree.
+const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t starTree = 0);
+// Adds what stands in a zone from the start; some of it on something else.
+void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId, int32_t starTree = 0);

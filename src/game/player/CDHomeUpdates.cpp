@@ -206,6 +206,7 @@ void CDHome::AddRoomInfo(const VtDBRoomInfo& record) {
 
 void CDHome::AddField(const BuyFieldRes& res) {
     if (!res.field) return;
+    for (const UserZone& zone : res.zones) ReleaseInventedZoneKey(zone.zoneSeq);
     auto field = std::make_shared<CDField>();
     field->SetByDB(*res.field, res.zones, {}, false);
     fields.Set(KeyOf(Owner::Player, res.field->fieldSeq), std::move(field));

@@ -6,6 +6,8 @@
 #include "game/field/change/VtRequestField.h"
 #include "game/field/HomeTest.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
+#include "game/field/objects/VtFieldTamingMgr.h"
+#include "game/player/CDProfile.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "standin/game/Fields.h"
@@ -61,11 +63,18 @@ TEST_F(FieldTrip, TheSignBuysTheVillaAndTheCarDrivesThere) {
     Finish();
     ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);
     EXPECT_TRUE(AvatarTile().x >= 27 && AvatarTile().x < 30 && AvatarTile().y >= 22 && AvatarTile().y < 24);
-    EXPECT_EQ(Objects().furnitures(), Objects().GetFurnituresByItemId(Car));
     EXPECT_EQ(Objects().GetItemCount(Car), 1);
+    EXPECT_EQ(Objects().GetItemCount(Table), 1);
+    for (const auto& [key, record] : Field().FieldObjectDic()) EXPECT_FALSE(record->IsWrongPosition());
+    const size_t furnished = Objects().furnitures().size();
+    const int32_t points = CDUser::Mine()->Profile->DecoPoint();
+    Go(VtRequest::_MainField_Buy(DBC_ShopGoods::GetData(5000, true), DBC_FieldList::GetData(Villa, true)));
+    EXPECT_EQ(CountAsked<BuyFieldReq>(), 1);
 
     Play("restart");
     ExpectIn(Villa, FieldType::Velmora, eVtUIMode::Room);
+    EXPECT_EQ(Objects().furnitures().size(), furnished);
+    EXPECT_EQ(CDUser::Mine()->Profile->DecoPoint(), points);
     Go(VtRequest::_Field_Visit(1));
     ExpectAtHome();
     EXPECT_EQ(Objects().furnitures().size(), Field().FieldObjectDic().size());
@@ -81,6 +90,30 @@ TEST_F(FieldTrip, WithoutACarTheSignOpensTheGarage) {
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
     UseParkingSign();
     Play("expect MainField_Visit_Ask");
+}
+
+TEST_F(FieldTrip, ALongPressOnTheParkedCarOpensTheGarage) {
+    Play("hold item:4301 1.3");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Garage_Main);
+    EXPECT_FALSE(Objects().isEditMode || Objects().isShowTimer);
+}
+
+TEST_F(FieldTrip, ABushInTheSquareIsSearchedAndMovesOn) {
+    constexpr int32_t square = 100;
+    Start();
+    VtFieldChange::Destination destination = VtFieldChange::ToOwnField(Home().GetFieldByFieldID(square));
+    destination.type = FieldType::Square;
+    VtFieldChange::Begin("test")->Load(eVtLoadingOption::MainLoadingWindow, std::move(destination));
+    Finish();
+    VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
+    const auto bushes = tiles.GetBelow<VtFieldTamingMgr>()->GetNode().GetAllBelow<VtPlacementObject>();
+    ASSERT_EQ(bushes.size(), 4u);
+    VtPlacementObject& bush = *bushes[0];
+    const TileCoord tile = bush.MyCoord();
+    EXPECT_TRUE(bush.IsSpriteActive() && tiles.GetTileInfo(tile)->IsStatusByArea(eVtTileStatus::Forest));
+    EXPECT_TRUE(bush.OnReleaseObject(false));
+    Until([&] { return bush.MyCoord() != tile; });
+    EXPECT_LE(AvatarTile().SqrMagnitude(tile), 2);
 }
 
 TEST_F(FieldTrip, AFieldPastItsPriceListIsNotForSale) {

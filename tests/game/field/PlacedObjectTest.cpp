@@ -6,7 +6,12 @@
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/NotBuiltWatch.h"
 #include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Type_ItemFloorType.h"
+#include "generated/enums/Type_ItemPlaceType.h"
 #include "HomeTest.h"
+#include "ui/widgets/VtTutorialState.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -94,6 +99,55 @@ TEST_F(PlacedObject, LiftingAndCancellingLeavesAnOrphansRecordAsItWas) {
     Objects().EditCancel();
     EXPECT_TRUE(pot.IsParentMissing());
     EXPECT_FALSE(pot.contextData->IsModifed(*before));
+}
+
+TEST_F(PlacedObject, AnOrphanThatCantBeStackedIsRepairedByPuttingItDown) {
+    ClearHome();
+    const int64_t id = Put(Fence, {20, 20}, 12345);
+    Play(R"(hold item:4101 1.3
+            tap Room_Menu_Focus_Edit/Confirm)");
+    EXPECT_FALSE(Shown(id)->IsParentMissing());
+}
+
+TEST_F(PlacedObject, ThingsOnATableAreSortedAgainWhenOneMoves) {
+    ClearHome();
+    const int64_t table = Put(Table, {20, 20}), first = Put(Teapot, {0, 0}, table), second = Put(Teapot, {0, 1}, table);
+    Start();
+    const auto isFirstInFront = [&] {
+        VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, {}, true);
+        return Shown(first)->MyStartSortingOrder > Shown(second)->MyStartSortingOrder;
+    };
+    EXPECT_TRUE(isFirstInFront());
+    Shown(first)->SetMyCoord({1, 1});
+    EXPECT_FALSE(isFirstInFront());
+}
+
+TEST_F(PlacedObject, TheHoldTimerClosesWhenTheReleaseIsRefused) {
+    ClearHome();
+    Put(Fence, {22, 22});
+    Start();
+    Constants::IsStartTutorial = true;
+    Constants::TUTO_LongTouch_TargetItemId = Fence;
+    VtTutorialManager::GET()->CurrentCompleteType = TCompleteType::LONG_TOUCH;
+    VtTutorialState::OnCameraMoving = true;
+    Play("hold item:4101 0.7");
+    EXPECT_FALSE(Objects().isShowTimer);
+    Constants::IsStartTutorial = VtTutorialState::OnCameraMoving = false;
+    Constants::TUTO_LongTouch_TargetItemId = 0;
+}
+
+// A row that names no floor type is a carpet.
+TEST_F(PlacedObject, NothingThatProducesIsACarpet) {
+    ClearHome();
+    const int64_t plot = Put(Plot, {18, 18});
+    Put(Fence, {20, 20});
+    Start();
+    for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll())
+        if (item->ItemType == Ref_ItemType::PLACEITEM && item->PlaceType == Type_ItemPlaceType::PRODUCETYPE)
+            EXPECT_NE(item->FloorType, Type_ItemFloorType::CARPET) << item->ItemId;
+    EXPECT_FALSE(Shown(plot)->CheckFieldObjectMove({20, 20}, false));
+    Objects().SetViewMode_Flat();
+    EXPECT_FALSE(Shown(plot)->IsSpriteActive());
 }
 
 TEST_F(PlacedObject, TheTutorialLetsOnlyItsTargetAnswer) {

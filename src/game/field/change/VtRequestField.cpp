@@ -28,6 +28,7 @@
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_FieldPreset.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_FieldGroup.h"
@@ -121,11 +122,14 @@ eCommonResponse OnRes_FieldVisit_Client(Ref_CmdResult cmdResult, RES_FIELD_VISIT
     return eCommonResponse::PassThrough;
 }
 
-// A room that can't be entered is passed over in silence, unless the session is at fault.
+// A list of objects that can't be had is passed over in silence, unless the session is at fault.
+eCommonResponse OnObjectListRefused(Ref_CmdResult cmdResult) {
+    return VtRequest::IsSessionFailure(cmdResult) ? eCommonResponse::NextExecute : eCommonResponse::PassThrough;
+}
+
 template <class RES>
 eCommonResponse OnRes_RoomVisit(Ref_CmdResult cmdResult, RES& data) {
-    if (cmdResult != Ref_CmdResult::SUCCESS)
-        return VtRequest::IsSessionFailure(cmdResult) ? eCommonResponse::NextExecute : eCommonResponse::PassThrough;
+    if (cmdResult != Ref_CmdResult::SUCCESS) return OnObjectListRefused(cmdResult);
     if (const CDUser* me = CDUser::Mine()) me->Home->SettingRoomField(data);
     return eCommonResponse::PassThrough;
 }
@@ -154,6 +158,29 @@ eCommonResponse OnRes_FieldBuy(Ref_CmdResult cmdResult, RES& data) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
     if (CDUser* me = CDUser::Mine()) me->UpdateFieldBuy(data);
     return eCommonResponse::PassThrough;
+}
+
+eCommonResponse OnRes_BoughtFieldObjects(Ref_CmdResult cmdResult, GetFieldObjectListRes& data) {
+    if (cmdResult != Ref_CmdResult::SUCCESS) return OnObjectListRefused(cmdResult);
+    CDUser* me = CDUser::Mine();
+    if (const Field field = me ? me->Home->GetFieldByUniqueKey(data.fieldSeq) : nullptr) {
+        field->SetByModifiedInfo(data.fieldObjects, {}, {}, eModifiedOption::None);
+        me->LateUpdateInfo();
+        DecoInfo points;
+        me->GetCalculateDecoPoint(0, &points);
+        me->GetCalculateDecoPenalty(0, &points);
+        me->Profile->SetDecoPoint(points);
+    }
+    return eCommonResponse::PassThrough;
+}
+
+// The reply to a purchase lacks the objects that the field comes with. If this fails, the next login brings them.
+Routine _GetBoughtFieldObjects(int32_t fieldId) {
+    const Field field = CDUser::Mine() ? MyHome().GetFieldByFieldID(fieldId) : nullptr;
+    if (!field || DBC_FieldPreset::GetAll(fieldId).empty()) co_return;
+    GetFieldObjectListReq req;
+    req.fieldSeq = field->Field_UniqueKey;
+    co_await VtNetwork::RequestNimbo(req, OnRes_BoughtFieldObjects);
 }
 
 void ShowParkedCar() {
@@ -261,7 +288,9 @@ void VtRequest::Room_CameraInit() {
 Routine VtRequest::_MainField_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field) {
     const CDUser* me = CDUser::Mine();
     if (!me || IsEditing() || !goods || !field) co_return;
-    const size_t owned = size_t(me->Home->GetFieldHavCount(field->FieldId));
+    // The count leaves out a field that was bought since the login.
+    const int32_t loaded = me->Home->GetFieldByFieldID(field->FieldId) ? 1 : 0;
+    const size_t owned = size_t(std::max(me->Home->GetFieldHavCount(field->FieldId), loaded));
     if (owned >= field->BuyPriceTypeListArray.size() || owned >= field->BuyPriceValueListArray.size()) co_return;
     const Ref_PriceType priceType = field->BuyPriceTypeListArray[owned];
     const int32_t price = field->BuyPriceValueListArray[owned];
@@ -277,6 +306,7 @@ Routine VtRequest::_MainField_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> f
         req.fieldId = field->FieldId;
         req.totalFieldPrice = price;
         co_await VtNetwork::RequestNimbo(req, OnRes_FieldBuy<BuyFieldRes>);
+        co_await _GetBoughtFieldObjects(field->FieldId);
     } else {
         REQ_FIELD_ADD req;
         req.m_fieldID = field->FieldId;

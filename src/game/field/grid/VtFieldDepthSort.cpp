@@ -166,8 +166,11 @@ void VtFieldDepthSort::Add(Checker& object) {
 }
 
 void VtFieldDepthSort::FullPass(int32_t option) {
-    // What was placed in this frame has no overlaps yet.
-    if (option & Checker::Field) Physics::Step();
+    if (option & Checker::Field) {
+        Physics::Step();  // what was placed in this frame has no overlaps yet
+        // Stacked objects need their keys before their parents sort them.
+        Prioritise(InOrder(Furniture_Puton));
+    }
     std::string layer;
     int32_t order = 0;
     for (size_t number = 0; number < SettingDepthDic.size(); ++number) {
@@ -178,7 +181,7 @@ void VtFieldDepthSort::FullPass(int32_t option) {
         if (group.empty()) continue;
         if (layer != name) order = (layer = name) == "Shadow" ? 1 : Constants::FIELD_DEPTH_START;
 
-        if (kind == Furniture_Wall || kind == Furniture_Floor || kind == Furniture_Puton) Prioritise(group);
+        if (kind == Furniture_Wall || kind == Furniture_Floor) Prioritise(group);
         Sort(group);
         if (kind == Furniture_Floor) isFloorDivided = false;
         glm::vec3 zPos(0);

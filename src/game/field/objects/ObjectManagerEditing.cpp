@@ -218,7 +218,7 @@ bool ObjectManager::SaveEditPosition(bool attachObjectClear) {
             held->ObjectKind == eVtFieldObjectKind::Furniture_Floor && held->PutonAreaKind == eVtPutonAreaKind::Child;
         const bool isStacked = canStack && held->PutonParent();
         frame->isItemOnImpossible = !isStacked && !tiles->CheckFieldObjectMove(*held, false);
-        if (canStack && !isStacked) record.Parent_ClientKey = record.Parent_UniqueKey = 0;
+        if (!held->PutonParent()) record.Parent_ClientKey = record.Parent_UniqueKey = 0;
         record.SetIsWrongPosition(!tiles->CheckFieldObjectPosition(*held, false));
     }
     if (frame->isItemOnImpossible) return false;

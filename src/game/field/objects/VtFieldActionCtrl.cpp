@@ -58,7 +58,7 @@ void VtFieldActionCtrl::DoActionStart(VtObjectHandler* handler, TileCoord target
                                       DoActionResultFunc resultFunc) {
     if (resultFunc) m_ResultFunc = std::move(resultFunc);
     if (MoveType == eMoveType::Instant && DoActionByFieldType(handler)) {
-        if (handler) handler->Move(target);
+        if (handler && isValidTargetCoord) handler->Move(target);
         return;
     }
     VtObjectChar* character = handler ? handler->mCharObject.Get() : nullptr;

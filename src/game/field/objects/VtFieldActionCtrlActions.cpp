@@ -259,7 +259,7 @@ VtBGMPlay* VtFieldActionCtrl::LoadTargetBGM() const {
 void VtFieldActionCtrl::DoVisitMainField() {
     const bool isVisit = IsIn(FieldType::FriendHome);
     const VtGlobalUserMgr* users = VtGlobalUserMgr::Get();
-    if (!users || !users->MyData()) return;
+    if (!users || !users->MyData() || (isVisit && !users->FriendData())) return;
     const std::shared_ptr<CDHome> home = isVisit ? users->FriendData()->Home : users->MyData()->Home;
     if (!home || !CheckVisitFieldProcess(*home, MoveToFieldGroupType, isVisit)) return;
     const std::shared_ptr<CDField> target = home->GetFieldByFieldGroupType(MoveToFieldGroupType);

@@ -142,6 +142,7 @@ void VtFieldObject::CalculateAreaInfo() {
     SettingAreaInfo(ObjectKind, AreaInfo, isFlip, MyCoord(), PlaceWidth, PlaceHeight);
     SettingPutonAreaInfo(PutonAreaKind, PutonAreaInfo, isFlip, PutonAreaInfo.StartCoord, PutonAreaWidth,
                          PutonAreaHeight);
+    if (mPutonParent) mPutonParent->mPutonChildIsDirty = true;
     VtFieldTileMgr* field = MyTileMgr();
     if (!field) return;
     const glm::vec2 middle =

@@ -81,6 +81,7 @@ void VtPlacementObject::OnDespawned() {
     for (const Ref<VtObjectChar>& farmer : std::exchange(mFarmingActionCharList, {}))
         if (farmer && farmer->FarmingTargetPlacementObject() == this) farmer->SetFarmingTargetPlacementObject(nullptr);
     if (MusicboxAnim) MusicboxAnim->StopAniRoutine();
+    if (newTouch) EndHold();
     mIndicatorCharMove = nullptr;
     IsWanderingMode = false;
     SetAniState(eVtPlacementAnimState::Produce_Start, false);

@@ -156,7 +156,12 @@ void VtPlacementObject::OnChanged_UIBalloonInfo(VtUIFieldBalloonInfo* balloonInf
 bool VtPlacementObject::UpdateFrame() {
     const bool isAnimated = VtFieldObject::UpdateFrame();
     if (SpawnType() != eVtSpawnType::Field) return isAnimated;
-    if (isHoldThisItem()) CheckLongTouch();
+    if (isHoldThisItem()) {
+        CheckLongTouch();
+    } else if (newTouch) {  // the release was refused, or never came
+        StartWandering(false);
+        EndHold();
+    }
     if (IsHeld() && MyTileMgr()) UpdateHeldFeedback();
     if (VtUIFieldBalloonInfo* balloon = UIBalloonInfo()) balloon->SetSrcWorldPos(BalloonPosition());
     const bool mayMove = IsDynamicObject() || (ObjectManager::instance && ObjectManager::instance->isEditMode);
@@ -220,7 +225,7 @@ void VtPlacementObject::RestartHold() {
 
 void VtPlacementObject::EndHold() {
     longPressDetected = newTouch = isClickThisItem = mIsHoldThisItem = false;
-    ObjectManager::instance->closeTimer();
+    if (ObjectManager::instance) ObjectManager::instance->closeTimer();
 }
 
 void VtPlacementObject::OnLongPress(VtInputManager& touch) {

@@ -72,6 +72,8 @@ bool VtPlacementObjectWithBalloon::UpdateFrame() {
 }
 
 void VtPlacementObjectWithBalloon::CheckOuterBallon() {
+    // A copy for a window learns what it is only after it has been spawned.
+    if (SpawnType() != eVtSpawnType::Field) DestroyOuterBallon();
     if (!OuterBalloon) return;
     const OuterSide side = IsEditing() ? OuterSide::None : CheckOutOfCamera();
     OuterBalloon->SetActive(side != OuterSide::None);
