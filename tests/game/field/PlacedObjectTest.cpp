@@ -2,7 +2,10 @@
 #include "core/Constants.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
+#include "game/farm/balloons/VtUIObjectOuterPosBalloon.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/objects/VtMusicboxAnimation.h"
+#include "game/field/objects/VtPlacementObjectWithBalloon.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/NotBuiltWatch.h"
 #include "game/tutorial/VtTutorialManager.h"
@@ -265,4 +268,23 @@ TEST_F(PlacedObject, AMusicBoxTurnsWhileItsMusicPlays) {
     Play(R"(wait 1
             tap item:4124)");
     EXPECT_EQ(AnimationOf(box), "obj_stand01");
+}
+
+TEST_F(PlacedObject, APointerLeadsToTheHotAirBalloonWhileItIsOutOfView) {
+    constexpr int32_t airBalloon = 4126;
+    ClearHome();
+    const int64_t id = Put(airBalloon, {25, 16}), bed = Put(Bed, {17, 36});
+    Start();
+    const Ref<VtUIObjectOuterPosBalloon> pointer = Shown(id)->Get<VtPlacementObjectWithBalloon>()->OuterBalloon;
+    ASSERT_TRUE(pointer);
+    CameraCtrl::instance->FocusTargetInstant(Shown(bed)->GetNode(), 0);
+    game.Wait(1);
+    EXPECT_TRUE(pointer->GetNode().IsActive());
+    Play("tap Pointer");
+    game.Wait(2);
+    EXPECT_FALSE(pointer->GetNode().IsActive());
+
+    Shown(id)->SetSpawnType(eVtSpawnType::UI);
+    game.Wait(0.1);
+    EXPECT_FALSE(pointer);
 }
