@@ -4,6 +4,8 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
+#include "standin/game/Bag.h"
+#include "standin/game/Crops.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/LayoutEdit.h"
@@ -23,17 +25,6 @@ bool DeploysAny(const LayoutEdit& edit, Test test) {
     return std::ranges::any_of(edit.changedObjects.added, [&](const auto& added) {
         return test(*DBC_ItemData::GetData(added.second.itemId, false));
     });
-}
-
-int64_t CountSlots(const Counts& stock) {
-    int64_t slots = 0;
-    for (const auto& [itemId, count] : stock) {
-        const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
-        if (!item || !item->UseSlot) continue;
-        const int64_t stackSize = item->MaxStack > 0 ? item->MaxStack : 99;
-        slots += (count + stackSize - 1) / stackSize;
-    }
-    return slots;
 }
 
 template <class Stack>
@@ -96,6 +87,11 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
     res.fieldSeq = req.fieldSeq;
     res.userField = *field;
     for (const int64_t objectId : edit.changedObjects.removed) ForgetObject(info, home, objectId);
+    for (UserFieldObject& object : home.velmoraFieldObjects)
+        if (UserFieldObject* added = edit.changedObjects.added.Find(object.id)) {
+            StartProducing(visit, object);
+            *added = object;
+        }
     *visit.player.fields = std::move(home);
     res.stackItemInventory = Compare<UserStackItem>(bag, edit.stock);
     for (const auto& [itemId, count] : edit.stock) {

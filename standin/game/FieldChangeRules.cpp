@@ -12,6 +12,7 @@
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "standin/game/Accounts.h"
+#include "standin/game/Crops.h"
 #include "standin/game/Fields.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -67,6 +68,7 @@ BuyFieldRes BuyField(Visit& visit, const BuyFieldReq& req) {
     res.fieldId = req.fieldId;
     res.userMoney = GetMoney(data);
     res.field = AddField(home, *row);
+    StartProducing(visit);
     res.zones = ZonesOf(home, res.field->fieldSeq);
     return res;
 }

@@ -14,6 +14,7 @@
 #include "generated/data/fwd.h"
 #include "generated/net/fwd.h"
 
+class CDFieldObject;
 enum class Ref_MailBox : int32_t;
 enum class Ref_PriceType : int32_t;
 enum class TPEntity : int32_t;
@@ -133,11 +134,22 @@ public:
     void TPStashWarehouse_ExpandStackItemInventory(int32_t prevSlotCount, const ExpandStackItemInventoryRes& res,
                                                    const UserMoney& adjustMoney);
 
+    // A potion for the orders of a mine, before the inventory is updated.
+    void TPStashWarehouse_UseAmple(const UseAmpouleFarmObjectWithReservationRes& res);
+
     // The dress room's reports, after the reply has been applied. The buffs may be null.
     void TPStashZone_CharEdit(const UserMoney& adjustMoney, const TPCharPartsModifiedInfo& charModifiedInfo);
     void TPStashZone_EquipItemChanged(const TPEquipItemModifiedInfo& equipModifiedInfo,
                                       const TPBuffModifiedInfo* buffModifiedInfo);
     void TPStashZone_ExpandAvatarSlot(const UserAvatar& userAvatar, const UserMoney& adjustMoney);
+
+    // The reports of farming. A harvest is reported before the home is updated, the others after.
+    void TPStashFruit_FarmStart(const Dict<int64_t, UserFieldObject>& dicUpdatedUserFieldObjects,
+                                const UserMoney& adjustMoney);
+    void TPStashFruit_FarmStart_One(int32_t itemId, int32_t farmDataId, const UserMoney& adjustMoney);
+    void TPStashFruit_FarmCashComplete(const UserFieldObject& farmUserFieldObject, const UserMoney& adjustMoney);
+    void TPStashFruit_FarmHarvest(const ModifiedInfo<int64_t, UserFieldObject>& fieldObjectModifiedInfo);
+    void TPStashFruit_FarmHarvest_One(const CDFieldObject& farmCDFieldObject);
 
     // The mailbox's reports.
     void TPStashMail_LevelUp(int32_t newLevel, std::optional<int32_t> oldLevel);

@@ -2,11 +2,11 @@
 
 #include "data/VtString.h"
 #include "game/dress/CDPerfume.h"
-#include "game/dress/DressRequests.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowInventory.h"
 #include "game/quest/VtUIWindowRequest.h"
 #include "game/quest/VtUIWindowRequestInfo.h"
+#include "game/server/OnSuccess.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbitems.h"

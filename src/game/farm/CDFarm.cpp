@@ -1,17 +1,22 @@
 #include "game/farm/CDFarm.h"
 
 #include "core/VtNetworkState.h"
+#include "data/FarmMath.h"
+#include "data/VtString.h"
 #include "engine/base/Members.h"
+#include "engine/scene/Clock.h"
+#include "game/farm/PotionEffect.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/NotBuilt.h"
+#include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_GameString.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/field.h"
 
 DESCRIBE(CDFarm, CDTimer, OBSERVED(Farm_ID), FIELD(isUpdateTimer), FIELD(FarmState), OBSERVED(GrowthDivideSeconds),
          OBSERVED(GrowthTotalSeconds), OBSERVED(FarmName), OBSERVED(FarmIconName), OBSERVED(RewardUserExp),
-         OBSERVED(IsPass), OBSERVED(PassIconName), OBSERVED(PassValueText), OBSERVED(CurrentPassValue),
+         OBSERVED(IsPass), OBSERVED(PassIconName), FIELD(PassValueTextProperty), FIELD(CurrentPassValueProperty),
          FIELD(IsAmpouleReady), OBSERVED(IsAmpouleItem), OBSERVED(AmpouleItem_ID), OBSERVED(AmpouleItemName),
          OBSERVED(AmpouleItemDesc), OBSERVED(AmpouleItemValue), OBSERVED(IsAmpouleItemValue), FIELD(IsPayFree),
          OBSERVED(StatusIsReady), OBSERVED(StatusIsProduce1), OBSERVED(StatusIsProduce2), OBSERVED(StatusIsComplete),
@@ -60,6 +65,36 @@ void CDFarm::SetByDB(const VtDBFarm& dbFarm) {
     SetBaseYield(0);
     SetCurrentStatus(eStatus::Ready);
     if (const Row<DBC_FarmData> crop = FarmData()) StartGrowing(*crop, remaining);
+    Refresh();
+}
+
+bool CDFarm::InitFarmingByTutorial(Row<DBC_FarmData> dbcFarmData, bool isPause, bool isPayFree) {
+    if (!dbcFarmData) return false;
+    SetCurrentStatus(eStatus::Produce1);
+    SetFarm_ID(dbcFarmData->FarmId);
+    FarmState = eVtFarmState::Producing;
+    IsPause = isPause;
+    IsPayFree = isPayFree;
+    const int32_t seconds = std::max(0, dbcFarmData->GrowthTime);
+    StartTime = VtTimeSystem::UtcNow();
+    CompleteTime = StartTime + std::chrono::seconds(seconds);
+    SetBaseYield(0);
+    InitTimer(seconds);
+    Refresh();
+    return true;
+}
+
+void CDFarm::ResetFarmData() {
+    if (serverRecord) {
+        serverRecord->seedTime = serverRecord->harvestTime = 0;
+        serverRecord->farmingDataId = serverRecord->ampouleItemId = 0;
+    }
+    IsPause = IsPayFree = IsAmpouleReady = false;
+    SetFarm_ID(0);
+    SetAmpouleItem_ID(0);
+    StartTime = CompleteTime = Date::FromUnixMilliseconds(0);
+    BaseItemDic = RareItemDic = QuestItemDic = Yield();
+    FarmState = eVtFarmState::None;
     Refresh();
 }
 
@@ -154,9 +189,55 @@ void CDFarm::UpdateTimer() {
     if (self && wasOver != (RemainSeconds() == 0)) UpdateStatus();
 }
 
-void CDFarm::UpdateInfo() { NotBuilt(); }
+void CDFarm::UpdateInfo() {
+    const Row<DBC_FarmData> crop = FarmData();
+    SetFarmIconName(crop ? crop->IconId : Text(""));
+    SetFarmName(crop ? crop->GetName() : Text(""));
+    SetIsPass(bool(crop));
+    SetPassIconName(crop ? VtUtil::GetPriceIconName(crop->PassPriceType, true) : "");
+    if (!crop) SetPassValueText("");
+    UpdateAmpouleInfo();
+}
 
-void CDFarm::UpdatePassValue(bool) { NotBuilt(); }
+void CDFarm::UpdateAmpouleInfo() {
+    const Row<DBC_ItemData> potion = dbcAmpouleItemData();
+    SetIsAmpouleItem(bool(potion));
+    SetAmpouleItemName(potion ? potion->GetName() : Text(""));
+    const std::optional<PotionEffect> effect = potion ? PotionEffect::Of(*potion) : PotionEffect();
+    if (!effect) return;
+    SetAmpouleItemDesc(effect->text);
+    SetAmpouleItemValue(effect->valueText);
+    SetIsAmpouleItemValue(effect->isValueApart);
+}
+
+void CDFarm::UpdatePassValue(bool bForce) {
+    if (!bForce && mPassValueFrame == Clock::FrameNumber()) return;
+    mPassValueFrame = Clock::FrameNumber();  // first, since a listener may read the price
+    UpdateTimeText();
+    if (IsPayFree) {
+        SetPassValueText(VtString::Get(Ref_GameString::Farming_Pass_Free));
+        SetCurrentPassValue(0);
+        return;
+    }
+    const Row<DBC_FarmData> crop = FarmData();
+    if (!crop) return;
+    if (GrowthTotalSeconds() <= 0) return SetPassValueText("");
+    const int32_t price = FarmPassPrice(RemainSeconds(), crop->PassPriceValue, GrowthTotalSeconds());
+    SetPassValueText(std::to_string(price));
+    SetCurrentPassValue(price);
+}
+
+const Text& CDFarm::PassValueText() {
+    UpdatePassValue(false);
+    return PassValueTextProperty.Get();
+}
+
+const int32_t& CDFarm::CurrentPassValue() {
+    UpdatePassValue(false);
+    return CurrentPassValueProperty.Get();
+}
+
+int64_t CDFarm::RegTime() const { return serverRecord ? serverRecord->regTime : 0; }
 
 Row<DBC_FarmData> CDFarm::FarmData() const { return Farm_ID() > 0 ? DBC_FarmData::GetData(Farm_ID(), true) : nullptr; }
 

@@ -34,6 +34,10 @@ public:
     // The countdown starts only while a field is on screen and doesn't ignore timers.
     void SetByDB(const UserFarmData& fieldObjectVO);
     void SetByDB(const VtDBFarm& dbFarm);
+    // The tutorial's planting, without the server. False without a row.
+    bool InitFarmingByTutorial(Row<DBC_FarmData> dbcFarmData, bool isPause, bool isPayFree);
+    // Empties the farm and its server record after the last order of a mine. The status stays.
+    void ResetFarmData();
     // Writes the crop and its two times into an object's record.
     void ApplyToVO(UserFieldObject& fieldObjectVO) const;
     // Nothing grows any more.
@@ -62,6 +66,7 @@ public:
     Row<DBC_ItemData> dbcAmpouleItemData() const;
     // The server record of the last fill, or null. Its regTime identifies a reserved farm.
     const UserFarmData* ServerRecord() const { return serverRecord.Get(); }
+    int64_t RegTime() const;  // 0 without a record
 
     Callback<eStatus, eStatus> OnStatusChanged;  // the previous and the new one
     bool isUpdateTimer = false;                  // follows Farm_ID
@@ -76,8 +81,13 @@ public:
     // Finishing at once.
     OBSERVABLE(bool, IsPass, false)
     OBSERVABLE(Text, PassIconName, "")
-    OBSERVABLE(Text, PassValueText, "")
-    OBSERVABLE(int32_t, CurrentPassValue, 0)
+    // These two are refreshed when they are read.
+    const Text& PassValueText();
+    const int32_t& CurrentPassValue();
+    void SetPassValueText(const Text& text) { PassValueTextProperty.Set(text); }
+    void SetCurrentPassValue(const int32_t& price) { CurrentPassValueProperty.Set(price); }
+    Observable<Text> PassValueTextProperty{""};
+    Observable<int32_t> CurrentPassValueProperty{0};
     bool IsPayFree = false;
 
     // The growth potion.
@@ -105,8 +115,10 @@ private:
     // Takes the growth times from the crop's row and starts the countdown, which runs for at least so many seconds.
     void StartGrowing(const DBC_FarmData& crop, double leastSeconds);
     float SecondLookRemainSeconds() const;
+    void UpdateAmpouleInfo();
     void Refresh();
 
     eStatus status = eStatus::Ready;
     Box<UserFarmData> serverRecord;
+    int64_t mPassValueFrame = -1;
 };

@@ -1,10 +1,60 @@
-// The requests of farming.
+// The requests of farming. Planting, potions and harvests are batches: Start opens one, each Do takes one object that
+// the finger has touched and shows the result at once, and End sends all of them in one request after waitSeconds.
+//
+// A closed batch belongs to its request, so the next drag can open another while it waits. When a request is refused
+// or not answered, its objects get back what they had.
 #pragma once
 
 #include <cstdint>
 #include <optional>
 
+#include "engine/base/Geometry.h"
+#include "engine/scene/Routine.h"
+
+class CDFarm;
+class VtPlacementObject;
+
 namespace VtRequest {
+
+// Start: a batch is open. End: none is, but one has not been answered yet.
+enum class eBatchState : int32_t { None = 0, Start = 1, End = 2 };
+eBatchState FarmingSelectState();
+eBatchState UseAmpouleState();
+eBatchState FarmingHarvestState();
+
+// Each Start answers false while a batch is open, and each End while none is. An empty batch is not sent.
+
+// Planting (VtRequestFarmSelect.cpp). Seeds are paid from the edit mode's wallet until the server has charged them.
+bool Start_Farming_Select();
+// Whether the drag may go on: also for a plot of another item, which is passed over, but not after the last seed.
+bool Do_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
+bool End_Farming_Select(float waitSeconds);
+// The same batch for the orders of an object with slots. An order for which no slot is left is passed over.
+bool Do_Reserve_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t targetItemID);
+bool End_ReservedFarming_Select(float waitSeconds);
+
+// Growth potions (VtRequestFarmAmpoule.cpp). A Do answers whether the potion was poured and another is left.
+bool Start_Use_Ampoule(int32_t ampouleId);
+bool Do_Use_Ampoule(VtPlacementObject& placementObject, const VtPlacementObject* selected, int32_t ampouleItemId);
+bool End_Use_Ampoule(float waitSeconds);
+bool Start_Use_Ampoule_ReservedFarming(int32_t ampouleId);
+bool Do_Use_Ampoule_ReservedFarming(VtPlacementObject& placementObject, int32_t ampouleId, CDFarm& farm);
+bool End_Use_Ampoule_ReservedFarming();
+
+// Harvesting (VtRequestFarmHarvest.cpp).
+bool Start_Farming_Harvest();
+// False for an object that isn't ripe. One whose yield doesn't fit into the bag stays, and the player is told.
+bool Do_Farming_Harvest_One(VtPlacementObject& placementObject);
+bool End_Farming_Harvest(float waitSeconds);
+// The objects in the open batch.
+size_t CountHarvestEntities();
+// One ripe order of an object with slots; its yield flies from the given point of the field.
+bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& farm, const glm::vec3& worldPos);
+
+// Paying (VtRequestFarm.cpp): to finish a crop or an order at once, and for another slot.
+bool Do_Farming_Complete(VtPlacementObject& placementObject);
+Routine _ImmediateReserveFarming(int64_t userFieldObjectId, int64_t reservedFarmRegTime);
+Routine _ExpandFarmSlotSize(int64_t userFieldObjectId, int32_t farmSlotIndex, int32_t priceType);
 
 // Set while a harvest spawns its icons: the used slots that the HUD counts to when they land. The harvest shows its
 // items before the server has answered, so the bag can't tell.

@@ -1,14 +1,59 @@
 #include "game/farm/VtUIWindowFarmingProgress.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "engine/asset/Messages.h"
+#include "game/farm/VtRequestFarm.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/VtPlacementObject.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowFarmingProgress, VtUIWindow)
+DESCRIBE_EMPTY(VtUIWindowFarmingProgress, VtUIWindowFieldPos)
+HANDLERS(VtUIWindowFarmingProgress, HANDLER(OnImmediateHarvest))
 
-void VtUIWindowFarmingProgress::ShowFarmInfo(VtPlacementObject& placementObject) { NotBuilt(); }
-
-void VtUIWindowFarmingProgress::CloseFarmInfo() { NotBuilt(); }
+void VtUIWindowFarmingProgress::ShowFarmInfo(VtPlacementObject& placementObject) {
+    if (!placementObject.CurrentFarm()) return;
+    if (CurUIState() == UIState::HideAction) ForceCloseWindow();  // its end would forget the new plot
+    const std::shared_ptr<CDFarm> farm = placementObject.contextData->CurrentFarm();
+    OwnerObject = &placementObject;
+    LastFarmStatus = farm->CurrentStatus();
+    farm->UpdatePassValue(true);
+    SetContext(farm);
+    SetPosByFieldTrans(placementObject.ProgressPosition(), glm::vec3(0));
+    ShowWindow();
+}
 
 bool VtUIWindowFarmingProgress::IsMyOwnerObject(const VtPlacementObject& placementObject) const {
-    return NotBuilt(false);
+    return OwnerObject.Get() == &placementObject;
+}
+
+void VtUIWindowFarmingProgress::OnEnabled() {
+    VtUIWindowFieldPos::OnEnabled();
+    parts.ListenToTouches(true);
+}
+
+void VtUIWindowFarmingProgress::OnUpdateUI() {
+    VtUIWindowFieldPos::OnUpdateUI();
+    CDFarm* farm = OwnerObject ? OwnerObject->CurrentFarm() : nullptr;
+    if (!farm) return;
+    farm->UpdatePassValue(false);
+    constexpr auto Complete = CDFarm::eStatus::Complete;
+    if (farm->CurrentStatus() == Complete && LastFarmStatus != Complete && IsShowWindow()) CloseWindow();
+}
+
+void VtUIWindowFarmingProgress::OnHideBefore() {
+    VtUIWindowFieldPos::OnHideBefore();
+    OwnerObject = nullptr;
+    parts.CloseQuestion();
+}
+
+void VtUIWindowFarmingProgress::OnDisabled() {
+    parts.ListenToTouches(false);
+    VtUIWindowFieldPos::OnDisabled();
+}
+
+void VtUIWindowFarmingProgress::OnImmediateHarvest() {
+    if (OwnerObject && OwnerObject->contextData && IsShowWindow())
+        parts.AskToFinish(OwnerObject->CurrentFarm(), {this, &VtUIWindowFarmingProgress::OnImmediateHarvestOk});
+}
+
+void VtUIWindowFarmingProgress::OnImmediateHarvestOk() {
+    if (OwnerObject && VtRequest::Do_Farming_Complete(*OwnerObject)) CloseWindow();
 }

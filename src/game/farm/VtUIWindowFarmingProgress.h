@@ -1,15 +1,35 @@
-// Shows over a growing plot how long it still takes.
+// Shows over a growing plot how long it still takes, and offers to finish it at once. It is bound to the plot's CDFarm.
 #pragma once
 
-#include "ui/window/VtUIWindow.h"
+#include "game/farm/CDFarm.h"
+#include "game/farm/FarmProgressParts.h"
+#include "game/field/camera/VtUIWindowFieldPos.h"
 
 class VtPlacementObject;
 
-class VtUIWindowFarmingProgress final : public VtUIWindow {
+class VtUIWindowFarmingProgress final : public VtUIWindowFieldPos {
     CLASS_TYPE(VtUIWindowFarmingProgress)
 
 public:
+    VtUIWindowFarmingProgress() { parts.staysBesidePotions = true; }
+
+    // Nothing for an object without a farm.
     void ShowFarmInfo(VtPlacementObject& placementObject);
-    void CloseFarmInfo();
+    void CloseFarmInfo() { CloseWindow(); }
     bool IsMyOwnerObject(const VtPlacementObject& placementObject) const;
+
+    void OnUpdateUI() override;
+    void OnHideBefore() override;
+
+    // The button asks first; the second finishes.
+    void OnImmediateHarvest();
+    void OnImmediateHarvestOk();
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    Ref<VtPlacementObject> OwnerObject;
+    CDFarm::eStatus LastFarmStatus = CDFarm::eStatus::Ready;  // when it was opened
+    FarmProgressParts parts{*this};
 };

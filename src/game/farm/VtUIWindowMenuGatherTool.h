@@ -1,14 +1,67 @@
-// The tool that the player drags over ripe plots.
+// The tool that pops up over a ripe object. Dragged over the field, it harvests all that is ripe and takes the same
+// tool. The harvests go out as one batch when the window closes.
 #pragma once
 
+#include "engine/ui/DragItem.h"
+#include "generated/enums/Ref_GatherUIType.h"
 #include "ui/window/VtUIWindow.h"
 
+class Sprite;
+class VtFieldDepthChecker;
 class VtPlacementObject;
+class VtUIFarmGatherDragDropItem;
+class VtUITweenAnimPlayer;
+enum class eVtInputEvent : int32_t;
 
 class VtUIWindowMenuGatherTool final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMenuGatherTool)
 
 public:
-    // Opens the tool, or harvests at once.
+    // Opens the tool, or harvests at once what needs none. Nothing for an object that isn't ripe.
     void ShowFarmGatherTool(VtPlacementObject& placementObject);
+
+    void OnShowBefore() override;
+    void OnUpdateUI() override;
+    void OnHideBefore() override;
+
+    // Called by the dragged icon.
+    void OnMenuIconDragStart(VtUIFarmGatherDragDropItem& dragDropItem);
+    void OnMenuIconDragMove();
+    void OnMenuIconDragEnd();
+    // Harvests an object if it takes the present tool.
+    void OnHarvest(VtPlacementObject& object);
+
+    // Set by the layout.
+    Ref<VtUITweenAnimPlayer> ToolTweenGroup;
+    Ref<Sprite> ToolIcon;
+    float PacketSendWaitSeconds = 5;  // a drag ends when it has harvested nothing for so long
+
+    Ref_GatherUIType CurrentGatherUIType = Ref_GatherUIType::Max;
+    int32_t CurrentGatherUIGroup = 0;
+
+private:
+    void OnEnabled() override;
+    void OnLateFrame() override { FollowTarget(); }
+    void OnDisabled() override;
+    void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched);
+    void FollowTarget();
+    bool HarvestUnderBalloons();
+    void EndHarvest();
+
+    glm::vec3 TargetObjectWorldPos{0};
+    float HarvestElapsedSeconds = 0;
+    Ref<VtUIFarmGatherDragDropItem> DragDropItem;   // null unless a drag runs
+    std::vector<Ref<VtPlacementObject>> misplaced;  // in this drag; the player has been told
+};
+
+// The tool's icon. The player drags a copy, which reports to the window.
+class VtUIFarmGatherDragDropItem final : public DragItem {
+    CLASS_TYPE(VtUIFarmGatherDragDropItem)
+
+    void OnClone(Node& source) override { ParentWindow = source.GetAbove<VtUIWindowMenuGatherTool>(); }
+    void OnDragDropStart() override;
+    void OnDragDropMove(glm::vec2 delta) override;
+    void OnDragDropEnd() override;
+
+    Ref<VtUIWindowMenuGatherTool> ParentWindow;
 };

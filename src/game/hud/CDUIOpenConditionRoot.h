@@ -24,7 +24,7 @@ public:
     OBSERVABLE(int32_t, Item_ID, 0)
 };
 
-class CDUIOpenConditionRoot final : public Context {
+class CDUIOpenConditionRoot : public Context {
     CLASS_TYPE(CDUIOpenConditionRoot)
 
 public:

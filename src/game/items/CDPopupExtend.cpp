@@ -2,7 +2,7 @@
 
 #include "data/VtNetGameData.h"
 #include "data/VtString.h"
-#include "game/farm/VtUIWindowMineMultiSlot.h"
+#include "game/farm/mine/VtUIWindowMineMultiSlot.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/items/CDInventory.h"
 #include "game/pet/CDPetHouse.h"

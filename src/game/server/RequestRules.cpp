@@ -57,6 +57,8 @@ bool VtRequest::IsPaidReply(const Type& replyType) {
                                                   "GoHabExpeditionRes",
                                                   "GoVoyExpeditionRes",
                                                   "GuildFieldEditRes",
+                                                  "HarvestFarmedObjectRes",
+                                                  "HarvestFarmedObjectWithReservationRes",
                                                   "ItemChangeColorRes",
                                                   "OpenRandomBoxRes",
                                                   "OpenZoneRes",

@@ -24,8 +24,9 @@ bool IsConnectionFailure(Ref_CmdResult cmdResult);
 // these on.
 bool IsSessionFailure(Ref_CmdResult cmdResult);
 
-// Whether a reply belongs to a request that costs the player money or items, or changes an avatar. When such a request
-// is not answered, the server may have carried it out all the same: the player is told, and everything is loaded again.
+// Whether a reply belongs to a request that costs the player money or items, harvests, or changes an avatar. When such
+// a request is not answered, the server may have carried it out all the same: the player is told, and everything is
+// loaded again.
 bool IsPaidReply(const Type& replyType);
 
 }  // namespace VtRequest

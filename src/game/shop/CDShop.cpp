@@ -21,3 +21,10 @@ void CDShop::SetTagsByEtcData(const Dict<int32_t, bool>& newTags, const Dict<int
 void CDShop::SetItemListByTab(int32_t ShopTabID, const std::vector<Row<DBC_ShopGoods>>& GoodsList) { NotBuilt(); }
 
 void CDShop::SetShopItemInfoByLevelUp() { NotBuilt(); }
+
+void CDShop::CheckShopItemInfo() { NotBuilt(); }
+
+const std::vector<Row<DBC_ShopGoods>>* CDShop::GetShopItemDictByTab(int32_t) const {
+    NotBuilt();
+    return nullptr;
+}

@@ -11,6 +11,10 @@ class CDShop final : public Context, public SharedContext<CDShop> {
     CLASS_TYPE(CDShop)
 
 public:
+    // Lists the goods unless that has been done.
+    void CheckShopItemInfo();
+    // Null for a tab without goods.
+    const std::vector<Row<DBC_ShopGoods>>* GetShopItemDictByTab(int32_t tabId) const;
     // Lists the goods again for the player's new level.
     void SetShopItemInfoByLevelUp();
 

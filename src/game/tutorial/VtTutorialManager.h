@@ -24,6 +24,15 @@ public:
     // Reports to the running step.
     void CheckTutorial_ButtonClick(const std::string& name);
     void CheckTutorialItemSell(int32_t itemId) { SellItemId = itemId; }
+    void CheckTutorialItemFarming(int32_t farmId) {
+        Farm_ItemId = farmId;
+        ++Crops_Plants_Count;
+    }
+    void CheckTutorialItemHarvestOne(int32_t farmId) {
+        HarvestOne_ItemId = farmId;
+        ++Harvest_Item_Count;
+    }
+    void CheckTutorialItemHarvestNow(int32_t itemId) { Harvest_Now_ItemId = itemId; }
     void SetResStatus(const Type& resType, Ref_CmdResult result);
 
     TCompleteType CurrentCompleteType = TCompleteType::None;  // what the running step waits for
@@ -35,6 +44,10 @@ public:
 
     int32_t BuyFarmCount = 0;   // the plots that were placed during the present step
     bool LockItemDrag = false;  // the held object can't be dragged
+    // The crops that were planted and harvested last, and how many; the object that was finished at once.
+    int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;
+    int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;
+    int32_t Harvest_Now_ItemId = 0;
     // The object that the present step wants moved, and where to.
     int32_t TargetItemId = 0;
     TileCoord TargetTileCoord;

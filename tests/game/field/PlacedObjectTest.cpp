@@ -25,17 +25,6 @@ protected:
     static constexpr int32_t Plot = 2100, GlassBed = 2002, Cow = 2302, Mine = 2401, Flowers = 2601, TeaTable = 4321;
     static constexpr int32_t Carrots = 811, Milk = 852, Wildflowers = 881, Teapot = 4604;
 
-    // Before the game starts: an object whose crop takes `seconds` and has grown for `age` of them.
-    int64_t PutGrowing(int32_t itemId, TileCoord tile, int32_t farmId, int64_t seconds, int64_t age) {
-        const int64_t id = Put(itemId, tile);
-        ChangePlayer([&](Visit& visit) {
-            UserFieldObject& object = visit.player.fields->velmoraFieldObjects.back();
-            object.farmingDataId = farmId;
-            object.seedTime = visit.now.ToUnixMilliseconds() - age * 1000;
-            object.harvestTime = object.seedTime + seconds * 1000;
-        });
-        return id;
-    }
     static std::string AnimationOf(VtPlacementObject& object) {
         return object.SkelAnimControl()->CurrentAniStateName();
     }
@@ -173,27 +162,29 @@ TEST_F(PlacedObject, ACropShowsItsStageAndOpensItsWindow) {
     const int64_t empty = Put(Plot, {18, 18}), glass = Put(GlassBed, {20, 18}), mine = Put(Mine, {22, 22});
     const int64_t growing = PutGrowing(Plot, {18, 20}, Carrots, 60, 0);
     Start();
-    const auto opens = [&](int64_t id, const std::string& operation) {
+    const auto opens = [&](int64_t id, const std::string& window) {
+        VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
+        Settle();
         EXPECT_TRUE(Shown(id)->OnReleaseObject(false));
-        EXPECT_EQ(notBuilt.Take(operation), 1) << operation;
+        Play("until " + window);
     };
-    opens(empty, "VtUIWindowFarmingBottomList::ShowFarmSelectList");
-    opens(mine, "VtUIWindowFarmingBottomList::ShowFarmSelectList");
-    opens(glass, "VtUIWindowItemFarmingBottomList::ShowFarmSelect");
+    opens(empty, "Farming_Bottom_List");
+    opens(mine, "Mine_MultiSlot");
+    opens(glass, "Farming_S_Bottom_List");
 
     VtPlacementObject& carrots = *Shown(growing);
     EXPECT_EQ(AnimationOf(carrots), "farm_stand01");
     EXPECT_TRUE(carrots.IsPossibleUseAmpoule(6001) && !carrots.IsPossibleUseAmpoule(6031));
     EXPECT_TRUE(carrots.CheckRayCastKind(eVtRayCastKind::FarmingAmplue));
     EXPECT_FALSE(carrots.CheckRayCastKind(eVtRayCastKind::FarmingSelect));
-    opens(growing, "VtUIWindowFarmingProgress::ShowFarmInfo");
+    opens(growing, "Farming_Progress");
     EXPECT_EQ(AnimationOf(carrots), "farm_selecting01");
     EXPECT_EQ(Avatar().mCharObject->FarmingTargetPlacementObject(), &carrots);
 
     Until([&] { return AnimationOf(carrots) == "farm_stand02"; });
     Until([&] { return AnimationOf(carrots) == "farm_stand03"; });
     EXPECT_TRUE(carrots.CheckRayCastKind(eVtRayCastKind::FarmingHarvest) && !carrots.IsPossibleUseAmpoule(6001));
-    opens(growing, "VtUIWindowMenuGatherTool::ShowFarmGatherTool");
+    opens(growing, "Farming_GatherTool");
 
     // Its farm no longer reaches an object that has gone back to the pool.
     const auto farm = carrots.contextData->CurrentFarm();

@@ -1,7 +1,7 @@
 #include "game/characters/VtObjectHandler.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
-#include "game/farm/VtUIWindowAmpouleBottomList.h"
+#include "game/farm/lists/VtUIWindowAmpouleBottomList.h"
 #include "game/farm/VtUIWindowFarmingProgress.h"
 #include "game/farm/VtUIWindowMenuGatherTool.h"
 #include "game/field/model/CDFieldObject.h"

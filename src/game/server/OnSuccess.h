@@ -1,4 +1,4 @@
-// What the requests of avatars and perfumes share. For their source files only.
+// What the routines of most requests need. For their source files only.
 #pragma once
 
 #include "game/player/CDUser.h"

@@ -1,0 +1,96 @@
+// What the requests of farming share. For their source files only.
+#pragma once
+
+#include "engine/base/Date.h"
+#include "game/farm/VtRequestFarm.h"
+#include "generated/net/fwd.h"
+
+class CDFieldObject;
+class CDUser;
+template <class K, class V>
+struct ModifiedInfo;
+
+// The batches of one kind that the server has not answered: the open one, and those that were closed before it.
+template <class Batch>
+class FarmBatches {
+public:
+    using Pointer = std::shared_ptr<Batch>;
+
+    // Held by a request while it runs. Its batch counts as unanswered until then.
+    class Sending {
+    public:
+        Sending(FarmBatches& batches, Pointer batch) : batches(batches), batch(std::move(batch)) {}
+        ~Sending() { std::erase(batches.all, batch); }
+
+    private:
+        FarmBatches& batches;
+        Pointer batch;
+    };
+
+    VtRequest::eBatchState State() const {
+        using enum VtRequest::eBatchState;
+        return open ? Start : all.empty() ? None : End;
+    }
+    // False while one is open.
+    bool Begin() {
+        if (open) return false;
+        all.push_back(open = std::make_shared<Batch>());
+        return true;
+    }
+    const Pointer& Open() const { return open; }
+    // Returns the batch for its request. An empty one is dropped, and gives null.
+    Pointer Close() {
+        Pointer batch = std::exchange(open, nullptr);
+        if (batch && !batch->IsEmpty()) return batch;
+        std::erase(all, batch);
+        return nullptr;
+    }
+    const std::vector<Pointer>& All() const { return all; }
+
+private:
+    Pointer open;
+    std::vector<Pointer> all;
+};
+
+// An object's crop as it was before the game changed it ahead of the server.
+class KeptFarm {
+public:
+    explicit KeptFarm(std::shared_ptr<CDFieldObject> record);
+    // Gives the objects their crops back, and shows them.
+    static void Restore(const std::vector<KeptFarm>& farms);
+
+private:
+    void Restore() const;
+
+    std::shared_ptr<CDFieldObject> record;
+    std::shared_ptr<CDFarm> farm;  // a copy
+    glm::ivec2 tile;
+    bool needsTile;
+};
+
+namespace VtRequest {
+
+// The milliseconds from each entry's ClientSelectTime back to the latest one: 0 or less.
+template <class Entries>
+std::vector<int32_t> OffsetsBeforeLast(const Entries& entries, Date start) {
+    std::vector<int32_t> offsets;
+    for (const auto& [key, entry] : entries)
+        offsets.push_back(
+            int32_t(std::chrono::floor<std::chrono::milliseconds>(entry.ClientSelectTime - start).count()));
+    const int32_t last = offsets.empty() ? 0 : std::max(0, std::ranges::max(offsets));
+    for (int32_t& offset : offsets) offset -= last;
+    return offsets;
+}
+
+// The server's key of a loaded field, or 0.
+int32_t FieldSeqOf(int32_t fieldId);
+// Queues the task that shows what a reply has changed in the field.
+void ShowChangedObjects(const CDUser& me, const Dict<int64_t, UserFieldObject>& updated);
+void ShowChangedObjects(const CDUser& me, const VtPacketFieldModifiedInfo* changes);
+// A summoned villager comes to look at the work.
+void LetSummonNPCWatchFarming();
+// Gives an object with slots the orders of a reply.
+void SetReservedFarms(const CDUser& me, int64_t userFieldObjectId, const List<UserFarmData>& orders);
+void RefreshMineSlots();
+
+}  // namespace VtRequest

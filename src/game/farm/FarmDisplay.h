@@ -1,0 +1,30 @@
+// What planting and harvesting show on the field, in the tutorial as in the game.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "game/farm/CDFarm.h"
+
+class VtPlacementObject;
+
+// The numbers that the HUD counts to when the icons of a harvest land.
+struct HarvestTotals {
+    int64_t exp = 0;
+    int32_t usedSlots = 0;
+};
+
+namespace FarmDisplay {
+
+// A plot has another template for each crop. Replaces the object if its record now needs another one, and returns the
+// one that stands there. Null if that could not be spawned.
+VtPlacementObject* MatchTemplate(VtPlacementObject& object);
+// Gives a new object the sorting orders of the one that it replaces, until the next sort.
+void TakeSortingOrder(VtPlacementObject& object, const std::string& layerName, int32_t order);
+
+// Whether this harvest is the last of a tree that is felled.
+bool IsUsedUp(const VtPlacementObject& object);
+// Plays the harvest on the object and the avatar, and returns its length in seconds.
+float PlayHarvest(VtPlacementObject& object, bool isUsedUp);
+// Lets a crop's items and experience fly to the HUD, each from a point of the field.
+void FlyYield(const CDFarm& farm, const HarvestTotals& totals, const glm::vec3& itemsFrom, const glm::vec3& expFrom);
+
+}  // namespace FarmDisplay

@@ -1,0 +1,31 @@
+// What the two windows that show a crop's progress have in common: the question before it is finished for a price, and
+// closing on a touch elsewhere.
+#pragma once
+
+#include "engine/scene/Callback.h"
+
+class CDFarm;
+class Node;
+class VtFieldDepthChecker;
+class VtUIMessageBox;
+class VtUIWindow;
+enum class eVtInputEvent : int32_t;
+
+class FarmProgressParts {
+public:
+    explicit FarmProgressParts(VtUIWindow& window) : window(window) {}
+
+    // Calls `finish` when the player agrees to the price, and at once if there is none.
+    void AskToFinish(CDFarm* farm, Callback<> finish);
+    void CloseQuestion();
+    void ListenToTouches(bool listens);
+
+    bool staysBesidePotions = false;  // taps on the interface leave it open while the potion list is shown
+
+private:
+    void OnClickUI(Node& target);
+    void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker*);
+
+    VtUIWindow& window;
+    Ref<VtUIMessageBox> MsgBox_CasyPayAsk;
+};

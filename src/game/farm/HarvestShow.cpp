@@ -1,0 +1,230 @@
+#include "game/farm/HarvestShow.h"
+
+#include "core/VtGameReset.h"
+#include "core/VtKeyGenerator.h"
+#include "data/VtString.h"
+#include "engine/scene/Clock.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/farm/FarmDisplay.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/field/render/VtEffect.h"
+#include "game/field/render/VtEffectPool.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/shop/VtUIWindowShopEditCircle.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_UIString.h"
+#include "generated/enums/Type_FarmType.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/shop.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using Status = CDFarm::eStatus;
+using Record = VtPlacementObject::Record;
+
+enum class eHarvestAfterStatus {
+    InitReady,       // the plot is empty
+    InitProduce,     // it grows again
+    ResourceChange,  // it is empty and has another template
+    Remove,          // it is used up
+    Invisible        // a wild spot, which turns up elsewhere later
+};
+
+const Color HarvestInVisibleColor(1, 1, 1, 0);
+
+// The used-up trees that the player is buying again. Their shows don't wait.
+std::set<int64_t> Harvest_hsReplaceTreeUniqueKey;
+const VtGameReset reset(VtGameReset::Player, [] { Harvest_hsReplaceTreeUniqueKey.clear(); });
+
+VtObjectChar* Avatar() {
+    const VtObjectHandler* handler = VtObjectHandler::UniqueRoomCharHandler.Get();
+    return handler ? handler->mCharObject.Get() : nullptr;
+}
+
+void SortField() { VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, "HarvestDirection"); }
+
+// Where the object's look changes or goes, it plays the animation for a copy of its record, while the real one moves
+// on.
+class HarvestShow {
+public:
+    HarvestShow(VtPlacementObject& object, std::shared_ptr<HarvestShows> shows)
+        : shows(std::move(shows)),
+          object(&object),
+          record(object.contextData),
+          farm(record->CurrentFarm()),
+          yield(farm->Clone()),
+          centre(object.GridCenterPosition()),
+          balloonPosition(object.BalloonPosition()),
+          layerName(object.MyLastSortingLayerName),
+          order(object.MyStartSortingOrder) {
+        ++this->shows->HarvestDirectionCount;
+    }
+    ~HarvestShow() { --shows->HarvestDirectionCount; }
+
+    // Returns the seconds that the animation takes.
+    float Begin() {
+        const Type_FarmType type = farm->FarmData()->FarmType;
+        const bool isUsedUp = FarmDisplay::IsUsedUp(*object);
+        needSetMyCoord =
+            type == Type_FarmType::CONSUMETYPE || type == Type_FarmType::COLLECTTYPE || object->IsDynamicObject();
+        farm->SetCurrentStatus(Status::HarvestByClientStart);
+        if (isUsedUp) {
+            after = eHarvestAfterStatus::Remove;
+            ShowCopy();
+        } else if (type == Type_FarmType::COLLECTTYPE) {
+            PutAwayWildSpot();
+        } else if (type == Type_FarmType::ONETOMULTITYPE || type == Type_FarmType::USEITEMTYPE) {
+            EmptyPlot();
+        }
+        return FarmDisplay::PlayHarvest(*object, isUsedUp);  // last, since a new record resets the skeleton
+    }
+
+    void End() {
+        using enum eHarvestAfterStatus;
+        if (after == ResourceChange) RevealEmptyPlot();
+        farm->SetCurrentStatus(Status::HarvestByClientEnd);
+        if (after != Remove)
+            farm->SetCurrentStatus(after == InitReady || after == ResourceChange ? Status::Ready : Status::Produce1);
+        if (VtPlacementObject* spot = after == Invisible ? FindReal() : nullptr) spot->UpdateByFarmingInfo();
+        if (copy && ObjectManager::instance) {
+            ObjectManager::instance->RemoveFurniture(copy->FieldObject_ClientKey, after != ResourceChange);
+            SortField();
+        }
+        if (VtObjectChar* avatar = needSetMyCoord ? Avatar() : nullptr) avatar->SetTileCoordByPosition();
+    }
+
+    void FlyYield(const HarvestTotals& totals) const {
+        FarmDisplay::FlyYield(*yield, totals, centre, centre);
+        const Row<DBC_FarmData> crop = yield->FarmData();
+        if (!yield->RareItemDic.empty() && crop && crop->GetRareItemEffect && VtEffectPool::Get())
+            VtEffectPool::Get()->Spawn_Effect(eVtCommonEffect::HarvestRareGet, balloonPosition, glm::quat(1, 0, 0, 0),
+                                              glm::vec3(1), false);
+    }
+
+private:
+    VtPlacementObject* FindReal() const {
+        const ObjectManager* objects = ObjectManager::instance.Get();
+        return objects ? objects->GetFurnitureByClientKey(record->FieldObject_ClientKey) : nullptr;
+    }
+
+    void ShowCopy() {
+        copy = record->Clone();
+        copy->FieldObject_ClientKey = VtKeyGenerator::Instance().NewKey("Local Client", "HarvestDirection");
+        copy->SetFieldObject_UniqueKey(0);
+        copy->SetStatus(CDFieldObject::eStatus::HarvestFarming_Direction, true);
+        ObjectManager::instance->ApplyContextDataByClientKey(record->FieldObject_ClientKey, copy);
+    }
+
+    void PutAwayWildSpot() {
+        after = eHarvestAfterStatus::Invisible;
+        ShowCopy();
+        record->SetStatus(CDFieldObject::eStatus::CollectFarm_Need_PosSetting, true);
+        if (const VtFieldTileMgr* tiles = VtFieldTileMgr::Get())
+            record->SetBaseTileCoord(tiles->RealEndCoord.Sub({1, 1}));
+        ObjectManager::instance->AddFurniture(record, false, false);
+        if (VtPlacementObject* spot = FindReal()) spot->SetSpriteActive(false);
+        SortField();
+    }
+
+    void EmptyPlot() {
+        const int32_t farmId = farm->Farm_ID();
+        farm->SetFarm_ID(0);
+        after = eHarvestAfterStatus::InitReady;
+        if (object->IsSameResourceName(*record)) return;
+
+        after = eHarvestAfterStatus::ResourceChange;
+        ShowCopy();
+        copy->CurrentFarm()->SetFarm_ID(farmId);
+        ObjectManager::instance->AddFurniture(record, false, false);
+        if (VtPlacementObject* plot = FindReal()) {
+            FarmDisplay::TakeSortingOrder(*plot, layerName, order);
+            plot->SetSpriteActive(false);
+            plot->SetSpriteVisibleColor(eVisibleColor::InGame, HarvestInVisibleColor);
+            plot->IsIgnoreSetSpriteDepth = true;
+        }
+        SortField();
+    }
+
+    void RevealEmptyPlot() const {
+        VtPlacementObject* plot = FindReal();
+        if (!plot) return;
+        // The avatar may have gone on to the next plot.
+        if (VtObjectChar* avatar = Avatar();
+            avatar && object && avatar->FarmingTargetPlacementObject() == object.Get()) {
+            object->RemoveFarmingActionChar(*avatar);
+            avatar->SetFarmingTargetPlacementObject(plot);
+            plot->AddFarmingActionChar(*avatar);
+        }
+        plot->IsIgnoreSetSpriteDepth = false;
+        FarmDisplay::TakeSortingOrder(*plot, layerName, object ? object->MyStartSortingOrder : order);
+        plot->SetSpriteVisibleColor(eVisibleColor::InGame, Color(1));
+        plot->SetSpriteActive(true);
+    }
+
+    const std::shared_ptr<HarvestShows> shows;
+    const Ref<VtPlacementObject> object;
+    const Record record;
+    const std::shared_ptr<CDFarm> farm, yield;  // the second is a copy, which no reply changes
+    const glm::vec3 centre, balloonPosition;
+    const std::string layerName;
+    const int32_t order;
+    Record copy;
+    eHarvestAfterStatus after = eHarvestAfterStatus::InitProduce;
+    bool needSetMyCoord = false;
+};
+
+bool IsShopping() { return VtUIMode::Current() == eVtUIMode::Shop_Edit || VtUIMode::Current() == eVtUIMode::Shop_Main; }
+
+Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys) {
+    const auto answer = std::make_shared<std::optional<Type_MessageBoxResult>>();
+    const auto note = [answer](VtUIMessageBox*, Type_MessageBoxResult result) { *answer = result; };
+    if (!VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Farming_BuyTreeAgain), note, name)) co_return;
+    while (!*answer) co_await NextFrame();
+    const bool isAccepted = *answer == Type_MessageBoxResult::OkYes;
+    if (isAccepted) Harvest_hsReplaceTreeUniqueKey = {keys.begin(), keys.end()};
+    co_await NextFrame();
+    if (VtUIWindowShopEditCircle* circle = isAccepted ? VtUIMode::WindowShopEditCircle().Get() : nullptr) {
+        circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit);
+        co_await NextFrame();
+    }
+    while (IsShopping()) co_await NextFrame();
+}
+
+}  // namespace
+
+Routine VtRequest::_Harvest_Direction(Ref<VtPlacementObject> placementObject, HarvestTotals totals,
+                                      std::shared_ptr<HarvestShows> shows) {
+    const int64_t key = placementObject->FieldObject_UniqueKey();
+    HarvestShow show(*placementObject, shows);
+    for (float rest = show.Begin(); rest > 0 && !shows->isRefused && !Harvest_hsReplaceTreeUniqueKey.contains(key);
+         rest -= Clock::FrameTime())
+        co_await NextFrame();
+    show.End();
+    if (shows->isRefused)
+        CDHudDisplay::SettingEnd();
+    else
+        show.FlyYield(totals);
+}
+
+Routine VtRequest::ReplaceTreeObjectByShopEdit(std::vector<Row<DBC_ShopGoods>> goodsList,
+                                               Dict<int32_t, List<int64_t>> removed) {
+    for (const Row<DBC_ShopGoods> goods : goodsList) {
+        if (const List<int64_t>* keys = removed.Find(goods->ItemId)) {
+            const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true);
+            if (!item) continue;
+            co_await OfferTree(goods, item->GetName(), *keys);
+        }
+        while (VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsPacketWaitWindow(eVtLock::_Item_Buying_Edit))
+            co_await NextFrame();
+    }
+    Harvest_hsReplaceTreeUniqueKey.clear();
+}

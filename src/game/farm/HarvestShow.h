@@ -1,0 +1,27 @@
+// The harvest of one object as the player sees it, ahead of the server's answer: the object plays its animation,
+// becomes what it is after a harvest, and its yield flies to the HUD.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/base/Containers.h"
+#include "engine/scene/Object.h"
+#include "engine/scene/Routine.h"
+#include "game/farm/FarmDisplay.h"
+
+class VtPlacementObject;
+struct DBC_ShopGoods;
+
+// What a batch tells its shows, and they tell it.
+struct HarvestShows {
+    int32_t HarvestDirectionCount = 0;  // those that are running
+    bool isRefused = false;             // they end at once, and nothing flies
+};
+
+namespace VtRequest {
+
+Routine _Harvest_Direction(Ref<VtPlacementObject> placementObject, HarvestTotals totals,
+                           std::shared_ptr<HarvestShows> shows);
+// Offers to buy each kind of tree again that a harvest has used up. The keys of those trees are listed by item.
+Routine ReplaceTreeObjectByShopEdit(std::vector<Row<DBC_ShopGoods>> goodsList, Dict<int32_t, List<int64_t>> removed);
+
+}  // namespace VtRequest

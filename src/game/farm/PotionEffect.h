@@ -1,0 +1,16 @@
+// What a growth potion does, in words: its first buff.
+#pragma once
+
+#include <optional>
+#include <string>
+
+struct DBC_ItemData;
+
+struct PotionEffect {
+    // None when the potion has no buff, or a row is missing.
+    static std::optional<PotionEffect> Of(const DBC_ItemData& potion);
+
+    std::string text;
+    std::string valueText;      // empty when the value stands in the text
+    bool isValueApart = false;  // it doesn't, and is above 0
+};

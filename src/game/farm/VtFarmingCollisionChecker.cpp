@@ -1,0 +1,93 @@
+#include "game/farm/VtFarmingCollisionChecker.h"
+
+#include "core/VtCamera.h"
+#include "engine/asset/Fields.h"
+#include "engine/physics/Physics.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+
+DESCRIBE(VtFarmingCollisionChecker, Component, FIELD(colliderSize), FIELD(mCollider), FIELD(outPos))
+
+namespace {
+
+constexpr float StepLength = 0.4f;  // less than a plot's height
+constexpr int MostSteps = 12;
+
+float GetZoom() { return CameraCtrl::instance ? std::max(CameraCtrl::instance->GetZoomFactor(), 0.01f) : 1; }
+
+}  // namespace
+
+void VtFarmingCollisionChecker::OnCreated() {
+    instance = this;
+    originZoomfactor = GetZoom();
+    originScale = GetNode().GetLocalScale();
+    if (mCollider) mCollider->entered.Add({this, &VtFarmingCollisionChecker::OnTouched});
+    SetActive(false);
+}
+
+void VtFarmingCollisionChecker::OnFrame() {
+    if (!VtInputManager::instance || !VtInputManager::instance->OnTouch) SetActive(false);
+}
+
+void VtFarmingCollisionChecker::SetActive(bool active) {
+    if (active) {
+        SetSize(colliderSize);
+        FollowZoom();
+    } else {
+        SelectObjectList.clear();
+        lastPosition.reset();
+        GetNode().SetPosition(outPos);
+    }
+    GetNode().SetActive(active);
+}
+
+void VtFarmingCollisionChecker::SetSize(float radius) {
+    if (mCollider && mCollider->GetRadius() != radius) mCollider->SetRadius(radius);
+}
+
+// It keeps its size on the screen.
+void VtFarmingCollisionChecker::FollowZoom() { GetNode().SetLocalScale(originScale * originZoomfactor / GetZoom()); }
+
+void VtFarmingCollisionChecker::SetPosition(const glm::vec3& position) {
+    const glm::vec2 to(position), from = lastPosition.value_or(to);
+    lastPosition = to;
+    const int steps = std::clamp(int(std::ceil(glm::distance(from, to) / StepLength)), 1, MostSteps);
+    for (int step = 1; step <= steps; ++step) {
+        GetNode().SetPosition({glm::mix(from, to, float(step) / float(steps)), 0});
+        Physics::Step();
+    }
+}
+
+void VtFarmingCollisionChecker::OnTouched(Collider& other) {
+    VtFieldObject* object = other.GetBelow<VtFieldObject>();
+    if (!object) object = other.GetAbove<VtFieldObject>();
+    if (object && !std::ranges::count(SelectObjectList, object, &Ref<VtFieldObject>::Get))
+        SelectObjectList.emplace_back(object);
+}
+
+VtFarmingCollisionChecker::Objects VtFarmingCollisionChecker::GetSelectObjectList(eVtRayCastKind kind,
+                                                                                  Layers layers) const {
+    Objects accepted;
+    for (const Ref<VtFieldObject>& touched : SelectObjectList) {
+        VtPlacementObject* object = dynamic_cast<VtPlacementObject*>(touched.Get());
+        if (object && object->CheckRayCastKind(kind) && std::ranges::count(layers, object->CurrentRoomLayerKind()))
+            accepted.emplace_back(object);
+    }
+    return accepted;
+}
+
+VtFarmingCollisionChecker::Objects VtFarmingCollisionChecker::Sweep(const Node& dragged, eVtRayCastKind kind,
+                                                                    Layers layers) {
+    SetActive(true);
+    SetPosition(VtCamera::UIPos_To_FieldPos(dragged.GetPosition(), true));
+    return GetSelectObjectList(kind, layers);
+}
+
+std::vector<Ref<Collider>> GetWidgetCollidersAtPointer() {
+    std::vector<Ref<Collider>> colliders;
+    if (const Camera* camera = VtCamera::mHudCamera.Get())
+        for (const Physics::Hit& hit : Physics::CastAllFlat(camera->ScreenRay(Touch::LastPosition())))
+            colliders.push_back(hit.collider);
+    return colliders;
+}

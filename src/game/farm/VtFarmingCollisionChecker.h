@@ -1,0 +1,51 @@
+// A trigger that follows the finger over the field while a seed, a potion or a tool is dragged. It remembers the
+// objects that it has touched until the finger is lifted. The camera makes it from the template "FarmingChecker".
+#pragma once
+
+#include "game/field/grid/VtFieldDepthChecker.h"
+
+class CapsuleCollider;
+class Collider;
+class VtFieldObject;
+class VtPlacementObject;
+
+class VtFarmingCollisionChecker final : public Component {
+    CLASS_TYPE(VtFarmingCollisionChecker)
+
+public:
+    using Layers = std::initializer_list<VtFieldDepthChecker::eLayerKind>;
+    using Objects = std::vector<Ref<VtPlacementObject>>;
+
+    // Null outside the field's scene.
+    static VtFarmingCollisionChecker* Get() { return instance.Get(); }
+
+    // Switching it off forgets what it has touched.
+    void SetActive(bool active);
+    // Moves it to a point of the field. It also touches what lies on the way, so that a quick drag skips nothing.
+    void SetPosition(const glm::vec3& position);
+    void SetSize(float radius);
+    // The touched objects that accept the kind and lie on one of the layers, in the order of touching.
+    Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
+    // One step of a drag: switches it on, moves it under a dragged widget and returns that list.
+    Objects Sweep(const Node& dragged, eVtRayCastKind kind, Layers layers);
+
+    // Set by the template.
+    float colliderSize = 1;
+    Ref<CapsuleCollider> mCollider;
+    glm::vec3 outPos{1000, 1000, 300};  // where it waits
+
+private:
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnTouched(Collider& other);
+    void FollowZoom();
+
+    static inline Ref<VtFarmingCollisionChecker> instance;
+    std::vector<Ref<VtFieldObject>> SelectObjectList;
+    std::optional<glm::vec2> lastPosition;
+    glm::vec3 originScale{1};
+    float originZoomfactor = 1;
+};
+
+// The colliders of the interface that lie under the finger.
+std::vector<Ref<Collider>> GetWidgetCollidersAtPointer();

@@ -1,0 +1,17 @@
+// Farming in the tutorial, which never reaches the server. A crop planted here doesn't grow, and is free to finish.
+// Each step is reported to VtTutorialManager.
+#pragma once
+
+#include <cstdint>
+
+class VtPlacementObject;
+
+namespace VtLocalFarming {
+
+// Pays from the edit mode's wallet. False unless the object is an empty plot of the target item.
+bool Do_Farming_Select(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
+// These two answer false for a crop that was not planted here.
+bool Do_Farming_Complete(VtPlacementObject& placementObject);
+bool Do_Farming_Harvest(VtPlacementObject& placementObject);
+
+}  // namespace VtLocalFarming

@@ -1,0 +1,122 @@
+#include "core/Constants.h"
+#include "core/VtTask.h"
+#include "data/VtString.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/edit/CDEditMode.h"
+#include "game/farm/FarmBatches.h"
+#include "game/farm/mine/VtUIWindowMineMultiSlot.h"
+#include "game/farm/VtLocalFarming.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/items/VtUIWindowPopupExtend.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/server/OnSuccess.h"
+#include "game/shop/VtUtilPrice.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/farming.h"
+#include "generated/net/field.h"
+#include "generated/net/localhome.h"
+#include "generated/net/player.h"
+#include "ui/window/VtUIMode.h"
+
+using namespace VtRequest;
+
+namespace {
+
+void SetWallets(CDUser& me, const Box<UserMoney>& money) {
+    me.Profile->SetByDB(money);
+    CDEditMode::Get()->EditProfile->SetByDB(money);
+}
+
+void OnRes_FarmingComplete_Nimbo(CDUser& me, const CompleteFarmingObjectRes& res) {
+    const UserMoney adjustMoney = me.Profile->GetAdjustValue(res.money);
+    me.UpdateByFarmingComplete(res);
+    if (!res.userFieldObject) return;
+    TallyPlayManager::Instance().TPStashFruit_FarmCashComplete(*res.userFieldObject, adjustMoney);
+    ShowChangedObjects(me, {{res.userFieldObject->id, *res.userFieldObject}});
+}
+
+void OnRes_FarmingComplete_Client(CDUser& me, const RES_FARMING_COMPLETE& res) {
+    me.UpdateByFarmingComplete(res);
+    ShowChangedObjects(me, res.FieldModifiedInfo.Get());
+}
+
+Routine _Farming_Complete(int32_t fieldId, int64_t objectKey, Ref_PriceType passPriceType, int32_t passPriceValue) {
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+        CompleteFarmingObjectReq req;
+        req.fieldSeq = FieldSeqOf(fieldId);
+        req.farmingObjectId = objectKey;
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_FarmingComplete_Nimbo));
+    } else {
+        REQ_FARMING_COMPLETE req;
+        req.Field_ID = fieldId;
+        req.FieldObject_UniqueKey = objectKey;
+        req.PassPriceType = passPriceType;
+        req.PassPriceValue = passPriceValue;
+        co_await VtNetwork::Request(req, OnSuccess(OnRes_FarmingComplete_Client));
+    }
+    co_await NextFrame();
+}
+
+void OnRes_ImmedateReserveFarming_Nimbo(CDUser& me, const CompleteReservedFarmingObjectRes& res) {
+    SetWallets(me, res.money);
+    SetReservedFarms(me, res.userFieldObjectId, res.reservedFarmData);
+    RefreshMineSlots();
+}
+
+void OnResExpandFarmSlotSize_Nimbo(CDUser& me, const ExpandFarmSlotSizeRes& res) {
+    SetWallets(me, res.money);
+    if (res.userFarmSlotData) {
+        me.Home->SetUserFarmSlotData(res.userFarmSlotData.Get());
+        if (VtUIWindowMineMultiSlot* slots = VtUIMode::WindowMineMultiSlot().IfShown()) {
+            slots->UpdateMineSlot(false);
+            slots->OnPlayNewSlotOpenEffect(res.userFarmSlotData->slotSize - 1);
+            slots->OfferSeeds();
+        }
+    }
+    VtString::MsgBox(Ref_MessageBox::Farm_Slot_Open);
+    VtUIWindow::CloseWindow(VtUIMode::WindowPopupExtend().IfShown());
+}
+
+}  // namespace
+
+bool VtRequest::Do_Farming_Complete(VtPlacementObject& placementObject) {
+    if (Constants::IsStartTutorial) return VtLocalFarming::Do_Farming_Complete(placementObject);
+    CDUser* me = CDUser::Mine();
+    CDFarm* farm = placementObject.CurrentFarm();
+    const Row<DBC_FarmData> crop = farm ? farm->FarmData() : nullptr;
+    if (!me || !me->Home->CurrentField() || !crop || farm->CurrentStatus() == CDFarm::eStatus::Complete) return false;
+    const int32_t price = farm->CurrentPassValue();
+    if (!me->Profile->PaymentPrice(crop->PassPriceType, price, true)) {
+        VtUtil::ShowNotEnoughValueMsgBox(crop->PassPriceType);
+        return false;
+    }
+    // It takes no lock. The key in its name lets another plot follow, but not the same one.
+    const int64_t key = placementObject.FieldObject_UniqueKey();
+    return VtTask::Request(_Farming_Complete(me->Home->CurrentFieldID(), key, crop->PassPriceType, price), false,
+                           std::to_string(key));
+}
+
+Routine VtRequest::_ImmediateReserveFarming(int64_t userFieldObjectId, int64_t reservedFarmRegTime) {
+    const PacketWait wait(eVtLock::_ImmediateFarming);
+    CompleteReservedFarmingObjectReq req;
+    req.userFieldObjectId = userFieldObjectId;
+    req.reservedFarmRegTime = reservedFarmRegTime;
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ImmedateReserveFarming_Nimbo));
+    else
+        co_await NextFrame();
+}
+
+Routine VtRequest::_ExpandFarmSlotSize(int64_t userFieldObjectId, int32_t farmSlotIndex, int32_t priceType) {
+    const PacketWait wait(eVtLock::_MineSlotExtend);
+    ExpandFarmSlotSizeReq req;
+    req.userFieldObjectId = userFieldObjectId;
+    req.farmSlotIndex = farmSlotIndex;
+    req.priceType = priceType;
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResExpandFarmSlotSize_Nimbo));
+    else
+        co_await NextFrame();
+}

@@ -1,5 +1,0 @@
-#include "game/farm/VtUIWindowMineMultiSlot.h"
-
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowMineMultiSlot, VtUIWindow)

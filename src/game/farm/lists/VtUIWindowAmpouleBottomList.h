@@ -1,0 +1,34 @@
+// The growth potions that work on a tapped plot. Dragged over the field, one is poured on every plot with the same
+// crop.
+#pragma once
+
+#include "game/farm/lists/VtUIWindowFarmingDragList.h"
+
+class VtUIWindowAmpouleBottomList final : public VtUIWindowFarmingDragList {
+    CLASS_TYPE(VtUIWindowAmpouleBottomList)
+
+public:
+    // False, and the list closes, when the plot takes no potion that the player has.
+    bool ShowAmpouleSelect(VtPlacementObject& placementObject);
+    // Also opens the plot's progress beside the list.
+    void UpdateLayoutScrollView() override;
+    // After a request: recounts, and drops the potions that are used up.
+    void UpdateAllSlot();
+
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+
+    Ref<VtPlacementObject> SelectedPlacementObject;
+
+private:
+    eVtUIMode Mode() const override;
+    bool IsOwnPlot(const VtPlacementObject& object) const override;
+    bool IsBatchOpen() const override;
+    void OnSlotClicked(VtUILayoutFarmingDragSlot& slot) override;
+    void OnDraggingStart(const SlotData& row) override;
+    void OnFarmingSlotDragging(VtUILayoutDrawItem& slot, const SlotData& row) override;
+    bool OnDraggingEnd(const SlotData& row) override;
+
+    bool Takes(const VtPlacementObject& plot, int32_t potionId) const;
+    bool OnUseAmpoule(VtPlacementObject& plot, int32_t potionId);
+};

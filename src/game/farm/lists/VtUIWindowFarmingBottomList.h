@@ -1,0 +1,63 @@
+// The seeds that can be dragged over empty plots. For an object with slots it shows below VtUIWindowMineMultiSlot, and
+// holds the orders or the growth potions that can be dropped into those.
+#pragma once
+
+#include "game/farm/lists/VtUIWindowFarmingDragList.h"
+
+class VtObjectHandler;
+
+enum class VtUIWindowFarmingBottomList_eStyle : int32_t { DragPlantOne = 0, DragPlantMulti = 1 };
+ENUM_TYPE(VtUIWindowFarmingBottomList_eStyle)
+
+class VtUIWindowFarmingBottomList final : public VtUIWindowFarmingDragList {
+    CLASS_TYPE(VtUIWindowFarmingBottomList)
+
+public:
+    using eStyle = VtUIWindowFarmingBottomList_eStyle;
+
+    VtUIWindowFarmingBottomList() { PacketSendWaitSeconds = 105; }
+
+    // Opens for a tapped object with whichever of the next three suits it.
+    void ShowFarmSelectList(VtPlacementObject& placementObject);
+    // Nothing unless it is an empty plot, and no planting is under way.
+    void ShowFarmSelect(VtPlacementObject& placementObject);
+    void ShowReservedFarmSelect(VtPlacementObject& placementObject);
+    // False when every order has a potion, or the player has none that works on this one.
+    bool ShowAmpouleSelect(VtPlacementObject& placementObject, const CDFarm& farm);
+
+    // The seeds (by farm id) or potions (by item id) that the list points at from its next layout until it hides.
+    void FocusIndicatorByFarmID(int32_t farmId, eVtIndicatorOption option) {
+        FocusIndicatorByFarmID(std::vector{farmId}, option);
+    }
+    void FocusIndicatorByFarmID(std::vector<int32_t> farmIds, eVtIndicatorOption option);
+    void ClearIndicator(const TIndicatorOption* tutorialOption = nullptr);
+
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) override;
+    void OnHideBefore() override;
+
+    // Set by the layout.
+    eStyle FarmingStyle = eStyle::DragPlantOne;
+    Ref<VtObjectHandler> TempObjHandler;  // shows what is dragged as it will grow; may be null
+
+    bool IsShowFarmingData = false;  // it holds the orders of an object with slots, not its potions
+
+private:
+    eVtUIMode Mode() const override;
+    bool IsOwnPlot(const VtPlacementObject& object) const override;
+    bool IsBatchOpen() const override;
+    void OnDraggingStart(const SlotData& row) override;
+    void OnFarmingSlotDragging(VtUILayoutDrawItem& slot, const SlotData& row) override;
+    bool OnDraggingEnd(const SlotData& row) override;
+    void SettingIndicator() override;
+
+    void ShowSeeds(VtPlacementObject& placementObject);
+    bool HasSlots() const;
+    bool OnFarming(VtPlacementObject& plot, const DBC_FarmData& seed);
+    void OnReserveFarming(VtPlacementObject& object, const SlotData& row);
+
+    Ref<VtPlacementObject> m_placementObject;
+    std::vector<int32_t> FocusFarmIDList;
+    eVtIndicatorOption FocusIndicatorOption = eVtIndicatorOption::None;
+};

@@ -1,0 +1,220 @@
+#include "game/farm/lists/VtUIWindowFarmingDragList.h"
+
+#include "core/VtNetworkState.h"
+#include "core/VtServerConstants.h"
+#include "core/VtTask.h"
+#include "engine/asset/Fields.h"
+#include "engine/scene/Clock.h"
+#include "game/farm/VtFarmingCollisionChecker.h"
+#include "game/farm/VtRequestFarm.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/camera/VtInputManager.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/render/VtUIEffectHandler.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Type_ItemUseAloneType.h"
+#include "generated/enums/Type_ItemUseType.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowFarmingDragList, VtUIWindow, FIELD(LayoutScroll), FIELD(PacketSendWaitSeconds),
+         FIELD(PacketRecvWaitSeconds))
+
+float GetFarmingDragDelay(float ownSeconds) {
+    if (VtNetworkState::Kind != eVtNetworkKind::Nimbo) return ownSeconds;
+    return float(VtServerConstants::Get().FARMING_DRAG_DELAY()) / 1000;
+}
+
+void VtUIWindowFarmingDragList::ShowRows(const VtPlacementObject& plot, SlotRows rows) {
+    StopDrag();
+    PacketSendWaitSeconds = GetFarmingDragDelay(PacketSendWaitSeconds);
+    mPrevTargetItemID = std::exchange(mCurrentTargetItemID, plot.dbcItemData()->ItemId);
+    mSlotDatas = std::move(rows);
+    for (const auto& row : mSlotDatas)
+        row->OnFarmingSlotDragging = {this, &VtUIWindowFarmingDragList::OnFarmingSlotDragging};
+    if (VtUIMode::Current() != Mode())
+        VtUIMode::Begin(Mode(), VtUIMode::useWindowTask);
+    else if (!IsShowWindow())
+        ShowWindow();
+    // A window that was still on its way out doesn't go through its show hooks.
+    if (IsShowWindow()) UpdateLayoutScrollView();
+    SelectElapsedSeconds = 0;
+}
+
+void VtUIWindowFarmingDragList::UpdateLayoutScrollView() {
+    if (!LayoutScroll) return;
+    const auto items =
+        LayoutScroll->AutoSettingLayout(mPrevTargetItemID == mCurrentTargetItemID, int(mSlotDatas.size()), mSlotDatas);
+    LayoutItemList.assign(items.begin(), items.end());
+    LayoutScroll->RefreshScrollView(true, false);
+    SettingIndicator();
+}
+
+void VtUIWindowFarmingDragList::SettingIndicator() {
+    const int32_t focusId = std::exchange(FocusItemId, 0);
+    if (focusId == 0) return;
+    for (const auto& item : LayoutItemList) {
+        SlotData& row = *item->GetDrawData<SlotData>();
+        const bool isFocus = row.UseItemId() == focusId;
+        if (isFocus) LayoutScroll->FocusLayoutRect(item.get(), eVtLayoutAlign::Left, 0);
+        row.IndicatorOption = isFocus ? eVtIndicatorOption::DespawnByTouch : eVtIndicatorOption::None;
+        if (auto* slot = isFocus ? item->GetDrawItem<VtUILayoutFarmingDragSlot>() : nullptr) slot->ShowInfo();
+    }
+    for (VtUILayoutFarmingDragSlot* slot : DrawnSlots()) slot->UpdateIndicator();
+}
+
+std::vector<VtUILayoutFarmingDragSlot*> VtUIWindowFarmingDragList::DrawnSlots() const {
+    if (!LayoutScroll) return {};
+    return LayoutScroll->FindDrawItems<VtUILayoutFarmingDragSlot>(true, true);
+}
+
+void VtUIWindowFarmingDragList::SetSlotCount(int32_t itemId, int32_t count) {
+    for (const auto& row : mSlotDatas)
+        if (row->UseItemId() == itemId) row->ItemCount = count;
+    for (VtUILayoutFarmingDragSlot* slot : DrawnSlots()) slot->UpdateCount();
+}
+
+void VtUIWindowFarmingDragList::RecountSlots() {
+    for (const auto& row : mSlotDatas) row->Recount();
+    for (VtUILayoutFarmingDragSlot* slot : DrawnSlots()) slot->UpdateCount();
+}
+
+void VtUIWindowFarmingDragList::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    if (LayoutScroll) LayoutScroll->onLayoutEvent = {this, &VtUIWindowFarmingDragList::OnLayoutEvent};
+}
+
+void VtUIWindowFarmingDragList::OnEnabled() {
+    VtUIWindow::OnEnabled();
+    VtInputManager::OnInputEvent.AddOnce({this, &VtUIWindowFarmingDragList::OnInputEvent});
+    CameraCtrl::OnZoomEvent.AddOnce({this, &VtUIWindowFarmingDragList::EndMode});
+}
+
+void VtUIWindowFarmingDragList::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    UpdateLayoutScrollView();
+    SelectElapsedSeconds = 0;
+}
+
+void VtUIWindowFarmingDragList::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (!IsBatchOpen()) return;
+    SelectElapsedSeconds += Clock::UnscaledFrameTime();
+    if (SelectElapsedSeconds > PacketSendWaitSeconds) StopDrag();
+}
+
+// A batch that was closed earlier is left to its request.
+void VtUIWindowFarmingDragList::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    isHiding = true;
+    StopDrag();
+    isHiding = false;
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_SetLastViewmode>());
+}
+
+void VtUIWindowFarmingDragList::OnDisabled() {
+    VtInputManager::OnInputEvent.Remove({this, &VtUIWindowFarmingDragList::OnInputEvent});
+    CameraCtrl::OnZoomEvent.Remove({this, &VtUIWindowFarmingDragList::EndMode});
+    VtUIWindow::OnDisabled();
+}
+
+void VtUIWindowFarmingDragList::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (LayoutScroll) LayoutScroll->ClearLayout();
+    LayoutItemList.clear();
+}
+
+void VtUIWindowFarmingDragList::OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched) {
+    if (event != eVtInputEvent::OnDown_FieldDepthChecker && event != eVtInputEvent::OnDown_Ground) return;
+    const auto* object = dynamic_cast<const VtPlacementObject*>(touched);
+    if (!object || !IsOwnPlot(*object)) EndMode();
+}
+
+void VtUIWindowFarmingDragList::EndMode() {
+    if (VtUIMode::Current() == Mode()) VtUIMode::End(Mode(), VtUIMode::useWindowTask);
+}
+
+void VtUIWindowFarmingDragList::OnLayoutEvent(eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell) {
+    if (event == eVtLayoutEvent::DraggingEnd) return FinishDrag();
+    auto* slot = dynamic_cast<VtUILayoutFarmingDragSlot*>(cell);
+    if (!slot || !item) return;
+    if (event == eVtLayoutEvent::ClickDrawItem) return OnSlotClicked(*slot);
+    if (event != eVtLayoutEvent::DraggingStart) return;
+    StopDrag();  // of another finger
+    CurrentDragDropItem = slot->Get<DragItem>();
+    draggedRow = std::static_pointer_cast<SlotData>(item->mDrawData());
+    SelectElapsedSeconds = 0;
+    OnDraggingStart(*draggedRow);
+}
+
+void VtUIWindowFarmingDragList::Sweep(VtUILayoutDrawItem& slot, eVtRayCastKind kind,
+                                      const std::function<bool(VtPlacementObject&)>& take) {
+    using enum VtFieldDepthChecker::eLayerKind;
+    VtFarmingCollisionChecker* checker = VtFarmingCollisionChecker::Get();
+    if (!checker || !draggedRow) return;
+    const Ref<VtUIEffectHandler> effect = slot.Get<VtUIEffectHandler>();
+    for (const Ref<VtPlacementObject>& plot : checker->Sweep(slot.GetNode(), kind, {Furniture_Flat, Furniture_Floor}))
+        if (plot && draggedRow && take(*plot) && effect) effect->Effect_Spawn();
+}
+
+bool VtUIWindowFarmingDragList::Plant(VtPlacementObject& plot, const DBC_FarmData& seed) {
+    if (VtRequest::Start_Farming_Select()) SelectElapsedSeconds = 0;
+    // A plot of another kind stays in the collider's list, and must not hold the idle clock back.
+    const bool isTarget = plot.dbcItemData()->ItemId == seed.ItemId;
+    if (!VtRequest::Do_Farming_Select_One(plot, seed.FarmId, seed.ItemId)) {
+        StopDrag();
+        EndMode();
+        return false;
+    }
+    if (isTarget) SelectElapsedSeconds = 0;
+    return isTarget;
+}
+
+void VtUIWindowFarmingDragList::StopDrag() {
+    if (const Ref<DragItem> dragged = CurrentDragDropItem) dragged->StopDragging();
+    FinishDrag();  // also when the dragged copy is gone
+}
+
+void VtUIWindowFarmingDragList::FinishDrag() {
+    CurrentDragDropItem = nullptr;
+    const std::shared_ptr<SlotData> row = std::exchange(draggedRow, nullptr);
+    if (!row) return;
+    if (VtFarmingCollisionChecker* checker = VtFarmingCollisionChecker::Get()) checker->SetActive(false);
+    if (!OnDraggingEnd(*row) && !isHiding) EndMode();
+}
+
+VtUIWindowFarmingDragList::SlotRows VtUIWindowFarmingDragList::GetPotionRows(const CDFarm& farm) {
+    SlotRows rows;
+    const Row<DBC_FarmData> crop = farm.FarmData();
+    if (!crop) return rows;
+    for (const int32_t itemId : std::set(crop->AmpouleItemIdArray.begin(), crop->AmpouleItemIdArray.end())) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+        if (!item || item->ItemType != Ref_ItemType::USEITEM || item->UseType != Type_ItemUseType::ALONE ||
+            item->UseAloneType != Type_ItemUseAloneType::AMPLEPOTION)
+            continue;
+        if (auto row = SlotData::OfPotion(*item); row->ItemCount > 0) rows.push_back(std::move(row));
+    }
+    std::ranges::stable_sort(rows, {}, [](const auto& row) { return std::string_view(row->ItemData->GetName()); });
+    return rows;
+}
+
+bool VtUIWindowFarmingDragList::IsPlotOfType(const VtPlacementObject& object, Type_FarmType type) {
+    return object.CurrentFarm() && object.dbcItemData()->FarmType == type;
+}
+
+bool VtUIWindowFarmingDragList::CanPlant(const VtPlacementObject& object, Type_FarmType type) {
+    return IsPlotOfType(object, type) && object.CurrentFarm()->Farm_ID() <= 0 &&
+           object.CurrentFarm()->CurrentStatus() == CDFarm::eStatus::Ready &&
+           VtRequest::FarmingSelectState() == VtRequest::eBatchState::None;
+}
+
+bool VtUIWindowFarmingDragList::HasEmptyPlot(const DBC_FarmData& seed) {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    return objects && std::ranges::any_of(objects->GetFurnituresByItemId(seed.ItemId), [](VtPlacementObject* plot) {
+               return plot->CheckRayCastKind(eVtRayCastKind::FarmingSelect);
+           });
+}

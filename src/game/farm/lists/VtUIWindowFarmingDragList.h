@@ -1,0 +1,94 @@
+// The base of the three lists at the bottom of the field whose cells are dragged over plots: seeds, growth potions, and
+// items that a plot uses up. Each has a UI mode of its own, which a touch beside its plots or a zoom ends.
+#pragma once
+
+#include "game/farm/lists/VtUILayoutFarmingDragSlot.h"
+#include "ui/window/VtUIWindow.h"
+
+class CDFarm;
+class DragItem;
+class VtFieldDepthChecker;
+class VtPlacementObject;
+class VtUILayoutScrollView;
+enum class eVtInputEvent : int32_t;
+enum class eVtRayCastKind : int32_t;
+enum class eVtUIMode : int32_t;
+enum class Type_FarmType : int32_t;
+
+// The seconds after which a drag that takes nothing ends: the server's, or in the developer mode the given ones.
+float GetFarmingDragDelay(float ownSeconds);
+
+class VtUIWindowFarmingDragList : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowFarmingDragList)
+
+public:
+    // Shows how many of a potion or a used item are left during a drag; and the bag's counts again.
+    void SetSlotCount(int32_t itemId, int32_t count);
+    void RecountSlots();
+    virtual void UpdateLayoutScrollView();
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideBefore() override;
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> LayoutScroll;
+    float PacketSendWaitSeconds = 5;     // a drag ends when it has taken no plot for so long
+    float PacketRecvWaitSeconds = 0.5f;  // from the end of a drag until its batch is sent
+
+    // The potion or used item that the next layout points at; 0 for none.
+    int32_t FocusItemId = 0;
+
+protected:
+    using SlotData = FarmingSlotData;
+    using SlotRows = std::vector<std::shared_ptr<SlotData>>;
+
+    virtual eVtUIMode Mode() const = 0;
+    // Whether a touch on this object leaves the list open.
+    virtual bool IsOwnPlot(const VtPlacementObject& object) const = 0;
+    virtual bool IsBatchOpen() const = 0;
+    virtual void OnSlotClicked(VtUILayoutFarmingDragSlot& slot) {}
+    virtual void OnDraggingStart(const SlotData& row) {}
+    virtual void OnFarmingSlotDragging(VtUILayoutDrawItem& slot, const SlotData& row) = 0;
+    // Closes the batch, and answers whether there is more to do with the list.
+    virtual bool OnDraggingEnd(const SlotData& row) = 0;
+    virtual void SettingIndicator();
+
+    // Shows these rows for a plot, in the list's mode.
+    void ShowRows(const VtPlacementObject& plot, SlotRows rows);
+    // Offers each plot under a dragged cell to `take`, for as long as the drag goes on. The cell's effect plays for
+    // those that it takes.
+    void Sweep(VtUILayoutDrawItem& slot, eVtRayCastKind kind, const std::function<bool(VtPlacementObject&)>& take);
+    // Plants one plot. After a refusal the drag and the mode are over.
+    bool Plant(VtPlacementObject& plot, const DBC_FarmData& seed);
+    // Ends a drag as lifting the finger does.
+    void StopDrag();
+    void EndMode();
+    std::vector<VtUILayoutFarmingDragSlot*> DrawnSlots() const;
+
+    // The potions in the bag that work on a farm, by name.
+    static SlotRows GetPotionRows(const CDFarm& farm);
+    static bool IsPlotOfType(const VtPlacementObject& object, Type_FarmType type);
+    // Whether a planting list may open for it: it is empty, and no batch is under way.
+    static bool CanPlant(const VtPlacementObject& object, Type_FarmType type);
+    // Whether the field has an empty plot for a seed.
+    static bool HasEmptyPlot(const DBC_FarmData& seed);
+
+    SlotRows mSlotDatas;
+    std::vector<std::shared_ptr<VtUILayoutItem>> LayoutItemList;
+    float SelectElapsedSeconds = 0;  // since the last plot was taken
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnLayoutEvent(eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell);
+    void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched);
+    void FinishDrag();
+
+    int32_t mPrevTargetItemID = 0, mCurrentTargetItemID = 0;  // for the same kind of plot the list keeps its position
+    Ref<DragItem> CurrentDragDropItem;
+    std::shared_ptr<SlotData> draggedRow;  // null unless a drag runs
+    bool isHiding = false;
+};

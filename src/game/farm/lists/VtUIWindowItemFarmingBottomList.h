@@ -1,0 +1,20 @@
+// The items that can be dragged over plots that use one up, such as packets of seeds and bait.
+#pragma once
+
+#include "game/farm/lists/VtUIWindowFarmingDragList.h"
+
+class VtUIWindowItemFarmingBottomList final : public VtUIWindowFarmingDragList {
+    CLASS_TYPE(VtUIWindowItemFarmingBottomList)
+
+public:
+    // Nothing unless the plot is empty, and no planting is under way.
+    void ShowFarmSelect(VtPlacementObject& placementObject);
+
+private:
+    eVtUIMode Mode() const override;
+    bool IsOwnPlot(const VtPlacementObject& object) const override;
+    bool IsBatchOpen() const override;
+    void OnSlotClicked(VtUILayoutFarmingDragSlot& slot) override { slot.ItemClick(); }
+    void OnFarmingSlotDragging(VtUILayoutDrawItem& slot, const SlotData& row) override;
+    bool OnDraggingEnd(const SlotData& row) override;
+};

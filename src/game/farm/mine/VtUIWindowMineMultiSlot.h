@@ -1,0 +1,70 @@
+// The slots of an object that takes several orders, such as the mine: those that were bought, and the next one. Orders
+// and potions are dragged into them from VtUIWindowFarmingBottomList, which opens this window.
+#pragma once
+
+#include "game/farm/CDFarm.h"
+#include "ui/window/VtUIWindow.h"
+
+class Collider;
+class Template;
+class VtFieldDepthChecker;
+class VtObjectHandler;
+class VtPlacementObject;
+class VtUIPanelMineSlot;
+enum class eVtInputEvent : int32_t;
+struct DBC_FarmSlotData;
+struct FarmingSlotData;
+
+class VtUIWindowMineMultiSlot final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowMineMultiSlot)
+
+public:
+    // With isPass, these leave the list below as it is.
+    void ShowMineMultSlot(VtPlacementObject& placementObject, bool isPass);
+    // Shows the slots that there are, and then their orders.
+    void UpdateMineSlot(bool isPass);
+    void UpdateSlot(bool isPass);
+    // Shows the orders in the list below, unless it does.
+    void OfferSeeds();
+
+    // Whether a slot among the colliders under the finger takes what is dragged. It shows a seed at once; for a potion
+    // its order becomes m_useAmpouleFarm.
+    bool CheckCollider(const std::vector<Ref<Collider>>& touched, const FarmingSlotData& slotData);
+    void UpdateAmpouleState(const CDFarm& farm);
+    void HarvestFarmData(CDFarm& harvestFarm, const glm::vec3& worldPos);
+    void OnPlayNewSlotOpenEffect(int32_t slotIndex);
+
+    void OnShowActionFinish() override;
+    void OnHideBefore() override;
+    void OnButton_Close();
+
+    // Set by the layout. Each slot has a collider, in the same order.
+    Ref<VtUISubState> m_subState;
+    List<Ref<VtUIPanelMineSlot>> m_mineSlots;
+    List<Ref<Collider>> m_slotCollider2D;
+    Ref<VtObjectHandler> m_objectHandler;  // the camera brings the object into its area
+    Ref<Template> m_mineProductionSound, m_seaShellProductionSound;
+
+    int64_t fieldObject_uniqueKey = 0;  // of the object; 0 while it is hidden
+    std::shared_ptr<CDFarm> m_useAmpouleFarm;
+
+private:
+    using Orders = std::vector<std::shared_ptr<CDFarm>>;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched);
+    void UpdateBottomList(const Orders& orders);
+    bool DropSeed(size_t slot, const FarmingSlotData& seed, bool hasJustEntered);
+    void ListenTo(const std::shared_ptr<CDFarm>& order);
+    void StopListening();
+    void OnFarmStatusChanged(const CDFarm* order, CDFarm::eStatus prev, CDFarm::eStatus curr);
+    void FocusCamera();
+
+    Ref<VtPlacementObject> m_placementObj;
+    Row<DBC_FarmSlotData> m_currFarmSlotData = nullptr;
+    size_t m_slotSize = 0;       // the slots shown
+    Ref<Collider> m_currObject;  // the slot that the finger was last over
+    Orders listenedTo;
+    bool isCameraFocused = false;
+};

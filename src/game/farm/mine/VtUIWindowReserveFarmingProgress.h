@@ -1,0 +1,35 @@
+// Shows over a slot of a mine how long its order still takes, and offers to finish it at once.
+#pragma once
+
+#include "game/farm/FarmProgressParts.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtPlacementObject;
+class VtUIPanelMineSlot;
+
+class VtUIWindowReserveFarmingProgress final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowReserveFarmingProgress)
+
+public:
+    // Nothing unless the slot's order is unfinished.
+    void ShoWFarmingInfo(VtPlacementObject& placementObj, const VtUIPanelMineSlot& mineSlot, const glm::vec3& position);
+    const std::shared_ptr<CDFarm>& currFarm() const { return m_currFarm; }
+
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideBefore() override;
+
+    // The button asks first; the second finishes.
+    void OnButton_Immediate();
+    void OnImmediate();
+
+    Ref<Node> m_ampouleEffect;  // set by the layout; shown while a potion works
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    std::shared_ptr<CDFarm> m_currFarm;
+    Ref<VtPlacementObject> m_ownerObject;
+    FarmProgressParts parts{*this};
+};

@@ -1,0 +1,27 @@
+#include "standin/game/Buffs.h"
+
+#include "generated/data/DBC_ItemData.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Records.h"
+#include "standin/game/Rules.h"
+
+std::vector<Buff> GetBuffs(const Visit& visit) {
+    std::vector<Buff> buffs;
+    const auto add = [&](int32_t itemId) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
+        for (size_t i = 0; item && i < std::min(item->BuffDescArray.size(), item->BuffDescValueArray.size()); ++i)
+            buffs.push_back({item->BuffDescArray[i], item->BuffDescValueArray[i]});
+    };
+    const UserInfo& info = *visit.player.info;
+    for (const auto& [key, clothes] : info.equipedDressroomItems) add(clothes.itemId);
+    for (const auto& [itemId, perfume] : info.itemConsumingBuffs)
+        if (perfume.endTime == 0 || perfume.endTime > visit.now.ToUnixMilliseconds()) add(itemId);
+    return buffs;
+}
+
+int32_t SumOf(const std::vector<Buff>& buffs, Ref_BuffDesc kind) {
+    int32_t sum = 0;
+    for (const Buff& buff : buffs)
+        if (buff.kind == kind) sum += buff.value;
+    return sum;
+}

@@ -1,0 +1,16 @@
+// The buffs that a player has from worn clothes and perfumes.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+struct Visit;
+enum class Ref_BuffDesc : int32_t;
+
+struct Buff {
+    Ref_BuffDesc kind;
+    int32_t value;  // an amount, or the item that the buff brings
+};
+
+std::vector<Buff> GetBuffs(const Visit& visit);
+int32_t SumOf(const std::vector<Buff>& buffs, Ref_BuffDesc kind);

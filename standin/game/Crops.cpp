@@ -1,0 +1,176 @@
+#include "standin/game/Crops.h"
+
+#include "data/FarmMath.h"
+#include "engine/base/Random.h"
+#include "generated/data/DBC_BuffDesc.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Type_BuffType.h"
+#include "standin/game/Bag.h"
+#include "standin/game/Buffs.h"
+#include "standin/game/Conditions.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Records.h"
+#include "standin/game/Rules.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+constexpr int64_t second = 1000;
+constexpr int64_t clockTolerance = second;  // a crop may be harvested this much too early
+
+const DBC_FarmData& RequireRow(int32_t farmId, Ref_CmdResult refusal) {
+    const Row<DBC_FarmData> row = DBC_FarmData::GetData(farmId, false);
+    if (!row) throw Refusal{refusal};
+    return *row;
+}
+
+void AddFind(UserFarmData& crop, int32_t itemId, int32_t count) {
+    if (count < 1 || !DBC_ItemData::GetData(itemId, false)) return;
+    crop.gachaRareItemIdList.push_back(itemId);
+    crop.gachaRareItemAmountList.push_back(count);
+}
+
+// Each draw finds at most one of the row's rare items. morePercent is added to the chance of each.
+void DrawRareFinds(UserFarmData& crop, const DBC_FarmData& row, int32_t morePercent, int32_t moreEach) {
+    const size_t kinds =
+        std::min({row.RareItemIdArray.size(), row.RareItemValueArray.size(), row.RareItemRateArray.size()});
+    for (int32_t draw = 0; draw < row.RareItemCnt && row.RareItemRateMax > 0; ++draw) {
+        int64_t roll = Random::Range(0, row.RareItemRateMax);
+        for (size_t i = 0; i < kinds && roll >= 0; ++i) {
+            roll -= row.RareItemRateArray[i] + int64_t(row.RareItemRateMax) * morePercent / 100;
+            if (roll < 0) AddFind(crop, row.RareItemIdArray[i], row.RareItemValueArray[i] + moreEach);
+        }
+    }
+}
+
+// Some buffs bring an item of their own.
+void DrawGift(UserFarmData& crop, const Buff& buff) {
+    const Row<DBC_BuffDesc> rule = DBC_BuffDesc::GetData(int32_t(buff.kind), false);
+    if (rule && rule->BuffType == Type_BuffType::FARMGETITEM && Random::Range(0, 10000) < rule->BuffFarmAddItemRate)
+        AddFind(crop, buff.value, Random::Range(rule->BuffFarmAddItemMinCnt, rule->BuffFarmAddItemMaxCnt + 1));
+}
+
+void Empty(UserFarmData& crop) {
+    const int64_t regTime = crop.regTime;
+    crop = UserFarmData();
+    crop.regTime = regTime;
+}
+
+}  // namespace
+
+void Sow(const Visit& visit, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime) {
+    using enum Ref_BuffDesc;
+    const std::vector<Buff> buffs = GetBuffs(visit);
+    Empty(crop);
+    crop.farmingDataId = row.FarmId;
+    crop.seedTime = startTime;
+    crop.harvestTime = startTime + second * BuffedGrowthTime(row.GrowthTime, SumOf(buffs, BN_FARMTIME),
+                                                             SumOf(buffs, BN_FARMTIME_PERCENTAGE));
+    crop.buffedFarmExp = BuffedFarmExp(row.UserExp, SumOf(buffs, BN_FARMEXP));
+    crop.buffedFarmAmount = SumOf(buffs, BN_FARMOUTPUT);
+    DrawRareFinds(crop, row, SumOf(buffs, BN_RARERATE), SumOf(buffs, BN_RAREOUTPUT));
+    for (const Buff& buff : buffs) DrawGift(crop, buff);
+}
+
+void StartProducing(const Visit& visit, UserFieldObject& object) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false);
+    if (!item || (item->FarmType != Type_FarmType::ONETOONETYPE && item->FarmType != Type_FarmType::CONSUMETYPE))
+        return;
+    const Row<DBC_FarmData> row = DBC_FarmData::GetData(item->FarmId, false);
+    if (!row) return;
+    Sow(visit, object, *row, visit.now.ToUnixMilliseconds());
+    if (item->FarmType == Type_FarmType::CONSUMETYPE) object.remainedCount = row->LifeCnt;
+}
+
+void StartProducing(Visit& visit) {
+    for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects)
+        if (object.farmingDataId == 0) StartProducing(visit, object);
+}
+
+UserFieldObject& RequireFarmObject(Visit& visit, int64_t objectId) {
+    Require(visit.player.info && visit.player.fields);
+    List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
+    const auto found = std::ranges::find(objects, objectId, &UserFieldObject::id);
+    if (found == objects.end() || !DBC_ItemData::GetData(found->itemId, false))
+        throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
+    return *found;
+}
+
+const DBC_FarmData& PayForSeed(const Visit& visit, int32_t objectItemId, int32_t farmId, UserGameData& wallet,
+                               Bag& bag) {
+    using enum Type_FarmType;
+    const DBC_FarmData& row = RequireRow(farmId, Ref_CmdResult::UNKNOWN_FARMING_RULE);
+    if (row.ItemId != objectItemId) throw Refusal{Ref_CmdResult::UNUSABLE_FOR_SELECTED_FARMING_OBJECT};
+    if (!IsOpen(visit.player, row.OpenDataIdArray, row.OpenValueArray))
+        throw Refusal{Ref_CmdResult::CANNOT_FARMING_SELECT};
+    if (row.FarmType == USEITEMTYPE || row.FarmType == RESERVEUSEITEMTYPE)
+        bag.Take(row.UseItemId, 1);
+    else if (row.FarmType != ONETOMULTITYPE && row.FarmType != RESERVETYPE)
+        throw Refusal{Ref_CmdResult::CANNOT_FARMING_SELECT};
+    else if (!Pay(wallet, row.BuyPriceType, row.BuyPriceValue))
+        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    return row;
+}
+
+void PourPotion(UserFarmData& crop, int32_t potionId, int64_t time, Bag& bag) {
+    const DBC_FarmData& row = RequireRow(crop.farmingDataId, Ref_CmdResult::NOT_EXIST_FARMING_FOR_USE_AMPOULE);
+    const Row<DBC_ItemData> potion = DBC_ItemData::GetData(potionId, false);
+    if (!potion || !row.AmpouleItemIdArray.Contains(potionId)) throw Refusal{Ref_CmdResult::INVALID_AMPOULE_ITEMID};
+    if (crop.ampouleItemId != 0) throw Refusal{Ref_CmdResult::ALREADY_USED_AMPOULE};
+    if (crop.harvestTime <= time) throw Refusal{Ref_CmdResult::ALREADY_FULL_GROWN};
+    bag.Take(potionId, 1);
+    crop.ampouleItemId = potionId;
+    crop.ampouleCount = 1;
+
+    for (size_t i = 0; i < std::min(potion->BuffIDArray.size(), potion->BuffValueArray.size()); ++i) {
+        const Buff buff{Ref_BuffDesc(potion->BuffIDArray[i]), potion->BuffValueArray[i]};
+        const int64_t rest = crop.harvestTime - std::max(time, crop.seedTime);
+        switch (buff.kind) {
+            case Ref_BuffDesc::BN_FARMTIME:
+                crop.harvestTime -= std::clamp<int64_t>(buff.value * second, 0, rest);
+                break;
+            case Ref_BuffDesc::BN_FARMTIME_PERCENTAGE:
+                crop.harvestTime -= rest * std::clamp(buff.value, 0, 100) / 100;
+                break;
+            case Ref_BuffDesc::BN_FARMEXP:
+                crop.ampouleEffectExp += BuffedFarmExp(row.UserExp, buff.value);
+                break;
+            case Ref_BuffDesc::BN_FARMOUTPUT:
+                crop.buffedFarmAmount += buff.value;
+                break;
+            case Ref_BuffDesc::BN_RARERATE:
+                DrawRareFinds(crop, row, buff.value, 0);
+                break;
+            default:
+                DrawGift(crop, buff);
+        }
+    }
+}
+
+void PayToFinish(Visit& visit, UserFarmData& crop) {
+    const DBC_FarmData& row = RequireRow(crop.farmingDataId, Ref_CmdResult::UNKNOWN_FARMING_RULE);
+    const int64_t now = visit.now.ToUnixMilliseconds();
+    if (crop.harvestTime <= now) throw Refusal{Ref_CmdResult::ALREADY_FULL_GROWN};
+    const int32_t price =
+        FarmPassPrice(float(crop.harvestTime - now) / second, row.PassPriceValue, float(row.GrowthTime));
+    if (!Pay(*visit.player.info->gameData, row.PassPriceType, price)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    crop.seedTime = std::min(crop.seedTime, now);
+    crop.harvestTime = now;
+}
+
+int32_t Reap(const Visit& visit, UserFarmData& crop, Bag& bag) {
+    const DBC_FarmData& row = RequireRow(crop.farmingDataId, Ref_CmdResult::NOT_YET_HARVEST_TIME);
+    if (crop.harvestTime > visit.now.ToUnixMilliseconds() + clockTolerance)
+        throw Refusal{Ref_CmdResult::NOT_YET_HARVEST_TIME};
+    const auto add = [&](const List<int32_t>& itemIds, const List<int32_t>& counts, int32_t bonus) {
+        for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) bag.Add(itemIds[i], counts[i] + bonus);
+    };
+    add(row.GetItemIdArray, row.GetItemValueArray, crop.buffedFarmAmount);
+    add(crop.gachaRareItemIdList, crop.gachaRareItemAmountList, 0);
+    add(crop.questItemIdList, crop.questItemAmountList, 0);
+    const int32_t exp = row.UserExp + crop.buffedFarmExp + crop.ampouleEffectExp;
+    Empty(crop);
+    return exp;
+}

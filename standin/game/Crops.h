@@ -1,0 +1,33 @@
+// One crop from seed to harvest, for the rules of plots and of objects with slots. Its time and its yield are settled
+// when it is sown. Times are Unix milliseconds.
+#pragma once
+
+#include <cstdint>
+
+class Bag;
+struct DBC_FarmData;
+struct UserFarmData;
+struct UserFieldObject;
+struct UserGameData;
+struct Visit;
+
+// Starts a crop, with the player's buffs. The record keeps its regTime.
+void Sow(const Visit& visit, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime);
+// Starts what a tree or an animal gives by itself. For every object that is put on a field; others stay as they are.
+void StartProducing(const Visit& visit, UserFieldObject& object);
+// The same for all of the home that has not begun, after a field or a zone has brought its objects.
+void StartProducing(Visit& visit);
+
+// The functions below refuse the request when it is not allowed.
+
+// The object of the player's home.
+UserFieldObject& RequireFarmObject(Visit& visit, int64_t objectId);
+// Checks that the player may grow this in the object, and takes its price or its item.
+const DBC_FarmData& PayForSeed(const Visit& visit, int32_t objectItemId, int32_t farmId, UserGameData& wallet,
+                               Bag& bag);
+// Takes a growth potion from the bag and lets it work.
+void PourPotion(UserFarmData& crop, int32_t potionId, int64_t time, Bag& bag);
+// Takes the price of the remaining time and makes the crop ripe.
+void PayToFinish(Visit& visit, UserFarmData& crop);
+// Puts a ripe crop's yield into the bag and empties the record. Returns its experience.
+int32_t Reap(const Visit& visit, UserFarmData& crop, Bag& bag);

@@ -1,0 +1,355 @@
+// Farming by taps and drags, against the stand-in's rules.
+#include "core/Constants.h"
+#include "core/VtGameStatus.h"
+#include "data/FarmMath.h"
+#include "game/farm/CDFarmData.h"
+#include "game/farm/VtRequestFarm.h"
+#include "game/field/HomeTest.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/items/CDInventory.h"
+#include "game/mail/ReminderSources.h"
+#include "game/player/CDProfile.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/net/farming.h"
+#include "ui/common/VtUIMessageBox.h"
+#include "ui/window/VtUIMode.h"
+
+using namespace VtRequest;
+using testing::ElementsAre;
+
+namespace {
+
+class Farming : public HomeTest {
+protected:
+    using Status = CDFarm::eStatus;
+    static constexpr int32_t Plot = 2100, GlassBed = 2002, Pine = 2201, Hive = 2304, Mine = 2401, Flowers = 2601;
+    static constexpr int32_t Carrots = 811, Wheat = 812, Timber = 841, Honey = 854, Wildflowers = 881;
+    static constexpr int32_t Carrot = 1001, Stone = 1032, CarrotSeeds = 1071, SproutPotion = 6001;
+
+    Farming() {
+        ClearHome();
+        Player().info->gameData->level = Player().info->profile->level = 30;
+        Player().info->gameData->cashFree = 100;
+        Player().info->stackItemInventory.clear();
+    }
+
+    void Give(int32_t itemId, int32_t count) {
+        UserStackItem& stack = Player().info->stackItemInventory[itemId];
+        stack.itemId = itemId;
+        stack.count = count;
+    }
+    // A row of plots from (20, 20) on. With an age, carrots have grown in them for so many of their 60 seconds.
+    std::vector<int64_t> PutRow(int32_t itemId, int count, std::optional<int> age = {}) {
+        std::vector<int64_t> ids;
+        for (int x = 20; x < 20 + count; ++x)
+            ids.push_back(age ? PutGrowing(itemId, {x, 20}, Carrots, 60, *age) : Put(itemId, {x, 20}));
+        return ids;
+    }
+
+    static CDFarm& FarmOf(int64_t id) { return *Home().GetFieldObjectByFieldObjectUniqueKey(id)->CurrentFarm(); }
+    static std::vector<Status> StatusOf(const std::vector<int64_t>& ids) {
+        std::vector<Status> all;
+        for (const int64_t id : ids) all.push_back(FarmOf(id).CurrentStatus());
+        return all;
+    }
+    static int32_t Owned(int32_t itemId) { return CDUser::Mine()->GetItemCurrentCount(itemId, true); }
+    static int64_t Gold() { return CDUser::Mine()->Profile->Gold(); }
+
+    // Agrees to every box until the game has been quiet for some seconds.
+    void PlayOn() {
+        for (int quiet = 0, rounds = 0; quiet < 4 && rounds < 200; ++rounds) {
+            game.Wait(1);
+            VtUIMessageBox* box = ScriptedGame::GetTopBox();
+            const bool isBusy = FarmingSelectState() != eBatchState::None || UseAmpouleState() != eBatchState::None ||
+                                FarmingHarvestState() != eBatchState::None;
+            quiet = box || isBusy || VtGameStatus::Get() != eVtGameStatus::Playing ? 0 : quiet + 1;
+            if (box) box->OnButtonOk();
+        }
+    }
+
+    // The game shows what the server has, and nothing else stands on the field.
+    void ExpectSameAsServer() {
+        const UserInfo& info = *Player().info;
+        EXPECT_EQ(Gold(), info.gameData->gold);
+        EXPECT_EQ(CDUser::Mine()->LevelInfo->UserExp(), info.gameData->exp);
+        for (const int32_t itemId : {Carrot, Stone, CarrotSeeds, SproutPotion}) {
+            const UserStackItem* stack = info.stackItemInventory.Find(itemId);
+            EXPECT_EQ(Owned(itemId), stack ? stack->count : 0) << itemId;
+        }
+        for (const UserFieldObject& object : Player().fields->velmoraFieldObjects) {
+            const CDFarm& farm = FarmOf(object.id);
+            EXPECT_EQ(farm.Farm_ID(), object.farmingDataId);
+            EXPECT_EQ(farm.AmpouleItem_ID(), object.ampouleItemId);
+            EXPECT_FALSE(farm.IsAmpouleReady);
+            const bool isRipe = object.harvestTime <= Server().Now().ToUnixMilliseconds();
+            if (object.farmingDataId == 0)
+                EXPECT_EQ(farm.CurrentStatus(), Status::Ready);
+            else
+                EXPECT_TRUE(isRipe ? farm.CurrentStatus() == Status::Complete : farm.IsGrowing());
+            VtPlacementObject* shown = Shown(object.id);
+            ASSERT_TRUE(shown);
+            EXPECT_TRUE(shown->IsSameResourceName(*shown->contextData));
+            EXPECT_EQ(shown->IsSpriteActive(), object.itemId != Flowers || isRipe);
+            EXPECT_EQ(shown->IsHaveBalloon(), object.farmingDataId != 0 && (isRipe || object.ampouleItemId != 0));
+        }
+        for (VtPlacementObject* object : Objects().furnitures())
+            EXPECT_FALSE(object->contextData->HasStatus(CDFieldObject::eStatus::HarvestFarming_Direction));
+    }
+};
+
+constexpr char PlantRow[] = R"(tap tile:20,20
+                               drag Farming_Bottom_List/Card tile:20,20 tile:23,20 tile:20,20)";
+constexpr char PourOnRow[] = R"(tap tile:20,20
+                                drag Ampoule_Bottom_List/Card tile:20,20 tile:23,20)";
+constexpr char HarvestRow[] = R"(tap tile:20,20
+                                 drag Farming_GatherTool/Tool tile:20,20 tile:23,20)";
+
+TEST_F(Farming, CropsGrowWhileTheGameIsClosed) {
+    const auto plots = PutRow(Plot, 4);
+    Play(PlantRow);
+    EXPECT_EQ(CountAsked<SelectFarmObjectReq>(), 1);
+    EXPECT_EQ(Gold(), 1000 - 4 * 5);
+    EXPECT_THAT(StatusOf(plots), testing::Each(Status::Produce1));
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+    EXPECT_EQ(ReminderSources::Collect().crops.size(), 4u);
+    const auto& records = Player().fields->velmoraFieldObjects;
+    EXPECT_LT(records[0].seedTime, records[3].seedTime);
+
+    Play("skip 30\nwait 1");
+    EXPECT_THAT(StatusOf(plots), testing::Each(Status::Produce2));
+    Play("skip 30\nrestart");
+    EXPECT_THAT(StatusOf(plots), testing::Each(Status::Complete));
+    Play(HarvestRow);
+    PlayOn();
+    EXPECT_EQ(CountAsked<HarvestFarmedObjectReq>(), 1);
+    EXPECT_EQ(Owned(Carrot), 8);
+    EXPECT_FALSE(HarvestDirectionInventoryCount);
+    EXPECT_EQ(CDHudDisplay::Get()->InventoryGageInfo->DisplayValue(),
+              CDUser::Mine()->Inventory->CurrentInventorySlotCount());
+    ExpectSameAsServer();
+}
+
+TEST_F(Farming, ADragStopsWhenTheGoldIsGone) {
+    const auto plots = PutRow(Plot, 4);
+    Player().info->gameData->gold = 17;
+    Play(PlantRow);
+    Play("until NotEnough_Gold");
+    EXPECT_THAT(StatusOf(plots), ElementsAre(Status::Produce1, Status::Produce1, Status::Produce1, Status::Ready));
+    ExpectSameAsServer();
+}
+
+TEST_F(Farming, ADragStopsWhenTheSeedsAreGone) {
+    const auto plots = PutRow(GlassBed, 3);
+    Give(CarrotSeeds, 2);
+    Play(R"(tap tile:20,20
+            drag Farming_S_Bottom_List/Card tile:20,20 tile:22,20
+            expect !Farming_S_Bottom_List)");
+    EXPECT_THAT(StatusOf(plots), ElementsAre(Status::Produce1, Status::Produce1, Status::Ready));
+    ExpectSameAsServer();
+}
+
+TEST_F(Farming, PotionsGoToTheSameCropUntilTheyAreGone) {
+    const int64_t first = PutGrowing(Plot, {20, 20}, Carrots, 60, 0), wheat = PutGrowing(Plot, {21, 20}, Wheat, 300, 0);
+    const int64_t second = PutGrowing(Plot, {22, 20}, Carrots, 60, 0),
+                  third = PutGrowing(Plot, {23, 20}, Carrots, 60, 0);
+    Give(SproutPotion, 2);
+    Play(PourOnRow);
+    EXPECT_TRUE(FarmOf(first).IsAmpouleItem() && FarmOf(second).IsAmpouleItem());
+    EXPECT_FALSE(FarmOf(wheat).IsAmpouleItem() || FarmOf(third).IsAmpouleItem());
+    EXPECT_LT(FarmOf(first).RemainSeconds(), FarmOf(third).RemainSeconds() - 20);
+    Play("until !Ampoule_Bottom_List");
+    ExpectSameAsServer();
+}
+
+TEST_F(Farming, FinishingCostsWhatIsLeftOfThePrice) {
+    const int64_t pumpkins = PutGrowing(Plot, {20, 20}, 818, 28800, 17000);
+    const int64_t cash = Player().info->gameData->cashFree;
+    Play(R"(tap tile:20,20
+            expect Farming_Progress/Price 4
+            tap Farming_Progress/Finish
+            tap Cash_Pay_Ask/Ok
+            expect !Farming_Progress)");
+    EXPECT_EQ(Player().info->gameData->cashFree, cash - 4);
+    EXPECT_EQ(FarmOf(pumpkins).CurrentStatus(), Status::Complete);
+    ExpectSameAsServer();
+}
+
+TEST_F(Farming, TheWholeDragMustFitIntoTheBag) {
+    const auto plots = PutRow(Plot, 4, 100);
+    Give(Carrot, 95);
+    Give(Stone, 99 * (Player().info->currentSlotCountOfStackItemInventory - 1));
+    Play(HarvestRow);
+    Play("until invenroty_popup_expand\nwait 3");
+    EXPECT_THAT(StatusOf(plots), ElementsAre(Status::Ready, Status::Ready, Status::Complete, Status::Complete));
+    ExpectSameAsServer();
+}
+
+// Each batch is closed while the one before it still waits in the queue.
+TEST_F(Farming, QuickBatchesAllArrive) {
+    const auto plots = PutRow(Plot, 3);
+    const int64_t hives[] = {PutGrowing(Hive, {20, 23}, Honey, 10, 20), PutGrowing(Hive, {23, 23}, Honey, 10, 20)};
+    Player().info->gameData->gold = 12;
+    Start();
+    for (const int64_t plot : plots) {
+        EXPECT_TRUE(Start_Farming_Select());
+        EXPECT_FALSE(Start_Farming_Select());
+        EXPECT_EQ(Do_Farming_Select_One(*Shown(plot), Carrots, Plot), plot != plots.back());
+        EXPECT_TRUE(End_Farming_Select(0.5f));
+    }
+    for (const int64_t hive : hives) Shown(hive)->OnClicked_UIBalloon();
+    Until([] { return FarmingSelectState() == eBatchState::None && FarmingHarvestState() == eBatchState::None; });
+    game.Wait(3);
+    EXPECT_EQ(CountAsked<SelectFarmObjectReq>(), 2);
+    EXPECT_EQ(Owned(1025), 2);
+    ExpectSameAsServer();
+}
+
+TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
+    const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
+    Player().fields->velmoraFieldObjects.back().remainedCount = 2;
+    const int64_t flowers = PutGrowing(Flowers, {0, 0}, Wildflowers, 500, 0);
+    const auto fell = "tap item:2201\ndrag Farming_GatherTool/Tool item:2201\nwait 4";
+    Play(fell);
+    EXPECT_TRUE(FarmOf(pine).IsGrowing());
+    ExpectSameAsServer();
+    Play("skip 900\nwait 1");
+    Play(fell);
+    EXPECT_FALSE(Shown(pine) || Home().GetFieldObjectByFieldObjectUniqueKey(pine));
+    for (int round = 1; round <= 2; ++round) {
+        ExpectSameAsServer();
+        Play("tap item:2601\nwait 4");
+        EXPECT_EQ(Owned(1037) >= 2 * round && FarmOf(flowers).IsGrowing(), true);
+        ExpectSameAsServer();
+        Play("skip 900\nwait 1");
+    }
+}
+
+TEST_F(Farming, AMineWorksThroughItsOrders) {
+    const int64_t mine = Put(Mine, {21, 21});
+    Player().info->gameData->gold = 5000;
+    Play(R"(tap item:2401
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card Mine_MultiSlot/Slot2/Card
+            until !Farming_Bottom_List
+            expect Mine_MultiSlot/Slot1/Work
+            expect Mine_MultiSlot/Slot2/Wait
+            tap Mine_MultiSlot/Slot3/Locked
+            tap invenroty_popup_expand/Gold
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card Mine_MultiSlot/Slot3/Card
+            tap Mine_MultiSlot/Slot1/Content
+            tap Mine_Progress/Finish
+            tap Cash_Pay_Ask/Ok
+            expect Mine_MultiSlot/Slot2/Work
+            tap Mine_MultiSlot/Slot1/Content
+            expect Mine_MultiSlot/Slot1/Work
+            expect Mine_MultiSlot/Slot3/Empty
+            tap Mine_MultiSlot/Close)");
+    EXPECT_EQ(Owned(Stone), 5);
+    EXPECT_EQ(Gold(), 5000 - 3 * 8 - 2500);
+    ExpectSameAsServer();
+
+    // The object hears of its order again once the window is closed.
+    Play("skip 1200\nwait 1");
+    ExpectSameAsServer();
+    Play(R"(restart
+            tap item:2401
+            tap Mine_MultiSlot/Slot2/Content
+            tap Mine_MultiSlot/Slot1/Content
+            wait 3)");
+    EXPECT_EQ(Owned(Stone), 15);
+    ExpectSameAsServer();
+    Play(R"(drag Farming_Bottom_List/Card Mine_MultiSlot/Slot2/Card
+            expect Mine_MultiSlot/Slot2/Empty
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card)");
+    EXPECT_TRUE(FarmOf(mine).IsGrowing());
+    ExpectSameAsServer();
+}
+
+TEST_F(Farming, TheTutorialFarmsWithoutTheServer) {
+    const auto plots = PutRow(Plot, 2);
+    Play("tap tile:20,20");
+    Constants::IsStartTutorial = true;
+    EXPECT_FALSE(Do_Farming_Complete(*Shown(plots[0])));
+    EXPECT_TRUE(Do_Farming_Select_One(*Shown(plots[0]), Carrots, Plot));
+    EXPECT_FALSE(Do_Farming_Select_One(*Shown(plots[0]), Carrots, Plot));
+    game.Wait(70);
+    EXPECT_EQ(FarmOf(plots[0]).CurrentStatus(), Status::Produce1);
+    EXPECT_EQ(FarmOf(plots[0]).CurrentPassValue(), 0);
+    EXPECT_TRUE(Do_Farming_Complete(*Shown(plots[0])));
+    EXPECT_TRUE(Do_Farming_Harvest_One(*Shown(plots[0])));
+    EXPECT_FALSE(Do_Farming_Harvest_One(*Shown(plots[0])) || Do_Farming_Harvest_One(*Shown(plots[1])));
+    game.Wait(4);
+    Constants::IsStartTutorial = false;
+    const VtTutorialManager& tutorial = *VtTutorialManager::GET();
+    EXPECT_EQ(std::tie(tutorial.Crops_Plants_Count, tutorial.Harvest_Item_Count, tutorial.Harvest_Now_ItemId),
+              std::tuple(1, 1, Plot));
+    EXPECT_EQ(CountAsked<SelectFarmObjectReq>() + CountAsked<HarvestFarmedObjectReq>(), 0);
+    ExpectSameAsServer();
+}
+
+TEST_F(Farming, TheTooltipShowsBuffsAndThreeDifferentOutputs) {
+    Give(Carrot, 1000);
+    Start();
+    DBC_FarmData row = *DBC_FarmData::GetData(821, true);
+    row.GetItemIdArray = {Carrot, Carrot};
+    row.RareItemIdArray = {Stone, 1033, 1034};
+    CDFarmData& info = *CDFarmData::Get();
+    info.InitFarmData(row);
+    EXPECT_EQ(info.MultiType1->GetItemHaveCount(), "999+");
+    EXPECT_EQ(std::pair(info.MultiType2->ItemId(), info.MultiType3->ItemId()), std::pair(Stone, 1033));
+    info.InitFarmData(*DBC_FarmData::GetData(861, true));  // a mine keeps its rare finds secret
+    EXPECT_FALSE(info.MultiType2->IsShow());
+    EXPECT_EQ(BuffedGrowthTime(600, 60, 15), 459);
+    EXPECT_EQ(BuffedGrowthTime(600, 0, -10), 600);
+}
+
+// Whatever becomes of a request, the game ends up with what the server has.
+class FarmingFailure : public Farming, public testing::WithParamInterface<const char*> {
+protected:
+    void Spoil(const std::string& steps) {
+        const size_t last = steps.rfind('\n');
+        Play(steps.substr(0, last) + "\nfail " + GetParam() + steps.substr(last));
+        PlayOn();
+        ExpectSameAsServer();
+    }
+};
+
+TEST_P(FarmingFailure, Planting) {
+    PutRow(Plot, 4);
+    Spoil(PlantRow);
+}
+
+TEST_P(FarmingFailure, Potions) {
+    for (int x = 20; x < 24; ++x) PutGrowing(Plot, {x, 20}, Wheat, 3000, 0);
+    Give(SproutPotion, 5);
+    Spoil(PourOnRow);
+}
+
+TEST_P(FarmingFailure, Harvest) {
+    PutRow(Plot, 4, 100);
+    PutGrowing(Flowers, {0, 0}, Wildflowers, 10, 20);
+    Spoil(HarvestRow);
+    EXPECT_LE(Owned(Carrot), 8);
+    Spoil("\ntap item:2601");
+}
+
+TEST_P(FarmingFailure, TheLastHarvestOfATree) {
+    PutGrowing(Pine, {20, 20}, Timber, 10, 20);
+    Player().fields->velmoraFieldObjects.back().remainedCount = 1;
+    Spoil("tap item:2201\ndrag Farming_GatherTool/Tool item:2201");
+}
+
+TEST_P(FarmingFailure, Orders) {
+    Put(Mine, {21, 21});
+    Spoil("tap item:2401\ndrag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card");
+}
+
+TEST_P(FarmingFailure, TheLastOrder) {
+    PutGrowing(Mine, {21, 21}, 861, 10, 20);
+    Spoil("tap item:2401\ntap Mine_MultiSlot/Slot1/Content");
+}
+
+INSTANTIATE_TEST_SUITE_P(, FarmingFailure, testing::Values("NOT_YET_HARVEST_TIME", "silent"));
+
+}  // namespace
