@@ -9,6 +9,7 @@
 #include "standin/game/Decoration.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/LayoutEdit.h"
+#include "standin/game/Placement.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/Wallet.h"
@@ -83,6 +84,8 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
     FieldEditRes res;
     res.decoInfo = CalculateDecoInfo(info, home);
     CheckLimits(info, edit, bag, CalculateDecoInfo(info, *visit.player.fields), *res.decoInfo);
+    CheckPlaces(field->fieldId, req.fieldSeq, home.zones, visit.player.fields->velmoraFieldObjects,
+                home.velmoraFieldObjects);
 
     res.fieldSeq = req.fieldSeq;
     res.userField = *field;
@@ -145,8 +148,9 @@ GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
     auto layout = Convert<FieldEditReq>(req);
     layout.deployNewFieldObjects = ConvertEntries(req.deployNewFieldObjects);
     layout.moveFieldObjects = ConvertEntries(req.moveFieldObjects);
-    const LayoutEdit edit(layout, ConvertAll<UserZone>(hall.zones), ConvertAll<UserFieldObject>(hall.objects),
-                          hall.stock);
+    const auto before = ConvertAll<UserFieldObject>(hall.objects);
+    const LayoutEdit edit(layout, ConvertAll<UserZone>(hall.zones), before, hall.stock);
+    CheckPlaces(field->fieldId, req.fieldSeq, edit.zones, before, edit.objects);
 
     GuildFieldEditRes res;
     res.fieldSeq = req.fieldSeq;

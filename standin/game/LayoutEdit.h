@@ -1,5 +1,5 @@
 // Carries out the save of a layout on copies of a home and its stock, so that a refusal changes nothing. Where objects
-// stand is not checked: the game lets the player save misplaced ones, which then score no points.
+// stand is checked afterwards, by CheckPlaces.
 #pragma once
 
 #include <map>

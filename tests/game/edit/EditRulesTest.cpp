@@ -36,6 +36,12 @@ protected:
         entry.fieldObject->zoneSeq = zoneSeq;
         return entry;
     }
+    static UserFieldObjectEx At(UserFieldObjectEx entry, int32_t x, int32_t y, bool isFlip = false) {
+        entry.fieldObject->posX = x;
+        entry.fieldObject->posY = y;
+        entry.fieldObject->isFlip = isFlip;
+        return entry;
+    }
     static ZoneSkinInfo Floor(int32_t itemId) { return {CottageKey(), Type_ItemPlaceSkinType::FLOORSKIN, itemId}; }
 };
 
@@ -73,6 +79,67 @@ TEST_F(EditRulesTest, ARefusedLayoutChangesNothing) {
     }
 }
 
+TEST_F(EditRulesTest, OnlyWhatIsNewOrMovedMustStandOnFreeTiles) {
+    using namespace item;
+    using enum Ref_CmdResult;
+    constexpr int32_t rug = 4006, picture = 4221, cow = 2302, closedZone = 8;
+    std::erase_if(Player().fields->zones, [](const UserZone& zone) { return zone.zoneId == closedZone; });
+    for (const int32_t itemId : {cow, int32_t(Teapot)}) Player().info->stackItemInventory[itemId].count = 1;
+    // The cottage's floor is 16,30 to 25,39. Its table lies over the edge, and the bed on the table.
+    const int32_t cottage = CottageKey();
+    enum : int64_t { tableId = 1, bedId, lampId };
+    const auto old = [&](int64_t id, int32_t itemId, int32_t x, int32_t y, int64_t parentId = 0) {
+        UserFieldObjectEx entry = At(New(itemId, 0), x, y);
+        entry.fieldObject->id = id;
+        entry.fieldObject->parentId = parentId;
+        entry.fieldObject->zoneSeq = cottage;
+        return entry;
+    };
+    const auto on = [](UserFieldObjectEx entry, int64_t parentId) {
+        entry.fieldObject->parentId = parentId;
+        return entry;
+    };
+    const std::tuple<const char*, List<UserFieldObjectEx>, Ref_CmdResult> cases[] = {
+        {"free", {At(New(Chair), 20, 35)}, SUCCESS},
+        {"off the grid", {At(New(Chair), 48, 20)}, INVALID_FIELD_OBJECT},
+        {"on a path", {At(New(Chair), 20, 14)}, INVALID_ZONE},
+        {"partly outside", {At(New(Table), 25, 30)}, INVALID_ZONE},
+        {"in a closed zone", {At(New(Chair), 35, 35)}, INVALID_ZONE},
+        {"on an old object", {At(New(Chair), 25, 35)}, INVALID_FIELD_OBJECT},
+        {"on a new object", {At(New(Table, 1), 20, 35), At(New(Chair, 2), 21, 36)}, INVALID_FIELD_OBJECT},
+        {"on a carpet", {At(New(rug, 1), 20, 35), At(New(Chair, 2), 21, 36)}, SUCCESS},
+        {"a plot is no carpet", {At(New(Plot, 1), 20, 20), At(New(Chair, 2), 20, 20)}, INVALID_FIELD_OBJECT},
+        {"on the left wall", {At(New(picture), 20, 41)}, SUCCESS},
+        {"on the right wall", {At(New(picture), 27, 35, true)}, SUCCESS},
+        {"facing away from its wall", {At(New(picture), 20, 41, true)}, INVALID_ZONE},
+        {"an animal on a path", {At(New(cow), 20, 14)}, SUCCESS},
+        {"an animal in a closed zone", {At(New(cow), 35, 35)}, INVALID_ZONE},
+        {"on a misplaced table", {on(At(New(Teapot), 0, 1), tableId)}, SUCCESS},
+        {"beside the table's top", {on(At(New(Teapot), 0, 2), tableId)}, INVALID_FIELD_OBJECT},
+        {"on a taken part of it", {on(At(New(Teapot), 1, 0), tableId)}, INVALID_FIELD_OBJECT},
+        {"on what is stacked", {on(New(Teapot), lampId)}, INVALID_FIELD_OBJECT},
+        {"on nothing", {on(New(Teapot), 99)}, UNKNOWN_FIELD_OBJECT},
+        {"misplaced, and sent as it is", {old(tableId, Table, 25, 35)}, SUCCESS},
+        {"misplaced, and moved no better", {old(tableId, Table, 25, 32)}, INVALID_ZONE},
+        {"left where its table was", {old(tableId, Table, 20, 35), old(lampId, Lamp, 26, 35)}, SUCCESS},
+        {"onto tiles that another leaves",
+         {old(tableId, Table, 20, 32), old(bedId, Bed, 20, 35), At(New(Chair), 25, 35)},
+         SUCCESS},
+    };
+    const auto stock = Player().info->stackItemInventory;
+    for (const auto& [name, entries, code] : cases) {
+        Player().info->stackItemInventory = stock;
+        Player().fields->velmoraFieldObjects = {*old(tableId, Table, 25, 35).fieldObject,
+                                                *old(bedId, Bed, 25, 36).fieldObject,
+                                                *old(lampId, Lamp, 1, 0, tableId).fieldObject};
+        FieldEditReq req;
+        req.fieldSeq = Home().Field_UniqueKey;
+        for (const UserFieldObjectEx& entry : entries)
+            (entry.clientKey != 0 ? req.deployNewFieldObjects : req.moveFieldObjects).push_back(entry);
+        EXPECT_EQ(Ask(req), code) << name;
+    }
+}
+
 TEST_F(EditRulesTest, TheBagAndTheHomeHaveLimits) {
     UserInfo& info = *Player().info;
     info.stackItemInventory[item::Fence].count = 1000;
@@ -93,18 +160,18 @@ TEST_F(EditRulesTest, TheGuildsFieldIsSavedOnceForEachEditTime) {
     GuildFieldEditReq req;
     req.fieldSeq = 200;
     req.deployNewFieldObjects = {New<GuildFieldObjectEx>(item::Table, 1), New<GuildFieldObjectEx>(item::Lamp, 2, 1)};
-    req.deployNewFieldObjects[0].fieldObject->posX = 4;
+    req.deployNewFieldObjects[0].fieldObject->posX = req.deployNewFieldObjects[0].fieldObject->posY = 14;
     req.changeSkin = {{7, Type_ItemPlaceSkinType::FLOORSKIN, item::CheckedFloor}};
     EXPECT_EQ(Ask(req), Ref_CmdResult::GUILD_MEMBER_NOT_JOINED);
 
     GuildHall& hall = Player().Own<GuildHall>();
     hall = {.guildId = "g1",
-            .fields = {{.fieldSeq = 200}},
-            .zones = {{.zoneSeq = 7, .fieldSeq = 200}},
+            .fields = {{.fieldSeq = 200, .fieldId = 200}},
+            .zones = {{.zoneSeq = 7, .fieldSeq = 200, .zoneId = 27}},
             .stock = {{item::Table, 2}, {item::Lamp, 1}, {item::CheckedFloor, 1}}};
     ASSERT_EQ(Ask(req), Ref_CmdResult::SUCCESS);
     ASSERT_EQ(hall.objects.size(), 2u);
-    EXPECT_EQ(hall.objects[0].posX, 4);
+    EXPECT_EQ(hall.objects[0].posX, 14);
     EXPECT_EQ(hall.objects[1].parentId, hall.objects[0].id);
     EXPECT_EQ(hall.zones[0].floorSkinItemId, item::CheckedFloor);
     EXPECT_EQ(hall.stock, (Dict<int32_t, int32_t>{{item::Table, 1}}));

@@ -1,0 +1,48 @@
+// The tiles that an item covers, and the tiles of a zone, as the tables give them.
+#pragma once
+
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ZoneAreaInfo.h"
+#include "generated/enums/Type_ItemFloorType.h"
+#include "generated/enums/Type_ItemPlaceLocateType.h"
+
+struct Footprint {
+    // Only things of one layer are in each other's way. A flipped thing hangs on the right wall.
+    enum class Layer { Carpet, Floor, LeftWall, RightWall };
+    struct Tile {
+        auto operator<=>(const Tile&) const = default;
+        int32_t x, y;
+    };
+
+    Footprint(const DBC_ItemData& item, Tile start, bool isFlip) {
+        const bool isOnWall = item.PlaceLocate == Type_ItemPlaceLocateType::WALLTYPE;
+        if (isOnWall)
+            layer = isFlip ? Layer::RightWall : Layer::LeftWall;
+        else if (item.FloorType == Type_ItemFloorType::CARPET)
+            layer = Layer::Carpet;
+        for (int32_t across = 0; across < item.PlaceWidth; ++across)
+            for (int32_t along = 0; along < item.PlaceHeight; ++along) {
+                Tile step = isOnWall ? Tile{across + along, along} : Tile{along, across};
+                if (isFlip) std::swap(step.x, step.y);
+                tiles.push_back({start.x + step.x, start.y + step.y});
+            }
+    }
+
+    // Whether a zone has one of these tiles, as floor or as the wall that this hangs on.
+    bool IsInZone(Tile tile, int32_t zoneId) const {
+        const bool isOnWall = layer == Layer::LeftWall || layer == Layer::RightWall;
+        // A wall is a slanted strip, which runs along y when it is the right one.
+        const auto along = [&](int32_t x, int32_t y) { return layer == Layer::RightWall ? y - x : x - y; };
+        for (const Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(zoneId)) {
+            if (area->IsWall != isOnWall) continue;
+            if (tile.x < area->StartX || tile.x > area->EndX || tile.y < area->StartY || tile.y > area->EndY) continue;
+            const int32_t at = along(tile.x, tile.y);
+            if (!isOnWall || (at >= along(area->StartX, area->StartY) && at < along(area->EndX, area->EndY)))
+                return true;
+        }
+        return false;
+    }
+
+    Layer layer = Layer::Floor;
+    std::vector<Tile> tiles;
+};
