@@ -12,7 +12,18 @@
 
 namespace {
 
-// Lifting, moving and putting down, each with the depth sort that it asks for; the best of some runs.
+// Lifting, moving and putting down, each with the depth sort that it asks for. Not inlined, so that a profile shows it.
+[[gnu::noinline]] void Step(VtPlacementObject& object, TileCoord tile) {
+    object.EditModeOn();
+    VtFieldDepthChecker::UpdateSettingDepth();
+    object.GetNode().SetPosition(VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
+    object.SetMyCoordByPosition();
+    VtFieldDepthChecker::UpdateSettingDepth();
+    VtUIRoomEditHandler::Confirm();
+    VtFieldDepthChecker::UpdateSettingDepth();
+}
+
+// The best of some runs.
 double StepSeconds(benchmark::State& state, int32_t count) {
     ScriptedGame game;
     StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });
@@ -21,24 +32,15 @@ double StepSeconds(benchmark::State& state, int32_t count) {
     VtPlacementObject& object = *ObjectManager::instance->furnitures().front();
     double best = std::numeric_limits<double>::max();
     for (int run = 0; run < 21; ++run) {
-        const TileCoord tile{20 + run % 2, 20};
-        best = std::min(best, Seconds([&] {
-                            object.EditModeOn();
-                            VtFieldDepthChecker::UpdateSettingDepth();
-                            object.GetNode().SetPosition(
-                                VtFieldTileMgr::Get()->GetWorldPosByTileCoord(tile, eVtFieldZValue::Object));
-                            object.SetMyCoordByPosition();
-                            VtFieldDepthChecker::UpdateSettingDepth();
-                            VtUIRoomEditHandler::Confirm();
-                            VtFieldDepthChecker::UpdateSettingDepth();
-                        }));
+        const TileCoord tile{20 + run % 2, 22};  // right behind the last row
+        best = std::min(best, Seconds([&] { Step(object, tile); }));
         if (object.contextData->GetBaseTileCoord() != tile) state.SkipWithError("the object was not put down");
         game.Wait(0.2);
     }
     double sort = std::numeric_limits<double>::max();
     for (int run = 0; run < 21; ++run)
         sort = std::min(sort, Seconds([] { VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, {}, true); }));
-    std::printf("one depth sort of %d objects, of which a step needs two, takes %.2f ms\n", count, sort * 1e3);
+    std::printf("one depth sort of %d objects, which putting down needs, takes %.2f ms\n", count, sort * 1e3);
     return best;
 }
 

@@ -15,6 +15,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/VtUIWindowViewmode.h"
+#include "game/player/CDProfile.h"
 #include "game/quest/CDRequest.h"
 #include "game/social/CDFoodPassword.h"
 #include "game/social/VtUIWindowFoodPasswordKeypad.h"
@@ -155,6 +156,7 @@ void VtUIRoomEditHandler::Confirm() {
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     if (!objects || !window) return;
     int32_t placedItemId = 0;
+    bool isListCurrent = false;
     if (IsSkinEditShown()) {
         window->SetSubState(eVtUISubState::Window_Show);
         ApplyViewModeAgain();
@@ -162,7 +164,11 @@ void VtUIRoomEditHandler::Confirm() {
         // It may have moved since the edit area last looked.
         if (!objects->SaveEditPosition(false)) return;
         placedItemId = record->Item_ID();
+        const bool isNew = record->FieldObject_ClientKey == objects->tempObjectClientKey;
+        const int32_t points = CDEditMode::Get()->EditProfile->DisplayDecoPoint();
         window->OnEdit_FieldObjectMove(record->FieldObject_ClientKey, record);
+        // Of all that the list shows, a move can only change the points.
+        isListCurrent = !isNew && points == CDEditMode::Get()->EditProfile->DisplayDecoPoint();
         objects->ClearAttatchObject();
     }
     window->EndItemDrag();
@@ -170,7 +176,7 @@ void VtUIRoomEditHandler::Confirm() {
         zones->ResetBallonOnHideCircleUI(true);
     } else {
         HideSkinSlots();
-        window->UpdateInventoryUI(true);
+        isListCurrent ? window->InitEditPanels() : window->UpdateInventoryUI(true);
     }
     if (placedItemId == 0 || !window->OnEdit_InvenToSameFieldObject(placedItemId)) objects->tempObjectClientKey = 0;
 }

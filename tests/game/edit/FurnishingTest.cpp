@@ -257,6 +257,34 @@ TEST_F(FurnishingTest, WhatStoodOnATableStaysWhenItIsPutAway) {
     ExpectShown(Field());
 }
 
+TEST_F(FurnishingTest, ALiftedObjectIsDrawnOverTheOthersAndSortedInAgain) {
+    BeginEdit();
+    const auto orders = [] {
+        std::vector<std::pair<std::string, int32_t>> all;
+        for (const VtPlacementObject* object : Objects().furnitures())
+            all.emplace_back(object->MyLastSortingLayerName, object->MyStartSortingOrder);
+        return all;
+    };
+    VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, {}, true);
+    const auto before = orders();
+    Lift(First(item::Table));
+    EXPECT_EQ(Held()->MyLastSortingLayerName, "FieldOver");
+    ASSERT_FALSE(Held()->PutonChildren().empty());
+    EXPECT_EQ(Held()->PutonChildren().front()->MyLastSortingLayerName, "FieldOver");
+    PutDown();
+    EXPECT_EQ(orders(), before);
+}
+
+TEST_F(FurnishingTest, AFarmIsInTheWayOfFurnitureAndTheOtherWayRound) {
+    BeginEdit();
+    for (const auto [held, standing] : {std::pair(item::Plot, item::Fence), {item::Fence, item::Plot}}) {
+        ASSERT_TRUE(TakeOut(held));
+        MoveHeld(First(standing)->GetBaseTileCoord());
+        EXPECT_TRUE(EditAreaCtrl::instance->isItemOnImpossible) << held;
+        VtUIRoomEditHandler::OnCancelByType();
+    }
+}
+
 TEST_F(FurnishingTest, AFullBagKeepsTheObjectOnTheField) {
     BeginEdit();
     Bag().AddStackItem(item::Fence, 99 * Bag().RemainInventorySlotCount);

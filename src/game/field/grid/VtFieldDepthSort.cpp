@@ -51,8 +51,9 @@ private:
         size_t place = 0;
     };
 
-    void Regroup(int32_t option);
+    void Regroup();
     void FullPass(int32_t option);
+    void OrderGroups(Checker::eLayerKind first, Checker::eLayerKind last);
     void DynamicPass();
     void Prioritise(const Group& group);
     void CalculateBackObjectList(Checker& object);
@@ -133,24 +134,35 @@ void VtFieldDepthSort::RunPass() {
 
     if (SettingDepthOption & Checker::DynamicObject && Checker::ForceFieldOption) SettingDepthOption |= Checker::Field;
     const int32_t option = SettingDepthOption;
-    if (option & Checker::CalculateLayerKind) Regroup(option);
+    if (option & Checker::CalculateLayerKind) Regroup();
+    if (option & Checker::CalculateLayerKind && !(option & Checker::Field)) {
+        // Rays need the groups in the order in which they are drawn.
+        for (Group& group : SettingDepthDic) Sort(group);
+        // What is over the field has a layer of its own, so lifting an object needs no full pass.
+        OrderGroups(Area_Region, EditMode_AttachObject);
+    }
     if (option & (Checker::Background | Checker::Field)) FullPass(option);
     if (option & Checker::DynamicObject && !(option & Checker::Field)) DynamicPass();
 }
 
-void VtFieldDepthSort::Regroup(int32_t option) {
-    for (Group& group : SettingDepthDic) group.clear();
+// Objects that stay in their group keep their order, which leaves little to sort.
+void VtFieldDepthSort::Regroup() {
+    const uint32_t unplaced = ++visit;
     for (auto& [id, object] : RegistryDic) {
         if (!object) continue;
         object->LastApplyRoomLayerKind = NoSetting;
         if (!object->IsUseDepthChecker()) continue;
         object->LastApplyRoomLayerKind = object->m_CurrentRoomLayerKind = object->GetRoomLayerKind();
-        SettingDepthDic[size_t(object->LastApplyRoomLayerKind)].push_back(object);
+        object->lastVisit = unplaced;
     }
+    const auto takePlace = [unplaced](Checker& object) { return std::exchange(object.lastVisit, 0) == unplaced; };
+    for (size_t kind = 0; kind < SettingDepthDic.size(); ++kind)
+        std::erase_if(SettingDepthDic[kind], [&](const Ref<Checker>& object) {
+            return !object || size_t(object->LastApplyRoomLayerKind) != kind || !takePlace(*object);
+        });
+    for (auto& [id, object] : RegistryDic)
+        if (object && takePlace(*object)) SettingDepthDic[size_t(object->LastApplyRoomLayerKind)].push_back(object);
     isFloorDivided = haveMoversMoved = false;
-    // Rays need them in the order in which they are drawn, also when no full pass follows.
-    if (!(option & Checker::Field))
-        for (Group& group : SettingDepthDic) Sort(group);
 }
 
 void VtFieldDepthSort::Add(Checker& object) {
@@ -171,12 +183,18 @@ void VtFieldDepthSort::FullPass(int32_t option) {
         // Stacked objects need their keys before their parents sort them.
         Prioritise(InOrder(Furniture_Puton));
     }
+    OrderGroups(option & Checker::Background ? None : EditArea,
+                option & Checker::Field ? EditMode_AttachObject : Image_FloorOver);
+    OrderBalloons();
+}
+
+void VtFieldDepthSort::OrderGroups(Checker::eLayerKind first, Checker::eLayerKind last) {
     std::string layer;
     int32_t order = 0;
-    for (size_t number = 0; number < SettingDepthDic.size(); ++number) {
+    for (auto number = size_t(first); number <= size_t(last); ++number) {
         const auto kind = Checker::eLayerKind(number);
         const char* name = SortingLayerOf(kind);
-        if (!name || !(option & (kind <= Image_FloorOver ? Checker::Background : Checker::Field))) continue;
+        if (!name) continue;
         Group& group = InOrder(kind);
         if (group.empty()) continue;
         if (layer != name) order = (layer = name) == "Shadow" ? 1 : Constants::FIELD_DEPTH_START;
@@ -196,7 +214,6 @@ void VtFieldDepthSort::FullPass(int32_t option) {
             });
         ++order;
     }
-    OrderBalloons();
 }
 
 void VtFieldDepthSort::Prioritise(const Group& group) {
@@ -258,7 +275,14 @@ void VtFieldDepthSort::FinishKey(Checker& object) {
 
 void VtFieldDepthSort::Sort(Group& group) {
     std::erase(group, nullptr);
-    if (!std::ranges::is_sorted(group, IsBefore)) std::ranges::sort(group, IsBefore);
+    // From one pass to the next few objects change places. Each of those is moved back to where it belongs.
+    constexpr int mostMoves = 64;
+    int moves = 0;
+    for (auto stray = std::ranges::is_sorted_until(group, IsBefore); stray != group.end();
+         stray = std::is_sorted_until(stray, group.end(), IsBefore)) {
+        if (++moves > mostMoves) return void(std::ranges::sort(group, IsBefore));
+        std::rotate(std::upper_bound(group.begin(), stray, *stray, IsBefore), stray, stray + 1);
+    }
 }
 
 // Each mover takes the free orders after the standing object before it.

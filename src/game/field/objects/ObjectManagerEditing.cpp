@@ -92,7 +92,7 @@ void ObjectManager::ShowEditMarks(VtPlacementObject& held) {
     if (EditArea) EditArea->SetActive(true);
     if (EditAreaCtrl::instance) EditAreaCtrl::instance->SetArrrowsPosition(held.GetPositionForArrow());
     TurnArrows(held);
-    Depth::SettingDepth(Depth::Field);
+    Depth::SettingDepth(held.PutonParent() ? Depth::Field : Depth::CalculateLayerKind);
     if (!IsShopEdit())
         if (VtUIWindowObjectCircleUI* menu = VtUIMode::WindowCircleUI()) menu->ShowCircleUI();
     const bool isOnWall = held.ObjectKind == eVtFieldObjectKind::Furniture_Wall;
@@ -123,10 +123,12 @@ void ObjectManager::HideOutlines() {
 
 void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (mAttachObject == object) return;
+    const bool isLiftOnly = object && !mAttachObject;
     mAttachObject = object;
     if (object) object->RequestFrames();
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get()) tiles->CalculateStatusByFieldObject(true);
-    Depth::SettingDepth(Depth::Field | Depth::CalculateLayerKind);
+    // The others keep their order when one is lifted out from among them.
+    Depth::SettingDepth(isLiftOnly ? Depth::CalculateLayerKind : Depth::Field | Depth::CalculateLayerKind);
 }
 
 void ObjectManager::SetAttatchObject(VtPlacementObject* object) {

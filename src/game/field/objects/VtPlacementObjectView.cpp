@@ -148,7 +148,7 @@ void VtPlacementObject::initOutLine() {
     outLine = MakePart<OutlineCtrl>("Etc/Outline");
     if (!outLine) return;
     outLine->DrawFloorGrid(AreaInfo, dbcItemData(), *MyTileMgr());
-    outLine->SetSortingOrder(MyLastSortingLayerName, MyStartSortingOrder);
+    outLine->SetSortingOrder(OwnSortingLayer(MyLastSortingLayerName), MyStartSortingOrder);
     outLine->GetNode().name = "Outline_" + std::to_string(contextData->Item_ID());
     outLine->GetNode().SetParent(&GetNode());
     outLine->SetActive(true);
