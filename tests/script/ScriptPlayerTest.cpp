@@ -7,6 +7,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/enums/Ref_FreeBundleString.h"
+#include "generated/enums/Type_FarmType.h"
 #include "ui/common/VtUIGlobalCommon.h"
 
 using testing::HasSubstr;
@@ -125,6 +126,8 @@ TEST_F(ScriptPlayerTest, TheRichAccountHasItsFurnitureOnFreeTilesOfItsZones) {
     TakenTiles tiles;
     for (const UserFieldObject& object : home.velmoraFieldObjects) {
         if (object.parentId) continue;  // its tile is one of the table's
+        // The game chooses the tiles of gathering spots.
+        if (DBC_ItemData::GetData(object.itemId, true)->FarmType == Type_FarmType::COLLECTTYPE) continue;
         const int32_t zoneId = std::ranges::find(home.zones, object.zoneSeq, &UserZone::zoneSeq)->zoneId;
         tiles.Put(object.itemId, zoneId, object.posX, object.posY, object.isFlip);
     }

@@ -144,7 +144,8 @@ TEST_F(DepthSort, EachKindGoesToItsSortingLayer) {
     for (const auto& [kind, layer, order] : cases) blocks.push_back(&Add({0, 0}, {1, 1}, kind));
 
     Checker::SettingDepth(Checker::Background, {}, true);
-    EXPECT_EQ(std::ranges::count(blocks, 1, &Block::timesOrdered), 2);
+    EXPECT_EQ(std::ranges::count(blocks, 1, &Block::timesOrdered), 3)
+        << "the background, and the held one by regrouping";
     SortAll();
     for (size_t i = 0; i < blocks.size(); ++i)
         EXPECT_EQ(std::tuple(blocks[i]->kind, blocks[i]->MyLastSortingLayerName, blocks[i]->MyStartSortingOrder),
