@@ -2,11 +2,13 @@
 #include "engine/base/Members.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Crops.h"
 #include "standin/game/Decoration.h"
+#include "standin/game/Fields.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/LayoutEdit.h"
 #include "standin/game/Placement.h"
@@ -60,6 +62,15 @@ void ForgetObject(UserInfo& info, UserFieldData& home, int64_t objectId) {
     home.userFarmSlotDataMap.Remove(objectId);
     home.reservedFarmDataList.Remove(objectId);
     if (info.gameData->bgmObjectId == objectId) info.gameData->bgmObjectId = 0;
+    if (info.gameData->garageObjectId == objectId) info.gameData->garageObjectId = 0;
+}
+
+// A car that is put on the parking spot becomes the parked one.
+void ParkNewCar(UserGameData& data, const UserFieldData& home, const LayoutEdit& edit) {
+    for (const auto& [objectId, object] : edit.changedObjects.added)
+        if (DBC_ItemData::GetData(object.itemId, false)->UiLinkType == Ref_UiLinkType::GARAGE &&
+            std::ranges::find(home.zones, object.zoneSeq, &UserZone::zoneSeq)->zoneId == ParkingZoneId)
+            data.garageObjectId = objectId;
 }
 
 FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
@@ -95,6 +106,7 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
             StartProducing(visit, object);
             *added = object;
         }
+    ParkNewCar(*info.gameData, home, edit);
     *visit.player.fields = std::move(home);
     res.stackItemInventory = Compare<UserStackItem>(bag, edit.stock);
     for (const auto& [itemId, count] : edit.stock) {
@@ -157,6 +169,7 @@ GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
     res.guildField = *field;
     res.stackItemInventory = Compare<GuildStackItem>(hall.stock, edit.stock);
     auto& objects = res.fieldObjects.Make();
+    objects.updated = decltype(objects.updated)::Empty();
     for (const auto& [id, object] : edit.changedObjects.added) objects.added.Set(id, Convert<GuildFieldObject>(object));
     for (const auto& [id, object] : edit.changedObjects.updated)
         objects.updated.Set(id, Convert<GuildFieldObject>(object));

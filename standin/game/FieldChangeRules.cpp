@@ -108,10 +108,10 @@ ChangeGarageObjectRes ChangeGarageObject(Visit& visit, const ChangeGarageObjectR
 const Rules rules{BuyField, ChangeMainField, GetFieldObjects, ChangeGarageObject};
 
 void ParkCar(Visit& visit) {
-    constexpr int32_t parkingZone = 35, coralCar = 4301;
+    constexpr int32_t coralCar = 4301;
     UserFieldData& home = HomeOf(visit);
-    const auto zone = std::ranges::find(home.zones, parkingZone, &UserZone::zoneId);
-    const Rows<DBC_ZoneAreaInfo> areas = DBC_ZoneAreaInfo::GetAll(parkingZone);
+    const auto zone = std::ranges::find(home.zones, ParkingZoneId, &UserZone::zoneId);
+    const Rows<DBC_ZoneAreaInfo> areas = DBC_ZoneAreaInfo::GetAll(ParkingZoneId);
     if (zone == home.zones.end() || areas.empty()) return;
     UserFieldObject car;
     car.id = VtKeyGenerator::Instance().NewKey();

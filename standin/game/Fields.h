@@ -8,6 +8,9 @@ struct UserField;
 struct UserFieldData;
 struct UserZone;
 
+// Where the car stands at home.
+inline constexpr int32_t ParkingZoneId = 35;
+
 // Adds a field, with the zones that are open from the start and what stands in them. Only the home has a star tree.
 const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t starTree = 0);
 // Adds what stands in a zone from the start; some of it on something else.

@@ -61,6 +61,7 @@ LayoutEdit::LayoutEdit(const FieldEditReq& req, List<UserZone> allZones, List<Us
     SettleStacks();
 
     objects = List<UserFieldObject>::Empty();
+    changedObjects.updated = decltype(changedObjects.updated)::Empty();
     for (auto& [objectId, object] : byId) {
         if (changedObjects.added.Contains(objectId))
             changedObjects.added.Set(objectId, object);

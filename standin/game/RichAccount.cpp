@@ -20,7 +20,7 @@ constexpr int32_t materialsEach = 50, usablesEach = 5;
 // Furniture, flowers, food and wallpaper to put up.
 constexpr std::pair<int32_t, int32_t> spareThings[] = {{2100, 4}, {4002, 1},  {4003, 4}, {4005, 2}, {4006, 1},
                                                        {4010, 1}, {4101, 20}, {4105, 6}, {4401, 3}, {4406, 2},
-                                                       {4202, 1}, {4212, 1},  {4221, 2}, {4627, 1}};
+                                                       {4202, 1}, {4212, 1},  {4221, 2}, {4627, 1}, {4302, 1}};
 
 // Stands on tiles that a new player's home leaves free.
 constexpr struct {

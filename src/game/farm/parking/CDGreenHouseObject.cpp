@@ -1,11 +1,42 @@
 #include "game/farm/parking/CDGreenHouseObject.h"
 
-#include "game/NotBuilt.h"
+#include "game/farm/parking/SpotArea.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/enums/Ref_FieldGroup.h"
 
 DESCRIBE_EMPTY(CDGreenHouseObject, Context)
 
-void CDGreenHouseObject::SetGreenHouseObjectContext(const GuildFieldObject& object) { NotBuilt(); }
+void CDGreenHouseObject::SetGreenHouseObjectContext(const GuildFieldObject& object) {
+    m_GreenHouseObjectContext = std::make_shared<CDFieldObject>();
+    m_GreenHouseObjectContext->SetByDB(object);
+}
 
-void CDGreenHouseObject::UpdateGreenHouseObjectContext(int32_t fieldId) { NotBuilt(); }
+void CDGreenHouseObject::UpdateGreenHouseObjectContext(int32_t fieldId) {
+    const CDUser* me = CDUser::Mine();
+    const int64_t key = me ? me->Profile->GreenHouseObjectUniqueKey() : 0;
+    // The guild numbers its objects apart from the player's.
+    const CDHome::Field hall = key >= 1 ? me->Home->GetFieldByFieldGroupType(Ref_FieldGroup::Guild) : nullptr;
+    m_GreenHouseObjectContext =
+        SpotArea{fieldId, GreenHouseZone_GroupID}.Show(hall ? hall->GetFieldObjectByFieldObjectUniqueKey(key) : nullptr,
+                                                       Ref_FieldGroup::Guild, m_cloneMyGreenHouseObjectContext);
+}
 
-bool CDGreenHouseObject::IsCloneObject() const { return NotBuilt(false); }
+bool CDGreenHouseObject::IsCloneObject() const {
+    return m_GreenHouseObjectContext && m_GreenHouseObjectContext == m_cloneMyGreenHouseObjectContext;
+}
+
+int32_t CDGreenHouseObject::GreenHouseObject_ItemID() const {
+    return m_GreenHouseObjectContext ? m_GreenHouseObjectContext->Item_ID() : 0;
+}
+
+Row<DBC_ZoneAreaInfo> CDGreenHouseObject::GetGreenHouseZoneAreaInfo(int32_t fieldId) const {
+    return SpotArea{fieldId, GreenHouseZone_GroupID}.DrawArea();
+}
+
+std::shared_ptr<CDFieldObject> CDGreenHouseObject::CreateNewGreenHouseContext(int32_t itemId, int32_t fieldId) const {
+    return SpotArea{fieldId, GreenHouseZone_GroupID}.CreateRecord(itemId);
+}

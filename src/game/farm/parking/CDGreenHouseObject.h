@@ -1,24 +1,36 @@
 // The greenhouse that stands in its zone of the guild's field.
 #pragma once
 
+#include "data/Row.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
-struct GuildFieldObject;
-
 class CDFieldObject;
+struct DBC_ZoneAreaInfo;
+struct GuildFieldObject;
 
 class CDGreenHouseObject final : public Context, public SharedContext<CDGreenHouseObject> {
     CLASS_TYPE(CDGreenHouseObject)
 
 public:
+    // Remembers a greenhouse that the guild's field is being filled with.
     void SetGreenHouseObjectContext(const GuildFieldObject& object);
-
-    int32_t GreenHouseZone_GroupID = 11;
     // Chooses the greenhouse that a field shows.
     void UpdateGreenHouseObjectContext(int32_t fieldId);
     // Whether that is a local copy, which the field has no record of.
     bool IsCloneObject() const;
+    // 0 without a greenhouse.
+    int32_t GreenHouseObject_ItemID() const;
+    void Reset() { m_GreenHouseObjectContext = nullptr; }
 
+    // A random area of the field's greenhouse zone, or null.
+    Row<DBC_ZoneAreaInfo> GetGreenHouseZoneAreaInfo(int32_t fieldId) const;
+    // An unsaved record for a greenhouse in that zone. Null without the item or the zone.
+    std::shared_ptr<CDFieldObject> CreateNewGreenHouseContext(int32_t itemId, int32_t fieldId) const;
+
+    int32_t GreenHouseZone_GroupID = 11;
     std::shared_ptr<CDFieldObject> m_GreenHouseObjectContext;  // null without a greenhouse
+
+private:
+    std::shared_ptr<CDFieldObject> m_cloneMyGreenHouseObjectContext;
 };

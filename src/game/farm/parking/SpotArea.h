@@ -1,0 +1,22 @@
+// The zone of a field that holds one chosen object: the parking spot, or the greenhouse's ground.
+#pragma once
+
+#include "data/Row.h"
+
+class CDFieldObject;
+enum class Ref_FieldGroup : int32_t;
+struct DBC_ZoneAreaInfo;
+
+struct SpotArea {
+    using Record = std::shared_ptr<CDFieldObject>;
+
+    bool Exists() const;
+    // One of its areas at random, or null.
+    Row<DBC_ZoneAreaInfo> DrawArea() const;
+    // An unsaved record for an object on it. Null without the item or an area.
+    Record CreateRecord(int32_t itemId) const;
+    // What the spot shows of an object: itself in a field of its own group, else `copy`, which is brought up to date.
+    Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
+
+    int32_t fieldId, zoneGroupId;
+};

@@ -1,0 +1,82 @@
+#include "game/farm/parking/VtUIWindowSpotList.h"
+
+#include "core/VtDebug.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/model/CDZone.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/items/CDInventory.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/items/slots/VtUIItemIcon.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "net/VtNetwork.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowSpotList, VtUIWindow, FIELD(ScrollView), FIELD(EmptyNote))
+DESCRIBE(VtUILayoutSpotSlot, VtUILayoutDrawItem, FIELD(m_uiItemIcon), FIELD(m_ItemNameLabel))
+HANDLERS(VtUILayoutSpotSlot, HANDLER(OnDrawItemClick))
+
+void VtUIWindowSpotList::ListItems(const CDInventory* stock, bool (*fits)(Row<DBC_ItemData>)) {
+    if (!ScrollView) return;
+    std::vector<std::shared_ptr<VtUILayoutSpotSlot::SlotData>> rows;
+    std::set<int32_t> listed;
+    if (stock)
+        for (const CDInventory::Stack& stack : stock->GetStackItemList()) {
+            if (!fits(stack->ItemData()) || IsOnSpot(stack->Item_ID) || !listed.insert(stack->Item_ID).second) continue;
+            VtUILayoutSpotSlot::SlotData& row = *rows.emplace_back(std::make_shared<VtUILayoutSpotSlot::SlotData>());
+            row.ItemID = stack->Item_ID;
+            row.ItemData = stack->ItemData();
+        }
+    ScrollView->AutoSettingLayout(true, int(rows.size()), rows);
+    VtUtil::SetActive(EmptyNote.Get(), rows.empty());
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowSpotList::Choose(int32_t itemId) {
+    if (IsOnSpot(itemId))
+        VtString::MsgBox(Ref_MessageBox::ParkingObject_Duplicate);
+    else
+        RequestEdit(itemId);
+}
+
+bool VtUIWindowSpotList::AssignZone(CDFieldObject* record, const CDField& field) {
+    const CDField::Zone zone = record ? field.GetZoneByGroupID(record->startZone_GroupID) : nullptr;
+    // A closed zone has no key, and the server would put the object elsewhere.
+    if (!zone || zone->ZoneState != eVtZoneState::Opened) return false;
+    record->Zone_UniqueKey = zone->Zone_UniqueKey;
+    return true;
+}
+
+eCommonResponse VtUIWindowSpotList::FinishEdit(Ref_CmdResult cmdResult, eVtUIMode mode) {
+    if (const CDUser* me = CDUser::Mine(); me && ObjectManager::instance)
+        ObjectManager::instance->SettingRoom(me->Home->CurrentField(), false, false, false);
+    if (cmdResult != Ref_CmdResult::SUCCESS) {
+        VtDebug::LogError(eVtDebug::Field, "The object on the spot was not replaced: {0}", int32_t(cmdResult));
+        return eCommonResponse::NextExecute;
+    }
+    if (VtUIMode::Current() == mode) VtUIMode::End(mode, VtUIMode::useWindowTask);
+    return eCommonResponse::PassThrough;
+}
+
+eVtLayoutSpawnResult VtUILayoutSpotSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    if (const SlotData* data = GetDrawData<SlotData>(); data && data->ItemData) {
+        if (m_uiItemIcon) m_uiItemIcon->SetItem(data->ItemID, GetListRect(*this));
+        VtUtil::SetLabelText(m_ItemNameLabel.Get(), data->ItemData->GetName());
+    }
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutSpotSlot::OnDrawItemClick() {
+    const SlotData* data = GetDrawData<SlotData>();
+    VtUIWindowSpotList* window = GetAbove<VtUIWindowSpotList>();
+    if (data && data->ItemData && window) window->Choose(data->ItemID);
+}
