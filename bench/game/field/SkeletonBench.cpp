@@ -2,21 +2,12 @@
 // transforms the same vertices by ready bone matrices, and with the same avatars paused.
 #include <benchmark/benchmark.h>
 
+#include "bench/game/Allocations.h"
 #include "engine/asset/Template.h"
 #include "engine/device/Files.h"
 #include "engine/scene/Engine.h"
 #include "game/field/render/SkeletonAnimation.h"
 #include "game/field/render/SkeletonDataAsset.h"
-
-thread_local size_t allocations = 0;  // FrameBench.cpp reads it too
-
-void* operator new(size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size ? size : 1)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 

@@ -12,6 +12,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/net/guild.h"

@@ -1,0 +1,15 @@
+// Counts the allocations of each thread. One source of a program includes it; the others declare `allocations`.
+#pragma once
+
+#include <cstdlib>
+#include <new>
+
+thread_local size_t allocations = 0;
+
+void* operator new(size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size ? size : 1)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }

@@ -1,0 +1,360 @@
+// The balloons over the field, the pointers at its edge, and the rewards that fly out of it.
+#include "core/CDGameOption.h"
+#include "core/VtCamera.h"
+#include "core/VtGlobalLocalDBMgr.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/characters/VtNPCManager.h"
+#include "game/farm/balloons/BalloonKinds.h"
+#include "game/farm/balloons/VtUIDialogBalloonHandler.h"
+#include "game/farm/balloons/VtUIObjectOuterPosBalloon.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/farm/balloons/VtUIZoneEditFieldBalloon.h"
+#include "game/farm/VtFarmingResultExp.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/grid/VtFieldZone.h"
+#include "game/field/HomeTest.h"
+#include "game/field/model/CDZone.h"
+#include "game/field/objects/VtPlacementObjectWithBalloon.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/NotBuiltWatch.h"
+#include "game/pet/CDAirBalloon.h"
+#include "game/player/CDProfile.h"
+#include "game/social/CDVisitInfo.h"
+#include "generated/data/DBC_BalloonIconType.h"
+#include "generated/data/DBC_CraftType.h"
+#include "generated/data/DBC_UiLinkType.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/widgets/VtUISubState.h"
+
+using enum Ref_BalloonIconType;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+class Balloons : public HomeTest {
+protected:
+    using Kind = Ref_BalloonIconType;
+    static constexpr int32_t Plot = 2100, Carrots = 811, Potion = 6001, Bread = 4401, Bench = 4501, TeaTable = 4321;
+    static constexpr int32_t Mailbox = 4121, AirBalloon = 4126;
+
+    static VtUIPanelFieldBalloon& Overlay() { return *VtUIPanelFieldBalloon::instance; }
+    static VtUIFieldBalloon* Over(int64_t id, Kind kind) {
+        return Overlay().GetBallon(kind, Shown(id)->FieldObject_ClientKey());
+    }
+    // The objects that have a balloon of a kind.
+    static std::vector<int64_t> With(Kind kind) {
+        std::vector<int64_t> ids;
+        for (const int64_t key : Overlay().GetKeys(kind))
+            ids.push_back(Objects().GetFurnitureByClientKey(key)->FieldObject_UniqueKey());
+        return ids;
+    }
+    static VtUIFieldBalloonInfo& Add(Kind kind, int64_t key, eTweenSelfState tween = eTweenSelfState::Loop) {
+        return Overlay().AddBalloon(
+            kind, key, glm::vec3(0), tween,
+            {.OnTweenDisabled = {&Overlay(), &VtUIPanelFieldBalloon::OnTweenDisable_DefaultBalloonIcon}});
+    }
+    void Tap(const Node& node) {
+        const glm::vec3 point = VtCamera::mHudCamera->WorldToViewport(node.GetPosition());
+        Play(Format("tap at:{0},{1}", int(point.x * 720), int((1 - point.y) * 1280)));
+    }
+    void Tap(const VtUIFieldBalloon* balloon) { Tap(*balloon->GetNode().Find("Body/Face")); }
+    UserFieldObject& Last() { return Player().fields->velmoraFieldObjects.back(); }
+
+    NotBuiltWatch notBuilt;
+};
+
+}  // namespace
+
+TEST_F(Balloons, EveryKindHasItsWidgetAndEveryIconItsPicture) {
+    ClearHome();
+    const int64_t chair = Put(Chair, {22, 22});
+    Start();
+    int place = 0;
+    for (const Row<DBC_BalloonIconType> row : DBC_BalloonIconType::GetAll()) {
+        const Kind kind = Kind(row->Value);
+        if (kind == UPGRADEPROGRESS || kind == ZONEOPEN) continue;  // they need an upgrade and a zone
+        const glm::vec3 spot =
+            Shown(chair)->RayPosition() + glm::vec3(place % 5 * 1.6f - 3.6f, 3 - place / 5 * 1.7f, 0);
+        ++place;
+        VtUIFieldBalloon* balloon = Overlay().AddBalloon(kind, 1, spot, eTweenSelfState::Enable, {}).Balloon.Get();
+        ASSERT_TRUE(balloon) << row->Value;
+        if (!row->MediumIcon.empty()) balloon->SetIconImage(row->MediumIcon);
+    }
+    Play("wait 1\nshot balloons-kinds.png");
+
+    std::vector<std::string> icons{"icon_mail"};
+    for (const auto row : DBC_BalloonIconType::GetAll()) icons.push_back(row->MediumIcon);
+    for (const auto row : DBC_UiLinkType::GetAll()) icons.push_back(row->BalloonIconName);
+    for (const auto row : DBC_CraftType::GetAll()) icons.push_back(row->BalloonIconName);
+    std::erase(icons, "");
+    VtUIFieldBalloon& balloon = *Overlay().GetBallon(CLEANFOOD, 1);
+    for (const std::string& icon : icons) {
+        balloon.SetIconImage(icon);
+        EXPECT_EQ(balloon.IconWidgetSprite->GetSpriteName(), icon);
+    }
+    balloon.SetIconImage("unknown");
+    EXPECT_EQ(balloon.IconWidgetSprite->GetSpriteName(), "dummy_item_icon");
+}
+
+TEST_F(Balloons, ARebuildKeepsWhatStaysAndClosingWaitsForTheAnimation) {
+    Start();
+    const Ref<VtUIFieldBalloon> first = Add(CLEANFOOD, 1).Balloon;
+    Add(CLEANFOOD, 2);
+    Overlay().SetRemoveFlagAll(CLEANFOOD);
+    EXPECT_EQ(Add(CLEANFOOD, 1).Balloon, first);
+    Overlay().DoRemoveByFlag(CLEANFOOD);
+    EXPECT_THAT(Overlay().GetKeys(CLEANFOOD), ElementsAre(1));
+
+    // Added again while it hides, it stays; unless no animation is asked for.
+    EXPECT_TRUE(Overlay().CloseBalloon(CLEANFOOD, 1));
+    game.Wait(0.07);
+    Add(CLEANFOOD, 1);
+    game.Wait(1);
+    EXPECT_EQ(first->GetNode().Find("Body")->GetLocalScale(), glm::vec3(1));
+    Overlay().CloseBalloonAll(CLEANFOOD);
+    Add(CLEANFOOD, 1, eTweenSelfState::None);
+    EXPECT_THAT(Overlay().GetKeys(CLEANFOOD), ElementsAre(1));
+    game.Wait(1);
+    EXPECT_THAT(Overlay().GetKeys(CLEANFOOD), IsEmpty());
+    EXPECT_FALSE(Overlay().CloseBalloon(CLEANFOOD, 1) || Overlay().RemoveBalloon(CLEANFOOD, 1));
+
+    Overlay().AddBalloon(CLEANFOOD, 3, glm::vec3(0), eTweenSelfState::Enable, {});
+    EXPECT_TRUE(Overlay().CloseBalloon(CLEANFOOD, 3));
+    EXPECT_FALSE(Overlay().GetBalloonInfo(CLEANFOOD, 3));
+}
+
+TEST_F(Balloons, AWidgetThatWasHidingServesItsNextBalloonAfresh) {
+    Start();
+    const Ref<VtUIFieldBalloon> widget = Add(CLEANFOOD, 1).Balloon;
+    Overlay().CloseBalloon(CLEANFOOD, 1);
+    game.Wait(0.07);
+    Overlay().RemoveBalloon(CLEANFOOD);
+    ASSERT_EQ(Add(CLEANFOOD, 2, eTweenSelfState::None).Balloon, widget);
+    game.Wait(1);
+    ASSERT_THAT(Overlay().GetKeys(CLEANFOOD), ElementsAre(2));
+    const Node& body = *widget->GetNode().Find("Body");
+    EXPECT_TRUE(body.IsActiveInScene() && body.GetLocalScale() == glm::vec3(1));
+}
+
+TEST_F(Balloons, TheyStayOverTheirObjectsAndInTheirOrder) {
+    ClearHome();
+    const int64_t front = Put(Mailbox, {20, 20}), back = Put(Bench, {21, 21});
+    Start();
+    for (const char* step : {"wait 0.1", "drag at:150,950 at:400,1000", "pinch 0.7", "pinch 1.6"}) {
+        Play(step);
+        const glm::vec3 wanted = VtCamera::FieldPos_To_UIPos(Shown(back)->BalloonPosition(), true);
+        EXPECT_LT(glm::distance(Over(back, CRAFTING)->GetNode().GetPosition(), wanted), 0.001f) << step;
+    }
+    Overlay().AddDefaultBalloon(MAILBOXNEW, *Shown(front), true);
+    Overlay().SettingUILinkBalloon(Home().CurrentField(), false);
+    game.Wait(0.1);
+    const Sprite& mail = *Over(front, MAILBOXNEW)->GetNode().Find("Body/Face/Back")->Get<Sprite>();
+    EXPECT_TRUE(mail.IsBefore(*Over(back, CRAFTING)->IconWidgetSprite));
+    EXPECT_TRUE(mail.IsBefore(*Over(front, UI_LINK)->IconWidgetSprite));
+    Tap(Over(front, MAILBOXNEW));
+    Play("expect Postbox_main");
+}
+
+TEST_F(Balloons, ACropTradesItsPotionForItsYieldAndEditingHidesBoth) {
+    ClearHome();
+    const int64_t ripe = PutGrowing(Plot, {20, 20}, Carrots, 60, 100),
+                  plain = PutGrowing(Plot, {21, 20}, Carrots, 600, 0);
+    const int64_t hurried = PutGrowing(Plot, {22, 20}, Carrots, 60, 0);
+    Last().ampouleItemId = Potion;
+    Start();
+    EXPECT_THAT(With(FARMINGRESULT), ElementsAre(ripe));
+    EXPECT_THAT(With(AMPOULE), ElementsAre(hurried));
+    Play("open Room_Hud_BottomEdit");
+    for (const Kind kind : {FARMINGRESULT, AMPOULE, ZONEOPEN}) EXPECT_THAT(Overlay().GetKeys(kind), IsEmpty());
+    Play("back\nwait 61");
+    EXPECT_THAT(With(FARMINGRESULT), UnorderedElementsAre(ripe, hurried));
+    EXPECT_THAT(With(AMPOULE), IsEmpty());
+
+    Shown(ripe)->CurrentLockZoneID = 3;
+    Overlay().SettingFarmingBalloon(Home().CurrentField(), false);
+    EXPECT_THAT(With(FARMINGRESULT), ElementsAre(hurried));
+    Shown(hurried)->CurrentFarm()->SetCurrentStatus(CDFarm::eStatus::HarvestByClientStart);
+    game.Wait(0.5);
+    EXPECT_FALSE(Over(hurried, FARMINGRESULT) || Over(plain, FARMINGRESULT));
+}
+
+TEST_F(Balloons, AFriendsHomeOffersHeartsAndFoodWithinTheLimits) {
+    ClearHome();
+    const int64_t crop = PutGrowing(Plot, {20, 20}, Carrots, 600, 0), empty = Put(Bread, {22, 22}),
+                  dish = Put(Bread, {24, 22});
+    Last().remainedCount = 2;
+    Start();
+    EXPECT_THAT(With(CLEANFOOD), ElementsAre(empty));
+    Shown(dish)->contextData->RemainCount = 2;
+
+    CDVisitInfo& visit = *CDVisitInfo::Get();
+    CDProfile& me = *CDUser::Mine()->Profile;
+    const auto offered = [&] {
+        Overlay().SettingFieldObjectBalloon(Home().CurrentField(), true, false);
+        return std::string(Over(crop, FRIENDHEART) ? "heart " : "") + (Over(dish, FRIENDFOOD) ? "food" : "") +
+               (Over(empty, CLEANFOOD) || Over(empty, FRIENDFOOD) ? "plate" : "");
+    };
+    EXPECT_EQ(offered(), "");
+    visit.SetIsFriend(true);
+    EXPECT_EQ(offered(), "heart food");
+    Tap(Over(crop, FRIENDHEART));
+    Tap(Over(dish, FRIENDFOOD));
+    EXPECT_EQ(notBuilt.Take("VtRequest::Do_Visiting_Heart") + notBuilt.Take("VtRequest::Do_Eat_Food"), 2);
+
+    me.SetTodayHeartCount(150);
+    Shown(dish)->contextData->IsHavePassword = true;
+    EXPECT_EQ(offered(), "food");
+    EXPECT_TRUE(Over(dish, FRIENDFOOD)->FoodLockIconSprite->IsRunning());
+    Tap(Over(dish, FRIENDFOOD));
+    EXPECT_EQ(notBuilt.Take("VtUIWindowFoodPasswordKeypad::ShowPasswordkeypadFriendHome"), 1);
+    me.SetTodayHeartCount(0);
+    visit.EatFoodUniqueKeyList = {77};
+    EXPECT_EQ(offered(), "heart ");
+    visit.AcquireObjectUniqueKeyList = {crop};
+    EXPECT_EQ(offered(), "");
+}
+
+TEST_F(Balloons, WithoutFieldIconsOnlyAnUpgradeStillShows) {
+    ClearHome();
+    const int64_t bench = Put(Bench, {20, 20}), mailbox = Put(Mailbox, {24, 20});
+    Put(TeaTable, {24, 24});
+    Put(MusicBox, {18, 34});
+    Start();
+    EXPECT_EQ(With(CRAFTING).size() + With(SUMMONNPC).size() + With(MUSICBOX).size(), 3u);
+    VtGlobalLocalDBMgr::Get()->GameOption().SetField_Icon_ON(false);
+    Objects().SettingRoom(Home().CurrentField(), false, false, false);
+    Settle();
+    EXPECT_EQ(With(CRAFTING).size() + With(SUMMONNPC).size() + With(MUSICBOX).size(), 0u);
+    EXPECT_THAT(With(UI_LINK), ElementsAre(mailbox));
+
+    Shown(bench)->contextData->SetUpgradeState(eFieldObjectState::UpgradeFinish);
+    Overlay().CheckUpgradeBalloon(Shown(bench)->contextData, false);
+    EXPECT_EQ(Over(bench, CRAFTING)->Get<VtUISubState>()->LastSubStateName(), "Balloon_Crafting_Complete");
+}
+
+TEST_F(Balloons, OneUpgradeIsShownAtATime) {
+    ClearHome();
+    const int64_t first = Put(Bench, {18, 20}), second = Put(Bench, {23, 20});
+    Start();
+    const auto show = [&](int64_t id, bool force) {
+        Overlay().SettingUpgradeProgressBalloon(Shown(id)->contextData, false, force);
+        return With(UPGRADEPROGRESS);
+    };
+    EXPECT_THAT(show(first, false), ElementsAre(first));
+    EXPECT_THAT(With(CRAFTING), ElementsAre(second));
+    EXPECT_THAT(show(first, true), ElementsAre(first));
+    EXPECT_THAT(show(first, false), IsEmpty());
+    show(first, false);
+    EXPECT_THAT(show(second, false), ElementsAre(second));
+    Overlay().ChangeUpgradeProgressToFinish(Shown(second)->contextData);
+    EXPECT_TRUE(Over(second, CRAFTING) && !Over(second, UPGRADEPROGRESS));
+}
+
+TEST_F(Balloons, TapsCallVillagersAndPlayMusic) {
+    ClearHome();
+    const int64_t table = Put(TeaTable, {22, 20}), box = Put(MusicBox, {20, 24});
+    Start();
+    VtNPCManager::Get()->StopAutoSpwan = true;
+    const auto isPlaying = [&] {
+        return Over(box, MUSICBOX)->Get<VtUIMusicBoxFieldBalloon>()->m_widgetGroupBGMPlay->IsActive();
+    };
+    EXPECT_FALSE(isPlaying());
+    Tap(Over(box, MUSICBOX));
+    Until(isPlaying);
+    Tap(Over(table, SUMMONNPC));
+    Until([&] { return Over(table, UNSUMMONNPC); });
+    EXPECT_FALSE(Over(table, SUMMONNPC));
+
+    AllowError("CLEANFOOD placeObject is null");
+    Overlay().OnClick_DefaultBalloonIcon(CLEANFOOD, 12345);
+}
+
+TEST_F(Balloons, ClosedZonesHaveSignsAndOpenOnesOnlyWhileEdited) {
+    Start();
+    EXPECT_THAT(Overlay().GetKeys(ZONEOPEN), UnorderedElementsAre(3, 4, 5, 6, 7, 8, 11));
+    const Node& sign = Overlay().GetBallon(ZONEOPEN, 3)->GetNode();
+    EXPECT_FALSE(sign.Find("Body/Face/Ready")->IsActive());
+    Field().GetZone(3)->SetIsAllConditionOk(true);
+    EXPECT_TRUE(sign.Find("Body/Face/Ready")->IsActive());
+
+    Field().GetZone(11)->ZoneState = eVtZoneState::Opened;
+    const auto signs = Overlay().SettingZoneEditBalloon(VtFieldTileMgr::Get(), Home().CurrentField(), true);
+    EXPECT_THAT(Overlay().GetKeys(EDITMODE_ZONE), UnorderedElementsAre(1, 2, 35));
+    EXPECT_EQ(signs.at(0)->Icon_On->GetSpriteName(), "zone_yard_On");
+    EXPECT_THAT(Overlay().SettingZoneEditBalloon(VtFieldTileMgr::Get(), Home().CurrentField(), false), IsEmpty());
+    EXPECT_THAT(Overlay().GetKeys(EDITMODE_ZONE), IsEmpty());
+}
+
+TEST_F(Balloons, AThingSaysItsLinesInTurn) {
+    Start();
+    Node& thing = Node::Create("Thing");
+    thing.SetActive(false);
+    thing.SetPosition(Avatar().GetNode().GetPosition() + glm::vec3(2, 0, 0));
+    auto& handler = thing.Add<VtUIDialogBalloonHandler>();
+    handler.StartWaitSeconds = 1;
+    handler.TextList = {{"Hello", 2, 1}, {"What a fine day it is!", 2, 1}};
+    thing.SetActive(true);
+    std::string heard;
+    game.Wait(0.5);
+    for (int second = 0; second < 9; ++second, game.Wait(1)) {
+        const VtUIFieldBalloon* balloon = Overlay().GetBallon(DIALOG, handler.GetId());
+        heard += balloon ? balloon->Get<VtUIDialogFieldBalloon>()->text->GetText()[0] : '-';
+    }
+    EXPECT_EQ(heard, "-HH-WW--H");
+    Play("shot balloons-dialog.png");
+    thing.DestroyNow();
+    EXPECT_THAT(Overlay().GetKeys(DIALOG), IsEmpty());
+}
+
+TEST_F(Balloons, APointerLeadsToTheAirBalloonOutOfView) {
+    ClearHome();
+    const int64_t id = Put(AirBalloon, {17, 17});
+    Start();
+    auto& object = *Shown(id)->Get<VtPlacementObjectWithBalloon>();
+    VtUIObjectOuterPosBalloon& pointer = *object.OuterBalloon;
+    CameraCtrl::instance->FocusTargetInstant(VtFieldTileMgr::Get()->GetFieldZone(4)->GetNode(), 0);
+    Play("wait 0.2\nshot balloons-pointer.png");
+    EXPECT_TRUE(pointer.IsRunning() && pointer.bottomSprite->IsActive() != pointer.leftSprite->IsActive());
+    object.ChangeBalloonType(Type_ObjectWithBalloon::Reward);
+    EXPECT_EQ(pointer.iconSprite->GetSpriteName(), "icon_navi_reward");
+    object.ReturnBalloonType();
+    EXPECT_EQ(pointer.iconSprite->GetSpriteName(), "icon_navi_Airballoon");
+    Play("tap navigator_Airballoon/Pointer\nwait 2");
+    EXPECT_FALSE(pointer.IsRunning());
+
+    // Out of season it offers nothing.
+    CDAirBalloon::Get()->m_objAirBalloon = object;
+    Overlay().AddBalloonAirBalloon(object, false, false, false);
+    Overlay().AddBalloonAirBalloon(object, true, false, false);
+    EXPECT_TRUE(Over(id, ADVENTURECOMPLETE) && !Over(id, AIRBALLOONREADY));
+    Overlay().SettingExploreBalloons(false);
+    EXPECT_FALSE(Over(id, ADVENTURECOMPLETE));
+    EXPECT_EQ(pointer.iconSprite->GetAlpha(), 0.5f);
+}
+
+TEST_F(Balloons, FurnitureFliesAsItselfAndAFlightThatIsGivenBackEnds) {
+    Start();
+    VtUIPanelResultObjMgr& flights = *VtUIPanelResultObjMgr::Get();
+    int32_t index = 0;
+    flights.AddItem(Chair, 1, index, true, Avatar().GetNode().GetPosition() + glm::vec3(2, -2, 0));
+    VtFarmingResultExp& flight = *flights.GetBelow<VtFarmingResultExp>();
+    flights.AddItem(Potion, 12, index, true, Avatar().GetNode().GetPosition() + glm::vec3(0, -3, 0));
+    game.Wait(0.6);
+    Play("shot balloons-flight.png");
+    EXPECT_TRUE(flight.ObjectHandler->GetBelow<VtPlacementObject>() && !flight.ItemIcon->IsRunning());
+    game.Wait(3);
+    EXPECT_EQ(flights.GetResultObjectCount(Ref_RewardType::ITEM), 0);
+    EXPECT_FALSE(flight.ObjectHandler->GetBelow<VtPlacementObject>(true));
+
+    int arrivals = 0;
+    flight.ShowAction(0, glm::vec3(0), glm::vec3(100));
+    game.Wait(0.2);
+    flight.OnDespawned();
+    flight.OnActionFinished = [&](VtFarmingResultMove&) { ++arrivals; };
+    game.Wait(3);
+    EXPECT_EQ(arrivals, 0);
+}
