@@ -8,6 +8,7 @@
 #include "game/characters/VtNPCManager.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
+#include "game/field/objects/VtPlacementObject.h"
 
 namespace {
 

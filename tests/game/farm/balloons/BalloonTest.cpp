@@ -39,7 +39,7 @@ class Balloons : public HomeTest {
 protected:
     using Kind = Ref_BalloonIconType;
     static constexpr int32_t Plot = 2100, Carrots = 811, Potion = 6001, Bread = 4401, Bench = 4501, TeaTable = 4321;
-    static constexpr int32_t Mailbox = 4121, AirBalloon = 4126;
+    static constexpr int32_t Mailbox = 4121, AirBalloon = 4126, AppleTree = 2101, Apples = 831;
 
     static VtUIPanelFieldBalloon& Overlay() { return *VtUIPanelFieldBalloon::instance; }
     static VtUIFieldBalloon* Over(int64_t id, Kind kind) {
@@ -149,6 +149,7 @@ TEST_F(Balloons, TheyStayOverTheirObjectsAndInTheirOrder) {
         const glm::vec3 wanted = VtCamera::FieldPos_To_UIPos(Shown(back)->BalloonPosition(), true);
         EXPECT_LT(glm::distance(Over(back, CRAFTING)->GetNode().GetPosition(), wanted), 0.001f) << step;
     }
+    CameraCtrl::instance->FocusTargetInstant(Shown(front)->GetNode(), 0);
     Overlay().AddDefaultBalloon(MAILBOXNEW, *Shown(front), true);
     Overlay().SettingUILinkBalloon(Home().CurrentField(), false);
     game.Wait(0.1);
@@ -184,7 +185,7 @@ TEST_F(Balloons, ACropTradesItsPotionForItsYieldAndEditingHidesBoth) {
 
 TEST_F(Balloons, AFriendsHomeOffersHeartsAndFoodWithinTheLimits) {
     ClearHome();
-    const int64_t crop = PutGrowing(Plot, {20, 20}, Carrots, 600, 0), empty = Put(Bread, {22, 22}),
+    const int64_t crop = PutGrowing(AppleTree, {20, 20}, Apples, 600, 0), empty = Put(Bread, {22, 22}),
                   dish = Put(Bread, {24, 22});
     Last().remainedCount = 2;
     Start();
@@ -200,7 +201,7 @@ TEST_F(Balloons, AFriendsHomeOffersHeartsAndFoodWithinTheLimits) {
     };
     EXPECT_EQ(offered(), "");
     visit.SetIsFriend(true);
-    EXPECT_EQ(offered(), "heart food");
+    ASSERT_EQ(offered(), "heart food");
     Tap(Over(crop, FRIENDHEART));
     Tap(Over(dish, FRIENDFOOD));
     EXPECT_EQ(notBuilt.Take("VtRequest::Do_Visiting_Heart") + notBuilt.Take("VtRequest::Do_Eat_Food"), 2);

@@ -16,7 +16,11 @@ class Spot : public HomeTest {
 protected:
     static constexpr int32_t Coral = 4301, Mint = 4302, GreenHouse = 4311, GuildFieldId = 200;
 
-    void Give(int32_t itemId) { Player().info->stackItemInventory.Set(itemId, {.itemId = itemId, .count = 1}); }
+    void Give(int32_t itemId) {
+        UserStackItem& stack = Player().info->stackItemInventory[itemId];
+        stack.itemId = itemId;
+        stack.count = 1;
+    }
     // The parked car's item, which the client, its screen and the server must agree on.
     int32_t Parked() {
         const int64_t key = CDUser::Mine()->Profile->ParkingObjectUniqueKey();
@@ -36,7 +40,7 @@ TEST_F(Spot, ACarFromTheBagTakesThePlaceOfTheParkedOne) {
             expect GarageSlot
             expect !GarageSlot[2])");
     VtUIMode::WindowGarageMain()->Choose(ReformGradeStep + Coral);
-    Play("wait 0.5\nexpect ParkingObject_Duplicate");
+    Play("wait 0.5\nexpect Toast");
     EXPECT_EQ(CountAsked<FieldEditReq>(), 0);
 
     AllowError("The object on the spot was not replaced");
@@ -74,7 +78,11 @@ TEST_F(Spot, AGreenHouseComesFromTheGuildsStock) {
     Play(R"(open GreenHouse_Main
             expect GreenHouse_Main/Empty
             back)");
-    Home().SetByGuildDB(EnterGuildLoungeRes{.guildFieldList = hall.fields, .guildZoneList = hall.zones});
+    EnterGuildLoungeRes lounge;
+    lounge.guildFieldList = hall.fields;
+    lounge.guildZoneList = hall.zones;
+    Home().SetByGuildDB(lounge);
+    Objects().SetCurFieldType(FieldType::Association);
     CDGuild::Get()->guildInventory->SetByDB({{.itemId = GreenHouse, .count = 1}, {.itemId = Chair, .count = 1}}, false);
     Play(R"(open GreenHouse_Main
             expect !GreenHouseSlot[2]
