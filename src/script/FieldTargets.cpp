@@ -3,6 +3,7 @@
 #include "core/VtCamera.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
@@ -41,4 +42,5 @@ void FieldTargets::ScrollTo(glm::vec2 point) {
     camera->followTarget = nullptr;
     camera->GetNode().SetPosition(camera->GetPositionUIToWorld(point));
     camera->ConstrainToBounds();
+    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->FollowCamera();
 }

@@ -150,7 +150,7 @@ std::string FormatValue(const Value& value, std::string_view format) {
 }
 
 std::string FormatValues(std::string_view text, std::span<const Value> values, const FormatPlace& place) {
-    const FormatException malformed("Input string was not in a correct format.");
+    static const FormatException malformed("Input string was not in a correct format.");
     std::string result;
     for (size_t i = 0; i < text.size(); ++i) {
         const char c = text[i];

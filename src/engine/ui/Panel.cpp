@@ -402,7 +402,9 @@ void Panel::Update() {
             widget->seenAlpha = seen;
             stale = true;
         }
-        if (const uint32_t pose = widget->GetNode().GetPoseVersion(); pose != widget->seenPose || gathered) {
+        if (!material) {
+            widget->seenPose = 0;  // it is placed when it has something to draw
+        } else if (const uint32_t pose = widget->GetNode().GetPoseVersion(); pose != widget->seenPose || gathered) {
             widget->seenPose = pose;
             glm::mat4 place = WidgetSpace::Between(widget->GetNode(), &node);
             const bool plain = place[0][0] == 1 && place[1][1] == 1;  // not while it grows or turns

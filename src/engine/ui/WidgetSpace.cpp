@@ -15,11 +15,22 @@ glm::mat4 LocalMatrix(const Node& node) {
             glm::vec4(position, 1)};
 }
 
+// True for most nodes of an interface, which then need no matrix.
+bool OnlyShifts(const Node& node) {
+    return node.GetLocalScale() == glm::vec3(1) && node.GetLocalRotation() == glm::quat(1, 0, 0, 0);
+}
+
 // Up to an object above, which is left out; null: through the whole tree.
 glm::mat4 MatrixUpTo(const Node& from, const Node* above) {
     if (&from == above) return glm::mat4(1);
-    glm::mat4 matrix = LocalMatrix(from);
-    for (const Node* at = from.GetParent(); at && at != above; at = at->GetParent()) matrix = LocalMatrix(*at) * matrix;
+    glm::mat4 matrix = OnlyShifts(from) ? glm::mat4(1) : LocalMatrix(from);
+    matrix[3] = glm::vec4(from.GetLocalPosition(), 1);
+    for (const Node* at = from.GetParent(); at && at != above; at = at->GetParent()) {
+        if (OnlyShifts(*at))
+            matrix[3] += glm::vec4(at->GetLocalPosition(), 0);
+        else
+            matrix = LocalMatrix(*at) * matrix;
+    }
     return matrix;
 }
 

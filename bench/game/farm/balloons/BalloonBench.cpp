@@ -8,23 +8,24 @@
 #include "game/characters/VtNPCManager.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
-#include "game/field/objects/VtPlacementObject.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/grid/VtFieldZone.h"
 
 namespace {
 
-constexpr int32_t PlotCount = 200, Plot = 2100, Carrots = 811, Potion = 6001;
+constexpr int32_t PlotCount = 200, Plot = 2100, Carrots = 811, Potion = 6001, Meadow = 5;
 
-enum class Crop { None, Growing, Ripe };
+enum class Crop { NoPlots, None, Growing, Ripe };
 
 struct Cost {
     double still = 0, panning = 0;  // seconds
-    double allocations = 0;
+    size_t allocations = SIZE_MAX;  // in a frame in which no plot starts an animation
     size_t balloons = 0, drawCalls = 0;
 };
 
 // Beside the rich player's own things.
 void AddPlots(Visit& visit, Crop crop) {
-    for (int32_t i = 0; i < PlotCount; ++i) {
+    for (int32_t i = 0; i < PlotCount && crop != Crop::NoPlots; ++i) {
         UserFieldObject& plot = visit.player.fields->velmoraFieldObjects.emplace_back();
         plot.id = VtKeyGenerator::Instance().NewKey();
         plot.zoneSeq = 1;
@@ -56,16 +57,17 @@ Cost Measure(Crop crop) {
     ScriptedGame game;
     StartAtHome(game, [crop](Visit& visit) { AddPlots(visit, crop); });
     VtNPCManager::Get()->StopAutoSpwan = true;
-    CameraCtrl::instance->FocusTargetInstant(ObjectManager::instance->GetFurnituresByItemId(Plot).end()[-90]->GetNode(),
-                                             0);
+    CameraCtrl::instance->FocusTargetInstant(VtFieldTileMgr::Get()->GetFieldZone(Meadow)->GetNode(), 0);
     game.Wait(2);
 
     Cost cost;
     const auto kind = crop == Crop::Ripe ? Ref_BalloonIconType::FARMINGRESULT : Ref_BalloonIconType::AMPOULE;
     cost.balloons = VtUIPanelFieldBalloon::instance->GetKeys(kind).size();
-    const size_t allocated = allocations;
-    for (int i = 0; i < 90; ++i) Engine::Frame(ScriptedGame::FrameSeconds);
-    cost.allocations = double(allocations - allocated) / 90;
+    for (int i = 0; i < 90; ++i) {
+        const size_t before = allocations;
+        Engine::Frame(ScriptedGame::FrameSeconds);
+        cost.allocations = std::min(cost.allocations, allocations - before);
+    }
     cost.still = FrameSeconds([](int) {});
     Node& view = CameraCtrl::instance->GetNode();
     cost.panning =
@@ -80,16 +82,18 @@ Cost Measure(Crop crop) {
 
 void CompareFrames(benchmark::State& state) {
     for (auto _ : state) {
-        const Cost empty = Measure(Crop::None);
-        std::printf("200 empty plots: %.1f us a frame, %.2f allocations, %zu draw calls\n", empty.still * 1e6,
-                    empty.allocations, empty.drawCalls);
+        const Cost bare = Measure(Crop::NoPlots), empty = Measure(Crop::None);
+        std::printf("a frame without plots: %.1f us; with 200 empty ones: %.1f us\n", bare.still * 1e6,
+                    empty.still * 1e6);
         for (const auto& [name, crop] : {std::pair("growing", Crop::Growing), std::pair("ripe", Crop::Ripe)}) {
             const Cost cost = Measure(crop);
             if (cost.balloons < PlotCount) state.SkipWithError("some plots have no balloon");
             std::printf(
-                "%s under balloons: %.2f times as long, %.2f while panning (the aim is under 1.5); "
-                "%.2f allocations (none); %zu draw calls (at most 120)\n",
-                name, cost.still / empty.still, cost.panning / empty.panning, cost.allocations, cost.drawCalls);
+                "%s under balloons: %.2f times the empty plots (%.2f while panning), %.2f times no plots; the aim is "
+                "under 1.5\n",
+                name, cost.still / empty.still, cost.panning / empty.panning, cost.still / bare.still);
+            std::printf("  %zu allocations in a steady frame (none), %zu draw calls (at most 120)\n", cost.allocations,
+                        cost.drawCalls);
         }
     }
 }

@@ -35,6 +35,8 @@ public:
     VtUIFieldBalloonInfo* GetBalloonInfo(Kind kind, int64_t key) const;
     VtUIFieldBalloon* GetBallon(Kind kind, int64_t key) const;
     std::vector<int64_t> GetKeys(Kind kind) const;
+    // Runs late in every frame of play.
+    void FollowCamera();
     // Puts an entry's widget over its point of the field.
     void UpdateBalloonTransform(VtUIFieldBalloonInfo& entry);
     // Shows or hides the widgets of a kind; the entries stay.
@@ -135,7 +137,6 @@ private:
     void OnCreated() override;
     void OnLateFrame() override;
 
-    void FollowCamera();
     void SpawnBalloon(VtUIFieldBalloonInfo& entry);
     void DoTap(Kind kind, int64_t key);
 
