@@ -14,6 +14,7 @@
 #include "game/field/render/VtEffect.h"
 #include "game/field/render/VtEffectPool.h"
 #include "game/hud/CDHudDisplay.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/shop/VtUIWindowShopEditCircle.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -105,7 +106,9 @@ public:
     void FlyYield(const HarvestTotals& totals) const {
         FarmDisplay::FlyYield(*yield, totals, centre, centre);
         const Row<DBC_FarmData> crop = yield->FarmData();
-        if (!yield->RareItemDic.empty() && crop && crop->GetRareItemEffect && VtEffectPool::Get())
+        const VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
+        const bool isRare = !yield->RareItemDic.empty() && crop && crop->GetRareItemEffect;
+        if ((isRare || (icons && icons->TestEffect_HarvestBonus)) && VtEffectPool::Get())
             VtEffectPool::Get()->Spawn_Effect(eVtCommonEffect::HarvestRareGet, balloonPosition, glm::quat(1, 0, 0, 0),
                                               glm::vec3(1), false);
     }

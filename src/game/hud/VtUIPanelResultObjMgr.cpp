@@ -13,7 +13,8 @@
 
 DESCRIBE(VtUIPanelResultObjMgr, Component, FIELD(Farming_Exp), FIELD(Farming_Item), FIELD(Farming_Price),
          FIELD(Famring_Gold_TintColor), FIELD(Famring_Cash_TintColor), FIELD(Famring_Heart_TintColor), FIELD(UI_Exp),
-         FIELD(UI_Item), FIELD(UI_Gold), FIELD(UI_Cash), FIELD(UI_Heart), FIELD(Quest_ItemMinus), FIELD(TestPos))
+         FIELD(UI_Item), FIELD(UI_Gold), FIELD(UI_Cash), FIELD(UI_Heart), FIELD(Quest_ItemMinus), FIELD(TestPos),
+         FIELD(TestEffect_HarvestBonus))
 
 using Target = eVtUIResultTargetKind;
 

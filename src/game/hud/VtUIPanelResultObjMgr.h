@@ -50,6 +50,7 @@ public:
     Ref<Template> UI_Exp, UI_Item, UI_Gold, UI_Cash, UI_Heart;  // start in a window
     Ref<Template> Quest_ItemMinus;
     Ref<Node> TestPos;
+    bool TestEffect_HarvestBonus = false;  // every harvest shows the effect of a rare find
 
 private:
     // The pool's keys.

@@ -2,6 +2,7 @@
 #include "core/Constants.h"
 #include "core/VtGameStatus.h"
 #include "data/FarmMath.h"
+#include "engine/ui/TouchPlayer.h"
 #include "game/farm/CDFarmData.h"
 #include "game/farm/VtRequestFarm.h"
 #include "game/field/HomeTest.h"
@@ -13,6 +14,7 @@
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/net/farming.h"
+#include "script/Targets.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
@@ -150,6 +152,19 @@ TEST_F(Farming, ADragStopsWhenTheSeedsAreGone) {
     ExpectSameAsServer();
 }
 
+TEST_F(Farming, ADragThatRestsIsSent) {
+    const auto plots = PutRow(Plot, 2);
+    Play("tap tile:20,20");
+    TouchPlayer finger;
+    finger.Press(Targets::Reach("Farming_Bottom_List/Card").point)
+        .MoveTo(Targets::Find("tile:20,20")[0].point, 10)
+        .Wait(4);
+    EXPECT_THAT(StatusOf(plots), ElementsAre(Status::StartByClient, Status::Ready));
+    finger.Wait(3).MoveTo(Targets::Find("tile:21,20")[0].point, 5).Release();
+    EXPECT_THAT(StatusOf(plots), ElementsAre(Status::Produce1, Status::Ready));
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Farming);
+}
+
 TEST_F(Farming, PotionsGoToTheSameCropUntilTheyAreGone) {
     const int64_t first = PutGrowing(Plot, {20, 20}, Carrots, 60, 0), wheat = PutGrowing(Plot, {21, 20}, Wheat, 300, 0);
     const int64_t second = PutGrowing(Plot, {22, 20}, Carrots, 60, 0),
@@ -219,7 +234,8 @@ TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
     EXPECT_FALSE(Shown(pine) || Home().GetFieldObjectByFieldObjectUniqueKey(pine));
     for (int round = 1; round <= 2; ++round) {
         ExpectSameAsServer();
-        Play("tap item:2601\nwait 4");
+        Shown(flowers)->OnReleaseObject(false);  // a sign may stand over its random tile
+        game.Wait(4);
         EXPECT_EQ(Owned(1037) >= 2 * round && FarmOf(flowers).IsGrowing(), true);
         ExpectSameAsServer();
         Play("skip 900\nwait 1");
@@ -288,7 +304,7 @@ TEST_F(Farming, TheTutorialFarmsWithoutTheServer) {
     ExpectSameAsServer();
 }
 
-TEST_F(Farming, TheTooltipShowsBuffsAndThreeDifferentOutputs) {
+TEST_F(Farming, TheTooltipShowsThreeDifferentOutputs) {
     Give(Carrot, 1000);
     Start();
     DBC_FarmData row = *DBC_FarmData::GetData(821, true);
@@ -302,6 +318,52 @@ TEST_F(Farming, TheTooltipShowsBuffsAndThreeDifferentOutputs) {
     EXPECT_FALSE(info.MultiType2->IsShow());
     EXPECT_EQ(BuffedGrowthTime(600, 60, 15), 459);
     EXPECT_EQ(BuffedGrowthTime(600, 0, -10), 600);
+}
+
+TEST_F(Farming, TheServerRefusesABatchWhole) {
+    using enum Ref_CmdResult;
+    const int64_t empty = Put(Plot, {20, 20}), ripe = PutGrowing(Plot, {21, 20}, Carrots, 60, 100);
+    const int64_t young = PutGrowing(Plot, {22, 20}, Carrots, 60, 0), mine = Put(Mine, {22, 22});
+    Player().info->gameData->level = 4;
+    Give(SproutPotion, 1);
+    const int32_t home = Player().info->gameData->mainFieldId;
+    const auto refusalOf = [&](const auto& req) {
+        Ref_CmdResult code = SUCCESS;
+        ChangePlayer([&](Visit& visit) {
+            try {
+                (*Rules::Find(std::string(req.GetUrl())))(visit, JsonMapper::ToJson(req));
+            } catch (const Refusal& refusal) {
+                code = refusal.code;
+            }
+        });
+        return code;
+    };
+    const auto plant = [&](List<SelectedFarmObject> entries) {
+        SelectFarmObjectReq req;
+        req.fieldSeq = home;
+        req.selectedFarmObjects = std::move(entries);
+        return refusalOf(req);
+    };
+    const auto harvest = [&](List<HarvestFarmObject> entries) {
+        HarvestFarmedObjectReq req;
+        req.fieldSeq = home;
+        req.harvestFarmObjects = std::move(entries);
+        return refusalOf(req);
+    };
+    const std::string before = JsonMapper::ToJson(Player());
+    EXPECT_EQ(plant({{empty, Carrots, 0}, {young, Carrots, 0}}), CANNOT_FARMING_SELECT);
+    EXPECT_EQ(plant({{empty, 818, 0}}), CANNOT_FARMING_SELECT);  // opens at level 12
+    EXPECT_EQ(plant({{empty, Honey, 0}}), UNUSABLE_FOR_SELECTED_FARMING_OBJECT);
+    EXPECT_EQ(plant({{mine, 861, 0}}), INVALID_FIELD_OBJECT);
+    EXPECT_EQ(harvest({{ripe, 0}, {ripe, 0}}), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(harvest({{ripe, 0}, {young, 0}}), NOT_YET_HARVEST_TIME);
+    EXPECT_EQ(JsonMapper::ToJson(Player()), before);
+
+    // A seed can't be dated back, and a crop is given once.
+    EXPECT_EQ(plant({{empty, Carrots, -100'000}}), SUCCESS);
+    EXPECT_EQ(harvest({{empty, 0}}), NOT_YET_HARVEST_TIME);
+    EXPECT_EQ(harvest({{ripe, 0}}), SUCCESS);
+    EXPECT_EQ(harvest({{ripe, 0}}), NOT_YET_HARVEST_TIME);
 }
 
 // Whatever becomes of a request, the game ends up with what the server has.
@@ -328,10 +390,17 @@ TEST_P(FarmingFailure, Potions) {
 
 TEST_P(FarmingFailure, Harvest) {
     PutRow(Plot, 4, 100);
-    PutGrowing(Flowers, {0, 0}, Wildflowers, 10, 20);
     Spoil(HarvestRow);
     EXPECT_LE(Owned(Carrot), 8);
-    Spoil("\ntap item:2601");
+}
+
+TEST_P(FarmingFailure, AWildSpot) {
+    const int64_t flowers = PutGrowing(Flowers, {0, 0}, Wildflowers, 10, 20);
+    Play(std::string("fail ") + GetParam());
+    Shown(flowers)->OnReleaseObject(false);
+    PlayOn();
+    EXPECT_GE(CountAsked<HarvestFarmedObjectReq>(), 1);
+    ExpectSameAsServer();
 }
 
 TEST_P(FarmingFailure, TheLastHarvestOfATree) {

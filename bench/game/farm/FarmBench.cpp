@@ -1,0 +1,46 @@
+// What growing crops and their balloons add to a frame of the home.
+#include <benchmark/benchmark.h>
+
+#include "bench/game/field/HomeBench.h"
+#include "engine/scene/Engine.h"
+
+namespace {
+
+constexpr int32_t PlotCount = 200, Plot = 2100, Pumpkins = 818, Potion = 6001;
+
+enum class Plots { Empty, Growing, WithBalloons };
+
+// The best frame of a home of 500 objects, of which the first are plots. A potion gives a crop its balloon.
+double FrameSeconds(Plots plots) {
+    ScriptedGame game;
+    StartAtHome(game, [plots](Visit& visit) {
+        Furnish(visit, 500);
+        for (UserFieldObject& plot : std::span(visit.player.fields->velmoraFieldObjects.begin(), PlotCount)) {
+            plot.itemId = Plot;
+            if (plots == Plots::Empty) continue;
+            plot.farmingDataId = Pumpkins;
+            plot.seedTime = visit.now.ToUnixMilliseconds();
+            plot.harvestTime = plot.seedTime + 3'600'000;
+            plot.ampouleItemId = plots == Plots::WithBalloons ? Potion : 0;
+        }
+    });
+    game.Wait(2);
+    double best = std::numeric_limits<double>::max();
+    for (int run = 0; run < 101; ++run)
+        best = std::min(best, Seconds([] { Engine::Frame(ScriptedGame::FrameSeconds); }));
+    return best;
+}
+
+void CompareFarmFrames(benchmark::State& state) {
+    for (auto _ : state) {
+        const double empty = FrameSeconds(Plots::Empty), growing = FrameSeconds(Plots::Growing);
+        const double frame = FrameSeconds(Plots::WithBalloons);
+        std::printf(
+            "a frame with 200 growing plots and their balloons (%.0f us) is %.2f times one without the balloons, "
+            "and %.2f times one with empty plots; the aim is under 1.5\n",
+            frame * 1e6, frame / growing, frame / empty);
+    }
+}
+BENCHMARK(CompareFarmFrames)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace
