@@ -6,6 +6,9 @@ struct UserField;
 struct UserFieldData;
 struct UserInfo;
 
+// The game's own limit, and a little for its other order of rounding.
+constexpr float mostCrowding = 80.01f;
+
 // Objects and skins of the fields outdoors count one by one; a room adds the points that its record holds.
 DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home);
 // Makes a room's record hold the points and tiles of what is in it. Its level caps the points that count for the home.

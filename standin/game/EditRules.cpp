@@ -20,9 +20,6 @@ namespace {
 
 using Counts = LayoutEdit::Counts;
 
-// The game's own limit, and a little for its other order of rounding.
-constexpr float mostCrowding = 80.01f;
-
 template <class Test>
 bool DeploysAny(const LayoutEdit& edit, Test test) {
     return std::ranges::any_of(edit.changedObjects.added, [&](const auto& added) {

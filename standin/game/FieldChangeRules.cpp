@@ -20,12 +20,6 @@
 
 namespace {
 
-UserFieldData& HomeOf(Visit& visit) {
-    if (!visit.player.info || !visit.player.info->gameData || !visit.player.fields)
-        throw Refusal{Ref_CmdResult::UNKNOWN_USER};
-    return *visit.player.fields;
-}
-
 // Refuses a field that the player does not own.
 Row<DBC_FieldList> OwnedField(const UserFieldData& home, int32_t fieldSeq) {
     const auto field = std::ranges::find(home.fields, fieldSeq, &UserField::fieldSeq);

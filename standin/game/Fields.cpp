@@ -7,7 +7,8 @@
 #include "generated/data/DBC_FieldPreset.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "standin/game/Records.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
 
 namespace {
 
@@ -19,6 +20,12 @@ int32_t NextSeq(const List<Record>& records, int32_t Record::* seq) {
 }
 
 }  // namespace
+
+UserFieldData& HomeOf(Visit& visit) {
+    if (!visit.player.info || !visit.player.info->gameData || !visit.player.fields)
+        throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    return *visit.player.fields;
+}
 
 void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId, int32_t starTree) {
     std::map<int32_t, int64_t> ids;  // by the number of the object in its field
@@ -40,6 +47,16 @@ void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId
         if (auto found = ids.find(parent); found != ids.end()) home.velmoraFieldObjects[index].parentId = found->second;
 }
 
+const UserZone& AddZone(UserFieldData& home, int32_t fieldSeq, const DBC_ZoneList& row, int32_t starTree) {
+    UserZone zone;
+    zone.zoneSeq = NextSeq(home.zones, &UserZone::zoneSeq);
+    zone.fieldSeq = fieldSeq;
+    zone.zoneId = row.ZoneId;
+    zone.zoneGroupId = row.ZoneGroupId;
+    AddPresetObjects(home, zone, row.FieldId, starTree);
+    return home.zones.emplace_back(zone);
+}
+
 const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t starTree) {
     UserField field;
     field.fieldSeq = NextSeq(home.fields, &UserField::fieldSeq);
@@ -51,14 +68,7 @@ const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t
     std::set<int32_t> groups;  // one zone for each place
     for (Row<DBC_ZoneList> place : DBC_ZoneList::GetAll()) {
         if (place->FieldId != row.FieldId || !place->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT)) continue;
-        if (!groups.insert(place->ZoneGroupId).second) continue;
-        UserZone zone;
-        zone.zoneSeq = NextSeq(home.zones, &UserZone::zoneSeq);
-        zone.fieldSeq = field.fieldSeq;
-        zone.zoneId = place->ZoneId;
-        zone.zoneGroupId = place->ZoneGroupId;
-        home.zones.push_back(zone);
-        AddPresetObjects(home, zone, row.FieldId, starTree);
+        if (groups.insert(place->ZoneGroupId).second) AddZone(home, field.fieldSeq, *place, starTree);
     }
     return home.fields.back();
 }

@@ -4,14 +4,20 @@
 #include <cstdint>
 
 struct DBC_FieldList;
+struct DBC_ZoneList;
 struct UserField;
 struct UserFieldData;
 struct UserZone;
+struct Visit;
 
 // Where the car stands at home.
 inline constexpr int32_t ParkingZoneId = 35;
 
+// Refuses the request of a player without an account.
+UserFieldData& HomeOf(Visit& visit);
 // Adds a field, with the zones that are open from the start and what stands in them. Only the home has a star tree.
 const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t starTree = 0);
+// Opens a zone of a field, with what stands in it.
+const UserZone& AddZone(UserFieldData& home, int32_t fieldSeq, const DBC_ZoneList& row, int32_t starTree = 0);
 // Adds what stands in a zone from the start; some of it on something else.
 void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId, int32_t starTree = 0);

@@ -142,6 +142,9 @@ public:
     void TPStashZone_EquipItemChanged(const TPEquipItemModifiedInfo& equipModifiedInfo,
                                       const TPBuffModifiedInfo* buffModifiedInfo);
     void TPStashZone_ExpandAvatarSlot(const UserAvatar& userAvatar, const UserMoney& adjustMoney);
+    // A zone is reported after the wallet and before the rest of the reply is applied; a room after all of it.
+    void TPStashZone_OpenZone(const OpenZoneRes& res, const UserMoney& adjustMoney);
+    void TPStashZone_BuyRoom(int32_t fieldId, const UserMoney& adjustMoney);
 
     // The reports of farming. A harvest is reported before the home is updated, the others after.
     void TPStashFruit_FarmStart(const Dict<int64_t, UserFieldObject>& dicUpdatedUserFieldObjects,

@@ -14,3 +14,7 @@ void TallyPlayManager::TPStashZone_EquipItemChanged(const TPEquipItemModifiedInf
 void TallyPlayManager::TPStashZone_ExpandAvatarSlot(const UserAvatar& userAvatar, const UserMoney& adjustMoney) {
     NotBuilt();
 }
+
+void TallyPlayManager::TPStashZone_OpenZone(const OpenZoneRes& res, const UserMoney& adjustMoney) { NotBuilt(); }
+
+void TallyPlayManager::TPStashZone_BuyRoom(int32_t fieldId, const UserMoney& adjustMoney) { NotBuilt(); }

@@ -10,7 +10,7 @@
 #include "game/dress/preset/VtUIWindowAvatarPreset.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/edit/CDEditMode.h"
-#include "game/edit/VtUIWindowRoomNameEdit.h"
+#include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/guild/VtSquareMgr.h"
 #include "game/items/CDInventory.h"

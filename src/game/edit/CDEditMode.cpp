@@ -8,7 +8,7 @@
 #include "game/dress/CDEditModeCharacterEquip.h"
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/CDEditModeInventory.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/guild/CDGuild.h"
 #include "game/guild/CDGuildOffince.h"
@@ -17,7 +17,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/player/PenaltyWithoutTiles.h"
+#include "game/edit/DecoPenalty.h"
 #include "game/player/Saturate.h"
 #include "game/social/CDFoodPassword.h"
 #include "game/social/VtFriendAvatarManager.h"
@@ -52,13 +52,6 @@ int32_t PenaltyTilesOf(int32_t itemId) {
 int32_t PenaltyBuff() {
     const CDUser* me = CDUser::Mine();
     return me ? me->GetBuffValue(Ref_BuffDesc::BN_DECOPENALTY) : 0;
-}
-
-// The order of the steps decides the rounding, and with it what is just within the limit.
-float PenaltyOf(int64_t filled, int32_t total, int32_t buff) {
-    if (buff >= 100 || filled == 0) return 0;
-    if (total <= 0) return PenaltyWithoutTiles;
-    return float(filled * 100) / float(total) * 0.01f * float(100 - buff);
 }
 
 float PenaltyLimit() { return VtServerConstants::Get().DECO_PENALTY_LIMIT(); }

@@ -4,7 +4,7 @@
 #include "data/ItemGrade.h"
 #include "engine/base/Format.h"
 #include "game/edit/CDSkinItem.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
 #include "game/field/objects/ObjectManager.h"

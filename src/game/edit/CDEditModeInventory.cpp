@@ -4,7 +4,7 @@
 #include "data/ItemGrade.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/EditCategoryStatus.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDProfile.h"
@@ -158,10 +158,10 @@ bool CDEditModeInventory::EditMode_SellItem(int32_t itemID, int32_t sellCount, C
     RemoveStackItem(itemID, sellCount);
     UpdateSlotCountInfo();
     if (VtTutorialManager::IsInstancing()) VtTutorialManager::Get()->CheckTutorialItemSell(itemID);
-    profile.SellPrice(item->SellPriceType,
-                      SaturateToInt32(int64_t(sellCount) * GradedSellPrice(item->SellPriceValue, itemID)));
+    const int64_t price = GradedSellPrice(item->SellPriceValue, itemID);
+    profile.SellPrice(item->SellPriceType, SaturateToInt32(sellCount * price));
     if (IsSkin(*item) && VtFieldSkinManager::instance)
-        VtFieldSkinManager::instance->AddInvenToSellList(itemClientKey, itemID, sellCount, item->SellPriceValue);
+        VtFieldSkinManager::instance->AddInvenToSellList(itemClientKey, itemID, sellCount, price);
     else
         SellStackItemDic[itemID] += sellCount;
     return true;

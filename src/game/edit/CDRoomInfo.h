@@ -12,6 +12,22 @@ struct DBC_FieldList;
 struct UserField;
 struct UserZone;
 struct VtDBRoomInfo;
+enum class Ref_PriceType : int32_t;
+
+// What a room's next level costs and brings.
+struct RoomUpgrade {
+    struct Material {
+        int32_t Held() const;  // by the player
+        bool IsHeld() const { return Held() >= count; }
+
+        int32_t itemId = 0, count = 0;
+    };
+
+    std::array<Material, 2> materials;
+    Ref_PriceType priceType{};
+    int32_t price = 0;
+    int32_t maxDeco = 0;
+};
 
 class CDRoomInfo final : public Context {
     CLASS_TYPE(CDRoomInfo)
@@ -28,6 +44,12 @@ public:
     Type_FieldType FieldType() const;
     // The most decoration points that count at the room's level; 0 for a level that the table lacks.
     int32_t MaxDeco() const;
+
+    // None at the highest level, and where the table lacks the price or the points. The checks are false then.
+    std::optional<RoomUpgrade> NextUpgrade() const;
+    bool HasUpgradeMaterial() const;
+    bool HasUpgradePrice(bool bShowMsgbox) const;
+    bool IsPossibleUpgrade() const { return HasUpgradeMaterial() && HasUpgradePrice(false); }
 
     OBSERVABLE(Text, RoomName, "")
     int32_t Field_UniqueKey = 0;

@@ -5,7 +5,7 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tween.h"
 #include "game/edit/EditAreaCtrl.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -44,7 +44,7 @@ void ConfirmBtnCtrl::OnCreated() { button = GetNode().Get<Button>(); }
 // While skins are edited, the skin manager enables the button with the first change.
 void ConfirmBtnCtrl::OnEnabled() {
     const VtFieldSkinManager* skins = VtFieldSkinManager::instance.Get();
-    VtUtil::SetEnable(button.Get(), !Constants::IsStartTutorial && skins && !skins->isShowSkinEdit);
+    VtUtil::SetEnable(button.Get(), !Constants::IsStartTutorial && skins && (!skins->isShowSkinEdit || skins->HasSkinChanges()));
 }
 
 void ConfirmBtnCtrl::CheckState() {

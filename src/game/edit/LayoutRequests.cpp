@@ -2,7 +2,7 @@
 
 #include "core/DictSearch.h"
 #include "engine/base/Members.h"
-#include "game/edit/SkinChangeRecords.h"
+#include "game/edit/skins/SkinChangeRecords.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
 #include "generated/net/field.h"

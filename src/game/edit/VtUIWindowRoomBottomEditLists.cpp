@@ -6,7 +6,7 @@
 #include "engine/ui/UIInput.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeInventory.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/objects/ObjectManager.h"

@@ -5,11 +5,11 @@
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/CDEditModeInventory.h"
 #include "game/edit/EditAreaCtrl.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/VtUIWindowObjectCircleUI.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
-#include "game/edit/VtUIWindowZoneEdit.h"
+#include "game/edit/zones/VtUIWindowZoneEdit.h"
 #include "game/farm/CDFarm.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -30,6 +30,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -207,21 +208,28 @@ bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectToInven(int64_t fieldObjectClie
     }
 
     objects->SaveEditPosition(false);
-    WorkingInventory().EditMode_AddItem(item, record->Item_UniqueKey, record->Item_ID());
-    const CDField::FieldObjects children = ReleaseChildren(*record);
-    WorkingField().RemoveFieldObject(record.get());
-    objects->RemoveFurniture(fieldObjectClientKey, true);
-    // Only now are the tiles under them free.
-    for (const FieldObject& child : children) CheckPosition(*child);
-    NoteChange();
+    PutAway({record});
 
     if (VtUIWindowZoneEdit* zones = VtUIMode::WindowZoneEdit().IfShown())
-        zones->RefreshObjectList();
+        zones->Refresh();
     else
         UpdateInventoryUI(true);
     if (const CDFarm* crop = CropOf(*record); crop && crop->IsGrowing())
         VtString::MsgBox(Ref_MessageBox::Farming_Edit_Store_Ask, {}, item->GetName(), crop->FarmData()->GetName());
     return true;
+}
+
+void VtUIWindowRoomBottomEdit::PutAway(const std::vector<FieldObject>& records) {
+    CDField::FieldObjects released;
+    for (const FieldObject& record : records) {
+        WorkingInventory().EditMode_AddItem(record->ItemData(), record->Item_UniqueKey, record->Item_ID());
+        std::ranges::copy(ReleaseChildren(*record), std::back_inserter(released));
+        WorkingField().RemoveFieldObject(record.get());
+        if (ObjectManager::instance) ObjectManager::instance->RemoveFurniture(record->FieldObject_ClientKey, true);
+    }
+    // Only now are the tiles under them free.
+    for (const FieldObject& child : released) CheckPosition(*child);
+    NoteChange();
 }
 
 void VtUIWindowRoomBottomEdit::ShowItemInfo(int64_t fieldObject_clientkey) {
@@ -301,7 +309,7 @@ bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectSell(int64_t fieldObjectClientK
     if (!record || !WorkingField().EditMode_SellFieldObject(*record, *CDEditMode::Get()->EditProfile)) return false;
     ReleaseChildren(*record);
     NoteChange();
-    if (VtUIWindowZoneEdit* zones = VtUIMode::WindowZoneEdit().IfShown()) zones->RefreshObjectList();
+    if (VtUIWindowZoneEdit* zones = VtUIMode::WindowZoneEdit().IfShown()) zones->Refresh();
     return true;
 }
 
@@ -316,10 +324,12 @@ bool VtUIWindowRoomBottomEdit::OnEdit_InvenSell(int64_t itemClientKey, int32_t c
         CloseWindow(VtUIMode::WindowItemInfo().IfShown());
 
     CDEditMode::Get()->SetIsCanRevert(true);
-    if (stack->ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE)
+    if (stack->ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE) {
         UpdateInventoryUIOnlySkinItem(true, Type_ItemPlaceSkinType::Max, true);
-    else
+        VtUtil::SetEnable(Button_Confirm.Get(), true);
+    } else {
         UpdateInventoryUI(true);
+    }
     return true;
 }
 

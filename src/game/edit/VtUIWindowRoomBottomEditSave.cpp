@@ -6,7 +6,7 @@
 #include "engine/base/Format.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/LayoutRequests.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/VtRequestEdit.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/field/camera/CameraCtrl.h"

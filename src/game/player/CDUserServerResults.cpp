@@ -2,7 +2,7 @@
 #include "core/VtTask.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/CDEditMode.h"
-#include "game/edit/CDUIZoneOpen.h"
+#include "game/edit/zones/CDUIZoneOpen.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"

@@ -9,6 +9,10 @@ void VtUIWindowTimelineWrite::SetGameFeedWrite_Levelup(Ref_GameFeed kind, int32_
     NotBuilt();
 }
 
+void VtUIWindowTimelineWrite::SetGameFeedWrite_ZoneOpen(Ref_GameFeed kind, int32_t zoneId, bool IsShareWrite) {
+    NotBuilt();
+}
+
 void VtUIWindowTimelineWrite::SetGameFeedWrite_Avatar(Ref_GameFeed kind, const GameFeed_Avatar* outfit,
                                                       bool IsShareWrite) {
     NotBuilt();

@@ -6,7 +6,7 @@
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/CDEditModeInventory.h"
 #include "game/edit/CDSkinItem.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
 #include "game/GameTest.h"

@@ -13,7 +13,7 @@
 #include "game/dress/VtRequestAvatar.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeInventory.h"
-#include "game/edit/VtUIWindowRoomNameEdit.h"
+#include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/pet/CDVoyage.h"
 #include "game/player/CDUser.h"

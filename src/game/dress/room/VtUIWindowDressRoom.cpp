@@ -12,7 +12,7 @@
 #include "game/dress/room/EquipSlots.h"
 #include "game/dress/TurnCharacter.h"
 #include "game/edit/CDEditMode.h"
-#include "game/edit/VtUIWindowRoomNameEdit.h"
+#include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"

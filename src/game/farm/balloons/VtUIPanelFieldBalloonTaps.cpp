@@ -3,7 +3,7 @@
 #include "core/VtUtilCrash.h"
 #include "engine/base/Format.h"
 #include "game/craft/VtUIWindowItemUpgrade.h"
-#include "game/edit/VtUIWindowZoneOpenReady.h"
+#include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"

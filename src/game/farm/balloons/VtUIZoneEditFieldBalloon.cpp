@@ -3,7 +3,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
-#include "game/edit/VtUIWindowZoneEdit.h"
+#include "game/edit/zones/VtUIWindowZoneEdit.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "generated/data/DBC_ZoneIconType.h"
 #include "generated/data/DBC_ZoneList.h"

@@ -10,7 +10,7 @@
 #include "engine/ui/MoveTween.h"
 #include "engine/ui/Spring.h"
 #include "engine/ui/UIRoot.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtRoomGridMaker.h"

@@ -6,6 +6,8 @@
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/edit/EditAreaCtrl.h"
 #include "game/field/camera/CameraCtrl.h"
+#include "game/field/grid/VtFieldArea.h"
+#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldGroupCaptureProperty.h"
 #include "game/field/objects/VtPlacementObject.h"
@@ -15,7 +17,28 @@
 namespace {
 
 constexpr float FocusSeconds = 1;
-constexpr glm::vec3 SkinEditPosition{0, 4.7f, -100};
+constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in the world
+
+// What the skin editor shows: the walls and floors of the open zones. None on a field that has neither.
+std::optional<Rect> FindSkinFrame() {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    if (!tiles) return std::nullopt;
+    glm::vec2 low(FLT_MAX), high(-FLT_MAX);
+    for (const VtFieldArea* area : tiles->GetAreaList(false, {eVtFieldAreaKind::Floor, eVtFieldAreaKind::Wall}))
+        for (const glm::vec3& corner : tiles->GetAreaWorldCorners(area->Info, 1, true)) {
+            low = glm::min(low, glm::vec2(corner) - SkinEditMargin);
+            high = glm::max(high, glm::vec2(corner) + SkinEditMargin);
+        }
+    if (low.x > high.x) return std::nullopt;
+    return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+float GetSkinEditZoom(const Camera& camera, glm::vec2 range) {
+    const std::optional<Rect> frame = FindSkinFrame();
+    if (!frame) return range.x;
+    const glm::vec2 fit = camera.zoom * CameraCtrl::OrthographicBounds(camera).Size() / frame->Size();
+    return std::max(std::min({fit.x, fit.y, range.y}), range.x);
+}
 
 void SetCraftingMode(bool on) {
     if (!VtUIGlobalWindowMgr::IsInstancing()) return;
@@ -142,7 +165,8 @@ void CameraCtrl::RollBackZoom_Craft(glm::vec3 pos) {
 
 void CameraCtrl::SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCaptureProperty* fullshotProperty) {
     if (type == ZoomMaxType::EDIT_SKIN) {
-        GetNode().SetLocalPosition(SkinEditPosition);
+        if (const std::optional<Rect> frame = FindSkinFrame())
+            GetNode().SetPosition({frame->Center(), GetNode().GetPosition().z});
         nowZooming = startRollbackBuffer = startRollBackZoom = false;
         startZoomMax_EditSkin = true;
         return;
@@ -169,7 +193,7 @@ void CameraCtrl::UpdateFraming() {
     } else if (startZoomMax_EditSkin) {
         const bool isForSkin = CurrentZoommaxType == ZoomMaxType::EDIT_SKIN;
         startZoomMax_EditSkin =
-            !MoveZoomTowards(isForSkin ? m_ConvertZoomFactor_Skin.x : m_ConvertZoomFactor_Capture.x, step);
+            !MoveZoomTowards(isForSkin ? GetSkinEditZoom(*MainCamera, m_ConvertZoomFactor_Skin) : m_ConvertZoomFactor_Capture.x, step);
         ConstrainToBounds();
     } else if (startRollBackZoom) {
         float& saved = OriginCamProperty.Zoomfactor;

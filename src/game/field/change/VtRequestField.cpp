@@ -5,7 +5,7 @@
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/edit/CDEditMode.h"
-#include "game/edit/VtUIWindowRoomMenu.h"
+#include "game/edit/rooms/VtUIWindowRoomMenu.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/parking/CDParkingObject.h"
 #include "game/field/camera/CameraCtrl.h"

@@ -3,7 +3,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Node.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtFieldZone.h"
 #include "game/field/objects/VtFieldColor.h"

@@ -1,8 +1,8 @@
 // The wall and floor skins of a field's zones, and how they get into the scene.
 #include "core/Constants.h"
 #include "game/edit/CDSkinItem.h"
-#include "game/edit/VtFieldSkinManager.h"
-#include "game/edit/VtUIRoomSkinSlot.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
+#include "game/edit/skins/VtUIRoomSkinSlot.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtFieldZone.h"

@@ -9,7 +9,7 @@
 #include "game/edit/EditModeWidgets.h"
 #include "game/edit/VtUIWindowObjectCircleUI.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
-#include "game/edit/VtUIWindowZoneEdit.h"
+#include "game/edit/zones/VtUIWindowZoneEdit.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtIndicatorCharMove.h"

@@ -1,7 +1,7 @@
 #include "game/field/objects/SettingFieldSteps.h"
 
 #include "core/VtUtilTemplate.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDZone.h"

@@ -1,7 +1,7 @@
 // The smaller tasks that go with the set-up of a field.
 #include "engine/scene/Clock.h"
 #include "game/characters/VtNPCManager.h"
-#include "game/edit/VtFieldSkinManager.h"
+#include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/field/grid/VtFieldTileMgr.h"

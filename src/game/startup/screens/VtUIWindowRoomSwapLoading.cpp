@@ -5,7 +5,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
-#include "game/edit/VtUIWindowRoomList.h"
+#include "game/edit/rooms/VtUIWindowRoomList.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/objects/VtTask_SettingField.h"

@@ -1,8 +1,0 @@
-#include "game/edit/VtUIWindowRoomMenu.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowRoomMenu, VtUIWindow)
-
-void VtUIWindowRoomMenu::SetRoominfo() { NotBuilt(); }

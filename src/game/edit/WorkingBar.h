@@ -1,0 +1,22 @@
+// What the opening of a zone and the upgrade of a room share: both keep their reply until the working bar is full.
+// For their source files only.
+#pragma once
+
+#include "net/VtNetwork.h"
+
+namespace VtRequest {
+
+// A handler that keeps a successful reply, and leaves failures to the common handling.
+template <class RES>
+VtNimboEvent<RES> KeepReply(std::shared_ptr<Box<RES>> kept) {
+    return [kept](Ref_CmdResult cmdResult, RES& res) {
+        if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
+        *kept = std::move(res);
+        return eCommonResponse::PassThrough;
+    };
+}
+
+// Closes the bar, and shows the result window once the bar is gone.
+Routine _ShowWorkResult();
+
+}  // namespace VtRequest

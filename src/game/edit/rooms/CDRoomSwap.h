@@ -1,0 +1,69 @@
+// The context of the window that asks before a room and the home swap their furnishing. It checks whether they can,
+// and works out the home's decoration values afterwards. Its other operations act on the last check.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "generated/enums/Type_AtlasType.h"
+
+class CDField;
+class CDRoomInfo;
+
+class CDRoomSwap final : public Context, public SharedContext<CDRoomSwap> {
+    CLASS_TYPE(CDRoomSwap)
+
+public:
+    enum class ResultType : int32_t {
+        Success = 0,
+        Error_Craft = 1,
+        Error_Food = 2,
+        Error_CrossFuniture = 3,
+        Error_DecoPenalty = 4,
+        Error_WorngPosition = 5,
+        Unknown = 6
+    };
+
+    // Fills the window's values if the room can be swapped.
+    bool CheckRoomSwap(std::shared_ptr<CDRoomInfo> roominfo);
+    bool IsSuccess() const { return m_Result == ResultType::Success; }
+    // Tells why it can't. OK puts the object that is in the way into the player's hand.
+    void ShowErrorMsgBox() const;
+    // Queues the request.
+    void RoomSwap() const;
+
+    // An arrow and the number; empty for 0.
+    static std::string ChangeValueText(int32_t n);
+    // The crowding of so many tiles in percent, and a crowding in percent of its limit.
+    static float CalcDecoPenalty(int32_t nUse, int32_t nTotal);
+    static float CalcDecoPenaltyRate(float decoPenalty);
+
+    OBSERVABLE(Type_AtlasType, RoomIconAtlas, Type_AtlasType())
+    OBSERVABLE(Text, RoomIconName, "")
+    OBSERVABLE(Text, RoomName, "")
+    OBSERVABLE(int32_t, RoomLevel, 0)
+    OBSERVABLE(int32_t, PrevDecoPenalty, 0)
+    OBSERVABLE(int32_t, NextDecoPenalty, 0)
+    OBSERVABLE(int32_t, ChangeDecoPenalty, 0)
+    OBSERVABLE(bool, IsChangedDecoPenalty, false)
+    OBSERVABLE(Text, ChangeDecoPenaltyText, "")
+    OBSERVABLE(int32_t, PrevDecoPoint, 0)
+    OBSERVABLE(int32_t, NextDecoPoint, 0)
+    OBSERVABLE(int32_t, ChangeDecoPoint, 0)
+    OBSERVABLE(bool, IsChangedDecoPoint, false)
+    OBSERVABLE(Text, ChangeDecoPointText, "")
+
+    ResultType m_Result = ResultType::Unknown;
+    int64_t m_ErrorObjectClientKey = 0;  // of the object in the way, or of the music box
+    bool isHaveActiveMusicBox = false;   // the one that plays would leave the home
+
+private:
+    ResultType CheckRoomSwap_FieldObjects();
+    ResultType CheckRoomSwap_DecoPenalty();
+    List<int64_t> GetLeavingKeys() const;
+    void ShowValues();
+
+    std::shared_ptr<CDRoomInfo> m_Roominfo;
+    std::shared_ptr<CDField> m_VelmoraField;  // the main field of the room's group
+    float m_PrevDecoPenalty = 0, m_NextDecoPenalty = 0;
+    int32_t m_PrevDecoPoint = 0, m_NextDecoPoint = 0;
+};

@@ -1,0 +1,20 @@
+// The terms on which the player can buy one more room of a kind, as they are now.
+#pragma once
+
+#include <cstdint>
+
+struct DBC_FieldList;
+enum class Ref_PriceType : int32_t;
+
+struct RoomOffer {
+    explicit RoomOffer(const DBC_FieldList& field);
+
+    // False, and the player is told why, when the room can't be bought or paid for.
+    bool CheckPurchase() const;
+
+    int32_t owned = 0;
+    bool isSoldOut = true;  // the player has as many as are allowed, or as the table has prices for
+    bool isOpen = false;    // the home has opened the room's zones, and the player meets its conditions
+    Ref_PriceType priceType{};
+    int32_t price = 0;
+};

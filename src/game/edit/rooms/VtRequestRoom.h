@@ -1,0 +1,22 @@
+// The requests about the player's rooms. Entering and leaving one are in field/change/VtRequestField.h. All but the
+// naming do nothing while an edit is open.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/scene/Routine.h"
+
+class CDField;
+class CDRoomInfo;
+struct DBC_FieldList;
+struct DBC_ShopGoods;
+
+namespace VtRequest {
+
+Routine _Room_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field);
+// Hands the reply to VtUIWindowRoomSwapLoading, which applies it and builds the field anew.
+Routine _Room_Swap(std::shared_ptr<CDRoomInfo> roominfo, std::shared_ptr<CDField> velmoraField);
+// Plays the working bar while the server answers.
+Routine _Room_Upgrade(std::shared_ptr<CDRoomInfo> roominfo);
+Routine _Room_SetName(int32_t roomFieldUniqueKey, std::string roomName);
+
+}  // namespace VtRequest

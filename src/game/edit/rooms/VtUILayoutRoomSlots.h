@@ -1,0 +1,82 @@
+// The cells of VtUIWindowRoomList: a room for sale, and a room that the player owns.
+#pragma once
+
+#include "data/Row.h"
+#include "generated/enums/Type_AtlasType.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class CDRoomInfo;
+class Label;
+class Sprite;
+class UITweener;
+struct DBC_FieldList;
+struct DBC_ShopGoods;
+
+// What both have: the room's picture, or the map that shows where it belongs.
+class VtUILayoutRoomSlot : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutRoomSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    // Shows the cell's data again.
+    virtual void Redraw() {}
+    // The pin on the map bobs, except while the list is dragged.
+    void ResetTweenerToBeginning();
+    void StopTweener();
+
+    // Set by the layout.
+    Ref<Node> RoomIconRoot, RoomIconLocationRoot;
+    Ref<Sprite> m_RoomIcon, m_RoomLocationIcon, m_RoomLocationBg;
+    Ref<Label> m_NameLabel;
+    Ref<UITweener> m_tweener;
+    Type_AtlasType RoomAllIconAtlas = Type_AtlasType::ROOM;
+    List<std::string> RoomAllIconNameArray;  // the maps, by field group
+
+protected:
+    void ShowPicture(const DBC_FieldList& field) const;
+};
+
+class VtUILayoutRoomBuy final : public VtUILayoutRoomSlot {
+    CLASS_TYPE(VtUILayoutRoomBuy)
+
+public:
+    struct ItemSlotData : VtUILayoutItem::DrawData {
+        explicit ItemSlotData(Row<DBC_ShopGoods> goods) : m_data(goods) {}
+        Row<DBC_ShopGoods> m_data;  // its ItemId is the field's
+    };
+
+    void Redraw() override;
+    // Asks, or tells the player why the room can't be bought.
+    void OnClick_Buy();
+
+    // Set by the layout.
+    Ref<Node> goButtonBuy, goButtonLock, DescRoot, BuyConditionRoot;
+    Ref<Sprite> m_PriceIcon;
+    Ref<Label> m_PriceLabel, m_DescLabel, m_HavCountLabel, m_BuyCondition, m_MaxDecoLabel;
+
+private:
+    Row<DBC_FieldList> FieldData() const;
+};
+
+class VtUILayoutRoomHav final : public VtUILayoutRoomSlot {
+    CLASS_TYPE(VtUILayoutRoomHav)
+
+public:
+    struct ItemSlotData : VtUILayoutItem::DrawData {
+        explicit ItemSlotData(std::shared_ptr<CDRoomInfo> room) : m_roominfo(std::move(room)) {}
+        std::shared_ptr<CDRoomInfo> m_roominfo;
+    };
+
+    void Redraw() override;
+    void OnClick_Visit();
+    void OnClick_Swap();
+    void OnClick_Upgrade();
+    void OnClick_SetRoomName();
+
+    // Set by the layout.
+    Ref<Node> NewTagRoot, UpgradeRoot, UpgradeMaxRoot;
+    Ref<Label> m_DecoLabel, m_LevelLabel;
+
+private:
+    std::shared_ptr<CDRoomInfo> Room() const;
+};

@@ -1,0 +1,136 @@
+#include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
+
+#include "core/VtServerConstants.h"
+#include "core/VtTask.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/UIInput.h"
+#include "game/dress/CDEditModeCharacterEquip.h"
+#include "game/dress/VtRequestAvatar.h"
+#include "game/edit/CDEditMode.h"
+#include "game/edit/rooms/CDRoomNameEdit.h"
+#include "game/edit/rooms/VtRequestRoom.h"
+#include "game/pet/VtRequestPet.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/shop/VtUtilPrice.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE(VtUIWindowRoomNameEdit, VtUIWindow, FIELD(m_Input), FIELD(m_ChangeButton))
+HANDLERS(VtUIWindowRoomNameEdit, HANDLER(OnChange_Input), HANDLER(OnClick_Change), HANDLER(OnClick_Close))
+
+namespace {
+
+bool CheckAllSpace(const std::string& name) { return name.find_first_not_of(' ') == std::string::npos; }
+
+Text GetRenameCaption() { return VtString::Get(Ref_UIString::Btn_Name_Change); }
+
+int32_t GetPetNamePrice() { return VtServerConstants::Get().PET_CHANGE_NAME_CASH_PRICE(); }
+
+}  // namespace
+
+void VtUIWindowRoomNameEdit::ShowSetRoomName(int64_t fieldUniqueKey, const std::string& name) {
+    CDRoomNameEdit::Get()->Init(VtString::Get(Ref_GameString::BuyRoom_NameChange_Title),
+                                VtString::Get(Ref_GameString::BuyRoom_NameChange_Desc), GetRenameCaption());
+    Open(fieldUniqueKey, name, &VtUIWindowRoomNameEdit::ChangeRoomName, false);
+}
+
+void VtUIWindowRoomNameEdit::ShowSetPetName(int64_t petId, bool isFree, const std::string& name) {
+    const Text price = isFree ? VtString::Get(Ref_GameString::Pay_0Cash) : Text(Format("{0:N0}", GetPetNamePrice()));
+    CDRoomNameEdit::Get()->InitViewPrice(VtString::Get(Ref_GameString::Pet_NameChange_Title),
+                                         VtString::Get(Ref_GameString::Pet_NameChange_Desc), GetRenameCaption(),
+                                         VtUtil::GetPriceIconName(Ref_PriceType::CASH, true), price);
+    m_IsFree = isFree;
+    Open(petId, name, &VtUIWindowRoomNameEdit::ChangePetName, false);
+}
+
+void VtUIWindowRoomNameEdit::ShowSetAvatarName(int32_t avatarId, const std::string& name) {
+    CDRoomNameEdit::Get()->Init(VtString::Get(Ref_GameString::ChangeAvatar_PopUp_Name),
+                                VtString::Get(Ref_GameString::AddAvatar_PopUp_Desc), GetRenameCaption());
+    Open(avatarId, name, &VtUIWindowRoomNameEdit::ChangeAvatarName, true);
+}
+
+void VtUIWindowRoomNameEdit::ShowSetAddAvatar(const std::string& defaultName) {
+    const CDEditModeCharacterEquip& look = *CDEditMode::Get()->EditCharactrEquip;
+    CDRoomNameEdit::Get()->InitViewPrice(
+        VtString::Get(Ref_GameString::AddAvatar_PopUp_Name), VtString::Get(Ref_GameString::AddAvatar_PopUp_Desc),
+        VtString::Get(Ref_GameString::AddAvatar_PopUp_AddBtn), VtUtil::GetPriceIconName(look.ChangeBuyPriceType, true),
+        Format("{0:N0}", look.ChangeBuyPriceValue()));
+    Open(0, defaultName, &VtUIWindowRoomNameEdit::ChangeAddAvatar, true);
+}
+
+void VtUIWindowRoomNameEdit::Open(int64_t uniqueKey, const std::string& name, Action onChange,
+                                  bool isButtonDrivenByInput) {
+    m_UniqueKey = uniqueKey;
+    m_Name = name;
+    OnChange = onChange;
+    IsEnableButtonByChangeInput = isButtonDrivenByInput;
+    SetContext(CDRoomNameEdit::Get());
+    ShowWindow();
+}
+
+void VtUIWindowRoomNameEdit::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (m_Input) {
+        m_Input->SetValue(m_Name);
+        m_Input->SetPlaceholder(m_Name);
+    }
+    OnChange_Input();
+}
+
+std::string VtUIWindowRoomNameEdit::GetTypedName() const { return m_Input ? m_Input->GetValue() : m_Name; }
+
+void VtUIWindowRoomNameEdit::OnChange_Input() {
+    VtUtil::SetEnable(m_ChangeButton.Get(), !IsEnableButtonByChangeInput || !CheckAllSpace(GetTypedName()));
+}
+
+void VtUIWindowRoomNameEdit::OnClick_Change() {
+    if (OnChange && IsShowWindow()) (this->*OnChange)(GetTypedName());
+}
+
+void VtUIWindowRoomNameEdit::OnClick_Close() {
+    if (GetTypedName() == m_Name) return CloseWindow();
+    VtString::MsgBox(Ref_MessageBox::BuyRoom_ChangeName_Modify_Ask, OnOkYes(this, [this] { CloseWindow(); }));
+}
+
+bool VtUIWindowRoomNameEdit::ConfirmName(const std::string& name) {
+    if (!CheckAllSpace(name)) return true;
+    VtString::MsgBox(Ref_MessageBox::BuyRoom_ChangeName_Failed_Blank, OnOkYes(this, [this] { CloseWindow(); }));
+    return false;
+}
+
+void VtUIWindowRoomNameEdit::ChangeRoomName(const std::string& name) {
+    if (name != m_Name && ConfirmName(name)) VtTask::Request(VtRequest::_Room_SetName(int32_t(m_UniqueKey), name));
+    CloseWindow();
+}
+
+void VtUIWindowRoomNameEdit::ChangeAvatarName(const std::string& name) {
+    if (name != m_Name && ConfirmName(name)) VtTask::Request(VtRequest::_AvatarNameChange(int32_t(m_UniqueKey), name));
+    CloseWindow();
+}
+
+void VtUIWindowRoomNameEdit::ChangePetName(const std::string& name) {
+    if (name == m_Name || !ConfirmName(name)) return CloseWindow();
+    const VtString::ReceiveFun rename = OnOkYes(this, [petId = m_UniqueKey, isFree = m_IsFree, name] {
+        VtTask::Request(VtRequest::_ChangePetName(petId, isFree, name));
+    });
+    CDUser* me = CDUser::Mine();
+    if (m_IsFree)
+        VtString::MsgBox(Ref_MessageBox::Pet_FreeNameChangeConfirm, rename, name);
+    else if (me && me->Profile->PaymentPrice(Ref_PriceType::CASH, GetPetNamePrice(), true))
+        VtString::MsgBox(Ref_MessageBox::Pet_NameChangeConfirm, rename, name, GetPetNamePrice());
+    else
+        VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::CASH);
+}
+
+void VtUIWindowRoomNameEdit::ChangeAddAvatar(const std::string& name) {
+    if (!ConfirmName(name)) return CloseWindow();
+    const CDEditMode& edit = *CDEditMode::Get();
+    const auto buy = [avatar = edit.CreateEditAvatar(name)] { VtTask::Request(VtRequest::_AvatarSlotExpand(avatar)); };
+    VtUtil::ConfirmPayment(edit.EditCharactrEquip->ChangeBuyPriceType, edit.EditCharactrEquip->ChangeBuyPriceValue(),
+                           {this, buy});
+}

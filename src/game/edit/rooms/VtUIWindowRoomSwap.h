@@ -1,0 +1,21 @@
+// Shows what swapping a room with the home would change, and starts the swap. It shows CDRoomSwap.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class CDRoomInfo;
+
+class VtUIWindowRoomSwap final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowRoomSwap)
+
+public:
+    // Opens, or tells the player what is in the way.
+    void ShowRoomSwap(std::shared_ptr<CDRoomInfo> roominfo);
+    void OnShowBefore() override;
+
+    // Asks first when the music box that plays would leave the home.
+    void OnClick_RoomSwap();
+
+private:
+    void StartSwap();
+};

@@ -1,0 +1,47 @@
+// The moves of wall and floor skins in one edit, as a net difference for each zone and item: a move and its reverse
+// leave nothing. The skin manager writes them down, and the save turns them into the lists of its request.
+#pragma once
+
+#include "generated/net/packets.h"
+
+enum class SkinDataType : int32_t { INVENtoZONE = 0, ZONEtoINVEN = 1, ZONEtoSELL = 2 };
+
+// A uniqueKey is always a zone's.
+class SkinChangeRecords {
+public:
+    void AddInvenToZoneList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
+    void AddZoneToInvenList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
+    // A skin that was put on in this edit is sold from the inventory, where the server still has it.
+    void AddZoneToSellList(int64_t clientKey, int32_t uniqueKey, int32_t itemID, int64_t price);
+    void AddInvenToSellList(int64_t clientKey, int32_t itemID, int32_t count, int64_t price);
+
+    void RemoveInvenToZoneList(int32_t uniqueKey, int32_t itemID);
+    void RemoveZoneToInvenList(int32_t uniqueKey, int32_t itemID);
+    void RemoveZoneToSellList(int32_t uniqueKey, int32_t itemID);
+
+    // These ask the pending records.
+    bool isContainItemTemps(SkinDataType type, int32_t uniqueKey, int32_t itemID) const;
+    // The first skin of a type that was put on a zone, or null.
+    const VtPacketInvenToZoneSkinItem* isSameTypeItem(int32_t uniqueKey, Type_ItemPlaceSkinType type) const;
+    bool HasSkinChanges() const {
+        return HasSkinsTakenOffZones() || !tempInvenToZoneSkins.empty() || !tempInvenToSellSkins.empty();
+    }
+    bool HasSkinsTakenOffZones() const { return !tempZoneToInvenSkins.empty() || !tempZoneToSellSkins.empty(); }
+
+    // Makes the pending records the confirmed ones, which the save reads.
+    void ConfirmSkinEdit();
+    // Makes the confirmed records pending again. They stay part of the edit until the server has accepted them.
+    void ReopenSkinEdit();
+    void ClearSkinRecords() { *this = SkinChangeRecords(); }
+
+    const List<VtPacketInvenToZoneSkinItem>& GetInvenToZoneList() const { return InvenToZoneSkins; }
+    const List<VtPacketZoneToInvenSkinItem>& GetZoneToInvenList() const { return ZoneToInvenSkins; }
+    const List<VtPacketZoneToSellSkinItem>& GetZoneToSellList() const { return ZoneToSellSkins; }
+    const List<VtPacketInvenToSellSkinItem>& GetInvenToSellList() const { return InvenToSellSkins; }
+
+protected:
+    List<VtPacketInvenToZoneSkinItem> tempInvenToZoneSkins, InvenToZoneSkins;
+    List<VtPacketZoneToInvenSkinItem> tempZoneToInvenSkins, ZoneToInvenSkins;
+    List<VtPacketZoneToSellSkinItem> tempZoneToSellSkins, ZoneToSellSkins;
+    List<VtPacketInvenToSellSkinItem> tempInvenToSellSkins, InvenToSellSkins;
+};

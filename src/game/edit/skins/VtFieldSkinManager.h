@@ -1,0 +1,82 @@
+// Runs the editing of wall and floor skins: puts a VtUIRoomSkinSlot over each open zone, and moves skins between the
+// zones and the inventory of CDEditMode's working copies. Every move is recorded for the save.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Component.h"
+#include "game/edit/skins/SkinChangeRecords.h"
+
+class CDInventoryItem;
+class CDSkinItem;
+class kit2dSpriteCollectionData;
+class Template;
+class VtFieldArea;
+class VtUIRoomSkinSlot;
+enum class eVtFieldAreaKind : int32_t;
+
+class VtFieldSkinManager final : public Component, public SkinChangeRecords {
+    CLASS_TYPE(VtFieldSkinManager)
+
+public:
+    using Skin = std::shared_ptr<CDSkinItem>;
+
+    static inline Ref<VtFieldSkinManager> instance;         // null outside the field's scene
+    static constexpr float MATERIAL_LOAD_WAIT_SECONDS = 3;  // how long a field waits for the pictures of its skins
+
+    // The collection that has a skin's sprite, or else the first. Null when there are none.
+    kit2dSpriteCollectionData* GetSpriteCollectionDataBySpriteName(std::string_view spriteName) const;
+
+    // Begins skin editing with new slots.
+    bool CheckZoneCountAndShowSlots();
+    bool ShowAllSlots();
+    void HideAllSlots();
+    void RemoveAllSlots();
+    void RollBack() { RemoveAllSlots(); }
+    // The slot of a zone that has an area of this kind, and the slot that a floor or wall belongs to. Null for none.
+    VtUIRoomSkinSlot* GetSkinSlot(eVtFieldAreaKind areaKind, int32_t zoneId) const;
+    VtUIRoomSkinSlot* GetSkinSlot(const VtFieldArea& area) const;
+
+    // Takes a skin of the working inventory in hand, and begins skin editing if it is off. The slots light up for it.
+    bool OnEdit_InvenToSkinSlot(int64_t itemClientKey);
+    const std::shared_ptr<CDInventoryItem>& GetTempInvenItem() const { return tempInvenItem; }
+    void ClearTempInvenItem();
+
+    // Changing a zone (VtFieldSkinManagerEdits.cpp). A skin names its zone by Zone_UniqueKey.
+
+    // Puts a skin of the inventory on a bare wall or floor.
+    bool OnEdit_InvenToSkinSlotSetup(const Skin& newItem, bool showMsg);
+    // Replaces a skin. When the old one doesn't fit into the inventory, the player sells it or keeps it on.
+    void OnEdit_ChangeSkinItem(const Skin& oldItem, const Skin& newItem);
+    // Put a zone's skin away, or sell it. The guild's skins are not for sale.
+    bool OnEdit_SkinSlotToInven(const Skin& skinItem, bool showMsg, bool ChekcSlot);
+    bool OnEdit_SkinSlotToSell(const Skin& SkinItem);
+    // Opens the information of a slot's skin, which offers both.
+    void ShowSkinsInfo(const VtUIRoomSkinSlot& skinSlot, eVtFieldAreaKind kind);
+
+    // Takes back every change of skins since the edit began, and what their sales have brought.
+    void CancelSkinEdit();
+    // Forgets the records and the held skin. CDEditMode calls it whenever it takes or drops its copies.
+    void ClearSkinEdit();
+
+    bool isShowSkinEdit = false;  // the slots are shown
+
+    // Set by the template.
+    Ref<Template> slotTemplate;
+    List<Ref<kit2dSpriteCollectionData>> _roomSkinSpriteCollectionList;
+
+private:
+    void OnCreated() override { instance = this; }
+
+    void CreateSlots(const std::vector<int32_t>& zones);
+    Routine ShowSlotIndicatorHandler(Type_ItemPlaceSkinType type);
+    void CloseAllIndicator();
+
+    void CallPopup_Sell_byInvenFull(const Skin& oldItem, const Skin& newItem);
+    void ResetChangeSkin(const Skin& oldItem, const Skin& newItem);
+    void Call_Popup_Sell_Skin(const Skin& skin);
+    void NoteChange();
+    void TakeBackProceeds() const;
+
+    Dict<int32_t, Ref<VtUIRoomSkinSlot>> m_dicZoneIDtoSlot;
+    std::shared_ptr<CDInventoryItem> tempInvenItem;  // the skin in the player's hand, or null
+};

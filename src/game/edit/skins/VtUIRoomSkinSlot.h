@@ -1,0 +1,61 @@
+// Floats over an open zone while skins are edited. Its wall part and its floor part show the zone's skins, light up for
+// the skin in the player's hand, and hand taps and drops to VtFieldSkinManager, which makes and destroys the slots.
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/items/slots/VtUILayoutInventorySlot.h"
+
+class CDSkinItem;
+class Sprite;
+class VtFieldArea;
+enum class eVtFieldAreaKind : int32_t;
+enum class Type_AtlasType : int32_t;
+enum class Type_ItemPlaceSkinType : int32_t;
+
+class VtUIRoomSkinSlot final : public Component {
+    CLASS_TYPE(VtUIRoomSkinSlot)
+
+public:
+    // Binds a floor or a wall. The slot stands at the middle of its wall, or without one of its floor.
+    void SetArea(int32_t zoneId, VtFieldArea& area);
+    VtFieldArea* GetArea(eVtFieldAreaKind kind) const;
+    // Shows the slot, once its areas are bound.
+    void init();
+
+    // A copy of the skin that the working field has on the zone's wall or floor. Its item id is 0 when that is bare.
+    std::shared_ptr<CDSkinItem> GetSkinItem(eVtFieldAreaKind kind) const;
+    // Shows the icon of the wall's or the floor's skin; the empty name hides its button.
+    void SetSlotIcon(eVtFieldAreaKind kind, Type_AtlasType atlasType, const std::string& name);
+    // Lights the part that takes this type of skin, and no other.
+    void ShowIndicator(Type_ItemPlaceSkinType type);
+    void SetDeActive_Indicators();
+
+    void OnClickWall_Empty();
+    void OnClickFloor_Empty();
+    void OnClickWall_Enquip();
+    void OnClickFloor_Enquip();
+    // A skin was dropped on the slot. Its own type decides where it goes, not the part under the finger.
+    void SetSkinByDrag(const VtUILayoutInventorySlot::ItemSlotData& slotData);
+
+    // Set by the template.
+    Ref<Node> WidgetGroupWall, WidgetGroupFloor;
+    Ref<Node> ItemSlot_Wall, ItemSlot_Floor;  // the buttons of applied skins, which cover the empty ones
+    Ref<Sprite> Icon_Wall, Icon_Floor;
+    Ref<Node> Indicator_Wall, Indicator_Floor;
+
+    int32_t MyZoneId = -1, MyZoneUniqueKey = -1;
+    bool Show_Indicator_Wall = false, Show_Indicator_Floor = false;
+
+private:
+    void OnLateFrame() override { FollowCamera(); }
+    void FollowCamera();
+    void SetSlotIconByZone();
+
+    bool IsLit(eVtFieldAreaKind kind) const;
+    void OnClickEmpty(eVtFieldAreaKind kind);
+    void OnClickSkin(eVtFieldAreaKind kind);
+    void PutOnHeldSkin(eVtFieldAreaKind kind);
+
+    Ref<VtFieldArea> mArea_Wall, mArea_Floor;
+    glm::vec3 m_slotPos{0};  // in the field
+};

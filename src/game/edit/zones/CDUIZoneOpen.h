@@ -1,0 +1,36 @@
+// The context of the windows that offer a zone and that celebrate its opening. The second also serves a room's upgrade.
+#pragma once
+
+#include "game/hud/CDUIOpenConditionRoot.h"
+#include "game/player/SharedContext.h"
+
+class CDItemMaterialSlot;
+class CDRoomInfo;
+struct DBC_ZoneList;
+
+class CDUIZoneOpen final : public CDUIOpenConditionRoot, public SharedContext<CDUIZoneOpen> {
+    CLASS_TYPE(CDUIZoneOpen)
+
+public:
+    // Fills both windows for a zone, with what the player has now. Null changes nothing.
+    void InitZoneOpen(Row<DBC_ZoneList> zone);
+    // Fills the result, while the room still has its old level.
+    void SetRoomUpgrade(const CDRoomInfo& roominfo);
+
+    OBSERVABLE(int32_t, Zone_ID, 0)
+    OBSERVABLE(Text, ZoneName, "")
+    OBSERVABLE(Text, ZoneDesc, "")
+    OBSERVABLE(Type_AtlasType, ZoneIconAtlas, Type_AtlasType())  // after an upgrade, the room's picture
+    OBSERVABLE(Text, ZoneIconName, "")
+    std::vector<std::shared_ptr<CDItemMaterialSlot>> ReqItemCollection;
+    OBSERVABLE(bool, IsReqItemAllOk, false)
+    OBSERVABLE(int32_t, GoldValue, 0)
+    OBSERVABLE(int32_t, HeartValue, 0)
+    OBSERVABLE(int32_t, CashValue, 0)    // covers the missing materials too
+    OBSERVABLE(bool, IsPassCash, false)  // CashValue could be worked out
+
+    OBSERVABLE(Text, ResultTitle, "")
+    OBSERVABLE(Text, ResultDesc, "")
+    OBSERVABLE(bool, IsBtnShare, false)
+    OBSERVABLE(bool, IsRoomUpgrade, false)
+};

@@ -1,0 +1,92 @@
+// Takes the place of the room edit's list and shows the furniture of one zone, to find a piece or to put them all away.
+// It works on the same working copies, and chooses its zone by its arrows or by the balloons over the field.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+class CDFieldObject;
+class Label;
+class Sprite;
+class VtUILayoutScrollView;
+class VtUIZoneEditFieldBalloon;
+
+// The widgets of one of the window's two sizes.
+struct VtUIZoneEditView {
+    Ref<Node> Root;
+    Ref<VtUILayoutScrollView> ItemScrollView;
+    Ref<Button> Button_GetAll;
+    Ref<Label> Label_ZoneName, Label_Empty;
+    Ref<Sprite> Icon_ZoneIcon;
+    Ref<Node> Sprite_Empty;
+    RECORD_TYPE(VtUIZoneEditView)
+};
+
+class VtUIWindowZoneEdit final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowZoneEdit)
+
+public:
+    using FieldObject = std::shared_ptr<CDFieldObject>;
+    using FieldObjects = std::vector<FieldObject>;
+
+    // Fills the window for a new visit, before its mode begins.
+    void InitZoneObjectList();
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+    void ClearLayoutScrollView(bool withDrawData) override;
+
+    // Shows a zone. Unless its balloon asks for it, that is selected too.
+    void UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveScrollPos, bool byBallonClick);
+    // Lists the zones' objects again, after one was moved, put away or sold.
+    void Refresh();
+    void OnClick_Prev() { Step(-1); }
+    void OnClick_Next() { Step(1); }
+    void OnClick_ExpandInven() { SetExpanded(true); }
+    void OnClick_ExpandInven_Close() { SetExpanded(false); }
+    void OnClick_Exit();
+
+    // Asks, and puts away all of the zone that can be. The inventory may overflow; the save then refuses.
+    void OnClick_GetAll();
+    void OnEdit_EveryFieldObjectToInven(FieldObjects ItemList);
+    static bool CheckCollectable(const CDFieldObject& FieldObject);
+
+    // For the balloons: none is selected; and the shown zone's objects are tinted, or none.
+    void ResetBallonMode();
+    void SetSelectZoneItemsColor(bool isSelect);
+
+    // An object of a zone (-1 for none) is taken in hand, and leaves it again.
+    void OnReleaseObject(int32_t zoneId);
+    void ResetBallonOnHideCircleUI(bool needRefresh);
+    void SetNormalMode();
+    void SetFocusEditMode();
+    // The panel makes way while an object is dragged.
+    void showEditUI() { SlidePanel(true); }
+    void hideEditUI() { SlidePanel(false); }
+
+    Dict<int32_t, FieldObjects> ZoneItemDic;  // by zone id; an object across a border is in both zones
+    std::vector<int32_t> ZoneIdList;          // what the arrows step through, ascending
+    int32_t CurrentZoneId = 1;
+    bool isExpandInven = false;
+    bool OnFinishZoneEdit = false;  // it has hidden, and the room edit window has not been shown since
+
+    // Set by the layout.
+    Ref<VtUISubState> Substate;
+    VtUIZoneEditView NormalView, ExpandView;
+    Ref<Node> EditZone_AnimPlayer;
+    Color SelectObjectColor{1};
+
+private:
+    void InitItemList();
+    void InitZoneIdList();
+    void ShowZoneIcons();
+    void SetEditFieldBallonSelect(int32_t zoneId);
+    void Step(int32_t direction);
+    void SetExpanded(bool isExpanded);
+    void SlidePanel(bool isShown);
+    FieldObjects CurrentObjects() const;
+
+    std::string CurrentZoneName;
+    std::vector<Ref<VtUIZoneEditFieldBalloon>> BallonList;
+    std::vector<int64_t> tintedKeys;  // client keys
+    bool isShowUI = true;
+};

@@ -1,0 +1,37 @@
+// Offers a closed zone: its conditions, its materials, and a button for each way of paying. It shows CDUIZoneOpen.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUIChildWidgetAlign;
+class VtUILayoutScrollView;
+enum class Ref_PriceType : int32_t;
+
+class VtUIWindowZoneOpenReady final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowZoneOpenReady)
+
+public:
+    // Begins the window's mode, if it may.
+    void ShowZoneOpenReady(int32_t zoneID);
+    // How many of a material the window's zone needs; 0 for any other item.
+    int32_t CurrentZoneOpenRequireCount(int32_t itemId) const;
+
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+    void ClearLayoutScrollView(bool withDrawData) override;
+
+    void OnButton_OpenWithGold();
+    void OnButton_OpenWithCash();
+    void OnButton_OpenWithHeart();
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> LayoutScroll;
+    Ref<Node> NoMaterials;
+    Ref<VtUIChildWidgetAlign> TopAlign;  // lines up the buttons that are offered
+
+private:
+    void OpenWith(Ref_PriceType priceType, int32_t priceValue) const;
+
+    int32_t mCurrentZoneID = 0;
+};

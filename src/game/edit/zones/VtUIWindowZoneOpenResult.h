@@ -1,0 +1,19 @@
+// Celebrates an opened zone or an upgraded room, with the texts of CDUIZoneOpen.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUIWindowZoneOpenResult final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowZoneOpenResult)
+
+public:
+    // Begins the window's mode, if it may.
+    void ShowZoneOpenResult();
+    void OnShowAfter() override;
+
+    // Closes the zone's offer too.
+    void OnButton_Confirm();
+    void OnButton_Share();
+
+    bool bCameraMove = false;  // the next show moves the camera to the zone, which a quest has opened
+};
