@@ -1,0 +1,61 @@
+// One material of a craft, an upgrade or a zone: how many the player owns, and how many are needed. The owned count is
+// taken once, when the row is filled.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/bind/Context.h"
+#include "generated/enums/Type_AtlasType.h"
+#include "generated/enums/Type_EnoughMaterial.h"
+#include "generated/enums/Type_ItemGradeType.h"
+
+class CDOutGameItemSlot;
+class VtUIItemMaterialSlot;
+struct DBC_CraftingData;
+struct DBC_ItemData;
+
+class CDItemMaterialSlot final : public Context {
+    CLASS_TYPE(CDItemMaterialSlot)
+
+public:
+    using Widgets = List<Ref<VtUIItemMaterialSlot>>;
+    using Slots = std::vector<std::shared_ptr<CDItemMaterialSlot>>;
+
+    CDItemMaterialSlot();
+    // A row for a list of VtUILayoutMaterialItemSlot.
+    CDItemMaterialSlot(int32_t itemId, int32_t count);
+
+    // Binds a new row to every widget; the rows after the last material are empty and hidden. Materials without a
+    // widget get a row all the same. Lists of unequal length change nothing.
+    static void SetItemMaterialSlot(const Widgets& widgets, const List<int32_t>& ReqItemIDArray,
+                                    const List<int32_t>& ReqItemValueArray, Slots& slots);
+    // Shows the first two rare outputs that the recipe reveals, and hides the other widgets.
+    static void SetCraftingRareSlot(const Widgets& widgets, const DBC_CraftingData& recipe, Slots& slots);
+    // What so many actions use up, by item id.
+    static Dict<int32_t, int32_t> SumMaterials(const Slots& slots, int32_t times);
+
+    void SetCraftingRecipeDetail(VtUIItemMaterialSlot* ItemSlot, bool isEmpty, int32_t itemId, int32_t Count,
+                                 bool IsActive);
+    void SetIconSprite(VtUIItemMaterialSlot& widget, const DBC_ItemData& item);
+    // Shows what so many actions need. Whether there is enough is still judged for one.
+    void UpdateSelectedCount(int32_t makeCount);
+    Row<DBC_ItemData> ItemData() const;
+
+    OBSERVABLE(std::string, RequireCountText, "")
+    OBSERVABLE(std::string, ItemIconName, "")
+    OBSERVABLE(std::string, ItemGrade, "")
+    OBSERVABLE(bool, IsShowGrade, false)
+    OBSERVABLE(Type_ItemGradeType, ItemGradeType, Type_ItemGradeType::NONE)
+    OBSERVABLE(bool, IsEmptyMaterialSlot, false)
+    OBSERVABLE(bool, IsShowMaterialSlot, false)
+    OBSERVABLE(Type_EnoughMaterial, EnoughMaterialType, Type_EnoughMaterial::EnoughMaterial)
+    OBSERVABLE(bool, IsShowItemIcon, false)  // false while the live object stands in its place
+    OBSERVABLE(Type_AtlasType, IconAtlasType, Type_AtlasType{})
+
+    int32_t ItemID = 0;
+    int32_t ItemRequireCount = 0;  // for one action
+    int32_t ItemHaveCount = 0;
+    std::shared_ptr<CDOutGameItemSlot> BaseItemInfo;
+
+private:
+    void SetCounts(const DBC_ItemData& item, int32_t count);
+};

@@ -1,0 +1,96 @@
+// The progress window of what the server does at once, but the player should see being done: a craft, a reform, a dye,
+// the opening of a zone, the upgrade of a room. Its bar waits at the end until the caller has its reply:
+//
+//     window->ShowZoneOpenLoadingWindow(zone);
+//     co_await VtNetwork::RequestNimbo(req, handler);
+//     if (isRefused) co_return VtUIWindowCraftingLoading::Close();
+//     co_await VtUIWindowCraftingLoading::_Finish();
+//     VtUIWindowCraftingLoading::Close();
+#pragma once
+
+#include <deque>
+
+#include "data/Row.h"
+#include "generated/data/fwd.h"
+#include "net/PacketWait.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtObjectHandler;
+class VtUICommonItemInfo;
+class VtUIEffectHandler;
+enum class eVtUISubState : int32_t;
+
+class VtUIWindowCraftingLoading final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowCraftingLoading)
+
+public:
+    // Each begins the mode; a null row does nothing. Only a craft can be hurried by tapping.
+    void ShowCraftingLoadingWindow(Row<DBC_CraftingData> dbcCraftingData);
+    void ShowZoneOpenLoadingWindow(Row<DBC_ZoneList> dbcZoneList);
+    void ShowDyeItemLoadingWindow(Row<DBC_ItemData> dbcItemdata);
+    void ShowRoomUpgradeLoadingWindow(Row<DBC_FieldList> dbcField);
+    // Sets IsProcessEnd, and waits until the bar is complete or the mode has ended.
+    static Routine _Finish();
+    // Ends the mode, whether the bar is complete or not.
+    static void Close();
+
+    void InitCraftingTouch();
+    void TouchAnimEvent();
+    void AddPercentValue(float addValue);
+
+    void OnAwakeUI() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+
+    bool IsProcessEnd = false;  // set by the caller, once it has the reply
+    bool IsComplete = false;    // the bar has passed its end after that
+    float PercentValue = 0;
+
+    // Set by the layout; all but the first may be missing.
+    Ref<VtUICommonItemInfo> m_MainGetItemSlot;
+    Ref<VtObjectHandler> CharacterHandler, SummonNPCHandler;
+    Ref<Node> TouchHint;
+    Ref<VtUISubState> TouchSubState;
+    Ref<VtUIEffectHandler> TouchEffectHandler;
+    float TouchSubStateDuration = 0.5f;
+    std::string SummonNPCAnimName = "happy01";
+    std::string DyeAnimName = "craft_alchemy", DyeAnimAttachedSkin;
+    int32_t DyeAnimTime = 5;
+
+private:
+    // Gives the window its tapped look for a moment.
+    class CraftingLoadingTouchStateCtrl {
+    public:
+        void Init(float duration, VtUISubState* subState);
+        void Reset();
+        void UpdateCtrl(bool isMouseDown);
+
+    private:
+        void Pop();
+
+        double PopTime = 0;
+        float Duration = 0;
+        Ref<VtUISubState> SubState;
+        std::deque<eVtUISubState> SubStateList;
+    };
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnPress() { isPressed = true; }
+
+    void Begin(int32_t seconds, Row<DBC_CraftingData> recipe = nullptr);
+    void Play(const std::string& animName, const std::string& attachedSkin, bool isRestart = false);
+    std::string GetCraftingSkin() const;
+    void ShowCheeringNpc();
+
+    float AnimTime = 1;  // seconds
+    // In seconds: what a tap skips, what all taps may skip, and what they have skipped.
+    float TouchBonus = 0, TouchMaxBonus = 0, CurrentTouchBonus = 0;
+    float TouchBonusPercent = 0;
+    bool EnableTouchBuff = false;
+    bool isPressed = false;                           // since the last frame
+    Row<DBC_CraftingData> CurrentCraftingData = nullptr;  // null for other work
+    Row<DBC_CraftingAnimData> CurrentCraftingAnimData = nullptr;
+    CraftingLoadingTouchStateCtrl TouchStateCtrl;
+    std::optional<PacketWait> replyWait;  // held while the full bar waits for the reply
+};
