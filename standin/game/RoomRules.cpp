@@ -83,8 +83,8 @@ OpenZoneRes OpenZone(Visit& visit, const OpenZoneReq& req) {
     res.zone = AddZone(home, req.fieldSeq, *row);
     StartProducing(visit);
     auto& objects = res.fieldObjects.Make();
-    for (const UserFieldObject& object : home.velmoraFieldObjects | std::views::drop(oldCount))
-        objects.added.Set(object.id, object);
+    for (size_t i = oldCount; i < home.velmoraFieldObjects.size(); ++i)
+        objects.added.Set(home.velmoraFieldObjects[i].id, home.velmoraFieldObjects[i]);
     res.decoInfo = CalculateDecoInfo(info, home);
     return res;
 }

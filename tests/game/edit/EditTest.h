@@ -54,25 +54,21 @@ protected:
     static FieldObject First(int32_t itemId) { return Field().ObjectsOfItem(itemId).front(); }
     static int32_t CottageKey() { return Home().GetZoneUniqueKeyByID(2); }
 
-    // As the skin manager does them.
-    static void TakeSkinOff(Type_ItemPlaceSkinType type, bool sells) {
+    // The cottage's skins, as its slot hands them to the skin manager.
+    static CDField::Skin CottageSkin(Type_ItemPlaceSkinType type) {
         CDField::Skin skin;
-        if (!Field().GetSkinItem(CottageKey(), type, skin) || skin->Item_ID == 0) return;
-        if (sells) {
-            Skins().AddZoneToSellList(skin->Item_ClientKey, CottageKey(), skin->Item_ID, 0);
-            Field().EditMode_SellSkinItem(skin, *Edit().EditProfile);
-            return;
-        }
-        Skins().AddZoneToInvenList(skin->Item_ClientKey, CottageKey(), skin->Item_ID);
-        Bag().EditMode_AddItem(skin->ItemData(), 0, skin->Item_ID);
-        Field().RemoveSkinItem(skin.get());
+        Field().GetSkinItem(CottageKey(), type, skin);
+        return skin;
+    }
+    static void TakeSkinOff(Type_ItemPlaceSkinType type, bool sells) {
+        sells ? Skins().OnEdit_SkinSlotToSell(CottageSkin(type))
+              : Skins().OnEdit_SkinSlotToInven(CottageSkin(type), false, false);
     }
     static void PutSkinOn(int32_t itemId) {
         const Type_ItemPlaceSkinType type = DBC_ItemData::GetData(itemId, true)->PlaceSkinType;
+        const ZoneSkinInfo skin{.zoneSeq = CottageKey(), .type = type, .skinItemId = itemId};
         TakeSkinOff(type, false);
-        if (!Bag().EditMode_RemoveItem(itemId)) return;
-        Skins().AddInvenToZoneList(1, CottageKey(), itemId);
-        Field().AddSkinItem(ZoneSkinInfo{.zoneSeq = CottageKey(), .type = type, .skinItemId = itemId});
+        Skins().OnEdit_InvenToSkinSlotSetup(std::make_shared<CDSkinItem>(skin), false);
     }
 
     static State StateOf(const CDField& field, const CDInventory& bag, const CDProfile& wallet) {

@@ -38,7 +38,7 @@ void RefreshOwnedRooms() {
 void AnnounceNewRoom(int32_t uniqueKey, int32_t fieldId) {
     VtUIWindowRoomList::AddNewTag(uniqueKey);
     if (VtUIWindowRoomList* list = VtUIMode::WindowRoomList().IfShown()) list->RefreshBuyInfos();
-    if (VtUIWindowInvenExpandResult* popup = VtUIMode::WindowInvenExpandResult()) popup->OpenRoom(fieldId);
+    if (VtUIWindowInvenExpandResult* popup = VtUIMode::WindowInventoryExpandResult()) popup->OpenRoom(fieldId);
 }
 
 void OnRes_RoomBuy_Nimbo(CDUser& me, const BuyFieldRes& res) {

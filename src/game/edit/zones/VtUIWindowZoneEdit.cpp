@@ -20,7 +20,6 @@
 #include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/data/DBC_ZoneIconType.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_GameString.h"
@@ -94,7 +93,7 @@ void ShowObjects(const VtUIZoneEditView& view, const FieldObjects& objects, bool
     VtUtil::SetLabelText(view.Label_Empty.Get(), VtString::Get(Ref_GameString::EditMode_NoneItem));
     std::vector<std::shared_ptr<VtUILayoutInventorySlot::ItemSlotData>> slots;
     for (const FieldObject& object : objects)
-        slots.push_back(std::make_shared<VtUILayoutInventorySlot::ItemSlotData>(object, InvenType::Edit_Inven_Zone));
+        slots.push_back(std::make_shared<VtUILayoutInventorySlot::ItemSlotData>(object, InvenType::Edit_Inven_Zone, false));
     if (view.ItemScrollView) view.ItemScrollView->AutoSettingLayout(saveScrollPos, int(slots.size()), slots);
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get(); balloons && !objects.empty())
         balloons->SettingInvenFreeBalloon(true);
@@ -165,10 +164,11 @@ void VtUIWindowZoneEdit::UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveSc
     VtUtil::SetActive(view.Root.Get(), true);
 
     CurrentZoneId = zoneId;
-    if (const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, false)) CurrentZoneName = zone->GetName();
+    if (const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, false)) {
+        CurrentZoneName = zone->GetName();
+        VtUtil::SetAtlasSprite(view.Icon_ZoneIcon.Get(), zone->AtlasType, zone->IconId);
+    }
     VtUtil::SetLabelText(view.Label_ZoneName.Get(), CurrentZoneName);
-    if (const Row<DBC_ZoneIconType> icon = DBC_ZoneIconType::GetData(zoneId, false))
-        VtUtil::SetAtlasSprite(view.Icon_ZoneIcon.Get(), icon->AtlasType, icon->IconSpriteName);
     ShowObjects(view, CurrentObjects(), saveScrollPos);
     if (!byBallonClick) SetEditFieldBallonSelect(zoneId);
 }

@@ -85,7 +85,7 @@ Routine VtUIWindowRoomSwapLoading::_Swap() {
     VtUtil::SetActiveWithTweenPlayer(m_tween.Get(), true);
     if (applySwap) applySwap();
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
-    if (VtUIWindowRoomList* window = VtUIMode::WindowRoomList()) window->RefreshHavInfos();
+    if (VtUIWindowRoomList* window = VtUIMode::WindowRoomList().IfShown()) window->RefreshHavInfos();
     const std::weak_ptr<void> rebuilding = RebuildField();
     while (isRemainTime() || !rebuilding.expired()) {
         co_await NextFrame();

@@ -16,7 +16,6 @@ struct RoomSwapTest : StartScreen {
         CDUser& me = NewPlayer();
         me.Home->SetCurrentField(std::make_shared<CDField>());
         notBuilt.Note("VtFriendAvatarManager::DespawnAllImmediate", "visitors", told);
-        notBuilt.Note("VtUIWindowRoomList::RefreshHavInfos", "rooms", told);
         window = VtUIMode::WindowRoomSwapLoading().Get();
         ASSERT_TRUE(window);
         common->GlobalInputLock(eVtLock::_RoomSwap, true);
@@ -42,7 +41,7 @@ TEST_F(RoomSwapTest, StaysUntilTheBarIsEmptyAndTheFieldStands) {
         EXPECT_TRUE(window->IsShowState());
         EXPECT_TRUE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
         Run(60);
-        EXPECT_EQ(told, "visitors rooms ");
+        EXPECT_EQ(told, "visitors ");
         EXPECT_FALSE(window->IsShowState());
         EXPECT_FALSE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
         EXPECT_EQ(window->m_Progress->GetValue(), 0);

@@ -1,0 +1,205 @@
+// Opening zones, and buying, upgrading and swapping rooms, in the running game.
+#include "core/VtServerConstants.h"
+#include "core/VtTask.h"
+#include "data/ZoneOpenPrice.h"
+#include "game/edit/CDRoomInfo.h"
+#include "game/edit/EditTest.h"
+#include "game/edit/rooms/CDRoomSwap.h"
+#include "game/edit/rooms/VtRequestRoom.h"
+#include "game/edit/rooms/VtUIWindowRoomList.h"
+#include "game/edit/zones/CDUIZoneOpen.h"
+#include "game/edit/zones/VtUIWindowZoneOpenReady.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/grid/VtFieldZone.h"
+#include "game/field/objects/ObjectManager.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "standin/game/Decoration.h"
+#include "standin/game/Fields.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr int32_t Attic = 11, Orchard = 4, Stove = 4511, Timber = 1041;
+
+class RoomsTest : public EditTest {
+protected:
+    // Before the game starts: an attic with a lamp, and a cottage without its workbench.
+    void OwnAttic() {
+        ChangePlayer([](Visit& visit) {
+            UserFieldData& home = *visit.player.fields;
+            AddField(home, *DBC_FieldList::GetData(Attic, true));
+            UserFieldObject& object = *std::ranges::find(home.velmoraFieldObjects, Stove, &UserFieldObject::itemId);
+            object.itemId = item::Lamp;
+            object.zoneSeq = home.zones.back().zoneSeq;
+            object.posX = object.posY = 2;
+            UpdateRoomDecoPoints(home.fields.back(), home);
+        });
+    }
+    static CDHome::RoomInfo Room() { return Me().Home->GetRoomInfoByFieldID(Attic); }
+    void Offer(int32_t zoneId) {
+        Start();
+        VtUIMode::WindowZoneOpenReady()->ShowZoneOpenReady(zoneId);
+        Settle();
+    }
+    static bool IsOrchardOpen() { return VtFieldTileMgr::Get()->GetFieldZone(Orchard)->IsOpened(); }
+    static void ExpectFreeInput() {
+        EXPECT_FALSE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock() || VtUIGlobalCommon::Get()->IsShowPacketWaitWindow());
+    }
+};
+
+}  // namespace
+
+TEST_F(RoomsTest, TheCashPriceOfAZoneCoversItsPricesAndWhatIsMissing) {
+    using enum Ref_PriceType;
+    Start();
+    AllowError("999999");
+    const int32_t each = DBC_ItemData::GetData(item::Bed, true)->BuyPriceValue;
+    const struct {
+        List<Ref_PriceType> types;
+        List<int32_t> values, items, needed;
+        std::vector<int32_t> held;
+        int32_t rate;
+        std::optional<int32_t> cash;
+    } cases[] = {
+        {{GOLD}, {1000}, {}, {}, {}, 100, 10},
+        {{HEART, CASH}, {35, 3}, {}, {}, {}, 100, 7},
+        {{HEART, CASH}, {35, 3}, {}, {}, {}, 150, 11},
+        {{HEART, CASH}, {35, 3}, {}, {}, {}, 0, 7},
+        {{GOLD, ACTIONPOINT}, {-5, 9}, {item::Bed}, {102}, {2}, 100, each},
+        {{GOLD}, {100}, {item::Bed, item::Bed}, {5, -3}, {9, 0}, 100, 1},
+        {{CASH}, {INT32_MAX}, {item::Bed}, {INT32_MAX}, {0}, 150, INT32_MAX},
+        {{GOLD}, {100}, {item::Bed}, {5}, {}, 100, std::nullopt},
+        {{GOLD}, {100}, {999999}, {5}, {0}, 100, std::nullopt},
+    };
+    for (const auto& test : cases) {
+        DBC_ZoneList zone;
+        zone.BuyPriceTypeArray = test.types;
+        zone.BuyPriceValueArray = test.values;
+        zone.ReqItemIdArray = test.items;
+        zone.ReqItemValueArray = test.needed;
+        VtServerConstants::Get().SetZONE_OPEN_CASH_RATE(test.rate);
+        VtNetZoneOpenPayInfo prices;
+        const bool isOffered = VtNetFunction::CalculateZoneOpenPayInfo(zone, test.held, prices);
+        EXPECT_EQ(isOffered ? std::optional(prices.PassCashValue) : std::nullopt, test.cash) << &test - cases;
+    }
+}
+
+TEST_F(RoomsTest, GoldNeedsTheMaterialsAndCashPaysForThem) {
+    Player().info->stackItemInventory[Timber].count = 1;
+    Offer(Orchard);
+    const int64_t cash = Me().Profile->Cash(), price = CDUIZoneOpen::Get()->CashValue();
+    Play(R"(tap ZoneOpen_ready/Gold
+            tap ZoneOpen_ready/Cash
+            tap Cash_Pay_Ask/Ok
+            until ZoneOpen_result
+            tap ZoneOpen_result/Confirm)");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+    EXPECT_EQ(Me().Profile->Cash(), cash - price);
+    EXPECT_EQ(Me().Inventory->GetMyItemCount(Timber), 0);
+    EXPECT_TRUE(IsOrchardOpen());
+    EXPECT_EQ(ObjectManager::instance->GetItemCount(4111), 1) << "what waited in the zone";
+    EXPECT_SAME(RealState(), ServerState());
+}
+
+TEST_F(RoomsTest, WhatTheServerRefusesIsNotCelebrated) {
+    OwnAttic();
+    Offer(Orchard);
+    const State before = RealState();
+    Play("fail NOT_ENOUGH_ITEM\ntap ZoneOpen_ready/Gold\nwait 8\nexpect !ZoneOpen_result");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::ZoneOpen);
+    EXPECT_FALSE(IsOrchardOpen());
+    Play("restart\ntap Room_Hud_RightTop/Rooms\ntap Buy_Room_Main/Upgrade");
+    Play("fail NOT_ENOUGH_ITEM\ntap SubRoom_Popup_Room_Upgrade/Upgrade\nwait 8\nexpect !ZoneOpen_result");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::SubRoom_List);
+    EXPECT_EQ(Room()->m_Level, 1);
+    Play("restart\ntap Room_Hud_RightTop/Rooms\ntap Buy_Room_Main/Swap");
+    Play("fail CANNOT_SWAP_FIELD\ntap SubRoom_Result/Swap");
+    ExpectFreeInput();
+    EXPECT_SAME(RealState(), before);
+}
+
+TEST_F(RoomsTest, RoomsCostMoreEachTimeUntilTheyAreSoldOutAndAreNewForOneVisit) {
+    Player().info->gameData->level = 5;
+    Play(R"(tap Room_Hud_RightTop/Rooms
+            tap Buy_Room_Main/Locked
+            tap BuyRoom_DontBuyError/One
+            tap Buy_Room_Main/Buy
+            tap BuyRoom_BuyConfirm/Ok
+            expect Buy_Room_Main/Buy 40
+            tap Buy_Room_Main/Buy
+            tap BuyRoom_BuyConfirm/Ok
+            tap Buy_Room_Main/Locked
+            tap BuyRoom_NomoreBuyError/One
+            tap Buy_Room_Main/Tabs/Mine
+            expect Buy_Room_Main/Owned/New
+            tap Buy_Room_Main/Tabs/Shop
+            tap Buy_Room_Main/Tabs/Mine
+            expect !Buy_Room_Main/New)");
+    EXPECT_EQ(Me().Home->GetFieldHavCount(Attic), 2);
+    EXPECT_EQ(Me().Profile->Gold(), 1'000'000 - 3000);
+    EXPECT_EQ(Me().Profile->Cash(), 3000 - 40);
+}
+
+TEST_F(RoomsTest, AnUpgradeTakesItsMaterialsAndEndsAtTheHighestLevel) {
+    OwnAttic();
+    Player().info->stackItemInventory[Timber].count = 20;
+    Play(R"(tap Room_Hud_RightTop/Rooms
+            tap Buy_Room_Main/Upgrade
+            tap SubRoom_Popup_Room_Upgrade/Upgrade
+            until ZoneOpen_result 250
+            tap ZoneOpen_result/Confirm
+            tap Buy_Room_Main/Upgrade
+            expect SubRoom_Popup_Room_Upgrade/A/Amount 5/30
+            tap SubRoom_Popup_Room_Upgrade/NotYet
+            expect SubRoom_Popup_Room_Upgrade)");
+    EXPECT_EQ(Room()->m_Level, 2);
+    Room()->m_Level = 3;
+    EXPECT_FALSE(Room()->NextUpgrade() || Room()->IsPossibleUpgrade());
+}
+
+TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
+    OwnAttic();
+    std::ranges::find(Player().fields->zones, 2, &UserZone::zoneId)->floorSkinItemId = item::CheckedFloor;
+    Start();
+    const State before = RealState();
+    const char* swap = R"(tap Room_Hud_RightTop/Rooms
+                          tap Buy_Room_Main/Swap
+                          tap SubRoom_Result/Swap
+                          until Room_Hud_Menu)";
+    Play(swap);
+    EXPECT_EQ(CDRoomSwap::Get()->NextDecoPoint(), Me().Profile->ServerDecoInfo->maxDecoPoint);
+    EXPECT_EQ(ObjectManager::instance->GetItemCount(item::Bed), 0);
+    ASSERT_EQ(Home().ObjectsOfItem(item::Lamp).size(), 1u);
+    EXPECT_EQ(Home().ObjectsOfItem(item::Lamp)[0]->GetBaseTileCoord(), (TileCoord{18, 32}));
+    EXPECT_EQ(Home().GetZone(2)->Skin_Floor->Item_ID, 0);
+    ExpectFreeInput();
+    Play(swap);
+    EXPECT_SAME(RealState(), before);
+}
+
+TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {
+    using enum CDRoomSwap::ResultType;
+    OwnAttic();
+    Start();
+    CDRoomSwap& swap = *CDRoomSwap::Get();
+    const FieldObject bed = Home().ObjectsOfItem(item::Bed)[0];
+    const std::pair<std::function<void()>, CDRoomSwap::ResultType> steps[] = {
+        {[] {}, Success},
+        {[] { Room()->m_UseTileCount = 1000; }, Error_DecoPenalty},
+        {[&] { bed->SetIsWrongPosition(true); }, Error_WorngPosition},
+        {[&] { bed->endZone_GroupID = 1; }, Error_CrossFuniture},
+        {[&] { bed->SetItem_ID(item::Dish); }, Error_Food},
+        {[&] { bed->SetItem_ID(Stove); }, Error_Craft},
+    };
+    for (const auto& [change, result] : steps) {
+        change();
+        EXPECT_EQ(swap.CheckRoomSwap(Room()), result == Success);
+        EXPECT_EQ(swap.m_Result, result);
+    }
+    EXPECT_EQ(swap.m_ErrorObjectClientKey, bed->FieldObject_ClientKey);
+    EXPECT_FALSE(swap.CheckRoomSwap(Me().Home->CurrentRoominfo())) << "the home itself";
+    EXPECT_EQ(swap.m_Result, Unknown);
+}

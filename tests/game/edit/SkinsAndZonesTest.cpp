@@ -1,0 +1,157 @@
+// The skin editor and the zone editor in the running game.
+#include "game/edit/EditTest.h"
+#include "game/edit/skins/VtUIRoomSkinSlot.h"
+#include "game/edit/VtUIWindowRoomBottomEdit.h"
+#include "game/edit/zones/VtUIWindowZoneEdit.h"
+#include "game/field/grid/VtFieldArea.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "generated/enums/Type_ItemPlaceSkinType.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using enum Type_ItemPlaceSkinType;
+
+constexpr int32_t WoodenFloor = 4201, Cottage = 2;
+
+class SkinsAndZonesTest : public EditTest {
+protected:
+    static VtUIWindowRoomBottomEdit& Window() { return *VtUIMode::WindowRoomBottomEdit().Get(); }
+    static VtUIWindowZoneEdit& Zones() { return *VtUIMode::WindowZoneEdit().Get(); }
+    static VtUIRoomSkinSlot& Slot() { return *Skins().GetSkinSlot(eVtFieldAreaKind::Floor, Cottage); }
+
+    // Before the game starts.
+    void LayWoodenFloor() { std::ranges::find(Player().fields->zones, Cottage, &UserZone::zoneId)->floorSkinItemId = WoodenFloor; }
+    void Give(int32_t itemId, int32_t count) {
+        UserStackItem& stack = Player().info->stackItemInventory[itemId];
+        stack.itemId = itemId;
+        stack.count = count;
+    }
+
+    void BeginSkinEdit() { Play("tap Room_Hud_Menu/Decorate\ntap Room_Hud_BottomEdit/Entries/Skins"); }
+    void BeginZoneEdit() { Play("tap Room_Hud_Menu/Decorate\ntap Room_Hud_BottomEdit/Entries/Zones"); }
+    void Hold(int32_t itemId) {
+        ASSERT_TRUE(Skins().OnEdit_InvenToSkinSlot(Bag().GetStackItem(itemId)->Item_ClientKey));
+        Play("wait 0.3");
+    }
+    void ExpectSavedAsItIs() {
+        const State working = WorkingState();
+        Play("tap Room_Hud_BottomEdit/Save\nuntil Room_Hud_Menu");
+        EXPECT_SAME(ServerState(), working);
+        EXPECT_SAME(RealState(), working);
+    }
+};
+
+}  // namespace
+
+TEST_F(SkinsAndZonesTest, OnlyThePartThatFitsTheHeldSkinLightsUpAndOnlyWhileItIsHeld) {
+    BeginSkinEdit();
+    EXPECT_FALSE(Skins().GetSkinSlot(eVtFieldAreaKind::Floor, 1)) << "the yard takes no skins";
+    Hold(item::StripedWall);
+    EXPECT_TRUE(Slot().Show_Indicator_Wall && !Slot().Show_Indicator_Floor);
+    Play("tap btn_add_skin_floor");
+    EXPECT_SAME(WorkingState(), RealState());
+
+    Skins().OnEdit_InvenToSkinSlot(Bag().GetStackItem(item::CheckedFloor)->Item_ClientKey);
+    Skins().ClearTempInvenItem();
+    Play("wait 0.3");
+    EXPECT_FALSE(Slot().Show_Indicator_Wall || Slot().Show_Indicator_Floor);
+}
+
+TEST_F(SkinsAndZonesTest, AReplacedSkinGoesIntoTheBag) {
+    LayWoodenFloor();
+    Give(item::CheckedFloor, 2);
+    BeginSkinEdit();
+    Hold(item::CheckedFloor);
+    Play("tap Sprite_item_floor");
+    EXPECT_EQ(CottageSkin(FLOORSKIN)->Item_ID, item::CheckedFloor);
+    EXPECT_EQ(Bag().GetStackItemCount(WoodenFloor), 1);
+
+    Hold(item::CheckedFloor);
+    Play("tap Sprite_item_floor\nback");
+    EXPECT_EQ(Bag().GetStackItemCount(item::CheckedFloor), 1) << "the same skin again changes nothing";
+    Play("tap Room_Hud_BottomEdit/SkinButtons/Confirm");
+    ExpectSavedAsItIs();
+}
+
+TEST_F(SkinsAndZonesTest, WithAFullBagTheOldSkinIsSoldOrStays) {
+    LayWoodenFloor();
+    Give(item::CheckedFloor, 2);
+    ChangePlayer([](Visit& visit) {
+        UserInfo& info = *visit.player.info;
+        for (int32_t slots = 0; slots < info.currentSlotCountOfStackItemInventory; ++slots)
+            info.stackItemInventory[item::Fence].count += DBC_ItemData::GetData(item::Fence, true)->MaxStack;
+    });
+    BeginSkinEdit();
+    Hold(item::CheckedFloor);
+    Play("tap Sprite_item_floor\ntap Item_Change_Failed_Inventory_IsFull/Cancel");
+    EXPECT_SAME(WorkingState(), RealState());
+    EXPECT_FALSE(Skins().HasSkinChanges());
+
+    Hold(item::CheckedFloor);
+    Play("tap Sprite_item_floor\ntap Item_Change_Failed_Inventory_IsFull/Ok");
+    EXPECT_EQ(CottageSkin(FLOORSKIN)->Item_ID, item::CheckedFloor);
+    EXPECT_EQ(Edit().EditProfile->Gold() - Me().Profile->Gold(),
+              DBC_ItemData::GetData(WoodenFloor, true)->SellPriceValue);
+    Play("tap Room_Hud_BottomEdit/SkinButtons/Confirm");
+    ExpectSavedAsItIs();
+}
+
+TEST_F(SkinsAndZonesTest, CancellingTakesBackEverySkinAndEveryCoin) {
+    LayWoodenFloor();
+    Give(item::StripedWall, 5);
+    const auto sellFromList = [](int32_t itemId, int32_t count) {
+        ASSERT_TRUE(Window().OnEdit_InvenSell(Bag().GetStackItem(itemId)->Item_ClientKey, count));
+    };
+    const std::function<void()> cases[] = {
+        [] { PutSkinOn(item::CheckedFloor), PutSkinOn(item::StripedWall); },
+        [] { TakeSkinOff(FLOORSKIN, true), PutSkinOn(item::CheckedFloor), TakeSkinOff(FLOORSKIN, true); },
+        [&] { sellFromList(item::StripedWall, 3); },
+        [&] { TakeSkinOff(FLOORSKIN, false), sellFromList(WoodenFloor, 1); },
+    };
+    Play("tap Room_Hud_Menu/Decorate");
+    for (const auto& change : cases) {
+        Play("tap Room_Hud_BottomEdit/Entries/Skins");
+        change();
+        EXPECT_NE(WorkingState(), RealState());
+        Play("tap Room_Hud_BottomEdit/SkinButtons/Cancel");
+        EXPECT_SAME(WorkingState(), RealState());
+        EXPECT_FALSE(Skins().HasSkinChanges());
+    }
+}
+
+TEST_F(SkinsAndZonesTest, TheArrowsGoRoundTheZonesAndOnlyTheShownOneIsTinted) {
+    BeginZoneEdit();
+    const auto isTinted = [](int32_t itemId) {
+        return ObjectManager::instance->GetFurnituresByItemId(itemId).front()->GetSpriteVisibleColor(
+                   eVisibleColor::Field) != Color(1);
+    };
+    EXPECT_THAT(Zones().ZoneIdList, testing::ElementsAre(1, Cottage)) << "not the parking place";
+    EXPECT_TRUE(isTinted(item::Fence) && !isTinted(item::Bed));
+    Play("tap ZoneEdit_Bottom_List/Prev");
+    EXPECT_TRUE(Zones().CurrentZoneId == Cottage && !isTinted(item::Fence) && isTinted(item::Bed));
+    Play("tap ZoneEdit_Bottom_List/Next");
+    EXPECT_EQ(Zones().CurrentZoneId, 1);
+    Play("tap ZoneEdit_Bottom_List/Close");
+    EXPECT_FALSE(isTinted(item::Fence));
+    EXPECT_TRUE(Edit().IsEditMode());
+}
+
+TEST_F(SkinsAndZonesTest, ClearingAZoneKeepsGradesAndLetsGoOfTheHeldObject) {
+    constexpr int32_t GradedBed = 200'000'000 + item::Bed;
+    std::ranges::find(Player().fields->velmoraFieldObjects, item::Bed, &UserFieldObject::itemId)->itemId = GradedBed;
+    BeginZoneEdit();
+    Play("tap ZoneEdit_Bottom_List/Next\ntap ZoneEdit_Bottom_List/TakeAll\ntap EditeMode_SelecetAll_ASK/Cancel");
+    EXPECT_SAME(WorkingState(), RealState());
+
+    Play("tap ZoneEdit_Bottom_List/ZoneSlot");
+    ASSERT_TRUE(ObjectManager::instance->attachObject());
+    Zones().OnEdit_EveryFieldObjectToInven(*Zones().ZoneItemDic.Find(Cottage));
+    EXPECT_FALSE(ObjectManager::instance->attachObject());
+    EXPECT_EQ(Bag().GetStackItemCount(GradedBed), 1);
+    EXPECT_TRUE(Field().ObjectsOfItem(item::Teapot).empty()) << "what stood on the table";
+    EXPECT_FALSE(Field().ObjectsOfItem(item::Fence).empty()) << "the yard";
+    Play("tap ZoneEdit_Bottom_List/Close");
+    ExpectSavedAsItIs();
+}
