@@ -40,7 +40,8 @@ void CDItemMaterialSlot::SetItemMaterialSlot(const Widgets& widgets, const List<
     slots.clear();
     for (size_t i = 0; i < std::max(widgets.size(), ReqItemIDArray.size()); ++i) {
         const int32_t* itemId = ReqItemIDArray.At(i);
-        slots.push_back(BindRow(i < widgets.size() ? widgets[i].Get() : nullptr, itemId, itemId ? ReqItemValueArray[i] : 0));
+        slots.push_back(
+            BindRow(i < widgets.size() ? widgets[i].Get() : nullptr, itemId, itemId ? ReqItemValueArray[i] : 0));
     }
 }
 

@@ -50,7 +50,8 @@ eVtLayoutSpawnResult VtUILayoutMaterialItemSlot::OnSpawnedDrawItem(VtUILayoutIte
     const ItemSlotData* data = GetDrawData<ItemSlotData>();
     const std::shared_ptr<CDItemMaterialSlot> row = data ? data->cdItemMaterialSlot : nullptr;
     if (row)
-        row->SetIsShowItemIcon(FillSlot(m_BaseItemInfo.Get(), m_ObjectHandler.Get(), row->ItemData(), GetListRect(*this)));
+        row->SetIsShowItemIcon(
+            FillSlot(m_BaseItemInfo.Get(), m_ObjectHandler.Get(), row->ItemData(), GetListRect(*this)));
     SetContext(row);
     return eVtLayoutSpawnResult::None;
 }

@@ -1,5 +1,7 @@
 #include "game/craft/VtUIWindowCraftingLoading.h"
 
+#include "core/Constants.h"
+#include "core/VtNetworkState.h"
 #include "core/VtServerConstants.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
@@ -15,8 +17,6 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/player/CDUser.h"
-#include "core/Constants.h"
-#include "core/VtNetworkState.h"
 #include "generated/data/DBC_CraftingAnimData.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_FieldList.h"
@@ -156,9 +156,10 @@ void VtUIWindowCraftingLoading::InitCraftingTouch() {
 void VtUIWindowCraftingLoading::TouchAnimEvent() {
     if (!CurrentCraftingData) return;
     const List<Text>* animations = !CurrentCraftingData->AnimName.empty() ? &CurrentCraftingData->TouchAnimNamesArray
-                                   : CurrentCraftingAnimData             ? &CurrentCraftingAnimData->TouchAnimNamesArray
-                                                                         : nullptr;
-    if (animations && !animations->empty()) Play((*animations)[RandomIndex(animations->size())], GetCraftingSkin(), true);
+                                   : CurrentCraftingAnimData ? &CurrentCraftingAnimData->TouchAnimNamesArray
+                                                             : nullptr;
+    if (animations && !animations->empty())
+        Play((*animations)[RandomIndex(animations->size())], GetCraftingSkin(), true);
     if (TouchBonusPercent <= 0 || CurrentTouchBonus >= TouchMaxBonus) return;
     CurrentTouchBonus += TouchBonus;
     AddPercentValue(TouchBonusPercent);

@@ -88,7 +88,7 @@ private:
     float TouchBonus = 0, TouchMaxBonus = 0, CurrentTouchBonus = 0;
     float TouchBonusPercent = 0;
     bool EnableTouchBuff = false;
-    bool isPressed = false;                           // since the last frame
+    bool isPressed = false;                               // since the last frame
     Row<DBC_CraftingData> CurrentCraftingData = nullptr;  // null for other work
     Row<DBC_CraftingAnimData> CurrentCraftingAnimData = nullptr;
     CraftingLoadingTouchStateCtrl TouchStateCtrl;

@@ -65,7 +65,9 @@ std::optional<RoomUpgrade> CDRoomInfo::NextUpgrade() const {
     };
     return RoomUpgrade{{material(row->UpgradeMat1ItemIdListArray, row->Upgrademat1ItemCntListArray),
                         material(row->UpgradeMat2ItemIdListArray, row->Upgrademat2ItemCntListArray)},
-                       *priceType, *price, *maxDeco};
+                       *priceType,
+                       *price,
+                       *maxDeco};
 }
 
 bool CDRoomInfo::HasUpgradeMaterial() const {

@@ -44,7 +44,8 @@ void ConfirmBtnCtrl::OnCreated() { button = GetNode().Get<Button>(); }
 // While skins are edited, the skin manager enables the button with the first change.
 void ConfirmBtnCtrl::OnEnabled() {
     const VtFieldSkinManager* skins = VtFieldSkinManager::instance.Get();
-    VtUtil::SetEnable(button.Get(), !Constants::IsStartTutorial && skins && (!skins->isShowSkinEdit || skins->HasSkinChanges()));
+    VtUtil::SetEnable(button.Get(),
+                      !Constants::IsStartTutorial && skins && (!skins->isShowSkinEdit || skins->HasSkinChanges()));
 }
 
 void ConfirmBtnCtrl::CheckState() {

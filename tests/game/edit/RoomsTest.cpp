@@ -46,7 +46,8 @@ protected:
     }
     static bool IsOrchardOpen() { return VtFieldTileMgr::Get()->GetFieldZone(Orchard)->IsOpened(); }
     static void ExpectFreeInput() {
-        EXPECT_FALSE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock() || VtUIGlobalCommon::Get()->IsShowPacketWaitWindow());
+        EXPECT_FALSE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock() ||
+                     VtUIGlobalCommon::Get()->IsShowPacketWaitWindow());
     }
 };
 

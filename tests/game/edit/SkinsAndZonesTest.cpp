@@ -22,7 +22,9 @@ protected:
     static VtUIRoomSkinSlot& Slot() { return *Skins().GetSkinSlot(eVtFieldAreaKind::Floor, Cottage); }
 
     // Before the game starts.
-    void LayWoodenFloor() { std::ranges::find(Player().fields->zones, Cottage, &UserZone::zoneId)->floorSkinItemId = WoodenFloor; }
+    void LayWoodenFloor() {
+        std::ranges::find(Player().fields->zones, Cottage, &UserZone::zoneId)->floorSkinItemId = WoodenFloor;
+    }
     void Give(int32_t itemId, int32_t count) {
         UserStackItem& stack = Player().info->stackItemInventory[itemId];
         stack.itemId = itemId;
@@ -69,7 +71,7 @@ TEST_F(SkinsAndZonesTest, AReplacedSkinGoesIntoTheBag) {
     EXPECT_EQ(Bag().GetStackItemCount(WoodenFloor), 1);
 
     Hold(item::CheckedFloor);
-    Play("tap Sprite_item_floor\nback");
+    Play("tap Sprite_item_floor\ntap MessageBox/One");
     EXPECT_EQ(Bag().GetStackItemCount(item::CheckedFloor), 1) << "the same skin again changes nothing";
     Play("tap Room_Hud_BottomEdit/SkinButtons/Confirm");
     ExpectSavedAsItIs();
@@ -78,11 +80,7 @@ TEST_F(SkinsAndZonesTest, AReplacedSkinGoesIntoTheBag) {
 TEST_F(SkinsAndZonesTest, WithAFullBagTheOldSkinIsSoldOrStays) {
     LayWoodenFloor();
     Give(item::CheckedFloor, 2);
-    ChangePlayer([](Visit& visit) {
-        UserInfo& info = *visit.player.info;
-        for (int32_t slots = 0; slots < info.currentSlotCountOfStackItemInventory; ++slots)
-            info.stackItemInventory[item::Fence].count += DBC_ItemData::GetData(item::Fence, true)->MaxStack;
-    });
+    Give(item::Chair, 99 * Player().info->currentSlotCountOfStackItemInventory);
     BeginSkinEdit();
     Hold(item::CheckedFloor);
     Play("tap Sprite_item_floor\ntap Item_Change_Failed_Inventory_IsFull/Cancel");

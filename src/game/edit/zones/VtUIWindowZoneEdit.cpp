@@ -93,7 +93,8 @@ void ShowObjects(const VtUIZoneEditView& view, const FieldObjects& objects, bool
     VtUtil::SetLabelText(view.Label_Empty.Get(), VtString::Get(Ref_GameString::EditMode_NoneItem));
     std::vector<std::shared_ptr<VtUILayoutInventorySlot::ItemSlotData>> slots;
     for (const FieldObject& object : objects)
-        slots.push_back(std::make_shared<VtUILayoutInventorySlot::ItemSlotData>(object, InvenType::Edit_Inven_Zone, false));
+        slots.push_back(
+            std::make_shared<VtUILayoutInventorySlot::ItemSlotData>(object, InvenType::Edit_Inven_Zone, false));
     if (view.ItemScrollView) view.ItemScrollView->AutoSettingLayout(saveScrollPos, int(slots.size()), slots);
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get(); balloons && !objects.empty())
         balloons->SettingInvenFreeBalloon(true);

@@ -192,8 +192,8 @@ void CameraCtrl::UpdateFraming() {
         isStartFocusConer = !MoveZoomTowards(FocusZoomfactor, FocusSpeed * 0.01f);
     } else if (startZoomMax_EditSkin) {
         const bool isForSkin = CurrentZoommaxType == ZoomMaxType::EDIT_SKIN;
-        startZoomMax_EditSkin =
-            !MoveZoomTowards(isForSkin ? GetSkinEditZoom(*MainCamera, m_ConvertZoomFactor_Skin) : m_ConvertZoomFactor_Capture.x, step);
+        startZoomMax_EditSkin = !MoveZoomTowards(
+            isForSkin ? GetSkinEditZoom(*MainCamera, m_ConvertZoomFactor_Skin) : m_ConvertZoomFactor_Capture.x, step);
         ConstrainToBounds();
     } else if (startRollBackZoom) {
         float& saved = OriginCamProperty.Zoomfactor;
