@@ -73,7 +73,7 @@ TEST_F(Spot, AGreenHouseComesFromTheGuildsStock) {
     GuildHall& hall = Player().Own<GuildHall>();
     hall = {.guildId = "g1",
             .fields = {{.fieldSeq = GuildFieldId, .fieldId = GuildFieldId}},
-            .zones = {{.zoneSeq = 7, .fieldSeq = GuildFieldId, .zoneGroupId = 11}},
+            .zones = {{.zoneSeq = 7, .fieldSeq = GuildFieldId, .zoneId = 32, .zoneGroupId = 11}},
             .stock = {{GreenHouse, 1}, {Chair, 1}}};
     Play(R"(open GreenHouse_Main
             expect GreenHouse_Main/Empty
