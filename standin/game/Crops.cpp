@@ -1,12 +1,17 @@
 #include "standin/game/Crops.h"
 
+#include "core/VtKeyGenerator.h"
 #include "data/FarmMath.h"
 #include "engine/base/Random.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_FieldCollectData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ZoneAreaInfo.h"
+#include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Type_BuffType.h"
+#include "generated/enums/Type_GatherFarmType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Buffs.h"
 #include "standin/game/Conditions.h"
@@ -19,6 +24,7 @@ namespace {
 
 constexpr int64_t second = 1000;
 constexpr int64_t clockTolerance = second;  // a crop may be harvested this much too early
+constexpr int32_t beachArea = 11;           // of ZoneAreaInfo.AreaKind
 
 const DBC_FarmData& RequireRow(int32_t farmId, Ref_CmdResult refusal) {
     const Row<DBC_FarmData> row = DBC_FarmData::GetData(farmId, false);
@@ -58,6 +64,21 @@ void Empty(UserFarmData& crop) {
     crop.regTime = regTime;
 }
 
+// How many wild spots the zone's beach holds at the player's level; 0 without a beach.
+int32_t CountBeachSpots(const Visit& visit, const UserZone& zone) {
+    const Row<DBC_ZoneList> place = DBC_ZoneList::GetData(zone.zoneId, false);
+    bool hasBeach = false;
+    for (const Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(zone.zoneId)) hasBeach |= area->AreaKind == beachArea;
+    if (!place || !hasBeach) return 0;
+    int32_t count = 0;
+    for (const Row<DBC_FieldCollectData> row : DBC_FieldCollectData::GetAll(place->FieldId)) {
+        if (row->GatherFarmType != Type_GatherFarmType::BEACHCOLLECT) continue;
+        for (size_t i = 0; i < std::min(row->LimitCntLevelArray.size(), row->LimitCntArray.size()); ++i)
+            if (visit.player.info->gameData->level >= row->LimitCntLevelArray[i]) count = row->LimitCntArray[i];
+    }
+    return count;
+}
+
 }  // namespace
 
 void Sow(const Visit& visit, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime) {
@@ -87,6 +108,28 @@ void StartProducing(const Visit& visit, UserFieldObject& object) {
 void StartProducing(Visit& visit) {
     for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects)
         if (object.farmingDataId == 0) StartProducing(visit, object);
+    for (const UserZone& zone : visit.player.fields->zones)
+        if (const int32_t count = CountBeachSpots(visit, zone); count > 0)
+            AddWildSpots(visit, zone, Type_GatherFarmType::BEACHCOLLECT, count);
+}
+
+void AddWildSpots(Visit& visit, const UserZone& zone, Type_GatherFarmType kind, int32_t count) {
+    List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
+    std::vector<Row<DBC_FarmData>> rows;
+    for (const Row<DBC_FarmData> row : DBC_FarmData::GetAll())
+        if (row->GatherFarmType == kind && row->IsShow) rows.push_back(row);
+    const auto isOneOfThem = [&](const UserFieldObject& object) {
+        return object.zoneSeq == zone.zoneSeq &&
+               std::ranges::any_of(rows, [&](Row<DBC_FarmData> row) { return row->ItemId == object.itemId; });
+    };
+    for (auto have = std::ranges::count_if(objects, isOneOfThem); have < count && !rows.empty(); ++have) {
+        const DBC_FarmData& row = *rows[size_t(have) % rows.size()];
+        UserFieldObject& spot = objects.emplace_back();
+        spot.id = VtKeyGenerator::Instance().NewKey();
+        spot.zoneSeq = zone.zoneSeq;
+        spot.itemId = row.ItemId;
+        Sow(visit, spot, row, visit.now.ToUnixMilliseconds());
+    }
 }
 
 UserFieldObject& RequireFarmObject(Visit& visit, int64_t objectId) {

@@ -9,14 +9,20 @@ struct DBC_FarmData;
 struct UserFarmData;
 struct UserFieldObject;
 struct UserGameData;
+struct UserZone;
 struct Visit;
+enum class Type_GatherFarmType : int32_t;
 
 // Starts a crop, with the player's buffs. The record keeps its regTime.
 void Sow(const Visit& visit, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime);
 // Starts what a tree or an animal gives by itself. For every object that is put on a field; others stay as they are.
 void StartProducing(const Visit& visit, UserFieldObject& object);
-// The same for all of the home that has not begun, after a field or a zone has brought its objects.
+// The same for all of the home that has not begun, after a field or a zone has brought its objects. An open beach
+// gets its wild spots, at the end of the home's objects.
 void StartProducing(Visit& visit);
+// Fills a zone up to so many wild spots of a kind. A spot is a record without a place: the game hides it while it grows,
+// and finds it a tile when it is ripe.
+void AddWildSpots(Visit& visit, const UserZone& zone, Type_GatherFarmType kind, int32_t count);
 
 // The functions below refuse the request when it is not allowed.
 

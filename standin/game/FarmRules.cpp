@@ -1,5 +1,4 @@
 // Plots, trees, animals and wild gathering spots. A batch is carried out whole or not at all.
-#include "core/VtKeyGenerator.h"
 #include "data/FarmMath.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -17,6 +16,7 @@
 namespace {
 
 constexpr int64_t longestDragPause = 5000;  // milliseconds between two plots of a drag
+constexpr int32_t wildSpotsInYard = 3;
 
 // The objects that a batch names, as copies. They are written back once all of it is in order.
 class Batch {
@@ -135,19 +135,10 @@ HarvestFarmedObjectRes Harvest(Visit& visit, const HarvestFarmedObjectReq& req) 
     return res;
 }
 
-// A wild spot is a record without a place. The game hides it while it grows, and finds it a tile when it is ripe.
 void BeginFarming(Visit& visit) {
-    UserFieldData& home = *visit.player.fields;
     StartProducing(visit);
-    if (home.zones.empty()) return;
-    for (const Row<DBC_FarmData> row : DBC_FarmData::GetAll()) {
-        if (row->GatherFarmType != Type_GatherFarmType::FORESTCOLLECT || !row->IsShow) continue;
-        UserFieldObject& spot = home.velmoraFieldObjects.emplace_back();
-        spot.id = VtKeyGenerator::Instance().NewKey();
-        spot.zoneSeq = home.zones.front().zoneSeq;
-        spot.itemId = row->ItemId;
-        Sow(visit, spot, *row, visit.now.ToUnixMilliseconds());
-    }
+    if (const List<UserZone>& zones = visit.player.fields->zones; !zones.empty())
+        AddWildSpots(visit, zones.front(), Type_GatherFarmType::FORESTCOLLECT, wildSpotsInYard);
 }
 
 const StartsWith farming(Account::New, BeginFarming);

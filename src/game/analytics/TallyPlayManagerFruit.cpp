@@ -10,13 +10,13 @@
 #include "generated/net/field.h"
 #include "net/ModifiedInfo.h"
 
-// Each kind of crop reports the whole price of the batch, as the readers of these reports expect.
+// The price is that of the whole batch, so it is reported once, under the first crop.
 void TallyPlayManager::TPStashFruit_FarmStart(const Dict<int64_t, UserFieldObject>& dicUpdatedUserFieldObjects,
                                               const UserMoney& adjustMoney) {
-    std::set<int32_t> reported;
-    for (const auto& [key, object] : dicUpdatedUserFieldObjects)
-        if (reported.insert(object.farmingDataId).second)
-            TPStashFruit_FarmStart_One(object.itemId, object.farmingDataId, adjustMoney);
+    if (!dicUpdatedUserFieldObjects.empty()) {
+        const auto& [key, first] = *dicUpdatedUserFieldObjects.begin();
+        TPStashFruit_FarmStart_One(first.itemId, first.farmingDataId, adjustMoney);
+    }
     UploadData();
 }
 

@@ -4,6 +4,8 @@
 #include "data/FarmMath.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/farm/CDFarmData.h"
+#include "game/farm/lists/VtUIWindowAmpouleBottomList.h"
+#include "game/farm/lists/VtUIWindowFarmingBottomList.h"
 #include "game/farm/VtRequestFarm.h"
 #include "game/field/HomeTest.h"
 #include "game/hud/CDHudDisplay.h"
@@ -15,6 +17,7 @@
 #include "generated/data/DBC_FarmData.h"
 #include "generated/net/farming.h"
 #include "script/Targets.h"
+#include "standin/game/Crops.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
@@ -280,6 +283,100 @@ TEST_F(Farming, AMineWorksThroughItsOrders) {
             drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card)");
     EXPECT_TRUE(FarmOf(mine).IsGrowing());
     ExpectSameAsServer();
+}
+
+TEST_F(Farming, OneBucketServesCowAndSheepButNotTheHens) {
+    const std::vector animals{PutGrowing(2302, {20, 20}, 852, 10, 20), PutGrowing(2301, {22, 20}, 851, 10, 20),
+                              PutGrowing(2303, {24, 20}, 853, 10, 20)};
+    Play(R"(tap item:2302
+            shot r4-a1.png
+            drag Farming_GatherTool/Tool item:2302 item:2301 item:2303
+            shot r4-a2.png
+            wait 4
+            shot r4-a3.png)");
+    EXPECT_THAT(StatusOf(animals), ElementsAre(Status::Produce1, Status::Complete, Status::Produce1));
+    EXPECT_EQ(std::pair(Owned(1022), Owned(1023)), std::pair(4, 4));
+    ExpectSameAsServer();
+    Play("tap item:2302\nshot r4-a4.png\nuntil Farming_Progress");
+}
+
+TEST_F(Farming, TheShellBasinTakesABasketForEachOrder) {
+    constexpr int32_t Basket = 1049, Shell = 1036;
+    Put(2402, {21, 21});
+    Give(Basket, 1);
+    Give(SproutPotion, 2);
+    Play(R"(tap item:2402
+            shot r4-b1.png
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card Mine_MultiSlot/Slot2/Card
+            shot r4-b2.png
+            expect Mine_MultiSlot/Slot1/Work
+            expect Mine_MultiSlot/Slot2/Empty
+            tap Mine_MultiSlot/Slot1/Content
+            shot r4-b3.png
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card
+            shot r4-b4.png
+            until !Farming_Bottom_List)");
+    EXPECT_EQ(std::pair(Owned(Basket), Owned(SproutPotion)), std::pair(0, 1));
+    Play(R"(skip 3600
+            wait 1
+            shot r4-b5.png
+            tap Mine_MultiSlot/Slot1/Content
+            wait 3
+            tap Farming_Bottom_List/Card
+            shot r4-b6.png
+            until Farming_SelectItem_StockOut)");
+    EXPECT_EQ(Owned(Shell), 3);
+    ExpectSameAsServer();
+}
+
+TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
+    Put(Plot, {20, 20});
+    PutGrowing(Plot, {22, 20}, Wheat, 3000, 0);
+    Give(SproutPotion, 1);
+    Give(6002, 1);
+    Start();
+    VtUIMode::WindowFarmingBottomList()->FocusIndicatorByFarmID(817, eVtIndicatorOption::DespawnByTouch);
+    Play("tap tile:20,20\nwait 1\nshot r4-f1.png\nlook\ntap Farming_Bottom_List/Close\nshot r4-f2.png");
+    VtUIMode::WindowAmpouleBottomList()->FocusItemId = 6002;
+    Play("tap tile:22,20\nwait 1\nshot r4-f3.png\nlook\ntap Ampoule_Bottom_List/Close\nshot r4-f4.png\nexpect !Ampoule_Info");
+}
+
+TEST_F(Farming, ShellsWashUpOnceTheBeachIsOpen) {
+    constexpr int32_t Shells = 2603;
+    const int64_t early = PutGrowing(Shells, {0, 0}, 883, 10, 0);
+    Play("skip 20\nwait 1");
+    EXPECT_FALSE(Shown(early)->IsSpriteActive() || Shown(early)->IsHaveBalloon());
+
+    ChangePlayer([](Visit& visit) {
+        visit.player.fields->velmoraFieldObjects.clear();
+        UserZone beach = visit.player.fields->zones.front();
+        beach.zoneSeq = 50;
+        beach.zoneId = beach.zoneGroupId = 7;
+        visit.player.fields->zones.push_back(beach);
+        StartProducing(visit);
+        StartProducing(visit);
+    });
+    Play("restart\nskip 3000\nwait 1");
+    const auto spots = Objects().GetFurnituresByItemId(Shells);
+    EXPECT_EQ(std::ranges::distance(spots), 8);
+    for (VtPlacementObject* spot : spots)
+        EXPECT_TRUE(spot->IsHaveBalloon() && spot->MyCoord().x >= 30 && spot->MyCoord().y <= 12);
+    Play("tap item:2603\nshot r4-w1.png\nwait 4\nshot r4-w2.png");
+    EXPECT_EQ(Owned(1036), 1);
+}
+
+TEST_F(Farming, ThePriceOfABatchIsReportedOnce) {
+    const auto plots = PutRow(Plot, 2);
+    Start();
+    Platform().ForgetCalls();
+    Start_Farming_Select();
+    Do_Farming_Select_One(*Shown(plots[0]), Carrots, Plot);
+    Do_Farming_Select_One(*Shown(plots[1]), Wheat, Plot);
+    End_Farming_Select(0);
+    PlayOn();
+    EXPECT_EQ(Gold(), 1000 - 5 - 9);
+    const auto isSpending = [](const StandIn::Call& call) { return call.arguments[0].ToString() == "UseCurrency"; };
+    EXPECT_EQ(std::ranges::count_if(Platform().GetCalls("Stash"), isSpending), 1);
 }
 
 TEST_F(Farming, TheTutorialFarmsWithoutTheServer) {

@@ -210,6 +210,7 @@ void VtUIPanelFieldBalloon::SettingFarmingBalloon(const Field& cdField, bool IsE
 void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& object, bool showAction) {
     const CDFarm* farm = object.CurrentFarm();
     if (IsEditing() || !farm || farm->FarmIconName().empty() || !farm->StatusIsComplete()) return;
+    if (object.contextData->HasStatus(CDFieldObject::eStatus::CollectFarm_Need_PosSetting)) return;  // it is hidden
     if (const Row<DBC_ItemData> item = object.dbcItemData(); !item || !item->BalloonShow) return;
     if (VtUIFieldBalloon* balloon = WidgetOf<VtUIFieldBalloon>(AddOverObject(FARMINGRESULT, object, showAction)))
         balloon->SetIconImage(farm->FarmIconName());

@@ -134,7 +134,8 @@ void VtUILayoutFarmingDragSlot::ItemClick() {
     const SlotData* row = Data();
     if (!row) return;
     const glm::vec3 position = GetNode().GetPosition();
-    if (row->IsLock) {
+    // The list of items to use up tells of a missing item first, and the seed list of a lock.
+    if (row->IsLock && (row->FarmData->FarmType != Type_FarmType::USEITEMTYPE || row->ItemCount > 0)) {
         if (auto* conditions = VtUIMode::WindowFarmingOpenCondition().Get())
             conditions->ShowFarmingOpenCondition(*row->FarmData, position);
         return;

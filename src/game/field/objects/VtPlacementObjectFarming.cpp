@@ -112,13 +112,13 @@ void VtPlacementObject::OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::
     const std::shared_ptr<CDFarm> farm = contextData ? contextData->CurrentFarm() : nullptr;
     if (!farm) return;
     SetAniStateByFarmingStatus(currentStatus, false, false, false, false);
-    if (currentStatus != prevStatus) {
-        if (currentStatus == Status::Complete && CurrentLockZoneID < 1)
-            OnFarmRipened(*farm);
-        else if (currentStatus == Status::HarvestByClientStart && VtUIPanelFieldBalloon::instance && UIBalloonInfo())
-            VtUIPanelFieldBalloon::instance->CloseBalloon(*UIBalloonInfo());
-    }
+    // First, since a wild spot gets no balloon until it has a tile.
     if (contextData && contextData->FarmingKind() == FarmingKind::CollectFarming) UpdateCollectFarmVisible(*farm);
+    if (currentStatus == prevStatus) return;
+    if (currentStatus == Status::Complete && CurrentLockZoneID < 1)
+        OnFarmRipened(*farm);
+    else if (currentStatus == Status::HarvestByClientStart && VtUIPanelFieldBalloon::instance && UIBalloonInfo())
+        VtUIPanelFieldBalloon::instance->CloseBalloon(*UIBalloonInfo());
 }
 
 void VtPlacementObject::OnFarmRipened(const CDFarm& farm) {
