@@ -68,7 +68,8 @@ void Empty(UserFarmData& crop) {
 int32_t CountBeachSpots(const Visit& visit, const UserZone& zone) {
     const Row<DBC_ZoneList> place = DBC_ZoneList::GetData(zone.zoneId, false);
     bool hasBeach = false;
-    for (const Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(zone.zoneId)) hasBeach |= area->AreaKind == beachArea;
+    for (const Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(zone.zoneId))
+        hasBeach |= area->AreaKind == beachArea;
     if (!place || !hasBeach) return 0;
     int32_t count = 0;
     for (const Row<DBC_FieldCollectData> row : DBC_FieldCollectData::GetAll(place->FieldId)) {

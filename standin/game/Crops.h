@@ -20,8 +20,8 @@ void StartProducing(const Visit& visit, UserFieldObject& object);
 // The same for all of the home that has not begun, after a field or a zone has brought its objects. An open beach
 // gets its wild spots, at the end of the home's objects.
 void StartProducing(Visit& visit);
-// Fills a zone up to so many wild spots of a kind. A spot is a record without a place: the game hides it while it grows,
-// and finds it a tile when it is ripe.
+// Fills a zone up to so many wild spots of a kind. A spot is a record without a place: the game hides it while it
+// grows, and finds it a tile when it is ripe.
 void AddWildSpots(Visit& visit, const UserZone& zone, Type_GatherFarmType kind, int32_t count);
 
 // The functions below refuse the request when it is not allowed.

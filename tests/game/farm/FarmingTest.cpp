@@ -3,6 +3,7 @@
 #include "core/VtGameStatus.h"
 #include "data/FarmMath.h"
 #include "engine/ui/TouchPlayer.h"
+#include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/farm/CDFarmData.h"
 #include "game/farm/lists/VtUIWindowAmpouleBottomList.h"
 #include "game/farm/lists/VtUIWindowFarmingBottomList.h"
@@ -17,7 +18,6 @@
 #include "generated/data/DBC_FarmData.h"
 #include "generated/net/farming.h"
 #include "script/Targets.h"
-#include "standin/game/Crops.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
@@ -289,15 +289,12 @@ TEST_F(Farming, OneBucketServesCowAndSheepButNotTheHens) {
     const std::vector animals{PutGrowing(2302, {20, 20}, 852, 10, 20), PutGrowing(2301, {22, 20}, 851, 10, 20),
                               PutGrowing(2303, {24, 20}, 853, 10, 20)};
     Play(R"(tap item:2302
-            shot r4-a1.png
             drag Farming_GatherTool/Tool item:2302 item:2301 item:2303
-            shot r4-a2.png
-            wait 4
-            shot r4-a3.png)");
+            wait 4)");
     EXPECT_THAT(StatusOf(animals), ElementsAre(Status::Produce1, Status::Complete, Status::Produce1));
     EXPECT_EQ(std::pair(Owned(1022), Owned(1023)), std::pair(4, 4));
     ExpectSameAsServer();
-    Play("tap item:2302\nshot r4-a4.png\nuntil Farming_Progress");
+    Play("tap item:2302\nuntil Farming_Progress");
 }
 
 TEST_F(Farming, TheShellBasinTakesABasketForEachOrder) {
@@ -306,62 +303,69 @@ TEST_F(Farming, TheShellBasinTakesABasketForEachOrder) {
     Give(Basket, 1);
     Give(SproutPotion, 2);
     Play(R"(tap item:2402
-            shot r4-b1.png
             drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card Mine_MultiSlot/Slot2/Card
-            shot r4-b2.png
             expect Mine_MultiSlot/Slot1/Work
             expect Mine_MultiSlot/Slot2/Empty
             tap Mine_MultiSlot/Slot1/Content
-            shot r4-b3.png
             drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card
-            shot r4-b4.png
             until !Farming_Bottom_List)");
     EXPECT_EQ(std::pair(Owned(Basket), Owned(SproutPotion)), std::pair(0, 1));
     Play(R"(skip 3600
             wait 1
-            shot r4-b5.png
             tap Mine_MultiSlot/Slot1/Content
             wait 3
             tap Farming_Bottom_List/Card
-            shot r4-b6.png
-            until Farming_SelectItem_StockOut)");
+            until invenroty_popup_info)");
     EXPECT_EQ(Owned(Shell), 3);
     ExpectSameAsServer();
 }
 
 TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
+    constexpr int32_t Strawberries = 817;
     Put(Plot, {20, 20});
     PutGrowing(Plot, {22, 20}, Wheat, 3000, 0);
+    PutGrowing(Mine, {20, 23}, 861, 600, 0);
     Give(SproutPotion, 1);
-    Give(6002, 1);
     Start();
-    VtUIMode::WindowFarmingBottomList()->FocusIndicatorByFarmID(817, eVtIndicatorOption::DespawnByTouch);
-    Play("tap tile:20,20\nwait 1\nshot r4-f1.png\nlook\ntap Farming_Bottom_List/Close\nshot r4-f2.png");
-    VtUIMode::WindowAmpouleBottomList()->FocusItemId = 6002;
-    Play("tap tile:22,20\nwait 1\nshot r4-f3.png\nlook\ntap Ampoule_Bottom_List/Close\nshot r4-f4.png\nexpect !Ampoule_Info");
+    const auto highlights = [] {
+        return VtUIPanelIndicatorMgr::Get()->GetNode().GetAllBelow<VtUIIndicator>(false).size();
+    };
+    const auto expectOne = [&](const std::string& object, const std::string& window) {
+        Play("tap " + object);
+        EXPECT_EQ(highlights(), 1u) << window;
+        Play("tap " + window + "/Close\nexpect !Ampoule_Info\nwait 1");
+        EXPECT_EQ(highlights(), 0u) << window;
+    };
+    VtUIMode::WindowFarmingBottomList()->FocusIndicatorByFarmID(Strawberries, eVtIndicatorOption::Normal);
+    expectOne("tile:20,20", "Farming_Bottom_List");
+    VtUIMode::WindowAmpouleBottomList()->FocusItemId = SproutPotion;
+    expectOne("tile:22,20", "Ampoule_Bottom_List");
+    VtUIMode::WindowFarmingBottomList()->FocusIndicatorByFarmID(SproutPotion, eVtIndicatorOption::DespawnByTouch);
+    expectOne("item:2401", "Mine_MultiSlot");
 }
 
 TEST_F(Farming, ShellsWashUpOnceTheBeachIsOpen) {
-    constexpr int32_t Shells = 2603;
+    constexpr int32_t Shells = 2603, Beach = 7;
     const int64_t early = PutGrowing(Shells, {0, 0}, 883, 10, 0);
+    Player().info->gameData->cashFree = 10'000;
     Play("skip 20\nwait 1");
     EXPECT_FALSE(Shown(early)->IsSpriteActive() || Shown(early)->IsHaveBalloon());
 
-    ChangePlayer([](Visit& visit) {
-        visit.player.fields->velmoraFieldObjects.clear();
-        UserZone beach = visit.player.fields->zones.front();
-        beach.zoneSeq = 50;
-        beach.zoneId = beach.zoneGroupId = 7;
-        visit.player.fields->zones.push_back(beach);
-        StartProducing(visit);
-        StartProducing(visit);
-    });
-    Play("restart\nskip 3000\nwait 1");
-    const auto spots = Objects().GetFurnituresByItemId(Shells);
-    EXPECT_EQ(std::ranges::distance(spots), 8);
-    for (VtPlacementObject* spot : spots)
-        EXPECT_TRUE(spot->IsHaveBalloon() && spot->MyCoord().x >= 30 && spot->MyCoord().y <= 12);
-    Play("tap item:2603\nshot r4-w1.png\nwait 4\nshot r4-w2.png");
+    VtUIMode::WindowZoneOpenReady()->ShowZoneOpenReady(Beach);
+    Play(R"(until ZoneOpen_ready
+            wait 1
+            tap ZoneOpen_ready/Cash
+            tap Cash_Pay_Ask/Ok
+            until ZoneOpen_result
+            tap ZoneOpen_result/Confirm
+            skip 3000
+            wait 1)");
+    int onTheBeach = 0;
+    for (VtPlacementObject* spot : Objects().GetFurnituresByItemId(Shells))
+        onTheBeach +=
+            spot->IsSpriteActive() && spot->IsHaveBalloon() && spot->MyCoord().x >= 30 && spot->MyCoord().y <= 12;
+    EXPECT_EQ(onTheBeach, 1 + 8);
+    Play("tap item:2603\nwait 4");
     EXPECT_EQ(Owned(1036), 1);
 }
 
