@@ -362,9 +362,9 @@ TEST_F(Farming, ShellsWashUpOnceTheBeachIsOpen) {
             wait 1)");
     int onTheBeach = 0;
     for (VtPlacementObject* spot : Objects().GetFurnituresByItemId(Shells))
-        onTheBeach +=
-            spot->IsSpriteActive() && spot->IsHaveBalloon() && spot->MyCoord().x >= 30 && spot->MyCoord().y <= 12;
-    EXPECT_EQ(onTheBeach, 1 + 8);
+        onTheBeach += spot != Shown(early) && spot->IsSpriteActive() && spot->IsHaveBalloon() &&
+                      spot->MyCoord().x >= 30 && spot->MyCoord().y <= 12;
+    EXPECT_EQ(onTheBeach, 8);
     Play("tap item:2603\nwait 4");
     EXPECT_EQ(Owned(1036), 1);
 }
