@@ -36,9 +36,12 @@ void Bag::Add(int32_t itemId, int32_t count) {
     counts[itemId] += count;
 }
 
+bool Bag::HasSpace() const {
+    return CountSlots(counts) <= std::max<int64_t>(info.currentSlotCountOfStackItemInventory, CountSlots(before));
+}
+
 void Bag::RequireSpace() const {
-    if (CountSlots(counts) > std::max<int64_t>(info.currentSlotCountOfStackItemInventory, CountSlots(before)))
-        throw Refusal{Ref_CmdResult::OVER_MAX_SLOT_SIZE};
+    if (!HasSpace()) throw Refusal{Ref_CmdResult::OVER_MAX_SLOT_SIZE};
 }
 
 ModifiedInfo<int32_t, UserStackItem> Bag::Commit() {

@@ -17,7 +17,8 @@ public:
     // Refuses the request when there are too few.
     void Take(int32_t itemId, int32_t count);
     void Add(int32_t itemId, int32_t count);
-    // Refuses the request when the bag would overflow, or overflow more than it does.
+    // False when the bag would overflow, or overflow more than it does. The second refuses the request then.
+    bool HasSpace() const;
     void RequireSpace() const;
     // Checks the space, writes the changes into the player's record, and returns them for the reply.
     ModifiedInfo<int32_t, UserStackItem> Commit();

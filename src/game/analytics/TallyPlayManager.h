@@ -22,6 +22,7 @@ enum class TPEquipStatus : int32_t;
 enum class TPQuestStatus : int32_t;
 struct TPBuffModifiedInfo;
 struct TPCharPartsModifiedInfo;
+struct TPCraftInfo;
 struct TPEquipItemModifiedInfo;
 struct TPFieldEditInfo;
 template <class K, class V>
@@ -154,6 +155,14 @@ public:
     void TPStashFruit_FarmHarvest(const ModifiedInfo<int64_t, UserFieldObject>& fieldObjectModifiedInfo);
     void TPStashFruit_FarmHarvest_One(const CDFieldObject& farmCDFieldObject);
 
+    // The reports of crafting and upgrades, after the reply has been applied.
+    void TPStashWork_Crafting(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney);
+    void TPStashWarehouse_RecipeCrafting(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney);
+    void TPStashSquare_ItemMake(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney);
+    void TPStashWork_UpgradeStart(const TPCraftInfo& upgradeCraftInfo, int32_t priceValue, Ref_PriceType priceType);
+    void TPStashWork_UpgradePass(int32_t itemId, int64_t priceValue, Ref_PriceType priceType);
+    void TPStashWork_UpgradeComplete(int32_t itemId, int32_t upgradedItemId);
+
     // The mailbox's reports.
     void TPStashMail_LevelUp(int32_t newLevel, std::optional<int32_t> oldLevel);
     void TPStashMail_Request_GetItem(int32_t itemId, int64_t item_quantity);
@@ -193,6 +202,7 @@ public:
     static TPEntity GetTPGetItemEntity(ItemType tpItemType);
     static TPEntity GetTPDismissItemEntity(ItemType tpItemType);
     static TPEntity GetTPEquipEntity(Row<DBC_ItemData> itemData);
+    static TPEntity GetTPItemLevelUpEntity(Row<DBC_ItemData> itemData);
     static bool GetTPIsUsableItemType(ItemType tpItemType);
     // Gold for what the service doesn't know as a price.
     static Ref_PriceType GetPriceType(Ref_PriceType priceType);

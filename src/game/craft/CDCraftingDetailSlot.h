@@ -1,16 +1,22 @@
-// One recipe in a list.
+// One recipe, and what the player can do with it.
 #pragma once
 
-#include "data/Row.h"
-#include "engine/bind/Context.h"
+#include "game/craft/CDCraftEntry.h"
 
-struct DBC_CraftingData;
-
-class CDCraftingDetailSlot final : public Context {
+class CDCraftingDetailSlot final : public CDCraftEntry {
     CLASS_TYPE(CDCraftingDetailSlot)
 
 public:
-    explicit CDCraftingDetailSlot(Row<DBC_CraftingData> recipe = nullptr) : dbcCraftingData(recipe) {}
+    explicit CDCraftingDetailSlot(Row<DBC_CraftingData> recipe = nullptr) { SetCraftingDetailSlot(recipe); }
+    void SetCraftingDetailSlot(Row<DBC_CraftingData> recipe);
 
-    Row<DBC_CraftingData> dbcCraftingData;
+    int32_t GetListId() const override;
+    Row<DBC_ItemData> GetItem() const override;
+    bool IsOpen() const override { return IsOpenCrafting(); }
+
+    OBSERVABLE(bool, IsOpenCrafting, false)
+
+private:
+    void UpdateIsOpen() override;
+    int32_t CountPossible() const override;
 };

@@ -1,13 +1,54 @@
-// What a craft has produced.
+// What a craft or a reform has produced. It is filled before the reply is applied to the player.
 #pragma once
 
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
+#include "generated/net/fwd.h"
+
+class CDCommonItemInfo;
+class CDReformDetailSlot;
+class VtUIWindowCraftingResult;
+struct DBC_CraftingData;
 
 class CDCraftingResult final : public Context, public SharedContext<CDCraftingResult> {
     CLASS_TYPE(CDCraftingResult)
 
 public:
-    // Keeps the player's level and experience, before a level-up changes them.
-    void SavePrevLevelInfo();
+    CDCraftingResult();
+
+    // These fill the window's item panels, too. An unknown recipe leaves nothing to show.
+    void SetCraftingResultContext(const CraftItemRes& res, VtUIWindowCraftingResult& window, int32_t makeCount);
+    void SetCraftingResultContext(const RES_CRAFTING_MAKEITEM& res, VtUIWindowCraftingResult& window, int32_t makeCount);
+    void SetReformResultContext(const ReformItemRes& res, VtUIWindowCraftingResult& window, const CDReformDetailSlot& entry);
+
+    std::shared_ptr<CDCommonItemInfo> MainGetItemInfo;
+    std::vector<std::shared_ptr<CDCommonItemInfo>> RareGetItemInfoList;
+    int32_t GetMainItemId = 0, GetMainItemCount = 0;
+    int64_t GetCurrentAddExp = 0;
+
+    OBSERVABLE(int32_t, CraftingID, 0)
+    OBSERVABLE(std::string, ItemName, "")
+    OBSERVABLE(std::string, NoticeMessage, "")
+    OBSERVABLE(std::string, UserExp, "")  // for a reform, the decoration points
+    OBSERVABLE(std::string, UserBuffExp, "")
+    OBSERVABLE(bool, IsReduceGetExp, false)
+    OBSERVABLE(bool, IsShowBuffExp, false)
+    OBSERVABLE(bool, IsShowBuffExpIcon, false)
+    OBSERVABLE(bool, IsShowDecoIcon, false)
+    OBSERVABLE(int32_t, GetMainItemBuffCount, 0)  // the products that buffs have added
+    OBSERVABLE(bool, IsShowGetMainItemBuffCount, false)
+    OBSERVABLE(bool, IsShowRareItemWindow, false)
+    OBSERVABLE(bool, IsBtnShare, false)  // until the craft has been posted
+
+private:
+    struct Gain {
+        int32_t makeCount = 1;
+        int64_t exp = 0;
+        int32_t buffExp = 0, buffCount = 0;
+        Dict<int32_t, int32_t> rareItems = {};
+        bool isPartlyMailed = false;
+    };
+
+    void Fill(VtUIWindowCraftingResult& window, int32_t craftId, const Gain& gain);
+    void SetRareItems(VtUIWindowCraftingResult& window, const Dict<int32_t, int32_t>& items);
 };

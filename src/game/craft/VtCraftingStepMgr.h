@@ -1,10 +1,47 @@
-// The chain of crafts that the player works through towards a target.
+// The chain of crafts that the player works through. Step 0 is the recipe that was opened first; each further step
+// makes a material of the one before. If step 0 was opened for a target (a zone, a request, a quest or an upgrade), the
+// make window counts what is missing, and after each craft it goes back as far as the steps are done.
 #pragma once
 
-#include "game/player/SharedContext.h"
+#include "game/craft/CDCraftingMake.h"
+
+class CDCraftingDetailSlot;
+class CDFieldObject;
+
+struct VtCraftingStepInfo {
+    std::shared_ptr<CDCraftingDetailSlot> CraftingTarget;
+    std::weak_ptr<CDFieldObject> CraftingObject;
+    bool IsRecipeCrafting = false;
+    int32_t ItemId = 0;        // the product
+    int32_t RequireCount = 0;  // how many of it the step before, or the target, needs
+};
 
 class VtCraftingStepMgr : public SharedContext<VtCraftingStepMgr> {
 public:
-    // Goes on to the next step, if the last craft has brought what it needs.
+    // A recipe has been opened: it becomes the next step if the current one needs its product, else a new chain. Only
+    // a chain that begins from nothing can have a target.
+    void SettingStep(std::shared_ptr<CDCraftingDetailSlot> slot, const std::shared_ptr<CDFieldObject>& workbench,
+                     bool IsCheckSettingTarget, bool IsRecipeCrafting);
+    void MoveStep(bool IsForward);
+    // Goes back to the nearest step that is not done. When the target has what it needs, it closes the crafting windows.
     void CheckStepAfterCrafting();
+    void ClearStep();
+
+    bool IsSettingTarget() const { return target != CraftingTarget::None; }
+    bool IsQuestStep() const { return target == CraftingTarget::Quest; }
+
+private:
+    void SetMainStep(int32_t itemId, bool IsCheckSettingTarget);
+    // How many of an item one craft of a step uses.
+    static int32_t GetCraftingCountPerUnit(const VtCraftingStepInfo& step, int32_t itemId);
+    // How many the crafts that the current step still needs use in all.
+    int32_t GetRequireCount(int32_t itemId) const;
+    int32_t CurrentCount(size_t index) const;
+    bool IsDone(size_t index) const { return CurrentCount(index) >= steps[index].RequireCount; }
+    void ShowStep(size_t index);
+    void SetContextByCurrentStepIdx() const;
+
+    std::vector<VtCraftingStepInfo> steps;
+    size_t m_CurrentStepIdx = 0;
+    CraftingTarget target = CraftingTarget::None;
 };

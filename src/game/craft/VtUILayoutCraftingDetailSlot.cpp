@@ -1,20 +1,68 @@
 #include "game/craft/VtUILayoutCraftingDetailSlot.h"
 
-#include "engine/asset/Fields.h"
 #include "game/craft/CDCraftingDetailSlot.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/craft/VtUIWindowCraftingMake.h"
+#include "game/craft/Workbench.h"
+#include "game/edit/VtUIRoomEditHandler.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
-#include "game/items/slots/VtUIItemIcon.h"
-#include "game/items/VtUtilItem.h"
-#include "game/NotBuilt.h"
-#include "ui/layout/VtUILayoutItem.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_OpenTooltipType.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUILayoutCraftingDetailSlot, VtUILayoutDrawItem, FIELD(m_ResultIcon))
+DESCRIBE_EMPTY(VtUILayoutCraftingDetailSlot, VtUILayoutCraftEntrySlot)
 
-eVtLayoutSpawnResult VtUILayoutCraftingDetailSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
-    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
-    if (const ItemSlotData* data = GetDrawData<ItemSlotData>(); data && m_ResultIcon)
-        m_ResultIcon->SetItem(VtUtil::GetCraftingGetItemData(data->Item->dbcCraftingData), 0, 0, GetListRect(*this));
-    return eVtLayoutSpawnResult::None;
+namespace {
+
+using Recipe = std::shared_ptr<CDCraftingDetailSlot>;
+
+void OpenAtWorkbench(const Recipe& slot) {
+    const DBC_CraftingData& recipe = *slot->dbcCraftingData;
+    const Workbench::Record workbench = Workbench::FindBest(recipe.CraftObjGroupId);
+    if (!Workbench::GetObject(workbench) || Workbench::ShowIfUpgrading(workbench)) return;
+    VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail();
+    VtUIWindowCraftingMake* make = VtUIMode::WindowCraftingMake();
+    if (!list || !make) return;
+    if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown()) info->CloseItemInfoWindow();
+    list->SetCraftingDetail(recipe.CraftType, workbench->Item_ID(), workbench, true, true);
+    list->FocusCraftId = recipe.CraftId;
+    make->SetCraftingMakeWindow(slot, workbench);
 }
 
-void VtUILayoutCraftingDetailSlot::OnClick() { NotBuilt(); }
+}  // namespace
+
+int32_t VtUILayoutCraftingDetailSlot::GetCount(const CDCraftEntry& entry) const {
+    return entry.IsOpen() && entry.IsShowCount() ? entry.CraftingMakePossibleCount() : 0;
+}
+
+void VtUILayoutCraftingDetailSlot::ShowItem(VtUIBaseItemSlotInfo& slot, const CDCraftEntry& entry) const {
+    slot.SetItemSlot(entry.GetItem(), 1, {.IsForceHideFree = true, .parentRect = GetListRect(*this)});
+}
+
+void VtUILayoutCraftingDetailSlot::OpenCondition(const CDCraftEntry& entry) const {
+    ShowOpenConditions(GetNode(), entry.dbcCraftingData->OpenDataIdArray, entry.dbcCraftingData->OpenValueArray,
+                       Ref_OpenTooltipType::OPENCONDITION);
+}
+
+void VtUILayoutCraftingDetailSlot::Open(const Entry& entry) const {
+    Select(*entry);
+    const VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail();
+    if (VtUIWindowCraftingMake* make = list ? VtUIMode::WindowCraftingMake().Get() : nullptr)
+        make->SetCraftingMakeWindow(std::dynamic_pointer_cast<CDCraftingDetailSlot>(entry), list->CurrentCraftingObject());
+}
+
+void VtUILayoutCraftingDetailSlot::GoToWorkbench(const Entry& entry) const {
+    const Recipe slot = std::dynamic_pointer_cast<CDCraftingDetailSlot>(entry);
+    const Row<DBC_ItemData> product = entry->GetItem();
+    ObjectManager* objects = ObjectManager::instance.Get();
+    if (!slot || !product || !objects) return;
+    if (!objects->isEditMode) return OpenAtWorkbench(slot);
+    const auto leaveEditMode = [slot] { VtUIRoomEditHandler::EditModeCancel([slot] { OpenAtWorkbench(slot); }); };
+    VtString::MsgBox(Ref_MessageBox::Room_Edit_Revert_Craft, OnOkYes(objects, leaveEditMode), product->GetName());
+}

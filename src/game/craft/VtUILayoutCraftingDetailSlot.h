@@ -1,22 +1,17 @@
-// A recipe in the crafting list or in the item information. So far it only shows the result.
+// The cell of a recipe in the crafting list, the item information and the result of an upgrade. Its data holds a
+// CDCraftingDetailSlot.
 #pragma once
 
-#include "ui/layout/VtUILayoutDrawItem.h"
+#include "game/craft/VtUILayoutCraftEntrySlot.h"
 
-class CDCraftingDetailSlot;
-class VtUIItemIcon;
-
-class VtUILayoutCraftingDetailSlot final : public VtUILayoutDrawItem {
+class VtUILayoutCraftingDetailSlot final : public VtUILayoutCraftEntrySlot {
     CLASS_TYPE(VtUILayoutCraftingDetailSlot)
 
-public:
-    struct ItemSlotData : VtUILayoutItem::DrawData {
-        explicit ItemSlotData(std::shared_ptr<CDCraftingDetailSlot> slot) : Item(std::move(slot)) {}
-        std::shared_ptr<CDCraftingDetailSlot> Item;
-    };
-
-    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
-    void OnClick() override;
-
-    Ref<VtUIItemIcon> m_ResultIcon;
+private:
+    int32_t GetCount(const CDCraftEntry& entry) const override;
+    void ShowItem(VtUIBaseItemSlotInfo& slot, const CDCraftEntry& entry) const override;
+    void OpenCondition(const CDCraftEntry& entry) const override;
+    void Open(const Entry& entry) const override;
+    void SetCurrentDragCrafting(const Entry& entry) const override { Open(entry); }
+    void GoToWorkbench(const Entry& entry) const override;
 };

@@ -1,21 +1,100 @@
-// Lists what a workbench can make.
+// Lists what a workbench can make or reform (CDCraftingDetail), while the camera shows the bench in a frame above it.
+// The make windows and the upgrade window open on top of its mode, Craft_Select.
 #pragma once
 
+#include "data/Row.h"
+#include "generated/enums/eWidgetRectKind.h"
+#include "generated/enums/Ref_CraftType.h"
 #include "ui/window/VtUIWindow.h"
 
+class CDCraftEntry;
 class CDFieldObject;
-enum class Ref_CraftType : int32_t;
+class Toggle;
+class UIWidget;
+class VtFieldDepthChecker;
+class VtUILayoutItem;
+class VtUILayoutScrollView;
+enum class eVtIndicatorOption : int32_t;
+enum class eVtInputEvent : int32_t;
+struct DBC_ItemData;
+struct TIndicatorOption;
 
 class VtUIWindowCraftingDetail final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowCraftingDetail)
 
 public:
+    // Forgets the workbench and empties the list.
     void ClearCraftDetail();
     // The spot of a workbench that belongs to the field's template.
-    void SetPublicObject(Node* object);
+    void SetPublicObject(Node* object) { currentPublicObject = object; }
+    // Opens the list of a workbench; a public one has no record. OnlyUpdate fills it without opening it, for a caller
+    // that opens a make window next; OnlyFocus then hides the field's characters all the same.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
+    // Lets the camera go back, once crafting is over.
+    void Leave();
 
-    bool isCraftingMode = false;  // the camera is in the close-up of the table
+    // Turns the filter off.
+    void ShowAllCraftingList();
+    // The same with new entries. Nothing without a workbench.
+    void UpdateCraftingDetailList();
+
+    // Ids are those of CDCraftEntry::GetListId.
+    void SetSelectSlot(int32_t id);
+    void OffCurrentSlot();
+    // Taps the entry on the player's behalf, if it is in view.
+    void DrawItemClickByGetItem(int32_t id);
+    // For the tutorial: says where its pointer belongs, and puts it there.
+    void FocusIndicatorSlotByCraftId(int32_t id, eVtIndicatorOption option);
+    void CheckFocusIndicator(const TIndicatorOption* tutorialOption = nullptr);
+
+    // Both may be null.
+    std::shared_ptr<CDFieldObject> CurrentCraftingObject() const { return currentCraftingObject.lock(); }
+    Row<DBC_ItemData> ItemDataByCraftingObjectItemId() const;
+    // Whether the finger is on a workbench of the list's kind.
+    bool IsPointerOverWorkbench() const;
+
+    void OnShowAfter() override;
+    void OnShowActionFinish() override;
+    void OnHideAfter() override;
+
+    void OnButton_Close();
+    void OnButton_Upgrade();
+    void OnButton_UpgradeMax();
+    void OnButton_UpgradeCondition();
+    void OnChanged_FilterCraftingList();
+
+    int32_t FocusCraftId = 0;         // is selected and scrolled to when the list has appeared
+    bool IsNotOpenByGetItem = false;  // and then tapped, which tells why it is locked
+    bool isCraftingMode = false;      // the camera is in the close-up
+    bool IsMoveAterEnd = false;       // it is closing, to open again for another workbench
+
+    // Set by the layout; each may be missing.
+    Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;
+    Ref<Node> CraftingPage, ReformPage, EmptyNote, m_UpgradeConditionTransform, m_eff_Rise_twinkle;
+    Ref<Toggle> m_CraftingListToggle;
+    Ref<UIWidget> ObjectFrame;  // the workbench's rectangle of this kind is fitted into it
+    eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Large;
+
+private:
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnInputEvent(eVtInputEvent inputEvent, VtFieldDepthChecker* object);
+
+    bool IsReform() const { return currentCraftingType == Ref_CraftType::REFORM; }
+    VtUILayoutScrollView* ActiveLayout() const { return (IsReform() ? ReformSelectLayout : CraftingSelectLayout).Get(); }
+    void DrawList(bool keepPosition);
+    VtUILayoutItem* FindItem(int32_t id) const;
+    void MoveToObject();
+
+    Ref_CraftType currentCraftingType = Ref_CraftType::Max;
+    int32_t currentCraftingObjectItemId = 0;
+    std::weak_ptr<CDFieldObject> currentCraftingObject;
+    Ref<Node> currentPublicObject;
+
+    List<std::shared_ptr<VtUILayoutItem>> ItemDatas;
+    std::shared_ptr<CDCraftEntry> CheckedSlotData;
+    int32_t FocusIndicatorCraftID = 0;
+    eVtIndicatorOption FocusIndicatorOption{};
 };

@@ -1,15 +1,36 @@
-// Shows a recipe with its materials, and starts the crafting.
+// Shows a recipe, lets the player choose how often to make it, and starts the craft. It also shows the neighbours in
+// the chain of steps (VtCraftingStepMgr).
 #pragma once
 
-#include "ui/window/VtUIWindow.h"
+#include "game/craft/VtUIWindowMakeBase.h"
 
-class CDFieldObject;
+class CDCraftingDetailSlot;
+class VtUIItemIcon;
 
-class VtUIWindowCraftingMake final : public VtUIWindow {
+class VtUIWindowCraftingMake final : public VtUIWindowMakeBase {
     CLASS_TYPE(VtUIWindowCraftingMake)
 
 public:
-    void UpdateCraftingMakeWindow();
+    // The workbench may be null. A recipe that is out of season doesn't open it.
+    void SetCraftingMakeWindow(std::shared_ptr<CDCraftingDetailSlot> detailInfo, std::shared_ptr<CDFieldObject> workbench,
+                               MakeWindowOptions options = {});
+    void SetRecipeCraftingMakeWindow(std::shared_ptr<CDCraftingDetailSlot> detailInfo);
+    bool CheckLimitCount() const override;
 
-    std::shared_ptr<CDFieldObject> CraftingObject;  // the placed workbench, or null
+    void OnButton_MakeItem() override;
+    void OnButton_MoveOrignCrafting();
+    void OnButton_MoveCurrentCrafting();
+
+    // Set by the layout: the products of the step before and the step after. Either may be missing.
+    Ref<VtUIItemIcon> m_OrignItemSlotInfo, m_CurrentTargetItemSlotInfo;
+
+private:
+    eVtUIMode GetMode() const override;
+    std::shared_ptr<CDMakeBase> GetData() const override;
+    int32_t GetAddCraftCount() const override;
+    int32_t GetMakePossibleCount() const override;
+
+    bool CheckSpace() const;
+    void MakeItem() const;
+    int64_t GetMaxGradeCraftingObjectUniqueKey() const;
 };

@@ -2,8 +2,8 @@
 
 #include "data/VtString.h"
 #include "game/craft/VtUIWindowCraftingMake.h"
-#include "game/craft/VtUIWindowItemUpgrade.h"
-#include "game/craft/VtUIWindowReformMake.h"
+#include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
+#include "game/craft/reform/VtUIWindowReformMake.h"
 #include "game/guild/VtUIWindowGuildJoin.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtGetItemMgr.h"

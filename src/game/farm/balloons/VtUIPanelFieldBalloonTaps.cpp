@@ -2,7 +2,7 @@
 #include "core/VtTask.h"
 #include "core/VtUtilCrash.h"
 #include "engine/base/Format.h"
-#include "game/craft/VtUIWindowItemUpgrade.h"
+#include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"

@@ -1,0 +1,33 @@
+// The sums of crafting, upgrades and reforms that the game shows and the server charges.
+#pragma once
+
+#include "engine/base/Containers.h"
+
+struct DBC_CraftingData;
+
+// A recipe's first product, or 0; and how many of it one craft makes.
+int32_t ProductOf(const DBC_CraftingData& recipe);
+int32_t YieldOf(const DBC_CraftingData& recipe);
+// Whether it is made from a recipe in the bag. Its CraftObjGroupId is then the id of that item.
+bool IsTaughtByItem(const DBC_CraftingData& recipe);
+// How many of an item a list of materials asks for.
+int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t>& counts);
+
+// The price of several crafts in one go. From the recipe's MultiStart on, each craft costs a surcharge. That grows
+// quadratically to MultiValue at `bendCount` crafts, and from there on `rate` times more slowly. Never negative.
+int32_t CraftingPrice(const DBC_CraftingData& recipe, int32_t makeCount, float bendCount, float rate);
+// A price after buffs have taken off an amount and then a percentage. They leave at least 1, and never raise it.
+int32_t BuffedCraftingPrice(int32_t price, int32_t lessAmount, int32_t lessPercent);
+// The experience of one craft. Easy recipes give less to players of a high level.
+int32_t CraftingExp(const DBC_CraftingData& recipe, int32_t userLevel);
+int32_t BuffedCraftingExp(int32_t exp, int32_t morePercent);
+// How often a recipe may be made in one go. Buffs don't help with what is made one at a time.
+int32_t MostCraftsAtOnce(const DBC_CraftingData& recipe, int32_t addCount);
+
+// The price of finishing an upgrade at once: the remaining part of the full price, rounded up.
+int32_t UpgradePassPrice(float remainSeconds, int32_t fullPrice, float growthSeconds);
+
+// An item's id without its reform grade.
+int32_t BaseItemId(int32_t itemId);
+// Its id at the next reform grade; 0 if ids don't reach so far.
+int32_t NextReformItemId(int32_t itemId);

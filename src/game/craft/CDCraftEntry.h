@@ -1,0 +1,42 @@
+// An entry of the crafting list: a recipe (CDCraftingDetailSlot) or something to reform (CDReformDetailSlot).
+#pragma once
+
+#include "data/Row.h"
+#include "engine/bind/Context.h"
+
+struct DBC_CraftingData;
+struct DBC_ItemData;
+
+class CDCraftEntry : public Context {
+    CLASS_TYPE(CDCraftEntry)
+
+public:
+    static bool IsFavoriteRecipe(const DBC_CraftingData& recipe);
+    // Whether the player meets all these conditions.
+    static bool MeetsConditions(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
+
+    // What the list finds it by: the recipe's id, or the id of the stack to reform.
+    virtual int32_t GetListId() const = 0;
+    // The item that its slot shows, or null.
+    virtual Row<DBC_ItemData> GetItem() const = 0;
+    virtual bool IsOpen() const = 0;
+
+    // Looks at the player anew: whether it is open, how often it can be made, and whether it is a favourite.
+    void UpdateCraftingDetailSlotInfo();
+    void UpdateMakePossibleCount();
+
+    OBSERVABLE(bool, IsShowCraftingSlot, false)
+    OBSERVABLE(int32_t, CraftingMakePossibleCount, 0)
+    OBSERVABLE(bool, IsCraftingMakePossible, false)
+    OBSERVABLE(bool, IsShowCount, false)
+    OBSERVABLE(std::string, CraftingIconName, "")
+    OBSERVABLE(bool, IsToggle, false)  // the selected entry
+    OBSERVABLE(bool, IsFavorite, false)
+
+    Row<DBC_CraftingData> dbcCraftingData = nullptr;
+
+protected:
+    // Both are called only with a recipe.
+    virtual void UpdateIsOpen() = 0;
+    virtual int32_t CountPossible() const = 0;
+};

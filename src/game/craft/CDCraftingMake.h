@@ -1,0 +1,27 @@
+// What the make window shows of a recipe.
+#pragma once
+
+#include "game/craft/CDMakeBase.h"
+#include "game/player/SharedContext.h"
+
+// What the player is crafting for.
+enum class CraftingTarget { None, Request, ZoneOpen, Quest, Upgrade };
+
+namespace VtNetFunction {
+
+// The price of so many crafts before buffs, with the server's constants; 0 for null.
+int32_t GetCraftingPrice(Row<DBC_CraftingData> recipe, int32_t makeCount);
+
+}  // namespace VtNetFunction
+
+class CDCraftingMake final : public CDMakeBase, public SharedContext<CDCraftingMake> {
+    CLASS_TYPE(CDCraftingMake)
+
+public:
+    // Shows the target of a new chain, and asks its window how many of the item it needs.
+    void SetMainStepContext(int32_t itemId, CraftingTarget target);
+
+private:
+    void SetProduct(VtUIWindowMakeBase& window, const CDCraftEntry& entry) override;
+    void SetValues(int32_t makeCount) override;
+};

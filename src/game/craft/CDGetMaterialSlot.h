@@ -1,0 +1,26 @@
+// A place that supplies a material: a recipe or a mini-game.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/bind/Context.h"
+#include "generated/enums/Type_AtlasType.h"
+
+struct DBC_CraftingData;
+struct DBC_MinigameData;
+
+class CDGetMaterialSlot final : public Context {
+    CLASS_TYPE(CDGetMaterialSlot)
+
+public:
+    explicit CDGetMaterialSlot(Row<DBC_CraftingData> recipe = nullptr);
+    explicit CDGetMaterialSlot(Row<DBC_MinigameData> minigame);
+
+    OBSERVABLE(bool, IsOpenGetPlace, false)  // false for a place without conditions, too
+    OBSERVABLE(std::string, GetPlaceName, "")
+    OBSERVABLE(int32_t, GetPlaceLevel, 0)
+    OBSERVABLE(std::string, GetPlaceIconName, "")
+    OBSERVABLE(Type_AtlasType, IconAtlasType, Type_AtlasType{})
+
+    Row<DBC_CraftingData> dbcCraftingData = nullptr;
+    Row<DBC_MinigameData> dbcMinigameData = nullptr;
+};

@@ -1,0 +1,102 @@
+// What a make window shows for the chosen number of crafts: product, materials, price, gain, and the counters of the
+// chain of steps. CDCraftingMake fills it for a recipe, CDReformMake for a reform.
+#pragma once
+
+#include "game/craft/CDItemMaterialSlot.h"
+
+class CDCommonItemInfo;
+class CDCraftEntry;
+class VtUIWindowMakeBase;
+enum class Ref_PriceType : int32_t;
+
+class CDMakeBase : public Context {
+    CLASS_TYPE(CDMakeBase)
+
+public:
+    CDMakeBase();
+
+    // Takes the entry's recipe, and fills the window's product, materials and rare outputs.
+    void SetCraftingMakeWindow(VtUIWindowMakeBase& window, const CDCraftEntry& entry);
+    // Null changes nothing.
+    void SetCraftingObjectInfo(Row<DBC_ItemData> workbench);
+    // Without a workbench there is no title and no list to go back to.
+    void SetRecipeCrafting(bool isRecipeCrafting);
+    void UpdateContextData(const CDCraftEntry& entry, int32_t MakePossibleCount, int32_t makeCount, int32_t AddCount);
+    // 0 stands for missing materials: price and gain are then those of one craft.
+    void ChangedCurrentSetMakeCount(int32_t makeCount);
+    // The recipe's first product; 0 without one.
+    int32_t GetCurrentItemId() const;
+
+    void SetActiveTargetCount(bool IsSettingTarget, bool IsMain, bool IsPrev, bool IsSub);
+    void SetMainTargetCount(int32_t Current, int32_t Require);
+    void SetPrevTargetCount(int32_t Current, int32_t Require);
+    void SetSubTargetCount(int32_t Current, int32_t Require);
+    void SetActiveTargetMoveButton(bool Prev, bool Next);
+
+    Row<DBC_CraftingData> m_CurrentCraftingData = nullptr;
+    Ref_PriceType PriceType{};
+    int32_t CurrentMakeCount = 0;
+    int32_t GetItemValuePerOnce = 1;  // how many of the first product one craft makes
+    std::shared_ptr<CDCommonItemInfo> TopItemInfo;
+    CDItemMaterialSlot::Slots ItemMaterialSlotList, CraftingRareSlotList;
+
+    OBSERVABLE(std::string, CraftingObjectName, "")
+    OBSERVABLE(int32_t, CraftingObjectLevel, 0)
+    OBSERVABLE(bool, IsRecipeCrafting, false)
+    OBSERVABLE(bool, IsShowCraftingObjectTitle, false)
+    OBSERVABLE(bool, IsShowCraftingSelectButton, false)
+    OBSERVABLE(bool, IsFavoriteCrafting, false)
+    OBSERVABLE(bool, IsShowRareItemInfo, false)
+    OBSERVABLE(bool, IsShowLargeSlotBG, false)  // more than two materials
+    OBSERVABLE(bool, IsShowSmallSlotBG, false)
+    OBSERVABLE(bool, IsMakePossibleUseMaterial, false)
+
+    // The two counts are of items, not of crafts.
+    OBSERVABLE(int32_t, CraftingMaxMakeCount, 0)
+    OBSERVABLE(int32_t, CraftingSetMakeCount, 0)
+    OBSERVABLE(bool, IsMinCount, false)
+    OBSERVABLE(bool, IsMaxCount, false)
+    OBSERVABLE(bool, IsShowBuffCraftCount, false)
+
+    OBSERVABLE(int32_t, GetUserExpValue, 0)  // for a reform, the decoration points that it adds
+    OBSERVABLE(int32_t, GetUserBuffExpValue, 0)
+    OBSERVABLE(bool, IsShowGetExp, false)
+    OBSERVABLE(bool, IsReduceGetExp, false)
+    OBSERVABLE(bool, IsShowBuffExp, false)
+    OBSERVABLE(bool, IsShowTooltipExp, false)
+    OBSERVABLE(bool, IsShowTooltipDotLine, false)
+
+    OBSERVABLE(int32_t, TotalPriceValue, 0)
+    OBSERVABLE(int32_t, ReducePriceValue, 0)  // what buffs take off it
+    OBSERVABLE(bool, IsShowReducePrice, false)
+    OBSERVABLE(bool, EnoughPrice, false)
+    OBSERVABLE(std::string, SmallIconName, "")
+
+    // The chain of steps: the kind of its target, and what is owned and needed for the target and two steps.
+    OBSERVABLE(bool, IsShowQuestIcon, false)
+    OBSERVABLE(bool, IsShowZoneOpenIcon, false)
+    OBSERVABLE(bool, IsShowRequestIcon, false)
+    OBSERVABLE(bool, IsShowUpgradeIcon, false)
+    OBSERVABLE(bool, IsShowMainTargetCountInfo, false)
+    OBSERVABLE(int32_t, MainCurrentTargetCount, 0)
+    OBSERVABLE(int32_t, MainRequireTargetCount, 0)
+    OBSERVABLE(bool, IsShowPrevCountInfo, false)
+    OBSERVABLE(int32_t, PrevCurrentCount, 0)
+    OBSERVABLE(int32_t, PrevRequireCount, 0)
+    OBSERVABLE(bool, IsShowSubCountInfo, false)
+    OBSERVABLE(int32_t, SubCurrentCount, 0)
+    OBSERVABLE(int32_t, SubRequireCount, 0)
+    OBSERVABLE(Type_EnoughMaterial, SubEnoughMaterialType, Type_EnoughMaterial::EnoughMaterial)
+    OBSERVABLE(bool, IsShowPrevWidget, false)
+    OBSERVABLE(bool, IsShowNextWidget, false)
+
+protected:
+    // Fills TopItemInfo, and calls SetMaterials and SetBuyPriceIconName.
+    virtual void SetProduct(VtUIWindowMakeBase& window, const CDCraftEntry& entry) = 0;
+    // Sets the price and the gain.
+    virtual void SetValues(int32_t makeCount) = 0;
+
+    void SetMaterials(VtUIWindowMakeBase& window, const List<int32_t>& itemIds, const List<int32_t>& counts);
+    void SetBuyPriceIconName(Ref_PriceType priceType);
+    void SetPrice(int32_t price);
+};

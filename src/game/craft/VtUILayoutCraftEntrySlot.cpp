@@ -1,0 +1,148 @@
+#include "game/craft/VtUILayoutCraftEntrySlot.h"
+
+#include "core/Constants.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/craft/CDCraftEntry.h"
+#include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/hud/CDUIOpenConditionRoot.h"
+#include "game/hud/VtUIWindowOpenCondition.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/player/ContextUtills.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/common/VtUIWindowToolTip.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUILayoutCraftEntrySlot, VtUILayoutDrawItem, FIELD(m_BaseItemInfo), FIELD(m_ObjectHandler),
+         FIELD(m_ItemCountLabel), FIELD(m_CountWidget), FIELD(m_OpenLockedWidget), FIELD(m_ToolTipStringTrans),
+         FIELD(m_ToggledObject), FIELD(IsChangeAlpha), FIELD(m_DragDropCloneLocalScale), FIELD(DragDropInvisibleList),
+         FIELD(onTap))
+HANDLERS(VtUILayoutCraftEntrySlot, HANDLER(OnDrawItemClick), HANDLER(OnButton_ShowItemNamePopup),
+         HANDLER(OnButton_ItemInfoToCrafting))
+
+eVtLayoutSpawnResult VtUILayoutCraftEntrySlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    const Entry entry = GetEntry();
+    if (!entry || !m_BaseItemInfo) return eVtLayoutSpawnResult::None;
+    m_BaseItemInfo->EmptySlot();
+    ShowItem(*m_BaseItemInfo, *entry);
+    m_BaseItemInfo->SetFavorite(entry->IsFavorite());
+    m_BaseItemInfo->ShowObject(m_ObjectHandler.Get(), entry->GetItem(), GetListRect(*this));
+    if (m_ObjectHandler) m_ObjectHandler->ItemId_IndicatorCheck = entry->GetListId();
+
+    const int32_t count = GetCount(*entry);
+    VtUtil::SetActive(m_CountWidget.Get(), count > 0);
+    VtUtil::SetLabelText(m_ItemCountLabel.Get(), count > 999 ? "999+" : std::to_string(count));
+    VtUtil::SetActive(m_OpenLockedWidget.Get(), !entry->IsOpen());
+    if (IsChangeAlpha) SetAlpha(entry->IsOpen());
+    SetToggleSelf();
+    UpdateIndicator(nullptr);
+    EventExecuteUpdateInfo();
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutCraftEntrySlot::OnDespawnedDrawItem() {
+    VtUILayoutDrawItem::OnDespawnedDrawItem();
+    if (m_ObjectHandler) m_ObjectHandler->DespawnObject();
+}
+
+void VtUILayoutCraftEntrySlot::SetAlpha(bool isOpen) {
+    const float alpha = isOpen ? 1 : 0.5f;
+    const VtUIBaseItemSlotInfo& slot = *m_BaseItemInfo;
+    for (const Ref<Sprite>& layer : {slot.m_ItemIconSprite, slot.m_SkinColorBGLayerA, slot.m_SkinColorBGLayerB})
+        if (layer) layer->SetAlpha(alpha);
+    if (m_ObjectHandler) m_ObjectHandler->SettingVisibleColor({glm::vec3(m_ObjectHandler->VisibleColor), alpha});
+}
+
+void VtUILayoutCraftEntrySlot::SetToggleSelf() {
+    if (const Entry entry = GetEntry(); entry && m_ToggledObject) m_ToggledObject->SetActive(entry->IsToggle(), true);
+}
+
+void VtUILayoutCraftEntrySlot::UpdateIndicator(const TIndicatorOption* tutorialOption) {
+    VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get();
+    ItemSlotData* data = GetDrawData<ItemSlotData>();
+    // The frame, since furniture has no icon to point at.
+    Sprite* target = m_BaseItemInfo ? m_BaseItemInfo->m_ItemBGSprite.Get() : nullptr;
+    if (!indicators || !data || !target) return;
+    const eVtIndicatorOption option = data->IndicatorOption;
+    isShowIndicator = option != eVtIndicatorOption::None;
+    if (!isShowIndicator)
+        indicators->DeSpawnIndicator(target);
+    else if (tutorialOption)
+        indicators->SpawnIndicator(target, option, tutorialOption);
+    else
+        indicators->SpawnIndicator(target, option);
+    if ((option | eVtIndicatorOption::DespawnByTouch) == option) data->IndicatorOption = eVtIndicatorOption::None;
+}
+
+void VtUILayoutCraftEntrySlot::OnDrawItemClick() {
+    if (!Constants::IsStartTutorial || isShowIndicator) DrawItemClick();
+}
+
+void VtUILayoutCraftEntrySlot::DrawItemClick() {
+    if (const Entry entry = GetEntry()) entry->IsOpen() ? Open(entry) : OpenCondition(*entry);
+}
+
+void VtUILayoutCraftEntrySlot::OnButton_ShowItemNamePopup() {
+    const Entry entry = GetEntry();
+    if (!entry || !m_ToolTipStringTrans) return;
+    const Row<DBC_ItemData> item = entry->GetItem();
+    if (VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString())
+        tooltip->ShowTooltip(item ? item->GetName() : "", *m_ToolTipStringTrans, Pivot::Center, true, false);
+}
+
+void VtUILayoutCraftEntrySlot::OnButton_ItemInfoToCrafting() {
+    if (ObjectManager::GetCurFieldType() == FieldType::Room)
+        VtString::MsgBox(Ref_MessageBox::BuyRoom_DontCraftingError);
+    else if (const Entry entry = GetEntry())
+        entry->IsOpen() ? GoToWorkbench(entry) : OpenCondition(*entry);
+}
+
+bool VtUILayoutCraftEntrySlot::IsCanDragDrop() {
+    const Entry entry = GetEntry();
+    return entry && entry->IsOpen();
+}
+
+void VtUILayoutCraftEntrySlot::OnDragDropClone(Node& source) {
+    VtUILayoutDrawItem::OnDragDropClone(source);
+    GetNode().SetLocalScale(m_DragDropCloneLocalScale);
+    for (const Ref<Node>& part : DragDropInvisibleList) VtUtil::SetActive(part.Get(), false);
+    if (const Entry entry = GetEntry(); entry && m_BaseItemInfo)
+        m_BaseItemInfo->ShowObject(m_ObjectHandler.Get(), entry->GetItem(), nullptr);
+}
+
+void VtUILayoutCraftEntrySlot::OnDragDropMove(glm::vec2 delta) {
+    VtUILayoutDrawItem::OnDragDropMove(delta);
+    const Entry entry = GetEntry();
+    const VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail().IfShown();
+    if (!entry || !list || !list->IsPointerOverWorkbench()) return;
+    SetCurrentDragCrafting(entry);
+    if (DragItem* drag = Get<DragItem>()) drag->StopDragging();
+}
+
+VtUILayoutCraftEntrySlot::Entry VtUILayoutCraftEntrySlot::GetEntry() const {
+    const ItemSlotData* data = GetDrawData<ItemSlotData>();
+    return data && data->Item && data->Item->dbcCraftingData ? data->Item : nullptr;
+}
+
+void VtUILayoutCraftEntrySlot::Select(const CDCraftEntry& entry) {
+    if (VtUIMode::WindowItemUpgrade().IsShown()) VtUIMode::End(eVtUIMode::Upgrade_Ready);
+    if (VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail()) list->SetSelectSlot(entry.GetListId());
+}
+
+void ShowOpenConditions(const Node& at, const List<int32_t>& openDataIds, const List<int32_t>& openValues,
+                        Ref_OpenTooltipType tooltipType, OpenConditionPosition position) {
+    const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
+    ContextUtills::IsCheckOpenCondition(openDataIds, openValues, conditions.get());
+    if (VtUIWindowOpenCondition* popup = VtUIMode::WindowOpenCondition())
+        popup->SetOpenCondition(at.GetPosition(), conditions, tooltipType, position);
+}

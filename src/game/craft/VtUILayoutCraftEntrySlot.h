@@ -1,0 +1,83 @@
+// The cell of a CDCraftEntry: its item, lock, count and marks. It can be tapped, and in the crafting list dragged onto
+// a workbench. VtUILayoutCraftingDetailSlot and VtUILayoutReformDetailSlot say what either does.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class CDCraftEntry;
+class Label;
+class ToggledObjects;
+class VtObjectHandler;
+class VtUIBaseItemSlotInfo;
+enum class eVtIndicatorOption : int32_t;
+enum class OpenConditionPosition : int32_t;
+enum class Ref_OpenTooltipType : int32_t;
+struct TIndicatorOption;
+
+class VtUILayoutCraftEntrySlot : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutCraftEntrySlot)
+
+public:
+    struct ItemSlotData : VtUILayoutItem::DrawData {
+        explicit ItemSlotData(std::shared_ptr<CDCraftEntry> entry) : Item(std::move(entry)) {}
+        std::shared_ptr<CDCraftEntry> Item;
+        eVtIndicatorOption IndicatorOption{};  // of the tutorial's pointer
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    // Shows whether its entry is the selected one.
+    void SetToggleSelf();
+    // The option may be null.
+    void UpdateIndicator(const TIndicatorOption* tutorialOption);
+
+    // While a tutorial runs, only the cell that it points at reacts.
+    void OnDrawItemClick();
+    // Opens the entry, or tells what it takes to open it.
+    void DrawItemClick();
+    void OnButton_ShowItemNamePopup();
+    // Leads from the item information to the workbench. That can't be done from inside a room.
+    void OnButton_ItemInfoToCrafting();
+
+    bool IsCanDragDrop() override;
+    void OnDragDropClone(Node& source) override;
+    void OnDragDropMove(glm::vec2 delta) override;
+
+    // Set by the layout; each may be missing.
+    Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
+    Ref<VtObjectHandler> m_ObjectHandler;
+    Ref<Label> m_ItemCountLabel;
+    Ref<Node> m_CountWidget, m_OpenLockedWidget, m_ToolTipStringTrans;
+    Ref<ToggledObjects> m_ToggledObject;
+    bool IsChangeAlpha = true;  // a locked entry is pale
+    glm::vec3 m_DragDropCloneLocalScale{1};
+    List<Ref<Node>> DragDropInvisibleList;
+
+protected:
+    using Entry = std::shared_ptr<CDCraftEntry>;
+
+    // Null without an item.
+    Entry GetEntry() const;
+    // Closes the upgrade window, and selects the entry in the crafting list.
+    static void Select(const CDCraftEntry& entry);
+
+    // The number in its corner; 0 for none.
+    virtual int32_t GetCount(const CDCraftEntry& entry) const = 0;
+    virtual void ShowItem(VtUIBaseItemSlotInfo& slot, const CDCraftEntry& entry) const = 0;
+    virtual void OpenCondition(const CDCraftEntry& entry) const = 0;
+    // These three get an open entry.
+    virtual void Open(const Entry& entry) const = 0;
+    virtual void SetCurrentDragCrafting(const Entry& entry) const = 0;
+    virtual void GoToWorkbench(const Entry& entry) const {}
+
+private:
+    void OnClick() override { onTap(); }
+    void SetAlpha(bool isOpen);
+
+    EventList onTap;
+    bool isShowIndicator = false;
+};
+
+// Shows the popup that lists conditions, and which of them the player meets.
+void ShowOpenConditions(const Node& at, const List<int32_t>& openDataIds, const List<int32_t>& openValues,
+                        Ref_OpenTooltipType tooltipType, OpenConditionPosition position = {});

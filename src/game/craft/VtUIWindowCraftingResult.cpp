@@ -1,0 +1,91 @@
+#include "game/craft/VtUIWindowCraftingResult.h"
+
+#include "core/ContentInfo.h"
+#include "engine/asset/Fields.h"
+#include "game/craft/CDCraftingResult.h"
+#include "game/craft/reform/CDReformMake.h"
+#include "game/craft/reform/VtUIWindowGuildReformSelect.h"
+#include "game/craft/VtCraftingStepMgr.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDLevelUpResult.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/items/slots/VtUICommonItemInfo.h"
+#include "game/player/CDUser.h"
+#include "game/timeline/VtUIWindowTimelineWrite.h"
+#include "generated/enums/Ref_GameFeed.h"
+#include "generated/enums/Ref_OpenContentType.h"
+#include "generated/net/developer.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowCraftingResult, VtUIWindow, FIELD(m_MainGetItemSlot), FIELD(m_RareGetItemSlots))
+HANDLERS(VtUIWindowCraftingResult, HANDLER(OnButton_Share), HANDLER(OnButton_Close))
+
+// Preparing a level-up applies it to the player, so each of these fills its context first.
+void VtUIWindowCraftingResult::SetCraftingResultWindow(const CraftItemRes& res, const List<LevelUpInfo>& levelUps,
+                                                       int32_t makeCount) {
+    CDCraftingResult::Get()->SetCraftingResultContext(res, *this, makeCount);
+    Open(false, !levelUps.empty());
+    CDLevelUpResult::Get()->ShowWindowByCraftingResult_Nimbo(levelUps);
+}
+
+void VtUIWindowCraftingResult::SetCraftingResultWindow(const RES_CRAFTING_MAKEITEM& res, const ResLevelUpInfo* levelUp,
+                                                       int32_t makeCount) {
+    CDCraftingResult::Get()->SetCraftingResultContext(res, *this, makeCount);
+    Open(false, levelUp && levelUp->IsLevelUp);
+    if (IsLevelUp) CDLevelUpResult::Get()->ShowWindowByCraftingResult_Client(*levelUp);
+}
+
+void VtUIWindowCraftingResult::SetReformResultWindow(const ReformItemRes& res, const List<LevelUpInfo>& levelUps,
+                                                     const CDReformDetailSlot& entry) {
+    CDCraftingResult::Get()->SetReformResultContext(res, *this, entry);
+    Open(true, !levelUps.empty());
+    CDLevelUpResult::Get()->ShowWindowByCraftingResult_Nimbo(levelUps);
+}
+
+void VtUIWindowCraftingResult::Open(bool isReform, bool isLevelUp) {
+    m_bReform = isReform;
+    IsLevelUp = isLevelUp;
+    hasGainsToFly = true;
+    CDCraftingResult::Get()->SetIsBtnShare(true);
+    SetContext(CDCraftingResult::Get());
+    const VtUIBatch batch("CraftingResultProcess", {eVtUIMode::Craft_Result});
+    VtUIMode::End(eVtUIMode::Craft_Loading);
+    VtUIMode::Begin(eVtUIMode::Craft_Result, VtUIMode::useWindowTask);
+}
+
+void VtUIWindowCraftingResult::OnHideActionStart() {
+    VtUIWindow::OnHideActionStart();
+    if (!std::exchange(hasGainsToFly, false)) return;
+    const CDUser* me = CDUser::Mine();
+    if (VtUIPanelResultObjMgr* icons = me ? VtUIPanelResultObjMgr::Get() : nullptr) {
+        const CDCraftingResult& result = *CDCraftingResult::Get();
+        const glm::vec3 start = m_MainGetItemSlot->GetNode().GetPosition();
+        int32_t index = 0;
+        if (result.GetMainItemId) icons->AddItem(result.GetMainItemId, result.GetMainItemCount, index, false, start);
+        if (result.GetCurrentAddExp) icons->AddExp(result.GetCurrentAddExp, me->LevelInfo->UserExp(), index, false, start);
+        for (const auto& rare : result.RareGetItemInfoList) icons->AddItem(rare->ItemId, rare->ItemCount(), index, false, start);
+    }
+    CDHudDisplay::SettingEnd();
+}
+
+void VtUIWindowCraftingResult::OnButton_Share() {
+    const CDCraftingResult& result = *CDCraftingResult::Get();
+    std::vector<ContentInfo> rareItems;
+    for (const auto& rare : result.RareGetItemInfoList) rareItems.push_back({rare->ItemId, Ref_OpenContentType::CRAFTING});
+    if (VtUIWindowTimelineWrite* writer = VtUIMode::WindowTimelineWrite())
+        writer->SetGameFeedWrite_Craft(Ref_GameFeed::CRAFT, result.GetMainItemId, rareItems, false);
+}
+
+void VtUIWindowCraftingResult::OnButton_Close() {
+    if (!m_bReform)
+        VtUIMode::End(eVtUIMode::Craft_Result);
+    else if (CDReformMake::Get()->IsGuildReformMake)
+        VtUIWindowGuildReformSelect::ReturnFrom({eVtUIMode::Craft_Result, eVtUIMode::Guild_Craft_Ready});
+    else
+        VtUIMode::EndList(VtUIMode::none, {eVtUIMode::Craft_Result, eVtUIMode::Guild_Craft_Ready});
+    // Otherwise the level-up window does it when it closes.
+    if (!IsLevelUp) VtCraftingStepMgr::Get()->CheckStepAfterCrafting();
+}

@@ -1,0 +1,84 @@
+// The window in which the player makes one entry of the crafting list: product, materials, count, price and the make
+// button. VtUIWindowCraftingMake makes a recipe, VtUIWindowReformMake a reform. Layouts come from Craft/MakeSheet.
+#pragma once
+
+#include "data/Row.h"
+#include "ui/window/VtUIWindow.h"
+
+class CDCraftEntry;
+class CDFieldObject;
+class CDMakeBase;
+class Slider;
+class VtUICommonItemInfo;
+class VtUIItemMaterialSlot;
+class VtUIWindowCraftingDetail;
+enum class eVtUIMode : int32_t;
+struct DBC_ItemData;
+
+struct MakeWindowOptions {
+    bool SetFirstTarget = false;    // the window on top needs the product: begin a chain of steps towards it
+    bool IsUpdateOnly = false;      // fills the window without opening it
+    bool UseMoveBtn = false;        // a move along the chain
+    bool IsSetTarget = true;        // the recipe joins the chain, or begins a new one
+    bool IsRecipeCrafting = false;  // from a recipe in the bag, without a workbench
+};
+
+class VtUIWindowMakeBase : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowMakeBase)
+
+public:
+    // Fills it anew after the player's items have changed. The count returns to 1.
+    void UpdateCraftingMakeWindow();
+    int32_t GetCurrentMakeCount() const;
+    // False, with a message, if the player may not own so many more.
+    virtual bool CheckLimitCount() const = 0;
+
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+    void OnHideAfter() override;
+
+    void OnButton_AddMakeCount() { StepCount(1); }
+    void OnButton_MinusMakeCount() { StepCount(-1); }
+    void OnChanged_SetMakeCountValue();
+    virtual void OnButton_MakeItem() = 0;
+    // Stands in for the make button while materials are missing.
+    void OnButton_LackMatertal();
+    void OnButton_ExpLimitAlarm();
+    void OnButton_SetFavorite();
+    virtual void OnButton_BackToCraftingSelect();
+    void OnButton_Close();
+
+    std::shared_ptr<CDFieldObject> CraftingObject;  // the placed workbench, or null
+
+    // Set by the layout; all but the first may be missing.
+    Ref<VtUICommonItemInfo> m_TopDataInfo;
+    List<Ref<VtUIItemMaterialSlot>> m_ItemMaterialSlots, m_CraftingRareSlots;
+    List<Ref<Node>> OddPosition, EvenPosition;
+    Ref<Slider> m_CountSlider;
+
+protected:
+    // Shows an entry that has a recipe.
+    void Show(std::shared_ptr<CDCraftEntry> entry, std::shared_ptr<CDFieldObject> workbench, MakeWindowOptions options);
+    // Shows the message of the holding limit unless so many more of the item are within it.
+    static bool CheckLimitCount(int32_t itemId, int64_t addCount);
+    // False, with a message, unless the chosen count can be made.
+    bool CheckCount() const;
+
+    virtual eVtUIMode GetMode() const = 0;
+    virtual std::shared_ptr<CDMakeBase> GetData() const = 0;
+    // How many more than the recipe allows can be made at once, and how many in all.
+    virtual int32_t GetAddCraftCount() const { return 0; }
+    virtual int32_t GetMakePossibleCount() const { return 1; }
+    // The list that it was opened from; null if that was another window.
+    virtual VtUIWindowCraftingDetail* GetList() const;
+    // For the title when there is no placed workbench.
+    virtual Row<DBC_ItemData> GetWorkbenchItem() const;
+
+    std::shared_ptr<CDCraftEntry> m_detailInfo;
+
+private:
+    void SetMakeValueInfo();
+    void StepCount(int32_t step);
+    static Routine _SetFavorite(Ref<VtUIWindowMakeBase> window, std::shared_ptr<CDCraftEntry> entry);
+    void OnResSetFavorite(const CDCraftEntry& entry, bool IsFavorite);
+};

@@ -1,8 +1,0 @@
-#include "game/craft/VtUIWindowReformMake.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowReformMake, VtUIWindow)
-
-void VtUIWindowReformMake::UpdateCraftingMakeWindow() { NotBuilt(); }

@@ -1,0 +1,42 @@
+// The workbenches on the field, and the field around them while the player crafts.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/base/Containers.h"
+#include "engine/base/Geometry.h"
+
+class CDField;
+class CDFieldObject;
+class VtFieldActionCtrl;
+class VtPlacementObject;
+enum class Ref_CraftType : int32_t;
+struct DBC_ItemData;
+
+namespace Workbench {
+
+using Record = std::shared_ptr<CDFieldObject>;
+
+// The player's current field, and the one on screen, which may be a friend's. Null if there is none.
+std::shared_ptr<CDField> GetOwnField();
+std::shared_ptr<CDField> GetShownField();
+// The bench of the highest grade in an item group, or null.
+Record FindBest(int32_t itemGroupId, const std::shared_ptr<CDField>& field = GetOwnField());
+// A record's object on screen, and the spot at which the player works. Null in, null out.
+VtPlacementObject* GetObject(const Record& workbench);
+VtFieldActionCtrl* GetSpot(const VtPlacementObject* object);
+// False, with a message, if the bench of this kind stands where it may not.
+bool CheckPosition(Ref_CraftType craftType);
+
+// The item of the next grade. Its id is 0 at the top grade, and -1 for what has no grades.
+int32_t GetNextGradeId(Row<DBC_ItemData> item);
+Row<DBC_ItemData> GetNextGrade(Row<DBC_ItemData> item);
+// If the bench can't be used because of an upgrade: closes all windows, shows it to the player, and returns true.
+bool ShowIfUpgrading(const Record& workbench);
+// Gives every bench the balloon that its state asks for.
+void RebuildBalloons();
+
+// Hides the characters of the field. Once neither the list nor a make window is open any more, however they were left,
+// the characters and the camera come back, and the list and the chain of steps are emptied.
+void BeginCrafting();
+
+}  // namespace Workbench

@@ -1,0 +1,35 @@
+// One of the player's stacks that can be reformed, with the row of its next grade.
+#pragma once
+
+#include "game/craft/CDCraftEntry.h"
+
+class CDInventoryStackItem;
+struct DBC_ReformItemData;
+
+class CDReformDetailSlot final : public CDCraftEntry {
+    CLASS_TYPE(CDReformDetailSlot)
+
+public:
+    using Stack = std::shared_ptr<CDInventoryStackItem>;
+
+    CDReformDetailSlot() = default;
+    CDReformDetailSlot(Stack stack, Row<DBC_ReformItemData> reform, Row<DBC_CraftingData> recipe);
+    void SetCraftingDetailSlot(Stack stack, Row<DBC_ReformItemData> reform, Row<DBC_CraftingData> recipe);
+
+    // The level of the player's guild, which opens the grades; 0 without one.
+    static int32_t GetGuildLevel();
+    // The decoration points that a reform adds to those of the grade before; 0 if that has no row.
+    static int32_t GetDecoGain(const DBC_ReformItemData& reform);
+
+    int32_t GetListId() const override;
+    Row<DBC_ItemData> GetItem() const override;
+    bool IsOpen() const override { return IsOpenReform(); }
+
+    OBSERVABLE(bool, IsOpenReform, false)
+    Stack ReformData;
+    Row<DBC_ReformItemData> dbcReformData = nullptr;
+
+private:
+    void UpdateIsOpen() override { SetIsOpenReform(true); }
+    int32_t CountPossible() const override;
+};

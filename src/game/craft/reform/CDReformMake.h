@@ -1,0 +1,20 @@
+// What the reform window shows. A reform is made once, and gains decoration points instead of experience.
+#pragma once
+
+#include "game/craft/CDMakeBase.h"
+#include "game/player/SharedContext.h"
+
+struct DBC_ReformItemData;
+
+class CDReformMake final : public CDMakeBase, public SharedContext<CDReformMake> {
+    CLASS_TYPE(CDReformMake)
+
+public:
+    bool IsGuildReformMake = false;  // opened from the guild's selection, not from the crafting list
+
+private:
+    void SetProduct(VtUIWindowMakeBase& window, const CDCraftEntry& entry) override;
+    void SetValues(int32_t makeCount) override;
+
+    Row<DBC_ReformItemData> m_CurrentReformData = nullptr;
+};

@@ -1,0 +1,24 @@
+// The cell of a stack that can be reformed, in the crafting list. Its data holds a CDReformDetailSlot.
+#pragma once
+
+#include "game/craft/VtUILayoutCraftEntrySlot.h"
+
+class VtUILayoutReformDetailSlot : public VtUILayoutCraftEntrySlot {
+    CLASS_TYPE(VtUILayoutReformDetailSlot)
+
+private:
+    int32_t GetCount(const CDCraftEntry& entry) const override;
+    void ShowItem(VtUIBaseItemSlotInfo& slot, const CDCraftEntry& entry) const override;
+    void OpenCondition(const CDCraftEntry& entry) const override;
+    void Open(const Entry& entry) const override;
+    // Dropping it on the bench only selects it.
+    void SetCurrentDragCrafting(const Entry& entry) const override { Select(*entry); }
+};
+
+// The same in the guild's selection.
+class VtUILayoutGuildReformSlot final : public VtUILayoutReformDetailSlot {
+    CLASS_TYPE(VtUILayoutGuildReformSlot)
+
+private:
+    void Open(const Entry& entry) const override;
+};

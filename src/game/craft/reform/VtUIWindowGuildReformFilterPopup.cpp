@@ -1,0 +1,37 @@
+#include "game/craft/reform/VtUIWindowGuildReformFilterPopup.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE(VtUIWindowGuildReformFilterPopup, VtUIWindowInventoryFilterPopup, FIELD(reformGradeSlider), FIELD(gradeLabels),
+         FIELD(ValidColor), FIELD(InvalidColor), FIELD(SelectedColor))
+HANDLERS(VtUIWindowGuildReformFilterPopup, HANDLER(OnSliderValueChange))
+
+void VtUIWindowGuildReformFilterPopup::ShowGuildReformFilterPopup(Callback<const VtReformFlagFilterInfo&> callback,
+                                                                  int32_t maxGrade) {
+    onFilter = std::move(callback);
+    maxReformGrade = std::max(maxGrade, 0);
+    OnSliderValueChange();
+    ShowWindow();
+}
+
+int32_t VtUIWindowGuildReformFilterPopup::SelectedReformGrade() const {
+    if (!reformGradeSlider) return 0;
+    return int32_t(std::lround(reformGradeSlider->GetValue() * float(std::max(1, reformGradeSlider->numberOfSteps - 1))));
+}
+
+void VtUIWindowGuildReformFilterPopup::ResetFilter() {
+    VtUIWindowInventoryFilterPopup::ResetFilter();
+    if (reformGradeSlider) reformGradeSlider->SetValue(0);
+}
+
+void VtUIWindowGuildReformFilterPopup::OnSliderValueChange() {
+    if (SelectedReformGrade() > maxReformGrade)
+        reformGradeSlider->Set(float(maxReformGrade) / float(std::max(1, reformGradeSlider->numberOfSteps - 1)), false);
+    const int32_t selected = SelectedReformGrade();
+    for (int32_t grade = 0; grade < int32_t(gradeLabels.size()); ++grade)
+        VtUtil::SetLabelColor(gradeLabels[size_t(grade)].Get(),
+                              grade == selected ? SelectedColor : grade <= maxReformGrade ? ValidColor : InvalidColor);
+}

@@ -1,0 +1,36 @@
+// The filter of the guild's reform selection: that of the bag's furniture, and a slider for the grade.
+#pragma once
+
+#include "game/items/VtUIWindowInventoryFilterPopup.h"
+
+class Label;
+class Slider;
+
+class VtReformFlagFilterInfo final : public VtInventoryFlagFilterInfo {
+public:
+    VtReformFlagFilterInfo(eInventoryFilterFlag flags, int32_t grade) : VtInventoryFlagFilterInfo(flags), ReformGrade(grade) {}
+    int32_t ReformGrade;  // that the reform produces; 0 for any
+};
+
+class VtUIWindowGuildReformFilterPopup final : public VtUIWindowInventoryFilterPopup {
+    CLASS_TYPE(VtUIWindowGuildReformFilterPopup)
+
+public:
+    // The slider stops at maxGrade.
+    void ShowGuildReformFilterPopup(Callback<const VtReformFlagFilterInfo&> callback, int32_t maxGrade);
+    int32_t SelectedReformGrade() const;
+    void ResetFilter() override;
+
+    void OnSliderValueChange();
+
+    // Set by the layout. The slider has a step, and a label, for each grade from 0.
+    Ref<Slider> reformGradeSlider;
+    List<Ref<Label>> gradeLabels;
+    Color ValidColor{1}, InvalidColor{1}, SelectedColor{1};
+
+private:
+    void ApplyFilter() const override { onFilter({InventoryFilterOption(), SelectedReformGrade()}); }
+
+    Callback<const VtReformFlagFilterInfo&> onFilter;
+    int32_t maxReformGrade = 5;
+};

@@ -1,0 +1,120 @@
+#include "game/craft/reform/VtUIWindowGuildReformSelect.h"
+
+#include "core/VtUtilText.h"
+#include "engine/asset/Fields.h"
+#include "game/craft/CDCraftingDetail.h"
+#include "game/craft/reform/CDReformDetailSlot.h"
+#include "game/craft/reform/CDReformMake.h"
+#include "game/craft/reform/VtUILayoutReformDetailSlot.h"
+#include "game/craft/reform/VtUIWindowGuildReformFilterPopup.h"
+#include "game/craft/reform/VtUIWindowReformMake.h"
+#include "generated/data/DBC_GuildLevelTable.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ReformItemData.h"
+#include "ui/common/VtUIWindowSearchPopup.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowGuildReformSelect, VtUIWindowItemSelectBase, FIELD(EmptyNote))
+HANDLERS(VtUIWindowGuildReformSelect, HANDLER(OnClick_Filter), HANDLER(OnClick_Search))
+
+namespace {
+
+// Without a guild level, the highest grade that any level allows.
+int32_t GetMaxReformGrade() {
+    if (const Row<DBC_GuildLevelTable> level = DBC_GuildLevelTable::GetData(CDReformDetailSlot::GetGuildLevel(), false))
+        return level->Reform;
+    int32_t highest = 1;
+    for (const Row<DBC_GuildLevelTable> level : DBC_GuildLevelTable::GetAll()) highest = std::max(highest, level->Reform);
+    return highest;
+}
+
+// In the order of the list.
+VtUIWindowGuildReformSelect::Entries FindEntries(const auto& matches) {
+    VtUIWindowGuildReformSelect::Entries found;
+    for (const auto& entry : CDCraftingDetail::Get()->ReformDetailSlotList)
+        if (const Row<DBC_ItemData> item = entry->GetItem(); item && matches(*entry, *item)) found.push_back(entry);
+    return found;
+}
+
+}  // namespace
+
+void VtUIWindowGuildReformSelect::ShowReformSelectWindow(int32_t craftItemId,
+                                                         std::shared_ptr<CDFieldObject> craftingObject) {
+    CraftingObjectItemId = craftItemId;
+    CraftingObjectContext = std::move(craftingObject);
+    ShowItemSelect();
+}
+
+void VtUIWindowGuildReformSelect::ShowItemSelect() {
+    CDCraftingDetail& detail = *CDCraftingDetail::Get();
+    detail.UpdateCraftingDetailList(Ref_CraftType::REFORM, CraftingObjectItemId);
+    if (!detail.ReformDetailSlotList.empty()) ShowWindow();
+}
+
+void VtUIWindowGuildReformSelect::ReturnFrom(const std::vector<eVtUIMode>& modes) {
+    const VtUIBatch batch("BackToGuildReformSelect");
+    VtUIMode::EndList(VtUIMode::none, modes);
+    if (VtUIWindowGuildReformSelect* selection = VtUIMode::WindowGuildReformSelect()) selection->ShowItemSelect();
+}
+
+void VtUIWindowGuildReformSelect::UpdateLayoutScroll(bool isSaveScrollPos) {
+    UpdateLayoutScrollDataList(CDCraftingDetail::Get()->ReformDetailSlotList, isSaveScrollPos);
+}
+
+void VtUIWindowGuildReformSelect::UpdateLayoutScrollDataList(const Entries& list, bool isSaveScrollPos) {
+    std::vector<VtUILayout::Data> cells;
+    for (const auto& entry : list) cells.push_back(std::make_shared<VtUILayoutGuildReformSlot::ItemSlotData>(entry));
+    if (itemLayout) itemLayout->AutoSettingLayoutArray(isSaveScrollPos, int(cells.size()), &cells);
+    VtUtil::SetActive(EmptyNote.Get(), cells.empty());
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowGuildReformSelect::SetSelectedReformSlot(std::shared_ptr<CDReformDetailSlot> entry) {
+    SelectedReformSlot = std::move(entry);
+    OnSelectItem();
+}
+
+void VtUIWindowGuildReformSelect::OnSelectItem() {
+    CDReformMake::Get()->IsGuildReformMake = true;
+    if (VtUIWindowReformMake* make = VtUIMode::WindowReformMake())
+        make->SetCraftingMakeWindow(SelectedReformSlot, CraftingObjectContext);
+}
+
+void VtUIWindowGuildReformSelect::OnGuildReformFilter(const VtReformFlagFilterInfo& filter) {
+    using enum eInventoryFilterFlag;
+    const bool hasFlags = filter.FlagFilterValue != None && !filter.IsHaveFilter(Default);
+    Entries entries = FindEntries([&](const CDReformDetailSlot& entry, const DBC_ItemData& item) {
+        return (filter.ReformGrade < 1 || entry.dbcReformData->ReformGrade == filter.ReformGrade) &&
+               (!hasFlags || filter.IsMatchFilterInGameData(item));
+    });
+    const auto byDeco = [](const auto& entry) { return std::pair(entry->GetItem()->DecoPoint, entry->GetItem()->SortIndex); };
+    const bool isAscending = filter.IsHaveFilter(DecoSort_Asc), isDescending = filter.IsHaveFilter(DecoSort_Desc);
+    if (isAscending && !isDescending) std::ranges::stable_sort(entries, std::less(), byDeco);
+    if (isDescending && !isAscending) std::ranges::stable_sort(entries, std::greater(), byDeco);
+    UpdateLayoutScrollDataList(entries, false);
+}
+
+void VtUIWindowGuildReformSelect::OnGuildReformSearch(const std::string& keyword) {
+    const std::string wanted = VtUtil::ToLower(VtUtil::Trim(keyword));
+    UpdateLayoutScrollDataList(FindEntries([&](const CDReformDetailSlot&, const DBC_ItemData& item) {
+                                   return VtUtil::ToLower(item.GetName()).find(wanted) != std::string::npos;
+                               }),
+                               false);
+}
+
+void VtUIWindowGuildReformSelect::OnHideAfter() {
+    VtUIWindowItemSelect::OnHideAfter();
+    CraftingObjectContext.reset();
+    SelectedReformSlot.reset();
+}
+
+void VtUIWindowGuildReformSelect::OnClick_Filter() {
+    if (auto* popup = VtUIWindowOf<VtUIWindowGuildReformFilterPopup>(eVtWindowType::Popup_Guild_Reform_Filter).Get())
+        popup->ShowGuildReformFilterPopup({this, &VtUIWindowGuildReformSelect::OnGuildReformFilter}, GetMaxReformGrade());
+}
+
+void VtUIWindowGuildReformSelect::OnClick_Search() {
+    if (auto* popup = VtUIWindowOf<VtUIWindowSearchPopup>(eVtWindowType::Popup_Common_Search).Get())
+        popup->ShowSearchPopup({this, &VtUIWindowGuildReformSelect::OnGuildReformSearch});
+}

@@ -1,0 +1,26 @@
+// Shows what the next reform grade of a stack costs and brings, and starts the reform. It is opened from the crafting
+// list or from the guild's selection (CDReformMake::IsGuildReformMake).
+#pragma once
+
+#include "game/craft/VtUIWindowMakeBase.h"
+
+class CDReformDetailSlot;
+
+class VtUIWindowReformMake final : public VtUIWindowMakeBase {
+    CLASS_TYPE(VtUIWindowReformMake)
+
+public:
+    // The workbench may be null.
+    void SetCraftingMakeWindow(std::shared_ptr<CDReformDetailSlot> detailInfo, std::shared_ptr<CDFieldObject> workbench,
+                               MakeWindowOptions options = {});
+    bool CheckLimitCount() const override;
+
+    void OnButton_MakeItem() override;
+    void OnButton_BackToCraftingSelect() override;
+
+private:
+    eVtUIMode GetMode() const override;
+    std::shared_ptr<CDMakeBase> GetData() const override;
+    VtUIWindowCraftingDetail* GetList() const override;
+    Row<DBC_ItemData> GetWorkbenchItem() const override;
+};

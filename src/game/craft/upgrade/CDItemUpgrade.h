@@ -1,0 +1,51 @@
+// What the upgrade window shows: an object's next grade, and what it costs. Price, materials and time are those of the
+// next grade's row.
+#pragma once
+
+#include "game/craft/CDItemMaterialSlot.h"
+#include "game/player/SharedContext.h"
+
+class CDCommonItemInfo;
+class CDFieldObject;
+class VtUIWindowItemUpgrade;
+
+class CDItemUpgrade final : public Context, public SharedContext<CDItemUpgrade> {
+    CLASS_TYPE(CDItemUpgrade)
+
+public:
+    CDItemUpgrade();
+
+    // Fills the window's panel and materials, too. At the top grade it shows the object itself.
+    void SetItemUpgradeUI(const CDFieldObject& object, VtUIWindowItemUpgrade& window);
+    // Counts the materials and the money anew.
+    void UpdateUIByItemChange(VtUIWindowItemUpgrade& window);
+    // Null at the top grade.
+    Row<DBC_ItemData> NextItemData() const { return nextItem; }
+
+    std::shared_ptr<CDCommonItemInfo> TopItemInfo;
+    CDItemMaterialSlot::Slots ItemMaterialSlotList;
+    bool EnoughMaterial = false;
+
+    OBSERVABLE(std::string, ItemName, "")
+    OBSERVABLE(std::string, ItemDesc, "")
+    OBSERVABLE(std::string, ItemGrade, "")
+    OBSERVABLE(std::string, ItemNextGrade, "")
+    OBSERVABLE(std::string, ItemDecoPoint, "")
+    OBSERVABLE(std::string, ItemNextDecoPoint, "")
+    OBSERVABLE(std::string, GrowthTimeText, "")
+    OBSERVABLE(int32_t, ItemUpgradePrice, 0)
+    OBSERVABLE(bool, EnoughPrice, false)
+    OBSERVABLE(std::string, SmallIconName, "")  // of the currency
+    OBSERVABLE(bool, IsRangeDecoPoint, true)    // the home's points stay at or above 0
+    OBSERVABLE(int32_t, RequireDecoPoint, 0)    // else by how many they fall short
+    OBSERVABLE(bool, IsPossibleUpgrade, false)
+    OBSERVABLE(bool, IsExistMaterial, false)
+    OBSERVABLE(bool, IsShowLargeSlotBG, false)  // more than two materials
+    OBSERVABLE(bool, IsShowSmallSlotBG, false)
+
+private:
+    void CheckDecoPoints(const CDFieldObject& object);
+    void SetMaterials(VtUIWindowItemUpgrade& window, const DBC_ItemData& item);
+
+    Row<DBC_ItemData> nextItem = nullptr;
+};

@@ -1,0 +1,16 @@
+// The two requests of an object's upgrade: the one that pays and starts its time, and the one that ends it.
+#pragma once
+
+#include "engine/scene/Routine.h"
+
+class CDFieldObject;
+enum class Ref_CraftType : int32_t;
+
+namespace VtRequest {
+
+// On success all windows close, and the object shows its progress.
+Routine _UpgradeItem(std::shared_ptr<CDFieldObject> object);
+// With IsPass the player pays for the time that is left. On success the result window opens.
+Routine _UpgradeItemResult(std::shared_ptr<CDFieldObject> object, Ref_CraftType craftType, bool IsPass);
+
+}  // namespace VtRequest

@@ -1,0 +1,49 @@
+// The balloon over a workbench that is being upgraded: the time that is left, and a button that pays for it. A touch
+// anywhere else closes it.
+#pragma once
+
+#include "data/Row.h"
+#include "game/farm/balloons/VtUIFieldBalloon.h"
+
+class CDFieldObject;
+class Label;
+class ProgressBar;
+class VtFieldDepthChecker;
+class VtUIMessageBox;
+enum class eVtInputEvent : int32_t;
+struct DBC_ItemData;
+
+class VtUIUpgradeProgressFieldBalloon final : public VtUIFieldBalloon {
+    CLASS_TYPE(VtUIUpgradeProgressFieldBalloon)
+
+public:
+    void OnSpawned() override;
+    void Prepare(Ref_BalloonIconType, int64_t key) override { SetUpgradeProgressInfo(key); }
+    void SetUpgradeProgressInfo(int64_t clientKey);
+    // Asks whether to pay.
+    void OnClick() override;
+    void CloseBalllon();
+    void OnDespawned() override;
+
+    // Set by the template; each may be missing.
+    Ref<::ProgressBar> ProgressBar;
+    Ref<Label> RemainTimeLabel, ItemNameLabel, PassPriceLabel;
+    Ref<Sprite> PassPriceSprite;
+
+private:
+    void OnFrame() override;
+    void OnDestroyed() override { StopListening(); }
+    void OnClickEvent(Node& clicked);
+    void OnInputEvent(eVtInputEvent kind, VtFieldDepthChecker* target);
+    void StopListening();
+
+    float GetRemainSeconds() const;
+    int32_t GetPassPrice() const;
+    void ShowProgress();
+    void Pay();
+
+    std::shared_ptr<CDFieldObject> FieldObject;  // null while there is nothing to show
+    Row<DBC_ItemData> nextItem = nullptr;
+    int64_t shownSeconds = -1;
+    Ref<VtUIMessageBox> MsgBox_CasyPayAsk;
+};

@@ -1,0 +1,34 @@
+// Shows what the next grade of a workbench costs (CDItemUpgrade), and starts the upgrade. That then runs on the field,
+// under a VtUIUpgradeProgressFieldBalloon.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class CDFieldObject;
+class VtUICommonItemInfo;
+class VtUIItemMaterialSlot;
+
+class VtUIWindowItemUpgrade final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowItemUpgrade)
+
+public:
+    // Nothing for null, and for an object that can't be upgraded.
+    void OpenItemUpgradeUI(std::shared_ptr<CDFieldObject> object, bool IsOnlyUpdate);
+    void UpdateUIByItemChange();
+    // How many of a material the upgrade needs.
+    int32_t CurrentUpgradeOpenRequireCount(int32_t itemId) const;
+
+    void OnShowBefore() override;
+
+    void OnButton_Start_Upgrade();
+    // Stands in for the start button, and tells what is missing.
+    void OnButton_Impossible_Upgrade();
+
+    // Set by the layout.
+    Ref<VtUICommonItemInfo> m_TopDataInfo;
+    List<Ref<VtUIItemMaterialSlot>> m_ItemMaterialSlots;
+    List<Ref<Node>> OddPosition, EvenPosition;
+
+private:
+    std::weak_ptr<CDFieldObject> currentObject;
+};

@@ -1,0 +1,93 @@
+#include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
+
+#include "core/ContentInfo.h"
+#include "core/VtTask.h"
+#include "data/CraftMath.h"
+#include "data/VtNetGameData.h"
+#include "engine/asset/Fields.h"
+#include "game/craft/CDCraftingDetailSlot.h"
+#include "game/craft/upgrade/VtRequestUpgrade.h"
+#include "game/craft/VtUILayoutCraftEntrySlot.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/items/slots/VtUICommonItemInfo.h"
+#include "game/timeline/VtUIWindowTimelineWrite.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_OpenData.h"
+#include "generated/enums/Ref_GameFeed.h"
+#include "generated/enums/Ref_OpenContentType.h"
+#include "generated/enums/Ref_OpenType.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(CDItemUpgradeResult, Context, OBSERVED(ItemGrade), OBSERVED(IsOpenCraftingByUpgrade), OBSERVED(IsBtnShare),
+         FIELD(MainUpgradeItemSlot))
+DESCRIBE(VtUIWindowItemUpgradeResult, VtUIWindow, FIELD(m_MainUpgradeItemSlot), FIELD(ItemUpgradeResultLayout))
+HANDLERS(VtUIWindowItemUpgradeResult, HANDLER(OnButton_Share), HANDLER(OnButton_Close))
+
+static bool AsksForGrade(const DBC_CraftingData& recipe, int32_t grade) {
+    for (size_t i = 0; i < std::min(recipe.OpenDataIdArray.size(), recipe.OpenValueArray.size()); ++i) {
+        const Row<DBC_OpenData> condition = DBC_OpenData::GetData(recipe.OpenDataIdArray[i], false);
+        if (condition && condition->OpenType == Ref_OpenType::HAVEITEMGRADE &&
+            condition->ItemGroupId == recipe.CraftObjGroupId && recipe.OpenValueArray[i] == grade)
+            return true;
+    }
+    return false;
+}
+
+CDItemUpgradeResult::CDItemUpgradeResult() : MainUpgradeItemSlot(std::make_shared<CDCommonItemInfo>()) {}
+
+void CDItemUpgradeResult::SetItemUpgradeResultUI(const DBC_ItemData& workbench, Ref_CraftType craftType,
+                                                 VtUICommonItemInfo& panel) {
+    MainUpgradeItemSlot->SetItemDataInfo(panel, &workbench, 1);
+    panel.SetContext(MainUpgradeItemSlot);
+    SetItemGrade(workbench.Grade);
+    SetOpenCraftingDataList(craftType, workbench);
+    SetIsOpenCraftingByUpgrade(!OpenCraftingList.empty());
+    SetIsBtnShare(true);
+}
+
+void CDItemUpgradeResult::SetOpenCraftingDataList(Ref_CraftType craftType, const DBC_ItemData& workbench) {
+    OpenCraftingList.clear();
+    if (const RowList<DBC_CraftingData> recipes = VtNetGameData::Get().GetCraftList(craftType, workbench.ItemId))
+        for (const Row<DBC_CraftingData> recipe : *recipes)
+            if (AsksForGrade(*recipe, workbench.Grade))
+                OpenCraftingList.push_back(std::make_shared<CDCraftingDetailSlot>(recipe));
+}
+
+void VtUIWindowItemUpgradeResult::Request_ItemUpgradeResult(VtPlacementObject* object, Ref_CraftType craftType,
+                                                            bool IsPass) {
+    if (object && object->contextData) VtTask::Request(VtRequest::_UpgradeItemResult(object->contextData, craftType, IsPass));
+}
+
+void VtUIWindowItemUpgradeResult::ShowResult(const DBC_ItemData& workbench, Ref_CraftType craftType) {
+    CDItemUpgradeResult::Get()->SetItemUpgradeResultUI(workbench, craftType, *m_MainUpgradeItemSlot);
+    SetContext(CDItemUpgradeResult::Get());
+    VtUIMode::Begin(eVtUIMode::Upgrade_Result);
+}
+
+void VtUIWindowItemUpgradeResult::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    std::vector<VtUILayout::Data> cells;
+    for (const auto& recipe : CDItemUpgradeResult::Get()->OpenCraftingList)
+        cells.push_back(std::make_shared<VtUILayoutCraftEntrySlot::ItemSlotData>(recipe));
+    if (ItemUpgradeResultLayout) ItemUpgradeResultLayout->AutoSettingLayoutArray(false, int(cells.size()), &cells);
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowItemUpgradeResult::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (ItemUpgradeResultLayout) ItemUpgradeResultLayout->ClearLayout();
+}
+
+void VtUIWindowItemUpgradeResult::OnButton_Share() {
+    const CDItemUpgradeResult& result = *CDItemUpgradeResult::Get();
+    std::vector<ContentInfo> opened;
+    for (const auto& recipe : result.OpenCraftingList)
+        if (const int32_t productId = ProductOf(*recipe->dbcCraftingData))
+            opened.push_back({productId, Ref_OpenContentType::UPGRADE});
+    if (VtUIWindowTimelineWrite* writer = VtUIMode::WindowTimelineWrite())
+        writer->SetGameFeedWrite_Upgrade(Ref_GameFeed::UPGRADE, result.MainUpgradeItemSlot->ItemId, opened, false);
+}
+
+void VtUIWindowItemUpgradeResult::OnButton_Close() { VtUIMode::End(eVtUIMode::Upgrade_Result, VtUIMode::useWindowTask); }
