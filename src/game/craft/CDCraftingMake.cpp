@@ -5,9 +5,10 @@
 #include "game/craft/CDCraftEntry.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/craft/VtUIWindowMakeBase.h"
-#include "game/edit/VtUIWindowZoneOpenReady.h"
+#include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUtilShortcut.h"
+#include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
@@ -64,6 +65,8 @@ void CDCraftingMake::SetMainStepContext(int32_t itemId, CraftingTarget target) {
 void CDCraftingMake::SetProduct(VtUIWindowMakeBase& window, const CDCraftEntry& entry) {
     const DBC_CraftingData& recipe = *entry.dbcCraftingData;
     TopItemInfo->SetCraftingDataInfo(*window.m_TopDataInfo, &recipe, 1);
+    if (const Row<DBC_ItemData> product = entry.GetItem(); product && TopItemInfo->ItemDesc().empty())
+        TopItemInfo->SetItemDesc(ItemTexts::GetDescription(*product));
     SetMaterials(window, recipe.ReqItemIdArray, recipe.ReqItemValueArray);
     SetBuyPriceIconName(recipe.CraftPriceType);
 }

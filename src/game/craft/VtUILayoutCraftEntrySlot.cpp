@@ -112,7 +112,15 @@ bool VtUILayoutCraftEntrySlot::IsCanDragDrop() {
     return entry && entry->IsOpen();
 }
 
+// The live object belongs to a pool and must not be copied. OnDragDropClone gives both cells one again.
+Node* VtUILayoutCraftEntrySlot::MakeDraggingCloneObject(Node* parent, Node& source) {
+    if (m_ObjectHandler) m_ObjectHandler->DespawnObject(true);
+    return VtUILayoutDrawItem::MakeDraggingCloneObject(parent, source);
+}
+
 void VtUILayoutCraftEntrySlot::OnDragDropClone(Node& source) {
+    if (const auto* original = source.Get<VtUILayoutCraftEntrySlot>(); original && original->m_ObjectHandler)
+        original->m_ObjectHandler->SpawnObject();
     VtUILayoutDrawItem::OnDragDropClone(source);
     GetNode().SetLocalScale(m_DragDropCloneLocalScale);
     for (const Ref<Node>& part : DragDropInvisibleList) VtUtil::SetActive(part.Get(), false);

@@ -40,6 +40,7 @@ public:
     void OnButton_ItemInfoToCrafting();
 
     bool IsCanDragDrop() override;
+    Node* MakeDraggingCloneObject(Node* parent, Node& source) override;
     void OnDragDropClone(Node& source) override;
     void OnDragDropMove(glm::vec2 delta) override;
 

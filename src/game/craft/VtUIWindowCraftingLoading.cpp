@@ -9,7 +9,9 @@
 #include "game/characters/VtNPCAICtrl.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/craft/CDCraftingDetail.h"
 #include "game/craft/CDCraftingLoading.h"
+#include "game/craft/CDCraftingMake.h"
 #include "game/dress/CDEditModeCharacterEquip.h"
 #include "game/edit/CDEditMode.h"
 #include "game/field/objects/ObjectManager.h"
@@ -52,7 +54,8 @@ void VtUIWindowCraftingLoading::ShowCraftingLoadingWindow(Row<DBC_CraftingData> 
     InitCraftingTouch();
     TouchBonusPercent = 100 / AnimTime * TouchBonus;
 
-    if (const int32_t workbenchId = recipe.CraftObjItemId) {
+    const bool hasWorkbench = !CDCraftingMake::Get()->IsRecipeCrafting() || recipe.IsReform;
+    if (const int32_t workbenchId = hasWorkbench ? CDCraftingDetail::Get()->CraftingItemId : recipe.CraftObjItemId) {
         CurrentCraftingAnimData = DBC_CraftingAnimData::GetData(workbenchId, false);
         if (!CurrentCraftingAnimData) return;
         SummonNPCAnimName = CurrentCraftingAnimData->NpcCheerAnimName;

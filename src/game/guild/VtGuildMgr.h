@@ -9,6 +9,7 @@
 enum class Ref_FieldGroup : int32_t;
 enum class SendActionType : int32_t;
 struct ChatMessage2;
+struct GuildProfile;
 
 class VtGuildMgr final : public VtSingleton<VtGuildMgr> {
     CLASS_TYPE(VtGuildMgr)
@@ -24,6 +25,7 @@ public:
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
 
+    std::shared_ptr<GuildProfile> GuildInfo;  // null until the hall has been entered
     Text CurrentChannelId;
     Callback<> TransDelegate;  // runs when the loading window has closed
 

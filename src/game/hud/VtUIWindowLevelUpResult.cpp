@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/craft/CDCraftingResult.h"
 #include "game/craft/VtCraftingStepMgr.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
@@ -63,7 +62,6 @@ void ApplyLevelUp(CDUser& me, const LevelUpInfo& info) {
 void VtUIWindowLevelUpResult::SetLevelUpResultWindow(const LevelUpInfo& info) {
     if (VtCashPromotionMgr* promotions = VtCashPromotionMgr::Get())
         promotions->SetPromotion_Nimbo(info.userPopupPromotions);
-    CDCraftingResult::Get()->SavePrevLevelInfo();
     if (CDUser* me = CDUser::Mine()) ApplyLevelUp(*me, info);
     CDLevelUpResult::Get()->SetLevelValue(info.level);
     CDLevelUpResult::Get()->SetLevelUpResultRewardValue(info.reward.Get());

@@ -17,3 +17,5 @@ void CDQuest::SetByDB(const List<PeriodicEvent>& periodicQuests) { NotBuilt(); }
 void CDQuest::SetQuestInfo(const Dict<int32_t, UserQuest>& quests) { NotBuilt(); }
 
 void CDQuest::SetQuestInfo(const Dict<int32_t, VtDBQuestInfo>& quests) { NotBuilt(); }
+
+std::shared_ptr<CDQuestStepInfo> CDQuest::GetShortCutInfo() const { return NotBuilt(nullptr); }

@@ -9,6 +9,11 @@ struct VtDBQuest;
 struct VtDBQuestInfo;
 class CDCompleteCallbackTimer;
 
+// One step of a quest.
+struct CDQuestStepInfo {
+    int32_t ProgressValue = 0;
+};
+
 class CDQuest final : public Context {
     CLASS_TYPE(CDQuest)
 
@@ -18,6 +23,8 @@ public:
     void SetByDB(const VtDBQuest& record);
     // Recounts the items held for steps that ask the player to hand items over.
     void UpdateStepTypeGiveItem();
+    // The step whose shortcut was taken last, or null.
+    std::shared_ptr<CDQuestStepInfo> GetShortCutInfo() const;
 
     void SetByDB(const List<PeriodicEvent>& periodicQuests);
     // Applies the changes that a reply reports. The second form is the developer mode's.

@@ -10,3 +10,5 @@ void VtUIWindowQuestMain::UpdateQuestInfo() { NotBuilt(); }
 VtUIWindowQuestMain::eSetQuestInfoResult VtUIWindowQuestMain::SetQuestInfo(int32_t QuestID) {
     return NotBuilt(eSetQuestInfoResult::None);
 }
+
+int32_t VtUIWindowQuestMain::CurrentQuestRequireCount(int32_t CurrentTargetItemId) const { return NotBuilt(0); }

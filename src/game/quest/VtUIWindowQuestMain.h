@@ -12,4 +12,6 @@ public:
     // Opens a quest, with its cut scene first if it has one. None for an unknown quest.
     eSetQuestInfoResult SetQuestInfo(int32_t QuestID);
     void UpdateQuestInfo();
+    // How many of an item the step needs whose shortcut was taken last.
+    int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
 };

@@ -8,4 +8,6 @@ class VtUIWindowQuestRetentionMain final : public VtUIWindow {
 
 public:
     void UpdateQuestList();
+    // How many of an item the step needs whose shortcut was taken last.
+    int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
 };

@@ -8,3 +8,5 @@ DESCRIBE_NOT_BUILT(VtUIWindowRequestInfo, VtUIWindow)
 void VtUIWindowRequestInfo::UpdateUIByItemChange() { NotBuilt(); }
 
 void VtUIWindowRequestInfo::ShowWindowForce() { NotBuilt(); }
+
+int32_t VtUIWindowRequestInfo::CurrentRequestRequireCount() const { return NotBuilt(0); }

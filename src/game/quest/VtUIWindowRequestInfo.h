@@ -10,4 +10,6 @@ public:
     void UpdateUIByItemChange();
     // Opens the last request again.
     void ShowWindowForce();
+    // How many items the shown request asks for.
+    int32_t CurrentRequestRequireCount() const;
 };
