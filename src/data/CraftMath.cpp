@@ -16,9 +16,13 @@ double Square(double value) { return value * value; }
 
 }  // namespace
 
-int32_t ProductOf(const DBC_CraftingData& recipe) { return recipe.GetItemIdArray.empty() ? 0 : recipe.GetItemIdArray[0]; }
+int32_t ProductOf(const DBC_CraftingData& recipe) {
+    return recipe.GetItemIdArray.empty() ? 0 : recipe.GetItemIdArray[0];
+}
 
-int32_t YieldOf(const DBC_CraftingData& recipe) { return recipe.GetItemValueArray.empty() ? 1 : recipe.GetItemValueArray[0]; }
+int32_t YieldOf(const DBC_CraftingData& recipe) {
+    return recipe.GetItemValueArray.empty() ? 1 : recipe.GetItemValueArray[0];
+}
 
 bool IsTaughtByItem(const DBC_CraftingData& recipe) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(recipe.CraftObjGroupId, false);
@@ -68,4 +72,6 @@ int32_t UpgradePassPrice(float remainSeconds, int32_t fullPrice, float growthSec
 
 int32_t BaseItemId(int32_t itemId) { return itemId > ReformGradeStep ? itemId % ReformGradeStep : itemId; }
 
-int32_t NextReformItemId(int32_t itemId) { return itemId <= INT32_MAX - ReformGradeStep ? itemId + ReformGradeStep : 0; }
+int32_t NextReformItemId(int32_t itemId) {
+    return itemId <= INT32_MAX - ReformGradeStep ? itemId + ReformGradeStep : 0;
+}

@@ -110,7 +110,8 @@ const DBC_CraftingData& RequireRecipe(Visit& visit, int32_t craftId) {
     RefuseUnless(!recipe->IsReform, CRAFTING_INVALID_TYPE);
     RefuseUnless(VtUtil::IsAvailableByDateTime(recipe->StartDate, recipe->EndDate), CRAFTING_TIMEOVER);
     RefuseUnless(IsOpen(visit.player, recipe->OpenDataIdArray, recipe->OpenValueArray), OPEN_CONDITION_FAIL);
-    RefuseUnless(!IsTaughtByItem(*recipe) || info.stackItemInventory.Contains(recipe->CraftObjGroupId), NOT_ENOUGH_ITEM);
+    RefuseUnless(!IsTaughtByItem(*recipe) || info.stackItemInventory.Contains(recipe->CraftObjGroupId),
+                 NOT_ENOUGH_ITEM);
     return *recipe;
 }
 
@@ -132,8 +133,8 @@ CraftItemRes Make(Visit& visit, const DBC_CraftingData& recipe, int32_t count) {
     RefuseUnless(count <= MostCraftsAtOnce(recipe, SumOf(buffs, BN_CRAFTCOUNTMAX)), CRAFTING_INVALID_MAX_COUNT);
 
     Trade trade(visit);
-    const int32_t price =
-        CraftingPrice(recipe, count, constants.CRAFTING_PRICE_MULTIVALUE_COUNT(), constants.CRAFTING_PRICE_MULTIVALUE_RATE());
+    const int32_t price = CraftingPrice(recipe, count, constants.CRAFTING_PRICE_MULTIVALUE_COUNT(),
+                                        constants.CRAFTING_PRICE_MULTIVALUE_RATE());
     trade.Charge(recipe.CraftPriceType,
                  BuffedCraftingPrice(price, SumOf(buffs, BN_CRAFTGOLD), SumOf(buffs, BN_CRAFTGOLD_PERCENTAGE)));
     trade.Take(recipe.ReqItemIdArray, recipe.ReqItemValueArray, count);
@@ -160,7 +161,8 @@ CraftItemRes Craft(Visit& visit, const CraftItemReq& req) {
     if (!IsTaughtByItem(recipe)) {
         const UserFieldObject& workbench = RequireObject(visit, req.fieldObjectId);
         const DBC_ItemData& item = *DBC_ItemData::GetData(workbench.itemId, false);
-        RefuseUnless(item.CraftObjType == recipe.CraftType && item.ItemGroupId == recipe.CraftObjGroupId, CRAFTING_INVALID_TYPE);
+        RefuseUnless(item.CraftObjType == recipe.CraftType && item.ItemGroupId == recipe.CraftObjGroupId,
+                     CRAFTING_INVALID_TYPE);
         RefuseUnless(workbench.state == UserFieldObject::STATE_NORMAL, INVALID_FIELD_OBJECT);
     }
     return Make(visit, recipe, req.count);
@@ -174,7 +176,8 @@ CraftItemVisitedRes CraftOnVisit(Visit& visit, const CraftItemVisitedReq& req) {
 }
 
 const DBC_ItemData& RequireNextGrade(const UserFieldObject& object, int32_t targetItemId) {
-    const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false), next = DBC_ItemData::GetData(targetItemId, false);
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false),
+                            next = DBC_ItemData::GetData(targetItemId, false);
     RefuseUnless(item->Upgradeable, INVALID_FIELD_OBJECT);
     Require(next && next->ItemId == targetItemId && next->IsShow && next->ItemGroupId == item->ItemGroupId &&
             next->Grade == item->Grade + 1);

@@ -17,7 +17,8 @@ TPSource UpgradeOf(Row<DBC_ItemData> item) {
 }
 
 TPSource CraftOf(Row<DBC_ItemData> product, std::string category) {
-    return {Tally::GetTPGetItemEntity(Tally::GetTPItemType(product)), std::move(category), Tally::GetTPGameDataName(product)};
+    return {Tally::GetTPGetItemEntity(Tally::GetTPItemType(product)), std::move(category),
+            Tally::GetTPGameDataName(product)};
 }
 
 void StashMaterials(Tally& tally, const TPCraftInfo& info, const TPSource& where) {
@@ -65,12 +66,14 @@ void TallyPlayManager::TPStashWork_UpgradePass(int32_t itemId, int64_t priceValu
 }
 
 void TallyPlayManager::TPStashWork_UpgradeComplete(int32_t itemId, int32_t upgradedItemId) {
-    static const std::map<ItemType, TPOperation> levelUps = {{ItemType::Equipment, TPOperation::LevelUpEquipment},
-                                                             {ItemType::Consumable, TPOperation::LevelUpConsumable},
-                                                             {ItemType::Cosmetic, TPOperation::LevelUpCosmetic},
-                                                             {ItemType::Material, TPOperation::LevelUpMaterial},
-                                                             {ItemType::Infrastructure, TPOperation::LevelUpInfrastructure}};
-    const Row<DBC_ItemData> before = DBC_ItemData::GetData(itemId, true), after = DBC_ItemData::GetData(upgradedItemId, true);
+    static const std::map<ItemType, TPOperation> levelUps = {
+        {ItemType::Equipment, TPOperation::LevelUpEquipment},
+        {ItemType::Consumable, TPOperation::LevelUpConsumable},
+        {ItemType::Cosmetic, TPOperation::LevelUpCosmetic},
+        {ItemType::Material, TPOperation::LevelUpMaterial},
+        {ItemType::Infrastructure, TPOperation::LevelUpInfrastructure}};
+    const Row<DBC_ItemData> before = DBC_ItemData::GetData(itemId, true),
+                            after = DBC_ItemData::GetData(upgradedItemId, true);
     const auto levelUp = before && after ? levelUps.find(GetTPItemType(before)) : levelUps.end();
     if (levelUp == levelUps.end()) return;
     const std::string slug = GetTPGameDataName(before);
@@ -110,4 +113,6 @@ void TallyPlayManager::TPStashWarehouse_RecipeCrafting(const TPCraftInfo& craftI
     UploadData();
 }
 
-void TallyPlayManager::TPStashSquare_ItemMake(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney) { NotBuilt(); }
+void TallyPlayManager::TPStashSquare_ItemMake(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney) {
+    NotBuilt();
+}

@@ -38,7 +38,8 @@ int32_t AskRequireCount(int32_t itemId, CraftingTarget target) {
         case CraftingTarget::Quest:
             if (VtUtil::IsExistModeNow({eVtUIMode::Quest}))
                 return ask(VtUIMode::WindowQuestMain(), &VtUIWindowQuestMain::CurrentQuestRequireCount, itemId);
-            return ask(VtUIMode::WindowQuestRetentionMain(), &VtUIWindowQuestRetentionMain::CurrentQuestRequireCount, itemId);
+            return ask(VtUIMode::WindowQuestRetentionMain(), &VtUIWindowQuestRetentionMain::CurrentQuestRequireCount,
+                       itemId);
         case CraftingTarget::None:
             return 0;
     }

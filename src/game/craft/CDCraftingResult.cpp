@@ -68,7 +68,8 @@ void CDCraftingResult::Fill(VtUIWindowCraftingResult& window, int32_t craftId, c
     SetRareItems(window, gain.rareItems);
     if (!recipe) return;
     GetMainItemCount = SaturateToInt32(int64_t(gain.makeCount) * YieldOf(*recipe));
-    MainGetItemInfo->SetItemDataInfo(*window.m_MainGetItemSlot, VtUtil::GetCraftingGetItemData(recipe), GetMainItemCount);
+    MainGetItemInfo->SetItemDataInfo(*window.m_MainGetItemSlot, VtUtil::GetCraftingGetItemData(recipe),
+                                     GetMainItemCount);
     window.m_MainGetItemSlot->SetContext(MainGetItemInfo);
 
     SetCraftingID(craftId);

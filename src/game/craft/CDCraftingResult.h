@@ -18,8 +18,10 @@ public:
 
     // These fill the window's item panels, too. An unknown recipe leaves nothing to show.
     void SetCraftingResultContext(const CraftItemRes& res, VtUIWindowCraftingResult& window, int32_t makeCount);
-    void SetCraftingResultContext(const RES_CRAFTING_MAKEITEM& res, VtUIWindowCraftingResult& window, int32_t makeCount);
-    void SetReformResultContext(const ReformItemRes& res, VtUIWindowCraftingResult& window, const CDReformDetailSlot& entry);
+    void SetCraftingResultContext(const RES_CRAFTING_MAKEITEM& res, VtUIWindowCraftingResult& window,
+                                  int32_t makeCount);
+    void SetReformResultContext(const ReformItemRes& res, VtUIWindowCraftingResult& window,
+                                const CDReformDetailSlot& entry);
 
     std::shared_ptr<CDCommonItemInfo> MainGetItemInfo;
     std::vector<std::shared_ptr<CDCommonItemInfo>> RareGetItemInfoList;

@@ -110,7 +110,8 @@ void CDMakeBase::SetPrevTargetCount(int32_t Current, int32_t Require) {
 void CDMakeBase::SetSubTargetCount(int32_t Current, int32_t Require) {
     SetSubCurrentCount(Current);
     SetSubRequireCount(Require);
-    SetSubEnoughMaterialType(Current < Require ? Type_EnoughMaterial::LackMaterial : Type_EnoughMaterial::EnoughMaterial);
+    SetSubEnoughMaterialType(Current < Require ? Type_EnoughMaterial::LackMaterial
+                                               : Type_EnoughMaterial::EnoughMaterial);
 }
 
 void CDMakeBase::SetActiveTargetMoveButton(bool Prev, bool Next) {

@@ -74,7 +74,8 @@ void VtCraftingStepMgr::CheckStepAfterCrafting() {
         ShowStep(index);
     if (!isDone) return;
     const Row<DBC_ItemData> item = made.CraftingTarget->GetItem();
-    VtString::MsgBox(Ref_MessageBox::Craft_Autoclosemsg, {}, item ? item->GetName() : "", made.RequireCount, made.RequireCount);
+    VtString::MsgBox(Ref_MessageBox::Craft_Autoclosemsg, {}, item ? item->GetName() : "", made.RequireCount,
+                     made.RequireCount);
 }
 
 void VtCraftingStepMgr::ClearStep() {
@@ -111,8 +112,9 @@ void VtCraftingStepMgr::ShowStep(size_t index) {
     const VtCraftingStepInfo step = steps[index];
     const std::shared_ptr<CDFieldObject> workbench = step.CraftingObject.lock();
     if (VtUIWindowCraftingMake* make = VtUIMode::WindowCraftingMake())
-        make->SetCraftingMakeWindow(step.CraftingTarget, workbench,
-                                    {.IsUpdateOnly = true, .UseMoveBtn = true, .IsRecipeCrafting = step.IsRecipeCrafting});
+        make->SetCraftingMakeWindow(
+            step.CraftingTarget, workbench,
+            {.IsUpdateOnly = true, .UseMoveBtn = true, .IsRecipeCrafting = step.IsRecipeCrafting});
     if (VtUIWindowCraftingDetail* list = workbench ? VtUIMode::WindowCraftingDetail().Get() : nullptr) {
         const DBC_CraftingData& recipe = *step.CraftingTarget->dbcCraftingData;
         list->SetCraftingDetail(recipe.CraftType, workbench->Item_ID(), workbench, true, true);

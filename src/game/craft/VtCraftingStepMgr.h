@@ -23,7 +23,8 @@ public:
     void SettingStep(std::shared_ptr<CDCraftingDetailSlot> slot, const std::shared_ptr<CDFieldObject>& workbench,
                      bool IsCheckSettingTarget, bool IsRecipeCrafting);
     void MoveStep(bool IsForward);
-    // Goes back to the nearest step that is not done. When the target has what it needs, it closes the crafting windows.
+    // Goes back to the nearest step that is not done. When the target has what it needs, it closes the crafting
+    // windows.
     void CheckStepAfterCrafting();
     void ClearStep();
 

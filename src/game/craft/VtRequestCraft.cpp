@@ -55,7 +55,8 @@ VtNimboEvent<RES> KeepIn(std::shared_ptr<KeptReply<Kept>> kept) {
 template <class Kept, class REQ, class Apply>
 Routine _Work(Row<DBC_CraftingData> recipe, REQ req, Apply apply) {
     const auto kept = std::make_shared<KeptReply<Kept>>();
-    if (VtUIWindowCraftingLoading* progress = VtUIMode::WindowCraftingLoading()) progress->ShowCraftingLoadingWindow(recipe);
+    if (VtUIWindowCraftingLoading* progress = VtUIMode::WindowCraftingLoading())
+        progress->ShowCraftingLoadingWindow(recipe);
     if constexpr (std::is_base_of_v<Req_Nimbo, REQ>)
         co_await VtNetwork::RequestNimbo(req, KeepIn<typename REQ::Reply>(kept));
     else
@@ -87,12 +88,13 @@ Routine _MakeItem_Client(Row<DBC_CraftingData> recipe, int32_t count) {
     REQ_CRAFTING_MAKEITEM req;
     req.MakeCraftingID = recipe->CraftId;
     req.MakeItemCount = count;
-    return _Work<RES_CRAFTING_MAKEITEM>(recipe, req, [count](CDUser& me, VtUIWindowCraftingResult& result, const auto& reply) {
-        const Box<VtDBProfile>& profile = reply.res->Profile;
-        CDHudDisplay::SettingBegin(true, profile ? me.Profile->GetAdjustValue(*profile) : UserMoney(), true);
-        result.SetCraftingResultWindow(*reply.res, reply.developerLevelUp.Get(), count);
-        me.UpdateByCraftingMakeItem_Client(*reply.res);
-    });
+    return _Work<RES_CRAFTING_MAKEITEM>(
+        recipe, req, [count](CDUser& me, VtUIWindowCraftingResult& result, const auto& reply) {
+            const Box<VtDBProfile>& profile = reply.res->Profile;
+            CDHudDisplay::SettingBegin(true, profile ? me.Profile->GetAdjustValue(*profile) : UserMoney(), true);
+            result.SetCraftingResultWindow(*reply.res, reply.developerLevelUp.Get(), count);
+            me.UpdateByCraftingMakeItem_Client(*reply.res);
+        });
 }
 
 }  // namespace

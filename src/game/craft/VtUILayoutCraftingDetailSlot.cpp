@@ -54,7 +54,8 @@ void VtUILayoutCraftingDetailSlot::Open(const Entry& entry) const {
     Select(*entry);
     const VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail();
     if (VtUIWindowCraftingMake* make = list ? VtUIMode::WindowCraftingMake().Get() : nullptr)
-        make->SetCraftingMakeWindow(std::dynamic_pointer_cast<CDCraftingDetailSlot>(entry), list->CurrentCraftingObject());
+        make->SetCraftingMakeWindow(std::dynamic_pointer_cast<CDCraftingDetailSlot>(entry),
+                                    list->CurrentCraftingObject());
 }
 
 void VtUILayoutCraftingDetailSlot::GoToWorkbench(const Entry& entry) const {

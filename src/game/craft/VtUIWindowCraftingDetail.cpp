@@ -19,7 +19,6 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/enums/eLayerKind.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -121,14 +120,17 @@ void VtUIWindowCraftingDetail::DrawList(bool keepPosition) {
     CDCraftingDetail& detail = *CDCraftingDetail::Get();
     detail.UpdateCraftingDetailCollection(m_CraftingListToggle && m_CraftingListToggle->GetValue());
     std::vector<VtUILayout::Data> cells;
-    for (const auto& recipe : detail.CraftingDetailSlotList) cells.push_back(std::make_shared<Cell::ItemSlotData>(recipe));
-    for (const auto& reform : detail.ReformDetailSlotList) cells.push_back(std::make_shared<Cell::ItemSlotData>(reform));
+    for (const auto& recipe : detail.CraftingDetailSlotList)
+        cells.push_back(std::make_shared<Cell::ItemSlotData>(recipe));
+    for (const auto& reform : detail.ReformDetailSlotList)
+        cells.push_back(std::make_shared<Cell::ItemSlotData>(reform));
     ItemDatas = list->AutoSettingLayoutArray(keepPosition, int(cells.size()), &cells);
     VtUtil::SetActive(EmptyNote.Get(), cells.empty());
 }
 
 VtUILayoutItem* VtUIWindowCraftingDetail::FindItem(int32_t id) const {
-    const auto found = std::ranges::find(ItemDatas, id, [](const auto& item) { return DataOf(*item).Item->GetListId(); });
+    const auto found =
+        std::ranges::find(ItemDatas, id, [](const auto& item) { return DataOf(*item).Item->GetListId(); });
     return found == ItemDatas.end() ? nullptr : found->get();
 }
 
@@ -165,7 +167,8 @@ void VtUIWindowCraftingDetail::CheckFocusIndicator(const TIndicatorOption* tutor
     }
     for (Cell* cell : CellsOf(ActiveLayout())) cell->UpdateIndicator(tutorialOption);
     if (!marked.empty())
-        ActiveLayout()->FocusLayoutRect(marked[0], marked.size() == 1 ? eVtLayoutAlign::Center : eVtLayoutAlign::Top, 0);
+        ActiveLayout()->FocusLayoutRect(marked[0], marked.size() == 1 ? eVtLayoutAlign::Center : eVtLayoutAlign::Top,
+                                        0);
     FocusIndicatorSlotByCraftId(0, {});
 }
 
@@ -174,7 +177,8 @@ Row<DBC_ItemData> VtUIWindowCraftingDetail::ItemDataByCraftingObjectItemId() con
 }
 
 bool VtUIWindowCraftingDetail::IsPointerOverWorkbench() const {
-    constexpr eLayerKind layers[] = {eLayerKind::Furniture_Flat, eLayerKind::Furniture_Floor};
+    using enum VtFieldDepthChecker::eLayerKind;
+    constexpr std::array layers = {Furniture_Flat, Furniture_Floor};
     const TouchPoint* pointer = VtInputManager::PrimaryPointer();
     if (!pointer) return false;
     const VtFieldActionCtrl* spot = Workbench::GetSpot(dynamic_cast<VtPlacementObject*>(

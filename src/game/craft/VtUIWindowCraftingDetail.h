@@ -83,7 +83,9 @@ private:
     void OnInputEvent(eVtInputEvent inputEvent, VtFieldDepthChecker* object);
 
     bool IsReform() const { return currentCraftingType == Ref_CraftType::REFORM; }
-    VtUILayoutScrollView* ActiveLayout() const { return (IsReform() ? ReformSelectLayout : CraftingSelectLayout).Get(); }
+    VtUILayoutScrollView* ActiveLayout() const {
+        return (IsReform() ? ReformSelectLayout : CraftingSelectLayout).Get();
+    }
     void DrawList(bool keepPosition);
     VtUILayoutItem* FindItem(int32_t id) const;
     void MoveToObject();

@@ -39,14 +39,16 @@ bool CheckSeason(const DBC_CraftingData& recipe) {
 // Whether a check holds for the id and the total count of each product.
 bool AllProducts(const DBC_CraftingData& recipe, int32_t makeCount, const auto& check) {
     for (size_t i = 0; i < std::min(recipe.GetItemIdArray.size(), recipe.GetItemValueArray.size()); ++i)
-        if (!check(recipe.GetItemIdArray[i], SaturateToInt32(int64_t(recipe.GetItemValueArray[i]) * makeCount))) return false;
+        if (!check(recipe.GetItemIdArray[i], SaturateToInt32(int64_t(recipe.GetItemValueArray[i]) * makeCount)))
+            return false;
     return true;
 }
 
 }  // namespace
 
 void VtUIWindowCraftingMake::SetCraftingMakeWindow(std::shared_ptr<CDCraftingDetailSlot> detailInfo,
-                                                   std::shared_ptr<CDFieldObject> workbench, MakeWindowOptions options) {
+                                                   std::shared_ptr<CDFieldObject> workbench,
+                                                   MakeWindowOptions options) {
     if (!detailInfo || !detailInfo->dbcCraftingData) return;
     if (!options.IsUpdateOnly && !IsShowWindow() && !CheckSeason(*detailInfo->dbcCraftingData)) return;
     if (options.IsSetTarget && !options.UseMoveBtn)
@@ -68,7 +70,8 @@ int32_t VtUIWindowCraftingMake::GetAddCraftCount() const {
     const std::shared_ptr<CDPet> pet = me->PetHouse->GetEquipPet();
     const Type_PetBuffType kind = pet && !pet->IsAngry() ? pet->GetPetBuffType() : Type_PetBuffType::Max;
     const bool helps = kind == Type_PetBuffType::CRAFTCOUNTMAX || kind == Type_PetBuffType::GETITEMANDCRAFT;
-    const Row<DBC_PetBuffPresetData> preset = helps ? DBC_PetBuffPresetData::GetData(pet->GetPetBuffPresetId(0), true) : nullptr;
+    const Row<DBC_PetBuffPresetData> preset =
+        helps ? DBC_PetBuffPresetData::GetData(pet->GetPetBuffPresetId(0), true) : nullptr;
     return me->GetBuffValue(Ref_BuffDesc::BN_CRAFTCOUNTMAX) + (preset ? preset->AddCraftCount : 0);
 }
 
@@ -78,8 +81,9 @@ int32_t VtUIWindowCraftingMake::GetMakePossibleCount() const {
 }
 
 bool VtUIWindowCraftingMake::CheckLimitCount() const {
-    return AllProducts(*m_detailInfo->dbcCraftingData, GetCurrentMakeCount(),
-                       [](int32_t itemId, int32_t count) { return VtUIWindowMakeBase::CheckLimitCount(itemId, count); });
+    return AllProducts(*m_detailInfo->dbcCraftingData, GetCurrentMakeCount(), [](int32_t itemId, int32_t count) {
+        return VtUIWindowMakeBase::CheckLimitCount(itemId, count);
+    });
 }
 
 bool VtUIWindowCraftingMake::CheckSpace() const {
@@ -103,12 +107,15 @@ void VtUIWindowCraftingMake::MakeItem() const {
     order.report.itemId = data.GetCurrentItemId();
     order.report.itemCount = data.CraftingSetMakeCount();
     order.report.materialItemID_CountDic = CDItemMaterialSlot::SumMaterials(data.ItemMaterialSlotList, order.count);
-    order.report.craftObjItemId = IsTaughtByItem(*recipe) ? recipe->CraftObjGroupId : CraftingObject ? CraftingObject->Item_ID() : 0;
+    order.report.craftObjItemId = IsTaughtByItem(*recipe) ? recipe->CraftObjGroupId
+                                  : CraftingObject        ? CraftingObject->Item_ID()
+                                                          : 0;
     VtTask::Request(VtRequest::_MakeItem(std::move(order)));
 }
 
 int64_t VtUIWindowCraftingMake::GetMaxGradeCraftingObjectUniqueKey() const {
-    const Workbench::Record best = Workbench::FindBest(m_detailInfo->dbcCraftingData->CraftObjGroupId, Workbench::GetShownField());
+    const Workbench::Record best =
+        Workbench::FindBest(m_detailInfo->dbcCraftingData->CraftObjGroupId, Workbench::GetShownField());
     return best ? best->FieldObject_UniqueKey() : CraftingObject ? CraftingObject->FieldObject_UniqueKey() : 0;
 }
 

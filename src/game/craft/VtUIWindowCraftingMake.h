@@ -12,8 +12,8 @@ class VtUIWindowCraftingMake final : public VtUIWindowMakeBase {
 
 public:
     // The workbench may be null. A recipe that is out of season doesn't open it.
-    void SetCraftingMakeWindow(std::shared_ptr<CDCraftingDetailSlot> detailInfo, std::shared_ptr<CDFieldObject> workbench,
-                               MakeWindowOptions options = {});
+    void SetCraftingMakeWindow(std::shared_ptr<CDCraftingDetailSlot> detailInfo,
+                               std::shared_ptr<CDFieldObject> workbench, MakeWindowOptions options = {});
     void SetRecipeCraftingMakeWindow(std::shared_ptr<CDCraftingDetailSlot> detailInfo);
     bool CheckLimitCount() const override;
 

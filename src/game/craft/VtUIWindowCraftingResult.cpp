@@ -65,8 +65,10 @@ void VtUIWindowCraftingResult::OnHideActionStart() {
         const glm::vec3 start = m_MainGetItemSlot->GetNode().GetPosition();
         int32_t index = 0;
         if (result.GetMainItemId) icons->AddItem(result.GetMainItemId, result.GetMainItemCount, index, false, start);
-        if (result.GetCurrentAddExp) icons->AddExp(result.GetCurrentAddExp, me->LevelInfo->UserExp(), index, false, start);
-        for (const auto& rare : result.RareGetItemInfoList) icons->AddItem(rare->ItemId, rare->ItemCount(), index, false, start);
+        if (result.GetCurrentAddExp)
+            icons->AddExp(result.GetCurrentAddExp, me->LevelInfo->UserExp(), index, false, start);
+        for (const auto& rare : result.RareGetItemInfoList)
+            icons->AddItem(rare->ItemId, rare->ItemCount(), index, false, start);
     }
     CDHudDisplay::SettingEnd();
 }
@@ -74,7 +76,8 @@ void VtUIWindowCraftingResult::OnHideActionStart() {
 void VtUIWindowCraftingResult::OnButton_Share() {
     const CDCraftingResult& result = *CDCraftingResult::Get();
     std::vector<ContentInfo> rareItems;
-    for (const auto& rare : result.RareGetItemInfoList) rareItems.push_back({rare->ItemId, Ref_OpenContentType::CRAFTING});
+    for (const auto& rare : result.RareGetItemInfoList)
+        rareItems.push_back({rare->ItemId, Ref_OpenContentType::CRAFTING});
     if (VtUIWindowTimelineWrite* writer = VtUIMode::WindowTimelineWrite())
         writer->SetGameFeedWrite_Craft(Ref_GameFeed::CRAFT, result.GetMainItemId, rareItems, false);
 }

@@ -15,7 +15,8 @@ public:
     // Call these before the reply is applied to the player. A level-up is shown once the result has been closed.
     void SetCraftingResultWindow(const CraftItemRes& res, const List<LevelUpInfo>& levelUps, int32_t makeCount);
     void SetCraftingResultWindow(const RES_CRAFTING_MAKEITEM& res, const ResLevelUpInfo* levelUp, int32_t makeCount);
-    void SetReformResultWindow(const ReformItemRes& res, const List<LevelUpInfo>& levelUps, const CDReformDetailSlot& entry);
+    void SetReformResultWindow(const ReformItemRes& res, const List<LevelUpInfo>& levelUps,
+                               const CDReformDetailSlot& entry);
 
     void OnHideActionStart() override;
 

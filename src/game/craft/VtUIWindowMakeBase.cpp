@@ -74,7 +74,8 @@ int32_t VtUIWindowMakeBase::GetCurrentMakeCount() const {
 }
 
 void VtUIWindowMakeBase::StepCount(int32_t step) {
-    if (m_CountSlider && m_CountSlider->numberOfSteps > 1) step > 0 ? m_CountSlider->StepUp() : m_CountSlider->StepDown();
+    if (m_CountSlider && m_CountSlider->numberOfSteps > 1)
+        step > 0 ? m_CountSlider->StepUp() : m_CountSlider->StepDown();
 }
 
 void VtUIWindowMakeBase::OnChanged_SetMakeCountValue() {
@@ -129,7 +130,8 @@ Routine VtUIWindowMakeBase::_SetFavorite(Ref<VtUIWindowMakeBase> window, std::sh
         else
             co_await VtNetworkEtcData::RequestRemoveEtcData(eEtcDataType::FavoriteCraft, key);
     }
-    if (window && window->m_detailInfo == entry && CDCraftEntry::IsFavoriteRecipe(*entry->dbcCraftingData) == isFavorite)
+    if (window && window->m_detailInfo == entry &&
+        CDCraftEntry::IsFavoriteRecipe(*entry->dbcCraftingData) == isFavorite)
         window->OnResSetFavorite(*entry, isFavorite);
 }
 
@@ -163,7 +165,8 @@ void VtUIWindowMakeBase::OnShowAfter() {
     if (!m_CountSlider) return;
     // The tutorial leaves the player the buttons, but not the bar and its knob.
     for (const Node* part : {&m_CountSlider->GetNode(), m_CountSlider->thumb.Get()})
-        if (Collider* touchArea = part ? part->Get<Collider>() : nullptr) touchArea->SetEnabled(!Constants::IsStartTutorial);
+        if (Collider* touchArea = part ? part->Get<Collider>() : nullptr)
+            touchArea->SetEnabled(!Constants::IsStartTutorial);
 }
 
 void VtUIWindowMakeBase::OnHideBefore() {

@@ -70,7 +70,8 @@ std::shared_ptr<CDField> GetShownField() {
 }
 
 Record FindBest(int32_t itemGroupId, const std::shared_ptr<CDField>& field) {
-    return field && itemGroupId ? VtUtil::FindMaxGradeObject(field->GetFieldObjectsByItemGroupId(itemGroupId)) : nullptr;
+    return field && itemGroupId ? VtUtil::FindMaxGradeObject(field->GetFieldObjectsByItemGroupId(itemGroupId))
+                                : nullptr;
 }
 
 VtPlacementObject* GetObject(const Record& workbench) {
@@ -110,10 +111,11 @@ bool ShowIfUpgrading(const Record& workbench) {
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons || state != eFieldObjectState::UpgradeProgress) return true;
     balloons->SettingUpgradeProgressBalloon(workbench, false, true);
-    VtUIFieldBalloon* balloon = balloons->GetBallon(Ref_BalloonIconType::UPGRADEPROGRESS, workbench->FieldObject_ClientKey);
+    VtUIFieldBalloon* balloon =
+        balloons->GetBallon(Ref_BalloonIconType::UPGRADEPROGRESS, workbench->FieldObject_ClientKey);
     if (VtUIWindowTooltipString* tooltip = balloon ? VtUIMode::WindowTooltipString().Get() : nullptr)
-        tooltip->ShowTooltip(VtString::Get(Ref_GameString::Dsc_Object_upgrade_Notice), balloon->GetNode(), Pivot::Bottom,
-                             true, true);
+        tooltip->ShowTooltip(VtString::Get(Ref_GameString::Dsc_Object_upgrade_Notice), balloon->GetNode(),
+                             Pivot::Bottom, true, true);
     return true;
 }
 

@@ -1,9 +1,9 @@
 #include "game/hud/VtUtilShortcut.h"
 
 #include "data/VtString.h"
-#include "game/craft/VtUIWindowCraftingMake.h"
-#include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/craft/reform/VtUIWindowReformMake.h"
+#include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
+#include "game/craft/VtUIWindowCraftingMake.h"
 #include "game/guild/VtUIWindowGuildJoin.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtGetItemMgr.h"

@@ -7,6 +7,7 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/VtUILayoutCraftingDetailSlot.h"
 #include "game/dress/dye/VtUICustomColorInfo.h"
 #include "game/dress/dye/VtUILayoutItemInfoDyeColorSlot.h"

@@ -7,4 +7,6 @@ DESCRIBE_NOT_BUILT(VtUIWindowQuestRetentionMain, VtUIWindow)
 
 void VtUIWindowQuestRetentionMain::UpdateQuestList() { NotBuilt(); }
 
-int32_t VtUIWindowQuestRetentionMain::CurrentQuestRequireCount(int32_t CurrentTargetItemId) const { return NotBuilt(0); }
+int32_t VtUIWindowQuestRetentionMain::CurrentQuestRequireCount(int32_t CurrentTargetItemId) const {
+    return NotBuilt(0);
+}

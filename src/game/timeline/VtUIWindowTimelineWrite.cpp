@@ -23,6 +23,12 @@ void VtUIWindowTimelineWrite::SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t i
     NotBuilt();
 }
 
-void VtUIWindowTimelineWrite::SetGameFeedWrite_Craft(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list, bool IsShareWrite) { NotBuilt(); }
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Craft(Ref_GameFeed kind, int32_t itemId,
+                                                     const std::vector<ContentInfo>& list, bool IsShareWrite) {
+    NotBuilt();
+}
 
-void VtUIWindowTimelineWrite::SetGameFeedWrite_Upgrade(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list, bool IsShareWrite) { NotBuilt(); }
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Upgrade(Ref_GameFeed kind, int32_t itemId,
+                                                       const std::vector<ContentInfo>& list, bool IsShareWrite) {
+    NotBuilt();
+}

@@ -21,6 +21,8 @@ public:
     // Prepares a post that calls friends to a dish.
     void SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count, bool IsShareWrite);
     // The same about a product with its rare extras, and a workbench with what its new grade opens.
-    void SetGameFeedWrite_Craft(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list, bool IsShareWrite);
-    void SetGameFeedWrite_Upgrade(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list, bool IsShareWrite);
+    void SetGameFeedWrite_Craft(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list,
+                                bool IsShareWrite);
+    void SetGameFeedWrite_Upgrade(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list,
+                                  bool IsShareWrite);
 };

@@ -34,7 +34,8 @@ void VtUILayoutReformDetailSlot::Open(const Entry& entry) const {
     Select(*entry);
     const VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail();
     if (VtUIWindowReformMake* make = list ? VtUIMode::WindowReformMake().Get() : nullptr)
-        make->SetCraftingMakeWindow(std::dynamic_pointer_cast<CDReformDetailSlot>(entry), list->CurrentCraftingObject());
+        make->SetCraftingMakeWindow(std::dynamic_pointer_cast<CDReformDetailSlot>(entry),
+                                    list->CurrentCraftingObject());
 }
 
 void VtUILayoutGuildReformSlot::Open(const Entry& entry) const {

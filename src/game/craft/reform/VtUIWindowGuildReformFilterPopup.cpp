@@ -19,7 +19,8 @@ void VtUIWindowGuildReformFilterPopup::ShowGuildReformFilterPopup(Callback<const
 
 int32_t VtUIWindowGuildReformFilterPopup::SelectedReformGrade() const {
     if (!reformGradeSlider) return 0;
-    return int32_t(std::lround(reformGradeSlider->GetValue() * float(std::max(1, reformGradeSlider->numberOfSteps - 1))));
+    return int32_t(
+        std::lround(reformGradeSlider->GetValue() * float(std::max(1, reformGradeSlider->numberOfSteps - 1))));
 }
 
 void VtUIWindowGuildReformFilterPopup::ResetFilter() {
@@ -32,6 +33,7 @@ void VtUIWindowGuildReformFilterPopup::OnSliderValueChange() {
         reformGradeSlider->Set(float(maxReformGrade) / float(std::max(1, reformGradeSlider->numberOfSteps - 1)), false);
     const int32_t selected = SelectedReformGrade();
     for (int32_t grade = 0; grade < int32_t(gradeLabels.size()); ++grade)
-        VtUtil::SetLabelColor(gradeLabels[size_t(grade)].Get(),
-                              grade == selected ? SelectedColor : grade <= maxReformGrade ? ValidColor : InvalidColor);
+        VtUtil::SetLabelColor(gradeLabels[size_t(grade)].Get(), grade == selected         ? SelectedColor
+                                                                : grade <= maxReformGrade ? ValidColor
+                                                                                          : InvalidColor);
 }

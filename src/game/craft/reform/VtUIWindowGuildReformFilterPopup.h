@@ -8,7 +8,8 @@ class Slider;
 
 class VtReformFlagFilterInfo final : public VtInventoryFlagFilterInfo {
 public:
-    VtReformFlagFilterInfo(eInventoryFilterFlag flags, int32_t grade) : VtInventoryFlagFilterInfo(flags), ReformGrade(grade) {}
+    VtReformFlagFilterInfo(eInventoryFilterFlag flags, int32_t grade)
+        : VtInventoryFlagFilterInfo(flags), ReformGrade(grade) {}
     int32_t ReformGrade;  // that the reform produces; 0 for any
 };
 

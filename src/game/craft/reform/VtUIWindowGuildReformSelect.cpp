@@ -25,7 +25,8 @@ int32_t GetMaxReformGrade() {
     if (const Row<DBC_GuildLevelTable> level = DBC_GuildLevelTable::GetData(CDReformDetailSlot::GetGuildLevel(), false))
         return level->Reform;
     int32_t highest = 1;
-    for (const Row<DBC_GuildLevelTable> level : DBC_GuildLevelTable::GetAll()) highest = std::max(highest, level->Reform);
+    for (const Row<DBC_GuildLevelTable> level : DBC_GuildLevelTable::GetAll())
+        highest = std::max(highest, level->Reform);
     return highest;
 }
 
@@ -88,7 +89,9 @@ void VtUIWindowGuildReformSelect::OnGuildReformFilter(const VtReformFlagFilterIn
         return (filter.ReformGrade < 1 || entry.dbcReformData->ReformGrade == filter.ReformGrade) &&
                (!hasFlags || filter.IsMatchFilterInGameData(item));
     });
-    const auto byDeco = [](const auto& entry) { return std::pair(entry->GetItem()->DecoPoint, entry->GetItem()->SortIndex); };
+    const auto byDeco = [](const auto& entry) {
+        return std::pair(entry->GetItem()->DecoPoint, entry->GetItem()->SortIndex);
+    };
     const bool isAscending = filter.IsHaveFilter(DecoSort_Asc), isDescending = filter.IsHaveFilter(DecoSort_Desc);
     if (isAscending && !isDescending) std::ranges::stable_sort(entries, std::less(), byDeco);
     if (isDescending && !isAscending) std::ranges::stable_sort(entries, std::greater(), byDeco);
@@ -111,7 +114,8 @@ void VtUIWindowGuildReformSelect::OnHideAfter() {
 
 void VtUIWindowGuildReformSelect::OnClick_Filter() {
     if (auto* popup = VtUIWindowOf<VtUIWindowGuildReformFilterPopup>(eVtWindowType::Popup_Guild_Reform_Filter).Get())
-        popup->ShowGuildReformFilterPopup({this, &VtUIWindowGuildReformSelect::OnGuildReformFilter}, GetMaxReformGrade());
+        popup->ShowGuildReformFilterPopup({this, &VtUIWindowGuildReformSelect::OnGuildReformFilter},
+                                          GetMaxReformGrade());
 }
 
 void VtUIWindowGuildReformSelect::OnClick_Search() {

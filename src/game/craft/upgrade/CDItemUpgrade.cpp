@@ -15,8 +15,8 @@
 DESCRIBE(CDItemUpgrade, Context, FIELD(TopItemInfo), OBSERVED(ItemName), OBSERVED(ItemDesc), OBSERVED(ItemGrade),
          OBSERVED(ItemNextGrade), OBSERVED(ItemDecoPoint), OBSERVED(ItemNextDecoPoint), OBSERVED(GrowthTimeText),
          OBSERVED(ItemUpgradePrice), OBSERVED(EnoughPrice), OBSERVED(SmallIconName), OBSERVED(IsRangeDecoPoint),
-         OBSERVED(RequireDecoPoint), OBSERVED(IsPossibleUpgrade), OBSERVED(IsExistMaterial), OBSERVED(IsShowLargeSlotBG),
-         OBSERVED(IsShowSmallSlotBG))
+         OBSERVED(RequireDecoPoint), OBSERVED(IsPossibleUpgrade), OBSERVED(IsExistMaterial),
+         OBSERVED(IsShowLargeSlotBG), OBSERVED(IsShowSmallSlotBG))
 
 CDItemUpgrade::CDItemUpgrade() : TopItemInfo(std::make_shared<CDCommonItemInfo>()) {}
 

@@ -83,12 +83,14 @@ void VtUIUpgradeProgressFieldBalloon::OnClick() {
         MsgBox_CasyPayAsk = nullptr;
         if (answer == Type_MessageBoxResult::OkYes) Pay();
     };
-    MsgBox_CasyPayAsk = VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, {this, onAnswer}, price, VtUtil::GetPriceName(currency));
+    MsgBox_CasyPayAsk =
+        VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, {this, onAnswer}, price, VtUtil::GetPriceName(currency));
 }
 
 void VtUIUpgradeProgressFieldBalloon::Pay() {
     const Workbench::Record record = FieldObject;
-    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->SettingUpgradeProgressBalloon(record, true, false);
+    if (VtUIPanelFieldBalloon::instance)
+        VtUIPanelFieldBalloon::instance->SettingUpgradeProgressBalloon(record, true, false);
     VtPlacementObject* object = Workbench::GetObject(record);
     const VtFieldActionCtrl* spot = Workbench::GetSpot(object);
     if (VtUIWindowItemUpgradeResult* window = spot ? VtUIMode::WindowItemUpgradeResult().Get() : nullptr)
@@ -110,7 +112,8 @@ void VtUIUpgradeProgressFieldBalloon::OnInputEvent(eVtInputEvent kind, VtFieldDe
 }
 
 void VtUIUpgradeProgressFieldBalloon::CloseBalllon() {
-    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->CloseBalloonAll(Ref_BalloonIconType::UPGRADEPROGRESS);
+    if (VtUIPanelFieldBalloon::instance)
+        VtUIPanelFieldBalloon::instance->CloseBalloonAll(Ref_BalloonIconType::UPGRADEPROGRESS);
     Workbench::RebuildBalloons();
 }
 

@@ -57,7 +57,8 @@ void CDItemUpgradeResult::SetOpenCraftingDataList(Ref_CraftType craftType, const
 
 void VtUIWindowItemUpgradeResult::Request_ItemUpgradeResult(VtPlacementObject* object, Ref_CraftType craftType,
                                                             bool IsPass) {
-    if (object && object->contextData) VtTask::Request(VtRequest::_UpgradeItemResult(object->contextData, craftType, IsPass));
+    if (object && object->contextData)
+        VtTask::Request(VtRequest::_UpgradeItemResult(object->contextData, craftType, IsPass));
 }
 
 void VtUIWindowItemUpgradeResult::ShowResult(const DBC_ItemData& workbench, Ref_CraftType craftType) {
@@ -90,4 +91,6 @@ void VtUIWindowItemUpgradeResult::OnButton_Share() {
         writer->SetGameFeedWrite_Upgrade(Ref_GameFeed::UPGRADE, result.MainUpgradeItemSlot->ItemId, opened, false);
 }
 
-void VtUIWindowItemUpgradeResult::OnButton_Close() { VtUIMode::End(eVtUIMode::Upgrade_Result, VtUIMode::useWindowTask); }
+void VtUIWindowItemUpgradeResult::OnButton_Close() {
+    VtUIMode::End(eVtUIMode::Upgrade_Result, VtUIMode::useWindowTask);
+}

@@ -149,8 +149,11 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
     startFollowTarget = true;
     const float width = std::max(std::abs(corners[2].x - corners[0].x), 1e-5f);
     FocusZoomfactor = MainCamera->GetExtents().width * MainCamera->zoom / width;
-    // A roll-back that is still under way would undo this close-up. Its goal stays the place to return to.
-    if (!std::exchange(startRollBackZoom_Craft, false) || originZoomFactor <= 0) {
+    // A roll-back that is still under way would undo this close-up. Its goal stays the place to return to, as it does
+    // when the list comes back from behind another window.
+    const VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail().IfShown();
+    const bool hasOrigin = std::exchange(startRollBackZoom_Craft, false) || (list && list->isCraftingMode);
+    if (!hasOrigin || originZoomFactor <= 0) {
         originZoomFactor = MainCamera->zoom;
         originPosition = GetNode().GetPosition();
     }
