@@ -204,3 +204,27 @@ TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {
     EXPECT_FALSE(swap.CheckRoomSwap(Me().Home->CurrentRoominfo())) << "the home itself";
     EXPECT_EQ(swap.m_Result, Unknown);
 }
+
+TEST_F(RoomsTest, ARoomIsPaperedAndSwappedFromInside) {
+    OwnAttic();
+    Play(R"(tap Room_Hud_RightTop/Rooms
+            tap Buy_Room_Main/Enter
+            until SubRoom_Edit_Menu/Swap
+            tap Room_Hud_Menu/Decorate
+            tap Room_Hud_BottomEdit/Entries/Skins
+            tap Room_Hud_BottomEdit/Skins/List/EditSlot
+            tap invenroty_popup_info/Use
+            tap btn_add_skin_floor
+            tap Room_Hud_BottomEdit/SkinButtons/Confirm
+            tap Room_Hud_BottomEdit/Save
+            until SubRoom_Edit_Menu/Swap
+            tap SubRoom_Edit_Menu/Swap
+            tap SubRoom_Result/Swap
+            until !SubRoom_Edit_Exchange)");
+    EXPECT_TRUE(Me().Home->isInRoom());
+    EXPECT_EQ(ObjectManager::instance->GetItemCount(item::Bed), 1);
+    EXPECT_EQ(CDRoomSwap::Get()->NextDecoPoint(), Me().Profile->ServerDecoInfo->maxDecoPoint);
+    Play("tap SubRoom_Edit_Menu/Leave\nuntil Room_Hud_RightTop");
+    EXPECT_EQ(Home().GetZone(2)->Skin_Floor->Item_ID, item::CheckedFloor);
+    EXPECT_EQ(Me().Profile->DisplayDecoPoint(), Me().Profile->ServerDecoInfo->currentDecoPoint);
+}
