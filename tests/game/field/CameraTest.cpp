@@ -184,15 +184,19 @@ TEST_F(CameraTest, ACloseUpThatInterruptsARollBackStaysAndReturnsToTheFirstPlace
     EXPECT_EQ(Position(), start);
 }
 
-TEST_F(CameraTest, TheSkinEditorsFramingShowsNoBareEdgeAndSurvivesAQuickReturn) {
+TEST_F(CameraTest, TheSkinEditorFramesTheCottageShowsNoBareEdgeAndSurvivesAQuickReturn) {
     for (int visit = 0; visit < 2; ++visit) {
         camera->SetCameraZoomMax(ZoomMaxType::EDIT_SKIN);
         Settle();
-        EXPECT_EQ(Zoom(), camera->m_ConvertZoomFactor_Skin.x);
         const auto [leftTop, rightBottom] = VtFieldTileMgr::Get()->GetScrollLimit();
         const Rect view = CameraCtrl::OrthographicBounds(*camera->MainCamera);
         EXPECT_GE(view.y, rightBottom->GetPosition().y - 1e-3f);
         EXPECT_LE(view.Top(), leftTop->GetPosition().y + 1e-3f);
+        for (const TileCoord corner : {TileCoord{16, 40}, TileCoord{26, 30}}) {  // the cottage's left and right
+            const glm::vec2 place = VtFieldTileMgr::Get()->GetWorldPosByTileCoord(corner, eVtFieldZValue::Zero);
+            EXPECT_TRUE(view.Contains(place));
+            EXPECT_GT(std::abs(place.x - view.Center().x), view.width * 0.4f) << "it fills the screen";
+        }
         camera->RollBackZoom();
         game.Wait(0.06);
     }
