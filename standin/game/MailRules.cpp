@@ -25,6 +25,12 @@ static constexpr auto MessageMembers = [] {
 }();
 constinit const Type PzMessage_type = describe::Class<PzMessage, void>("PzMessage", MessageMembers);
 
+Value AboutKind(Ref_MailBox kind) {
+    Value::Members about;
+    about.Set("mailboxSendingType", int32_t(kind));
+    return Value(about);
+}
+
 void SendMail(Visit& visit, const NewMail& mail) {
     PzMessage message;
     message.messageId = std::to_string(VtKeyGenerator::Instance().NewKey());
@@ -233,15 +239,10 @@ void SendPresents(Visit& visit) {
         SendMail(visit, {.body = "다음 레벨까지 한 걸음! 응원할게요.",
                          .itemId = expItem,
                          .quantity = int32_t(next->UserExp - data.exp + 500)});
-    const auto ofKind = [](Ref_MailBox kind) {
-        Value::Members about;
-        about.Set("mailboxSendingType", int32_t(kind));
-        return Value(about);
-    };
     SendMail(visit, {.body = "오늘 밤 광장에 별똥별이 내린대요."});
-    SendMail(visit, {.itemId = heartItem, .quantity = 30, .about = ofKind(Ref_MailBox::Mailbox_Regular_Get)});
-    SendMail(visit, {.itemId = plankItem, .quantity = 10, .about = ofKind(Ref_MailBox::Mailbox_Inven_Fail)});
-    Value fromFriend = ofKind(Ref_MailBox::Mailbox_FriendPresent_Get);
+    SendMail(visit, {.itemId = heartItem, .quantity = 30, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
+    SendMail(visit, {.itemId = plankItem, .quantity = 10, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
+    Value fromFriend = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Get);
     fromFriend["senderNickname"] = "Yuri";
     fromFriend["senderProfile"] = "photo_fox.png";
     SendMail(visit, {.body = "레벨 30을 축하해요!", .itemId = lampItem, .quantity = 1, .about = fromFriend});

@@ -5,6 +5,8 @@
 #include "engine/device/Services.h"
 #include "standin/game/Rules.h"
 
+enum class Ref_MailBox : int32_t;
+
 PLAIN_TYPE(PzItem)
 PLAIN_TYPE(PzMessage)
 
@@ -16,5 +18,7 @@ struct NewMail {
     int32_t days = 30;  // until it expires
 };
 
+// For a mail whose text has no arguments.
+Value AboutKind(Ref_MailBox kind);
 // To the player who is being answered. Mails without a kind and friends' presents go into the operators' box.
 void SendMail(Visit& visit, const NewMail& mail);

@@ -135,6 +135,14 @@ public:
     void TPStashWarehouse_ExpandStackItemInventory(int32_t prevSlotCount, const ExpandStackItemInventoryRes& res,
                                                    const UserMoney& adjustMoney);
 
+    // The reports of dishes. Call them after the wallet is updated, and before the inventory and the field.
+    void TPStashWarehouse_InviteNPCFood(const InviteNpcFoodRes& res);
+    void TPStashWarehouse_ClearFoodCooltime(const BuyInviteNpcFoodCoolTimeRes& res, const UserMoney& adjustMoney);
+    void TPStashWarehouse_RemoveEmptyPlate(const PutAwayEmptyPlateReq& req, const PutAwayEmptyPlateRes& res,
+                                           const UserMoney& adjustMoney);
+    void TPStashWarehouse_RemoveEmptyPlateList(const List<int64_t>& emptyFoodUniqueKeyList);
+    void TPStashWarehouse_PutAwayPlate(const PutAwayRemainedFoodReq& req, const PutAwayRemainedFoodRes& res,
+                                       const UserMoney& adjustMoney);
     // A potion for the orders of a mine, before the inventory is updated.
     void TPStashWarehouse_UseAmple(const UseAmpouleFarmObjectWithReservationRes& res);
 
@@ -146,6 +154,8 @@ public:
     // A zone is reported after the wallet and before the rest of the reply is applied; a room after all of it.
     void TPStashZone_OpenZone(const OpenZoneRes& res, const UserMoney& adjustMoney);
     void TPStashZone_BuyRoom(int32_t fieldId, const UserMoney& adjustMoney);
+    // Before the new colour is applied.
+    void TPStashZone_DyeItem(const ItemChangeColorRes& itemChangeColor);
 
     // The reports of farming. A harvest is reported before the home is updated, the others after.
     void TPStashFruit_FarmStart(const Dict<int64_t, UserFieldObject>& dicUpdatedUserFieldObjects,

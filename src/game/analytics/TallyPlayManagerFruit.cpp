@@ -1,7 +1,6 @@
 #include "game/analytics/TallyPlayManager.h"
 #include "game/farm/CDFarm.h"
 #include "game/field/model/CDFieldObject.h"
-#include "game/NotBuilt.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_FarmData.h"
@@ -72,5 +71,3 @@ void TallyPlayManager::TPStashFruit_FarmHarvest_One(const CDFieldObject& farmCDF
                         {GetTPGetItemEntity(GetTPItemType(item)), GetTPGameDataName(plot), GetTPGameDataName(item)});
     UploadData();
 }
-
-void TallyPlayManager::TPStashWarehouse_UseAmple(const UseAmpouleFarmObjectWithReservationRes&) { NotBuilt(); }

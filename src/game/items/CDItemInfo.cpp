@@ -239,10 +239,10 @@ void CDItemInfo::SetCountInfo(const DBC_ItemData& item) {
 }
 
 void CDItemInfo::SetGetItem(const DBC_ItemData& item, eItemState state) {
-    const eQuickMove links =
-        state == eItemState::IsGetItem ? VtGetItemMgr::GetItemQuickMove(item.ItemId, state) : eQuickMove::None;
-    const auto has = [links](eQuickMove link) { return (int32_t(links) & int32_t(link)) != 0; };
-    SetIsShowGetItemWidget(links != eQuickMove::None);
+    const QuickMoves links = VtGetItemMgr::GetItemQuickMove(item.ItemId, state);
+    const auto has = [links](eQuickMove link) { return links.Has(link); };
+    InvenFocusItemId = links.InvenFocusItemId;
+    SetIsShowGetItemWidget(has(eQuickMove::All));
     SetIsShowGetItemShop(has(eQuickMove::Shop));
     SetIsShowGetItemFarm(has(eQuickMove::Farm));
     SetIsShowGetItemMarket(has(eQuickMove::Market));

@@ -140,6 +140,7 @@ public:
     OBSERVABLE(int32_t, PriceValue, 0)           // after the discount
     Row<DBC_PriceType> PriceTypeData = nullptr;  // null unless it can be bought
     int32_t CurrentGoodsId = 0;
+    int32_t InvenFocusItemId = 0;              // what the link to the bag points at
     Goods_BuyPlaceType CurrentBuyPlaceType{};  // the shop sets it before it opens the window
 
     // The buttons for what the player owns.

@@ -1,19 +1,72 @@
-// Knows where the player can get an item, and leads there.
+// Knows where the player can get an item, and leads there. The item information and the quests' shortcuts ask for the
+// places, show a button for each, and hand the chosen one back. The moves are in VtGetItemMgrMoves.cpp.
 #pragma once
 
 #include "data/Row.h"
+#include "engine/base/Containers.h"
 #include "generated/enums/eQuickMove.h"
 
+class CDFieldObject;
+class CDQuestStepInfo;
 enum class eItemState : int32_t;
-struct DBC_ItemData;
+enum class Ref_StepType : int32_t;
 enum class Ref_UiLinkType : int32_t;
+struct DBC_CraftingData;
+struct DBC_ItemData;
+struct DBC_ShopGoods;
+
+// The places where something can be had.
+struct QuickMoves {
+    bool Has(eQuickMove place) const { return int32_t(places) & int32_t(place); }
+    void AddIf(bool isPossible, eQuickMove place) {
+        if (isPossible) places = eQuickMove(int32_t(places) | int32_t(place));
+    }
+
+    eQuickMove places = eQuickMove::None;
+    int32_t InvenFocusItemId = 0;  // what Inven and InvenParent point at; 0 is the wanted item itself
+};
 
 class VtGetItemMgr {
 public:
+    using FieldObject = std::shared_ptr<CDFieldObject>;
+
+    // Nothing unless the state is exactly IsGetItem. Here Inven stands for an owned item that yields this one.
+    static QuickMoves GetItemQuickMove(int32_t itemId, eItemState state);
+    // The places that a kind of quest step allows, for any of its items.
+    static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);
+    // The items that a step is about: the lower grades for an upgrade, the plot for a sowing.
+    static List<int32_t> GetQuickItemIds(Ref_StepType stepType, int32_t value);
+    // Whether a step has a shortcut at all.
+    static bool IsQuestQuickkMove(const CDQuestStepInfo& step);
+
+    // Leads to one place. A place with nothing to show does nothing.
+    static void OnClickQuickMove(eQuickMove place, Row<DBC_ItemData> item, int32_t invenFocusItemId = 0);
+    // FieldObject marks the objects of all these items; other places take the first.
+    static void OnClickQuickMove(eQuickMove place, const List<int32_t>& itemIds, int32_t invenFocusItemId = 0);
+
     // Whether the current field has an object that serves a link, such as a mailbox or a wardrobe.
     static bool IsPlaceByUILinkTypeObject(Ref_UiLinkType link, bool isFriendHome = false);
-    // All places where the player can get the item now.
-    static eQuickMove GetItemQuickMove(int32_t itemId, eItemState state);
-    // Leads to one of them.
-    static void OnClickQuickMove(eQuickMove place, Row<DBC_ItemData> item);
+    static bool IsTradeItem(int32_t itemId);
+    static bool IsMarket(int32_t itemId, bool isFriendHome);
+    static bool IsRequest(int32_t itemId, bool isFriendHome);
+    static bool IsShopNpc(int32_t itemId, bool isFriendHome);
+    static bool IsCrafting(int32_t itemId) { return IsPlaceCraftingObject(itemId); }
+    static bool IsPlaceCraftingObject(int32_t itemId);
+    // Whether a recipe's workbench is an item of the bag.
+    static bool IsMadeByRecipeItem(const DBC_CraftingData& recipe);
+    static bool IsLuckyBoxItem(int32_t itemId);
+    static bool IsFriendVisit(int32_t) { return false; }
+    // These five are false outside the player's home field.
+    static bool IsShop(int32_t itemId);
+    static bool IsFarm(int32_t itemId);
+    static bool IsFieldObject(int32_t itemId);
+    static bool IsDressroomItem(int32_t itemId);
+    // Whether the player holds the item or, with isParent, one that yields it. If so, that one becomes the focus.
+    static bool IsInven(int32_t itemId, int32_t& focusItemId, bool isParent);
+
+    // A placed object that can yield the item, preferably one that is growing it; or null.
+    static FieldObject IsContainFieldObject(int32_t itemId);
+    static std::vector<FieldObject> FindFarmFieldObjecs(int32_t itemId);
+    // The first goods of any shop that sell the item, or null.
+    static Row<DBC_ShopGoods> GetShopIdByItem(int32_t itemId);
 };

@@ -10,6 +10,8 @@ class VtUIGetItemHandler final : public Component {
 public:
     // For the item that the item information shows.
     void OnButton_GetItemQuickMove();
+    // For the items of the quest's step that the shortcut window shows.
+    void OnButton_QuestQuickMove();
 
     eQuickMove QuickMove = eQuickMove::None;
 };

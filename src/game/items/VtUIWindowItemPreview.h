@@ -1,14 +1,51 @@
-// Shows furniture at full size, and clothes on the player.
+// Shows an item as it looks in use: clothes on the player, furniture at full size, a skin on a piece of floor or wall.
+// A music box plays its tune for a while. The item information opens it.
 #pragma once
 
 #include "data/Row.h"
 #include "ui/window/VtUIWindow.h"
 
+class Label;
+class Sprite;
+class VtBGMPlay;
+class VtKit2dFieldSprite;
+class VtObjectHandler;
 struct DBC_ItemData;
 
 class VtUIWindowItemPreview final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowItemPreview)
 
 public:
+    // Null does nothing.
     void ShowPreviewWindow(Row<DBC_ItemData> item);
+    // Plays the tune of the object that is shown, in place of the background music.
+    void StartPreviewListening();
+    // Brings the background music back. Does nothing while no tune plays.
+    void StopPreviewBGM();
+
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+
+    void OnClickCharRotCW();
+    void OnClickCharRotCCW();
+
+    // Set by the layout.
+    Ref<VtUISubState> SubStatePreview;
+    Ref<VtObjectHandler> m_ObjectHandler, m_CharacterObjectHandler;
+    Ref<Sprite> m_ItemIconSprite;  // for an object without a template
+    Ref<Label> m_ItemNameLabel;
+    Ref<Node> m_labelDescMusicbox;
+    Ref<Node> m_FloorObject, m_WallObject;
+    Ref<VtKit2dFieldSprite> m_FloorSprite, m_WallSprite;
+    float m_fFreeListeningSec = 30;
+
+private:
+    void SettingPreviewWindow();
+    void ShowClothing(const DBC_ItemData& item);
+    void ShowSkin(const DBC_ItemData& item);
+    void SetSprite(const DBC_ItemData& item);
+
+    Row<DBC_ItemData> dbcItemData = nullptr;
+    Ref<VtBGMPlay> m_previewBGM;
+    Ref<VtBGMPlay> m_currentBGM;  // paused meanwhile
 };

@@ -15,4 +15,7 @@ public:
     bool IsAngry() const override;
 
     int64_t PetUid = 0;
+
+    int32_t PetId = 0;  // a row of PetData
+    int32_t EvolutionStep = 1;
 };

@@ -23,3 +23,5 @@ bool CDRequest::EnableEvent() const { return NotBuilt(false); }
 float CDRequest::EventRemainTime() const { return NotBuilt(0.f); }
 
 float CDRequest::EventTotalTime() const { return NotBuilt(0.f); }
+
+bool CDRequest::IsPossibleRequestSignUp() const { return NotBuilt(false); }

@@ -33,4 +33,7 @@ public:
     float RequestCountBuffRate = 1;
     // Runs ChangeAnimObject if the object is a request board.
     void CheckChangeAnimObject(VtPlacementObject* PlacementObject);
+
+    // Whether the player may post one more request.
+    bool IsPossibleRequestSignUp() const;
 };

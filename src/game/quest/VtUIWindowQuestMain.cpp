@@ -12,3 +12,4 @@ VtUIWindowQuestMain::eSetQuestInfoResult VtUIWindowQuestMain::SetQuestInfo(int32
 }
 
 int32_t VtUIWindowQuestMain::CurrentQuestRequireCount(int32_t CurrentTargetItemId) const { return NotBuilt(0); }
+void VtUIWindowQuestMain::OutQuestNpc() { NotBuilt(); }

@@ -14,4 +14,7 @@ public:
     void UpdateQuestInfo();
     // How many of an item the step needs whose shortcut was taken last.
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
+
+    // Sends the quest's villager away.
+    void OutQuestNpc();
 };

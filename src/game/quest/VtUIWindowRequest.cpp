@@ -8,3 +8,7 @@ DESCRIBE_NOT_BUILT(VtUIWindowRequest, VtUIWindow)
 void VtUIWindowRequest::SetByUpdateList(bool IsSaveScroll) { NotBuilt(); }
 
 void VtUIWindowRequest::UpdateByRequestPush(const Text& requestId) { NotBuilt(); }
+
+void VtUIWindowRequest::SetFocusIndicator(eVtIndicatorOption option) { NotBuilt(); }
+
+void VtUIWindowRequest::CheckFocusIndicator() { NotBuilt(); }

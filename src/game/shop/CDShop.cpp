@@ -28,3 +28,5 @@ const std::vector<Row<DBC_ShopGoods>>* CDShop::GetShopItemDictByTab(int32_t) con
     NotBuilt();
     return nullptr;
 }
+
+Row<DBC_ShopGoods> CDShop::IsContainItem(int32_t itemId) const { return NotBuilt(nullptr); }

@@ -27,6 +27,9 @@ public:
     // Tags a tab as new when it has goods that the player has not seen.
     void SetItemListByTab(int32_t ShopTabID, const std::vector<Row<DBC_ShopGoods>>& GoodsList);
 
+    // The goods through which the player can get an item, or null.
+    Row<DBC_ShopGoods> IsContainItem(int32_t itemId) const;
+
 private:
     Dict<int32_t, int32_t> discounts;
 };

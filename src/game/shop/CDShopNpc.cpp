@@ -13,3 +13,5 @@ void CDShopNpc::SetShopNpcObject(bool dailyReset) { NotBuilt(); }
 std::vector<float> CDShopNpc::GetWaitStockSeconds() const { return NotBuilt(std::vector<float>()); }
 
 void CDShopNpc::SetShopNpcAnimObject(VtPlacementObject* object) { NotBuilt(); }
+
+Row<DBC_ShopGoods> CDShopNpc::IsContainItem(int32_t itemId) const { return NotBuilt(nullptr); }

@@ -1,9 +1,11 @@
 // The NPC's shop, whose goods change with the day.
 #pragma once
 
+#include "data/Row.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
+struct DBC_ShopGoods;
 struct VtDBShopNpc;
 
 class VtPlacementObject;
@@ -22,4 +24,7 @@ public:
     bool LoginResDailyReset = false;  // the login was the first of its day
     // Shows on the cart whether new goods wait. Null stands for the cart that was given last.
     void SetShopNpcAnimObject(VtPlacementObject* object);
+
+    // The goods through which the player can get an item, or null.
+    Row<DBC_ShopGoods> IsContainItem(int32_t itemId) const;
 };

@@ -15,3 +15,5 @@ Routine VtLuckyBoxMgr::_Request_EtcData() {
 }
 
 std::vector<VtLuckyBoxMgr::FreeBox> VtLuckyBoxMgr::GetFreeBoxes() const { return NotBuilt(std::vector<FreeBox>()); }
+
+int32_t VtLuckyBoxMgr::GetLuckyBoxId(int32_t itemid) const { return NotBuilt(0); }

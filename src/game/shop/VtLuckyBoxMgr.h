@@ -26,4 +26,7 @@ public:
         Date rechargeTime;  // UTC, on the server's clock
     };
     std::vector<FreeBox> GetFreeBoxes() const;
+
+    // A box on sale that offers the item, or 0.
+    int32_t GetLuckyBoxId(int32_t itemid) const;
 };

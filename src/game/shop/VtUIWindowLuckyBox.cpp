@@ -6,3 +6,5 @@
 DESCRIBE_NOT_BUILT(VtUIWindowLuckyBox, VtUIWindow)
 
 void VtUIWindowLuckyBox::UpdateLayoutScroll() { NotBuilt(); }
+
+void VtUIWindowLuckyBox::FocusIndicatorByLuckyBoxID(int32_t boxId, eVtIndicatorOption option) { NotBuilt(); }

@@ -9,3 +9,5 @@ void VtUIWindowMarket::UpdateByMarketPush(const Text& saleId, const Text& buyerI
                                           const Text& buyerProfileUrl) {
     NotBuilt();
 }
+
+void VtUIWindowMarket::ShowMarketWindowByGetItem(Row<DBC_ItemData> item) { NotBuilt(); }

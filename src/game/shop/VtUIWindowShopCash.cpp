@@ -8,3 +8,5 @@ DESCRIBE_NOT_BUILT(VtUIWindowShopCash, VtUIWindow)
 void VtUIWindowShopCash::SetCashShopTab(Type_ShopTapType tab) { NotBuilt(); }
 
 void VtUIWindowShopCash::UpdateLayoutScroll() { NotBuilt(); }
+
+void VtUIWindowShopCash::FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option) { NotBuilt(); }

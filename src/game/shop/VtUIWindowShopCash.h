@@ -3,6 +3,7 @@
 
 #include "ui/window/VtUIWindow.h"
 
+enum class eVtIndicatorOption : int32_t;
 enum class Type_ShopTapType : int32_t;
 
 class VtUIWindowShopCash final : public VtUIWindow {
@@ -11,4 +12,6 @@ class VtUIWindowShopCash final : public VtUIWindow {
 public:
     void SetCashShopTab(Type_ShopTapType tab);
     void UpdateLayoutScroll();
+
+    void FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option);
 };

@@ -32,3 +32,11 @@ void VtUIWindowTimelineWrite::SetGameFeedWrite_Upgrade(Ref_GameFeed kind, int32_
                                                        const std::vector<ContentInfo>& list, bool IsShareWrite) {
     NotBuilt();
 }
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Dye(Ref_GameFeed kind, int32_t itemId, const GameFeed_DyeColor& dyeColor,
+                                                   bool IsShareWrite) {
+    NotBuilt();
+}
+
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Box(Ref_GameFeed kind, const List<Reward>& rewards, bool IsShareWrite) {
+    NotBuilt();
+}

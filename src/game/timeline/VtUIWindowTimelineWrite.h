@@ -3,6 +3,8 @@
 
 #include "ui/window/VtUIWindow.h"
 
+struct GameFeed_DyeColor;
+struct Reward;
 enum class Ref_GameFeed : int32_t;
 struct ContentInfo;
 struct GameFeed_Avatar;
@@ -25,4 +27,8 @@ public:
                                 bool IsShareWrite);
     void SetGameFeedWrite_Upgrade(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list,
                                   bool IsShareWrite);
+
+    // Prepare posts about a dyed item, and about what came out of a box.
+    void SetGameFeedWrite_Dye(Ref_GameFeed kind, int32_t itemId, const GameFeed_DyeColor& dyeColor, bool IsShareWrite);
+    void SetGameFeedWrite_Box(Ref_GameFeed kind, const List<Reward>& rewards, bool IsShareWrite);
 };

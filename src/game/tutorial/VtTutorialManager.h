@@ -51,4 +51,5 @@ public:
     // The object that the present step wants moved, and where to.
     int32_t TargetItemId = 0;
     TileCoord TargetTileCoord;
+    std::string Market_SearchKeyword;  // what the player was led to look for
 };

@@ -63,7 +63,7 @@ public:
     OBSERVABLE(bool, IsCustomColor, false)  // a colour that the player mixed
 };
 
-class VtUIWindowTooltipString final : public VtUIWindowToolTip {
+class VtUIWindowTooltipString : public VtUIWindowToolTip {
     CLASS_TYPE(VtUIWindowTooltipString)
 
 public:

@@ -8,6 +8,7 @@
 #include "generated/enums/TPEntity.h"
 #include "generated/enums/TPOperation.h"
 #include "generated/net/reward.h"
+#include "generated/net/shop.h"
 #include "net/VtNetwork.h"
 
 using testing::ElementsAre;
@@ -48,7 +49,8 @@ protected:
             INSERT INTO ItemData (ItemId, Name_Kor, ItemType, Eatable, IsSell, SellPriceValue, DecoPoint)
                 VALUES (21, 'cake', 2, 1, 0, 0, 0), (22, 'bench', 2, 0, 1, 30, 6);
             INSERT INTO PriceType (Value, Name_Kor) VALUES (0, 'gold'), (1, 'cash'), (2, 'heart'), (3, 'action');
-            INSERT INTO UIString (String_ID, Name_Kor) VALUES (1500, 'deco'), (2001, 'bag');
+            INSERT INTO UIString (String_ID, Name_Kor) VALUES (1500, 'deco'), (2001, 'bag'), (1084, 'looks');
+            INSERT INTO CharPartData (CharPartId, Name_Kor) VALUES (901, 'girl'), (902, 'boy'), (903, 'smile'), (904, 'grin');
             INSERT INTO QuestInfoTable (QuestId, QuestType, ReqQuestId) VALUES (1, 3, 0), (2, 3, 1), (3, 0, 0);
             INSERT INTO LuckyBoxInfo (LBId, LBBuyPriceType) VALUES (1, 1))");
         me = &NewPlayer();
@@ -97,6 +99,26 @@ TEST_F(TallyTest, ChangesAreMeasuredAgainstTheInventory) {
     }
     EXPECT_THAT(Events(), ElementsAre("UseMaterial wood 5 6 shop tab", "DismissInfrastructure chair 3",
                                       "GetMaterial wood 3 6 shop tab"));
+}
+
+TEST_F(TallyTest, ASaleStopsAtWhatIsUnknown) {
+    const auto res = Read<SellItemRes>(R"({"sellStackItems":{"22":5}})");
+    Tally().TPStashWarehouse_ItemSell(Read<SellItemReq>(R"({"sellStackItems":{"22":5}})"), res, {});
+    EXPECT_THAT(services.GetCalls("Upload"), testing::SizeIs(1));
+    EXPECT_THAT(Events(), ElementsAre("GetCurrency gold 150 500 46 bag bench", "DismissEquipment bench 5"));
+    Tally().TPStashWarehouse_ItemSell(Read<SellItemReq>(R"({"sellStackItems":{"22":5},"sellUniqItems":[999]})"), res,
+                                      {});
+    EXPECT_THAT(services.GetCalls("Upload"), IsEmpty());
+    EXPECT_THAT(Events(), ElementsAre("GetCurrency gold 150 500 46 bag bench"));
+}
+
+TEST_F(TallyTest, ANewBodyNamesTheWholePurchase) {
+    TPCharPartsModifiedInfo parts;
+    parts.partsType_PartsIdDic.Set(6, {901, 902});
+    parts.partsType_PartsIdDic.Set(5, {903, 904});
+    Tally().TPStashZone_CharEdit(Read<UserMoney>(R"({"gold":-50})"), parts);
+    EXPECT_THAT(Events(), ElementsAre("ChangeCharacterArchetype boy girl", "EquipCosmetic grin 0 2 -",
+                                      "UseCurrency gold 50 500 11 looks boy_grin"));
 }
 
 TEST_F(TallyTest, ASavedLayoutIsReportedInOrder) {

@@ -1,6 +1,7 @@
 // The developer mode's requests, which the test answers in place of the device.
 #include "core/Hooks.h"
 #include "game/dress/DressTest.h"
+#include "game/dress/dye/VtUIWindowDyeMain.h"
 #include "game/InstallHooks.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/dbplayer.h"
@@ -64,6 +65,17 @@ TEST_F(DeveloperDressTest, APerfumeIsWornUnlessTheReplyRefuses) {
         EXPECT_EQ(Me().Perfume->GetItemIDList().Contains(rose), result == RES_USE_PERFUME::eResult::Success);
     }
     EXPECT_NEAR(Me().Perfume->Slot1->RealRemainSeconds(), 3600, 10);
+}
+
+TEST_F(DeveloperDressTest, TheClientDrawsTheColourOfADye) {
+    const auto dye = Me().Inventory->GetStackItem(6024);
+    const int32_t dyes = dye->Item_Count();
+    Answer<Req_ItemColorChange>();
+    VtUIMode::WindowDyeMain()->OpenDyeItemUI(dye, Owned(dress), false);
+    Settle();
+    Play("tap Dye_Main/Areas/Second\ntap Dye_Main/Card/Dye\ntap Dye_Ready/Body/Dye\nuntil Dye_Result");
+    EXPECT_THAT(Owned(dress)->SkinColorIdB(), testing::AnyOf(114, 115, 116, 119));
+    EXPECT_EQ(dye->Item_Count(), dyes - 1);
 }
 
 }  // namespace

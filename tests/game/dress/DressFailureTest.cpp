@@ -2,27 +2,12 @@
 #include "game/dress/DressTest.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "net/VtNetwork.h"
-#include "ui/common/VtUIMessageBox.h"
 
 using namespace testing;
 
 namespace {
 
-class DressFailureTest : public DressTest, public WithParamInterface<const char*> {
-protected:
-    // Agrees to every box until the game has been quiet for longer than a request can take.
-    void PlayOn() {
-        for (int quiet = 0, rounds = 0; quiet < 3 && rounds < 200; ++rounds) {
-            game.Wait(1);
-            VtUIMessageBox* box = ScriptedGame::GetTopBox();
-            quiet = box || VtNetwork::IsRequesting() || VtGameStatus::Get() != eVtGameStatus::Playing ? 0 : quiet + 1;
-            if (box) box->OnButtonOk();
-        }
-        VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
-        VtUIWindow::CloseWindow(VtUIMode::WindowNickNameChange().GetWindow());
-        Settle();
-    }
-};
+class DressFailureTest : public DressTest, public WithParamInterface<const char*> {};
 
 TEST_P(DressFailureTest, EveryRequest) {
     const std::pair<const char*, std::function<void()>> actions[] = {
@@ -70,16 +55,6 @@ TEST_F(DressTest, TheServerRefusesWhatIsNotAllowed) {
     AllowError("");
     Start();
     Ask(VtRequest::_UsePerfume(rose, 0));
-    const auto before = ServerState();
-    const auto isRefused = [&]<class REQ>(const REQ& req) {
-        std::optional<Ref_CmdResult> result;
-        VtNetwork::RequestNimbo(req, [&](Ref_CmdResult code, typename REQ::Reply&) {
-            result = code;
-            return eCommonResponse::PassThrough;
-        });
-        Until([&] { return result.has_value(); });
-        return result != Ref_CmdResult::SUCCESS && ServerState() == before;
-    };
     const auto key = [](int32_t itemId) { return itemId ? Owned(itemId)->Item_UniqueKey : 0; };
 
     const struct {
@@ -91,19 +66,19 @@ TEST_F(DressTest, TheServerRefusesWhatIsNotAllowed) {
         ChangingEquipmentInfo& change = req.chagedEquipments.emplace_back();
         change.oldItemId = key(off), change.newItemId = key(on), change.newSlot = slot;
         if (sold) req.sellDressroomItemIds.push_back(key(sold));
-        EXPECT_TRUE(isRefused(req)) << off << " " << on << " " << slot << " " << sold;
+        EXPECT_TRUE(IsRefused(req)) << off << " " << on << " " << slot << " " << sold;
     }
     for (const auto& [type, part] : {std::pair(6, 200), {5, 6201}, {5, 5102}, {7, 1}, {-1, 1}}) {
         CharChangePartReq req;
         req.charPartChangeInfos.Set(type, part);
-        EXPECT_TRUE(isRefused(req)) << type << " " << part;
+        EXPECT_TRUE(IsRefused(req)) << type << " " << part;
     }
     for (const auto& [used, removed] : {std::pair(cheerful, 0), {breeze, sea}, {dress, 0}}) {
         UseItemBuffReq req;
         req.itemId = used, req.removeItemId = removed;
-        EXPECT_TRUE(isRefused(req)) << used << " " << removed;
+        EXPECT_TRUE(IsRefused(req)) << used << " " << removed;
     }
-    EXPECT_TRUE(isRefused(CharChangePartReq()) && isRefused(CharChangeReq()) && isRefused(AvatarSlotExpandReq()));
+    EXPECT_TRUE(IsRefused(CharChangePartReq()) && IsRefused(CharChangeReq()) && IsRefused(AvatarSlotExpandReq()));
 }
 
 }  // namespace

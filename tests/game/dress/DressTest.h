@@ -15,6 +15,8 @@
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "net/VtNetwork.h"
+#include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
 class DressTest : public GameTest {
@@ -50,6 +52,18 @@ protected:
         VtTask::Request(std::move(request));
         Settle();
     }
+    // Agrees to every box until the game has been quiet for longer than a request can take.
+    void PlayOn() {
+        for (int quiet = 0, rounds = 0; quiet < 3 && rounds < 200; ++rounds) {
+            game.Wait(1);
+            VtUIMessageBox* box = ScriptedGame::GetTopBox();
+            quiet = box || VtNetwork::IsRequesting() || VtGameStatus::Get() != eVtGameStatus::Playing ? 0 : quiet + 1;
+            if (box) box->OnButtonOk();
+        }
+        VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
+        VtUIWindow::CloseWindow(VtUIMode::WindowNickNameChange().GetWindow());
+        Settle();
+    }
     // A boy, as the second avatar.
     static std::shared_ptr<CDAvatar> MakeBoy() {
         auto avatar = std::make_shared<CDAvatar>();
@@ -59,37 +73,57 @@ protected:
         return avatar;
     }
 
+    static std::string ColorsOf(const CDInventoryUniqItem& item) {
+        return Format("{0}/{1}", item.SkinColorIdA(), item.SkinColorIdB());
+    }
     // The wallet, the bag, the clothes, the look and the perfumes, in words that can be compared.
     static std::multiset<std::string> ClientState() {
         const CDUser& me = Me();
         const CDChar& look = *me.Char;
-        std::multiset<std::string> facts{Format("money {0} {1}", me.Profile->Gold(), me.Profile->Cash()),
-                                         Format("avatar {0} {1} {2} {3}", me.Avatar->AvatarId, look.Char_ID(),
-                                                look.BodyColorDataID(), look.FaceSkinDataID())};
+        std::multiset<std::string> facts{
+            Format("money {0} {1} {2}", me.Profile->Gold(), me.Profile->Cash(), me.Profile->Heart()),
+            Format("avatar {0} {1} {2} {3}", me.Avatar->AvatarId, look.Char_ID(), look.BodyColorDataID(),
+                   look.FaceSkinDataID())};
         for (const auto& stack : me.Inventory->StackItemList)
             facts.insert(Format("stack {0} {1}", stack->Item_ID, me.Inventory->GetStackItemCount(stack->Item_ID)));
         for (const auto& item : me.Inventory->UniqItems())
-            facts.insert(Format("clothes {0} {1}", item->Item_UniqueKey, item->AvatarId));
+            facts.insert(Format("clothes {0} {1} {2}", item->Item_UniqueKey, item->AvatarId, ColorsOf(*item)));
         for (const auto& [slot, worn] : look.EquipItems())
-            facts.insert(Format("worn {0} {1}", worn->Item_UniqueKey, std::max(int32_t(slot) - 2, 0)));
+            facts.insert(
+                Format("worn {0} {1} {2}", worn->Item_UniqueKey, std::max(int32_t(slot) - 2, 0), ColorsOf(*worn)));
         for (const int32_t itemId : me.Perfume->GetItemIDList()) facts.insert(Format("perfume {0}", itemId));
         return facts;
     }
     std::multiset<std::string> ServerState() {
         const UserInfo& info = *Player().info;
         const UserAvatar& avatar = *info.userAvatar;
-        std::multiset<std::string> facts{
-            Format("money {0} {1}", info.gameData->gold, info.gameData->cashFree + info.gameData->cashPay),
-            Format("avatar {0} {1} {2} {3}", avatar.avatarId, avatar.characterId, avatar.bodyColorId,
-                   avatar.faceSkinId)};
+        std::multiset<std::string> facts{Format("money {0} {1} {2}", info.gameData->gold,
+                                                info.gameData->cashFree + info.gameData->cashPay, info.gameData->heart),
+                                         Format("avatar {0} {1} {2} {3}", avatar.avatarId, avatar.characterId,
+                                                avatar.bodyColorId, avatar.faceSkinId)};
         for (const auto& [itemId, stack] : info.stackItemInventory)
             facts.insert(Format("stack {0} {1}", itemId, stack.count));
         for (const auto& [key, item] : info.dressroomItems) {
-            facts.insert(Format("clothes {0} {1}", key, item.avatarId));
-            if (item.avatarId == avatar.avatarId) facts.insert(Format("worn {0} {1}", key, item.slot));
+            CDInventoryUniqItem asShown;
+            asShown.SetByDB(item);
+            facts.insert(Format("clothes {0} {1} {2}", key, item.avatarId, ColorsOf(asShown)));
+            if (item.avatarId == avatar.avatarId)
+                facts.insert(Format("worn {0} {1} {2}", key, item.slot, ColorsOf(asShown)));
         }
         for (const auto& [itemId, perfume] : info.itemConsumingBuffs) facts.insert(Format("perfume {0}", itemId));
         return facts;
+    }
+    // Whether the server refuses a request, and changes nothing.
+    template <class REQ>
+    bool IsRefused(const REQ& req) {
+        const auto before = ServerState();
+        std::optional<Ref_CmdResult> result;
+        VtNetwork::RequestNimbo(req, [&](Ref_CmdResult code, typename REQ::Reply&) {
+            result = code;
+            return eCommonResponse::PassThrough;
+        });
+        Until([&] { return result.has_value(); });
+        return result != Ref_CmdResult::SUCCESS && ServerState() == before;
     }
     // What only one side has.
     std::vector<std::string> Differences() {

@@ -19,14 +19,15 @@ struct ShortcutTest : testing::Test {
 
 TEST_F(ShortcutTest, LinksOpenTheirWindows) {
     const std::pair<Ref_UiLinkType, eVtUIMode> links[] = {{Ref_UiLinkType::FRIENDSADD, eVtUIMode::Friend},
-                                                          {Ref_UiLinkType::LUCKYBOX, eVtUIMode::LuckyBox_Main},
-                                                          {Ref_UiLinkType::MARKET, eVtUIMode::Market}};
+                                                          {Ref_UiLinkType::LUCKYBOX, eVtUIMode::LuckyBox_Main}};
     for (const auto& [link, mode] : links) {
         EXPECT_TRUE(VtUtil::ShortCutUILink(link));
         Run();
         EXPECT_EQ(VtUIMode::Current(), mode);
     }
-    EXPECT_EQ(notBuilt.Take("VtGetItemMgr::IsPlaceByUILinkTypeObject"), 1);
+    EXPECT_FALSE(VtUtil::ShortCutUILink(Ref_UiLinkType::MARKET)) << "there is no stall";
+    VtUIMode::Begin(eVtUIMode::Market);
+    Run();
     EXPECT_TRUE(VtUtil::ShortCutUILink(Ref_UiLinkType::CASHSHOP));
     EXPECT_TRUE(VtUtil::ShortCutUILink(Ref_UiLinkType::PROFILE));
     EXPECT_TRUE(VtUIMode::WindowProfile().IsShown());

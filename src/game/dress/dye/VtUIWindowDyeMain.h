@@ -1,32 +1,91 @@
-// The dye screen: the player chooses a dye and a piece of clothing.
+// The dye screen: the player chooses a dye, a piece of clothing and one of its colour areas, and sees the dye's colours
+// go round on it. It tries them on the edit mode's working copy of the character, never on the player's own records.
+// Its cells (VtUILayoutInventorySlot) make the choices; its button leads to VtUIWindowDyeReady.
 #pragma once
 
-#include "data/Row.h"
+#include "game/dress/dye/DyeColorCycle.h"
+#include "generated/enums/Type_ItemCharSkinType.h"
 #include "ui/window/VtUIWindow.h"
 
 class CDInventoryStackItem;
 class CDInventoryUniqItem;
+class Toggle;
 class VtObjectHandler;
-enum class Type_ItemCharSkinType : int32_t;
-struct DBC_ItemData;
+class VtUICustomColorInfo;
+class VtUILayoutScrollView;
 
 class VtUIWindowDyeMain final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowDyeMain)
 
 public:
-    // Opens it with a dye or a target chosen; either may be null.
-    void OpenDyeItemUI(std::shared_ptr<CDInventoryStackItem> dye, std::shared_ptr<CDInventoryUniqItem> target,
-                       bool bDyeShowPosSave);
+    using Stack = std::shared_ptr<CDInventoryStackItem>;
+    using Unique = std::shared_ptr<CDInventoryUniqItem>;
+
+    // Begins the mode with a dye or a target chosen; either may be null. The flag keeps the dye list where it was.
+    void OpenDyeItemUI(Stack dye, Unique target, bool bDyeShowPosSave);
     // Null clears the choice.
-    void SetDyeItem(std::shared_ptr<CDInventoryStackItem> StackItem);
-    void SelectItem(std::shared_ptr<CDInventoryUniqItem> UniqueItem);
+    void SetDyeItem(Stack StackItem);
+    // Null does nothing.
+    void SelectItem(Unique UniqueItem);
     void SelectSkinType(Type_ItemCharSkinType SkinType);
+    // Puts a colour on the selected area.
+    void SetDyeSkinColorID(int32_t colorId);
+    // Scroll an entry to the middle of its list, if it is there.
+    void FocusDyeItem(const Stack& StackItem);
+    void FocusTargetItem(const Unique& TargetItem);
+    // Shows the working copy again.
+    void UpdateCharacterEquip();
 
     // The choices; 0 and null while there is none.
     int64_t SelectDyeItem_ClientKey() const;
     Row<DBC_ItemData> DyeStackItemData() const;
     int64_t SelectItem_UniqueKey() const;
     Row<DBC_ItemData> TargetItemData() const;
+    bool IsDyeSkinColorA = true;  // else area B is selected
 
-    Ref<VtObjectHandler> ObjectHandler;  // the preview
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnHideAfter() override;
+    void ClearLayoutScrollView(bool withDrawItem) override;
+
+    void OnTogglePartA() { SelectArea(true); }
+    void OnTogglePartB() { SelectArea(false); }
+    // Nothing unless the dye has colours and fits the target.
+    void OnClickDye();
+    void OnClickCharRotCW();
+    void OnClickCharRotCCW();
+    void OnClickExit();
+
+    // Set by the layout.
+    Ref<VtObjectHandler> ObjectHandler;
+    Ref<VtUILayoutScrollView> ItemSlotLayout, DyeItemSlotLayout;
+    Ref<Toggle> ToggleColorPartA, ToggleColorPartB;
+    Ref<VtUICustomColorInfo> NewCustomColor;
+    List<Ref<Toggle>> ToggleDressSkinType;  // the first is the tab of all
+    float ChangeTime = 1;                   // seconds from one colour to the next
+
+private:
+    void Fill();
+    void MakeDyeItemlist();
+    void UpdateUniqueItem();
+    Unique FindFirstTarget() const;
+    void ResetTabs();
+    // With isChooseDyeItem a misfit is blamed on the dye, else on the target.
+    void ShowChoices(bool isChooseDyeItem);
+    bool CheckCorrectDyeSetting(bool isChooseDyeItem);
+    void ResetWorkingCopy();
+    void SelectArea(bool isAreaA);
+    void UpdateEquipItemDye();
+    void UpdateSlots();
+
+    Stack m_DyeStackItem;
+    Unique m_TargetItem;  // the inventory's record; only read
+    int32_t m_DyeSkinColorID = 0;
+    DyeColorCycle colors;
+    bool m_bDyeShowPosSave = false;
+
+    std::vector<Unique> targets;  // all clothes, in the order of the list
+    Type_ItemCharSkinType CurListItemCharSkinType = Type_ItemCharSkinType::ALL;
+    std::map<Type_ItemCharSkinType, glm::vec2> ScrollPosDict;
 };

@@ -1,14 +1,45 @@
-// Shows a dye's colours on the player's clothes.
+// Tries a dye's colours on the hair and the clothes that the player wears, without using it. The tapped colour goes on
+// every selected area of the edit mode's working copy. The item information opens it.
 #pragma once
 
 #include "data/Row.h"
 #include "ui/window/VtUIWindow.h"
 
+class VtObjectHandler;
+class VtUILayoutScrollView;
 struct DBC_ItemData;
 
 class VtUIWindowDyePreview final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowDyePreview)
 
 public:
-    void ShowDyePreview(Row<DBC_ItemData> dye);
+    // Null does nothing.
+    void ShowDyePreview(Row<DBC_ItemData> dbcDyeItem);
+    // The colour on display.
+    int32_t dyeSkinColorId() const { return m_dyeSkinColorId; }
+    void SetDyeSkinColorId(int32_t colorId);
+
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    // Each selects an area or lets it go. One that the dye doesn't work on gives a notice.
+    void OnButton_selectHair();
+    void OnButton_selectHiarAcc();
+    void OnButton_selectCloth01();
+    void OnButton_selectCloth02();
+    void OnButton_turnLeftButton();
+    void OnButton_turnRightButton();
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> m_scrollView;
+    Ref<VtObjectHandler> m_objMyCharHandler;
+
+private:
+    void UpdateScrollView();
+    void FindAreas();
+    void ToggleArea(bool isDyeable, Observable<bool>& isSelected);
+    void UpdateCharEquipItem();
+
+    Row<DBC_ItemData> m_dyeItemData = nullptr;
+    int32_t m_dyeSkinColorId = 0;
 };

@@ -1,14 +1,29 @@
-// A tooltip that goes through the colours of a dye.
+// A tooltip below a cell that names a colour or a dye and shows a sample of it. For a dye it goes through the colours.
 #pragma once
 
-#include "data/Row.h"
+#include "game/dress/dye/DyeColorCycle.h"
 #include "ui/common/VtUIWindowToolTip.h"
 
-struct DBC_ItemData;
+class Sprite;
+class VtUICustomColorInfo;
 
-class VtUIWindowTooltipDyeColor final : public VtUIWindowToolTip {
+class VtUIWindowTooltipDyeColor final : public VtUIWindowTooltipString {
     CLASS_TYPE(VtUIWindowTooltipDyeColor)
 
 public:
+    // Both do nothing for null.
+    void ShowTooltip(Row<DBC_ColorListData> dbcColorData, Node& TooltipTrans, bool enableTouchHider);
     void ShowTooltipColor(Row<DBC_ItemData> ItemData, Node& TooltipTrans, bool enableTouchHider);
+
+    void OnUpdateUI() override;
+
+    // Set by the layout.
+    Ref<Sprite> DyeColor;
+    Ref<VtUICustomColorInfo> CustomColor;  // takes its place for a palette
+    float ChangeTime = 0.5f;               // seconds from one colour to the next
+
+private:
+    void Show(const std::string& name, int32_t colorId, Node& target, bool enableTouchHider);
+
+    DyeColorCycle colors;
 };

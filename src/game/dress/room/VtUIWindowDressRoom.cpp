@@ -8,6 +8,7 @@
 #include "game/dress/CDPerfume.h"
 #include "game/dress/dye/VtUICustomColorInfo.h"
 #include "game/dress/dye/VtUIWindowDyeMain.h"
+#include "game/dress/FieldAvatars.h"
 #include "game/dress/preset/VtUIWindowAvatarPreset.h"
 #include "game/dress/room/EquipSlots.h"
 #include "game/dress/TurnCharacter.h"
@@ -21,7 +22,6 @@
 #include "game/pet/CDPetHouse.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/social/VtFriendAvatarManager.h"
 #include "game/timeline/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/enums/eVtUISubState.h"
@@ -55,11 +55,6 @@ HANDLERS(VtUIWindowDressRoom, HANDLER(OnClickClose), HANDLER(OnClickChangePopUp)
 using enum DressRoomSceneType;
 
 namespace {
-
-void ShowFieldAvatars(bool isShown) {
-    if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->SetIsObjectActive(isShown);
-    if (VtFriendAvatarManager::IsInstancing()) VtFriendAvatarManager::Get()->SetActiveAll(isShown);
-}
 
 void EndDressMode() { VtUIMode::End(eVtUIMode::Room_Dress, VtUIMode::useWindowTask); }
 

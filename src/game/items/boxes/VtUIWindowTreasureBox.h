@@ -1,15 +1,72 @@
-// Shows what a box may hold, and opens or sells it.
+// Shows what a box may hold, and opens or sells it. The bag opens it for a stack; expeditions open it as a preview of a
+// reward. A box to choose from goes on to VtUIWindowTreasureBoxSelect.
 #pragma once
 
 #include "data/Row.h"
+#include "game/items/boxes/TreasureItemData.h"
 #include "ui/window/VtUIWindow.h"
 
 class CDInventoryStackItem;
-struct DBC_BoxData;
+class Label;
+class Sprite;
+class VtUILayoutScrollView;
+struct DBC_ItemData;
 
-class VtUIWindowTreasureBox final : public VtUIWindow {
+// What all box windows have: the box's icon, name and description, and a list.
+class VtUIWindowTreasureBase : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowTreasureBase)
+
+public:
+    // Set by the layout; each may be missing.
+    Ref<Sprite> BoxIcon;
+    Ref<Label> BoxNameLabel, BoxDescLabel;
+    Ref<VtUILayoutScrollView> ItemListLayout;
+
+protected:
+    void ShowBoxItem(const DBC_ItemData& item);
+    void ShowEntries(const std::vector<TreasureItemData>& entries);
+};
+
+class VtUIWindowTreasureBox final : public VtUIWindowTreasureBase {
     CLASS_TYPE(VtUIWindowTreasureBox)
 
 public:
+    // Both do nothing without the item or the box.
     void ShowTreasureBox(std::shared_ptr<CDInventoryStackItem> stack, Row<DBC_BoxData> box, bool showRateButton);
+    void ShowTreasureBox(Row<DBC_ItemData> item, Row<DBC_BoxData> box, bool showButtonGroup, bool showRateButton);
+
+    // Of the box that was shown last.
+    int32_t GetBoxId() const;
+    int32_t GetItemId() const;
+    std::string GetItemIconId() const;
+    // The sum of ItemRate over an item's entries; 0 without any.
+    int32_t GetBoxItemRate(int32_t itemId) const;
+    Text BoxName;
+
+    void OnClick_Open();
+    void OnClick_Sell();
+    void OnButton_TreasureBoxRateInfo();
+    void Close() { CloseWindow(); }
+
+    // Set by the layout.
+    Ref<Label> ContentKindLabel;
+    Ref<Node> Widget_ItemList, Widget_Blind_Info;
+    Ref<Node> m_buttonGroup, Rate_Button;
+
+private:
+    void SetItemList();
+
+    std::shared_ptr<CDInventoryStackItem> mCurrentStackItem;  // null in a preview
+    Row<DBC_ItemData> mItemData = nullptr;
+    Row<DBC_BoxData> mBoxData = nullptr;
+    std::vector<TreasureItemData> current_ItemList;  // empty for a box that hides its contents
+};
+
+// The chance of each of a box's entries.
+class VtUIWindowTreasureBoxRate final : public VtUIWindowTreasureBase {
+    CLASS_TYPE(VtUIWindowTreasureBoxRate)
+
+public:
+    void ShowTreasureBoxRate(const std::vector<TreasureItemData>& entries, const DBC_ItemData& boxItem);
+    void OnHideAfter() override;
 };

@@ -1,5 +1,6 @@
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 
+#include "data/DyeRules.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -35,20 +36,6 @@ DESCRIBE(VtUIBaseItemSlotInfo, Component, FIELD(m_ItemBGSprite), FIELD(m_ItemIco
          FIELD(m_FreeInvenWidget), FIELD(m_FreeDressRoomWidget), FIELD(m_FavoriteWidget), FIELD(m_newMarkWidget))
 
 namespace {
-
-// Whether a dye takes on the part that a piece of clothing covers. None for parts that are never dyed.
-std::optional<bool> Dyes(const DBC_ItemData& dye, const DBC_ItemData& clothing) {
-    switch (clothing.SkinType) {
-        case Type_ItemCharSkinType::EYE:
-            return dye.IsDyeingEye;
-        case Type_ItemCharSkinType::HAIR:
-            return dye.IsDyeingHair;
-        case Type_ItemCharSkinType::CLOTHES:
-            return dye.IsDyeingCloth;
-        default:
-            return std::nullopt;
-    }
-}
 
 void Hide(std::initializer_list<const Component*> parts) {
     for (const Component* part : parts) VtUtil::SetActive(part, false);
@@ -164,10 +151,13 @@ void VtUIBaseItemSlotInfo::SetItemSize(int32_t width, int32_t height) {
 }
 
 void VtUIBaseItemSlotInfo::UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item) {
-    const bool isNeverDyed = item && !item->IsSkinColorA && !item->IsSkinColorB;
-    VtUtil::SetActive(m_DyeUseLock.Get(), target && item && Dyes(*item, *target) == false);
+    const auto isMisfit = [](Row<DBC_ItemData> clothing, Row<DBC_ItemData> potion) {
+        return clothing && potion && !IsUsableDyeToSkinItem(clothing, potion);
+    };
+    const bool isNeverDyed = item && !IsDyeableSkinItem(item);
+    VtUtil::SetActive(m_DyeUseLock.Get(), isMisfit(target, item));
     VtUtil::SetActive(m_ItemDyeLock.Get(), isNeverDyed);
-    VtUtil::SetActive(m_ItemDyeApplyLock.Get(), dye && item && !isNeverDyed && Dyes(*dye, *item) == false);
+    VtUtil::SetActive(m_ItemDyeApplyLock.Get(), !isNeverDyed && isMisfit(item, dye));
 }
 
 void VtUIBaseItemSlotInfo::SetFavorite(bool isFavorite) { VtUtil::SetActive(m_FavoriteWidget.Get(), isFavorite); }

@@ -108,7 +108,6 @@ void VtUILayoutInventorySlot::ShowItem(const ItemSlotData& data) {
     const DBC_ItemData& item = *data.ItemData();
     if (const CDInventoryUniqItem* clothing = data.UniqItem().get()) {
         m_ItemSlotInfo->SetItemSlot(*clothing, GetListRect(*this));
-        ItemCheckSelect(*clothing);
     } else {
         const bool isNew = data.Item() && data.Item()->isNewItem && data.invenType == InvenType::Main_Inven;
         m_ItemSlotInfo->SetItemSlot(&item, data.ItemCount(),
@@ -116,8 +115,8 @@ void VtUILayoutInventorySlot::ShowItem(const ItemSlotData& data) {
                                      .parentRect = GetListRect(*this),
                                      .isNewItemMark = isNew,
                                      .Item_Id = data.ItemId()});
-        if (data.Item()) ItemCheckSelect(*data.Item());
     }
+    if (const VtUIWindowDyeMain* dyeScreen = VtUIMode::WindowDyeMain().IfShown()) UpdateDyeInfo(*dyeScreen);
     VtUtil::SetActive(m_ItemSlotInfo->m_BadgeEquip.Get(), data.UniqItem() && ItemCheckEquip(*data.UniqItem()));
     m_ItemSlotInfo->SetFavorite(VtUtil::IsFavoriteItem(item.ItemId));
     if (data.ShowSize)
@@ -144,19 +143,12 @@ void VtUILayoutInventorySlot::UpdateIndicator() {
         data->IndicatorOption = eVtIndicatorOption::None;
 }
 
-void VtUILayoutInventorySlot::UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target) {
-    if (const ItemSlotData* data = MyItemSlotData(); data && m_ItemSlotInfo)
-        m_ItemSlotInfo->UpdateDyeInfo(dye, target, data->ItemData());
-}
-
-void VtUILayoutInventorySlot::ItemCheckSelect(const CDInventoryStackItem& item) {
-    if (const VtUIWindowDyeMain* dyeScreen = VtUIMode::WindowDyeMain().IfShown())
-        SetSelected(item.Item_ClientKey == dyeScreen->SelectDyeItem_ClientKey());
-}
-
-void VtUILayoutInventorySlot::ItemCheckSelect(const CDInventoryUniqItem& item) {
-    if (const VtUIWindowDyeMain* dyeScreen = VtUIMode::WindowDyeMain().IfShown())
-        SetSelected(item.Item_UniqueKey == dyeScreen->SelectItem_UniqueKey());
+void VtUILayoutInventorySlot::UpdateDyeInfo(const VtUIWindowDyeMain& dyeScreen) {
+    const ItemSlotData* data = MyItemSlotData();
+    if (!data || !m_ItemSlotInfo) return;
+    m_ItemSlotInfo->UpdateDyeInfo(dyeScreen.DyeStackItemData(), dyeScreen.TargetItemData(), data->ItemData());
+    SetSelected((data->Item() && data->Item()->Item_ClientKey == dyeScreen.SelectDyeItem_ClientKey()) ||
+                (data->UniqItem() && data->UniqItem()->Item_UniqueKey == dyeScreen.SelectItem_UniqueKey()));
 }
 
 bool VtUILayoutInventorySlot::ItemCheckEquip(const CDInventoryUniqItem& item) {
@@ -194,7 +186,6 @@ void VtUILayoutInventorySlot::OnDrawItemClick() {
 
 void VtUILayoutInventorySlot::ChooseDye(VtUIWindowDyeMain& dyeScreen, const ItemSlotData& data) {
     const bool isChosen = data.Item()->Item_ClientKey != dyeScreen.SelectDyeItem_ClientKey();
-    SetSelected(isChosen);
     dyeScreen.SetDyeItem(isChosen ? data.Item() : nullptr);
     if (VtUIWindowTooltipDyeColor* tooltip = isChosen ? VtUIMode::WindowTooltipDyeColor().Get() : nullptr)
         tooltip->ShowTooltipColor(data.ItemData(), GetNode(), true);

@@ -74,10 +74,8 @@ public:
 
     // Shows or removes the highlight that the data ask for.
     void UpdateIndicator();
-    void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target);
-    // While the dye screen is shown, these two mark the slot if it holds the screen's choice.
-    void ItemCheckSelect(const CDInventoryStackItem& item);
-    void ItemCheckSelect(const CDInventoryUniqItem& item);
+    // Marks the slot if it holds one of the screen's choices, and locks it if it doesn't go with them.
+    void UpdateDyeInfo(const VtUIWindowDyeMain& dyeScreen);
     // Whether the dye screen is shown and the player wears the item.
     static bool ItemCheckEquip(const CDInventoryUniqItem& item);
 

@@ -1,0 +1,26 @@
+// Reads the columns of a box's row. A random box gives one entry of each of up to seven groups; from the other kind the
+// player chooses.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+struct DBC_BoxData;
+
+struct BoxEntry {
+    int32_t itemId = 0, count = 1;
+    int32_t rate = 0;       // its weight in the group's draw
+    int32_t countRate = 0;  // its place in the list of contents
+};
+
+struct BoxGroup {
+    int32_t number = 1;  // 1 to 7
+    std::vector<BoxEntry> entries;
+};
+
+bool IsSelectBox(const DBC_BoxData& box);
+// The groups that have entries. Where a column is shorter than that of the items, the entry keeps its default.
+std::vector<BoxGroup> GetRandomGroups(const DBC_BoxData& box);
+std::vector<BoxEntry> GetChoices(const DBC_BoxData& box);
+// How many the player chooses. An item can be chosen once, so it is at most the number of different items.
+int32_t GetChoiceCount(const DBC_BoxData& box);

@@ -1,0 +1,11 @@
+// Which dye works on which piece of clothing. A piece has up to two colour areas, and a dyeing changes one of them.
+#pragma once
+
+#include "data/Row.h"
+
+struct DBC_ItemData;
+
+// Whether it has a colour area. False for null.
+bool IsDyeableSkinItem(Row<DBC_ItemData> skinItemData);
+// A dye is made for lenses, hair or clothes, or for several of these. None works on accessories. False for null.
+bool IsUsableDyeToSkinItem(Row<DBC_ItemData> skinItemData, Row<DBC_ItemData> dyeItemData);

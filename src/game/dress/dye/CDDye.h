@@ -1,0 +1,84 @@
+// What the dye windows show. CDDye lasts through a visit: the dye screen fills the choices, the ready window the
+// colours on display, the result window the rest. Each overwrites its share when it opens.
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "generated/enums/Type_AtlasType.h"
+
+struct DBC_ItemData;
+
+class CDDye final : public Context, public SharedContext<CDDye> {
+    CLASS_TYPE(CDDye)
+
+public:
+    // Shows a dye's name and icon.
+    void SetDye(const DBC_ItemData& dye);
+
+    OBSERVABLE(Text, DyeItemName, "")
+    OBSERVABLE(Text, DyeItemIcon, "")
+    OBSERVABLE(Text, DyeItemIconA, "")
+    OBSERVABLE(Text, DyeItemIconB, "")
+    OBSERVABLE(Color, DyeItemIconColor, Color(0))
+    OBSERVABLE(Color, DyeItemIconColorB, Color(0))
+    OBSERVABLE(bool, IsShowDyeReadyIconB, false)
+    OBSERVABLE(Text, TargetItemName, "")
+    OBSERVABLE(Text, MsgWarning, "")           // empty when all is set
+    OBSERVABLE(bool, IsTargetItemNull, false)  // no usable target is chosen
+    // The target's two areas: the selected one in the dye's colour, the other as it is.
+    OBSERVABLE(Color, ColorA, Color(0))
+    OBSERVABLE(Color, ColorB, Color(0))
+    OBSERVABLE(bool, IsColorPartIVisible, false)  // dye and target fit
+    OBSERVABLE(bool, IsColorA, false)             // the area is offered
+    OBSERVABLE(bool, IsColorB, false)
+    OBSERVABLE(bool, IsDyeItemNull, false)
+    OBSERVABLE(Color, DyeablePartColor, Color(0))  // the selected area as it is
+
+    OBSERVABLE(Color, DyeColor, Color(0))
+    OBSERVABLE(bool, IsResultColorChange, false)  // goes off and on at each change of DyeColor
+    OBSERVABLE(Color, ReadyColorA, Color(0))
+    OBSERVABLE(Color, ReadyColorB, Color(0))
+
+    OBSERVABLE(Text, ResultItemName, "")
+    OBSERVABLE(Text, ResultColorName, "")
+    OBSERVABLE(Color, ResultColor, Color(0))
+    OBSERVABLE(bool, IsCustomColor, false)
+    OBSERVABLE(bool, IsBtnShare, false)   // the timeline clears it once the post is written
+    OBSERVABLE(bool, IsEquipItem, false)  // the dyed item can be put on at once
+};
+
+class CDDyePreview final : public Context, public SharedContext<CDDyePreview> {
+    CLASS_TYPE(CDDyePreview)
+
+public:
+    // Shows a dye's icon.
+    void SetDyeSkinItem(const DBC_ItemData& dye);
+
+    OBSERVABLE(Text, DyeItemName, "")
+    OBSERVABLE(Color, HairColor01, Color(0))
+    OBSERVABLE(Color, HairColor02, Color(0))  // the same, unless the hair has two tones
+    OBSERVABLE(Color, HairAccColor, Color(0))
+    OBSERVABLE(bool, IsTwoToneHair, false)
+    OBSERVABLE(Color, Cloth01Color, Color(0))
+    OBSERVABLE(Color, Cloth02Color, Color(0))
+    // The areas that the dye works on, and those of them that take the chosen colour.
+    OBSERVABLE(bool, IsDyeingHair, false)
+    OBSERVABLE(bool, IsDyeingHairAcc, false)
+    OBSERVABLE(bool, IsDyeingCloth_01, false)
+    OBSERVABLE(bool, IsDyeingCloth_02, false)
+    OBSERVABLE(bool, IsSelectHair, false)
+    OBSERVABLE(bool, IsSelectHairAcc, false)
+    OBSERVABLE(bool, IsSelectCloth_01, false)
+    OBSERVABLE(bool, IsSelectCloth_02, false)
+
+    OBSERVABLE(Text, ItemIconName, "")
+    OBSERVABLE(Color, ItemSkinColorA, Color(0))
+    OBSERVABLE(Type_AtlasType, ItemSkinA_AtlasType, Type_AtlasType())
+    OBSERVABLE(Text, ItemSkinA_SpriteName, "")
+    OBSERVABLE(bool, ItemSkinA_IsShow, false)
+    OBSERVABLE(Color, ItemSkinColorB, Color(0))
+    OBSERVABLE(Type_AtlasType, ItemSkinB_AtlasType, Type_AtlasType())
+    OBSERVABLE(Text, ItemSkinB_SpriteName, "")
+    OBSERVABLE(bool, ItemSkinB_IsShow, false)
+};

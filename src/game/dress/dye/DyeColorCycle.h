@@ -1,0 +1,31 @@
+// Goes round the colours that a dye can give, for the windows that show them one after another. A dye with a palette
+// among its colours shows the first palette alone.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "data/Row.h"
+
+struct DBC_ColorListData;
+struct DBC_ItemData;
+
+class DyeColorCycle {
+public:
+    DyeColorCycle() = default;
+    // Skips colours without a row. The first step is due at once.
+    explicit DyeColorCycle(const DBC_ItemData& dye);
+
+    // Null for a dye of plain colours.
+    Row<DBC_ColorListData> Palette() const { return palette; }
+    // The palette or the first colour; 0 for a dye without colours.
+    int32_t FirstColorId() const;
+    // The next colour, once so many seconds have passed since the last. Never for a palette.
+    std::optional<int32_t> Step(float seconds);
+
+private:
+    std::vector<int32_t> colorIds;
+    Row<DBC_ColorListData> palette = nullptr;
+    size_t steps = 0;
+    double lastTime = 0;
+};

@@ -1,0 +1,114 @@
+#include "game/dress/dye/VtRequestDye.h"
+
+#include "data/VtString.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/craft/VtUIWindowCraftingLoading.h"
+#include "game/dress/CDAvatar.h"
+#include "game/dress/CDChar.h"
+#include "game/dress/CDEquipItem.h"
+#include "game/dress/dye/VtUIWindowDyeResult.h"
+#include "game/items/CDInventory.h"
+#include "game/items/VtUIWindowInventory.h"
+#include "game/player/CDProfile.h"
+#include "game/server/OnSuccess.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/items.h"
+#include "generated/net/localitems.h"
+#include "generated/net/player.h"
+#include "ui/window/VtUIMode.h"
+
+using VtRequest::Dyeing;
+
+namespace {
+
+using Outcome = std::shared_ptr<std::optional<Dyeing>>;
+
+void Res_DyeItem_Nimbo(CDUser&, const ItemChangeColorRes& res, Outcome outcome) {
+    *outcome = {res.dyeItemId, res.dressroomItemId, res.dyeColorA, res.colorId};
+    TallyPlayManager::Instance().TPStashZone_DyeItem(res);
+}
+
+void Res_DyeItem_Client(CDUser&, const Res_ItemColorChange& res, Outcome outcome) {
+    *outcome = {res.dyeItemId, res.uniqItemId, res.isDyeColorA, res.colorId};
+}
+
+RoutineHandle Send(const Dyeing& dyeing, Outcome outcome) {
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+        ItemChangeColorReq req;
+        req.dyeItemId = dyeing.dyeItemId;
+        req.dressroomItemId = dyeing.uniqueKey;
+        req.dyeColorA = dyeing.isColorA;
+        return VtNetwork::RequestNimbo(req, VtRequest::OnSuccess(Res_DyeItem_Nimbo, outcome));
+    }
+    Req_ItemColorChange req;
+    req.dyeItemId = dyeing.dyeItemId;
+    req.uniqItemId = dyeing.uniqueKey;
+    req.isDyeColorA = dyeing.isColorA;
+    req.colorId = dyeing.colorId;
+    return VtNetwork::Request(req, VtRequest::OnSuccess(Res_DyeItem_Client, outcome));
+}
+
+// The server has used the dye, whether or not the item is still here.
+void ApplyDyeColor(CDUser& me, const Dyeing& done) {
+    const auto paint = [&done](CDInventoryUniqItem* item) {
+        if (item) done.isColorA ? item->SetSkinColorIdA(done.colorId) : item->SetSkinColorIdB(done.colorId);
+    };
+    const CDInventory::Unique item = me.Inventory->GetUniqItemByUniqueKey(done.uniqueKey);
+    paint(item.get());
+    if (item) paint(me.Char->GetEquipItem(*item).get());
+    VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
+
+    me.Inventory->UpdateUseItems({{done.dyeItemId, 1}}, {});
+    if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(false);
+    if (VtUIWindowDyeResult* result = item ? VtUIMode::WindowDyeResult().Get() : nullptr)
+        result->OpenDyeResultUI(item, done.colorId);
+}
+
+void Res_CharItemEquip_Nimbo(CDUser& me, const CharChangeEquipRes& res) {
+    for (const ChangingEquipmentInfo& change : res.chagedEquipments) {
+        me.Char->RemoveEquipByUniqueKey(change.oldItemId);
+        me.Inventory->SetUniqItemAvatarId(change.oldItemId, 0);
+        me.Inventory->SetUniqItemAvatarId(change.newItemId, me.Avatar->AvatarId);
+        const CDInventory::Unique item = me.Inventory->GetUniqItemByUniqueKey(change.newItemId);
+        if (!item || !item->ItemData()) continue;
+        me.Char->ItemEquip(item.get());
+        VtString::MsgBox(Ref_MessageBox::Dye_Change_Clothes, {}, item->ItemData()->GetName());
+    }
+    me.Inventory->UpdateUniqueSlotCountInfo();
+    me.Profile->SetDecoPoint(res.decoInfo);
+    VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
+    me.LateUpdateEffectBuff();
+    me.LateUpdateInfo();
+    if (VtUIWindowDyeResult* result = VtUIMode::WindowDyeResult().IfShown()) result->OpenDyeMain();
+}
+
+}  // namespace
+
+Routine VtRequest::_DyeItem(Dyeing dyeing) {
+    co_await PhysicsStep();
+    if (VtUIWindowCraftingLoading* progress = VtUIMode::WindowCraftingLoading())
+        progress->ShowDyeItemLoadingWindow(DBC_ItemData::GetData(dyeing.dyeItemId, true));
+    const Outcome outcome = std::make_shared<std::optional<Dyeing>>();
+    co_await Send(dyeing, outcome);
+    co_await VtUIWindowCraftingLoading::_Finish();
+    VtUIWindowCraftingLoading::Close();
+    while (VtUIMode::WindowCraftingLoading().IsShown()) co_await NextFrame();
+    if (*outcome && CDUser::Mine()) ApplyDyeColor(*CDUser::Mine(), **outcome);
+}
+
+Routine VtRequest::_CharItemEquip(int64_t uniqueKey) {
+    const CDInventory::Unique item =
+        CDUser::Mine() ? CDUser::Mine()->Inventory->GetUniqItemByUniqueKey(uniqueKey) : nullptr;
+    if (!item) co_return;
+    PacketWait wait(eVtLock::CheckOnce);
+    CharChangeEquipReq req;
+    req.chagedEquipments = List<ChangingEquipmentInfo>::Empty();
+    if (const auto worn = CDUser::Mine()->Char->GetEquipItemType(*item); !worn || worn->Item_UniqueKey != uniqueKey) {
+        ChangingEquipmentInfo& change = req.chagedEquipments.emplace_back();
+        change.oldItemId = worn ? worn->Item_UniqueKey : 0;
+        change.newItemId = uniqueKey;
+    }
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_CharItemEquip_Nimbo));
+}

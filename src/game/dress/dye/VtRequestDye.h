@@ -1,0 +1,23 @@
+// Dyeing, and wearing the dyed item at once.
+#pragma once
+
+#include <cstdint>
+
+#include "engine/scene/Routine.h"
+
+namespace VtRequest {
+
+// What the player has confirmed.
+struct Dyeing {
+    int32_t dyeItemId = 0;
+    int64_t uniqueKey = 0;
+    bool isColorA = true;
+    int32_t colorId = 0;  // only for the developer mode; a server draws the colour itself
+};
+
+// Runs behind the progress window, applies the reply when that has closed, and opens the result.
+Routine _DyeItem(Dyeing dyeing);
+// Puts an item on in place of what its slot holds, and goes back to the dye screen.
+Routine _CharItemEquip(int64_t uniqueKey);
+
+}  // namespace VtRequest

@@ -1,0 +1,50 @@
+#include "game/dress/dye/VtUILayoutDyeColorSlot.h"
+
+#include "data/VtUtilColorList.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Sprite.h"
+#include "game/dress/dye/VtUIWindowDyeMain.h"
+#include "game/dress/dye/VtUIWindowDyePreview.h"
+#include "game/dress/dye/VtUIWindowTooltipDyeColor.h"
+#include "generated/data/DBC_ColorListData.h"
+#include "ui/layout/VtUILayoutItem.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUILayoutDyeColorSlot, VtUILayoutDrawItem, FIELD(m_ColorSprite), FIELD(m_TwoColorWidget),
+         FIELD(m_ColorASprite), FIELD(m_ColorBSprite), FIELD(m_Selected))
+
+eVtLayoutSpawnResult VtUILayoutDyeColorSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    if (const ItemSlotData* data = GetDrawData<ItemSlotData>()) SetSlotInfo(*data->ColorData);
+    CheckSelected();
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutDyeColorSlot::SetSlotInfo(const DBC_ColorListData& color) {
+    const bool isPalette = color.CustomColorsCnt > 1;
+    VtUtil::SetActive(m_ColorSprite.Get(), !isPalette);
+    VtUtil::SetActive(m_TwoColorWidget.Get(), isPalette);
+    VtUtil::SetWidgetColor(m_ColorSprite.Get(), Color(color.ColorR, color.ColorG, color.ColorB, color.ColorA) / 255.0f);
+    VtUtil::SetWidgetColor(m_ColorASprite.Get(), VtUtil::GetColorById(color.ColorId, 0));
+    VtUtil::SetWidgetColor(m_ColorBSprite.Get(), VtUtil::GetColorById(color.ColorId, 1));
+}
+
+void VtUILayoutDyeColorSlot::CheckSelected() {
+    const ItemSlotData* data = GetDrawData<ItemSlotData>();
+    const VtUIWindowDyePreview* preview = VtUIMode::WindowDyePreview().IfShown();
+    VtUtil::SetActive(m_Selected.Get(), data && preview && preview->dyeSkinColorId() == data->ColorData->ColorId);
+}
+
+void VtUILayoutDyeColorSlot::OnClick() {
+    VtUILayoutDrawItem::OnClick();
+    if (const ItemSlotData* data = GetDrawData<ItemSlotData>()) ColorShowTooltip(*data->ColorData);
+}
+
+void VtUILayoutDyeColorSlot::ColorShowTooltip(const DBC_ColorListData& color) {
+    if (VtUIWindowTooltipDyeColor* tooltip = VtUIMode::WindowTooltipDyeColor())
+        tooltip->ShowTooltip(&color, GetNode(), true);
+    if (VtUIWindowDyeMain* screen = VtUIMode::WindowDyeMain().IfShown()) screen->SetDyeSkinColorID(color.ColorId);
+    if (VtUIWindowDyePreview* preview = VtUIMode::WindowDyePreview().IfShown())
+        preview->SetDyeSkinColorId(color.ColorId);
+}

@@ -1,0 +1,67 @@
+#include "game/dress/dye/VtUIWindowDyeReady.h"
+
+#include "core/VtTask.h"
+#include "data/VtUtilColorList.h"
+#include "engine/asset/Fields.h"
+#include "game/dress/dye/CDDye.h"
+#include "game/dress/dye/VtUICustomColorInfo.h"
+#include "game/dress/dye/VtUIWindowDyeMain.h"
+#include "game/items/CDInventory.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/player/CDUser.h"
+#include "generated/data/DBC_ItemData.h"
+#include "net/VtNetRandom.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowDyeReady, VtUIWindow, FIELD(TargetItem), FIELD(NewItem), FIELD(TargetCustomColor),
+         FIELD(NewCustomColor), FIELD(ChangeTime))
+HANDLERS(VtUIWindowDyeReady, HANDLER(OnClickDye))
+
+void VtUIWindowDyeReady::OpenDyeReadyUI(const std::shared_ptr<CDInventoryStackItem>& DyeItem,
+                                        const std::shared_ptr<CDInventoryUniqItem>& DyeTargetItem, bool isColorA) {
+    const CDUser* me = CDUser::Mine();
+    if (!me || !DyeItem || !DyeItem->ItemData() || !DyeTargetItem) return;
+    const CDInventory::Unique target = me->Inventory->GetUniqItemByUniqueKey(DyeTargetItem->Item_UniqueKey);
+    if (!target) return;
+    dyeing = {.dyeItemId = DyeItem->Item_ID, .uniqueKey = target->Item_UniqueKey, .isColorA = isColorA};
+    colors = DyeColorCycle(*DyeItem->ItemData());
+    ShowWindow();
+
+    for (const Ref<VtUIBaseItemSlotInfo>& slot : {TargetItem, NewItem})
+        if (slot) slot->SetItemSlot(*target);
+    VtUtil::SetCustomColor(TargetCustomColor.Get(), target->SkinColorIdA(), target->SkinColorIdB());
+    if (NewCustomColor) NewCustomColor->SetCustomColor(colors.Palette());
+    CDDye::Get()->SetReadyColorA(VtUtil::GetColorById(target->SkinColorIdA()));
+    CDDye::Get()->SetReadyColorB(VtUtil::GetColorById(target->SkinColorIdB()));
+    ShowColor(colors.FirstColorId());
+}
+
+void VtUIWindowDyeReady::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    SetContext(CDDye::Get());
+}
+
+void VtUIWindowDyeReady::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (const std::optional<int32_t> colorId = IsShowState() ? colors.Step(ChangeTime) : std::nullopt)
+        ShowColor(*colorId);
+}
+
+void VtUIWindowDyeReady::ShowColor(int32_t colorId) {
+    CDDye& shown = *CDDye::Get();
+    shown.SetIsResultColorChange(false);
+    shown.SetIsResultColorChange(true);
+    shown.SetDyeColor(VtUtil::GetColorById(colorId));
+    dyeing.isColorA ? shown.SetReadyColorA(shown.DyeColor()) : shown.SetReadyColorB(shown.DyeColor());
+}
+
+void VtUIWindowDyeReady::OnClickDye() {
+    const Row<DBC_ItemData> dye = DBC_ItemData::GetData(dyeing.dyeItemId, false);
+    if (!IsShowState() || !dye || dye->DyeColorIdListArray.empty()) return;
+    const List<int32_t>& colorIds = dye->DyeColorIdListArray;
+    const size_t drawn = colors.Palette() ? 0 : size_t(VtNetRandom::SelectChance(dye->DyeColorRateArray));
+    dyeing.colorId = colorIds[std::min(drawn, colorIds.size() - 1)];
+    VtTask::Request(VtRequest::_DyeItem(dyeing));
+    CloseWindow();
+    CloseWindow(VtUIMode::WindowDyeMain().Get());
+}

@@ -1,0 +1,38 @@
+// Asks before a dyeing. It shows the item as it is, and beside it with the dye's colours going round on the chosen
+// area.
+#pragma once
+
+#include "game/dress/dye/DyeColorCycle.h"
+#include "game/dress/dye/VtRequestDye.h"
+#include "ui/window/VtUIWindow.h"
+
+class CDInventoryStackItem;
+class CDInventoryUniqItem;
+class VtUIBaseItemSlotInfo;
+class VtUICustomColorInfo;
+
+class VtUIWindowDyeReady final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowDyeReady)
+
+public:
+    // Does nothing without a dye, or a target that the inventory holds.
+    void OpenDyeReadyUI(const std::shared_ptr<CDInventoryStackItem>& DyeItem,
+                        const std::shared_ptr<CDInventoryUniqItem>& DyeTargetItem, bool isColorA);
+
+    void OnAwakeUI() override;
+    void OnUpdateUI() override;
+
+    void OnClickDye();
+
+    // Set by the layout.
+    Ref<VtUIBaseItemSlotInfo> TargetItem;
+    Ref<VtUIBaseItemSlotInfo> NewItem;  // its layers are bound to ReadyColorA and ReadyColorB
+    Ref<VtUICustomColorInfo> TargetCustomColor, NewCustomColor;
+    float ChangeTime = 1;  // seconds from one colour to the next
+
+private:
+    void ShowColor(int32_t colorId);
+
+    VtRequest::Dyeing dyeing;
+    DyeColorCycle colors;
+};

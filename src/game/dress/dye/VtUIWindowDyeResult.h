@@ -1,0 +1,38 @@
+// Shows a dyed item with its new colour, offers to wear it and to share it, and leads back to the dye screen.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class CDInventoryUniqItem;
+class Toggle;
+class VtObjectHandler;
+class VtUIBaseItemSlotInfo;
+class VtUICustomColorInfo;
+
+class VtUIWindowDyeResult final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowDyeResult)
+
+public:
+    // Takes the inventory's record, after the dyeing.
+    void OpenDyeResultUI(std::shared_ptr<CDInventoryUniqItem> Item, int32_t colorid);
+    // Whether the player can put it on: it fits the body, and neither this avatar nor another wears it.
+    static bool CheckEquipItem(const CDInventoryUniqItem& UniqItem);
+    // Goes on with the dyed item chosen, or ends the mode when no dye is left.
+    void OpenDyeMain();
+
+    void OnAwakeUI() override;
+
+    void OnClickOk();
+    void OnClickItemInfo();
+    void OnButton_Share();
+
+    // Set by the layout; each may be missing.
+    Ref<VtUIBaseItemSlotInfo> ResultItem;
+    Ref<VtUICustomColorInfo> CustomColor;
+    Ref<VtObjectHandler> ObjectHandler;
+    Ref<Toggle> ToggleEquip;
+
+private:
+    std::shared_ptr<CDInventoryUniqItem> mUniqItem;
+    int32_t ColorId = 0;
+};

@@ -1,0 +1,287 @@
+// Takes the player to the places where an item can be had.
+#include "data/VtNetGameData.h"
+#include "data/VtString.h"
+#include "game/craft/CDCraftingDetailSlot.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/craft/VtUIWindowCraftingMake.h"
+#include "game/dress/room/VtUIWindowDressRoom.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/farm/lists/VtUIWindowAmpouleBottomList.h"
+#include "game/farm/lists/VtUIWindowFarmingBottomList.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/field/model/CDField.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/hud/VtUtilShortcut.h"
+#include "game/items/VtGetItemMgr.h"
+#include "game/items/VtUIWindowInventory.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/items/VtUtilItem.h"
+#include "game/player/CDHome.h"
+#include "game/player/CDUser.h"
+#include "game/quest/CDRequest.h"
+#include "game/quest/VtUIWindowRequest.h"
+#include "game/quest/VtUIWindowRequestSelect.h"
+#include "game/shop/CDShop.h"
+#include "game/shop/CDShopNpc.h"
+#include "game/shop/VtLuckyBoxMgr.h"
+#include "game/shop/VtUIWindowLuckyBox.h"
+#include "game/shop/VtUIWindowMarket.h"
+#include "game/shop/VtUIWindowShop.h"
+#include "game/shop/VtUIWindowShopCash.h"
+#include "game/shop/VtUIWindowShopNpc.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/eVtUIMode.h"
+#include "generated/enums/FieldType.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_FarmType.h"
+#include "ui/common/VtUIWindowToolTip.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using FieldObjects = CDField::FieldObjects;
+
+constexpr eVtIndicatorOption UntilTouched = eVtIndicatorOption::DespawnByTouch;
+constexpr int32_t MainLuckyBoxGroup = 1;
+
+void Begin(eVtUIMode mode) { VtUIMode::Begin(mode, VtUIMode::useWindowTask); }
+
+// Whether it was shown.
+template <class Window>
+bool CloseIfShown(const VtUIWindowOf<Window>& window) {
+    if (!window.IsShown()) return false;
+    window.GetWindow()->CloseWindow();
+    return true;
+}
+
+void CloseQuestWindows() {
+    const bool wasInBook = CloseIfShown(VtUIMode::WindowQuestMain());
+    if (CloseIfShown(VtUIMode::WindowQuestRetentionMain()) || wasInBook)
+        CloseIfShown(VtUIMode::WindowQuestStepShortcut());
+}
+
+const CDField* MyField() { return CDUser::Mine() ? CDUser::Mine()->Home->CurrentField().get() : nullptr; }
+
+VtPlacementObject* FindPlaced(const CDFieldObject& record) {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    return objects ? objects->GetFurnitureByClientKey(record.FieldObject_ClientKey) : nullptr;
+}
+
+void LookAt(VtPlacementObject* object) {
+    if (object && CameraCtrl::instance) CameraCtrl::instance->FocusTarget(object->GetNode(), 0);
+}
+
+// Goes to the field, puts a balloon over each object and looks at the first.
+void PointAt(const FieldObjects& objects) {
+    CloseIfShown(VtUIMode::WindowItemInfo());  // in case the mode doesn't change
+    Begin(eVtUIMode::Room);
+    if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->SettingShortCutBalloon(objects);
+    if (!objects.empty()) LookAt(FindPlaced(*objects.front()));
+    CloseQuestWindows();
+}
+
+void MoveShop(const DBC_ItemData& item) {
+    const Row<DBC_ShopGoods> goods = CDShop::Get()->IsContainItem(item.ItemId);
+    VtUIWindowShop* shop = goods ? VtUIMode::WindowShop().Get() : nullptr;
+    if (!shop) return;
+    shop->OpenTabType = Type_ShopTapType(goods->TabID);
+    shop->FocusSlotByShopGoodsId(goods->ShopID, UntilTouched);
+    Begin(eVtUIMode::Shop_Main);
+}
+
+void MoveFarm(const DBC_ItemData& item) {
+    if (VtGetItemMgr::IsContainFieldObject(item.ItemId)) PointAt(VtGetItemMgr::FindFarmFieldObjecs(item.ItemId));
+}
+
+void MoveMarket(const DBC_ItemData& item) {
+    if (VtTutorialManager::IsInstancing()) VtTutorialManager::Get()->Market_SearchKeyword = item.GetName();
+    if (VtUIWindowMarket* market = VtUIMode::WindowMarketMain()) market->ShowMarketWindowByGetItem(&item);
+}
+
+void MoveRequest(const DBC_ItemData& item) {
+    VtUIWindowRequest* board = VtUIMode::WindowRequestMain();
+    if (!board) return;
+    board->IsOpenRequestInFriendHome = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
+    board->GetItemData = &item;
+    if (CDRequest::Get()->IsPossibleRequestSignUp()) {
+        board->IsOpenGetItem = true;
+        if (!VtUtil::IsExistModeNow({eVtUIMode::Request})) return Begin(eVtUIMode::Request);
+        if (VtUIGlobalWindowMgr::Get()->IsCheckLimitOption(eVtWindowType::Request_Select, true)) return;
+        if (VtUIWindowRequestSelect* choice = VtUIMode::WindowRequestSelect()) choice->ShowRequestSelectWindow();
+        return;
+    }
+    board->SetFocusIndicator(UntilTouched);
+    if (VtUIMode::Current() != eVtUIMode::Request) return Begin(eVtUIMode::Request);
+    CloseIfShown(VtUIMode::WindowItemInfo());
+    CloseIfShown(VtUIMode::WindowRequestInfo());
+    board->CheckFocusIndicator();
+}
+
+void TellOfUpgrade(const CDField::FieldObject& workbench) {
+    VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
+    if (!balloons) return;
+    balloons->SettingUpgradeProgressBalloon(workbench, false, false);
+    VtUIFieldBalloon* balloon =
+        balloons->GetBallon(Ref_BalloonIconType::UPGRADEPROGRESS, workbench->FieldObject_ClientKey);
+    if (VtUIWindowTooltipString* tooltip = balloon ? VtUIMode::WindowTooltipString().Get() : nullptr)
+        tooltip->ShowTooltip(VtString::Get(Ref_GameString::Dsc_Object_upgrade_Notice), balloon->GetNode(),
+                             Pivot::Bottom, true, true);
+}
+
+void OpenRecipe(const DBC_CraftingData& recipe, const CDField::FieldObject& workbench) {
+    VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail();
+    if (!list) return;
+    const auto entry = std::make_shared<CDCraftingDetailSlot>(&recipe);
+    const bool isOpen = entry->IsOpenCrafting();
+    list->SetCraftingDetail(recipe.CraftType, workbench->Item_ID(), workbench, isOpen, isOpen);
+    list->FocusCraftId = recipe.CraftId;
+    if (!isOpen)
+        list->IsNotOpenByGetItem = true;
+    else if (VtUIWindowCraftingMake* make = VtUIMode::WindowCraftingMake())
+        make->SetCraftingMakeWindow(entry, workbench, {.SetFirstTarget = true});
+}
+
+// Goes to the best workbench for the item; without one, shows the recipe item that makes it.
+void MoveCrafting(const DBC_ItemData& item) {
+    const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(item.ItemId, 0);
+    if (!recipe || !MyField()) return;
+    const int32_t group = recipe->CraftObjGroupId;
+    const CDField::FieldObject workbench = VtUtil::FindMaxGradeObject(MyField()->GetFieldObjectsByItemGroupId(group));
+    if (VtPlacementObject* placed = workbench ? FindPlaced(*workbench) : nullptr) {
+        CloseIfShown(VtUIMode::WindowItemInfo());
+        const eFieldObjectState upgrade = workbench->UpgradeState();
+        if (upgrade != eFieldObjectState::UpgradeProgress && upgrade != eFieldObjectState::UpgradeFinish)
+            return OpenRecipe(*recipe, workbench);
+        Begin(eVtUIMode::Room);
+        LookAt(placed);
+        if (upgrade == eFieldObjectState::UpgradeProgress) TellOfUpgrade(workbench);
+        return;
+    }
+    const int32_t recipeItemId =
+        VtGetItemMgr::IsMadeByRecipeItem(*recipe) ? group : VtNetGameData::IsCraftingResultItem(recipe, item.ItemId);
+    if (VtUIWindowItemInfo* info = recipeItemId != 0 ? VtUIMode::WindowItemInfo().Get() : nullptr)
+        info->SetShowItemInfo({.Item_ID = recipeItemId, .Item_State = eItemState::IsGetItem});
+}
+
+void MoveShopNpc(const DBC_ItemData& item) {
+    const Row<DBC_ShopGoods> goods = CDShopNpc::Get()->IsContainItem(item.ItemId);
+    VtUIWindowShopNpc* shop = goods ? VtUIMode::WindowShopNpc().Get() : nullptr;
+    if (!shop) return;
+    shop->FocusSlotByShopGoodsId(goods->ShopID, UntilTouched);
+    Begin(eVtUIMode::Shop_NPC);
+}
+
+void MoveInven(int32_t focusItemId) {
+    VtUIWindowInventory* bag = VtUIMode::WindowInventory();
+    if (!bag) return;
+    bag->FocusIndicatorByItemID(focusItemId, UntilTouched);
+    bag->OpenInventory();
+}
+
+void MoveFieldObject(const List<int32_t>& itemIds) {
+    FieldObjects objects;
+    if (const CDField* field = MyField())
+        for (const int32_t itemId : itemIds) field->FindFieldObjectsByItemID(itemId, objects);
+    PointAt(objects);
+}
+
+void MoveDressroom(const DBC_ItemData& item) {
+    if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom())
+        room->FocusIndicatorByItemID(item.ItemId, UntilTouched);
+    Begin(eVtUIMode::Room_Dress);
+}
+
+void MoveCashShop(const DBC_ItemData& item) {
+    const Row<DBC_ShopGoods> goods = VtGetItemMgr::GetShopIdByItem(item.ItemId);
+    VtUIWindowShopCash* shop = goods ? VtUIMode::WindowShopCash().Get() : nullptr;
+    if (!shop) return;
+    shop->FocusIndicatorByItemID(item.ItemId, UntilTouched);
+    shop->SetCashShopTab(Type_ShopTapType(goods->TabID));
+    Begin(eVtUIMode::Shop_Cash);
+}
+
+void MoveLuckyBox(const DBC_ItemData& item) {
+    const int32_t boxId = VtLuckyBoxMgr::Get() ? VtLuckyBoxMgr::Get()->GetLuckyBoxId(item.ItemId) : 0;
+    if (VtUIWindowLuckyBox* list = boxId != 0 ? VtUIMode::WindowLuckyBoxMain().Get() : nullptr)
+        list->FocusIndicatorByLuckyBoxID(boxId, UntilTouched);
+    VtLuckyBoxMgr::ShowLuckyBoxGroup = MainLuckyBoxGroup;
+    Begin(eVtUIMode::LuckyBox_Main);
+}
+
+// Marks the objects that take a growth potion, and has the list that a tap on one opens point at the potion.
+void MoveAmpouleAbleOjbect(const DBC_ItemData& potion) {
+    FieldObjects objects;
+    bool hasSlots = false;
+    const ObjectManager* manager = ObjectManager::instance.Get();
+    for (const VtPlacementObject* object : manager ? manager->furnitures() : ObjectManager::Objects()) {
+        const Row<DBC_ItemData> item = object->dbcItemData();
+        const bool isReserving = item && (item->FarmType == Type_FarmType::RESERVETYPE ||
+                                          item->FarmType == Type_FarmType::RESERVEUSEITEMTYPE);
+        if (isReserving ? !object->IsPossibleUseAmpouleWithReservedFarm(potion.ItemId)
+                        : !object->IsPossibleUseAmpoule(potion.ItemId))
+            continue;
+        objects.push_back(object->contextData);
+        hasSlots |= isReserving;
+    }
+    if (objects.empty()) {
+        VtString::MsgBox(Ref_MessageBox::Item_Use_Failed);
+        return;
+    }
+    PointAt(objects);
+    if (VtUIWindowFarmingBottomList* seeds = hasSlots ? VtUIMode::WindowFarmingBottomList().Get() : nullptr)
+        seeds->FocusIndicatorByFarmID(potion.ItemId, UntilTouched);
+    else if (VtUIWindowAmpouleBottomList* potions = VtUIMode::WindowAmpouleBottomList())
+        potions->FocusItemId = potion.ItemId;
+}
+
+}  // namespace
+
+void VtGetItemMgr::OnClickQuickMove(eQuickMove place, Row<DBC_ItemData> item, int32_t invenFocusItemId) {
+    if (!item) return;
+    switch (place) {
+        case eQuickMove::Shop:
+            return MoveShop(*item);
+        case eQuickMove::Farm:
+            return MoveFarm(*item);
+        case eQuickMove::Market:
+            return MoveMarket(*item);
+        case eQuickMove::Request:
+            return MoveRequest(*item);
+        case eQuickMove::Crafting:
+            return MoveCrafting(*item);
+        case eQuickMove::ShopNpc:
+            return MoveShopNpc(*item);
+        case eQuickMove::Inven:
+        case eQuickMove::InvenParent:
+            return MoveInven(invenFocusItemId != 0 ? invenFocusItemId : item->ItemId);
+        case eQuickMove::FarmStart:
+        case eQuickMove::FieldObject:
+            return MoveFieldObject({item->ItemId});
+        case eQuickMove::Dressroom:
+            return MoveDressroom(*item);
+        case eQuickMove::CashShop:
+            return MoveCashShop(*item);
+        case eQuickMove::LuckyBox:
+            return MoveLuckyBox(*item);
+        case eQuickMove::FarmAmpoule:
+            return MoveAmpouleAbleOjbect(*item);
+        default:
+            return;
+    }
+}
+
+void VtGetItemMgr::OnClickQuickMove(eQuickMove place, const List<int32_t>& itemIds, int32_t invenFocusItemId) {
+    if (itemIds.empty()) return;
+    if (place == eQuickMove::FieldObject)
+        MoveFieldObject(itemIds);
+    else
+        OnClickQuickMove(place, DBC_ItemData::GetData(itemIds[0], true), invenFocusItemId);
+}

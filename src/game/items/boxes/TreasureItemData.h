@@ -1,0 +1,19 @@
+// One entry of a box's contents, as the box windows list it.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+struct DBC_BoxData;
+
+struct TreasureItemData {
+    enum class ItemGroup : int32_t { GROUP1 = 1, GROUP2, GROUP3, GROUP4, GROUP5, GROUP6, GROUP7 };
+
+    // All entries in the order of the row. Those of a box to choose from have no rates.
+    static std::vector<TreasureItemData> ListOf(const DBC_BoxData& box);
+
+    int32_t ItemId = 0, ItemCount = 0;
+    int32_t ItemRate = 0;    // orders the list
+    float ItemRealRate = 0;  // the chance within its group, in percent
+    ItemGroup itemGroup = ItemGroup::GROUP1;
+};

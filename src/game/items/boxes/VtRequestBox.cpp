@@ -1,0 +1,55 @@
+#include "game/items/boxes/VtRequestBox.h"
+
+#include "game/items/boxes/VtUIWindowTreasureBoxSelect.h"
+#include "game/server/RequestRules.h"
+#include "game/tutorial/VtUIWindowTutorialReward.h"
+#include "generated/data/DBC_CmdResult.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/enums/Ref_CmdResult.h"
+#include "generated/enums/Type_CmdResultAction.h"
+#include "generated/net/items.h"
+#include "net/ModifiedInfo.h"
+#include "net/PacketWait.h"
+#include "net/VtNetwork.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+// Without an answer the box may be gone all the same, so the common handling has to load the player again.
+bool IsRefusal(Ref_CmdResult cmdResult) {
+    const Row<DBC_CmdResult> row = DBC_CmdResult::GetData(cmdResult, false);
+    return cmdResult != Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT && !VtRequest::IsSessionFailure(cmdResult) &&
+           !(row && row->ResultAction == Type_CmdResultAction::Retry);
+}
+
+template <class RES>
+eCommonResponse OnRes_OpenBox_Nimbo(Ref_CmdResult cmdResult, RES& res) {
+    if (cmdResult != Ref_CmdResult::SUCCESS)
+        return IsRefusal(cmdResult) ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
+    VtUIWindow::CloseWindow(VtUIMode::WindowTreaseurSelectConfirm().IfShown());
+    VtUIWindow::CloseWindow(VtUIMode::WindowTreaseurSelectBox().IfShown());
+    VtUIWindow::CloseWindow(VtUIMode::WindowTreaseurBox().IfShown());
+    if (VtUIWindowTutorialReward* window = VtUIMode::WindowTutorialReward())
+        window->ShowTreasureBoxReward(res.givenRewards, res.modifiedStackItems.Get(),
+                                      res.modifiedUserDressroomItems.Get(), std::is_same_v<RES, SelectBoxRes>);
+    return eCommonResponse::PassThrough;
+}
+
+}  // namespace
+
+Routine VtRequest::OpenRandomBox(int32_t boxItemId) {
+    PacketWait wait(eVtLock::_GetSaleGroup);
+    OpenRandomBoxReq req;
+    req.boxItemId = boxItemId;
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+        co_await VtNetwork::RequestNimbo(req, OnRes_OpenBox_Nimbo<OpenRandomBoxRes>);
+}
+
+Routine VtRequest::OpenSelectBox(int32_t boxItemId, List<int32_t> selectItemIdList) {
+    PacketWait wait(eVtLock::_GetSaleGroup);
+    SelectBoxReq req;
+    req.boxItemId = boxItemId;
+    req.selectItemIdList = selectItemIdList;
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
+        co_await VtNetwork::RequestNimbo(req, OnRes_OpenBox_Nimbo<SelectBoxRes>);
+}

@@ -1,0 +1,56 @@
+// Choosing from a box, and the question that follows. The choice is forgotten whenever the selection is shown anew.
+#pragma once
+
+#include "game/items/boxes/VtUIWindowTreasureBox.h"
+
+class Button;
+
+using SelectTreasureItem = TreasureItemData;
+
+class VtUIWindowTreasureBoxSelect final : public VtUIWindowTreasureBase {
+    CLASS_TYPE(VtUIWindowTreasureBoxSelect)
+
+public:
+    // Does nothing without the stack or the box.
+    void ShowTreasureSelectBox(std::shared_ptr<CDInventoryStackItem> stack, Row<DBC_BoxData> box);
+    // Begins again with the same box.
+    void init() { ShowTreasureSelectBox(mCurrentStackItem, mCurrentBoxData); }
+
+    // One choice too many is refused with a message.
+    void SelectItem(const SelectTreasureItem& choice);
+    void DeselectItem(int32_t itemId);
+    bool IsSelectedItem(int32_t itemId) const;
+    int32_t CurrentCount() const { return int32_t(SelectItemList.size()); }
+    Text BoxName;
+
+    void OnClick_Open();
+    void Close() { CloseWindow(); }
+
+    // Set by the layout.
+    Ref<Label> Label_LimitCount, Label_SelectCount;
+    Ref<Button> Button_Open;
+
+private:
+    bool IsComplete() const { return LimitCount > 0 && CurrentCount() == LimitCount; }
+    void SetSelectCountLabel();
+
+    std::shared_ptr<CDInventoryStackItem> mCurrentStackItem;
+    Row<DBC_BoxData> mCurrentBoxData = nullptr;
+    int32_t LimitCount = 0;
+    std::vector<SelectTreasureItem> SelectItemList;  // in the order of choosing
+};
+
+class VtUIWindowTreasureBoxSelectConfirm final : public VtUIWindowTreasureBase {
+    CLASS_TYPE(VtUIWindowTreasureBoxSelectConfirm)
+
+public:
+    void ShowTreasureBox(const std::vector<SelectTreasureItem>& choices, int32_t boxItemId);
+
+    void OnClick_Open();
+    // Goes back to an empty selection.
+    void Close();
+
+private:
+    int32_t mItemId = 0;
+    List<int32_t> SelectItemList;
+};

@@ -1,0 +1,8 @@
+#include "game/quest/VtUIWindowRequestSelect.h"
+
+#include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowRequestSelect, VtUIWindow)
+
+void VtUIWindowRequestSelect::ShowRequestSelectWindow() { NotBuilt(); }

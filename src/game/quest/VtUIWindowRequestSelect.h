@@ -1,0 +1,11 @@
+// Where the player chooses an item to ask for.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUIWindowRequestSelect final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowRequestSelect)
+
+public:
+    void ShowRequestSelectWindow();
+};

@@ -1,0 +1,183 @@
+// Dyeing, from the screen's choices to the server's record, and the preview that uses nothing up.
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/DressTest.h"
+#include "game/dress/dye/CDDye.h"
+#include "game/dress/dye/VtRequestDye.h"
+#include "game/dress/dye/VtUIWindowDyeMain.h"
+#include "game/dress/dye/VtUIWindowDyePreview.h"
+#include "generated/data/DBC_ItemData.h"
+
+using namespace testing;
+
+namespace {
+
+class DyeTest : public DressTest {
+protected:
+    static constexpr int32_t hairDye = 6021, clothDye = 6023, twoToneDye = 6026, bunches = 7202;
+
+    static VtUIWindowDyeMain& Screen() { return *VtUIMode::WindowDyeMain(); }
+    static CDDye& Shown() { return *CDDye::Get(); }
+    static CDInventory::Stack Dye(int32_t itemId) { return Me().Inventory->GetStackItem(itemId); }
+    static int32_t Count(int32_t itemId) { return Me().Inventory->GetStackItemCount(itemId); }
+    static std::string Tried(int32_t itemId) { return ColorsOf(*Look().GetEquipItem(*Owned(itemId))); }
+
+    void Choose(int32_t dye, int32_t target) {
+        Start();
+        Screen().OpenDyeItemUI(Dye(dye), target ? Owned(target) : nullptr, false);
+        Settle();
+    }
+    void Confirm() { Play("tap Dye_Main/Card/Dye\ntap Dye_Ready/Body/Dye"); }
+    void Wear(int32_t itemId) {
+        Open();
+        TryOn(itemId);
+        Play("tap Dressroom_main/Save");
+        PlayOn();
+    }
+};
+
+TEST_F(DyeTest, OneAreaIsDyedAndTheItemPutOn) {
+    Choose(clothDye, dress);
+    const int32_t dyes = Count(clothDye);
+    Play("tap Dye_Main/Areas/Second");
+    Platform().ForgetCalls();
+    Confirm();
+    Play("until Dye_Result");
+    EXPECT_EQ(Count(clothDye), dyes - 1);
+    EXPECT_EQ(Owned(dress)->SkinColorIdA(), 115);
+    EXPECT_THAT(Owned(dress)->SkinColorIdB(), AnyOf(113, 117, 118, 120));
+    const auto reports = Platform().GetCalls("Stash");
+    ASSERT_THAT(reports, SizeIs(2));
+    EXPECT_EQ(reports[1].arguments[1].At(2).ToString(), "ColorB");
+
+    Play("tap Dye_Result/Wear\ntap Dye_Result/Ok\nexpect !Dye_Result");
+    EXPECT_TRUE(Me().Char->IsEquipItemId(dress));
+    EXPECT_EQ(Screen().SelectItem_UniqueKey(), Owned(dress)->Item_UniqueKey);
+    EXPECT_THAT(Differences(), IsEmpty());
+
+    // What is worn takes the next colour at once.
+    PlayOn();
+    Choose(6024, dress);
+    Confirm();
+    Play("until Dye_Result\nexpect !Dye_Result/Wear\ntap Dye_Result/Ok\ntap Dye_Main/Close");
+    EXPECT_THAT(Differences(), IsEmpty());
+    EXPECT_TRUE(VtObjectHandler::UniqueRoomCharHandler->IsObjectActive());
+    Play("restart");
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(DyeTest, TryingChangesNothingOfThePlayer) {
+    Wear(dress);
+    Choose(clothDye, dress);
+    std::set<std::string> seen;
+    for (int second = 0; second < 5; ++second, game.Wait(1)) seen.insert(Tried(dress));
+    EXPECT_THAT(seen, ElementsAre("113/120", "117/120", "118/120", "120/120"));
+    EXPECT_THAT(Differences(), IsEmpty());
+    Screen().SetDyeItem(nullptr);
+    game.Wait(2);
+    EXPECT_EQ(Tried(dress), "115/120");
+}
+
+TEST_F(DyeTest, OnlyWhatFitsIsOffered) {
+    Choose(hairDye, 0);
+    EXPECT_TRUE(Shown().IsColorPartIVisible()) << "it opens on something that the dye works on";
+    const struct {
+        int32_t dye, target;
+        bool hasAreaA, hasAreaB;
+    } cases[] = {{hairDye, bunches, true, true},
+                 {twoToneDye, bunches, true, false},
+                 {hairDye, bob, true, false},
+                 {hairDye, dress, false, false},
+                 {clothDye, glasses, false, false}};
+    for (const auto& [dye, target, hasAreaA, hasAreaB] : cases) {
+        SCOPED_TRACE(target);
+        Screen().SetDyeItem(nullptr);
+        Screen().SelectItem(Owned(bob));
+        Screen().SetDyeItem(Dye(dye));
+        Screen().SelectItem(Owned(target));
+        EXPECT_EQ(Shown().IsColorA(), hasAreaA);
+        EXPECT_EQ(Shown().IsColorB(), hasAreaB);
+        EXPECT_EQ(Shown().MsgWarning().empty(), hasAreaA);
+        Screen().OnClickDye();
+        EXPECT_EQ(VtUIMode::WindowDyeReady().IsShown(), hasAreaA);
+        VtUIWindow::ForceCloseWindow(VtUIMode::WindowDyeReady().GetWindow());
+    }
+}
+
+TEST_F(DyeTest, TheLastDyeEndsTheVisit) {
+    Player().info->stackItemInventory[clothDye].count = 1;
+    for (int32_t dye = 6021; dye <= 6027; ++dye)
+        if (dye != clothDye) Player().info->stackItemInventory.Remove(dye);
+    Choose(clothDye, dress);
+    Confirm();
+    Play("until Dye_Result\ntap Dye_Result/Ok\nexpect !Dye_Main");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+    EXPECT_TRUE(VtObjectHandler::UniqueRoomCharHandler->IsObjectActive());
+}
+
+TEST_F(DyeTest, TheQueueGoesOnWhenTheProgressWindowIsTakenAway) {
+    Choose(clothDye, dress);
+    VtTask::Request(VtRequest::_DyeItem({clothDye, Owned(dress)->Item_UniqueKey}));
+    game.Wait(1);
+    VtUIMode::Begin(eVtUIMode::Room);
+    Ask(VtRequest::_UsePerfume(rose, 0));
+    EXPECT_THAT(Me().Perfume->GetItemIDList(), ElementsAre(rose));
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(DyeTest, ThePreviewPaintsTheSelectedAreas) {
+    Wear(dress);
+    VtUIWindowDyePreview& preview = *VtUIMode::WindowDyePreview();
+    preview.ShowDyePreview(DBC_ItemData::GetData(clothDye, true));
+    Settle();
+    EXPECT_EQ(Tried(dress), "113/120");
+    Play("tap Dye_Preview/Clothes2\ntap Dye_Preview/Hair");
+    preview.SetDyeSkinColorId(117);
+    EXPECT_EQ(Tried(dress), "117/117");
+    EXPECT_FALSE(CDDyePreview::Get()->IsSelectHair());
+    Play("tap Dye_Preview/Clothes1");
+    EXPECT_EQ(Tried(dress), "115/117");
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(DyeTest, TheServerRefusesWhatDoesNotFit) {
+    AllowError("");
+    Player().info->stackItemInventory.Remove(6024);
+    Start();
+    const struct {
+        int32_t dye, target;
+        bool isAreaA;
+    } cases[] = {{hairDye, dress, true}, {hairDye, bob, false},     {6024, dress, true},
+                 {rose, dress, true},    {clothDye, glasses, true}, {clothDye, 0, true}};
+    for (const auto& [dye, target, isAreaA] : cases) {
+        ItemChangeColorReq req;
+        req.dyeItemId = dye, req.dressroomItemId = target ? Owned(target)->Item_UniqueKey : 1, req.dyeColorA = isAreaA;
+        EXPECT_TRUE(IsRefused(req)) << dye << " " << target;
+    }
+}
+
+class DyeFailureTest : public DyeTest, public WithParamInterface<const char*> {};
+
+TEST_P(DyeFailureTest, DyeingAndWearing) {
+    AllowError("GameServerError");
+    const std::string fail = std::string("fail ") + GetParam();
+    Choose(clothDye, dress);
+    Play(fail);
+    Confirm();
+    game.Wait(6);
+    if (fail == "fail INVALID_ITEM") Play("until Dye_Main\nexpect !Dye_Result");
+    PlayOn();
+    EXPECT_THAT(Differences(), IsEmpty());
+
+    Choose(clothDye, dress);
+    Confirm();
+    Play("until Dye_Result\ntap Dye_Result/Wear\n" + fail + "\ntap Dye_Result/Ok");
+    PlayOn();
+    EXPECT_EQ(Server().CountSpoiled(), 2u);
+    EXPECT_THAT(Differences(), IsEmpty());
+    EXPECT_TRUE(VtObjectHandler::UniqueRoomCharHandler->IsObjectActive());
+    Open();
+}
+
+INSTANTIATE_TEST_SUITE_P(, DyeFailureTest, Values("INVALID_ITEM", "silent", "drop"));
+
+}  // namespace

@@ -1,0 +1,95 @@
+// Where an item can be had, and its preview.
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/items/BagTest.h"
+#include "game/items/CDItemInfo.h"
+#include "game/items/VtGetItemMgr.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/sound/VtBGMPlay.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_StepType.h"
+
+using namespace testing;
+
+namespace {
+
+class WhereToGetTest : public BagTest {
+protected:
+    static constexpr int32_t MusicBox = 4124, Plank = 1041;
+
+    static QuickMoves Places(int32_t itemId) { return VtGetItemMgr::GetItemQuickMove(itemId, eItemState::IsGetItem); }
+    static int32_t FruitOf(int32_t tree) { return DBC_FarmData::GetData(Item(tree)->FarmId, true)->GetItemIdArray[0]; }
+    static size_t CountPointers() {
+        return VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::SHORTCUT).size();
+    }
+    void Ask(int32_t itemId) {
+        VtUIMode::WindowItemInfo()->SetShowItemInfo({.Item_ID = itemId, .Item_State = eItemState::IsGetItem});
+        Settle();
+    }
+};
+
+TEST_F(WhereToGetTest, PlacesFollowWhatThePlayerHas) {
+    StartWith({{AppleTree, 1}});
+    using enum eQuickMove;
+    EXPECT_TRUE(Places(Carrot).Has(Farm));
+    EXPECT_FALSE(Places(Carrot).Has(Inven));
+    EXPECT_EQ(Places(FruitOf(AppleTree)).InvenFocusItemId, AppleTree);
+    EXPECT_FALSE(Places(AppleTree).Has(Inven)) << "it doesn't yield itself";
+    EXPECT_TRUE(Places(MusicBox).Has(FieldObject) && Places(MusicBox).Has(FarmStart));
+    EXPECT_TRUE(Places(7002).Has(Dressroom));
+    EXPECT_FALSE(VtGetItemMgr::GetItemQuickMove(Carrot, eItemState::None).Has(All));
+
+    const int32_t farmId = Item(AppleTree)->FarmId;
+    EXPECT_THAT(VtGetItemMgr::GetQuickItemIds(Ref_StepType::START_FARMING, farmId), ElementsAre(AppleTree));
+    EXPECT_FALSE(VtGetItemMgr::GetQuestItemQuickMove({}, Ref_StepType::HAVE_ITEM).Has(All));
+    EXPECT_TRUE(VtGetItemMgr::GetQuestItemQuickMove({Carrot}, Ref_StepType::HAVE_ITEM).Has(Farm));
+}
+
+TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
+    StartWith({{AppleTree, 1}, {Table, 1}});
+    Ask(Carrot);
+    Play("tap invenroty_popup_info/Links/Farm\nexpect !invenroty_popup_info");
+    EXPECT_EQ(CountPointers(), VtGetItemMgr::FindFarmFieldObjecs(Carrot).size());
+    EXPECT_GT(CountPointers(), 0u);
+
+    // A later question doesn't change what the link points at.
+    Ask(FruitOf(AppleTree));
+    Places(Carrot);
+    Play("tap invenroty_popup_info/Links/Bag");
+    for (const auto* slot : Bag().InventoryLayout->FindDrawItems<VtUILayoutInventorySlot>(true, true))
+        if (slot->MyItemSlotData()->ItemId() == AppleTree) EXPECT_TRUE(slot->isShowIndicator);
+    Play("expect !invenroty_popup_info");
+}
+
+TEST_F(WhereToGetTest, TheWayToAWorkbenchOpensTheRecipe) {
+    StartWith({});
+    Ask(Plank);
+    Play("tap invenroty_popup_info/Links/Craft\nuntil Craft_Ready\nexpect !invenroty_popup_info");
+}
+
+TEST_F(WhereToGetTest, APotionLeadsToTheFieldOnlyIfSomethingTakesIt) {
+    StartWith({{6001, 1}});
+    OpenBag();
+    TapItem(6001);
+    Play("tap invenroty_popup_info/Use");
+    EXPECT_EQ(VtUIMode::Current() == eVtUIMode::Room, CountPointers() > 0);
+}
+
+TEST_F(WhereToGetTest, AMusicBoxPlaysInItsPreviewAndTheMusicComesBack) {
+    StartWith({});
+    const auto playing = [] {
+        return VtBGMPlay::GetCurrentPlayBGM() ? VtBGMPlay::GetCurrentPlayBGM()->GetNode().name : "";
+    };
+    const std::string music = playing();
+    ASSERT_NE(music, "");
+    Ask(MusicBox);
+    CDItemInfo::Get()->SetIsShowListeningButton(true);  // as in the shop
+    for (const char* ending : {"tap Inventory_Info_Preview/Done", "wait 31\nexpect !Inventory_Info_Preview/Music"}) {
+        Play("tap invenroty_popup_info/Preview\nwait 2\nexpect Inventory_Info_Preview/Music");
+        EXPECT_THAT(playing(), AllOf(Ne(music), Ne("")));
+        Play(ending);
+        EXPECT_EQ(playing(), music);
+    }
+}
+
+}  // namespace
