@@ -7,6 +7,12 @@ bool IsDyeableSkinItem(Row<DBC_ItemData> skinItemData) {
     return skinItemData && (skinItemData->IsSkinColorA || skinItemData->IsSkinColorB);
 }
 
+bool IsDyedKind(Row<DBC_ItemData> skinItemData) {
+    using enum Type_ItemCharSkinType;
+    return skinItemData &&
+           (skinItemData->SkinType == EYE || skinItemData->SkinType == HAIR || skinItemData->SkinType == CLOTHES);
+}
+
 bool IsUsableDyeToSkinItem(Row<DBC_ItemData> skinItemData, Row<DBC_ItemData> dyeItemData) {
     if (!skinItemData || !dyeItemData) return false;
     const Type_ItemCharSkinType kind = skinItemData->SkinType;

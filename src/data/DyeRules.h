@@ -7,5 +7,7 @@ struct DBC_ItemData;
 
 // Whether it has a colour area. False for null.
 bool IsDyeableSkinItem(Row<DBC_ItemData> skinItemData);
-// A dye is made for lenses, hair or clothes, or for several of these. None works on accessories. False for null.
+// Whether it is a lens, hair or clothes: no dye is made for accessories. False for null.
+bool IsDyedKind(Row<DBC_ItemData> skinItemData);
+// Whether the dye is made for its kind. False for null.
 bool IsUsableDyeToSkinItem(Row<DBC_ItemData> skinItemData, Row<DBC_ItemData> dyeItemData);

@@ -4,6 +4,7 @@
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/craft/VtUIWindowCraftingMake.h"
+#include "game/craft/Workbench.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/lists/VtUIWindowAmpouleBottomList.h"
@@ -17,9 +18,6 @@
 #include "game/items/VtGetItemMgr.h"
 #include "game/items/VtUIWindowInventory.h"
 #include "game/items/VtUIWindowItemInfo.h"
-#include "game/items/VtUtilItem.h"
-#include "game/player/CDHome.h"
-#include "game/player/CDUser.h"
 #include "game/quest/CDRequest.h"
 #include "game/quest/VtUIWindowRequest.h"
 #include "game/quest/VtUIWindowRequestSelect.h"
@@ -37,11 +35,8 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
-#include "generated/enums/Ref_BalloonIconType.h"
-#include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_FarmType.h"
-#include "ui/common/VtUIWindowToolTip.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/window/VtUIMode.h"
 
@@ -68,23 +63,14 @@ void CloseQuestWindows() {
         CloseIfShown(VtUIMode::WindowQuestStepShortcut());
 }
 
-const CDField* MyField() { return CDUser::Mine() ? CDUser::Mine()->Home->CurrentField().get() : nullptr; }
-
-VtPlacementObject* FindPlaced(const CDFieldObject& record) {
-    const ObjectManager* objects = ObjectManager::instance.Get();
-    return objects ? objects->GetFurnitureByClientKey(record.FieldObject_ClientKey) : nullptr;
-}
-
-void LookAt(VtPlacementObject* object) {
-    if (object && CameraCtrl::instance) CameraCtrl::instance->FocusTarget(object->GetNode(), 0);
-}
-
 // Goes to the field, puts a balloon over each object and looks at the first.
 void PointAt(const FieldObjects& objects) {
     CloseIfShown(VtUIMode::WindowItemInfo());  // in case the mode doesn't change
     Begin(eVtUIMode::Room);
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->SettingShortCutBalloon(objects);
-    if (!objects.empty()) LookAt(FindPlaced(*objects.front()));
+    const ObjectManager* manager = objects.empty() ? nullptr : ObjectManager::instance.Get();
+    VtPlacementObject* first = manager ? manager->GetFurnitureByClientKey(objects[0]->FieldObject_ClientKey) : nullptr;
+    if (first && CameraCtrl::instance) CameraCtrl::instance->FocusTarget(first->GetNode(), 0);
     CloseQuestWindows();
 }
 
@@ -125,17 +111,6 @@ void MoveRequest(const DBC_ItemData& item) {
     board->CheckFocusIndicator();
 }
 
-void TellOfUpgrade(const CDField::FieldObject& workbench) {
-    VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
-    if (!balloons) return;
-    balloons->SettingUpgradeProgressBalloon(workbench, false, false);
-    VtUIFieldBalloon* balloon =
-        balloons->GetBallon(Ref_BalloonIconType::UPGRADEPROGRESS, workbench->FieldObject_ClientKey);
-    if (VtUIWindowTooltipString* tooltip = balloon ? VtUIMode::WindowTooltipString().Get() : nullptr)
-        tooltip->ShowTooltip(VtString::Get(Ref_GameString::Dsc_Object_upgrade_Notice), balloon->GetNode(),
-                             Pivot::Bottom, true, true);
-}
-
 void OpenRecipe(const DBC_CraftingData& recipe, const CDField::FieldObject& workbench) {
     VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail();
     if (!list) return;
@@ -152,17 +127,11 @@ void OpenRecipe(const DBC_CraftingData& recipe, const CDField::FieldObject& work
 // Goes to the best workbench for the item; without one, shows the recipe item that makes it.
 void MoveCrafting(const DBC_ItemData& item) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(item.ItemId, 0);
-    if (!recipe || !MyField()) return;
+    if (!recipe) return;
     const int32_t group = recipe->CraftObjGroupId;
-    const CDField::FieldObject workbench = VtUtil::FindMaxGradeObject(MyField()->GetFieldObjectsByItemGroupId(group));
-    if (VtPlacementObject* placed = workbench ? FindPlaced(*workbench) : nullptr) {
+    if (const CDField::FieldObject workbench = Workbench::FindBest(group); Workbench::GetObject(workbench)) {
         CloseIfShown(VtUIMode::WindowItemInfo());
-        const eFieldObjectState upgrade = workbench->UpgradeState();
-        if (upgrade != eFieldObjectState::UpgradeProgress && upgrade != eFieldObjectState::UpgradeFinish)
-            return OpenRecipe(*recipe, workbench);
-        Begin(eVtUIMode::Room);
-        LookAt(placed);
-        if (upgrade == eFieldObjectState::UpgradeProgress) TellOfUpgrade(workbench);
+        if (!Workbench::ShowIfUpgrading(workbench)) OpenRecipe(*recipe, workbench);
         return;
     }
     const int32_t recipeItemId =
@@ -188,7 +157,7 @@ void MoveInven(int32_t focusItemId) {
 
 void MoveFieldObject(const List<int32_t>& itemIds) {
     FieldObjects objects;
-    if (const CDField* field = MyField())
+    if (const auto field = Workbench::GetOwnField())
         for (const int32_t itemId : itemIds) field->FindFieldObjectsByItemID(itemId, objects);
     PointAt(objects);
 }

@@ -78,6 +78,8 @@ TEST_F(DyeTest, TryingChangesNothingOfThePlayer) {
 }
 
 TEST_F(DyeTest, OnlyWhatFitsIsOffered) {
+    Open();
+    Play("tap Dressroom_main/Dye\nexpect Dye_Main/Choose\ntap Dye_Main/Close\nexpect Dressroom_main");
     Choose(hairDye, 0);
     EXPECT_TRUE(Shown().IsColorPartIVisible()) << "it opens on something that the dye works on";
     const struct {

@@ -16,7 +16,7 @@ DESCRIBE(VtUILayoutDyeColorSlot, VtUILayoutDrawItem, FIELD(m_ColorSprite), FIELD
 
 eVtLayoutSpawnResult VtUILayoutDyeColorSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
-    if (const ItemSlotData* data = GetDrawData<ItemSlotData>()) SetSlotInfo(*data->ColorData);
+    if (const ItemSlotData* data = GetDrawData<ItemSlotData>()) SetSlotInfo(*data->ColorListData);
     CheckSelected();
     return eVtLayoutSpawnResult::None;
 }
@@ -33,12 +33,12 @@ void VtUILayoutDyeColorSlot::SetSlotInfo(const DBC_ColorListData& color) {
 void VtUILayoutDyeColorSlot::CheckSelected() {
     const ItemSlotData* data = GetDrawData<ItemSlotData>();
     const VtUIWindowDyePreview* preview = VtUIMode::WindowDyePreview().IfShown();
-    VtUtil::SetActive(m_Selected.Get(), data && preview && preview->dyeSkinColorId() == data->ColorData->ColorId);
+    VtUtil::SetActive(m_Selected.Get(), data && preview && preview->dyeSkinColorId() == data->ColorListData->ColorId);
 }
 
 void VtUILayoutDyeColorSlot::OnClick() {
     VtUILayoutDrawItem::OnClick();
-    if (const ItemSlotData* data = GetDrawData<ItemSlotData>()) ColorShowTooltip(*data->ColorData);
+    if (const ItemSlotData* data = GetDrawData<ItemSlotData>()) ColorShowTooltip(*data->ColorListData);
 }
 
 void VtUILayoutDyeColorSlot::ColorShowTooltip(const DBC_ColorListData& color) {

@@ -1,20 +1,13 @@
 // One of a dye's colours in the dye preview. A tap puts it on display and names it.
 #pragma once
 
-#include "data/Row.h"
-#include "ui/layout/VtUILayoutDrawItem.h"
-
-class Sprite;
-struct DBC_ColorListData;
+#include "game/dress/dye/VtUILayoutItemInfoDyeColorSlot.h"
 
 class VtUILayoutDyeColorSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutDyeColorSlot)
 
 public:
-    struct ItemSlotData : VtUILayoutItem::DrawData {
-        explicit ItemSlotData(Row<DBC_ColorListData> color) : ColorData(color) {}
-        Row<DBC_ColorListData> ColorData;
-    };
+    using ItemSlotData = VtUILayoutItemInfoDyeColorSlot::ItemSlotData;
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     // Marks the cell if the preview has its colour on display.

@@ -130,13 +130,14 @@ void VtUIWindowDyeMain::UpdateUniqueItem() {
     for (const auto& [place, item] : sorted) targets.push_back(item);
 }
 
-// The first that the player can wear. If the screen opens with a dye, one that the dye works on is preferred.
+// The first that the player can wear. One that can be dyed, with the chosen dye if there is one, is preferred.
 VtUIWindowDyeMain::Unique VtUIWindowDyeMain::FindFirstTarget() const {
     Unique first;
     for (const Unique& item : targets) {
         if (!CDUser::Mine()->Char->IsReqBodyType(*item)) continue;
-        if (IsDyeableSkinItem(item->ItemData()) && IsUsableDyeToSkinItem(item->ItemData(), DyeStackItemData()))
-            return item;
+        const Row<DBC_ItemData> row = item->ItemData();
+        const bool isOfKind = m_DyeStackItem ? IsUsableDyeToSkinItem(row, DyeStackItemData()) : IsDyedKind(row);
+        if (isOfKind && IsDyeableSkinItem(row)) return item;
         if (!first) first = item;
     }
     return first;

@@ -82,7 +82,7 @@ void VtUIWindowDyePreview::UpdateScrollView() {
     for (const int32_t colorId : m_dyeItemData->DyeColorIdListArray)
         if (const Row<DBC_ColorListData> color = DBC_ColorListData::GetData(colorId, true))
             cells.push_back(std::make_shared<VtUILayoutDyeColorSlot::ItemSlotData>(color));
-    m_dyeSkinColorId = cells.empty() ? 0 : cells.front()->ColorData->ColorId;
+    m_dyeSkinColorId = cells.empty() ? 0 : cells.front()->ColorListData->ColorId;
     if (!m_scrollView) return;
     m_scrollView->AutoSettingLayout(false, int(cells.size()), cells);
     CenterRow(*m_scrollView);

@@ -152,7 +152,7 @@ void VtUIBaseItemSlotInfo::SetItemSize(int32_t width, int32_t height) {
 
 void VtUIBaseItemSlotInfo::UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item) {
     const auto isMisfit = [](Row<DBC_ItemData> clothing, Row<DBC_ItemData> potion) {
-        return clothing && potion && !IsUsableDyeToSkinItem(clothing, potion);
+        return IsDyedKind(clothing) && potion && !IsUsableDyeToSkinItem(clothing, potion);
     };
     const bool isNeverDyed = item && !IsDyeableSkinItem(item);
     VtUtil::SetActive(m_DyeUseLock.Get(), isMisfit(target, item));
