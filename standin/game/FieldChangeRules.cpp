@@ -2,16 +2,15 @@
 #include "core/VtKeyGenerator.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/data/DBC_OpenData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ZoneAreaInfo.h"
 #include "generated/data/DBC_ZoneList.h"
-#include "generated/enums/Ref_OpenType.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "standin/game/Accounts.h"
+#include "standin/game/Conditions.h"
 #include "standin/game/Crops.h"
 #include "standin/game/Fields.h"
 #include "standin/game/PlayerState.h"
@@ -35,15 +34,6 @@ List<UserZone> ZonesOf(const UserFieldData& home, int32_t fieldSeq) {
     return zones;
 }
 
-bool IsOldEnough(const DBC_FieldList& field, int32_t level) {
-    for (size_t i = 0; i < std::min(field.OpenTypeArray.size(), field.OpenValueArray.size()); ++i) {
-        const Row<DBC_OpenData> condition = DBC_OpenData::GetData(field.OpenTypeArray[i], false);
-        if (condition && condition->OpenType == Ref_OpenType::USERLEVEL && level < field.OpenValueArray[i])
-            return false;
-    }
-    return true;
-}
-
 BuyFieldRes BuyField(Visit& visit, const BuyFieldReq& req) {
     UserFieldData& home = HomeOf(visit);
     UserGameData& data = *visit.player.info->gameData;
@@ -54,7 +44,8 @@ BuyFieldRes BuyField(Visit& visit, const BuyFieldReq& req) {
     Require(owned < size_t(row->LimitCnt) && owned < row->BuyPriceTypeListArray.size() &&
             owned < row->BuyPriceValueListArray.size());
     Require(req.totalFieldPrice == row->BuyPriceValueListArray[owned]);
-    if (!IsOldEnough(*row, data.level)) throw Refusal{Ref_CmdResult::INVALID_USER_LEVEL};
+    if (!IsOpen(visit.player, row->OpenTypeArray, row->OpenValueArray))
+        throw Refusal{Ref_CmdResult::OPEN_CONDITION_FAIL};
     if (!Pay(data, row->BuyPriceTypeListArray[owned], req.totalFieldPrice))
         throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
     BuyFieldRes res;

@@ -13,6 +13,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
@@ -53,6 +54,14 @@ protected:
     static VtFieldSkinManager& Skins() { return *VtFieldSkinManager::instance; }
     static FieldObject First(int32_t itemId) { return Field().ObjectsOfItem(itemId).front(); }
     static int32_t CottageKey() { return Home().GetZoneUniqueKeyByID(2); }
+
+    // Before the game starts. Returns the id of the cottage's music box.
+    int64_t SwitchMusicBoxOn() {
+        return Player().info->gameData->bgmObjectId =
+                   std::ranges::find(Player().fields->velmoraFieldObjects, item::MusicBox, &UserFieldObject::itemId)
+                       ->id;
+    }
+    static bool IsMusicBoxHeard() { return CDMusicBox::Get()->GetCurrentMusicboxClientKey() != 0; }
 
     // The cottage's skins, as its slot hands them to the skin manager.
     static CDField::Skin CottageSkin(Type_ItemPlaceSkinType type) {

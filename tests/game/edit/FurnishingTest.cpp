@@ -340,9 +340,7 @@ TEST_F(FurnishingTest, ASaveThatIsCutOffDoesNotBlockTheNext) {
 }
 
 TEST_F(FurnishingTest, TheMusicEndsOnlyWithAnAcceptedSave) {
-    const List<UserFieldObject>& objects = Player().fields->velmoraFieldObjects;
-    const int64_t boxId = Player().info->gameData->bgmObjectId =
-        std::ranges::find(objects, item::MusicBox, &UserFieldObject::itemId)->id;
+    const int64_t boxId = SwitchMusicBoxOn();
     const auto putAway = [this] {
         BeginEdit();
         Lift(First(item::MusicBox));

@@ -123,10 +123,7 @@ TEST_F(RoomsTest, WhatTheServerRefusesIsNotCelebrated) {
 }
 
 TEST_F(RoomsTest, RoomsCostMoreEachTimeUntilTheyAreSoldOutAndAreNewForOneVisit) {
-    Player().info->gameData->level = 5;
     Play(R"(tap Room_Hud_RightTop/Rooms
-            tap Buy_Room_Main/Locked
-            tap BuyRoom_DontBuyError/One
             tap Buy_Room_Main/Buy
             tap BuyRoom_BuyConfirm/Ok
             expect Buy_Room_Main/Buy 40
@@ -142,6 +139,16 @@ TEST_F(RoomsTest, RoomsCostMoreEachTimeUntilTheyAreSoldOutAndAreNewForOneVisit) 
     EXPECT_EQ(Me().Home->GetFieldHavCount(Attic), 2);
     EXPECT_EQ(Me().Profile->Gold(), 1'000'000 - 3000);
     EXPECT_EQ(Me().Profile->Cash(), 3000 - 40);
+}
+
+TEST_F(RoomsTest, ARoomIsLockedOnlyWhileTheHomeLacksItsZone) {
+    Player().info->gameData->level = 2;
+    Play("tap Room_Hud_RightTop/Rooms\nexpect !Buy_Room_Main/Locked\nback");
+    Home().GetZone(2)->ZoneState = eVtZoneState::Closed;
+    Play(R"(tap Room_Hud_RightTop/Rooms
+            expect !Buy_Room_Main/Buy
+            tap Buy_Room_Main/Locked
+            tap BuyRoom_DontBuyError/One)");
 }
 
 TEST_F(RoomsTest, AnUpgradeTakesItsMaterialsAndEndsAtTheHighestLevel) {
@@ -179,6 +186,21 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
     ExpectFreeInput();
     Play(swap);
     EXPECT_SAME(RealState(), before);
+}
+
+TEST_F(RoomsTest, ASwapAsksBeforeItTakesThePlayingMusicBoxAway) {
+    OwnAttic();
+    const int64_t boxId = SwitchMusicBoxOn();
+    Play(R"(tap Room_Hud_RightTop/Rooms
+            tap Buy_Room_Main/Swap
+            tap SubRoom_Result/Swap
+            tap EditeMode_MusicBox_ASK/Cancel)");
+    EXPECT_TRUE(IsMusicBoxHeard());
+    EXPECT_EQ(Player().info->gameData->bgmObjectId, boxId);
+    Play("tap SubRoom_Result/Swap\ntap EditeMode_MusicBox_ASK/Ok\nuntil Room_Hud_Menu");
+    EXPECT_TRUE(Home().ObjectsOfItem(item::MusicBox).empty());
+    EXPECT_FALSE(IsMusicBoxHeard() || CDMusicBox::Get()->IsBGMOff());
+    EXPECT_EQ(Me().Profile->MusicObjectKey(), 0);
 }
 
 TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {

@@ -1,6 +1,7 @@
 // The skin editor and the zone editor in the running game.
 #include "game/edit/EditTest.h"
 #include "game/edit/skins/VtUIRoomSkinSlot.h"
+#include "game/edit/VtUIRoomEditHandler.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/edit/zones/VtUIWindowZoneEdit.h"
 #include "game/field/grid/VtFieldArea.h"
@@ -151,5 +152,53 @@ TEST_F(SkinsAndZonesTest, ClearingAZoneKeepsGradesAndLetsGoOfTheHeldObject) {
     EXPECT_TRUE(Field().ObjectsOfItem(item::Teapot).empty()) << "what stood on the table";
     EXPECT_FALSE(Field().ObjectsOfItem(item::Fence).empty()) << "the yard";
     Play("tap ZoneEdit_Bottom_List/Close");
+    ExpectSavedAsItIs();
+}
+
+TEST_F(SkinsAndZonesTest, ClearingAZoneAsksAboutItsMusicWhichEndsOnlyWithTheSave) {
+    SwitchMusicBoxOn();
+    const auto clearCottage = [this](std::string answer) {
+        Play("tap ZoneEdit_Bottom_List/Next\ntap ZoneEdit_Bottom_List/TakeAll\ntap EditeMode_SelecetAll_ASK/Ok");
+        Play("tap EditeMode_MusicBox_ASK/" + answer + "\ntap ZoneEdit_Bottom_List/Close");
+    };
+    BeginZoneEdit();
+    clearCottage("Cancel");
+    EXPECT_SAME(WorkingState(), RealState());
+    EXPECT_TRUE(IsMusicBoxHeard());
+
+    Play("tap Room_Hud_BottomEdit/Entries/Zones");
+    clearCottage("Ok");
+    EXPECT_FALSE(IsMusicBoxHeard());
+    Play("tap Room_Hud_BottomEdit/Revert\ntap Room_EditMode_Revert/Ok");
+    EXPECT_SAME(WorkingState(), RealState());
+    EXPECT_TRUE(IsMusicBoxHeard());
+
+    Play("tap Room_Hud_BottomEdit/Entries/Zones");
+    clearCottage("Ok");
+    ExpectSavedAsItIs();
+    EXPECT_FALSE(IsMusicBoxHeard());
+    EXPECT_EQ(Player().info->gameData->bgmObjectId, 0);
+}
+
+TEST_F(SkinsAndZonesTest, AnEditThatIsCancelledFromTheZoneEditorLeavesNothingBehind) {
+    SwitchMusicBoxOn();
+    BeginZoneEdit();
+    Play(R"(tap ZoneEdit_Bottom_List/Next
+            tap ZoneEdit_Bottom_List/TakeAll
+            tap EditeMode_SelecetAll_ASK/Ok
+            tap EditeMode_MusicBox_ASK/Ok
+            tap ZoneEdit_Bottom_List/Next
+            tap ZoneEdit_Bottom_List/ZoneSlot)");
+    VtUIRoomEditHandler::EditModeCancel();
+    Play("wait 2\nexpect Room_Hud_Menu\nexpect !Button_EditZone\nexpect !Room_Menu_Focus_Edit");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+    EXPECT_FALSE(Edit().IsEditMode());
+    EXPECT_EQ(ObjectManager::instance->GetItemCount(item::Bed), 1);
+    EXPECT_TRUE(IsMusicBoxHeard());
+    EXPECT_FALSE(CDMusicBox::Get()->IsMyBGMOffByEditmode());
+
+    BeginZoneEdit();
+    EXPECT_SAME(WorkingState(), RealState());
+    Play("expect ZoneEdit_Bottom_List/TakeAll\ntap ZoneEdit_Bottom_List/Close");
     ExpectSavedAsItIs();
 }

@@ -5,7 +5,6 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/player/ContextUtills.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -14,8 +13,7 @@ RoomOffer::RoomOffer(const DBC_FieldList& field) {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     owned = me->Home->GetFieldHavCount(field.FieldId);
-    isOpen = VtUtil::IsOpenRoomFieldZone(field.FieldId) &&
-             ContextUtills::IsCheckOpenCondition(field.OpenTypeArray, field.OpenValueArray);
+    isOpen = VtUtil::IsOpenRoomFieldZone(field.FieldId);
     const Ref_PriceType* type = field.BuyPriceTypeListArray.At(owned);
     const int32_t* value = field.BuyPriceValueListArray.At(owned);
     isSoldOut = owned >= field.LimitCnt || !type || !value;

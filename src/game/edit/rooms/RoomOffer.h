@@ -14,7 +14,7 @@ struct RoomOffer {
 
     int32_t owned = 0;
     bool isSoldOut = true;  // the player has as many as are allowed, or as the table has prices for
-    bool isOpen = false;    // the home has opened the room's zones, and the player meets its conditions
+    bool isOpen = false;    // the home has opened the room's zones
     Ref_PriceType priceType{};
     int32_t price = 0;
 };

@@ -20,6 +20,7 @@
 #include "game/items/slots/VtUILayoutInventorySlot.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ZoneIconType.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_GameString.h"
@@ -165,10 +166,9 @@ void VtUIWindowZoneEdit::UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveSc
     VtUtil::SetActive(view.Root.Get(), true);
 
     CurrentZoneId = zoneId;
-    if (const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, false)) {
-        CurrentZoneName = zone->GetName();
-        VtUtil::SetAtlasSprite(view.Icon_ZoneIcon.Get(), zone->AtlasType, zone->IconId);
-    }
+    if (const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, false)) CurrentZoneName = zone->GetName();
+    if (const Row<DBC_ZoneIconType> icon = DBC_ZoneIconType::GetData(zoneId, false))
+        VtUtil::SetAtlasSprite(view.Icon_ZoneIcon.Get(), icon->AtlasType, icon->IconSpriteName);
     VtUtil::SetLabelText(view.Label_ZoneName.Get(), CurrentZoneName);
     ShowObjects(view, CurrentObjects(), saveScrollPos);
     if (!byBallonClick) SetEditFieldBallonSelect(zoneId);
