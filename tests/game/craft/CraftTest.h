@@ -1,0 +1,55 @@
+// The fixture for tests of crafting: the rich account, with a carpenter's bench and a reform bench in its empty yard.
+#pragma once
+
+#include "game/field/HomeTest.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDProfile.h"
+#include "net/VtNetwork.h"
+#include "ui/common/VtUIMessageBox.h"
+#include "ui/window/VtUIMode.h"
+
+class CraftTest : public HomeTest {
+protected:
+    static constexpr int32_t Bench = 4501, BetterBench = 4502, ReformBench = 4571;
+    static constexpr int32_t Log = 1031, Plank = 1041, Basket = 1049;
+    static constexpr int32_t PlankRecipe = 5101, BasketRecipe = 5103, BedRecipe = 5107;
+
+    void SetUp() override {
+        LogIn(Account::Rich);
+        ClearHome();
+        bench = Put(Bench, {18, 20});
+        reformBench = Put(ReformBench, {23, 20});
+    }
+
+    // Before the game starts.
+    void Hold(int32_t itemId, int32_t count) {
+        Dict<int32_t, UserStackItem>& bag = Player().info->stackItemInventory;
+        bag[itemId].itemId = itemId;
+        bag[itemId].count = count;
+        if (count == 0) bag.Remove(itemId);
+    }
+    UserGameData& Wallet() { return *Player().info->gameData; }
+    // What the game shows, which must be what the server has.
+    int32_t Owned(int32_t itemId) {
+        const UserStackItem* stack = Player().info->stackItemInventory.Find(itemId);
+        EXPECT_EQ(CDUser::Mine()->Inventory->GetMyStackItemCount(itemId), stack ? stack->count : 0) << itemId;
+        return stack ? stack->count : 0;
+    }
+    int64_t Gold() {
+        EXPECT_EQ(CDUser::Mine()->Profile->Gold(), Wallet().gold);
+        return Wallet().gold;
+    }
+
+    // Agrees to every box until the game has been quiet for a while.
+    void PlayOn() {
+        for (int quiet = 0, rounds = 0; quiet < 3 && rounds < 200; ++rounds) {
+            game.Wait(1);
+            VtUIMessageBox* box = ScriptedGame::GetTopBox();
+            const bool isBusy = VtNetwork::IsRequesting() || VtUIMode::Current() == eVtUIMode::Craft_Loading;
+            quiet = box || isBusy || VtGameStatus::Get() != eVtGameStatus::Playing ? 0 : quiet + 1;
+            if (box) box->OnButtonOk();
+        }
+    }
+
+    int64_t bench = 0, reformBench = 0;
+};

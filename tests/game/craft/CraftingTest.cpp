@@ -1,0 +1,247 @@
+#include "game/craft/CDCraftingDetail.h"
+#include "game/craft/CDCraftingDetailSlot.h"
+#include "game/craft/CDCraftingMake.h"
+#include "game/craft/CDCraftingResult.h"
+#include "game/craft/CraftTest.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/craft/VtUIWindowCraftingMake.h"
+#include "game/craft/VtUIWindowRecipeInfo.h"
+#include "game/field/camera/CameraCtrl.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_LevelTable.h"
+
+using namespace testing;
+
+namespace {
+
+class Crafting : public CraftTest {
+protected:
+    void OpenPlanks() { Play("tap item:4501\n until Craft_Select\n tap Craft_Select/RecipeCell"); }
+    // As the item information's link to crafting does.
+    void FollowMaterial(int32_t recipeId) {
+        const auto recipe = std::make_shared<CDCraftingDetailSlot>(DBC_CraftingData::GetData(recipeId, true));
+        VtUIMode::WindowCraftingMake()->SetCraftingMakeWindow(recipe, Shown(bench)->contextData, {.SetFirstTarget = true});
+        Settle();
+    }
+    static std::vector<int32_t> Listed() {
+        std::vector<int32_t> ids;
+        for (const auto& slot : CDCraftingDetail::Get()->CraftingDetailSlotList) ids.push_back(slot->GetListId());
+        return ids;
+    }
+    std::vector<std::string> Reported() {
+        std::vector<std::string> events;
+        for (const StandIn::Call& call : Platform().GetCalls("Stash")) events.push_back(call.arguments[0].ToString());
+        return events;
+    }
+};
+
+TEST_F(Crafting, MakesWhatWasChosenAndGivesTheFieldBack) {
+    Hold(Log, 7);
+    Hold(Plank, 0);
+    Start();
+    const float zoom = CameraCtrl::instance->GetZoomFactor();
+    OpenPlanks();
+    EXPECT_FALSE(Avatar().IsObjectActive());
+    Platform().ForgetCalls();
+    Play(R"(tap Craft_Ready/Plus
+            tap Craft_Ready/Plus
+            tap Craft_Ready/Plus
+            expect Craft_Ready/Need 7/6
+            tap Craft_Ready/Make
+            until Craft_Result/Count ×3
+            tap Craft_Result/Close
+            expect Craft_Ready/Need 1/2
+            tap Craft_Ready/Lack)");
+    EXPECT_EQ(Owned(Plank), 3);
+    EXPECT_EQ(Owned(Log), 1);
+    EXPECT_EQ(Gold(), 1'000'000 - 8);
+    EXPECT_EQ(CountAsked<CraftItemReq>(), 1);
+    EXPECT_THAT(Reported(), ElementsAre("UseCurrency", "UseMaterial", "GetMaterial"));
+
+    Play("tap Craft_Ready/ToList\n wait 2\n tap Craft_Select/RecipeCell\n tap Craft_Ready/Close\n wait 4");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+    EXPECT_TRUE(Avatar().IsObjectActive());
+    EXPECT_NEAR(CameraCtrl::instance->GetZoomFactor(), zoom, 0.01);
+}
+
+class CraftFailure : public Crafting, public WithParamInterface<std::pair<const char*, int32_t>> {};
+
+// The parameter is the failure, and how many crafts the server has carried out by the end.
+TEST_P(CraftFailure, IsPaidAndGrantedAtMostOnceAndTheGameGoesOn) {
+    const auto [failure, crafts] = GetParam();
+    Hold(Log, 10);
+    Hold(Plank, 0);
+    OpenPlanks();
+    Play(std::string("fail ") + failure + "\n tap Craft_Ready/Make");
+    PlayOn();
+    EXPECT_EQ(Owned(Plank), crafts);
+    EXPECT_EQ(Owned(Log), 10 - 2 * crafts);
+    EXPECT_EQ(Gold(), 1'000'000 - 2 * crafts);
+
+    VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
+    Play("wait 3");
+    OpenPlanks();
+    Play("tap Craft_Ready/Make\n until Craft_Result");
+    EXPECT_EQ(Owned(Plank), crafts + 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(, CraftFailure, Values(std::pair{"NOT_ENOUGH_ITEM", 0}, std::pair{"silent", 1}, std::pair{"drop", 1}));
+
+TEST_F(Crafting, ALevelWaitsForTheResultWhichShowsOnlyItsOwnExperience) {
+    ChangePlayer([](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
+    OpenPlanks();
+    Play(R"(tap Craft_Ready/Make
+            until Craft_Result/Value +3
+            expect !CHR_LevelUP_Result
+            tap Craft_Result/Close
+            until CHR_LevelUP_Result/Level 31
+            tap CHR_LevelUP_Result/Close
+            tap Craft_Ready/Make
+            until Craft_Result/Value +3)");
+    EXPECT_EQ(CDUser::Mine()->Profile->Cash_Free(), Wallet().cashFree);
+}
+
+TEST_F(Crafting, TheListPutsFavouritesFirstAndFilters) {
+    Hold(Log, 0);
+    Hold(Plank, 1);
+    Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Filter");
+    EXPECT_THAT(Listed(), ElementsAre(5102, BasketRecipe, 5106));
+    Play("tap Craft_Select/RecipeCell[2]\n tap Craft_Ready/Favorite\n tap Craft_Ready/ToList");
+    ASSERT_THAT(Listed(), SizeIs(10));
+    EXPECT_THAT(std::vector({Listed()[0], Listed()[1]}), ElementsAre(5106, PlankRecipe));
+
+    // The way from an item to a locked recipe ends at its conditions.
+    Play("tap Craft_Select/Close");
+    VtUIWindowCraftingDetail& list = *VtUIMode::WindowCraftingDetail();
+    list.SetCraftingDetail(Ref_CraftType::WOODENCRAFTING, Bench, Shown(bench)->contextData);
+    list.FocusCraftId = 5110;
+    list.IsNotOpenByGetItem = true;
+    Play("until Tooltip_open_Condition\n expect !Craft_Ready");
+}
+
+TEST_F(Crafting, ARecipeIsDraggedOntoItsBench) {
+    Play(R"(tap item:4501
+            until Craft_Select
+            wait 3
+            drag Craft_Select/RecipeCell at:120,700 at:60,420
+            expect !Craft_Ready
+            drag Craft_Select/RecipeCell[3] at:400,700 at:360,300
+            until Craft_Ready)");
+    EXPECT_EQ(CDCraftingMake::Get()->GetCurrentItemId(), Table);
+}
+
+TEST_F(Crafting, AChainLeadsDownToTheMaterialsAndBackToItsTarget) {
+    Hold(Plank, 0);
+    Hold(Basket, 1);
+    Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Upgrade\n tap Item_Upgrade_popup/Impossible");
+    FollowMaterial(BasketRecipe);
+    Play("expect Craft_Ready/Goal/Have 1\n expect Craft_Ready/Goal/Need /4\n shot craft-chain-goal.png");
+    // Three baskets are missing, and a plank makes two.
+    FollowMaterial(PlankRecipe);
+    Play(R"(expect Craft_Ready/Step/Need /2
+            shot craft-chain-step.png
+            tap Craft_Ready/Before
+            tap Craft_Ready/After
+            tap Craft_Ready/Make
+            until Craft_Result
+            tap Craft_Result/Close
+            expect Craft_Ready/Step/Have 1
+            tap Craft_Ready/Make
+            until Craft_Result
+            tap Craft_Result/Close
+            expect Craft_Ready/Goal
+            tap Craft_Ready/Plus
+            tap Craft_Ready/Make
+            until Craft_Result
+            tap Craft_Result/Close
+            until Item_Upgrade_popup/Materials/2 5/4
+            expect !Craft_Ready)");
+}
+
+TEST_F(Crafting, TheItemInformationLeadsToTheBench) {
+    Start();
+    VtUIMode::WindowItemInfo()->SetShowItemInfo({.Item_ID = Log});
+    Play(R"(until invenroty_popup_info/ItemRecipeSlot
+            shot craft-used-in.png
+            tap invenroty_popup_info/ItemRecipeSlot
+            until Craft_Ready
+            tap Craft_Ready/ToList
+            until Craft_Select/RecipeCell
+            tap Craft_Select/Close)");
+    EXPECT_TRUE(Avatar().IsObjectActive());
+}
+
+TEST_F(Crafting, ARecipeFromTheBagNeedsNoBench) {
+    constexpr int32_t LampRecipe = 6041, Lamp = 4010;
+    Hold(LampRecipe, 1);
+    Hold(Lamp, 0);
+    Play("open Inventory_main");
+    VtUIMode::WindowRecipeInfo()->ShowRecipeInfo(CDUser::Mine()->Inventory->StackItemList.OfItem(LampRecipe)[0]);
+    Play(R"(wait 1
+            shot craft-recipe.png
+            tap invenroty_popup_recipe/Use
+            expect !Craft_Ready/ToList
+            shot craft-recipe-make.png
+            tap Craft_Ready/Make
+            until Craft_Result
+            tap Craft_Result/Close
+            tap Craft_Ready/Close
+            until Inventory_main)");
+    EXPECT_EQ(Owned(Lamp), 1);
+}
+
+TEST_F(Crafting, TheServerRefusesWhatIsNotAllowed) {
+    using enum Ref_CmdResult;
+    const auto refusalOf = [&](const auto& req) {
+        Ref_CmdResult code = SUCCESS;
+        ChangePlayer([&](Visit& visit) {
+            try {
+                (*Rules::Find(std::string(req.GetUrl())))(visit, JsonMapper::ToJson(req));
+            } catch (const Refusal& refusal) {
+                code = refusal.code;
+            }
+        });
+        return code;
+    };
+    const auto craft = [&](int64_t objectId, int32_t recipeId, int32_t count) {
+        CraftItemReq req;
+        req.fieldObjectId = objectId;
+        req.craftingId = recipeId;
+        req.count = count;
+        return refusalOf(req);
+    };
+    const auto upgrade = [&](auto req, int32_t targetItemId) {
+        req.fieldObjectId = bench;
+        req.targetItemId = targetItemId;
+        return refusalOf(req);
+    };
+    const auto reform = [&](int32_t itemId) {
+        ReformItemReq req;
+        req.itemId = itemId;
+        return refusalOf(req);
+    };
+    Hold(Log, 5);
+    Hold(6041, 0);
+    Hold(100'004'003, 1);
+    const std::string before = JsonMapper::ToJson(Player());
+    EXPECT_EQ(craft(bench, PlankRecipe, 3), NOT_ENOUGH_ITEM);
+    EXPECT_EQ(craft(bench, PlankRecipe, -1), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(craft(bench, BasketRecipe, 11), CRAFTING_INVALID_MAX_COUNT);
+    EXPECT_EQ(craft(bench, BedRecipe, 1), OPEN_CONDITION_FAIL);
+    EXPECT_EQ(craft(reformBench, PlankRecipe, 1), CRAFTING_INVALID_TYPE);
+    EXPECT_EQ(craft(reformBench, 5303, 1), CRAFTING_INVALID_TYPE);
+    EXPECT_EQ(craft(0, 5190, 1), NOT_ENOUGH_ITEM);
+    EXPECT_EQ(upgrade(BeginUpgradeFieldObjectReq(), 4503), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(upgrade(CompleteUpgradeFieldObjectReq(), BetterBench), INVALID_FIELD_OBJECT);
+    EXPECT_EQ(reform(Bed), NOT_ENOUGH_ITEM);
+    EXPECT_EQ(reform(100'004'003), OPEN_CONDITION_FAIL);
+    EXPECT_EQ(JsonMapper::ToJson(Player()), before);
+
+    EXPECT_EQ(upgrade(BeginUpgradeFieldObjectReq(), BetterBench), SUCCESS);
+    EXPECT_EQ(upgrade(BeginUpgradeFieldObjectReq(), BetterBench), INVALID_FIELD_OBJECT);
+    EXPECT_EQ(upgrade(CompleteUpgradeFieldObjectReq(), BetterBench), NOT_YET_UPGRADE_DATE);
+    EXPECT_EQ(craft(bench, PlankRecipe, 1), INVALID_FIELD_OBJECT);
+}
+
+}  // namespace

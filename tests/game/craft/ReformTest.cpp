@@ -1,0 +1,73 @@
+#include "game/craft/CraftTest.h"
+#include "game/craft/reform/VtUIWindowGuildReformSelect.h"
+#include "game/guild/CDGuildOffince.h"
+
+namespace {
+
+class Reform : public CraftTest {
+protected:
+    static constexpr int32_t BetterChair = 100'000'000 + Chair;
+};
+
+TEST_F(Reform, RaisesOnePieceAndReturnsToTheList) {
+    Hold(Table, 0);
+    Hold(Chair, 2);
+    Play(R"(tap item:4571
+            until Craft_Select
+            wait 2
+            shot reform-list.png
+            tap Craft_Select/ReformCell
+            shot reform-make.png
+            tap Guild_Craft_Ready/Make
+            tap Do_Reform_Confirm/Ok
+            until Craft_Result
+            wait 1
+            shot reform-result.png
+            tap Craft_Result/Close
+            until Craft_Select/ReformCell
+            expect !Guild_Reform_Select)");
+    EXPECT_EQ(Owned(Chair), 1);
+    EXPECT_EQ(Owned(BetterChair), 1);
+    EXPECT_EQ(Gold(), 1'000'000 - 60);
+}
+
+TEST_F(Reform, AnEmptyListClosesItself) {
+    Hold(Table, 0);
+    Hold(Chair, 0);
+    Hold(BetterChair, 1);  // its next grade needs a guild
+    Play("tap item:4571\n until No_Furniture_Inventory\n tap No_Furniture_Inventory/Ok\n expect !Craft_Select");
+    EXPECT_TRUE(Avatar().IsObjectActive());
+}
+
+TEST_F(Reform, TheGuildsSelectionFiltersSearchesAndComesBack) {
+    Hold(BetterChair, 1);
+    Start();
+    CDGuildOffince::Get()->SetGuildLevel(2);
+    VtUIMode::WindowGuildReformSelect()->ShowReformSelectWindow(ReformBench, Shown(reformBench)->contextData);
+    Play(R"(until Guild_Reform_Select/GuildReformCell[3]
+            wait 1
+            shot reform-guild.png
+            tap Guild_Reform_Select/Filter
+            tap Popup_Guild_Reform_Filter/Plus
+            shot reform-filter.png
+            tap Popup_Guild_Reform_Filter/Apply
+            expect Guild_Reform_Select/GuildReformCell[2]
+            expect !Guild_Reform_Select/GuildReformCell[3]
+            tap Guild_Reform_Select/Search
+            tap Popup_Common_Search/Field
+            type " 탁자 "
+            tap Popup_Common_Search/Search
+            expect !Guild_Reform_Select/GuildReformCell[2]
+            tap Guild_Reform_Select/GuildReformCell
+            tap Guild_Craft_Ready/ToList
+            tap Guild_Reform_Select/GuildReformCell
+            tap Guild_Craft_Ready/Make
+            tap Do_Reform_Confirm/Ok
+            until Craft_Result
+            tap Craft_Result/Close
+            until Guild_Reform_Select)");
+    EXPECT_EQ(Owned(100'000'000 + Table), 1);
+    EXPECT_TRUE(Avatar().IsObjectActive());
+}
+
+}  // namespace

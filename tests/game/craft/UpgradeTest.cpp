@@ -1,0 +1,55 @@
+#include "game/craft/CraftTest.h"
+#include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+
+namespace {
+
+class Upgrade : public CraftTest {
+protected:
+    void Begin() {
+        Play(R"(tap item:4501
+                until Craft_Select
+                tap Craft_Select/Upgrade
+                tap Item_Upgrade_popup/Start
+                until UI_UpgradeProgress/Finish
+                wait 3)");
+    }
+    bool HasBalloon(Ref_BalloonIconType kind) {
+        return VtUIPanelFieldBalloon::instance->GetBalloonInfo(kind, Shown(bench)->FieldObject_ClientKey());
+    }
+};
+
+TEST_F(Upgrade, FinishesByItselfForNothing) {
+    Hold(Plank, 12);
+    Begin();
+    EXPECT_EQ(Owned(Plank), 2);
+    EXPECT_EQ(Gold(), 1'000'000 - 500);
+    EXPECT_TRUE(Avatar().IsObjectActive());
+    // The question about paying goes when the time is over.
+    Play("tap UI_UpgradeProgress/Finish\n skip 1800\n wait 1\n expect !Cash_Pay_Ask\n expect !UI_UpgradeProgress");
+    Play("tap item:4501\n until Item_Upgrade_Result_popup");
+    EXPECT_EQ(CDItemUpgradeResult::Get()->OpenCraftingList.size(), 3);
+    Play("tap Item_Upgrade_Result_popup/Close\n tap item:4502\n until Craft_Select");
+    EXPECT_EQ(Wallet().cashPay, 1000);
+}
+
+TEST_F(Upgrade, ARefusedPaymentLeavesABalloonAndTheNextOneIsChargedOnce) {
+    Begin();
+    Play("fail NOT_ENOUGH_PRICE\n tap UI_UpgradeProgress/Finish\n tap Cash_Pay_Ask/Ok\n back");
+    EXPECT_TRUE(HasBalloon(Ref_BalloonIconType::CRAFTING));
+    EXPECT_EQ(Shown(bench)->contextData->Item_ID(), Bench);
+
+    Play("skip 900\n tap item:4501\n until UI_UpgradeProgress/Amount 1\n fail silent\n tap UI_UpgradeProgress/Finish");
+    PlayOn();
+    EXPECT_EQ(Shown(bench)->contextData->Item_ID(), BetterBench);
+    EXPECT_EQ(Wallet().cashPay, 999);
+    EXPECT_EQ(CDUser::Mine()->Profile->Cash_Pay(), 999);
+}
+
+TEST_F(Upgrade, ATouchElsewhereClosesTheProgress) {
+    Begin();
+    Play("tap tile:26,26\n expect !UI_UpgradeProgress");
+    EXPECT_TRUE(HasBalloon(Ref_BalloonIconType::CRAFTING));
+}
+
+}  // namespace
