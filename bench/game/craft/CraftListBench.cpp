@@ -18,7 +18,8 @@ void CompareCraftLists(benchmark::State& state) {
     ScriptedGame game;
     StartAtHome(game, [](Visit&) {});
     // The index's own list is filled with copies of the real recipes.
-    auto& listed = const_cast<std::vector<Row<DBC_CraftingData>>&>(*VtNetGameData::Get().GetCraftList(Carpentry, Bench));
+    auto& listed =
+        const_cast<std::vector<Row<DBC_CraftingData>>&>(*VtNetGameData::Get().GetCraftList(Carpentry, Bench));
     const std::vector<Row<DBC_CraftingData>> real = listed;
     std::vector<DBC_CraftingData> recipes;
     for (size_t i = 0; i < 3000; ++i) recipes.emplace_back(*real[i % real.size()]).CraftId = 100'000 + int32_t(i);
@@ -38,7 +39,9 @@ void CompareCraftLists(benchmark::State& state) {
         return seconds;
     };
     for (auto _ : state)
-        Compare("opening the list with 3,000 recipes", "that with 100", 5, [&] { return open(3000); }, [&] { return open(100); });
+        Compare(
+            "opening the list with 3,000 recipes", "that with 100", 5, [&] { return open(3000); },
+            [&] { return open(100); });
     listed = real;
 }
 BENCHMARK(CompareCraftLists)->Iterations(1)->Unit(benchmark::kMillisecond);

@@ -1,11 +1,10 @@
 // The fixture for tests of crafting: the rich account, with a carpenter's bench and a reform bench in its empty yard.
 #pragma once
 
+#include "game/AgreeUntilQuiet.h"
 #include "game/field/HomeTest.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
-#include "net/VtNetwork.h"
-#include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
 class CraftTest : public HomeTest {
@@ -40,15 +39,11 @@ protected:
         return Wallet().gold;
     }
 
-    // Agrees to every box until the game has been quiet for a while.
-    void PlayOn() {
-        for (int quiet = 0, rounds = 0; quiet < 3 && rounds < 200; ++rounds) {
-            game.Wait(1);
-            VtUIMessageBox* box = ScriptedGame::GetTopBox();
-            const bool isBusy = VtNetwork::IsRequesting() || VtUIMode::Current() == eVtUIMode::Craft_Loading;
-            quiet = box || isBusy || VtGameStatus::Get() != eVtGameStatus::Playing ? 0 : quiet + 1;
-            if (box) box->OnButtonOk();
-        }
+    // The names of the analytics events so far.
+    std::vector<std::string> Reported() {
+        std::vector<std::string> events;
+        for (const StandIn::Call& call : Platform().GetCalls("Stash")) events.push_back(call.arguments[0].ToString());
+        return events;
     }
 
     int64_t bench = 0, reformBench = 0;

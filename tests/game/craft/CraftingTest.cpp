@@ -21,18 +21,14 @@ protected:
     // As the item information's link to crafting does.
     void FollowMaterial(int32_t recipeId) {
         const auto recipe = std::make_shared<CDCraftingDetailSlot>(DBC_CraftingData::GetData(recipeId, true));
-        VtUIMode::WindowCraftingMake()->SetCraftingMakeWindow(recipe, Shown(bench)->contextData, {.SetFirstTarget = true});
+        VtUIMode::WindowCraftingMake()->SetCraftingMakeWindow(recipe, Shown(bench)->contextData,
+                                                              {.SetFirstTarget = true});
         Settle();
     }
     static std::vector<int32_t> Listed() {
         std::vector<int32_t> ids;
         for (const auto& slot : CDCraftingDetail::Get()->CraftingDetailSlotList) ids.push_back(slot->GetListId());
         return ids;
-    }
-    std::vector<std::string> Reported() {
-        std::vector<std::string> events;
-        for (const StandIn::Call& call : Platform().GetCalls("Stash")) events.push_back(call.arguments[0].ToString());
-        return events;
     }
 };
 
@@ -74,7 +70,7 @@ TEST_P(CraftFailure, IsPaidAndGrantedAtMostOnceAndTheGameGoesOn) {
     Hold(Plank, 0);
     OpenPlanks();
     Play(std::string("fail ") + failure + "\n tap Craft_Ready/Make");
-    PlayOn();
+    AgreeUntilQuiet(game, 6);
     EXPECT_EQ(Owned(Plank), crafts);
     EXPECT_EQ(Owned(Log), 10 - 2 * crafts);
     EXPECT_EQ(Gold(), 1'000'000 - 2 * crafts);
@@ -86,10 +82,12 @@ TEST_P(CraftFailure, IsPaidAndGrantedAtMostOnceAndTheGameGoesOn) {
     EXPECT_EQ(Owned(Plank), crafts + 1);
 }
 
-INSTANTIATE_TEST_SUITE_P(, CraftFailure, Values(std::pair{"NOT_ENOUGH_ITEM", 0}, std::pair{"silent", 1}, std::pair{"drop", 1}));
+INSTANTIATE_TEST_SUITE_P(, CraftFailure,
+                         Values(std::pair{"NOT_ENOUGH_ITEM", 0}, std::pair{"silent", 1}, std::pair{"drop", 1}));
 
 TEST_F(Crafting, ALevelWaitsForTheResultWhichShowsOnlyItsOwnExperience) {
-    ChangePlayer([](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
+    ChangePlayer(
+        [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
     OpenPlanks();
     Play(R"(tap Craft_Ready/Make
             until Craft_Result/Value +3
@@ -189,6 +187,27 @@ TEST_F(Crafting, ARecipeFromTheBagNeedsNoBench) {
             tap Craft_Ready/Close
             until Inventory_main)");
     EXPECT_EQ(Owned(Lamp), 1);
+}
+
+TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
+    constexpr int32_t AlchemyTable = 4551, DreamPotion = 6003;
+    Put(AlchemyTable, {20, 25});
+    Hold(DreamPotion, 0);
+    Start();
+    const_cast<DBC_CraftingData&>(*DBC_CraftingData::GetData(5171, true)).RareItemRateArray = {100};
+    Play(R"(tap item:4551
+            until Craft_Select
+            tap Craft_Select/RecipeCell
+            tap Craft_Ready/Plus
+            expect Craft_Ready/Rare/1
+            expect !Craft_Ready/Rare/2
+            shot craft-rare.png
+            tap Craft_Ready/Make
+            until Craft_Result/Rare/1/Count 2
+            wait 1
+            shot craft-rare-result.png)");
+    const_cast<DBC_CraftingData&>(*DBC_CraftingData::GetData(5171, true)).RareItemRateArray = {3};
+    EXPECT_EQ(Owned(DreamPotion), 2);
 }
 
 TEST_F(Crafting, TheServerRefusesWhatIsNotAllowed) {

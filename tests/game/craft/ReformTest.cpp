@@ -35,7 +35,7 @@ TEST_F(Reform, AnEmptyListClosesItself) {
     Hold(Table, 0);
     Hold(Chair, 0);
     Hold(BetterChair, 1);  // its next grade needs a guild
-    Play("tap item:4571\n until No_Furniture_Inventory\n tap No_Furniture_Inventory/Ok\n expect !Craft_Select");
+    Play("tap item:4571\n until No_Furniture_Inventory\n tap No_Furniture_Inventory/One\n expect !Craft_Select");
     EXPECT_TRUE(Avatar().IsObjectActive());
 }
 

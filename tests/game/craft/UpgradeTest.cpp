@@ -27,7 +27,10 @@ TEST_F(Upgrade, FinishesByItselfForNothing) {
     EXPECT_TRUE(Avatar().IsObjectActive());
     // The question about paying goes when the time is over.
     Play("tap UI_UpgradeProgress/Finish\n skip 1800\n wait 1\n expect !Cash_Pay_Ask\n expect !UI_UpgradeProgress");
+    Platform().ForgetCalls();
     Play("tap item:4501\n until Item_Upgrade_Result_popup");
+    EXPECT_THAT(Reported(), testing::ElementsAre("LevelUpInfrastructure", "EquipInfrastructure", "UseCurrency",
+                                                 "EquipInfrastructure", "GetCurrency"));
     EXPECT_EQ(CDItemUpgradeResult::Get()->OpenCraftingList.size(), 3);
     Play("tap Item_Upgrade_Result_popup/Close\n tap item:4502\n until Craft_Select");
     EXPECT_EQ(Wallet().cashPay, 1000);
@@ -40,7 +43,7 @@ TEST_F(Upgrade, ARefusedPaymentLeavesABalloonAndTheNextOneIsChargedOnce) {
     EXPECT_EQ(Shown(bench)->contextData->Item_ID(), Bench);
 
     Play("skip 900\n tap item:4501\n until UI_UpgradeProgress/Amount 1\n fail silent\n tap UI_UpgradeProgress/Finish");
-    PlayOn();
+    AgreeUntilQuiet(game);
     EXPECT_EQ(Shown(bench)->contextData->Item_ID(), BetterBench);
     EXPECT_EQ(Wallet().cashPay, 999);
     EXPECT_EQ(CDUser::Mine()->Profile->Cash_Pay(), 999);
@@ -48,7 +51,7 @@ TEST_F(Upgrade, ARefusedPaymentLeavesABalloonAndTheNextOneIsChargedOnce) {
 
 TEST_F(Upgrade, ATouchElsewhereClosesTheProgress) {
     Begin();
-    Play("tap tile:26,26\n expect !UI_UpgradeProgress");
+    Play("tap tile:26,17\n expect !UI_UpgradeProgress");
     EXPECT_TRUE(HasBalloon(Ref_BalloonIconType::CRAFTING));
 }
 

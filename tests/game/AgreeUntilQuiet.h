@@ -1,0 +1,18 @@
+// For tests of failed requests, which end in questions, retries or a new login.
+#pragma once
+
+#include "core/VtGameStatus.h"
+#include "generated/enums/eVtGameStatus.h"
+#include "net/VtNetwork.h"
+#include "script/ScriptedGame.h"
+#include "ui/common/VtUIMessageBox.h"
+
+// Agrees to every box until the game has been quiet for some seconds.
+inline void AgreeUntilQuiet(ScriptedGame& game, int quietSeconds = 3) {
+    for (int quiet = 0, rounds = 0; quiet < quietSeconds && rounds < 200; ++rounds) {
+        game.Wait(1);
+        VtUIMessageBox* box = ScriptedGame::GetTopBox();
+        quiet = box || VtNetwork::IsRequesting() || VtGameStatus::Get() != eVtGameStatus::Playing ? 0 : quiet + 1;
+        if (box) box->OnButtonOk();
+    }
+}
