@@ -4,10 +4,10 @@
 #include "game/craft/CDCraftingResult.h"
 #include "game/craft/CraftTest.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
-#include "game/craft/VtUIWindowCraftingMake.h"
 #include "game/craft/VtUIWindowRecipeInfo.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/items/VtUIWindowItemInfo.h"
+#include "game/RefusalOf.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_LevelTable.h"
 
@@ -18,13 +18,7 @@ namespace {
 class Crafting : public CraftTest {
 protected:
     void OpenPlanks() { Play("tap item:4501\n until Craft_Select\n tap Craft_Select/RecipeCell"); }
-    // As the item information's link to crafting does.
-    void FollowMaterial(int32_t recipeId) {
-        const auto recipe = std::make_shared<CDCraftingDetailSlot>(DBC_CraftingData::GetData(recipeId, true));
-        VtUIMode::WindowCraftingMake()->SetCraftingMakeWindow(recipe, Shown(bench)->contextData,
-                                                              {.SetFirstTarget = true});
-        Settle();
-    }
+    void FollowMaterial(const std::string& slot) { Play("tap " + slot + "\n tap invenroty_popup_info/Craft"); }
     static std::vector<int32_t> Listed() {
         std::vector<int32_t> ids;
         for (const auto& slot : CDCraftingDetail::Get()->CraftingDetailSlotList) ids.push_back(slot->GetListId());
@@ -133,12 +127,11 @@ TEST_F(Crafting, AChainLeadsDownToTheMaterialsAndBackToItsTarget) {
     Hold(Plank, 0);
     Hold(Basket, 1);
     Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Upgrade\n tap Item_Upgrade_popup/Impossible");
-    FollowMaterial(BasketRecipe);
-    Play("expect Craft_Ready/Goal/Have 1\n expect Craft_Ready/Goal/Need /4\n shot craft-chain-goal.png");
+    FollowMaterial("Item_Upgrade_popup/Materials/2");
+    Play("expect Craft_Ready/Goal/Have 1\n expect Craft_Ready/Goal/Need /4");
     // Three baskets are missing, and a plank makes two.
-    FollowMaterial(PlankRecipe);
+    FollowMaterial("Craft_Ready/Materials/1");
     Play(R"(expect Craft_Ready/Step/Need /2
-            shot craft-chain-step.png
             tap Craft_Ready/Before
             tap Craft_Ready/After
             tap Craft_Ready/Make
@@ -161,7 +154,6 @@ TEST_F(Crafting, TheItemInformationLeadsToTheBench) {
     Start();
     VtUIMode::WindowItemInfo()->SetShowItemInfo({.Item_ID = Log});
     Play(R"(until invenroty_popup_info/ItemRecipeSlot
-            shot craft-used-in.png
             tap invenroty_popup_info/ItemRecipeSlot
             until Craft_Ready
             tap Craft_Ready/ToList
@@ -177,10 +169,8 @@ TEST_F(Crafting, ARecipeFromTheBagNeedsNoBench) {
     Play("open Inventory_main");
     VtUIMode::WindowRecipeInfo()->ShowRecipeInfo(CDUser::Mine()->Inventory->StackItemList.OfItem(LampRecipe)[0]);
     Play(R"(wait 1
-            shot craft-recipe.png
             tap invenroty_popup_recipe/Use
             expect !Craft_Ready/ToList
-            shot craft-recipe-make.png
             tap Craft_Ready/Make
             until Craft_Result
             tap Craft_Result/Close
@@ -201,44 +191,30 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
             tap Craft_Ready/Plus
             expect Craft_Ready/Rare/1
             expect !Craft_Ready/Rare/2
-            shot craft-rare.png
             tap Craft_Ready/Make
-            until Craft_Result/Rare/1/Count 2
-            wait 1
-            shot craft-rare-result.png)");
+            until Craft_Result/Rare/1/Count 2)");
     const_cast<DBC_CraftingData&>(*DBC_CraftingData::GetData(5171, true)).RareItemRateArray = {3};
     EXPECT_EQ(Owned(DreamPotion), 2);
 }
 
 TEST_F(Crafting, TheServerRefusesWhatIsNotAllowed) {
     using enum Ref_CmdResult;
-    const auto refusalOf = [&](const auto& req) {
-        Ref_CmdResult code = SUCCESS;
-        ChangePlayer([&](Visit& visit) {
-            try {
-                (*Rules::Find(std::string(req.GetUrl())))(visit, JsonMapper::ToJson(req));
-            } catch (const Refusal& refusal) {
-                code = refusal.code;
-            }
-        });
-        return code;
-    };
     const auto craft = [&](int64_t objectId, int32_t recipeId, int32_t count) {
         CraftItemReq req;
         req.fieldObjectId = objectId;
         req.craftingId = recipeId;
         req.count = count;
-        return refusalOf(req);
+        return RefusalOf(game, req);
     };
     const auto upgrade = [&](auto req, int32_t targetItemId) {
         req.fieldObjectId = bench;
         req.targetItemId = targetItemId;
-        return refusalOf(req);
+        return RefusalOf(game, req);
     };
     const auto reform = [&](int32_t itemId) {
         ReformItemReq req;
         req.itemId = itemId;
-        return refusalOf(req);
+        return RefusalOf(game, req);
     };
     Hold(Log, 5);
     Hold(6041, 0);

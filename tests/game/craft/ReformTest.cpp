@@ -15,14 +15,11 @@ TEST_F(Reform, RaisesOnePieceAndReturnsToTheList) {
     Play(R"(tap item:4571
             until Craft_Select
             wait 2
-            shot reform-list.png
             tap Craft_Select/ReformCell
-            shot reform-make.png
             tap Guild_Craft_Ready/Make
             tap Do_Reform_Confirm/Ok
             until Craft_Result
             wait 1
-            shot reform-result.png
             tap Craft_Result/Close
             until Craft_Select/ReformCell
             expect !Guild_Reform_Select)");
@@ -46,10 +43,8 @@ TEST_F(Reform, TheGuildsSelectionFiltersSearchesAndComesBack) {
     VtUIMode::WindowGuildReformSelect()->ShowReformSelectWindow(ReformBench, Shown(reformBench)->contextData);
     Play(R"(until Guild_Reform_Select/GuildReformCell[3]
             wait 1
-            shot reform-guild.png
             tap Guild_Reform_Select/Filter
             tap Popup_Guild_Reform_Filter/Plus
-            shot reform-filter.png
             tap Popup_Guild_Reform_Filter/Apply
             expect Guild_Reform_Select/GuildReformCell[2]
             expect !Guild_Reform_Select/GuildReformCell[3]

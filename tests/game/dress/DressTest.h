@@ -3,6 +3,7 @@
 
 #include "core/VtGameStatus.h"
 #include "core/VtTask.h"
+#include "game/AgreeUntilQuiet.h"
 #include "game/dress/CDAvatarPreset.h"
 #include "game/dress/CDEditModeCharacterEquip.h"
 #include "game/dress/CDEquipItem.h"
@@ -54,12 +55,7 @@ protected:
     }
     // Agrees to every box until the game has been quiet for longer than a request can take.
     void PlayOn() {
-        for (int quiet = 0, rounds = 0; quiet < 3 && rounds < 200; ++rounds) {
-            game.Wait(1);
-            VtUIMessageBox* box = ScriptedGame::GetTopBox();
-            quiet = box || VtNetwork::IsRequesting() || VtGameStatus::Get() != eVtGameStatus::Playing ? 0 : quiet + 1;
-            if (box) box->OnButtonOk();
-        }
+        AgreeUntilQuiet(game);
         VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);
         VtUIWindow::CloseWindow(VtUIMode::WindowNickNameChange().GetWindow());
         Settle();

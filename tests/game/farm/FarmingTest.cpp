@@ -14,6 +14,7 @@
 #include "game/items/CDInventory.h"
 #include "game/mail/ReminderSources.h"
 #include "game/player/CDProfile.h"
+#include "game/RefusalOf.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/net/farming.h"
@@ -428,28 +429,17 @@ TEST_F(Farming, TheServerRefusesABatchWhole) {
     Player().info->gameData->level = 4;
     Give(SproutPotion, 1);
     const int32_t home = Player().info->gameData->mainFieldId;
-    const auto refusalOf = [&](const auto& req) {
-        Ref_CmdResult code = SUCCESS;
-        ChangePlayer([&](Visit& visit) {
-            try {
-                (*Rules::Find(std::string(req.GetUrl())))(visit, JsonMapper::ToJson(req));
-            } catch (const Refusal& refusal) {
-                code = refusal.code;
-            }
-        });
-        return code;
-    };
     const auto plant = [&](List<SelectedFarmObject> entries) {
         SelectFarmObjectReq req;
         req.fieldSeq = home;
         req.selectedFarmObjects = std::move(entries);
-        return refusalOf(req);
+        return RefusalOf(game, req);
     };
     const auto harvest = [&](List<HarvestFarmObject> entries) {
         HarvestFarmedObjectReq req;
         req.fieldSeq = home;
         req.harvestFarmObjects = std::move(entries);
-        return refusalOf(req);
+        return RefusalOf(game, req);
     };
     const std::string before = JsonMapper::ToJson(Player());
     EXPECT_EQ(plant({{empty, Carrots, 0}, {young, Carrots, 0}}), CANNOT_FARMING_SELECT);

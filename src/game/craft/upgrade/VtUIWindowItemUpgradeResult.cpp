@@ -17,7 +17,7 @@
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
 #include "generated/enums/Ref_OpenType.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/CenterRow.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(CDItemUpgradeResult, Context, OBSERVED(ItemGrade), OBSERVED(IsOpenCraftingByUpgrade), OBSERVED(IsBtnShare),
@@ -72,7 +72,10 @@ void VtUIWindowItemUpgradeResult::OnShowAfter() {
     std::vector<VtUILayout::Data> cells;
     for (const auto& recipe : CDItemUpgradeResult::Get()->OpenCraftingList)
         cells.push_back(std::make_shared<VtUILayoutCraftEntrySlot::ItemSlotData>(recipe));
-    if (ItemUpgradeResultLayout) ItemUpgradeResultLayout->AutoSettingLayoutArray(false, int(cells.size()), &cells);
+    if (ItemUpgradeResultLayout) {
+        ItemUpgradeResultLayout->AutoSettingLayoutArray(false, int(cells.size()), &cells);
+        CenterRow(*ItemUpgradeResultLayout);
+    }
     EventExecuteUpdateInfo();
 }
 
