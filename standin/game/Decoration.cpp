@@ -10,7 +10,7 @@
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
-#include "standin/game/Records.h"
+#include "standin/game/Rules.h"
 
 namespace {
 
@@ -95,4 +95,10 @@ void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home) {
     room.originDecoPoint = deco.maxDecoPoint;
     room.decoPoint = std::min(deco.maxDecoPoint, most ? *most : 0);
     room.filledTileCount = deco.filledTileCount;
+}
+
+void CheckDecoration(const DecoInfo& before, const DecoInfo& after, bool spendsPoints) {
+    if (after.currentDecoPoint < 0 && spendsPoints) throw Refusal{Ref_CmdResult::INVALID_DECO_POINT};
+    if (after.fieldComplexity > std::max(mostCrowding, before.fieldComplexity))
+        throw Refusal{Ref_CmdResult::INVALID_DECO_COMPLEXITY};
 }

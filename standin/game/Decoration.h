@@ -13,3 +13,5 @@ constexpr float mostCrowding = 80.01f;
 DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home);
 // Makes a room's record hold the points and tiles of what is in it. Its level caps the points that count for the home.
 void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home);
+// Refuses a change that crowds the home beyond the limit, or that spends points which the home lacks.
+void CheckDecoration(const DecoInfo& before, const DecoInfo& after, bool spendsPoints);

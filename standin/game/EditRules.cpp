@@ -49,10 +49,7 @@ void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag
                  const DecoInfo& after) {
     if (CountSlots(edit.stock) > std::max<int64_t>(info.currentSlotCountOfStackItemInventory, CountSlots(bag)))
         throw Refusal{Ref_CmdResult::OVER_MAX_SLOT_SIZE};
-    if (after.currentDecoPoint < 0 && DeploysAny(edit, [](const DBC_ItemData& item) { return item.DecoPoint < 0; }))
-        throw Refusal{Ref_CmdResult::INVALID_DECO_POINT};
-    if (after.fieldComplexity > std::max(mostCrowding, before.fieldComplexity))
-        throw Refusal{Ref_CmdResult::INVALID_DECO_COMPLEXITY};
+    CheckDecoration(before, after, DeploysAny(edit, [](const DBC_ItemData& item) { return item.DecoPoint < 0; }));
 }
 
 void ForgetObject(UserInfo& info, UserFieldData& home, int64_t objectId) {

@@ -4,6 +4,7 @@
 #include "engine/base/Members.h"
 #include "generated/data/DBC_DataVersion.h"
 #include "standin/game/Decoration.h"
+#include "standin/game/Goods.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -63,7 +64,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
 LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
     const PlayerState& player = visit.player;
     GoodsDiscountRateInfoGsm discounts;
-    discounts.goodsDiscountRateInfo = Dict<int32_t, int32_t>::Empty();
+    discounts.goodsDiscountRateInfo = GetDiscounts();
     visit.Push("login", discounts);
     FriendInfosGsm friends;
     friends.npcs = List<FriendInfo>::Empty();

@@ -29,12 +29,6 @@ GetNpcShopGoodsRes GetNpcShopGoods(Visit&, const GetNpcShopGoodsReq&) {
     return res;
 }
 
-GetGoodsDiscountRateRes GetGoodsDiscountRate(Visit&, const GetGoodsDiscountRateReq&) {
-    GetGoodsDiscountRateRes res;
-    res.goodsDiscountRateInfo = Dict<int32_t, int32_t>::Empty();
-    return res;
-}
-
 GetLuckyBoxRes GetLuckyBox(Visit& visit, const GetLuckyBoxReq&) {
     GetLuckyBoxRes res;
     res.luckyBoxes = List<LuckyBox>::Empty();
@@ -42,6 +36,6 @@ GetLuckyBoxRes GetLuckyBox(Visit& visit, const GetLuckyBoxReq&) {
     return res;
 }
 
-const Rules rules{GetSetGoods, GetSeasonShopSet, GetGuildShopSet, GetNpcShopGoods, GetGoodsDiscountRate, GetLuckyBox};
+const Rules rules{GetSetGoods, GetSeasonShopSet, GetGuildShopSet, GetNpcShopGoods, GetLuckyBox};
 
 }  // namespace

@@ -108,17 +108,3 @@ Routine TallyPlayManager::ShowAllOfferRoutine() {
 void TallyPlayManager::ShowLatestOffer(Callback<> callback) { NotBuilt(); }
 
 void TallyPlayManager::ShowOfferById(int32_t offerId, Callback<> callback) { NotBuilt(); }
-
-void TallyPlayManager::TPStashMail_LevelUp(int32_t newLevel, std::optional<int32_t> oldLevel) { NotBuilt(); }
-
-void TallyPlayManager::TPStashMail_Request_GetItem(int32_t itemId, int64_t item_quantity) { NotBuilt(); }
-
-void TallyPlayManager::TPStashMail_GuildAttendance_GetItem(int32_t itemId, int64_t item_quantity) { NotBuilt(); }
-
-void TallyPlayManager::TPStashMail_Promotion_GetBonus(int32_t day, Ref_MailBox sendType) { NotBuilt(); }
-
-void TallyPlayManager::TPStashMail_Promotion_GetItem(int32_t itemId, int64_t item_quantity, int32_t day,
-                                                     Ref_MailBox sendType,
-                                                     const Dict<Ref_PriceType, int64_t>& moneyInfo) {
-    NotBuilt();
-}

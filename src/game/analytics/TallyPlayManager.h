@@ -25,6 +25,7 @@ struct TPCharPartsModifiedInfo;
 struct TPCraftInfo;
 struct TPEquipItemModifiedInfo;
 struct TPFieldEditInfo;
+struct TPShopBuyInfo;
 template <class K, class V>
 struct ModifiedInfo;
 
@@ -172,6 +173,13 @@ public:
     void TPStashWork_UpgradeStart(const TPCraftInfo& upgradeCraftInfo, int32_t priceValue, Ref_PriceType priceType);
     void TPStashWork_UpgradePass(int32_t itemId, int64_t priceValue, Ref_PriceType priceType);
     void TPStashWork_UpgradeComplete(int32_t itemId, int32_t upgradedItemId);
+
+    // The shops' reports, after the reply has been applied.
+    void TPStashEvent_CashShop_UseCurrency(int32_t itemId, Ref_PriceType priceType, int64_t currency_quantity);
+    void TPStashEvent_CashShop_GetCurrency(int32_t itemId, int32_t item_quantity);
+    // Goods or a set, by the tab that they came from.
+    void TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool isGuildShop);
+    void TPStashShop_EquipItem(const TPShopBuyInfo& editShopBuyInfo, int32_t deltaDeco);
 
     // The mailbox's reports.
     void TPStashMail_LevelUp(int32_t newLevel, std::optional<int32_t> oldLevel);

@@ -15,7 +15,7 @@
 #include "game/field/render/VtEffectPool.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
-#include "game/shop/VtUIWindowShopEditCircle.h"
+#include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"

@@ -21,7 +21,7 @@
 #include "game/player/CDProfile.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/CDShop.h"
-#include "game/shop/CDShopEditBottom.h"
+#include "game/shop/placing/CDShopEditBottom.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ShopTapType.h"

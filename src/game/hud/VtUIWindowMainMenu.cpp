@@ -28,6 +28,7 @@
 #include "game/player/CDUser.h"
 #include "game/player/ContextUtills.h"
 #include "game/quest/VtUIWindowGuideBookMain.h"
+#include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/VtRequestShop.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/CDGuestBook.h"

@@ -12,6 +12,7 @@
 #include "game/shop/CDMarket.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/CDShopNpc.h"
+#include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/VtRequestShop.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eVtLock.h"

@@ -1,35 +1,104 @@
-// The context of the main shop and the currency shop: the goods of each tab, discounts and "new" tags.
+// The context of the main shop and the currency shop: the goods of each tab, discounts, "new" tags, and the sets that
+// the server offers. The requests fill it; the windows bind to its tags.
 #pragma once
+
+#include <map>
 
 #include "data/Row.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
+#include "game/shop/goods/ShopTags.h"
+#include "generated/net/fwd.h"
 
+enum class Type_SetItemType : int32_t;
+struct DBC_GuildShopSetInfo;
+struct DBC_SeasonShopSetInfo;
 struct DBC_ShopGoods;
+struct DBC_ShopInfo;
+template <class SetRow>
+struct SetOffer;
 
 class CDShop final : public Context, public SharedContext<CDShop> {
     CLASS_TYPE(CDShop)
 
 public:
-    // Lists the goods unless that has been done.
+    using Goods = std::vector<Row<DBC_ShopGoods>>;
+
+    CDShop();
+    ~CDShop() override;
+
+    // Lists each tab's goods up to the player's level, and those of the next two levels that bring any.
+    void SetShopItemInfo();
+    // The same, unless they are listed already.
     void CheckShopItemInfo();
-    // Null for a tab without goods.
-    const std::vector<Row<DBC_ShopGoods>>* GetShopItemDictByTab(int32_t tabId) const;
-    // Lists the goods again for the player's new level.
+    // Lists the goods again, and tags the tabs in which a limit rises at the new level.
     void SetShopItemInfoByLevelUp();
+    const std::vector<Row<DBC_ShopInfo>>& ShopTabList() const { return m_ShopTabList; }
+    int32_t GetFirstTabID() const;
+    // Null for a tab without goods.
+    const Goods* GetShopItemDictByTab(int32_t tabId) const;
+    // The goods that are the item, or produce it, and can still be bought; of a group the highest grade. May be null.
+    Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
+    // False if a condition asks for a level beyond the player's next.
+    static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
     // Discounts in percent, by item.
     void SetDisCountInfos(const Dict<int32_t, int32_t>& infos);
+    const Dict<int32_t, int32_t>& GetDisCountInfos() const { return m_DisCountInfos; }
     int32_t GetDisCountByItemId(int32_t itemId) const;
 
+    // The tag store of the current network mode.
+    ShopTags& ShopTagCheck();
     // From the server's store: which tabs are tagged as new, and which goods the player has seen in each.
     void SetTagsByEtcData(const Dict<int32_t, bool>& newTags, const Dict<int32_t, std::set<int32_t>>& seenGoods);
     // Tags a tab as new when it has goods that the player has not seen.
-    void SetItemListByTab(int32_t ShopTabID, const std::vector<Row<DBC_ShopGoods>>& GoodsList);
+    void SetItemListByTab(int32_t ShopTabID, const Goods& GoodsList);
+    void ChangeShopNewTagTab(int32_t tabId, bool isNew);
+    // These copy the store's tags to the flags below, and to the main menu's badge.
+    void SetShopTagTab();
+    void UpdateMainMenuBadge();
+
+    // Sets at one price (CDShopSets.cpp). A reply that lacks a list is ignored; an unknown id gives null.
+    void SettingSetGoods(const GetSetGoodsRes& res);
+    void SettingSetGoods(const Res_GetSetGoods& res);
+    const List<UserShopSetInfo>& GetShopSetInfo() const;
+    const UserShopSetInfo* GetSetInfoByShopSetId(int32_t setId) const;
+    const List<UserShopSetItem>* GetSetGoodsByShopSetId(int32_t setId) const;
+
+    // Sets of the guild and of past seasons (sets/SetOffers.h), by SortIndex. NONE asks for all kinds.
+    void SettingGuildSetInfos(const GetGuildShopSetRes& res);
+    void SettingSeasonOffInfos(const GetSeasonShopSetRes& res);
+    std::vector<SetOffer<DBC_GuildShopSetInfo>> GetGuildSetInfoData(Type_SetItemType kind);
+    std::vector<SetOffer<DBC_SeasonShopSetInfo>> GetSeasonShopSetInfoData(Type_SetItemType kind);
+    // Whether there are sets of several kinds, so that a filter is of use.
+    bool IsShowGuildOffToggleTab() const;
+    bool IsShowSeasonOffToggleTab() const;
+
+    std::map<int32_t, Goods> m_ShopItemDict;  // by tab
+
+    OBSERVABLE(bool, IsNewGoldTab, false)
+    OBSERVABLE(bool, IsNewHeartTab, false)
+    OBSERVABLE(bool, IsNewStarJewelTab, false)
+    OBSERVABLE(bool, IsNewTreeTab, false)
+    OBSERVABLE(bool, IsNewLiveStockTab, false)
+    OBSERVABLE(bool, IsNewCraftTab, false)
+    OBSERVABLE(bool, IsNewSetTab, false)
+    OBSERVABLE(bool, IsNewDyeTab, false)
+    OBSERVABLE(bool, IsNewPotionTab, false)
+    OBSERVABLE(bool, IsNewSeasonOffTab, false)
 
     // The goods through which the player can get an item, or null.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId) const;
 
 private:
-    Dict<int32_t, int32_t> discounts;
+    struct Sets;
+
+    bool StoreSetGoods(const List<UserShopSetInfo>& infos, const List<UserShopSetItem>& items);
+    void TagSeasonOffSets();
+
+    Dict<int32_t, int32_t> m_DisCountInfos;
+    std::vector<Row<DBC_ShopInfo>> m_ShopTabList;
+    ShopTagCheckEtcInfo m_ShopTagCheckInfo;
+    LocalShopTags localTags;
+    std::unique_ptr<Sets> sets;
 };

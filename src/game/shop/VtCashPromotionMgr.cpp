@@ -10,3 +10,5 @@ Routine VtCashPromotionMgr::_ShowCashPromotion() {
 }
 
 void VtCashPromotionMgr::SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions) { NotBuilt(); }
+
+void VtCashPromotionMgr::OnPurhcaseSuccess(Callback<> onConfirmed) { NotBuilt(); }

@@ -12,6 +12,9 @@ public:
     // Shows the pending offers one by one.
     Routine _ShowCashPromotion();
 
+    // Shows what an offer has brought. onConfirmed runs when the player closes that with OK.
+    void OnPurhcaseSuccess(Callback<> onConfirmed);
+
     // Adds the offers that a level-up or a tutorial has brought.
     void SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions);
 };

@@ -2,11 +2,6 @@
 
 #include "game/NotBuilt.h"
 
-Routine VtRequest::_TagUpdate_Get_SetGoods() {
-    NotBuilt();
-    co_return;
-}
-
 Routine VtRequest::_Get_SeasonOffInfoGoods() {
     NotBuilt();
     co_return;
@@ -23,12 +18,6 @@ Routine VtRequest::_LuckyBox_GetLuckyBox() {
 }
 
 Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset) {
-    NotBuilt();
-    co_return;
-}
-
-Routine VtRequest::_Item_Buying(Goods_BuyPlaceType buyPlace, int32_t goodsId, int32_t itemId, int32_t itemValue,
-                                int32_t shopSetId, int32_t promotionId) {
     NotBuilt();
     co_return;
 }

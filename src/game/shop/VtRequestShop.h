@@ -3,11 +3,8 @@
 
 #include "engine/scene/Routine.h"
 
-enum class Goods_BuyPlaceType : int32_t;
-
 namespace VtRequest {
 
-Routine _TagUpdate_Get_SetGoods();
 Routine _Get_SeasonOffInfoGoods();
 Routine _Get_GuildSetInfoGoods();
 Routine _LuckyBox_GetLuckyBox();
@@ -16,9 +13,6 @@ Routine _LuckyBox_GetLuckyBox();
 Routine _GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset);
 inline bool IsRequest_GetShopNpc_GoodsList = true;
 
-// Buys goods of a shop. The reply closes the item information.
-Routine _Item_Buying(Goods_BuyPlaceType buyPlace, int32_t goodsId, int32_t itemId = 0, int32_t itemValue = 0,
-                     int32_t shopSetId = 0, int32_t promotionId = 0);
 // Buys the next slots of the market stall.
 Routine _Market_Open_Slot();
 

@@ -1,8 +1,223 @@
 #include "game/shop/VtUIWindowShop.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "core/VtTask.h"
+#include "data/VtNetGameData.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Arrange.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/hud/VtUtilShortcut.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/shop/CDShop.h"
+#include "game/shop/goods/ShopRows.h"
+#include "game/shop/goods/VtRequestGoods.h"
+#include "game/shop/goods/VtUILayoutShopSlot.h"
+#include "game/shop/goods/VtUIShopSlotInfo.h"
+#include "game/shop/goods/VtUIShopTabSlot.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "net/VtNetwork.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/VtUILayoutSlots.h"
+#include "ui/widgets/VtUIChildWidgetAlign.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowShop, VtUIWindow)
+DESCRIBE(VtUIWindowShop, VtUIWindow, FIELD(m_ShopTabListView), FIELD(ShopItemLayout), FIELD(ShopCraftingItemLayout),
+         FIELD(ShopSetItemLayout), FIELD(ShopDyeItemLayout), FIELD(ShopAmpleItemLayout), FIELD(ShopSeasonOffLayout),
+         FIELD(PerfumeTab), FIELD(TabGrid), FIELD(EmptyNote), FIELD(SeasonOffSubState), FIELD(SeasonOffAlign),
+         FIELD(m_SeasonOffFilterToggles))
+HANDLERS(VtUIWindowShop, HANDLER(OnToggle_SeasonOff_All), HANDLER(OnToggle_SeasonOff_Avatar),
+         HANDLER(OnToggle_SeasonOff_Furniture))
 
-void VtUIWindowShop::FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option) { NotBuilt(); }
+using Tab = Type_ShopTapType;
+
+static void LockWandering(bool isLocked) {
+    if (ObjectManager::instance) ObjectManager::instance->SetWanderingLock(eVtWanderingLock::ShopMain, isLocked);
+}
+
+void VtUIWindowShop::FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option) {
+    FocusShopID = goodsId;
+    FocusIndicatorOption = option;
+}
+
+void VtUIWindowShop::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    if (PerfumeTab && !PerfumeTab->IsActive() && VtPlatformMgr::Option().UseShopPerfumeTab) {
+        PerfumeTab->SetActive(true);
+        if (TabGrid) TabGrid->Reposition();
+    }
+    if (ShopSeasonOffLayout) SeasonOffOverlaySpaveValue = ShopSeasonOffLayout->OverlaySpace;
+}
+
+void VtUIWindowShop::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    CDShop::Get()->CheckShopItemInfo();
+    SetContext(CDShop::Get());
+    LockWandering(true);
+    if (m_CurrentTabId == Tab{}) IsUpdateTab = true;  // there is nothing to keep
+    if (!IsUpdateTab) return UpdateLayout(nullptr, true);
+    if (m_ShopTabListView) VtUIShopTabHandler::ShowTabs(*m_ShopTabListView, OpenTabType);
+    VtTask::Request(VtRequest::_Get_SetGoods());
+}
+
+void VtUIWindowShop::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (IsUpdateTab && !m_SeasonOffFilterToggles.empty()) VtUtil::SetToggle(m_SeasonOffFilterToggles[0].Get(), true);
+}
+
+void VtUIWindowShop::WindowOpenProcess() {
+    CDShop& shop = *CDShop::Get();
+    m_CurrentTabId = std::exchange(OpenTabType, Tab::TREE);
+    if (m_ShopTabListView) VtUIShopTabHandler::ShowTabs(*m_ShopTabListView, m_CurrentTabId);
+    shop.ChangeShopNewTagTab(int32_t(m_CurrentTabId), false);
+    // A tab that can't be opened would keep the main menu's badge on for good.
+    if (!IsActiveTab(Tab::SET)) shop.ChangeShopNewTagTab(int32_t(Tab::SET), false);
+    UpdateLayout(nullptr, false);
+    shop.SetShopTagTab();
+}
+
+void VtUIWindowShop::OnItemShopTabSlotClick(Tab tab) {
+    if (tab == Tab{}) return;
+    if (ObjectManager::GetCurFieldType() == FieldType::Room && tab != Tab::SET && tab != Tab::SEASONOFF)
+        VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed);
+    m_CurrentTabId = tab;
+    UpdateLayout(nullptr, false);
+}
+
+void VtUIWindowShop::SetSeasonOffFilter(Type_SetItemType kind) {
+    if ((Toggle::current && !Toggle::current->GetValue()) || std::exchange(m_CurrentSetItemType, kind) == kind) return;
+    if (m_CurrentTabId == Tab::SEASONOFF) UpdateLayout(nullptr, false);
+}
+
+void VtUIWindowShop::UpdateLayout(const TIndicatorOption* indicator, bool keepScroll) {
+    if (m_CurrentTabId == Tab{}) return;
+    VtUILayoutScrollView* list = GetList(m_CurrentTabId);
+    for (VtUILayoutScrollView* page : GetLists()) VtUtil::SetActive(page->GetNode().GetParent(), page == list);
+    if (list && m_CurrentTabId == Tab::SET) {
+        FillSets(*list, keepScroll);
+    } else if (list && m_CurrentTabId == Tab::SEASONOFF) {
+        FillSeasonOff(*list, keepScroll);
+    } else if (list) {
+        FillGoods(*list, keepScroll || m_CurrentTabId == Tab::CRAFT);
+        CheckFocusShopId(*list, indicator);
+    }
+    VtUtil::SetActive(EmptyNote.Get(), !list || list->GetLayoutItems().empty());
+}
+
+void VtUIWindowShop::FillGoods(VtUILayoutScrollView& list, bool keepScroll) {
+    std::vector<std::shared_ptr<GoodsSlotData>> rows;
+    if (const CDShop::Goods* listed = CDShop::Get()->GetShopItemDictByTab(int32_t(m_CurrentTabId)))
+        for (const Row<DBC_ShopGoods> goods : *listed) rows.push_back(std::make_shared<GoodsSlotData>(goods));
+    if (ShopItemLayout != &list) {
+        list.AutoSettingLayout(keepScroll, int(rows.size()), rows);
+        return;
+    }
+    if (std::ranges::any_of(rows, [](const auto& row) { return !row->ItemData; })) return;
+    for (const std::shared_ptr<GoodsSlotData>& row : rows) row->SetBlockSize(list.AutoLayoutItemCountForLine);
+    list.SetBlockLayoutView(VtUILayoutShopSlot::type, &VtUILayoutEmptySlot::type, rows, list.AutoLayoutItemCountForLine,
+                            eVtLayoutDir::Vertical, eVtLayoutAlign::TopLeft);
+}
+
+void VtUIWindowShop::FillSets(VtUILayoutScrollView& list, bool keepScroll) {
+    std::vector<std::shared_ptr<ShopSetMainSlotData>> rows;
+    for (const UserShopSetInfo& set : CDShop::Get()->GetShopSetInfo())
+        rows.push_back(std::make_shared<ShopSetMainSlotData>(set));
+    list.AutoSettingLayout(keepScroll, int(rows.size()), rows);
+}
+
+void VtUIWindowShop::FillSeasonOff(VtUILayoutScrollView& list, bool keepScroll) {
+    CDShop& shop = *CDShop::Get();
+    const bool hasFilter = VtNetwork::Kind == eVtNetworkKind::Nimbo ? shop.IsShowSeasonOffToggleTab()
+                                                                    : VtNetGameData::Get().IsShowSeasonOffToggleTab();
+    VtUtil::SetActive(SeasonOffSubState.Get(), hasFilter);
+    if (SeasonOffAlign) SeasonOffAlign->ReAlign();
+    list.OverlaySpace = hasFilter ? SeasonOffOverlaySpaveValue : 0;
+    std::vector<std::shared_ptr<ShopSeasonOffMainSlotData>> rows;
+    for (const SeasonOffShopInfo& set : shop.GetSeasonShopSetInfoData(m_CurrentSetItemType))
+        rows.push_back(std::make_shared<ShopSeasonOffMainSlotData>(set));
+    list.AutoSettingLayout(keepScroll, int(rows.size()), rows);
+}
+
+void VtUIWindowShop::CheckFocusShopId(VtUILayoutScrollView& list, const TIndicatorOption* indicator) {
+    if (FocusShopID < 1) return;
+    const auto isWanted = [id = std::exchange(FocusShopID, 0)](const GoodsSlotData& row) {
+        return row.UniqueKey() == id;
+    };
+    VtUILayoutGoodsSlot::FocusRows(list, isWanted, std::exchange(FocusIndicatorOption, {}), indicator);
+}
+
+void VtUIWindowShop::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    IsUpdateTab = !std::exchange(IsKeepTab, false);
+    CDShop::Get()->UpdateMainMenuBadge();
+    LockWandering(false);
+}
+
+void VtUIWindowShop::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (ShopSetItemLayout)
+        for (VtUIUrlImageLoader* banner : ShopSetItemLayout->GetNode().GetAllBelow<VtUIUrlImageLoader>(true))
+            banner->ReleaseLoadedTexture();
+    if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Main})) return;
+    ClearLayoutScrollView(true);
+    m_CurrentTabId = {};
+    m_CurrentSetItemType = Type_SetItemType::NONE;
+}
+
+void VtUIWindowShop::ClearLayoutScrollView(bool withDrawData) {
+    for (VtUILayoutScrollView* list : GetLists()) list->ClearLayout(withDrawData);
+    VtUtil::SetActive(EmptyNote.Get(), false);
+}
+
+bool VtUIWindowShop::IsActiveTab(Tab tab) const {
+    return m_ShopTabListView &&
+           std::ranges::any_of(m_ShopTabListView->GetAllBelow<VtUIShopTabHandler>(true), [tab](const auto* handler) {
+               return handler->TabType == tab && handler->GetNode().IsActive();
+           });
+}
+
+VtUILayoutScrollView* VtUIWindowShop::GetList(Tab tab) const {
+    switch (tab) {
+        case Tab::TREE:
+        case Tab::LIVESTOCK:
+            return ShopItemLayout.Get();
+        case Tab::CRAFT:
+            return ShopCraftingItemLayout.Get();
+        case Tab::SET:
+            return ShopSetItemLayout.Get();
+        case Tab::DYE:
+            return ShopDyeItemLayout.Get();
+        case Tab::POTION:
+            return ShopAmpleItemLayout.Get();
+        case Tab::SEASONOFF:
+            return ShopSeasonOffLayout.Get();
+        default:
+            return nullptr;
+    }
+}
+
+std::vector<VtUILayoutScrollView*> VtUIWindowShop::GetLists() const {
+    std::vector<VtUILayoutScrollView*> lists;
+    for (const Tab tab : {Tab::TREE, Tab::CRAFT, Tab::SET, Tab::DYE, Tab::POTION, Tab::SEASONOFF})
+        if (VtUILayoutScrollView* list = GetList(tab)) lists.push_back(list);
+    return lists;
+}
+
+int32_t VtUIWindowShop::GetShopIdByItemId(int32_t itemId) {
+    int32_t goodsId = 0;
+    for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
+        if (goods->ItemId == itemId) goodsId = goods->ShopID;
+    return goodsId;
+}
+
+UIWidget* VtUIWindowShop::GetFocusWiget(int32_t goodsId) {
+    const VtUILayoutItem* row = ShopItemLayout ? ShopItemLayout->GetLayoutItem(goodsId) : nullptr;
+    VtUILayoutShopSlot* cell = row ? row->GetDrawItem<VtUILayoutShopSlot>() : nullptr;
+    if (!cell || !cell->m_ShopSlotInfo) return nullptr;
+    cell->isShowIndicator = true;
+    return cell->m_ShopSlotInfo->m_ItemBGSprite.Get();
+}

@@ -1,18 +1,74 @@
-// The main shop.
+// The main shop. It chooses and fills the list of the selected tab from CDShop; the cells do the buying.
 #pragma once
 
+#include "generated/enums/Type_SetItemType.h"
 #include "generated/enums/Type_ShopTapType.h"
 #include "ui/window/VtUIWindow.h"
 
+class UIWidget;
+class VtUIChildWidgetAlign;
+class VtUILayoutScrollView;
+class Toggle;
+class WidgetGrid;
 enum class eVtIndicatorOption : int32_t;
+struct TIndicatorOption;
 
 class VtUIWindowShop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShop)
 
 public:
-    Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
-    bool IsKeepTab = false;                                 // the next showing stays on the present tab
+    // Highlights goods when their tab is filled next.
+    void FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option);
+    // Makes the next opening begin on the present tab.
+    void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
 
-    // Points at goods when the list is next filled.
-    void FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option);
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    // Shows OpenTabType. It runs when the request for the sets has ended.
+    void WindowOpenProcess();
+    void OnItemShopTabSlotClick(Type_ShopTapType tab);
+    void OnToggle_SeasonOff_All() { SetSeasonOffFilter(Type_SetItemType::NONE); }
+    void OnToggle_SeasonOff_Avatar() { SetSeasonOffFilter(Type_SetItemType::AVATAR); }
+    void OnToggle_SeasonOff_Furniture() { SetSeasonOffFilter(Type_SetItemType::FUNITURE); }
+    // Fills the list of the present tab.
+    void UpdateLayout(const TIndicatorOption* indicator, bool keepScroll);
+    void OnHideBefore() override;
+    void OnHideAfter() override;
+    void ClearLayoutScrollView(bool withDrawData) override;
+
+    bool IsActiveTab(Type_ShopTapType tab) const;
+    // The list that shows a tab; null if the layout has none.
+    VtUILayoutScrollView* GetList(Type_ShopTapType tab) const;
+    // For the tutorial: the last goods that sell an item (0 for none), and the frame of goods in the farming list (null
+    // while they are out of view), which then take taps.
+    static int32_t GetShopIdByItemId(int32_t itemId);
+    UIWidget* GetFocusWiget(int32_t goodsId);
+
+    Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
+    bool IsKeepTab = false;                                 // the next hiding clears IsUpdateTab
+    bool IsUpdateTab = true;                                // false: the next showing leaves the lists as they are
+
+    // Set by the layout. Each list is the child of a page of its own.
+    Ref<Node> m_ShopTabListView, PerfumeTab, EmptyNote;
+    Ref<WidgetGrid> TabGrid;
+    Ref<VtUILayoutScrollView> ShopItemLayout, ShopCraftingItemLayout, ShopSetItemLayout, ShopDyeItemLayout,
+        ShopAmpleItemLayout, ShopSeasonOffLayout;
+    Ref<Node> SeasonOffSubState;  // the filter bar
+    Ref<VtUIChildWidgetAlign> SeasonOffAlign;
+    List<Ref<Toggle>> m_SeasonOffFilterToggles;  // the one for all sets first
+
+private:
+    std::vector<VtUILayoutScrollView*> GetLists() const;
+    void FillGoods(VtUILayoutScrollView& list, bool keepScroll);
+    void FillSets(VtUILayoutScrollView& list, bool keepScroll);
+    void FillSeasonOff(VtUILayoutScrollView& list, bool keepScroll);
+    void SetSeasonOffFilter(Type_SetItemType kind);
+    void CheckFocusShopId(VtUILayoutScrollView& list, const TIndicatorOption* indicator);
+
+    Type_ShopTapType m_CurrentTabId{};  // 0 while the lists are empty
+    Type_SetItemType m_CurrentSetItemType = Type_SetItemType::NONE;
+    int32_t SeasonOffOverlaySpaveValue = 0;
+    int32_t FocusShopID = 0;
+    eVtIndicatorOption FocusIndicatorOption{};
 };

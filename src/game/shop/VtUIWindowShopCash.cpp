@@ -1,12 +1,67 @@
 #include "game/shop/VtUIWindowShopCash.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "data/VtNetGameData.h"
+#include "engine/asset/Fields.h"
+#include "game/hud/VtUtilShortcut.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/shop/CDShop.h"
+#include "game/shop/goods/ShopRows.h"
+#include "game/shop/goods/VtUILayoutShopSlot.h"
+#include "game/shop/goods/VtUIShopTabSlot.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/eVtUIMode.h"
+#include "ui/layout/VtUILayoutScrollView.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowShopCash, VtUIWindow)
+DESCRIBE(VtUIWindowShopCash, VtUIWindow, FIELD(ShopItemLayout))
+HANDLERS(VtUIWindowShopCash, HANDLER(OnButton_ShowTermsWebPage))
 
-void VtUIWindowShopCash::SetCashShopTab(Type_ShopTapType tab) { NotBuilt(); }
+void VtUIWindowShopCash::SetCashShopTab(Type_ShopTapType tab) {
+    VtUIShopTabHandler::ShowTabs(GetNode(), tab);
+    m_CurrentTabType = tab;
+    CDShop::Get()->ChangeShopNewTagTab(int32_t(tab), false);
+}
 
-void VtUIWindowShopCash::UpdateLayoutScroll() { NotBuilt(); }
+void VtUIWindowShopCash::FocusIndicatorByItemID(int32_t itemId, eVtIndicatorOption option) {
+    FocusItemId = itemId;
+    FocusIndicatorOption = option;
+}
 
-void VtUIWindowShopCash::FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option) { NotBuilt(); }
+void VtUIWindowShopCash::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    SetCashShopTab(m_CurrentTabType);
+    UpdateLayoutScroll();
+    CDShop::Get()->SetShopTagTab();
+    SetContext(CDShop::Get());
+}
+
+void VtUIWindowShopCash::UpdateLayoutScroll() {
+    if (!ShopItemLayout || m_CurrentTabType == Type_ShopTapType::Max) return;
+    std::vector<std::shared_ptr<GoodsSlotData>> rows;
+    if (const RowList<DBC_ShopGoods> listed =
+            VtNetGameData::Get().GetCashShopGoodsDataByTabID(int32_t(m_CurrentTabType)))
+        for (const Row<DBC_ShopGoods> goods : *listed) rows.push_back(std::make_shared<GoodsSlotData>(goods));
+    ShopItemLayout->AutoSettingLayout(false, int(rows.size()), rows);
+    if (!FocusItemId) return;
+    const auto isWanted = [this](const GoodsSlotData& row) { return row.ShopGoodsData->ItemId == FocusItemId; };
+    VtUILayoutGoodsSlot::FocusRows(*ShopItemLayout, isWanted, FocusIndicatorOption);
+}
+
+void VtUIWindowShopCash::OnItemShopTabSlotClick(Type_ShopTapType tab) {
+    if (tab == Type_ShopTapType{} || tab == m_CurrentTabType) return;
+    SetCashShopTab(tab);
+    UpdateLayoutScroll();
+}
+
+void VtUIWindowShopCash::OnButton_ShowTermsWebPage() {
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->ShowTermsWebPage();
+}
+
+void VtUIWindowShopCash::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    FocusItemId.reset();
+    if (!VtUtil::IsExistModeNow({eVtUIMode::Shop_Cash})) ClearLayoutScrollView(true);
+}
+
+void VtUIWindowShopCash::ClearLayoutScrollView(bool withDrawData) {
+    if (ShopItemLayout) ShopItemLayout->ClearLayout(withDrawData);
+}

@@ -1,17 +1,33 @@
-// The currency shop.
+// The currency shop: bundles of one currency for another. Whoever opens it selects the tab first.
 #pragma once
 
+#include "generated/enums/Type_ShopTapType.h"
 #include "ui/window/VtUIWindow.h"
 
+class VtUILayoutScrollView;
 enum class eVtIndicatorOption : int32_t;
-enum class Type_ShopTapType : int32_t;
 
 class VtUIWindowShopCash final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopCash)
 
 public:
+    // Selects a tab, which is then no longer new, without filling the list.
     void SetCashShopTab(Type_ShopTapType tab);
-    void UpdateLayoutScroll();
+    Type_ShopTapType CurrentTabType() const { return m_CurrentTabType; }
+    // Highlights the goods of an item until the window hides.
+    void FocusIndicatorByItemID(int32_t itemId, eVtIndicatorOption option);
 
-    void FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option);
+    void OnShowAfter() override;
+    void UpdateLayoutScroll();
+    void OnItemShopTabSlotClick(Type_ShopTapType tab);
+    void OnButton_ShowTermsWebPage();
+    void OnHideAfter() override;
+    void ClearLayoutScrollView(bool withDrawData) override;
+
+    Ref<VtUILayoutScrollView> ShopItemLayout;
+
+private:
+    Type_ShopTapType m_CurrentTabType = Type_ShopTapType::GOLD;
+    std::optional<int32_t> FocusItemId;
+    eVtIndicatorOption FocusIndicatorOption{};
 };

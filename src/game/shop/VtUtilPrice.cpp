@@ -1,6 +1,7 @@
 #include "game/shop/VtUtilPrice.h"
 
 #include "core/VtDebug.h"
+#include "data/Discount.h"
 #include "data/VtString.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -24,37 +25,22 @@
 
 namespace VtUtil {
 
-int32_t GetPriceValue(int32_t price, int32_t saleRate) {
-    if (saleRate == 0) return price;
-    // Every step is rounded to single precision, as the game has always shown its prices.
-    const float reduction = float(int64_t(price) * saleRate) * 0.01f;
-    return int32_t(std::clamp(double(std::ceil(float(price) - reduction)), double(INT32_MIN), double(INT32_MAX)));
+int32_t GetPriceValue(int32_t price, int32_t saleRate) { return DiscountedPrice(price, saleRate); }
+
+std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t saleRate) {
+    return DiscountedTotal(count, unitPrice, saleRate);
 }
 
-namespace {
-
-struct UnitPrice {
-    Ref_PriceType type;
-    int32_t value;
-};
-
-// What one piece of an item costs. What is planted costs what its farm says.
-std::optional<UnitPrice> UnitPriceOf(const DBC_ItemData& item) {
+std::optional<ItemTerms> GetItemTerms(const DBC_ItemData& item) {
+    const auto termsOf = [](const auto& row) {
+        return ItemTerms{row.BuyPriceType, row.BuyPriceValue, row.OpenDataIdArray, row.OpenValueArray};
+    };
     if (item.FarmType == Type_FarmType::NOFARMTYPE || item.FarmType == Type_FarmType::ONETOMULTITYPE ||
         item.FarmType == Type_FarmType::USEITEMTYPE)
-        return UnitPrice{item.BuyPriceType, item.BuyPriceValue};
+        return termsOf(item);
     const Row<DBC_FarmData> farm = DBC_FarmData::GetData(item.FarmId, true);
-    return farm ? std::optional(UnitPrice{farm->BuyPriceType, farm->BuyPriceValue}) : std::nullopt;
+    return farm ? std::optional(termsOf(*farm)) : std::nullopt;
 }
-
-// A product that the game's prices can hold; none beyond that.
-std::optional<int32_t> Multiply(int32_t count, int32_t amount, int32_t price) {
-    int64_t total = 0;
-    const bool isTooLarge = __builtin_mul_overflow(int64_t(count) * amount, int64_t(price), &total);
-    return isTooLarge || total < 0 || total > INT32_MAX ? std::nullopt : std::optional(int32_t(total));
-}
-
-}  // namespace
 
 static bool CheckBalance(Ref_PriceType priceType, int64_t price) {
     const CDUser* me = CDUser::Mine();
@@ -65,17 +51,17 @@ static bool CheckBalance(Ref_PriceType priceType, int64_t price) {
 
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete) {
     const Row<DBC_ItemData> item = goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr;
-    const std::optional<UnitPrice> unit = item ? UnitPriceOf(*item) : std::nullopt;
+    const std::optional<ItemTerms> unit = item ? GetItemTerms(*item) : std::nullopt;
     if (!unit) return false;
-    const std::optional<int32_t> total = Multiply(count, goods->ItemValue, unit->value);
+    const std::optional<int32_t> total = GetTotalPrice(int64_t(count) * goods->ItemValue, unit->BuyPriceValue,
+                                                       CDShop::Get()->GetDisCountByItemId(item->ItemId));
     if (!total) {
         VtDebug::LogError(eVtDebug::GameData, "No price for {0} x {1} of item {2}", count, goods->ItemValue,
                           item->ItemId);
         return false;
     }
-    const int32_t payable = GetPriceValue(*total, CDShop::Get()->GetDisCountByItemId(item->ItemId));
-    if (askBeforeCash) return ConfirmPayment(unit->type, payable, onComplete);
-    if (!CheckBalance(unit->type, payable)) return false;
+    if (askBeforeCash) return ConfirmPayment(unit->BuyPriceType, *total, onComplete);
+    if (!CheckBalance(unit->BuyPriceType, *total)) return false;
     onComplete();
     return true;
 }

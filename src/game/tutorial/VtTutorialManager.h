@@ -23,6 +23,7 @@ public:
 
     // Reports to the running step.
     void CheckTutorial_ButtonClick(const std::string& name);
+    void CheckTutorialItemBuy(int32_t itemId) { BuyItemId = itemId; }
     void CheckTutorialItemSell(int32_t itemId) { SellItemId = itemId; }
     void CheckTutorialItemFarming(int32_t farmId) {
         Farm_ItemId = farmId;
@@ -42,8 +43,10 @@ public:
     bool Lock_UI_Open = false;                                // the running step lets no window open
     int32_t Drop_TargetId = 0;                                // the item that the player has dragged out of a list
 
-    int32_t BuyFarmCount = 0;   // the plots that were placed during the present step
-    bool LockItemDrag = false;  // the held object can't be dragged
+    int32_t BuyItemId = 0;                    // the item that was bought last
+    std::vector<TileCoord> Field_FarmCoords;  // of the plots that were bought
+    int32_t BuyFarmCount = 0;                 // the plots that were placed during the present step
+    bool LockItemDrag = false;                // the held object can't be dragged
     // The crops that were planted and harvested last, and how many; the object that was finished at once.
     int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;
     int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;

@@ -22,7 +22,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/quest/CDRequest.h"
-#include "game/shop/VtUIWindowShopEditCircle.h"
+#include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtUISubState.h"

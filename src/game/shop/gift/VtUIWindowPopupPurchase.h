@@ -1,0 +1,28 @@
+// Asks the player to confirm a payment. Call SetPurchaseInfo, then show it.
+#pragma once
+
+#include "game/player/SharedContext.h"
+#include "ui/window/VtUIWindow.h"
+
+class CDPopupPurchase final : public Context, public SharedContext<CDPopupPurchase> {
+    CLASS_TYPE(CDPopupPurchase)
+
+public:
+    OBSERVABLE(Text, Title, "")
+    OBSERVABLE(Text, Contents, "")
+    OBSERVABLE(int32_t, Value, 0)  // the price
+};
+
+class VtUIWindowPopupPurchase final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPopupPurchase)
+
+public:
+    // May be called again while the popup is open.
+    void SetPurchaseInfo(const Text& title, const Text& contents, int32_t price, Callback<> okfunc);
+    void OnShowAfter() override;
+    // Runs the action, which closes the popup if it wants to.
+    void OnClickOK();
+
+private:
+    Callback<> OnButtonOk;
+};

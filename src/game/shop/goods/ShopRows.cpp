@@ -1,0 +1,54 @@
+#include "game/shop/goods/ShopRows.h"
+
+#include "data/GameDataShops.h"
+#include "game/shop/CDShop.h"
+#include "generated/data/DBC_GuildShopSetItem.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_SeasonShopSetItem.h"
+#include "generated/data/DBC_ShopGoods.h"
+
+static constexpr int32_t tallestBlock = 10;
+
+// Pieces of a set round their discount down.
+static int32_t PiecePrice(int32_t price, int32_t saleRate) { return int32_t(price - int64_t(saleRate) * price / 100); }
+
+GoodsSlotData::GoodsSlotData(Row<DBC_ShopGoods> goods)
+    : ShopGoodsData(goods), ItemData(goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr) {}
+
+int64_t GoodsSlotData::UniqueKey() const { return ShopGoodsData ? ShopGoodsData->ShopID : -1; }
+
+void GoodsSlotData::SetBlockSize(int32_t cellsPerLine) {
+    if (!ItemData) return;
+    SetLengthCount(ItemData->IconWidth, ItemData->IconHeight, cellsPerLine, tallestBlock);
+    SetParentWidgetSize = true;
+}
+
+ShopNpcSlotData::ShopNpcSlotData(std::shared_ptr<CDShopNpcItem> entry, Row<DBC_ShopGoods> goods, int32_t cellsPerLine)
+    : GoodsSlotData(goods), ShopNpcItem(std::move(entry)) {
+    SetBlockSize(cellsPerLine);
+}
+
+ShopSetMainSlotData::ShopSetMainSlotData(const UserShopSetInfo& set) : ShopSetInfo(set) {
+    if (const int32_t bonusId = GameDataShops::GetBonusItemIdByShopSetId(set.shopSetId))
+        BonusItemData = DBC_ItemData::GetData(bonusId, true);
+}
+
+ShopSetItemSlotData::ShopSetItemSlotData(const UserShopSetItem& piece) : ShopSetItem(piece) {
+    const UserShopSetInfo* set = CDShop::Get()->GetSetInfoByShopSetId(piece.shopSetId);
+    if (!set) return;
+    ShopSetInfo = *set;
+    ItemData = DBC_ItemData::GetData(piece.itemId, true);
+}
+
+ShopSeasonOffItemSlotData::ShopSeasonOffItemSlotData(Row<DBC_SeasonShopSetItem> piece, int32_t saleRate)
+    : SeasonShopSetItem(piece) {
+    if (piece) ItemData = DBC_ItemData::GetData(piece->ItemId, true);
+    if (ItemData) CurrentPrice = PiecePrice(ItemData->BuyPriceValue, saleRate);
+}
+
+ShopGuildSetItemSlotData::ShopGuildSetItemSlotData(Row<DBC_GuildShopSetItem> piece, int32_t saleRate, bool isPurchased)
+    : GuildSetItem(piece), Purchased(piece && isPurchased) {
+    if (!piece) return;
+    ItemData = DBC_ItemData::GetData(piece->ItemId, true);
+    CurrentPrice = PiecePrice(piece->BuyPriceValue, saleRate);
+}

@@ -1,0 +1,89 @@
+// The records behind the rows of the shops' lists. A window makes them, and the slot class of the same name draws them.
+#pragma once
+
+#include "data/Row.h"
+#include "game/shop/sets/SetOffers.h"
+#include "generated/net/shop.h"
+#include "generated/net/social.h"
+#include "ui/layout/VtUILayoutItem.h"
+
+class CDShopNpcItem;
+class UIRect;
+enum class eVtIndicatorOption : int32_t;
+struct DBC_GuildShopSetItem;
+struct DBC_ItemData;
+struct DBC_PresentShopInfo;
+struct DBC_SeasonShopSetItem;
+struct DBC_ShopGoods;
+
+// What the rows of single goods have in common.
+struct GoodsSlotData : VtUILayoutItem::DrawData {
+    explicit GoodsSlotData(Row<DBC_ShopGoods> goods);
+    int64_t UniqueKey() const override;
+    // Makes the row span as many cells of a block layout as its item's icon asks for.
+    void SetBlockSize(int32_t cellsPerLine);
+
+    Row<DBC_ShopGoods> ShopGoodsData;
+    Row<DBC_ItemData> ItemData;  // may be null
+    eVtIndicatorOption IndicatorOption{};
+    bool SetParentWidgetSize = false;  // it has a block size
+};
+
+struct ShopNpcSlotData : GoodsSlotData {
+    ShopNpcSlotData(std::shared_ptr<CDShopNpcItem> entry, Row<DBC_ShopGoods> goods, int32_t cellsPerLine);
+    std::shared_ptr<CDShopNpcItem> ShopNpcItem;
+};
+
+struct ShopSetMainSlotData : VtUILayoutItem::DrawData {
+    explicit ShopSetMainSlotData(const UserShopSetInfo& set);
+    UserShopSetInfo ShopSetInfo;
+    Row<DBC_ItemData> BonusItemData = nullptr;
+};
+
+// A piece of a set, or its bonus. It has no item while the set is not on offer.
+struct ShopSetItemSlotData : VtUILayoutItem::DrawData {
+    explicit ShopSetItemSlotData(const UserShopSetItem& piece);
+    UserShopSetItem ShopSetItem;
+    std::optional<UserShopSetInfo> ShopSetInfo;
+    Row<DBC_ItemData> ItemData = nullptr;
+};
+
+struct ShopSeasonOffMainSlotData : VtUILayoutItem::DrawData {
+    explicit ShopSeasonOffMainSlotData(const SeasonOffShopInfo& set) : SeasonShopSetInfo(set) {}
+    SeasonOffShopInfo SeasonShopSetInfo;
+};
+
+struct ShopGuildSetMainSlotData : VtUILayoutItem::DrawData {
+    ShopGuildSetMainSlotData(const ::GuildSetInfo& set, bool isLocked) : GuildSetInfo(set), IsLocked(isLocked) {}
+    ::GuildSetInfo GuildSetInfo;
+    bool IsLocked;
+};
+
+// A piece of a season's or a guild's set, which the player can tick.
+struct SetPieceSlotData : VtUILayoutItem::DrawData {
+    bool IsToggle = false;
+    Row<DBC_ItemData> ItemData = nullptr;
+    int32_t CurrentPrice = 0;  // after the set's discount
+};
+
+struct ShopSeasonOffItemSlotData : SetPieceSlotData {
+    ShopSeasonOffItemSlotData(Row<DBC_SeasonShopSetItem> piece, int32_t saleRate);
+    Row<DBC_SeasonShopSetItem> SeasonShopSetItem;
+};
+
+struct ShopGuildSetItemSlotData : SetPieceSlotData {
+    ShopGuildSetItemSlotData(Row<DBC_GuildShopSetItem> piece, int32_t saleRate, bool isPurchased);
+    Row<DBC_GuildShopSetItem> GuildSetItem;
+    bool Purchased;
+};
+
+struct GiftShopSlotData : VtUILayoutItem::DrawData {
+    Row<DBC_PresentShopInfo> PresentData = nullptr;
+    Ref<UIRect> Rect;  // clips it
+};
+
+struct GiftHistorySlotData : VtUILayoutItem::DrawData {
+    UserPresentHistory history;
+    Box<UserBriefProfile> receiverProfileInfo;
+    Ref<UIRect> Rect;
+};

@@ -1,0 +1,338 @@
+#include "game/shop/goods/VtRequestGoods.h"
+
+#include "core/VtDebug.h"
+#include "core/VtTask.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/analytics/TPRecords.h"
+#include "game/hud/VtUtilShortcut.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/NotBuilt.h"
+#include "game/player/CDProfile.h"
+#include "game/server/OnSuccess.h"
+#include "game/server/RequestRules.h"
+#include "game/shop/CDShop.h"
+#include "game/shop/placing/CDShopEditBottom.h"
+#include "game/shop/placing/VtUIWindowShopEditBottom.h"
+#include "game/shop/placing/VtUIWindowShopEditCircle.h"
+#include "game/shop/sets/VtUIWindowShopSetBuyInfo.h"
+#include "game/shop/VtCashPromotionMgr.h"
+#include "game/shop/VtUIWindowShop.h"
+#include "game/shop/VtUIWindowShopCash.h"
+#include "game/shop/VtUtilPrice.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/net/localitems.h"
+#include "generated/net/player.h"
+#include "generated/net/shop.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using Place = Goods_BuyPlaceType;
+
+// What a request knows of its purchase, and what its handler has to tell it.
+struct Purchase {
+    Place place;
+    int32_t goodsId, itemId;
+    std::optional<TPShopBuyInfo> report;
+    std::shared_ptr<Ref_CmdResult> result = std::make_shared<Ref_CmdResult>();
+
+    bool IsPlacing() const { return place == Place::NormalShop_Edit || place == Place::NpcShop_Edit; }
+    bool IsFromNpc() const { return place == Place::NpcShop_Edit || place == Place::NpcShop_Inven; }
+};
+
+bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
+
+// The item of goods, or else the given one.
+int32_t ItemOf(int32_t goodsId, int32_t itemId) {
+    const Row<DBC_ShopGoods> goods = goodsId != 0 ? DBC_ShopGoods::GetData(goodsId, false) : nullptr;
+    return goods ? goods->ItemId : itemId;
+}
+
+// The handler of a purchase. It keeps quiet about the connection, and about the refusals that the routine deals with.
+template <class RES>
+VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&), const Purchase& purchase,
+                             std::optional<Ref_CmdResult> ownRefusal = {}) {
+    return [=](Ref_CmdResult result, RES& res) {
+        *purchase.result = result;
+        if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
+        const bool isHandled = result == Ref_CmdResult::SUCCESS || result == ownRefusal ||
+                               result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE ||
+                               VtRequest::IsConnectionFailure(result);
+        return isHandled ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
+    };
+}
+
+void HideCircle() {
+    if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle().IfShown()) circle->HideCircleUI();
+}
+
+void ReloadChangedDiscounts(const Purchase& purchase) {
+    if (*purchase.result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)
+        VtTask::Request(VtRequest::_GetGoodsDiscountRate(purchase.IsPlacing()));
+}
+
+void ReportMissingPrice(const Purchase& purchase) {
+    VtDebug::LogError(eVtDebug::GameData, "No price for goods {0}, item {1}", purchase.goodsId, purchase.itemId);
+    VtString::MsgBox(Ref_MessageBox::Shop_Buy_Failed);
+}
+
+void TellBought(Ref_MessageBox message, int32_t itemId) {
+    if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true))
+        VtString::MsgBox(message, {}, item->GetName());
+}
+
+void CloseItemInfo() {
+    if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown()) info->CloseItemInfoWindow();
+}
+
+// A shop that is hidden fills its list when it shows again.
+void RefreshShop() {
+    if (VtUIWindowShop* shop = VtUIMode::WindowShop().IfShown()) shop->UpdateLayout(nullptr, true);
+}
+
+void RefreshSetLimits(int32_t itemId) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+    VtUIWindowShopSetBuyInfo* set = item && item->IsLimit ? VtUIMode::WindowShopSetBuyInfo().IfShown() : nullptr;
+    if (!set) return;
+    set->SetBuyItem_UpdateLayoutScroll();
+    set->ShowLimitedPopup(itemId);
+}
+
+// What follows a purchase in the window that it came from.
+void ShowPurchase(const Purchase& purchase) {
+    CloseItemInfo();
+    RefreshShop();
+    switch (purchase.place) {
+        case Place::NormalShop_Edit:
+            VtUIWindowShopEditBottom::CheckContinueShopEditBuy(purchase.goodsId, true);
+            break;
+        case Place::NormalShop_Inven:
+            RefreshSetLimits(purchase.itemId);
+            [[fallthrough]];
+        case Place::NpcShop_Inven:
+            TellBought(Ref_MessageBox::Shop_Buy_Inven_Success, purchase.itemId);
+            break;
+        case Place::NpcShop_Edit:
+            VtUIMode::EndList(VtUIMode::useWindowTask, {eVtUIMode::Shop_Edit, eVtUIMode::Shop_NPC});
+            break;
+        case Place::CashShop:
+            TellBought(Ref_MessageBox::Shop_Money_Buy_Success, purchase.itemId);
+            break;
+        default:
+            break;
+    }
+    VtUtil::UpdateUIByChange();
+}
+
+// The villager's goods are not back in stock yet, and nothing was bought.
+void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
+    CloseItemInfo();
+    NotBuilt();  // the villager's shop takes the entry of the reply
+    VtString::MsgBox(Ref_MessageBox::Shop_Stock_Time_Error);
+}
+
+void Res_ItemBuying_Nimbo(CDUser& me, const BuyGoodsRes& res, const Purchase& purchase) {
+    if (res.reason == "INVALID_STOCKTIME") return ShowInvalidStockTime(res, purchase.goodsId);
+    if (VtCashPromotionMgr* promotions = purchase.place == Place::CashPromotion ? VtCashPromotionMgr::Get() : nullptr)
+        promotions->OnPurhcaseSuccess([hasPet = bool(res.addedUserPetInfo)] {
+            if (hasPet) VtString::MsgBox(Ref_MessageBox::Pet_House_Move);
+        });
+    if (purchase.IsPlacing()) HideCircle();
+    me.UpdateByGoodsBuy(res);
+    if (purchase.IsFromNpc()) NotBuilt();  // the villager's shop replaces the bought entry
+    ShowPurchase(purchase);
+    if (purchase.report && (purchase.place == Place::NormalShop_Inven || purchase.IsFromNpc()))
+        TallyPlayManager::Instance().TPStashShop_Buy(*purchase.report, false);
+}
+
+void Res_ItemBuying_Client(CDUser& me, const RES_GOODS_BUY& res, int32_t itemId) {
+    const Purchase purchase{res.BuyPlaceType, res.ShopGoodsId, itemId};
+    if (purchase.IsPlacing()) HideCircle();
+    me.UpdateByGoodsBuy(res);
+    if (purchase.IsFromNpc()) NotBuilt();  // the villager's shop replaces the bought entry
+    ShowPurchase(purchase);
+}
+
+// The currency that a purchase took, and how much of it.
+std::pair<Ref_PriceType, int64_t> FindSpent(const UserMoney& change, int32_t itemId) {
+    const int64_t cash = int64_t(change.cashFree) + change.cashPay;
+    if (change.gold < 0) return {Ref_PriceType::GOLD, -change.gold};
+    if (cash < 0) return {Ref_PriceType::CASH, -cash};
+    if (change.heart < 0) return {Ref_PriceType::HEART, -int64_t(change.heart)};
+    return {Ref_PriceType::CASH, VtRequest::GetTotalPriceByItemBuy(0, itemId, 1).value_or(0)};
+}
+
+void Res_ItemBuying_ShopCash_Nimbo(CDUser& me, const BuyCashGoodsRes& res, const Purchase& purchase) {
+    const auto [currency, spent] = FindSpent(me.Profile->GetAdjustValue(res.userMoney), purchase.itemId);
+    me.UpdateByCashGoodsBuy(res);
+    TallyPlayManager::Instance().TPStashEvent_CashShop_UseCurrency(purchase.itemId, currency, spent);
+    TallyPlayManager::Instance().TPStashEvent_CashShop_GetCurrency(purchase.itemId, 1);
+    TellBought(Ref_MessageBox::Shop_Money_Buy_Success, purchase.itemId);
+    VtUtil::UpdateUIByChange();
+}
+
+void ContinuePlacing(int32_t goodsId, int32_t itemId) {
+    CDShopEditBottom::Get()->ClearHarvestItem(itemId);
+    VtUIWindowShopEditBottom::CheckContinueShopEditBuy(goodsId, true);
+    VtUtil::UpdateUIByChange();
+}
+
+void Res_Continuorus_Buy_Goods_Nimbo(CDUser& me, const ContinuousBuyGoodsRes& res, const Purchase& purchase) {
+    HideCircle();
+    const int32_t pointsBefore = me.Profile->DecoPoint();
+    me.UpdateByContinuousGoodsBuy(res);
+    ContinuePlacing(purchase.goodsId, purchase.itemId);
+    TallyPlayManager::Instance().TPStashShop_Buy(*purchase.report, false);
+    TallyPlayManager::Instance().TPStashShop_EquipItem(*purchase.report, me.Profile->DecoPoint() - pointsBefore);
+}
+
+void Res_Continuorus_Buy_Goods_Client(CDUser& me, const RES_CONTINUORUS_GOODS_BUY& res, int32_t goodsId,
+                                      int32_t itemId) {
+    HideCircle();
+    me.UpdateByContinuorusGoodsBuy(res);
+    ContinuePlacing(goodsId, itemId);
+}
+
+// Holds the lock of a placed purchase until the tasks that were queued before it have run.
+Routine _Item_Buying_Edit_Finished(std::shared_ptr<PacketWait> wait) {
+    wait.reset();
+    co_await NextFrame();
+}
+
+void ShowNewDiscounts(bool isPlacing) {
+    if (VtUIWindowShopEditCircle* circle = isPlacing ? VtUIMode::WindowShopEditCircle().IfShown() : nullptr)
+        circle->OnButton_Cancel();
+    if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Main})) {
+        RefreshShop();
+        CloseItemInfo();
+        VtUIWindow::CloseWindow(VtUIMode::WindowShopSetBuyInfo().IfShown());
+        if (const auto preview = VtUIMode::WindowShopSetPreview(); preview.IsShown())
+            preview.GetWindow()->CloseWindow();
+    }
+    if (VtUIWindowShopCash* shop = VtUIMode::WindowShopCash().IfShown()) shop->UpdateLayoutScroll();
+    VtString::MsgBox(Ref_MessageBox::Shop_Sale_Rate_Change);
+}
+
+template <class RES>
+void StoreSetGoods(CDUser&, const RES& res) {
+    CDShop::Get()->SettingSetGoods(res);
+}
+
+}  // namespace
+
+std::optional<int32_t> VtRequest::GetTotalPriceByItemBuy(int32_t goodsId, int32_t itemId, int32_t itemCount) {
+    if (goodsId != 0) {
+        const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(goodsId, true);
+        if (!goods) return {};
+        itemId = goods->ItemId;
+        itemCount = goods->ItemValue;
+    }
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, itemId != 0);
+    if (!item) return {};
+    return VtUtil::GetTotalPrice(itemCount, item->BuyPriceValue, CDShop::Get()->GetDisCountByItemId(itemId));
+}
+
+Routine VtRequest::_Item_Buying(Goods_BuyPlaceType buyPlace, int32_t goodsId, int32_t itemId, int32_t itemValue,
+                                int32_t shopSetId, int32_t promotionId) {
+    const Purchase purchase{buyPlace, goodsId, ItemOf(goodsId, itemId),
+                            TallyPlayManager::Instance().GetTallyDictionary<TPShopBuyInfo>(true)};
+    const std::optional<int32_t> total = GetTotalPriceByItemBuy(goodsId, itemId, itemValue);
+    if (!total) co_return ReportMissingPrice(purchase);
+    PacketWait wait(eVtLock::CheckOnce);
+    if (VtTutorialManager::IsInstancing()) VtTutorialManager::Get()->CheckTutorialItemBuy(purchase.itemId);
+    if (!IsLive()) {
+        REQ_GOODS_BUY local;
+        local.ShopGoodsId = goodsId;
+        local.ItemId = itemId;
+        local.ItemValue = itemValue;
+        local.BuyPlaceType = buyPlace;
+        co_await VtNetwork::Request(local, OnSuccess(Res_ItemBuying_Client, purchase.itemId));
+        co_return;
+    }
+    BuyGoodsReq req;
+    req.shopId = goodsId;
+    req.itemId = itemId;
+    req.itemValue = itemValue;
+    req.totalItemPrice = *total;
+    req.buyPlaceType = int32_t(buyPlace);
+    req.shopSetId = shopSetId;
+    req.popupPromotionId = promotionId;
+    co_await VtNetwork::RequestNimbo(req, OnPurchase(Res_ItemBuying_Nimbo, purchase));
+    ReloadChangedDiscounts(purchase);
+}
+
+Routine VtRequest::_Item_Buying_ShopCash(int32_t goodsId) {
+    const Purchase purchase{Place::CashShop, goodsId, ItemOf(goodsId, 0)};
+    const std::optional<int32_t> total = GetTotalPriceByItemBuy(goodsId, 0, 1);
+    if (!total) co_return ReportMissingPrice(purchase);
+    PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) co_return;
+    BuyCashGoodsReq req;
+    req.shopId = goodsId;
+    req.itemValue = 1;
+    req.totalItemPrice = *total;
+    co_await VtNetwork::RequestNimbo(req, OnPurchase(Res_ItemBuying_ShopCash_Nimbo, purchase));
+    ReloadChangedDiscounts(purchase);
+}
+
+Routine VtRequest::_Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<ContinuousBuyGoods> copies) {
+    TPShopBuyInfo report{.shopTabId = goods->TabID, .goodsId = goods->ShopID};
+    for (const ContinuousBuyGoods& copy : copies) {
+        report.totalPrice += copy.totalItemPrice;
+        report.goodsCount += copy.itemValue;
+    }
+    const Purchase purchase{Place::NormalShop_Edit, goods->ShopID, goods->ItemId, report};
+    auto wait = std::make_shared<PacketWait>(eVtLock::_Item_Buying_Edit);
+    co_await NextFrame();
+    if (IsLive()) {
+        ContinuousBuyGoodsReq req;
+        req.continuousBuyGoodsList = copies;
+        co_await VtNetwork::RequestNimbo(
+            req, OnPurchase(Res_Continuorus_Buy_Goods_Nimbo, purchase, Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER));
+    } else {
+        REQ_CONTINUORUS_GOODS_BUY local;
+        local.continuousBuyGoodsList = copies;
+        co_await VtNetwork::Request(local, OnSuccess(Res_Continuorus_Buy_Goods_Client, goods->ShopID, goods->ItemId));
+    }
+    if (*purchase.result == Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER) {
+        HideCircle();
+        VtUIMode::EndList(VtUIMode::useWindowTask, {eVtUIMode::Shop_Edit, eVtUIMode::Shop_Main});
+        VtString::MsgBox(Ref_MessageBox::Shop_Buy_Failed);
+    }
+    ReloadChangedDiscounts(purchase);
+    VtTask::AddTaskAtNext(
+        std::make_shared<VtTask_Enumerator>(_Item_Buying_Edit_Finished(std::move(wait)), VtTask::SMALL_TASK_AMOUNT));
+}
+
+Routine VtRequest::_GetGoodsDiscountRate(bool isPlacing) {
+    PacketWait wait(eVtLock::CheckOnce);
+    const auto Res_GetGoodsDiscountRate = [isPlacing](Ref_CmdResult result, GetGoodsDiscountRateRes& res) {
+        if (result != Ref_CmdResult::SUCCESS)
+            return IsConnectionFailure(result) ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
+        CDShop::Get()->SetDisCountInfos(res.goodsDiscountRateInfo);
+        ShowNewDiscounts(isPlacing);
+        return eCommonResponse::PassThrough;
+    };
+    co_await VtNetwork::RequestNimbo(GetGoodsDiscountRateReq(), Res_GetGoodsDiscountRate);
+}
+
+Routine VtRequest::_Get_SetGoods() {
+    PacketWait wait(eVtLock::CheckOnce);
+    if (IsLive())
+        co_await VtNetwork::RequestNimbo(GetSetGoodsReq(), OnSuccess(StoreSetGoods<GetSetGoodsRes>));
+    else
+        co_await VtNetwork::Request(Req_GetSetGoods(), OnSuccess(StoreSetGoods<Res_GetSetGoods>));
+    if (VtUIWindowShop* shop = VtUIMode::WindowShop().IfShown()) shop->WindowOpenProcess();
+}
+
+Routine VtRequest::_TagUpdate_Get_SetGoods() {
+    PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) co_return;
+    co_await VtNetwork::RequestNimbo(GetSetGoodsReq(), OnSuccess(StoreSetGoods<GetSetGoodsRes>));
+    CDShop::Get()->SetShopItemInfo();
+}

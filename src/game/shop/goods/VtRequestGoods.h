@@ -1,0 +1,34 @@
+// Buying goods of the shops. The caller checks the wallet and asks the player; the server judges the total that is
+// sent. If it has other discounts than the game, they are loaded again and the player is told.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/base/Containers.h"
+#include "engine/scene/Routine.h"
+
+enum class Goods_BuyPlaceType : int32_t;
+struct ContinuousBuyGoods;
+struct DBC_ShopGoods;
+
+namespace VtRequest {
+
+// The discounted total of goods, or with a goods id of 0 of so many of an item. None if a row is missing, or if the
+// total is too large.
+std::optional<int32_t> GetTotalPriceByItemBuy(int32_t goodsId, int32_t itemId, int32_t itemCount);
+
+// Buys goods, or with a goods id of 0 an item of a set or a promotion. The reply closes the item information.
+Routine _Item_Buying(Goods_BuyPlaceType buyPlace, int32_t goodsId, int32_t itemId = 0, int32_t itemValue = 0,
+                     int32_t shopSetId = 0, int32_t promotionId = 0);
+// Buys a bundle of the currency shop.
+Routine _Item_Buying_ShopCash(int32_t goodsId);
+// Buys the copies that the player has placed. Input stays locked until the field shows them.
+Routine _Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<ContinuousBuyGoods> copies);
+// Loads the discounts again, and closes what showed the old prices. isPlacing: the refused goods were being placed.
+Routine _GetGoodsDiscountRate(bool isPlacing = false);
+
+// Loads the sets, then lets the main shop show its tab, whatever the answer was.
+Routine _Get_SetGoods();
+// Loads the sets and lists the goods, for the tags of new goods.
+Routine _TagUpdate_Get_SetGoods();
+
+}  // namespace VtRequest

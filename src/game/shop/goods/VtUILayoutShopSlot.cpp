@@ -1,0 +1,210 @@
+#include "game/shop/goods/VtUILayoutShopSlot.h"
+
+#include "core/Constants.h"
+#include "core/VtTask.h"
+#include "data/VtNetGameData.h"
+#include "data/VtUtilBuff.h"
+#include "engine/asset/Fields.h"
+#include "engine/base/Format.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/hud/CDUIOpenConditionRoot.h"
+#include "game/hud/VtUIWindowOpenCondition.h"
+#include "game/items/CDItemInfo.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/items/slots/VtUIBuffInfo.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/items/VtUtilItem.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/player/ContextUtills.h"
+#include "game/shop/goods/ShopRows.h"
+#include "game/shop/goods/VtRequestGoods.h"
+#include "game/shop/goods/VtUIShopSlotInfo.h"
+#include "game/shop/placing/VtUIWindowShopEditCircle.h"
+#include "game/shop/VtUtilPrice.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_PriceType.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_OpenTooltipType.h"
+#include "generated/enums/Type_ItemPlaceSkinType.h"
+#include "ui/common/MessageBoxAnswers.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/render/VtUIOrderSetting.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUILayoutGoodsSlot, VtUILayoutDrawItem, FIELD(m_ShopSlotInfo))
+DESCRIBE(VtUILayoutShopSlot, VtUILayoutGoodsSlot, FIELD(m_ObjectHandler))
+HANDLERS(VtUILayoutShopSlot, HANDLER(OnDrawItemClick))
+DESCRIBE_EMPTY(VtUILayoutShopDyeSlot, VtUILayoutShopSlot)
+DESCRIBE(VtUILayoutShopAmpouleSlot, VtUILayoutShopSlot, FIELD(m_AmpouleBg), FIELD(m_PerfumeBg), FIELD(m_BuffInfo))
+DESCRIBE(VtUILayoutShopCashSlot, VtUILayoutGoodsSlot, FIELD(m_AmountLabel))
+HANDLERS(VtUILayoutShopCashSlot, HANDLER(OnDrawItemClick))
+
+namespace {
+
+void OfferForBag(const DBC_ShopGoods& goods) {
+    CDItemInfo::Get()->CurrentBuyPlaceType = Goods_BuyPlaceType::NormalShop_Inven;
+    if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo())
+        info->SetShowItemInfo({.Item_ID = goods.ItemId, .Item_Count = goods.ItemValue, .GoodsId = goods.ShopID});
+}
+
+// Floors and walls are not placed by hand, so they go into the bag.
+void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
+    if (item.PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ||
+        item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN)
+        return OfferForBag(*goods);
+    if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle())
+        circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, true);
+}
+
+}  // namespace
+
+GoodsSlotData* VtUILayoutGoodsSlot::MyItemSlotData() const { return GetDrawData<ItemSlotData>(); }
+
+eVtLayoutSpawnResult VtUILayoutGoodsSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    UpdateIndicator();
+    if (const ItemSlotData* data = MyItemSlotData(); data && m_ShopSlotInfo) {
+        if (data->SetParentWidgetSize) m_ShopSlotInfo->SetParentWidgetSize(data->wCount, data->hCount);
+        m_ShopSlotInfo->SetShopSlot(data->ShopGoodsData);
+    }
+    EventExecuteUpdateInfo();
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutGoodsSlot::OnDespawnedDrawItem() {
+    VtUILayoutDrawItem::OnDespawnedDrawItem();
+    isShowIndicator = false;
+    if (m_ShopSlotInfo) m_ShopSlotInfo->DespawnIndicator();
+}
+
+void VtUILayoutGoodsSlot::UpdateIndicator(const TIndicatorOption* settings) {
+    if (!m_ShopSlotInfo) return;
+    ItemSlotData* data = MyItemSlotData();
+    isShowIndicator = data && data->IndicatorOption != eVtIndicatorOption::None;
+    if (!isShowIndicator) return m_ShopSlotInfo->DespawnIndicator();
+    m_ShopSlotInfo->SpawnIndicator(data->IndicatorOption, settings);
+    if (int32_t(data->IndicatorOption) & int32_t(eVtIndicatorOption::DespawnByTouch))
+        data->IndicatorOption = eVtIndicatorOption::None;
+}
+
+// The list scrolls first, so that a highlight that is shown only once goes to the cell that stays.
+void VtUILayoutGoodsSlot::FocusRows(VtUILayoutScrollView& list, const std::function<bool(const ItemSlotData&)>& matches,
+                                    eVtIndicatorOption option, const TIndicatorOption* settings) {
+    std::vector<VtUILayout::Item> found;
+    for (const VtUILayout::Item& item : list.GetLayoutItems()) {
+        ItemSlotData* data = item->GetDrawData<ItemSlotData>();
+        if (!data) continue;
+        data->IndicatorOption = eVtIndicatorOption::None;
+        if (matches(*data)) found.push_back(item);
+    }
+    if (!found.empty())
+        list.FocusLayoutRect(found[0].get(), found.size() == 1 ? eVtLayoutAlign::Center : eVtLayoutAlign::Top, 0);
+    for (const VtUILayout::Item& item : found) item->GetDrawData<ItemSlotData>()->IndicatorOption = option;
+    for (VtUILayoutGoodsSlot* cell : list.FindDrawItems<VtUILayoutGoodsSlot>(true, true))
+        cell->UpdateIndicator(settings);
+}
+
+eVtLayoutSpawnResult VtUILayoutShopSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutGoodsSlot::OnSpawnedDrawItem(ownerItem);
+    const ItemSlotData* data = MyItemSlotData();
+    if (!m_ObjectHandler) return eVtLayoutSpawnResult::None;
+    if (!data || !m_ShopSlotInfo || !VtUtil::IsShownAsObject(data->ItemData)) {
+        m_ObjectHandler->DespawnObject();
+        return eVtLayoutSpawnResult::None;
+    }
+    if (VtUISortingOrderSetting* order = m_ObjectHandler->Get<VtUISortingOrderSetting>()) {
+        order->m_SettingType = eSettingType::Widget_Front;
+        order->m_Widget = m_ShopSlotInfo->m_ItemBGSprite;
+    }
+    m_ObjectHandler->SetClippingRect(GetListRect(*this));
+    m_ObjectHandler->SpawnFieldObjectInUI(data->ItemData->ItemId, 0, eWidgetRectKind::Large);
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutShopSlot::OnDespawnedDrawItem() {
+    VtUILayoutGoodsSlot::OnDespawnedDrawItem();
+    if (m_ObjectHandler) m_ObjectHandler->DespawnObject();
+}
+
+void VtUILayoutShopSlot::OnDrawItemClick() {
+    if (!Constants::IsStartTutorial || isShowIndicator) DrawItemClick();
+}
+
+void VtUILayoutShopSlot::DrawItemClick() {
+    const ItemSlotData* data = MyItemSlotData();
+    if (!data || !data->ItemData || !m_ShopSlotInfo) return;
+    if (!m_ShopSlotInfo->IsPossileBuying) return ShowConditions(*data);
+    const Row<DBC_ShopGoods> goods = data->ShopGoodsData;
+    if (goods->BuyMethodType == Type_BuyMethodType::BUYINVENADD) return OfferForBag(*goods);
+    if (goods->BuyMethodType != Type_BuyMethodType::BUYEDITMODE) return;
+    if (ObjectManager::GetCurFieldType() == FieldType::Room)
+        VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed);
+    else if (VtUtil::CheckShopItemPrice(goods, 1, false))
+        BuyEditModeProcess(goods, *data->ItemData);
+}
+
+void VtUILayoutShopSlot::ShowConditions(const ItemSlotData& data) {
+    const VtUIShopSlotInfo& slot = *m_ShopSlotInfo;
+    const DBC_ItemData& item = *data.ItemData;
+    const CDUser* me = CDUser::Mine();
+    VtUIWindowOpenCondition* popup = VtUIMode::WindowOpenCondition();
+    if (!me || !popup) return;
+    const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
+    if (slot.IsOpen) {
+        const int32_t weight = VtNetGameData::Get().GetLimitShareGroupCount(item.LimitShareGroupId, item.ItemId);
+        ContextUtills::IsCheckBuyCondition(&item, me->GetItemCurrentCount(item.ItemId), weight * slot.ItemValue,
+                                           me->GetItemLimitCount(item.LimitCntLevelArray, item.LimitCntArray),
+                                           item.DecoPoint, int32_t(slot.BuyMethodType), conditions.get());
+    } else {
+        ContextUtills::IsCheckOpenCondition(slot.OpenDataIdArray, slot.OpenValueArray, conditions.get());
+    }
+    popup->SetOpenCondition(GetNode().GetPosition(), conditions,
+                            slot.IsOpen ? Ref_OpenTooltipType::BUYCONDITION : Ref_OpenTooltipType::OPENCONDITION);
+}
+
+eVtLayoutSpawnResult VtUILayoutShopAmpouleSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutShopSlot::OnSpawnedDrawItem(ownerItem);
+    const ItemSlotData* data = MyItemSlotData();
+    if (!data) return eVtLayoutSpawnResult::None;
+    VtUtil::SetActive(m_AmpouleBg.Get(), VtUtil::IsAmpouleItem(data->ItemData));
+    VtUtil::SetActive(m_PerfumeBg.Get(), VtUtil::IsPerfumeItem(data->ItemData));
+    std::vector<BuffValueInfo> buffs;
+    VtUtil::AddBuffValueInfo(buffs, data->ItemData);
+    VtUtil::SetActive(m_BuffInfo.Get(), !buffs.empty());
+    if (m_BuffInfo && !buffs.empty()) m_BuffInfo->SettingBuffInfo(buffs[0]);
+    return eVtLayoutSpawnResult::None;
+}
+
+eVtLayoutSpawnResult VtUILayoutShopCashSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutGoodsSlot::OnSpawnedDrawItem(ownerItem);
+    const ItemSlotData* data = MyItemSlotData();
+    if (!data || !data->ItemData) return eVtLayoutSpawnResult::None;
+    const DBC_ItemData& bundle = *data->ItemData;
+    const int64_t amount = int64_t(bundle.GetGoldValue) + bundle.GetHeartValue + bundle.GetStarJewelValue +
+                           bundle.GetPayCashValue + bundle.GetFreeCashValue;
+    VtUtil::SetLabelText(m_AmountLabel.Get(),
+                         amount > 0 ? Format("{0:#,0}", amount * data->ShopGoodsData->ItemValue) : "");
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutShopCashSlot::OnDrawItemClick() {
+    const ItemSlotData* data = MyItemSlotData();
+    CDUser* me = CDUser::Mine();
+    if (!me || !data || !data->ItemData) return;
+    const int32_t goodsId = data->ShopGoodsData->ShopID;
+    const Ref_PriceType priceType = data->ItemData->BuyPriceType;
+    const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);
+    const std::optional<int32_t> total = VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
+    if (!currency || !total) return;
+    if (!me->Profile->PaymentPrice(priceType, *total, true)) return VtUtil::ShowNotEnoughValueMsgBox(priceType);
+    // The cell may show other goods by the time of the answer.
+    const auto buy = [goodsId] { VtTask::Request(VtRequest::_Item_Buying_ShopCash(goodsId)); };
+    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, OnOkYes(me, buy), *total, currency->GetName());
+}

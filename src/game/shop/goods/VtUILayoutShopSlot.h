@@ -1,0 +1,78 @@
+// The cells of the shops' lists of single goods. Each draws a GoodsSlotData with a VtUIShopSlotInfo, and starts the
+// purchase on a tap.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class VtObjectHandler;
+class VtUIBuffInfo;
+class VtUILayoutScrollView;
+class VtUIShopSlotInfo;
+enum class eVtIndicatorOption : int32_t;
+struct GoodsSlotData;
+struct TIndicatorOption;
+
+// What they have in common.
+class VtUILayoutGoodsSlot : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutGoodsSlot)
+
+public:
+    using ItemSlotData = GoodsSlotData;
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    // Shows the highlight that the data asks for. One that a touch ends is shown only once.
+    void UpdateIndicator(const TIndicatorOption* settings = nullptr);
+    // Highlights the rows of a list that match, and scrolls to the first of them.
+    static void FocusRows(VtUILayoutScrollView& list, const std::function<bool(const ItemSlotData&)>& matches,
+                          eVtIndicatorOption option, const TIndicatorOption* settings = nullptr);
+    ItemSlotData* MyItemSlotData() const;
+
+    Ref<VtUIShopSlotInfo> m_ShopSlotInfo;
+    bool isShowIndicator = false;
+};
+
+// Goods of the main shop and of the guild's.
+class VtUILayoutShopSlot : public VtUILayoutGoodsSlot {
+    CLASS_TYPE(VtUILayoutShopSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    // In a tutorial only the highlighted goods take a tap.
+    void OnDrawItemClick();
+    // Says what keeps the player from buying, or leads to the item information or to the field.
+    void DrawItemClick();
+
+    Ref<VtObjectHandler> m_ObjectHandler;
+
+private:
+    void ShowConditions(const ItemSlotData& data);
+};
+
+class VtUILayoutShopDyeSlot final : public VtUILayoutShopSlot {
+    CLASS_TYPE(VtUILayoutShopDyeSlot)
+};
+
+// Potions and perfumes, with their first buff.
+class VtUILayoutShopAmpouleSlot final : public VtUILayoutShopSlot {
+    CLASS_TYPE(VtUILayoutShopAmpouleSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+
+    Ref<Node> m_AmpouleBg, m_PerfumeBg;
+    Ref<VtUIBuffInfo> m_BuffInfo;
+};
+
+// Goods of the currency shop, which are bought after one question.
+class VtUILayoutShopCashSlot final : public VtUILayoutGoodsSlot {
+    CLASS_TYPE(VtUILayoutShopCashSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDrawItemClick();
+
+    Ref<Label> m_AmountLabel;  // how much of its currency the bundle holds
+};

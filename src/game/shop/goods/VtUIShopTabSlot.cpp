@@ -1,0 +1,72 @@
+#include "game/shop/goods/VtUIShopTabSlot.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/shop/CDShop.h"
+#include "game/shop/guild/VtUIWindowGuildShop.h"
+#include "game/shop/VtUIWindowShop.h"
+#include "game/shop/VtUIWindowShopCash.h"
+#include "generated/data/DBC_ShopInfo.h"
+#include "generated/enums/Ref_IconTagType.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIShopTabSlot, VtUIListViewItem, FIELD(m_TabName), FIELD(m_TabIconSprite), FIELD(m_OffTabName),
+         FIELD(m_OffTabIconSprite))
+DESCRIBE(VtUIShopTabHandler, Component, FIELD(TabType))
+HANDLERS(VtUIShopTabHandler, HANDLER(UpdateTabByType))
+
+void VtUIShopTabSlot::SetShopTabSlot(Row<DBC_ShopInfo> tab) {
+    if (!tab) return;
+    m_ShopInfo = tab;
+    for (const Ref<Label>& name : {m_TabName, m_OffTabName}) VtUtil::SetLabelText(name.Get(), tab->GetTabName());
+    for (const Ref<Sprite>& icon : {m_TabIconSprite, m_OffTabIconSprite})
+        VtUtil::SetSpriteName(icon.Get(), tab->TabIcon);
+}
+
+int32_t VtUIShopTabSlot::TabID() const { return m_ShopInfo ? m_ShopInfo->TabID : 0; }
+
+Ref_IconTagType VtUIShopTabSlot::SetTagType(Ref_IconTagType current, Ref_IconTagType goodsTag, int32_t itemId) {
+    using enum Ref_IconTagType;
+    switch (goodsTag) {
+        case NEW:
+            return NEW;
+        case SALE:
+            return itemId == 0 || CDShop::Get()->GetDisCountByItemId(itemId) > 0 ? SALE : current;
+        case HOT:
+        case PREMIUM:
+            return current == NEW || current == PREMIUM ? current : goodsTag;
+        default:
+            return current;
+    }
+}
+
+void VtUIShopTabHandler::UpdateTabByType() {
+    if (!VtTutorialState::IsClickAllowed(GetNode().name)) return;
+    const auto select = [this](auto* window) {
+        if (window) window->OnItemShopTabSlotClick(TabType);
+    };
+    if (TabType < Type_ShopTapType::GOLD) {
+        if (ObjectManager::GetCurFieldType() == FieldType::Association)
+            select(VtUIMode::WindowGuildShop().Get());
+        else
+            select(VtUIMode::WindowShop().Get());
+    } else if (TabType <= Type_ShopTapType::STARJEWEL) {
+        select(VtUIMode::WindowShopCash().Get());
+    }
+    CDShop::Get()->ChangeShopNewTagTab(int32_t(TabType), false);
+}
+
+void VtUIShopTabHandler::ShowTabs(Node& tabs, Type_ShopTapType selected) {
+    for (VtUIShopTabHandler* tab : tabs.GetAllBelow<VtUIShopTabHandler>(true)) {
+        if (VtUIShopTabSlot* slot = tab->Get<VtUIShopTabSlot>())
+            slot->SetShopTabSlot(DBC_ShopInfo::GetData(int32_t(tab->TabType), true));
+        Toggle* toggle = tab->Get<Toggle>();
+        if (!toggle) continue;
+        toggle->startsActive = tab->TabType == selected;
+        if (toggle->startsActive) toggle->SetValue(true);
+    }
+}

@@ -1,0 +1,42 @@
+// A tab of a shop: the slot shows its name and icon, the handler tells the window when it is tapped.
+#pragma once
+
+#include "data/Row.h"
+#include "generated/enums/Type_ShopTapType.h"
+#include "ui/layout/VtUIListView.h"
+#include "ui/widgets/VtTutorialState.h"
+
+class Label;
+class Sprite;
+enum class Ref_IconTagType : int32_t;
+struct DBC_ShopInfo;
+
+class VtUIShopTabSlot final : public VtUIListViewItem {
+    CLASS_TYPE(VtUIShopTabSlot)
+
+public:
+    // Null changes nothing.
+    void SetShopTabSlot(Row<DBC_ShopInfo> tab);
+    int32_t TabID() const;
+    // A tab's tag after one more of its goods has been taken into account.
+    static Ref_IconTagType SetTagType(Ref_IconTagType current, Ref_IconTagType goodsTag, int32_t itemId);
+
+    // While it is selected, and while it is not.
+    Ref<Label> m_TabName, m_OffTabName;
+    Ref<Sprite> m_TabIconSprite, m_OffTabIconSprite;
+
+private:
+    Row<DBC_ShopInfo> m_ShopInfo = nullptr;
+};
+
+class VtUIShopTabHandler final : public Component, public VtTutorialClickReceiver {
+    CLASS_TYPE(VtUIShopTabHandler)
+
+public:
+    // Switches the window to this tab, which is then no longer new.
+    void UpdateTabByType();
+    // Names the tabs below a node from the table, and shows one of them as selected.
+    static void ShowTabs(Node& tabs, Type_ShopTapType selected);
+
+    Type_ShopTapType TabType = Type_ShopTapType::Max;
+};

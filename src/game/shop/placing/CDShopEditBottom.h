@@ -1,0 +1,53 @@
+// The context of buying by placing: the copies that stand on the field unpaid, and what the bar shows of them. It also
+// remembers where harvested trees stood, so that new ones can take their places.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/bind/Context.h"
+#include "game/field/grid/TileCoord.h"
+#include "game/player/SharedContext.h"
+
+class CDFarm;
+class VtPlacementObject;
+struct ContinuousBuyGoods;
+struct DBC_ItemData;
+struct DBC_ShopGoods;
+
+class CDShopEditBottom final : public Context, public SharedContext<CDShopEditBottom> {
+    CLASS_TYPE(CDShopEditBottom)
+
+public:
+    void SetByShopGoods(const DBC_ShopGoods& goods, int32_t maxCount, int32_t count);
+    void UpdateShopEditBottomInfo(int32_t count);
+    // No copy can be added while the held one is where it can't stand.
+    void CheckButton();
+
+    void AddBuyItem(VtPlacementObject& object);
+    int32_t GetContinuousBuyGoodsCount() const;
+    // One record for each copy, with the price of one. Empty if the goods have no price.
+    List<ContinuousBuyGoods> GetContinuousBuyGoods(const DBC_ShopGoods& goods) const;
+    // Takes the last copy off the field and holds the one before. The first stays.
+    void SetPrevBuyItem();
+    void ClearAllBuyItem();
+
+    // Remembers the place of a tree that this harvest uses up, so that the next one bought can stand there.
+    void AddHarvestList(const VtPlacementObject& object, const CDFarm& farm, int32_t fieldId);
+    // In the order of the harvests.
+    std::vector<TileCoord> GetPrevHarvestInfoByItemId(int32_t itemId) const;
+    void ClearHarvestItem(int32_t itemId) { m_HarverstList.Remove(itemId); }
+
+    OBSERVABLE(bool, IsShowSlider, false)
+    OBSERVABLE(int32_t, SliderMaxCount, 0)
+    OBSERVABLE(int32_t, CurrentBuyCount, 0)
+    OBSERVABLE(Text, CountInfoText, "")  // held against the limit
+    OBSERVABLE(bool, IsShowCountInfo, false)
+    OBSERVABLE(int32_t, DecoInfo, 0)  // the points of all copies
+    OBSERVABLE(bool, IsShowDecoInfo, false)
+    OBSERVABLE(bool, IsEnableAddCountButton, false)
+    OBSERVABLE(bool, IsEnableMinusCountButton, false)
+
+private:
+    std::vector<Ref<VtPlacementObject>> m_BuyGoodsList;
+    Dict<int32_t, Dict<int64_t, TileCoord>> m_HarverstList;  // by item, then by the object's key
+    Row<DBC_ItemData> m_CurrentItemData = nullptr;
+};

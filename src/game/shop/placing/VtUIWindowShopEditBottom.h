@@ -1,0 +1,46 @@
+// The bar under the field while goods are bought by placing them: their price, and a slider that adds copies to the
+// field or takes them back. VtUIWindowShopEditCircle begins and ends that mode.
+#pragma once
+
+#include "data/Row.h"
+#include "game/field/grid/TileCoord.h"
+#include "ui/window/VtUIWindow.h"
+
+class Slider;
+class VtUIItemIcon;
+class VtUIShopSlotInfo;
+struct DBC_ShopGoods;
+
+class VtUIWindowShopEditBottom final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowShopEditBottom)
+
+public:
+    // Puts the first copies on the working field. False, and the player is told why, when the home can take none.
+    bool SetShopEditBottom(Row<DBC_ShopGoods> goods);
+
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnButton_AddCount();
+    void OnButton_MinusCount();
+    void OnChange_Slider();
+
+    // Begins to place the same goods again, if the player can pay for one more and may have it. If not, after a
+    // purchase the shop closes with the reason.
+    static bool CheckContinueShopEditBuy(int32_t goodsId, bool isAfterBuy);
+
+    // Set by the layout.
+    Ref<VtUIShopSlotInfo> m_ShopSlotInfo;
+    Ref<VtUIItemIcon> m_ItemIcon;
+    Ref<Slider> m_CountSlider;
+    Ref<ContextHolder> m_Wallet;  // shows the working profile
+
+private:
+    int32_t StartCheckPrevHarvestInfo(int32_t maxCount);
+    // Adds a copy and holds it. True if it stands on the wanted tile.
+    bool AddAttachObject(bool isStart, std::optional<TileCoord> wanted);
+    // Adds or takes back copies, as far as there is space.
+    void SetBuyCount(int32_t wanted);
+    void UpdateShopInfo();
+
+    Row<DBC_ShopGoods> m_ShopGoodsData = nullptr;
+};

@@ -1,0 +1,159 @@
+#include "game/shop/placing/VtUIWindowShopEditCircle.h"
+
+#include "core/Constants.h"
+#include "core/VtTask.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Button.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/edit/CDEditMode.h"
+#include "game/edit/CDEditModeField.h"
+#include "game/edit/EditAreaCtrl.h"
+#include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/shop/goods/VtRequestGoods.h"
+#include "game/shop/placing/CDShopEditBottom.h"
+#include "game/shop/placing/VtUIWindowShopEditBottom.h"
+#include "game/shop/VtUIWindowShop.h"
+#include "game/shop/VtUtilPrice.h"
+#include "game/social/VtFriendAvatarManager.h"
+#include "game/tutorial/VtTutorialManager.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/net/shop.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowShopEditCircle, VtUIWindow, FIELD(Ring), FIELD(FlipButton), FIELD(InfoButton), FIELD(ConfirmButton),
+         FIELD(CancelButton))
+HANDLERS(VtUIWindowShopEditCircle, HANDLER(OnButton_ShowItemInfo), HANDLER(OnButton_Flip), HANDLER(OnButton_Cancel),
+         HANDLER(OnButton_Purchase))
+
+namespace {
+
+VtPlacementObject* HeldObject() { return ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr; }
+
+void ShowCharacters(bool isShown) {
+    if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->SetIsObjectActive(isShown);
+    if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->SetActiveAll(isShown);
+}
+
+void LockWandering(bool isLocked) {
+    if (ObjectManager::instance) ObjectManager::instance->SetWanderingLock(eVtWanderingLock::ShopEdit, isLocked);
+}
+
+bool IsCheckDecoPenaltyRateMax() {
+    const CDUser* me = CDUser::Mine();
+    return me && me->Profile->DecoPenaltyRate() >= me->Profile->DecoPenaltyRateMax();
+}
+
+}  // namespace
+
+void VtUIWindowShopEditCircle::ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyPlaceType buyPlace,
+                                            bool isFirstSetting) {
+    const CDUser* me = CDUser::Mine();
+    VtUIWindowShopEditBottom* bar = VtUIMode::WindowShopEditBottom();
+    if (!goods || !me || !bar || IsShopEdit) return;
+    CDEditMode::Get()->Init(*me, CDEditMode::eKind::ShopEdit);
+    ShopGoodsData = goods;
+    BuyPlaceType = buyPlace;
+    IsShopEdit = true;
+    if (!bar->SetShopEditBottom(goods)) return isFirstSetting ? HideCircleUI() : OnButton_Cancel();
+
+    // The tutorial enables the one button that it wants tapped.
+    for (const Ref<Button>& button : {FlipButton, InfoButton, ConfirmButton, CancelButton})
+        VtUtil::SetEnable(button.Get(), !Constants::IsStartTutorial);
+    if (const VtPlacementObject* held = HeldObject(); held && held->ObjectKind == eVtFieldObjectKind::Furniture_Wall)
+        VtUtil::SetEnable(FlipButton.Get(), false);
+    ShowCharacters(false);
+    LockWandering(true);
+    if (VtUIMode::Current() != eVtUIMode::Shop_Edit) VtUIMode::Begin(eVtUIMode::Shop_Edit, VtUIMode::useWindowTask);
+}
+
+void VtUIWindowShopEditCircle::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    if (IsShopEdit) ShowCharacters(false);
+}
+
+void VtUIWindowShopEditCircle::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (!IsShopEdit) return;
+    Follow();
+    if (VtUIWindowRoomEditDecoPenalty* guide = VtUIMode::WindowRoomEditDecoPenalty()) guide->ShowTalk(false);
+}
+
+void VtUIWindowShopEditCircle::OnUpdateUI() {
+    VtUIWindow::OnUpdateUI();
+    if (!IsShopEdit || !HeldObject()) return;
+    Follow();
+    const bool isBlocked = EditAreaCtrl::instance && EditAreaCtrl::instance->isItemOnImpossible;
+    if (!Constants::IsStartTutorial) VtUtil::SetEnable(ConfirmButton.Get(), !isBlocked && !IsCheckDecoPenaltyRateMax());
+}
+
+void VtUIWindowShopEditCircle::Follow() {
+    if (!Ring || !ObjectManager::instance) return;
+    ObjectManager::instance->MoveCircleUI(*Ring);
+    SetRestrictInCamera(*Ring, false);
+}
+
+void VtUIWindowShopEditCircle::OnButton_ShowItemInfo() {
+    const VtPlacementObject* held = HeldObject();
+    if (VtUIWindowItemInfo* info = held ? VtUIMode::WindowItemInfo().Get() : nullptr)
+        info->ShowItemInfo(CDEditMode::Get()->EditField->GetFieldObjectByClientKey(held->FieldObject_ClientKey()),
+                           true);
+}
+
+void VtUIWindowShopEditCircle::OnButton_Flip() {
+    if (ObjectManager::instance) ObjectManager::instance->FlipAttatchObject();
+}
+
+void VtUIWindowShopEditCircle::OnButton_Cancel() {
+    HideCircleUI();
+    if (VtUIWindowShop* shop = VtUIMode::WindowShop()) shop->IsUpdateTab = false;
+    VtUIMode::End(eVtUIMode::Shop_Edit, VtUIMode::useWindowTask);
+    VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field);
+}
+
+// Each copy is sent with its own rounded price, so the total is their sum.
+void VtUIWindowShopEditCircle::OnButton_Purchase() {
+    const int32_t count = CDShopEditBottom::Get()->GetContinuousBuyGoodsCount();
+    if (!IsShopEdit || count == 0) return;
+    if (const std::optional<int32_t> price = VtRequest::GetTotalPriceByItemBuy(ShopGoodsData->ShopID, 0, 1))
+        VtUtil::ConfirmPayment(DBC_ItemData::GetData(ShopGoodsData->ItemId, true)->BuyPriceType,
+                               int64_t(*price) * count, {this, &VtUIWindowShopEditCircle::OnPurchaseProcess});
+}
+
+void VtUIWindowShopEditCircle::OnPurchaseProcess() {
+    if (!IsShopEdit || !ObjectManager::instance || !ObjectManager::instance->SaveEditPosition(false)) return;
+    const List<ContinuousBuyGoods> copies = CDShopEditBottom::Get()->GetContinuousBuyGoods(*ShopGoodsData);
+    if (copies.empty() || !VtTask::Request(VtRequest::_Continuorus_Buy_Goods(ShopGoodsData, copies))) return;
+
+    VtTutorialManager* tutorial = Constants::IsStartTutorial ? VtTutorialManager::GET() : nullptr;
+    if (!tutorial || ShopGoodsData->ItemId != Constants::Farm_Id) return;
+    tutorial->BuyFarmCount += int32_t(copies.size());
+    if (const VtPlacementObject* held = HeldObject()) tutorial->Field_FarmCoords.push_back(held->MyCoord());
+}
+
+void VtUIWindowShopEditCircle::HideCircleUI() {
+    if (!IsShopEdit) return;
+    if (ObjectManager* objects = ObjectManager::instance.Get()) {
+        objects->EditCancel();
+        objects->AllEditComplete();
+    }
+    IsShopEdit = false;
+    LockWandering(false);
+    CDShopEditBottom::Get()->ClearAllBuyItem();
+    CDEditMode::Get()->End(CDEditMode::eKind::ShopEdit);
+}
+
+// The mode may also end from outside, by a lost connection for one.
+void VtUIWindowShopEditCircle::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    CloseWindow(VtUIMode::WindowRoomEditDecoPenalty().IfShown());
+    if (VtUIMode::Current() == eVtUIMode::Shop_Cash && IsShopEdit) return;
+    HideCircleUI();
+    ShowCharacters(true);
+}

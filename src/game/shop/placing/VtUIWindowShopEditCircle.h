@@ -1,0 +1,43 @@
+// The ring of buttons around goods that are bought by placing them. It begins and ends that mode; the copies and their
+// price are the affair of VtUIWindowShopEditBottom.
+#pragma once
+
+#include "data/Row.h"
+#include "ui/window/VtUIWindow.h"
+
+class Button;
+struct DBC_ShopGoods;
+enum class Goods_BuyPlaceType : int32_t;
+
+class VtUIWindowShopEditCircle final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowShopEditCircle)
+
+public:
+    // Begins to place the goods. Not the first setting: the mode is still open from the purchase before.
+    void ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyPlaceType buyPlace, bool isFirstSetting = true);
+
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnUpdateUI() override;
+    void OnButton_ShowItemInfo();
+    void OnButton_Flip();
+    // Goes back to the shop as it was.
+    void OnButton_Cancel();
+    // Checks the price of all copies and, for cash, asks first.
+    void OnButton_Purchase();
+    void OnPurchaseProcess();
+    // Takes the unpaid copies off the field and ends the edit, but not the UI mode.
+    void HideCircleUI();
+    void OnHideAfter() override;
+
+    bool IsShopEdit = false;  // goods are being placed
+    Row<DBC_ShopGoods> ShopGoodsData = nullptr;
+    Goods_BuyPlaceType BuyPlaceType{};
+
+    // Set by the layout.
+    Ref<Node> Ring;
+    Ref<Button> FlipButton, InfoButton, ConfirmButton, CancelButton;
+
+private:
+    void Follow();
+};

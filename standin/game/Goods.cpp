@@ -1,0 +1,75 @@
+#include "standin/game/Goods.h"
+
+#include "data/Discount.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_LimitShareGroup.h"
+#include "generated/enums/Type_FarmType.h"
+#include "standin/game/Conditions.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+// How much one piece that is held counts against the limit of an item.
+int64_t WeightOf(int32_t heldId, const DBC_ItemData& item) {
+    const Row<DBC_ItemData> held = DBC_ItemData::GetData(heldId, false);
+    if (!held) return 0;
+    if (item.ItemGroupId != 0) return held->ItemGroupId == item.ItemGroupId;
+    if (item.LimitShareGroupId != 0)
+        for (const Row<DBC_LimitShareGroup> member : DBC_LimitShareGroup::GetAll())
+            if (member->LsgId == item.LimitShareGroupId && member->LsgItemId == held->ItemId)
+                return member->LsgLimitCnt;
+    return held->ItemId == item.ItemId;
+}
+
+int64_t CountHeld(const PlayerState& player, const DBC_ItemData& item) {
+    int64_t count = 0;
+    for (const auto& [itemId, stack] : player.info->stackItemInventory) count += WeightOf(itemId, item) * stack.count;
+    for (const auto& [key, cloth] : player.info->dressroomItems) count += WeightOf(cloth.itemId, item);
+    for (const UserFieldObject& object : player.fields->velmoraFieldObjects) count += WeightOf(object.itemId, item);
+    return count;
+}
+
+// Each count holds from its level up, and the first also below its own.
+int32_t LimitAt(int32_t level, const DBC_ItemData& item) {
+    int32_t limit = 0;
+    for (size_t i = 0; i < std::min(item.LimitCntLevelArray.size(), item.LimitCntArray.size()); ++i)
+        if (i == 0 || item.LimitCntLevelArray[i] <= level) limit = item.LimitCntArray[i];
+    return limit;
+}
+
+// What produces by itself opens with its farm row.
+bool IsOpenForSale(const PlayerState& player, const DBC_ItemData& item) {
+    const bool hasOwnTerms = item.FarmType == Type_FarmType::NOFARMTYPE ||
+                             item.FarmType == Type_FarmType::ONETOMULTITYPE ||
+                             item.FarmType == Type_FarmType::USEITEMTYPE;
+    if (hasOwnTerms) return IsOpen(player, item.OpenDataIdArray, item.OpenValueArray);
+    const Row<DBC_FarmData> farm = DBC_FarmData::GetData(item.FarmId, false);
+    return farm && IsOpen(player, farm->OpenDataIdArray, farm->OpenValueArray);
+}
+
+}  // namespace
+
+Dict<int32_t, int32_t> GetDiscounts() {
+    auto discounts = Dict<int32_t, int32_t>::Empty();
+    for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll())
+        if (item->SaleRate > 0) discounts.Set(item->ItemId, item->SaleRate);
+    return discounts;
+}
+
+int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal) {
+    const std::optional<int32_t> total = DiscountedTotal(count, item.BuyPriceValue, item.SaleRate);
+    Require(total.has_value());
+    if (*total != sentTotal) throw Refusal{Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE};
+    return *total;
+}
+
+void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t count) {
+    Require(player.info && player.info->gameData && player.fields);
+    if (!IsOpenForSale(player, item)) throw Refusal{Ref_CmdResult::INVALID_USER_LEVEL};
+    if (item.IsLimit &&
+        CountHeld(player, item) + count * WeightOf(item.ItemId, item) > LimitAt(player.info->gameData->level, item))
+        throw Refusal{item.LimitShareGroupId != 0 ? Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER
+                                                  : Ref_CmdResult::MAX_COUNT_OVER};
+}

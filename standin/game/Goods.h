@@ -1,0 +1,17 @@
+// What every sale of an item has to check: its price, its conditions and how many the player may hold.
+#pragma once
+
+#include "engine/base/Containers.h"
+
+struct DBC_ItemData;
+struct PlayerState;
+
+// The discounts in percent, by item. They stand in the items' rows.
+Dict<int32_t, int32_t> GetDiscounts();
+
+// These refuse the request when the check fails.
+
+// The total of so many pieces after the discount. A game that has come to another total must load the discounts again.
+int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal);
+// The item is open to the player, who may hold so many more.
+void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t count);

@@ -1,0 +1,186 @@
+// Buying goods: into the bag, onto the field, and bundles of the currency shop.
+#include "core/VtKeyGenerator.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Type_BuyMethodType.h"
+#include "generated/enums/Type_FieldType.h"
+#include "generated/enums/Type_ItemPlaceType.h"
+#include "generated/enums/Type_ShopType.h"
+#include "standin/game/Bag.h"
+#include "standin/game/Crops.h"
+#include "standin/game/Decoration.h"
+#include "standin/game/Goods.h"
+#include "standin/game/LayoutEdit.h"
+#include "standin/game/Placement.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+constexpr size_t mostCopies = 1000;
+
+const DBC_ShopGoods& RequireGoods(int32_t goodsId, Type_ShopType shop) {
+    const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(goodsId, false);
+    if (!goods || goods->ShopType != shop) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+    return *goods;
+}
+
+const DBC_ItemData& RequireItem(const DBC_ShopGoods& goods) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods.ItemId, false);
+    if (!item || !item->IsShow) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+    return *item;
+}
+
+// The player's wallet as it will be after paying.
+UserGameData AfterPaying(const UserInfo& info, const DBC_ItemData& item, int64_t total) {
+    UserGameData wallet = *info.gameData;
+    if (!Pay(wallet, item.BuyPriceType, total)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    return wallet;
+}
+
+UserDressroomItem AddCloth(UserInfo& info, const DBC_ItemData& item) {
+    const auto takesSlot = [](const auto& entry) {
+        const Row<DBC_ItemData> held = DBC_ItemData::GetData(entry.second.itemId, false);
+        return held && held->UseSlot && entry.second.avatarId == 0;
+    };
+    if (item.UseSlot && std::ranges::count_if(info.dressroomItems, takesSlot) >= info.currentSlotCountOfDressroom)
+        throw Refusal{Ref_CmdResult::OVER_MAX_SLOT_SIZE};
+    UserDressroomItem cloth;
+    cloth.id = VtKeyGenerator::Instance().NewKey();
+    cloth.itemId = item.ItemId;
+    return info.dressroomItems.Set(cloth.id, cloth);
+}
+
+BuyGoodsRes BuyGoods(Visit& visit, const BuyGoodsReq& req) {
+    const DBC_ShopGoods& goods = RequireGoods(req.shopId, Type_ShopType::NORMALSHOP);
+    const DBC_ItemData& item = RequireItem(goods);
+    Require(goods.BuyMethodType == Type_BuyMethodType::BUYINVENADD || item.PlaceType == Type_ItemPlaceType::SKINTYPE);
+    Require(!item.IsUnique || goods.ItemValue == 1);  // the reply has space for one
+    RequireBuyable(visit.player, item, goods.ItemValue);
+    UserInfo& info = *visit.player.info;
+    const UserGameData wallet = AfterPaying(info, item, RequireTotal(item, goods.ItemValue, req.totalItemPrice));
+
+    BuyGoodsRes res;
+    if (item.IsUnique) {
+        res.dressroomItem = AddCloth(info, item);
+    } else {
+        Bag bag(info);
+        bag.Add(item.ItemId, goods.ItemValue);
+        bag.Commit();
+        res.stackItemInventory = info.stackItemInventory[item.ItemId];
+    }
+    info.gameData = wallet;
+    res.shopId = goods.ShopID;
+    res.money = GetMoney(wallet);
+    return res;
+}
+
+BuyCashGoodsRes BuyCashGoods(Visit& visit, const BuyCashGoodsReq& req) {
+    const DBC_ShopGoods& goods = RequireGoods(req.shopId, Type_ShopType::MONEYSHOP);
+    const DBC_ItemData& bundle = RequireItem(goods);
+    const int32_t count = goods.ItemValue;
+    Require(req.itemValue == 1);
+    RequireBuyable(visit.player, bundle, count);
+    UserInfo& info = *visit.player.info;
+    UserGameData wallet = AfterPaying(info, bundle, RequireTotal(bundle, count, req.totalItemPrice));
+    wallet.gold += int64_t(count) * bundle.GetGoldValue;
+    wallet.heart += count * bundle.GetHeartValue;
+    wallet.starJewel += int64_t(count) * bundle.GetStarJewelValue;
+    wallet.cashPay += count * bundle.GetPayCashValue;
+    wallet.cashFree += count * bundle.GetFreeCashValue;
+    Bag bag(info);
+    for (size_t i = 0; i < std::min(bundle.GetItemIdArray.size(), bundle.GetItemValueArray.size()); ++i)
+        bag.Add(bundle.GetItemIdArray[i], count * bundle.GetItemValueArray[i]);
+
+    BuyCashGoodsRes res;
+    res.modifiedStackItems = bag.Commit();
+    info.gameData = wallet;
+    res.shopId = goods.ShopID;
+    res.itemId = bundle.ItemId;
+    res.userMoney = GetMoney(wallet);
+    return res;
+}
+
+// The request names only the item.
+const DBC_ShopGoods& RequireGoodsToPlace(int32_t itemId) {
+    for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
+        if (goods->ItemId == itemId && goods->ShopType == Type_ShopType::NORMALSHOP &&
+            goods->BuyMethodType == Type_BuyMethodType::BUYEDITMODE)
+            return *goods;
+    throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+}
+
+// The field of a zone. Nothing is bought into a room.
+const UserField& RequireOutdoorField(const UserFieldData& home, int32_t zoneSeq) {
+    const auto zone = std::ranges::find(home.zones, zoneSeq, &UserZone::zoneSeq);
+    if (zone == home.zones.end()) throw Refusal{Ref_CmdResult::INVALID_ZONE};
+    const auto field = std::ranges::find(home.fields, zone->fieldSeq, &UserField::fieldSeq);
+    const Row<DBC_FieldList> row = field != home.fields.end() ? DBC_FieldList::GetData(field->fieldId, false) : nullptr;
+    if (!row || row->FieldType == Type_FieldType::Room) throw Refusal{Ref_CmdResult::UNKNOWN_FIELD};
+    return *field;
+}
+
+// The copies as a layout that takes them out of a stock.
+FieldEditReq AsLayout(const List<ContinuousBuyGoods>& copies, int32_t fieldSeq) {
+    FieldEditReq layout;
+    layout.fieldSeq = fieldSeq;
+    for (const ContinuousBuyGoods& copy : copies) {
+        UserFieldObjectEx& entry = layout.deployNewFieldObjects.emplace_back();
+        entry.clientKey = int64_t(layout.deployNewFieldObjects.size());
+        UserFieldObject& object = entry.fieldObject.Make();
+        object.itemId = copy.itemId;
+        object.zoneSeq = copy.zoneSeq;
+        object.parentId = copy.parentId;
+        object.posX = copy.posX;
+        object.posY = copy.posY;
+        object.isFlip = copy.isFlip;
+    }
+    return layout;
+}
+
+ContinuousBuyGoodsRes ContinuousBuy(Visit& visit, const ContinuousBuyGoodsReq& req) {
+    const List<ContinuousBuyGoods>& copies = req.continuousBuyGoodsList;
+    Require(!copies.empty() && copies.size() <= mostCopies);
+    const DBC_ItemData& item = RequireItem(RequireGoodsToPlace(copies[0].itemId));
+    RequireBuyable(visit.player, item, int64_t(copies.size()));
+    int64_t total = 0;
+    for (const ContinuousBuyGoods& copy : copies) {
+        Require(copy.itemId == item.ItemId && copy.itemValue == 1);
+        total += RequireTotal(item, 1, copy.totalItemPrice);
+    }
+    UserInfo& info = *visit.player.info;
+    const UserGameData wallet = AfterPaying(info, item, total);
+
+    const UserFieldData& before = *visit.player.fields;
+    const UserField& field = RequireOutdoorField(before, copies[0].zoneSeq);
+    LayoutEdit edit(AsLayout(copies, field.fieldSeq), before.zones, before.velmoraFieldObjects,
+                    {{item.ItemId, int32_t(copies.size())}});
+    CheckPlaces(field.fieldId, field.fieldSeq, before.zones, before.velmoraFieldObjects, edit.objects);
+    UserFieldData home = before;
+    home.velmoraFieldObjects = std::move(edit.objects);
+    ContinuousBuyGoodsRes res;
+    res.decoInfo = CalculateDecoInfo(info, home);
+    CheckDecoration(CalculateDecoInfo(info, before), *res.decoInfo, item.DecoPoint < 0);
+
+    for (UserFieldObject& object : home.velmoraFieldObjects) {
+        if (!edit.changedObjects.added.Contains(object.id)) continue;
+        StartProducing(visit, object);
+        res.fieldObjectList.push_back(object);
+    }
+    *visit.player.fields = std::move(home);
+    info.gameData = wallet;
+    res.money = GetMoney(wallet);
+    return res;
+}
+
+GetGoodsDiscountRateRes GetGoodsDiscountRate(Visit&, const GetGoodsDiscountRateReq&) {
+    GetGoodsDiscountRateRes res;
+    res.goodsDiscountRateInfo = GetDiscounts();
+    return res;
+}
+
+const Rules rules{BuyGoods, BuyCashGoods, ContinuousBuy, GetGoodsDiscountRate};
+
+}  // namespace
