@@ -1,10 +1,8 @@
 #include "standin/game/Goods.h"
 
 #include "data/Discount.h"
-#include "generated/data/DBC_FarmData.h"
-#include "generated/data/DBC_ItemData.h"
+#include "data/ItemTerms.h"
 #include "generated/data/DBC_LimitShareGroup.h"
-#include "generated/enums/Type_FarmType.h"
 #include "standin/game/Conditions.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -39,16 +37,6 @@ int32_t LimitAt(int32_t level, const DBC_ItemData& item) {
     return limit;
 }
 
-// What produces by itself opens with its farm row.
-bool IsOpenForSale(const PlayerState& player, const DBC_ItemData& item) {
-    const bool hasOwnTerms = item.FarmType == Type_FarmType::NOFARMTYPE ||
-                             item.FarmType == Type_FarmType::ONETOMULTITYPE ||
-                             item.FarmType == Type_FarmType::USEITEMTYPE;
-    if (hasOwnTerms) return IsOpen(player, item.OpenDataIdArray, item.OpenValueArray);
-    const Row<DBC_FarmData> farm = DBC_FarmData::GetData(item.FarmId, false);
-    return farm && IsOpen(player, farm->OpenDataIdArray, farm->OpenValueArray);
-}
-
 }  // namespace
 
 Dict<int32_t, int32_t> GetDiscounts() {
@@ -67,7 +55,9 @@ int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal)
 
 void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t count) {
     Require(player.info && player.info->gameData && player.fields);
-    if (!IsOpenForSale(player, item)) throw Refusal{Ref_CmdResult::INVALID_USER_LEVEL};
+    const std::optional<ItemTerms> terms = ItemTerms::Of(item);
+    if (!terms || !IsOpen(player, terms->OpenDataIdArray, terms->OpenValueArray))
+        throw Refusal{Ref_CmdResult::INVALID_USER_LEVEL};
     if (item.IsLimit &&
         CountHeld(player, item) + count * WeightOf(item.ItemId, item) > LimitAt(player.info->gameData->level, item))
         throw Refusal{item.LimitShareGroupId != 0 ? Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER

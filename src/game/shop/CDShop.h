@@ -87,9 +87,6 @@ public:
     OBSERVABLE(bool, IsNewPotionTab, false)
     OBSERVABLE(bool, IsNewSeasonOffTab, false)
 
-    // The goods through which the player can get an item, or null.
-    Row<DBC_ShopGoods> IsContainItem(int32_t itemId) const;
-
 private:
     struct Sets;
 

@@ -2,13 +2,13 @@
 
 #include "core/VtDebug.h"
 #include "data/Discount.h"
+#include "data/ItemTerms.h"
 #include "data/VtString.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/VtUIWindowShopCash.h"
 #include "generated/data/DBC_ColorListData.h"
-#include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_IconTagType.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PriceType.h"
@@ -19,7 +19,6 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
-#include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/window/VtUIMode.h"
 
@@ -31,17 +30,6 @@ std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t s
     return DiscountedTotal(count, unitPrice, saleRate);
 }
 
-std::optional<ItemTerms> GetItemTerms(const DBC_ItemData& item) {
-    const auto termsOf = [](const auto& row) {
-        return ItemTerms{row.BuyPriceType, row.BuyPriceValue, row.OpenDataIdArray, row.OpenValueArray};
-    };
-    if (item.FarmType == Type_FarmType::NOFARMTYPE || item.FarmType == Type_FarmType::ONETOMULTITYPE ||
-        item.FarmType == Type_FarmType::USEITEMTYPE)
-        return termsOf(item);
-    const Row<DBC_FarmData> farm = DBC_FarmData::GetData(item.FarmId, true);
-    return farm ? std::optional(termsOf(*farm)) : std::nullopt;
-}
-
 static bool CheckBalance(Ref_PriceType priceType, int64_t price) {
     const CDUser* me = CDUser::Mine();
     if (me && me->Profile->PaymentPriceForInt64(priceType, price, true)) return true;
@@ -51,7 +39,7 @@ static bool CheckBalance(Ref_PriceType priceType, int64_t price) {
 
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete) {
     const Row<DBC_ItemData> item = goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr;
-    const std::optional<ItemTerms> unit = item ? GetItemTerms(*item) : std::nullopt;
+    const std::optional<ItemTerms> unit = item ? ItemTerms::Of(*item) : std::nullopt;
     if (!unit) return false;
     const std::optional<int32_t> total = GetTotalPrice(int64_t(count) * goods->ItemValue, unit->BuyPriceValue,
                                                        CDShop::Get()->GetDisCountByItemId(item->ItemId));

@@ -2,13 +2,11 @@
 #pragma once
 
 #include "data/Row.h"
-#include "engine/base/Containers.h"
 #include "engine/base/Geometry.h"
 #include "engine/scene/Callback.h"
 #include "generated/enums/Type_ShopTapType.h"
 
 class VtUIMessageBox;
-struct DBC_ItemData;
 struct DBC_ShopGoods;
 enum class Ref_IconTagType : int32_t;
 enum class Ref_PriceType : int32_t;
@@ -22,16 +20,6 @@ namespace VtUtil {
 int32_t GetPriceValue(int32_t price, int32_t saleRate);
 // The total that is shown, checked, asked for and sent. None if it is negative or too large for a price.
 std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t saleRate);
-
-// What one piece of an item costs, and what opens it in the shop.
-struct ItemTerms {
-    Ref_PriceType BuyPriceType;
-    int32_t BuyPriceValue;
-    const List<int32_t>&OpenDataIdArray, &OpenValueArray;
-};
-// What is planted has the terms of its farm row; none if that is missing.
-std::optional<ItemTerms> GetItemTerms(const DBC_ItemData& item);
-
 // Whether a purchase may go ahead; if the player can't pay, a message says so. With askBeforeCash, a cash purchase
 // calls onComplete only after the player confirms; otherwise it is called at once. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});

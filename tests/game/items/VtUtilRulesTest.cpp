@@ -16,6 +16,7 @@
 #include "game/player/VtUtilOpenContents.h"
 #include "game/quest/CDRequest.h"
 #include "game/shop/CDShop.h"
+#include "game/shop/VtUIWindowShopCash.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/WindowWatch.h"
 #include "generated/data/DBC_CraftingData.h"
@@ -77,9 +78,6 @@ struct Player final : FakeMessageBoxes {
 
 class Rules : public GameTables {
 protected:
-    Rules() {
-        notBuilt.On("VtUIWindowShopCash::SetCashShopTab", [this] { player.shown.push_back("tab"); });
-    }
     ~Rules() override { VtGameReset::Clear(VtGameReset::Player); }
 
     GameWindows windows;
@@ -137,7 +135,7 @@ TEST_F(Rules, PurchasesAreCheckedBeforeTheyGoOut) {
     player.answer(nullptr, Type_MessageBoxResult::Cancel);
     EXPECT_THAT(TakeShown(), IsEmpty());
     player.answer(nullptr, Type_MessageBoxResult::OkYes);
-    EXPECT_THAT(TakeShown(), ElementsAre("tab"));
+    EXPECT_EQ(VtUIMode::WindowShopCash()->CurrentTabType(), Type_ShopTapType::GOLD);
     for (int i = 0; i < 20; ++i) Engine::Frame(0.1f);
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Shop_Cash);
 

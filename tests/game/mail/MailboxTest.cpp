@@ -211,10 +211,12 @@ TEST_F(MailboxTest, SaysWhoWritesWhat) {
 }
 
 TEST_F(MailboxTest, TellsWhereThingsCameFrom) {
-    Note("TallyPlayManager::TPStashMail_Request_GetItem", "request");
-    Note("TallyPlayManager::TPStashMail_GuildAttendance_GetItem", "guild");
-    Note("TallyPlayManager::TPStashMail_Promotion_GetBonus", "bonus");
-    Note("TallyPlayManager::TPStashMail_Promotion_GetItem", "item");
+    const auto reported = [this] {
+        std::string names;
+        for (const StandIn::Call& call : services.GetCalls("Stash")) names += call.arguments[0].ToString() + " ";
+        services.ForgetCalls();
+        return names;
+    };
     const WindowWatch info(eVtWindowType::invenroty_popup_info, [this] { events += "info "; });
     AddMail("1", 101, 30, R"({"mailboxSendingType":3})");
     AddMail("2", 10, 2, R"({"mailboxSendingType":7,"dailyLoopCount":"4"})");
@@ -226,11 +228,13 @@ TEST_F(MailboxTest, TellsWhereThingsCameFrom) {
     TouchPlayer().Tap(Slot(2).GetNode());
     EXPECT_EQ(Told(), "");  // gold needs no explanation
     Take(2);
-    EXPECT_THAT(Told(), testing::HasSubstr("gold35 request fly"));
+    EXPECT_THAT(Told(), testing::HasSubstr("gold35 fly"));
+    EXPECT_EQ(reported(), "GetCurrency ");
     Take(1);
-    EXPECT_THAT(Told(), testing::HasSubstr("bonus item fly"));
+    EXPECT_THAT(reported(), testing::StartsWith("GetBonus Get"));
     Take(0);
     EXPECT_THAT(Told(), testing::HasSubstr("flyItem"));
+    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // its day is no number
 }
 
 TEST_F(MailboxTest, CountsDown) {

@@ -22,7 +22,6 @@ protected:
 TEST_F(VtGameServerMessageTest, AppliesEachPush) {
     Constants::hasAchieveGSM = Constants::Success_Update_Collection_Achieve = false;
     NewPlayer();
-    Note("CDShop::SetDisCountInfos", "discount");
     Note("CDAchievement::SetByNimbo", "achievements");
     Note("CDQuest::SetQuestInfo", "quests");
     Note("VtSquareMgr::Recv_ChatCsm", "square");
@@ -32,7 +31,7 @@ TEST_F(VtGameServerMessageTest, AppliesEachPush) {
     struct {
         std::string uri, body, told;
     } cases[] = {
-        {"push://v1/login/GoodsDiscountRateInfoGsm", R"({"goodsDiscountRateInfo":{"7":30}})", "discount "},
+        {"push://v1/login/GoodsDiscountRateInfoGsm", R"({"goodsDiscountRateInfo":{"7":30}})", ""},
         {"push://v1/login/FoodInfosGsm", R"({"foodInfos":[{},{}]})", ""},
         {"push://v1/login/BlockerIdsGsm", R"({"blockerIds":["a"],"unknown":1})", ""},
         {"push://v1/login/UserAchievementInfoGsm", R"({"userAchievementInfo":{}})", "achievements "},
@@ -98,9 +97,9 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_FALSE(Message::IsHaveValue<BlockingIdsGsm>());
 
     // A handler that throws keeps nothing from the others.
-    notBuilt.On("CDShop::SetDisCountInfos", [] { throw std::runtime_error("no such goods"); });
+    notBuilt.On("CDAchievement::SetByNimbo", [] { throw std::runtime_error("no such achievement"); });
     Message::HoldLoginPushes();
-    Message::RecvBody("push://v1/login/GoodsDiscountRateInfoGsm", R"({"goodsDiscountRateInfo":{}})");
+    Message::RecvBody("push://v1/login/UserAchievementInfoGsm", R"({"userAchievementInfo":{}})");
     Message::RecvBody(uri, R"({"blockingIds":["d"]})");
     Message::ApplyLoginPushes();
     EXPECT_TRUE(IsBlocked("d"));

@@ -3,6 +3,7 @@
 #include "game/platform/social/CDFriendAdd.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/shop/CDMarket.h"
+#include "game/shop/CDShop.h"
 #include "net/EtcDataFormat.h"
 #include "net/VtNetworkEtcData.h"
 #include "net/VtUtilMoney.h"
@@ -148,12 +149,12 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
         {"ShopNewTag", {{"101", "0"}, {"201", "1"}}},
         {"ShopNormalNewTagItems", {{"101", "7|8|"}}},
     };
-    Note("CDShop::SetTagsByEtcData", "tags");
     CDMainMenu::Get()->SetGuideBook_ShowNewBadge(true);
 
     Wait(VtNetwork::Get()->Start(VtRequestEtcData::_RequestEtcData_Login()));
     EXPECT_TRUE(VtRequestEtcData::IsRequestEtcData_Login);
-    EXPECT_EQ(Told(), "tags ");
+    EXPECT_FALSE(CDShop::Get()->ShopTagCheck().IsNewTagByTab(101));
+    EXPECT_TRUE(CDShop::Get()->ShopTagCheck().IsNewTagByTab(103));
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 2);
     EXPECT_THAT(CDMarket::Get()->MarketKeywordList, ElementsAre("chair", "lamp"));
     EXPECT_FALSE(CDMainMenu::Get()->GuideBook_ShowNewBadge());
@@ -177,7 +178,7 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
     EXPECT_EQ(All(*Stored("FriendWakeUp")), "nana=" + date(0) + " toto=" + date(31));
 
     // The start of play waits for this. A feature that can't take its texts doesn't hold it up.
-    notBuilt.On("CDShop::SetTagsByEtcData", [] { throw std::runtime_error("no such tab"); });
+    notBuilt.On("CDShopNpc::SetShopNpcByEtcData", [] { throw std::runtime_error("no such goods"); });
     Wait(VtNetwork::Get()->Start(VtRequestEtcData::_RequestEtcData_Login()));
     EXPECT_TRUE(VtRequestEtcData::IsRequestEtcData_Login);
 }

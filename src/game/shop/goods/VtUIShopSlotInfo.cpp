@@ -1,5 +1,6 @@
 #include "game/shop/goods/VtUIShopSlotInfo.h"
 
+#include "data/ItemTerms.h"
 #include "data/VtNetGameData.h"
 #include "data/VtString.h"
 #include "engine/asset/Fields.h"
@@ -114,7 +115,7 @@ void VtUIShopSlotInfo::ShowItem(const DBC_ItemData& item) {
 
 // Takes and shows the price and the open conditions. False, with nothing left of earlier goods, if there is no price.
 bool VtUIShopSlotInfo::TakeTerms(const DBC_ItemData& item) {
-    const std::optional<ItemTerms> terms = GetItemTerms(item);
+    const std::optional<ItemTerms> terms = ItemTerms::Of(item);
     const std::optional<int32_t> total =
         terms ? VtUtil::GetTotalPrice(ItemValue, terms->BuyPriceValue, SaleRateValue) : std::nullopt;
     PriceValue = total ? double(ItemValue) * terms->BuyPriceValue : 0;

@@ -93,12 +93,13 @@ TEST_F(PromotionTest, TheGamesServiceIsTriedAgain) {
 }
 
 TEST_F(PromotionTest, ANewLevelIsReported) {
-    Note("TallyPlayManager::TPStashMail_LevelUp", "level");
+    const auto reports = [this] { return services.GetCalls("Stash").size(); };
+    services.ForgetCalls();
     for (int32_t now : {5, 5, 6}) VtPlatformMgr::SetPlayerLevel(now);
-    EXPECT_EQ(Told(), "level ");
+    EXPECT_EQ(reports(), 1u);
     manager->Init();  // another player
     VtPlatformMgr::SetPlayerLevel(1);
-    EXPECT_EQ(Told(), "");
+    EXPECT_EQ(reports(), 1u);
 }
 
 }  // namespace

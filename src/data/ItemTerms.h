@@ -1,0 +1,28 @@
+// What one piece of an item costs, and what opens it in the shop.
+#pragma once
+
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Type_FarmType.h"
+
+struct ItemTerms {
+    // What produces by itself has the terms of its farm row; none if that is missing.
+    static std::optional<ItemTerms> Of(const DBC_ItemData& item) {
+        using enum Type_FarmType;
+        const bool hasSlots = item.FarmType == RESERVETYPE || item.FarmType == RESERVEUSEITEMTYPE;
+        if (item.FarmType == NOFARMTYPE || item.FarmType == ONETOMULTITYPE || item.FarmType == USEITEMTYPE ||
+            (hasSlots && item.FarmId == 0))
+            return OfRow(item);
+        const Row<DBC_FarmData> farm = DBC_FarmData::GetData(item.FarmId, true);
+        return farm ? std::optional(OfRow(*farm)) : std::nullopt;
+    }
+    template <class TableRow>
+    static ItemTerms OfRow(const TableRow& row) {
+        return {row.BuyPriceType, row.BuyPriceValue, row.OpenDataIdArray, row.OpenValueArray};
+    }
+
+    Ref_PriceType BuyPriceType;
+    int32_t BuyPriceValue;
+    const List<int32_t>& OpenDataIdArray;
+    const List<int32_t>& OpenValueArray;
+};
