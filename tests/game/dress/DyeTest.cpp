@@ -3,9 +3,13 @@
 #include "game/dress/DressTest.h"
 #include "game/dress/dye/CDDye.h"
 #include "game/dress/dye/VtRequestDye.h"
+#include "game/dress/dye/VtUILayoutDyeColorSlot.h"
 #include "game/dress/dye/VtUIWindowDyeMain.h"
 #include "game/dress/dye/VtUIWindowDyePreview.h"
+#include "game/dress/dye/VtUIWindowDyeReady.h"
+#include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "ui/layout/VtUILayoutScrollView.h"
 
 using namespace testing;
 
@@ -13,7 +17,7 @@ namespace {
 
 class DyeTest : public DressTest {
 protected:
-    static constexpr int32_t hairDye = 6021, clothDye = 6023, twoToneDye = 6026, bunches = 7202;
+    static constexpr int32_t hairDye = 6021, clothDye = 6023, twoToneDye = 6026, threeToneDye = 6027, bunches = 7202;
 
     static VtUIWindowDyeMain& Screen() { return *VtUIMode::WindowDyeMain(); }
     static CDDye& Shown() { return *CDDye::Get(); }
@@ -85,11 +89,9 @@ TEST_F(DyeTest, OnlyWhatFitsIsOffered) {
     const struct {
         int32_t dye, target;
         bool hasAreaA, hasAreaB;
-    } cases[] = {{hairDye, bunches, true, true},
-                 {twoToneDye, bunches, true, false},
-                 {hairDye, bob, true, false},
-                 {hairDye, dress, false, false},
-                 {clothDye, glasses, false, false}};
+    } cases[] = {{hairDye, bunches, true, true},      {twoToneDye, bunches, true, false},
+                 {threeToneDye, bunches, true, true}, {hairDye, bob, true, false},
+                 {hairDye, dress, false, false},      {clothDye, glasses, false, false}};
     for (const auto& [dye, target, hasAreaA, hasAreaB] : cases) {
         SCOPED_TRACE(target);
         Screen().SetDyeItem(nullptr);
@@ -124,6 +126,52 @@ TEST_F(DyeTest, TheQueueGoesOnWhenTheProgressWindowIsTakenAway) {
     Ask(VtRequest::_UsePerfume(rose, 0));
     EXPECT_THAT(Me().Perfume->GetItemIDList(), ElementsAre(rose));
     EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(DyeTest, ABusyQueueSendsWhatWasConfirmed) {
+    Choose(clothDye, dress);
+    const int32_t dyes = Count(clothDye), hairDyes = Count(hairDye);
+    Play("tap Dye_Main/Areas/Second\ntap Dye_Main/Card/Dye");
+    const auto isBusy = std::make_shared<bool>(true);
+    VtTask::Request([](std::shared_ptr<bool> goesOn) -> Routine {
+        while (*goesOn) co_await NextFrame();
+    }(isBusy));
+    VtUIWindowDyeReady& ready = *VtUIMode::WindowDyeReady();
+    ready.OnClickDye();
+    game.Wait(1);
+    ready.OpenDyeReadyUI(Dye(hairDye), Owned(bob), true);
+    ready.ForceCloseWindow();
+    *isBusy = false;
+    Play("until Dye_Result");
+    EXPECT_EQ(Count(clothDye), dyes - 1);
+    EXPECT_EQ(Count(hairDye), hairDyes);
+    EXPECT_EQ(Owned(dress)->SkinColorIdA(), 115);
+    EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(DyeTest, ScrollingThePreviewKeepsTheChosenColour) {
+    Wear(dress);
+    static DBC_ItemData dye;  // the window keeps the row
+    dye = *DBC_ItemData::GetData(clothDye, true);
+    dye.DyeColorIdListArray = {111, 112, 113, 114, 115, 116, 117, 118, 119, 120, 131, 132};
+    VtUIWindowDyePreview& preview = *VtUIMode::WindowDyePreview();
+    preview.ShowDyePreview(&dye);
+    Settle();
+    Play("tap Dye_Preview/Colors/Sample[2]");
+    VtUILayoutScrollView& list = *preview.m_scrollView;
+    // Scrolls to a cell, and lists the colours that are drawn as chosen.
+    const auto getMarkedAt = [&](size_t index) {
+        list.FocusLayoutRect(list.GetLayoutItems()[index].get(), eVtLayoutAlign::Center, 0);
+        game.Wait(1);
+        std::vector<int32_t> marked;
+        for (auto* cell : list.FindDrawItems<VtUILayoutDyeColorSlot>(true, true))
+            if (cell->m_Selected->IsActive())
+                marked.push_back(cell->GetDrawData<VtUILayoutDyeColorSlot::ItemSlotData>()->ColorListData->ColorId);
+        return marked;
+    };
+    EXPECT_THAT(getMarkedAt(11), IsEmpty());
+    EXPECT_THAT(getMarkedAt(0), ElementsAre(112));
+    EXPECT_EQ(Tried(dress), "112/120");
 }
 
 TEST_F(DyeTest, ThePreviewPaintsTheSelectedAreas) {

@@ -1,6 +1,7 @@
 #include "game/items/slots/VtUILayoutInventorySlot.h"
 
 #include "core/Constants.h"
+#include "data/BoxGroups.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"
@@ -75,8 +76,9 @@ void ShowStackInfo(const std::shared_ptr<CDInventoryStackItem>& stack, const DBC
     if (VtUtil::IsRecipeItem(&item)) {
         if (VtUIWindowRecipeInfo* window = VtUIMode::WindowRecipeInfo()) window->ShowRecipeInfo(stack);
     } else if (VtUtil::IsTreasureItem(&item)) {
+        const Row<DBC_BoxData> box = DBC_BoxData::GetData(item.BoxId, true);
         if (VtUIWindowTreasureBox* window = VtUIMode::WindowTreaseurBox())
-            window->ShowTreasureBox(stack, DBC_BoxData::GetData(item.BoxId, true), false);
+            window->ShowTreasureBox(stack, box, box && !IsSelectBox(*box));  // a choice has no odds
     } else if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo()) {
         const CDUser* player = CDUser::Mine();
         window->ShowItemInfo(stack, {}, {}, true, ObjectManager::GetCurFieldType() == FieldType::Association,
