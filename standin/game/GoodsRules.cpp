@@ -14,6 +14,7 @@
 #include "standin/game/LayoutEdit.h"
 #include "standin/game/Placement.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/Promotions.h"
 #include "standin/game/Rules.h"
 #include "standin/game/Wallet.h"
 
@@ -53,27 +54,39 @@ UserDressroomItem AddCloth(UserInfo& info, const DBC_ItemData& item) {
     return info.dressroomItems.Set(cloth.id, cloth);
 }
 
-BuyGoodsRes BuyGoods(Visit& visit, const BuyGoodsReq& req) {
-    const DBC_ShopGoods& goods = RequireGoods(req.shopId, Type_ShopType::NORMALSHOP);
-    const DBC_ItemData& item = RequireItem(goods);
-    Require(goods.BuyMethodType == Type_BuyMethodType::BUYINVENADD || item.PlaceType == Type_ItemPlaceType::SKINTYPE);
-    Require(!item.IsUnique || goods.ItemValue == 1);  // the reply has space for one
-    RequireBuyable(visit.player, item, goods.ItemValue);
+BuyGoodsRes SellIntoBag(Visit& visit, const DBC_ItemData& item, int32_t count, int64_t sentTotal) {
+    Require(!item.IsUnique || count == 1);  // the reply has space for one
+    RequireBuyable(visit.player, item, count);
     UserInfo& info = *visit.player.info;
-    const UserGameData wallet = AfterPaying(info, item, RequireTotal(item, goods.ItemValue, req.totalItemPrice));
+    const UserGameData wallet = AfterPaying(info, item, RequireTotal(item, count, sentTotal));
 
     BuyGoodsRes res;
     if (item.IsUnique) {
         res.dressroomItem = AddCloth(info, item);
     } else {
         Bag bag(info);
-        bag.Add(item.ItemId, goods.ItemValue);
+        bag.Add(item.ItemId, count);
         bag.Commit();
         res.stackItemInventory = info.stackItemInventory[item.ItemId];
     }
     info.gameData = wallet;
-    res.shopId = goods.ShopID;
     res.money = GetMoney(wallet);
+    return res;
+}
+
+BuyGoodsRes SellPromotion(Visit& visit, const BuyGoodsReq& req) {
+    BuyGoodsRes res = SellIntoBag(visit, RequirePromotedItem(visit, req), 1, req.totalItemPrice);
+    ++visit.player.Own<PromotionRecord>().bought[req.popupPromotionId];
+    return res;
+}
+
+BuyGoodsRes BuyGoods(Visit& visit, const BuyGoodsReq& req) {
+    if (req.buyPlaceType == int32_t(Goods_BuyPlaceType::CashPromotion)) return SellPromotion(visit, req);
+    const DBC_ShopGoods& goods = RequireGoods(req.shopId, Type_ShopType::NORMALSHOP);
+    const DBC_ItemData& item = RequireItem(goods);
+    Require(goods.BuyMethodType == Type_BuyMethodType::BUYINVENADD || item.PlaceType == Type_ItemPlaceType::SKINTYPE);
+    BuyGoodsRes res = SellIntoBag(visit, item, goods.ItemValue, req.totalItemPrice);
+    res.shopId = goods.ShopID;
     return res;
 }
 

@@ -3,6 +3,7 @@
 #include "data/VtNetGameData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/Promotions.h"
 #include "standin/game/Rules.h"
 #include "standin/game/Wallet.h"
 
@@ -23,6 +24,7 @@ void GiveExp(Visit& visit, int64_t exp) {
 
 void CompleteLevelUps(Visit& visit) {
     for (LevelUpInfo& reached : visit.changes.levelUpInfos) {
+        if (&reached == &visit.changes.levelUpInfos.back()) reached.userPopupPromotions = GetLevelUpPromotions(visit);
         reached.exp = visit.player.info->gameData->exp;
         reached.userMoney = GetMoney(*visit.player.info->gameData);
     }

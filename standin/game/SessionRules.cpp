@@ -6,6 +6,7 @@
 #include "standin/game/Decoration.h"
 #include "standin/game/Goods.h"
 #include "standin/game/PlayerState.h"
+#include "standin/game/Promotions.h"
 #include "standin/game/Rules.h"
 
 namespace {
@@ -52,6 +53,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     if (const Row<DBC_DataVersion> tables = DBC_DataVersion::GetData(1, false)) res.dataVersion = tables->Version;
     res.dailyReset = BeginDay(visit);
     res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
+    AddPromotions(visit, res);
     res.userInfo = player.info;
     res.userFieldData = player.fields;
     if (player.fields) res.userInfo->decoInfo = CalculateDecoInfo(*player.info, *player.fields);

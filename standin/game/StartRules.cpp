@@ -34,8 +34,6 @@ GetFoodInfosRes GetFoodInfos(Visit&, const GetFoodInfosReq&) {
 
 // No event is running.
 CheckInGamePromotionRes CheckInGamePromotion(Visit&, const CheckInGamePromotionReq&) { return {}; }
-GetWelcomeEventPromotionRes GetWelcomeEventPromotion(Visit&, const GetWelcomeEventPromotionReq&) { return {}; }
-CheckWelcomeEventPromotionRes CheckWelcomeEventPromotion(Visit&, const CheckWelcomeEventPromotionReq&) { return {}; }
 GetInviteFriendPromotionRes GetInviteFriendPromotion(Visit&, const GetInviteFriendPromotionReq&) { return {}; }
 CheckInviteFriendPromotionRes CheckInviteFriendPromotion(Visit&, const CheckInviteFriendPromotionReq&) { return {}; }
 
@@ -50,11 +48,9 @@ CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedP
     return {};
 }
 
-const Rules rules{GetLoadingImages,         GetSimpleNotice,
-                  GetTodayMission,          GetFoodInfos,
-                  CheckInGamePromotion,     GetTodayInGamePromotions,
-                  GetWelcomeEventPromotion, CheckWelcomeEventPromotion,
-                  GetInviteFriendPromotion, CheckInviteFriendPromotion,
-                  CheckOrrinFeedPromotion};
+const Rules rules{
+    GetLoadingImages,       GetSimpleNotice,          GetTodayMission,          GetFoodInfos,
+    CheckInGamePromotion,   GetTodayInGamePromotions, GetInviteFriendPromotion, CheckInviteFriendPromotion,
+    CheckOrrinFeedPromotion};
 
 }  // namespace

@@ -7,7 +7,6 @@
 #include "engine/scene/Engine.h"
 #include "game/dress/CDAvatar.h"
 #include "game/hud/CDLevelInfo.h"
-#include "game/NotBuilt.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/data/DBC_ShopInfo.h"
@@ -97,14 +96,3 @@ std::string TallyPlayManager::farm_category_slug() { return TabName(FarmTab); }
 std::string TallyPlayManager::deco_currency_slug() {
     return GetTPGameDataName(DBC_UIString::GetData(DecoPointString, false));
 }
-
-void TallyPlayManager::GetOfferAsync(Callback<int32_t> callback) { NotBuilt(); }
-
-Routine TallyPlayManager::ShowAllOfferRoutine() {
-    NotBuilt();
-    co_return;
-}
-
-void TallyPlayManager::ShowLatestOffer(Callback<> callback) { NotBuilt(); }
-
-void TallyPlayManager::ShowOfferById(int32_t offerId, Callback<> callback) { NotBuilt(); }

@@ -15,6 +15,7 @@
 #include "generated/net/fwd.h"
 
 class CDFieldObject;
+class TallyPlayOffer;
 enum class Ref_MailBox : int32_t;
 enum class Ref_PriceType : int32_t;
 enum class TPEntity : int32_t;
@@ -194,6 +195,13 @@ public:
     Routine ShowAllOfferRoutine();
     void ShowLatestOffer(Callback<> callback);
     void ShowOfferById(int32_t offerId, Callback<> callback);
+    void GetTestAndShowOfferAsync(Callback<> callback);  // only makes the window, and never calls back
+    // Finds or makes the offer window. False if that fails.
+    bool CheckPersonalizedOfferController();
+    void CloseOfferWindow() { closeCalledFlag = true; }
+    Ref<TallyPlayOffer> tpPersonalizedOfferController;
+    int32_t lastOfferSuccess = 0;  // the last query's result, until an offer has been shown
+    bool closeCalledFlag = false;
 
     // Who reports, and the categories of actions.
     static std::string player_uuid();

@@ -1,7 +1,10 @@
 #include "game/devtools/VtRequestDeveloper.h"
 
 #include "game/NotBuilt.h"
+#include "game/server/OnSuccess.h"
+#include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "generated/net/dbplayer.h"
+#include "generated/net/localitems.h"
 #include "net/VtCommandFunction.h"
 
 Routine VtRequest::_AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func,
@@ -32,12 +35,18 @@ Routine VtRequest::_LoginBonusMonthly_Client() {
     co_return;
 }
 
+static void Res_CashPromotionLogin_Client(CDUser&, const RES_CASHPROMOTION_LOGIN& res) {
+    if (VtCashPromotionMgr* promotions = VtCashPromotionMgr::Get()) promotions->SetLogin_Client(res);
+}
+
 Routine VtRequest::_CashPromotionLogin_Client() {
-    NotBuilt();
-    co_return;
+    co_await VtNetwork::Request(REQ_CASHPROMOTION_LOGIN(), OnSuccess(Res_CashPromotionLogin_Client));
+}
+
+static void Res_CashPromotionLvUp_Client(CDUser&, const RES_CASHPROMOTION_LVUP& res) {
+    if (VtCashPromotionMgr* promotions = VtCashPromotionMgr::Get()) promotions->SetLvUp_Client(res);
 }
 
 Routine VtRequest::_CashPromotionLvUp_Client() {
-    NotBuilt();
-    co_return;
+    co_await VtNetwork::Request(REQ_CASHPROMOTION_LVUP(), OnSuccess(Res_CashPromotionLvUp_Client));
 }

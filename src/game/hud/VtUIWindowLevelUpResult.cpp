@@ -16,7 +16,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/VtUtilOpenContents.h"
-#include "game/shop/VtCashPromotionMgr.h"
+#include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "game/shop/VtRequestShop.h"
 #include "game/startup/VtTask_HomeStart.h"
 #include "game/timeline/VtUIWindowTimelineWrite.h"

@@ -25,7 +25,7 @@
 #include "game/quest/CDRequest.h"
 #include "game/shop/CDMarket.h"
 #include "game/shop/CDShopNpc.h"
-#include "game/shop/CDWelcomeEventPromotion.h"
+#include "game/shop/promotion/CDWelcomeEventPromotion.h"
 #include "game/social/CDFriend.h"
 #include "game/social/CDProfileGreeting.h"
 #include "game/startup/VtGlobalUserMgr.h"

@@ -2,7 +2,7 @@
 
 #include "core/VtServerConstants.h"
 
-DESCRIBE(CDVisitInfo, Context, OBSERVED(IsShowHeartCount))
+DESCRIBE(CDVisitInfo, Context, OBSERVED(UserID), OBSERVED(IsGiftTag), OBSERVED(IsShowHeartCount))
 
 static bool HasRoomFor(const List<int64_t>& taken, int64_t key, int32_t limit) {
     return std::ssize(taken) < limit && std::ranges::find(taken, key) == taken.end();

@@ -15,6 +15,8 @@ public:
     // The objects whose hearts were taken, and whose food was eaten, today.
     List<int64_t> AcquireObjectUniqueKeyList, EatFoodUniqueKeyList;
 
+    OBSERVABLE(Text, UserID, "")        // the host
+    OBSERVABLE(bool, IsGiftTag, false)  // the gift button has its tag
     OBSERVABLE(bool, IsShowHeartCount, false)
     OBSERVABLE(bool, IsFriend, false)  // the player follows the host
 };

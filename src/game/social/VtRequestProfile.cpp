@@ -2,6 +2,11 @@
 
 #include "game/NotBuilt.h"
 
+Routine VtRequest::_GetUserProfile(std::string playerId, std::string NickName) {
+    NotBuilt();
+    co_return;
+}
+
 Routine VtRequest::_GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName) {
     NotBuilt();
     co_return;

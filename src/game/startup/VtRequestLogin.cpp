@@ -26,6 +26,8 @@
 #include "game/quest/VtRequestQuest.h"
 #include "game/quest/VtUIWindowRequest.h"
 #include "game/server/VtGameServerMessage.h"
+#include "game/shop/gift/VtUIWindowGiftShop.h"
+#include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "game/shop/VtLuckyBoxMgr.h"
 #include "game/social/CDVisitInfo.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
@@ -104,6 +106,9 @@ void TakeLogin(Login2Res& reply) {
     VtGameServerMessage::HoldLoginPushes();
     if (VtLuckyBoxMgr* boxes = VtLuckyBoxMgr::Get(); boxes && data->userInfo)
         boxes->SetByNimbo(data->luckyBoxes, data->userInfo->userLuckyBoxInfos);
+    if (VtCashPromotionMgr* promotions = VtCashPromotionMgr::Get())
+        promotions->SetLogin_Nimbo(data->userPopupPromotions);
+    VtUIWindowGiftShop::SaleGroup = data->gmAdminCode ? data->gmAdminCode->PRESENT_SHOP_SALE_GROUP : 0;
     CDRequest::Get()->SetNimboEvent(data->currentHotTime);
     if (data->userDailyMissionInfo) CDDailyMissionMain::Get()->DataInit(*data->userDailyMissionInfo, true);
     CDAirBalloon::Get()->SetGMHabSeasonRecord(data->gmHabSeasonRecord);

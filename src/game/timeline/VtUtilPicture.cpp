@@ -7,7 +7,7 @@
 
 namespace VtUtil {
 
-static bool IsWebAddress(std::string_view address) {
+bool IsWebAddress(std::string_view address) {
     return address.starts_with("http://") || address.starts_with("https://");
 }
 

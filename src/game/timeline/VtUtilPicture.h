@@ -10,6 +10,8 @@ class VtUIUrlImageLoader;
 
 namespace VtUtil {
 
+// Whether it begins with "http://" or "https://".
+bool IsWebAddress(std::string_view address);
 // Returns a web URL unchanged. With addDomain, a path is prefixed with the image server's address.
 std::string GetProfileImageUrl(const std::string& address, bool addDomain);
 // The small version of a picture: "photo_thumb.jpg" of "photo.jpg".

@@ -1,0 +1,46 @@
+#include "game/shop/gift/VtRequestGift.h"
+
+#include "data/VtString.h"
+#include "game/server/OnSuccess.h"
+#include "game/shop/gift/VtUIWindowGiftHistory.h"
+#include "game/shop/gift/VtUIWindowPopupGiftWrite.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/shop.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+void OnRes_PresentHistory_Nimbo(CDUser&, const GetPresentHistoryRes& res) {
+    if (VtUIWindowGiftHistory* window = VtUIMode::WindowGiftHistory()) window->AddHistoryData(res);
+}
+
+eCommonResponse OnRes_BuyPresentGoods(Ref_CmdResult result, BuyPresentGoodsRes& res) {
+    const bool isSent = result == Ref_CmdResult::SUCCESS;
+    if (!isSent && result != Ref_CmdResult::PRESENT_SHOP_BUY_FAILED) return eCommonResponse::NextExecute;
+    if (isSent && CDUser::Mine()) CDUser::Mine()->UpdateByPresentGoods_Nimbo(res);
+    VtString::MsgBox(isSent ? Ref_MessageBox::PresentShop_Buy_Success : Ref_MessageBox::PresentShop_Buy_Failed);
+    VtUIWindow::CloseWindow(VtUIMode::WindowPopupGiftWrite().IfShown());
+    if (!isSent) VtUIMode::Begin(eVtUIMode::Friend_home, VtUIMode::useWindowTask);
+    return eCommonResponse::PassThrough;
+}
+
+}  // namespace
+
+Routine VtRequest::_GetPresentHistoryReq(int32_t offset, int32_t limit) {
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    PacketWait wait(eVtLock::_GetPresentHistoryReq);
+    GetPresentHistoryReq req;
+    req.offset = offset;
+    req.limit = limit;
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_PresentHistory_Nimbo));
+}
+
+Routine VtRequest::_BuyPresentGoodsReq(int32_t presentShopId, std::string receiverId, std::string message) {
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
+    PacketWait wait(eVtLock::_BuyPresentGoodsReq);
+    BuyPresentGoodsReq req;
+    req.presentShopId = presentShopId;
+    req.receiverId = receiverId;
+    req.presentMessage = message;
+    co_await VtNetwork::RequestNimbo(req, OnRes_BuyPresentGoods);
+}

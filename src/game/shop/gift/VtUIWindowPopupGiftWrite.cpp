@@ -1,0 +1,51 @@
+#include "game/shop/gift/VtUIWindowPopupGiftWrite.h"
+
+#include "core/VtTask.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/base/Utf16.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/UIInput.h"
+#include "game/items/slots/VtUIItemIcon.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/shop/gift/VtRequestGift.h"
+#include "game/shop/VtUtilPrice.h"
+#include "game/social/CDVisitInfo.h"
+#include "generated/data/DBC_PresentShopInfo.h"
+#include "generated/enums/Ref_UIString.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE(VtUIWindowPopupGiftWrite, VtUIWindow, FIELD(InputContent), FIELD(ItemIcon), FIELD(MsgLength))
+HANDLERS(VtUIWindowPopupGiftWrite, HANDLER(OnChange_Input), HANDLER(OnClickPresent))
+
+static constexpr int64_t LongestMessage = 30;
+
+void VtUIWindowPopupGiftWrite::SetGiftItem(Row<DBC_PresentShopInfo> data) {
+    ShowWindow();
+    m_dbcPresent = data;
+    if (ItemIcon && data) ItemIcon->SetItem(data->PresentItemId, nullptr);
+}
+
+void VtUIWindowPopupGiftWrite::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (InputContent) InputContent->SetValue("");
+    OnChange_Input();
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowPopupGiftWrite::OnChange_Input() {
+    const int64_t length = InputContent ? int64_t(Utf16Length(InputContent->GetValue())) : 0;
+    VtUtil::SetLabelText(MsgLength.Get(), std::to_string(LongestMessage - length));
+}
+
+void VtUIWindowPopupGiftWrite::OnClickPresent() {
+    const CDUser* me = CDUser::Mine();
+    if (!m_dbcPresent || !me) return;
+    const Ref_PriceType currency = Ref_PriceType(m_dbcPresent->BuyPriceType);
+    if (!me->Profile->PaymentPrice(currency, m_dbcPresent->BuyPriceValue, true))
+        return VtUtil::ShowNotEnoughValueMsgBox(currency);
+    std::string message = InputContent ? InputContent->GetValue() : "";
+    if (message == std::string(VtString::Get(Ref_UIString::Dsc_Gift_Send_Message))) message.clear();
+    VtTask::Request(VtRequest::_BuyPresentGoodsReq(m_dbcPresent->PresentShopId, CDVisitInfo::Get()->UserID(), message));
+}

@@ -1,0 +1,29 @@
+// Takes a short message and sends the chosen present to the visited player.
+#pragma once
+
+#include "data/Row.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class UIInput;
+class VtUIItemIcon;
+struct DBC_PresentShopInfo;
+
+class VtUIWindowPopupGiftWrite final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowPopupGiftWrite)
+
+public:
+    Ref<UIInput> InputContent;
+    Ref<VtUIItemIcon> ItemIcon;
+    Ref<Label> MsgLength;  // the characters left
+
+    // Shows the popup for a present.
+    void SetGiftItem(Row<DBC_PresentShopInfo> data);
+    void OnShowAfter() override;
+
+    void OnChange_Input();
+    void OnClickPresent();
+
+private:
+    Row<DBC_PresentShopInfo> m_dbcPresent = nullptr;
+};

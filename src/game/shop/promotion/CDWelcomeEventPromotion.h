@@ -1,0 +1,41 @@
+// The event for returning players: one step's reward for each game day. The server keeps the claims; this works out
+// which step can be claimed now.
+#pragma once
+
+#include "engine/bind/Context.h"
+
+struct CheckWelcomeEventPromotionRes;
+struct GetWelcomeEventPromotionRes;
+
+struct CDWelcomeEventPromotionRewardInfo {
+    void SetWelcomePromotionEachReward() { m_Complete = true, m_Ability = false; }
+
+    int32_t m_Comdition = -1;        // 0 for the first day; -1 if the server's text is no number
+    int64_t m_RegTime = 0;           // of the claim, in Unix milliseconds
+    std::string m_ItemID, m_Amount;  // lists joined by "|"
+    bool m_Complete = false;         // claimed
+    bool m_Ability = false;          // can be claimed now
+};
+
+class CDWelcomeEventPromotion final : public Context {
+    CLASS_TYPE(CDWelcomeEventPromotion)
+
+public:
+    using Step = std::shared_ptr<CDWelcomeEventPromotionRewardInfo>;
+
+    void SetByNimbo(const GetWelcomeEventPromotionRes& res);
+    // Works out which steps can be claimed.
+    void SetAbility();
+    // Applies a claim.
+    void SetWelcomePromotionEachReward(const CheckWelcomeEventPromotionRes& res);
+
+    const std::vector<Step>& rewardInfoList() const { return m_rewardInfoList; }
+    // Whether the reward of any step can be taken.
+    bool HasAbleReward() const;
+
+private:
+    bool IsNewDaySinceLastClaim() const;
+
+    int32_t m_lastRewardCondition = -1;
+    std::vector<Step> m_rewardInfoList;
+};

@@ -1,0 +1,49 @@
+#include "game/shop/promotion/PromotionButtons.h"
+
+#include "core/VtUtilTime.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Label.h"
+#include "game/shop/promotion/VtCashPromotionMgr.h"
+#include "game/shop/promotion/VtUIWindowWelcomeEventPromotion.h"
+#include "ui/tween/VtUtilTween.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE(VtCashPromotionBtnCtrl, Component, FIELD(m_Button), FIELD(m_CountBadge), FIELD(m_CountLabel),
+         FIELD(m_RemainTime))
+HANDLERS(VtCashPromotionBtnCtrl, HANDLER(OnClick_FirstBuyPromotion))
+DESCRIBE_EMPTY(VtWelcomeEventPromotionBtnCtrl, Component)
+HANDLERS(VtWelcomeEventPromotionBtnCtrl, HANDLER(OnClick_WelcomePromotion))
+
+// Registers each time, since a new login makes a new manager.
+void VtCashPromotionBtnCtrl::OnEnabled() {
+    m_isActivated = false;
+    VtUtil::SetActive(m_Button.Get(), false);
+    if (VtCashPromotionMgr* promotions = VtCashPromotionMgr::Get())
+        promotions->SetUpdatePromotionCallback({this, &VtCashPromotionBtnCtrl::SetPromotionCount});
+}
+
+void VtCashPromotionBtnCtrl::SetPromotionCount(int32_t count) {
+    VtUtil::SetLabelText(m_CountLabel.Get(), std::to_string(count));
+    VtUtil::SetActive(m_CountBadge.Get(), count > 1);
+    SetActiveButton(count > 0);
+}
+
+void VtCashPromotionBtnCtrl::SetActiveButton(bool isActivated) {
+    if (std::exchange(m_isActivated, isActivated) != isActivated)
+        VtUtil::SetActiveWithTweenPlayer(m_Button.Get(), isActivated);
+}
+
+void VtCashPromotionBtnCtrl::OnFrame() {
+    if (!m_isActivated || !VtCashPromotionMgr::IsInstancing()) return;
+    const VtCashPromotionMgr& promotions = *VtCashPromotionMgr::Get();
+    VtUtil::SetLabelText(m_RemainTime.Get(),
+                         promotions.hasExpireDate() ? VtUtil::GetRemainTime(promotions.minExpireDate()) : "");
+}
+
+void VtCashPromotionBtnCtrl::OnClick_FirstBuyPromotion() {
+    if (VtCashPromotionMgr* promotions = VtCashPromotionMgr::Get()) promotions->ShowWindowCashPromotionList();
+}
+
+void VtWelcomeEventPromotionBtnCtrl::OnClick_WelcomePromotion() {
+    VtUIWindowWelcomeEventPromotion::OpenWelcomePromotion();
+}

@@ -1,0 +1,33 @@
+// The HUD's buttons of the popup promotions and of the welcome event.
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Label;
+
+// Shown while there are promotions, with their number and the time until the first one ends.
+class VtCashPromotionBtnCtrl final : public Component {
+    CLASS_TYPE(VtCashPromotionBtnCtrl)
+
+public:
+    Ref<Node> m_Button;
+    Ref<Node> m_CountBadge;
+    Ref<Label> m_CountLabel, m_RemainTime;
+
+    void SetPromotionCount(int32_t count);
+    void OnClick_FirstBuyPromotion();
+
+private:
+    void OnEnabled() override;
+    void OnFrame() override;
+    void SetActiveButton(bool isActivated);
+
+    bool m_isActivated = false;
+};
+
+class VtWelcomeEventPromotionBtnCtrl final : public Component {
+    CLASS_TYPE(VtWelcomeEventPromotionBtnCtrl)
+
+public:
+    void OnClick_WelcomePromotion();
+};

@@ -1,0 +1,58 @@
+// Keeps the current promotions, pops up the pending ones after a login or a new level, and buys their items.
+#pragma once
+
+#include "core/Singleton.h"
+#include "game/shop/promotion/VtCashPromotionData.h"
+
+struct RES_CASHPROMOTION_LOGIN;
+struct RES_CASHPROMOTION_LVUP;
+
+class VtCashPromotionMgr final : public VtSingleton<VtCashPromotionMgr> {
+    CLASS_TYPE(VtCashPromotionMgr)
+
+public:
+    // Replaces all promotions. Each of the login's own pops up by its chance.
+    void SetLogin_Nimbo(const List<UserPopupPromotion>& promotions);
+    // Adds those that a level-up or a tutorial has brought, all of which pop up.
+    void SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions) { SetByNimbo(promotions, false); }
+    void SetLogin_Client(const RES_CASHPROMOTION_LOGIN& res);
+    void SetLvUp_Client(const RES_CASHPROMOTION_LVUP&) {}
+    // Drops the promotions that have ended or are sold out.
+    void RefreshPromotionList();
+
+    // The callback gets the number of promotions, at once and after every change.
+    void SetUpdatePromotionCallback(Callback<int32_t> callback);
+    int32_t promotionCount() const { return int32_t(m_PromotionList.size()); }
+    // The nearest end of a promotion: whether it lies ahead, and when it is.
+    bool hasExpireDate() const { return nearestToEnd && !nearestToEnd->IsExpired(); }
+    Date minExpireDate() const;
+    // The list window's rows: at least three, filled up with nulls.
+    std::vector<CashPromotionPtr> GetLayoutScrollList() const;
+
+    // Pops up the pending promotions one by one. For a task of the request queue.
+    Routine _ShowCashPromotion();
+    void ShowWindowCashPromotion(CashPromotionPtr promotion);
+    void ShowWindowCashPromotionList();
+
+    // Buys the item, for cash only after asking, or tells why it can't be bought.
+    void PurchasePromotion(CashPromotionPtr promotion);
+    // Shows what was bought and counts it. onConfirmed runs when the player closes the notice.
+    void OnPurhcaseSuccess(Callback<> onConfirmed);
+    void SetPurhcaseCashPromotion(int32_t promotionid);
+
+private:
+    void SetByNimbo(const List<UserPopupPromotion>& promotions, bool bLogin);
+    void Add(const CashPromotionPtr& promotion, bool popsUp);
+    void Clear();
+    void OnListChanged();
+    void CalculateMinExpireDate();
+    Routine ShowPending(std::shared_ptr<CashPromotionPtr> order);
+    void SendPurchase();
+
+    std::vector<CashPromotionPtr> m_PromotionList, m_ShowList;  // in display order; the second are to pop up
+    CashPromotionPtr nearestToEnd, m_PurhcaseData;
+    Callback<int32_t> m_OnUpdatePromotionCount;
+    // Exists while the popups hold the request queue. A purchase is then left here and sent by their routine, since it
+    // would otherwise wait until they are closed.
+    std::weak_ptr<CashPromotionPtr> orderInQueue;
+};

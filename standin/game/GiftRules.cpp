@@ -1,0 +1,92 @@
+// Presents for other players, which reach them by mail.
+#include "engine/base/Utf16.h"
+#include "generated/data/DBC_PresentShopInfo.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "standin/game/Mails.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Wallet.h"
+
+struct GiftRecord {
+    List<UserPresentHistory> sent;  // the newest first
+    RECORD_TYPE(GiftRecord)
+};
+DESCRIBE(GiftRecord, void, FIELD(sent))
+
+namespace {
+
+constexpr size_t longestMessage = 30;
+constexpr int32_t largestPage = 100;
+
+const UserProfile* FindReceiver(const Visit& visit, const std::string& playerId) {
+    const auto found = visit.players.All().find(playerId);
+    const bool hasHome = found != visit.players.All().end() && found->second.info && found->second.info->profile;
+    return hasHome ? &*found->second.info->profile : nullptr;
+}
+
+bool IsOnSale(const DBC_PresentShopInfo& present, Date now) {
+    const std::optional<Date> start = Date::Parse(present.StartDate), end = Date::Parse(present.EndDate);
+    return present.IsShow && present.SaleGroup == 0 && (!start || *start <= now.UtcToKorean()) &&
+           (!end || now.UtcToKorean() <= *end);
+}
+
+void Deliver(Visit& visit, const DBC_PresentShopInfo& present, const BuyPresentGoodsReq& req) {
+    Value about;
+    about["mailboxSendingType"] = int32_t(Ref_MailBox::Mailbox_FriendPresent_Get);
+    about["senderNickname"] = std::string(visit.player.info->profile->nickname);
+    about["senderProfile"] = std::string(visit.player.info->profile->profileUrl);
+    Visit theirs{visit.server, visit.players, visit.players.Get(req.receiverId), visit.now};
+    SendMail(theirs, {.body = req.presentMessage,
+                      .itemId = present.PresentItemId,
+                      .quantity = present.PresentItemValue,
+                      .about = about});
+    visit.players.Save(theirs.player);
+    if (present.BonusItemId == 0) return;
+    Value bonus;
+    bonus["mailboxSendingType"] = int32_t(Ref_MailBox::Mailbox_FriendPresent_Bonus_Get);
+    SendMail(visit, {.itemId = present.BonusItemId, .quantity = present.BonusItemValue, .about = bonus});
+}
+
+BuyPresentGoodsRes BuyPresentGoods(Visit& visit, const BuyPresentGoodsReq& req) {
+    Require(visit.player.info && Utf16Length(req.presentMessage) <= longestMessage);
+    const Row<DBC_PresentShopInfo> present = DBC_PresentShopInfo::GetData(req.presentShopId, false);
+    const UserProfile* receiver = FindReceiver(visit, req.receiverId);
+    // This server knows no friendships, so a player who accepts only friends' presents gets none.
+    if (!present || !IsOnSale(*present, visit.now) || !receiver || req.receiverId == visit.player.playerId ||
+        receiver->presentAllowType != UserBriefProfile::PRESENT_ALL_ALLOW)
+        throw Refusal{Ref_CmdResult::PRESENT_SHOP_BUY_FAILED};
+    UserGameData& wallet = *visit.player.info->gameData;
+    if (!Pay(wallet, Ref_PriceType(present->BuyPriceType), present->BuyPriceValue))
+        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Deliver(visit, *present, req);
+
+    List<UserPresentHistory>& sent = visit.player.Own<GiftRecord>().sent;
+    UserPresentHistory entry;
+    entry.seq = std::ssize(sent) + 1;
+    entry.presentShopId = req.presentShopId;
+    entry.senderId = visit.player.playerId;
+    entry.receiverId = req.receiverId;
+    entry.message = req.presentMessage;
+    entry.regTime = visit.now.ToUnixMilliseconds();
+    sent.insert(sent.begin(), entry);
+
+    BuyPresentGoodsRes res;
+    res.presentShopId = req.presentShopId;
+    res.userMoney = GetMoney(wallet);
+    return res;
+}
+
+GetPresentHistoryRes GetPresentHistory(Visit& visit, const GetPresentHistoryReq& req) {
+    Require(req.offset >= 0 && req.limit > 0 && req.limit <= largestPage);
+    const List<UserPresentHistory>& sent = visit.player.Own<GiftRecord>().sent;
+    GetPresentHistoryRes res;
+    for (size_t i = req.offset; i < std::min(sent.size(), size_t(req.offset) + req.limit); ++i) {
+        res.histories.push_back(sent[i]);
+        if (const UserProfile* receiver = FindReceiver(visit, sent[i].receiverId))
+            res.receiverProfileInfo.Set(sent[i].receiverId, *receiver);
+    }
+    return res;
+}
+
+const Rules rules{BuyPresentGoods, GetPresentHistory};
+
+}  // namespace

@@ -1,0 +1,140 @@
+#include "standin/game/Promotions.h"
+
+#include "core/VtUtilText.h"
+#include "generated/data/DBC_CashPromotion.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/Mails.h"
+#include "standin/game/PlayerState.h"
+
+DESCRIBE(PromotionRecord, void, FIELD(offeredFrom), FIELD(bought), FIELD(welcomeEndTime), FIELD(welcomeClaims))
+
+namespace {
+
+constexpr int64_t day = 24 * 3600 * 1000, longAbsence = 42 * day, welcomeLength = 14 * day;
+constexpr int32_t afterLevelUp = 2;
+
+struct WelcomeStep {
+    std::vector<int32_t> itemIds, amounts;
+};
+const WelcomeStep welcomeSteps[] = {
+    {{101, 4105}, {1000, 1}}, {{103, 1041}, {20, 5}},  {{101, 6031}, {2000, 1}},         {{4406, 103}, {1, 30}},
+    {{101, 6062}, {3000, 1}}, {{6031, 1041}, {3, 10}}, {{4010, 102, 101}, {1, 20, 5000}}};
+
+// Those that have not ended, sold out or not.
+List<UserPopupPromotion> GetRunning(const Visit& visit) {
+    const PromotionRecord& record = visit.player.Own<PromotionRecord>();
+    List<UserPopupPromotion> running;
+    if (record.offeredFrom == 0 || visit.now.ToUnixMilliseconds() < record.offeredFrom) return running;
+    for (const Row<DBC_CashPromotion> row : DBC_CashPromotion::GetAll()) {
+        const std::optional<Date> end = Date::Parse(row->EndDate);
+        if (end && end->KoreanToUtc() <= visit.now) continue;
+        UserPopupPromotion& promotion = running.emplace_back();
+        promotion.id = row->PromotionId;
+        promotion.viewPoint = row->ShowType;
+        promotion.purchaseType = row->PurchaseType;
+        promotion.productItemId = row->ItemId;
+        promotion.imageUrl = row->ImageUrl;
+        promotion.bannerUrl = row->BannerUrl;
+        if (const int32_t* count = record.bought.Find(row->PromotionId)) promotion.buyCount = *count;
+        promotion.maxBuyCount = row->BuyCountMax;
+        promotion.orderNum = row->SortNum;
+        promotion.endTime = end ? end->KoreanToUtc().ToUnixMilliseconds() : 0;
+        promotion.criteriaRate = row->ShowRate;
+    }
+    return running;
+}
+
+List<UserPopupPromotion> GetRunning(const Visit& visit, bool isLevelUp) {
+    List<UserPopupPromotion> chosen;
+    for (const UserPopupPromotion& promotion : GetRunning(visit))
+        if ((promotion.viewPoint == afterLevelUp) == isLevelUp) chosen.push_back(promotion);
+    return chosen;
+}
+
+bool IsWelcome(const Visit& visit) {
+    return visit.now.ToUnixMilliseconds() < visit.player.Own<PromotionRecord>().welcomeEndTime;
+}
+
+GetWelcomeEventPromotionRes GetWelcomeEventPromotion(Visit& visit, const GetWelcomeEventPromotionReq&) {
+    GetWelcomeEventPromotionRes res;
+    if (!IsWelcome(visit)) return res;
+    for (const WelcomeStep& step : welcomeSteps) {
+        PromotionReward reward;
+        reward.rewardCondition = std::to_string(res.promotionRewards.size());
+        reward.rewardItemIds = VtUtil::GetSplitStringByList(step.itemIds, '|');
+        reward.rewardAmounts = VtUtil::GetSplitStringByList(step.amounts, '|');
+        res.promotionRewards.push_back(reward);
+    }
+    const List<UserPromotionHistory>& claims = visit.player.Own<PromotionRecord>().welcomeClaims;
+    if (claims.empty()) return res;
+    res.dailyRewardHistory = claims;
+    res.lastRewardCondition = claims.back().rewardCondition;
+    return res;
+}
+
+// Mails the next step's rewards, once in a game day.
+CheckWelcomeEventPromotionRes CheckWelcomeEventPromotion(Visit& visit, const CheckWelcomeEventPromotionReq&) {
+    CheckWelcomeEventPromotionRes res;
+    List<UserPromotionHistory>& claims = visit.player.Own<PromotionRecord>().welcomeClaims;
+    if (!IsWelcome(visit) || claims.size() >= std::size(welcomeSteps)) return res;
+    if (!claims.empty() && claims.back().regTime >= visit.player.info->gameData->dailyResetTime - day) return res;
+
+    const WelcomeStep& step = welcomeSteps[claims.size()];
+    UserPromotionHistory claim;
+    claim.rewardCondition = std::to_string(claims.size());
+    claim.regTime = visit.now.ToUnixMilliseconds();
+    claims.push_back(claim);
+    Value about;
+    about["mailboxSendingType"] = int32_t(Ref_MailBox::Mailbox_WelcomeReward);
+    about["dailyCount"] = std::to_string(claims.size());
+    for (size_t i = 0; i < step.itemIds.size(); ++i) {
+        claim.rewardItemId = step.itemIds[i];
+        claim.rewardAmount = step.amounts[i];
+        res.rewards.push_back(claim);
+        SendMail(visit, {.itemId = claim.rewardItemId, .quantity = claim.rewardAmount, .about = about});
+    }
+    return res;
+}
+
+const Rules rules{GetWelcomeEventPromotion, CheckWelcomeEventPromotion};
+
+void OfferFromTomorrow(Visit& visit) {
+    visit.player.Own<PromotionRecord>().offeredFrom = visit.now.ToUnixMilliseconds() + day;
+}
+void OfferNothing(Visit& visit) { visit.player.Own<PromotionRecord>().offeredFrom = 0; }
+
+const StartsWith offers(Account::New, OfferFromTomorrow), quiet(Account::Known, OfferNothing);
+
+}  // namespace
+
+void AddPromotions(Visit& visit, Login2Res& res) {
+    PromotionRecord& record = visit.player.Own<PromotionRecord>();
+    UserInfo& info = *visit.player.info;
+    const int64_t now = visit.now.ToUnixMilliseconds(), lastLogin = info.profile.Make().lastLoginTime;
+    if (lastLogin > 0 && now - lastLogin >= longAbsence) {
+        record.offeredFrom = now;
+        record.welcomeEndTime = now + welcomeLength;
+        record.welcomeClaims.clear();
+    }
+    if (record.welcomeEndTime > 0) {
+        info.gameData->retentionType = IsWelcome(visit) ? 1 : 0;
+        res.gmAdminCode->NEW_RETURN_USER_EVAL_END_TIME = record.welcomeEndTime;
+    }
+    res.userPopupPromotions = GetRunning(visit, false);
+}
+
+List<UserPopupPromotion> GetLevelUpPromotions(const Visit& visit) { return GetRunning(visit, true); }
+
+const DBC_ItemData& RequirePromotedItem(const Visit& visit, const BuyGoodsReq& req) {
+    const List<UserPopupPromotion> running = GetRunning(visit);
+    const auto promotion = std::ranges::find(running, req.popupPromotionId, &UserPopupPromotion::id);
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(req.itemId, false);
+    if (promotion == running.end() || !item || promotion->productItemId != req.itemId)
+        throw Refusal{Ref_CmdResult::INVALID_POPUP_PROMOTION_ID};
+    if (promotion->maxBuyCount > 0 && promotion->buyCount >= promotion->maxBuyCount)
+        throw Refusal{Ref_CmdResult::OVER_BUYCOUNT_POPUP_PROMOTION};
+    Require(req.itemValue == 1);
+    return *item;
+}

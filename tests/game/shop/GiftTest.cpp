@@ -1,0 +1,94 @@
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/shop/gift/VtUIWindowGiftHistory.h"
+#include "game/social/CDVisitInfo.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/PlayerState.h"
+#include "tests/game/GameTest.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+class Gift : public GameTest {
+protected:
+    void SetUp() override {
+        LogIn(Account::Rich);
+        game.World().Change("yuri", [](Visit& visit) { MakeAccount(visit, Account::Known, "Yuri"); });
+        Start();
+        CDVisitInfo::Get()->SetUserID("yuri");
+    }
+    PlayerState& Yuri() { return Server().players.Get("yuri"); }
+    void SendCakes(int count) {
+        BuyPresentGoodsReq req;
+        req.presentShopId = 1;
+        req.receiverId = "yuri";
+        for (int i = 0; i < count; ++i)
+            ChangePlayer([&](Visit& visit) { (*Rules::Find(req.GetUrl()))(visit, JsonMapper::ToJson(req)); });
+    }
+    // Without the paging slot.
+    size_t CountRows() {
+        const auto& items = VtUIMode::WindowGiftHistory()->LayoutScrollView->GetLayoutItems();
+        return std::ranges::count_if(items,
+                                     [](const auto& item) { return !dynamic_cast<VtUILayoutGroup*>(item.get()); }) -
+               1;
+    }
+};
+
+TEST_F(Gift, IsPaidMailedAndListed) {
+    const int64_t gold = CDUser::Mine()->Profile->Gold();
+    Play(R"(open Shop_Gift
+            shot gift-shop.png
+            tap Shop_Gift/Send
+            tap Gift_Write/Message
+            type Enjoy
+            expect Gift_Write/Left 25
+            shot gift-write.png
+            tap Gift_Write/Send
+            expect !Gift_Write
+            tap Shop_Gift/History
+            until Setting_gift_list/Name Yuri
+            shot gift-history.png)");
+    EXPECT_EQ(CDUser::Mine()->Profile->Gold(), gold - 400);
+    EXPECT_EQ(Player().info->gameData->gold, gold - 400);
+    EXPECT_EQ(Yuri().mails.front().body, "Enjoy");
+    EXPECT_EQ(Yuri().mails.front().items.front().itemCode, "4406");
+}
+
+TEST_F(Gift, CostsNothingWhenTheReceiverTakesNone) {
+    Yuri().info->profile->presentAllowType = UserBriefProfile::PRESENT_DENY;
+    const int64_t gold = Player().info->gameData->gold;
+    Play(R"(open Shop_Gift
+            tap Shop_Gift/Send
+            tap Gift_Write/Send
+            until PresentShop_Buy_Failed
+            expect !Gift_Write)");
+    EXPECT_EQ(Player().info->gameData->gold, gold);
+}
+
+TEST_F(Gift, HistoryGrowsByPagesAndAFailedPageSkipsNothing) {
+    Play(R"(open Setting_main
+            shot gift-options.png
+            tap Setting_main/History
+            until Setting_gift_list/Empty
+            back)");
+    SendCakes(25);
+    Play("tap Setting_main/History");
+    EXPECT_EQ(CountRows(), 20u);
+
+    const auto scrollToEnd = [this] {
+        VtUILayoutScrollView& list = *VtUIMode::WindowGiftHistory()->LayoutScrollView;
+        for (const glm::vec2 position : {glm::vec2(0), list.mMaxPosition()}) {
+            list.SetShowPosition(position, {}, true, true);
+            Play("wait 1");
+        }
+    };
+    Play("fail NIMBO_INVALIDPARAMETER");
+    scrollToEnd();
+    EXPECT_EQ(CountRows(), 20u);
+    Play("back");
+    scrollToEnd();
+    EXPECT_EQ(CountRows(), 25u);
+}
+
+}  // namespace

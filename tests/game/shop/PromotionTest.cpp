@@ -1,0 +1,137 @@
+#include "core/VtNetworkState.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/shop/promotion/CDWelcomeEventPromotion.h"
+#include "game/shop/promotion/VtCashPromotionMgr.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Promotions.h"
+#include "tests/game/GameTest.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using Promotion = GameTest;
+
+UserPopupPromotion MakePromotion(int32_t id, int64_t endTime = 0, int32_t buyCount = 0) {
+    UserPopupPromotion record;
+    record.id = id;
+    record.orderNum = -id;
+    record.purchaseType = 1;
+    record.productItemId = 4105;
+    record.imageUrl = "promotion_roses.png";
+    record.buyCount = buyCount;
+    record.maxBuyCount = 2;
+    record.endTime = endTime;
+    return record;
+}
+
+TEST_F(Promotion, IsBoughtAtLoginUntilItIsSoldOut) {
+    LogIn(Account::Rich);
+    Player().Own<PromotionRecord>().offeredFrom = 1;
+    const int64_t gold = Player().info->gameData->gold;
+    Play("until Popup_Event_sale/Buy");
+    for (int i = 0; i < 3; ++i)
+        Play("tap Popup_Event_sale/Buy\nuntil CashPromotion_Buy_Success\ntap CashPromotion_Buy_Success/One");
+    Play(R"(expect Popup_Event_sale/Bought/Text 3/3
+            tap Popup_Event_sale/Buy
+            until CashPromotion_Finished_Count)");
+    EXPECT_EQ(VtCashPromotionMgr::Get()->promotionCount(), 1);
+    EXPECT_LT(Player().info->gameData->gold, gold);
+    EXPECT_EQ(CDUser::Mine()->Profile->Gold(), Player().info->gameData->gold);
+}
+
+TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
+    LogIn(Account::Rich);
+    Start();
+    Player().Own<PromotionRecord>().offeredFrom = 1;
+    Play(R"(open Postbox_main
+            tap Postbox_main/TakeAll
+            until CHR_LevelUP_Result
+            wait 3
+            back
+            until Popup_Event_sale/Buy
+            tap Popup_Event_sale/Buy
+            until CashPromotion_Buy_Success)");
+    EXPECT_EQ(Player().Own<PromotionRecord>().bought[3], 1);
+}
+
+TEST_F(Promotion, ListHoldsEachRunningOneOnceInOrder) {
+    Start();
+    const int64_t now = VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds();
+    VtCashPromotionMgr& promotions = *VtCashPromotionMgr::Get();
+    promotions.SetLogin_Nimbo({MakePromotion(1, now + 9000), MakePromotion(2, now + 5000), MakePromotion(3, now - 1),
+                               MakePromotion(4, 0, 2)});
+    promotions.SetPromotion_Nimbo({MakePromotion(1, now + 9000, 1)});
+    const std::vector<CashPromotionPtr> rows = promotions.GetLayoutScrollList();
+    ASSERT_EQ(rows.size(), 3u);
+    EXPECT_EQ(rows[0]->m_PromotionId, 2);
+    EXPECT_EQ(rows[1]->m_BuyCount, 1);
+    EXPECT_FALSE(rows[2]);
+    EXPECT_EQ(promotions.minExpireDate().ToUnixMilliseconds(), now + 5000);
+
+    promotions.ShowWindowCashPromotion(rows[0]);
+    Play(R"(until Popup_Event_sale/Buy
+            wait 6
+            tap Popup_Event_sale/Buy
+            until CashPromotion_Finished)");
+}
+
+TEST_F(Promotion, WithoutItsPictureIsSkipped) {
+    Start();
+    UserPopupPromotion record = MakePromotion(1);
+    record.imageUrl = "missing.png";
+    AllowError("missing.png");
+    VtCashPromotionMgr::Get()->ShowWindowCashPromotion(std::make_shared<VtCashPromotionData>(record));
+    Play("wait 16\nexpect !Popup_Event_sale\ntap Room_Hud_RightTop/Mail");
+}
+
+TEST_F(Promotion, WelcomeStepsOpenOneAtATimeWithTheGameDay) {
+    Start();
+    const Date now = VtNetworkState::CalculateServerKstNow();
+    const Date reset = ((now - 5h).StartOfDay() + 5h).KoreanToUtc();
+    const struct {
+        const char* last;
+        std::optional<Date> claimed;
+        std::vector<int32_t> open;
+    } cases[] = {
+        {"", {}, {0}},           {"0", reset, {}}, {"0", reset - 1min, {1}}, {"0", reset - 72h, {1}}, {"0", {}, {1}},
+        {"2", reset - 1min, {}}, {"7", {}, {}}};
+    for (const auto& [last, claimed, open] : cases) {
+        GetWelcomeEventPromotionRes res;
+        res.lastRewardCondition = last;
+        for (const char* condition : {"0", "1", "2", "x"})
+            res.promotionRewards.emplace_back().rewardCondition = condition;
+        if (claimed) {
+            res.dailyRewardHistory.emplace_back().rewardCondition = last;
+            res.dailyRewardHistory.back().regTime = claimed->ToUnixMilliseconds();
+        }
+        CDWelcomeEventPromotion event;
+        event.SetByNimbo(res);
+        std::vector<int32_t> found;
+        for (const auto& step : event.rewardInfoList())
+            if (step->m_Ability) found.push_back(step->m_Comdition);
+        EXPECT_EQ(found, open) << "after step " << last;
+    }
+}
+
+TEST_F(Promotion, APersonalisedOfferShowsOnceAndSurvivesABrokenText) {
+    Platform().offerCode = 1;
+    Platform().Answer("ShowLatestOffer", {.description = R"({"offer_id": 7, "offer": "{\"message\": {"})"});
+    Play("wait 1");
+    int answers = 0;
+    for (int i = 0; i < 2; ++i) {
+        TallyPlayManager::Instance().ShowLatestOffer([&] { ++answers; });
+        Play("wait 1");
+    }
+    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(Platform().GetCalls("ShowLatestOffer").size(), 1u);
+    Play(R"(shot offer.png
+            tap Message/Go
+            tap Message/NotToday
+            tap Message/Close
+            expect !Message/Go)");
+    EXPECT_EQ(Platform().GetCalls("SetOfferHiddenToday").back().arguments, (Value::Items{7, true}));
+}
+
+}  // namespace
