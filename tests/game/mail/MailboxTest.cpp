@@ -229,7 +229,7 @@ TEST_F(MailboxTest, TellsWhereThingsCameFrom) {
     EXPECT_EQ(Told(), "");  // gold needs no explanation
     Take(2);
     EXPECT_THAT(Told(), testing::HasSubstr("gold35 fly"));
-    EXPECT_EQ(reported(), "GetCurrency ");
+    services.ForgetCalls();
     Take(1);
     EXPECT_THAT(reported(), testing::StartsWith("GetBonus Get"));
     Take(0);

@@ -143,10 +143,10 @@ TEST_F(ViewsTest, LinksLeadIntoTheGame) {
           Case{"velmoralink://shopopen.103", false, ""}, Case{"velmoralink://UIOPEN.x", false, ""},
           Case{"velmoralink://77.1", true, ""}, Case{"http://SHOPOPEN.103", false, ""}, Case{"", false, ""}}) {
         SCOPED_TRACE(c.link);
+        VtUIMode::WindowShop()->OpenTabType = {};
         EXPECT_EQ(VtDeepLinkUrl::VelmoraDeppLinkUrl(c.link), c.isDone);
+        if (const int tab = int(VtUIMode::WindowShop()->OpenTabType)) Tell("shop", tab);
         Settle();
-        if (const Type_ShopTapType tab = std::exchange(VtUIMode::WindowShop()->OpenTabType, {}); int(tab))
-            Tell("shop", int(tab));
         EXPECT_EQ(Told(), c.told);
     }
     Tables::Reset();

@@ -99,7 +99,7 @@ void VtUIPanelFieldBalloon::DoTap(Kind kind, int64_t key) {
 }
 
 void VtUIPanelFieldBalloon::OnClick_OpenZone(Kind kind, int64_t key) {
-    if (kind != ZONEOPEN) return;
+    if (kind != ZONEOPEN || VtUIMode::Current() == eVtUIMode::Shop_Edit) return;
     if (VtUIWindowZoneOpenReady* window = VtUIMode::WindowZoneOpenReady()) window->ShowZoneOpenReady(int32_t(key));
 }
 

@@ -1,0 +1,209 @@
+// The main shop and the currency shop, played against the server.
+#include "data/Discount.h"
+#include "data/ItemTerms.h"
+#include "game/AgreeUntilQuiet.h"
+#include "game/edit/EditTest.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/hud/CDMainMenu.h"
+#include "game/RefusalOf.h"
+#include "game/shop/CDShop.h"
+#include "game/shop/goods/VtUILayoutShopSlot.h"
+#include "game/shop/goods/VtUIShopSlotInfo.h"
+#include "game/shop/placing/CDShopEditBottom.h"
+#include "game/shop/placing/VtUIWindowShopEditCircle.h"
+#include "game/shop/VtUIWindowShop.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Type_ShopType.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr int32_t PlotGoods = 1001, PineGoods = 1009, DyeGoods = 1122, Dye = 6023, Pine = 2201;
+
+class GoodsTest : public EditTest {
+protected:
+    static VtUIWindowShop& Shop() { return *VtUIMode::WindowShop(); }
+    UserGameData& Wallet() { return *Player().info->gameData; }
+    void ClearHome() {
+        std::erase_if(Player().fields->velmoraFieldObjects,
+                      [](const UserFieldObject& object) { return object.itemId != item::ParkingSign; });
+    }
+    static size_t Placed(int32_t itemId) { return ObjectManager::instance->GetFurnituresByItemId(itemId).size(); }
+    void OfferDye() { Play("open Shop_Main\n tap Shop_Main/Tabs/Fashion\n tap Shop_Main/Wardrobe/Name[2]"); }
+    void HoldPlot() { Play("open Shop_Main\n tap Shop_Main/Farm/Name\n until Menu_Focus_Edit_4B/Confirm"); }
+};
+
+TEST(DiscountTest, TakesTheDiscountOffTheSum) {
+    EXPECT_EQ(DiscountedTotal(3, 99, 15), 253);
+    EXPECT_EQ(DiscountedTotal(1, 100, 40), 60);
+    EXPECT_EQ(DiscountedTotal(70'000, 70'000, 0), std::nullopt);
+    EXPECT_EQ(DiscountedTotal(-1, 5, 0), std::nullopt);
+}
+
+// The cells show the price of the farm row, and the request sends that of the item.
+TEST_F(GoodsTest, AllGoodsCostWhatTheyShow) {
+    Start();
+    for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
+        if (goods->ShopType != Type_ShopType::NORMALSHOP && goods->ShopType != Type_ShopType::MONEYSHOP) continue;
+        const DBC_ItemData& item = *DBC_ItemData::GetData(goods->ItemId, true);
+        const std::optional<ItemTerms> terms = ItemTerms::Of(item);
+        ASSERT_TRUE(terms) << goods->ShopID;
+        EXPECT_GT(item.BuyPriceValue, 0) << goods->ShopID;
+        EXPECT_EQ(terms->BuyPriceValue, item.BuyPriceValue) << goods->ShopID;
+        EXPECT_EQ(terms->BuyPriceType, item.BuyPriceType) << goods->ShopID;
+    }
+}
+
+TEST_F(GoodsTest, ListsTwoLockedLevels) {
+    Wallet().level = 1;
+    Wallet().exp = 0;
+    Start();
+    std::set<int32_t> lockedLevels;
+    for (const Row<DBC_ShopGoods> goods : *CDShop::Get()->GetShopItemDictByTab(101))
+        if (const int32_t level = ItemTerms::Of(*DBC_ItemData::GetData(goods->ItemId, true))->OpenValueArray[0];
+            level > 1)
+            lockedLevels.insert(level);
+    EXPECT_EQ(lockedLevels.size(), 2u);
+}
+
+TEST_F(GoodsTest, TagsStayClearedUntilThereAreNewGoods) {
+    Start();
+    EXPECT_TRUE(CDMainMenu::Get()->IsNewShopTab());
+    Play("open Shop_Main\n tap Shop_Main/Close");
+    EXPECT_TRUE(CDMainMenu::Get()->IsNewShopTab());  // the furniture has not been seen
+    Play("open Shop_Main\n tap Shop_Main/Tabs/Furniture\n tap Shop_Main/Tabs/Potions\n tap Shop_Main/Close\n restart");
+    EXPECT_FALSE(CDMainMenu::Get()->IsNewShopTab());
+
+    Player().etcData["ShopNormalNewTagItems"]["103"] = "1041|";
+    Play("restart");
+    EXPECT_TRUE(CDMainMenu::Get()->IsNewShopTab());
+
+    // Two lists that share a tab don't displace each other.
+    CDShop::Get()->ShopTagCheck().SetItemListByTab(107, {71});
+    CDShop::Get()->ShopTagCheck().SetItemListByTab(107, {72});
+    Settle();
+    EXPECT_THAT(std::string(Player().etcData["ShopNormalNewTagItems"]["107"]), testing::HasSubstr("71|72|"));
+}
+
+TEST_F(GoodsTest, OpensOnFocusedGoodsAlsoWithoutTheSets) {
+    Start();
+    Shop().OpenTabType = Type_ShopTapType::CRAFT;
+    Shop().FocusSlotByShopGoodsId(1096, eVtIndicatorOption::DespawnByTouch);
+    Play("fail UNKNOWN_ITEM\n open Shop_Main");
+    const auto* cell = Shop().ShopCraftingItemLayout->GetLayoutItem(1096)->GetDrawItem<VtUILayoutShopSlot>();
+    ASSERT_TRUE(cell);
+    EXPECT_TRUE(cell->isShowIndicator);
+    EXPECT_EQ(Shop().OpenTabType, Type_ShopTapType::TREE);
+}
+
+TEST_F(GoodsTest, AStaleDiscountBuysNothingAndIsLoadedAgain) {
+    Start();
+    const int64_t gold = Wallet().gold;
+    CDShop::Get()->SetDisCountInfos({{Dye, 50}});
+    OfferDye();
+    Play("tap invenroty_popup_info/Buy\n tap Shop_Sale_Rate_Change/One\n expect !invenroty_popup_info");
+    EXPECT_EQ(Wallet().gold, gold);
+    Play("tap Shop_Main/Wardrobe/Name[2]\n tap invenroty_popup_info/Buy");
+    EXPECT_EQ(Wallet().gold, gold - 200);
+    EXPECT_SAME(RealState(), ServerState());
+}
+
+TEST_F(GoodsTest, CopiesAreBoughtTogetherUntilTheMoneyIsGone) {
+    ClearHome();
+    Wallet().gold = 200;
+    HoldPlot();
+    Play("tap Shop_Edit_Bottom/More\n tap Shop_Edit_Bottom/More\n expect Shop_Edit_Bottom/Price 180");
+    EXPECT_EQ(Edit().EditProfile->Gold(), 20);
+    VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
+    Play("until NotEnough_Gold\n tap NotEnough_Gold/Cancel");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
+    EXPECT_EQ(Wallet().gold, 20);
+    EXPECT_EQ(Placed(item::Plot), 3u);
+    EXPECT_SAME(RealState(), ServerState());
+}
+
+TEST_F(GoodsTest, NewTreesTakeThePlacesOfHarvestedOnes) {
+    ClearHome();
+    Start();
+    const auto circle = VtUIMode::WindowShopEditCircle();
+    circle->ShowCircleUI(DBC_ShopGoods::GetData(PineGoods, true), Goods_BuyPlaceType::NormalShop_Edit);
+    Play(
+        "until Menu_Focus_Edit_4B/Ring\n wait 1\n drag Menu_Focus_Edit_4B/Ring tile:24,19\n tap "
+        "Menu_Focus_Edit_4B/Confirm\n tap Menu_Focus_Edit_4B/Cancel");
+    VtPlacementObject& pine = *ObjectManager::instance->GetFurnituresByItemId(Pine).at(0);
+    const TileCoord place = pine.MyCoord();
+    pine.contextData->RemainCount = 1;
+    CDShopEditBottom::Get()->AddHarvestList(pine, *pine.contextData->CurrentFarm(), 0);
+    ObjectManager::instance->RemoveFurniture(pine, true);
+
+    circle->ShowCircleUI(DBC_ShopGoods::GetData(PineGoods, true), Goods_BuyPlaceType::NormalShop_Edit);
+    EXPECT_EQ(ObjectManager::instance->attachObject()->MyCoord(), place);
+    // The shop was never open, so it has no list to keep.
+    Play(
+        "until Menu_Focus_Edit_4B/Ring\n wait 1\n tap Menu_Focus_Edit_4B/Cancel\n open Shop_Main\n expect "
+        "Shop_Main/Farm/Name");
+}
+
+TEST_F(GoodsTest, ADoubleTapBuysOnceAndACancelLeavesNothing) {
+    ClearHome();
+    HoldPlot();
+    AllowError("SameName");
+    VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
+    VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
+    Settle();
+    Play("tap Shop_Edit_Bottom/More\n tap Menu_Focus_Edit_4B/Cancel\n expect Shop_Main/Farm/Name");
+    EXPECT_EQ(Placed(item::Plot), 1u);
+    EXPECT_FALSE(Edit().IsEditMode() || ObjectManager::instance->isEditMode);
+    EXPECT_SAME(RealState(), ServerState());
+}
+
+TEST_F(GoodsTest, APlacedPurchaseWithoutAnAnswerEndsEqualToTheServer) {
+    ClearHome();
+    HoldPlot();
+    Play("fail silent\n tap Menu_Focus_Edit_4B/Confirm");
+    AgreeUntilQuiet(game);
+    EXPECT_FALSE(VtUIMode::WindowShopEditCircle()->IsShopEdit);
+    EXPECT_EQ(Placed(item::Plot), 1u);
+    EXPECT_SAME(RealState(), ServerState());
+}
+
+TEST_F(GoodsTest, TheServerJudgesPricesLimitsAndPlaces) {
+    using enum Ref_CmdResult;
+    ClearHome();
+    Start();
+    const auto place = [&](int32_t itemId, int32_t count, int64_t price, int32_t step = 1) {
+        ContinuousBuyGoodsReq req;
+        for (int32_t i = 0; i < count; ++i)
+            req.continuousBuyGoodsList.push_back({.itemId = itemId,
+                                                  .itemValue = 1,
+                                                  .totalItemPrice = price,
+                                                  .zoneSeq = 1,
+                                                  .posX = 17 + i * step % 8,
+                                                  .posY = 17 + i * step / 8});
+        return RefusalOf(game, req);
+    };
+    const auto buy = [&](int32_t goodsId, int64_t price) {
+        BuyGoodsReq req;
+        req.shopId = goodsId;
+        req.totalItemPrice = price;
+        return RefusalOf(game, req);
+    };
+    const State before = ServerState();
+    EXPECT_EQ(place(item::Plot, 1, 59), CHANGED_ITEM_DISCOUNT_RATE);
+    EXPECT_NE(place(item::Plot, 31, 60), SUCCESS);
+    EXPECT_NE(place(item::Plot, 2, 60, 0), SUCCESS);  // both on one tile
+    EXPECT_EQ(place(Dye, 1, 200), UNKNOWN_ITEM);
+    EXPECT_EQ(buy(DyeGoods, 250), CHANGED_ITEM_DISCOUNT_RATE);
+    EXPECT_EQ(buy(PlotGoods, 60), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(buy(2001, 10), UNKNOWN_ITEM);  // of the currency shop
+    EXPECT_SAME(ServerState(), before);
+    Wallet().gold = 199;
+    EXPECT_EQ(buy(DyeGoods, 200), NOT_ENOUGH_PRICE);
+    EXPECT_EQ(place(Pine, 1, 30), SUCCESS);
+    EXPECT_NE(Player().fields->velmoraFieldObjects.back().farmingDataId, 0);
+}
+
+}  // namespace
