@@ -9,8 +9,8 @@ std::vector<Buff> GetBuffs(const Visit& visit) {
     std::vector<Buff> buffs;
     const auto add = [&](int32_t itemId) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
-        for (size_t i = 0; item && i < std::min(item->BuffDescArray.size(), item->BuffDescValueArray.size()); ++i)
-            buffs.push_back({item->BuffDescArray[i], item->BuffDescValueArray[i]});
+        for (size_t i = 0; item && i < std::min(item->BuffIDArray.size(), item->BuffValueArray.size()); ++i)
+            buffs.push_back({Ref_BuffDesc(item->BuffIDArray[i]), item->BuffValueArray[i]});
     };
     const UserInfo& info = *visit.player.info;
     for (const auto& [key, clothes] : info.equipedDressroomItems) add(clothes.itemId);

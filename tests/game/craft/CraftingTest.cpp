@@ -4,16 +4,30 @@
 #include "game/craft/CDCraftingResult.h"
 #include "game/craft/CraftTest.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/craft/VtUIWindowCraftingResult.h"
 #include "game/craft/VtUIWindowRecipeInfo.h"
+#include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/RefusalOf.h"
 #include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_PriceType.h"
 
 using namespace testing;
 
 namespace {
+
+// Lets a test change a table row, and puts the row back afterwards.
+template <class DBC>
+struct ChangedRow {
+    explicit ChangedRow(int32_t id) : row(const_cast<DBC&>(*DBC::GetData(id, true))), original(row) {}
+    ~ChangedRow() { row = original; }
+    DBC& row;
+    const DBC original;
+};
 
 class Crafting : public CraftTest {
 protected:
@@ -126,6 +140,8 @@ TEST_F(Crafting, ARecipeIsDraggedOntoItsBench) {
 TEST_F(Crafting, AChainLeadsDownToTheMaterialsAndBackToItsTarget) {
     Hold(Plank, 0);
     Hold(Basket, 1);
+    Start();
+    const float zoom = CameraCtrl::instance->GetZoomFactor();
     Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Upgrade\n tap Item_Upgrade_popup/Impossible");
     FollowMaterial("Item_Upgrade_popup/Materials/2");
     Play("expect Craft_Ready/Goal/Have 1\n expect Craft_Ready/Goal/Need /4");
@@ -147,18 +163,27 @@ TEST_F(Crafting, AChainLeadsDownToTheMaterialsAndBackToItsTarget) {
             until Craft_Result
             tap Craft_Result/Close
             until Item_Upgrade_popup/Materials/2 5/4
-            expect !Craft_Ready)");
+            expect !Craft_Ready
+            back
+            tap Craft_Select/Close
+            wait 4)");
+    EXPECT_NEAR(CameraCtrl::instance->GetZoomFactor(), zoom, 0.01);
 }
 
 TEST_F(Crafting, TheItemInformationLeadsToTheBench) {
     Start();
+    const float zoom = CameraCtrl::instance->GetZoomFactor();
     VtUIMode::WindowItemInfo()->SetShowItemInfo({.Item_ID = Log});
     Play(R"(until invenroty_popup_info/ItemRecipeSlot
             tap invenroty_popup_info/ItemRecipeSlot
             until Craft_Ready
-            tap Craft_Ready/ToList
+            wait 3)");
+    EXPECT_THAT(CameraCtrl::instance->GetZoomFactor(), Not(FloatNear(zoom, 0.01f)));
+    Play(R"(tap Craft_Ready/ToList
             until Craft_Select/RecipeCell
-            tap Craft_Select/Close)");
+            tap Craft_Select/Close
+            wait 4)");
+    EXPECT_NEAR(CameraCtrl::instance->GetZoomFactor(), zoom, 0.01);
     EXPECT_TRUE(Avatar().IsObjectActive());
 }
 
@@ -184,7 +209,8 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
     Put(AlchemyTable, {20, 25});
     Hold(DreamPotion, 0);
     Start();
-    const_cast<DBC_CraftingData&>(*DBC_CraftingData::GetData(5171, true)).RareItemRateArray = {100};
+    const ChangedRow<DBC_CraftingData> recipe(5171);
+    recipe.row.RareItemRateArray = {100};
     Play(R"(tap item:4551
             until Craft_Select
             tap Craft_Select/RecipeCell
@@ -193,8 +219,112 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
             expect !Craft_Ready/Rare/2
             tap Craft_Ready/Make
             until Craft_Result/Rare/1/Count 2)");
-    const_cast<DBC_CraftingData&>(*DBC_CraftingData::GetData(5171, true)).RareItemRateArray = {3};
     EXPECT_EQ(Owned(DreamPotion), 2);
+}
+
+TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
+    using enum Ref_BuffDesc;
+    static constexpr int32_t Scent = 6012;
+    Hold(Plank, 0);
+    ChangePlayer([](Visit& visit) {
+        auto& perfume = visit.player.info->itemConsumingBuffs[Scent];
+        perfume.itemId = Scent;
+        perfume.endTime = visit.now.ToUnixMilliseconds() + 600'000;
+    });
+    Start();
+    const ChangedRow<DBC_ItemData> scent(Scent);
+    scent.row.BuffIDArray.clear();
+    for (const Ref_BuffDesc kind : {BN_CRAFTEXP, BN_CRAFTGOLD, BN_CRAFTCOUNTMAX, BN_CRAFTOUTPUT, BN_CRAFTTOUCHBONUS})
+        scent.row.BuffIDArray.push_back(int32_t(kind));
+    scent.row.BuffValueArray = {150, 10, 2, 1, 50};
+    const auto chooseAll = [&] {
+        for (int taps = 0; taps < 11; ++taps) Play("tap Craft_Ready/Plus");
+    };
+    OpenPlanks();
+    chooseAll();
+    Play(R"(expect Craft_Ready/Chosen 12
+            expect Craft_Ready/Buffed +84
+            expect Craft_Ready/Saved -10
+            tap Craft_Ready/Make
+            tap at:360,400
+            until Craft_Result/Value +84
+            wait 1
+            expect Craft_Result/Buff (+48)
+            expect Craft_Result/Extra +12
+            tap Craft_Result/Close)");
+    EXPECT_EQ(Owned(Plank), 24);
+    const int64_t price = VtNetFunction::GetCraftingPrice(DBC_CraftingData::GetData(PlankRecipe, true), 12);
+    EXPECT_EQ(Gold(), 1'000'000 - price + 10);
+
+    // The scent wears off after the count was chosen.
+    chooseAll();
+    Play(
+        "skip 700\n wait 3\n tap Craft_Ready/Make\n wait 1\n expect Craft_Ready/Chosen 1\n expect !Craft_Ready/Buffed");
+    EXPECT_EQ(CountAsked<CraftItemReq>(), 1);
+}
+
+TEST_F(Crafting, ARecipeForCashAsksFirst) {
+    Hold(Plank, 0);
+    Start();
+    const ChangedRow<DBC_CraftingData> recipe(PlankRecipe);
+    recipe.row.CraftPriceType = Ref_PriceType::CASH;
+    OpenPlanks();
+    Play("tap Craft_Ready/Make\n tap Cash_Pay_Ask/Cancel");
+    EXPECT_EQ(CountAsked<CraftItemReq>(), 0);
+    Play("tap Craft_Ready/Make\n tap Cash_Pay_Ask/Ok\n until Craft_Result\n tap Craft_Result/Close");
+    EXPECT_EQ(Owned(Plank), 1);
+    EXPECT_EQ(Gold(), 1'000'000);
+    EXPECT_EQ(Wallet().cashFree + Wallet().cashPay, 3'000 - 2);
+    EXPECT_EQ(CDUser::Mine()->Profile->Cash_Free(), Wallet().cashFree);
+}
+
+TEST_F(Crafting, ClothesGoToTheDressRoomWhileItHasSpace) {
+    constexpr int32_t SewingTable = 4521, StrawHat = 7101, Scarf = 7103;
+    Put(SewingTable, {20, 25});
+    UserInfo& info = *Player().info;
+    info.dressroomItems.clear();
+    for (UserDressroomItem hat; int32_t(info.dressroomItems.size()) + 1 < info.currentSlotCountOfDressroom;) {
+        hat.id = VtKeyGenerator::Instance().NewKey();
+        hat.itemId = StrawHat;
+        info.dressroomItems.Set(hat.id, hat);
+    }
+    Play(R"(tap item:4521
+            until Craft_Select
+            wait 2
+            tap Craft_Select/RecipeCell[2]
+            tap Craft_Ready/Make
+            until Craft_Loading
+            until Craft_Result
+            wait 1
+            back
+            tap Craft_Ready/Make)");
+    EXPECT_EQ(CountAsked<CraftItemReq>(), 1);
+    EXPECT_TRUE(VtUIMode::WindowPopupExtend().IsShown());
+    EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(Scarf, true, true), 1);
+}
+
+TEST_F(Crafting, AChainForAZoneEndsAtItsOffer) {
+    constexpr int32_t Orchard = 4;
+    Hold(Plank, 3);
+    Start();
+    VtUIMode::WindowZoneOpenReady()->ShowZoneOpenReady(Orchard);
+    Play("until ZoneOpen_ready\n wait 2");
+    FollowMaterial("ZoneOpen_ready/MaterialCell");
+    Play(R"(expect Craft_Ready/Goal/Have 3
+            expect Craft_Ready/Goal/Need /5
+            wait 2
+            tap Craft_Ready/Plus
+            tap Craft_Ready/Make
+            until Craft_Result
+            wait 1)");
+    VtUIMode::WindowCraftingResult()->OnButton_Close();
+    Play(R"(wait 1
+            expect Toast 5/5
+            until ZoneOpen_ready
+            expect ZoneOpen_ready/MaterialCell 5/5
+            expect !Craft_Ready)");
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::ZoneOpen);
+    EXPECT_TRUE(Avatar().IsObjectActive());
 }
 
 TEST_F(Crafting, TheServerRefusesWhatIsNotAllowed) {

@@ -40,11 +40,14 @@ float GetSkinEditZoom(const Camera& camera, glm::vec2 range) {
     return std::max(std::min({fit.x, fit.y, range.y}), range.x);
 }
 
-void SetCraftingMode(bool on) {
-    if (!VtUIGlobalWindowMgr::IsInstancing()) return;
+VtUIWindowCraftingDetail* FindCraftingList() {
+    if (!VtUIGlobalWindowMgr::IsInstancing()) return nullptr;
     const auto window = VtUIMode::WindowCraftingDetail();
-    if (!VtUIGlobalWindowMgr::Get()->IsHaveWindow(window.GetWindowType())) return;
-    if (VtUIWindowCraftingDetail* crafting = window) crafting->isCraftingMode = on;
+    return VtUIGlobalWindowMgr::Get()->IsHaveWindow(window.GetWindowType()) ? window.Get() : nullptr;
+}
+
+void SetCraftingMode(bool on) {
+    if (VtUIWindowCraftingDetail* list = FindCraftingList()) list->isCraftingMode = on;
 }
 
 }  // namespace
@@ -150,8 +153,8 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
     const float width = std::max(std::abs(corners[2].x - corners[0].x), 1e-5f);
     FocusZoomfactor = MainCamera->GetExtents().width * MainCamera->zoom / width;
     // A roll-back that is still under way would undo this close-up. Its goal stays the place to return to, as it does
-    // when the list comes back from behind another window.
-    const VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail().IfShown();
+    // when the list comes back from behind another window or turns to another bench.
+    const VtUIWindowCraftingDetail* list = FindCraftingList();
     const bool hasOrigin = std::exchange(startRollBackZoom_Craft, false) || (list && list->isCraftingMode);
     if (!hasOrigin || originZoomFactor <= 0) {
         originZoomFactor = MainCamera->zoom;
