@@ -5,6 +5,7 @@
 #include "generated/data/DBC_DataVersion.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/Goods.h"
+#include "standin/game/LuckyBoxes.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
 #include "standin/game/Rules.h"
@@ -56,6 +57,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     AddPromotions(visit, res);
     res.userInfo = player.info;
     res.userFieldData = player.fields;
+    res.luckyBoxes = GetLuckyBoxes();
     if (player.fields) res.userInfo->decoInfo = CalculateDecoInfo(*player.info, *player.fields);
     res.userDailyMissionInfo = player.dailyMission;
     player.info->profile.Make().lastLoginTime = visit.now.ToUnixMilliseconds();  // the reply tells of the one before

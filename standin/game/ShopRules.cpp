@@ -29,13 +29,6 @@ GetNpcShopGoodsRes GetNpcShopGoods(Visit&, const GetNpcShopGoodsReq&) {
     return res;
 }
 
-GetLuckyBoxRes GetLuckyBox(Visit& visit, const GetLuckyBoxReq&) {
-    GetLuckyBoxRes res;
-    res.luckyBoxes = List<LuckyBox>::Empty();
-    if (visit.player.info) res.userLuckyBoxInfos = visit.player.info->userLuckyBoxInfos;
-    return res;
-}
-
-const Rules rules{GetSetGoods, GetSeasonShopSet, GetGuildShopSet, GetNpcShopGoods, GetLuckyBox};
+const Rules rules{GetSetGoods, GetSeasonShopSet, GetGuildShopSet, GetNpcShopGoods};
 
 }  // namespace

@@ -182,6 +182,31 @@ public:
     void TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool isGuildShop);
     void TPStashShop_EquipItem(const TPShopBuyInfo& editShopBuyInfo, int32_t deltaDeco);
 
+    // The reports of lucky boxes, after the wallet is updated.
+    void TPStashMachine_BuyLuckyBox_Free(const BuyFreeLuckyBoxReq& req, const BuyFreeLuckyBoxRes& res,
+                                         const UserMoney& adjustMoney);
+    void TPStashMachine_BuyLuckyBox_Ticket(const BuyLuckyBoxTicketReq& req, const BuyLuckyBoxTicketRes& res,
+                                           const UserMoney& adjustMoney);
+    void TPStashMachine_BuyLuckyBox_Goods(const BuyLuckyBoxMoneyReq& req, const BuyLuckyBoxMoneyRes& res,
+                                          const UserMoney& adjustMoney);
+    void TPStashMachine_BuyLuckyBox_Goods_MPoint(const BuyLuckyBoxGoodsReq& req, const BuyLuckyBoxGoodsRes& res,
+                                                 const UserMoney& adjustMoney);
+
+    // The reports of missions, quests and achievements.
+    void TPStashDaily_GetDailyMissionEachReward(const ReceiveEachMissionRewardRes& data);
+    void TPStashDaily_GetDailyMissionTotalReward(const ReceiveCompleteMissionRewardRes& data);
+    void TPStashQuest_CompleteQuestStepsUsingMoney(const CompleteQuestStepUsingMoneyReq& req,
+                                                   const CompleteQuestStepUsingMoneyRes& data);
+    void TPStashQuest_CompleteQuest(const FinishQuestRes& data);
+    void TPStashAchive_Complete(int32_t completeId, const FinishAchievementRes& res);
+
+    // The exchange machine; the money is what it has used, in positive amounts.
+    void TPStashSquare_ItemExchange(const List<ExchangeItemReq>& reqList, const ExchangeItemRes& res,
+                                    const UserMoney& usedMoney);
+    // The bonuses of a visit. Food is reported before the inventory is updated.
+    void TPStashFriend_DoEatFood(const UserMoney& money, const EatFoodRes& eatFoodRes);
+    void TPStashFriend_DoVisitingHeart(const UserHarvestFriendHeart& userHarvestFriendHeart);
+
     // The mailbox's reports.
     void TPStashMail_LevelUp(int32_t newLevel, std::optional<int32_t> oldLevel);
     void TPStashMail_Request_GetItem(int32_t itemId, int64_t item_quantity);

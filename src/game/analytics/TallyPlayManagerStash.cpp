@@ -149,7 +149,7 @@ bool TallyPlayManager::GetTPIsUsableItemType(ItemType tpItemType) { return Event
 
 Price TallyPlayManager::GetPriceType(Price priceType) {
     const bool isKnown = priceType == Price::CASH || priceType == Price::HEART || priceType == Price::MPOINT ||
-                         priceType == Price::DBADGE;
+                         priceType == Price::DBADGE || priceType == Price::STARJEWEL;
     return isKnown ? priceType : Price::GOLD;
 }
 

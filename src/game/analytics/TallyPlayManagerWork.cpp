@@ -112,7 +112,3 @@ void TallyPlayManager::TPStashWarehouse_RecipeCrafting(const TPCraftInfo& craftI
                     {TPEntity::UseConsumable, craft.category_slug, GetTPGameDataName(recipe)});
     UploadData();
 }
-
-void TallyPlayManager::TPStashSquare_ItemMake(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney) {
-    NotBuilt();
-}

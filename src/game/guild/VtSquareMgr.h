@@ -29,4 +29,5 @@ public:
     void GoVelmora();
 
     Text m_CurChannelID;
+    int32_t mSquare_ID = 0;  // the square's field
 };

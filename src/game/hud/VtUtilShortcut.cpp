@@ -13,7 +13,7 @@
 #include "game/quest/VtUIWindowGuideBookMain.h"
 #include "game/quest/VtUIWindowRequest.h"
 #include "game/quest/VtUIWindowRequestInfo.h"
-#include "game/shop/VtLuckyBoxMgr.h"
+#include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/VtUIWindowMarketReady.h"
 #include "game/shop/VtUIWindowMarketSearch.h"
 #include "generated/enums/eVtUIMode.h"

@@ -14,7 +14,7 @@
 #include "game/quest/CDQuestStepInfo.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/CDShopNpc.h"
-#include "game/shop/VtLuckyBoxMgr.h"
+#include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/social/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_CraftingData.h"

@@ -23,8 +23,8 @@
 #include "game/quest/VtUIWindowRequestSelect.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/CDShopNpc.h"
-#include "game/shop/VtLuckyBoxMgr.h"
-#include "game/shop/VtUIWindowLuckyBox.h"
+#include "game/shop/lucky/VtLuckyBoxMgr.h"
+#include "game/shop/lucky/VtUIWindowLuckyBox.h"
 #include "game/shop/VtUIWindowMarket.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUIWindowShopCash.h"
@@ -45,7 +45,6 @@ namespace {
 using FieldObjects = CDField::FieldObjects;
 
 constexpr eVtIndicatorOption UntilTouched = eVtIndicatorOption::DespawnByTouch;
-constexpr int32_t MainLuckyBoxGroup = 1;
 
 void Begin(eVtUIMode mode) { VtUIMode::Begin(mode, VtUIMode::useWindowTask); }
 
@@ -181,7 +180,7 @@ void MoveLuckyBox(const DBC_ItemData& item) {
     const int32_t boxId = VtLuckyBoxMgr::Get() ? VtLuckyBoxMgr::Get()->GetLuckyBoxId(item.ItemId) : 0;
     if (VtUIWindowLuckyBox* list = boxId != 0 ? VtUIMode::WindowLuckyBoxMain().Get() : nullptr)
         list->FocusIndicatorByLuckyBoxID(boxId, UntilTouched);
-    VtLuckyBoxMgr::ShowLuckyBoxGroup = MainLuckyBoxGroup;
+    VtLuckyBoxMgr::ShowLuckyBoxGroup = VtLuckyBoxMgr::LuckyBoxGroup_Velmora;
     Begin(eVtUIMode::LuckyBox_Main);
 }
 

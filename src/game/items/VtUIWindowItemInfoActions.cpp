@@ -31,7 +31,7 @@
 #include "game/player/CDUser.h"
 #include "game/quest/CDInviteNPC.h"
 #include "game/shop/goods/VtRequestGoods.h"
-#include "game/shop/VtLuckyBoxMgr.h"
+#include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/VtRequestFood.h"
@@ -64,7 +64,6 @@
 
 namespace {
 
-constexpr int32_t LuckyBoxGroup_Velmora = 1;
 constexpr float SecondsToPet = 0.4f;
 
 bool IsOnField(std::initializer_list<FieldType> types) {
@@ -207,7 +206,7 @@ void VtUIWindowItemInfo::UseAloneItem(const Stack& stack, const DBC_ItemData& it
             return VtGetItemMgr::OnClickQuickMove(eQuickMove::FarmAmpoule, &item);
         case Type_ItemUseAloneType::TICKET:
             CloseWindow();
-            VtLuckyBoxMgr::ShowLuckyBoxGroup = LuckyBoxGroup_Velmora;
+            VtLuckyBoxMgr::ShowLuckyBoxGroup = VtLuckyBoxMgr::LuckyBoxGroup_Velmora;
             VtUIMode::Begin(eVtUIMode::LuckyBox_Main, VtUIMode::useWindowTask);
             return;
         case Type_ItemUseAloneType::USETOME:

@@ -1,7 +1,7 @@
 // What will finish while the player is away. Times are in seconds from now.
 #pragma once
 
-#include "game/shop/VtLuckyBoxMgr.h"
+#include "game/shop/lucky/VtLuckyBoxMgr.h"
 
 struct ReminderSources {
     // Looks at the player's fields, the shops and the balloon.

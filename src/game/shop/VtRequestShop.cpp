@@ -12,11 +12,6 @@ Routine VtRequest::_Get_GuildSetInfoGoods() {
     co_return;
 }
 
-Routine VtRequest::_LuckyBox_GetLuckyBox() {
-    NotBuilt();
-    co_return;
-}
-
 Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset) {
     NotBuilt();
     co_return;

@@ -7,7 +7,6 @@ namespace VtRequest {
 
 Routine _Get_SeasonOffInfoGoods();
 Routine _Get_GuildSetInfoGoods();
-Routine _LuckyBox_GetLuckyBox();
 
 // Loads the goods of the NPC shop. The start of play waits for the flag, which is set once the request has ended.
 Routine _GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset);

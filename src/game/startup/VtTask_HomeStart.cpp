@@ -9,11 +9,12 @@
 #include "game/quest/CDLoginBonusMonthly.h"
 #include "game/quest/CDLoginBonusRetention.h"
 #include "game/quest/VtUIWindowLoginBonusMonthly.h"
+#include "game/shop/lucky/VtLuckyBoxMgr.h"
+#include "game/shop/lucky/VtRequestLuckyBox.h"
+#include "game/shop/lucky/VtUIWindowLuckyBox.h"
 #include "game/shop/promotion/CDWelcomeEventPromotion.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
-#include "game/shop/VtLuckyBoxMgr.h"
 #include "game/shop/VtRequestShop.h"
-#include "game/shop/VtUIWindowLuckyBox.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/net/reward.h"
@@ -156,7 +157,7 @@ Routine VtTask_CashPromotionLvUp::_DoTask(VtProgress) {
 
 Routine VtTask_LuckyBoxList::_DoTask(VtProgress) {
     const VtLuckyBoxMgr* boxes = VtLuckyBoxMgr::Get();
-    const bool isOld = boxes && Clock::RealTime() - boxes->m_LastRefreshTime >= LuckyBoxSeconds;
+    const bool isOld = boxes && Clock::RealTime() - boxes->LastRefreshTime() >= LuckyBoxSeconds;
     if (isOld || m_bError) co_await VtRequest::_LuckyBox_GetLuckyBox();
     if (VtUIWindowLuckyBox* window = VtUIMode::WindowLuckyBoxMain()) window->UpdateLayoutScroll();
     co_await NextFrame();

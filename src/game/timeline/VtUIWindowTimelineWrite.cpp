@@ -18,6 +18,11 @@ void VtUIWindowTimelineWrite::SetGameFeedWrite_Avatar(Ref_GameFeed kind, const G
     NotBuilt();
 }
 
+void VtUIWindowTimelineWrite::SetGameFeedWrite_LuckBox_Nimbo(Ref_GameFeed kind, int32_t luckyBoxId,
+                                                             const List<int32_t>& goodsIds, bool IsShareWrite) {
+    NotBuilt();
+}
+
 void VtUIWindowTimelineWrite::SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count,
                                                     bool IsShareWrite) {
     NotBuilt();

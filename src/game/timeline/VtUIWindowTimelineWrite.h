@@ -20,6 +20,9 @@ public:
     // The same about an outfit; null stands for the player's.
     void SetGameFeedWrite_Avatar(Ref_GameFeed kind, const GameFeed_Avatar* outfit, bool IsShareWrite);
 
+    // The same about the prizes of a lucky box.
+    void SetGameFeedWrite_LuckBox_Nimbo(Ref_GameFeed kind, int32_t luckyBoxId, const List<int32_t>& goodsIds,
+                                        bool IsShareWrite);
     // Prepares a post that calls friends to a dish.
     void SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count, bool IsShareWrite);
     // The same about a product with its rare extras, and a workbench with what its new grade opens.

@@ -25,7 +25,6 @@ protected:
         VtPlatformMgr::Get()->Status = VtPlatformMgr::eStatus::AuthLogin;
         CDAccountCreate::Get()->SetNickName(nickname);
         CDAccountCreate::Get()->SetChar_ID(2);
-        Note("VtLuckyBoxMgr::SetByNimbo", "boxes");
         Note("CDRequest::SetNimboEvent", "event");
         Note("CDAirBalloon::SetGMHabSeasonRecord", "hab");
         Note("CDVoyage::SetGMVoySeasonRecord", "voy");
@@ -68,7 +67,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     Settle();
     EXPECT_TRUE(Until([] { return VtGameServerMessage::MissingLoginPushes().empty(); }));
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue_AfterCreateAccount);
-    EXPECT_EQ(Told(), "box7101 boxes event hab voy ");
+    EXPECT_EQ(Told(), "box7101 event hab voy ");
     EXPECT_THAT(services.GetCalls("WriteActionLog"), testing::SizeIs(1));
     EXPECT_THAT(Asked(), ElementsAre("velmora_game://v1/session/login2", "velmora_game://v1/user/profile/checkNickname",
                                      "velmora_game://v1/user/create", "velmora_game://v1/session/login2",

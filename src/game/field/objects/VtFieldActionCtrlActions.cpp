@@ -32,7 +32,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/CDExchangeItem.h"
-#include "game/shop/VtLuckyBoxMgr.h"
+#include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/social/CDFriendHome.h"
 #include "game/sound/CDMusicBox.h"
 #include "game/sound/VtBGMPlay.h"

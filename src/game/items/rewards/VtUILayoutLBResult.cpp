@@ -9,7 +9,7 @@
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/shop/VtUIWindowLuckyBoxMPointChange.h"
+#include "game/shop/lucky/VtUIWindowLuckyBoxMPointChange.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LBGoods.h"

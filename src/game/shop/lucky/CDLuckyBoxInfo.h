@@ -1,0 +1,70 @@
+// What the information, rate and ticket windows show of one lucky box. Values that don't apply to it are those of an
+// earlier box, so go by the flags.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "generated/enums/Type_AtlasType.h"
+
+class VtLuckyBoxData;
+
+class CDLuckyBoxInfo final : public Context, public SharedContext<CDLuckyBoxInfo> {
+    CLASS_TYPE(CDLuckyBoxInfo)
+
+public:
+    void UpdateLuckyBoxInfo(const VtLuckyBoxData& box);
+
+    OBSERVABLE(std::string, TitleName, "")
+    OBSERVABLE(std::string, ProductSpriteName, "")
+    OBSERVABLE(Type_AtlasType, ProductAtlasType, Type_AtlasType())
+    OBSERVABLE(bool, UseLBRateInfo, false)
+
+    OBSERVABLE(bool, Goods_1Time, false)  // which purchases are offered
+    OBSERVABLE(bool, Goods_10Time, false)
+    OBSERVABLE(bool, HasTicket, false)
+    OBSERVABLE(bool, FreeLuckybox, false)
+    OBSERVABLE(bool, Material_1Time, false)
+    OBSERVABLE(bool, Material_10Time, false)
+
+    OBSERVABLE(bool, HasDiscount, false)
+    OBSERVABLE(float, DiscountRate, 0)
+    OBSERVABLE(bool, EnoughPrice_1, false)
+    OBSERVABLE(bool, EnoughPrice_10, false)
+    OBSERVABLE(bool, HasGoodsDiscount_1, false)  // on sale and affordable
+    OBSERVABLE(bool, HasGoodsDiscount_10, false)
+    OBSERVABLE(int32_t, PriceNum_1, 0)  // list prices
+    OBSERVABLE(int32_t, PriceNum_10, 0)
+    OBSERVABLE(int32_t, PriceDiscountNum_1, 0)  // prices to pay
+    OBSERVABLE(int32_t, PriceDiscountNum_10, 0)
+    OBSERVABLE(Type_AtlasType, PriceIconAtlas, Type_AtlasType())
+    OBSERVABLE(std::string, PriceIconName, "")
+
+    OBSERVABLE(bool, FreeLBAvailable, false)  // the information window sets these three
+    OBSERVABLE(bool, ShowFreeLBRemainTime, false)
+    OBSERVABLE(std::string, FreeLBRemainTime, "")
+    OBSERVABLE(int32_t, FreeLBRemainCount, 0)
+    OBSERVABLE(std::string, FreeLBRemainString, "")
+
+    OBSERVABLE(int32_t, TicketHavCount, 0)
+    OBSERVABLE(int32_t, TicketLBMaxCount, 0)  // the draws that they pay for, at most ten
+    OBSERVABLE(int32_t, TicketNum, 0)         // the tickets for one draw, and for that many
+    OBSERVABLE(int32_t, TicketNum_10, 0)
+    OBSERVABLE(Type_AtlasType, TicketIconAtlas, Type_AtlasType())
+    OBSERVABLE(std::string, TicketIconName, "")
+    OBSERVABLE(std::string, TicketLBBuyDesc, "")
+
+    OBSERVABLE(bool, UseBaseTip, false)
+    OBSERVABLE(bool, UseFreeLBTip, false)
+    OBSERVABLE(bool, UseFreeLBDisableTip, false)
+    OBSERVABLE(bool, UseExchangeTip, false)
+    OBSERVABLE(std::string, BaseTipString, "")
+    OBSERVABLE(std::string, FreeLBTipString, "")
+
+    OBSERVABLE(bool, UseMPoint, false)
+    OBSERVABLE(int64_t, UserMPoint, 0)
+    OBSERVABLE(std::string, PresentMPointValueDesc, "")
+
+private:
+    void UpdatePrices(const VtLuckyBoxData& box);
+    void UpdateTips(const VtLuckyBoxData& box);
+};

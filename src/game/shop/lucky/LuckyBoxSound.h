@@ -1,0 +1,21 @@
+// A sound of the opening or the result of a lucky box, as their layouts list them.
+#pragma once
+
+#include "engine/scene/Node.h"
+
+class SoundSource;
+class Template;
+
+struct LuckyBoxSound {
+    void Play();
+    // Ends it if it loops.
+    void Stop();
+
+    Ref<Template> SoundAsset;
+    float SoundDelay = 0;  // seconds; the window waits for it
+    bool isBGM = true;     // obeys the music switch instead of the effects switch
+    RECORD_TYPE(LuckyBoxSound)
+
+private:
+    Ref<SoundSource> m_instance;
+};

@@ -1,0 +1,27 @@
+// The HUD's button of the lucky boxes. It marks new boxes, or else a free draw.
+#pragma once
+
+#include "engine/scene/Node.h"
+
+class VtUIEffectHandler;
+
+class VtLuckyBoxBtnCtrl final : public Component {
+    CLASS_TYPE(VtLuckyBoxBtnCtrl)
+
+public:
+    void OnShowLuckyBox();
+
+    Ref<Node> m_NewRootObj, m_FreeRootObj;
+    Ref<VtUIEffectHandler> m_effect;  // plays when a free draw comes
+
+private:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+    // True if a marker has to change.
+    bool Look();
+    void ShowMarkers();
+
+    bool m_isNew = false, m_isActivated = false;
+};

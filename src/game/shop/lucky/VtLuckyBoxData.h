@@ -1,0 +1,105 @@
+// One lucky box on sale: its table row, the server's terms, and the player's free draws. Without a row its numbers are
+// 0, its texts empty, and it is never shown.
+#pragma once
+
+#include <memory>
+
+#include "data/Row.h"
+#include "engine/base/Date.h"
+#include "generated/enums/Type_LBBuyPriceType.h"
+
+enum class eVtUISubState : int32_t;
+enum class Ref_IconTagType : int32_t;
+enum class Ref_LBCapsuleType : int32_t;
+enum class Type_AtlasType : int32_t;
+struct DBC_LuckyBoxInfo;
+struct DBC_PriceType;
+struct LuckyBox;
+struct UserLuckyBoxInfo;
+
+class VtLuckyBoxData {
+public:
+    static constexpr int32_t TenDraws = 10;
+
+    explicit VtLuckyBoxData(int32_t id);
+    // The server's terms replace the table's.
+    void SetByNimbo(const LuckyBox& terms);
+    void SetFreeData(int32_t freeBuyCountOnToday, int64_t releaseCoolTime, int32_t adBuyCountOnToday);
+    void SetFreeData(const UserLuckyBoxInfo& info);
+
+    int32_t LBId() const;
+    std::string title() const;
+    std::string desc() const;
+    std::string LBIcon() const;
+    Type_AtlasType LBIconAtlasType() const;
+    int32_t sortNum() const { return m_sort; }
+    Ref_IconTagType iconTagType() const { return m_IconTagType; }
+    eVtUISubState substate() const;
+    int32_t mustItemCnt() const;
+    bool useExchangeTip() const;
+
+    // The time of sale. The developer mode shows a box whatever its dates.
+    bool isShow() const;
+    bool isExpired() const;
+    bool useDate() const { return m_useDate; }
+    std::string endDateString() const;
+
+    // List prices, and the prices to pay.
+    Type_LBBuyPriceType priceType() const;
+    bool IsFree() const { return priceType() == Type_LBBuyPriceType::FREE; }
+    bool IsMoneyBox() const;  // gold, cash or hearts
+    int32_t priceValue_1() const;
+    int32_t priceValue_10() const;
+    bool hasDiscount() const { return m_DiscountRate > 0; }
+    float discountRate() const { return float(m_DiscountRate); }
+    int32_t discountValue_1() const { return SalePrice(priceValue_1()); }
+    int32_t discountValue_10() const { return SalePrice(priceValue_10()); }
+    Type_AtlasType priceIconAtlas() const;
+    std::string priceIconName() const;
+    // Whether the player has the money for one draw or ten. False unless it is a money box.
+    bool IsAffordable(bool useTen) const;
+
+    int32_t ticketId() const;
+    int32_t ticketAmount() const;  // for one draw
+    Type_AtlasType ticketIconAtlas() const;
+    std::string ticketIconName() const;
+    std::string TicketName() const;
+    int32_t HeldTickets() const;
+    // The draws that the player's tickets pay for.
+    int32_t TicketDraws() const;
+
+    int32_t freeMaxCount() const;
+    int32_t freeCount() const;  // left today
+    int32_t freeCoolTime() const;
+    Date freeRemainDate() const { return m_FreeRemainDate; }
+    std::string freeRemainDateString() const;
+    std::string FreeCountString() const;  // 1/3
+    bool IsShowRemainTime() const;
+    bool IsAvailableFree() const { return freeCount() > 0 && !IsShowRemainTime(); }
+    // The whole seconds until the next free draw; none unless one is left and waited for.
+    std::optional<int64_t> CountdownSeconds() const;
+    int32_t AdBuyCountOnToday() const { return m_AdBuyCountOnToday; }
+    int32_t AdBuyRemainCount() const;
+    bool isAbleAdBuy() const { return AdBuyRemainCount() > 0; }
+
+    // Mileage points: what one draw and ten earn, and what a prize costs.
+    bool isUseMPoint() const;
+    int32_t MPointValue_1() const;
+    int32_t MPointValue_10() const;
+    int32_t GetItemMPointValueByGrade(Ref_LBCapsuleType grade) const;
+
+private:
+    const DBC_LuckyBoxInfo& Info() const;
+    int32_t SalePrice(int32_t listPrice) const;
+
+    Row<DBC_LuckyBoxInfo> m_dbcData = nullptr;
+    Row<DBC_PriceType> m_dbcPrice = nullptr;
+    int32_t m_DiscountRate = 0, m_sort = 0;
+    Ref_IconTagType m_IconTagType{};
+    bool m_useDate = true, m_show = true;
+    Date m_begin, m_end, m_FreeRemainDate;  // UTC
+    int32_t m_FreeBuyCountOnToday = 0, m_AdBuyCountOnToday = 0;
+};
+
+// Windows and requests may hold a box that has left the catalogue.
+using LuckyBoxPtr = std::shared_ptr<VtLuckyBoxData>;

@@ -1,0 +1,119 @@
+// The lucky boxes: the catalogue on sale with the goods of each box, the "new" tags, the purchase in progress and its
+// result. The server makes every draw; nothing changes here before it has answered. Each login makes a new manager.
+#pragma once
+
+#include <set>
+
+#include "core/Singleton.h"
+#include "game/shop/lucky/VtLuckyBoxData.h"
+
+class Material;
+class VtLuckyBoxTexture;
+struct DBC_LBGoods;
+struct GmDailyLuckyBoxRewardCount;
+struct VtEtcDataResultGroup;
+struct VtUIModeArgs;
+
+class VtLuckyBoxMgr final : public VtSingleton<VtLuckyBoxMgr> {
+    CLASS_TYPE(VtLuckyBoxMgr)
+
+public:
+    using Goods = std::vector<Row<DBC_LBGoods>>;
+    struct FreeBox {
+        int32_t remainCount;  // free draws that are left
+        int32_t maxCount;
+        Date rechargeTime;  // UTC, on the server's clock
+    };
+
+    // The group of the home's list.
+    static constexpr int32_t LuckyBoxGroup_Velmora = 1;
+    // The group that the list window shows and that purchases name. Whoever opens the list sets it first.
+    static inline int32_t ShowLuckyBoxGroup = 0;
+    // From the start of a result until its window hides.
+    static inline bool IsShowLBResult = false;
+
+    // Replaces the catalogue. A box that stays on sale keeps its object, so open windows see its new terms.
+    void SetByNimbo(const List<LuckyBox>& luckyBoxes, const Dict<int32_t, UserLuckyBoxInfo>& userLuckyBoxInfos);
+    // When that last happened, in seconds of real time.
+    double LastRefreshTime() const { return m_LastRefreshTime; }
+    // Null for a box that is not in the catalogue.
+    LuckyBoxPtr FindBox(int32_t lbid) const;
+    // The boxes of ShowLuckyBoxGroup that are on sale now, in their order.
+    std::vector<LuckyBoxPtr> GetLayoutScrollList() const;
+    // The first box of the home's list that can give an item, or 0.
+    int32_t GetLuckyBoxId(int32_t itemid) const;
+    bool IsAvailableFreeLuckyBox() const;
+    std::vector<FreeBox> GetFreeBoxes() const;
+
+    // A box's goods in the order of showing, and the sum of their weights.
+    const Goods& GetLBGoodsList(int32_t lbid) const;
+    int32_t GetLuckyBoxTotalRate(int32_t lbid) const;
+    bool HasMustItem(int32_t lbid) const;
+    // Today's counts of the goods of the box that was last asked about.
+    void SetLuckyBoxDailyReward(const Dict<int32_t, GmDailyLuckyBoxRewardCount>& counts);
+    bool IsSlodOut(int32_t lbgoodsid) const;
+
+    // Keep the icons of a box's goods loaded, with one registration for each icon however often it is named.
+    void RegisterUsingIconAtlas(const VtLuckyBoxData& box);
+    void UnRegisterUsingIconAtlas();
+    // A material of the template "LuckyBoxTexture", or null.
+    Ref<Material> GetLBMaterial(const std::string& name);
+
+    // A box is new until its information has been opened. The tags are kept in the server's store; this loads them, and
+    // removes those of boxes that have left the catalogue.
+    Routine _Request_EtcData();
+    void SetNewTagInfo(const VtEtcDataResultGroup* group);
+    bool HasNewLuckyBox(int32_t lbid) const;
+    // Whether a box of the home's list was new at the load and still is.
+    bool HasNew() const;
+    // Returns the request that stores the change, if there is one.
+    RoutineHandle RemoveNewTag(int32_t lbid);
+    // Clears the box's tag and opens its information.
+    void ShowLuckyBoxInfo(LuckyBoxPtr box);
+
+    // Checks a purchase, asks the player and sends it. One draw is paid with tickets whenever there are enough; ten
+    // only with bTicket.
+    void BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket);
+    void ChangeMPointToItem(LuckyBoxPtr box, const DBC_LBGoods& goods);
+    // Says that the box is no longer sold, then closes its windows and reloads the catalogue.
+    void ShowTimeoverMsgBox();
+    // The last purchase.
+    const LuckyBoxPtr& selectedData() const { return m_selected; }
+    bool UseTenLuckyBox() const { return m_bUseTen; }
+    bool IsUseTicket() const { return m_bUseTicket; }
+    bool IsUseMPoint() const { return m_bUseMPoint; }
+
+    // Shuffles the drawn goods and starts the opening; an exchange goes straight to the result.
+    void SetBuyResult(List<int32_t> rewardIds, bool isChangeMPoint);
+    // The developer mode's draw, which costs nothing and gives every prize the same chance.
+    void SetDummyResult();
+    // An id without a row is null here.
+    const Goods& GetResultList() const { return m_LBGoodsResultList; }
+    Ref_LBCapsuleType HighestCapsuleResult() const;
+    bool HasSuperRareResult() const;
+
+private:
+    void OnCreated() override;
+    void OnDestroyed() override;
+    void InitDummyList();
+    bool IsInGroup(int32_t groupId, int32_t lbid) const { return m_groups.contains({groupId, lbid}); }
+    void OnModeShown(const std::string& keyName, const VtUIModeArgs& args);
+    static Routine _Show_LuckyBoxInfo(LuckyBoxPtr box);
+    void RequestBuyLuckyBox();
+
+    std::map<int32_t, Goods> m_goods;                // by box
+    std::set<std::pair<int32_t, int32_t>> m_groups;  // group and box
+    std::vector<LuckyBoxPtr> m_lbList;               // in the order of showing
+    std::multimap<int32_t, LuckyBoxPtr> m_itemids;   // the boxes that give an item, in that order
+    double m_LastRefreshTime = 0;
+    std::map<int32_t, int32_t> m_dictDailyReward;
+    std::set<std::string> m_RegisteredSpriteNames;
+    Ref<VtLuckyBoxTexture> m_lbTexture;
+
+    std::map<int32_t, bool> m_tags;  // true is new, and so is a box without an entry
+    std::vector<std::string> m_etcRemoves;
+
+    LuckyBoxPtr m_selected;
+    bool m_bUseTen = false, m_bUseTicket = false, m_bUseMPoint = false;
+    Goods m_LBGoodsResultList;
+};

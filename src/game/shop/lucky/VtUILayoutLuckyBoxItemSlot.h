@@ -1,0 +1,56 @@
+// The cells of a lucky box's goods: plain, with the chance, and with the price in mileage points.
+#pragma once
+
+#include "game/shop/lucky/VtLuckyBoxData.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class UIRect;
+class VtUILayoutLBResult;
+class VtUILayoutScrollView;
+struct DBC_LBGoods;
+
+class VtUILayoutLuckyBoxItemSlot : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutLuckyBoxItemSlot)
+
+public:
+    struct ItemSlotData : VtUILayoutItem::DrawData {
+        Row<DBC_LBGoods> m_dbcLBGoods = nullptr;
+        LuckyBoxPtr m_luckyBoxData;
+        int32_t m_nTotalRate = 0;  // the weights of all goods of the box
+    };
+
+    // Fills a list of any of these cells with a box's goods; without a box it is cleared.
+    static void ShowGoods(VtUILayoutScrollView* view, const LuckyBoxPtr& box);
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+
+    // Set by the layout.
+    Ref<VtUILayoutLBResult> m_LBResult;
+    Ref<Node> m_LimitRootObj;  // the sold-out mark
+    Ref<Label> m_NameLabel;
+
+protected:
+    virtual void Draw(const ItemSlotData& data, UIRect* clippingRect);
+};
+
+class VtUILayoutLuckyBoxRateSlot final : public VtUILayoutLuckyBoxItemSlot {
+    CLASS_TYPE(VtUILayoutLuckyBoxRateSlot)
+
+public:
+    // In percent with up to four decimals: 33.3333%.
+    static std::string GetRateText(int32_t rate, int32_t totalRate);
+
+    Ref<Label> m_labelRate;
+
+private:
+    void Draw(const ItemSlotData& data, UIRect* clippingRect) override;
+};
+
+class VtUILayoutLuckyBoxMPointItemSlot final : public VtUILayoutLuckyBoxItemSlot {
+    CLASS_TYPE(VtUILayoutLuckyBoxMPointItemSlot)
+
+private:
+    void Draw(const ItemSlotData& data, UIRect* clippingRect) override;
+};

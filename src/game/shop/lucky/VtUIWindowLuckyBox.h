@@ -1,0 +1,30 @@
+// The list of the lucky boxes of VtLuckyBoxMgr::ShowLuckyBoxGroup.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class VtUILayoutScrollView;
+enum class eVtIndicatorOption : int32_t;
+
+class VtUIWindowLuckyBox final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowLuckyBox)
+
+public:
+    // The next layout scrolls to this box and points at it.
+    void FocusIndicatorByLuckyBoxID(int32_t lbid, eVtIndicatorOption option);
+    void UpdateLayoutScroll();
+    void UpdateLayoutTagInfo();
+
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+    void OnButton_ItemGuide();
+
+    Ref<VtUILayoutScrollView> ShopItemLayout;
+    Ref<Node> m_EmptyRootObj;
+
+private:
+    void SettingIndicator();
+
+    int32_t FocusIndicatorId = 0;
+    eVtIndicatorOption FocusIndicatorOption{};
+};

@@ -1,0 +1,77 @@
+// The opening of a lucky box: an intro, then for each prize its capsule (VtUIWindowLuckyBoxOpen) and what comes out
+// (VtUIWindowLuckyBoxShow), and at last the result window. It runs in the global task queue, so no other result
+// interrupts it.
+#pragma once
+
+#include "data/Row.h"
+#include "game/shop/lucky/LuckyBoxSound.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class Sprite;
+class VtUIEffectHandler;
+class VtUILayoutLBResult;
+struct DBC_LBGoods;
+
+class VtUIWindowLuckyBoxLoading final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowLuckyBoxLoading)
+
+public:
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+
+    // The layout's events call these two.
+    void OnShowLuckyBoxOpen();
+    void OnShowGoodFeelingEffect();
+    void OnButton_Skip() { m_bSkip = true; }
+    void OnButton_Next() { m_bNext = true; }
+    void ShowLuckyBoxResult();
+    void StopSoundAll();
+
+    // Real seconds: the intro; and for a capsule and a prize, until a tap counts and until it goes on by itself.
+    float WaitStarting = 4;
+    float OpenForceWait = 1.4f, OpenAutoNext = 60;
+    float ShowForceWait = 0.8f, ShowAutoNext = 2.5f;
+    List<Ref<VtUIEffectHandler>> m_Eff_Good_feelings;  // announce a super rare prize
+    Ref<Node> m_IntroRootObj, m_CountRootObj;
+    Ref<Label> m_CountLabel;
+    List<LuckyBoxSound> m_LuckyBoxBGMSounds;
+
+private:
+    using Self = Ref<VtUIWindowLuckyBoxLoading>;
+    static Routine _PlaySequence(Self self);
+    static Routine _WaitStep(Self self, float forceWait, float autoNext);
+    static bool IsPlaying(const Self& self) { return self && self->IsShowWindow() && !self->m_bSkip; }
+    Routine _PlaySound(size_t index);
+    void ShowCount(size_t left);
+
+    bool m_bSkip = false, m_bNext = false;
+};
+
+// A closed capsule in the colour of its grade.
+class VtUIWindowLuckyBoxOpen final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowLuckyBoxOpen)
+
+public:
+    void SetCapsule(Row<DBC_LBGoods> goods);
+    void OnShowAfter() override;
+
+    Ref<Sprite> m_CapsuleSprite;
+};
+
+// The prize that has come out of a capsule.
+class VtUIWindowLuckyBoxShow final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowLuckyBoxShow)
+
+public:
+    void ShowWindowLuckyboxShow(Row<DBC_LBGoods> goods);
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    Ref<VtUILayoutLBResult> m_LBResult;
+    Ref<Label> m_ItemNameLabel;
+
+private:
+    Row<DBC_LBGoods> m_dbc = nullptr;
+};

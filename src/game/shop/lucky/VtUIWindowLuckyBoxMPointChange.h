@@ -1,0 +1,29 @@
+// Asks whether to exchange mileage points for a prize of the box that VtUIWindowLuckyBoxMPointInfo shows.
+#pragma once
+
+#include "data/Row.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class VtUILayoutLBResult;
+struct DBC_LBGoods;
+
+class VtUIWindowLuckyBoxMPointChange final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowLuckyBoxMPointChange)
+
+public:
+    // Nothing without goods, their item or a price.
+    void ShowMPointChange(Row<DBC_LBGoods> goods, int32_t mPoint);
+
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+    void OnButton_Change();
+
+    Ref<VtUILayoutLBResult> m_LBResult;
+    Ref<Label> m_userMPointLabel;  // shows the price
+    Ref<Label> m_itemNameLabel, m_itemChangeDescLabel;
+
+private:
+    Row<DBC_LBGoods> m_dbcGoods = nullptr;
+    int32_t m_MPoint = 0;
+};

@@ -1,0 +1,30 @@
+// The prizes of the last draw or exchange of VtLuckyBoxMgr, and the mileage points that it has earned.
+#pragma once
+
+#include "game/shop/lucky/LuckyBoxSound.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtUILayoutLBResult;
+
+class VtUIWindowLuckyBoxResult final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowLuckyBoxResult)
+
+public:
+    void OnShowAfter() override;
+    void OnShowActionFinish() override;
+    void OnHideAfter() override;
+
+    void OnButton_Confirm();
+    void OnButton_Share();
+    void StopSoundAll();
+
+    Ref<Node> m_LBResultOneRootObj, m_LBResultTenRootObj;
+    Ref<VtUILayoutLBResult> m_LBResultOne;
+    List<Ref<VtUILayoutLBResult>> m_LBResultTen;
+    List<LuckyBoxSound> m_LuckyBoxSounds;  // by the highest grade
+
+private:
+    void ShowPrizes();
+    void ClearPrizes();
+    Routine _PlaySound(size_t grade);
+};

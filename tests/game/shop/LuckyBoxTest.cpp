@@ -1,0 +1,213 @@
+#include "core/VtTask.h"
+#include "game/GameTest.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/shop/lucky/VtLuckyBoxMgr.h"
+#include "game/shop/lucky/VtUILayoutLuckyBoxItemSlot.h"
+#include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
+#include "script/Belongings.h"
+#include "standin/game/PlayerState.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+class LuckyBoxTest : public GameTest {
+protected:
+    static constexpr int32_t freeBox = 1, goldBox = 2, gemBox = 3, heartBox = 4, ticket = 6031;
+
+    LuckyBoxTest() { LogIn(Account::Rich); }
+
+    static VtLuckyBoxMgr& Boxes() { return *VtLuckyBoxMgr::Get(); }
+    static CDProfile& Wallet() { return *CDUser::Mine()->Profile; }
+    UserGameData& ServerWallet() { return *Player().info->gameData; }
+    void HoldTickets(int32_t count) {
+        Player().info->stackItemInventory.Remove(ticket);
+        if (count == 0) return;
+        UserStackItem& stack = Player().info->stackItemInventory[ticket];
+        stack.itemId = ticket;
+        stack.count = count;
+    }
+    void Open(int32_t box) {
+        Play("tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/LuckyBox");
+        Boxes().ShowLuckyBoxInfo(Boxes().FindBox(box));
+        Settle();
+    }
+    void ExpectSameAsServer() {
+        const Belongings shown = Belongings::Read();
+        Play("restart");
+        EXPECT_EQ(shown.Compare(Belongings::Read()), "");
+    }
+    // Runs a rule of the server and returns its reply, or the code of its refusal.
+    template <class REQ>
+    Ref_CmdResult Send(REQ req, typename REQ::Reply* res = nullptr) {
+        Ref_CmdResult code = Ref_CmdResult::SUCCESS;
+        ChangePlayer([&](Visit& visit) {
+            try {
+                const std::string reply = (*Rules::Find(req.GetUrl()))(visit, JsonMapper::ToJson(req));
+                if (res) *res = *JsonMapper::ToObject<typename REQ::Reply>(reply);
+            } catch (const Refusal& refusal) {
+                code = refusal.code;
+            }
+        });
+        return code;
+    }
+    template <class REQ>
+    static REQ Order(int32_t box, int32_t count = 1, int32_t group = 1) {
+        REQ req;
+        req.luckyBoxId = box;
+        req.luckyBoxGroupId = group;
+        if constexpr (requires { req.count; }) req.count = count;
+        if constexpr (requires { req.ticketItemId; }) req.ticketItemId = ticket;
+        return req;
+    }
+};
+
+}  // namespace
+
+TEST(LuckyBoxRate, HasUpToFourDecimals) {
+    for (const auto& [rate, total, text] : std::vector<std::tuple<int, int, std::string>>{
+             {1, 3, "33.3333%"}, {1, 8, "12.5%"}, {5, 10000, "0.05%"}, {50, 1000, "5%"}, {0, 0, "0%"}})
+        EXPECT_EQ(VtUILayoutLuckyBoxRateSlot::GetRateText(rate, total), text);
+}
+
+TEST_F(LuckyBoxTest, ChargesTheSalePriceThatItShows) {
+    ServerWallet().heart = 200;
+    Open(heartBox);
+    Play(R"(expect LuckyBox_Popup_Info/Ten/Price/Amount 200
+            tap LuckyBox_Popup_Info/Ten
+            tap LuckyBox_Confirm/Ok
+            tap LuckyBox_Progress_Loading/Skip
+            tap LuckyBox_Result/Confirm
+            tap LuckyBox_Popup_Info/One
+            expect !LuckyBox_Confirm)");
+    EXPECT_EQ(Wallet().Heart(), 0);
+    EXPECT_EQ(Boxes().GetResultList().size(), 10u);
+    ExpectSameAsServer();
+}
+
+TEST_F(LuckyBoxTest, TicketsPayForWholeDrawsAndEarnNoMileage) {
+    HoldTickets(23);
+    Open(gemBox);
+    const int64_t gems = Wallet().Cash();
+    Play(R"(expect !LuckyBox_Popup_Info/One
+            tap LuckyBox_Popup_Info/Ticket
+            tap Popup_Luckybox_Purchase/Many
+            tap LuckyBox_UseTicket/Ok
+            tap LuckyBox_Progress_Loading/Skip
+            expect LuckyBox_Result/Prize4
+            expect !LuckyBox_Result/Prize5
+            expect !LuckyBox_Result/Points
+            tap LuckyBox_Result/Confirm
+            expect LuckyBox_Popup_Info/One)");
+    EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(ticket), 3);
+    EXPECT_EQ(Wallet().Cash(), gems);
+    EXPECT_EQ(Wallet().MPoint(), 500);
+    ExpectSameAsServer();
+}
+
+TEST_F(LuckyBoxTest, TheOpeningDropsEarlyTapsAndCountsDown) {
+    Open(goldBox);
+    Play("tap LuckyBox_Popup_Info/Ten\n tap LuckyBox_Confirm/Ok");
+    const auto isShown = [](eVtWindowType type) { return VtUIGlobalWindowMgr::Get()->IsShowWindow(type); };
+    const auto tap = [] {
+        VtUIWindowOf<VtUIWindowLuckyBoxLoading>(eVtWindowType::LuckyBox_Progress_Loading)->OnButton_Next();
+    };
+    Play("until LuckyBox_Progress_Open\n wait 1.5\n expect LuckyBox_Progress_Loading/Count 10");
+    tap();
+    Until([&] { return isShown(eVtWindowType::LuckyBox_Show); });
+    Until([&] { return isShown(eVtWindowType::LuckyBox_Progress_Open); });
+    Play("wait 1");
+    tap();
+    Play("wait 30\n expect LuckyBox_Progress_Open\n expect LuckyBox_Progress_Loading/Count 9");
+    tap();
+    Play("wait 0.6\n expect LuckyBox_Show\n expect LuckyBox_Progress_Loading/Count 8");
+}
+
+TEST_F(LuckyBoxTest, AFreeDrawComesBackWhileItsWindowIsOpen) {
+    Open(freeBox);
+    Play(R"(tap LuckyBox_Popup_Info/Free
+            tap LuckyBox_UseFreeType/Ok
+            tap LuckyBox_Progress_Loading/Skip
+            tap LuckyBox_Result/Confirm
+            expect LuckyBox_Popup_Info/Wait/Time)");
+    EXPECT_FALSE(Boxes().IsAvailableFreeLuckyBox());
+    EXPECT_EQ(Send(Order<BuyFreeLuckyBoxReq>(freeBox)), Ref_CmdResult::INVALID_LUCKYBOX_COOLTIME);
+    Play(R"(skip 14400
+            expect !LuckyBox_Popup_Info/Wait/Time
+            tap LuckyBox_Popup_Info/Free
+            tap LuckyBox_UseFreeType/Ok
+            restart)");
+    EXPECT_EQ(Boxes().FindBox(freeBox)->freeCount(), 1);
+}
+
+TEST_F(LuckyBoxTest, FailuresLeaveTheWindowsUsable) {
+    Open(goldBox);
+    Play("back\n fail NIMBO_INVALIDPARAMETER");
+    Boxes().ShowLuckyBoxInfo(Boxes().FindBox(goldBox));
+    Play(R"(until QvGameServer_Error
+            tap QvGameServer_Error/One
+            expect LuckyBox_Popup_Info/Prize[7]
+            tap LuckyBox_Popup_Info/Ten
+            fail INVALID_LUCKYBOX_ACTIVELTIME
+            tap LuckyBox_Confirm/Ok
+            tap Shop_Set_Timeover/One
+            expect !LuckyBox_Popup_Info
+            expect LuckyBox_MainList/Picture[4])");
+    EXPECT_EQ(Wallet().Gold(), 1'000'000);
+}
+
+TEST_F(LuckyBoxTest, TagsAreStoredOnceSeenAndPurgedOnlyAgainstACatalogue) {
+    auto& stored = Player().etcData["LuckyBoxTagInfo"];
+    for (const char* key : {"1", "2", "4", "77"}) stored[key] = "FALSE";
+    Start();
+    EXPECT_FALSE(Player().etcData["LuckyBoxTagInfo"].Find("77"));
+    EXPECT_TRUE(Boxes().HasNew());
+    Open(gemBox);
+    EXPECT_FALSE(Boxes().HasNew());
+    Play("restart\n tap Room_Hud_Menu/Menu\n expect !Room_Hud_Menu/LuckyBox/New\n expect Room_Hud_Menu/LuckyBox/Free");
+
+    Boxes().SetByNimbo({}, {});
+    VtTask::Request(Boxes()._Request_EtcData());
+    Settle();
+    EXPECT_EQ(Player().etcData["LuckyBoxTagInfo"].size(), 4u);
+}
+
+TEST_F(LuckyBoxTest, TheServerRefusesWhatIsNotOnOffer) {
+    using enum Ref_CmdResult;
+    HoldTickets(4);
+    ServerWallet().gold = 499;
+    ServerWallet().mPoint = 399;
+    Start();
+    EXPECT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(goldBox)), NOT_ENOUGH_PRICE);
+    EXPECT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(gemBox, 7)), INVALID_LUCKYBOX_COUNT);
+    EXPECT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(gemBox, 1, 2)), INVALID_LUCKYBOX_ID);
+    EXPECT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(freeBox)), INVALID_LUCKYBOX_ID);
+    EXPECT_EQ(Send(Order<BuyFreeLuckyBoxReq>(gemBox)), INVALID_LUCKYBOX_ID);
+    EXPECT_EQ(Send(Order<BuyLuckyBoxTicketReq>(gemBox)), INVALID_LUCKYBOX_TICKET);
+    EXPECT_EQ(Send(Order<BuyLuckyBoxTicketReq>(goldBox, -1)), INVALID_LUCKYBOX_COUNT);
+    for (const auto& [box, prize, code] : {std::tuple(gemBox, 27, NOT_ENOUGH_PRICE),
+                                           {gemBox, 11, NIMBO_INVALIDPARAMETER},
+                                           {goldBox, 11, INVALID_LUCKYBOX_NOT_USE_MPOINT}}) {
+        auto req = Order<BuyLuckyBoxGoodsReq>(box);
+        req.luckyBoxRewardId = prize;
+        EXPECT_EQ(Send(req), code);
+    }
+    ExpectSameAsServer();
+}
+
+TEST_F(LuckyBoxTest, TheServerKeepsDailyLimitsAndItsPromise) {
+    ServerWallet().heart = ServerWallet().cashFree = 100'000;
+    Start();
+    std::map<int32_t, int32_t> drawn;
+    for (int i = 0; i < 40; ++i) {
+        BuyLuckyBoxMoneyRes res;
+        ASSERT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(heartBox, 10), &res), Ref_CmdResult::SUCCESS);
+        for (const int32_t prize : res.rewardIds) ++drawn[prize];
+        ASSERT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(gemBox, 10), &res), Ref_CmdResult::SUCCESS);
+        EXPECT_GE(std::ranges::max(res.rewardIds), 23);
+    }
+    EXPECT_EQ(drawn[35], 2);
+    EXPECT_EQ(drawn[36], 1);
+    Open(heartBox);
+    Play("expect LuckyBox_Popup_Info/SoldOut[2]\n expect !LuckyBox_Popup_Info/SoldOut[3]");
+}
