@@ -1,4 +1,5 @@
 // The main shop and the currency shop, played against the server.
+#include "core/VtTask.h"
 #include "data/Discount.h"
 #include "data/ItemTerms.h"
 #include "game/AgreeUntilQuiet.h"
@@ -8,6 +9,7 @@
 #include "game/hud/CDMainMenu.h"
 #include "game/RefusalOf.h"
 #include "game/shop/CDShop.h"
+#include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/goods/VtUILayoutShopSlot.h"
 #include "game/shop/goods/VtUIShopSlotInfo.h"
 #include "game/shop/placing/CDShopEditBottom.h"
@@ -97,6 +99,17 @@ TEST_F(GoodsTest, OpensOnFocusedGoodsAlsoWithoutTheSets) {
     ASSERT_TRUE(cell);
     EXPECT_TRUE(cell->isShowIndicator);
     EXPECT_EQ(Shop().OpenTabType, Type_ShopTapType::TREE);
+}
+
+TEST_F(GoodsTest, ClothesSkinsAndPotionsArrive) {
+    Start();
+    for (const int32_t goodsId : {1101, 1091, 1131}) {
+        const int32_t itemId = DBC_ShopGoods::GetData(goodsId, true)->ItemId, held = Me().GetItemCurrentCount(itemId);
+        VtTask::Request(VtRequest::_Item_Buying(Goods_BuyPlaceType::NormalShop_Inven, goodsId));
+        Settle();
+        EXPECT_EQ(Me().GetItemCurrentCount(itemId), held + 1) << goodsId;
+        EXPECT_SAME(RealState(), ServerState());
+    }
 }
 
 TEST_F(GoodsTest, AStaleDiscountBuysNothingAndIsLoadedAgain) {
