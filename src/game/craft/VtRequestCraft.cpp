@@ -68,7 +68,9 @@ Routine _Work(Row<DBC_CraftingData> recipe, REQ req, Apply apply) {
     if (!me || !result) co_return VtUIWindowCraftingLoading::Close();
     apply(*me, *result, *kept);
     VtUtil::UpdateUIByChange();
-    if (VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail()) list->UpdateCraftingDetailList();
+    // The list of reforms may be empty now, and says so. The result rebuilds it when it closes.
+    if (VtUIWindowCraftingDetail* list = recipe->IsReform ? nullptr : VtUIMode::WindowCraftingDetail().Get())
+        list->UpdateCraftingDetailList();
 }
 
 // The result is filled before the reply is applied: it shows the difference.

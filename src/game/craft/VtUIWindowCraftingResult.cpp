@@ -6,6 +6,7 @@
 #include "game/craft/reform/CDReformMake.h"
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"
 #include "game/craft/VtCraftingStepMgr.h"
+#include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
@@ -13,9 +14,11 @@
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/player/CDUser.h"
 #include "game/timeline/VtUIWindowTimelineWrite.h"
+#include "generated/data/DBC_CraftingData.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
 #include "generated/net/developer.h"
+#include "generated/net/localitems.h"
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
 #include "ui/window/VtUIMode.h"
@@ -34,7 +37,8 @@ void VtUIWindowCraftingResult::SetCraftingResultWindow(const CraftItemRes& res, 
 void VtUIWindowCraftingResult::SetCraftingResultWindow(const RES_CRAFTING_MAKEITEM& res, const ResLevelUpInfo* levelUp,
                                                        int32_t makeCount) {
     CDCraftingResult::Get()->SetCraftingResultContext(res, *this, makeCount);
-    Open(false, levelUp && levelUp->IsLevelUp);
+    const Row<DBC_CraftingData> recipe = DBC_CraftingData::GetData(res.CraftingID, false);
+    Open(recipe && recipe->IsReform, levelUp && levelUp->IsLevelUp);
     if (IsLevelUp) CDLevelUpResult::Get()->ShowWindowByCraftingResult_Client(*levelUp);
 }
 
@@ -83,12 +87,14 @@ void VtUIWindowCraftingResult::OnButton_Share() {
 }
 
 void VtUIWindowCraftingResult::OnButton_Close() {
-    if (!m_bReform)
+    if (!m_bReform) {
         VtUIMode::End(eVtUIMode::Craft_Result);
-    else if (CDReformMake::Get()->IsGuildReformMake)
+    } else if (CDReformMake::Get()->IsGuildReformMake) {
         VtUIWindowGuildReformSelect::ReturnFrom({eVtUIMode::Craft_Result, eVtUIMode::Guild_Craft_Ready});
-    else
+    } else {
         VtUIMode::EndList(VtUIMode::none, {eVtUIMode::Craft_Result, eVtUIMode::Guild_Craft_Ready});
+        if (VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail()) list->UpdateCraftingDetailList();
+    }
     // Otherwise the level-up window does it when it closes.
     if (!IsLevelUp) VtCraftingStepMgr::Get()->CheckStepAfterCrafting();
 }

@@ -348,7 +348,7 @@ TEST_F(Crafting, TheServerRefusesWhatIsNotAllowed) {
     };
     Hold(Log, 5);
     Hold(6041, 0);
-    Hold(100'004'003, 1);
+    Hold(100'004'010, 1);
     const std::string before = JsonMapper::ToJson(Player());
     EXPECT_EQ(craft(bench, PlankRecipe, 3), NOT_ENOUGH_ITEM);
     EXPECT_EQ(craft(bench, PlankRecipe, -1), NIMBO_INVALIDPARAMETER);
@@ -360,7 +360,7 @@ TEST_F(Crafting, TheServerRefusesWhatIsNotAllowed) {
     EXPECT_EQ(upgrade(BeginUpgradeFieldObjectReq(), 4503), NIMBO_INVALIDPARAMETER);
     EXPECT_EQ(upgrade(CompleteUpgradeFieldObjectReq(), BetterBench), INVALID_FIELD_OBJECT);
     EXPECT_EQ(reform(Bed), NOT_ENOUGH_ITEM);
-    EXPECT_EQ(reform(100'004'003), OPEN_CONDITION_FAIL);
+    EXPECT_EQ(reform(100'004'010), OPEN_CONDITION_FAIL);
     EXPECT_EQ(JsonMapper::ToJson(Player()), before);
 
     EXPECT_EQ(upgrade(BeginUpgradeFieldObjectReq(), BetterBench), SUCCESS);

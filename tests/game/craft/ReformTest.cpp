@@ -1,17 +1,19 @@
 #include "game/craft/CraftTest.h"
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"
 #include "game/guild/CDGuildOffince.h"
+#include "generated/data/DBC_ReformItemData.h"
+#include "standin/game/Decoration.h"
 
 namespace {
 
 class Reform : public CraftTest {
 protected:
-    static constexpr int32_t BetterChair = 100'000'000 + Chair;
+    static constexpr int32_t Shelf = 4007, Lamp = 4010, BetterLamp = 100'000'000 + Lamp;
 };
 
 TEST_F(Reform, RaisesOnePieceAndReturnsToTheList) {
-    Hold(Table, 0);
-    Hold(Chair, 2);
+    Hold(Shelf, 0);
+    Hold(Lamp, 2);
     Play(R"(tap item:4571
             until Craft_Select
             wait 2
@@ -23,21 +25,49 @@ TEST_F(Reform, RaisesOnePieceAndReturnsToTheList) {
             tap Craft_Result/Close
             until Craft_Select/ReformCell
             expect !Guild_Reform_Select)");
-    EXPECT_EQ(Owned(Chair), 1);
-    EXPECT_EQ(Owned(BetterChair), 1);
+    EXPECT_EQ(Owned(Lamp), 1);
+    EXPECT_EQ(Owned(BetterLamp), 1);
     EXPECT_EQ(Gold(), 1'000'000 - 60);
 }
 
+TEST_F(Reform, TheLastPieceShowsItsResultBeforeTheListCloses) {
+    Hold(Shelf, 0);
+    Play(R"(tap item:4571
+            until Craft_Select
+            wait 2
+            tap Craft_Select/ReformCell
+            tap Guild_Craft_Ready/Make
+            tap Do_Reform_Confirm/Ok
+            until Craft_Result
+            wait 1
+            expect !No_Furniture_Inventory
+            tap Craft_Result/Close
+            tap No_Furniture_Inventory/One
+            expect !Craft_Select)");
+    EXPECT_TRUE(Avatar().IsObjectActive());
+}
+
+TEST_F(Reform, APlacedPieceScoresWhatItsRowPromises) {
+    Start();
+    UserFieldData home = *Player().fields;
+    const auto score = [&](int32_t itemId) {
+        std::ranges::find(home.velmoraFieldObjects, bench, &UserFieldObject::id)->itemId = itemId;
+        return CalculateDecoInfo(*Player().info, home).maxDecoPoint;
+    };
+    for (const Row<DBC_ReformItemData> reform : DBC_ReformItemData::GetAll())
+        EXPECT_EQ(score(reform->ItemId) - score(0), reform->DecoPoint) << reform->ItemId;
+}
+
 TEST_F(Reform, AnEmptyListClosesItself) {
-    Hold(Table, 0);
-    Hold(Chair, 0);
-    Hold(BetterChair, 1);  // its next grade needs a guild
+    Hold(Shelf, 0);
+    Hold(Lamp, 0);
+    Hold(BetterLamp, 1);  // its next grade needs a guild
     Play("tap item:4571\n until No_Furniture_Inventory\n tap No_Furniture_Inventory/One\n expect !Craft_Select");
     EXPECT_TRUE(Avatar().IsObjectActive());
 }
 
 TEST_F(Reform, TheGuildsSelectionFiltersSearchesAndComesBack) {
-    Hold(BetterChair, 1);
+    Hold(BetterLamp, 1);
     Start();
     CDGuildOffince::Get()->SetGuildLevel(2);
     VtUIMode::WindowGuildReformSelect()->ShowReformSelectWindow(ReformBench, Shown(reformBench)->contextData);
@@ -50,7 +80,7 @@ TEST_F(Reform, TheGuildsSelectionFiltersSearchesAndComesBack) {
             expect !Guild_Reform_Select/GuildReformCell[3]
             tap Guild_Reform_Select/Search
             tap Popup_Common_Search/Field
-            type " 탁자 "
+            type " 책장 "
             tap Popup_Common_Search/Search
             expect !Guild_Reform_Select/GuildReformCell[2]
             tap Guild_Reform_Select/GuildReformCell
@@ -61,7 +91,7 @@ TEST_F(Reform, TheGuildsSelectionFiltersSearchesAndComesBack) {
             until Craft_Result
             tap Craft_Result/Close
             until Guild_Reform_Select)");
-    EXPECT_EQ(Owned(100'000'000 + Table), 1);
+    EXPECT_EQ(Owned(100'000'000 + Shelf), 1);
     EXPECT_TRUE(Avatar().IsObjectActive());
 }
 

@@ -14,7 +14,7 @@
 class BagTest : public GameTest {
 protected:
     static constexpr int32_t Carrot = 1001, Potato = 1005, AppleTree = 2101, Table = 4002, Chair = 4003, Rug = 4006,
-                             StarLamp = 4010, Bread = 4401, Perfume = 6011, HairDye = 6021, ShinyTable = 100'004'002;
+                             StarLamp = 4010, Bread = 4401, Perfume = 6011, HairDye = 6021, ShinyShelf = 100'004'007;
 
     // Starts the game with these stacks alone.
     void StartWith(const std::map<int32_t, int32_t>& counts) {

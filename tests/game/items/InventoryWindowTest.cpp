@@ -25,15 +25,15 @@ VtUIBaseItemSlotInfo& SlotOf(int32_t itemId) {
 }  // namespace
 
 TEST_F(BagTest, ShowsStacksThenFreeSlots) {
-    StartWith({{Carrot, 3}, {Chair, 1}, {ShinyTable, 1}});
+    StartWith({{Carrot, 3}, {Chair, 1}, {ShinyShelf, 1}});
     OpenBag();
     EXPECT_EQ(Slots().size(), size_t(Me().Inventory->InventorySlotCount()));
-    EXPECT_THAT(Listed(), UnorderedElementsAre(Carrot, Chair, ShinyTable));
+    EXPECT_THAT(Listed(), UnorderedElementsAre(Carrot, Chair, ShinyShelf));
     EXPECT_TRUE(SlotOf(Carrot).m_ItemIconSprite->GetNode().IsActive());
     EXPECT_FALSE(SlotOf(Chair).m_ItemIconSprite->GetNode().IsActive());
     EXPECT_FALSE(SlotOf(Chair).m_ItemCountLabel->GetNode().IsActive());
-    EXPECT_EQ(SlotOf(ShinyTable).m_BuildUpLabel->GetText(), "+1");
-    EXPECT_EQ(SlotOf(ShinyTable).m_DecoLabel->GetText(), "+9");
+    EXPECT_EQ(SlotOf(ShinyShelf).m_BuildUpLabel->GetText(), "+1");
+    EXPECT_EQ(SlotOf(ShinyShelf).m_DecoLabel->GetText(), "+15");
 
     // The cells that showed furniture are free slots now.
     Play("expect !Inventory_main/Filter\ntap Inventory_main/Tabs/Materials\nexpect !Inventory_main/Deco");

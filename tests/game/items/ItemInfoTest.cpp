@@ -77,10 +77,10 @@ TEST_F(BagTest, OffersGoodsOnlyAtAPriceThatHolds) {
 
 TEST_F(BagTest, AReformedItemHasItsOwnFacts) {
     StartWith({});
-    Info().ShowItemInfo({}, {.Item_ID = ShinyTable});
-    EXPECT_EQ(Info().TopItemInfo->ItemName(), "반들반들 탁자");
+    Info().ShowItemInfo({}, {.Item_ID = ShinyShelf});
+    EXPECT_EQ(Info().TopItemInfo->ItemName(), "반들반들 책장");
     EXPECT_EQ(Info().TopItemInfo->ItemBuildUp(), "+1");
-    EXPECT_EQ(Info().ItemDecoPoint(), "+9");
+    EXPECT_EQ(Info().ItemDecoPoint(), "+15");
     Info().ShowItemInfo({}, {.Item_ID = AppleTree});
     EXPECT_EQ(Info().TopItemInfo->ItemBuildUp(), "");
     EXPECT_EQ(Info().ItemDecoPoint(), "-4");

@@ -39,9 +39,10 @@ void CDCommonItemInfo::SetItemDataInfo(VtUICommonItemInfo& panel, Row<DBC_ItemDa
     if (!item) return;
     ItemId = item->ItemId;
     NewItemID = newItemId;
+    if (ItemTexts::GetReformLevel(newItemId) == 0) reformData = nullptr;
     SetSprite(panel, *item);
-    SetNameInfo(ItemTexts::GetName(*item, ItemTexts::GetReformLevel(newItemId) > 0 ? reformData : nullptr),
-                ItemTexts::GetDescription(*item));
+    BaseItemInfo->InitItemSlot(item, 1, 0, 0, reformData);
+    SetNameInfo(ItemTexts::GetName(*item, reformData), ItemTexts::GetDescription(*item));
     SetSizeInfo(item->PlaceWidth, item->PlaceHeight);
     SetCountInfo(count);
 }
@@ -90,7 +91,6 @@ void CDCommonItemInfo::SetPlaceInfo(VtUICommonItemInfo& panel, Type_AtlasType at
 void CDCommonItemInfo::SetSprite(VtUICommonItemInfo& panel, const DBC_ItemData& item) {
     const bool hasIcon = VtUtil::SetKit2dSprite(panel.m_ObjectHandler.Get(), &item, panel.m_ItemIconSprite.Get());
     SetIcon(panel, item.AtlasType, item.IconId, hasIcon);
-    BaseItemInfo->InitItemSlot(&item, 1);
 }
 
 void CDCommonItemInfo::SetIcon(VtUICommonItemInfo& panel, Type_AtlasType atlasType, const std::string& name,
