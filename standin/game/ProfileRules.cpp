@@ -1,5 +1,6 @@
 // Players as others see them, and the pictures of their profiles.
 #include "standin/game/Accounts.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInGameServer.h"
@@ -33,11 +34,17 @@ GetBriefUserProfilesRes GetBriefUserProfiles(Visit& visit, const GetBriefUserPro
     Require(!req.targetPlayerIds.IsNone());
     GetBriefUserProfilesRes res;
     res.briefProfiles = List<UserBriefProfile>::Empty();
-    for (const Text& playerId : req.targetPlayerIds) {
-        auto found = visit.players.All().find(playerId);
-        if (found != visit.players.All().end() && found->second.info && found->second.info->profile)
-            res.briefProfiles.push_back(*found->second.info->profile);
-    }
+    for (const Text& playerId : req.targetPlayerIds)
+        if (const std::optional<UserProfile> profile = FindProfile(visit, playerId))
+            res.briefProfiles.push_back(*profile);
+    return res;
+}
+
+GetProfileRes GetProfile(Visit& visit, const GetProfileReq& req) {
+    const std::optional<UserProfile> profile = FindProfile(visit, req.targetPlayerId);
+    if (!profile) throw Refusal{Ref_CmdResult::LEAVED_PLAYER};
+    GetProfileRes res;
+    res.profile = *profile;
     return res;
 }
 
@@ -60,7 +67,7 @@ SetProfileImageRes SetProfileImage(Visit& visit, const SetProfileImageReq& req) 
     return res;
 }
 
-const Rules rules{GetBriefUserProfiles, GetImageUploadUrl, SetProfileImage};
+const Rules rules{GetBriefUserProfiles, GetProfile, GetImageUploadUrl, SetProfileImage};
 
 void GivePhoto(Visit& visit) {
     UserProfile& profile = ProfileOf(visit);

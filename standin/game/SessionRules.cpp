@@ -6,6 +6,7 @@
 #include "standin/game/Decoration.h"
 #include "standin/game/Goods.h"
 #include "standin/game/LuckyBoxes.h"
+#include "standin/game/Market.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
 #include "standin/game/Rules.h"
@@ -28,6 +29,7 @@ bool BeginDay(Visit& visit) {
     if (data.dailyResetTime >= next) return false;
     data.dailyResetTime = next;
     data.foodCount = data.heartCount = 0;
+    RenewMarketAllowance(visit);
     visit.player.info->todayEatenFoods = nullptr;
     for (auto& [boxId, box] : visit.player.info->userLuckyBoxInfos) box.freeBuyCountOnToday = box.adBuyCountOnToday = 0;
     return true;
@@ -55,6 +57,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     res.dailyReset = BeginDay(visit);
     res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
     AddPromotions(visit, res);
+    OpenStall(visit);
     res.userInfo = player.info;
     res.userFieldData = player.fields;
     res.luckyBoxes = GetLuckyBoxes();

@@ -95,6 +95,24 @@ StandInGameServer::~StandInGameServer() = default;
 
 Date StandInGameServer::Now() const { return VtTimeSystem::UtcNow() + clockAhead; }
 
+void StandInGameServer::SendOnlinePush(const std::string& playerId, const Value& body) {
+    if (platformPush && std::ranges::count(connections, playerId, &Connection::playerId) > 0)
+        platformPush(playerId, body);
+}
+
+void StandInGameServer::ChangeAt(Date time, const std::string& playerId, void (*change)(Visit&)) {
+    routines.Start(ChangeLater(time, playerId, change));
+}
+
+// It polls, because tests and scripts move the clock.
+Routine StandInGameServer::ChangeLater(Date time, std::string playerId, void (*change)(Visit&)) {
+    do co_await RealSeconds(1);
+    while (Now() < time);
+    Visit visit{*this, players, players.Get(playerId), Now(), {}, {}};
+    change(visit);
+    players.Save(visit.player);
+}
+
 StandInGameServer::Fault StandInGameServer::TakeFault(const std::string& address) {
     std::deque<Fault>& waiting = faults[address];
     if (waiting.empty()) return {};

@@ -18,6 +18,7 @@
 #include "standin/web/LocalServer.h"
 
 enum class Ref_CmdResult : int32_t;
+struct Visit;
 
 class StandInGameServer {
 public:
@@ -65,6 +66,12 @@ public:
     // Sends a push to a player, or any text to everyone.
     void Push(const std::string& playerId, const std::string& uri, const std::string& body);
     void SendText(const std::string& text);
+    // Sends a push by way of the platform, if the player is connected and there is a platform.
+    void SendOnlinePush(const std::string& playerId, const Value& body);
+    std::function<void(const std::string& playerId, const Value& body)> platformPush;
+    // Changes a player without a request, once the server's clock has reached a time. It is forgotten when the server
+    // stops, so the next login must catch up.
+    void ChangeAt(Date time, const std::string& playerId, void (*change)(Visit&));
     // Ends all connections as a lost network does.
     void BreakConnections();
 
@@ -84,6 +91,7 @@ private:
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request,
                        std::vector<std::pair<std::string, std::string>>& pushes);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);
+    Routine ChangeLater(Date time, std::string playerId, void (*change)(Visit&));
     Fault TakeFault(const std::string& address);
 
     std::vector<Connection> connections;

@@ -58,6 +58,9 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     services.appOptions = own;
     services.orrinProfile.isAllowedMessage = services.isMessageAllowed;
     services.getMessages = [this]() -> std::vector<PzMessage>& { return game.players.Get(services.playerId).mails; };
+    game.platformPush = [this](const std::string& playerId, const Value& body) {
+        if (playerId == services.playerId) services.SendOnlinePush(body);
+    };
     services.offerExit = [] {
         VtString::MsgBox(Ref_FreeBundleString::Game_Quit_Ask, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
             if (answer == Type_MessageBoxResult::OkYes) VtUtil::ApplicationQuit();

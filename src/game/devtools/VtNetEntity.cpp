@@ -11,7 +11,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/shop/CDMarket.h"
+#include "game/shop/market/CDMarket.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/net/field.h"
 #include "generated/net/items.h"

@@ -8,7 +8,7 @@
 #include "game/pet/CDPetHouse.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
-#include "game/shop/CDMarket.h"
+#include "game/shop/market/CDMarket.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_FarmSlotData.h"
 #include "generated/data/DBC_InventoryExpandData.h"

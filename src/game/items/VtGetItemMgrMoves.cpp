@@ -25,7 +25,7 @@
 #include "game/shop/CDShopNpc.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtUIWindowLuckyBox.h"
-#include "game/shop/VtUIWindowMarket.h"
+#include "game/shop/market/VtUIWindowMarket.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUIWindowShopCash.h"
 #include "game/shop/VtUIWindowShopNpc.h"

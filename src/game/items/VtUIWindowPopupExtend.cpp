@@ -7,7 +7,7 @@
 #include "game/items/VtRequestInventory.h"
 #include "game/pet/VtRequestPet.h"
 #include "game/player/CDUser.h"
-#include "game/shop/VtRequestShop.h"
+#include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/enums/Ref_PriceType.h"
 

@@ -17,7 +17,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/VtUIWindowRequest.h"
-#include "game/shop/VtUIWindowMarket.h"
+#include "game/shop/market/VtUIWindowMarket.h"
 #include "game/social/CDFoodEmpty.h"
 #include "game/social/CDFriend.h"
 #include "game/social/CDFriendHome.h"
@@ -88,8 +88,7 @@ void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_
 }
 
 void RecvSale(const VtOnlinePush_Market& sale) {
-    if (VtUIWindowMarket* window = VtUIMode::WindowMarketMain())
-        window->UpdateByMarketPush(sale.saleId, sale.buyerId, sale.buyerNickname, sale.buyerProfileUrl);
+    VtUIWindowMarket::UpdateByMarketPush(sale.saleId, sale.buyerId, sale.buyerNickname, sale.buyerProfileUrl);
 }
 
 void RecvRequest(const VtOnlinePush_Request& request) {

@@ -6,3 +6,5 @@
 DESCRIBE_NOT_BUILT(VtUIWindowRequestSelect, VtUIWindow)
 
 void VtUIWindowRequestSelect::ShowRequestSelectWindow() { NotBuilt(); }
+
+void VtUIWindowRequestSelect::SearchRequestItemByKeyword(const std::string& keyword) { NotBuilt(); }

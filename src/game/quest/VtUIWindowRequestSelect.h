@@ -8,4 +8,5 @@ class VtUIWindowRequestSelect final : public VtUIWindow {
 
 public:
     void ShowRequestSelectWindow();
+    void SearchRequestItemByKeyword(const std::string& keyword);
 };

@@ -1,6 +1,7 @@
 #include "game/server/VtRequestEtcData.h"
 
 #include "core/CDGameOption.h"
+#include "core/LocalRecords.h"
 #include "core/VtGlobalLocalDBMgr.h"
 #include "core/VtServerConstants.h"
 #include "core/VtTask.h"
@@ -9,10 +10,10 @@
 #include "game/hud/CDMainMenu.h"
 #include "game/platform/social/CDFriendAdd.h"
 #include "game/quest/CDRequestSelect.h"
-#include "game/shop/CDMarket.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/CDShopNpc.h"
 #include "game/shop/goods/VtRequestGoods.h"
+#include "game/shop/market/CDMarket.h"
 #include "game/shop/VtRequestShop.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eVtLock.h"
@@ -52,6 +53,7 @@ void SetEtcData_FriendInfo() {
 void SetEtcData_Keyword(eEtcDataType etcType, List<Text>& keywords) {
     if (auto words = VtNetworkEtcData::TryGetLoadedEtcData(etcType, VtNetwork::m_userID))
         keywords = EtcDataFormat::ReadWords(*words);
+    if (keywords.size() > KeywordLocalInfo::MAX_KEYWORD_COUNT) keywords.resize(KeywordLocalInfo::MAX_KEYWORD_COUNT);
 }
 
 void SetEtcData_ShopNewTag() {

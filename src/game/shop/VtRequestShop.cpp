@@ -16,8 +16,3 @@ Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool is
     NotBuilt();
     co_return;
 }
-
-Routine VtRequest::_Market_Open_Slot() {
-    NotBuilt();
-    co_return;
-}

@@ -12,7 +12,4 @@ Routine _Get_GuildSetInfoGoods();
 Routine _GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset);
 inline bool IsRequest_GetShopNpc_GoodsList = true;
 
-// Buys the next slots of the market stall.
-Routine _Market_Open_Slot();
-
 }  // namespace VtRequest

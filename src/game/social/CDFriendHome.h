@@ -2,9 +2,11 @@
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "generated/net/market.h"
 
 class CDChar;
 class CDHome;
+class CDMarket;
 class CDProfile;
 
 class CDFriendHome final : public Context {
@@ -19,6 +21,16 @@ public:
     std::shared_ptr<CDHome> Home;
     // Whether the player follows the owner.
     bool IsFriend() const;
+
     // Whether the owner's market stand has something on offer.
     bool IsExistSale() const;
+    int32_t GetEmptyMyMarketSlot() const;
+    // A sale has been bought: by the player, which moves it to the end, or by somebody else.
+    void UpdateBuySale(const UserMarketSale& sale);
+    void UpdateBuySaleById(const std::string& saleId);
+
+    // The stand in the live mode, and in the developer mode.
+    List<UserMarketSale> NimboFriendSales;
+    int32_t SignUpMaxSlotCount = 0;
+    std::shared_ptr<CDMarket> Market;
 };

@@ -23,6 +23,12 @@ void VtUIWindowTimelineWrite::SetGameFeedWrite_LuckBox_Nimbo(Ref_GameFeed kind, 
     NotBuilt();
 }
 
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Market_Nimbo(Ref_GameFeed kind, const UserMarketSale& sale) {
+    NotBuilt();
+}
+
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Market(Ref_GameFeed kind, const CDMarketItem& marketItem) { NotBuilt(); }
+
 void VtUIWindowTimelineWrite::SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count,
                                                     bool IsShareWrite) {
     NotBuilt();

@@ -7,7 +7,9 @@ struct GameFeed_DyeColor;
 struct Reward;
 enum class Ref_GameFeed : int32_t;
 struct ContentInfo;
+struct CDMarketItem;
 struct GameFeed_Avatar;
+struct UserMarketSale;
 
 class VtUIWindowTimelineWrite final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTimelineWrite)
@@ -23,6 +25,10 @@ public:
     // The same about the prizes of a lucky box.
     void SetGameFeedWrite_LuckBox_Nimbo(Ref_GameFeed kind, int32_t luckyBoxId, const List<int32_t>& goodsIds,
                                         bool IsShareWrite);
+    // The same about one of the player's sales, in the live and in the developer mode.
+    void SetGameFeedWrite_Market_Nimbo(Ref_GameFeed kind, const UserMarketSale& sale);
+    void SetGameFeedWrite_Market(Ref_GameFeed kind, const CDMarketItem& marketItem);
+
     // Prepares a post that calls friends to a dish.
     void SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count, bool IsShareWrite);
     // The same about a product with its rare extras, and a workbench with what its new grade opens.

@@ -25,7 +25,6 @@ struct VtOnlinePushTest : MailScreen {
             MakeImage(rows + "; INSERT INTO UIString (String_ID, Name_Kor) VALUES (2091, 'welcome'), (2092, 'no')"));
         PlaceAtHome(Soup);
         Note("CDGuestBook::CheckGuestBookAlarm", "bell");
-        Note("VtUIWindowMarket::UpdateByMarketPush", "market");
         Note("VtUIWindowRequest::UpdateByRequestPush", "board");
         Note("VtFriendAvatarManager::SpawnGuestBookAvatar", "avatar");
         Note("CDFriend::UpdateFriendRelation", "relation");
@@ -78,7 +77,7 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         {"18", R"({"userFieldObjectId":7,"eaterId":"bo"})", "box0 soup balloon ", "22411126"},
         {"5", R"({"userFieldObjectId":8})", "", "22411126"},
         {"5", "[]", "", "22411126"},
-        {"6", R"({"saleId":"1"})", "market ", "22411126"},
+        {"6", R"({"saleId":"1"})", "", "22411126"},
         {"17", R"({"requestid":"1"})", "board ", "22411126"},
         {"7", R"({"mailboxSendingType":"5"})", "box7054 ", "22411126"},
         {"24", "", "guild3 ", "23511127"},

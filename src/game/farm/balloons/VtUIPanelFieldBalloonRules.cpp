@@ -23,7 +23,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/CDRequest.h"
-#include "game/shop/CDMarket.h"
+#include "game/shop/market/CDMarket.h"
 #include "game/social/CDFoodPassword.h"
 #include "game/social/CDFriendHome.h"
 #include "game/social/CDVisitInfo.h"
@@ -99,11 +99,6 @@ bool StandsCorrectly(VtPlacementObject& object) {
 bool IsDish(VtPlacementObject& object) {
     const Row<DBC_ItemData> item = object.dbcItemData();
     return item && item->Eatable && item->EatableCnt > 0 && StandsCorrectly(object);
-}
-
-bool IsMarketStand(const VtPlacementObject& object) {
-    const VtFieldActionCtrl* spot = object.GetBelow<VtFieldActionCtrl>();
-    return spot && spot->ActionType == eActionType::UI_BeginMode && spot->UIMode == "Market";
 }
 
 // Whether the player has switched the object's balloon off with the field's icons.
@@ -280,7 +275,7 @@ bool VtUIPanelFieldBalloon::AddCleanFoodBalloon(VtPlacementObject& object, bool 
 
 void VtUIPanelFieldBalloon::SettingMarketBalloon(const Field& cdField, bool IsVisitMode) {
     Objects stands = ObjectsOf(cdField);
-    std::erase_if(stands, [](const VtPlacementObject* object) { return !IsMarketStand(*object); });
+    std::erase_if(stands, [](const VtPlacementObject* object) { return !CDMarket::IsMarketStand(*object); });
     AddMarketBalloon(stands, IsVisitMode);
 }
 

@@ -1,0 +1,24 @@
+// The market's price rules, which the client shows and the server enforces.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+struct DBC_ItemData;
+
+namespace MarketPrices {
+
+// The unit prices at which an item may be offered. Never below 1.
+struct Range {
+    int32_t minimum, maximum;
+};
+Range GetRange(const DBC_ItemData& item);
+
+// What a whole sale costs. None for a negative factor, and for a product that doesn't fit.
+std::optional<int64_t> GetTotal(int32_t count, int64_t unitPrice);
+
+// The market's shares of a total, rounded up.
+int64_t GetCancelFee(int64_t total);
+int64_t GetCommission(int64_t total);
+
+}  // namespace MarketPrices

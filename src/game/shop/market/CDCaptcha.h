@@ -1,0 +1,39 @@
+// The four digits that the player must now and then type before a market purchase, so that a script can't buy blindly.
+// After enough purchases without them, each further one asks with a chance of one in three.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+
+class CDCaptcha final : public Context, public SharedContext<CDCaptcha> {
+    CLASS_TYPE(CDCaptcha)
+
+public:
+    // Decides whether the next purchase needs the code.
+    void TryUseCaptcha(int32_t minBeginCount, bool isForceUse);
+    // Draws a new code, if one is needed.
+    void InitCaptcha(int32_t randomMaxValue);
+    bool IsEquals(const std::string& inputValue) const { return CaptchaValue() == inputValue; }
+    bool IsEquals(const std::vector<int32_t>& inputValues) const;
+
+    // A purchase went through without the code.
+    void PassCaptcha();
+    // An attempt has used up the code.
+    void ResetPassed();
+
+    OBSERVABLE(bool, IsCheckCaptcha, false)
+    OBSERVABLE(bool, IsSuccessCaptcha, false)
+    OBSERVABLE(int32_t, CaptchaValue1, 0)
+    OBSERVABLE(int32_t, CaptchaValue2, 0)
+    OBSERVABLE(int32_t, CaptchaValue3, 0)
+    OBSERVABLE(int32_t, CaptchaValue4, 0)
+    OBSERVABLE(int32_t, CaptchaRotate1, 0)  // degrees
+    OBSERVABLE(int32_t, CaptchaRotate2, 0)
+    OBSERVABLE(int32_t, CaptchaRotate3, 0)
+    OBSERVABLE(int32_t, CaptchaRotate4, 0)
+    OBSERVABLE(Text, CaptchaValue, "")
+
+private:
+    int32_t m_nPassedCount = -1;  // before the first draw
+    bool isRefreshRandomCheck = true;
+};

@@ -1,0 +1,201 @@
+#include "game/shop/market/CDMarket.h"
+
+#include "core/LocalRecords.h"
+#include "core/VtServerConstants.h"
+#include "core/VtTask.h"
+#include "core/VtUtilTime.h"
+#include "data/VtNetGameData.h"
+#include "data/VtString.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/shop/market/MarketSteps.h"
+#include "game/shop/market/VtRequestMarket.h"
+#include "game/shop/market/VtUIWindowMarketSearchDetail.h"
+#include "game/social/CDFriendHome.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/data/DBC_MarketExpandData.h"
+#include "generated/enums/Ref_AnimationLists.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/net/dbitems.h"
+#include "generated/net/player.h"
+
+DESCRIBE(CDMarket, Context, OBSERVED(TodayRemainPurchaseCount), OBSERVED(IsPossiblePurchase),
+         OBSERVED(IsShowKeywordWidget), OBSERVED(IsShowSearchInfo), OBSERVED(IsSearchResult),
+         OBSERVED(SeachInfoMessage))
+
+namespace {
+
+constexpr std::chrono::seconds NewDayDelay{3}, AllowanceRetryDelay{300};
+
+bool HasSale(const CDMarket& market, eMarketSlotState state) {
+    return std::ranges::count(market.GetSales(), state, &MarketSale::MarketSlotState) > 0;
+}
+
+void ShowLocalBalloons(VtUIPanelFieldBalloon& balloons, const std::vector<VtPlacementObject*>& stands, bool isVisit) {
+    using Kind = VtUIPanelFieldBalloon::Kind;
+    balloons.RemoveBalloon(Kind::MARKETSALE);
+    balloons.RemoveBalloon(Kind::MARKETSOLD);
+    const CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();
+    if (isVisit ? host && host->Market && HasSale(*host->Market, eMarketSlotState::Normal)
+                : CDMarket::Get()->IsAlreadySellMarketItem())
+        for (VtPlacementObject* stand : stands)
+            balloons.AddDefaultBalloon(isVisit ? Kind::MARKETSALE : Kind::MARKETSOLD, *stand, false);
+}
+
+}  // namespace
+
+CDMarket::CDMarket() { SetTodayRemainPurchaseCount(VtServerConstants::Get().MARKET_USE_LIMIT()); }
+
+std::vector<MarketSale> CDMarket::GetSales() const {
+    if (MarketSteps::IsLive()) return {NimboMySales.begin(), NimboMySales.end()};
+    std::vector<MarketSale> sales;
+    for (const auto& [key, item] : m_MyMarketProducts) sales.emplace_back(item);
+    return sales;
+}
+
+bool CDMarket::IsUpdateList() const { return !GetSales().empty() || (MarketSteps::IsLive() && !hasSalesArrived); }
+
+bool CDMarket::IsAlreadySellMarketItem() const { return HasSale(*this, eMarketSlotState::IsAlreadySell); }
+
+void CDMarket::SetNimboMySales(const List<UserMarketSale>& sales) {
+    NimboMySales = sales;
+    hasSalesArrived = true;
+}
+
+UserMarketSale* CDMarket::FindNimboMarketSale(const std::string& saleId) {
+    const auto sale = std::ranges::find_if(NimboMySales, [&](const auto& own) { return own.saleId == saleId; });
+    return sale == NimboMySales.end() ? nullptr : &*sale;
+}
+
+bool CDMarket::RemoveNimboMarketSale(const std::string& saleId) {
+    const UserMarketSale* sale = FindNimboMarketSale(saleId);
+    if (sale) NimboMySales.erase(NimboMySales.begin() + (sale - NimboMySales.data()));
+    return sale != nullptr;
+}
+
+bool CDMarket::IsExistAlreadySellSale() const {
+    return std::ranges::count(NimboMySales, SaleSold, &UserMarketSale::state) > 0;
+}
+
+void CDMarket::SetMarketBuyerProfileInfo(const Dict<Text, UserBriefProfile>& profiles) {
+    salesProfileInfo.clear();
+    for (const auto& [playerId, profile] : profiles) AddSellerInfo(playerId, profile.nickname, profile.profileUrl);
+}
+
+void CDMarket::AddSellerInfo(const Text& buyerId, const Text& NickName, const Text& ProfileUrl) {
+    if (!buyerId.empty()) salesProfileInfo.Set(buyerId, {NickName, ProfileUrl});
+}
+
+Text CDMarket::GetSellerNickName(const Text& buyerId) const {
+    const Buyer* buyer = salesProfileInfo.Find(buyerId);
+    return buyer ? buyer->nickname : "";
+}
+
+Text CDMarket::GetSellerProfileUrl(const Text& buyerId) const {
+    const Buyer* buyer = salesProfileInfo.Find(buyerId);
+    return buyer ? buyer->profileUrl : "";
+}
+
+void CDMarket::SetByDB(const VtDBMarket& dbMarket) {
+    SetMyMarketInfo(dbMarket);
+    SetMyMarketSlotInfo(dbMarket.MarketExpandId);
+}
+
+void CDMarket::SetMyMarketInfo(const VtDBMarket& dbMarket) {
+    m_MyMarketProducts.clear();
+    for (const auto& [key, record] : dbMarket.m_MyMarketProducts) AddMarketItem(record);
+}
+
+const CDMarketItem& CDMarket::AddMarketItem(const VtDBMarketItem& dbMarketItem) {
+    return m_MyMarketProducts.Set(dbMarketItem.UniqueKey, CDMarketItem(dbMarketItem));
+}
+
+bool CDMarket::PurchaseMarketItem(int64_t Uniquekey) {
+    CDMarketItem* item = m_MyMarketProducts.Find(Uniquekey);
+    if (item) item->MarketSlotState = eMarketSlotState::IsAlreadySell;
+    return item != nullptr;
+}
+
+void CDMarket::SetMyMarketSlotInfo(int32_t MarketExpandId) {
+    SetMarketInfo(MarketExpandId);
+    NextMarketExpandId = MarketExpandId + 1;
+    IsPossibleAddSlot = VtNetGameData::Get().MarketExpandMaxId > MarketExpandId;
+    NextMarketExpandData = IsPossibleAddSlot ? DBC_MarketExpandData::GetData(NextMarketExpandId, false) : nullptr;
+}
+
+void CDMarket::SetMarketInfo(int32_t MarketExpandId) {
+    CurrentMarketExpandId = MarketExpandId;
+    CurrentMarketExpandData = DBC_MarketExpandData::GetData(MarketExpandId, false);
+    if (CurrentMarketExpandData) SignUpMaxSlotCount = CurrentMarketExpandData->MaxCnt;
+}
+
+int32_t CDMarket::GetEmptyMyMarketSlot() const { return std::max(0, SignUpMaxSlotCount - int32_t(GetSales().size())); }
+
+void CDMarket::SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSetUpdateTime) {
+    SetTodayRemainPurchaseCount(std::min(RemainPurchaseCnt, VtServerConstants::Get().MARKET_USE_LIMIT()));
+    SetIsPossiblePurchase(TodayRemainPurchaseCount() > 0);
+    CDMarketSearchDetail::Get()->SetPurchaseInfo();
+    if (IsSetUpdateTime) SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst), &CDMarket::OnNewDay);
+}
+
+// Also starts the timer for the time that it had, since it may have run out a moment early.
+void CDMarket::SetUpdateTime(Date koreanTime, void (CDMarket::*then)()) {
+    UpdateTimer.WaitEndTime = {};
+    UpdateTimer.SetUpdateTimer(koreanTime, [this, then] { (this->*then)(); }, eStandardTime::Kst);
+}
+
+// The player's new day is fetched first; until then the server would refuse the request.
+void CDMarket::OnNewDay() {
+    SetUpdateTime(VtTimeSystem::KstNow() + NewDayDelay, &CDMarket::_DailyReset_MarketPurchaseCount);
+}
+
+// A successful reply replaces the retry with the next day's reset.
+void CDMarket::_DailyReset_MarketPurchaseCount() {
+    SetUpdateTime(VtTimeSystem::KstNow() + AllowanceRetryDelay, &CDMarket::_DailyReset_MarketPurchaseCount);
+    VtTask::Request(VtRequest::_DailyReset_MarketPurchaseCount());
+}
+
+bool CDMarket::AddKeyword(std::string Keyword) {
+    std::erase(Keyword, '|');
+    if (Keyword.empty()) return false;
+    std::erase(MarketKeywordList, Text(Keyword));
+    MarketKeywordList.insert(MarketKeywordList.begin(), Keyword);
+    MarketKeywordList.resize(std::min(MarketKeywordList.size(), KeywordLocalInfo::MAX_KEYWORD_COUNT));
+    return true;
+}
+
+void CDMarket::SetSearchInfo(eSearchInfoState SearchInfoState) {
+    SetIsShowSearchInfo(SearchInfoState != eSearchInfoState::SearchSuccess);
+    if (!IsShowSearchInfo()) return;
+    SetIsSearchResult(SearchInfoState == eSearchInfoState::SearchReady);
+    SetSeachInfoMessage(VtString::Get(IsSearchResult() ? Ref_GameString::Market_BuyList_Keyword
+                                                       : Ref_GameString::Market_BuyList_Noname));
+}
+
+bool CDMarket::IsMarketStand(const VtPlacementObject& object) {
+    const VtFieldActionCtrl* spot = object.GetBelow<VtFieldActionCtrl>(true);
+    return spot && spot->ActionType == VtFieldActionCtrl::eActionType::UI_BeginMode && spot->UIMode == "Market";
+}
+
+void CDMarket::CheckChangeAnimObject(VtPlacementObject* placementObject) {
+    const ObjectManager* objects = ObjectManager::instance.Get();
+    if (!objects || (placementObject && !IsMarketStand(*placementObject))) return;
+    // The balloons are rebuilt from the list, so it has all stands also when only one is new.
+    std::vector<VtPlacementObject*> MarketObjectList;
+    for (VtPlacementObject* object : objects->furnitures())
+        if (object != placementObject && IsMarketStand(*object)) MarketObjectList.push_back(object);
+    if (placementObject) MarketObjectList.push_back(placementObject);
+
+    const bool hasSold = ObjectManager::GetCurFieldType() == FieldType::Velmora && Get()->IsAlreadySellMarketItem();
+    for (VtPlacementObject* stand : MarketObjectList)
+        stand->SetAniState(hasSold ? Ref_AnimationLists::so_state02_stand01 : Ref_AnimationLists::so_state01_stand01);
+
+    VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
+    if (!balloons) return;
+    if (MarketSteps::IsLive())
+        balloons->AddMarketBalloon(MarketObjectList, objects->isFriendHome());
+    else
+        ShowLocalBalloons(*balloons, MarketObjectList, objects->isFriendHome());
+}

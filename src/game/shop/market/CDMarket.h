@@ -1,0 +1,93 @@
+// The player's market stall: its sales and slots, today's purchase allowance, the recent search words, and the look of
+// the stands on the field. In the developer mode a visited friend's stall is a second instance.
+#pragma once
+
+#include "game/player/CDUpdateTimer.h"
+#include "game/player/SharedContext.h"
+#include "game/shop/market/MarketSale.h"
+
+class VtPlacementObject;
+struct DBC_MarketExpandData;
+struct VtDBMarket;
+
+enum class eSearchInfoState : int32_t { SearchReady, SearchSuccess, SearchFail };
+
+class CDMarket final : public Context, public SharedContext<CDMarket> {
+    CLASS_TYPE(CDMarket)
+
+public:
+    CDMarket();
+
+    // The sales of the current network mode.
+    std::vector<MarketSale> GetSales() const;
+    // Whether the server may know more than this: a sale may have been bought, or the login's list never came.
+    bool IsUpdateList() const;
+    bool IsAlreadySellMarketItem() const;
+
+    // The live service's sales.
+    void SetNimboMySales(const List<UserMarketSale>& sales);
+    const List<UserMarketSale>& GetNimboMySales() const { return NimboMySales; }
+    void AddNimboMarketSale(const UserMarketSale& sale) { NimboMySales.push_back(sale); }
+    UserMarketSale* FindNimboMarketSale(const std::string& saleId);
+    bool RemoveNimboMarketSale(const std::string& saleId);
+    bool IsExistAlreadySellSale() const;
+
+    // Those who bought them. An unknown player has empty texts.
+    void SetMarketBuyerProfileInfo(const Dict<Text, UserBriefProfile>& profiles);
+    void AddSellerInfo(const Text& buyerId, const Text& NickName, const Text& ProfileUrl);
+    Text GetSellerNickName(const Text& buyerId) const;
+    Text GetSellerProfileUrl(const Text& buyerId) const;
+
+    // The developer mode's sales. The last two return false for an unknown key.
+    void SetByDB(const VtDBMarket& dbMarket);
+    void SetMyMarketInfo(const VtDBMarket& dbMarket);
+    const Dict<int64_t, CDMarketItem>& GetMyMarketProducts() const { return m_MyMarketProducts; }
+    const CDMarketItem& AddMarketItem(const VtDBMarketItem& dbMarketItem);
+    bool RemoveMarketItem(int64_t Uniquekey) { return m_MyMarketProducts.Remove(Uniquekey); }
+    bool PurchaseMarketItem(int64_t Uniquekey);
+
+    // Sets the expansion step and its number of slots. The first also looks up the step after it.
+    void SetMyMarketSlotInfo(int32_t MarketExpandId);
+    void SetMarketInfo(int32_t MarketExpandId);
+    int32_t GetEmptyMyMarketSlot() const;
+
+    // With IsSetUpdateTime, the count is fetched again at the next daily reset.
+    void SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSetUpdateTime);
+
+    // Puts a word first in the list. False if nothing is left of it without the separator of the stored list.
+    bool AddKeyword(std::string Keyword);
+    void SetSearchInfo(eSearchInfoState SearchInfoState);
+
+    // Refreshes the animation and the balloons of one market stand, or of all for null.
+    void CheckChangeAnimObject(VtPlacementObject* placementObject);
+    static bool IsMarketStand(const VtPlacementObject& object);
+
+    int32_t CurrentMarketExpandId = 0, NextMarketExpandId = 0;  // rows of MarketExpandData
+    Row<DBC_MarketExpandData> CurrentMarketExpandData = nullptr, NextMarketExpandData = nullptr;
+    bool IsPossibleAddSlot = false;
+    int32_t SignUpMaxSlotCount = 0;
+
+    OBSERVABLE(int32_t, TodayRemainPurchaseCount, 0)
+    OBSERVABLE(bool, IsPossiblePurchase, false)
+
+    List<Text> MarketKeywordList;  // newest first
+    OBSERVABLE(bool, IsShowKeywordWidget, false)
+    OBSERVABLE(bool, IsShowSearchInfo, false)
+    OBSERVABLE(bool, IsSearchResult, false)  // false while the hint says that nothing was found
+    OBSERVABLE(Text, SeachInfoMessage, "")
+
+private:
+    struct Buyer {
+        Text nickname, profileUrl;
+    };
+
+    void SetUpdateTime(Date koreanTime, void (CDMarket::*then)());
+    void OnNewDay();
+    void _DailyReset_MarketPurchaseCount();
+
+    List<UserMarketSale> NimboMySales;
+    bool hasSalesArrived = false;
+    Dict<Text, Buyer> salesProfileInfo;
+    Dict<int64_t, CDMarketItem> m_MyMarketProducts;
+    CDUpdateTimer UpdateTimer;
+};

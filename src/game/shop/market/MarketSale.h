@@ -1,0 +1,64 @@
+// One sale on the market. The live service sends a UserMarketSale and the developer mode keeps a CDMarketItem;
+// MarketSale lets windows and list rows read either.
+#pragma once
+
+#include "data/Row.h"
+#include "engine/base/Date.h"
+#include "generated/net/market.h"
+
+class CDInventoryItem;
+class UIRect;
+class VtObjectHandler;
+class VtUIBaseItemSlotInfo;
+struct DBC_ItemData;
+struct VtDBMarketItem;
+
+enum class eMarketSlotState : int32_t {
+    None,           // a free slot of another player's stand
+    Normal,         // on offer
+    IsAlreadySell,  // sold, and the gold not yet collected
+    SignUp,         // a free slot of the player's stand
+    AddSlot         // offers more slots
+};
+
+// The values of UserMarketSale::state.
+inline constexpr int32_t SaleOnOffer = 1, SaleSold = 2;
+
+struct CDMarketItem {
+    explicit CDMarketItem(const VtDBMarketItem& record);
+    int64_t RewardAllValue() const { return int64_t(ItemCount) * RewardUnitValue; }
+
+    Text UserID;  // the seller
+    int64_t UniqueKey;
+    eMarketSlotState MarketSlotState = eMarketSlotState::None;
+    int32_t ItemId, ItemCount, RewardUnitValue;
+    Date SignUpTime;
+    Text PurchaseUserProfileUrl, PurchaseUserNickName;
+    int32_t SkinColorIdA, SkinColorIdB;
+};
+
+struct MarketSale {
+    // A slot without a sale.
+    explicit MarketSale(eMarketSlotState state = eMarketSlotState::None) : MarketSlotState(state) {}
+    MarketSale(const UserMarketSale& sale);
+    MarketSale(const CDMarketItem& item);
+    // An item that is not on sale yet, to show it in the same way.
+    static MarketSale Of(int32_t itemId);
+    static MarketSale Of(const CDInventoryItem& entry);
+
+    bool IsEmpty() const { return !userMarketSale && !cdMarketItem; }
+    Row<DBC_ItemData> ItemData() const;
+    // None if another player's numbers make no sense; such a sale can't be bought.
+    std::optional<int64_t> GetTotal() const;
+    std::string GetTotalText() const;
+    // Shows the dyed item in a slot, or furniture in the display. The count is left to the caller's label.
+    void ShowItem(VtUIBaseItemSlotInfo* slot, VtObjectHandler* display, UIRect* clippingRect = nullptr) const;
+
+    eMarketSlotState MarketSlotState;
+    int32_t ItemId = 0, ItemCount = 0;
+    int64_t UnitPrice = 0;
+    int32_t SkinColorIdA = 0, SkinColorIdB = 0;
+    // At most one of them.
+    std::optional<UserMarketSale> userMarketSale;
+    std::optional<CDMarketItem> cdMarketItem;
+};

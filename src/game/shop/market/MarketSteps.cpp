@@ -1,0 +1,55 @@
+#include "game/shop/market/MarketSteps.h"
+
+#include "data/VtString.h"
+#include "game/items/CDInventory.h"
+#include "game/items/VtUIWindowPopupExtend.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/shop/VtUtilPrice.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/net/player.h"
+#include "net/VtNetwork.h"
+#include "ui/window/VtUIMode.h"
+
+bool MarketSteps::IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
+
+std::string MarketSteps::GetHeldCountText(int32_t count) { return count < 1000 ? std::to_string(count) : "999+"; }
+
+void MarketSteps::CloseWindow(eVtWindowType type) {
+    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
+    if (windows && windows->IsShowWindow(type)) windows->ShowWindow(type, false);
+}
+
+void MarketSteps::EndSelection() { VtUIMode::End(eVtUIMode::Market_Select, VtUIMode::useWindowTask); }
+
+bool MarketSteps::CheckGold(int64_t price) {
+    const CDUser* player = CDUser::Mine();
+    if (player && player->Profile->Gold() >= price) return true;
+    VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::GOLD);
+    return false;
+}
+
+bool MarketSteps::CheckDressRoom(const DBC_ItemData& item) {
+    const CDUser* player = CDUser::Mine();
+    if (!item.UseSlot || !item.IsUnique || !player || !player->Inventory->IsDressRoomInvenFull()) return true;
+    OfferDressRoomSlots();
+    return false;
+}
+
+void MarketSteps::OfferDressRoomSlots() {
+    VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend();
+    if (!popup || !popup->ShowDressRoomExtendWindow()) VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
+}
+
+UserMoney MarketSteps::SetWallet(CDUser& player, const Box<UserMoney>& money) {
+    const UserMoney change = player.Profile->GetAdjustValue(money);
+    player.Profile->SetByDB(money);
+    return change;
+}
+
+void MarketSteps::AddItems(CDUser& player, const Box<UserStackItem>& stack, const Box<UserDressroomItem>& clothes) {
+    player.Inventory->SetByModifiedInfo(stack.Get());
+    player.Inventory->SetByModifiedInfo(clothes.Get());
+}

@@ -1,0 +1,38 @@
+// The market's requests. Queue them with VtTask::Request. The windows check prices, limits and space first.
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "generated/net/market.h"
+
+namespace VtRequest {
+
+// The player's own stall (VtRequestMarketStall.cpp). Those with a 64-bit key are the developer mode's.
+
+Routine _Get_Market_MyList();
+// The key and the dyes are 0 for stacks.
+Routine _Market_SignUp(int32_t itemId, int32_t count, int32_t unitPrice, int64_t uniqueKey, int32_t skinColorIdA,
+                       int32_t skinColorIdB);
+Routine _Get_RecentMarketSaleSummary(int32_t itemId);
+Routine _Nimbo_Market_Cancel(std::string saleId);
+Routine _Market_Cancel(int64_t marketUniqueKey);
+// Collects the gold of a sold sale.
+Routine _Nimbo_Market_Receive_Reward(std::string saleId);
+Routine _Market_Receive_Reward(int64_t marketUniqueKey);
+// Buys the next slots.
+Routine _Market_Open_Slot();
+
+// Other players' sales (VtRequestMarketBuying.cpp)
+
+// Counts the offers of the items that a keyword has found, and remembers the keyword.
+Routine _Market_Product_List(List<int32_t> itemIds, std::string keyword);
+// Lists the offers of one item. A refresh applies the list's minimum count.
+Routine _Market_Product_Detail(int32_t itemId, int32_t offset, bool isRefresh);
+// The same from the registration window, to which the list then returns.
+Routine _Market_Product_Detail_Direct(int32_t itemId, int32_t offset);
+// Loads the seller's profile and opens the purchase popup.
+Routine _Nimbo_Market_ProductDetail(UserMarketSale sale);
+Routine _Nimbo_Market_Purchase(std::string saleId);
+Routine _Market_Purchase(std::string sellerId, int64_t marketUniqueKey);
+Routine _DailyReset_MarketPurchaseCount();
+
+}  // namespace VtRequest

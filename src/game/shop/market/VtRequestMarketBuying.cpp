@@ -1,0 +1,288 @@
+#include "data/VtString.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/hud/VtUtilShortcut.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/shop/market/CDCaptcha.h"
+#include "game/shop/market/CDMarket.h"
+#include "game/shop/market/MarketSteps.h"
+#include "game/shop/market/OnLocalSuccess.h"
+#include "game/shop/market/VtRequestMarket.h"
+#include "game/shop/market/VtUIWindowMarket.h"
+#include "game/shop/market/VtUIWindowMarketFriend.h"
+#include "game/shop/market/VtUIWindowMarketReady.h"
+#include "game/shop/market/VtUIWindowMarketSearch.h"
+#include "game/shop/market/VtUIWindowMarketSearchDetail.h"
+#include "game/social/CDFriend.h"
+#include "game/social/CDFriendHome.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eMarketItemState.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/items.h"
+#include "generated/net/localitems.h"
+#include "generated/net/packets.h"
+#include "generated/net/player.h"
+#include "net/EtcDataFormat.h"
+#include "net/VtNetworkEtcData.h"
+#include "ui/window/VtUIMode.h"
+
+using namespace MarketSteps;
+
+namespace {
+
+enum class eMarketPurchaseResult : int32_t { Fail, SuccessToPost, SuccessToInven };
+
+// What a purchase's handler leaves for its routine to announce.
+struct Purchase {
+    eMarketPurchaseResult MarketPurchaseResult = eMarketPurchaseResult::Fail;
+    Row<DBC_ItemData> item = nullptr;
+    int32_t count = 0;
+};
+
+template <class Counts>
+void ShowSearchResults(const Counts& counts) {
+    CDMarket::Get()->SetSearchInfo(eSearchInfoState::SearchSuccess);
+    if (VtUIWindowMarket* window = VtUIMode::WindowMarketMain()) {
+        window->SetMarketSearchList(counts);
+        window->SettingPurchaseScrollView();
+    }
+}
+
+void OnRes_SearchSaleSummary_Nimbo(CDUser&, const SearchSaleSummaryRes& res, List<int32_t> itemIds,
+                                   std::shared_ptr<bool> IsSuccessMarketList) {
+    *IsSuccessMarketList = true;
+    List<SaleSummaryInfo> summaries = res.summarys;
+    for (const int32_t itemId : itemIds)
+        if (std::ranges::count(summaries, itemId, &SaleSummaryInfo::itemId) == 0)
+            summaries.push_back({.itemId = itemId});
+    ShowSearchResults(summaries);
+}
+
+void Res_MarketProductList(CDUser&, const RES_MARKET_PRODUCT_LIST& res) { ShowSearchResults(res.ProductItemIdDict); }
+
+void OnRes_GetSalesByItemId_Nimbo(CDUser&, const GetSalesByItemIdRes& res, int32_t itemId, bool isRefresh) {
+    if (VtUIWindowMarketSearch* window = VtUIMode::WindowMarketSearch())
+        window->ShowSearchProductWindow(itemId, res.sales, res.salesProfileInfo, isRefresh);
+}
+
+void OnRes_GetSalesByItemId_Direct_Nimbo(CDUser& player, const GetSalesByItemIdRes& res, int32_t itemId) {
+    VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch();
+    VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
+    if (!list || !registration) return;
+    if (VtUIWindowMarketSearch::GetOffers(res.sales, res.salesProfileInfo).empty()) {
+        VtString::MsgBox(Ref_MessageBox::Market_Search_Failed);
+        return CDMarketReady::Get()->SetIsMarketSearchItem(false);
+    }
+    list->IsMoveMarketReady = false;
+    registration->IsMoveMarketSearch = true;
+    const VtUIBatch batch("MarketSearchDirect", {eVtUIMode::Market, eVtUIMode::Market_Select}, true);
+    EndSelection();
+    OnRes_GetSalesByItemId_Nimbo(player, res, itemId, false);
+}
+
+void Res_MarketProductDetail(CDUser&, const RES_MARKET_PRODUCT_DETAIL& res) {
+    if (VtUIWindowMarketSearch* window = VtUIMode::WindowMarketSearch()) window->ShowSearchProductWindow(res);
+}
+
+Routine RequestLocalOffers(int32_t itemId) {
+    REQ_MARKET_PRODUCT_DETAIL req;
+    req.ItemId = itemId;
+    co_await VtNetwork::Request(req, VtRequest::OnLocalSuccess(Res_MarketProductDetail));
+}
+
+eCommonResponse OnRes_ProductDetail_Nimbo(Ref_CmdResult cmdResult, const GetProfileRes& res,
+                                          const UserMarketSale& sale) {
+    if (cmdResult == Ref_CmdResult::LEAVED_PLAYER) {
+        VtString::MsgBox(Ref_MessageBox::User_Profile_Cannot_Open);
+        return eCommonResponse::PassThrough;
+    }
+    if (cmdResult != Ref_CmdResult::SUCCESS || !res.profile) return eCommonResponse::NextExecute;
+    if (VtUIWindowMarketSearchDetail* popup = VtUIMode::WindowMarketSearchDetail())
+        popup->ShowMarketSearchDetailWindow(res.profile->nickname, res.profile->profileUrl, sale);
+    return eCommonResponse::PassThrough;
+}
+
+void ShowFriendStand() {
+    if (VtUIWindowMarketFriend* window = VtUIMode::WindowMarketFriend().IfShown()) window->SetMarketFriendList();
+    CDMarket::Get()->CheckChangeAnimObject(nullptr);
+}
+
+// The sale is gone, whoever has bought it.
+void RemoveOffer(const BuySaleRes& res, const std::string& requestedId) {
+    const std::string saleId = res.sale ? res.sale->saleId : Text(requestedId);
+    CloseWindow(eVtWindowType::popup_Market_Sale_Info);
+    if (VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch().IfShown()) list->UpdateByNimboPurchase(saleId);
+    CDFriendHome* host = VtUIWindowMarketFriend::GetHost();
+    if (!host) return;
+    if (res.sale)
+        host->UpdateBuySale(*res.sale);
+    else
+        host->UpdateBuySaleById(saleId);
+    ShowFriendStand();
+}
+
+Purchase TakePurchase(CDUser& player, const BuySaleRes& res, const std::string& saleId) {
+    const UserMoney change = SetWallet(player, res.money);
+    if (res.money && res.sale) {
+        TallyPlayManager& tally = TallyPlayManager::Instance();
+        tally.TPStashMarket_MarketBuy_UseCurrency(change, res.sale->sellerId);
+        tally.TPStashMarket_MarketBuy_GetItem(res.sale->itemId, res.sale->itemCount, res.sale->sellerId);
+    }
+    AddItems(player, res.addedStackItem, res.addedDressroomItem);
+    RemoveOffer(res, saleId);
+    CDMarket::Get()->SetTodayMarketPurchaseCount(res.userMarketUseLimitCount, false);
+    player.LateUpdateInfo();
+    VtUtil::UpdateUIByChange();
+
+    if (res.sendPost) return {eMarketPurchaseResult::SuccessToPost};
+    const Row<DBC_ItemData> item = res.sale ? DBC_ItemData::GetData(res.sale->itemId, true) : nullptr;
+    return item ? Purchase{eMarketPurchaseResult::SuccessToInven, item, res.sale->itemCount} : Purchase();
+}
+
+eCommonResponse OnRes_BuySale_Nimbo(Ref_CmdResult cmdResult, const BuySaleRes& res, const std::string& saleId,
+                                    Purchase& purchase) {
+    CDUser* player = CDUser::Mine();
+    if (cmdResult == Ref_CmdResult::SUCCESS && player) {
+        purchase = TakePurchase(*player, res, saleId);
+    } else if (cmdResult == Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_SALE && player) {
+        RemoveOffer(res, saleId);
+        player->LateUpdateInfo();
+        VtString::MsgBox(Ref_MessageBox::Market_Buy_Failed_Sold_Out);
+    } else if (cmdResult == Ref_CmdResult::MARKET_DRESSROOM_IS_FULL) {
+        OfferDressRoomSlots();
+    } else {
+        return eCommonResponse::NextExecute;
+    }
+    return eCommonResponse::PassThrough;
+}
+
+void Announce(const Purchase& purchase) {
+    if (purchase.MarketPurchaseResult == eMarketPurchaseResult::SuccessToPost) {
+        VtString::MsgBox(Ref_MessageBox::Store_Failed_SendTo_Mailbox);
+    } else if (purchase.item) {
+        VtString::MsgBox(Ref_MessageBox::Shop_Buy_Inven_Success, {}, purchase.item->GetName());
+        VtUIWindowMarketSearch* list = purchase.count > 0 ? VtUIMode::WindowMarketSearch().Get() : nullptr;
+        if (list) list->ShowGetItemProcess(purchase.item->ItemId, purchase.count);
+    }
+}
+
+// Any attempt uses up a required code; only purchases count towards the next one.
+void CountForCaptcha(bool isBought) {
+    CDCaptcha& captcha = *CDCaptcha::Get();
+    if (captcha.IsCheckCaptcha())
+        captcha.ResetPassed();
+    else if (isBought)
+        captcha.PassCaptcha();
+}
+
+void Res_MarketPurchase(CDUser& player, const RES_MARKET_PURCHASE& res) {
+    CloseWindow(eVtWindowType::popup_Market_Sale_Info);
+    if (VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch().IfShown())
+        list->UpdateByPurchase(res.Remove_MarketUniqueKey);
+    const bool isBought = res.MarketItemState != eMarketItemState::IsAlreadySell;
+    if (isBought) {
+        player.UpdateByMarketPurchase(res);
+        const bool isMailed = res.InventoryModifiedInfo && res.InventoryModifiedInfo->IsAddPost;
+        Announce({isMailed ? eMarketPurchaseResult::SuccessToPost : eMarketPurchaseResult::SuccessToInven,
+                  DBC_ItemData::GetData(res.PurchaseItemId, false)});
+    } else {
+        VtString::MsgBox(Ref_MessageBox::Market_Buy_Failed_Sold_Out);
+    }
+    CountForCaptcha(isBought);
+    if (const CDFriendHome* host = VtUIWindowMarketFriend::GetHost(); host && host->Market) {
+        host->Market->PurchaseMarketItem(res.Remove_MarketUniqueKey);
+        ShowFriendStand();
+    }
+}
+
+void OnRes_DailyReset_MarketPurchaseCount(CDUser&, const GetUserMarketUseLimitCountRes& res) {
+    CDMarket::Get()->SetTodayMarketPurchaseCount(res.userMarketUseLimitCount, true);
+}
+
+}  // namespace
+
+Routine VtRequest::_Market_Product_List(List<int32_t> itemIds, std::string keyword) {
+    PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) {
+        REQ_MARKET_PRODUCT_LIST req;
+        req.ProductItemIdList = itemIds;
+        co_await VtNetwork::Request(req, OnLocalSuccess(Res_MarketProductList));
+        co_return;
+    }
+    SearchSaleSummaryReq req;
+    req.itemIds = itemIds;
+    const auto IsSuccessMarketList = std::make_shared<bool>(false);
+    co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SearchSaleSummary_Nimbo, itemIds, IsSuccessMarketList));
+    if (*IsSuccessMarketList && CDMarket::Get()->AddKeyword(keyword))
+        co_await VtNetworkEtcData::RequestSetEtcData(eEtcDataType::MarketKeyword, VtNetwork::m_userID,
+                                                     EtcDataFormat::WriteWords(CDMarket::Get()->MarketKeywordList));
+}
+
+Routine VtRequest::_Market_Product_Detail(int32_t itemId, int32_t offset, bool isRefresh) {
+    PacketWait wait(eVtLock::CheckOnce);
+    GetSalesByItemIdReq req;
+    req.itemId = itemId;
+    req.offset = offset;
+    if (isRefresh) req.itemCount = CDMarketSearch::Get()->CurrentMinSearchCount;
+    if (IsLive())
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetSalesByItemId_Nimbo, itemId, isRefresh));
+    else
+        co_await RequestLocalOffers(itemId);
+}
+
+Routine VtRequest::_Market_Product_Detail_Direct(int32_t itemId, int32_t offset) {
+    PacketWait wait(eVtLock::CheckOnce);
+    GetSalesByItemIdReq req;
+    req.itemId = itemId;
+    req.offset = offset;
+    if (IsLive())
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetSalesByItemId_Direct_Nimbo, itemId));
+    else
+        co_await RequestLocalOffers(itemId);
+}
+
+Routine VtRequest::_Nimbo_Market_ProductDetail(UserMarketSale sale) {
+    PacketWait wait(eVtLock::CheckOnce);
+    if (CDFriend::Get()->IsBlockNimboFriend(sale.sellerId)) {
+        VtString::MsgBox(Ref_MessageBox::Block_User_Profile_Failed);
+    } else if (CDFriend::Get()->IsBlockerNimboFriend(sale.sellerId)) {
+        VtString::MsgBox(Ref_MessageBox::User_Profile_Cannot_Open);
+    } else {
+        GetProfileReq req;
+        req.targetPlayerId = sale.sellerId;
+        co_await VtNetwork::RequestNimbo(req, [sale](Ref_CmdResult cmdResult, GetProfileRes& res) {
+            return OnRes_ProductDetail_Nimbo(cmdResult, res, sale);
+        });
+    }
+}
+
+Routine VtRequest::_Nimbo_Market_Purchase(std::string saleId) {
+    PacketWait wait(eVtLock::CheckOnce);
+    BuySaleReq req;
+    req.saleId = saleId;
+    const auto purchase = std::make_shared<Purchase>();
+    co_await VtNetwork::RequestNimbo(req, [=](Ref_CmdResult cmdResult, BuySaleRes& res) {
+        return OnRes_BuySale_Nimbo(cmdResult, res, saleId, *purchase);
+    });
+    const bool isBought = purchase->MarketPurchaseResult != eMarketPurchaseResult::Fail;
+    if (isBought) {
+        co_await Seconds(VtPlatformMgr::Option().MarketSuccessDelay);
+        Announce(*purchase);
+    }
+    CountForCaptcha(isBought);
+}
+
+Routine VtRequest::_Market_Purchase(std::string sellerId, int64_t marketUniqueKey) {
+    PacketWait wait(eVtLock::CheckOnce);
+    REQ_MARKET_PURCHASE req;
+    req.MarketUserID = sellerId;
+    req.MarketUniqueKey = marketUniqueKey;
+    co_await VtNetwork::Request(req, OnLocalSuccess(Res_MarketPurchase));
+}
+
+Routine VtRequest::_DailyReset_MarketPurchaseCount() {
+    PacketWait wait(eVtLock::CheckOnce);
+    if (IsLive())
+        co_await VtNetwork::RequestNimbo(GetUserMarketUseLimitCountReq(),
+                                         OnSuccess(OnRes_DailyReset_MarketPurchaseCount));
+}

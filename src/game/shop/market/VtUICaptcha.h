@@ -1,0 +1,24 @@
+// The part of the purchase popup that shows CDCaptcha's digits and compares what the player types.
+#pragma once
+
+#include "engine/ui/Binding.h"
+
+class UIInput;
+
+class VtUICaptcha final : public ContextHolder {
+    CLASS_TYPE(VtUICaptcha)
+
+public:
+    // Whether the coming purchase needs the code.
+    bool TryUseCaptcha();
+    // Shows a new code.
+    void SettingCaptcha();
+    void OnChange_InputCaptcha();
+    void OnCloseUI();
+
+    // Set by the layout.
+    int32_t m_nRandomMaxValue = 9;
+    int32_t m_nMinPassCount = 5;
+    Ref<UIInput> m_inputCaptcha;
+    List<Ref<Node>> m_Digits;  // tilted, from the left
+};

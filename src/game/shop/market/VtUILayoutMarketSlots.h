@@ -1,0 +1,115 @@
+// The cells of the market's five lists. Their layouts make the whole cell a button that calls OnDrawItemClick.
+#pragma once
+
+#include "game/shop/market/MarketSale.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class CDInventoryItem;
+class Label;
+class Sprite;
+class VtUIUrlImageLoader;
+
+// What the cells that show an item have in common.
+class VtUILayoutMarketItemCell : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutMarketItemCell)
+
+public:
+    void OnDespawnedDrawItem() override;
+
+    // Set by the layout.
+    Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
+    Ref<VtObjectHandler> m_ObjectHandler;
+    Ref<Label> m_CountLabel, m_PriceLabel;
+
+protected:
+    // Shows the item, its count and the whole price; for a slot without a sale, nothing.
+    void SetMarketSlotItemInfo(const MarketSale& sale);
+};
+
+// A slot of the player's stall.
+class VtUILayoutMarketSlot final : public VtUILayoutMarketItemCell {
+    CLASS_TYPE(VtUILayoutMarketSlot)
+
+public:
+    struct MarketSlotData : VtUILayoutItem::DrawData, MarketSale {
+        explicit MarketSlotData(const MarketSale& sale) : MarketSale(sale) {}
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDrawItemClick();
+
+    // Set by the layout. The common part holds the next two.
+    Ref<Node> m_SignUpWidget, m_AddSlotWidget, m_CommonWidget, m_ProductWidget, m_RewardWidget;
+    Ref<Label> m_NickNameLabel, m_AddSlotPriceLabel;
+    Ref<VtUIUrlImageLoader> m_UrlLoader;
+    Ref<Sprite> m_DefaultProfileSprite, m_NpcProfileSprite, m_AddSlotPriceSprite;
+
+private:
+    void ShowBuyer(const MarketSale& sale);
+    void SetMarketAddSlotInfo();
+    void Collect(const MarketSale& sale);
+};
+
+// A slot of a visited friend's stall.
+class VtUILayoutMarketFriendSlot final : public VtUILayoutMarketItemCell {
+    CLASS_TYPE(VtUILayoutMarketFriendSlot)
+
+public:
+    using MarketSlotData = VtUILayoutMarketSlot::MarketSlotData;
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDrawItemClick();
+
+    // Set by the layout. The common part holds the next two, and the normal one the price.
+    Ref<Node> m_EmptyWidget, m_CommonWidget, m_NormalWidget, m_SoldOutWidget;
+};
+
+// An item that a search has found, with the number of its offers.
+class VtUILayoutMarketProductSlot final : public VtUILayoutMarketItemCell {
+    CLASS_TYPE(VtUILayoutMarketProductSlot)
+
+public:
+    struct ProductSlotData : VtUILayoutItem::DrawData {
+        ProductSlotData(int32_t itemId, int32_t searchCount) : ItemId(itemId), SearchCount(searchCount) {}
+        int32_t ItemId, SearchCount;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void UpdateSearchCount(int32_t SearchCount);
+    void OnDrawItemClick();
+};
+
+// Another player's offer of the listed item.
+class VtUILayoutMarketSearchSlot final : public VtUILayoutMarketItemCell {
+    CLASS_TYPE(VtUILayoutMarketSearchSlot)
+
+public:
+    struct MarketSlotData : VtUILayoutItem::DrawData, MarketSale {
+        MarketSlotData(const MarketSale& sale, Text nickName, Text profileUrl)
+            : MarketSale(sale), userNickName(std::move(nickName)), userProfileUrl(std::move(profileUrl)) {}
+        Text userNickName, userProfileUrl;  // the seller's
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDrawItemClick();
+    void OnButton_ShowProfilePopup();
+
+    // Set by the layout.
+    Ref<Label> m_NickNameLabel, m_UnitPriceLabel;
+    Ref<VtUIUrlImageLoader> m_UrlLoader;
+    Ref<Sprite> m_DefaultProfileSprite;
+};
+
+// Something of the player's that can be put up for sale.
+class VtUILayoutMarketSelectSlot final : public VtUILayoutMarketItemCell {
+    CLASS_TYPE(VtUILayoutMarketSelectSlot)
+
+public:
+    struct MarketSelectSlotData : VtUILayoutItem::DrawData {
+        explicit MarketSelectSlotData(std::shared_ptr<CDInventoryItem> item) : cdInventoryItem(std::move(item)) {}
+        std::shared_ptr<CDInventoryItem> cdInventoryItem;
+    };
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDrawItemClick();
+};

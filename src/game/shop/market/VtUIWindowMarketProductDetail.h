@@ -1,0 +1,27 @@
+// The popup of one of the player's own sales, where it can be taken off the market or shared.
+#pragma once
+
+#include "game/shop/market/MarketSale.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+
+class VtUIWindowMarketProductDetail final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowMarketProductDetail)
+
+public:
+    void ShowMarketProductDetailWindow(const MarketSale& sale);
+
+    void OnAwakeUI() override;
+
+    void OnButton_MarketProdectCancel();
+    void OnClickShare();
+
+    // Set by the layout.
+    Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
+    Ref<VtObjectHandler> m_ItemObjectHandler;
+    Ref<Label> m_CountLabel, m_PriceLabel, m_CommisionRateMessageLabel;
+
+private:
+    MarketSale CurrentSale;
+};

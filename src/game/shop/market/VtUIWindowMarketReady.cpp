@@ -1,0 +1,232 @@
+#include "game/shop/market/VtUIWindowMarketReady.h"
+
+#include "core/VtServerConstants.h"
+#include "core/VtTask.h"
+#include "data/MarketPrices.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/base/Format.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/items/CDInventory.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/items/VtUtilItem.h"
+#include "game/player/CDUser.h"
+#include "game/shop/market/MarketSteps.h"
+#include "game/shop/market/VtRequestMarket.h"
+#include "game/shop/market/VtUIWindowMarketSearch.h"
+#include "game/shop/VtUtilPrice.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eEtcDataType.h"
+#include "generated/enums/Ref_GameString.h"
+#include "net/VtNetConstants.h"
+#include "net/VtUtilMoney.h"
+#include "ui/tween/VtUtilTween.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(CDMarketReady, Context, OBSERVED(CountValue), OBSERVED(CountMaxValue), OBSERVED(PriceValue),
+         OBSERVED(RewardValue), OBSERVED(IsEnableAddCountButton), OBSERVED(IsEnableMinusCountButton),
+         OBSERVED(IsEnableAddPriceButton), OBSERVED(IsEnableMinusPriceButton), OBSERVED(HaveItemCount),
+         OBSERVED(RecentSalePriceText), OBSERVED(RecentSalePrice), OBSERVED(IsMarketSearchItem))
+DESCRIBE(VtUIWindowMarketReady, VtUIWindow, FIELD(m_BaseItemInfo), FIELD(m_ItemObjectHandler), FIELD(m_ItemCountLabel),
+         FIELD(m_CommisionRateMessageLabel), FIELD(m_CountSlider), FIELD(m_PriceSlider), FIELD(m_1UnitToggledObject),
+         FIELD(m_10UnitToggledObject), FIELD(m_100UnitToggledObject), FIELD(m_1000UnitToggledObject),
+         FIELD(m_10000UnitToggledObject), FIELD(m_CurrentSalePriceWidget))
+HANDLERS(VtUIWindowMarketReady, HANDLER(OnChange_CountValue), HANDLER(OnChange_PriceValue),
+         HANDLER(OnButton_AddCountValue), HANDLER(OnButton_MinusCountValue), HANDLER(OnButton_AddPriceValue),
+         HANDLER(OnButton_MinusPriceValue), HANDLER(OnButton_PriceChangeUnit_One),
+         HANDLER(OnButton_PriceChangeUnit_Ten), HANDLER(OnButton_PriceChangeUnit_Hundred),
+         HANDLER(OnButton_PriceChangeUnit_Thousand), HANDLER(OnButton_PriceChangeUnit_TenThousand),
+         HANDLER(OnButton_SetRecentPrice), HANDLER(OnButton_MarketSearch), HANDLER(OnButton_ShowItemInfo),
+         HANDLER(OnButton_Market_Signup))
+
+namespace {
+
+CDMarketReady& Form() { return *CDMarketReady::Get(); }
+
+// A slider has one step for each value of its range.
+int32_t ReadSlider(const Slider* slider, int32_t minimum, int32_t maximum) {
+    const double steps = double(maximum) - minimum + 1;
+    return slider ? int32_t(std::min<double>(minimum + slider->GetValue() * steps, maximum)) : minimum;
+}
+
+// With a single value it stays at its end.
+void MoveSlider(Slider* slider, int32_t value, int32_t minimum, int32_t maximum) {
+    if (!slider) return;
+    slider->numberOfSteps = maximum - minimum + 1;
+    slider->Set(minimum == maximum ? 1 : VtUtil::GetPriceSliderValueByPrice(value, minimum, maximum), false);
+}
+
+}  // namespace
+
+void CDMarketReady::SetCountInfo(int32_t Count, int32_t MaxCount) {
+    SetCountValue(Count);
+    SetCountMaxValue(MaxCount);
+    SetIsEnableAddCountButton(Count < MaxCount);
+    SetIsEnableMinusCountButton(Count > 1);
+}
+
+void CDMarketReady::SetPriceInfo(int32_t CurrentPrice, int32_t MinPrice, int32_t MaxPrice) {
+    PriceMinValue = MinPrice;
+    PriceMaxValue = MaxPrice;
+    SetPriceValue(CurrentPrice);
+    SetIsEnableAddPriceButton(CurrentPrice < MaxPrice);
+    SetIsEnableMinusPriceButton(CurrentPrice > MinPrice);
+}
+
+void CDMarketReady::UpdatePriceInfo() {
+    if (CurrentInventoryItem) SetRewardValue(int64_t(CountValue()) * PriceValue());
+}
+
+void CDMarketReady::SetRecentSalePrice(const int32_t& value) {
+    RecentSalePriceProperty.Set(value);
+    SetRecentSalePriceText(value == 0 ? "-" : Format("{0:#,0}", value));
+}
+
+void VtUIWindowMarketReady::ShowMarketReadyWindow(std::shared_ptr<CDInventoryItem> entry) {
+    if (!entry || !entry->ItemData()) return;
+    SetItemInfo(entry);
+    SetContext(CDMarketReady::Get());
+    ShowWindow();
+    EventExecuteUpdateInfo();
+    RequestRecentMarketSaleSummary();
+}
+
+void VtUIWindowMarketReady::SetItemInfo(const std::shared_ptr<CDInventoryItem>& entry) {
+    CurrentItemId = entry->Item_ID;
+    MarketSale::Of(*entry).ShowItem(m_BaseItemInfo.Get(), m_ItemObjectHandler.Get());
+    VtUtil::SetLabelText(m_ItemCountLabel.Get(), std::to_string(entry->Item_Count()));
+    Form().CurrentInventoryItem = entry;
+    Form().SetIsMarketSearchItem(true);
+    SetCountSlider(entry->Item_Count());
+    const int32_t currentSalePrice = VtUtil::GetEtcCurrentPrice(eEtcDataType::MarketKeyword, CurrentItemId);
+    SetPriceSlider(currentSalePrice);
+    SetActiveCurrentSalePriceWidget(currentSalePrice > 0);
+    CheckSalesCount();
+    OnButton_PriceChangeUnit_One();
+}
+
+// Clothes are sold one piece at a time.
+void VtUIWindowMarketReady::SetCountSlider(int32_t owned) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(CurrentItemId, true);
+    if (!item) return;
+    const int32_t limit =
+        item->IsUnique ? 1 : std::max(VtUtil::GetItemMaxStack(item), VtNetConstants::Market_SignUp_MinCount);
+    Form().SetCountInfo(1, std::clamp(owned, 1, limit));
+    SetCount(1);
+}
+
+void VtUIWindowMarketReady::SetPriceSlider(int32_t currentSalePrice) {
+    const MarketPrices::Range range = MarketPrices::GetRange(*Form().CurrentInventoryItem->ItemData());
+    Form().SetPriceInfo(range.minimum, range.minimum, range.maximum);
+    SetPrice(currentSalePrice);
+}
+
+void VtUIWindowMarketReady::SetCount(int64_t count) {
+    CDMarketReady& form = Form();
+    const int32_t most = std::max(form.CountMaxValue(), 1);
+    form.SetCountInfo(int32_t(std::clamp<int64_t>(count, 1, most)), most);
+    form.UpdatePriceInfo();
+    MoveSlider(m_CountSlider.Get(), form.CountValue(), 1, most);
+}
+
+void VtUIWindowMarketReady::SetPrice(int64_t price) {
+    CDMarketReady& form = Form();
+    const int32_t least = form.PriceMinValue, most = form.PriceMaxValue, before = form.PriceValue();
+    form.SetPriceInfo(int32_t(std::clamp<int64_t>(price, least, most)), least, most);
+    form.UpdatePriceInfo();
+    MoveSlider(m_PriceSlider.Get(), form.PriceValue(), least, most);
+    if (form.PriceValue() != before) SetActiveCurrentSalePriceWidget(false);
+}
+
+void VtUIWindowMarketReady::SetPriceChangeUnit(int32_t unit, const Ref<Toggle>& toggle) {
+    Form().PriceChangeUnit = unit;
+    VtUtil::SetToggle(toggle.Get(), true);
+}
+
+void VtUIWindowMarketReady::SetActiveCurrentSalePriceWidget(bool active) {
+    VtUtil::SetActiveWithTweenPlayer(m_CurrentSalePriceWidget.Get(), active);
+}
+
+int32_t VtUIWindowMarketReady::CheckSalesCount() {
+    const int32_t owned = CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(CurrentItemId, true) : 0;
+    Form().SetHaveItemCount(MarketSteps::GetHeldCountText(owned));
+    return owned;
+}
+
+void VtUIWindowMarketReady::RequestRecentMarketSaleSummary() {
+    Form().SetRecentSalePrice(0);
+    if (CurrentItemId != 0) VtTask::Request(VtRequest::_Get_RecentMarketSaleSummary(CurrentItemId));
+}
+
+void VtUIWindowMarketReady::UpdateUIByItemChange() {
+    if (CurrentItemId != 0) SetCountSlider(CheckSalesCount());
+}
+
+void VtUIWindowMarketReady::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    const float percent = VtServerConstants::Get().MARKET_COMMISION_RATE() * 100;
+    VtUtil::SetLabelText(m_CommisionRateMessageLabel.Get(),
+                         VtString::Get(Ref_GameString::Market_Sell_Item_Adjust, percent));
+}
+
+void VtUIWindowMarketReady::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    SetActiveCurrentSalePriceWidget(false);
+    VtUIWindowMarketSearch* offers = VtUIMode::WindowMarketSearch();
+    if (offers && std::exchange(offers->IsMoveMarketReady, false)) MarketSteps::EndSelection();
+}
+
+int32_t VtUIWindowMarketReady::GetCurrentMarketCount() const {
+    return ReadSlider(m_CountSlider.Get(), 1, Form().CountMaxValue());
+}
+
+int32_t VtUIWindowMarketReady::GetCurrentMarketPrice() const {
+    return ReadSlider(m_PriceSlider.Get(), Form().PriceMinValue, Form().PriceMaxValue);
+}
+
+void VtUIWindowMarketReady::OnButton_AddCountValue() { SetCount(int64_t(Form().CountValue()) + 1); }
+
+void VtUIWindowMarketReady::OnButton_MinusCountValue() { SetCount(int64_t(Form().CountValue()) - 1); }
+
+void VtUIWindowMarketReady::OnButton_AddPriceValue() {
+    SetPrice(int64_t(Form().PriceValue()) + Form().PriceChangeUnit);
+}
+
+void VtUIWindowMarketReady::OnButton_MinusPriceValue() {
+    SetPrice(int64_t(Form().PriceValue()) - Form().PriceChangeUnit);
+}
+
+void VtUIWindowMarketReady::OnButton_SetRecentPrice() {
+    if (Form().RecentSalePrice() != 0) SetPrice(Form().RecentSalePrice());
+}
+
+void VtUIWindowMarketReady::OnButton_MarketSearch() {
+    CDMarketSearch::Get()->InitMinSearchCount(1);
+    VtTask::Request(VtRequest::_Market_Product_Detail_Direct(CurrentItemId, 0));
+}
+
+void VtUIWindowMarketReady::OnButton_ShowItemInfo() {
+    VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo();
+    const CDUser* player = CDUser::Mine();
+    if (CurrentItemId == 0 || !info || !player) return;
+    if (const auto clothes = std::dynamic_pointer_cast<CDInventoryUniqItem>(Form().CurrentInventoryItem))
+        info->ShowItemInfo(clothes, false);
+    else
+        info->SetShowItemInfo(
+            {.Item_ID = CurrentItemId, .Item_Count = player->GetItemCurrentCount(CurrentItemId, true, true)});
+}
+
+void VtUIWindowMarketReady::OnButton_Market_Signup() {
+    const CDMarketReady& form = Form();
+    if (!IsShowState() || !form.CurrentInventoryItem) return;
+    const MarketSale item = MarketSale::Of(*form.CurrentInventoryItem);
+    const auto* clothes = dynamic_cast<const CDInventoryUniqItem*>(form.CurrentInventoryItem.get());
+    VtTask::Request(VtRequest::_Market_SignUp(item.ItemId, form.CountValue(), form.PriceValue(),
+                                              clothes ? clothes->Item_UniqueKey : 0, item.SkinColorIdA,
+                                              item.SkinColorIdB));
+}

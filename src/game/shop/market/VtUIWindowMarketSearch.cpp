@@ -1,0 +1,211 @@
+#include "game/shop/market/VtUIWindowMarketSearch.h"
+
+#include "core/VtTask.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Toggle.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/VtUtilShortcut.h"
+#include "game/items/CDInventory.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/shop/market/CDMarket.h"
+#include "game/shop/market/MarketSteps.h"
+#include "game/shop/market/VtRequestMarket.h"
+#include "game/shop/market/VtUIWindowMarket.h"
+#include "game/shop/market/VtUIWindowMarketReady.h"
+#include "game/shop/market/VtUIWindowMarketSelect.h"
+#include "game/social/CDFriend.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/dbitems.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/localitems.h"
+#include "generated/net/player.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(CDMarketSearch, Context, OBSERVED(IsShowSearchMessageWidget), OBSERVED(SearchMessage), OBSERVED(HaveItemCount),
+         OBSERVED(IsRegistrationItem))
+DESCRIBE(VtUIMarketSearchCountHandler, Component, FIELD(minSearchCount))
+HANDLERS(VtUIMarketSearchCountHandler, HANDLER(OnChange_Toggle))
+DESCRIBE(VtUIWindowMarketSearch, VtUIWindow, FIELD(MarketSearchLayoutScrollView), FIELD(m_BaseItemInfo),
+         FIELD(m_ObjectHandler))
+HANDLERS(VtUIWindowMarketSearch, HANDLER(OnButton_RefreshSearch), HANDLER(OnButton_ShowItemInfo),
+         HANDLER(OnButton_Registration))
+
+using Offer = VtUILayoutMarketSearchSlot::MarketSlotData;
+
+CDMarketSearch::CDMarketSearch() { SetSearchMessage(VtString::Get(Ref_GameString::Market_BuyList_NotInMarket)); }
+
+void VtUIMarketSearchCountHandler::OnChange_Toggle() {
+    const Toggle* toggle = Get<Toggle>();
+    VtUIWindowMarketSearch* window = GetAbove<VtUIWindowMarketSearch>();
+    if (window && toggle && toggle->GetValue()) window->SetMinSearchCount(minSearchCount);
+}
+
+VtUIWindowMarketSearch::Offers VtUIWindowMarketSearch::GetOffers(const List<UserMarketSale>& sales,
+                                                                 const Profiles& profiles) {
+    const Text myId = CDUser::Mine() ? CDUser::Mine()->Profile->UserID() : "";
+    const CDFriend& friends = *CDFriend::Get();
+    Offers offers;
+    for (const UserMarketSale& sale : sales) {
+        const UserBriefProfile* seller = profiles.Find(sale.sellerId);
+        if (seller && sale.sellerId != myId && !friends.IsBlockNimboFriend(sale.sellerId) &&
+            !friends.IsBlockerNimboFriend(sale.sellerId))
+            offers.push_back(std::make_shared<Offer>(sale, seller->nickname, seller->profileUrl));
+    }
+    return offers;
+}
+
+void VtUIWindowMarketSearch::ShowSearchProductWindow(int32_t itemId, const List<UserMarketSale>& sales,
+                                                     const Profiles& profiles, bool isRefresh) {
+    if (!DBC_ItemData::GetData(itemId, true)) return;
+    SetMarketSearchList(itemId, GetOffers(sales, profiles));
+    if (isRefresh) {
+        if (sales.empty()) VtString::MsgBox(Ref_MessageBox::Market_SearchValue_Failed);
+    } else if (SearchItemDatas.empty()) {
+        if (VtUIWindowMarket* main = VtUIMode::WindowMarketMain()) main->SetCountSearchSlotByItemId(itemId, 0);
+        VtString::MsgBoxOk(VtString::Get(Ref_GameString::Market_BuyList_NotInMarket));
+    } else {
+        ShowWindow();
+    }
+}
+
+void VtUIWindowMarketSearch::ShowSearchProductWindow(const RES_MARKET_PRODUCT_DETAIL& res) {
+    if (!DBC_ItemData::GetData(res.ItemId, true)) return;
+    Offers offers;
+    for (const auto& [key, record] : res.UserProductDict) {
+        const VtDBProfile* profile = res.UserProfileDict.Find(key);
+        if (!profile) continue;
+        CDProfile seller;
+        seller.SetByDB(*profile);
+        offers.push_back(
+            std::make_shared<Offer>(CDMarketItem(record), seller.NickName(), seller.GetProfileUrlByIdx(1)));
+    }
+    SetMarketSearchList(res.ItemId, std::move(offers));
+    ShowWindow();
+}
+
+void VtUIWindowMarketSearch::SetMarketSearchList(int32_t itemId, Offers offers) {
+    ItemId = itemId;
+    SearchItemDatas = std::move(offers);
+    SetContext(CDMarketSearch::Get());
+    if (IsShowState()) ShowOffers(false);
+}
+
+void VtUIWindowMarketSearch::ShowOffers(bool keepPosition) {
+    CheckSalesCount();
+    if (MarketSearchLayoutScrollView)
+        MarketSearchLayoutScrollView->AutoSettingLayout(keepPosition, int(SearchItemDatas.size()), SearchItemDatas);
+    EventExecuteUpdateInfo();
+}
+
+// It is filled here, so that it is also whole after a return from another mode.
+void VtUIWindowMarketSearch::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    MarketSale::Of(ItemId).ShowItem(m_BaseItemInfo.Get(), m_ObjectHandler.Get());
+    SetMinSearchCountToggle();
+    ShowOffers(false);
+}
+
+void VtUIWindowMarketSearch::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    // While another mode covers the market, the list only steps aside.
+    const bool isClosed = VtUIMode::Current() == eVtUIMode::Market;
+    if (!isClosed && VtUtil::IsExistModeNow({eVtUIMode::Market})) return;
+    VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
+    if (registration && std::exchange(registration->IsMoveMarketSearch, false) && isClosed) Return_MarketReadyWindow();
+}
+
+void VtUIWindowMarketSearch::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (MarketSearchLayoutScrollView) MarketSearchLayoutScrollView->ClearLayout();
+}
+
+void VtUIWindowMarketSearch::SetMinSearchCountToggle() {
+    const int32_t count = CDMarketSearch::Get()->CurrentMinSearchCount;
+    for (VtUIMarketSearchCountHandler* handler : GetNode().GetAllBelow<VtUIMarketSearchCountHandler>(true))
+        VtUtil::SetToggle(handler->Get<Toggle>(), handler->minSearchCount == count);
+    SetMinSearchCount(count);
+}
+
+void VtUIWindowMarketSearch::SetMinSearchCount(int32_t count) { CDMarketSearch::Get()->ModifiedMinSearchCount = count; }
+
+void VtUIWindowMarketSearch::OnButton_RefreshSearch() {
+    CDMarketSearch::Get()->ApplyMinSearchCount();
+    VtTask::Request(VtRequest::_Market_Product_Detail(ItemId, 0, true));
+}
+
+void VtUIWindowMarketSearch::OnButton_ShowItemInfo() {
+    if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo()) info->SetShowItemInfo({.Item_ID = ItemId});
+}
+
+void VtUIWindowMarketSearch::CheckSalesCount() {
+    const int32_t owned = CDUser::Mine() ? CDUser::Mine()->GetItemCurrentCount(ItemId, false, false, true) : 0;
+    CDMarketSearch& context = *CDMarketSearch::Get();
+    context.SetHaveItemCount(MarketSteps::GetHeldCountText(owned));
+    context.SetIsRegistrationItem(owned > 0);
+    context.SetIsShowSearchMessageWidget(SearchItemDatas.empty());
+}
+
+void VtUIWindowMarketSearch::UpdateUIByItemChange() {
+    if (ItemId != 0) CheckSalesCount();
+}
+
+void VtUIWindowMarketSearch::OnButton_Registration() {
+    if (VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady()) registration->IsMoveMarketSearch = false;
+    if (MoveMarketReadyWindow(false)) IsMoveMarketReady = true;
+}
+
+bool VtUIWindowMarketSearch::MoveMarketReadyWindow(bool isSellItem) {
+    const CDUser* player = CDUser::Mine();
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(ItemId, true);
+    VtUIWindowMarketSelect* selection = VtUIMode::WindowMarketSelect();
+    VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
+    if (!player || !item || !selection || !registration) return false;
+
+    std::shared_ptr<CDInventoryItem> entry;
+    if (item->IsUnique) {
+        for (const CDInventory::Unique& piece : player->Inventory->GetUniqItemByItemID(ItemId))
+            if (!entry && !piece->IsEquipItem()) entry = piece;
+        if (entry && isSellItem) entry = CDMarketReady::Get()->CurrentInventoryItem;
+    } else if (const int32_t owned = player->Inventory->GetMyStackItemCount(ItemId); owned > 0) {
+        entry = std::make_shared<CDInventoryItem>();
+        entry->Item_ID = ItemId;
+        entry->SetItem_Count(owned);
+    }
+    if (!entry || CDMarket::Get()->GetEmptyMyMarketSlot() == 0) {
+        CDMarketSearch::Get()->SetIsRegistrationItem(false);
+        VtString::MsgBox(entry ? Ref_MessageBox::Market_Full_Failed : Ref_MessageBox::Market_SellList_Failed);
+        return false;
+    }
+    const VtUIBatch batch("MarketReady", {eVtUIMode::Market_Select}, true);
+    selection->ShowMarketSelectWindow();
+    registration->ShowMarketReadyWindow(entry);
+    return true;
+}
+
+void VtUIWindowMarketSearch::UpdateByNimboPurchase(const std::string& saleId) {
+    std::erase_if(SearchItemDatas,
+                  [&](const auto& offer) { return offer->userMarketSale && offer->userMarketSale->saleId == saleId; });
+    ShowOffers(true);
+}
+
+void VtUIWindowMarketSearch::UpdateByPurchase(int64_t uniqueKey) {
+    std::erase_if(SearchItemDatas, [&](const auto& offer) {
+        return offer->cdMarketItem && offer->cdMarketItem->UniqueKey == uniqueKey;
+    });
+    ShowOffers(true);
+}
+
+void VtUIWindowMarketSearch::ShowGetItemProcess(int32_t itemId, int32_t count) const {
+    VtUIPanelResultObjMgr* objects = VtUIPanelResultObjMgr::Get();
+    int32_t createIndex = 0;
+    if (objects && itemId != 0) objects->AddItem(itemId, count, createIndex, false, GetNode().GetPosition());
+}

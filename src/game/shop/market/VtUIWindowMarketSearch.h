@@ -1,0 +1,87 @@
+// Lists other players' offers of one item. It and the registration window can each be opened from the other, and
+// return there when they close.
+#pragma once
+
+#include "game/player/SharedContext.h"
+#include "game/shop/market/VtUILayoutMarketSlots.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtUILayoutScrollView;
+struct RES_MARKET_PRODUCT_DETAIL;
+
+class CDMarketSearch final : public Context, public SharedContext<CDMarketSearch> {
+    CLASS_TYPE(CDMarketSearch)
+
+public:
+    CDMarketSearch();
+    void InitMinSearchCount(int32_t minSearchCount) { CurrentMinSearchCount = ModifiedMinSearchCount = minSearchCount; }
+    void ApplyMinSearchCount() { CurrentMinSearchCount = ModifiedMinSearchCount; }
+
+    OBSERVABLE(bool, IsShowSearchMessageWidget, false)
+    OBSERVABLE(Text, SearchMessage, "")
+    OBSERVABLE(Text, HaveItemCount, "")
+    OBSERVABLE(bool, IsRegistrationItem, false)
+    // The fewest pieces that an offer must have: as last asked for, and as the toggles say.
+    int32_t CurrentMinSearchCount = 1, ModifiedMinSearchCount = 1;
+};
+
+// On each toggle of the minimum count.
+class VtUIMarketSearchCountHandler final : public Component {
+    CLASS_TYPE(VtUIMarketSearchCountHandler)
+
+public:
+    void OnChange_Toggle();
+
+    int32_t minSearchCount = 1;
+};
+
+class VtUIWindowMarketSearch final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowMarketSearch)
+
+public:
+    using Offers = std::vector<std::shared_ptr<VtUILayoutMarketSearchSlot::MarketSlotData>>;
+    using Profiles = Dict<Text, UserBriefProfile>;
+
+    // The sales that the player may buy: not their own, nor those of blocked, blocking or unknown sellers.
+    static Offers GetOffers(const List<UserMarketSale>& sales, const Profiles& profiles);
+    // It stays closed when there are none; a refresh leaves it open and empty.
+    void ShowSearchProductWindow(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles,
+                                 bool isRefresh);
+    void ShowSearchProductWindow(const RES_MARKET_PRODUCT_DETAIL& res);
+
+    void OnShowAfter() override;
+    void OnHideBefore() override;
+    void OnHideAfter() override;
+
+    void SetMinSearchCount(int32_t count);
+    void OnButton_RefreshSearch();
+    void OnButton_ShowItemInfo();
+    void OnButton_Registration();
+    void Return_MarketReadyWindow() { MoveMarketReadyWindow(true); }
+
+    // Remove an offer that has been bought.
+    void UpdateByNimboPurchase(const std::string& saleId);
+    void UpdateByPurchase(int64_t uniqueKey);
+    // Flies a bought item to the bag.
+    void ShowGetItemProcess(int32_t itemId, int32_t count) const;
+    void UpdateUIByItemChange();
+
+    bool IsMoveMarketReady = false;  // the registration window was opened from here
+    int32_t CurrentSearchCount = 0;  // the number of offers that the search result showed
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> MarketSearchLayoutScrollView;
+    Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
+    Ref<VtObjectHandler> m_ObjectHandler;
+
+private:
+    void SetMarketSearchList(int32_t itemId, Offers offers);
+    void ShowOffers(bool keepPosition);
+    void SetMinSearchCountToggle();
+    void CheckSalesCount();
+    // With isSellItem it continues the registration in progress. False if the player can't sell the item.
+    bool MoveMarketReadyWindow(bool isSellItem);
+
+    int32_t ItemId = 0;
+    Offers SearchItemDatas;
+};

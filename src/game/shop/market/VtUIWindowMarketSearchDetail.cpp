@@ -1,0 +1,81 @@
+#include "game/shop/market/VtUIWindowMarketSearchDetail.h"
+
+#include "core/VtTask.h"
+#include "data/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/base/Format.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/shop/market/CDCaptcha.h"
+#include "game/shop/market/CDMarket.h"
+#include "game/shop/market/MarketSteps.h"
+#include "game/shop/market/VtRequestMarket.h"
+#include "game/shop/market/VtUICaptcha.h"
+#include "game/social/VtRequestProfile.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/VtUtilPicture.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "ui/widgets/VtUtilForeignText.h"
+#include "ui/widgets/VtUtilUI.h"
+
+DESCRIBE(CDMarketSearchDetail, Context, OBSERVED(TodayRemainPurchaseCount), OBSERVED(IsPossiblePurchase))
+DESCRIBE(VtUIWindowMarketSearchDetail, VtUIWindow, FIELD(m_BaseItemInfo), FIELD(m_ItemObjectHandler),
+         FIELD(m_NickNameLabel), FIELD(m_CountLabel), FIELD(m_UnitPriceLabel), FIELD(m_PriceLabel), FIELD(m_UrlLoader),
+         FIELD(m_DefaultProfileSprite), FIELD(m_uiCaptcha))
+HANDLERS(VtUIWindowMarketSearchDetail, HANDLER(OnButton_MarketProdectPurchase), HANDLER(OnButton_ShowProfilePopup))
+
+void CDMarketSearchDetail::SetPurchaseInfo() {
+    SetTodayRemainPurchaseCount(CDMarket::Get()->TodayRemainPurchaseCount());
+    SetIsPossiblePurchase(CDMarket::Get()->IsPossiblePurchase());
+}
+
+void VtUIWindowMarketSearchDetail::ShowMarketSearchDetailWindow(const std::string& nickName,
+                                                                const std::string& profileUrl, const MarketSale& sale) {
+    CurrentSale = sale;
+    VtUtil::SetLabelText(m_NickNameLabel.Get(), VtUtil::AsWritten(nickName));
+    CaptchaSetting();
+    sale.ShowItem(m_BaseItemInfo.Get(), m_ItemObjectHandler.Get());
+    VtUtil::SetLabelText(m_CountLabel.Get(), Format("{0:#,0}", sale.ItemCount));
+    VtUtil::SetLabelText(m_UnitPriceLabel.Get(), Format("{0:#,0}", sale.UnitPrice));
+    VtUtil::SetLabelText(m_PriceLabel.Get(), sale.GetTotalText());
+    CDMarketSearchDetail::Get()->SetPurchaseInfo();
+    SetContext(CDMarketSearchDetail::Get());
+    ShowWindow();
+    VtUtil::SetProfileImage(profileUrl, m_UrlLoader.Get(), m_DefaultProfileSprite.Get());
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowMarketSearchDetail::CaptchaSetting() {
+    if (m_uiCaptcha && m_uiCaptcha->TryUseCaptcha()) m_uiCaptcha->SettingCaptcha();
+}
+
+void VtUIWindowMarketSearchDetail::OnHideBefore() {
+    VtUIWindow::OnHideBefore();
+    if (m_uiCaptcha) m_uiCaptcha->OnCloseUI();
+}
+
+// A stack is bought also when the bag is full; the server then mails it.
+void VtUIWindowMarketSearchDetail::OnButton_MarketProdectPurchase() {
+    if (!IsShowState()) return;  // a second tap while it closes
+    if (!CDMarket::Get()->IsPossiblePurchase()) {
+        VtString::MsgBox(Ref_MessageBox::Market_UseLimit);
+        return;
+    }
+    if (CDCaptcha::Get()->IsCheckCaptcha() && !CDCaptcha::Get()->IsSuccessCaptcha()) {
+        VtString::MsgBox(Ref_MessageBox::Captcha_Failed);
+        return;
+    }
+    const Row<DBC_ItemData> item = CurrentSale.ItemData();
+    if (!item || !MarketSteps::CheckGold(CurrentSale.GetTotal().value_or(INT64_MAX))) return;
+    if (const std::optional<CDMarketItem>& local = CurrentSale.cdMarketItem)
+        VtTask::Request(VtRequest::_Market_Purchase(local->UserID, local->UniqueKey));
+    else if (CurrentSale.userMarketSale && MarketSteps::CheckDressRoom(*item))
+        VtTask::Request(VtRequest::_Nimbo_Market_Purchase(CurrentSale.userMarketSale->saleId));
+}
+
+void VtUIWindowMarketSearchDetail::OnButton_ShowProfilePopup() {
+    if (CurrentSale.userMarketSale)
+        VtTask::Request(VtRequest::_GetUserProfile(CurrentSale.userMarketSale->sellerId, ""));
+}

@@ -1,0 +1,48 @@
+// The popup in which the player buys another player's sale, from the list of offers or from a friend's stand.
+#pragma once
+
+#include "game/player/SharedContext.h"
+#include "game/shop/market/MarketSale.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class Sprite;
+class VtUICaptcha;
+class VtUIUrlImageLoader;
+
+class CDMarketSearchDetail final : public Context, public SharedContext<CDMarketSearchDetail> {
+    CLASS_TYPE(CDMarketSearchDetail)
+
+public:
+    // Copies both from CDMarket.
+    void SetPurchaseInfo();
+
+    OBSERVABLE(int32_t, TodayRemainPurchaseCount, 0)
+    OBSERVABLE(bool, IsPossiblePurchase, false)
+};
+
+class VtUIWindowMarketSearchDetail final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowMarketSearchDetail)
+
+public:
+    void ShowMarketSearchDetailWindow(const std::string& nickName, const std::string& profileUrl,
+                                      const MarketSale& sale);
+
+    void OnHideBefore() override;
+
+    void OnButton_MarketProdectPurchase();
+    void OnButton_ShowProfilePopup();
+
+    // Set by the layout.
+    Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
+    Ref<VtObjectHandler> m_ItemObjectHandler;
+    Ref<Label> m_NickNameLabel, m_CountLabel, m_UnitPriceLabel, m_PriceLabel;
+    Ref<VtUIUrlImageLoader> m_UrlLoader;
+    Ref<Sprite> m_DefaultProfileSprite;
+    Ref<VtUICaptcha> m_uiCaptcha;
+
+private:
+    void CaptchaSetting();
+
+    MarketSale CurrentSale;
+};

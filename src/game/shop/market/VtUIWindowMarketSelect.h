@@ -1,0 +1,33 @@
+// Lists what the player can put up for sale, one kind of item at a time.
+#pragma once
+
+#include "generated/enums/Ref_ItemType.h"
+#include "ui/window/VtUIWindow.h"
+
+class VtUILayoutScrollView;
+
+class VtUIWindowMarketSelect final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowMarketSelect)
+
+public:
+    void ShowMarketSelectWindow();
+
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    void UpdateMarketSelectTabByType(Ref_ItemType ItemType);
+    // Leaves the market altogether, or returns to the stall.
+    void OnButton_Close();
+    void OnButton_Back();
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> MarketSelectLayoutScrollView;
+    Ref<Node> m_EmptyWidget;
+    Ref_ItemType StartTabType = Ref_ItemType::MATERIALITEM;
+
+private:
+    void ShowTab(Ref_ItemType ItemType);
+
+    Ref_ItemType m_CurrentTabType = Ref_ItemType::MATERIALITEM;
+};

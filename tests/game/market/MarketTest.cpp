@@ -1,0 +1,294 @@
+// The market in the running game.
+#include "core/Hooks.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/InstallHooks.h"
+#include "game/items/BagTest.h"
+#include "game/shop/market/CDCaptcha.h"
+#include "game/shop/market/CDMarket.h"
+#include "game/shop/market/VtUIWindowMarket.h"
+#include "game/shop/market/VtUIWindowMarketReady.h"
+#include "game/shop/market/VtUIWindowMarketSearch.h"
+#include "game/social/CDFriend.h"
+#include "game/social/CDFriendHome.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/enums/eMarketItemState.h"
+#include "generated/net/dbitems.h"
+#include "generated/net/localitems.h"
+#include "net/VtNetwork.h"
+#include "standin/game/Neighbours.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+Routine Answer(std::shared_ptr<VtCommandFunction> func, std::string reply) {
+    co_await NextFrame();
+    func->Execute(Ref_CmdResult::SUCCESS, reply);
+}
+
+class MarketTest : public BagTest {
+protected:
+    static constexpr int32_t Wheat = 1002;
+    static constexpr const char* Seller = "1000001.standin";
+
+    static CDMarket& Market() { return *CDMarket::Get(); }
+    static int32_t Held(int32_t itemId) { return Me().Inventory->GetMyItemCount(itemId); }
+    static int64_t Gold() { return Me().Profile->Gold(); }
+    size_t CountAsked(const std::string& address) { return std::ranges::count(Server().asked, address); }
+    void ExpectSameAsServer() {
+        EXPECT_EQ(Gold(), Player().info->gameData->gold);
+        EXPECT_EQ(Market().GetNimboMySales().size(), Player().sales.size());
+        EXPECT_EQ(Me().Inventory->UniqItems().size(), Player().info->dressroomItems.size());
+        for (const auto& [itemId, stack] : Player().info->stackItemInventory) EXPECT_EQ(Held(itemId), stack.count);
+    }
+
+    // Opens the registration of the first material.
+    void BeginSale() { Play("open Market_Main\ntap Market_Main/SignUp\ntap Market_Select/SelectSlot"); }
+    // Another player offers something more cheaply than any neighbour.
+    void AddOffer(int32_t itemId, int32_t count) {
+        game.World().MakeHome(Seller);
+        List<UserMarketSale>& sales = Server().players.Get(Seller).sales;
+        sales.push_back({.saleId = "offer" + std::to_string(sales.size()),
+                         .sellerId = Seller,
+                         .state = SaleOnOffer,
+                         .itemId = itemId,
+                         .itemPrice = 7,
+                         .itemCount = count});
+    }
+    void ListOffers(int32_t itemId) {
+        VtUIMode::WindowMarketMain()->ShowMarketWindowByGetItem(Item(itemId));
+        Settle();
+        Play("tap Market_Main/ProductSlot");
+        CDCaptcha::Get()->ResetPassed();
+    }
+    void BuyFirst() { Play("tap Market_Sale_Info/OfferSlot\ntap popup_Market_Sale_Info/Buy"); }
+};
+
+}  // namespace
+
+TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
+    StartWith({{Carrot, 250}});
+    BeginSale();
+    const CDMarketReady& form = *CDMarketReady::Get();
+    EXPECT_EQ(form.CountMaxValue(), 99);
+    Play("tap Market_Ready/Thousand\ntap Market_Ready/Price/Plus");
+    EXPECT_EQ(form.PriceValue(), 50);
+    Play("tap Market_Ready/Offer");
+
+    BeginSale();
+    Play("expect Market_Ready/LastAsked\nexpect Market_Ready/Total/Amount 50");
+    Play("tap Market_Ready/Recent\ndrag Market_Ready/Count/Knob Market_Ready/Count/Plus\ntap Market_Ready/Offer");
+    EXPECT_EQ(Held(Carrot), 150);
+
+    // The push arrives while the market is closed, and the sale is still there after a restart.
+    Play("tap Market_Main/Close\nskip 700\nwait 2");
+    EXPECT_TRUE(Market().IsExistAlreadySellSale());
+    Play("restart\nopen Market_Main");
+    const int64_t before = Gold();
+    Play("tap Market_Main/Collect\nexpect !Market_Main/Collect\nexpect Market_Main/OnSale");
+    EXPECT_EQ(Gold() - before, 99 * 13 - 129);
+    ExpectSameAsServer();
+}
+
+TEST_F(MarketTest, PricesFromOutsideStayInRange) {
+    StartWith({{Carrot, 1}});
+    BeginSale();
+    CDMarketReady::Get()->SetRecentSalePrice(INT32_MAX);
+    Play("tap Market_Ready/Recent\ndrag Market_Ready/Count/Knob Market_Ready/Count/Minus");
+    EXPECT_EQ(CDMarketReady::Get()->RewardValue(), 50);
+}
+
+TEST_F(MarketTest, CancellingCostsAFeeUnlessItIsTooLate) {
+    StartWith({{Carrot, 5}});
+    BeginSale();
+    Play("tap Market_Ready/Offer\ntap Market_Main/OnSale");
+    const int64_t before = Gold();
+    Me().Profile->SetGold(0);
+    Play("tap Market_Info/TakeBack\nexpect NotEnough_Gold\nback");
+    Me().Profile->SetGold(before);
+    Play("tap Market_Info/TakeBack");
+    EXPECT_EQ(Gold(), before - 1);
+    EXPECT_EQ(Held(Carrot), 5);
+
+    BeginSale();
+    Play("tap Market_Ready/Offer\ntap Market_Main/OnSale");
+    Player().sales[0].state = SaleSold;
+    Play("tap Market_Info/TakeBack\nexpect Market_AlreadySoldout\ntap text:확인\nexpect Market_Main/Collect");
+    ExpectSameAsServer();
+}
+
+TEST_F(MarketTest, ClothesAreSoldByThePiece) {
+    StartWith({});
+    const size_t before = Me().Inventory->UniqItems().size();
+    Play(R"(open Market_Main
+            tap Market_Main/SignUp
+            expect Market_Select/Empty
+            tap Market_Select/Clothes
+            tap Market_Select/SelectSlot
+            tap Market_Ready/Offer)");
+    EXPECT_EQ(Me().Inventory->UniqItems().size(), before - 1);
+    Play("tap Market_Main/OnSale\ntap Market_Info/TakeBack");
+    EXPECT_EQ(Me().Inventory->UniqItems().size(), before);
+    ExpectSameAsServer();
+}
+
+TEST_F(MarketTest, TheStallShowsThoughItsReloadFails) {
+    StartWith({{Carrot, 5}});
+    BeginSale();
+    Play("tap Market_Ready/Offer\ntap Market_Main/Close\nrestart");
+    Play("fail NIMBO_INVALIDPARAMETER\nopen Market_Main\nexpect Market_Main/OnSale");
+}
+
+TEST_F(MarketTest, PurchasesPayTheSellerAndUseUpTheAllowance) {
+    LogIn(Account::Rich);
+    AddOffer(Wheat, 3), AddOffer(Wheat, 4), AddOffer(Wheat, 5);
+    StartWith({});
+    Player().info->marketUseLimitCount = 1;
+    ListOffers(Wheat);
+    const int64_t before = Gold();
+
+    Server().players.Get(Seller).sales[0].state = SaleSold;
+    BuyFirst();
+    Play("expect Market_Buy_Failed_Sold_Out\ntap text:확인");
+    BuyFirst();
+    EXPECT_EQ(Held(Wheat), 4);
+    EXPECT_EQ(Gold(), before - 28);
+    EXPECT_EQ(Server().players.Get(Seller).sales[1].buyerId, Player().playerId);
+    BuyFirst();
+    Play("expect Market_UseLimit\ntap text:확인");
+    EXPECT_EQ(CountAsked(BuySaleReq().GetUrl()), 2u);
+    ExpectSameAsServer();
+}
+
+TEST_F(MarketTest, TheAllowanceComesBackAlsoAfterAFailedRequest) {
+    StartWith({});
+    Market().SetTodayMarketPurchaseCount(0, false);
+    Server().Spoil<GetUserMarketUseLimitCountReq>({.refuse = Ref_CmdResult::NIMBO_INVALIDPARAMETER});
+    AllowError("");
+    Play("skip 86400\nwait 5");
+    EXPECT_FALSE(Market().IsPossiblePurchase());
+    Play("skip 300\nwait 5");
+    EXPECT_EQ(Market().TodayRemainPurchaseCount(), 100);
+}
+
+TEST_F(MarketTest, ARequiredCodeMustBeTypedOnce) {
+    StartWith({});
+    ListOffers(Wheat);
+    CDCaptcha::Get()->TryUseCaptcha(0, true);
+    BuyFirst();
+    EXPECT_EQ(CountAsked(BuySaleReq().GetUrl()), 0u);
+    Play("tap popup_Market_Sale_Info/Code\ntype " + CDCaptcha::Get()->CaptchaValue() +
+         "\ntap popup_Market_Sale_Info/Buy");
+    EXPECT_GT(Held(Wheat), 0);
+    EXPECT_FALSE(CDCaptcha::Get()->IsCheckCaptcha());
+}
+
+TEST_F(MarketTest, WhatDoesNotFitIsMailedAndALostReplyReloads) {
+    StartWith({});
+    ListOffers(Wheat);
+    const size_t mails = Player().mails.size();
+    const int32_t slots = std::exchange(Player().info->currentSlotCountOfStackItemInventory, 0);
+    BuyFirst();
+    EXPECT_EQ(Held(Wheat), 0);
+    EXPECT_EQ(Player().mails.size(), mails + 1);
+
+    Player().info->currentSlotCountOfStackItemInventory = slots;
+    Play("tap Market_Sale_Info/OfferSlot\nfail silent\ntap popup_Market_Sale_Info/Buy\nuntil text:확인\ntap text:확인");
+    Until([] { return CDUser::Mine() && Held(Wheat) > 0; });
+    Settle();
+    ExpectSameAsServer();
+}
+
+TEST_F(MarketTest, BlockedSellersAreLeftOut) {
+    StartWith({});
+    List<Text> everybody;
+    for (const UserProfile& neighbour : GetNeighbours()) everybody.push_back(neighbour.playerId);
+    CDFriend::Get()->SetBlockNimboPlayerIds(everybody);
+    ListOffers(Wheat);
+    Play("expect !Market_Sale_Info\ntap text:확인\nexpect Market_Main/ProductSlot/Count 0");
+}
+
+TEST_F(MarketTest, TheOffersLeadToARegistrationAndBack) {
+    StartWith({{Wheat, 2}});
+    ListOffers(Wheat);
+    Play(R"(tap Market_Sale_Info/Fifty
+            tap Market_Sale_Info/Refresh
+            expect Market_Sale_Info/Empty
+            tap Market_Sale_Info/Least/One
+            tap Market_Sale_Info/Refresh
+            tap Market_Sale_Info/SellMine
+            tap Market_Ready/Close
+            expect Market_Sale_Info/OfferSlot
+            tap Market_Sale_Info/SellMine
+            tap Market_Ready/Offer
+            expect Market_Sale_Info/Owned 1
+            tap Market_Sale_Info/Close
+            tap Market_Main/SignUp
+            tap Market_Select/Close)");
+    EXPECT_EQ(VtUIMode::Current(), VtUIMode::Default());
+}
+
+TEST_F(MarketTest, SixKeywordsAreKeptOnTheServer) {
+    StartWith({});
+    for (const char* word : {"1", "2", "3", "4", "5|5", "6", "3", "|"}) Market().AddKeyword(word);
+    Play("open Market_Main\ntap Market_Main/Tabs/Buy\ntap Market_Main/Find");
+    EXPECT_EQ(CountAsked(SearchSaleSummaryReq().GetUrl()), 0u);
+    Play("tap Market_Main/Field\ntype \"당 근\"\ntap Market_Main/Find\nrestart");
+    EXPECT_THAT(Market().MarketKeywordList, ElementsAre("당근", "3", "6", "55", "4", "2"));
+}
+
+TEST_F(MarketTest, AFriendsStandSellsOut) {
+    LogIn(Account::Rich);
+    AddOffer(Wheat, 3), AddOffer(Chair, 1);
+    StartWith({});
+    CDFriendHome& host = *VtGlobalUserMgr::Get()->FriendData();
+    host.Profile = std::make_shared<CDProfile>();
+    host.Profile->SetNickName("Mori");
+    host.NimboFriendSales = Server().players.Get(Seller).sales;
+    host.SignUpMaxSlotCount = 4;
+    ObjectManager::instance->SetCurFieldType(FieldType::FriendHome);
+    CDCaptcha::Get()->ResetPassed();
+    Play(R"(open Market_Friend
+            expect Market_Friend/Free[2]
+            tap Market_Friend/FriendSlot
+            expect popup_Market_Sale_Info/Nickname Mori
+            tap popup_Market_Sale_Info/Buy
+            expect Market_Friend/SoldOut)");
+    EXPECT_EQ(Held(Wheat), 3);
+}
+
+TEST_F(MarketTest, TheDeveloperModeTradesByLocalKeys) {
+    StartWith({});
+    VtDBMarketItem item;
+    item.MarketItemState = eMarketItemState::IsAlreadySell;
+    item.UniqueKey = 7;
+    item.ItemId = Wheat;
+    item.ItemCount = 2;
+    item.RewardUnitValue = 600;
+    Market().AddMarketItem(item);
+    VtNetwork::Kind = eVtNetworkKind::Client;
+    std::vector<int64_t> keys;
+    Hooks::developerRequest = [&](std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func, double) {
+        std::string reply = "{}";
+        if (const auto* collect = dynamic_cast<REQ_MARKET_RECEIVE_REWARD*>(req.get())) {
+            keys.push_back(collect->MarketUniqueKey);
+            reply = R"({"Remove_MarketUniqueKey":7})";
+        } else if (dynamic_cast<REQ_MARKET_PRODUCT_LIST*>(req.get())) {
+            reply = R"({"ProductItemIdDict":{"1002":1}})";
+        } else if (dynamic_cast<REQ_MARKET_PRODUCT_DETAIL*>(req.get())) {
+            reply = R"({"ItemId":1002,"UserProfileDict":{"9":{}},"UserProductDict":{"8":{},
+                        "9":{"UniqueKey":9,"ItemId":1002,"ItemCount":1,"RewardUnitValue":5}}})";
+        } else if (const auto* buy = dynamic_cast<REQ_MARKET_PURCHASE*>(req.get())) {
+            keys.push_back(buy->MarketUniqueKey);
+            reply = R"({"Remove_MarketUniqueKey":9,"PurchaseItemId":1002})";
+        }
+        return Answer(func, reply);
+    };
+    Play(
+        "open Market_Main\nexpect Market_Main/Sale/Amount 1,200\ntap Market_Main/Collect\nexpect !Market_Main/Collect");
+    ListOffers(Wheat);
+    BuyFirst();
+    Play("expect Market_Sale_Info/Empty");
+    EXPECT_THAT(keys, ElementsAre(7, 9));
+    InstallHooks();
+}
