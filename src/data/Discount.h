@@ -19,3 +19,6 @@ inline std::optional<int32_t> DiscountedTotal(int64_t count, int64_t unitPrice, 
     if (count < 0 || unitPrice < 0 || __builtin_mul_overflow(count, unitPrice, &sum) || sum > INT32_MAX) return {};
     return DiscountedPrice(int32_t(sum), saleRate);
 }
+
+// The pieces of a season's or a guild's set round their discount down, in whole numbers.
+inline int32_t PiecePrice(int32_t price, int32_t saleRate) { return int32_t(price - int64_t(saleRate) * price / 100); }

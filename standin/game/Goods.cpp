@@ -1,5 +1,6 @@
 #include "standin/game/Goods.h"
 
+#include "core/VtKeyGenerator.h"
 #include "data/Discount.h"
 #include "data/ItemTerms.h"
 #include "generated/data/DBC_LimitShareGroup.h"
@@ -58,8 +59,25 @@ void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t
     const std::optional<ItemTerms> terms = ItemTerms::Of(item);
     if (!terms || !IsOpen(player, terms->OpenDataIdArray, terms->OpenValueArray))
         throw Refusal{Ref_CmdResult::INVALID_USER_LEVEL};
+    RequireWithinLimit(player, item, count);
+}
+
+void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int64_t count) {
     if (item.IsLimit &&
         CountHeld(player, item) + count * WeightOf(item.ItemId, item) > LimitAt(player.info->gameData->level, item))
         throw Refusal{item.LimitShareGroupId != 0 ? Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER
                                                   : Ref_CmdResult::MAX_COUNT_OVER};
+}
+
+UserDressroomItem AddCloth(UserInfo& info, const DBC_ItemData& item) {
+    const auto takesSlot = [](const auto& entry) {
+        const Row<DBC_ItemData> held = DBC_ItemData::GetData(entry.second.itemId, false);
+        return held && held->UseSlot && entry.second.avatarId == 0;
+    };
+    if (item.UseSlot && std::ranges::count_if(info.dressroomItems, takesSlot) >= info.currentSlotCountOfDressroom)
+        throw Refusal{Ref_CmdResult::OVER_MAX_SLOT_SIZE};
+    UserDressroomItem cloth;
+    cloth.id = VtKeyGenerator::Instance().NewKey();
+    cloth.itemId = item.ItemId;
+    return info.dressroomItems.Set(cloth.id, cloth);
 }

@@ -1,5 +1,4 @@
 // Buying goods: into the bag, onto the field, and bundles of the currency shop.
-#include "core/VtKeyGenerator.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
@@ -12,10 +11,12 @@
 #include "standin/game/Decoration.h"
 #include "standin/game/Goods.h"
 #include "standin/game/LayoutEdit.h"
+#include "standin/game/NpcShop.h"
 #include "standin/game/Placement.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
 #include "standin/game/Rules.h"
+#include "standin/game/Sets.h"
 #include "standin/game/Wallet.h"
 
 namespace {
@@ -39,19 +40,6 @@ UserGameData AfterPaying(const UserInfo& info, const DBC_ItemData& item, int64_t
     UserGameData wallet = *info.gameData;
     if (!Pay(wallet, item.BuyPriceType, total)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
     return wallet;
-}
-
-UserDressroomItem AddCloth(UserInfo& info, const DBC_ItemData& item) {
-    const auto takesSlot = [](const auto& entry) {
-        const Row<DBC_ItemData> held = DBC_ItemData::GetData(entry.second.itemId, false);
-        return held && held->UseSlot && entry.second.avatarId == 0;
-    };
-    if (item.UseSlot && std::ranges::count_if(info.dressroomItems, takesSlot) >= info.currentSlotCountOfDressroom)
-        throw Refusal{Ref_CmdResult::OVER_MAX_SLOT_SIZE};
-    UserDressroomItem cloth;
-    cloth.id = VtKeyGenerator::Instance().NewKey();
-    cloth.itemId = item.ItemId;
-    return info.dressroomItems.Set(cloth.id, cloth);
 }
 
 BuyGoodsRes SellIntoBag(Visit& visit, const DBC_ItemData& item, int32_t count, int64_t sentTotal) {
@@ -80,14 +68,36 @@ BuyGoodsRes SellPromotion(Visit& visit, const BuyGoodsReq& req) {
     return res;
 }
 
-BuyGoodsRes BuyGoods(Visit& visit, const BuyGoodsReq& req) {
-    if (req.buyPlaceType == int32_t(Goods_BuyPlaceType::CashPromotion)) return SellPromotion(visit, req);
-    const DBC_ShopGoods& goods = RequireGoods(req.shopId, Type_ShopType::NORMALSHOP);
+BuyGoodsRes SellGoods(Visit& visit, const BuyGoodsReq& req, Type_ShopType shop) {
+    const DBC_ShopGoods& goods = RequireGoods(req.shopId, shop);
     const DBC_ItemData& item = RequireItem(goods);
     Require(goods.BuyMethodType == Type_BuyMethodType::BUYINVENADD || item.PlaceType == Type_ItemPlaceType::SKINTYPE);
     BuyGoodsRes res = SellIntoBag(visit, item, goods.ItemValue, req.totalItemPrice);
     res.shopId = goods.ShopID;
     return res;
+}
+
+// Goods that are sold out are no failure: the reply tells the game how long they still are.
+BuyGoodsRes SellNpcGoods(Visit& visit, const BuyGoodsReq& req) {
+    UserNpcShopItem& offer = FindNpcOffer(visit, req.shopId);
+    BuyGoodsRes res;
+    if (offer.prevBuyTime != 0) {
+        res.reason = "INVALID_STOCKTIME";
+    } else {
+        res = SellGoods(visit, req, Type_ShopType::NPCSHOP);
+        offer.prevBuyTime = visit.now.ToUnixMilliseconds();
+    }
+    res.npcShopItem = offer;
+    return res;
+}
+
+BuyGoodsRes BuyGoods(Visit& visit, const BuyGoodsReq& req) {
+    if (req.buyPlaceType == int32_t(Goods_BuyPlaceType::CashPromotion)) return SellPromotion(visit, req);
+    if (req.shopSetId != 0)
+        return SellIntoBag(visit, RequireSetPiece(visit, req.shopSetId, req.itemId, req.itemValue), req.itemValue,
+                           req.totalItemPrice);
+    if (req.buyPlaceType == int32_t(Goods_BuyPlaceType::NpcShop_Inven)) return SellNpcGoods(visit, req);
+    return SellGoods(visit, req, Type_ShopType::NORMALSHOP);
 }
 
 BuyCashGoodsRes BuyCashGoods(Visit& visit, const BuyCashGoodsReq& req) {

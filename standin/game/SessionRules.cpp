@@ -7,6 +7,7 @@
 #include "standin/game/Goods.h"
 #include "standin/game/LuckyBoxes.h"
 #include "standin/game/Market.h"
+#include "standin/game/NpcShop.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
 #include "standin/game/Rules.h"
@@ -40,6 +41,7 @@ GmAdminCode MakeConstants() {
     GmAdminCode code;
     CopyTo(code, VtServerConstants());
     code.PRESENT_OPTION_ISSHOW_AOS = code.PRESENT_OPTION_ISSHOW_IOS = true;  // this server keeps the gift choice
+    code.SHOPNPC_MAX_GOODS_COUNT = npcShopSize;
     return code;
 }
 

@@ -16,3 +16,8 @@ Routine VtRequest::_RequestGuildGameData(bool reload) {
     NotBuilt();
     co_return;
 }
+
+Routine VtRequest::_CheckExistingGreenHouse() {
+    NotBuilt();
+    co_return;
+}

@@ -29,7 +29,6 @@
 #include "game/player/ContextUtills.h"
 #include "game/quest/VtUIWindowGuideBookMain.h"
 #include "game/shop/goods/VtRequestGoods.h"
-#include "game/shop/VtRequestShop.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/CDGuestBook.h"
 #include "generated/data/DBC_OpenData.h"

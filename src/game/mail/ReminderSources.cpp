@@ -6,7 +6,7 @@
 #include "game/pet/CDAirBalloon.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
-#include "game/shop/CDShopNpc.h"
+#include "game/shop/npc/CDShopNpc.h"
 #include "generated/enums/eFieldObjectState.h"
 
 static void AddFieldObject(ReminderSources& sources, const CDFieldObject& object) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/player/CDUser.h"
+#include "game/server/RequestRules.h"
 #include "generated/enums/eVtLock.h"
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
@@ -19,6 +20,14 @@ VtNimboEvent<RES> OnSuccess(void (*apply)(CDUser&, const RES&, Extra...), Extra.
             if (int32_t(res.Result) != 0) return eCommonResponse::PassThrough;
         apply(*me, res, extra...);
         return eCommonResponse::PassThrough;
+    };
+}
+
+// The same, but a failure of the connection shows no message.
+template <class RES, class... Extra>
+VtNimboEvent<RES> OnSuccessOrOffline(void (*apply)(CDUser&, const RES&, Extra...), Extra... extra) {
+    return [handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {
+        return IsConnectionFailure(cmdResult) ? eCommonResponse::PassThrough : handler.call(cmdResult, &res, nullptr);
     };
 }
 

@@ -11,10 +11,11 @@
 #include "game/platform/social/CDFriendAdd.h"
 #include "game/quest/CDRequestSelect.h"
 #include "game/shop/CDShop.h"
-#include "game/shop/CDShopNpc.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/market/CDMarket.h"
-#include "game/shop/VtRequestShop.h"
+#include "game/shop/npc/CDShopNpc.h"
+#include "game/shop/npc/VtRequestShopNpc.h"
+#include "game/shop/sets/VtRequestSets.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Type_ShopTapType.h"
@@ -76,7 +77,7 @@ void SetEtcData_ShopNewTag() {
 void SetEtcData_ShopNpcNewTag() {
     if (IsOnServer()) {
         CDShopNpc& shop = *CDShopNpc::Get();
-        shop.SetShopNpcByEtcData(VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::ShopNpcItems));
+        shop.ShopNpcEtcData.SetShopNpcByEtcData(VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::ShopNpcItems));
         shop.SetShopNpcObject(shop.LoginResDailyReset);
     }
     VtTask::StartRoutine(VtRequest::_GetShopNpc_GoodsList(false, false, false));

@@ -55,17 +55,19 @@ bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeC
 }
 
 bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed) {
+    if (priceType == Ref_PriceType::CASH) return AskToPay(priceType, price, onConfirmed);
     if (!CheckBalance(priceType, price)) return false;
-    if (priceType != Ref_PriceType::CASH) {
-        onConfirmed();
-        return true;
-    }
-    const Row<DBC_PriceType> cash = DBC_PriceType::GetData(Ref_PriceType::CASH, true);
-    if (!cash) return false;
+    onConfirmed();
+    return true;
+}
+
+bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed) {
+    const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);
+    if (!currency || !CheckBalance(priceType, price)) return false;
     const auto complete = [onConfirmed](VtUIMessageBox*, Type_MessageBoxResult answer) {
         if (answer == Type_MessageBoxResult::OkYes) onConfirmed();
     };
-    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, complete, price, cash->GetName());
+    VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, complete, price, currency->GetName());
     return true;
 }
 

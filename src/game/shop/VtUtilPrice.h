@@ -26,6 +26,8 @@ bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeC
 // Calls onConfirmed if the player can pay, for cash only after asking; else shows the "not enough currency" message.
 // False in that case. Nothing is paid here.
 bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed);
+// The same, but it asks for every currency.
+bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed);
 // Shows the "not enough currency" message, which leads to where it is sold.
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType);
 void _MoveStore(VtUIMessageBox* box, Type_MessageBoxResult answer);

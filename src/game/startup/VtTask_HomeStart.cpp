@@ -14,7 +14,6 @@
 #include "game/shop/lucky/VtUIWindowLuckyBox.h"
 #include "game/shop/promotion/CDWelcomeEventPromotion.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
-#include "game/shop/VtRequestShop.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/net/reward.h"

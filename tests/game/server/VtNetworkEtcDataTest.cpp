@@ -177,8 +177,7 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
     EXPECT_EQ(All(*Stored("FriendInvite")), "momo=" + date(0) + " odd=soon");
     EXPECT_EQ(All(*Stored("FriendWakeUp")), "nana=" + date(0) + " toto=" + date(31));
 
-    // The start of play waits for this. A feature that can't take its texts doesn't hold it up.
-    notBuilt.On("CDShopNpc::SetShopNpcByEtcData", [] { throw std::runtime_error("no such goods"); });
+    // The start of play waits for this.
     Wait(VtNetwork::Get()->Start(VtRequestEtcData::_RequestEtcData_Login()));
     EXPECT_TRUE(VtRequestEtcData::IsRequestEtcData_Login);
 }

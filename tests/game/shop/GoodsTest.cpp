@@ -76,7 +76,7 @@ TEST_F(GoodsTest, TagsStayClearedUntilThereAreNewGoods) {
     EXPECT_TRUE(CDMainMenu::Get()->IsNewShopTab());
     Play("open Shop_Main\n tap Shop_Main/Close");
     EXPECT_TRUE(CDMainMenu::Get()->IsNewShopTab());  // the furniture has not been seen
-    Play("open Shop_Main\n tap Shop_Main/Tabs/Furniture\n tap Shop_Main/Tabs/Potions\n tap Shop_Main/Close\n restart");
+    Play("open Shop_Main\n tap Shop_Main/Tabs/Furniture\n tap Shop_Main/Tabs/Sets\n tap Shop_Main/Close\n restart");
     EXPECT_FALSE(CDMainMenu::Get()->IsNewShopTab());
 
     Player().etcData["ShopNormalNewTagItems"]["103"] = "1041|";

@@ -1,5 +1,6 @@
 #include "game/shop/goods/ShopRows.h"
 
+#include "data/Discount.h"
 #include "data/GameDataShops.h"
 #include "game/shop/CDShop.h"
 #include "generated/data/DBC_GuildShopSetItem.h"
@@ -8,9 +9,6 @@
 #include "generated/data/DBC_ShopGoods.h"
 
 static constexpr int32_t tallestBlock = 10;
-
-// Pieces of a set round their discount down.
-static int32_t PiecePrice(int32_t price, int32_t saleRate) { return int32_t(price - int64_t(saleRate) * price / 100); }
 
 GoodsSlotData::GoodsSlotData(Row<DBC_ShopGoods> goods)
     : ShopGoodsData(goods), ItemData(goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr) {}
@@ -43,12 +41,18 @@ ShopSetItemSlotData::ShopSetItemSlotData(const UserShopSetItem& piece) : ShopSet
 ShopSeasonOffItemSlotData::ShopSeasonOffItemSlotData(Row<DBC_SeasonShopSetItem> piece, int32_t saleRate)
     : SeasonShopSetItem(piece) {
     if (piece) ItemData = DBC_ItemData::GetData(piece->ItemId, true);
-    if (ItemData) CurrentPrice = PiecePrice(ItemData->BuyPriceValue, saleRate);
+    if (!ItemData) return;
+    SetItemIndex = piece->SetItemIndex;
+    OrignPrice = ItemData->BuyPriceValue;
+    CurrentPrice = PiecePrice(OrignPrice, saleRate);
 }
 
 ShopGuildSetItemSlotData::ShopGuildSetItemSlotData(Row<DBC_GuildShopSetItem> piece, int32_t saleRate, bool isPurchased)
-    : GuildSetItem(piece), Purchased(piece && isPurchased) {
+    : GuildSetItem(piece) {
     if (!piece) return;
     ItemData = DBC_ItemData::GetData(piece->ItemId, true);
-    CurrentPrice = PiecePrice(piece->BuyPriceValue, saleRate);
+    SetItemIndex = piece->SetItemIndex;
+    OrignPrice = piece->BuyPriceValue;
+    CurrentPrice = PiecePrice(OrignPrice, saleRate);
+    Purchased = isPurchased;
 }

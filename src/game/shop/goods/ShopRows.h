@@ -63,7 +63,10 @@ struct ShopGuildSetMainSlotData : VtUILayoutItem::DrawData {
 struct SetPieceSlotData : VtUILayoutItem::DrawData {
     bool IsToggle = false;
     Row<DBC_ItemData> ItemData = nullptr;
+    int32_t SetItemIndex = 0;
+    int32_t OrignPrice = 0;
     int32_t CurrentPrice = 0;  // after the set's discount
+    bool Purchased = false;    // the guild has it, and can have only one
 };
 
 struct ShopSeasonOffItemSlotData : SetPieceSlotData {
@@ -74,7 +77,6 @@ struct ShopSeasonOffItemSlotData : SetPieceSlotData {
 struct ShopGuildSetItemSlotData : SetPieceSlotData {
     ShopGuildSetItemSlotData(Row<DBC_GuildShopSetItem> piece, int32_t saleRate, bool isPurchased);
     Row<DBC_GuildShopSetItem> GuildSetItem;
-    bool Purchased;
 };
 
 struct GiftShopSlotData : VtUILayoutItem::DrawData {

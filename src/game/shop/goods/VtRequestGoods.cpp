@@ -6,11 +6,12 @@
 #include "game/analytics/TPRecords.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/VtUIWindowItemInfo.h"
-#include "game/NotBuilt.h"
 #include "game/player/CDProfile.h"
 #include "game/server/OnSuccess.h"
 #include "game/server/RequestRules.h"
 #include "game/shop/CDShop.h"
+#include "game/shop/npc/CDShopNpc.h"
+#include "game/shop/npc/VtUIWindowShopNpc.h"
 #include "game/shop/placing/CDShopEditBottom.h"
 #include "game/shop/placing/VtUIWindowShopEditBottom.h"
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
@@ -28,6 +29,7 @@
 #include "generated/net/player.h"
 #include "generated/net/shop.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -107,6 +109,7 @@ void RefreshSetLimits(int32_t itemId) {
 void ShowPurchase(const Purchase& purchase) {
     CloseItemInfo();
     RefreshShop();
+    if (VtUIWindowShopNpc* cart = VtUIMode::WindowShopNpc().IfShown()) cart->UpdateShopNpcWindow(false);
     switch (purchase.place) {
         case Place::NormalShop_Edit:
             VtUIWindowShopEditBottom::CheckContinueShopEditBuy(purchase.goodsId, true);
@@ -132,8 +135,17 @@ void ShowPurchase(const Purchase& purchase) {
 // The villager's goods are not back in stock yet, and nothing was bought.
 void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
     CloseItemInfo();
-    NotBuilt();  // the villager's shop takes the entry of the reply
+    CDShopNpc::Get()->SetGoodsByInvalidStockTime(goodsId, res.npcShopItem.Get(), VtNetwork::PacketRecvServerTime);
+    if (VtUIWindowShopNpc* cart = VtUIMode::WindowShopNpc().IfShown()) cart->UpdateLayoutScroll(false);
     VtString::MsgBox(Ref_MessageBox::Shop_Stock_Time_Error);
+}
+
+void ReplaceNpcGoods(int32_t boughtId, const UserNpcShopItem& next) {
+    CDShopNpc& shop = *CDShopNpc::Get();
+    shop.ChangeShopGoodsbyBuying(boughtId, &next, VtNetwork::PacketRecvServerTime);
+    shop.ShopNpcEtcData.SetShopNpcBuyTime(boughtId, next.shopId, next.prevBuyTime);
+    if (VtUIWindowShopNpc* cart = VtUIMode::WindowShopNpc().IfShown())
+        cart->FocusSlotByShopGoodsId(next.shopId, eVtIndicatorOption::DespawnByTouch);
 }
 
 void Res_ItemBuying_Nimbo(CDUser& me, const BuyGoodsRes& res, const Purchase& purchase) {
@@ -144,7 +156,7 @@ void Res_ItemBuying_Nimbo(CDUser& me, const BuyGoodsRes& res, const Purchase& pu
         });
     if (purchase.IsPlacing()) HideCircle();
     me.UpdateByGoodsBuy(res);
-    if (purchase.IsFromNpc()) NotBuilt();  // the villager's shop replaces the bought entry
+    if (purchase.IsFromNpc() && res.npcShopItem) ReplaceNpcGoods(purchase.goodsId, *res.npcShopItem);
     ShowPurchase(purchase);
     if (purchase.report && (purchase.place == Place::NormalShop_Inven || purchase.IsFromNpc()))
         TallyPlayManager::Instance().TPStashShop_Buy(*purchase.report, false);
@@ -154,7 +166,7 @@ void Res_ItemBuying_Client(CDUser& me, const RES_GOODS_BUY& res, int32_t itemId)
     const Purchase purchase{res.BuyPlaceType, res.ShopGoodsId, itemId};
     if (purchase.IsPlacing()) HideCircle();
     me.UpdateByGoodsBuy(res);
-    if (purchase.IsFromNpc()) NotBuilt();  // the villager's shop replaces the bought entry
+    if (purchase.IsFromNpc()) CDShopNpc::Get()->ChangeShopGoodsbyBuying(res.ShopGoodsId, res.ChangeShopGoodsItem.Get());
     ShowPurchase(purchase);
 }
 
@@ -215,6 +227,7 @@ void ShowNewDiscounts(bool isPlacing) {
             preview.GetWindow()->CloseWindow();
     }
     if (VtUIWindowShopCash* shop = VtUIMode::WindowShopCash().IfShown()) shop->UpdateLayoutScroll();
+    if (VtUIWindowShopNpc* cart = VtUIMode::WindowShopNpc().IfShown()) cart->UpdateShopNpcWindow(true);
     VtString::MsgBox(Ref_MessageBox::Shop_Sale_Rate_Change);
 }
 

@@ -10,8 +10,6 @@
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/hud/CDUIOpenConditionRoot.h"
-#include "game/hud/VtUIWindowOpenCondition.h"
 #include "game/items/CDItemInfo.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/slots/VtUIBuffInfo.h"
@@ -19,7 +17,6 @@
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/player/ContextUtills.h"
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/goods/VtUIShopSlotInfo.h"
@@ -29,7 +26,6 @@
 #include "generated/data/DBC_PriceType.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Ref_OpenTooltipType.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -48,22 +44,22 @@ HANDLERS(VtUILayoutShopCashSlot, HANDLER(OnDrawItemClick))
 
 namespace {
 
-void OfferForBag(const DBC_ShopGoods& goods) {
-    CDItemInfo::Get()->CurrentBuyPlaceType = Goods_BuyPlaceType::NormalShop_Inven;
-    if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo())
-        info->SetShowItemInfo({.Item_ID = goods.ItemId, .Item_Count = goods.ItemValue, .GoodsId = goods.ShopID});
-}
-
 // Floors and walls are not placed by hand, so they go into the bag.
 void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
     if (item.PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ||
         item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN)
-        return OfferForBag(*goods);
+        return VtUILayoutShopSlot::OfferForBag(*goods, Goods_BuyPlaceType::NormalShop_Inven);
     if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle())
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, true);
 }
 
 }  // namespace
+
+void VtUILayoutShopSlot::OfferForBag(const DBC_ShopGoods& goods, Goods_BuyPlaceType place) {
+    CDItemInfo::Get()->CurrentBuyPlaceType = place;
+    if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo())
+        info->SetShowItemInfo({.Item_ID = goods.ItemId, .Item_Count = goods.ItemValue, .GoodsId = goods.ShopID});
+}
 
 GoodsSlotData* VtUILayoutGoodsSlot::MyItemSlotData() const { return GetDrawData<ItemSlotData>(); }
 
@@ -140,33 +136,17 @@ void VtUILayoutShopSlot::OnDrawItemClick() {
 void VtUILayoutShopSlot::DrawItemClick() {
     const ItemSlotData* data = MyItemSlotData();
     if (!data || !data->ItemData || !m_ShopSlotInfo) return;
-    if (!m_ShopSlotInfo->IsPossileBuying) return ShowConditions(*data);
+    if (!m_ShopSlotInfo->IsPossileBuying)
+        return m_ShopSlotInfo->ShowConditions(
+            VtNetGameData::Get().GetLimitShareGroupCount(data->ItemData->LimitShareGroupId, data->ItemData->ItemId));
     const Row<DBC_ShopGoods> goods = data->ShopGoodsData;
-    if (goods->BuyMethodType == Type_BuyMethodType::BUYINVENADD) return OfferForBag(*goods);
+    if (goods->BuyMethodType == Type_BuyMethodType::BUYINVENADD)
+        return OfferForBag(*goods, Goods_BuyPlaceType::NormalShop_Inven);
     if (goods->BuyMethodType != Type_BuyMethodType::BUYEDITMODE) return;
     if (ObjectManager::GetCurFieldType() == FieldType::Room)
         VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed);
     else if (VtUtil::CheckShopItemPrice(goods, 1, false))
         BuyEditModeProcess(goods, *data->ItemData);
-}
-
-void VtUILayoutShopSlot::ShowConditions(const ItemSlotData& data) {
-    const VtUIShopSlotInfo& slot = *m_ShopSlotInfo;
-    const DBC_ItemData& item = *data.ItemData;
-    const CDUser* me = CDUser::Mine();
-    VtUIWindowOpenCondition* popup = VtUIMode::WindowOpenCondition();
-    if (!me || !popup) return;
-    const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
-    if (slot.IsOpen) {
-        const int32_t weight = VtNetGameData::Get().GetLimitShareGroupCount(item.LimitShareGroupId, item.ItemId);
-        ContextUtills::IsCheckBuyCondition(&item, me->GetItemCurrentCount(item.ItemId), weight * slot.ItemValue,
-                                           me->GetItemLimitCount(item.LimitCntLevelArray, item.LimitCntArray),
-                                           item.DecoPoint, int32_t(slot.BuyMethodType), conditions.get());
-    } else {
-        ContextUtills::IsCheckOpenCondition(slot.OpenDataIdArray, slot.OpenValueArray, conditions.get());
-    }
-    popup->SetOpenCondition(GetNode().GetPosition(), conditions,
-                            slot.IsOpen ? Ref_OpenTooltipType::BUYCONDITION : Ref_OpenTooltipType::OPENCONDITION);
 }
 
 eVtLayoutSpawnResult VtUILayoutShopAmpouleSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {

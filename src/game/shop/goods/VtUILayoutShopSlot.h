@@ -10,6 +10,8 @@ class VtUIBuffInfo;
 class VtUILayoutScrollView;
 class VtUIShopSlotInfo;
 enum class eVtIndicatorOption : int32_t;
+enum class Goods_BuyPlaceType : int32_t;
+struct DBC_ShopGoods;
 struct GoodsSlotData;
 struct TIndicatorOption;
 
@@ -44,11 +46,10 @@ public:
     void OnDrawItemClick();
     // Says what keeps the player from buying, or leads to the item information or to the field.
     void DrawItemClick();
+    // Shows goods in the item information, which has the button that buys them.
+    static void OfferForBag(const DBC_ShopGoods& goods, Goods_BuyPlaceType place);
 
     Ref<VtObjectHandler> m_ObjectHandler;
-
-private:
-    void ShowConditions(const ItemSlotData& data);
 };
 
 class VtUILayoutShopDyeSlot final : public VtUILayoutShopSlot {

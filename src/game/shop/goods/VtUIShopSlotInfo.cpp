@@ -8,6 +8,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/hud/CDLevelInfo.h"
+#include "game/hud/CDUIOpenConditionRoot.h"
+#include "game/hud/VtUIWindowOpenCondition.h"
 #include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUtilItem.h"
@@ -26,6 +28,7 @@
 #include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Ref_IconTagType.h"
 #include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_OpenTooltipType.h"
 #include "generated/enums/Ref_OpenType.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/render/VtUtilAtlas.h"
@@ -210,6 +213,7 @@ void VtUIShopSlotInfo::SetPricePassGoodsStockTime(Ref_PriceType priceType, int32
     const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);
     if (!currency) return;
     SetAtlasSprite(m_PriceTypeIconSprite.Get(), currency->AtlasType, currency->SmallIcon);
+    SetActive(m_SalePriceValueLabel.Get(), false);
     ShowPriceText(Format("{0:#,0}", price));
 }
 
@@ -247,4 +251,21 @@ void VtUIShopSlotInfo::DespawnIndicator() {
 
 void VtUIShopSlotInfo::UpdateLimitedBuy(bool isShown) {
     if (VtUIWindowShopSetBuyInfo* window = VtUIMode::WindowShopSetBuyInfo()) window->ShowBuyAllButton(isShown);
+}
+
+void VtUIShopSlotInfo::ShowConditions(int32_t weight) const {
+    const CDUser* me = CDUser::Mine();
+    VtUIWindowOpenCondition* popup = VtUIMode::WindowOpenCondition();
+    if (!me || !popup || !m_ItemData) return;
+    const DBC_ItemData& item = *m_ItemData;
+    const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
+    if (IsOpen) {
+        ContextUtills::IsCheckBuyCondition(&item, me->GetItemCurrentCount(item.ItemId), weight * ItemValue,
+                                           me->GetItemLimitCount(item.LimitCntLevelArray, item.LimitCntArray),
+                                           item.DecoPoint, int32_t(BuyMethodType), conditions.get());
+    } else {
+        ContextUtills::IsCheckOpenCondition(OpenDataIdArray, OpenValueArray, conditions.get());
+    }
+    popup->SetOpenCondition(GetNode().GetPosition(), conditions,
+                            IsOpen ? Ref_OpenTooltipType::BUYCONDITION : Ref_OpenTooltipType::OPENCONDITION);
 }

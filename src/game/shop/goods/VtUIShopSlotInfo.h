@@ -45,6 +45,9 @@ public:
     // Shows or hides the set window's button that buys all.
     void UpdateLimitedBuy(bool isShown);
 
+    // Tells what keeps the player from buying. Each item counts `weight` times towards its limit.
+    void ShowConditions(int32_t weight) const;
+
     Row<DBC_ItemData> ItemData() const { return m_ItemData; }
 
     // Of the goods that it shows.

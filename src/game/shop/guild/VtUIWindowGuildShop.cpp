@@ -6,3 +6,5 @@
 DESCRIBE_NOT_BUILT(VtUIWindowGuildShop, VtUIWindow)
 
 void VtUIWindowGuildShop::OnItemShopTabSlotClick(Type_ShopTapType tab) { NotBuilt(); }
+
+void VtUIWindowGuildShop::UpdateLayout(const TIndicatorOption* IndiOption, bool SaveScroll) { NotBuilt(); }

@@ -1,14 +1,76 @@
-// The pieces of a set, which are bought one by one or all together.
+// The pieces of a set, which are bought one by one or all together at the set's price.
 #pragma once
 
+#include "generated/net/shop.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/window/VtUIWindow.h"
+
+class Label;
+class VtUIButton;
+class VtUIItemIcon;
+class VtUILayoutScrollView;
+class VtUIShopSetPriceInfo;
+class VtUIShopSlotInfo;
+class VtUIUrlImageLoader;
+struct DBC_ItemData;
+struct ShopSetItemSlotData;
 
 class VtUIWindowShopSetBuyInfo final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopSetBuyInfo)
 
 public:
+    // Does nothing for a set that is not on offer.
+    void OpenSetBuyInfo(int32_t shopSetId);
+    // Lists the pieces, the bonuses first. The whole set is offered only while each is within its limit.
     void SetBuyItem_UpdateLayoutScroll();
-    // Tells the player if a piece of the set has reached its limit.
-    void ShowLimitedPopup(int32_t itemId);
     void ShowBuyAllButton(bool isShown);
+    // Whether any piece has a limit.
+    bool IsSUpdateLayoutScroll() const;
+    // Tells the player if any piece of the set has reached its limit.
+    void ShowLimitedPopup(int32_t itemId);
+
+    // Whether the set is still sold. If not, the player is told, and the sets are loaded again.
+    bool IsAvailableSetGoods();
+    void OnButton_SetItemBuy();
+    void BuyPiece(const UserShopSetItem& piece);
+    void OnButton_ShowPreviewWindow();
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> ShopSetItemLayout;
+    Ref<VtUIUrlImageLoader> m_UrlLoader;
+    Ref<VtUIShopSetPriceInfo> m_PriceInfo;
+    Ref<Node> m_BuyAllButton;
+
+private:
+    const List<UserShopSetItem>& GetPieces() const;
+    bool IsWithinLimits() const;
+    void Res_ItemBuying();
+
+    std::optional<UserShopSetInfo> ShopSetInfo;
+};
+
+// A piece in that window.
+class VtUILayoutShopSetBuySlot : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutShopSetBuySlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    // Shows the item, or what keeps the player from buying it.
+    void OnDrawItemClick();
+    void OnButton_ItemBuying();
+
+    Ref<VtUIShopSlotInfo> m_ShopSlotInfo;
+    Ref<VtUIItemIcon> m_ItemIcon;
+    Ref<VtUIButton> m_BuyButton;
+    Ref<Label> m_AmountLabel;  // hidden for a single item
+
+private:
+    const ShopSetItemSlotData* GetPiece() const;
+};
+
+// What comes free with the whole set.
+class VtUILayoutShopSetBonusSlot final : public VtUILayoutShopSetBuySlot {
+    CLASS_TYPE(VtUILayoutShopSetBonusSlot)
 };

@@ -1,0 +1,29 @@
+// The rules of the NPC shop on which the game and the server must agree.
+#pragma once
+
+#include <cmath>
+
+#include "engine/base/Date.h"
+#include "generated/data/DBC_ShopGoods.h"
+
+namespace NpcShopTerms {
+
+// When goods that were bought at a time, in Unix milliseconds, are back.
+inline Date StockEndTime(const DBC_ShopGoods& goods, int64_t buyTime) {
+    return Date::FromUnixMilliseconds(buyTime) + std::chrono::seconds(goods.StockTime);
+}
+
+// The price of skipping the rest of a wait: its share of the full price, rounded up, and at least 1.
+inline int32_t PassPrice(const DBC_ShopGoods& goods, double remainSeconds) {
+    if (goods.StockTime <= 0) return 1;
+    const double share = std::ceil(remainSeconds * goods.PassPriceValue / goods.StockTime);
+    return int32_t(std::max(1.0, std::min<double>(share, goods.PassPriceValue)));
+}
+
+// Whether the goods are always on offer on a day of the week. Sunday is 0.
+inline bool IsAppointed(const DBC_ShopGoods& goods, int dayOfWeek) {
+    const int32_t* flag = goods.IsAppointedArray.At(dayOfWeek);
+    return flag && *flag != 0;
+}
+
+}  // namespace NpcShopTerms

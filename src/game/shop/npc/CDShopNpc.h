@@ -1,0 +1,107 @@
+// The NPC's shop: a short list of goods that the server draws anew each day, what the shopkeeper says, and whether new
+// goods wait for the player. The requests fill it, and VtUIWindowShopNpc binds to it.
+#pragma once
+
+#include "data/Row.h"
+#include "game/player/CDUpdateTimer.h"
+#include "game/player/SharedContext.h"
+#include "game/shop/npc/ShopNpcMarks.h"
+#include "generated/enums/Ref_PriceType.h"
+
+class CDShopNpcItem;
+class VtPlacementObject;
+enum class Ref_AnimationLists : int32_t;
+struct DBC_NpcData;
+struct DBC_ShopGoods;
+struct DBC_ShopScriptData;
+struct VtDBShopNpc;
+struct VtDBShopNpcItem;
+
+namespace VtNetFunction {
+// Whether the player's good-feeling level with an NPC lies in a range. A bound of 0 is open.
+bool IsRangeNpcGF(int32_t npcId, int32_t minLevel, int32_t maxLevel);
+}  // namespace VtNetFunction
+
+class CDShopNpc final : public Context, public SharedContext<CDShopNpc> {
+    CLASS_TYPE(CDShopNpc)
+
+public:
+    using Entry = std::shared_ptr<CDShopNpcItem>;
+    static constexpr Ref_PriceType ForceUpdateGoodsPriceType = Ref_PriceType::HEART;
+
+    ~CDShopNpc() override;
+
+    // At login, once the stored marks are there: starts the daily refresh and sets the badge.
+    void SetShopNpcObject(bool dailyReset);
+    // When the list is next refreshed, in the server's Korean time. A time that has been served is ignored.
+    void SetUpdateTime(Date time);
+    Date UpdateTime() const { return m_UpdateTime; }
+    // Whether the list is incomplete, or its daily refresh has failed.
+    bool CheckIsUpdateNow() const;
+
+    // Replaces the list: the day's appointed goods first. Goods without a row are left out.
+    void SetShopNpcGoods(const List<UserNpcShopItem>& goods, Date serverTime);
+    // The same for the developer mode.
+    void SetShopNpcGoods(const VtDBShopNpc& record);
+    void SetByDB(const VtDBShopNpc& record);
+    const std::vector<Entry>& GetShopNpcGoods() const { return ShopNpcGoods; }
+    // The goods that sell an item, or null.
+    Row<DBC_ShopGoods> IsContainItem(int32_t itemId) const;
+    bool IsContainItemId(int32_t itemId) const { return IsContainItem(itemId); }
+    // Whether a refresh would change anything: it leaves the goods that are sold out.
+    bool IsChangePossibleNpcItem() const;
+    // The seconds until each of the goods that are sold out is back.
+    std::vector<float> GetWaitStockSeconds() const;
+
+    // Each puts another entry in the place of some goods. False if they are not listed.
+    bool ChangeShopGoodsbyBuying(int32_t boughtId, const UserNpcShopItem* successor, Date serverTime);
+    bool ChangeShopGoodsbyBuying(int32_t boughtId, const VtDBShopNpcItem* successor);
+    bool SetGoodsByInvalidStockTime(int32_t goodsId, const UserNpcShopItem* entry, Date serverTime);
+    // Ends a wait that the player has paid for. False if the goods don't wait.
+    bool SetGoodsPassStockTime(int32_t goodsId, std::optional<Date> endTime = {});
+    // Told by an entry whose wait has run out.
+    void OnRestocked(int32_t goodsId);
+
+    // Sets the main menu's badge and the cart's look.
+    void SetNewGoodsStocked(bool isNew);
+    bool IsNewGoodsStocked() const { return isNewGoodsStocked; }
+    // Shows on the cart whether new goods wait. Null stands for the cart that was given last.
+    void SetShopNpcAnimObject(VtPlacementObject* object);
+    // The store of the current network mode.
+    ShopNpcMarks& Marks();
+
+    // Picks the shopkeeper's line at random among those that fit the player and the goods.
+    void SetShopNpc();
+    void SetForceUpdateGoodsInfo();
+
+    // The device's log of restocking, for developers.
+    static bool IsLogging();
+    static void WriteLog(const std::string& line);
+
+    OBSERVABLE(Text, NpcName, "")
+    OBSERVABLE(Text, NpcScript, "")
+    OBSERVABLE(Text, ForceUpdateGoodsIcon, "")
+    OBSERVABLE(Text, ForceUpdateGoodsValue, "")
+    Row<DBC_NpcData> NpcData = nullptr;
+    Row<DBC_ShopScriptData> ShopScriptData = nullptr;
+
+    ShopNpcEtcInfo ShopNpcEtcData;
+    bool IsUpdateList = false;        // the window has asked for the list, and is filled by the reply
+    bool LoginResDailyReset = false;  // the login was the first of its day
+
+private:
+    void _GetShopNpc_GoodsList();
+    CDShopNpcItem* Find(int32_t goodsId) const;
+    void Add(Entry entry);
+    bool Replace(int32_t goodsId, Entry successor);
+    void Clear();
+    void ChangeAnimObject(Ref_AnimationLists animation);
+
+    std::vector<Entry> ShopNpcGoods;  // as they are shown
+    CDUpdateTimer UpdateTimer;
+    Date m_UpdateTime, lastUpdateTime;
+    bool isRefreshDue = false;  // no list has come since lastUpdateTime
+    bool isNewGoodsStocked = false;
+    LocalShopNpcMarks localMarks;
+    Ref<VtPlacementObject> ShopNpcObject;
+};

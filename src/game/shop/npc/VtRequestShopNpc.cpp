@@ -1,0 +1,102 @@
+#include "game/shop/npc/VtRequestShopNpc.h"
+
+#include "core/VtUtilTime.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/player/CDProfile.h"
+#include "game/server/OnSuccess.h"
+#include "game/shop/npc/CDShopNpc.h"
+#include "game/shop/npc/VtUIWindowShopNpc.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/net/localitems.h"
+#include "generated/net/shop.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+const VtGameReset reset{VtGameReset::Player, [] { VtRequest::IsRequest_GetShopNpc_GoodsList = false; }};
+
+struct ListOrder {
+    bool isForce, isByLevelUp;
+    bool hasArrived = false;
+};
+
+void Res_GetShopNpcGoodsList_Nimbo(CDUser& me, const GetNpcShopGoodsRes& res, std::shared_ptr<ListOrder> order) {
+    // A level-up's own reward is still on its way to the wallet.
+    if (!order->isByLevelUp) me.Profile->SetByDB(res.money);
+    CDShopNpc& shop = *CDShopNpc::Get();
+    const bool isShown = VtUIMode::WindowShopNpc().IsShown();
+    if (shop.ShopNpcEtcData.SetShopNpc(res.npcShopItems) && !isShown) shop.SetNewGoodsStocked(true);
+    shop.SetShopNpcGoods(res.npcShopItems, VtNetwork::PacketRecvServerTime);
+    if (isShown) shop.ShopNpcEtcData.ClearShopNpcEtc();
+    if (order->isByLevelUp) {
+        shop.ShopNpcEtcData.AddNewRefresh();
+        shop.SetNewGoodsStocked(true);
+    }
+    order->hasArrived = true;
+}
+
+void Res_GetShopNpcGoodsList_Client(CDUser& me, const RES_GOODS_NPCSHOP& res, std::shared_ptr<ListOrder> order) {
+    if (res.PriceValue > 0) me.Profile->PaymentPrice(res.PriceType, res.PriceValue, false);
+    if (res.dbShopNpc) CDShopNpc::Get()->SetShopNpcGoods(*res.dbShopNpc);
+    order->hasArrived = true;
+}
+
+void Res_ShopNpc_GoodsPassStockTime_Nimbo(CDUser& me, const SetStockTimeOfNpcShopRes& res, int32_t goodsId) {
+    me.Profile->SetByDB(res.money);
+    CDShopNpc::Get()->ShopNpcEtcData.SetShopNpcForce(goodsId);
+    CDShopNpc::Get()->SetGoodsPassStockTime(res.npcShopId, Date::FromUnixMilliseconds(res.buyTime));
+    if (VtUIWindowShopNpc* window = VtUIMode::WindowShopNpc().IfShown()) {
+        window->FocusSlotByShopGoodsId(res.npcShopId, eVtIndicatorOption::DespawnByTouch);
+        window->UpdateShopNpcWindow(false);
+    }
+}
+
+void Res_ShopNpc_GoodsPassStockTime_Client(CDUser& me, const RES_GOODS_PASS_STOCKTIME& res) {
+    if (res.PriceValue > 0) me.Profile->PaymentPrice(res.PriceType, res.PriceValue, false);
+    CDShopNpc::Get()->SetGoodsPassStockTime(res.ShopGoodsId);
+    if (VtUIWindowShopNpc* window = VtUIMode::WindowShopNpc().IfShown()) window->UpdateShopNpcWindow(true);
+}
+
+}  // namespace
+
+Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset) {
+    struct Finished {
+        ~Finished() { IsRequest_GetShopNpc_GoodsList = true; }
+    } finished;
+    IsRequest_GetShopNpc_GoodsList = false;
+    PacketWait wait(eVtLock::_GetShopNpcGoods);
+    const auto order = std::make_shared<ListOrder>(isForce, isByLevelUp);
+    if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
+        GetNpcShopGoodsReq req;
+        req.isForceUpdate = isForce;
+        if (isByLevelUp) CDHudDisplay::SettingBegin(false, false, true, false, false, true);
+        co_await VtNetwork::RequestNimbo(req, OnSuccessOrOffline(Res_GetShopNpcGoodsList_Nimbo, order));
+        if (isDailyReset) CDShopNpc::Get()->SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));
+    } else {
+        REQ_GOODS_NPCSHOP req;
+        req.IsForceUpdate = isForce;
+        co_await VtNetwork::Request(req, OnSuccess(Res_GetShopNpcGoodsList_Client, order));
+    }
+    // After a failure the window shows the goods that are known.
+    VtUIWindowShopNpc* window = VtUIMode::WindowShopNpc().IfShown();
+    if (!window)
+        CDShopNpc::Get()->IsUpdateList = false;
+    else if (order->isForce && order->hasArrived)
+        window->UpdateStockProcess();
+    else
+        window->UpdateShopNpcWindow(true);
+}
+
+Routine VtRequest::_ShopNpc_GoodsPassStockTime(int32_t goodsId) {
+    PacketWait wait(eVtLock::CheckOnce);
+    if (VtNetwork::Kind != eVtNetworkKind::Nimbo) {
+        REQ_GOODS_PASS_STOCKTIME req;
+        req.ShopGoodsId = goodsId;
+        co_await VtNetwork::Request(req, OnSuccess(Res_ShopNpc_GoodsPassStockTime_Client));
+    } else if (DBC_ShopGoods::GetData(goodsId, true)) {
+        SetStockTimeOfNpcShopReq req;
+        req.shopId = goodsId;
+        co_await VtNetwork::RequestNimbo(req, OnSuccessOrOffline(Res_ShopNpc_GoodsPassStockTime_Nimbo, goodsId));
+    }
+}

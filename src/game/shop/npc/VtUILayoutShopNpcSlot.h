@@ -1,0 +1,29 @@
+// A cell of the NPC shop. While its goods are sold out it shows their countdown, and sells the rest of the wait. It
+// follows its entry from frame to frame: the entry knows nothing of the cell, which is pooled.
+#pragma once
+
+#include "game/shop/goods/VtUILayoutShopSlot.h"
+
+class CDShopNpcItem;
+class ProgressBar;
+
+class VtUILayoutShopNpcSlot final : public VtUILayoutShopSlot {
+    CLASS_TYPE(VtUILayoutShopNpcSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDrawItemClick();
+
+    Ref<ProgressBar> m_StockProgressBar;
+    Ref<Label> m_StockRemainLabel;
+
+private:
+    void OnFrame() override;
+    std::shared_ptr<CDShopNpcItem> GetEntry() const;
+    void ShowWait(CDShopNpcItem& entry);
+    void FuncEndStockTime(const CDShopNpcItem& entry);
+    static void Offer(const CDShopNpcItem& entry);
+    static void AskToPassStockTime(const std::shared_ptr<CDShopNpcItem>& entry);
+
+    std::optional<int64_t> shownSeconds;  // none while the goods are available
+};

@@ -1,0 +1,50 @@
+// The NPC's shop: the shopkeeper with a line, the goods of CDShopNpc, and a button that has new ones delivered.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class ProgressBar;
+class VtObjectHandler;
+class VtUILayoutScrollView;
+enum class eVtIndicatorOption : int32_t;
+
+class VtUIWindowShopNpc final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowShopNpc)
+
+public:
+    static constexpr float StockProgressTime = 2;  // seconds that a delivery takes
+
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnShowAfter() override;
+    void OnShowActionFinish() override;
+    void OnHideAfter() override;
+
+    // Lists the goods again and picks another line. Without `indicator` the focused goods are only scrolled to.
+    void UpdateShopNpcWindow(bool indicator);
+    void UpdateLayoutScroll(bool indicator);
+    // Names the goods to which the next filling of the list scrolls.
+    void FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option);
+
+    void OnButton_ForceUpdateGoods();
+    // Plays the delivery, and then shows the new goods.
+    void UpdateStockProcess();
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> ShopItemLayout;
+    Ref<VtObjectHandler> m_ObjectHandler;
+    Ref<VtUISubState> StockSubState;
+    Ref<ProgressBar> m_StockProgressbar;
+
+private:
+    void WindowOpenProcess();
+    void UpdateShopNpcScript();
+    void SetNpcCharacter();
+    Routine _UpdateStockProcess();
+    void SetStockSubState(bool active);
+
+    bool FirstOpen = true;
+    int32_t FocusShopID = 0;
+    eVtIndicatorOption FocusIndicatorOption{};
+    RoutineHandle delivery;
+};

@@ -1,0 +1,84 @@
+// The rows of the main shop's two tabs of sets, and their parts.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class Sprite;
+class UIRect;
+class VtObjectHandler;
+class VtUIBuffInfo;
+class VtUIChildWidgetAlign;
+class VtUIItemIcon;
+class VtUIUrlImageLoader;
+enum class Ref_IconTagType : int32_t;
+struct DBC_ShopSetInfo;
+struct UserShopSetInfo;
+struct UserShopSetItem;
+
+// The pieces of a set at one price, in the server's order. Empty for one that is not on offer.
+const List<UserShopSetItem>& GetSetPieces(int32_t setId);
+bool IsBonusPiece(const UserShopSetItem& piece);
+
+// A set's tag, discount and price. Layouts leave out what they don't need.
+class VtUIShopSetPriceInfo final : public Component {
+    CLASS_TYPE(VtUIShopSetPriceInfo)
+
+public:
+    void Show(const UserShopSetInfo& set);
+    void ShowTag(Ref_IconTagType tag, int32_t saleRate);
+
+    Ref<Sprite> m_SaleIconSprite, m_TagIconSprite, m_PriceTypeIconSprite, m_SaleLineSprite;
+    Ref<Label> m_SaleValueLabel, m_TagIconNameLabel, m_PriceValueLabel, m_SalePriceValueLabel;
+    Ref<VtUIChildWidgetAlign> m_PriceAlign;
+};
+
+// What a banner tells of its set: the days of the sale, and what the furniture or the clothes are good for.
+class VtUIShopSetBannerInfo final : public Component {
+    CLASS_TYPE(VtUIShopSetBannerInfo)
+
+public:
+    void SettingSetBannerInfo(const UserShopSetInfo& set, UIRect* panelRect);
+    // Without the bonuses.
+    static int32_t GetTotalDecoPoint(int32_t setId);
+    static bool IsAbleHairAccDye(int32_t setId);
+
+    Ref<Node> m_BuffWidget, m_DecoWidget, m_SalesDayWidget, m_HairAccDyeWidget, m_NullWidget;
+    List<Ref<VtUIBuffInfo>> m_BuffSlots;
+    Ref<VtObjectHandler> m_ObjectHandler;
+    Ref<Label> m_DecoLabel, m_DateUpperLabel, m_DateUnderLabel;
+
+private:
+    // False if the set has no buffs.
+    bool SettingBuff(int32_t setId);
+    void SettingCharacter(const DBC_ShopSetInfo& set, UIRect* panelRect);
+};
+
+class VtUILayoutShopSetMainSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutShopSetMainSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnDrawItemClick();
+
+    Ref<Label> m_NameLabel;
+    Ref<VtUIShopSetPriceInfo> m_PriceInfo;
+    Ref<VtUIUrlImageLoader> m_UrlLoader;
+    Ref<VtUIShopSetBannerInfo> m_BannerInfo;
+    Ref<Node> m_RewardWidget;
+    Ref<VtUIItemIcon> m_RewardIcon;
+};
+
+class VtUILayoutShopSeasonOffMainSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutShopSeasonOffMainSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDrawItemClick();
+
+    Ref<Label> m_NameLabel;
+    Ref<VtUIShopSetPriceInfo> m_PriceInfo;
+    Ref<Sprite> m_IconSprite;
+    Ref<Node> m_FurnitureWidget, m_AvatarWidget;
+};

@@ -1,0 +1,38 @@
+// What the windows of sets bind to.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+
+struct UserShopSetInfo;
+
+// The texts of a set that is sold at one price.
+class CDShopSetBuy final : public Context, public SharedContext<CDShopSetBuy> {
+    CLASS_TYPE(CDShopSetBuy)
+
+public:
+    void SetBuyInfo(const UserShopSetInfo& set);
+
+    OBSERVABLE(Text, ShopSetName, "")
+    OBSERVABLE(Text, ShopSetDesc, "")
+};
+
+// A season's or a guild's set, with the totals of its ticked pieces.
+class CDShopSeasonOffInfo final : public Context, public SharedContext<CDShopSeasonOffInfo> {
+    CLASS_TYPE(CDShopSeasonOffInfo)
+
+public:
+    void SetSeasonOffInfo(const Text& name, const Text& desc, int32_t saleRate);
+    void InitSeasonOffBuyInfo(int32_t count, int32_t orignPrice, int32_t currentPrice);
+    // Adds a piece to the totals, or takes it off.
+    void UpdateSeasonOffBuyInfo(bool isAdd, int32_t orignPrice, int32_t currentPrice);
+
+    OBSERVABLE(Text, SeasonOffName, "")
+    OBSERVABLE(Text, SeasonOffDesc, "")
+    OBSERVABLE(int32_t, SaleRateValue, 0)  // percent
+    OBSERVABLE(bool, IsShowSaleWidget, false)
+    OBSERVABLE(int32_t, OrignPrice, 0)  // before the discount
+    OBSERVABLE(int32_t, CurrentPrice, 0)
+    OBSERVABLE(int32_t, SelectItemCount, 0)
+    OBSERVABLE(bool, IsShowSaleLine, false)
+};

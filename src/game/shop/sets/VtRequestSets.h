@@ -1,0 +1,37 @@
+// Loading and buying sets: those at one price, those of past seasons, and the guild's. The caller checks the wallet and
+// asks the player. The first loading of the sets at one price is in goods/VtRequestGoods.h.
+#pragma once
+
+#include "engine/base/Containers.h"
+#include "engine/scene/Routine.h"
+
+struct UserShopSetInfo;
+
+// The ticked pieces of a season's or a guild's set.
+struct SetSelection {
+    List<int32_t> setItemIndexes;  // in the order of ticking
+    int32_t totalPrice = 0;
+    int32_t setId = 0;
+    bool isSelectAll = false;
+};
+
+namespace VtRequest {
+
+// A set's texts in the player's language.
+Text GetName(const UserShopSetInfo& set);
+Text GetDesc(const UserShopSetInfo& set);
+
+// Loads the sets after one has run out, closes what showed it, and fills the shop's tab again.
+Routine _Update_Get_SetGoods();
+Routine _Set_Item_Buying(int32_t shopSetId);
+
+// If the server has other prices than the game, a purchase loads the sets again and tells the player.
+Routine _Get_SeasonOffInfoGoods();
+Routine _Get_Refresh_SeasonOffInfoGoods();
+Routine _BuySeasonShopItems(SetSelection selection);
+
+Routine _Get_GuildSetInfoGoods();
+Routine _Get_Refresh_GuildSetInfoGoods();
+Routine _BuyGuildSetItems(SetSelection selection);
+
+}  // namespace VtRequest

@@ -1,0 +1,119 @@
+// The windows in which the player ticks pieces of a set and buys them together: of a past season for cash, or for the
+// guild for star jewels.
+#pragma once
+
+#include "game/shop/sets/SetOffers.h"
+#include "game/shop/sets/VtRequestSets.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+#include "ui/window/VtUIWindow.h"
+
+class Label;
+class Sprite;
+class Toggle;
+class VtUIItemIcon;
+class VtUILayoutScrollView;
+enum class eVtUIMode : int32_t;
+enum class Ref_PriceType : int32_t;
+struct GuildStackItem;
+struct SetPieceSlotData;
+
+// Shows the banner of a season's or a guild's set.
+void ShowSetBanner(Sprite* sprite, Type_SetItemType kind, const std::string& bannerResName);
+
+// What both have in common.
+class VtUIWindowSetPieces : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowSetPieces)
+
+public:
+    // Ticks a piece, or takes its tick away.
+    void OnToggleSeasonOffItem(SetPieceSlotData& piece);
+    void OnToggleSelectAll();
+    void OnButton_BuySelectItems();
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> ItemLayout;
+    Ref<Sprite> m_IconSprite;
+    Ref<Toggle> m_SelectAllToggle;
+
+protected:
+    using Pieces = std::vector<std::shared_ptr<SetPieceSlotData>>;
+
+    template <class SetRow>
+    void ShowSet(const SetOffer<SetRow>& set) {
+        selection.setId = set.SetId;
+        SaleRate = set.SaleRate;
+        ShowSetBanner(m_IconSprite.Get(), set.SetItemType, set.BannerResName());
+        ShowSet(set.Name(), set.Desc());
+    }
+    // Lists the pieces again, none of them ticked.
+    void RefreshLayoutItem();
+
+    Pieces pieces;
+    SetSelection selection;
+    int32_t SaleRate = 0;
+
+private:
+    virtual Pieces MakePieces() const = 0;
+    virtual Ref_PriceType Currency() const = 0;
+    virtual eVtUIMode ShopMode() const = 0;
+    virtual void OnNotEnoughMoney() {}
+    virtual void _BuySelectItems() = 0;
+
+    void ShowSet(const Text& name, const Text& desc);
+    void CheckChangeToggleSelectAll();
+};
+
+class VtUIWindowShopSeasonOffInfo final : public VtUIWindowSetPieces {
+    CLASS_TYPE(VtUIWindowShopSeasonOffInfo)
+
+public:
+    void ShowSeasonOffInfo(const SeasonOffShopInfo& set) { ShowSet(set); }
+    // Tells the player what was bought.
+    static void MsgBuySelectItem(const SetSelection& bought);
+
+private:
+    Pieces MakePieces() const override;
+    Ref_PriceType Currency() const override;
+    eVtUIMode ShopMode() const override;
+    void OnNotEnoughMoney() override;
+    void _BuySelectItems() override;
+};
+
+class VtUIWindowShopGuildSetInfo final : public VtUIWindowSetPieces {
+    CLASS_TYPE(VtUIWindowShopGuildSetInfo)
+
+public:
+    // The set of greenhouses, of each of which a guild can have one.
+    static constexpr int32_t GreenHouseID = 93;
+
+    void ShowGuildSetInfo(const GuildSetInfo& set) { ShowSet(set); }
+    // Whether a ticked greenhouse is among the items that the guild has in its stock or on its field.
+    bool CheckExistingGreenHouse(const List<int32_t>& guildItemIds) const;
+    // Buys the ticked greenhouses, once the guild's stock is known to lack them.
+    void ResponseBuySelectedGreenHouse();
+    static void MsgBuySelectItem(const SetSelection& bought);
+
+private:
+    Pieces MakePieces() const override;
+    Ref_PriceType Currency() const override;
+    eVtUIMode ShopMode() const override;
+    void _BuySelectItems() override;
+    bool CheckPurchased(int32_t itemId) const;
+};
+
+// A piece in either window. A tap beside its tick box shows the item.
+class VtUILayoutShopSeasonOffItemSlot : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutShopSeasonOffItemSlot)
+
+public:
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnToggleSeasonOffItem();
+    void ShowTick();
+    void OnDrawItemClick();
+
+    Ref<VtUIItemIcon> m_ItemIcon;
+    Ref<Label> m_NameLabel, m_PriceLabel;
+    Ref<Toggle> m_Toggle;  // hidden for what the guild has bought
+};

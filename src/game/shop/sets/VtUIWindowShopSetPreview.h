@@ -1,0 +1,44 @@
+// A picture over the whole screen, which the player can move and enlarge: of a set, or of a home for the timeline.
+#pragma once
+
+#include "engine/ui/Touch.h"
+#include "ui/window/VtUIWindow.h"
+
+class Texture;
+class UIWidget;
+class VtUIUrlImageLoader;
+
+class VtUIWindowShopSetPreview final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowShopSetPreview)
+
+public:
+    // Shows a picture of the image server.
+    void SetPreviewWindow(const std::string& PreviewResUrlName);
+    void SetFieldImage(Ref<Texture> texture);
+    void OnMovePreview(float dx, float dy);
+    void OnScalePreview(float delta);
+    void OnHideAfter() override;
+
+    // Set by the layout.
+    Ref<VtUIUrlImageLoader> m_UrlLoader;  // its object is what moves
+    Ref<UIWidget> Widget;                 // takes the proportions of a home's picture
+    int32_t SCALE_MIN_VALUE = 1, SCALE_MAX_VALUE = 5;
+    int32_t MOVE_RANGE_X_VALUE = 500, MOVE_RANGE_Y_VALUE = 500;  // from the centre, for each whole step of the scale
+};
+
+// The area of that window that takes drags, the wheel and pinches.
+class VtUIShopSetPreviewCtrl final : public Component, public TouchReceiver {
+    CLASS_TYPE(VtUIShopSetPreviewCtrl)
+
+public:
+    void OnDrag(glm::vec2 delta) override;
+    void OnScroll(float delta) override;
+
+    float scrollWheelValue = 0.1f;  // the wheel's turn for each frame of a pinch
+    float scrollWheelFactor = 1;
+
+private:
+    void OnFrame() override;
+
+    float touchDist = 0;
+};

@@ -1,0 +1,82 @@
+#include "game/shop/CDShop.h"
+#include "game/shop/sets/SetContexts.h"
+#include "game/shop/sets/VtUIWindowSetPieces.h"
+#include "game/shop/sets/VtUIWindowShopSetBuyInfo.h"
+#include "standin/game/PlayerState.h"
+#include "tests/game/GameTest.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+class Sets : public GameTest {
+protected:
+    void SetUp() override {
+        LogIn(Account::Rich);
+        Play("tap Room_Hud_Menu/Shop\nuntil Shop_Main/Farm/Name");
+    }
+    UserGameData& Wallet() { return *Player().info->gameData; }
+    int32_t Held(int32_t itemId) {
+        const UserStackItem* stack = Player().info->stackItemInventory.Find(itemId);
+        return stack ? stack->count : 0;
+    }
+    // The first set of a past season, as the game believes it to be.
+    void OpenSeason(int32_t saleRate) {
+        SeasonOffShopInfo set = CDShop::Get()->GetSeasonShopSetInfoData(Type_SetItemType::NONE).at(0);
+        set.SaleRate = saleRate;
+        VtUIMode::WindowShopSeasonOffInfo()->ShowSeasonOffInfo(set);
+        Settle();
+    }
+};
+
+TEST_F(Sets, AWholeSetCostsItsPriceAndBringsItsBonus) {
+    const int64_t gold = Wallet().gold;
+    const int32_t chairs = Held(4003), roses = Held(4105);
+    VtUIMode::WindowShopSetBuyInfo()->OpenSetBuyInfo(1);
+    Settle();
+    Play("tap Shop_SetItem_Purchase/BuyAll\ntap Cash_Pay_Ask/Ok");
+    EXPECT_EQ(Wallet().gold, gold - 1063);
+    EXPECT_EQ(Held(4003), chairs + 2);
+    EXPECT_EQ(Held(4105), roses + 2);
+}
+
+TEST_F(Sets, ASetThatHasRunOutIsNotSold) {
+    GetSetGoodsRes offers;
+    offers.shopSetInfos = CDShop::Get()->GetShopSetInfo();
+    offers.shopSetItems = *CDShop::Get()->GetSetGoodsByShopSetId(1);
+    offers.shopSetInfos[0].endDate = 1;
+    CDShop::Get()->SettingSetGoods(offers);
+    VtUIMode::WindowShopSetBuyInfo()->OpenSetBuyInfo(1);
+    Settle();
+    Play("tap Shop_SetItem_Purchase/BuyAll\ntap Shop_Set_Timeover/One\nexpect !Shop_SetItem_Purchase");
+    EXPECT_GT(CDShop::Get()->GetSetInfoByShopSetId(1)->endDate, 1);
+}
+
+TEST_F(Sets, TicksAddUpAndTheServerJudgesTheTotal) {
+    const CDShopSeasonOffInfo& totals = *CDShopSeasonOffInfo::Get();
+    OpenSeason(15);
+    Play("tap Shop_SeasonItem_Purchase/Foot/Buy\nexpect !Cash_Pay_Ask");
+    Play("tap Shop_SeasonItem_Purchase/Tick\ntap Shop_SeasonItem_Purchase/Head/All");
+    EXPECT_EQ(totals.SelectItemCount(), 4);
+    EXPECT_EQ(totals.OrignPrice(), 3 * 90 + 120);
+    EXPECT_EQ(totals.CurrentPrice(), 3 * 77 + 102);
+
+    const int32_t cash = Wallet().cashPay, roses = Held(4105);
+    AllowError("304007");
+    Play(R"(tap Shop_SeasonItem_Purchase/Foot/Buy
+            tap Cash_Pay_Ask/Ok
+            until Shop_Sale_Rate_Change
+            expect !Shop_SeasonItem_Purchase)");
+    EXPECT_EQ(Wallet().cashPay, cash);
+    EXPECT_EQ(Held(4105), roses);
+}
+
+TEST_F(Sets, AGuildsGreenhouseIsKnownByItsItem) {
+    VtUIWindowShopGuildSetInfo& window = *VtUIMode::WindowGuildShopSetInfo().Get();
+    window.ShowGuildSetInfo(CDShop::Get()->GetGuildSetInfoData(Type_SetItemType::NONE).at(1));
+    Settle();
+    Play("tap Guild_Shop_SetItem_Purchase/Tick");
+    EXPECT_TRUE(window.CheckExistingGreenHouse({4311}));
+    EXPECT_FALSE(window.CheckExistingGreenHouse({4}));  // the piece's index
+}
+
+}  // namespace
