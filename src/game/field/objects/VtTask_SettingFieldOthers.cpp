@@ -15,6 +15,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/shop/npc/CDShopNpc.h"
 #include "game/social/CDFriendHome.h"
 #include "game/social/VtUIWindowGuestBookFriendWrite.h"
 #include "game/startup/VtGlobalUserMgr.h"
@@ -107,8 +108,10 @@ Routine VtTask_SettingZoneState::_DoTask(VtProgress) {
     SettingZoneStates(*CurrentField);
     for (const auto& record : UnLockedObjects) ObjectManager::instance->AddFurniture(record, false, false);
     ObjectManager::instance->SettingCollectFarmsVisible(*CurrentField, *VtFieldTileMgr::Get(), true);
-    if (const CDUser* me = CDUser::Mine(); me && me->Home->IsCheckZoneOpen(ShopNpcZone))
+    if (const CDUser* me = CDUser::Mine(); me && me->Home->IsCheckZoneOpen(ShopNpcZone)) {
         CDMainMenu::Get()->SetIsOpenShopNpc(true);
+        CDShopNpc::Get()->SetShopNpcAnimObject(nullptr);
+    }
     VtFieldTileMgr::Get()->UpdateZoneVisible();
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
         balloons->SettingZoneOpenBalloon(VtFieldTileMgr::Get(), CurrentField, false);
