@@ -1,7 +1,6 @@
 // The reports of crafting and of upgrades.
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
-#include "game/NotBuilt.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/TPEntity.h"
 #include "generated/enums/TPEquipStatus.h"
