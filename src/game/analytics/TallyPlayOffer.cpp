@@ -1,6 +1,7 @@
 // The offer window, and the manager's part in showing offers.
 #include "game/analytics/TallyPlayOffer.h"
 
+#include "core/VtDebug.h"
 #include "core/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
@@ -35,6 +36,9 @@ constexpr int32_t HasOffers = 1;
 
 Analytics& Service() { return *Services::Get().analytics; }
 
+// These lines can hold the player's id. VtDebug::Log writes only in developers' builds.
+void LogOffer(std::string_view format, const auto&... values) { VtDebug::Log(eVtDebug::Normal, format, values...); }
+
 // The service's texts are outside input: what can't be read counts as none.
 Value ReadJson(std::string_view text) {
     try {
@@ -47,6 +51,7 @@ Value ReadJson(std::string_view text) {
 // A show that has an offer to present answers with its record.
 std::function<void(const std::string&)> OnShowAnswered(Callback<> callback) {
     return [callback](const std::string& response) {
+        LogOffer("TallyPlay:Offer shown, response {0}", response);
         TallyPlayManager& manager = TallyPlayManager::Instance();
         if (const Value record = ReadJson(response); record["offer_id"].IsInt())
             if (const std::optional<TPOffer> offer = JsonMapper::ToObject<TPOffer>(response);
@@ -72,27 +77,38 @@ bool TallyPlayManager::CheckPersonalizedOfferController() {
 }
 
 void TallyPlayManager::GetOfferAsync(Callback<int32_t> callback) {
+    LogOffer("TallyPlay:GetOfferAsync");
     if (!CheckPersonalizedOfferController()) return;
     Service().QueryOffers(player_uuid(), [callback](int32_t code) {
+        LogOffer("TallyPlay:GetOfferAsync, result {0}", code);
         Instance().lastOfferSuccess = code;
         callback(code);
     });
 }
 
-void TallyPlayManager::GetTestAndShowOfferAsync(Callback<>) { CheckPersonalizedOfferController(); }
+void TallyPlayManager::GetTestAndShowOfferAsync(Callback<>) {
+    LogOffer("TallyPlay:GetTestAndShowOfferAsync");
+    CheckPersonalizedOfferController();
+}
 
-Routine TallyPlayManager::ShowAllOfferRoutine() { co_return; }
+Routine TallyPlayManager::ShowAllOfferRoutine() {
+    LogOffer("TallyPlay:ShowAllOfferRoutine, last result {0}", Instance().lastOfferSuccess);
+    co_return;
+}
 
 void TallyPlayManager::ShowLatestOffer(Callback<> callback) {
+    LogOffer("TallyPlay:ShowLatestOffer, last result {0}", lastOfferSuccess);
     if (lastOfferSuccess != HasOffers) return callback();
     Service().ShowLatestOffer(player_uuid(), OfferLanguage, OnShowAnswered(std::move(callback)));
 }
 
 void TallyPlayManager::ShowOfferById(int32_t offerId, Callback<> callback) {
+    LogOffer("TallyPlay:ShowOfferById for {0}", player_uuid());
     Service().ShowOffer(player_uuid(), OfferLanguage, offerId, OnShowAnswered(std::move(callback)));
 }
 
 int32_t TallyPlayOffer::PlaceOffer(const TPOffer& my_offer, const std::string& player_id, const std::string& language) {
+    LogOffer("TallyPlay:PlaceOffer for {0}", player_id);
     thisOffer = my_offer;
     thisPlayerUUID = player_id;
     thisLanguage = language;
@@ -110,6 +126,8 @@ void TallyPlayOffer::GoToOfferEvent() {
     Report(TPMessageStatus::Interact);
     Service().Upload(false);
     const Value offer = ReadJson(thisOffer->offer);
+    if (offer.Contains("message") && !offer["message"].Contains(thisLanguage))
+        LogOffer("TPError||Key Error. Check your language parameter.");
     const Value& link = offer["message"][thisLanguage]["url"];
     if (!link.IsText()) return;
     if (VtUtil::IsWebAddress(link.ToText()))

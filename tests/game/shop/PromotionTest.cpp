@@ -86,6 +86,23 @@ TEST_F(Promotion, WithoutItsPictureIsSkipped) {
     Play("wait 16\nexpect !Popup_Event_sale\ntap Room_Hud_RightTop/Mail");
 }
 
+TEST_F(Promotion, LinkOpensTheWebViewOnlyForAWebAddress) {
+    Start();
+    UserPopupPromotion record = MakePromotion(1);
+    record.viewPoint = int32_t(eCashPromotionShowType::LvUp);
+    record.purchaseType = int32_t(eCashPromotionPurchaseType::LinkUrl);
+    for (const char* link : {"httpx://news.example/", "https://news.example/"}) {
+        record.linkUrl = link;
+        VtCashPromotionMgr::Get()->ShowWindowCashPromotion(std::make_shared<VtCashPromotionData>(record));
+        Play(R"(until Popup_Event_sale/Confirm
+                tap Popup_Event_sale/Confirm
+                wait 1
+                expect !Popup_Event_sale)");
+    }
+    ASSERT_EQ(Platform().GetCalls("ShowInAppWebView").size(), 1u);
+    EXPECT_EQ(Platform().GetCalls("ShowInAppWebView")[0].arguments[0].ToText(), "https://news.example/");
+}
+
 TEST_F(Promotion, WelcomeStepsOpenOneAtATimeWithTheGameDay) {
     Start();
     const Date now = VtNetworkState::CalculateServerKstNow();
