@@ -58,6 +58,11 @@ int64_t PriceAt(const DBC_ItemData& item, int64_t percent) {
     return std::min<int64_t>((range.minimum * percent + 99) / 100, range.maximum);
 }
 
+// Rounded down, or the cheapest goods could be sold back at a profit.
+int64_t GetFairPrice(const DBC_ItemData& item) {
+    return std::max(PriceAt(item, usualPrice), MarketPrices::GetRange(item).minimum * highestFairPrice / 100);
+}
+
 int64_t TotalOf(const UserMarketSale& sale) { return sale.itemCount * sale.itemPrice; }
 
 UserMarketSale* FindSale(PlayerState& seller, const Text& saleId) {
@@ -221,7 +226,7 @@ RegisterSaleRes RegisterSale(Visit& visit, const RegisterSaleReq& req) {
     TakeGoods(info, *item, sale);
     visit.player.sales.push_back(sale);
 
-    if (const int64_t fair = PriceAt(*item, highestFairPrice); sale.itemPrice <= fair) {
+    if (const int64_t fair = GetFairPrice(*item); sale.itemPrice <= fair) {
         const int64_t wait = shortestWait + (longestWait - shortestWait) * (sale.itemPrice - range.minimum) /
                                                 std::max<int64_t>(fair - range.minimum, 1);
         visit.player.Own<MarketRecord>().neighbourBuysAt.Set(sale.saleId, visit.now.ToUnixMilliseconds() + wait);

@@ -2,7 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "data/MarketPrices.h"
+#include "engine/base/JsonMapper.h"
 #include "game/shop/market/CDCaptcha.h"
+#include "game/shop/market/GameFeed_Market.h"
+#include "game/shop/market/MarketSale.h"
 #include "game/shop/market/ProductSearch.h"
 #include "generated/data/DBC_ItemData.h"
 
@@ -25,6 +28,14 @@ TEST(MarketPrices, RangesAndFeesHoldAtTheExtremes) {
     EXPECT_EQ(MarketPrices::GetTotal(99, 100'000'000), 9'900'000'000);
     EXPECT_FALSE(MarketPrices::GetTotal(3, INT64_MAX / 2));
     EXPECT_FALSE(MarketPrices::GetTotal(-1, 5));
+}
+
+TEST(MarketFeed, CarriesTheWholePriceWithoutWrapping) {
+    UserMarketSale sale{.itemId = 1002, .itemPrice = 7, .itemCount = 99, .skinColorIdA = 4, .skinColorIdB = 5};
+    EXPECT_EQ(JsonMapper::ToJson(GameFeed_Market::Of(sale)),
+              R"({"ItemID":1002,"ItemPrictValue":693,"ItemCount":99,"SkinColorAId":4,"SkinColorBId":5})");
+    sale.itemPrice = 100'000'000;
+    EXPECT_EQ(GameFeed_Market::Of(sale).ItemPrictValue, INT32_MAX);
 }
 
 TEST(ProductSearch, FindsByNameUpToTheLimit) {

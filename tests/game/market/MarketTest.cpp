@@ -139,6 +139,14 @@ TEST_F(MarketTest, TheStallShowsThoughItsReloadFails) {
     Play("fail NIMBO_INVALIDPARAMETER\nopen Market_Main\nexpect Market_Main/OnSale");
 }
 
+TEST_F(MarketTest, AnEmptyStallIsAskedForOnlyIfItsListNeverCame) {
+    StartWith({});
+    CDMarket market;
+    EXPECT_TRUE(market.IsUpdateList());
+    market.SetNimboMySales({});
+    EXPECT_FALSE(market.IsUpdateList());
+}
+
 TEST_F(MarketTest, PurchasesPayTheSellerAndUseUpTheAllowance) {
     LogIn(Account::Rich);
     AddOffer(Wheat, 3), AddOffer(Wheat, 4), AddOffer(Wheat, 5);
@@ -290,5 +298,32 @@ TEST_F(MarketTest, TheDeveloperModeTradesByLocalKeys) {
     BuyFirst();
     Play("expect Market_Sale_Info/Empty");
     EXPECT_THAT(keys, ElementsAre(7, 9));
+    InstallHooks();
+}
+
+TEST_F(MarketTest, TheDeveloperModeRegistersCancelsAndExpands) {
+    StartWith({{Carrot, 5}});
+    VtNetwork::Kind = eVtNetworkKind::Client;
+    Hooks::developerRequest = [&](std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func, double) {
+        if (const auto* offer = dynamic_cast<REQ_MARKET_SIGNUP*>(req.get())) {
+            RES_MARKET_SIGNUP res;
+            VtDBMarketItem& item = res.AddMarketItem.Make();
+            item.MarketItemState = eMarketItemState::Normal;
+            item.UniqueKey = 7;
+            item.ItemId = offer->ItemId;
+            item.ItemCount = offer->ItemCount;
+            return Answer(func, JsonMapper::ToJson(res));
+        }
+        if (const auto* cancel = dynamic_cast<REQ_MARKET_CANCEL*>(req.get()))
+            return Answer(func, R"({"Remove_MarketUniqueKey":)" + std::to_string(cancel->MarketUniqueKey) + "}");
+        return Answer(func, dynamic_cast<REQ_MARKET_OPEN_SLOT*>(req.get()) ? R"({"NextMarketExpandId":2})" : "{}");
+    };
+    BeginSale();
+    Play("tap Market_Ready/Offer\ntap Market_Main/OnSale");
+    EXPECT_EQ(Market().GetEmptyMyMarketSlot(), 3);
+    Play(
+        "tap Market_Info/TakeBack\nexpect !Market_Main/OnSale\ntap Market_Main/AddSlot\ntap "
+        "invenroty_popup_expand/Buy");
+    EXPECT_EQ(Market().GetEmptyMyMarketSlot(), 6);
     InstallHooks();
 }
