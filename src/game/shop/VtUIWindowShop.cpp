@@ -58,7 +58,8 @@ void VtUIWindowShop::OnShowBefore() {
     CDShop::Get()->CheckShopItemInfo();
     SetContext(CDShop::Get());
     LockWandering(true);
-    if (m_CurrentTabId == Tab{}) IsUpdateTab = true;  // there is nothing to keep
+    // There is nothing to keep, or the opener asks for a tab or for goods.
+    if (m_CurrentTabId == Tab{} || OpenTabType != Tab::TREE || FocusShopID > 0) IsUpdateTab = true;
     if (!IsUpdateTab) return UpdateLayout(nullptr, true);
     if (m_ShopTabListView) VtUIShopTabHandler::ShowTabs(*m_ShopTabListView, OpenTabType);
     VtTask::Request(VtRequest::_Get_SetGoods());

@@ -8,9 +8,10 @@
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/goods/VtUILayoutShopSlot.h"
 #include "game/shop/goods/VtUIShopTabSlot.h"
+#include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "generated/data/DBC_ShopGoods.h"
-#include "generated/enums/eVtUIMode.h"
 #include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowShopCash, VtUIWindow, FIELD(ShopItemLayout))
 HANDLERS(VtUIWindowShopCash, HANDLER(OnButton_ShowTermsWebPage))
@@ -24,6 +25,11 @@ void VtUIWindowShopCash::SetCashShopTab(Type_ShopTapType tab) {
 void VtUIWindowShopCash::FocusIndicatorByItemID(int32_t itemId, eVtIndicatorOption option) {
     FocusItemId = itemId;
     FocusIndicatorOption = option;
+}
+
+void VtUIWindowShopCash::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    isOverPlacing = VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit});
 }
 
 void VtUIWindowShopCash::OnShowAfter() {
@@ -60,6 +66,9 @@ void VtUIWindowShopCash::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     FocusItemId.reset();
     if (!VtUtil::IsExistModeNow({eVtUIMode::Shop_Cash})) ClearLayoutScrollView(true);
+    // Placing that waited below this window ends here if its mode is gone, after a lost connection for one.
+    if (std::exchange(isOverPlacing, false) && !VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit}))
+        if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle()) circle->EndPlacing();
 }
 
 void VtUIWindowShopCash::ClearLayoutScrollView(bool withDrawData) {

@@ -17,6 +17,7 @@ public:
     // Highlights the goods of an item until the window hides.
     void FocusIndicatorByItemID(int32_t itemId, eVtIndicatorOption option);
 
+    void OnShowBefore() override;
     void OnShowAfter() override;
     void UpdateLayoutScroll();
     void OnItemShopTabSlotClick(Type_ShopTapType tab);
@@ -30,4 +31,5 @@ private:
     Type_ShopTapType m_CurrentTabType = Type_ShopTapType::GOLD;
     std::optional<int32_t> FocusItemId;
     eVtIndicatorOption FocusIndicatorOption{};
+    bool isOverPlacing = false;
 };

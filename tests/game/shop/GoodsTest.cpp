@@ -183,6 +183,54 @@ TEST_F(GoodsTest, APlacedPurchaseWithoutAnAnswerEndsEqualToTheServer) {
     EXPECT_SAME(RealState(), ServerState());
 }
 
+TEST_F(GoodsTest, CopiesWaitBelowTheCurrencyShopButNotOverAReconnect) {
+    ClearHome();
+    Wallet().gold = 100;
+    HoldPlot();
+    Play("tap Shop_Edit_Bottom/More");
+    const auto goForGold = [this] {
+        VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
+        AgreeUntilQuiet(game);
+        ASSERT_EQ(VtUIMode::Current(), eVtUIMode::Shop_Cash);
+    };
+    goForGold();
+    Play("back\n expect Shop_Edit_Bottom/Price 120");
+    EXPECT_EQ(Placed(item::Plot), 2u);
+
+    goForGold();
+    VtGameStatus::Set(eVtGameStatus::ReConnect);
+    AgreeUntilQuiet(game);
+    EXPECT_FALSE(VtUIMode::WindowShopEditCircle()->IsShopEdit);
+    EXPECT_EQ(Placed(item::Plot), 0u);
+    HoldPlot();
+}
+
+TEST_F(GoodsTest, AnOpenerGetsItsTabThoughAnOldListWasKept) {
+    ClearHome();
+    HoldPlot();
+    VtUIMode::EndList(VtUIMode::useWindowTask, {eVtUIMode::Shop_Edit, eVtUIMode::Shop_Main});
+    Settle();
+    VtUIMode::WindowShopEditCircle()->ShowCircleUI(DBC_ShopGoods::GetData(PineGoods, true),
+                                                   Goods_BuyPlaceType::NormalShop_Edit);
+    Play("until Menu_Focus_Edit_4B/Ring\n wait 1\n tap Menu_Focus_Edit_4B/Cancel");
+    Shop().OpenTabType = Type_ShopTapType::DYE;
+    Play("open Shop_Main\n expect Shop_Main/Wardrobe/Name");
+}
+
+TEST_F(GoodsTest, EachCopyCostsItsOwnRoundedPrice) {
+    ClearHome();
+    Wallet().gold = 92;
+    Start();
+    CDShop::Get()->SetDisCountInfos({{item::Plot, 49}});  // 30.6 each
+    HoldPlot();
+    Play("tap Shop_Edit_Bottom/More\n tap Shop_Edit_Bottom/More\n expect Shop_Edit_Bottom/Price 93");
+    const auto copies = CDShopEditBottom::Get()->GetContinuousBuyGoods(*DBC_ShopGoods::GetData(PlotGoods, true));
+    ASSERT_EQ(copies.size(), 3u);
+    EXPECT_EQ(copies[2].totalItemPrice, 31);
+    VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
+    Play("until NotEnough_Gold");
+}
+
 TEST_F(GoodsTest, TheServerJudgesPricesLimitsAndPlaces) {
     using enum Ref_CmdResult;
     ClearHome();

@@ -153,7 +153,11 @@ void VtUIWindowShopEditCircle::HideCircleUI() {
 void VtUIWindowShopEditCircle::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     CloseWindow(VtUIMode::WindowRoomEditDecoPenalty().IfShown());
-    if (VtUIMode::Current() == eVtUIMode::Shop_Cash && IsShopEdit) return;
+    // The copies wait while the player gets money for them.
+    if (VtUIMode::Current() != eVtUIMode::Shop_Cash || !IsShopEdit) EndPlacing();
+}
+
+void VtUIWindowShopEditCircle::EndPlacing() {
     HideCircleUI();
     ShowCharacters(true);
 }

@@ -28,6 +28,8 @@ public:
     void OnPurchaseProcess();
     // Takes the unpaid copies off the field and ends the edit, but not the UI mode.
     void HideCircleUI();
+    // The same, and shows the characters again.
+    void EndPlacing();
     void OnHideAfter() override;
 
     bool IsShopEdit = false;  // goods are being placed
