@@ -11,6 +11,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
+#include "game/startup/VtRequestLogin.h"
 #include "generated/net/session.h"
 
 namespace {
@@ -76,7 +77,8 @@ TEST_F(PlayerInGame, TheNewDayIsFetchedWhenItComes) {
     // A server that has no time left for the day is not asked in a loop.
     Server().Spoil<ResetDailyUserGameDataReq>(
         {.body = R"({"status":200,"desc":"","content":{"data":{"intervalNextDailyReset":0}}})"});
-    Play("skip 86400");
+    VtRequest::Do_ResetDailyGameData();
+    Play("wait 1");
     EXPECT_EQ(CountResets(), 2);
 
     Play("wait 10");
