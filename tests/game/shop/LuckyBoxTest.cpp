@@ -1,5 +1,8 @@
+#include "core/VtNetworkState.h"
 #include "core/VtTask.h"
+#include "game/AgreeUntilQuiet.h"
 #include "game/GameTest.h"
+#include "game/items/VtGetItemMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
@@ -7,6 +10,7 @@
 #include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
 #include "script/Belongings.h"
 #include "standin/game/PlayerState.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -154,6 +158,37 @@ TEST_F(LuckyBoxTest, FailuresLeaveTheWindowsUsable) {
             expect !LuckyBox_Popup_Info
             expect LuckyBox_MainList/Picture[4])");
     EXPECT_EQ(Wallet().Gold(), 1'000'000);
+}
+
+TEST_F(LuckyBoxTest, ADrawWithoutAnAnswerIsChargedOnceAndReloaded) {
+    Open(goldBox);
+    Play("tap LuckyBox_Popup_Info/Ten\n fail silent\n tap LuckyBox_Confirm/Ok");
+    AgreeUntilQuiet(game);
+    EXPECT_EQ(Wallet().Gold(), 1'000'000 - 4'500);
+    ExpectSameAsServer();
+}
+
+TEST_F(LuckyBoxTest, WhereToGetPointsAtTheBoxOfAPrize) {
+    constexpr int32_t lastBoxPrize = 6064;
+    Start();
+    EXPECT_EQ(Boxes().GetLuckyBoxId(lastBoxPrize), heartBox);
+    EXPECT_EQ(Boxes().GetLuckyBoxId(ticket), freeBox);  // the first of two
+    VtGetItemMgr::OnClickQuickMove(eQuickMove::LuckyBox, List<int32_t>{lastBoxPrize});
+    Play("until LuckyBox_MainList/Picture[4]\n wait 1");
+    EXPECT_EQ(VtUIPanelIndicatorMgr::Get()->GetNode().GetAllBelow<VtUIIndicator>(false).size(), 1u);
+}
+
+TEST_F(LuckyBoxTest, TheDeveloperModeDrawsForNothing) {
+    Open(goldBox);
+    VtNetworkState::Kind = eVtNetworkKind::Client;
+    Play(R"(tap LuckyBox_Popup_Info/Ten
+            tap LuckyBox_Confirm/Ok
+            tap LuckyBox_Progress_Loading/Skip
+            expect LuckyBox_Result/Prize10
+            tap LuckyBox_Result/Confirm
+            expect LuckyBox_Popup_Info/Prize[7])");
+    EXPECT_EQ(Wallet().Gold(), 1'000'000);
+    EXPECT_EQ(Wallet().MPoint(), 600);
 }
 
 TEST_F(LuckyBoxTest, TagsAreStoredOnceSeenAndPurgedOnlyAgainstACatalogue) {
