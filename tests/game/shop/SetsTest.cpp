@@ -1,7 +1,10 @@
+#include "core/VtTask.h"
 #include "game/shop/CDShop.h"
+#include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/sets/SetContexts.h"
 #include "game/shop/sets/VtUIWindowSetPieces.h"
 #include "game/shop/sets/VtUIWindowShopSetBuyInfo.h"
+#include "net/VtNetwork.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/GameTest.h"
 #include "ui/window/VtUIMode.h"
@@ -49,6 +52,19 @@ TEST_F(Sets, ASetThatHasRunOutIsNotSold) {
     Settle();
     Play("tap Shop_SetItem_Purchase/BuyAll\ntap Shop_Set_Timeover/One\nexpect !Shop_SetItem_Purchase");
     EXPECT_GT(CDShop::Get()->GetSetInfoByShopSetId(1)->endDate, 1);
+}
+
+TEST_F(Sets, AListThatTimesOutShowsNoError) {
+    const std::string address = GetSetGoodsReq().GetUrl();
+    AllowError("setgoods");
+    AllowError("GetSetGoods");
+    for (const auto load : {VtRequest::_Get_SetGoods, VtRequest::_TagUpdate_Get_SetGoods}) {
+        for (int attempt = 0; attempt <= VtNetwork::RetryCount; ++attempt)
+            Server().Spoil(address, {.refuse = Ref_CmdResult::SERVER_TIMEOUT});
+        VtTask::Request(load());
+        Play("wait 5\nexpect !QvGameServer_Error");
+        EXPECT_TRUE(CDShop::Get()->GetSetInfoByShopSetId(1));
+    }
 }
 
 TEST_F(Sets, TicksAddUpAndTheServerJudgesTheTotal) {

@@ -337,7 +337,7 @@ Routine VtRequest::_GetGoodsDiscountRate(bool isPlacing) {
 Routine VtRequest::_Get_SetGoods() {
     PacketWait wait(eVtLock::CheckOnce);
     if (IsLive())
-        co_await VtNetwork::RequestNimbo(GetSetGoodsReq(), OnSuccess(StoreSetGoods<GetSetGoodsRes>));
+        co_await VtNetwork::RequestNimbo(GetSetGoodsReq(), OnSuccessOrOffline(StoreSetGoods<GetSetGoodsRes>));
     else
         co_await VtNetwork::Request(Req_GetSetGoods(), OnSuccess(StoreSetGoods<Res_GetSetGoods>));
     if (VtUIWindowShop* shop = VtUIMode::WindowShop().IfShown()) shop->WindowOpenProcess();
@@ -346,6 +346,6 @@ Routine VtRequest::_Get_SetGoods() {
 Routine VtRequest::_TagUpdate_Get_SetGoods() {
     PacketWait wait(eVtLock::CheckOnce);
     if (!IsLive()) co_return;
-    co_await VtNetwork::RequestNimbo(GetSetGoodsReq(), OnSuccess(StoreSetGoods<GetSetGoodsRes>));
+    co_await VtNetwork::RequestNimbo(GetSetGoodsReq(), OnSuccessOrOffline(StoreSetGoods<GetSetGoodsRes>));
     CDShop::Get()->SetShopItemInfo();
 }

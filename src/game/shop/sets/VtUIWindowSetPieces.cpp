@@ -102,8 +102,10 @@ void VtUIWindowSetPieces::CheckChangeToggleSelectAll() {
 void VtUIWindowSetPieces::OnToggleSelectAll() {
     const bool ticks = !selection.isSelectAll;
     if (m_SelectAllToggle && m_SelectAllToggle->GetValue() != ticks) return;
-    for (const std::shared_ptr<SetPieceSlotData>& piece : pieces)
-        if (piece->IsToggle != ticks) OnToggleSeasonOffItem(*piece);
+    // All ticks go first, so that the selection is in the order of the list.
+    for (const bool tick : {false, ticks})
+        for (const std::shared_ptr<SetPieceSlotData>& piece : pieces)
+            if (piece->IsToggle != tick) OnToggleSeasonOffItem(*piece);
     selection.isSelectAll = ticks;
     if (m_SelectAllToggle) m_SelectAllToggle->Set(ticks, false);
     if (ItemLayout)
