@@ -54,7 +54,7 @@ std::vector<VtObjectHandler*> SpawnWalkers() {
 // They go along the lane, half of them against the others.
 void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
     for (int32_t i = 0; i < WalkerCount; ++i) {
-        const int32_t y = LaneY + i % LaneWidth, from = i % 2 ? 4 + i : 45 - i;
+        const int32_t y = LaneY + i % LaneWidth, from = i % 2 ? 4 + i / 2 : 45 - i / 2;
         walkers[size_t(i)]->mCharObject->SetPositionByTileCoord({from, y}, false);
         walkers[size_t(i)]->Move({i % 2 ? 45 : 4, y});
     }
