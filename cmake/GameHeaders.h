@@ -2,10 +2,10 @@
 // A source still includes what it uses.
 #pragma once
 
-#include "core/Singleton.h"
-#include "core/VtDebug.h"
-#include "core/VtTask.h"
-#include "data/DBC_Base.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/state/Singleton.h"
+#include "core/tasks/VtTask.h"
+#include "data/store/DBC_Base.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"

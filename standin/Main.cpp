@@ -4,8 +4,8 @@
 #include <cstdio>
 #include <thread>
 
-#include "core/VtBuildVersion.h"
-#include "data/VtSqliteDBMgr.h"
+#include "core/settings/VtBuildVersion.h"
+#include "data/store/VtSqliteDBMgr.h"
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
 #include "engine/scene/Engine.h"

@@ -6,8 +6,8 @@
 #include <ctime>
 
 #include "data/DatabaseImage.h"
-#include "data/GameDataRecipes.h"
-#include "data/VtSqliteDBMgr.h"
+#include "data/indexes/GameDataRecipes.h"
+#include "data/store/VtSqliteDBMgr.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 

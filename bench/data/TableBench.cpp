@@ -7,8 +7,8 @@
 #include <unordered_map>
 
 #include "data/DatabaseImage.h"
-#include "data/DBC_SQL_Table_List.h"
-#include "data/VtSqliteDBMgr.h"
+#include "data/store/DBC_SQL_Table_List.h"
+#include "data/store/VtSqliteDBMgr.h"
 #include "generated/data/DBC_ItemData.h"
 
 namespace {

@@ -8,8 +8,8 @@
 #include <iostream>
 #include <thread>
 
-#include "core/VtBuildVersion.h"
-#include "data/VtLanguage.h"
+#include "core/settings/VtBuildVersion.h"
+#include "data/text/VtLanguage.h"
 #include "engine/asset/Assets.h"
 #include "engine/audio/Sound.h"
 #include "engine/base/Format.h"
@@ -38,6 +38,7 @@ constexpr const char* Usage =
     "  --account NAME  who is logged in at the start: none, new (without a home), known, rich (as last time)\n"
 #ifdef VT_DEVELOPMENT
     "  --language NAME ko, en or ja (ko)\n"
+    "  --screen WxH    the size of a script's screen in pixels (720x1280)\n"
     "  --script FILE   plays a script without a screen; - reads it from the standard input (docs/scripts.md)\n"
 #endif
     "  --shot FILE     needs no screen: writes a picture (PNG) and ends; without --data everything is new, and boxes\n"
@@ -46,7 +47,7 @@ constexpr const char* Usage =
 
 struct Options {
     std::string scene = "MainLogo";
-    std::string data, account, language, shot, script;
+    std::string data, account, language, shot, script, screen;
     int frames = 60;
 };
 
@@ -56,7 +57,7 @@ std::optional<Options> ReadOptions(int count, char** words) {
     const std::map<std::string_view, std::string*> texts = {
         {"--scene", &options.scene},       {"--data", &options.data},     {"--account", &options.account},
 #ifdef VT_DEVELOPMENT
-        {"--language", &options.language}, {"--script", &options.script},
+        {"--language", &options.language}, {"--script", &options.script}, {"--screen", &options.screen},
 #endif
         {"--shot", &options.shot}};
     for (int i = 1; i < count; i += 2) {
@@ -168,7 +169,10 @@ int main(int count, char** words) {
     }
 #ifdef VT_DEVELOPMENT
     if (!options->script.empty())
-        return RunScript(options->script, {options->account, options->language, options->data}, std::cout) ? 0 : 1;
+        return RunScript(options->script, {options->account, options->language, options->data, options->screen},
+                         std::cout)
+                   ? 0
+                   : 1;
 #endif
     const LogReceiver console([](const LogLine& line) {
         if (line.level != LogLevel::Log) WriteToStderr(line);

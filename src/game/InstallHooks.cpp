@@ -1,9 +1,9 @@
 #include "game/InstallHooks.h"
 
+#include "core/diagnostics/VtUtilCrash.h"
 #include "core/Hooks.h"
-#include "core/VtGameStatus.h"
-#include "core/VtUtilCrash.h"
-#include "data/VtString.h"
+#include "core/state/VtGameStatus.h"
+#include "data/text/VtString.h"
 #include "engine/device/Services.h"
 #include "game/devtools/VtRequestDeveloper.h"
 #include "game/field/objects/ObjectManager.h"

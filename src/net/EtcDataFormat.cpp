@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "generated/enums/Type_ShopTapType.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "net/HttpUtility.h"
 
-#include "core/VtDebug.h"
+#include "core/diagnostics/VtDebug.h"
 #include "engine/scene/Clock.h"
 
 DESCRIBE(HttpPostError, void, FIELD(message), FIELD(stackTrace), FIELD(ip), FIELD(account), FIELD(nickName), FIELD(cmd),

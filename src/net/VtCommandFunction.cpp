@@ -1,6 +1,6 @@
 #include "net/VtCommandFunction.h"
 
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtUtilCrash.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Members.h"
 #include "engine/scene/Clock.h"

@@ -2,7 +2,7 @@
 
 #include <deque>
 
-#include "core/VtNetworkState.h"
+#include "core/state/VtNetworkState.h"
 #include "engine/base/Log.h"
 #include "engine/device/Services.h"
 #include "engine/scene/Clock.h"

@@ -1,9 +1,9 @@
 // Values that the whole game shares with its server, and small helpers for dates, colours and files. The helpers for
-// record files are in core/VtXmlFiles.h, in the same namespace.
+// record files are in core/files/VtXmlFiles.h, in the same namespace.
 #pragma once
 
-#include "core/VtTimeSystem.h"
-#include "core/VtXmlFiles.h"
+#include "core/files/VtXmlFiles.h"
+#include "core/time/VtTimeSystem.h"
 #include "net/VtNetFunction.h"
 
 namespace VtNetConstants {

@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtUtilCrash.h"
 #include "engine/device/Compress.h"
 #include "engine/device/Crypto.h"
 #include "net/VtNetRandom.h"

@@ -1,9 +1,9 @@
 #include "net/VtNetwork.h"
 
+#include "core/collections/VtKeyGenerator.h"
+#include "core/diagnostics/VtUtilCrash.h"
 #include "core/Hooks.h"
-#include "core/VtKeyGenerator.h"
-#include "core/VtUtilCrash.h"
-#include "data/VtGameDataMgr.h"
+#include "data/store/VtGameDataMgr.h"
 #include "engine/device/Services.h"
 #include "engine/scene/Clock.h"
 #include "generated/data/DBC_CmdResult.h"

@@ -14,8 +14,8 @@
 // It also knows the server's time and the player's id (VtNetworkState). Main thread only.
 #pragma once
 
-#include "core/Singleton.h"
-#include "core/VtNetworkState.h"
+#include "core/state/Singleton.h"
+#include "core/state/VtNetworkState.h"
 #include "generated/net/base.h"
 #include "net/VtCommandFunction.h"
 

@@ -1,7 +1,7 @@
 #include "net/VtNetworkEtcData.h"
 
-#include "core/VtUtilCrash.h"
-#include "core/VtUtilText.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/text/VtUtilText.h"
 #include "engine/base/Utf16.h"
 #include "engine/device/Preferences.h"
 #include "generated/net/session.h"

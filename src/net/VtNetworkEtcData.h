@@ -8,7 +8,7 @@
 // developer mode uses the device's preferences instead of the server.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "generated/enums/eEtcDataType.h"
 
 struct VtEtcDataResultData {

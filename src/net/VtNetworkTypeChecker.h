@@ -1,7 +1,7 @@
 // Monitors the type of network connection, which the loading screens show.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "generated/net/session.h"
 
 class VtNetworkTypeChecker final : public VtSingleton<VtNetworkTypeChecker> {

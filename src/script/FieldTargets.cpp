@@ -1,6 +1,6 @@
 #include "script/FieldTargets.h"
 
-#include "core/VtCamera.h"
+#include "core/scene/VtCamera.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"

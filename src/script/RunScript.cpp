@@ -19,6 +19,14 @@ void ReadFirstLine(std::string_view script, ScriptOptions& options) {
     }
 }
 
+glm::ivec2 ReadScreenSize(std::string_view text) {
+    const std::vector<std::string_view> sides = ScriptWords::Split(text, 'x');
+    const glm::ivec2 size =
+        sides.size() == 2 ? glm::ivec2(ScriptWords::ToInt(sides[0]), ScriptWords::ToInt(sides[1])) : glm::ivec2(0);
+    if (size.x < 1 || size.y < 1) throw ScriptFailure("expected a screen such as 1080x2400");
+    return size;
+}
+
 void Prepare(ScriptedGame& game, const ScriptOptions& options) {
     const std::optional<Account> account = ReadAccount(options.account.empty() ? "known" : options.account);
     if (!account) throw ScriptFailure("there is no account " + options.account);
@@ -26,6 +34,7 @@ void Prepare(ScriptedGame& game, const ScriptOptions& options) {
     const auto language = VtLanguage::FromCode(options.language.empty() ? "ko" : options.language);
     if (!language) throw ScriptFailure("there is no language " + options.language);
     game.language = *language;
+    if (!options.screen.empty()) Screen::SetSize(ReadScreenSize(options.screen));
 }
 
 }  // namespace

@@ -9,6 +9,7 @@ struct ScriptOptions {
     std::string account;     // none, new, known or rich; else known, or with a folder whoever was logged in last
     std::string language;    // ko, en or ja
     std::string dataFolder;  // else everything is new
+    std::string screen;      // in pixels, as "1080x2400"; else 720x1280
 };
 
 // "-" is the standard input. Whether every step held and no unexpected error was logged.

@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <iostream>
 
-#include "core/VtGameStatus.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/base/Format.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"

@@ -4,9 +4,9 @@
 
 #include <filesystem>
 
-#include "core/VtBuildVersion.h"
-#include "core/VtGameStatus.h"
-#include "core/VtUtilPath.h"
+#include "core/files/VtUtilPath.h"
+#include "core/settings/VtBuildVersion.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/asset/Assets.h"
 #include "engine/audio/Sound.h"
 #include "engine/base/Random.h"

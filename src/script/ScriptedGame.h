@@ -5,7 +5,7 @@
 // ScriptPlayer plays it. There is one at a time.
 #pragma once
 
-#include "data/VtLanguage.h"
+#include "data/text/VtLanguage.h"
 #include "engine/base/Log.h"
 #include "script/ScriptWords.h"
 #include "standin/platform/StandInDevice.h"

@@ -1,6 +1,6 @@
 #include "script/Wanderer.h"
 
-#include "core/VtGameStatus.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/base/Format.h"
 #include "engine/ui/UIInput.h"
 #include "script/Belongings.h"

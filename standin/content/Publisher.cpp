@@ -5,7 +5,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
-#include "core/LocalRecords.h"
+#include "core/files/LocalRecords.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/XmlRecord.h"
 #include "engine/device/Crypto.h"

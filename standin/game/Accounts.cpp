@@ -1,6 +1,6 @@
 #include "standin/game/Accounts.h"
 
-#include "core/VtKeyGenerator.h"
+#include "core/collections/VtKeyGenerator.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_FieldList.h"

@@ -1,7 +1,7 @@
 #include "standin/game/Crops.h"
 
-#include "core/VtKeyGenerator.h"
-#include "data/FarmMath.h"
+#include "core/collections/VtKeyGenerator.h"
+#include "data/rules/FarmMath.h"
 #include "engine/base/Random.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_FarmData.h"

@@ -1,6 +1,6 @@
 #include "standin/game/Decoration.h"
 
-#include "data/VtUtilBuff.h"
+#include "data/rules/VtUtilBuff.h"
 #include "generated/data/DBC_DecoBonus.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "core/VtKeyGenerator.h"
+#include "core/collections/VtKeyGenerator.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_FieldPreset.h"
 #include "generated/data/DBC_ZoneList.h"

@@ -1,8 +1,8 @@
 #include "standin/game/Goods.h"
 
-#include "core/VtKeyGenerator.h"
-#include "data/Discount.h"
-#include "data/ItemTerms.h"
+#include "core/collections/VtKeyGenerator.h"
+#include "data/rules/Discount.h"
+#include "data/rules/ItemTerms.h"
 #include "generated/data/DBC_LimitShareGroup.h"
 #include "standin/game/Conditions.h"
 #include "standin/game/PlayerState.h"

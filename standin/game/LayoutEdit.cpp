@@ -1,7 +1,7 @@
 #include "standin/game/LayoutEdit.h"
 
-#include "core/VtKeyGenerator.h"
-#include "data/ItemGrade.h"
+#include "core/collections/VtKeyGenerator.h"
+#include "data/rules/ItemGrade.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"

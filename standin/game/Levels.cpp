@@ -1,6 +1,6 @@
 #include "standin/game/Levels.h"
 
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"

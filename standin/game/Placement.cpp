@@ -3,7 +3,7 @@
 #include <map>
 #include <set>
 
-#include "data/Footprint.h"
+#include "data/rules/Footprint.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Type_FarmType.h"

@@ -1,6 +1,6 @@
 #include "standin/game/Prizes.h"
 
-#include "core/VtKeyGenerator.h"
+#include "core/collections/VtKeyGenerator.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MailBox.h"

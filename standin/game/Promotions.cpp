@@ -1,6 +1,6 @@
 #include "standin/game/Promotions.h"
 
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "generated/data/DBC_CashPromotion.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MailBox.h"

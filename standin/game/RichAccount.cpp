@@ -1,6 +1,6 @@
 #include "standin/game/RichAccount.h"
 
-#include "core/VtKeyGenerator.h"
+#include "core/collections/VtKeyGenerator.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"

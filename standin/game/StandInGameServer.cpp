@@ -1,6 +1,6 @@
 #include "standin/game/StandInGameServer.h"
 
-#include "core/VtTimeSystem.h"
+#include "core/time/VtTimeSystem.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Crypto.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/VtKeyGenerator.h"
+#include "core/collections/VtKeyGenerator.h"
 #include "engine/scene/Clock.h"
 
 TEST(VtKeyGenerator, NeverGivesAKeyTwice) {

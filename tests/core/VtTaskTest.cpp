@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "core/diagnostics/VtUtilCrash.h"
 #include "core/Hooks.h"
-#include "core/VtTask.h"
-#include "core/VtTaskGroupManager.h"
-#include "core/VtTaskStock.h"
-#include "core/VtUtilCrash.h"
+#include "core/tasks/VtTask.h"
+#include "core/tasks/VtTaskGroupManager.h"
+#include "core/tasks/VtTaskStock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"
 

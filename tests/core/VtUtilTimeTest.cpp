@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/Hooks.h"
-#include "core/VtNetworkState.h"
-#include "core/VtServerConstants.h"
-#include "core/VtUtilTime.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
+#include "core/time/VtUtilTime.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/VtUtilTree.h"
+#include "core/scene/VtUtilTree.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "data/DBC_SQL_Table_List.h"
-#include "data/VtSqliteDBMgr.h"
+#include "data/store/DBC_SQL_Table_List.h"
+#include "data/store/VtSqliteDBMgr.h"
 #include "DatabaseImage.h"
 #include "engine/device/Crypto.h"
 #include "engine/device/Files.h"

@@ -3,7 +3,7 @@
 
 #include <sqlite3.h>
 
-#include "data/DataTable.h"
+#include "data/store/DataTable.h"
 
 inline std::string MakeImage(const std::string& inserts) {
     sqlite3* db = nullptr;

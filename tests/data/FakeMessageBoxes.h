@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/HookOverride.h"
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 
 class FakeMessageBoxes : public MessageBoxes {
     HookOverride hook{Hooks::messageBoxes, [this] { return this; }};

@@ -3,11 +3,11 @@
 
 #include <gmock/gmock.h>
 
-#include "data/VtGameDataMgr.h"
-#include "data/VtNetGameData.h"
-#include "data/VtSqliteDBMgr.h"
-#include "data/VtStringFormat.h"
-#include "data/VtUtilTestData.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/indexes/VtUtilTestData.h"
+#include "data/store/VtGameDataMgr.h"
+#include "data/store/VtSqliteDBMgr.h"
+#include "data/text/VtStringFormat.h"
 #include "DatabaseImage.h"
 
 class GameTables : public testing::Test {

@@ -6,7 +6,7 @@
 #include <array>
 #include <map>
 
-#include "data/Footprint.h"
+#include "data/rules/Footprint.h"
 
 class TakenTiles {
 public:

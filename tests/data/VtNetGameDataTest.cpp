@@ -1,6 +1,6 @@
 #include "core/HookOverride.h"
-#include "core/VtNetworkState.h"
-#include "data/VtNetGameData.h"
+#include "core/state/VtNetworkState.h"
+#include "data/indexes/VtNetGameData.h"
 #include "GameTables.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_FarmData.h"

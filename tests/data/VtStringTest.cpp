@@ -1,5 +1,5 @@
 #include "data/FakeMessageBoxes.h"
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "GameTables.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_FreeBundleString.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "data/VtSqliteDBMgr.h"
-#include "data/VtUtilColorList.h"
-#include "data/VtUtilItemTemplate.h"
+#include "data/indexes/VtUtilColorList.h"
+#include "data/indexes/VtUtilItemTemplate.h"
+#include "data/store/VtSqliteDBMgr.h"
 #include "DatabaseImage.h"
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_FarmData.h"

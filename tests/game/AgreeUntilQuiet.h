@@ -1,7 +1,7 @@
 // For tests of failed requests, which end in questions, retries or a new login.
 #pragma once
 
-#include "core/VtGameStatus.h"
+#include "core/state/VtGameStatus.h"
 #include "generated/enums/eVtGameStatus.h"
 #include "net/VtNetwork.h"
 #include "script/ScriptedGame.h"

@@ -355,7 +355,7 @@ private:
             if (Uses(*record, {SchemaType::ModifiedInfo})) headerIncludes.insert("net/ModifiedInfo.h");
             if (Uses(*record, {SchemaType::Json})) headerIncludes.insert("engine/base/Value.h");
             if (Uses(*record, {SchemaType::Date})) headerIncludes.insert("engine/base/Date.h");
-            if (Uses(*record, {SchemaType::Date})) sourceIncludes.insert("core/VtTimeSystem.h");
+            if (Uses(*record, {SchemaType::Date})) sourceIncludes.insert("core/time/VtTimeSystem.h");
             for (const SchemaMember& member : record->members)
                 Visit(member.type, [&](const SchemaType& type) {
                     if (type.kind == SchemaType::Record) {
@@ -430,7 +430,7 @@ private:
             }
 
             std::string header =
-                MadeFrom(table.place.file + ".txt") + "#pragma once\n\n#include \"data/DBC_Base.h\"\n\n";
+                MadeFrom(table.place.file + ".txt") + "#pragma once\n\n#include \"data/store/DBC_Base.h\"\n\n";
             for (const std::string& entry : enums) {
                 header += Fill("enum class $ : int32_t;\n", CppName(entry));
                 includes.insert(HeaderOfEnum(entry));

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "engine/scene/Engine.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/craft/Workbench.h"

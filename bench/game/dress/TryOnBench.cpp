@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"
-#include "core/VtKeyGenerator.h"
+#include "core/collections/VtKeyGenerator.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDUser.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "bench/game/Compare.h"
-#include "core/VtKeyGenerator.h"
+#include "core/collections/VtKeyGenerator.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/field/model/CDField.h"

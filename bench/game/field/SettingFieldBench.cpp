@@ -3,7 +3,7 @@
 #include <malloc.h>
 
 #include "bench/game/field/HomeBench.h"
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
 #include "generated/data/DBC_FieldList.h"

@@ -3,8 +3,8 @@
 
 #include "bench/game/Compare.h"
 #include "data/DatabaseImage.h"
-#include "data/VtGameDataMgr.h"
-#include "data/VtSqliteDBMgr.h"
+#include "data/store/VtGameDataMgr.h"
+#include "data/store/VtSqliteDBMgr.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/scene/Clock.h"
 #include "game/player/CDTimer.h"

@@ -2,7 +2,7 @@
 // The game's clocks run ahead, so that its waits for the player's eyes count for nothing.
 #include <benchmark/benchmark.h>
 
-#include "core/VtGameStatus.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/asset/Assets.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/device/Device.h"

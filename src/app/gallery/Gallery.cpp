@@ -1,6 +1,6 @@
 #include "app/gallery/Gallery.h"
 
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Binding.h"

@@ -1,6 +1,6 @@
 #include "game/analytics/TPRecords.h"
 
-#include "data/VtUtilBuff.h"
+#include "data/rules/VtUtilBuff.h"
 #include "engine/base/Format.h"
 #include "game/dress/CDChar.h"
 #include "game/items/CDInventory.h"

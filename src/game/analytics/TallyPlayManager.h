@@ -5,7 +5,7 @@
 // the TPStash_ helpers and ends with one UploadData.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/scene/Callback.h"
 #include "engine/scene/Routine.h"

@@ -1,5 +1,5 @@
 // The reports of lucky boxes, and of the square's work table and exchange machine.
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "generated/data/DBC_ItemData.h"

@@ -1,8 +1,8 @@
 // The offer window, and the manager's part in showing offers.
 #include "game/analytics/TallyPlayOffer.h"
 
-#include "core/VtDebug.h"
-#include "core/VtUtilTemplate.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/asset/Template.h"

@@ -2,7 +2,7 @@
 // settings stand in the template Singleton/VtAttributionManager.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 
 struct AttributionEvent;
 struct AttributionSettings;

@@ -1,8 +1,8 @@
 #include "game/analytics/VtTrackingBase.h"
 
-#include "core/VtUtilCrash.h"
-#include "core/VtUtilText.h"
-#include "data/GameDataProgress.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/text/VtUtilText.h"
+#include "data/indexes/GameDataProgress.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/device/Crypto.h"
 #include "engine/device/Services.h"

@@ -2,7 +2,7 @@
 // send are set in the template Singleton/VtTrackingMgr. A milestone reported while the game quits is dropped.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "engine/base/Date.h"
 #include "generated/enums/eTrackingEventType.h"
 

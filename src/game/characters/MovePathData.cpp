@@ -1,6 +1,6 @@
 #include "game/characters/MovePathData.h"
 
-#include "core/VtTimeSystem.h"
+#include "core/time/VtTimeSystem.h"
 #include "engine/base/JsonMapper.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 

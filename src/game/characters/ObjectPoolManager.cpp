@@ -1,7 +1,7 @@
 #include "game/characters/ObjectPoolManager.h"
 
-#include "core/Constants.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Messages.h"
 #include "engine/asset/ObjectPool.h"
 #include "game/characters/VtNPCAICtrl.h"

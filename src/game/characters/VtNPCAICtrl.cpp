@@ -1,6 +1,6 @@
 #include "game/characters/VtNPCAICtrl.h"
 
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/References.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Clock.h"

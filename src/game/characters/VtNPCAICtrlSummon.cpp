@@ -1,6 +1,6 @@
 // What a summoned NPC does: it wanders, and interrupts that for short actions.
-#include "data/GameDataProgress.h"
-#include "data/VtString.h"
+#include "data/indexes/GameDataProgress.h"
+#include "data/text/VtString.h"
 #include "engine/base/Random.h"
 #include "game/characters/VtNPCAICtrl.h"
 #include "game/characters/VtObjectChar.h"

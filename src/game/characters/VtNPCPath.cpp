@@ -1,6 +1,6 @@
 #include "game/characters/VtNPCPath.h"
 
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 
 DESCRIBE(VtNPCPath, Component, FIELD(pathName), FIELD(pathColor), FIELD(nodes), FIELD(nodeCoords))

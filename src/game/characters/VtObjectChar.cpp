@@ -1,6 +1,6 @@
 #include "game/characters/VtObjectChar.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/ICharLook.h"

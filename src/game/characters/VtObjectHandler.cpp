@@ -1,6 +1,6 @@
 #include "game/characters/VtObjectHandler.h"
 
-#include "core/VtGameLayer.h"
+#include "core/scene/VtGameLayer.h"
 #include "engine/asset/References.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/field/camera/CameraCtrl.h"

@@ -1,5 +1,5 @@
 // How a handler moves its character, and places it at objects. The walk itself is VtFieldDepthTrigger's.
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/grid/VtFieldTileMgr.h"

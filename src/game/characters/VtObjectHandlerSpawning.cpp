@@ -1,4 +1,4 @@
-#include "core/VtEnum.h"
+#include "core/text/VtEnum.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"

@@ -1,7 +1,7 @@
 #include "game/characters/VtUICharOuterPosBalloon.h"
 
-#include "core/Constants.h"
-#include "core/VtCamera.h"
+#include "core/scene/VtCamera.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
 #include "game/field/camera/CameraCtrl.h"

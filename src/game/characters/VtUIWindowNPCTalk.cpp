@@ -1,6 +1,6 @@
 #include "game/characters/VtUIWindowNPCTalk.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/gfx/Camera.h"
 #include "game/characters/VtNPCAIData.h"

@@ -1,7 +1,7 @@
 // An entry of the crafting list: a recipe (CDCraftingDetailSlot) or something to reform (CDReformDetailSlot).
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 
 struct DBC_CraftingData;

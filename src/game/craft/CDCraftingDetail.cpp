@@ -1,8 +1,8 @@
 #include "game/craft/CDCraftingDetail.h"
 
-#include "data/CraftMath.h"
-#include "data/VtNetGameData.h"
-#include "data/VtString.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/rules/CraftMath.h"
+#include "data/text/VtString.h"
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/reform/CDReformDetailSlot.h"
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"

@@ -1,7 +1,7 @@
 #include "game/craft/CDCraftingMake.h"
 
-#include "core/VtServerConstants.h"
-#include "data/CraftMath.h"
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/CraftMath.h"
 #include "game/craft/CDCraftEntry.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/craft/VtUIWindowMakeBase.h"

@@ -1,7 +1,7 @@
 #include "game/craft/CDCraftingResult.h"
 
-#include "data/CraftMath.h"
-#include "data/VtString.h"
+#include "data/rules/CraftMath.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/reform/CDReformDetailSlot.h"
 #include "game/craft/VtUIWindowCraftingResult.h"

@@ -1,7 +1,7 @@
 // A place that supplies a material: a recipe or a mini-game.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "generated/enums/Type_AtlasType.h"
 

@@ -2,7 +2,7 @@
 // taken once, when the row is filled.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "generated/enums/Type_EnoughMaterial.h"

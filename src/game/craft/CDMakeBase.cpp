@@ -1,6 +1,6 @@
 #include "game/craft/CDMakeBase.h"
 
-#include "data/CraftMath.h"
+#include "data/rules/CraftMath.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/CDCraftEntry.h"
 #include "game/craft/VtUIItemMaterialSlot.h"

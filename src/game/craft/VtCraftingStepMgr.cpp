@@ -1,7 +1,7 @@
 #include "game/craft/VtCraftingStepMgr.h"
 
-#include "data/CraftMath.h"
-#include "data/VtString.h"
+#include "data/rules/CraftMath.h"
+#include "data/text/VtString.h"
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/craft/VtUIWindowCraftingMake.h"

@@ -2,7 +2,7 @@
 // After a refusal or a time-out it closes that window, and nothing has changed.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/scene/Routine.h"
 #include "game/analytics/TPRecords.h"
 

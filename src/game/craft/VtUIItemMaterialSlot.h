@@ -2,7 +2,7 @@
 // list (Craft/MaterialCell). A tap opens the item information, which tells where to get the item.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/layout/VtUIListView.h"
 

@@ -1,7 +1,7 @@
 #include "game/craft/VtUILayoutCraftEntrySlot.h"
 
-#include "core/Constants.h"
-#include "data/VtString.h"
+#include "core/settings/Constants.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"

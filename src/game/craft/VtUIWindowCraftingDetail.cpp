@@ -1,6 +1,6 @@
 #include "game/craft/VtUIWindowCraftingDetail.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Panel.h"

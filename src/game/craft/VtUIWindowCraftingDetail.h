@@ -2,7 +2,7 @@
 // The make windows and the upgrade window open on top of its mode, Craft_Select.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "generated/enums/eWidgetRectKind.h"
 #include "generated/enums/Ref_CraftType.h"
 #include "ui/window/VtUIWindow.h"

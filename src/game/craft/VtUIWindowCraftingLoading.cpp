@@ -1,8 +1,8 @@
 #include "game/craft/VtUIWindowCraftingLoading.h"
 
-#include "core/Constants.h"
-#include "core/VtNetworkState.h"
-#include "core/VtServerConstants.h"
+#include "core/settings/Constants.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Touch.h"

@@ -10,7 +10,7 @@
 
 #include <deque>
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "generated/data/fwd.h"
 #include "net/PacketWait.h"
 #include "ui/window/VtUIWindow.h"

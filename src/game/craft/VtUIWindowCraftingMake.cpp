@@ -1,9 +1,9 @@
 #include "game/craft/VtUIWindowCraftingMake.h"
 
-#include "core/VtTask.h"
-#include "core/VtUtilTime.h"
-#include "data/CraftMath.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "core/time/VtUtilTime.h"
+#include "data/rules/CraftMath.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/CDCraftingMake.h"

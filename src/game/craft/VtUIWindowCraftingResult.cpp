@@ -1,6 +1,6 @@
 #include "game/craft/VtUIWindowCraftingResult.h"
 
-#include "core/ContentInfo.h"
+#include "core/state/ContentInfo.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/CDCraftingResult.h"
 #include "game/craft/reform/CDReformMake.h"

@@ -1,7 +1,7 @@
 #include "game/craft/VtUIWindowMakeBase.h"
 
-#include "core/Constants.h"
-#include "data/VtString.h"
+#include "core/settings/Constants.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Slider.h"

@@ -2,7 +2,7 @@
 // button. VtUIWindowCraftingMake makes a recipe, VtUIWindowReformMake a reform. Layouts come from Craft/MakeSheet.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/window/VtUIWindow.h"
 
 class CDCraftEntry;

@@ -1,7 +1,7 @@
 #include "game/craft/VtUIWindowRecipeInfo.h"
 
-#include "data/CraftMath.h"
-#include "data/VtString.h"
+#include "data/rules/CraftMath.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/VtUILayoutCraftEntrySlot.h"

@@ -1,7 +1,7 @@
 // Tells about a recipe in the bag, which lets the player make its product without a workbench.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/player/SharedContext.h"
 #include "ui/window/VtUIWindow.h"
 

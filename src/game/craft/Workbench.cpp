@@ -1,7 +1,7 @@
 #include "game/craft/Workbench.h"
 
-#include "data/VtNetGameData.h"
-#include "data/VtString.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/text/VtString.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/craft/VtCraftingStepMgr.h"

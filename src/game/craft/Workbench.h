@@ -1,7 +1,7 @@
 // The workbenches on the field, and the field around them while the player crafts.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Containers.h"
 #include "engine/base/Geometry.h"
 

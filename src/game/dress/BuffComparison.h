@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "data/VtUtilBuff.h"
+#include "data/rules/VtUtilBuff.h"
 #include "engine/scene/Object.h"
 
 class CDChar;

@@ -1,6 +1,6 @@
 #include "game/dress/CDAvatarPreset.h"
 
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/items.h"

@@ -2,7 +2,7 @@
 // copy of the one in use.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/dress/CDAvatar.h"
 #include "game/player/SharedContext.h"
 

@@ -2,9 +2,9 @@
 
 #include <numeric>
 
-#include "core/DictSearch.h"
-#include "data/VtUtilBuff.h"
-#include "data/VtUtilColorList.h"
+#include "core/collections/DictSearch.h"
+#include "data/indexes/VtUtilColorList.h"
+#include "data/rules/VtUtilBuff.h"
 #include "engine/base/Members.h"
 #include "game/dress/CDEquipItem.h"
 #include "game/items/VtUtilItem.h"

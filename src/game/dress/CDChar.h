@@ -3,7 +3,7 @@
 // Windows bind to the part ids; the renderer reads it as an ICharLook.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "game/dress/ICharLook.h"
 #include "game/player/ObservableWithSetter.h"

@@ -1,8 +1,8 @@
 // How a character is filled from records, written into one, and made up at random.
-#include "core/VtKeyGenerator.h"
-#include "core/VtUtilCrash.h"
-#include "core/VtUtilText.h"
-#include "data/VtUtilTestData.h"
+#include "core/collections/VtKeyGenerator.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/text/VtUtilText.h"
+#include "data/indexes/VtUtilTestData.h"
 #include "game/dress/CDAvatar.h"
 #include "game/dress/CDChar.h"
 #include "game/dress/CDEquipItem.h"

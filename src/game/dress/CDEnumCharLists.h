@@ -1,8 +1,8 @@
 // The choices of the developer tools' pickers for a character's colours and accessories.
 #pragma once
 
-#include "data/CDUIPopupList.h"
-#include "data/Row.h"
+#include "data/store/Row.h"
+#include "data/text/CDUIPopupList.h"
 #include "generated/enums/Type_ColorKindType.h"
 
 struct DBC_AccPartType;

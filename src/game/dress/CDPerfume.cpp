@@ -2,9 +2,9 @@
 
 #include <numeric>
 
-#include "core/VtTask.h"
-#include "data/VtString.h"
-#include "data/VtUtilBuff.h"
+#include "core/tasks/VtTask.h"
+#include "data/rules/VtUtilBuff.h"
+#include "data/text/VtString.h"
 #include "game/dress/VtRequestPerfume.h"
 #include "game/hud/VtUIWindowRoomTop.h"
 #include "generated/enums/Ref_GameString.h"

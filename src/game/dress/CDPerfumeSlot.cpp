@@ -1,6 +1,6 @@
 #include "game/dress/CDPerfumeSlot.h"
 
-#include "core/VtNetworkState.h"
+#include "core/state/VtNetworkState.h"
 #include "game/items/VtUtilItem.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/net/dbitems.h"

@@ -1,7 +1,7 @@
 // One slot of CDPerfume: the perfume in it, and the countdown to its end.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/player/CDTimer.h"
 
 struct DBC_ItemData;

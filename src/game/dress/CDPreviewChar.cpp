@@ -1,6 +1,6 @@
 #include "game/dress/CDPreviewChar.h"
 
-#include "core/VtKeyGenerator.h"
+#include "core/collections/VtKeyGenerator.h"
 #include "game/dress/CDEquipItem.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_ItemData.h"

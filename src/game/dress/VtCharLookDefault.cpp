@@ -1,6 +1,6 @@
 #include "game/dress/VtCharLookDefault.h"
 
-#include "core/VtEnum.h"
+#include "core/text/VtEnum.h"
 
 VtCharLookDefault::VtCharLookDefault(eVtCharKind kind, int32_t charid, int64_t charuniquekey, int32_t CharEolutionLv)
     : Char_Kind(kind), Char_ID(charid), Char_UniqueKey(charuniquekey), Char_EolutionLv(CharEolutionLv) {}

@@ -1,6 +1,6 @@
 #include "game/dress/VtPartsSkinInfo.h"
 
-#include "core/VtEnum.h"
+#include "core/text/VtEnum.h"
 
 DESCRIBE(VtPartsSkinInfo, void, FIELD(PartsName), FIELD(CurrentSkinName), FIELD(LastSkinName))
 

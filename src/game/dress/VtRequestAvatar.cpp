@@ -1,6 +1,6 @@
 #include "game/dress/VtRequestAvatar.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/characters/VtObjectHandler.h"

@@ -1,6 +1,6 @@
 #include "game/dress/VtRequestPerfume.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "game/dress/CDPerfume.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowInventory.h"

@@ -1,8 +1,8 @@
 #include "game/edit/CDEditMode.h"
 
-#include "core/VtNetworkState.h"
-#include "core/VtServerConstants.h"
-#include "data/VtNetGameData.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/dress/CDAvatar.h"
 #include "game/dress/CDEditModeCharacterEquip.h"

@@ -3,7 +3,7 @@
 // The real data change when the server has accepted the result.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 

@@ -1,7 +1,7 @@
 #include "game/edit/CDEditModeField.h"
 
-#include "core/VtUtilCrash.h"
-#include "data/ItemGrade.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "data/rules/ItemGrade.h"
 #include "engine/base/Format.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/edit/skins/VtFieldSkinManager.h"

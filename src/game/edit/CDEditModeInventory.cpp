@@ -1,7 +1,7 @@
 #include "game/edit/CDEditModeInventory.h"
 
-#include "core/VtUtilText.h"
-#include "data/ItemGrade.h"
+#include "core/text/VtUtilText.h"
+#include "data/rules/ItemGrade.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/EditCategoryStatus.h"
 #include "game/edit/skins/VtFieldSkinManager.h"

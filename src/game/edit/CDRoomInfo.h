@@ -4,7 +4,7 @@
 
 #include <span>
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "generated/enums/Type_FieldType.h"
 

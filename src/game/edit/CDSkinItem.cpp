@@ -1,6 +1,6 @@
 #include "game/edit/CDSkinItem.h"
 
-#include "core/VtKeyGenerator.h"
+#include "core/collections/VtKeyGenerator.h"
 #include "engine/base/Format.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/net/dbhome.h"

@@ -1,6 +1,6 @@
 #include "game/edit/EditModeWidgets.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Tween.h"

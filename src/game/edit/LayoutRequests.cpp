@@ -1,6 +1,6 @@
 #include "game/edit/LayoutRequests.h"
 
-#include "core/DictSearch.h"
+#include "core/collections/DictSearch.h"
 #include "engine/base/Members.h"
 #include "game/edit/skins/SkinChangeRecords.h"
 #include "game/field/model/CDFieldObject.h"

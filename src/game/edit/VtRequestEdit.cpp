@@ -1,7 +1,7 @@
 #include "game/edit/VtRequestEdit.h"
 
-#include "core/VtDebug.h"
-#include "core/VtTask.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/tasks/VtTask.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/characters/VtNPCManager.h"

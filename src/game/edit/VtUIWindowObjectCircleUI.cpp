@@ -1,7 +1,7 @@
 #include "game/edit/VtUIWindowObjectCircleUI.h"
 
-#include "core/Constants.h"
-#include "core/VtDebug.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"

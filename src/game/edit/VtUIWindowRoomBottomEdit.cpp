@@ -1,8 +1,8 @@
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 
-#include "core/Constants.h"
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/settings/Constants.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"

@@ -1,6 +1,6 @@
 // The lists of what can be placed, with their categories, filters, orders and search.
-#include "core/Constants.h"
-#include "data/VtString.h"
+#include "core/settings/Constants.h"
+#include "data/text/VtString.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
 #include "engine/ui/UIInput.h"

@@ -1,6 +1,6 @@
 // What the player does to a layout: placing, moving, putting away, selling, and taking it all back.
-#include "core/VtDebug.h"
-#include "data/VtString.h"
+#include "core/diagnostics/VtDebug.h"
+#include "data/text/VtString.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/CDEditModeInventory.h"

@@ -1,8 +1,8 @@
 // Saving a layout: the checks before it, and the choice of its request.
-#include "core/VtNetworkState.h"
-#include "core/VtTask.h"
-#include "core/VtUtilCrash.h"
-#include "data/VtString.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/LayoutRequests.h"

@@ -1,6 +1,6 @@
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Label.h"

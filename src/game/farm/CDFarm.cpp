@@ -1,8 +1,8 @@
 #include "game/farm/CDFarm.h"
 
-#include "core/VtNetworkState.h"
-#include "data/FarmMath.h"
-#include "data/VtString.h"
+#include "core/state/VtNetworkState.h"
+#include "data/rules/FarmMath.h"
+#include "data/text/VtString.h"
 #include "engine/base/Members.h"
 #include "engine/scene/Clock.h"
 #include "game/farm/PotionEffect.h"

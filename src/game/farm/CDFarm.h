@@ -2,7 +2,7 @@
 // It is the countdown to the harvest, too. A CDFieldObject owns its current farm and those that wait in its slots.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/player/CDTimer.h"
 #include "game/player/ObservableWithSetter.h"
 #include "generated/enums/eVtFarmState.h"

@@ -1,7 +1,7 @@
 #include "game/farm/CDFarmData.h"
 
-#include "core/VtUtilTime.h"
-#include "data/FarmMath.h"
+#include "core/time/VtUtilTime.h"
+#include "data/rules/FarmMath.h"
 #include "game/farm/PotionEffect.h"
 #include "game/pet/CDPet.h"
 #include "game/pet/CDPetHouse.h"

@@ -1,7 +1,7 @@
 #include "game/farm/FarmBatches.h"
 
-#include "core/VtNetworkState.h"
-#include "core/VtTask.h"
+#include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/FarmDisplay.h"

@@ -1,7 +1,7 @@
 #include "game/farm/FarmProgressParts.h"
 
-#include "core/Constants.h"
-#include "data/VtString.h"
+#include "core/settings/Constants.h"
+#include "data/text/VtString.h"
 #include "game/farm/CDFarm.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/shop/VtUtilPrice.h"

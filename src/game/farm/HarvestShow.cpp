@@ -1,8 +1,8 @@
 #include "game/farm/HarvestShow.h"
 
-#include "core/VtGameReset.h"
-#include "core/VtKeyGenerator.h"
-#include "data/VtString.h"
+#include "core/collections/VtKeyGenerator.h"
+#include "core/state/VtGameReset.h"
+#include "data/text/VtString.h"
 #include "engine/scene/Clock.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"

@@ -2,7 +2,7 @@
 // becomes what it is after a harvest, and its yield flies to the HUD.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Containers.h"
 #include "engine/scene/Object.h"
 #include "engine/scene/Routine.h"

@@ -1,7 +1,7 @@
 #include "game/farm/PotionEffect.h"
 
-#include "data/VtString.h"
-#include "data/VtUtilBuff.h"
+#include "data/rules/VtUtilBuff.h"
+#include "data/text/VtString.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ValueFormatType.h"

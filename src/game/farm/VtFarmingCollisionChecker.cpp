@@ -1,6 +1,6 @@
 #include "game/farm/VtFarmingCollisionChecker.h"
 
-#include "core/VtCamera.h"
+#include "core/scene/VtCamera.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Physics.h"
 #include "game/field/camera/CameraCtrl.h"

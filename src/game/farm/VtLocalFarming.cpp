@@ -1,6 +1,6 @@
 #include "game/farm/VtLocalFarming.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/edit/CDEditMode.h"
 #include "game/farm/FarmDisplay.h"
 #include "game/farm/VtRequestFarm.h"

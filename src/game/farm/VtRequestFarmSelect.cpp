@@ -1,5 +1,5 @@
-#include "core/Constants.h"
-#include "core/VtTask.h"
+#include "core/settings/Constants.h"
+#include "core/tasks/VtTask.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/edit/CDEditMode.h"
 #include "game/farm/FarmBatches.h"

@@ -1,7 +1,7 @@
 // The small windows over the farming lists: what a seed or a potion does, why a seed is locked, and which way to drag.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/ui/Tween.h"
 #include "ui/common/VtUIWindowToolTip.h"
 

@@ -1,9 +1,9 @@
 #include "game/farm/VtUIWindowMenuGatherTool.h"
 
-#include "core/Constants.h"
-#include "core/VtCamera.h"
-#include "core/VtUtilCrash.h"
-#include "data/FarmMath.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/scene/VtCamera.h"
+#include "core/settings/Constants.h"
+#include "data/rules/FarmMath.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Clock.h"

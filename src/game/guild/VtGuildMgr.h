@@ -1,7 +1,7 @@
 // The guild hall: entering and leaving it, and its chat channel.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "engine/scene/Callback.h"
 #include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/objects/VtFieldActionCtrl.h"

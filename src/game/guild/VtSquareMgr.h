@@ -1,7 +1,7 @@
 // The square: entering and leaving it, and its chat channel.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "game/field/grid/VtPathfinder2D.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 

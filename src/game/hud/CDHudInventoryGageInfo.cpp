@@ -1,6 +1,6 @@
 #include "game/hud/CDHudInventoryGageInfo.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "game/hud/VtUIWindowMainMenu.h"
 #include "game/items/CDInventory.h"

@@ -1,7 +1,7 @@
 #include "game/hud/CDHudLevelInfo.h"
 
-#include "data/VtGameDataMgr.h"
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/store/VtGameDataMgr.h"
 #include "engine/base/Format.h"
 #include "generated/data/DBC_LevelTable.h"
 

@@ -1,6 +1,6 @@
 #include "game/hud/CDLevelInfo.h"
 
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/shop/CDShop.h"

@@ -1,6 +1,6 @@
 #include "game/hud/CDLevelUpResult.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUIWindowLevelUpResult.h"
 #include "game/player/CDUser.h"

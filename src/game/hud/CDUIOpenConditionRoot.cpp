@@ -1,6 +1,6 @@
 #include "game/hud/CDUIOpenConditionRoot.h"
 
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_OpenData.h"
 #include "generated/data/DBC_OpenType.h"

@@ -2,7 +2,7 @@
 // empty root and has ContextUtills::IsCheckOpenCondition or IsCheckBuyCondition fill it.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "generated/enums/Type_AtlasType.h"
 

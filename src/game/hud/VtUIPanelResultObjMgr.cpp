@@ -1,7 +1,7 @@
 #include "game/hud/VtUIPanelResultObjMgr.h"
 
-#include "core/Constants.h"
-#include "core/VtCamera.h"
+#include "core/scene/VtCamera.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "game/farm/VtFarmingResultExp.h"
 #include "game/field/grid/VtFieldTileMgr.h"

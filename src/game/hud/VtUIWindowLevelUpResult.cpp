@@ -1,6 +1,6 @@
 #include "game/hud/VtUIWindowLevelUpResult.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"

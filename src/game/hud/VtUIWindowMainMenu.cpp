@@ -1,9 +1,9 @@
 #include "game/hud/VtUIWindowMainMenu.h"
 
-#include "core/VtNetworkState.h"
-#include "core/VtServerConstants.h"
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtInputManager.h"

@@ -1,6 +1,6 @@
 #include "game/hud/VtUtilShortcut.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "game/craft/reform/VtUIWindowReformMake.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/craft/VtUIWindowCraftingMake.h"

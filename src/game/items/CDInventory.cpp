@@ -1,9 +1,9 @@
 #include "game/items/CDInventory.h"
 
-#include "core/VtKeyGenerator.h"
-#include "core/VtNetworkState.h"
-#include "core/VtUtilList.h"
-#include "data/CDUIPopupList.h"
+#include "core/collections/VtKeyGenerator.h"
+#include "core/collections/VtUtilList.h"
+#include "core/state/VtNetworkState.h"
+#include "data/text/CDUIPopupList.h"
 #include "engine/base/Members.h"
 #include "game/edit/VtRequestEdit.h"
 #include "game/field/objects/ObjectManager.h"

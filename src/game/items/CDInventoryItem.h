@@ -1,7 +1,7 @@
 // The records of an inventory: stacks of countable items, and unique items, which are clothes with their own dyes.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Date.h"
 #include "engine/bind/Context.h"
 #include "game/player/ObservableWithSetter.h"

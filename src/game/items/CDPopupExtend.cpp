@@ -1,7 +1,7 @@
 #include "game/items/CDPopupExtend.h"
 
-#include "data/VtNetGameData.h"
-#include "data/VtString.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/text/VtString.h"
 #include "game/farm/mine/VtUIWindowMineMultiSlot.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/items/CDInventory.h"

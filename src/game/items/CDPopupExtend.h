@@ -1,7 +1,7 @@
 // The step that VtUIWindowPopupExtend offers: how many slots it adds, and its price.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 

@@ -1,7 +1,7 @@
 // Which item the item information shows, and where it was opened from. That decides its sections and buttons.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "generated/enums/eItemState.h"
 
 struct DBC_ReformItemData;

@@ -1,6 +1,6 @@
 #include "game/items/LimitCounts.h"
 
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/field/model/CDField.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LimitShareGroup.h"

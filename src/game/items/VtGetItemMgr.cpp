@@ -1,6 +1,6 @@
 #include "game/items/VtGetItemMgr.h"
 
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/dress/CDChar.h"
 #include "game/farm/CDFarm.h"
 #include "game/field/grid/VtFieldTileMgr.h"

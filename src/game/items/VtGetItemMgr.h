@@ -2,7 +2,7 @@
 // places, show a button for each, and hand the chosen one back. The moves are in VtGetItemMgrMoves.cpp.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Containers.h"
 #include "generated/enums/eQuickMove.h"
 

@@ -1,6 +1,6 @@
 // Takes the player to the places where an item can be had.
-#include "data/VtNetGameData.h"
-#include "data/VtString.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/text/VtString.h"
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
 #include "game/craft/VtUIWindowCraftingMake.h"

@@ -1,7 +1,7 @@
 #include "game/items/VtRequestInventory.h"
 
-#include "core/VtNetworkState.h"
-#include "data/VtString.h"
+#include "core/state/VtNetworkState.h"
+#include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/edit/CDEditMode.h"

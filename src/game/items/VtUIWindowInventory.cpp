@@ -1,8 +1,8 @@
 #include "game/items/VtUIWindowInventory.h"
 
-#include "core/Constants.h"
-#include "core/VtUtilText.h"
-#include "data/VtNetGameData.h"
+#include "core/settings/Constants.h"
+#include "core/text/VtUtilText.h"
+#include "data/indexes/VtNetGameData.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/skeleton/SkeletonData.h"

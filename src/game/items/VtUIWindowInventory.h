@@ -2,7 +2,7 @@
 // VtUILayoutInventorySlot. Whoever changes the inventory while the bag is shown calls UpdateSlotInfo.
 #pragma once
 
-#include "core/VtFlagFilterInfo.h"
+#include "core/state/VtFlagFilterInfo.h"
 #include "generated/enums/Type_InvenTapType.h"
 #include "ui/window/VtUIWindow.h"
 

@@ -1,7 +1,7 @@
 #include "game/items/VtUIWindowInventoryFilterPopup.h"
 
-#include "data/DBC_Base.h"
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/store/DBC_Base.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "generated/data/DBC_ItemData.h"

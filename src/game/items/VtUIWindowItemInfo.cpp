@@ -1,6 +1,6 @@
 #include "game/items/VtUIWindowItemInfo.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"

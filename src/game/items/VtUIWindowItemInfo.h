@@ -7,7 +7,7 @@
 // An unknown item doesn't open it. The buttons' handlers are in VtUIWindowItemInfoActions.cpp.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/items/ItemInfoOptions.h"
 #include "ui/window/VtUIWindow.h"
 

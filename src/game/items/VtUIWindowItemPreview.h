@@ -2,7 +2,7 @@
 // A music box plays its tune for a while. The item information opens it.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;

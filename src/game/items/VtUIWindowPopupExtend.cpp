@@ -1,6 +1,6 @@
 #include "game/items/VtUIWindowPopupExtend.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Messages.h"
 #include "game/items/CDInventory.h"
 #include "game/items/CDPopupExtend.h"

@@ -1,7 +1,7 @@
 #include "game/items/VtUIWindowPopupItemSell.h"
 
-#include "core/Constants.h"
-#include "data/ItemGrade.h"
+#include "core/settings/Constants.h"
+#include "data/rules/ItemGrade.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/physics/Collider.h"

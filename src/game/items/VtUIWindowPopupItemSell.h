@@ -2,7 +2,7 @@
 // caller gives a callback; that one reads the count from CDPopupItemSell, also after the popup has closed.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/player/SharedContext.h"
 #include "ui/window/VtUIWindow.h"
 

@@ -1,7 +1,7 @@
 #include "game/items/VtUtilItem.h"
 
-#include "data/VtNetGameData.h"
-#include "data/VtString.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/text/VtString.h"
 #include "game/dress/CDChar.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

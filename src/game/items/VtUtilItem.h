@@ -1,7 +1,7 @@
 // Item helpers: kinds, limits, and whether items fit into the inventory.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Containers.h"
 
 class CDInventoryStackItem;

@@ -1,7 +1,7 @@
 #include "game/mail/CDPostBox.h"
 
-#include "core/Constants.h"
-#include "core/VtNetworkState.h"
+#include "core/settings/Constants.h"
+#include "core/state/VtNetworkState.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

@@ -3,7 +3,7 @@
 // developer mode keeps its mails here.
 #pragma once
 
-#include "core/Properties.h"
+#include "core/state/Properties.h"
 #include "engine/bind/Context.h"
 #include "generated/enums/ePostSenderKind.h"
 #include "generated/enums/Ref_MailBox.h"

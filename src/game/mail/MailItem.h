@@ -1,7 +1,7 @@
 // A platform mail's attachment and metadata. Both are parsed from untrusted text.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Date.h"
 #include "engine/device/Services.h"
 

@@ -2,9 +2,9 @@
 
 #include <sstream>
 
-#include "core/LocalRecords.h"
-#include "core/VtUtilPath.h"
-#include "core/VtXmlFiles.h"
+#include "core/files/LocalRecords.h"
+#include "core/files/VtUtilPath.h"
+#include "core/files/VtXmlFiles.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "game/mail/VtLocalNotificationMgr.h"

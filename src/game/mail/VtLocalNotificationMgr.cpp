@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "core/VtGlobalLocalDBMgr.h"
-#include "core/VtNetworkState.h"
-#include "data/VtString.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/state/VtNetworkState.h"
+#include "data/text/VtString.h"
 #include "game/mail/ReminderSources.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"

@@ -2,8 +2,8 @@
 // all set when the game goes to the background and cancelled when it returns, so they always match the home's state.
 #pragma once
 
-#include "core/VtGameReset.h"
-#include "data/Row.h"
+#include "core/state/VtGameReset.h"
+#include "data/store/Row.h"
 #include "game/mail/VtLocalNotification.h"
 
 struct DBC_PushData;

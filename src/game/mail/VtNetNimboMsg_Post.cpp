@@ -1,7 +1,7 @@
 #include "game/mail/VtNetNimboMsg_Post.h"
 
-#include "core/VtGameReset.h"
-#include "core/VtTask.h"
+#include "core/state/VtGameReset.h"
+#include "core/tasks/VtTask.h"
 #include "engine/scene/Clock.h"
 #include "game/mail/CDPostBox.h"
 #include "game/mail/VtUIWindowPostBox.h"

@@ -1,7 +1,7 @@
 #include "game/mail/VtOnlinePush.h"
 
-#include "core/VtUtilCrash.h"
-#include "data/VtString.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"

@@ -1,7 +1,7 @@
 #include "game/mail/VtRequestMail.h"
 
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "game/mail/VtUIWindowPostBox.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"

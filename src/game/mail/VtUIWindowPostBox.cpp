@@ -2,10 +2,10 @@
 
 #include <unordered_set>
 
-#include "core/VtNetworkState.h"
-#include "core/VtServerConstants.h"
-#include "core/VtUtilTime.h"
-#include "data/VtString.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
+#include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Slider.h"
 #include "game/items/VtUIWindowItemInfo.h"

@@ -1,6 +1,6 @@
 #include "game/options/VtSettings.h"
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 #include "engine/device/Preferences.h"
 #include "engine/scene/Engine.h"
 

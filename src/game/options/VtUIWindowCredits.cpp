@@ -1,6 +1,6 @@
 #include "game/options/VtUIWindowCredits.h"
 
-#include "core/VtGameStatus.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

@@ -3,7 +3,7 @@
 // sent when the window hides.
 #pragma once
 
-#include "core/CDGameOption.h"
+#include "core/settings/CDGameOption.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;

@@ -1,7 +1,7 @@
 // One of the player's pets.
 #pragma once
 
-#include "data/VtUtilBuff.h"
+#include "data/rules/VtUtilBuff.h"
 #include "engine/bind/Context.h"
 #include "generated/enums/Type_PetBuffType.h"
 

@@ -1,7 +1,7 @@
 // Spawns and removes the pets that follow their owners in the field.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 
 class VtPetAICtrl;
 

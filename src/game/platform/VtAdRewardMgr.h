@@ -1,7 +1,7 @@
 // Rewards for watching advertisements.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "game/platform/ServiceSettings.h"
 
 class VtAdRewardMgr final : public VtSingleton<VtAdRewardMgr> {

@@ -1,8 +1,8 @@
 #include "game/platform/VtCloudUploadMgr.h"
 
-#include "core/VtGameReset.h"
-#include "core/VtTask.h"
-#include "core/VtUtilPath.h"
+#include "core/files/VtUtilPath.h"
+#include "core/state/VtGameReset.h"
+#include "core/tasks/VtTask.h"
 #include "engine/device/Files.h"
 #include "engine/device/Http.h"
 #include "engine/gfx/Texture.h"

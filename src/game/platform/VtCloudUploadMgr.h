@@ -4,7 +4,7 @@
 // One upload at a time; the wait indicator keeps the player from starting another.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 
 class Texture;
 

@@ -1,6 +1,6 @@
 #include "game/platform/VtDeepLinkUrl.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/guild/VtSquareMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/ReadNumber.h"

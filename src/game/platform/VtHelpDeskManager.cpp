@@ -1,6 +1,6 @@
 #include "game/platform/VtHelpDeskManager.h"
 
-#include "core/VtNetworkState.h"
+#include "core/state/VtNetworkState.h"
 #include "engine/device/Services.h"
 #include "game/player/CDUser.h"
 #include "game/startup/content/VtPatcher.h"

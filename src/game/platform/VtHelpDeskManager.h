@@ -2,7 +2,7 @@
 // the support service.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "engine/base/Value.h"
 #include "game/platform/ServiceSettings.h"
 

@@ -1,7 +1,7 @@
 #include "game/platform/VtInfoDeskOption.h"
 
-#include "core/VtUtilObject.h"
-#include "core/VtUtilText.h"
+#include "core/scene/VtUtilObject.h"
+#include "core/text/VtUtilText.h"
 #include "game/platform/ReadNumber.h"
 #include "game/platform/VtPlatformMgr.h"
 

@@ -1,8 +1,8 @@
 #include "game/platform/VtMailSender.h"
 
-#include "core/VtTimeSystem.h"
-#include "core/VtUtilTime.h"
-#include "data/VtString.h"
+#include "core/time/VtTimeSystem.h"
+#include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "engine/device/Device.h"
 #include "engine/device/Services.h"

@@ -1,8 +1,8 @@
 #include "game/platform/VtPlatformMgr.h"
 
-#include "core/VtGameStatus.h"
-#include "core/VtGlobalLocalDBMgr.h"
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
 #include "game/analytics/VtTrackingMgr.h"

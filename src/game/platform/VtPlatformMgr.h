@@ -10,8 +10,8 @@
 // Each group of methods below has its own source file.
 #pragma once
 
-#include "core/Singleton.h"
-#include "core/VtGameReset.h"
+#include "core/state/Singleton.h"
+#include "core/state/VtGameReset.h"
 #include "engine/base/Date.h"
 #include "engine/device/Services.h"
 #include "game/platform/VtInfoDeskOption.h"

@@ -1,5 +1,5 @@
-#include "core/VtUtilCrash.h"
-#include "data/VtString.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "game/options/VtUIWindowGameOption.h"
 #include "game/platform/MaskId.h"

@@ -1,5 +1,5 @@
-#include "core/VtUtilCrash.h"
-#include "data/VtString.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "data/text/VtString.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "game/platform/PauseWithoutReconnect.h"

@@ -2,7 +2,7 @@
 
 #include <atomic>
 
-#include "core/VtGameStatus.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/device/Files.h"
 #include "engine/scene/MainThread.h"
 

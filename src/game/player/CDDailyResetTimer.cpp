@@ -1,6 +1,6 @@
 #include "game/player/CDDailyResetTimer.h"
 
-#include "core/VtUtilTime.h"
+#include "core/time/VtUtilTime.h"
 #include "game/player/CDUser.h"
 #include "game/quest/CDLoginBonus.h"
 #include "game/startup/VtRequestLogin.h"

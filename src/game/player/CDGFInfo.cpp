@@ -1,9 +1,9 @@
 #include "game/player/CDGFInfo.h"
 
-#include "core/VtGlobalLocalDBMgr.h"
-#include "core/VtNetworkState.h"
-#include "core/VtServerConstants.h"
-#include "data/VtNetGameData.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDMainMenu.h"

@@ -1,7 +1,7 @@
 #include "game/player/CDHome.h"
 
-#include "core/DictSearch.h"
-#include "data/VtNetGameData.h"
+#include "core/collections/DictSearch.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"

@@ -2,7 +2,7 @@
 #include <deque>
 #include <unordered_set>
 
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtUtilCrash.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

@@ -1,7 +1,7 @@
 // The mini-game that the player started last.
 #pragma once
 
-#include "core/VtTimeSystem.h"
+#include "core/time/VtTimeSystem.h"
 #include "engine/bind/Context.h"
 
 struct VtDBLastGame;

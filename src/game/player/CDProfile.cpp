@@ -1,8 +1,8 @@
 #include "game/player/CDProfile.h"
 
-#include "core/VtNetworkState.h"
-#include "core/VtServerConstants.h"
-#include "core/VtUtilTime.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
+#include "core/time/VtUtilTime.h"
 #include "engine/base/Members.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/hud/CDHudDisplay.h"

@@ -1,6 +1,6 @@
 #include "game/player/CDTimer.h"
 
-#include "core/VtUtilTime.h"
+#include "core/time/VtUtilTime.h"
 #include "engine/scene/Clock.h"
 
 DESCRIBE(CDTimer, Context, OBSERVED(RemainSeconds), FIELD(RemainTimeTextProperty), FIELD(IsPause),

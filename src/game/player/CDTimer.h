@@ -7,7 +7,7 @@
 // destroyed just stops. Hooks may start, stop and destroy timers, their own included.
 #pragma once
 
-#include "core/VtTimeSystem.h"
+#include "core/time/VtTimeSystem.h"
 #include "engine/bind/Context.h"
 
 class CDTimer : public Context {

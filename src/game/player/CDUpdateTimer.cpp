@@ -1,6 +1,6 @@
 #include "game/player/CDUpdateTimer.h"
 
-#include "core/VtUtilTime.h"
+#include "core/time/VtUtilTime.h"
 
 DESCRIBE(CDUpdateTimer, CDTimer, FIELD(WaitEndTime))
 

@@ -1,6 +1,6 @@
 #include "game/player/CDUser.h"
 
-#include "core/VtNetworkState.h"
+#include "core/state/VtNetworkState.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/devtools/CDUICheatConsole.h"
 #include "game/dress/CDAvatar.h"

@@ -9,7 +9,7 @@
 
 #include <unordered_set>
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "generated/net/fwd.h"
 

@@ -1,7 +1,7 @@
 // Which items of the collection books the player has, and the achievements for them.
-#include "core/Constants.h"
-#include "core/VtGameReset.h"
-#include "core/VtTask.h"
+#include "core/settings/Constants.h"
+#include "core/state/VtGameReset.h"
+#include "core/tasks/VtTask.h"
 #include "game/player/CDUser.h"
 #include "game/quest/CDAchievement.h"
 #include "game/quest/VtUIAchieveAlarm.h"

@@ -1,7 +1,7 @@
 // The home's decoration points and its penalty for crowding, as the client works them out, and the player's buffs.
-#include "core/VtServerConstants.h"
-#include "core/VtUtilCrash.h"
-#include "data/VtNetGameData.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/settings/VtServerConstants.h"
+#include "data/indexes/VtNetGameData.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Clock.h"
 #include "game/dress/CDChar.h"

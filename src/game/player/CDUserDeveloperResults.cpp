@@ -1,5 +1,5 @@
 // What the replies of the developer mode change of the player.
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtTask_SettingField.h"

@@ -1,6 +1,6 @@
 // The check after a login that the server has given the player no more of any item than its limit allows.
-#include "core/VtUtilCrash.h"
-#include "data/VtNetGameData.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "data/indexes/VtNetGameData.h"
 #include "engine/base/Format.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

@@ -1,5 +1,5 @@
 // What the live service's replies change of the player.
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/zones/CDUIZoneOpen.h"

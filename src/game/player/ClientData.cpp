@@ -1,6 +1,6 @@
 #include "game/player/ClientData.h"
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/player/CDUser.h"
 #include "game/social/CDFriendHome.h"

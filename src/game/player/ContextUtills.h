@@ -2,7 +2,7 @@
 // context offers for binding.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Type.h"
 
 class CDUIOpenConditionRoot;

@@ -1,6 +1,6 @@
 // The conditions that unlock recipes, zones, goods and upgrades, tested against the player.
-#include "data/VtNetGameData.h"
-#include "data/VtString.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/text/VtString.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDUIOpenConditionRoot.h"
 #include "game/player/CDGFInfo.h"

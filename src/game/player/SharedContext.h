@@ -6,7 +6,7 @@
 
 #include <memory>
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 
 template <class Self>
 class SharedContext {

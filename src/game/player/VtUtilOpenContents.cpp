@@ -1,7 +1,7 @@
 #include "game/player/VtUtilOpenContents.h"
 
-#include "core/VtUtilTime.h"
-#include "data/VtUtilTestData.h"
+#include "core/time/VtUtilTime.h"
+#include "data/indexes/VtUtilTestData.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/player/CDUser.h"
 #include "game/player/ContextUtills.h"

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "core/ContentInfo.h"
+#include "core/state/ContentInfo.h"
 
 enum class Ref_OpenType : int32_t;
 

@@ -1,7 +1,7 @@
 // One step of a quest in the player's book.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 
 struct DBC_QuestStepTable;

@@ -1,6 +1,6 @@
 #include "game/quest/VtUILayoutInviteNpcSlot.h"
 
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"

@@ -1,7 +1,7 @@
 // The request board.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/window/VtUIWindow.h"
 
 enum class eVtIndicatorOption : int32_t;

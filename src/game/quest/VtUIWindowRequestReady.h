@@ -1,7 +1,7 @@
 // Where the player asks other players for an item.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/window/VtUIWindow.h"
 
 struct DBC_ItemData;

@@ -1,8 +1,8 @@
 #include "game/quest/VtUIWindowWidgetEventQuest.h"
 
-#include "core/VtNetworkState.h"
-#include "core/VtServerConstants.h"
-#include "core/VtUtilTime.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
+#include "core/time/VtUtilTime.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/player/CDProfile.h"

@@ -1,9 +1,9 @@
 #include "game/server/VtGameServerMessage.h"
 
-#include "core/Constants.h"
-#include "core/VtGameStatus.h"
-#include "core/VtUtilCrash.h"
-#include "data/VtString.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/settings/Constants.h"
+#include "core/state/VtGameStatus.h"
+#include "data/text/VtString.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Members.h"
 #include "engine/device/Services.h"

@@ -1,6 +1,6 @@
 #include "game/shop/CDShop.h"
 
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDUser.h"

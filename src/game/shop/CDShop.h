@@ -4,7 +4,7 @@
 
 #include <map>
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 #include "game/shop/goods/ShopTags.h"

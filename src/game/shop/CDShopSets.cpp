@@ -1,5 +1,5 @@
 // The sets that the server offers.
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/sets/SetOffers.h"
 #include "generated/enums/Type_ShopTapType.h"

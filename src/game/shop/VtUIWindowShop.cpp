@@ -1,8 +1,8 @@
 #include "game/shop/VtUIWindowShop.h"
 
-#include "core/VtTask.h"
-#include "data/VtNetGameData.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Arrange.h"
 #include "engine/ui/Sprite.h"

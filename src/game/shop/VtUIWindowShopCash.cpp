@@ -1,6 +1,6 @@
 #include "game/shop/VtUIWindowShopCash.h"
 
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "engine/asset/Fields.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/VtPlatformMgr.h"

@@ -1,9 +1,9 @@
 #include "game/shop/VtUtilPrice.h"
 
-#include "core/VtDebug.h"
-#include "data/Discount.h"
-#include "data/ItemTerms.h"
-#include "data/VtString.h"
+#include "core/diagnostics/VtDebug.h"
+#include "data/rules/Discount.h"
+#include "data/rules/ItemTerms.h"
+#include "data/text/VtString.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/CDShop.h"

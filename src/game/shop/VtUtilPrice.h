@@ -1,7 +1,7 @@
 // Prices and rewards: what goods cost after a discount, whether the player can pay, and how both are shown.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Geometry.h"
 #include "engine/scene/Callback.h"
 #include "generated/enums/Type_ShopTapType.h"

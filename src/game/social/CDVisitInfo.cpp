@@ -1,6 +1,6 @@
 #include "game/social/CDVisitInfo.h"
 
-#include "core/VtServerConstants.h"
+#include "core/settings/VtServerConstants.h"
 
 DESCRIBE(CDVisitInfo, Context, OBSERVED(UserID), OBSERVED(IsGiftTag), OBSERVED(IsShowHeartCount))
 

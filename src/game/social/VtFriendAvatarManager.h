@@ -1,7 +1,7 @@
 // Lets those who have written in the guest book walk the player's home.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 
 struct GuestBook;
 

@@ -1,6 +1,6 @@
 #include "game/social/VtRequestRelation.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/NotBuilt.h"
 #include "generated/net/social.h"
 #include "net/VtNetwork.h"

@@ -1,6 +1,6 @@
 #include "game/social/VtUtilFriend.h"
 
-#include "core/VtNetworkState.h"
+#include "core/state/VtNetworkState.h"
 #include "game/social/CDFriend.h"
 
 bool VtUtil::IsBlockOrBlocker(const std::string& playerId) {

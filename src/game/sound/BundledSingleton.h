@@ -2,9 +2,9 @@
 // object with default values. Every login destroys it, since what it has loaded goes with the bundles.
 #pragma once
 
-#include "core/Singleton.h"
-#include "core/VtGameReset.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/state/Singleton.h"
+#include "core/state/VtGameReset.h"
 #include "generated/enums/eBundleNameType.h"
 
 template <class Self, eBundleNameType Bundle>

@@ -1,8 +1,8 @@
 #include "game/sound/CDMusicBox.h"
 
-#include "core/VtGlobalLocalDBMgr.h"
-#include "core/VtUtilTemplate.h"
-#include "data/VtNetGameData.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "data/indexes/VtNetGameData.h"
 #include "engine/scene/Clock.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/model/CDField.h"

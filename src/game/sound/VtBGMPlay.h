@@ -4,7 +4,7 @@
 // Looping music replaces what played before. A one-shot puts looping music on hold, and that resumes after it.
 #pragma once
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 #include "engine/audio/Sound.h"
 
 class VtBGMPlay final : public Component {

@@ -1,6 +1,6 @@
 #include "game/sound/VtLanguageSoundControl.h"
 
-#include "data/VtLanguage.h"
+#include "data/text/VtLanguage.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Node.h"
 

@@ -1,6 +1,6 @@
 #include "game/sound/VtRequestMusicBox.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "generated/enums/eVtLock.h"

@@ -1,8 +1,8 @@
 #include "game/sound/VtSoundMgr.h"
 
-#include "core/VtDebug.h"
-#include "core/VtGlobalLocalDBMgr.h"
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
 #include "engine/asset/ObjectPool.h"
 #include "engine/audio/Sound.h"
 #include "engine/scene/Clock.h"

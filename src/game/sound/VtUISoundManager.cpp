@@ -1,6 +1,6 @@
 #include "game/sound/VtUISoundManager.h"
 
-#include "core/VtEnum.h"
+#include "core/text/VtEnum.h"
 #include "engine/asset/Fields.h"
 #include "game/sound/VtSoundMgr.h"
 

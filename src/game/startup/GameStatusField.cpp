@@ -1,6 +1,6 @@
 // The change of the field's template, for the tasks that set up a field.
-#include "core/VtEnum.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/text/VtEnum.h"
 #include "engine/device/Device.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectHandler.h"

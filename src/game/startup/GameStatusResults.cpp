@@ -1,8 +1,8 @@
 // What every reply of the game server means for the game as a whole.
-#include "core/Constants.h"
-#include "core/VtUtilCrash.h"
-#include "data/VtGameDataMgr.h"
-#include "data/VtString.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/settings/Constants.h"
+#include "data/store/VtGameDataMgr.h"
+#include "data/text/VtString.h"
 #include "engine/device/Device.h"
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/hud/CDHudDisplay.h"

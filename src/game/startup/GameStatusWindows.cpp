@@ -1,6 +1,6 @@
 // What follows from changes of the screen, and the bar with short notices of the server.
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/edit/CDEditMode.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"

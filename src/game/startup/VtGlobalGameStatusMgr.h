@@ -18,9 +18,9 @@
 // window events and the notice bar.
 #pragma once
 
-#include "core/Singleton.h"
-#include "core/VtGameStatus.h"
-#include "core/VtTask_Base.h"
+#include "core/state/Singleton.h"
+#include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTask_Base.h"
 #include "engine/base/Date.h"
 #include "game/player/CDDailyResetTimer.h"
 #include "generated/enums/eVtGameStatus.h"

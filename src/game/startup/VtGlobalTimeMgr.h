@@ -2,7 +2,7 @@
 // slowed down for a while, but never sped up.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 
 class VtGlobalTimeMgr final : public VtSingleton<VtGlobalTimeMgr, VtManagerSingleton> {
     CLASS_TYPE(VtGlobalTimeMgr)

@@ -1,7 +1,7 @@
 #include "game/startup/VtGlobalUserMgr.h"
 
-#include "core/VtGameLayer.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtGameLayer.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Messages.h"
 #include "engine/asset/ObjectPool.h"
 #include "engine/ui/Binding.h"

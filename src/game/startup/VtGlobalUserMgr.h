@@ -3,7 +3,7 @@
 //     CDUser* me = VtGlobalUserMgr::Get()->MyData();     // null until the game's managers exist
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "game/field/grid/TileCoord.h"
 #include "game/player/ClientData.h"
 

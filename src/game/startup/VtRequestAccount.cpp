@@ -1,9 +1,9 @@
 #include "game/startup/VtRequestAccount.h"
 
-#include "core/VtGameStatus.h"
-#include "core/VtTask.h"
-#include "core/VtUtilCrash.h"
-#include "data/VtString.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/device/Services.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/VtTrackingMgr.h"

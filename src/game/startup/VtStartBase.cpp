@@ -1,9 +1,9 @@
 #include "game/startup/VtStartBase.h"
 
-#include "core/VtCamera.h"
-#include "core/VtDebug.h"
-#include "core/VtEnum.h"
-#include "core/VtGameStatus.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/scene/VtCamera.h"
+#include "core/state/VtGameStatus.h"
+#include "core/text/VtEnum.h"
 #include "engine/asset/Fields.h"
 #include "game/mail/VtLocalNotificationMgr.h"
 #include "game/startup/screens/VtUIWindowLoginMain.h"

@@ -2,7 +2,7 @@
 // previous window has closed. A failed request is skipped.
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/tasks/VtTask_Base.h"
 
 // The NPCs of the home.
 class VtTask_NPCManagerInit : public VtTask_Base {

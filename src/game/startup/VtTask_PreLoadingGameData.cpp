@@ -1,9 +1,9 @@
 #include "game/startup/VtTask_PreLoadingGameData.h"
 
-#include "core/VtUtilCrash.h"
-#include "data/VtGameDataMgr.h"
-#include "data/VtNetGameData.h"
-#include "data/VtSqliteDBMgr.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/store/VtGameDataMgr.h"
+#include "data/store/VtSqliteDBMgr.h"
 #include "game/sound/VtUISoundManager.h"
 #include "game/startup/content/VtPrefabPool.h"
 #include "game/startup/content/VtUtilBundle.h"

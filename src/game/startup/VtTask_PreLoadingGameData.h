@@ -2,7 +2,7 @@
 // these fails, it shows the quit box.
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/tasks/VtTask_Base.h"
 
 class VtTask_PreLoadingGameData final : public VtTask_Base {
     CLASS_TYPE(VtTask_PreLoadingGameData)

@@ -1,7 +1,7 @@
 #include "game/startup/VtTask_StartUp.h"
 
-#include "core/VtEnum.h"
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
+#include "core/text/VtEnum.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/startup/content/BuildInfo.h"
 #include "game/startup/content/VtLoadAsset.h"

@@ -2,7 +2,7 @@
 // in ui/common.)
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/tasks/VtTask_Base.h"
 #include "engine/asset/Assets.h"
 
 class VtPatcher;

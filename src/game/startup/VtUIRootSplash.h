@@ -2,8 +2,8 @@
 // and studio. The splash stays on screen until the session with the platform has started behind it.
 #pragma once
 
-#include "core/LocalRecords.h"
-#include "core/VtGameReset.h"
+#include "core/files/LocalRecords.h"
+#include "core/state/VtGameReset.h"
 #include "engine/base/Geometry.h"
 #include "engine/scene/Component.h"
 

@@ -1,6 +1,6 @@
 #include "game/timeline/VtUIUrlImageLoader.h"
 
-#include "core/VtGlobalLocalDBMgr.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
 #include "engine/asset/Fields.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/ui/Picture.h"

@@ -1,7 +1,7 @@
 #include "game/timeline/VtUrlImageLoadManager.h"
 
-#include "core/VtGameStatus.h"
-#include "core/VtUtilObject.h"
+#include "core/scene/VtUtilObject.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/device/Files.h"
 #include "engine/device/Http.h"
 #include "engine/scene/MainThread.h"

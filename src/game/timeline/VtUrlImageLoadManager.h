@@ -7,8 +7,8 @@
 
 #include <deque>
 
-#include "core/LocalRecords.h"
-#include "core/Singleton.h"
+#include "core/files/LocalRecords.h"
+#include "core/state/Singleton.h"
 #include "engine/gfx/Texture.h"
 #include "game/timeline/VtImageUrlLoadInfo.h"
 

@@ -1,8 +1,8 @@
 // The disk cache of downloaded pictures: a folder with a file for each, and an index in XML.
-#include "core/Constants.h"
-#include "core/VtTimeSystem.h"
-#include "core/VtUtilPath.h"
-#include "core/VtXmlFiles.h"
+#include "core/files/VtUtilPath.h"
+#include "core/files/VtXmlFiles.h"
+#include "core/settings/Constants.h"
+#include "core/time/VtTimeSystem.h"
 #include "engine/base/Format.h"
 #include "engine/device/Files.h"
 #include "game/platform/UniqueNames.h"

@@ -1,7 +1,7 @@
 // Plays the story with which a new player begins. The avatar is made in one of its steps.
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/tasks/VtTask_Base.h"
 #include "engine/scene/Component.h"
 
 class VtPrologueMgr final : public Component {

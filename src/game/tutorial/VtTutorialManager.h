@@ -2,7 +2,7 @@
 // game reports the player's actions to it.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "game/field/grid/TileCoord.h"
 #include "generated/enums/TCompleteType.h"
 

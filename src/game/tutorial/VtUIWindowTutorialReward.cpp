@@ -1,6 +1,6 @@
 #include "game/tutorial/VtUIWindowTutorialReward.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"

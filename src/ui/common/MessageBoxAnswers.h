@@ -1,7 +1,7 @@
 // Callbacks for the questions that message boxes ask.
 #pragma once
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 
 // Runs the action if the answer is OK or Yes and the owner still exists.

@@ -1,7 +1,7 @@
 // Ready-made tasks for the common overlay: the wait indicator and scene changes.
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/tasks/VtTask_Base.h"
 
 class SceneLoad;
 

@@ -1,9 +1,9 @@
 #include "ui/common/VtUIBackButtonHandler.h"
 
-#include "core/Constants.h"
+#include "core/diagnostics/VtUtilCrash.h"
 #include "core/Hooks.h"
-#include "core/VtGameStatus.h"
-#include "core/VtUtilCrash.h"
+#include "core/settings/Constants.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
 #include "generated/enums/Ref_FreeBundleString.h"

@@ -1,8 +1,8 @@
 #include "ui/common/VtUIGlobalCommon.h"
 
-#include "core/VtBuildVersion.h"
-#include "core/VtCamera.h"
-#include "core/VtDebug.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/scene/VtCamera.h"
+#include "core/settings/VtBuildVersion.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/ObjectPool.h"

@@ -9,8 +9,8 @@
 // permissions, message boxes, toasts. So a message box can always be answered.
 #pragma once
 
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/ui/UIWidget.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/eVtSceneType.h"

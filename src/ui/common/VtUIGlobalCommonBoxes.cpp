@@ -1,8 +1,8 @@
 // The message boxes of the common overlay.
-#include "core/VtDebug.h"
-#include "core/VtUtilCrash.h"
-#include "core/VtUtilTemplate.h"
-#include "data/VtFreeBundleDataManager.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "data/text/VtFreeBundleDataManager.h"
 #include "engine/asset/ObjectPool.h"
 #include "engine/base/Log.h"
 #include "generated/data/DBC_CmdResult.h"

@@ -1,8 +1,8 @@
 // The loading runs of the common overlay.
 #include "core/Hooks.h"
-#include "core/VtEnum.h"
-#include "core/VtTaskGroup.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/tasks/VtTaskGroup.h"
+#include "core/text/VtEnum.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Clock.h"

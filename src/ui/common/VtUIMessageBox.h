@@ -2,7 +2,7 @@
 // through VtString. The player's first answer calls the callback and closes the box.
 #pragma once
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/window/VtUIWindow.h"

@@ -1,8 +1,8 @@
 #include "ui/common/VtUIWindowNoticeBar.h"
 
-#include "core/VtTimeSystem.h"
-#include "core/VtUtilText.h"
-#include "core/VtUtilTime.h"
+#include "core/text/VtUtilText.h"
+#include "core/time/VtTimeSystem.h"
+#include "core/time/VtUtilTime.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Template.h"
 #include "engine/scene/Clock.h"

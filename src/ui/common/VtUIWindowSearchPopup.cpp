@@ -1,6 +1,6 @@
 #include "ui/common/VtUIWindowSearchPopup.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/UIInput.h"
 #include "generated/data/DBC_MessageBox.h"

@@ -1,6 +1,6 @@
 #include "ui/common/VtUIWindowToolTip.h"
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/WidgetSpace.h"

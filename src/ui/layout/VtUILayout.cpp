@@ -1,6 +1,6 @@
 #include "ui/layout/VtUILayout.h"
 
-#include "core/VtDebug.h"
+#include "core/diagnostics/VtDebug.h"
 #include "engine/asset/Fields.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/widgets/VtUISubState.h"

@@ -1,5 +1,5 @@
 // How a layout makes its cells, lends them to its items and takes them back.
-#include "core/VtDebug.h"
+#include "core/diagnostics/VtDebug.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/UIWidget.h"
 #include "ui/layout/VtUILayout.h"

@@ -1,6 +1,6 @@
 #include "ui/layout/VtUILayoutScrollView.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Panel.h"

@@ -1,7 +1,7 @@
 #include "ui/render/UIAtlas.h"
 
-#include "core/VtDebug.h"
-#include "core/VtUtilText.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Engine.h"

@@ -1,6 +1,6 @@
 #include "ui/render/VtRendererClippingByWidget.h"
 
-#include "core/VtUtilObject.h"
+#include "core/scene/VtUtilObject.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Figures.h"

@@ -1,8 +1,8 @@
 #include "ui/render/VtUIAtlasManager.h"
 
 #include "core/Hooks.h"
-#include "core/VtUtilTemplate.h"
-#include "data/VtLanguage.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "data/text/VtLanguage.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"

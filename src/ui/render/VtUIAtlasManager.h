@@ -6,7 +6,7 @@
 // Made from the template "Singleton/VtUIAtlasManager" once bundles can be used. A load that fails is tried again later.
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/tasks/VtTask_Base.h"
 #include "engine/scene/Asset.h"
 #include "ui/render/UIAtlas.h"
 

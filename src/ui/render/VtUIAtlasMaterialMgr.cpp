@@ -1,9 +1,9 @@
 #include "ui/render/VtUIAtlasMaterialMgr.h"
 
 #include "core/Hooks.h"
-#include "core/VtGameReset.h"
-#include "core/VtUtilObject.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilObject.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/state/VtGameReset.h"
 #include "engine/asset/Assets.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Clock.h"

@@ -1,6 +1,6 @@
 #include "ui/render/VtWidgetDrawRect.h"
 
-#include "core/VtEnum.h"
+#include "core/text/VtEnum.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Template.h"
 #include "engine/gfx/Camera.h"

@@ -1,7 +1,7 @@
 #include "ui/tween/VtUITweenAnimManager.h"
 
-#include "core/VtEnum.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/text/VtEnum.h"
 #include "generated/enums/eBundleNameType.h"
 
 DESCRIBE(VtUITweenAnimManager, VtManagerSingleton, FIELD(UITweenButtonDatas), FIELD(UITweenWidgetDatas),

@@ -2,7 +2,7 @@
 // and eVtUITweenSelf; the template "Singleton/VtUITweenAnimManager" holds them.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "ui/tween/VtUITweenAnimData.h"
 
 enum class eVtUITweenButton : int32_t;

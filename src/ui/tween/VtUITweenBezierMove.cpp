@@ -1,6 +1,6 @@
 #include "ui/tween/VtUITweenBezierMove.h"
 
-#include "core/VtUtilCurve.h"
+#include "core/math/VtUtilCurve.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/UIRoot.h"
 #include "ui/tween/VtUITweenValues.h"

@@ -1,6 +1,6 @@
 #include "ui/tween/VtUITweenTransformData.h"
 
-#include "core/VtUtilCurve.h"
+#include "core/math/VtUtilCurve.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Angles.h"
 

@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Digits.h"
 

@@ -1,6 +1,6 @@
 #include "ui/widgets/VtTutorialState.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/ui/Touch.h"
 
 bool VtTutorialState::IsRunning() { return Constants::IsStartTutorial; }

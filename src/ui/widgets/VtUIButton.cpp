@@ -1,9 +1,9 @@
 #include "ui/widgets/VtUIButton.h"
 
-#include "core/Constants.h"
+#include "core/diagnostics/VtDebug.h"
 #include "core/Hooks.h"
-#include "core/VtDebug.h"
-#include "core/VtGameLayer.h"
+#include "core/scene/VtGameLayer.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "generated/enums/eVtWindowType.h"

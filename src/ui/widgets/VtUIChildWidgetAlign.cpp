@@ -1,6 +1,6 @@
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 
-#include "core/VtUtilList.h"
+#include "core/collections/VtUtilList.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollArea.h"

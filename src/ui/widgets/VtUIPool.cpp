@@ -1,6 +1,6 @@
 #include "ui/widgets/VtUIPool.h"
 
-#include "core/VtDebug.h"
+#include "core/diagnostics/VtDebug.h"
 #include "engine/asset/Messages.h"
 #include "ui/widgets/VtUtilUI.h"
 

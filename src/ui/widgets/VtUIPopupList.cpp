@@ -1,6 +1,6 @@
 #include "ui/widgets/VtUIPopupList.h"
 
-#include "data/CDUIPopupList.h"
+#include "data/text/CDUIPopupList.h"
 #include "engine/asset/Fields.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/tween/VtUtilTween.h"

@@ -1,7 +1,7 @@
 #include "ui/widgets/VtUISmallWidgets.h"
 
-#include "data/VtLanguage.h"
-#include "data/VtString.h"
+#include "data/text/VtLanguage.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Label.h"

@@ -1,6 +1,6 @@
 #include "ui/widgets/VtUISwipeToggle.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
 #include "ui/tween/VtUITweenAnimData.h"

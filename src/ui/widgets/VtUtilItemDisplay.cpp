@@ -1,6 +1,6 @@
 #include "ui/widgets/VtUtilItemDisplay.h"
 
-#include "data/VtUtilColorList.h"
+#include "data/indexes/VtUtilColorList.h"
 #include "engine/ui/Sprite.h"
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_ItemData.h"

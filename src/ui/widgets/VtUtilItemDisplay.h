@@ -1,7 +1,7 @@
 // Shows an item in a window: as its icon with up to two coloured layers, or as its field object.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Geometry.h"
 
 class Sprite;

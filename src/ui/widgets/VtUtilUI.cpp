@@ -1,7 +1,7 @@
 #include "ui/widgets/VtUtilUI.h"
 
-#include "core/VtCamera.h"
-#include "core/VtGameLayer.h"
+#include "core/scene/VtCamera.h"
+#include "core/scene/VtGameLayer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Picture.h"

@@ -2,7 +2,7 @@
 // VtUtilAtlas.h; for animations and gauges, VtUtilTween.h.
 #pragma once
 
-#include "core/VtUtilTree.h"
+#include "core/scene/VtUtilTree.h"
 #include "engine/base/Geometry.h"
 
 class Button;

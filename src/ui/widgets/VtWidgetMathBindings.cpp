@@ -1,6 +1,6 @@
 #include "ui/widgets/VtWidgetMathBindings.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"

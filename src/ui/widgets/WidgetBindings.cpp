@@ -1,6 +1,6 @@
 #include "ui/widgets/WidgetBindings.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Arrange.h"
 #include "engine/ui/Button.h"

@@ -1,7 +1,7 @@
 // Ready-made tasks that show, hide and make windows or wait for them.
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/tasks/VtTask_Base.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/eVtWindowGroup.h"
 #include "generated/enums/eVtWindowType.h"

@@ -1,8 +1,8 @@
 #include "ui/window/VtUIGlobalDialogMgr.h"
 
-#include "core/VtCamera.h"
-#include "core/VtDebug.h"
-#include "core/VtUtilTemplate.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/scene/VtCamera.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Engine.h"
 #include "generated/enums/eBundleNameType.h"

@@ -1,10 +1,10 @@
 #include "ui/window/VtUIGlobalWindowMgr.h"
 
-#include "core/VtCamera.h"
-#include "core/VtDebug.h"
-#include "core/VtGameLayer.h"  // names the layers that layouts use
-#include "core/VtTaskGroupManager.h"
-#include "core/VtUtilTemplate.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/scene/VtCamera.h"
+#include "core/scene/VtGameLayer.h"  // names the layers that layouts use
+#include "core/scene/VtUtilTemplate.h"
+#include "core/tasks/VtTaskGroupManager.h"
 #include "engine/asset/Fields.h"
 #include "engine/device/Services.h"
 #include "engine/ui/Panel.h"

@@ -1,7 +1,7 @@
 #include "ui/window/VtUIMode.h"
 
-#include "core/VtDebug.h"
-#include "core/VtTask.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/tasks/VtTask.h"
 #include "ui/render/VtUIUtils.h"
 
 DESCRIBE(VtUIModeWindowInfo, void, FIELD(WindowName), FIELD(WindowType), FIELD(IsDefaultShow), FIELD(UseSubState),

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"

@@ -1,6 +1,6 @@
 #include "ui/window/VtUIWindowBalloonDialog.h"
 
-#include "core/VtGlobalLocalDBMgr.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Clock.h"

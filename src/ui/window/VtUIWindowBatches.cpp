@@ -1,7 +1,7 @@
 // Many windows come and go as one change of the screen.
-#include "core/Constants.h"
-#include "core/VtDebug.h"
-#include "core/VtTask.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/settings/Constants.h"
+#include "core/tasks/VtTask.h"
 #include "engine/scene/Clock.h"
 #include "ui/window/VtTask_Windows.h"
 #include "ui/window/VtUIMode.h"

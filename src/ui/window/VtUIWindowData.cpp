@@ -1,8 +1,8 @@
 #include "ui/window/VtUIWindowData.h"
 
-#include "core/VtDebug.h"
-#include "core/VtGameStatus.h"
-#include "core/VtUtilTemplate.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/state/VtGameStatus.h"
 #include "generated/enums/eBundleNameType.h"
 #include "ui/render/VtUIUtils.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"

@@ -1,6 +1,6 @@
 #include "ui/window/VtUIWindowFilterPopup.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "generated/data/DBC_MessageBox.h"

@@ -4,7 +4,7 @@
 //     DESCRIBE(VtUIWindowInventoryFilterPopup, VtUIWindowFilterPopupBase, ...)
 #pragma once
 
-#include "core/VtFlagFilterInfo.h"
+#include "core/state/VtFlagFilterInfo.h"
 #include "ui/window/VtUIWindow.h"
 
 class VtUIFilterHandler;

@@ -1,7 +1,7 @@
 // What the tables of windows and modes say about each of them.
 #pragma once
 
-#include "core/VtUtilObject.h"
+#include "core/scene/VtUtilObject.h"
 
 // Builds and logins in which a window or mode is refused.
 enum class eVtUILimitOption : int32_t {

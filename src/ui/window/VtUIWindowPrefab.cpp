@@ -1,6 +1,6 @@
 #include "ui/window/VtUIWindowPrefab.h"
 
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
 #include "engine/gfx/Camera.h"
 

@@ -1,6 +1,6 @@
 // Handlers with the real figures, in the running game.
-#include "core/VtGameLayer.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtGameLayer.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/skeleton/Timeline.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/UIWidget.h"

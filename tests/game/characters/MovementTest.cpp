@@ -1,5 +1,5 @@
 // The avatar walks, jumps, sits and works on the real home.
-#include "core/VtTimeSystem.h"
+#include "core/time/VtTimeSystem.h"
 #include "engine/scene/Engine.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/MovePathData.h"

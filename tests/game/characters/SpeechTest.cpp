@@ -1,5 +1,5 @@
 // Names, balloons, pointers and buff effects around a character.
-#include "core/VtCamera.h"
+#include "core/scene/VtCamera.h"
 #include "engine/scene/Engine.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"

@@ -1,5 +1,5 @@
 // Visitors, quest givers, the invited guest and summoned villagers, from their arrival until they have gone.
-#include "core/VtCamera.h"
+#include "core/scene/VtCamera.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/PrefabObjectPool.h"
 #include "game/characters/VtNPCAIData.h"

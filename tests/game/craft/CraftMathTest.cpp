@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "data/CraftMath.h"
+#include "data/rules/CraftMath.h"
 #include "generated/data/DBC_CraftingData.h"
 
 TEST(CraftMath, ThePriceOfManyBendsUpwards) {

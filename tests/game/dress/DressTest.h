@@ -1,8 +1,8 @@
 // The running game with the rich account, for tests of the dress room, the avatars and the perfumes.
 #pragma once
 
-#include "core/VtGameStatus.h"
-#include "core/VtTask.h"
+#include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTask.h"
 #include "game/AgreeUntilQuiet.h"
 #include "game/dress/CDAvatarPreset.h"
 #include "game/dress/CDEditModeCharacterEquip.h"

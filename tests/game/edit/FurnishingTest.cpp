@@ -1,7 +1,7 @@
 // Furnishing in the running game: the buttons, the held object, and what a save, a revert and a refusal leave behind.
 #include <random>
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/EditTest.h"
 #include "game/edit/VtRequestEdit.h"

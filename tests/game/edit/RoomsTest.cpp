@@ -1,7 +1,7 @@
 // Opening zones, and buying, upgrading and swapping rooms, in the running game.
-#include "core/VtServerConstants.h"
-#include "core/VtTask.h"
-#include "data/ZoneOpenPrice.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
+#include "data/rules/ZoneOpenPrice.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/EditTest.h"
 #include "game/edit/rooms/CDRoomSwap.h"

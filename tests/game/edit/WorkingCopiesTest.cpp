@@ -1,5 +1,5 @@
 // The working copies, their differences from the real data, and the request that is made of those.
-#include "core/VtServerConstants.h"
+#include "core/settings/VtServerConstants.h"
 #include "game/edit/EditCategoryStatus.h"
 #include "game/edit/EditTest.h"
 #include "game/edit/LayoutRequests.h"

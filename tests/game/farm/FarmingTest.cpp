@@ -1,7 +1,7 @@
 // Farming by taps and drags, against the stand-in's rules.
-#include "core/Constants.h"
-#include "core/VtGameStatus.h"
-#include "data/FarmMath.h"
+#include "core/settings/Constants.h"
+#include "core/state/VtGameStatus.h"
+#include "data/rules/FarmMath.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 #include "game/farm/CDFarmData.h"

@@ -1,6 +1,6 @@
 // The field's camera, touches and panorama mode, played in the running game.
-#include "core/Constants.h"
-#include "core/VtCamera.h"
+#include "core/scene/VtCamera.h"
+#include "core/settings/Constants.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/camera/CameraCtrl.h"

@@ -3,7 +3,7 @@
 
 #include <random>
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/UIWidget.h"
 #include "game/field/grid/VtFieldDepthChecker.h"

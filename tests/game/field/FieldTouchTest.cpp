@@ -1,5 +1,5 @@
 // Touches that begin on a thing of the field.
-#include "core/VtCamera.h"
+#include "core/scene/VtCamera.h"
 #include "engine/gfx/LineRenderer.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/field/camera/CameraCtrl.h"

@@ -1,6 +1,6 @@
 // Moves between the home, the villa and a room: what is on screen afterwards, and what refusals leave behind.
-#include "core/VtGameStatus.h"
-#include "core/VtTask.h"
+#include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTask.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"

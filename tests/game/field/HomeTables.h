@@ -1,9 +1,9 @@
 // A small world for tests of the home, its fields and the inventory, and makers of the server's records.
 #pragma once
 
+#include "core/diagnostics/VtUtilCrash.h"
 #include "core/HookOverride.h"
-#include "core/VtNetworkState.h"
-#include "core/VtUtilCrash.h"
+#include "core/state/VtNetworkState.h"
 #include "data/GameTables.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"

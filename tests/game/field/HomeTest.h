@@ -1,7 +1,7 @@
 // The fixture for tests of a home that stands on the screen.
 #pragma once
 
-#include "core/VtKeyGenerator.h"
+#include "core/collections/VtKeyGenerator.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/grid/VtFieldTileMgr.h"

@@ -1,5 +1,5 @@
 // What placed objects do with the player's touches and with their farms.
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtSkelAnimWanderInfo.h"
 #include "game/farm/balloons/VtUIObjectOuterPosBalloon.h"

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 #include "engine/base/Log.h"
 #include "engine/device/TempFolder.h"
 #include "engine/gfx/Drawing.h"

@@ -1,4 +1,4 @@
-#include "core/VtUtilObject.h"
+#include "core/scene/VtUtilObject.h"
 #include "DollFixture.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Drawing.h"

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "data/GameTables.h"
 #include "engine/asset/Template.h"
 #include "engine/gfx/LineRenderer.h"

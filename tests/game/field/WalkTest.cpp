@@ -1,5 +1,5 @@
 // Walking along a path, and the markers that go with it.
-#include "core/VtUtilObject.h"
+#include "core/scene/VtUtilObject.h"
 #include "engine/scene/Clock.h"
 #include "game/field/grid/VtIndicatorCharMove.h"
 #include "game/field/render/VtSkelAnimControl.h"

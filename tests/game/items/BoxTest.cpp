@@ -1,5 +1,5 @@
 // Opening boxes, against the server's rules.
-#include "data/BoxGroups.h"
+#include "data/rules/BoxGroups.h"
 #include "game/dress/DressTest.h"
 #include "game/items/boxes/VtUILayoutTreasureItemSlot.h"
 #include "game/items/boxes/VtUIWindowTreasureBoxSelect.h"

@@ -1,5 +1,5 @@
 // The bag: its slots, tabs, search, filter, marks and favourites.
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/ui/Label.h"
 #include "game/items/BagTest.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"

@@ -1,6 +1,6 @@
 // What the item information shows and offers, and the slots that open it.
-#include "core/VtUtilTemplate.h"
-#include "data/VtUtilBuff.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "data/rules/VtUtilBuff.h"
 #include "engine/ui/Label.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/items/BagTest.h"

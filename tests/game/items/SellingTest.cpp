@@ -1,6 +1,6 @@
 // Selling and buying slots, and what is left of them when the server refuses or doesn't answer.
-#include "core/VtGameStatus.h"
-#include "core/VtTask.h"
+#include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTask.h"
 #include "engine/ui/Slider.h"
 #include "game/items/BagTest.h"
 #include "game/items/CDPopupExtend.h"

@@ -1,5 +1,5 @@
 // The mailbox of the developer mode, and what both show at home.
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/InstallHooks.h"
 #include "game/items/CDInventoryItem.h"

@@ -2,11 +2,11 @@
 // player is real. What is shown is recorded in `events`.
 #pragma once
 
-#include "core/VtGameReset.h"
-#include "core/VtServerConstants.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtGameReset.h"
 #include "data/DatabaseImage.h"
-#include "data/VtGameDataMgr.h"
-#include "data/VtSqliteDBMgr.h"
+#include "data/store/VtGameDataMgr.h"
+#include "data/store/VtSqliteDBMgr.h"
 #include "engine/base/Format.h"
 #include "engine/base/Json.h"
 #include "engine/base/JsonMapper.h"

@@ -1,7 +1,7 @@
 // Reminders of the device: what is due when, at night, and after a restart.
-#include "core/VtGlobalLocalDBMgr.h"
-#include "core/VtTimeSystem.h"
-#include "core/VtUtilPath.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/files/VtUtilPath.h"
+#include "core/time/VtTimeSystem.h"
 #include "data/GameTables.h"
 #include "engine/device/Files.h"
 #include "engine/device/TempFolder.h"

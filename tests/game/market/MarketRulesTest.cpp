@@ -1,7 +1,7 @@
 // The market's arithmetic, its search and its captcha, without the game.
 #include <gmock/gmock.h>
 
-#include "data/MarketPrices.h"
+#include "data/rules/MarketPrices.h"
 #include "engine/base/JsonMapper.h"
 #include "game/shop/market/CDCaptcha.h"
 #include "game/shop/market/GameFeed_Market.h"

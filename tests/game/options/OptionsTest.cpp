@@ -1,4 +1,4 @@
-#include "core/VtGlobalLocalDBMgr.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
 #include "engine/device/Preferences.h"
 #include "game/GameTest.h"
 #include "game/options/VtSettings.h"

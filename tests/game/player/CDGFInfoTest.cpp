@@ -1,5 +1,5 @@
-#include "core/VtGlobalLocalDBMgr.h"
-#include "core/VtServerConstants.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/settings/VtServerConstants.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDGFInfo.h"
 #include "game/player/PlayerTest.h"

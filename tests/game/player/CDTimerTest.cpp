@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "core/VtUtilTime.h"
+#include "core/time/VtUtilTime.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "game/player/CDCompleteCallbackTimer.h"

@@ -1,5 +1,5 @@
 // What the player holds, may hold and has room for; the decoration points; the conditions that unlock things.
-#include "core/VtServerConstants.h"
+#include "core/settings/VtServerConstants.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/hud/CDUIOpenConditionRoot.h"
 #include "game/player/CDGFInfo.h"

@@ -1,5 +1,5 @@
 // Filling the player, applying replies, and forgetting the player again.
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "game/dress/CDChar.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/hud/CDHudDisplay.h"

@@ -1,5 +1,5 @@
 // The player in the running game, against the stand-in server.
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/base/Format.h"
 #include "game/GameTest.h"
 #include "game/hud/CDLevelInfo.h"

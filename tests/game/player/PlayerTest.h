@@ -1,10 +1,10 @@
 // A player with a few items and a small home, over small tables.
 #pragma once
 
+#include "core/diagnostics/VtUtilCrash.h"
 #include "core/HookOverride.h"
-#include "core/VtGameReset.h"
-#include "core/VtNetworkState.h"
-#include "core/VtUtilCrash.h"
+#include "core/state/VtGameReset.h"
+#include "core/state/VtNetworkState.h"
 #include "data/GameTables.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/device/TempFolder.h"

@@ -1,5 +1,5 @@
 // Replies that fail in ways after which the game can't simply go on.
-#include "core/VtGameStatus.h"
+#include "core/state/VtGameStatus.h"
 #include "game/GameTest.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"

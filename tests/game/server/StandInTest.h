@@ -4,12 +4,12 @@
 
 #include <gmock/gmock.h>
 
-#include "core/VtGameReset.h"
-#include "core/VtGameStatus.h"
-#include "core/VtTask.h"
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/state/VtGameReset.h"
+#include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTask.h"
 #include "data/FakeMessageBoxes.h"
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"

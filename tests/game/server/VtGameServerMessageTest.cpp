@@ -1,4 +1,4 @@
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "game/GameWindows.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/NewPlayer.h"

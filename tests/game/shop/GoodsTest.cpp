@@ -1,7 +1,7 @@
 // The main shop and the currency shop, played against the server.
-#include "core/VtTask.h"
-#include "data/Discount.h"
-#include "data/ItemTerms.h"
+#include "core/tasks/VtTask.h"
+#include "data/rules/Discount.h"
+#include "data/rules/ItemTerms.h"
 #include "game/AgreeUntilQuiet.h"
 #include "game/edit/EditTest.h"
 #include "game/field/objects/ObjectManager.h"

@@ -1,5 +1,5 @@
-#include "core/VtNetworkState.h"
-#include "core/VtTask.h"
+#include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
 #include "game/AgreeUntilQuiet.h"
 #include "game/GameTest.h"
 #include "game/items/VtGetItemMgr.h"

@@ -1,5 +1,5 @@
-#include "core/VtTask.h"
-#include "data/NpcShopTerms.h"
+#include "core/tasks/VtTask.h"
+#include "data/rules/NpcShopTerms.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"

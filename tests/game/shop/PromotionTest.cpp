@@ -1,4 +1,4 @@
-#include "core/VtNetworkState.h"
+#include "core/state/VtNetworkState.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"

@@ -1,4 +1,4 @@
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/sets/SetContexts.h"

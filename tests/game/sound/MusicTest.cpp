@@ -1,7 +1,7 @@
 #include <SDL_mixer.h>
 
-#include "core/VtGameStatus.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/state/VtGameStatus.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/GameTest.h"
 #include "game/player/CDProfile.h"

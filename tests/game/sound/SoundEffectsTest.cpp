@@ -1,5 +1,5 @@
-#include "core/VtGlobalLocalDBMgr.h"
-#include "data/VtLanguage.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "data/text/VtLanguage.h"
 #include "game/GameTest.h"
 #include "game/sound/Heard.h"
 #include "game/sound/VtLanguageSoundControl.h"

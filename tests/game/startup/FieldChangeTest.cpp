@@ -2,9 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "core/HookOverride.h"
-#include "core/VtUtilTemplate.h"
-#include "data/DataTable.h"
-#include "data/VtSqliteDBMgr.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "data/store/DataTable.h"
+#include "data/store/VtSqliteDBMgr.h"
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"

@@ -2,7 +2,7 @@
 // itself.
 #pragma once
 
-#include "core/VtGameStatus.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/device/Files.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"

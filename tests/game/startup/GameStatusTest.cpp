@@ -1,6 +1,6 @@
 // The rules of the game's status, of replies and of time, without the way itself.
-#include "core/VtTask.h"
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/tasks/VtTask.h"
 #include "engine/ui/Label.h"
 #include "game/analytics/VtTrackingBase.h"
 #include "game/analytics/VtTrackingMgr.h"

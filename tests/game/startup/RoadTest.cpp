@@ -1,7 +1,7 @@
 // From the logo to play and back, as players go.
+#include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/HookOverride.h"
-#include "core/VtGameReset.h"
-#include "core/VtGlobalLocalDBMgr.h"
+#include "core/state/VtGameReset.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
 #include "game/NotBuiltWatch.h"

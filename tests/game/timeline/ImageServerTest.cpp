@@ -1,5 +1,5 @@
 // What the running game gets from the image server.
-#include "core/VtNGWordMgr.h"
+#include "core/text/VtNGWordMgr.h"
 #include "engine/ui/Picture.h"
 #include "game/GameTest.h"
 #include "game/platform/VtCloudUploadMgr.h"

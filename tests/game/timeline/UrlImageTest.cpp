@@ -1,8 +1,8 @@
 // The loader of pictures by address, its disk cache and its widget, against a web server of the test's own.
-#include "core/VtGlobalLocalDBMgr.h"
-#include "core/VtTimeSystem.h"
-#include "core/VtUtilPath.h"
-#include "core/VtXmlFiles.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/files/VtUtilPath.h"
+#include "core/files/VtXmlFiles.h"
+#include "core/time/VtTimeSystem.h"
 #include "engine/device/Crypto.h"
 #include "engine/device/Files.h"
 #include "engine/scene/MainThread.h"

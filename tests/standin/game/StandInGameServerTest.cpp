@@ -1,5 +1,5 @@
 #include "data/DatabaseImage.h"
-#include "data/VtSqliteDBMgr.h"
+#include "data/store/VtSqliteDBMgr.h"
 #include "engine/device/Files.h"
 #include "game/server/StandInTest.h"
 #include "standin/game/StandInGameServer.h"

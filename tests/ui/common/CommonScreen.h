@@ -3,8 +3,8 @@
 
 #include <gmock/gmock.h>
 
-#include "data/VtFreeBundleDataManager.h"
-#include "data/VtGameDataMgr.h"
+#include "data/store/VtGameDataMgr.h"
+#include "data/text/VtFreeBundleDataManager.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Screen.h"
 #include "engine/physics/Collider.h"

@@ -1,7 +1,7 @@
 // A player's way through the interface, with fingers alone: from the home into a shop, along its list, over a question,
 // and back home with the back key.
 #include "CommonScreen.h"
-#include "core/VtGameStatus.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "ui/layout/VtUILayoutDrawItem.h"

@@ -1,7 +1,7 @@
 // Waiting signs, fades, hanging templates and loading runs: whatever happens, the screen comes back to the player.
 #include "CommonScreen.h"
 #include "core/HookOverride.h"
-#include "core/VtTaskGroupManager.h"
+#include "core/tasks/VtTaskGroupManager.h"
 #include "engine/asset/ObjectPool.h"
 #include "engine/ui/Panel.h"
 #include "ui/common/VtTask_Common.h"

@@ -1,9 +1,9 @@
 // Questions to the player: what is asked, who may answer, and that every answer reaches the one who asked.
 #include "CommonScreen.h"
-#include "core/Constants.h"
-#include "core/VtGameStatus.h"
-#include "core/VtUtilCrash.h"
-#include "core/VtUtilTemplate.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/settings/Constants.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
 #include "generated/enums/Ref_CmdResult.h"

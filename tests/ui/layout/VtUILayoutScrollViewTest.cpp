@@ -1,5 +1,5 @@
 // Lists as the player moves them.
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/ui/Slider.h"
 #include "ui/layout/Allocations.h"
 #include "ui/layout/ListScreen.h"

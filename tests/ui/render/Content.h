@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/HookOverride.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Assets.h"
 
 class Content {

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "data/VtLanguage.h"
+#include "data/text/VtLanguage.h"
 #include "engine/ui/UiScreen.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "ui/render/Content.h"

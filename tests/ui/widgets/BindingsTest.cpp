@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/Properties.h"
+#include "core/state/Properties.h"
 #include "engine/asset/Template.h"
 #include "engine/base/GeometryTypes.h"
 #include "engine/ui/Label.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "core/Constants.h"
-#include "core/VtGameLayer.h"
+#include "core/scene/VtGameLayer.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/ObjectPool.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "data/CDUIPopupList.h"
+#include "data/text/CDUIPopupList.h"
 #include "engine/ui/UiScreen.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "core/Constants.h"
 #include "core/HookOverride.h"
+#include "core/settings/Constants.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UiScreen.h"
 #include "standin/platform/StandInDevice.h"

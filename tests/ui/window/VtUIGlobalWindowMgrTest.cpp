@@ -1,5 +1,5 @@
-#include "core/VtDebug.h"
-#include "core/VtTaskGroup.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/tasks/VtTaskGroup.h"
 #include "ui/window/VtTask_Windows.h"
 #include "ui/window/VtUIPlainWindow.h"
 #include "WindowScreen.h"

@@ -3,10 +3,10 @@
 
 #include <gmock/gmock.h>
 
-#include "core/Constants.h"
 #include "core/Hooks.h"
-#include "core/VtTask.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/settings/Constants.h"
+#include "core/tasks/VtTask.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Clock.h"

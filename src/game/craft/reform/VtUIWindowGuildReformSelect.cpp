@@ -1,6 +1,6 @@
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"
 
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/CDCraftingDetail.h"
 #include "game/craft/reform/CDReformDetailSlot.h"

@@ -1,6 +1,6 @@
 #include "game/craft/reform/VtUIWindowReformMake.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/craft/reform/CDReformDetailSlot.h"
 #include "game/craft/reform/CDReformMake.h"
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"

@@ -1,6 +1,6 @@
 #include "game/craft/upgrade/CDItemUpgrade.h"
 
-#include "core/VtUtilTime.h"
+#include "core/time/VtUtilTime.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 #include "game/craft/VtUIItemMaterialSlot.h"

@@ -1,9 +1,9 @@
 #include "game/craft/upgrade/VtUIUpgradeProgressFieldBalloon.h"
 
-#include "core/VtTimeSystem.h"
-#include "core/VtUtilTime.h"
-#include "data/CraftMath.h"
-#include "data/VtString.h"
+#include "core/time/VtTimeSystem.h"
+#include "core/time/VtUtilTime.h"
+#include "data/rules/CraftMath.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"

@@ -2,7 +2,7 @@
 // anywhere else closes it.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/farm/balloons/VtUIFieldBalloon.h"
 
 class CDFieldObject;

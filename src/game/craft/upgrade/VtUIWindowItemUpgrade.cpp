@@ -1,8 +1,8 @@
 #include "game/craft/upgrade/VtUIWindowItemUpgrade.h"
 
-#include "core/VtTask.h"
-#include "data/CraftMath.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "data/rules/CraftMath.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/upgrade/CDItemUpgrade.h"
 #include "game/craft/upgrade/VtRequestUpgrade.h"

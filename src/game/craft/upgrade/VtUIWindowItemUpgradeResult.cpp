@@ -1,9 +1,9 @@
 #include "game/craft/upgrade/VtUIWindowItemUpgradeResult.h"
 
-#include "core/ContentInfo.h"
-#include "core/VtTask.h"
-#include "data/CraftMath.h"
-#include "data/VtNetGameData.h"
+#include "core/state/ContentInfo.h"
+#include "core/tasks/VtTask.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/rules/CraftMath.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/upgrade/VtRequestUpgrade.h"

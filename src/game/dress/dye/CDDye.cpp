@@ -1,6 +1,6 @@
 #include "game/dress/dye/CDDye.h"
 
-#include "data/VtUtilColorList.h"
+#include "data/indexes/VtUtilColorList.h"
 #include "game/items/slots/ItemTexts.h"
 #include "generated/data/DBC_ItemData.h"
 #include "ui/widgets/VtUtilItemDisplay.h"

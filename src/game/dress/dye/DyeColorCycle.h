@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 
 struct DBC_ColorListData;
 struct DBC_ItemData;

@@ -1,6 +1,6 @@
 #include "game/dress/dye/VtRequestDye.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/craft/VtUIWindowCraftingLoading.h"

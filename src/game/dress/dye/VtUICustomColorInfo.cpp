@@ -1,6 +1,6 @@
 #include "game/dress/dye/VtUICustomColorInfo.h"
 
-#include "data/VtUtilColorList.h"
+#include "data/indexes/VtUtilColorList.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Sprite.h"

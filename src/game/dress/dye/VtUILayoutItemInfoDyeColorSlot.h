@@ -1,7 +1,7 @@
 // One of a dye's colours in the item information.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class Label;

@@ -1,8 +1,8 @@
 #include "game/dress/dye/VtUIWindowDyeMain.h"
 
-#include "data/DyeRules.h"
-#include "data/VtString.h"
-#include "data/VtUtilColorList.h"
+#include "data/indexes/VtUtilColorList.h"
+#include "data/rules/DyeRules.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"

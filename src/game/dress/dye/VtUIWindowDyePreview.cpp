@@ -1,7 +1,7 @@
 #include "game/dress/dye/VtUIWindowDyePreview.h"
 
-#include "data/VtString.h"
-#include "data/VtUtilColorList.h"
+#include "data/indexes/VtUtilColorList.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDEditModeCharacterEquip.h"

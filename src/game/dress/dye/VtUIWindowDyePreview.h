@@ -2,7 +2,7 @@
 // every selected area of the edit mode's working copy. The item information opens it.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/window/VtUIWindow.h"
 
 class VtObjectHandler;

@@ -1,7 +1,7 @@
 #include "game/dress/dye/VtUIWindowDyeReady.h"
 
-#include "core/VtTask.h"
-#include "data/VtUtilColorList.h"
+#include "core/tasks/VtTask.h"
+#include "data/indexes/VtUtilColorList.h"
 #include "engine/asset/Fields.h"
 #include "game/dress/dye/CDDye.h"
 #include "game/dress/dye/VtUICustomColorInfo.h"

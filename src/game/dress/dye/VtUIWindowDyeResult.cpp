@@ -1,8 +1,8 @@
 #include "game/dress/dye/VtUIWindowDyeResult.h"
 
-#include "core/VtTask.h"
-#include "data/VtString.h"
-#include "data/VtUtilColorList.h"
+#include "core/tasks/VtTask.h"
+#include "data/indexes/VtUtilColorList.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"

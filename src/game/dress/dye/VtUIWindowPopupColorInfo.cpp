@@ -1,6 +1,6 @@
 #include "game/dress/dye/VtUIWindowPopupColorInfo.h"
 
-#include "data/VtUtilColorList.h"
+#include "data/indexes/VtUtilColorList.h"
 #include "engine/asset/Fields.h"
 #include "generated/data/DBC_ColorListData.h"
 

@@ -1,6 +1,6 @@
 #include "game/dress/dye/VtUIWindowTooltipDyeColor.h"
 
-#include "data/VtUtilColorList.h"
+#include "data/indexes/VtUtilColorList.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
 #include "game/dress/dye/VtUICustomColorInfo.h"

@@ -1,6 +1,6 @@
 #include "game/dress/perfume/VtUIPerfumeNotice.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/data/DBC_ItemData.h"

@@ -1,6 +1,6 @@
 #include "game/dress/perfume/VtUIWindowPerfumeChange.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "game/dress/CDPerfume.h"

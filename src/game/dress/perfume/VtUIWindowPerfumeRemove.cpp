@@ -1,8 +1,8 @@
 #include "game/dress/perfume/VtUIWindowPerfumeRemove.h"
 
-#include "core/VtTask.h"
-#include "data/VtString.h"
-#include "data/VtUtilBuff.h"
+#include "core/tasks/VtTask.h"
+#include "data/rules/VtUtilBuff.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "game/dress/CDPerfume.h"

@@ -1,6 +1,6 @@
 #include "game/dress/preset/VtUILayoutAvatarPresetSlot.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"

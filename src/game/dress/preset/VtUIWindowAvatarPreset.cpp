@@ -1,6 +1,6 @@
 #include "game/dress/preset/VtUIWindowAvatarPreset.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDAvatarPreset.h"

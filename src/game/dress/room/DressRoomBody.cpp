@@ -1,5 +1,5 @@
 // The two scenes that choose a body, its colour and its face: the character edit, and the making of a new avatar.
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/ui/Toggle.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"

@@ -1,6 +1,6 @@
 // Trying clothes on, marking them for sale, and saving the outfit.
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/characters/VtObjectHandler.h"

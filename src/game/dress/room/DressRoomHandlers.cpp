@@ -1,6 +1,6 @@
 #include "game/dress/room/DressRoomHandlers.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "game/dress/CDEditModeCharacterEquip.h"
 #include "game/dress/dye/VtUIWindowDyeMain.h"

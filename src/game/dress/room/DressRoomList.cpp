@@ -1,5 +1,5 @@
 // The dress room's list of clothes: its tabs, search, filter and focus marks.
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "engine/ui/Toggle.h"
 #include "game/dress/CDAvatar.h"
 #include "game/dress/CDEditModeCharacterEquip.h"

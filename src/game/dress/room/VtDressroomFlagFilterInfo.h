@@ -2,7 +2,7 @@
 // restricts nothing. The last group is the order, which is left to the list.
 #pragma once
 
-#include "core/VtFlagFilterInfo.h"
+#include "core/state/VtFlagFilterInfo.h"
 #include "engine/base/Type.h"
 
 struct DBC_ItemData;

@@ -1,6 +1,6 @@
 #include "game/dress/room/VtUILayoutCharacterChangeSlot.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Label.h"

@@ -1,7 +1,7 @@
 // A cell of the dress room's body lists: a body, a skin colour or a face.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class Label;

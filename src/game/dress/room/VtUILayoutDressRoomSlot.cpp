@@ -1,8 +1,8 @@
 #include "game/dress/room/VtUILayoutDressRoomSlot.h"
 
-#include "core/Constants.h"
-#include "core/VtUtilText.h"
-#include "data/VtString.h"
+#include "core/settings/Constants.h"
+#include "core/text/VtUtilText.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
 #include "game/dress/CDEditModeCharacterEquip.h"

@@ -2,7 +2,7 @@
 // the avatar, the piece is tried on.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class CDInventoryUniqItem;

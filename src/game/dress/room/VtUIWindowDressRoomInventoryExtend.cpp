@@ -1,7 +1,7 @@
 #include "game/dress/room/VtUIWindowDressRoomInventoryExtend.h"
 
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtRequestInventory.h"
 #include "game/player/CDUser.h"

@@ -1,8 +1,8 @@
 #include "game/edit/rooms/CDRoomSwap.h"
 
-#include "core/VtServerConstants.h"
-#include "core/VtTask.h"
-#include "data/VtNetGameData.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
+#include "data/indexes/VtNetGameData.h"
 #include "engine/base/Format.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/CDSkinItem.h"

@@ -1,6 +1,6 @@
 #include "game/edit/rooms/RoomOffer.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"

@@ -2,7 +2,7 @@
 // naming do nothing while an edit is open.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/scene/Routine.h"
 
 class CDField;

@@ -1,7 +1,7 @@
 #include "game/edit/rooms/VtUILayoutRoomSlots.h"
 
-#include "core/VtTask.h"
-#include "data/VtNetGameData.h"
+#include "core/tasks/VtTask.h"
+#include "data/indexes/VtNetGameData.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

@@ -1,7 +1,7 @@
 // The cells of VtUIWindowRoomList: a room for sale, and a room that the player owns.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 

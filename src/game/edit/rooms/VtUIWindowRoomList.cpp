@@ -1,7 +1,7 @@
 #include "game/edit/rooms/VtUIWindowRoomList.h"
 
-#include "core/VtGameReset.h"
-#include "data/VtNetGameData.h"
+#include "core/state/VtGameReset.h"
+#include "data/indexes/VtNetGameData.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "game/edit/CDRoomInfo.h"

@@ -1,6 +1,6 @@
 #include "game/edit/rooms/VtUIWindowRoomMenu.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/rooms/VtUIWindowRoomSwap.h"

@@ -1,7 +1,7 @@
 #include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
 
-#include "core/VtServerConstants.h"
-#include "core/VtTask.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/UIInput.h"

@@ -1,6 +1,6 @@
 #include "game/edit/skins/VtUIRoomSkinSlot.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
 #include "game/edit/CDEditMode.h"

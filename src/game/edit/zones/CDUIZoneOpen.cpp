@@ -1,7 +1,7 @@
 #include "game/edit/zones/CDUIZoneOpen.h"
 
-#include "data/VtString.h"
-#include "data/ZoneOpenPrice.h"
+#include "data/rules/ZoneOpenPrice.h"
+#include "data/text/VtString.h"
 #include "game/craft/CDItemMaterialSlot.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/player/CDUser.h"

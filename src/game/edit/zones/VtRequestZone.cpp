@@ -1,7 +1,7 @@
 #include "game/edit/zones/VtRequestZone.h"
 
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/craft/VtUIWindowCraftingLoading.h"

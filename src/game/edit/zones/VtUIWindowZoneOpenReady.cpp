@@ -1,6 +1,6 @@
 #include "game/edit/zones/VtUIWindowZoneOpenReady.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "game/craft/VtUIItemMaterialSlot.h"
 #include "game/edit/zones/CDUIZoneOpen.h"

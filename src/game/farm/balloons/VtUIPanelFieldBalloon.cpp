@@ -1,7 +1,7 @@
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 
-#include "core/VtCamera.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtCamera.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
 #include "game/field/grid/VtFieldDepthChecker.h"

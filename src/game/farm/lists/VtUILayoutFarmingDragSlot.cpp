@@ -1,9 +1,9 @@
 #include "game/farm/lists/VtUILayoutFarmingDragSlot.h"
 
-#include "core/Constants.h"
-#include "core/VtCamera.h"
-#include "data/VtString.h"
-#include "data/VtUtilBuff.h"
+#include "core/scene/VtCamera.h"
+#include "core/settings/Constants.h"
+#include "data/rules/VtUtilBuff.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

@@ -2,7 +2,7 @@
 // dragged, and passes each move on to the list.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 

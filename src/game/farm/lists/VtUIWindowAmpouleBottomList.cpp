@@ -1,6 +1,6 @@
 #include "game/farm/lists/VtUIWindowAmpouleBottomList.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "game/edit/CDEditMode.h"
 #include "game/farm/VtRequestFarm.h"
 #include "game/farm/VtUIWindowFarmingProgress.h"

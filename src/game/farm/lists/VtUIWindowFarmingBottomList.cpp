@@ -1,8 +1,8 @@
 #include "game/farm/lists/VtUIWindowFarmingBottomList.h"
 
-#include "core/Constants.h"
-#include "data/FarmMath.h"
-#include "data/VtNetGameData.h"
+#include "core/settings/Constants.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/rules/FarmMath.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
 #include "game/characters/VtObjectHandler.h"

@@ -1,8 +1,8 @@
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"
 
-#include "core/VtNetworkState.h"
-#include "core/VtServerConstants.h"
-#include "core/VtTask.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "game/farm/VtFarmingCollisionChecker.h"

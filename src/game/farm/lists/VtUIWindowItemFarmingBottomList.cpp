@@ -1,6 +1,6 @@
 #include "game/farm/lists/VtUIWindowItemFarmingBottomList.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "game/farm/VtRequestFarm.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "generated/data/DBC_FarmData.h"

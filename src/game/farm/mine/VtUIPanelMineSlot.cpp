@@ -1,8 +1,8 @@
 #include "game/farm/mine/VtUIPanelMineSlot.h"
 
-#include "core/VtCamera.h"
-#include "core/VtNetworkState.h"
-#include "data/VtString.h"
+#include "core/scene/VtCamera.h"
+#include "core/state/VtNetworkState.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/UIWidget.h"

@@ -1,7 +1,7 @@
 // One slot of VtUIWindowMineMultiSlot: locked, empty, or with an order that waits, is being worked on or is done.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/ui/Binding.h"
 #include "generated/enums/Type_AtlasType.h"
 

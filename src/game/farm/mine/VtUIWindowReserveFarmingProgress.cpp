@@ -1,7 +1,7 @@
 #include "game/farm/mine/VtUIWindowReserveFarmingProgress.h"
 
-#include "core/Constants.h"
-#include "core/VtTask.h"
+#include "core/settings/Constants.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "game/farm/mine/VtUIPanelMineSlot.h"

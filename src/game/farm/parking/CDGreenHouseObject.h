@@ -1,7 +1,7 @@
 // The greenhouse that stands in its zone of the guild's field.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 

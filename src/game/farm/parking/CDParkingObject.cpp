@@ -1,6 +1,6 @@
 #include "game/farm/parking/CDParkingObject.h"
 
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/farm/parking/SpotArea.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"

@@ -2,7 +2,7 @@
 // a local copy.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 

@@ -1,6 +1,6 @@
 #include "game/farm/parking/SpotArea.h"
 
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "generated/data/DBC_FieldGroup.h"

@@ -1,7 +1,7 @@
 // The zone of a field that holds one chosen object: the parking spot, or the greenhouse's ground.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 
 class CDFieldObject;
 enum class Ref_FieldGroup : int32_t;

@@ -1,6 +1,6 @@
 #include "game/farm/parking/VtUIWindowGarage.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/base/Members.h"
 #include "game/farm/parking/CDParkingObject.h"
 #include "game/field/change/VtRequestField.h"

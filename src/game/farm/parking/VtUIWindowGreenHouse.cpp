@@ -1,6 +1,6 @@
 #include "game/farm/parking/VtUIWindowGreenHouse.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "game/farm/parking/CDGreenHouseObject.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

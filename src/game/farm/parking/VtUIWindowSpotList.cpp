@@ -1,7 +1,7 @@
 #include "game/farm/parking/VtUIWindowSpotList.h"
 
-#include "core/VtDebug.h"
-#include "data/VtString.h"
+#include "core/diagnostics/VtDebug.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/field/model/CDField.h"

@@ -1,7 +1,7 @@
 // What the garage and the greenhouse window share: a list of the items that can take the place of the object on a spot.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/window/VtUIWindow.h"
 

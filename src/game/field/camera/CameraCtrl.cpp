@@ -1,8 +1,8 @@
 #include "game/field/camera/CameraCtrl.h"
 
-#include "core/Constants.h"
-#include "core/VtCamera.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtCamera.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/gfx/Screen.h"
 #include "engine/gfx/SpriteRenderer.h"

@@ -1,6 +1,6 @@
 // The motions that the game starts: following, focusing and framing.
-#include "core/Constants.h"
-#include "core/VtCamera.h"
+#include "core/scene/VtCamera.h"
+#include "core/settings/Constants.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/MoveTween.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"

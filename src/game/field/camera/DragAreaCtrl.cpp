@@ -1,6 +1,6 @@
 #include "game/field/camera/DragAreaCtrl.h"
 
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtUtilCrash.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"

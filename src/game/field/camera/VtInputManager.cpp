@@ -1,6 +1,6 @@
 #include "game/field/camera/VtInputManager.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "game/characters/VtNPCManager.h"

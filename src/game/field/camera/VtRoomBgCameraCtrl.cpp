@@ -1,8 +1,8 @@
 #include "game/field/camera/VtRoomBgCameraCtrl.h"
 
-#include "core/VtCamera.h"
-#include "core/VtGameReset.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtCamera.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/state/VtGameReset.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/eBundleNameType.h"
 

@@ -1,6 +1,6 @@
 #include "game/field/camera/VtUIWindowFieldPos.h"
 
-#include "core/VtCamera.h"
+#include "core/scene/VtCamera.h"
 #include "engine/scene/Node.h"
 
 DESCRIBE_EMPTY(VtUIWindowFieldPos, VtUIWindow)

@@ -1,7 +1,7 @@
 #include "game/field/change/VtFieldChange.h"
 
-#include "core/VtTask.h"
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/tasks/VtTask.h"
 #include "engine/base/Log.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/change/VtRequestField.h"

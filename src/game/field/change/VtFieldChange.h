@@ -8,7 +8,7 @@
 //     change->Load(loadingOption, {.home = home, .field = room, .type = FieldType::Room, ...});
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/tasks/VtTask_Base.h"
 #include "game/field/grid/TileCoord.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"

@@ -1,7 +1,7 @@
 #include "game/field/change/VtRequestField.h"
 
-#include "core/VtTask.h"
-#include "data/VtNetGameData.h"
+#include "core/tasks/VtTask.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/edit/CDEditMode.h"

@@ -2,7 +2,7 @@
 // villa and the choice of the car that drives there. Every move is a VtFieldChange.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/scene/Routine.h"
 
 struct DBC_FieldList;

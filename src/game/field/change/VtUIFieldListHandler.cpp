@@ -1,6 +1,6 @@
 #include "game/field/change/VtUIFieldListHandler.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Messages.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/model/CDField.h"

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Angles.h"

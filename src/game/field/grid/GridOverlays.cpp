@@ -1,7 +1,7 @@
 #include "game/field/grid/GridOverlays.h"
 
-#include "core/Constants.h"
-#include "core/VtGameLayer.h"
+#include "core/scene/VtGameLayer.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/gfx/LineRenderer.h"

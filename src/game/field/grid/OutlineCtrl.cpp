@@ -1,7 +1,7 @@
 #include "game/field/grid/OutlineCtrl.h"
 
-#include "core/VtCamera.h"
-#include "core/VtGameLayer.h"
+#include "core/scene/VtCamera.h"
+#include "core/scene/VtGameLayer.h"
 #include "engine/asset/Fields.h"
 #include "engine/gfx/LineRenderer.h"
 #include "engine/scene/Node.h"

@@ -1,6 +1,6 @@
 #include "game/field/grid/VtFieldDepthChecker.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "game/farm/balloons/VtUIFieldBalloonInfo.h"
 #include "game/field/grid/VtFieldTileMgr.h"

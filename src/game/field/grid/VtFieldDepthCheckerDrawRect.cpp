@@ -1,4 +1,4 @@
-#include "core/VtEnum.h"
+#include "core/text/VtEnum.h"
 #include "engine/gfx/Renderer.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "generated/enums/eWidgetRectKind.h"

@@ -1,8 +1,8 @@
 // The depth sort. Objects are drawn in groups by layer kind. Within a group, what lies farther back is drawn first, and
 // an object is lifted above everything that it overlaps and stands in front of. Each object leaves a gap of sorting
 // orders after its own, so that walking characters can be fitted in without touching anything else.
-#include "core/Constants.h"
-#include "core/VtGameReset.h"
+#include "core/settings/Constants.h"
+#include "core/state/VtGameReset.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Renderer.h"
 #include "engine/scene/Engine.h"

@@ -1,4 +1,4 @@
-#include "core/VtUtilObject.h"
+#include "core/scene/VtUtilObject.h"
 #include "engine/scene/Clock.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/camera/CameraCtrl.h"

@@ -1,6 +1,6 @@
 #include <unordered_set>
 
-#include "core/VtGameLayer.h"
+#include "core/scene/VtGameLayer.h"
 #include "engine/scene/Node.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"

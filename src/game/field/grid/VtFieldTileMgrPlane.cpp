@@ -1,4 +1,4 @@
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/gfx/Camera.h"
 #include "engine/scene/Angles.h"
 #include "engine/scene/Node.h"

@@ -1,8 +1,8 @@
 #include "game/field/grid/VtIndicatorCharMove.h"
 
-#include "core/Constants.h"
-#include "core/VtGameReset.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/settings/Constants.h"
+#include "core/state/VtGameReset.h"
 #include "engine/asset/Fields.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/scene/Clock.h"

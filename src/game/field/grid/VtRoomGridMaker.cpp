@@ -1,6 +1,6 @@
 #include "game/field/grid/VtRoomGridMaker.h"
 
-#include "core/VtGameLayer.h"
+#include "core/scene/VtGameLayer.h"
 #include "engine/base/Format.h"
 #include "engine/gfx/LineRenderer.h"
 #include "engine/scene/Node.h"

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 
 DESCRIBE(VtGroundLayer, SpriteRenderer, FIELD(Prefix), FIELD(Rows))

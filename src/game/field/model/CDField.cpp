@@ -1,9 +1,9 @@
 #include "game/field/model/CDField.h"
 
-#include "core/DictSearch.h"
-#include "core/VtKeyGenerator.h"
-#include "core/VtUtilList.h"
-#include "data/VtNetGameData.h"
+#include "core/collections/DictSearch.h"
+#include "core/collections/VtKeyGenerator.h"
+#include "core/collections/VtUtilList.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/farm/CDFarm.h"
 #include "game/farm/parking/CDParkingObject.h"

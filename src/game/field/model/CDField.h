@@ -3,7 +3,7 @@
 // Objects and zones keep the order in which they were added; "the first" and every list follow it.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "game/items/ItemIndex.h"
 #include "generated/enums/eModifiedOption.h"

@@ -5,7 +5,7 @@
 // is the server's, and 0 until the object is saved.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Date.h"
 #include "engine/bind/Context.h"
 #include "game/field/grid/TileCoord.h"

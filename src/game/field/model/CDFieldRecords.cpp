@@ -1,5 +1,5 @@
 // How a field is filled from records, and how it follows the changes that replies report.
-#include "core/VtDebug.h"
+#include "core/diagnostics/VtDebug.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/farm/parking/CDGreenHouseObject.h"

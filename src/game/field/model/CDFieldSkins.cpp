@@ -1,5 +1,5 @@
 // The wall and floor skins of a field's zones, and how they get into the scene.
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/skins/VtUIRoomSkinSlot.h"

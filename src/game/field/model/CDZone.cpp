@@ -1,6 +1,6 @@
 #include "game/field/model/CDZone.h"
 
-#include "data/VtNetGameData.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/field/model/CDField.h"
 #include "game/player/ContextUtills.h"

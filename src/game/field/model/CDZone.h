@@ -1,7 +1,7 @@
 // One zone of a field: a part that is opened as a whole and has one wall skin and one floor skin.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "generated/enums/eVtZoneState.h"
 

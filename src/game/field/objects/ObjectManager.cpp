@@ -1,10 +1,10 @@
 // The registry of placed objects, and the set-up of a field.
 #include "game/field/objects/ObjectManager.h"
 
-#include "core/Constants.h"
-#include "core/VtGameReset.h"
-#include "core/VtTask.h"
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/settings/Constants.h"
+#include "core/state/VtGameReset.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"

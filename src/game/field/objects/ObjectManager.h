@@ -3,7 +3,7 @@
 // belongs to the home's scene and outlives the fields' templates. VtTask_SettingField fills it from a CDField.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Geometry.h"
 #include "engine/scene/Component.h"
 #include "generated/enums/FieldType.h"

@@ -1,6 +1,6 @@
 // How the placed objects are shown: view modes, colours, what farms show; and whether they stand where they may.
-#include "core/VtUtilCrash.h"
-#include "data/VtString.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "data/text/VtString.h"
 #include "game/edit/CDEditMode.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/CDFarm.h"

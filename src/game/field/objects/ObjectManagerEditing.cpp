@@ -1,7 +1,7 @@
 // The object that the player holds in edit mode: lifting, dragging and putting it down.
-#include "core/Constants.h"
-#include "core/VtCamera.h"
-#include "core/VtTask.h"
+#include "core/scene/VtCamera.h"
+#include "core/settings/Constants.h"
+#include "core/tasks/VtTask.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDSkinItem.h"

@@ -1,6 +1,6 @@
 #include "game/field/objects/SettingFieldSteps.h"
 
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"

@@ -1,7 +1,7 @@
 // What the tasks of VtTask_SettingField.h have in common.
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/tasks/VtTask_Base.h"
 
 class CDField;
 enum class eVtSettingFieldOption : int32_t;

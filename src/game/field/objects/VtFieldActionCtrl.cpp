@@ -1,7 +1,7 @@
 // How a character comes to an action spot and is attached to it.
 #include "game/field/objects/VtFieldActionCtrl.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Template.h"
 #include "game/characters/VtNPCManager.h"

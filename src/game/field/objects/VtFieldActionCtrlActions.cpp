@@ -1,8 +1,8 @@
 // What a character does at an action spot.
-#include "core/Constants.h"
-#include "core/VtTask.h"
-#include "data/VtNetGameData.h"
-#include "data/VtString.h"
+#include "core/settings/Constants.h"
+#include "core/tasks/VtTask.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Template.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"

@@ -1,7 +1,7 @@
 #include "game/field/objects/VtFieldObject.h"
 
-#include "core/Constants.h"
-#include "core/VtGameLayer.h"
+#include "core/scene/VtGameLayer.h"
+#include "core/settings/Constants.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/scene/Node.h"
 #include "game/field/grid/VtFieldTileMgr.h"

@@ -1,5 +1,5 @@
-#include "core/Constants.h"
-#include "core/VtUtilTree.h"
+#include "core/scene/VtUtilTree.h"
+#include "core/settings/Constants.h"
 #include "engine/gfx/Camera.h"
 #include "engine/scene/Node.h"
 #include "game/field/grid/VtFieldTileMgr.h"

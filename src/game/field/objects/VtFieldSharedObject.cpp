@@ -1,6 +1,6 @@
 #include "game/field/objects/VtFieldSharedObject.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/grid/VtFieldTileMgr.h"

@@ -1,6 +1,6 @@
 #include "game/field/objects/VtFieldStair.h"
 
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/scene/Node.h"
 #include "game/characters/VtObjectChar.h"

@@ -1,6 +1,6 @@
 #include "game/field/objects/VtFieldTamingMgr.h"
 
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtPlacementObject.h"

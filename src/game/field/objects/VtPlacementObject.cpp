@@ -1,6 +1,6 @@
 #include "game/field/objects/VtPlacementObject.h"
 
-#include "core/VtFieldLoadingDebug.h"
+#include "core/diagnostics/VtFieldLoadingDebug.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
 #include "game/characters/VtObjectChar.h"

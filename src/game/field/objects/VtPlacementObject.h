@@ -2,7 +2,7 @@
 // ObjectManager takes it from a pool, binds a record with SetContextData, and places it with LoadData.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/farm/CDFarm.h"
 #include "game/field/objects/VtFieldObject.h"
 #include "game/field/objects/VtPlacementAnimInfo.h"

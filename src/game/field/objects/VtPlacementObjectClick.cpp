@@ -1,4 +1,4 @@
-#include "core/Constants.h"
+#include "core/settings/Constants.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "game/characters/VtNPCManager.h"

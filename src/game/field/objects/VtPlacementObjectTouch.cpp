@@ -1,5 +1,5 @@
-#include "core/Constants.h"
-#include "data/VtString.h"
+#include "core/settings/Constants.h"
+#include "data/text/VtString.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Touch.h"
 #include "game/edit/EditAreaCtrl.h"

@@ -1,5 +1,5 @@
-#include "core/Constants.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/settings/Constants.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
 #include "game/characters/VtObjectChar.h"

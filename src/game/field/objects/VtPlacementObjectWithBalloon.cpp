@@ -1,7 +1,7 @@
 #include "game/field/objects/VtPlacementObjectWithBalloon.h"
 
-#include "core/Constants.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/settings/Constants.h"
 #include "engine/audio/Sound.h"
 #include "engine/gfx/Camera.h"
 #include "engine/scene/Node.h"

@@ -1,7 +1,7 @@
 // The tasks that bring the scene in line with a field's data, after the field was loaded or a reply has changed it.
 #pragma once
 
-#include "core/VtTask_Base.h"
+#include "core/tasks/VtTask_Base.h"
 #include "game/field/grid/TileCoord.h"
 #include "generated/enums/eVtSettingFieldOption.h"
 

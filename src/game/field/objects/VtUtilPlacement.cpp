@@ -1,6 +1,6 @@
 #include "game/field/objects/VtUtilPlacement.h"
 
-#include "core/VtCamera.h"
+#include "core/scene/VtCamera.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"

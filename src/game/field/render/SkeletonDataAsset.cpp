@@ -1,6 +1,6 @@
 #include "game/field/render/SkeletonDataAsset.h"
 
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/PackFile.h"
 #include "engine/base/Log.h"
 #include "engine/skeleton/SkeletonJson.h"

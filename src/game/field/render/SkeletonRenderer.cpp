@@ -1,6 +1,6 @@
 #include "game/field/render/SkeletonRenderer.h"
 
-#include "core/VtUtilObject.h"
+#include "core/scene/VtUtilObject.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Node.h"

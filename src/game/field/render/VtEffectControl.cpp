@@ -1,6 +1,6 @@
 #include "game/field/render/VtEffectControl.h"
 
-#include "core/VtUtilObject.h"
+#include "core/scene/VtUtilObject.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/gfx/ParticleSystem.h"

@@ -1,7 +1,7 @@
 #include "game/field/render/VtEffectPool.h"
 
-#include "core/VtGameReset.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/state/VtGameReset.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/ObjectPool.h"
 #include "game/field/render/VtEffectControl.h"

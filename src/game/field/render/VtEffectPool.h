@@ -2,7 +2,7 @@
 // "Singleton/VtEffectPool" and kept until the player logs out. The game asks through VtEffect.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "game/field/render/VtEffect.h"
 
 class ObjectPool;

@@ -1,6 +1,6 @@
 #include "game/field/render/VtKit2dCollectionMgr.h"
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 #include "game/field/render/kit2dSpriteCollectionData.h"
 
 static const VtGameReset reset(VtGameReset::Content, [] {

@@ -1,6 +1,6 @@
 #include "game/field/render/VtKit2dFieldSprite.h"
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"

@@ -1,6 +1,6 @@
 #include "game/field/render/VtKit2dMaterialInfo.h"
 
-#include "core/VtUtilObject.h"
+#include "core/scene/VtUtilObject.h"
 #include "engine/scene/Clock.h"
 #include "game/field/render/IKit2dMaterialUser.h"
 

@@ -1,6 +1,6 @@
 #include "game/field/render/VtKit2dMaterialMgr.h"
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 #include "engine/asset/PackFile.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Engine.h"

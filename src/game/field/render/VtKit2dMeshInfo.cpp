@@ -1,6 +1,6 @@
 #include "game/field/render/VtKit2dMeshInfo.h"
 
-#include "core/VtUtilObject.h"
+#include "core/scene/VtUtilObject.h"
 
 VtKit2dMeshInfo::VtKit2dMeshInfo() : mesh(Mesh::Make()) { ++CreateMeshInfoCount; }
 

@@ -1,10 +1,10 @@
 // The control's life cycle and its animation states.
 #include "game/field/render/VtSkelAnimControl.h"
 
-#include "core/Constants.h"
-#include "core/VtEnum.h"
-#include "core/VtUtilObject.h"
-#include "data/VtNetGameData.h"
+#include "core/scene/VtUtilObject.h"
+#include "core/settings/Constants.h"
+#include "core/text/VtEnum.h"
+#include "data/indexes/VtNetGameData.h"
 #include "engine/scene/Node.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
 #include "game/tutorial/VtTutorialManager.h"

@@ -1,5 +1,5 @@
 // Where a figure faces and what it wears.
-#include "core/VtEnum.h"
+#include "core/text/VtEnum.h"
 #include "engine/scene/Node.h"
 #include "game/dress/ICharLook.h"
 #include "game/field/render/VtSkelAnimControl.h"

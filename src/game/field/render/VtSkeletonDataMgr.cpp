@@ -1,7 +1,7 @@
 #include "game/field/render/VtSkeletonDataMgr.h"
 
-#include "core/VtGameReset.h"
-#include "core/VtTask.h"
+#include "core/state/VtGameReset.h"
+#include "core/tasks/VtTask.h"
 #include "engine/scene/MainThread.h"
 #include "engine/skeleton/SkeletonJson.h"
 #include "game/field/render/SkeletonDataAsset.h"

@@ -1,6 +1,6 @@
 #include "game/field/render/VtSkeletonMeshCashingMgr.h"
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game/field/render/VtUISkelEventHandler.h"
 
-#include "core/VtEnum.h"
-#include "data/VtString.h"
+#include "core/text/VtEnum.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/Label.h"

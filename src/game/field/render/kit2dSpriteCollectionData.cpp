@@ -1,6 +1,6 @@
 #include "game/field/render/kit2dSpriteCollectionData.h"
 
-#include "core/VtUtilTree.h"
+#include "core/scene/VtUtilTree.h"
 #include "engine/asset/PackFile.h"
 #include "engine/scene/Component.h"
 #include "game/field/render/VtKit2dCollectionMgr.h"

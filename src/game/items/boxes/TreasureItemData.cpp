@@ -1,6 +1,6 @@
 #include "game/items/boxes/TreasureItemData.h"
 
-#include "data/BoxGroups.h"
+#include "data/rules/BoxGroups.h"
 
 std::vector<TreasureItemData> TreasureItemData::ListOf(const DBC_BoxData& box) {
     std::vector<TreasureItemData> list;

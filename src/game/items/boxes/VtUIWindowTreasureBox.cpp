@@ -1,8 +1,8 @@
 #include "game/items/boxes/VtUIWindowTreasureBox.h"
 
-#include "core/VtTask.h"
-#include "data/BoxGroups.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "data/rules/BoxGroups.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"

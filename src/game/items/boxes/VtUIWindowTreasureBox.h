@@ -2,7 +2,7 @@
 // reward. A box to choose from goes on to VtUIWindowTreasureBoxSelect.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/items/boxes/TreasureItemData.h"
 #include "ui/window/VtUIWindow.h"
 

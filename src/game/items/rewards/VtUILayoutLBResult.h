@@ -1,7 +1,7 @@
 // One prize of a lucky box, with its amount and the shine of its grade. Layouts take it from Item/Prize.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/items/slots/VtUIItemAmount.h"
 
 class UIRect;

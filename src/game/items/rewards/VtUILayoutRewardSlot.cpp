@@ -1,6 +1,6 @@
 #include "game/items/rewards/VtUILayoutRewardSlot.h"
 
-#include "core/VtServerConstants.h"
+#include "core/settings/VtServerConstants.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

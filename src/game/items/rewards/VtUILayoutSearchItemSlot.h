@@ -1,7 +1,7 @@
 // An item that a search has found. A tap shows where to get it, or on the request board asks for it.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class Label;

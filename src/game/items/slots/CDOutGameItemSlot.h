@@ -1,7 +1,7 @@
 // One item as a layout binds to it: icon, dye layers, count, name and marks. Item/BoundSlot shows it.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Geometry.h"
 #include "engine/bind/Context.h"
 #include "generated/enums/Type_AtlasType.h"

@@ -1,7 +1,7 @@
 #include "game/items/slots/ItemTexts.h"
 
-#include "core/VtUtilColor.h"
-#include "data/VtString.h"
+#include "core/math/VtUtilColor.h"
+#include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "game/player/CDUser.h"
 #include "game/player/DecoSums.h"

@@ -1,7 +1,7 @@
 // How slots, panels and the item information write the facts of an item.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Geometry.h"
 
 enum class Type_AtlasType : int32_t;

@@ -1,7 +1,7 @@
 // An item's slot with its name, description and footprint.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/scene/Component.h"
 
 class Label;

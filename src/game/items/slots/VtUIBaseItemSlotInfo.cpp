@@ -1,6 +1,6 @@
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 
-#include "data/DyeRules.h"
+#include "data/rules/DyeRules.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"

@@ -5,7 +5,7 @@
 //     m_Slot->ShowObject(m_ObjectHandler.Get(), item, GetListRect(*this));
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Containers.h"
 #include "engine/scene/Component.h"
 #include "ui/widgets/VtUtilItemDisplay.h"

@@ -1,7 +1,7 @@
 #include "game/items/slots/VtUIBuffInfo.h"
 
-#include "data/VtString.h"
-#include "data/VtUtilBuff.h"
+#include "data/rules/VtUtilBuff.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

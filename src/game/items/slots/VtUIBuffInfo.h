@@ -1,4 +1,4 @@
-// The lines in which windows show a buff. The record that they show, BuffValueInfo, is in data/VtUtilBuff.h.
+// The lines in which windows show a buff. The record that they show, BuffValueInfo, is in data/rules/VtUtilBuff.h.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

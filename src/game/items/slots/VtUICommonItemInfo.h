@@ -2,7 +2,7 @@
 // The window's context owns a CDCommonItemInfo, fills it and binds the panel to it. Layouts take it from Item/Panel.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "ui/layout/VtUIListView.h"
 

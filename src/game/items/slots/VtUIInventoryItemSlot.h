@@ -1,7 +1,7 @@
 // A slot of a VtUIListView that shows a record of the inventory.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/layout/VtUIListView.h"
 
 class CDInventoryItem;

@@ -1,6 +1,6 @@
 #include "game/items/slots/VtUIItemAmount.h"
 
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"

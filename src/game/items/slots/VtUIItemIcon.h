@@ -2,7 +2,7 @@
 // as themselves.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/scene/Component.h"
 
 class Sprite;

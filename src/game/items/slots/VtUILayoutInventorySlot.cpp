@@ -1,7 +1,7 @@
 #include "game/items/slots/VtUILayoutInventorySlot.h"
 
-#include "core/Constants.h"
-#include "data/BoxGroups.h"
+#include "core/settings/Constants.h"
+#include "data/rules/BoxGroups.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"

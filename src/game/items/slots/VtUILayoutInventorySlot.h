@@ -3,7 +3,7 @@
 // can be dragged onto the field.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class CDFieldObject;

@@ -1,7 +1,7 @@
 #include "game/platform/social/CDFriendAdd.h"
 
-#include "core/VtGameReset.h"
-#include "core/VtServerConstants.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtGameReset.h"
 #include "game/platform/social/SocialFriendInfo.h"
 
 DESCRIBE(CDFriendAdd, Context, OBSERVED(CurrentInviteCount), OBSERVED(IsShowPromotionUI), FIELD(TodayInviteCount),

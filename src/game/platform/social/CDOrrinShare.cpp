@@ -1,7 +1,7 @@
 #include "game/platform/social/CDOrrinShare.h"
 
-#include "core/VtGameReset.h"
-#include "data/VtString.h"
+#include "core/state/VtGameReset.h"
+#include "data/text/VtString.h"
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/enums/Ref_GameString.h"
 

@@ -1,8 +1,8 @@
 #include "game/platform/social/SocialFriendInfo.h"
 
-#include "core/VtNetworkState.h"
-#include "core/VtServerConstants.h"
-#include "core/VtUtilTime.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
+#include "core/time/VtUtilTime.h"
 #include "engine/base/Format.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/server/VtRequestEtcData.h"

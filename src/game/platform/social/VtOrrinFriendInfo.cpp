@@ -1,6 +1,6 @@
 #include "game/platform/social/VtOrrinFriendInfo.h"
 
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 #include "game/platform/VtPlatformMgr.h"
 
 namespace {

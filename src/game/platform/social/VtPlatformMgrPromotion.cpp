@@ -1,5 +1,5 @@
-#include "core/VtTaskGroup.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTaskGroup.h"
+#include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/platform/PauseWithoutReconnect.h"
 #include "game/platform/PlatformAnswer.h"

@@ -1,5 +1,5 @@
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/gfx/Texture.h"
 #include "game/hud/CDLevelUpResult.h"
 #include "game/platform/PlatformAnswer.h"

@@ -1,8 +1,8 @@
 #include "game/platform/social/VtUILayoutFriendAddSlot.h"
 
-#include "core/VtServerConstants.h"
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/platform/social/CDFriendAdd.h"

@@ -1,6 +1,6 @@
 #include "game/platform/social/VtUIWindowFriendAdd.h"
 
-#include "core/VtNetworkState.h"
+#include "core/state/VtNetworkState.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "game/NotBuilt.h"

@@ -1,6 +1,6 @@
 #include "game/platform/social/VtUIWindowOrrinShare.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Picture.h"
 #include "game/hud/CDLevelInfo.h"

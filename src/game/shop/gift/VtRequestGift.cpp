@@ -1,6 +1,6 @@
 #include "game/shop/gift/VtRequestGift.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/gift/VtUIWindowGiftHistory.h"
 #include "game/shop/gift/VtUIWindowPopupGiftWrite.h"

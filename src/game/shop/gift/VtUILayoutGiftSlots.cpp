@@ -1,8 +1,8 @@
 #include "game/shop/gift/VtUILayoutGiftSlots.h"
 
-#include "core/VtTask.h"
-#include "core/VtUtilTime.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

@@ -1,7 +1,7 @@
 // The rows of the gift shop and of the list of sent presents. A tap on either opens the item's information.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class Label;

@@ -1,7 +1,7 @@
 #include "game/shop/gift/VtUIWindowGiftHistory.h"
 
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/device/Device.h"
 #include "game/shop/gift/VtRequestGift.h"

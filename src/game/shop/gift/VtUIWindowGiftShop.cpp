@@ -1,6 +1,6 @@
 #include "game/shop/gift/VtUIWindowGiftShop.h"
 
-#include "data/VtUtilTestData.h"
+#include "data/indexes/VtUtilTestData.h"
 #include "engine/asset/Fields.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"

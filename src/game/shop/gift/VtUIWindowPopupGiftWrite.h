@@ -1,7 +1,7 @@
 // Takes a short message and sends the chosen present to the visited player.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;

@@ -1,7 +1,7 @@
 #include "game/shop/goods/ShopRows.h"
 
-#include "data/Discount.h"
-#include "data/GameDataShops.h"
+#include "data/indexes/GameDataShops.h"
+#include "data/rules/Discount.h"
 #include "game/shop/CDShop.h"
 #include "generated/data/DBC_GuildShopSetItem.h"
 #include "generated/data/DBC_ItemData.h"

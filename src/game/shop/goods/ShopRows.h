@@ -1,7 +1,7 @@
 // The records behind the rows of the shops' lists. A window makes them, and the slot class of the same name draws them.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/shop/sets/SetOffers.h"
 #include "generated/net/shop.h"
 #include "generated/net/social.h"

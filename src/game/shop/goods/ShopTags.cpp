@@ -1,6 +1,6 @@
 #include "game/shop/goods/ShopTags.h"
 
-#include "core/VtGlobalLocalDBMgr.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Type_ShopTapType.h"
 #include "net/EtcDataFormat.h"

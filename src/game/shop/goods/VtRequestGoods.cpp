@@ -1,7 +1,7 @@
 #include "game/shop/goods/VtRequestGoods.h"
 
-#include "core/VtDebug.h"
-#include "core/VtTask.h"
+#include "core/diagnostics/VtDebug.h"
+#include "core/tasks/VtTask.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/hud/VtUtilShortcut.h"

@@ -2,7 +2,7 @@
 // sent. If it has other discounts than the game, they are loaded again and the player is told.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Containers.h"
 #include "engine/scene/Routine.h"
 

@@ -1,9 +1,9 @@
 #include "game/shop/goods/VtUILayoutShopSlot.h"
 
-#include "core/Constants.h"
-#include "core/VtTask.h"
-#include "data/VtNetGameData.h"
-#include "data/VtUtilBuff.h"
+#include "core/settings/Constants.h"
+#include "core/tasks/VtTask.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/rules/VtUtilBuff.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

@@ -1,8 +1,8 @@
 #include "game/shop/goods/VtUIShopSlotInfo.h"
 
-#include "data/ItemTerms.h"
-#include "data/VtNetGameData.h"
-#include "data/VtString.h"
+#include "data/indexes/VtNetGameData.h"
+#include "data/rules/ItemTerms.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

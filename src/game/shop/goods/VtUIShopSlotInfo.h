@@ -2,7 +2,7 @@
 // taps and reads the state from here. Layouts leave out the widgets that they don't need.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Containers.h"
 #include "engine/base/Geometry.h"
 #include "engine/scene/Component.h"

@@ -1,7 +1,7 @@
 // A tab of a shop: the slot shows its name and icon, the handler tells the window when it is tapped.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "generated/enums/Type_ShopTapType.h"
 #include "ui/layout/VtUIListView.h"
 #include "ui/widgets/VtTutorialState.h"

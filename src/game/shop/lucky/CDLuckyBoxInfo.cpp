@@ -1,6 +1,6 @@
 #include "game/shop/lucky/CDLuckyBoxInfo.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/lucky/VtLuckyBoxData.h"

@@ -1,6 +1,6 @@
 #include "game/shop/lucky/CDLuckyBoxResult.h"
 
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 
 DESCRIBE(CDLuckyBoxResult, Context, OBSERVED(TitleName), OBSERVED(OpenItemCount), OBSERVED(LBButtonEnable),

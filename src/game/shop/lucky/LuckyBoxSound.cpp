@@ -1,7 +1,7 @@
 #include "game/shop/lucky/LuckyBoxSound.h"
 
-#include "core/CDGameOption.h"
-#include "core/VtGlobalLocalDBMgr.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/settings/CDGameOption.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Template.h"
 #include "engine/audio/Sound.h"

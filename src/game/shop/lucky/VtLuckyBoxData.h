@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Date.h"
 #include "generated/enums/Type_LBBuyPriceType.h"
 

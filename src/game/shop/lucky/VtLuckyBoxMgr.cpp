@@ -3,12 +3,12 @@
 
 #include <charconv>
 
-#include "core/VtGameReset.h"
-#include "core/VtNetworkState.h"
-#include "core/VtTask.h"
-#include "core/VtTask_Base.h"
-#include "core/VtUtilTemplate.h"
-#include "data/VtUtilTestData.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/state/VtGameReset.h"
+#include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
+#include "core/tasks/VtTask_Base.h"
+#include "data/indexes/VtUtilTestData.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Template.h"
 #include "engine/gfx/Material.h"

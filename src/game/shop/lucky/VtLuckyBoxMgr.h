@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "game/shop/lucky/VtLuckyBoxData.h"
 
 class Material;

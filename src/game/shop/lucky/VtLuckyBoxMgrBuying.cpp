@@ -1,8 +1,8 @@
 // Purchases and their results.
-#include "core/VtGlobalLocalDBMgr.h"
-#include "core/VtLocalFileDB.h"
-#include "core/VtNetworkState.h"
-#include "core/VtTask.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "core/files/VtLocalFileDB.h"
+#include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
 #include "engine/base/Random.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"

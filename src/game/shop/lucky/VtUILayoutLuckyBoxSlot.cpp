@@ -1,6 +1,6 @@
 #include "game/shop/lucky/VtUILayoutLuckyBoxSlot.h"
 
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

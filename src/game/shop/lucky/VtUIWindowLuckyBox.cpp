@@ -1,6 +1,6 @@
 #include "game/shop/lucky/VtUIWindowLuckyBox.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "game/platform/VtHelpDeskManager.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"

@@ -1,6 +1,6 @@
 #include "game/shop/lucky/VtUIWindowLuckyBoxInfo.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "game/shop/lucky/CDLuckyBoxInfo.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"

@@ -1,8 +1,8 @@
 #include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
 
-#include "core/VtTask.h"
-#include "core/VtTask_Base.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "core/tasks/VtTask_Base.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Label.h"

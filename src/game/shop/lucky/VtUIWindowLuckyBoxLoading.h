@@ -3,7 +3,7 @@
 // interrupts it.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/shop/lucky/LuckyBoxSound.h"
 #include "ui/window/VtUIWindow.h"
 

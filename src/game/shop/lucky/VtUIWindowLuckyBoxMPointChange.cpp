@@ -1,7 +1,7 @@
 #include "game/shop/lucky/VtUIWindowLuckyBoxMPointChange.h"
 
-#include "core/VtUtilText.h"
-#include "data/VtString.h"
+#include "core/text/VtUtilText.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/items/rewards/VtUILayoutLBResult.h"

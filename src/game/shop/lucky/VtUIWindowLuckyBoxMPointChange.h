@@ -1,7 +1,7 @@
 // Asks whether to exchange mileage points for a prize of the box that VtUIWindowLuckyBoxMPointInfo shows.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;

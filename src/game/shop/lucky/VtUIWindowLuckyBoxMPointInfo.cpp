@@ -1,6 +1,6 @@
 #include "game/shop/lucky/VtUIWindowLuckyBoxMPointInfo.h"
 
-#include "core/VtUtilText.h"
+#include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/player/CDProfile.h"

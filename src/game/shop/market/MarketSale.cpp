@@ -1,6 +1,6 @@
 #include "game/shop/market/MarketSale.h"
 
-#include "data/MarketPrices.h"
+#include "data/rules/MarketPrices.h"
 #include "engine/base/Format.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"

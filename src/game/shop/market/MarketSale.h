@@ -2,7 +2,7 @@
 // MarketSale lets windows and list rows read either.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Date.h"
 #include "generated/net/market.h"
 

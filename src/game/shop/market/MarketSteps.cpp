@@ -1,6 +1,6 @@
 #include "game/shop/market/MarketSteps.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/player/CDProfile.h"

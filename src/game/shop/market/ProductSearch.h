@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Containers.h"
 
 struct DBC_ItemData;

@@ -1,4 +1,4 @@
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/VtPlatformMgr.h"

@@ -1,4 +1,4 @@
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtUtilCrash.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"

@@ -1,9 +1,9 @@
 #include "game/shop/market/VtUIWindowMarketProductDetail.h"
 
-#include "core/VtServerConstants.h"
-#include "core/VtTask.h"
-#include "data/MarketPrices.h"
-#include "data/VtString.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
+#include "data/rules/MarketPrices.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

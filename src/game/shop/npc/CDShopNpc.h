@@ -2,7 +2,7 @@
 // goods wait for the player. The requests fill it, and VtUIWindowShopNpc binds to it.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/player/CDUpdateTimer.h"
 #include "game/player/SharedContext.h"
 #include "game/shop/npc/ShopNpcMarks.h"

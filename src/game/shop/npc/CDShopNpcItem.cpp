@@ -1,7 +1,7 @@
 #include "game/shop/npc/CDShopNpcItem.h"
 
-#include "core/VtNetworkState.h"
-#include "data/NpcShopTerms.h"
+#include "core/state/VtNetworkState.h"
+#include "data/rules/NpcShopTerms.h"
 #include "engine/base/Format.h"
 #include "game/shop/npc/CDShopNpc.h"
 #include "generated/data/DBC_ItemData.h"

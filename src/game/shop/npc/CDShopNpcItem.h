@@ -1,7 +1,7 @@
 // One entry of the NPC shop's list. It can be bought once, and then counts down until it is back in stock.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/player/CDTimer.h"
 #include "generated/enums/eShopNpcItemState.h"
 

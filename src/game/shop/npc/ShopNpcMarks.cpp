@@ -1,7 +1,7 @@
 #include "game/shop/npc/ShopNpcMarks.h"
 
-#include "core/VtGlobalLocalDBMgr.h"
-#include "data/NpcShopTerms.h"
+#include "core/files/VtGlobalLocalDBMgr.h"
+#include "data/rules/NpcShopTerms.h"
 #include "generated/net/shop.h"
 #include "net/VtNetwork.h"
 #include "net/VtNetworkEtcData.h"

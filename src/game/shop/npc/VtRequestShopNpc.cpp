@@ -1,6 +1,6 @@
 #include "game/shop/npc/VtRequestShopNpc.h"
 
-#include "core/VtUtilTime.h"
+#include "core/time/VtUtilTime.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/player/CDProfile.h"
 #include "game/server/OnSuccess.h"

@@ -1,8 +1,8 @@
 #include "game/shop/npc/VtUILayoutShopNpcSlot.h"
 
-#include "core/VtTask.h"
-#include "core/VtUtilTime.h"
-#include "data/VtString.h"
+#include "core/tasks/VtTask.h"
+#include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"

@@ -1,7 +1,7 @@
 #include "game/shop/npc/VtUIWindowShopNpc.h"
 
-#include "core/VtServerConstants.h"
-#include "core/VtTask.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Clock.h"

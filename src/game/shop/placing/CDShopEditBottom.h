@@ -2,7 +2,7 @@
 // remembers where harvested trees stood, so that new ones can take their places.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/bind/Context.h"
 #include "game/field/grid/TileCoord.h"
 #include "game/player/SharedContext.h"

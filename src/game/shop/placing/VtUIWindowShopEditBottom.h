@@ -2,7 +2,7 @@
 // field or takes them back. VtUIWindowShopEditCircle begins and ends that mode.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "game/field/grid/TileCoord.h"
 #include "ui/window/VtUIWindow.h"
 

@@ -1,7 +1,7 @@
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
 
-#include "core/Constants.h"
-#include "core/VtTask.h"
+#include "core/settings/Constants.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "game/characters/VtObjectHandler.h"

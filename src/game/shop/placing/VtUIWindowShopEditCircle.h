@@ -2,7 +2,7 @@
 // price are the affair of VtUIWindowShopEditBottom.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/window/VtUIWindow.h"
 
 class Button;

@@ -1,8 +1,8 @@
 #include "game/shop/promotion/CDWelcomeEventPromotion.h"
 
-#include "core/VtNetworkState.h"
-#include "core/VtServerConstants.h"
-#include "core/VtUtilTime.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
+#include "core/time/VtUtilTime.h"
 #include "game/hud/VtUIWindowPanelhudGroupRT.h"
 #include "game/platform/ReadNumber.h"
 #include "game/quest/VtUIWindowWidgetEventQuest.h"

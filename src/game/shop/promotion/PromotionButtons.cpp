@@ -1,6 +1,6 @@
 #include "game/shop/promotion/PromotionButtons.h"
 
-#include "core/VtUtilTime.h"
+#include "core/time/VtUtilTime.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"

@@ -1,8 +1,8 @@
 #include "game/shop/promotion/VtCashPromotionData.h"
 
-#include "core/VtNetworkState.h"
-#include "core/VtUtilTime.h"
-#include "data/VtString.h"
+#include "core/state/VtNetworkState.h"
+#include "core/time/VtUtilTime.h"
+#include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/platform/VtPlatformMgr.h"

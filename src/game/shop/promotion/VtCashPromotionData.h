@@ -1,7 +1,7 @@
 // A popup promotion: an item on offer, a link, or a plain banner.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "engine/base/Containers.h"
 #include "engine/base/Date.h"
 

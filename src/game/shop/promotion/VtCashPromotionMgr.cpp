@@ -1,9 +1,9 @@
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 
-#include "core/VtGameReset.h"
-#include "core/VtNetworkState.h"
-#include "core/VtTask.h"
-#include "data/VtString.h"
+#include "core/state/VtGameReset.h"
+#include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
 #include "engine/base/Random.h"
 #include "game/hud/VtUIWindowMainMenu.h"
 #include "game/shop/goods/VtRequestGoods.h"

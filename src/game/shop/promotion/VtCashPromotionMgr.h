@@ -1,7 +1,7 @@
 // Keeps the current promotions, pops up the pending ones after a login or a new level, and buys their items.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "game/shop/promotion/VtCashPromotionData.h"
 
 struct RES_CASHPROMOTION_LOGIN;

@@ -1,6 +1,6 @@
 #include "game/shop/promotion/VtUIWindowCashPromotionList.h"
 
-#include "data/VtString.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"

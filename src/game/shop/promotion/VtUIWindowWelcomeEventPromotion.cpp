@@ -1,9 +1,9 @@
 #include "game/shop/promotion/VtUIWindowWelcomeEventPromotion.h"
 
-#include "core/VtServerConstants.h"
-#include "core/VtTask.h"
-#include "core/VtUtilText.h"
-#include "core/VtUtilTime.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
+#include "core/text/VtUtilText.h"
+#include "core/time/VtUtilTime.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

@@ -1,6 +1,6 @@
 #include "game/shop/sets/SetBanners.h"
 
-#include "data/VtUtilBuff.h"
+#include "data/rules/VtUtilBuff.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

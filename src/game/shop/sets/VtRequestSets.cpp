@@ -1,9 +1,9 @@
 #include "game/shop/sets/VtRequestSets.h"
 
-#include "core/Constants.h"
-#include "core/VtTask.h"
-#include "data/VtLanguage.h"
-#include "data/VtString.h"
+#include "core/settings/Constants.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtLanguage.h"
+#include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/guild/CDGuild.h"

@@ -1,6 +1,6 @@
 #include "game/shop/sets/VtUIWindowShopSetBuyInfo.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"

@@ -2,9 +2,9 @@
 
 #include <charconv>
 
-#include "core/VtUtilCrash.h"
-#include "core/VtUtilPath.h"
-#include "core/VtXmlFiles.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/files/VtUtilPath.h"
+#include "core/files/VtXmlFiles.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/XmlRecord.h"
 #include "engine/device/Crypto.h"

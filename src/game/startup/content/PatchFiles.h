@@ -6,7 +6,7 @@
 #include <set>
 #include <string_view>
 
-#include "core/LocalRecords.h"
+#include "core/files/LocalRecords.h"
 
 namespace PatchFiles {
 

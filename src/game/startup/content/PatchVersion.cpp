@@ -4,8 +4,8 @@
 #include <optional>
 #include <pugixml.hpp>
 
-#include "core/VtUtilPath.h"
-#include "core/XmlTool.h"
+#include "core/files/VtUtilPath.h"
+#include "core/files/XmlTool.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game/startup/content/VtAssetBundlesMgr.h"
 
-#include "core/VtUtilCrash.h"
-#include "core/VtUtilPath.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/files/VtUtilPath.h"
 #include "engine/asset/PackFile.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"

@@ -1,6 +1,6 @@
 #include "game/startup/content/VtLoadAsset.h"
 
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/PackFile.h"
 #include "engine/gfx/Renderer.h"
 #include "game/startup/content/BuildInfo.h"

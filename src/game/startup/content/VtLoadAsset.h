@@ -1,11 +1,11 @@
 // Loads downloaded assets by bundle and asset name. A bundle is opened for each load and closed again unless someone
-// holds it open; loaded assets can be cached. Most of the game uses the helpers in core/VtUtilTemplate.h and
+// holds it open; loaded assets can be cached. Most of the game uses the helpers in core/scene/VtUtilTemplate.h and
 // VtUtilBundle.h.
 //
 //     Ref<Asset> tree = VtLoadAsset::Get()->GetAssetBundle("Field", "Tree01", true);
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "game/startup/content/VtAssetBundlesMgr.h"
 
 class BuildInfo;

@@ -14,8 +14,8 @@
 // download resumes.
 #pragma once
 
-#include "core/Singleton.h"
-#include "core/VtUtilCrash.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/state/Singleton.h"
 #include "engine/device/Http.h"
 #include "game/startup/content/PatchFiles.h"
 

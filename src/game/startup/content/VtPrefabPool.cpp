@@ -1,7 +1,7 @@
 #include "game/startup/content/VtPrefabPool.h"
 
-#include "core/VtUtilTemplate.h"
-#include "data/VtUtilItemTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "data/indexes/VtUtilItemTemplate.h"
 #include "engine/physics/Collider.h"
 #include "game/field/objects/VtFieldObject.h"
 #include "game/startup/content/VtUtilBundle.h"

@@ -5,7 +5,7 @@
 //     VtPrefabPool::Get()->Despawn_FieldObjectForUI(chair);
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "ui/widgets/VtUIPool.h"
 
 enum class eBundleNameType : int32_t;

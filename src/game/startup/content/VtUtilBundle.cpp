@@ -1,7 +1,7 @@
 #include "game/startup/content/VtUtilBundle.h"
 
-#include "core/VtEnum.h"
-#include "data/VtGameDataMgr.h"
+#include "core/text/VtEnum.h"
+#include "data/store/VtGameDataMgr.h"
 #include "engine/device/Crypto.h"
 #include "engine/device/Files.h"
 #include "game/startup/content/BuildInfo.h"

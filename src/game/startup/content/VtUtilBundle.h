@@ -1,8 +1,8 @@
-// Shortcuts for loading downloaded content; those by bundle type are in core/VtUtilTemplate.h. Each returns null if
-// anything is missing.
+// Shortcuts for loading downloaded content; those by bundle type are in core/scene/VtUtilTemplate.h. Each returns null
+// if anything is missing.
 #pragma once
 
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Assets.h"
 #include "engine/asset/ObjectPool.h"
 

@@ -1,7 +1,7 @@
 #include "game/startup/screens/CDAccountCreate.h"
 
-#include "core/VtGameReset.h"
-#include "data/VtNetGameData.h"
+#include "core/state/VtGameReset.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/dress/CDEquipItem.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"

@@ -1,8 +1,8 @@
 #include "game/startup/screens/CDLoading.h"
 
-#include "core/VtBuildVersion.h"
-#include "core/VtGameReset.h"
-#include "core/VtGameStatus.h"
+#include "core/settings/VtBuildVersion.h"
+#include "core/state/VtGameReset.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/base/Format.h"
 #include "game/startup/content/VtPatcher.h"
 #include "game/startup/screens/VtUICustomLoadingWindowMgr.h"

@@ -1,8 +1,8 @@
 #include "game/startup/screens/VtUICustomLoadingWindowMgr.h"
 
-#include "core/VtGameReset.h"
-#include "core/VtGameStatus.h"
-#include "core/VtUtilTemplate.h"
+#include "core/scene/VtUtilTemplate.h"
+#include "core/state/VtGameReset.h"
+#include "core/state/VtGameStatus.h"
 #include "engine/asset/References.h"
 #include "generated/enums/eBundleNameType.h"
 

@@ -2,7 +2,7 @@
 // each login, so that they are reloaded from the current content.
 #pragma once
 
-#include "core/Singleton.h"
+#include "core/state/Singleton.h"
 #include "ui/window/VtUIWindowPrefab.h"
 
 class VtUICustomLoadingWindowMgr final : public VtManagerSingleton {

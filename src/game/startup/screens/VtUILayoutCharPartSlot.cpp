@@ -1,6 +1,6 @@
 #include "game/startup/screens/VtUILayoutCharPartSlot.h"
 
-#include "data/VtUtilColorList.h"
+#include "data/indexes/VtUtilColorList.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"

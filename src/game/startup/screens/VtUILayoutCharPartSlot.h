@@ -1,7 +1,7 @@
 // A list cell for choosing a character part: a face, a hair colour, clothes. The list's window says which is selected.
 #pragma once
 
-#include "data/Row.h"
+#include "data/store/Row.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
 
 class Sprite;

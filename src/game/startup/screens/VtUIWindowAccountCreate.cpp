@@ -1,7 +1,7 @@
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
 
-#include "core/VtUnicode.h"
-#include "data/VtString.h"
+#include "core/text/VtUnicode.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Utf16.h"
 #include "engine/ui/UIInput.h"

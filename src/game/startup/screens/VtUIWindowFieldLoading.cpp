@@ -1,6 +1,6 @@
 #include "game/startup/screens/VtUIWindowFieldLoading.h"
 
-#include "core/VtEnum.h"
+#include "core/text/VtEnum.h"
 #include "engine/asset/References.h"
 #include "engine/ui/UIRect.h"
 #include "game/characters/VtObjectHandler.h"

@@ -1,7 +1,7 @@
 #include "game/startup/screens/VtUIWindowLoginMain.h"
 
-#include "core/VtGameStatus.h"
-#include "data/VtString.h"
+#include "core/state/VtGameStatus.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/UIInput.h"

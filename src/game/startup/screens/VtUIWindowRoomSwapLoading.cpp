@@ -1,6 +1,6 @@
 #include "game/startup/screens/VtUIWindowRoomSwapLoading.h"
 
-#include "core/VtTask.h"
+#include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Slider.h"

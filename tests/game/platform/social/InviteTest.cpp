@@ -1,5 +1,5 @@
 // Invitations and messages to friends who stopped playing.
-#include "core/VtGameReset.h"
+#include "core/state/VtGameReset.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/platform/social/CDFriendAdd.h"
 #include "game/platform/social/SocialTest.h"

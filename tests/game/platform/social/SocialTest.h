@@ -2,11 +2,11 @@
 // real layouts, and small tables. What happens to the player is recorded in `events`.
 #pragma once
 
-#include "core/VtGameReset.h"
-#include "core/VtServerConstants.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtGameReset.h"
 #include "data/DatabaseImage.h"
-#include "data/VtGameDataMgr.h"
-#include "data/VtSqliteDBMgr.h"
+#include "data/store/VtGameDataMgr.h"
+#include "data/store/VtSqliteDBMgr.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/GameWindows.h"
 #include "game/platform/PlatformTest.h"

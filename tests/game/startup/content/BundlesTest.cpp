@@ -1,5 +1,5 @@
 #include "ContentFixture.h"
-#include "data/VtGameDataMgr.h"
+#include "data/store/VtGameDataMgr.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/startup/content/VtUIPatcher.h"

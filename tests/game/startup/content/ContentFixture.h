@@ -4,10 +4,10 @@
 
 #include <gmock/gmock.h>
 
-#include "data/DataTable.h"
 #include "data/FakeMessageBoxes.h"
-#include "data/VtSqliteDBMgr.h"
-#include "data/VtString.h"
+#include "data/store/DataTable.h"
+#include "data/store/VtSqliteDBMgr.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Packer.h"
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"

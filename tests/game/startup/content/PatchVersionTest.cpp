@@ -2,7 +2,7 @@
 
 #include <pugixml.hpp>
 
-#include "core/XmlTool.h"
+#include "core/files/XmlTool.h"
 #include "engine/device/TempFolder.h"
 #include "game/startup/content/PatchVersion.h"
 

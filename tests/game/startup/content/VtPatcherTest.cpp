@@ -1,5 +1,5 @@
 #include "ContentFixture.h"
-#include "core/VtXmlFiles.h"
+#include "core/files/VtXmlFiles.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/XmlRecord.h"
 #include "game/startup/content/VtPatcher.h"

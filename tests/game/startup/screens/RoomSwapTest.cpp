@@ -1,4 +1,4 @@
-#include "core/VtTaskGroupManager.h"
+#include "core/tasks/VtTaskGroupManager.h"
 #include "engine/ui/Slider.h"
 #include "game/field/model/CDField.h"
 #include "game/NotBuiltWatch.h"

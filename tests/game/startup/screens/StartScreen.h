@@ -3,9 +3,9 @@
 
 #include <gmock/gmock.h>
 
-#include "core/VtGameStatus.h"
-#include "data/VtFreeBundleDataManager.h"
-#include "data/VtGameDataMgr.h"
+#include "core/state/VtGameStatus.h"
+#include "data/store/VtGameDataMgr.h"
+#include "data/text/VtFreeBundleDataManager.h"
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"

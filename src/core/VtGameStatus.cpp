@@ -1,7 +1,0 @@
-#include "core/VtGameStatus.h"
-
-#include "core/Hooks.h"
-
-void VtGameStatus::Set(eVtGameStatus status) {
-    if (!Hooks::changeGameStatus(status)) current = status;
-}

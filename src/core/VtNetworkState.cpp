@@ -1,3 +1,0 @@
-#include "core/VtNetworkState.h"
-
-ENUM_VALUES(eVtNetworkKind, {"None", 0}, {"Client", 1}, {"Http", 2}, {"Nimbo", 3})

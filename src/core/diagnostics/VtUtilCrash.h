@@ -1,0 +1,57 @@
+// Sends log lines, keys and handled errors with their call stacks to the crash-report service. At most one error is
+// sent every three seconds. The service is available from the splash on.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "core/diagnostics/VtDebug.h"
+#include "engine/base/Containers.h"
+
+// The service itself: Hooks::crashReports.
+class CrashReportService {
+public:
+    virtual ~CrashReportService() = default;
+    virtual void Log(const std::string& text) = 0;
+    virtual void SetCustomKey(const std::string& key, const std::string& value) = 0;
+    virtual void RecordException(const VtCrashException& exception) = 0;
+};
+
+// Fatal start-up errors.
+enum class eReLoginKind : int32_t {
+    VtUITweenAnimManager_Is_Null = 6000,
+    VtUISoundManager_Is_Null = 6001,
+    VtPrefabPool_Is_Null = 6002,
+    VtNetGameData_Is_Null = 6003,
+    VtGameDataMgr_Is_Broken = 6004
+};
+ENUM_TYPE(eReLoginKind)
+
+namespace VtUtil {
+
+// Whether the service is ready, and what the platform's options allow to be sent.
+extern bool InitCrashReport;
+extern bool UseCrashLog;
+extern bool UseCrashProtocol;
+extern bool UseCrashException;
+inline bool IsCrashLog() { return InitCrashReport && UseCrashLog; }
+inline bool IsCrashProtocol() { return InitCrashReport && UseCrashProtocol; }
+
+void Crash_Log(const std::string& text);
+void Crash_KeyValue(const Text& key, const Text& value);  // none is sent as "null"
+// Reports a handled error, leaving out the innermost `removeLine` frames of the call stack.
+void Crash_Exception(const std::string& name, const std::string& reason, int removeLine);
+void Crash_Exception(const std::string& name);
+void Crash_Exception_AddString(const std::string& name, const std::string& reason, const std::string& addString);
+void Crash_ExceptionTrace(const std::string& name, const std::string& reason, const std::string& stackTrace);
+// Reports an exception at once, ignoring the three-second limit.
+void Crash_Exception(const std::exception& exception);
+// Removes a stack trace's first lines and appends a text to the first remaining one.
+std::string RemoveCallstackLine(const std::string& stackTrace, int removeLine, const std::string& addString = {});
+
+// For fatal errors: stops everything, sends one report, and shows a box that can only quit. Quits directly if no box
+// can be shown.
+void ShowQuitBox(eReLoginKind kind);
+void ApplicationQuit();
+
+}  // namespace VtUtil

@@ -1,0 +1,36 @@
+#include "core/files/LocalRecords.h"
+
+DESCRIBE(VtLocalUserConfigData, void, FIELD(userInfoDB_json))
+DESCRIBE(PatchInfo, void, FIELD(Version), FIELD(FileName), FIELD(ABMD5), FIELD(LzmaMD5), FIELD(lzmaFileSize),
+         FIELD(FileSize))
+DESCRIBE(KeywordLocalInfo, void, FIELD(CurrentKeywordList))
+DESCRIBE(BookKeywordLocalInfo, void, FIELD(CurrentKeywordList))
+DESCRIBE(ShopTagCheckInfo, void, FIELD(NewTagInfos), FIELD(ShopItemByTabInfos), FIELD(PrevDisCountInfos))
+DESCRIBE(ShopNpcLocalInfo, void, FIELD(PrevShopNpcGoods), FIELD(NewShopNpcGoods), FIELD(IsRefreshInfo))
+DESCRIBE(VtDebugLogOption, void, FIELD(BaseDrawMask), FIELD(ForceDrawMask))
+DESCRIBE(VtWriteXmlLog, void, FIELD(m_LogList))
+DESCRIBE(VtAppInfo, void, FIELD(SplashSoundOn))
+DESCRIBE(VtLocalNotificationXml, void, FIELD(ids))
+DESCRIBE(AdminArticleInfo, void, FIELD(articleid), FIELD(regTime))
+DESCRIBE(AdminArticleReadInfo, void, FIELD(Admininfolist))
+DESCRIBE(VtImageCashingFileInfo, void, FIELD(ImageUrl), FIELD(FilePath), FIELD(LastUseTime))
+DESCRIBE(VtImageCashingList, void, FIELD(CashingFileInfo))
+
+namespace {
+
+bool PutFirst(List<Text>& words, const std::string& word, size_t most) {
+    if (word.empty() || words.IsNone()) return false;
+    std::erase(words, word);
+    if (words.size() >= most) words.resize(most - 1);
+    words.insert(words.begin(), word);
+    return true;
+}
+
+}  // namespace
+
+bool KeywordLocalInfo::AddKeyword(const std::string& keyword) {
+    return PutFirst(CurrentKeywordList, keyword, MAX_KEYWORD_COUNT);
+}
+bool BookKeywordLocalInfo::AddKeyword(const std::string& keyword) {
+    return PutFirst(CurrentKeywordList, keyword, MAX_KEYWORD_COUNT);
+}

@@ -1,0 +1,135 @@
+// The player's files on the device: options, search words, invitations, the shop's state, the developer mode's players.
+// Each is read when it is first needed, and written when the application goes to the background or ends, or when a
+// feature asks.
+//
+// On the live service most of this lives on the server: there, only the options and the guide book's words are saved
+// automatically.
+#pragma once
+
+#include "core/files/LocalRecords.h"
+#include "core/settings/CDGameOption.h"
+#include "core/state/Singleton.h"
+#include "engine/base/Members.h"
+
+enum class eVtDebug : uint64_t;
+struct VtDBTimeline;
+struct VtDBUser;
+template <class T>
+struct VtLocalFileDB;
+
+class VtGlobalLocalDBMgr final : public VtSingleton<VtGlobalLocalDBMgr> {
+    CLASS_TYPE(VtGlobalLocalDBMgr)
+
+public:
+    VtGlobalLocalDBMgr();
+
+    // The options. They are read when the store is made; IsOptionXmlExist tells whether there was a file then.
+    CDGameOption& GameOption();
+    void LoadOption();
+    bool SaveOption();
+    static inline bool IsOptionXmlExist = false;
+
+    // Records that are read on first use; one without a readable file starts empty. Saving writes them at once.
+    InviteInfo& InviteInfos() { return invites.Get(); }
+    KeywordLocalInfo& MarketKeywordLocal() { return marketKeywords.Get(); }
+    KeywordLocalInfo& RequestKeywordLocal() { return requestKeywords.Get(); }
+    BookKeywordLocalInfo& BookKeywordLocal() { return bookKeywords.Get(); }
+    ShopTagCheckInfo& ShopTagCheck() { return shopTags.Get(); }
+    ShopNpcLocalInfo& ShopNpcLocal() { return shopNpc.Get(); }
+    bool IsInviteInfosLoaded() const { return invites.IsLoaded(); }
+    bool IsMarketKeywordLocalInfoLoaded() const { return marketKeywords.IsLoaded(); }
+    bool IsRequestKeywordLocalInfoLoaded() const { return requestKeywords.IsLoaded(); }
+    bool IsBookKeywordLocalLoaded() const { return bookKeywords.IsLoaded(); }
+    void SaveInviteInfo() { invites.Save(); }
+    void SaveMarketKeywordLocalInfo() { marketKeywords.Save(); }
+    void SaveRequestKeywordLocalInfo() { requestKeywords.Save(); }
+    void SaveBookKeywordLocalInfo() { bookKeywords.Save(); }
+    void SaveShopTagCheckInfo() { shopTags.Save(); }
+    void SaveShopNpcLocalInfo() { shopNpc.Save(); }
+    // Called at logout, since the guide book's search words belong to the player.
+    void RemoveKeywordLocalInfo();
+
+    // The developer mode's players. The local server installs their record type and sets the flag while it uses them;
+    // otherwise there are none. A file with broken JSON throws a JsonException and is kept.
+    void LoadConfig();
+    void SaveConfig();
+    VtLocalFileDB<VtDBUser>* UserDB();
+    static inline const Type* UserDBType = nullptr;
+    static inline bool IsLocalDbAvailable = false;
+    bool IsLoadedConfig = false;
+    // The developer mode's timeline. These are templates because the record is declared in a higher layer.
+    template <class Timeline = VtDBTimeline>
+    Timeline LoadTimeline() {
+        Timeline timeline;
+        return Load(timelineFile, true, TypeOf<Timeline>(), &timeline) ? timeline : Timeline();
+    }
+    template <class Timeline>
+    void SaveTimeline(const Timeline& timeline) {
+        Store(timelineFile, true, TypeOf<Timeline>(), &timeline);
+    }
+
+    // The encrypted cache of VtNGWordMgr's banned words. Loading passes them to the manager; it returns false and
+    // changes nothing if there are none or they can't be decrypted.
+    bool SaveNGWords(const std::string& text);
+    bool LoadNGWords();
+
+    // Diagnostic lines of this run, in a file that testers can send.
+    VtWriteXmlLog& LocalXmlLog() { return xmlLog; }
+    void WriteXmlLog(const std::string& line);
+    void SaveXmlLog();
+
+    // The log categories last chosen in the developers' log window.
+    static void LoadDebugLogOption();
+    static void SaveDebugLogOption(eVtDebug baseMask, eVtDebug forceMask);
+    static inline std::string DebugLogOptionFileName = "DebugLogOption.xml";
+
+private:
+    // A record and its file.
+    template <class T>
+    class Stored {
+    public:
+        explicit Stored(std::string_view fileName, bool asJson = true) : fileName(fileName), asJson(asJson) {}
+        T& Get() {
+            if (record) return *record;
+            record = Fresh();
+            if (!Load(fileName, asJson, TypeOf<T>(), &*record)) record = Fresh();
+            return *record;
+        }
+        bool IsLoaded() const { return record.has_value(); }
+        void Save() { Store(fileName, asJson, TypeOf<T>(), &Get()); }
+        void SaveIfLoaded() {
+            if (record) Save();
+        }
+        void Forget() { record.reset(); }
+
+    private:
+        static T Fresh() {
+            if constexpr (requires { T::Empty(); })
+                return T::Empty();
+            else
+                return T();
+        }
+        std::string_view fileName;
+        bool asJson;
+        std::optional<T> record;
+    };
+    static constexpr std::string_view timelineFile = "LocalTimeline.xml";
+    static bool Load(std::string_view fileName, bool asJson, const Type& type, void* record);
+    static void Store(std::string_view fileName, bool asJson, const Type& type, const void* record);
+
+    void OnCreated() override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+    void OnDestroyed() override;
+    void SaveAll(bool isEnd);
+
+    std::shared_ptr<CDGameOption> options;
+    Stored<InviteInfo> invites;
+    Stored<KeywordLocalInfo> marketKeywords, requestKeywords;
+    Stored<BookKeywordLocalInfo> bookKeywords;
+    Stored<ShopTagCheckInfo> shopTags;
+    Stored<ShopNpcLocalInfo> shopNpc;
+    std::unique_ptr<Temporary> users;
+    VtWriteXmlLog xmlLog;
+    bool isLive = false;
+};

@@ -1,0 +1,90 @@
+#include "core/files/VtXmlFiles.h"
+
+#include "core/diagnostics/VtDebug.h"
+#include "core/files/LocalRecords.h"
+#include "core/state/VtGameReset.h"
+#include "engine/base/JsonMapper.h"
+#include "engine/base/XmlRecord.h"
+#include "engine/device/Files.h"
+
+namespace VtNetConstants {
+
+namespace {
+
+// Files whose last reading failed, and which nothing has replaced since.
+std::set<std::string>& Unreadable() {
+    static std::set<std::string> paths;
+    return paths;
+}
+const VtGameReset reset(VtGameReset::Application, [] { Unreadable().clear(); });
+
+void ReportUnreadable(const std::string& path, const char* error) {
+    Unreadable().insert(path);
+    VtDebug::LogError(eVtDebug::Error, "Xml Load Error {0} [ path = {1} ]", error, path);
+}
+
+bool Write(const std::string& path, std::string_view content) {
+    auto damaged = Unreadable().find(path);
+    if (damaged != Unreadable().end()) {
+        FileResult kept = Files::Rename(path, path + ".unreadable");
+        if (kept != FileResult::Done && kept != FileResult::Missing) return false;
+        Unreadable().erase(damaged);
+    }
+    return Files::Write(path, content) == FileResult::Done;
+}
+
+}  // namespace
+
+bool LoadXml(const std::string& path, const Type& type, void* record) {
+    std::string document;
+    FileResult result = Files::Read(path, document);
+    if (result == FileResult::Missing) return false;
+    try {
+        if (result != FileResult::Done) throw XmlException("the device can't read the file");
+        FromXml(type, record, document);
+        Unreadable().erase(path);
+        return true;
+    } catch (const XmlException& error) {
+        ReportUnreadable(path, error.what());
+        return false;
+    }
+}
+
+bool SaveXml(const std::string& path, const Type& type, const void* record) {
+    std::string error = "SaveXml data is null";
+    try {
+        if (record && Write(path, ToXml(type, record))) return true;
+        if (record) error = "XML Save Error : the device doesn't take the file";
+    } catch (const XmlException& thrown) {
+        error = std::string("XML Save Error : ") + thrown.what();
+    }
+    VtDebug::LogError(eVtDebug::Error, "{0} [ path = {1}, type = {2} ]", error, path, type.name);
+    return false;
+}
+
+bool LoadJsonXml(const std::string& path, const Type& type, void* record) {
+    std::optional<VtLocalUserConfigData> wrapper = LoadXml<VtLocalUserConfigData>(path);
+    if (!wrapper) return false;
+    try {
+        return JsonMapper::ToObject(type, record, wrapper->userInfoDB_json);
+    } catch (const JsonException& error) {
+        ReportUnreadable(path, error.what());
+        throw;
+    }
+}
+
+bool SaveJsonXml(const std::string& path, const Type& type, const void* record) {
+    VtLocalUserConfigData wrapper;
+    wrapper.userInfoDB_json = JsonMapper::ToJson(type, record);
+    return SaveXml(path, wrapper);
+}
+
+std::string FileToString(const std::string& path) {
+    std::string text;
+    Files::Read(path, text);
+    return text;
+}
+
+bool StringToFile(const std::string& path, std::string_view text) { return Write(path, text); }
+
+}  // namespace VtNetConstants

@@ -1,0 +1,102 @@
+// Helpers that search and change the scene tree. Null arguments are ignored, and searches return null if nothing is
+// found. Component searches see only active nodes.
+#pragma once
+
+#include "core/collections/VtUtilList.h"
+#include "engine/base/Containers.h"
+#include "engine/scene/Engine.h"
+#include "engine/scene/Node.h"
+
+namespace VtUtil {
+
+// The first child with that name or, with matchPart, whose name contains it. The recursive search is depth first.
+Node* FindChild(const Node* node, std::string_view name, bool matchPart = false, bool recursive = false);
+// Finds the child with exactly that name, or creates it at the parent's origin, and sets its active flag.
+Node& FindChildOrMake(Node& parent, std::string_view name, bool active);
+// Destroys the first child of that name. False when there is none.
+bool RemoveChild(const Node* node, std::string_view name);
+// The first descendant whose name contains the text, skipping effects.
+Node* FindSimilarChild(const Node* node, std::string_view name);
+// Appends all descendants with exactly that name.
+void FindChilds(const Node* node, std::string_view name, std::vector<Node*>& list);
+// The first of "Slot0", "Slot1", ... that no child has.
+std::string FindUnUsedChildNumberName(const Node* node, std::string_view startName);
+// "Window/Panel/Title".
+std::string GetFullName(const Node* object);
+
+void InitLocal(Node* node);  // resets the local position, rotation and scale
+// Reparents a node with IsParentChangeMode set, so that hooks can skip releasing and reacquiring their resources.
+void SetParentTransform(Node* object, Node* newParent);
+inline bool IsParentChangeMode = false;
+void SetActiveChilds(const Node* node, bool active);
+void SetLayerRecursively(Node* object, int layer);
+void SetTagRecursively(Node* object, const std::string& tag);
+
+float GetDistanceBetweenGO_X(const Node* a, const Node* b);
+// Seconds until every effect in the subtree, inactive ones too, has finished its cycle.
+float GetParticlesMaxDuration(const Node* object);
+
+template <class T>
+void FindChilds(const Node* node, std::string_view name, std::vector<T*>& list) {
+    if (!node) return;
+    for (T* found : node->GetAllBelow<T>())
+        if (found->GetNode().name == name) list.push_back(found);
+}
+// The first component on the node with that name.
+template <class T>
+T* FindChild(const Node* node, std::string_view name) {
+    std::vector<T*> found;
+    FindChilds(node, name, found);
+    return found.empty() ? nullptr : found.front();
+}
+// The first component on or below each child.
+template <class T>
+std::vector<T*> FindFirstChilds(const Node* node) {
+    std::vector<T*> list;
+    if (!node) return list;
+    for (const Node* child : node->GetChildren())
+        if (T* found = child->GetBelow<T>()) list.push_back(found);
+    return list;
+}
+// Appends the components below a node, inactive ones too, level by level down each branch: down to a depth (0 for its
+// children), or at one depth only. A negative depth means no limit.
+template <class T>
+void FindChildsInDepth(const Node* node, std::vector<T*>& list, int depthLimit = -1, bool isSort = false,
+                       int forcedDepth = -1, int currentDepth = 0) {
+    if (!node) return;
+    std::vector<Node*> children = node->GetChildren();
+    if (isSort)
+        std::stable_sort(children.begin(), children.end(), [](Node* a, Node* b) { return SortByName(*a, *b) < 0; });
+    for (Node* child : children) {
+        T* found = forcedDepth >= 0 && forcedDepth != currentDepth ? nullptr : child->Get<T>();
+        if (found) list.push_back(found);
+        if (depthLimit < 0 || currentDepth < depthLimit)
+            FindChildsInDepth(child, list, depthLimit, isSort, forcedDepth, currentDepth + 1);
+    }
+}
+// On the object or the nearest one above.
+template <class T>
+T* FindInParents(const Node* object) {
+    return object ? object->GetAbove<T>() : nullptr;
+}
+// The node's own component if it has one, or else all those above it, nearest first. None for a null node.
+template <class T>
+List<T*> FindInParentsAll(const Node* object) {
+    if (!object) return {};
+    if (T* own = object->Get<T>()) return {own};
+    List<T*> list = List<T*>::Empty();
+    for (const Node* at = object->GetParent(); at; at = at->GetParent())
+        if (T* found = at->Get<T>()) list.push_back(found);
+    return list;
+}
+template <class T>
+T* FindInRoot(Node* object) {
+    return object ? object->GetRoot().Get<T>() : nullptr;
+}
+// All active components of a class in the scene.
+template <class T>
+std::vector<T*> FindActive() {
+    return Engine::FindAll<T>();
+}
+
+}  // namespace VtUtil

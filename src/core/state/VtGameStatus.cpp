@@ -1,0 +1,7 @@
+#include "core/state/VtGameStatus.h"
+
+#include "core/Hooks.h"
+
+void VtGameStatus::Set(eVtGameStatus status) {
+    if (!Hooks::changeGameStatus(status)) current = status;
+}

@@ -1,0 +1,123 @@
+#include "core/tasks/VtTask.h"
+
+#include "core/diagnostics/VtDebug.h"
+#include "core/tasks/VtTaskGroupManager.h"
+
+namespace {
+const std::string strRequestBeginKey = "Request";
+const std::string mainName = "Global.MainTaskGroup", onceKey = "Global.MainTaskGroup.Once";
+}  // namespace
+
+VtTask& VtTask::Get() {
+    static VtTask task;
+    task.InitTask();
+    return task;
+}
+
+// The queue is made once, and outlives scenes.
+void VtTask::InitTask() {
+    VtTaskGroupManager* manager = VtTaskGroupManager::Get();
+    if (!manager || home == manager) return;
+    home = manager;
+    TaskGroup = VtTaskGroup::MakeTaskGroup(mainName, nullptr, false);
+}
+
+bool VtTask::CanAddTask() {
+    VtTaskGroup* group = Get().RequestTaskGroup();
+    return group && group->CanAddTask();
+}
+
+bool VtTask::BeginTaskGroup(const std::string& beginKey, VtProgress print) {
+    VtTask& task = Get();
+    if (!task.TaskGroup) task.TaskGroup = VtTaskGroup::MakeTaskGroup(mainName, print, false);
+    return task.TaskGroup && task.TaskGroup->Begin(beginKey, std::move(print));
+}
+
+bool VtTask::PlayTaskGroup(const std::string& beginKey) {
+    if (VtTaskGroup* group = Get().RequestTaskGroup()) return group->Play(beginKey);
+    VtDebug::Crash_Critical_Exception("Global.PlayTaskGroup < TaskGroup is null !!!>");
+    return false;
+}
+
+void VtTask::ApplyProgressPrint(VtProgress print) {
+    if (VtTaskGroup* group = Get().RequestTaskGroup()) group->ApplyProgressPrint(std::move(print));
+}
+
+bool VtTask::AddOrStart(VtTaskPtr task, Add add, Add addWhenResting, const char* onceName) {
+    VtTaskGroup* group = Get().RequestTaskGroup();
+    if (!group) {
+        if (VtTaskGroup* once = VtTaskGroup::MakeTaskGroup(onceName, nullptr, true)) {
+            once->Begin(onceName, nullptr);
+            once->AddTaskAtNext(std::move(task));
+            once->Play(onceName);
+        }
+        return false;
+    }
+    if (group->CanAddTask()) return (group->*add)(std::move(task));
+    if (!group->Begin(onceKey, nullptr)) return false;
+    (group->*addWhenResting)(std::move(task));
+    group->Play(onceKey);
+    return true;
+}
+
+bool VtTask::AddTaskAtNext(VtTaskPtr task) {
+    return AddOrStart(std::move(task), &VtTaskGroup::AddTaskAtNext, &VtTaskGroup::AddTaskAtNext,
+                      "Global.AddTaskAtNext Once");
+}
+
+bool VtTask::AddTaskAtLast(VtTaskPtr task) {
+    return AddOrStart(std::move(task), &VtTaskGroup::AddTaskAtLast, &VtTaskGroup::AddTaskAtLast,
+                      "Global.AddTaskAtLast Once");
+}
+
+bool VtTask::AddTaskAtFirst(VtTaskPtr task) {
+    return AddOrStart(std::move(task), &VtTaskGroup::AddTaskAtFirst, &VtTaskGroup::AddTaskAtNext,
+                      "Global.AddTaskAtFirst Once");
+}
+
+bool VtTask::InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task) {
+    return CanAddTask() && Get().RequestTaskGroup()->InsertTaskAtNext(targetTask, std::move(task));
+}
+
+bool VtTask::AddTaskAtNextList(const std::vector<VtTaskPtr>& taskList) {
+    bool all = true;
+    for (size_t i = 0; i < taskList.size(); ++i)
+        all &= i == 0 ? AddTaskAtNext(taskList[0]) : InsertTaskAtNext(taskList[i - 1], taskList[i]);
+    return all;
+}
+
+bool VtTask::AddTaskAtLastList(const std::vector<VtTaskPtr>& taskList) {
+    bool all = true;
+    for (const VtTaskPtr& task : taskList) all &= AddTaskAtLast(task);
+    return all;
+}
+
+bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_view addName, int myAmount,
+                     int childAmount) {
+    auto task = std::make_shared<VtTask_Enumerator>(std::move(RequestEnumerator), addName, myAmount, childAmount);
+    if (BeginTaskGroup(strRequestBeginKey, nullptr)) {
+        LogInfo("VtTask.Request [ BeginTaksGroup = " + strRequestBeginKey + " ]");
+        AddTaskAtLast(task);
+        PlayTaskGroup(strRequestBeginKey);
+        return true;
+    }
+    std::string name = task->RequestString();
+    VtTaskGroup* group = Get().RequestTaskGroup();
+    if (!allowSameName && group && group->IsHaveSameRequestName(name)) {
+        LogError("VtTask.Request [ Add Failed. SameName = " + name + " ]");
+        return true;
+    }
+    LogInfo("VtTask.Request [ AddTaskAtNext = " + name + " ]");
+    bool added = AddTaskAtNext(task);
+    LogInfo(std::string("VtTask.Request [ AddTaskAtNext = ") + (added ? "True" : "False") + " ]");
+    return true;
+}
+
+RoutineHandle VtTask::StartRoutine(Routine routine) {
+    VtTaskGroupManager* manager = VtTaskGroupManager::Get();
+    return manager ? manager->Start(std::move(routine)) : RoutineHandle();
+}
+
+RoutineHandle VtTask::StartRoutine(const VtTaskPtr& task) {
+    return task ? StartRoutine(VtTask_Base::Run(task, nullptr)) : RoutineHandle();
+}

@@ -1,0 +1,57 @@
+// The game's global task queue: server requests, loading sequences and result windows run through it one at a time.
+// Tasks added while a task runs come right after it.
+#pragma once
+
+#include "core/tasks/VtTaskGroup.h"
+
+class VtTaskGroupManager;
+
+class VtTask {
+public:
+    // Weights that callers use for a task's own part of the progress and for that of the tasks it adds.
+    static constexpr int TICK_TASK_AMOUNT = 1;
+    static constexpr int MINI_TASK_AMOUNT = 10;
+    static constexpr int SMALL_TASK_AMOUNT = 100;
+    static constexpr int MEDIUM_TASK_AMOUNT = 500;
+    static constexpr int DEFAULT_TASK_AMOUNT = 1000;
+    static constexpr int LARGE_TASK_AMOUNT = 10000;
+
+    static VtTask& Get();
+    // The queue; null if its node was destroyed. Tasks then run in groups of their own until a sequence or a request
+    // recreates it.
+    VtTaskGroup* RequestTaskGroup() const { return TaskGroup.Get(); }
+
+    // Queues a server request, which starts inside the call if the queue is idle. It is dropped if a request from the
+    // same function is queued or running, unless allowSameName is set. Always returns true: the caller's lock guards
+    // it.
+    static bool Request(Routine RequestEnumerator, bool allowSameName = false, std::string_view addName = {},
+                        int myAmount = SMALL_TASK_AMOUNT, int childAmount = 0);
+
+    // A separate sequence: begin it under a key, add its tasks, then play it.
+    static bool BeginTaskGroup(const std::string& beginKey, VtProgress print);
+    static bool PlayTaskGroup(const std::string& beginKey);
+    static void ApplyProgressPrint(VtProgress print);
+    static bool CanAddTask();
+
+    // Add tasks as in VtTaskGroup. An idle queue starts inside the call. Also returns false if the task had to run in a
+    // group of its own.
+    static bool AddTaskAtNext(VtTaskPtr task);
+    static bool AddTaskAtLast(VtTaskPtr task);
+    static bool AddTaskAtFirst(VtTaskPtr task);
+    static bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);
+    // Add several in order; true if all were accepted.
+    static bool AddTaskAtNextList(const std::vector<VtTaskPtr>& taskList);
+    static bool AddTaskAtLastList(const std::vector<VtTaskPtr>& taskList);
+
+    // Runs a routine, or a task's routine, outside the queue.
+    static RoutineHandle StartRoutine(Routine routine);
+    static RoutineHandle StartRoutine(const VtTaskPtr& task);
+
+private:
+    using Add = bool (VtTaskGroup::*)(VtTaskPtr);
+    void InitTask();
+    static bool AddOrStart(VtTaskPtr task, Add add, Add addWhenResting, const char* onceName);
+
+    Ref<VtTaskGroupManager> home;  // the manager under which the queue was created
+    Ref<VtTaskGroup> TaskGroup;
+};

@@ -1,0 +1,84 @@
+// Runs a queue of tasks in order, one frame apart. It divides its progress among them by weight and records the flags
+// of finished tasks. Tasks that a running task adds come right after it, ahead of those queued earlier.
+//
+// A group is a component of an object of its own, under the VtTaskGroupManager. Its tasks' routines run on it.
+#pragma once
+
+#include <deque>
+
+#include "core/tasks/VtTask_Base.h"
+
+using VtTaskPtr = std::shared_ptr<VtTask_Base>;
+
+enum class eTaskCheckFlag : int32_t { Or, And };
+ENUM_TYPE(eTaskCheckFlag)
+
+class VtTaskGroup : public Component {
+    CLASS_TYPE(VtTaskGroup)
+
+public:
+    // Finish lasts only within the step that ends a run.
+    enum class eState : int32_t { None, Begin, Doing, Finish };
+
+    // With useOnce, the group is removed when its run ends.
+    static VtTaskGroup* MakeTaskGroup(const std::string& name, VtProgress print, bool useOnce);
+
+    // Begins a new run under a key and clears the queue. Fails while a run is in progress.
+    bool Begin(const std::string& beginKey, VtProgress print);
+    // Starts the run that was begun under the key; the first task starts within the call.
+    bool Play(const std::string& beginKey);
+    // Stops the run and everything that the group hosts. False when there was nothing to stop.
+    bool Clear();
+
+    // Insert a task after the current one and those it has added, at the front, at the end, or after a given task. They
+    // return false without queueing if the run is just ending or the target is missing.
+    bool AddTaskAtNext(VtTaskPtr task);
+    bool AddTaskAtFirst(VtTaskPtr task);
+    bool AddTaskAtLast(VtTaskPtr task);
+    bool InsertTaskAtNext(const VtTaskPtr& targetTask, VtTaskPtr task);
+    bool CanAddTask() const { return m_CurrentState == eState::Begin || m_CurrentState == eState::Doing; }
+
+    // Sets the progress reporter if the group has none, and divides it among the queued tasks.
+    void ApplyProgressPrint(VtProgress print);
+    // Whether a task that is queued or running, or ended in the last frame, has this request name.
+    bool IsHaveSameRequestName(std::string_view name) const;
+    // Whether all, or any, of the flags were recorded in this run.
+    bool IsCheckFlag(eTaskCheckFlag calculateKind, const List<std::string>& flagList) const;
+
+    eState CurrentState() const { return m_CurrentState; }
+    VtTask_Base* GetCurrentTask() const { return CurrentTaskInfo.mTask.get(); }
+    size_t GetQueuedCount() const { return AddTaskList.size(); }
+    const std::string& GetBeginKey() const { return BeginKey; }
+    VtProgress ProgressPrint;
+    bool UseOnce = false;
+
+    // A run's trace, recorded while the log category Task is on, and saving it to a file for debugging.
+    const List<std::string>* GetTaskLog(const std::string& beginKey) const { return TaskLogDic.Find(beginKey); }
+    static void SaveDebugXml(const std::string& beginKey, const List<std::string>& logs);
+
+protected:
+    void OnFrame() override;
+
+private:
+    struct VtTaskInfo {
+        VtTaskPtr mTask;
+        VtProgress mPrint;
+        VtProgress mChildPrint;
+        int mAddDepth = 0;  // nesting depth below the tasks queued from outside
+    };
+
+    Routine _PlayTaskGroup();
+    void SettingProgressPrint(const VtProgress& print, const std::vector<VtTaskInfo*>& taskInfoList);
+    bool Accept(const VtTaskPtr& task);
+    void Forget();
+    template <class... Values>
+    void TaskLog(std::string_view msg, const Values&... args);
+
+    eState m_CurrentState = eState::None;
+    std::string BeginKey;
+    VtTaskInfo CurrentTaskInfo;
+    std::deque<VtTaskInfo> AddTaskList;  // the next one first; without the current one
+    std::set<std::string> CompleteFlagDic;
+    Dict<std::string, List<std::string>> TaskLogDic;
+    List<std::string>* CurrentTaskLogList = nullptr;
+};

@@ -1,0 +1,51 @@
+// Owns all task groups, and hosts the routines that run outside any group.
+#pragma once
+
+#include "core/state/Singleton.h"
+#include "core/tasks/VtTaskGroup.h"
+
+class VtTaskGroupManager : public VtSingleton<VtTaskGroupManager> {
+    CLASS_TYPE(VtTaskGroupManager)
+
+public:
+    // Makes the group's node a child of the manager's. False if it is already registered.
+    bool Register(VtTaskGroup* taskGroup);
+    // Unregisters a group, which is destroyed or pooled for the next single-use group. False if it isn't registered.
+    bool Remove(VtTaskGroup* taskGroup);
+    // A pooled group, or null.
+    VtTaskGroup* GetUnUsedTaskGroup();
+    // Stops every run and routine and destroys the single-use groups. Called before a fatal exit.
+    void StopAllTaskGroup();
+    bool ClearAllRoutines();
+
+    static bool UsePool;
+
+private:
+    std::map<int32_t, Ref<VtTaskGroup>> TaskGroupDic;
+    std::map<int32_t, Ref<VtTaskGroup>> UnUsedTaskGroupDic;
+};
+
+// The classes of tasks by name, for lists of tasks that are kept as data.
+struct VtTaskAssemInfo {
+    std::string TaskClassName;
+    const Type* TaskType = nullptr;
+    std::string TaskTitle;
+};
+
+class VtTaskUtils {
+public:
+    // Every task class, and the steps of tutorials by class and by title. A step names its title beside its
+    // description: VT_TASK_TITLE(VtTutorial_Wait, "...")
+    static const std::map<std::string, VtTaskAssemInfo>& AllTaskDic();
+    static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskClassNameDic();
+    static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskTitleDic();
+
+    struct Title {
+        Title(const Type& type, const char* title);
+    };
+
+private:
+    struct Tables;
+    static const Tables& InitTaskAssemInfo();
+};
+#define VT_TASK_TITLE(NAME, TITLE) static const VtTaskUtils::Title NAME##_title(NAME::type, TITLE);

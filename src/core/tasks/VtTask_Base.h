@@ -1,0 +1,117 @@
+// Tasks: the steps of every long operation, be it a server request, the loading of a scene or the wait for a window.
+// A task group (VtTaskGroup) runs them one after another and gives each a share of its progress bar.
+#pragma once
+
+#include "core/tasks/VtProgressPrint.h"
+#include "engine/scene/Component.h"
+
+class VtTaskGroup;
+using VtProgress = std::shared_ptr<VtProgressPrint>;  // may be null everywhere, for no progress reports
+
+// A one-line description for the tool in which task lists are made.
+class ITaskTutorial {
+public:
+    virtual ~ITaskTutorial() = default;
+    virtual std::string GuiDesc() const = 0;
+};
+
+class VtTask_Base {
+    CLASS_TYPE(VtTask_Base)
+
+public:
+    using Enumerator_Func = std::function<Routine(VtProgress print)>;
+    using Void_Func = std::function<void()>;
+
+    virtual ~VtTask_Base() = default;
+
+    // In the order in which a group calls them.
+    virtual void DoTaskBefore();
+    virtual Routine _DoTask(VtProgress print) = 0;
+    virtual void ProgressUpdate() {}  // each frame while the task is the group's current one
+    virtual void DoTaskAfter();
+
+    virtual std::string DebugString() const { return GetType().name; }
+    // The name by which duplicate requests are detected.
+    virtual std::string RequestString() const { return DebugString(); }
+
+    bool IsWaitComplete = true;  // whether the group waits for the task's routine before it goes on
+    std::string CompleteFlag;    // recorded by the group when the task ends
+
+    // Weights in the division of the group's progress: the task's own, and that of tasks that it adds while it runs.
+    int MyTaskAmount() const { return m_MyTaskAmount; }
+    int ChildTaskAmount() const { return m_ChildTaskAmount; }
+    int TotalTaskAmount() const { return m_MyTaskAmount + m_ChildTaskAmount; }
+
+    VtTaskGroup* GetOwnerGroup() const { return m_OwnerGroup.Get(); }
+    void SetOwnerGroup(VtTaskGroup* group);
+
+    // Starts a routine that ends with the task's group.
+    RoutineHandle StartRoutine(Routine routine);
+    // The task's routine. It keeps the task alive, so the caller need not.
+    static Routine Run(std::shared_ptr<VtTask_Base> task, VtProgress print);
+
+protected:
+    int m_MyTaskAmount = 1000;
+    int m_ChildTaskAmount = 0;
+
+private:
+    float doStartTime = 0;
+    Ref<VtTaskGroup> m_OwnerGroup;
+};
+
+// Runs one routine. Every server request is queued as one of these.
+class VtTask_Enumerator : public VtTask_Base {
+    CLASS_TYPE(VtTask_Enumerator)
+
+public:
+    VtTask_Enumerator(Routine routine, int amount, int childAmount = 0)
+        : VtTask_Enumerator(std::move(routine), "", amount, childAmount) {}
+    VtTask_Enumerator(Routine routine, std::string_view addName, int amount, int childAmount);
+
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override { return "VtTask_Enumerator() = " + m_Name; }
+    std::string RequestString() const override { return m_RequestName; }
+
+    // The wrapped routine has no access to the progress; the task's holder reports for it.
+    VtProgress GetCurrentPrint() const { return mWeakCurrentPrint.lock(); }
+    void Output(float value) const;
+
+private:
+    std::weak_ptr<VtProgressPrint> mWeakCurrentPrint;
+    Routine m_Routine;
+    std::string m_Name;
+    std::string m_RequestName;
+};
+
+// Runs the routines returned by a list of functions in order, each with an equal share of the progress. A null function
+// is skipped but keeps its share.
+class VtTask_EnumeratorFunc : public VtTask_Base {
+    CLASS_TYPE(VtTask_EnumeratorFunc)
+
+public:
+    explicit VtTask_EnumeratorFunc(std::vector<Enumerator_Func> funcs)
+        : VtTask_EnumeratorFunc(int(funcs.size()), std::move(funcs)) {}
+    VtTask_EnumeratorFunc(int myAmount, std::vector<Enumerator_Func> funcs);
+
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override { return "VtTask_EnumeratorFunc(), FuncName=" + m_FuncName; }
+
+private:
+    std::vector<Enumerator_Func> m_EnumeratorFunc;
+    std::string m_FuncName;
+};
+
+// Calls plain functions, one a frame.
+class VtTask_ExecuteFunc : public VtTask_Base {
+    CLASS_TYPE(VtTask_ExecuteFunc)
+
+public:
+    VtTask_ExecuteFunc(int amount, std::string funcName, std::vector<Void_Func> funcs);
+
+    Routine _DoTask(VtProgress print) override;
+    std::string DebugString() const override { return "VtTask_ExecuteFunc(), FuncName=" + m_FuncName; }
+
+private:
+    std::string m_FuncName;
+    std::vector<Void_Func> m_VoidFunc;
+};

@@ -1,0 +1,35 @@
+// The banned words. The list is downloaded on the live service and cached for the next start. Chat, guest books,
+// messages and the timeline check a text before they send it:
+//
+//     if (VtNGWordMgr::Get()->IsContainNGWord(text)) return;   // the player has been told
+#pragma once
+
+#include "core/state/Singleton.h"
+
+class VtNGWordMgr final : public VtSingleton<VtNGWordMgr> {
+    CLASS_TYPE(VtNGWordMgr)
+
+public:
+    // Reloads the list on the live service; elsewhere nothing is banned. The current words apply until the new ones
+    // arrive.
+    void init();
+    // Adds the words of a text, one per line. With `save`, the text is cached for the next start.
+    void SetNGWord(const std::string& mNGWords, bool save);
+    // Whether a text contains a banned word, ignoring case. Shows the player the first match: the shortest, then the
+    // leftmost.
+    bool IsContainNGWord(std::string_view content);
+    void ShowAlert(const std::string& word);
+
+    const std::vector<std::string>& GetNGWordList() const { return NGWordList; }
+    int GetWordCount() const { return int(NGWordList.size()); }
+    // The longest word's length in UTF-16 units.
+    int GetMaxLength() const { return words.empty() ? 0 : int(words.rbegin()->first); }
+
+private:
+    Routine InitNGWordList();
+    Routine Download(std::string url);
+
+    std::vector<std::string> NGWordList;                         // as received
+    std::map<size_t, std::unordered_set<std::u16string>> words;  // in lower case, by length
+    bool isRenewing = false;                                     // the next words replace the current ones
+};

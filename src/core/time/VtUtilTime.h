@@ -1,0 +1,55 @@
+// Converts the server's and the tables' times and formats them for players. The server counts Unix milliseconds, tables
+// hold Korean time as text, and the game keeps UTC.
+#pragma once
+
+#include "core/time/VtTimeSystem.h"
+
+// The time zone that decides when a day ends.
+enum class eStandardTime : int32_t { Utc = 0, Kst = 1, Max = 2 };
+
+namespace VtUtil {
+
+inline Date UnixTimeStampToDateTime(int64_t milliseconds) { return Date::FromUnixMilliseconds(milliseconds); }
+inline int64_t DateTimeToUnixTimeStamp(Date date) { return date.ToUnixMilliseconds(); }
+inline Date UnixTimeStampToKstTime(int64_t milliseconds) { return UnixTimeStampToDateTime(milliseconds).UtcToKorean(); }
+inline Date KstTimeToUTCTime(Date korean) { return korean.KoreanToUtc(); }
+// Adds milliseconds to a date.
+Date AddedDateTime(Date start, int64_t milliseconds);
+// Parses a digits-only date such as 20261226085337; none for anything else.
+inline std::optional<Date> stringToDateTime(std::string_view text) { return Date::Parse(text, "yyyyMMddHHmmss"); }
+// Parses a table's date (Korean time, with "-" or "/") and returns it as UTC.
+std::optional<Date> StringToDateTime(std::string_view text, std::string_view pattern);
+// The time scale for a slow-down in percent.
+inline float SlowPercentToTimeScale(float percent) { return 1 - std::clamp(percent, 0.0f, 100.0f) / 100; }
+
+// Whether the server time is between two dates, inclusive. An empty table date always passes; an unreadable one never
+// does.
+bool IsAvailableByDateTime(Date start, Date end);
+bool IsAvailableByDateTime(std::string_view startText, std::string_view endText);
+// Whether at least a second is left.
+bool IsRemainTime(Date end);
+// The time of the next daily reset.
+Date GetNextDailyResetTime(eStandardTime standardTime);
+
+// A duration in its two largest units that matter: "1일 3시간", "4분 10초". isNewLine puts what follows the hours on a
+// line of its own.
+std::string GetLabelTime(int days, int hours, int minutes, float seconds, bool isNewLine = false);
+std::string GetLabelTime(int64_t seconds, bool isNewLine = false);
+// The same with fractions of a second.
+std::string GetLabelTimeToFloat(float seconds, bool isNewLine = false);
+// The time left until `end`, as text.
+std::string GetRemainTime(Date end);
+// 01:02:03; the hours may exceed 24.
+std::string TimeToString(int64_t seconds);
+
+// A post's time: how long ago if it was today, else the date.
+std::string GetTimelineWriteTime(Date written);
+inline std::string GetTimelineWriteTime(int64_t milliseconds) {
+    return GetTimelineWriteTime(UnixTimeStampToDateTime(milliseconds));
+}
+// The local date and time: 2026년 12월 26일 오전 08:53.
+std::string GetTimeToString(Date date);
+// Whole years since a birthday.
+std::string GetAgeText(Date birthday);
+
+}  // namespace VtUtil

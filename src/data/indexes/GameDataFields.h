@@ -1,0 +1,62 @@
+// Indexes of fields, their zones, what grows from an item, and the decoration bonus. Hidden fields and zones are
+// included.
+#pragma once
+
+#include "data/store/RowList.h"
+#include "engine/base/Containers.h"
+
+struct DBC_DecoBonus;
+struct DBC_FarmData;
+struct DBC_FieldGroup;
+struct DBC_FieldList;
+struct DBC_ZoneList;
+enum class Type_GatherFarmType : int32_t;
+
+class GameDataFields {
+public:
+    // Fields that every home has from the start.
+    const RowList<DBC_FieldList>& DefaultFields() const { return defaultFields; }
+    Row<DBC_FieldGroup> GetFieldGroupByFieldID(int32_t fieldID) const;
+    // The main field of a field's group; -1 without a group.
+    int32_t GetMainFieldID(int32_t fieldID) const;
+
+    // A field's zones by id, in table order; or null.
+    using Zones = Dict<int32_t, Row<DBC_ZoneList>>;
+    std::shared_ptr<const Zones> GetZoneList(int32_t fieldID) const { return Entry(zones, fieldID); }
+    // The zones that are open from the start, or null.
+    RowList<DBC_ZoneList> GetDefaultZoneList(int32_t fieldID) const { return defaultZones.Find(fieldID); }
+    // The zone at a place of the field; -1 when there is none.
+    int32_t GetZoneID(int32_t fieldid, int32_t groupid) const;
+
+    // What grows from an item, sorted by SortIndex, and what is gathered in a kind of place. Null if there is nothing.
+    RowList<DBC_FarmData> GetFarmDatasByItemID(int32_t itemID) const { return farmsByItem.Find(itemID); }
+    RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const {
+        return farmsByPlace.Find(type);
+    }
+
+    // The bonus for a score, in percent. Scores outside the table's range are clamped.
+    int32_t GetDecoBonusRate(int32_t currentDeco) const;
+    int32_t MinDecoPoint() const { return minDeco; }
+    int32_t MaxDecoPoint() const { return maxDeco; }
+    int32_t MinDecoPoint_BonusRate() const { return RangeRate(minDeco); }
+    int32_t MaxDecoPoint_BonusRate() const { return RangeRate(maxDeco); }
+
+protected:
+    GameDataFields();
+    void InitFieldData();
+    void InitFarmData();
+    void InitDecoData();
+
+private:
+    int32_t RangeRate(int32_t deco) const;
+
+    RowList<DBC_FieldList> defaultFields;
+    std::unordered_map<int32_t, Row<DBC_FieldGroup>> groups;  // by field
+    std::shared_ptr<std::map<int32_t, Zones>> zones;
+    RowGroups<int32_t, DBC_ZoneList> defaultZones;
+    std::map<std::pair<int32_t, int32_t>, int32_t> zoneOfGroup;  // by field and group
+    RowGroups<int32_t, DBC_FarmData> farmsByItem;
+    RowGroups<Type_GatherFarmType, DBC_FarmData> farmsByPlace;
+    std::vector<Row<DBC_DecoBonus>> decoRanges;
+    int32_t minDeco = INT32_MAX, maxDeco = INT32_MIN;
+};

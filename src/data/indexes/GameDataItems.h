@@ -1,0 +1,41 @@
+// Items for the market, the chains of their grades, and the groups that share one limit.
+#pragma once
+
+#include "data/store/RowList.h"
+
+struct DBC_ItemData;
+struct DBC_LimitShareGroup;
+enum class Ref_ItemType : int32_t;
+
+class GameDataItems {
+public:
+    // What players may trade.
+    const RowList<DBC_ItemData>& ProductItemDataList() const { return products; }
+    // Whether an item can be traded and belongs to a tab of the inventory.
+    static bool IsAddItemByTap(Ref_ItemType Tap_ItemType, Row<DBC_ItemData> ItemData);
+
+    // The item of a grade, in the chain of an item group or sub-group. -1 when the id has no chain, 0 when the chain
+    // lacks the grade or the item is hidden.
+    int32_t GetNextGradeItemID(int32_t ItemGroupID, int32_t ItemGrade) const;
+    // 0 for no item, -1 for one that belongs to no group.
+    int32_t GetSubGroupId(Row<DBC_ItemData> itemData) const;
+    int32_t GetSubGroupGradeItemID(Row<DBC_ItemData> itemData, int32_t itemGrade) const;
+
+    // The members of a group that shares a limit, or null.
+    RowList<DBC_LimitShareGroup> GetLimitShareDatas(int32_t LsgId) const { return limits.Find(LsgId); }
+    Row<DBC_LimitShareGroup> GetLimitShareGroupData(int32_t LsgId, int32_t ItemId) const;
+    // How much one piece of the item counts; 1 outside the group.
+    int32_t GetLimitShareGroupCount(int32_t LsgId, int32_t ItemId) const;
+
+protected:
+    GameDataItems();
+    void SetProductItemDataList();
+    void SetGroupItemData();
+    void SetLimitShareGroupData();
+
+private:
+    RowList<DBC_ItemData> products;
+    std::unordered_map<int32_t, std::unordered_map<int32_t, int32_t>> chains;  // item ids by grade
+    std::unordered_map<int32_t, int32_t> subGroups;
+    RowGroups<int32_t, DBC_LimitShareGroup> limits;
+};

@@ -1,0 +1,77 @@
+// How far players and friendships can grow, and small lists of what characters say and do.
+#pragma once
+
+#include "data/store/RowList.h"
+
+struct DBC_FriendScript;
+struct DBC_GoogleAchieveTable;
+struct DBC_LevelTable;
+struct DBC_QuestInfoTable;
+struct DBC_SummonNpcScript;
+enum class Type_FriendScriptType : int32_t;
+enum class Type_GoogleAchieveSteptype : int32_t;
+enum class Type_SummonNpcActionType : int32_t;
+
+class GameDataProgress {
+public:
+    // The level table, sorted by level. If it is empty, the highest level is 0.
+    const Rows<DBC_LevelTable>& SortedLevelTable();
+    int32_t MaxUserLevel();
+    int64_t MaxUserExp();
+
+    struct UserLevelInfo {
+        int32_t resultLevel = 0;
+        int64_t resultExp = 0;
+    };
+    // The level reached by a gain of experience, and the rewards of the levels passed.
+    struct LevelGain : UserLevelInfo {
+        int32_t reward = 0;
+        bool isLevelUp = false;
+
+        // Adds it to a record shaped like ResLevelUpInfo.
+        template <class Info>
+        void AddTo(Info& levelUpInfo) const {
+            levelUpInfo.LevelUpRewardValue += reward;
+            if (!isLevelUp) return;
+            levelUpInfo.Level = resultLevel;
+            levelUpInfo.IsLevelUp = true;
+        }
+    };
+    LevelGain GetUserLevelInfoByExp(int64_t prevExp, int32_t addExp);
+    // The nearest level that exists, and where it begins.
+    UserLevelInfo GetUserLevelInfoByLevel(int32_t level);
+
+    // Good feeling: the points at which each level begins, and the highest of these.
+
+    std::shared_ptr<const std::map<int32_t, int32_t>> GFTable() const { return goodFeeling; }
+    int32_t GF_MAX_EXP() const { return maxGoodFeeling; }
+
+    // A random greeting of a kind, or null.
+    Row<DBC_FriendScript> GetRandomFriendScript(Type_FriendScriptType scriptType) const;
+    // What a summoned character does and says, or null.
+    static Row<DBC_SummonNpcScript> GetSummonNPCScript(int32_t npcId, Type_SummonNpcActionType key);
+    // What follows two animations; "Max" when there is no rule.
+    std::string GetNextAnimation(const std::string& prevAnimName, const std::string& curAnimName) const;
+
+    // The platform achievements that an action advances, or null.
+    RowList<DBC_GoogleAchieveTable> GetGoogleAchieveTable(Type_GoogleAchieveSteptype type) const {
+        return achievements.Find(type);
+    }
+    // The quest that this one unlocks, or null.
+    static Row<DBC_QuestInfoTable> FindReqQuestId(int32_t questId);
+
+protected:
+    void InitGFTable();
+    void InitLevelTable() { SortedLevelTable(); }
+    void InitFriendScriptData();
+    void InitGoogleAchievement();
+    void InitAnimChangeList();
+
+private:
+    Rows<DBC_LevelTable> levels;
+    std::shared_ptr<const std::map<int32_t, int32_t>> goodFeeling = std::make_shared<std::map<int32_t, int32_t>>();
+    int32_t maxGoodFeeling = 0;
+    RowGroups<Type_FriendScriptType, DBC_FriendScript> scripts;
+    RowGroups<Type_GoogleAchieveSteptype, DBC_GoogleAchieveTable> achievements;
+    std::map<std::pair<std::string, std::string>, std::string> animations;
+};

@@ -1,0 +1,42 @@
+// Indexes of recipes by material, by kind and by result. They include only recipes that are shown and have started when
+// the index is built, sorted by SortIndex, then by CraftId.
+#pragma once
+
+#include "data/store/KeyIndex.h"
+#include "data/store/RowList.h"
+
+struct DBC_CraftingData;
+enum class Ref_CraftType : int32_t;
+
+class GameDataRecipes {
+public:
+    // The recipes that need an item, limited to those that item panels show; or null.
+    RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
+    // The unexpired recipes of a crafting object: for a public object those that name it, otherwise the usual ones of
+    // its kind. Null only for an unknown kind.
+    RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
+    // The recipe that produces an item, or null. Results that teach another recipe are followed. With a group, only
+    // that group's crafting objects count.
+    Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
+    // The first result of a recipe that teaches how to make the item, or 0.
+    static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);
+
+protected:
+    void SetCraftingData();
+
+private:
+    using Recipes = std::vector<Row<DBC_CraftingData>>;
+    using Kinds = std::map<Ref_CraftType, RowList<DBC_CraftingData>>;
+    struct Current {
+        Row<DBC_CraftingData> row;
+        Ref_CraftType kind;
+        bool isUsual;
+        size_t firstMaterial, materialCount;  // a range in the shared list
+    };
+    void SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials);
+
+    // Thousands of short lists are built during loading, so they share one array.
+    KeyIndex<int32_t> byMaterial;
+    std::vector<const void*> materialRows;
+    Kinds usual, ofObjects;  // offered by every crafting object of the kind; only by the public one that they name
+};

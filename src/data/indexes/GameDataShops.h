@@ -1,0 +1,67 @@
+// What the shops offer, tab by tab: goods, rooms, and the sets of past seasons and of the guild. Goods whose item is
+// hidden are left out.
+#pragma once
+
+#include "data/store/RowList.h"
+
+struct DBC_GuildShopSetInfo;
+struct DBC_GuildShopSetItem;
+struct DBC_SeasonShopSetInfo;
+struct DBC_SeasonShopSetItem;
+struct DBC_ShopGoods;
+enum class Type_SetItemType : int32_t;
+
+class GameDataShops {
+public:
+    // Goods by unlock level, the lowest first.
+    using GoodsByLevel = std::map<int32_t, std::vector<Row<DBC_ShopGoods>>>;
+    // Null for a tab that the normal shop doesn't have; empty if all its goods are hidden.
+    std::shared_ptr<const GoodsByLevel> GetShopGoodsDataByTabID(int32_t TabId) const { return Entry(normal, TabId); }
+    // Null for a tab without goods.
+    RowList<DBC_ShopGoods> GetCashShopGoodsDataByTabID(int32_t TabId) const { return money.Find(TabId); }
+    const RowList<DBC_ShopGoods>& NpcShopGoods() const { return npc; }
+    const RowList<DBC_ShopGoods>& RoomShopGoods() const { return rooms; }
+
+    // The sets of a kind (NONE for all kinds), sorted by SortIndex; null if there are none.
+    RowList<DBC_SeasonShopSetInfo> GetSeasonShopSetInfoData(Type_SetItemType setItemType) const {
+        return seasons.Get(setItemType);
+    }
+    RowList<DBC_GuildShopSetInfo> GetGuildSetInfoData(Type_SetItemType setItemType) const {
+        return guild.Get(setItemType);
+    }
+    // Whether there are sets of several kinds, so that tabs are needed.
+    bool IsShowSeasonOffToggleTab() const { return seasons.kinds.All().size() > 1; }
+    bool IsShowGuildSetToggleTab() const { return guild.kinds.All().size() > 1; }
+    // A set's items sorted by SortIndex, even for a hidden set; null for an unknown one.
+    RowList<DBC_SeasonShopSetItem> GetSeasonShopItemById(int32_t SeasonSetId) const {
+        return seasons.items.Find(SeasonSetId);
+    }
+    RowList<DBC_GuildShopSetItem> _Get_GuildSetItemById(int32_t GuildSetId) const {
+        return guild.items.Find(GuildSetId);
+    }
+    // The total price of a set.
+    int32_t _Get_GuildSetPrice(int32_t GuildSetId) const;
+    // The item shown as the bonus of a set of the plain set shop; 0 for none.
+    static int32_t GetBonusItemIdByShopSetId(int32_t ShopSetId);
+
+protected:
+    GameDataShops();
+    void SetShopItemData();
+
+private:
+    // The sets of one shop.
+    template <class Info, class Item>
+    struct Sets {
+        RowGroups<Type_SetItemType, Info> kinds;
+        RowGroups<int32_t, Item> items;
+
+        void Make();
+        RowList<Info> Get(Type_SetItemType kind) const;
+    };
+
+    std::shared_ptr<std::map<int32_t, GoodsByLevel>> normal;
+    RowGroups<int32_t, DBC_ShopGoods> money;
+    RowList<DBC_ShopGoods> npc, rooms;
+    Sets<DBC_SeasonShopSetInfo, DBC_SeasonShopSetItem> seasons;
+    Sets<DBC_GuildShopSetInfo, DBC_GuildShopSetItem> guild;
+};

@@ -1,0 +1,40 @@
+// Secondary indexes over the tables: which recipes need an item, what a shop tab offers, how far the inventory can
+// grow. They are built once from the loaded tables, and again when the test data setting changes. Each group of indexes
+// is its own class.
+//
+//     for (Row<DBC_ShopGoods> goods : *VtNetGameData::Get().NpcShopGoods()) ...
+#pragma once
+
+#include "data/indexes/GameDataExpansions.h"
+#include "data/indexes/GameDataFields.h"
+#include "data/indexes/GameDataItems.h"
+#include "data/indexes/GameDataProgress.h"
+#include "data/indexes/GameDataRecipes.h"
+#include "data/indexes/GameDataShops.h"
+
+struct DBC_UserPreset;
+
+class VtNetGameData final : public GameDataExpansions,
+                            public GameDataRecipes,
+                            public GameDataItems,
+                            public GameDataShops,
+                            public GameDataFields,
+                            public GameDataProgress {
+public:
+    // The index, made from the tables on first use.
+    static VtNetGameData& Get();
+    static bool IsInstancing() { return m_Instance != nullptr; }
+    // Discards the indexes, since the next login may have other tables.
+    static void Clear() { m_Instance.reset(); }
+    // Rebuilds all lists. Lists that callers hold are unaffected.
+    void InitGameData();
+
+    // What a new player starts with, or null.
+    Row<DBC_UserPreset> UserPreset();
+
+private:
+    VtNetGameData() = default;
+
+    static std::unique_ptr<VtNetGameData> m_Instance;
+    Row<DBC_UserPreset> userPreset = nullptr;
+};

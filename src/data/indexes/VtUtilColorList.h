@@ -1,0 +1,26 @@
+// Colours by their id in the colour table. Some have indexed layers, and eye colours have a second set for lenses.
+#pragma once
+
+#include "data/store/Row.h"
+#include "engine/base/Geometry.h"
+
+struct DBC_ColorListData;
+
+namespace VtUtil {
+
+struct ColorListEntry {
+    bool isFound = false;
+    Color color{1};
+    bool isCustom = false;  // the colour has a layer to apply
+    int32_t customIndex = 0;
+};
+
+// The colour, or the layer of one that has layers. White for 0, an unknown id and a layer that isn't there.
+Color GetColorById(int32_t colorId, int32_t customIndex = 0);
+ColorListEntry GetColorListData(int32_t colorId);
+bool IsCustomColorId(int32_t colorId);
+// One layer; none without it.
+std::optional<Color> SetCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
+std::optional<Color> SetLensCustomColorByIdx(Row<DBC_ColorListData> row, int32_t index);
+
+}  // namespace VtUtil

@@ -1,0 +1,19 @@
+// Finds the template of the field object that an item becomes when it is placed.
+#pragma once
+
+#include <string>
+
+#include "data/store/Row.h"
+
+struct DBC_FarmData;
+struct DBC_ItemData;
+enum class eBundleNameType : int32_t;
+
+namespace VtUtil {
+
+// The bundle that holds the template; None for items that can't be placed.
+eBundleNameType GetFieldObjectTemplateBundleNameType(Row<DBC_ItemData> item);
+// The template's name, or the empty text. Some farms look like what grows there: their row has the name.
+std::string GetFieldObjectTemplateName(Row<DBC_ItemData> item, Row<DBC_FarmData> farm = nullptr);
+
+}  // namespace VtUtil

@@ -1,0 +1,13 @@
+// Which dye works on which piece of clothing. A piece has up to two colour areas, and a dyeing changes one of them.
+#pragma once
+
+#include "data/store/Row.h"
+
+struct DBC_ItemData;
+
+// Whether it has a colour area. False for null.
+bool IsDyeableSkinItem(Row<DBC_ItemData> skinItemData);
+// Whether it is a lens, hair or clothes: no dye is made for accessories. False for null.
+bool IsDyedKind(Row<DBC_ItemData> skinItemData);
+// Whether the dye is made for its kind. False for null.
+bool IsUsableDyeToSkinItem(Row<DBC_ItemData> skinItemData, Row<DBC_ItemData> dyeItemData);

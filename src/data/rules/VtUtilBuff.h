@@ -1,0 +1,49 @@
+// The buffs that worn items and pets give the player.
+#pragma once
+
+#include "data/store/Row.h"
+#include "engine/base/Containers.h"
+
+struct DBC_ItemData;
+struct DBC_ValueFormatType;
+enum class Ref_BuffDesc : int32_t;
+
+// One buff, as windows show and compare it.
+struct BuffValueInfo {
+    enum class eBuffValueStatus : int32_t { None = 0, Added = 1, Increased = 2, Decreased = 3, Removed = 4 };
+
+    Ref_BuffDesc BuffDesc{};
+    int32_t DefaultValue = 0;
+    int32_t ChangeValue = 0;  // the difference that a preview would make
+    int32_t ItemId = 0;       // the value of buffs that are about an item
+    eBuffValueStatus CurBuffValueStatus{};
+
+    bool UsedItemIdType() const;
+    int32_t GetValue() const { return UsedItemIdType() ? ItemId : DefaultValue; }
+    // None derives it from ChangeValue. A buff that is about an item is added or removed instead of changed.
+    void UpdateStatus(eBuffValueStatus status);
+};
+
+// What a pet's buff depends on.
+class PetWithBuff {
+public:
+    virtual bool IsAngry() const = 0;
+    // The buff after addEvolutionStep further evolution steps; 0 for none.
+    virtual int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const = 0;
+
+protected:
+    ~PetWithBuff() = default;
+};
+
+namespace VtUtil {
+
+// The values of an item's buffs, by buff.
+Dict<int32_t, List<int32_t>> GetItemBuffValues(Row<DBC_ItemData> item);
+// Adds the buffs of an item, or of a pet that isn't angry, to a list. Equal buffs are summed, but those about single
+// items stay separate.
+void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, Row<DBC_ItemData> item);
+void AddBuffValueInfo(std::vector<BuffValueInfo>& buffs, const PetWithBuff* pet);
+// A buff's value in words: "5%", "3일 2시간", an item's name.
+std::string GetBuffValueFormat(Row<DBC_ValueFormatType> format, int32_t value);
+
+}  // namespace VtUtil

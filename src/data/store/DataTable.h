@@ -1,0 +1,104 @@
+// One table of the game data: its source and its cached rows. It implements all row classes (DBC_Base.h) and reads any
+// table through its row class's description.
+//
+// Tables are read whole at start-up. Before that, and for missing keys, each key is queried once and cached. Rows are
+// never freed, and are reused if the data is unchanged at the next login.
+#pragma once
+
+#include "data/store/KeyIndex.h"
+#include "data/store/VtSqliteDB.h"
+#include "engine/base/Type.h"
+
+class VtSqliteCell;
+
+// Rows that were read together.
+class RowStore {
+public:
+    explicit RowStore(const Type& type) : type(type) {}
+    ~RowStore();
+    RowStore(const RowStore&) = delete;
+
+    // Appends a default-constructed row.
+    void* Add();
+
+    std::vector<const void*> list;   // in the order of the database
+    std::vector<const void*> byKey;  // grouped by key, in database order within each key
+
+private:
+    const Type& type;
+};
+
+class DataTable {
+public:
+    // The table of a row class.
+    static DataTable& Of(const Type& rowType);
+    // The tables of all row classes, sorted by name, ignoring case.
+    static std::vector<DataTable*> All();
+
+    const std::string& GetName() const { return _QuotedTableName; }
+    const std::string& GetColumnNames() const { return _ColumnNames; }
+
+    // All rows, read on first use; null without a database. Throws a DataError that names table, row and column when
+    // the database can't be read. Then nothing is kept, and the next call tries again.
+    const RowStore* GetAll();
+    // The rows of a key, possibly none; null without a database.
+    template <class Key>
+    const KeyedRows* GetAll(const Key& key) {
+        const KeyedRows* known = IndexOf(key).Find(key);
+        return known ? known : Ask(key);
+    }
+    void ReportMiss(const VtSqliteDB::Key& key) const;
+    // Clears the cache and the link to the database.
+    void Clear();
+    void InitDB();
+
+    // Sorts the rows that GetAll returns, for all later readers.
+    void Sort(const std::function<bool(const void* a, const void* b)>& isBefore);
+    // For logs: the row class and its first three non-list columns.
+    std::string ToString(const void* row) const;
+
+private:
+    struct Column {
+        const Type* type;
+        uint32_t offset;  // of its member in a row
+        uint32_t number;  // in the table, from 0
+        Kind kind;
+        int8_t language;  // of VtLanguage; -1 for all
+    };
+
+    explicit DataTable(const Type& type);
+    ~DataTable() = delete;
+    KeyIndex<int32_t>& IndexOf(int32_t) { return byNumber; }
+    KeyIndex<std::string>& IndexOf(std::string_view) { return byText; }
+    const KeyedRows* Ask(int32_t key);
+    const KeyedRows* Ask(std::string_view key);
+    static void ReadCell(const VtSqliteCell& cell, const Column& column, void* value);
+    template <class Key>
+    const KeyedRows* AskFor(const Key& key);
+    template <class Key>
+    void MakeIndex(KeyIndex<Key>& index);
+    void UseAll(RowStore& store);
+    bool Recall();
+    std::unique_ptr<RowStore> Select(const VtSqliteDB::Key& key = {}) const;
+    // Reads some of a row's cells. `number` identifies the row in error messages.
+    void Fill(void* row, std::span<const Column> wanted, std::span<sqlite3_value* const> cells, size_t number) const;
+
+    const Type& type;
+    std::string _ColumnNames, _QuotedTableName, _KeyName;
+    std::vector<Column> columns;
+    std::vector<std::string> names;  // of the columns in the database
+
+    bool ms_InitDB = false;
+    std::shared_ptr<VtSqliteDB> ms_DB;
+    RowStore* ms_CashedList = nullptr;
+    KeyIndex<int32_t> byNumber;  // one of them is in use, by the kind of the table's key
+    KeyIndex<std::string> byText;
+
+    std::vector<std::unique_ptr<RowStore>> stores;  // every store ever handed out
+    // The database and language of the last full read.
+    struct {
+        RowStore* rows = nullptr;
+        uint64_t image = 0;
+        int language = 0;
+    } last;
+};

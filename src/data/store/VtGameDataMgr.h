@@ -1,0 +1,47 @@
+// Loads the game's tables. It is created from a template in the content package that holds the database, and is
+// destroyed once VtTask_PreLoadingGameData has read everything; the rows stay.
+#pragma once
+
+#include "core/tasks/VtTask_Base.h"
+#include "data/store/DBC_SQL_Table_List.h"
+#include "engine/asset/Template.h"
+
+class VtGameDataMgr final : public Component {
+    CLASS_TYPE(VtGameDataMgr)
+
+public:
+    // The manager, created from its template if needed. Null from the start of the load until the next login.
+    static VtGameDataMgr* Get();
+    static bool IsInstancing() { return bool(m_Instance); }
+    // Whether the tables can be queried: they are being read, or have been.
+    static bool IsUsable() { return IsInstancing() || m_IsDBCLoadComplete; }
+
+    // Set when the load begins, and cleared when it fails or the player goes back to the login.
+    static bool m_IsDBCLoadComplete;
+    // Another database for developers to try out in place of the package's; empty for none. Players' builds ignore it.
+    static std::string CustomData;
+
+    // Empties the tables and opens the database. Does nothing the second time.
+    void Init();
+    // Reads all tables, 30 a frame. When that fails, m_IsDBCLoadComplete is false in the end.
+    Routine _LoadAll(VtProgress print);
+    // Closes the databases; with dbData it also clears the tables.
+    void Clear(bool dbData);
+    void ClearData() { m_DBC_SQL_List.Clear(); }
+
+    bool UseEncryption = false;
+    DBC_SQL_Table_List m_DBC_SQL_List;
+
+private:
+    static void LogNormal(const std::string& error);
+    static void LogWarning(const std::string& error);
+    static void LogError(const std::string& error);
+    void OnFrame() override;
+    void OnDestroyed() override { Clear(false); }
+    void OnQuit() override { Clear(true); }
+
+    static Ref<VtGameDataMgr> m_Instance;
+    bool m_bInit = false;
+    bool isOpen = false;  // there is a database to read
+    VtProgress MyPrint;
+};

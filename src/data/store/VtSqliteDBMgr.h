@@ -1,0 +1,71 @@
+// The registry of databases: a default one for all tables, and per-table images that are used only while the default
+// isn't open. The game data manager opens and closes them; each row class looks its own up once.
+#pragma once
+
+#include "data/store/VtSqliteDB.h"
+#include "engine/base/Format.h"
+
+class VtSqliteDBMgr {
+public:
+    using Func_Log = void (*)(const std::string& text);
+    // Images are shared with whoever registers them.
+    using Image = std::shared_ptr<const std::string>;
+
+    // The registry, made empty on first use.
+    static VtSqliteDBMgr& Instance();
+    static bool IsInstanceExist() { return instance != nullptr; }
+
+    // Opens an image as the new default database. False without an image. If it can't be opened, throws a DataError and
+    // keeps the previous one.
+    bool MakeDefaultDBFile(bool encryption, std::string_view bytes);
+    // Registers an image for one table, to be opened on first use. False without an image.
+    bool ResisterDBFile(const std::string& dbTableName, Image bytes);
+    bool ResisterDBFile(const std::string& dbTableName, const std::string& dbFilePath);
+
+    // The database that a table reads from, or null.
+    std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);
+    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);
+    // Closes a table's own database; its image stays registered.
+    void DisposeDB(const std::string& dbTableName);
+    // Closes every database and destroys the registry, so images must be registered again.
+    static void Clear();
+
+    // Log callbacks for the tables. Unset until the game data manager sets them.
+    static Func_Log m_LogFunc_Normal, m_LogFunc_Warning, m_LogFunc_Error;
+    template <class... Values>
+    static void Log(std::string_view text, const Values&... values) {
+        Write(m_LogFunc_Error, text, values...);
+    }
+    template <class... Values>
+    static void LogNormal(std::string_view text, const Values&... values) {
+        Write(m_LogFunc_Normal, text, values...);
+    }
+    template <class... Values>
+    static void LogWarning(std::string_view text, const Values&... values) {
+        Write(m_LogFunc_Warning, text, values...);
+    }
+    template <class... Values>
+    static void LogError(std::string_view text, const Values&... values) {
+        Write(m_LogFunc_Error, text, values...);
+    }
+
+    // The key of encrypted images, "0x" and 32 hexadecimal digits: a setting of the build or the device, never in the
+    // code.
+    static std::string CodecKey;
+
+private:
+    VtSqliteDBMgr() = default;
+    template <class... Values>
+    static void Write(Func_Log log, std::string_view text, const Values&... values) {
+        if (!log) return;
+        if constexpr (sizeof...(Values) == 0)
+            log(std::string(text));
+        else
+            log(Format(text, values...));
+    }
+
+    std::unordered_map<std::string, Image> m_TableNameToBytes;
+    std::unordered_map<std::string, std::shared_ptr<VtSqliteDB>> m_dbDic;
+    std::shared_ptr<VtSqliteDB> m_defaultDB;
+    static std::unique_ptr<VtSqliteDBMgr> instance;
+};

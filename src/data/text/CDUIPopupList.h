@@ -1,0 +1,41 @@
+// What a popup list (VtUIPopupList) offers: its entries, of which one is selected. Each picker of the game derives a
+// list that fills itself.
+#pragma once
+
+#include "core/state/Properties.h"
+#include "engine/base/GeometryTypes.h"
+#include "engine/bind/Context.h"
+#include "generated/enums/Ref_ItemType.h"
+
+class CDUIPopupListItem : public Context {
+    CLASS_TYPE(CDUIPopupListItem)
+
+public:
+    OBSERVABLE(int32_t, Value, 0)
+    OBSERVABLE(Text, IconName, Text())  // of its sprite
+    OBSERVABLE(Text, Name, Text())
+    OBSERVABLE(bool, IsSelected, false)  // maintained by the list
+    OBSERVABLE(Color32, ItemColor, Color32())
+};
+
+class CDUIPopupList : public Context {
+    CLASS_TYPE(CDUIPopupList)
+
+public:
+    Collection<CDUIPopupListItem> ItemCollection;
+};
+
+// The kinds of items, as the table lists them. The first one is selected.
+class CDEnumItemTypeData final : public CDUIPopupListItem {
+    CLASS_TYPE(CDEnumItemTypeData)
+
+public:
+    OBSERVABLE(Ref_ItemType, ItemType, Ref_ItemType())
+};
+
+class CDEnumItemType final : public CDUIPopupList {
+    CLASS_TYPE(CDEnumItemType)
+
+public:
+    CDEnumItemType();
+};

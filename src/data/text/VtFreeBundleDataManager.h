@@ -1,0 +1,26 @@
+// The texts and message boxes that must work before any content has been downloaded. Their small database comes with
+// the application, in the template "Singleton/VtFreeBundleDataManager", and is read at the splash.
+#pragma once
+
+#include "core/state/Singleton.h"
+#include "data/store/Row.h"
+
+struct DBC_FreeBundleString;
+enum class Ref_FreeBundleString : int32_t;
+
+class VtFreeBundleDataManager final : public VtSingleton<VtFreeBundleDataManager, VtManagerSingleton> {
+    CLASS_TYPE(VtFreeBundleDataManager)
+
+public:
+    // The manager, if it exists.
+    static VtFreeBundleDataManager* Inst() { return IsInstancing() ? Get() : nullptr; }
+    // The row of a text, or null.
+    static Row<DBC_FreeBundleString> GetStringData(Ref_FreeBundleString stringID);
+    // Registers the database and reads its table. Called at each login, which resets the database registry.
+    void InitData();
+
+    Ref<DataAsset> m_Ref_FreeBundleString;  // the database file's bytes
+
+private:
+    void OnCreated() override { InitData(); }
+};

@@ -1,0 +1,133 @@
+// A player's account: its nickname, its making, the platform's ids, and its end.
+#include "core/settings/VtServerConstants.h"
+#include "engine/base/Utf16.h"
+#include "generated/data/DBC_CharChangeData.h"
+#include "generated/data/DBC_CharData.h"
+#include "generated/data/DBC_CharPartData.h"
+#include "generated/enums/Type_CharChangeSetType.h"
+#include "generated/enums/Type_CharPartType.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+#include "standin/game/StandInImageServer.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+constexpr int32_t firstStarTree = 3000, lastStarTree = 3003;
+
+bool IsWellFormed(const std::string& nickname) {
+    static const VtServerConstants constants;
+    size_t length = Utf16Length(nickname);
+    return length >= size_t(constants.NICK_MIN_COUNT()) && length <= size_t(constants.NICK_MAX_COUNT()) &&
+           nickname.find(' ') == std::string::npos;
+}
+
+bool IsTaken(const Visit& visit, const std::string& nickname) {
+    for (const auto& [playerId, player] : visit.players.All())
+        if (&player != &visit.player && player.info && player.info->profile &&
+            player.info->profile->nickname == nickname)
+            return true;
+    return false;
+}
+
+bool IsPartOf(int32_t characterId, Type_CharPartType type, int32_t partId) {
+    const Row<DBC_CharPartData> part = DBC_CharPartData::GetData(partId, false);
+    return part && part->CharPartType == type && int32_t(part->ReqBodyType) == characterId;
+}
+
+// A body with parts that are made for it, and one of the star trees. A server without tables takes any looks.
+bool CanBeChosen(const CreateUserReq& looks) {
+    using enum Type_CharPartType;
+    if (DBC_CharData::GetAll().empty()) return true;
+    const int32_t body = looks.characterId;
+    return IsPartOf(body, EYECOLOR, looks.eyeColorId) && IsPartOf(body, HAIRSKIN, looks.hairSkinId) &&
+           IsPartOf(body, HAIRCOLOR, looks.hairColorId) && IsPartOf(body, CLOTHESSKIN, looks.clothSkinId) &&
+           IsPartOf(body, BODYCOLOR, looks.bodyColorId) && IsPartOf(body, FACESKIN, looks.faceSkinId) &&
+           looks.starTree >= firstStarTree && looks.starTree <= lastStarTree;
+}
+
+CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
+    Require(!req.nickname.IsNone());
+    CheckNicknameRes res;
+    res.nickname = req.nickname;
+    if (!IsWellFormed(req.nickname)) res.errorCode = int32_t(Ref_CmdResult::INVALID_NICKNAME);
+    for (std::string_view word : StandInImageServer::BannedWords) {
+        if (req.nickname.find(word) == std::string::npos) continue;
+        res.errorCode = int32_t(req.nickname == word ? Ref_CmdResult::NICKNAME_BANNED_WORD_WHOLE
+                                                     : Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL);
+        res.bannedWord = word;
+    }
+    return res;
+}
+
+// Whether somebody else has the nickname is only told here.
+CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
+    CheckNicknameReq check;
+    check.nickname = req.nickname;
+    if (const int32_t error = CheckNickname(visit, check).errorCode) throw Refusal{Ref_CmdResult(error)};
+    Require(CanBeChosen(req));
+    if (IsTaken(visit, req.nickname)) throw Refusal{Ref_CmdResult::DUP_USER_NICKNAME};
+    if (!visit.player.info) MakeNewPlayer(visit, req);
+    return {};
+}
+
+// What is wrong with the name or the price is told inside a successful reply. The player's own name counts as taken.
+ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
+    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    const Row<DBC_CharChangeData> row =
+        DBC_CharChangeData::GetData(int32_t(Type_CharChangeSetType::CHANGENICKNAME), false);
+    if (!row) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
+    const int64_t percent = row->IsSale ? std::max(0, 100 - row->SaleValue) : 100;
+    UserProfile& profile = visit.player.info->profile.Make();
+    UserGameData& data = visit.player.info->gameData.Make();
+
+    CheckNicknameReq check;
+    check.nickname = req.nickname;
+    const CheckNicknameRes checked = CheckNickname(visit, check);
+    ChangeNicknameRes res;
+    res.bannedWord = checked.bannedWord;
+    if (checked.errorCode != 0)
+        res.errorCode = checked.errorCode;
+    else if (req.nickname == profile.nickname || IsTaken(visit, req.nickname))
+        res.errorCode = int32_t(Ref_CmdResult::DUP_USER_NICKNAME);
+    else if (!Pay(data, row->BuyPriceType, row->BuyPriceValue * percent / 100))
+        res.errorCode = int32_t(Ref_CmdResult::NOT_ENOUGH_PRICE);
+    else
+        profile.nickname = req.nickname;
+    res.money = GetMoney(data);
+    return res;
+}
+
+void SetOrrinIds(Visit& visit, int64_t userId, int64_t serviceUserId, const Text& uuid) {
+    Require(userId >= 0 && serviceUserId >= 0);
+    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    visit.player.info->profile.Make().orrinUser = true;
+    UserOrrinIds& ids = visit.player.info->userOrrinIds.Make();
+    ids.playerId = visit.player.playerId;
+    ids.userId = userId;
+    ids.serviceUserId = serviceUserId;
+    ids.uuid = uuid;
+}
+
+LinkOrrinAccountRes LinkOrrinAccount(Visit& visit, const LinkOrrinAccountReq& req) {
+    SetOrrinIds(visit, req.orrinUserId, req.orrinServiceUserId, req.orrinUUID);
+    return {};
+}
+
+UpdateOrrinAccountRes UpdateOrrinAccount(Visit& visit, const UpdateOrrinAccountReq& req) {
+    SetOrrinIds(visit, req.orrinUserId, req.orrinServiceUserId, req.orrinUUID);
+    return {};
+}
+
+// The player is leaving for good: the next login finds nobody.
+LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
+    PlayerState nobody;
+    nobody.playerId = visit.player.playerId;
+    visit.player = nobody;
+    return {};
+}
+
+const Rules rules{CheckNickname, CreateUser, ChangeNickname, LinkOrrinAccount, UpdateOrrinAccount, LeaveMustDo};
+
+}  // namespace

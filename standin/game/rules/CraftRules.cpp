@@ -1,0 +1,247 @@
+// Crafting, the upgrades of workbenches, and reforms. Each is carried out whole or not at all.
+#include "core/collections/VtKeyGenerator.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/time/VtUtilTime.h"
+#include "data/rules/CraftMath.h"
+#include "engine/base/Members.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ReformItemData.h"
+#include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "net/VtNetFunction.h"
+#include "standin/game/Bag.h"
+#include "standin/game/Buffs.h"
+#include "standin/game/Conditions.h"
+#include "standin/game/Decoration.h"
+#include "standin/game/Levels.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+using enum Ref_CmdResult;
+
+void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
+    if (!isAllowed) throw Refusal{code};
+}
+
+UserInfo& RequireInfo(Visit& visit) {
+    RefuseUnless(visit.player.info && visit.player.fields, UNKNOWN_USER);
+    return *visit.player.info;
+}
+
+UserFieldObject& RequireObject(Visit& visit, int64_t objectId) {
+    RequireInfo(visit);
+    List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
+    const auto found = std::ranges::find(objects, objectId, &UserFieldObject::id);
+    RefuseUnless(found != objects.end() && DBC_ItemData::GetData(found->itemId, false), NOT_HAVE_FIELD_OBJECT);
+    return *found;
+}
+
+// What a request takes from the player and gives back. Nothing reaches the player before Commit.
+class Trade {
+public:
+    explicit Trade(Visit& visit) : visit(visit), info(RequireInfo(visit)), wallet(*info.gameData), bag(info) {}
+
+    void Charge(Ref_PriceType currency, int64_t price) { RefuseUnless(Pay(wallet, currency, price), NOT_ENOUGH_PRICE); }
+    void Take(const List<int32_t>& itemIds, const List<int32_t>& counts, int32_t times = 1) {
+        for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) bag.Take(itemIds[i], counts[i] * times);
+    }
+    void Give(int32_t itemId, int32_t count) {
+        if (const std::optional<Ref_CmdResult> refusal = TryGive(itemId, count)) throw Refusal{*refusal};
+    }
+    // For what comes by luck, which is left out when it doesn't fit.
+    bool GiveIfItFits(int32_t itemId, int32_t count) { return !TryGive(itemId, count); }
+
+    // Returns the changes of the bag.
+    ModifiedInfo<int32_t, UserStackItem> Commit() {
+        ModifiedInfo<int32_t, UserStackItem> changes = bag.Commit();
+        for (const auto& [key, piece] : clothes.added) info.dressroomItems.Set(key, piece);
+        *info.gameData = wallet;
+        return changes;
+    }
+
+    ModifiedInfo<int64_t, UserDressroomItem> clothes;
+
+private:
+    std::optional<Ref_CmdResult> TryGive(int32_t itemId, int32_t count) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
+        if (!item) return NOT_FOUND_CRAFTING_DATA;
+        if (item->IsLimit && CountOwned(itemId) + count > LimitOf(*item)) return MAX_COUNT_OVER;
+        if (item->ItemType != Ref_ItemType::CLOTHITEM) {
+            bag.Add(itemId, count);
+            if (bag.HasSpace()) return std::nullopt;
+            bag.Take(itemId, count);
+            return OVER_MAX_SLOT_SIZE;
+        }
+        if (int64_t(info.dressroomItems.size() + clothes.added.size()) + count > info.currentSlotCountOfDressroom)
+            return OVER_MAX_SLOT_SIZE;
+        for (UserDressroomItem piece; count > 0; --count) {
+            piece.id = VtKeyGenerator::Instance().NewKey();
+            piece.itemId = itemId;
+            clothes.added.Set(piece.id, piece);
+        }
+        return std::nullopt;
+    }
+    int64_t CountOwned(int32_t itemId) const {
+        int64_t count = bag.Count(itemId);
+        for (const auto& [key, piece] : info.dressroomItems) count += piece.itemId == itemId;
+        return count + std::ranges::count(visit.player.fields->velmoraFieldObjects, itemId, &UserFieldObject::itemId);
+    }
+    int32_t LimitOf(const DBC_ItemData& item) const {
+        int32_t limit = item.LimitCntArray.empty() ? 0 : item.LimitCntArray[0];
+        for (size_t i = 0; i < std::min(item.LimitCntLevelArray.size(), item.LimitCntArray.size()); ++i)
+            if (item.LimitCntLevelArray[i] <= wallet.level) limit = item.LimitCntArray[i];
+        return limit;
+    }
+
+    Visit& visit;
+    UserInfo& info;
+    UserGameData wallet;
+    Bag bag;
+};
+
+const DBC_CraftingData& RequireRecipe(Visit& visit, int32_t craftId) {
+    const UserInfo& info = RequireInfo(visit);
+    const Row<DBC_CraftingData> recipe = DBC_CraftingData::GetData(craftId, false);
+    RefuseUnless(recipe && recipe->IsShow, NOT_FOUND_CRAFTING_DATA);
+    RefuseUnless(!recipe->IsReform, CRAFTING_INVALID_TYPE);
+    RefuseUnless(VtUtil::IsAvailableByDateTime(recipe->StartDate, recipe->EndDate), CRAFTING_TIMEOVER);
+    RefuseUnless(IsOpen(visit.player, recipe->OpenDataIdArray, recipe->OpenValueArray), OPEN_CONDITION_FAIL);
+    RefuseUnless(!IsTaughtByItem(*recipe) || info.stackItemInventory.Contains(recipe->CraftObjGroupId),
+                 NOT_ENOUGH_ITEM);
+    return *recipe;
+}
+
+// What one craft brings beside its products: more of the first by a buff, and rare items.
+void DrawExtras(const DBC_CraftingData& recipe, int32_t bonus, Trade& trade, CraftItemRes& res) {
+    if (bonus > 0 && trade.GiveIfItFits(ProductOf(recipe), bonus)) res.buffedItemInfo[ProductOf(recipe)] += bonus;
+    for (int32_t draw = 0; draw < recipe.RareItemCnt; ++draw) {
+        const int32_t hit = VtNetFunction::SelectChance(recipe.RareItemRateArray, recipe.RareItemRateMax, true);
+        const int32_t *itemId = recipe.RareItemIdArray.At(hit), *count = recipe.RareItemValueArray.At(hit);
+        if (itemId && count && trade.GiveIfItFits(*itemId, *count)) res.gachaRareItems[*itemId] += *count;
+    }
+}
+
+CraftItemRes Make(Visit& visit, const DBC_CraftingData& recipe, int32_t count) {
+    using enum Ref_BuffDesc;
+    static const VtServerConstants constants;
+    const std::vector<Buff> buffs = GetBuffs(visit);
+    Require(count >= 1);
+    RefuseUnless(count <= MostCraftsAtOnce(recipe, SumOf(buffs, BN_CRAFTCOUNTMAX)), CRAFTING_INVALID_MAX_COUNT);
+
+    Trade trade(visit);
+    const int32_t price = CraftingPrice(recipe, count, constants.CRAFTING_PRICE_MULTIVALUE_COUNT(),
+                                        constants.CRAFTING_PRICE_MULTIVALUE_RATE());
+    trade.Charge(recipe.CraftPriceType,
+                 BuffedCraftingPrice(price, SumOf(buffs, BN_CRAFTGOLD), SumOf(buffs, BN_CRAFTGOLD_PERCENTAGE)));
+    trade.Take(recipe.ReqItemIdArray, recipe.ReqItemValueArray, count);
+    for (size_t i = 0; i < std::min(recipe.GetItemIdArray.size(), recipe.GetItemValueArray.size()); ++i)
+        trade.Give(recipe.GetItemIdArray[i], recipe.GetItemValueArray[i] * count);
+    CraftItemRes res;
+    for (int32_t craft = 0; craft < count; ++craft) DrawExtras(recipe, SumOf(buffs, BN_CRAFTOUTPUT), trade, res);
+    res.modifiedStackItems = trade.Commit();
+    res.modifiedDressroomItems = trade.clothes;
+
+    const UserGameData& data = *visit.player.info->gameData;
+    const int32_t exp = CraftingExp(recipe, data.level);
+    res.buffedExp = std::max(0, BuffedCraftingExp(exp, SumOf(buffs, BN_CRAFTEXP)) - exp) * count;
+    GiveExp(visit, int64_t(exp) * count + res.buffedExp);
+    res.craftingId = recipe.CraftId;
+    res.userLevel = data.level;
+    res.userExp = data.exp;
+    res.money = GetMoney(data);
+    return res;
+}
+
+CraftItemRes Craft(Visit& visit, const CraftItemReq& req) {
+    const DBC_CraftingData& recipe = RequireRecipe(visit, req.craftingId);
+    if (!IsTaughtByItem(recipe)) {
+        const UserFieldObject& workbench = RequireObject(visit, req.fieldObjectId);
+        const DBC_ItemData& item = *DBC_ItemData::GetData(workbench.itemId, false);
+        RefuseUnless(item.CraftObjType == recipe.CraftType && item.ItemGroupId == recipe.CraftObjGroupId,
+                     CRAFTING_INVALID_TYPE);
+        RefuseUnless(workbench.state == UserFieldObject::STATE_NORMAL, INVALID_FIELD_OBJECT);
+    }
+    return Make(visit, recipe, req.count);
+}
+
+// At a bench of a friend or of the square. The request doesn't say which.
+CraftItemVisitedRes CraftOnVisit(Visit& visit, const CraftItemVisitedReq& req) {
+    CraftItemVisitedRes res;
+    CopyTo(res, Make(visit, RequireRecipe(visit, req.craftingId), req.count));
+    return res;
+}
+
+const DBC_ItemData& RequireNextGrade(const UserFieldObject& object, int32_t targetItemId) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false),
+                            next = DBC_ItemData::GetData(targetItemId, false);
+    RefuseUnless(item->Upgradeable, INVALID_FIELD_OBJECT);
+    Require(next && next->ItemId == targetItemId && next->IsShow && next->ItemGroupId == item->ItemGroupId &&
+            next->Grade == item->Grade + 1);
+    return *next;
+}
+
+BeginUpgradeFieldObjectRes BeginUpgrade(Visit& visit, const BeginUpgradeFieldObjectReq& req) {
+    UserFieldObject& object = RequireObject(visit, req.fieldObjectId);
+    const DBC_ItemData& next = RequireNextGrade(object, req.targetItemId);
+    RefuseUnless(object.state == UserFieldObject::STATE_NORMAL, INVALID_FIELD_OBJECT);
+    RefuseUnless(IsOpen(visit.player, next.OpenDataIdArray, next.OpenValueArray), OPEN_CONDITION_FAIL);
+    Trade trade(visit);
+    trade.Charge(next.BuyPriceType, next.BuyPriceValue);
+    trade.Take(next.ReqItemIdArray, next.ReqItemValueArray);
+
+    BeginUpgradeFieldObjectRes res;
+    res.modifiedStackItems = trade.Commit();
+    object.state = UserFieldObject::STATE_ON_UPGRADING;
+    object.upgradeTime = visit.now.ToUnixMilliseconds() + int64_t(next.GrowthTime) * 1000;
+    res.updatedFieldObject = object;
+    res.money = GetMoney(*visit.player.info->gameData);
+    return res;
+}
+
+// An upgrade that has finished by itself meanwhile costs nothing.
+CompleteUpgradeFieldObjectRes CompleteUpgrade(Visit& visit, const CompleteUpgradeFieldObjectReq& req) {
+    UserFieldObject& object = RequireObject(visit, req.fieldObjectId);
+    RefuseUnless(object.state == UserFieldObject::STATE_ON_UPGRADING, INVALID_FIELD_OBJECT);
+    const DBC_ItemData& next = RequireNextGrade(object, req.targetItemId);
+    UserInfo& info = *visit.player.info;
+    CompleteUpgradeFieldObjectRes res;
+    if (const int64_t remaining = object.upgradeTime - visit.now.ToUnixMilliseconds(); remaining > 0) {
+        RefuseUnless(req.isPass, NOT_YET_UPGRADE_DATE);
+        const int32_t price = UpgradePassPrice(float(remaining) / 1000, next.PassPriceValue, float(next.GrowthTime));
+        RefuseUnless(Pay(*info.gameData, next.PassPriceType, price), NOT_ENOUGH_PRICE);
+        res.isPass = true;
+    }
+    object.itemId = next.ItemId;
+    object.state = UserFieldObject::STATE_NORMAL;
+    object.upgradeTime = 0;
+    res.updatedFieldObject = object;
+    res.money = GetMoney(*info.gameData);
+    res.decoInfo = CalculateDecoInfo(info, *visit.player.fields);
+    return res;
+}
+
+ReformItemRes Reform(Visit& visit, const ReformItemReq& req) {
+    Trade trade(visit);
+    const UserInfo& info = *visit.player.info;
+    const Row<DBC_ReformItemData> reform = DBC_ReformItemData::GetData(NextReformItemId(req.itemId), false);
+    RefuseUnless(reform, NOT_FOUND_CRAFTING_DATA);
+    RefuseUnless(reform->OpenValue == 0, OPEN_CONDITION_FAIL);  // the server keeps no guild levels
+    trade.Charge(reform->PriceType, reform->PriceValue);
+    trade.Take({req.itemId}, {1});
+    trade.Take(reform->ReqItemIdArray, reform->ReqItemValueArray);
+    trade.Give(reform->ItemId, 1);
+
+    ReformItemRes res;
+    res.modifiedUserStackItem = trade.Commit();
+    res.userMoney = GetMoney(*info.gameData);
+    res.newItemId = reform->ItemId;
+    return res;
+}
+
+const Rules rules{Craft, CraftOnVisit, BeginUpgrade, CompleteUpgrade, Reform};
+
+}  // namespace

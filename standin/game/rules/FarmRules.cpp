@@ -1,0 +1,147 @@
+// Plots, trees, animals and wild gathering spots. A batch is carried out whole or not at all.
+#include "data/rules/FarmMath.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Type_GatherFarmType.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/Bag.h"
+#include "standin/game/Crops.h"
+#include "standin/game/Decoration.h"
+#include "standin/game/Levels.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Records.h"
+#include "standin/game/Rules.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+constexpr int64_t longestDragPause = 5000;  // milliseconds between two plots of a drag
+constexpr int32_t wildSpotsInYard = 3;
+
+// The objects that a batch names, as copies. They are written back once all of it is in order.
+class Batch {
+public:
+    Batch(Visit& visit, int32_t fieldSeq, size_t count) : visit(visit), fieldSeq(fieldSeq), count(count) {
+        Require(visit.player.info && visit.player.fields && count > 0);
+    }
+
+    UserFieldObject& Open(int64_t objectId) {
+        Require(!objects.Contains(objectId));
+        const UserFieldObject& object = RequireFarmObject(visit, objectId);
+        const List<UserZone>& zones = visit.player.fields->zones;
+        const auto zone = std::ranges::find(zones, object.zoneSeq, &UserZone::zoneSeq);
+        if (zone == zones.end() || zone->fieldSeq != fieldSeq ||
+            HasFarmSlots(DBC_ItemData::GetData(object.itemId, false)->FarmType))
+            throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
+        return objects.Set(objectId, object);
+    }
+    // When the player touched an object. No earlier than a drag over all of them can have begun.
+    int64_t TimeOf(int32_t offset) const {
+        Require(offset <= 0);
+        return visit.now.ToUnixMilliseconds() + std::max<int64_t>(offset, -int64_t(count - 1) * longestDragPause);
+    }
+    const Dict<int64_t, UserFieldObject>& Commit() {
+        for (const auto& [objectId, object] : objects) RequireFarmObject(visit, objectId) = object;
+        return objects;
+    }
+
+private:
+    Visit& visit;
+    int32_t fieldSeq;
+    size_t count;
+    Dict<int64_t, UserFieldObject> objects;
+};
+
+SelectFarmObjectRes Plant(Visit& visit, const SelectFarmObjectReq& req) {
+    Batch batch(visit, req.fieldSeq, req.selectedFarmObjects.size());
+    UserInfo& info = *visit.player.info;
+    UserGameData wallet = *info.gameData;
+    Bag bag(info);
+    for (const SelectedFarmObject& entry : req.selectedFarmObjects) {
+        UserFieldObject& plot = batch.Open(entry.fieldObjectId);
+        if (plot.farmingDataId != 0) throw Refusal{Ref_CmdResult::CANNOT_FARMING_SELECT};
+        const DBC_FarmData& row = PayForSeed(visit, plot.itemId, entry.selectedFarmDataId, wallet, bag);
+        Sow(visit, plot, row, batch.TimeOf(entry.offsetSecond));
+    }
+    SelectFarmObjectRes res;
+    res.fieldSeq = req.fieldSeq;
+    res.modifiedStackItems = bag.Commit();
+    res.updatedUserFieldObjects = batch.Commit();
+    res.money = GetMoney(*info.gameData = wallet);
+    return res;
+}
+
+UseAmpouleFarmObjectRes UsePotions(Visit& visit, const UseAmpouleFarmObjectReq& req) {
+    Batch batch(visit, req.fieldSeq, req.usedAmpouleFarmObjects.size());
+    Bag bag(*visit.player.info);
+    std::optional<int32_t> farmId;
+    for (const UsedAmpouleFarmObject& entry : req.usedAmpouleFarmObjects) {
+        UserFieldObject& plot = batch.Open(entry.fieldObjectId);
+        PourPotion(plot, entry.usedAmpouleItemId, batch.TimeOf(entry.offsetSecond), bag);
+        if (farmId && farmId != plot.farmingDataId) throw Refusal{Ref_CmdResult::CANNOT_SELECT_DIFFERENT_FARMING};
+        farmId = plot.farmingDataId;
+    }
+    UseAmpouleFarmObjectRes res;
+    res.fieldSeq = req.fieldSeq;
+    res.stackItemInfo = bag.Commit();
+    res.updatedUserFieldObjects = batch.Commit();
+    return res;
+}
+
+CompleteFarmingObjectRes Finish(Visit& visit, const CompleteFarmingObjectReq& req) {
+    Batch batch(visit, req.fieldSeq, 1);
+    UserFieldObject& plot = batch.Open(req.farmingObjectId);
+    PayToFinish(visit, plot);
+    batch.Commit();
+    CompleteFarmingObjectRes res;
+    res.fieldSeq = req.fieldSeq;
+    res.money = GetMoney(*visit.player.info->gameData);
+    res.userFieldObject = plot;
+    return res;
+}
+
+// A plot is empty after its harvest. All else begins again, until a tree that is felled has given its last.
+HarvestFarmedObjectRes Harvest(Visit& visit, const HarvestFarmedObjectReq& req) {
+    Batch batch(visit, req.fieldSeq, req.harvestFarmObjects.size());
+    UserInfo& info = *visit.player.info;
+    Bag bag(info);
+    int64_t exp = 0;
+    List<int64_t> usedUp;
+    for (const HarvestFarmObject& entry : req.harvestFarmObjects) {
+        Require(entry.offsetSecond >= 0);
+        UserFieldObject& object = batch.Open(entry.fieldObjectId);
+        const Row<DBC_FarmData> row = DBC_FarmData::GetData(object.farmingDataId, false);
+        exp += Reap(visit, object, bag);
+        if (row->FarmType == Type_FarmType::CONSUMETYPE && --object.remainedCount < 1)
+            usedUp.push_back(object.id);
+        else if (row->FarmType != Type_FarmType::ONETOMULTITYPE && row->FarmType != Type_FarmType::USEITEMTYPE)
+            Sow(visit, object, *row, visit.now.ToUnixMilliseconds());
+    }
+    HarvestFarmedObjectRes res;
+    res.fieldSeq = req.fieldSeq;
+    res.stackItemInventory = bag.Commit();
+    ModifiedInfo<int64_t, UserFieldObject>& changes = res.fieldObjects.Make();
+    changes.updated = batch.Commit();
+    changes.removed = usedUp;
+    UserFieldData& home = *visit.player.fields;
+    for (const int64_t objectId : usedUp) {
+        changes.updated.Remove(objectId);
+        home.velmoraFieldObjects.erase(std::ranges::find(home.velmoraFieldObjects, objectId, &UserFieldObject::id));
+    }
+    GiveExp(visit, exp);
+    res.userExp = info.gameData->exp;
+    res.userLevel = info.gameData->level;
+    res.decoInfo = CalculateDecoInfo(info, home);
+    return res;
+}
+
+void BeginFarming(Visit& visit) {
+    StartProducing(visit);
+    if (const List<UserZone>& zones = visit.player.fields->zones; !zones.empty())
+        AddWildSpots(visit, zones.front(), Type_GatherFarmType::FORESTCOLLECT, wildSpotsInYard);
+}
+
+const StartsWith farming(Account::New, BeginFarming);
+const Rules rules{Plant, UsePotions, Finish, Harvest};
+
+}  // namespace

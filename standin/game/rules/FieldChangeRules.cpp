@@ -1,0 +1,113 @@
+// The player's fields: buying the villa and rooms, entering them, and the car that drives to the villa.
+#include "core/collections/VtKeyGenerator.h"
+#include "generated/data/DBC_FieldList.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ShopGoods.h"
+#include "generated/data/DBC_ZoneAreaInfo.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_UiLinkType.h"
+#include "generated/enums/Type_FieldType.h"
+#include "generated/enums/Type_ShopType.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/Conditions.h"
+#include "standin/game/Crops.h"
+#include "standin/game/Fields.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+// Refuses a field that the player does not own.
+Row<DBC_FieldList> OwnedField(const UserFieldData& home, int32_t fieldSeq) {
+    const auto field = std::ranges::find(home.fields, fieldSeq, &UserField::fieldSeq);
+    const Row<DBC_FieldList> row = field == home.fields.end() ? nullptr : DBC_FieldList::GetData(field->fieldId, false);
+    if (!row) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
+    return row;
+}
+
+List<UserZone> ZonesOf(const UserFieldData& home, int32_t fieldSeq) {
+    List<UserZone> zones = List<UserZone>::Empty();
+    for (const UserZone& zone : home.zones)
+        if (zone.fieldSeq == fieldSeq) zones.push_back(zone);
+    return zones;
+}
+
+BuyFieldRes BuyField(Visit& visit, const BuyFieldReq& req) {
+    UserFieldData& home = HomeOf(visit);
+    UserGameData& data = *visit.player.info->gameData;
+    const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.shopId, false);
+    const Row<DBC_FieldList> row = DBC_FieldList::GetData(req.fieldId, false);
+    Require(goods && row && goods->ShopType == Type_ShopType::ROOMSHOP && goods->ItemId == req.fieldId);
+    const size_t owned = size_t(std::ranges::count(home.fields, req.fieldId, &UserField::fieldId));
+    Require(owned < size_t(row->LimitCnt) && owned < row->BuyPriceTypeListArray.size() &&
+            owned < row->BuyPriceValueListArray.size());
+    Require(req.totalFieldPrice == row->BuyPriceValueListArray[owned]);
+    if (!IsOpen(visit.player, row->OpenTypeArray, row->OpenValueArray))
+        throw Refusal{Ref_CmdResult::OPEN_CONDITION_FAIL};
+    if (!Pay(data, row->BuyPriceTypeListArray[owned], req.totalFieldPrice))
+        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    BuyFieldRes res;
+    res.shopId = req.shopId;
+    res.fieldId = req.fieldId;
+    res.userMoney = GetMoney(data);
+    res.field = AddField(home, *row);
+    StartProducing(visit);
+    res.zones = ZonesOf(home, res.field->fieldSeq);
+    return res;
+}
+
+ChangeMainFieldIdRes ChangeMainField(Visit& visit, const ChangeMainFieldIdReq& req) {
+    if (OwnedField(HomeOf(visit), req.mainFieldId)->FieldType != Type_FieldType::Field)
+        throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
+    int32_t& mainFieldId = visit.player.info->gameData->mainFieldId;
+    if (mainFieldId == req.mainFieldId) throw Refusal{Ref_CmdResult::ALREADY_EXIST_EQUIPPED_ITEM};
+    ChangeMainFieldIdRes res;
+    res.mainFieldId = mainFieldId = req.mainFieldId;
+    return res;
+}
+
+GetFieldObjectListRes GetFieldObjects(Visit& visit, const GetFieldObjectListReq& req) {
+    const UserFieldData& home = HomeOf(visit);
+    OwnedField(home, req.fieldSeq);
+    GetFieldObjectListRes res;
+    res.fieldSeq = req.fieldSeq;
+    res.userZones = ZonesOf(home, req.fieldSeq);
+    res.fieldObjects = List<UserFieldObject>::Empty();
+    for (const UserFieldObject& object : home.velmoraFieldObjects)
+        if (std::ranges::count(res.userZones, object.zoneSeq, &UserZone::zoneSeq)) res.fieldObjects.push_back(object);
+    return res;
+}
+
+ChangeGarageObjectRes ChangeGarageObject(Visit& visit, const ChangeGarageObjectReq& req) {
+    const List<UserFieldObject>& objects = HomeOf(visit).velmoraFieldObjects;
+    const auto car = std::ranges::find(objects, req.garageObjectId, &UserFieldObject::id);
+    const Row<DBC_ItemData> item = car == objects.end() ? nullptr : DBC_ItemData::GetData(car->itemId, false);
+    if (!item || item->UiLinkType != Ref_UiLinkType::GARAGE) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
+    ChangeGarageObjectRes res;
+    res.garageObjectId = visit.player.info->gameData->garageObjectId = req.garageObjectId;
+    return res;
+}
+
+const Rules rules{BuyField, ChangeMainField, GetFieldObjects, ChangeGarageObject};
+
+void ParkCar(Visit& visit) {
+    constexpr int32_t coralCar = 4301;
+    UserFieldData& home = HomeOf(visit);
+    const auto zone = std::ranges::find(home.zones, ParkingZoneId, &UserZone::zoneId);
+    const Rows<DBC_ZoneAreaInfo> areas = DBC_ZoneAreaInfo::GetAll(ParkingZoneId);
+    if (zone == home.zones.end() || areas.empty()) return;
+    UserFieldObject car;
+    car.id = VtKeyGenerator::Instance().NewKey();
+    car.zoneSeq = zone->zoneSeq;
+    car.itemId = coralCar;
+    car.posX = areas[0]->StartX;
+    car.posY = areas[0]->StartY;
+    home.velmoraFieldObjects.push_back(car);
+    visit.player.info->gameData->garageObjectId = car.id;
+}
+
+const StartsWith car(Account::Rich, ParkCar);
+
+}  // namespace

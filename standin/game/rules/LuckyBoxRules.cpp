@@ -1,0 +1,211 @@
+// Lucky boxes: the catalogue, draws for money, tickets or nothing, and prizes for mileage points.
+#include "data/indexes/VtUtilTestData.h"
+#include "data/rules/Discount.h"
+#include "generated/data/DBC_LBGoods.h"
+#include "generated/data/DBC_LuckyBoxGroup.h"
+#include "generated/data/DBC_LuckyBoxInfo.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_LBBuyPriceType.h"
+#include "standin/game/Draw.h"
+#include "standin/game/LuckyBoxes.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Prizes.h"
+#include "standin/game/Wallet.h"
+
+// How often each prize was drawn on one day.
+struct LuckyBoxRecord {
+    int64_t dayEnd = 0;
+    Dict<int32_t, int32_t> drawn;
+    RECORD_TYPE(LuckyBoxRecord)
+};
+DESCRIBE(LuckyBoxRecord, void, FIELD(dayEnd), FIELD(drawn))
+
+namespace {
+
+using Counts = Dict<int32_t, int32_t>;
+using Prizes = std::vector<Row<DBC_LBGoods>>;
+using enum Ref_CmdResult;
+constexpr int32_t TenDraws = 10;
+
+// The table's dates are UTC. A box without them is always on sale.
+LuckyBox GetTerms(const DBC_LuckyBoxInfo& box) {
+    LuckyBox terms;
+    terms.id = box.LBId;
+    terms.sortIndex = box.SortIndex;
+    terms.saleRate = box.SaleRate;
+    terms.iconTag = int32_t(box.IconTag);
+    terms.show = VtUtil::IsDBCShow(box.IsShow, box.IsTestData);
+    terms.useDate = box.UseDate;
+    terms.startTime = Date::Parse(box.StartDate).value_or(Date(1970, 1, 1)).ToUnixMilliseconds();
+    terms.endTime = Date::Parse(box.EndDate).value_or(Date(9999, 1, 1)).ToUnixMilliseconds();
+    return terms;
+}
+
+bool IsListed(int32_t groupId, int32_t boxId) {
+    for (const Row<DBC_LuckyBoxGroup> entry : DBC_LuckyBoxGroup::GetAll())
+        if (entry->LBGroupId == groupId && entry->LBId == boxId) return true;
+    return false;
+}
+
+// The box that a purchase names, if it is in that list and on sale now.
+template <class REQ>
+const DBC_LuckyBoxInfo& GetBox(Visit& visit, const REQ& req) {
+    if (!visit.player.info) throw Refusal{UNKNOWN_USER};
+    const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(req.luckyBoxId, false);
+    if (!box || !IsListed(req.luckyBoxGroupId, req.luckyBoxId)) throw Refusal{INVALID_LUCKYBOX_ID};
+    const LuckyBox terms = GetTerms(*box);
+    const int64_t now = visit.now.ToUnixMilliseconds();
+    if (!terms.show || now < terms.startTime || now >= terms.endTime) throw Refusal{INVALID_LUCKYBOX_ACTIVELTIME};
+    return *box;
+}
+
+Prizes GetPrizes(int32_t boxId) {
+    Prizes prizes;
+    for (const Row<DBC_LBGoods> prize : DBC_LBGoods::GetAll())
+        if (prize->LBId == boxId && VtUtil::IsDBCShow(true, prize->IsTestData)) prizes.push_back(prize);
+    return prizes;
+}
+
+Counts& DrawnToday(Visit& visit) {
+    LuckyBoxRecord& record = visit.player.Own<LuckyBoxRecord>();
+    const int64_t dayEnd = visit.player.info->gameData->dailyResetTime;
+    if (std::exchange(record.dayEnd, dayEnd) != dayEnd) record.drawn = Counts::Empty();
+    return record.drawn;
+}
+
+// Draws by weight among the prizes that are not sold out. The last of ten draws make up the promised special prizes.
+Prizes DrawPrizes(Visit& visit, const DBC_LuckyBoxInfo& box, int32_t count) {
+    const Prizes offered = GetPrizes(box.LBId);
+    Counts drawn = DrawnToday(visit);
+    int32_t owed = count == TenDraws ? box.LBMustItemCnt : 0;
+    Prizes prizes;
+    for (int32_t left = count; left > 0; --left) {
+        std::vector<int32_t> all, special;
+        for (const Row<DBC_LBGoods> prize : offered) {
+            const bool isSoldOut = prize->LBItemLimit > 0 && drawn[prize->LBRewardId] >= prize->LBItemLimit;
+            all.push_back(isSoldOut ? 0 : prize->LBItemRate);
+            special.push_back(prize->LBMustItem ? all.back() : 0);
+        }
+        const bool isDue = owed >= left && std::ranges::any_of(special, [](int32_t rate) { return rate > 0; });
+        const Row<DBC_LBGoods> prize = prizes.emplace_back(offered[Draw(isDue ? special : all)]);
+        ++drawn[prize->LBRewardId];
+        owed -= prize->LBMustItem;
+    }
+    return prizes;
+}
+
+// Checks the prizes, takes the price with `pay`, which may refuse, and hands them over.
+template <class RES>
+RES Sell(Visit& visit, const Prizes& prizes, const std::function<void(UserGameData&, Bag&)>& pay) {
+    std::vector<Reward> rewards;
+    for (const Row<DBC_LBGoods> prize : prizes) rewards.push_back(ToReward(prize->ItemId, prize->ItemValue));
+    Bag bag(*visit.player.info);
+    pay(*visit.player.info->gameData, bag);
+    RES res;
+    for (const Reward& reward : rewards) GivePrize(visit, reward, bag, res.dressroomItem.Make());
+    res.stackItemInventory = bag.Commit();
+    res.money = GetMoney(*visit.player.info->gameData);
+    return res;
+}
+
+template <class RES>
+RES SellDraws(Visit& visit, const DBC_LuckyBoxInfo& box, int32_t count,
+              const std::function<void(UserGameData&, Bag&)>& pay) {
+    const Prizes prizes = DrawPrizes(visit, box, count);
+    RES res = Sell<RES>(visit, prizes, pay);
+    for (const Row<DBC_LBGoods> prize : prizes) {
+        ++DrawnToday(visit)[prize->LBRewardId];
+        if constexpr (requires { res.rewardIds; })
+            res.rewardIds.push_back(prize->LBRewardId);
+        else
+            res.rewardId = prize->LBRewardId;
+    }
+    return res;
+}
+
+bool IsMoneyBox(const DBC_LuckyBoxInfo& box) { return box.LBBuyPriceType <= Type_LBBuyPriceType::HEART; }
+
+BuyLuckyBoxMoneyRes BuyWithMoney(Visit& visit, const BuyLuckyBoxMoneyReq& req) {
+    const DBC_LuckyBoxInfo& box = GetBox(visit, req);
+    if (!IsMoneyBox(box)) throw Refusal{INVALID_LUCKYBOX_ID};
+    if (req.count != 1 && req.count != TenDraws) throw Refusal{INVALID_LUCKYBOX_COUNT};
+    const bool isTen = req.count == TenDraws;
+    const int32_t price = DiscountedPrice(isTen ? box.LBBuyPriceValue_10 : box.LBBuyPriceValue_1, box.SaleRate);
+    return SellDraws<BuyLuckyBoxMoneyRes>(visit, box, req.count, [&](UserGameData& wallet, Bag&) {
+        if (!Pay(wallet, Ref_PriceType(box.LBBuyPriceType), price)) throw Refusal{NOT_ENOUGH_PRICE};
+        wallet.mPoint += isTen ? box.GetMPointValue : box.GetMPointValue_1;
+    });
+}
+
+BuyLuckyBoxTicketRes BuyWithTicket(Visit& visit, const BuyLuckyBoxTicketReq& req) {
+    const DBC_LuckyBoxInfo& box = GetBox(visit, req);
+    if (req.count < 1 || req.count > TenDraws) throw Refusal{INVALID_LUCKYBOX_COUNT};
+    if (!IsMoneyBox(box) || box.LBTicketItemCnt < 1 || req.ticketItemId != box.LBTicketItemId)
+        throw Refusal{INVALID_LUCKYBOX_TICKET};
+    return SellDraws<BuyLuckyBoxTicketRes>(visit, box, req.count, [&](UserGameData&, Bag& bag) {
+        const int32_t tickets = box.LBTicketItemCnt * req.count;
+        if (bag.Count(box.LBTicketItemId) < tickets) throw Refusal{INVALID_LUCKYBOX_TICKET};
+        bag.Take(box.LBTicketItemId, tickets);
+    });
+}
+
+BuyFreeLuckyBoxRes BuyFree(Visit& visit, const BuyFreeLuckyBoxReq& req) {
+    const DBC_LuckyBoxInfo& box = GetBox(visit, req);
+    Require(!req.adBuy);  // this server shows no advertisements
+    if (box.LBBuyPriceType != Type_LBBuyPriceType::FREE) throw Refusal{INVALID_LUCKYBOX_ID};
+    const UserLuckyBoxInfo* stored = visit.player.info->userLuckyBoxInfos.Find(box.LBId);
+    UserLuckyBoxInfo used = stored ? *stored : UserLuckyBoxInfo();
+    if (used.freeBuyCountOnToday >= box.LBFreeCnt) throw Refusal{INVALID_LUCKYBOX_COUNT};
+    if (visit.now.ToUnixMilliseconds() < used.releaseCoolTime) throw Refusal{INVALID_LUCKYBOX_COOLTIME};
+    auto res = SellDraws<BuyFreeLuckyBoxRes>(
+        visit, box, 1, [&](UserGameData& wallet, Bag&) { wallet.mPoint += box.GetMPointValue_1; });
+    ++used.freeBuyCountOnToday;
+    used.releaseCoolTime = (visit.now + std::chrono::seconds(box.LBFreeCoolTime)).ToUnixMilliseconds();
+    res.userLuckyBoxInfo = visit.player.info->userLuckyBoxInfos.Set(box.LBId, used);
+    return res;
+}
+
+// The daily limits hold for draws only.
+BuyLuckyBoxGoodsRes BuyWithMileage(Visit& visit, const BuyLuckyBoxGoodsReq& req) {
+    const DBC_LuckyBoxInfo& box = GetBox(visit, req);
+    const Prizes offered = GetPrizes(box.LBId);
+    const auto prize = std::ranges::find(offered, req.luckyBoxRewardId, &DBC_LBGoods::LBRewardId);
+    Require(prize != offered.end());
+    const auto grade = size_t((*prize)->LBItemGrade);
+    const int32_t price = grade < box.MPointGradeValueArray.size() ? box.MPointGradeValueArray[grade] : 0;
+    if (!box.MPointUse || price < 1) throw Refusal{INVALID_LUCKYBOX_NOT_USE_MPOINT};
+    return Sell<BuyLuckyBoxGoodsRes>(visit, {*prize}, [&](UserGameData& wallet, Bag&) {
+        if (wallet.mPoint < price) throw Refusal{NOT_ENOUGH_PRICE};
+        wallet.mPoint -= price;
+    });
+}
+
+GetDailyLuckyBoxRewardCountRes GetDailyCounts(Visit& visit, const GetDailyLuckyBoxRewardCountReq& req) {
+    if (!visit.player.info) throw Refusal{UNKNOWN_USER};
+    GetDailyLuckyBoxRewardCountRes res;
+    res.rewardCounts = Dict<int32_t, GmDailyLuckyBoxRewardCount>::Empty();
+    for (const Row<DBC_LBGoods> prize : GetPrizes(req.luckyBoxId))
+        if (const int32_t* count = DrawnToday(visit).Find(prize->LBRewardId)) {
+            GmDailyLuckyBoxRewardCount& told = res.rewardCounts[prize->LBRewardId];
+            told.id = prize->LBRewardId;
+            told.count = *count;
+        }
+    return res;
+}
+
+GetLuckyBoxRes GetCatalogue(Visit& visit, const GetLuckyBoxReq&) {
+    GetLuckyBoxRes res;
+    res.luckyBoxes = GetLuckyBoxes();
+    if (visit.player.info) res.userLuckyBoxInfos = visit.player.info->userLuckyBoxInfos;
+    return res;
+}
+
+const Rules rules{GetCatalogue, GetDailyCounts, BuyWithMoney, BuyWithTicket, BuyFree, BuyWithMileage};
+
+}  // namespace
+
+List<LuckyBox> GetLuckyBoxes() {
+    List<LuckyBox> boxes = List<LuckyBox>::Empty();
+    for (const Row<DBC_LuckyBoxInfo> box : DBC_LuckyBoxInfo::GetAll()) boxes.push_back(GetTerms(*box));
+    return boxes;
+}

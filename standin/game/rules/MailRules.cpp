@@ -1,0 +1,253 @@
+// The items that are attached to mails. A request must name the item and the amount that its mail holds. The player
+// gets them, and the mail is gone.
+#include "core/collections/VtKeyGenerator.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_LevelTable.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/Levels.h"
+#include "standin/game/Mails.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Wallet.h"
+
+static constexpr auto ItemMembers = [] {
+    using Self = PzItem;
+    return std::to_array<Member>(
+        {FIELD(itemId), FIELD(itemCode), FIELD(quantity), FIELD(validityTime), FIELD(expiryTime), FIELD(state)});
+}();
+constinit const Type PzItem_type = describe::Class<PzItem, void>("PzItem", ItemMembers);
+static constexpr auto MessageMembers = [] {
+    using Self = PzMessage;
+    return std::to_array<Member>({FIELD(messageId), FIELD(messageBoxId), FIELD(state), FIELD(senderId), FIELD(title),
+                                  FIELD(body), FIELD(items), FIELD(resourceMap), FIELD(readTime), FIELD(expiryTime)});
+}();
+constinit const Type PzMessage_type = describe::Class<PzMessage, void>("PzMessage", MessageMembers);
+
+Value AboutKind(Ref_MailBox kind) {
+    Value::Members about;
+    about.Set("mailboxSendingType", int32_t(kind));
+    return Value(about);
+}
+
+void SendMail(Visit& visit, const NewMail& mail) {
+    PzMessage message;
+    message.messageId = std::to_string(VtKeyGenerator::Instance().NewKey());
+    const bool isAdmin = mail.about.IsNone() ||
+                         mail.about["mailboxSendingType"].ToInt() == int32_t(Ref_MailBox::Mailbox_FriendPresent_Get);
+    message.messageBoxId = isAdmin ? "adminMailBox" : "systemMailBox";
+    message.senderId = isAdmin ? "admin" : "";
+    message.body = mail.body;
+    message.resourceMap = mail.about;
+    message.expiryTime = (visit.now + std::chrono::hours(24 * mail.days)).ToUnixMilliseconds();
+    message.items = List<PzItem>::Empty();
+    if (mail.itemId) message.items.push_back({.itemCode = std::to_string(mail.itemId), .quantity = mail.quantity});
+    visit.player.mails.insert(visit.player.mails.begin(), std::move(message));
+}
+
+namespace {
+
+// Gives items to the player, and says in the reply's records what he has got.
+class Grant {
+public:
+    Grant(Visit& visit, AttachedBenefit& benefit)
+        : visit(visit), info(*visit.player.info), data(info.gameData.Make()), benefit(benefit) {}
+
+    // A stack is told as a part of the benefit, or beside it.
+    void Add(int32_t itemId, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+        AddingUserItemResult& added = benefit.addingUserItemResult.Make();
+        added.itemId = itemId;
+        added.itemCnt = amount;
+        if (!item || AddAmount(*item, amount)) return;
+        if (item->ItemType == Ref_ItemType::MONEYITEM) return Open(*item, amount, beside);
+        if (item->IsUnique) {
+            for (int32_t i = 0; i < amount; ++i) added.ids.push_back(AddCloth(itemId).id);
+            return;
+        }
+        AddStack(itemId, amount);
+        if (beside) TellBeside(*beside, itemId, amount);
+    }
+
+private:
+    void Change(Ref_PriceType priceType, int64_t delta) {
+        if (delta == 0) return;
+        ChangingMoneyInfo& change = benefit.addingUserItemResult->resourceResult.Make().changingMoneyInfoMap[priceType];
+        change.priceType = priceType;
+        change.delta += delta;
+    }
+    bool AddAmount(const DBC_ItemData& item, int32_t amount) {
+        switch (item.ItemType) {
+            case Ref_ItemType::GETGOLDITEM:
+                data.gold += amount, Change(Ref_PriceType::GOLD, amount);
+                return true;
+            case Ref_ItemType::GETCASHITEM:
+                data.cashFree += amount, Change(Ref_PriceType::CASH, amount);
+                return true;
+            case Ref_ItemType::GETHEARTITEM:
+                data.heart += amount, Change(Ref_PriceType::HEART, amount);
+                return true;
+            case Ref_ItemType::GETMPOINTITEM:
+                data.mPoint += amount, Change(Ref_PriceType::MPOINT, amount);
+                return true;
+            case Ref_ItemType::GETDBADGEITEM:
+                data.dBadge += amount, Change(Ref_PriceType::DBADGE, amount);
+                return true;
+            case Ref_ItemType::GETSTARJEWEL:
+                data.starJewel += amount, Change(Ref_PriceType::STARJEWEL, amount);
+                return true;
+            case Ref_ItemType::GETEXPITEM:
+                GiveExp(visit, amount);
+                benefit.addingUserItemResult->resourceResult.Make().deltaExp = amount;
+                return true;
+            case Ref_ItemType::GETGFITEM: {
+                UserGFInfo& affection = info.npcGoodFeelExps[item.GFTargetNpcId];
+                affection.npcId = item.GFTargetNpcId;
+                affection.gfExp += amount;
+                ResourceResult& told = benefit.addingUserItemResult->resourceResult.Make();
+                told.npcId = item.GFTargetNpcId;
+                told.deltaNpcGF = amount;
+                return true;
+            }
+            default:
+                return false;
+        }
+    }
+    // A bundle of currencies and items.
+    void Open(const DBC_ItemData& bundle, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
+        benefit.addingUserItemResult->resourceResult.Make();
+        const auto add = [&](auto& balance, Ref_PriceType priceType, int64_t each) {
+            balance += each * amount;
+            Change(priceType, each * amount);
+        };
+        add(data.gold, Ref_PriceType::GOLD, bundle.GetGoldValue);
+        add(data.heart, Ref_PriceType::HEART, bundle.GetHeartValue);
+        add(data.starJewel, Ref_PriceType::STARJEWEL, bundle.GetStarJewelValue);
+        add(data.cashPay, Ref_PriceType::CASH, bundle.GetPayCashValue);
+        add(data.cashFree, Ref_PriceType::CASH, bundle.GetFreeCashValue);
+        for (size_t i = 0; i < std::min(bundle.GetItemIdArray.size(), bundle.GetItemValueArray.size()); ++i) {
+            AddStack(bundle.GetItemIdArray[i], bundle.GetItemValueArray[i] * amount);
+            if (beside) TellBeside(*beside, bundle.GetItemIdArray[i], bundle.GetItemValueArray[i] * amount);
+        }
+    }
+    void AddStack(int32_t itemId, int32_t amount) {
+        UserStackItem& stack = info.stackItemInventory[itemId];
+        stack.itemId = itemId;
+        stack.count += amount;
+    }
+    UserDressroomItem AddCloth(int32_t itemId) {
+        UserDressroomItem cloth;
+        cloth.id = VtKeyGenerator::Instance().NewKey();
+        cloth.itemId = itemId;
+        return info.dressroomItems.Set(cloth.id, cloth);
+    }
+    // Here the count is what came in, not what the player has.
+    static void TellBeside(Dict<int32_t, UserStackItem>& beside, int32_t itemId, int32_t amount) {
+        UserStackItem& stack = beside[itemId];
+        stack.itemId = itemId;
+        stack.count += amount;
+    }
+
+    Visit& visit;
+    UserInfo& info;
+    UserGameData& data;
+    AttachedBenefit& benefit;
+};
+
+// A mail that is gone is no fault of the request: it has expired, or another device has taken it.
+void RequireAsInMail(const Visit& visit, const Text& messageId, int32_t itemId, int32_t amount) {
+    Require(!messageId.empty() && itemId > 0 && amount >= 0);
+    const auto mail = std::ranges::find(visit.player.mails, std::string(messageId), &PzMessage::messageId);
+    if (mail == visit.player.mails.end()) return;
+    Require(!mail->items.empty() && mail->items[0].itemCode == std::to_string(itemId) &&
+            mail->items[0].quantity == amount);
+}
+
+// Takes the item out of a mail, and the mail out of its box.
+AttachedBenefit Take(Visit& visit, const Text& messageId, bool isAlone, Dict<int32_t, UserStackItem>& beside) {
+    AttachedBenefit benefit;
+    benefit.messageId = messageId;
+    List<PzMessage>& mails = visit.player.mails;
+    const auto mail = std::ranges::find(mails, std::string(messageId), &PzMessage::messageId);
+    const bool isThere =
+        mail != mails.end() && !mail->items.empty() && mail->expiryTime >= visit.now.ToUnixMilliseconds();
+    if (!isThere || !visit.player.info) {
+        benefit.state = AttachedBenefit::State::fail;
+        return benefit;
+    }
+    benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
+    benefit.itemAmount = int32_t(mail->items[0].quantity);
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
+    // A single stack counts by the benefit itself, so it isn't told twice; what is in a bundle always comes beside it.
+    const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
+    Grant(visit, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
+    mails.erase(mail);
+    return benefit;
+}
+
+template <class RES>
+void TellPlayer(const Visit& visit, RES& res) {
+    if (!visit.player.info || !visit.player.info->gameData) return;
+    const UserGameData& data = *visit.player.info->gameData;
+    res.userMoney = GetMoney(data);
+    res.userExp = data.exp;
+    res.userLevel = data.level;
+}
+
+GetAttachedBenefitRes GetAttachedBenefit(Visit& visit, const GetAttachedBenefitReq& req) {
+    RequireAsInMail(visit, req.messageId, req.itemId, req.amount);
+    GetAttachedBenefitRes res;
+    res.additionalUserStackItem = Dict<int32_t, UserStackItem>::Empty();
+    res.attachedBenefit = Take(visit, req.messageId, true, res.additionalUserStackItem);
+    TellPlayer(visit, res);
+    return res;
+}
+
+GetAttachedBenefitsRes GetAttachedBenefits(Visit& visit, const GetAttachedBenefitsReq& req) {
+    const size_t count = req.messageIds.size();
+    Require(!req.messageIds.IsNone() && req.itemIds.size() == count && req.amounts.size() == count);
+    for (size_t i = 0; i < count; ++i) RequireAsInMail(visit, req.messageIds[i], req.itemIds[i], req.amounts[i]);
+    GetAttachedBenefitsRes res;
+    res.attachedBenefits = List<AttachedBenefit>::Empty();
+    res.failedMessageIds = List<Text>::Empty();
+    res.additionalUserStackItem = Dict<int32_t, UserStackItem>::Empty();
+    for (const Text& messageId : req.messageIds) {
+        AttachedBenefit benefit = Take(visit, messageId, false, res.additionalUserStackItem);
+        if (benefit.state == AttachedBenefit::State::success)
+            res.attachedBenefits.push_back(std::move(benefit));
+        else
+            res.failedMessageIds.push_back(messageId);
+    }
+    TellPlayer(visit, res);
+    return res;
+}
+
+const Rules rules{GetAttachedBenefit, GetAttachedBenefits};
+
+constexpr int32_t goldItem = 101, heartItem = 103, expItem = 104, plankItem = 1041, lampItem = 4010;
+
+void SendWelcome(Visit& visit) {
+    SendMail(visit,
+             {.body = "벨모라에 온 걸 환영해요! 마을을 꾸밀 때 보태 쓰세요.", .itemId = goldItem, .quantity = 500});
+}
+
+// Only mails in the game's box count against the mailbox's capacity, so two of these go there.
+void SendPresents(Visit& visit) {
+    const UserGameData& data = *visit.player.info->gameData;
+    if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))
+        SendMail(visit, {.body = "다음 레벨까지 한 걸음! 응원할게요.",
+                         .itemId = expItem,
+                         .quantity = int32_t(next->UserExp - data.exp + 500)});
+    SendMail(visit, {.body = "오늘 밤 광장에 별똥별이 내린대요."});
+    SendMail(visit, {.itemId = heartItem, .quantity = 30, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
+    SendMail(visit, {.itemId = plankItem, .quantity = 10, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
+    Value fromFriend = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Get);
+    fromFriend["senderNickname"] = "Yuri";
+    fromFriend["senderProfile"] = "photo_fox.png";
+    SendMail(visit, {.body = "레벨 30을 축하해요!", .itemId = lampItem, .quantity = 1, .about = fromFriend});
+}
+
+const StartsWith welcome(Account::New, SendWelcome), presents(Account::Rich, SendPresents);
+
+}  // namespace

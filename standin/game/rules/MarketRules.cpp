@@ -1,0 +1,360 @@
+// The market. Players buy from each other and from the neighbours, who stock their stalls anew each day. Neighbours
+// also buy what is fairly priced: the cheaper, the sooner.
+#include <charconv>
+#include <random>
+
+#include "core/collections/VtKeyGenerator.h"
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/MarketPrices.h"
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_MarketExpandData.h"
+#include "generated/enums/Ref_ItemType.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_PushData.h"
+#include "generated/net/onlinepush.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/Bag.h"
+#include "standin/game/Mails.h"
+#include "standin/game/Market.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/StandInGameServer.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+struct MarketRecord {
+    Dict<Text, int64_t> neighbourBuysAt;  // by the id of the player's sale
+    List<Text> boughtToday;               // the neighbours' sales that are gone for this player
+    RECORD_TYPE(MarketRecord)
+};
+
+}  // namespace
+DESCRIBE(MarketRecord, void, FIELD(neighbourBuysAt), FIELD(boughtToday))
+
+namespace {
+
+constexpr int32_t onOffer = 1, sold = 2;
+constexpr size_t mostListed = 100;
+
+// In percent of an item's lowest price. After the commission, buying from neighbours to sell to them never pays.
+constexpr int64_t usualPrice = 250, highestFairPrice = 270, highestAskedPrice = 400;
+constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
+
+UserInfo& GetInfo(Visit& visit) {
+    Require(visit.player.info && visit.player.info->gameData);
+    return *visit.player.info;
+}
+
+Row<DBC_ItemData> FindTradeable(int32_t itemId) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
+    return item && item->IsTrade && item->IsShow ? item : nullptr;
+}
+
+int64_t PriceAt(const DBC_ItemData& item, int64_t percent) {
+    const MarketPrices::Range range = MarketPrices::GetRange(item);
+    return std::min<int64_t>((range.minimum * percent + 99) / 100, range.maximum);
+}
+
+// Rounded down, or the cheapest goods could be sold back at a profit.
+int64_t GetFairPrice(const DBC_ItemData& item) {
+    return std::max(PriceAt(item, usualPrice), MarketPrices::GetRange(item).minimum * highestFairPrice / 100);
+}
+
+int64_t TotalOf(const UserMarketSale& sale) { return sale.itemCount * sale.itemPrice; }
+
+UserMarketSale* FindSale(PlayerState& seller, const Text& saleId) {
+    const auto sale = std::ranges::find(seller.sales, saleId, &UserMarketSale::saleId);
+    return sale == seller.sales.end() ? nullptr : &*sale;
+}
+
+void RemoveSale(PlayerState& seller, const Text& saleId) {
+    seller.Own<MarketRecord>().neighbourBuysAt.Remove(saleId);
+    std::erase_if(seller.sales, [&](const UserMarketSale& sale) { return sale.saleId == saleId; });
+}
+
+void MarkSold(Visit& visit, UserMarketSale& sale, const UserProfile& buyer) {
+    sale.state = sold;
+    sale.buyerId = buyer.playerId;
+    VtOnlinePush_Market push;
+    push.saleId = sale.saleId;
+    push.buyerId = buyer.playerId;
+    push.buyerNickname = buyer.nickname;
+    push.buyerProfileUrl = buyer.profileUrl;
+    visit.server.SendOnlinePush(sale.sellerId,
+                                ParseJson(Format(R"({{"pushDataId":"{0}","pushData":{1}}})",
+                                                 int32_t(Ref_PushData::MARKET_PUSH_NOTICE), JsonMapper::ToJson(push))));
+}
+
+void LetNeighboursBuy(Visit& visit) {
+    for (UserMarketSale& sale : visit.player.sales) {
+        const int64_t* time = visit.player.Own<MarketRecord>().neighbourBuysAt.Find(sale.saleId);
+        if (sale.state == onOffer && time && *time <= visit.now.ToUnixMilliseconds())
+            MarkSold(visit, sale, GetNeighbours()[Random::Index(GetNeighbours().size())]);
+    }
+}
+
+void AwaitNeighbour(Visit& visit, const UserMarketSale& sale) {
+    const int64_t* time = visit.player.Own<MarketRecord>().neighbourBuysAt.Find(sale.saleId);
+    if (time && sale.state == onOffer)
+        visit.server.ChangeAt(Date::FromUnixMilliseconds(*time), visit.player.playerId, LetNeighboursBuy);
+}
+
+// The same all day. The id of such a sale begins with the item's.
+List<UserMarketSale> GetNeighbourSales(Visit& visit, const DBC_ItemData& item) {
+    const int64_t day = GetInfo(visit).gameData->dailyResetTime / 86'400'000;
+    std::mt19937 dice(uint32_t(day * 1'000'003 + item.ItemId));
+    const bool isMaterial = item.ItemType == Ref_ItemType::MATERIALITEM;
+    const size_t first = dice(), offers = isMaterial ? 3 + dice() % 4 : dice() % 3;
+    List<UserMarketSale> sales;
+    for (size_t i = 0; i < offers; ++i) {
+        UserMarketSale sale;
+        sale.saleId = Format("{0}-{1}-{2}", item.ItemId, day, int32_t(i));
+        sale.sellerId = GetNeighbours()[(first + i) % GetNeighbours().size()].playerId;
+        sale.state = onOffer;
+        sale.itemId = item.ItemId;
+        sale.itemCount = isMaterial ? 1 + int32_t(dice() % 20) : 1;
+        sale.itemPrice = PriceAt(item, usualPrice + int64_t(dice() % (highestAskedPrice - usualPrice)));
+        if (!visit.player.Own<MarketRecord>().boughtToday.Contains(sale.saleId)) sales.push_back(sale);
+    }
+    return sales;
+}
+
+// Everybody else's, the cheapest first.
+List<UserMarketSale> GetOffers(Visit& visit, int32_t itemId) {
+    const Row<DBC_ItemData> item = FindTradeable(itemId);
+    if (!item) return {};
+    List<UserMarketSale> offers = GetNeighbourSales(visit, *item);
+    for (const auto& [playerId, player] : visit.players.All())
+        for (const UserMarketSale& sale : player.sales)
+            if (&player != &visit.player && sale.itemId == itemId && sale.state == onOffer) offers.push_back(sale);
+    std::ranges::stable_sort(offers, {}, &UserMarketSale::itemPrice);
+    return offers;
+}
+
+void AddProfile(Visit& visit, Dict<Text, UserBriefProfile>& profiles, const Text& playerId) {
+    if (const std::optional<UserProfile> profile = FindProfile(visit, playerId)) profiles.Set(playerId, *profile);
+}
+
+bool HasDressRoomSpace(const UserInfo& info) {
+    int32_t used = 0;
+    for (const auto& [key, clothes] : info.dressroomItems) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(clothes.itemId, false);
+        used += clothes.avatarId == 0 && item && item->UseSlot;
+    }
+    return used < info.currentSlotCountOfDressroom;
+}
+
+// Takes the gold and hands over a sale's goods. A stack that doesn't fit into the bag is mailed.
+template <class RES>
+RES PayAndDeliver(Visit& visit, const UserMarketSale& sale, int64_t price) {
+    UserInfo& info = GetInfo(visit);
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
+    Require(item != nullptr);
+    if (item->IsUnique && item->UseSlot && !HasDressRoomSpace(info))
+        throw Refusal{Ref_CmdResult::MARKET_DRESSROOM_IS_FULL};
+    if (!Pay(*info.gameData, Ref_PriceType::GOLD, price)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    RES res;
+    res.money = GetMoney(*info.gameData);
+    if (item->IsUnique) {
+        UserDressroomItem& clothes = res.addedDressroomItem.Make();
+        clothes.id = VtKeyGenerator::Instance().NewKey();
+        clothes.itemId = sale.itemId;
+        clothes.skinColorIdA = sale.skinColorIdA;
+        clothes.skinColorIdB = sale.skinColorIdB;
+        info.dressroomItems.Set(clothes.id, clothes);
+        return res;
+    }
+    try {
+        Bag bag(info);
+        bag.Add(sale.itemId, sale.itemCount);
+        bag.Commit();
+        res.addedStackItem = info.stackItemInventory[sale.itemId];
+    } catch (const Refusal&) {
+        res.sendPost = true;
+        const std::string kind = Format(R"({{"mailboxSendingType":{0}}})", int32_t(Ref_MailBox::Mailbox_Inven_Fail));
+        SendMail(visit, {.itemId = sale.itemId, .quantity = sale.itemCount, .about = ParseJson(kind)});
+    }
+    return res;
+}
+
+GetMySalesRes GetMySales(Visit& visit, const GetMySalesReq&) {
+    GetMySalesRes res;
+    res.userMarketId = GetInfo(visit).gameData->userMarketId;
+    LetNeighboursBuy(visit);
+    res.sales = visit.player.sales;
+    for (const UserMarketSale& sale : res.sales) AddProfile(visit, res.salesProfileInfo, sale.buyerId);
+    return res;
+}
+
+void TakeGoods(UserInfo& info, const DBC_ItemData& item, UserMarketSale& sale) {
+    if (!item.IsUnique) {
+        Require(sale.dressroomItemId == 0 && sale.itemCount <= std::max(item.MaxStack > 0 ? item.MaxStack : 99, 10));
+        Bag bag(info);
+        bag.Take(sale.itemId, sale.itemCount);
+        bag.Commit();
+        return;
+    }
+    Require(sale.itemCount == 1);
+    const UserDressroomItem* clothes = info.dressroomItems.Find(sale.dressroomItemId);
+    if (!clothes || clothes->itemId != sale.itemId) throw Refusal{Ref_CmdResult::NOT_ENOUGH_ITEM};
+    if (clothes->isEquip || clothes->avatarId != 0) throw Refusal{Ref_CmdResult::MARKET_DRESSROOMITEM_EQUIPED};
+    sale.skinColorIdA = clothes->skinColorIdA;
+    sale.skinColorIdB = clothes->skinColorIdB;
+    info.dressroomItems.Remove(sale.dressroomItemId);
+}
+
+RegisterSaleRes RegisterSale(Visit& visit, const RegisterSaleReq& req) {
+    UserInfo& info = GetInfo(visit);
+    const Row<DBC_ItemData> item = FindTradeable(req.itemId);
+    const Row<DBC_MarketExpandData> stall = DBC_MarketExpandData::GetData(info.gameData->userMarketId, false);
+    Require(item && stall && req.itemCount > 0 && std::ssize(visit.player.sales) < stall->MaxCnt);
+    const MarketPrices::Range range = MarketPrices::GetRange(*item);
+    Require(req.itemPrice >= range.minimum && req.itemPrice <= range.maximum);
+
+    RegisterSaleRes res;
+    UserMarketSale& sale = res.sale.Make();
+    sale.saleId = std::to_string(VtKeyGenerator::Instance().NewKey());
+    sale.sellerId = visit.player.playerId;
+    sale.state = onOffer;
+    sale.itemId = req.itemId;
+    sale.itemPrice = req.itemPrice;
+    sale.itemCount = req.itemCount;
+    sale.dressroomItemId = req.dressroomItemId;
+    TakeGoods(info, *item, sale);
+    visit.player.sales.push_back(sale);
+
+    if (const int64_t fair = GetFairPrice(*item); sale.itemPrice <= fair) {
+        const int64_t wait = shortestWait + (longestWait - shortestWait) * (sale.itemPrice - range.minimum) /
+                                                std::max<int64_t>(fair - range.minimum, 1);
+        visit.player.Own<MarketRecord>().neighbourBuysAt.Set(sale.saleId, visit.now.ToUnixMilliseconds() + wait);
+        AwaitNeighbour(visit, sale);
+    }
+    return res;
+}
+
+UserMarketSale GetOwnSale(Visit& visit, const Text& saleId) {
+    LetNeighboursBuy(visit);
+    const UserMarketSale* sale = FindSale(visit.player, saleId);
+    if (!sale) throw Refusal{Ref_CmdResult::MARKET_NOT_FOUND_CONTENTS};
+    return *sale;
+}
+
+CancelMySaleRes CancelMySale(Visit& visit, const CancelMySaleReq& req) {
+    const UserMarketSale sale = GetOwnSale(visit, req.saleId);
+    if (sale.state != onOffer) throw Refusal{Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_SALE};
+    CancelMySaleRes res = PayAndDeliver<CancelMySaleRes>(visit, sale, MarketPrices::GetCancelFee(TotalOf(sale)));
+    RemoveSale(visit.player, sale.saleId);
+    return res;
+}
+
+CompleteSaleRes CompleteSale(Visit& visit, const CompleteSaleReq& req) {
+    UserGameData& wallet = *GetInfo(visit).gameData;
+    const UserMarketSale sale = GetOwnSale(visit, req.saleId);
+    Require(sale.state == sold);
+    Earn(wallet, Ref_PriceType::GOLD, TotalOf(sale) - MarketPrices::GetCommission(TotalOf(sale)));
+    RemoveSale(visit.player, sale.saleId);
+    CompleteSaleRes res;
+    res.money = GetMoney(wallet);
+    res.sale = sale;
+    return res;
+}
+
+ExpandSaleTableRes ExpandSaleTable(Visit& visit, const ExpandSaleTableReq&) {
+    UserGameData& data = *GetInfo(visit).gameData;
+    const Row<DBC_MarketExpandData> next = DBC_MarketExpandData::GetData(data.userMarketId + 1, false);
+    Require(next != nullptr);
+    if (!Pay(data, next->BuyPriceType, next->BuyPriceValue)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    ExpandSaleTableRes res;
+    res.userMarketId = data.userMarketId = next->MarketId;
+    res.money = GetMoney(data);
+    return res;
+}
+
+GetRecentMarketSaleSummaryRes GetRecentPrice(Visit&, const GetRecentMarketSaleSummaryReq& req) {
+    const Row<DBC_ItemData> item = FindTradeable(req.itemId);
+    Require(item != nullptr);
+    GetRecentMarketSaleSummaryRes res;
+    res.itemId = req.itemId;
+    res.popularPrice = PriceAt(*item, usualPrice);
+    return res;
+}
+
+SearchSaleSummaryRes SearchSaleSummary(Visit& visit, const SearchSaleSummaryReq& req) {
+    Require(std::ssize(req.itemIds) <= VtServerConstants::Get().MARKET_ITEM_LIMIT());
+    SearchSaleSummaryRes res;
+    res.summarys = List<SaleSummaryInfo>::Empty();
+    for (const int32_t itemId : req.itemIds)
+        if (const size_t count = GetOffers(visit, itemId).size())
+            res.summarys.push_back({.itemId = itemId, .saleCount = int32_t(count)});
+    return res;
+}
+
+GetSalesByItemIdRes GetSalesByItemId(Visit& visit, const GetSalesByItemIdReq& req) {
+    Require(req.offset >= 0);
+    GetSalesByItemIdRes res;
+    res.sales = List<UserMarketSale>::Empty();
+    int32_t skipped = 0;
+    for (const UserMarketSale& sale : GetOffers(visit, req.itemId)) {
+        if (sale.itemCount < req.itemCount || skipped++ < req.offset || res.sales.size() >= mostListed) continue;
+        res.sales.push_back(sale);
+        AddProfile(visit, res.salesProfileInfo, sale.sellerId);
+    }
+    return res;
+}
+
+UserMarketSale FindOffer(Visit& visit, const Text& saleId) {
+    for (const auto& [playerId, player] : visit.players.All())
+        for (const UserMarketSale& sale : player.sales)
+            if (&player != &visit.player && sale.saleId == saleId && sale.state == onOffer) return sale;
+    int32_t itemId = 0;
+    std::from_chars(saleId.data(), saleId.data() + saleId.size(), itemId);
+    for (const UserMarketSale& sale : GetOffers(visit, itemId))
+        if (sale.saleId == saleId) return sale;
+    throw Refusal{Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_SALE};
+}
+
+BuySaleRes BuySale(Visit& visit, const BuySaleReq& req) {
+    UserInfo& info = GetInfo(visit);
+    if (info.marketUseLimitCount <= 0) throw Refusal{Ref_CmdResult::MARKET_OVER_USE_LIMIT};
+    UserMarketSale sale = FindOffer(visit, req.saleId);
+    BuySaleRes res = PayAndDeliver<BuySaleRes>(visit, sale, TotalOf(sale));
+    res.userMarketUseLimitCount = --info.marketUseLimitCount;
+    MarkSold(visit, sale, info.profile.Make());
+    res.sale = sale;
+    if (visit.players.All().contains(sale.sellerId)) {
+        PlayerState& seller = visit.players.Get(sale.sellerId);
+        *FindSale(seller, sale.saleId) = sale;
+        visit.players.Save(seller);
+    } else {
+        visit.player.Own<MarketRecord>().boughtToday.push_back(sale.saleId);
+    }
+    return res;
+}
+
+GetUserMarketUseLimitCountRes GetAllowance(Visit& visit, const GetUserMarketUseLimitCountReq&) {
+    GetUserMarketUseLimitCountRes res;
+    res.userMarketUseLimitCount = GetInfo(visit).marketUseLimitCount;
+    return res;
+}
+
+const Rules rules{GetMySales,     RegisterSale,      CancelMySale,     CompleteSale, ExpandSaleTable,
+                  GetRecentPrice, SearchSaleSummary, GetSalesByItemId, BuySale,      GetAllowance};
+const StartsWith allowance(Account::New, RenewMarketAllowance), stall(Account::New, OpenStall);
+
+}  // namespace
+
+void OpenStall(Visit& visit) {
+    int32_t& step = GetInfo(visit).gameData->userMarketId;
+    for (const Row<DBC_MarketExpandData> size : DBC_MarketExpandData::GetAll())
+        if (step == 0 && size->BuyPriceType == Ref_PriceType::DEFAULT) step = size->MarketId;
+    LetNeighboursBuy(visit);
+    for (const UserMarketSale& sale : visit.player.sales) AwaitNeighbour(visit, sale);
+}
+
+void RenewMarketAllowance(Visit& visit) {
+    GetInfo(visit).marketUseLimitCount = VtServerConstants::Get().MARKET_USE_LIMIT();
+    visit.player.Own<MarketRecord>().boughtToday.clear();
+}

@@ -1,0 +1,159 @@
+// Objects that take several orders, such as the mine. They work on one after another. The first order is the object's
+// own crop, and always has the object's regTime; the others wait in the home's list of reservations.
+#include "data/rules/FarmMath.h"
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_FarmSlotData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "standin/game/Bag.h"
+#include "standin/game/Conditions.h"
+#include "standin/game/Crops.h"
+#include "standin/game/Levels.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Records.h"
+#include "standin/game/Rules.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+// A copy of an object's orders, which is written back once the request is in order.
+struct Mine {
+    Mine(Visit& visit, int64_t objectId)
+        : object(RequireFarmObject(visit, objectId)),
+          item(*DBC_ItemData::GetData(object.itemId, false)),
+          home(*visit.player.fields),
+          now(visit.now.ToUnixMilliseconds()) {
+        if (!HasFarmSlots(item.FarmType)) throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
+        if (object.regTime == 0) object.regTime = now;
+        if (object.farmingDataId != 0) orders.push_back(object);
+        if (const auto* waiting = home.reservedFarmDataList.Find(objectId))
+            for (const UserFarmData& order : *waiting) orders.push_back(order);
+    }
+
+    // The step of the table that the object has reached.
+    const DBC_FarmSlotData& Step() const {
+        const UserFarmSlotData* bought = home.userFarmSlotDataMap.Find(object.id);
+        for (const Row<DBC_FarmSlotData> step : DBC_FarmSlotData::GetAll())
+            if (step->FarmSlotId == item.FarmSlotId &&
+                (bought ? step->FarmSlotIndex == bought->farmSlotIndex : step->SortIndex == 1))
+                return *step;
+        throw Refusal{Ref_CmdResult::INVALID_FARM_SLOT};
+    }
+
+    auto Find(int64_t regTime) {
+        const auto order = std::ranges::find(orders, regTime, &UserFarmData::regTime);
+        if (order == orders.end()) throw Refusal{Ref_CmdResult::UNKNOWN_RESERVED_FARM_DATA};
+        return order;
+    }
+
+    // Lets each waiting order begin when those before it are done, and writes all of them back.
+    const List<UserFarmData>& Commit() {
+        int64_t free = now;
+        for (UserFarmData& order : orders) {
+            if (order.seedTime > now) order.harvestTime += free - std::exchange(order.seedTime, free);
+            free = std::max(free, order.harvestTime);
+        }
+        UserFarmData first = orders.empty() ? UserFarmData() : orders.front();
+        first.regTime = object.regTime;
+        static_cast<UserFarmData&>(object) = first;
+        home.reservedFarmDataList.Remove(object.id);
+        for (size_t i = 1; i < orders.size(); ++i) {
+            UserReservedFarmingData& reserved = home.reservedFarmDataList[object.id].emplace_back();
+            static_cast<UserFarmData&>(reserved) = orders[i];
+            reserved.userFieldObjectId = object.id;
+        }
+        return orders;
+    }
+
+    UserFieldObject& object;
+    const DBC_ItemData& item;
+    UserFieldData& home;
+    const int64_t now;
+    List<UserFarmData> orders;
+};
+
+SelectFarmObjectWithReservationRes Order(Visit& visit, const SelectFarmObjectWithReservationReq& req) {
+    Mine mine(visit, req.userFieldObjectId);
+    Require(!req.reservedFarmIds.empty());
+    if (int64_t(mine.orders.size() + req.reservedFarmIds.size()) > mine.Step().FarmSlotCnt)
+        throw Refusal{Ref_CmdResult::INVALID_FARM_SLOT};
+    UserInfo& info = *visit.player.info;
+    UserGameData wallet = *info.gameData;
+    Bag bag(info);
+    for (const int32_t farmId : req.reservedFarmIds) {
+        UserFarmData order;
+        order.regTime = mine.orders.empty() ? mine.object.regTime : std::max(mine.now, mine.orders.back().regTime + 1);
+        // In the future, so that Commit finds it its turn.
+        Sow(visit, order, PayForSeed(visit, mine.object.itemId, farmId, wallet, bag), mine.now + 1);
+        mine.orders.push_back(order);
+    }
+    SelectFarmObjectWithReservationRes res;
+    res.userFieldObjectId = req.userFieldObjectId;
+    res.modifiedStackItems = bag.Commit();
+    res.reservedFarmData = mine.Commit();
+    res.money = GetMoney(*info.gameData = wallet);
+    return res;
+}
+
+UseAmpouleFarmObjectWithReservationRes UsePotions(Visit& visit, const UseAmpouleFarmObjectWithReservationReq& req) {
+    Mine mine(visit, req.userFieldObjectId);
+    Require(!req.targetFarmDataRegTimes.empty());
+    Bag bag(*visit.player.info);
+    for (const int64_t regTime : req.targetFarmDataRegTimes)
+        PourPotion(*mine.Find(regTime), req.usedAmpouleItemId, mine.now, bag);
+    UseAmpouleFarmObjectWithReservationRes res;
+    res.userFieldObjectId = req.userFieldObjectId;
+    res.stackItemInfo = bag.Commit();
+    res.reservedFarmData = mine.Commit();
+    return res;
+}
+
+CompleteReservedFarmingObjectRes Finish(Visit& visit, const CompleteReservedFarmingObjectReq& req) {
+    Mine mine(visit, req.userFieldObjectId);
+    PayToFinish(visit, *mine.Find(req.reservedFarmRegTime));
+    CompleteReservedFarmingObjectRes res;
+    res.userFieldObjectId = req.userFieldObjectId;
+    res.reservedFarmData = mine.Commit();
+    res.money = GetMoney(*visit.player.info->gameData);
+    return res;
+}
+
+HarvestFarmedObjectWithReservationRes Harvest(Visit& visit, const HarvestFarmedObjectWithReservationReq& req) {
+    Mine mine(visit, req.harvestFarmObjectId);
+    UserInfo& info = *visit.player.info;
+    Bag bag(info);
+    const auto order = mine.Find(req.reservedFarmRegTime);
+    const int32_t exp = Reap(visit, *order, bag);
+    HarvestFarmedObjectWithReservationRes res;
+    res.stackItemInventory = bag.Commit();
+    mine.orders.erase(order);
+    mine.Commit();
+    GiveExp(visit, exp);
+    res.removedFarmRegTime = req.reservedFarmRegTime;
+    res.userExp = info.gameData->exp;
+    res.userLevel = info.gameData->level;
+    res.money = GetMoney(*info.gameData);
+    return res;
+}
+
+ExpandFarmSlotSizeRes BuySlot(Visit& visit, const ExpandFarmSlotSizeReq& req) {
+    const Mine mine(visit, req.userFieldObjectId);
+    const Row<DBC_FarmSlotData> next = DBC_FarmSlotData::GetData(mine.Step().FarmSlotIndex + 1, false);
+    if (!next || next->FarmSlotId != mine.item.FarmSlotId || next->FarmSlotIndex != req.farmSlotIndex ||
+        !IsOpen(visit.player, next->SlotOpenId, next->SlotOpenValue))
+        throw Refusal{Ref_CmdResult::INVALID_FARM_SLOT};
+    const List<int32_t>& currencies = next->SlotOpenPriceTypeArray;
+    const size_t choice = size_t(std::ranges::find(currencies, req.priceType) - currencies.begin());
+    Require(choice < std::min(currencies.size(), next->SlotOpenPriceValueArray.size()));
+    UserGameData& wallet = *visit.player.info->gameData;
+    if (!Pay(wallet, Ref_PriceType(req.priceType), next->SlotOpenPriceValueArray[choice]))
+        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    ExpandFarmSlotSizeRes res;
+    res.money = GetMoney(wallet);
+    res.userFarmSlotData = mine.home.userFarmSlotDataMap.Set(
+        mine.object.id, {mine.object.id, next->FarmSlotId, next->FarmSlotIndex, next->FarmSlotCnt});
+    return res;
+}
+
+const Rules rules{Order, UsePotions, Finish, Harvest, BuySlot};
+
+}  // namespace

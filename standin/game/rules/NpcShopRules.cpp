@@ -1,0 +1,108 @@
+// The NPC shop: a list of goods for each player and day, each of which is sold out for a while once it is bought.
+#include <random>
+
+#include "core/settings/VtServerConstants.h"
+#include "data/rules/NpcShopTerms.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Type_ShopType.h"
+#include "standin/game/NpcShop.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+#include "standin/game/Wallet.h"
+
+struct NpcShopRecord {
+    int64_t dayEnd = 0;  // of the day for which the goods were drawn
+    int32_t level = 0;   // of the player then
+    int32_t draws = 0;   // on that day
+    List<UserNpcShopItem> goods = List<UserNpcShopItem>::Empty();
+    RECORD_TYPE(NpcShopRecord)
+};
+DESCRIBE(NpcShopRecord, void, FIELD(dayEnd), FIELD(level), FIELD(draws), FIELD(goods))
+
+namespace {
+
+UserGameData& GameData(Visit& visit) {
+    Require(visit.player.info && visit.player.info->gameData);
+    return *visit.player.info->gameData;
+}
+
+double SecondsToWait(const UserNpcShopItem& entry, Date now) {
+    const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(entry.shopId, false);
+    if (!goods || entry.prevBuyTime == 0) return 0;
+    return std::chrono::duration<double>(NpcShopTerms::StockEndTime(*goods, entry.prevBuyTime) - now).count();
+}
+
+// Replaces the goods that are not sold out. The day seeds the draw, so that all players find the same goods at first.
+void Draw(NpcShopRecord& shop, Date now) {
+    std::erase_if(shop.goods, [](const UserNpcShopItem& entry) { return entry.prevBuyTime == 0; });
+    std::mt19937 generator(uint32_t(shop.dayEnd / 1000 + shop.draws++));
+    const int day = now.UtcToKorean().DayOfWeek();
+    // Each waits for a random time that is shorter the higher its rate is, and the first to come are taken.
+    std::multimap<double, int32_t> queue;
+    for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
+        if (goods->ShopType != Type_ShopType::NPCSHOP || goods->IsTestData) continue;
+        if (std::ranges::count(shop.goods, goods->ShopID, &UserNpcShopItem::shopId) > 0) continue;
+        if (NpcShopTerms::IsAppointed(*goods, day))
+            queue.emplace(-1, goods->ShopID);
+        else if (const int32_t* rate = goods->DailyRateArray.At(day); rate && *rate > 0)
+            queue.emplace(std::exponential_distribution<double>(*rate)(generator), goods->ShopID);
+    }
+    for (const auto& [time, goodsId] : queue)
+        if (std::ssize(shop.goods) < npcShopSize) shop.goods.emplace_back().shopId = goodsId;
+}
+
+// The shop as it is now: waits that are over have ended, and a new day has brought new goods.
+NpcShopRecord& OpenShop(Visit& visit) {
+    const UserGameData& data = GameData(visit);
+    NpcShopRecord& shop = visit.player.Own<NpcShopRecord>();
+    for (UserNpcShopItem& entry : shop.goods)
+        if (SecondsToWait(entry, visit.now) <= 0) entry.prevBuyTime = 0;
+    if (shop.dayEnd != data.dailyResetTime) shop = {.dayEnd = data.dailyResetTime};
+    if (shop.draws == 0) Draw(shop, visit.now);
+    return shop;
+}
+
+GetNpcShopGoodsRes GetNpcShopGoods(Visit& visit, const GetNpcShopGoodsReq& req) {
+    static const VtServerConstants constants;
+    NpcShopRecord& shop = OpenShop(visit);
+    UserGameData& data = GameData(visit);
+    if (req.isForceUpdate) {
+        Require(std::ranges::count(shop.goods, 0, &UserNpcShopItem::prevBuyTime) > 0);
+        if (!Pay(data, Ref_PriceType::HEART, constants.SHOPNPC_GOODSLIST_IMMEDIATELY_UPDATE_PRICE()))
+            throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    }
+    const int32_t lastLevel = std::exchange(shop.level, data.level);
+    if (req.isForceUpdate || (lastLevel != 0 && lastLevel != data.level)) Draw(shop, visit.now);
+    GetNpcShopGoodsRes res;
+    res.money = GetMoney(data);
+    res.npcShopItems = shop.goods;
+    return res;
+}
+
+// A wait that has just ended by itself costs nothing.
+SetStockTimeOfNpcShopRes SetStockTime(Visit& visit, const SetStockTimeOfNpcShopReq& req) {
+    UserNpcShopItem& entry = FindNpcOffer(visit, req.shopId);
+    const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.shopId, false);
+    Require(goods && goods->IsPass);
+    const double seconds = SecondsToWait(entry, visit.now);
+    if (seconds > 0 &&
+        !Pay(GameData(visit), Ref_PriceType(goods->PassPriceType), NpcShopTerms::PassPrice(*goods, seconds)))
+        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    entry.prevBuyTime = 0;
+    SetStockTimeOfNpcShopRes res;
+    res.money = GetMoney(GameData(visit));
+    res.npcShopId = req.shopId;
+    res.buyTime = visit.now.ToUnixMilliseconds();
+    return res;
+}
+
+const Rules rules{GetNpcShopGoods, SetStockTime};
+
+}  // namespace
+
+UserNpcShopItem& FindNpcOffer(Visit& visit, int32_t goodsId) {
+    List<UserNpcShopItem>& goods = OpenShop(visit).goods;
+    const auto found = std::ranges::find(goods, goodsId, &UserNpcShopItem::shopId);
+    if (found == goods.end()) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
+    return *found;
+}

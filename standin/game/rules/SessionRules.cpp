@@ -1,0 +1,142 @@
+// The login, what follows it, and the new day.
+#include "core/settings/VtServerConstants.h"
+#include "core/time/VtTimeSystem.h"
+#include "engine/base/Members.h"
+#include "generated/data/DBC_DataVersion.h"
+#include "standin/game/Decoration.h"
+#include "standin/game/Goods.h"
+#include "standin/game/LuckyBoxes.h"
+#include "standin/game/Market.h"
+#include "standin/game/NpcShop.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Promotions.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+// When the server's next day begins, in Korean time.
+int64_t NextDay(Date now) {
+    static const VtServerConstants constants;
+    Date korean = now.UtcToKorean();
+    Date next = korean.StartOfDay() + std::chrono::hours(constants.DAILY_RESET_TIME());
+    if (next <= korean) next += std::chrono::days(1);
+    return next.KoreanToUtc().ToUnixMilliseconds();
+}
+
+// Starts the player's day if it is a new one, and tells whether it is.
+bool BeginDay(Visit& visit) {
+    UserGameData& data = visit.player.info->gameData.Make();
+    int64_t next = NextDay(visit.now);
+    if (data.dailyResetTime >= next) return false;
+    data.dailyResetTime = next;
+    data.foodCount = data.heartCount = 0;
+    RenewMarketAllowance(visit);
+    visit.player.info->todayEatenFoods = nullptr;
+    for (auto& [boxId, box] : visit.player.info->userLuckyBoxInfos) box.freeBuyCountOnToday = box.adBuyCountOnToday = 0;
+    return true;
+}
+
+// The constants that every client of this version knows, as they are when no server says otherwise.
+GmAdminCode MakeConstants() {
+    GmAdminCode code;
+    CopyTo(code, VtServerConstants());
+    code.PRESENT_OPTION_ISSHOW_AOS = code.PRESENT_OPTION_ISSHOW_IOS = true;  // this server keeps the gift choice
+    code.SHOPNPC_MAX_GOODS_COUNT = npcShopSize;
+    return code;
+}
+
+Login2Res Login(Visit& visit, const Login2Req& req) {
+    Require(!req.gameVer.empty() && !req.os.empty() && !req.deviceId.empty());
+    PlayerState& player = visit.player;
+    if (!player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    player.deviceId = req.deviceId;
+
+    Login2Res res;
+    res.gmAdminCode = MakeConstants();
+    // Villagers are curious about newcomers: the first one comes within a minute.
+    res.gmAdminCode->NPC_VISIT_WAIT_TIME_SECOND = player.info->gameData->level <= 2 ? 50 : 300;
+    if (const Row<DBC_DataVersion> tables = DBC_DataVersion::GetData(1, false)) res.dataVersion = tables->Version;
+    res.dailyReset = BeginDay(visit);
+    res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
+    AddPromotions(visit, res);
+    OpenStall(visit);
+    res.userInfo = player.info;
+    res.userFieldData = player.fields;
+    res.luckyBoxes = GetLuckyBoxes();
+    if (player.fields) res.userInfo->decoInfo = CalculateDecoInfo(*player.info, *player.fields);
+    res.userDailyMissionInfo = player.dailyMission;
+    player.info->profile.Make().lastLoginTime = visit.now.ToUnixMilliseconds();  // the reply tells of the one before
+    return res;
+}
+
+// What isn't part of the login itself comes as pushes.
+LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
+    const PlayerState& player = visit.player;
+    GoodsDiscountRateInfoGsm discounts;
+    discounts.goodsDiscountRateInfo = GetDiscounts();
+    visit.Push("login", discounts);
+    FriendInfosGsm friends;
+    friends.npcs = List<FriendInfo>::Empty();
+    friends.friendInfos = List<FriendInfo>::Empty();
+    visit.Push("login", friends);
+    BlockingIdsGsm blocking;
+    blocking.blockingIds = List<Text>::Empty();
+    visit.Push("login", blocking);
+    BlockerIdsGsm blockers;
+    blockers.blockerIds = List<Text>::Empty();
+    visit.Push("login", blockers);
+    UserRequestResultGsm requests;
+    requests.userRequestResult = player.requests;
+    visit.Push("login", requests);
+    UserMarketSalesGsm sales;
+    sales.sales = player.sales;
+    visit.Push("login", sales);
+    FoodInfosGsm foods;
+    foods.foodInfos = List<UserFoodTableEx>::Empty();
+    visit.Push("login", foods);
+    UserAchievementInfoGsm achievements;
+    achievements.userAchievementInfo = player.achievements;
+    visit.Push("login", achievements);
+    UserTutorialsGsm tutorials;
+    tutorials.userTutorials = player.tutorials;
+    visit.Push("login", tutorials);
+    TimelineInfoGsm timeline;
+    timeline.loginInfo.Make();
+    visit.Push("login", timeline);
+    GuestBookInfoGsm guestBook;
+    guestBook.recentGuestBooks = List<GuestBook>::Empty();
+    visit.Push("login", guestBook);
+    GuildMemberInfosGsm guild;
+    guild.guildMembers = List<GuildMember>::Empty();
+    visit.Push("login", guild);
+    return {};
+}
+
+GoBackgroundRes GoBackground(Visit&, const GoBackgroundReq&) { return {}; }
+
+// Of the player who asks, unless another is named.
+GetLastLoginInfoRes GetLastLoginInfo(Visit& visit, const GetLastLoginInfoReq& req) {
+    auto found = visit.players.All().find(req.playerId);
+    const PlayerState* player = req.playerId.empty()                 ? &visit.player
+                                : found != visit.players.All().end() ? &found->second
+                                                                     : nullptr;
+    if (!player || !player->info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    GetLastLoginInfoRes res;
+    res.deviceId = player->deviceId;
+    if (player->info->profile) res.lastLoginTime = player->info->profile->lastLoginTime;
+    return res;
+}
+
+ResetDailyUserGameDataRes ResetDailyUserGameData(Visit& visit, const ResetDailyUserGameDataReq&) {
+    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    BeginDay(visit);
+    ResetDailyUserGameDataRes res;
+    res.intervalNextDailyReset = visit.player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
+    res.friendRequests = List<UserPlayerRequest>::Empty();
+    res.npcRequests = visit.player.requests ? visit.player.requests->npcRequests : List<UserNpcRequest>();
+    return res;
+}
+
+const Rules rules{Login, LoginExtra, GoBackground, GetLastLoginInfo, ResetDailyUserGameData};
+
+}  // namespace

@@ -1,0 +1,168 @@
+// Sets: those at one price, and those of past seasons and of the guild, whose pieces are picked.
+#include "data/rules/Discount.h"
+#include "generated/data/DBC_GuildShopSetInfo.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_SeasonShopSetInfo.h"
+#include "generated/data/DBC_SeasonShopSetItem.h"
+#include "generated/data/DBC_ShopSetInfo.h"
+#include "generated/data/DBC_ShopSetItem.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "standin/game/Bag.h"
+#include "standin/game/Goods.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Rules.h"
+#include "standin/game/Sets.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+bool IsShown(const auto& row) { return row.IsShow && !row.IsTestData; }
+
+// The tables' dates are Korean.
+Date ToUtc(const Text& date, Date otherwise) {
+    const std::optional<Date> korean = Date::Parse(date);
+    return korean ? korean->KoreanToUtc() : otherwise;
+}
+Date StartOf(const DBC_ShopSetInfo& set) { return ToUtc(set.StartDate, Date(2000, 1, 1)); }
+Date EndOf(const DBC_ShopSetInfo& set) { return ToUtc(set.EndDate, Date(3000, 1, 1)); }
+bool IsOnSale(const DBC_ShopSetInfo& set, Date now) { return IsShown(set) && StartOf(set) <= now && now < EndOf(set); }
+
+const DBC_ShopSetInfo& RequireSet(const Visit& visit, int32_t setId) {
+    const Row<DBC_ShopSetInfo> set = DBC_ShopSetInfo::GetData(setId, false);
+    if (!set || !IsOnSale(*set, visit.now)) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+    return *set;
+}
+
+const DBC_ItemData& RequireItem(int32_t itemId) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
+    if (!item) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+    return *item;
+}
+
+UserShopSetInfo Describe(const DBC_ShopSetInfo& row) {
+    UserShopSetInfo set;
+    set.shopSetId = row.ShopSetId;
+    set.bannerResName = row.BannerResName;
+    set.iconResName = row.IconResName;
+    set.previewResName = row.PreviewResName;
+    set.name_Kor = row.Name_Kor, set.name_Eng = row.Name_Eng, set.name_Jpn = row.Name_Jpn;
+    set.desc_Kor = row.Desc_Kor, set.desc_Eng = row.Desc_Eng, set.desc_Jpn = row.Desc_Jpn;
+    set.buyPriceType = int32_t(row.BuyPriceType);
+    set.buyPriceValue = row.BuyPriceValue;
+    set.saleRate = row.SaleRate;
+    set.iconTag = int32_t(row.IconTag);
+    set.sortIndex = row.SortIndex;
+    set.startDate = StartOf(row).ToUnixMilliseconds();
+    set.endDate = EndOf(row).ToUnixMilliseconds();
+    set.showSalesDay = row.ShowSalesDay;
+    set.salesDayUpperRow = row.SalesDayUpperRow;
+    set.salesDayUnderRow = row.SalesDayUnderRow;
+    return set;
+}
+
+GetSetGoodsRes GetSetGoods(Visit& visit, const GetSetGoodsReq&) {
+    GetSetGoodsRes res;
+    res.shopSetInfos = List<UserShopSetInfo>::Empty();
+    res.shopSetItems = List<UserShopSetItem>::Empty();
+    for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll())
+        if (IsOnSale(*set, visit.now)) res.shopSetInfos.push_back(Describe(*set));
+    std::ranges::stable_sort(res.shopSetInfos, {}, &UserShopSetInfo::sortIndex);
+    for (const Row<DBC_ShopSetItem> row : DBC_ShopSetItem::GetAll()) {
+        if (std::ranges::count(res.shopSetInfos, row->ShopSetId, &UserShopSetInfo::shopSetId) == 0) continue;
+        UserShopSetItem& piece = res.shopSetItems.emplace_back();
+        piece.shopSetItemIndex = row->ShopSetItemIndex;
+        piece.shopSetId = row->ShopSetId;
+        piece.itemId = row->ItemId;
+        piece.itemValue = row->ItemValue;
+    }
+    return res;
+}
+
+// Sells items, by their counts, for one price: all of them or none. A set needs no level, but keeps to the limits.
+BuySetGoodsRes Sell(PlayerState& player, const Dict<int32_t, int32_t>& items, Ref_PriceType currency, int64_t price) {
+    Require(player.info && player.info->gameData && player.fields);
+    UserInfo info = *player.info;
+    if (!Pay(*info.gameData, currency, price)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    BuySetGoodsRes res;
+    Bag bag(info);
+    for (const auto& [itemId, count] : items) {
+        const DBC_ItemData& item = RequireItem(itemId);
+        RequireWithinLimit(player, item, count);
+        if (!item.IsUnique) bag.Add(itemId, count);
+        for (int32_t i = 0; item.IsUnique && i < count; ++i) res.dressroomItems.push_back(AddCloth(info, item));
+    }
+    bag.Commit();
+    for (const auto& [itemId, count] : items)
+        if (const UserStackItem* stack = info.stackItemInventory.Find(itemId)) res.inventoryItems.push_back(*stack);
+    res.money = GetMoney(*info.gameData);
+    *player.info = std::move(info);
+    return res;
+}
+
+BuySetGoodsRes BuySetGoods(Visit& visit, const BuySetGoodsReq& req) {
+    const DBC_ShopSetInfo& set = RequireSet(visit, req.shopSetId);
+    Dict<int32_t, int32_t> items;
+    for (const Row<DBC_ShopSetItem> piece : DBC_ShopSetItem::GetAll())
+        if (piece->ShopSetId == set.ShopSetId) items[piece->ItemId] += piece->ItemValue;
+    return Sell(visit.player, items, set.BuyPriceType, DiscountedPrice(set.BuyPriceValue, set.SaleRate));
+}
+
+template <class Record, class SetRow>
+List<Record> ListSets() {
+    List<Record> sets = List<Record>::Empty();
+    for (const Row<SetRow> row : SetRow::GetAll()) {
+        if (!IsShown(*row)) continue;
+        Record& set = sets.emplace_back();
+        set.seasonSetId = row->SeasonSetId;
+        set.setItemType = int32_t(row->SetItemType);
+        set.saleRate = row->SaleRate;
+        set.iconTag = int32_t(row->IconTag);
+        set.sortIndex = row->SortIndex;
+    }
+    return sets;
+}
+
+GetSeasonShopSetRes GetSeasonShopSet(Visit&, const GetSeasonShopSetReq&) {
+    GetSeasonShopSetRes res;
+    res.seasonShopSetList = ListSets<SeasonShopSet, DBC_SeasonShopSetInfo>();
+    return res;
+}
+
+BuySeasonShopSetItemsRes BuySeasonPieces(Visit& visit, const BuySeasonShopSetItemsReq& req) {
+    Require(!req.setItemIdList.empty() && req.priceType == int32_t(Ref_PriceType::CASH));
+    Dict<int32_t, int32_t> items;
+    int64_t total = 0;
+    for (const int32_t index : req.setItemIdList) {
+        const Row<DBC_SeasonShopSetItem> piece = DBC_SeasonShopSetItem::GetData(index, false);
+        const Row<DBC_SeasonShopSetInfo> set =
+            piece ? DBC_SeasonShopSetInfo::GetData(piece->SeasonSetId, false) : nullptr;
+        if (!set || !IsShown(*set) || !IsShown(*piece)) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+        Require(items.Add(piece->ItemId, 1));
+        total += PiecePrice(RequireItem(piece->ItemId).BuyPriceValue, set->SaleRate);
+    }
+    if (total != req.priceValue) throw Refusal{Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE};
+    const BuySetGoodsRes sold = Sell(visit.player, items, Ref_PriceType::CASH, total);
+    BuySeasonShopSetItemsRes res;
+    res.userStackItems = sold.inventoryItems;
+    res.userDressroomItems = sold.dressroomItems;
+    res.money = sold.money;
+    return res;
+}
+
+GetGuildShopSetRes GetGuildShopSet(Visit&, const GetGuildShopSetReq&) {
+    GetGuildShopSetRes res;
+    res.guildShopSetList = ListSets<GuildShopSet, DBC_GuildShopSetInfo>();
+    return res;
+}
+
+const Rules rules{GetSetGoods, BuySetGoods, GetSeasonShopSet, BuySeasonPieces, GetGuildShopSet};
+
+}  // namespace
+
+const DBC_ItemData& RequireSetPiece(const Visit& visit, int32_t setId, int32_t itemId, int32_t count) {
+    RequireSet(visit, setId);
+    for (const Row<DBC_ShopSetItem> piece : DBC_ShopSetItem::GetAll())
+        if (piece->ShopSetId == setId && piece->ItemId == itemId && piece->ItemValue == count)
+            return RequireItem(itemId);
+    throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+}
