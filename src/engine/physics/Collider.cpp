@@ -40,7 +40,6 @@ void Collider::Refresh() const {
     if (!changed && pose == poseVersion) return;
     changed = false;
     poseVersion = pose;
-    ++shapeVersion;
     shape.points.clear();
     MakeShape(shape);
     bounds = Bounds();

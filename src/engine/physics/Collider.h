@@ -33,20 +33,21 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
     virtual void MakeShape(Shape& into) const = 0;  // in world space; `into` is empty
-    void ShapeChanged() { changed = true; }         // call after any change except of the pose
+    void ShapeChanged();                            // call after any change except of the pose
+    void OnPoseChanged() override;
 
 private:
     friend class Physics;
     void Refresh() const;
+    void JoinNextStep();
 
     mutable Shape shape;
     mutable Bounds bounds;
     mutable uint32_t poseVersion = 0;
     mutable bool changed = true;
-    uint32_t seenVersion = 0;  // the shape's version at the last physics step
-    mutable uint32_t shapeVersion = 0;
-    bool hasMoved = false;            // within a physics step
-    size_t place = 0;                 // index among the enabled colliders
+    bool hasMoved = false;            // since the last physics step
+    size_t movedPlace = 0;            // index among those that have
+    std::optional<size_t> place;      // index among the enabled colliders
     std::vector<Collider*> partners;  // the colliders that it touches, sorted by id
 };
 

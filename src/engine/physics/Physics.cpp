@@ -29,8 +29,8 @@ struct World {
     bool hasGaps = false;
     std::vector<Entry> byLeftEdge;  // as of the last step, and stale while there are gaps
     std::array<uint32_t, 32> meets;
+    std::vector<Collider*> moved;  // since the last step; null for one that was switched off afterwards
     // Of the running step. They keep their memory, so that a step allocates nothing.
-    std::vector<Collider*> moved;
     std::vector<Entry> movedEntries, merged;
     std::vector<Pair> left, entered;
     bool isStepping = false;
@@ -66,17 +66,31 @@ const bool joined = (Engine::On(Engine::Stage::Physics, Physics::Step), true);
 }  // namespace
 
 void Collider::OnEnabled() {
-    changed = true;
     if (Here().colliders.size() == Here().colliders.capacity()) Physics::CloseGaps();
     place = Here().colliders.size();
     Here().colliders.push_back(this);
+    GetNode().ReportPoseChanges();
+    ShapeChanged();
+}
+
+void Collider::ShapeChanged() {
+    changed = true;
+    JoinNextStep();
+}
+
+void Collider::OnPoseChanged() { JoinNextStep(); }
+
+void Collider::JoinNextStep() {
+    if (!place || std::exchange(hasMoved, true)) return;
+    movedPlace = Here().moved.size();
+    Here().moved.push_back(this);
 }
 
 void Collider::OnDisabled() {
-    Here().colliders[place] = nullptr;
+    Here().colliders[*std::exchange(place, std::nullopt)] = nullptr;
+    if (std::exchange(hasMoved, false)) Here().moved[movedPlace] = nullptr;
     Here().hasGaps = true;
     for (Collider* partner : std::exchange(partners, {})) partner->partners.erase(PlaceAmong(partner->partners, *this));
-    seenVersion = 0;
 }
 
 void Physics::SetLayersMeet(int layerA, int layerB, bool meet) {
@@ -93,12 +107,14 @@ void Physics::SetLayersMeet(int layerA, int layerB, bool meet) {
 void Physics::Step() {
     World& world = Here();
     if (world.isStepping) return;
-    FindMoved();
+    std::erase(world.moved, nullptr);
     if (world.moved.empty()) return;
+    CloseGaps();
     SortByLeftEdge();
     FindLeft();
     FindEntered();
     for (Collider* collider : world.moved) collider->hasMoved = false;
+    world.moved.clear();
     world.isStepping = true;
     Engine::Guard("a collider's listener", [&] {
         Tell(world.left, &Collider::left);
@@ -113,17 +129,6 @@ void Physics::CloseGaps() {
     std::erase(world.colliders, nullptr);
     for (size_t i = 0; i < world.colliders.size(); ++i) world.colliders[i]->place = i;
     world.byLeftEdge.clear();
-}
-
-void Physics::FindMoved() {
-    CloseGaps();
-    std::vector<Collider*>& moved = Here().moved;
-    moved.clear();
-    for (Collider* collider : Here().colliders) {
-        collider->Refresh();
-        collider->hasMoved = std::exchange(collider->seenVersion, collider->shapeVersion) != collider->shapeVersion;
-        if (collider->hasMoved) moved.push_back(collider);
-    }
 }
 
 // Those that stood still are in order already.

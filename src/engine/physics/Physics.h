@@ -29,7 +29,6 @@ private:
     friend class Collider;
 
     static void CloseGaps();
-    static void FindMoved();
     static void SortByLeftEdge();
     static void FindLeft();
     static void FindEntered();

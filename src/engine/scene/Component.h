@@ -54,6 +54,9 @@ protected:
     virtual void OnQuit() {}
     // The node or one of its ancestors got a new parent.
     virtual void OnParentChanged() {}
+    // The node's world pose changed, for the first time since it was last read. Only after Node::ReportPoseChanges.
+    // It is called in the middle of the change, so it may only take a note.
+    virtual void OnPoseChanged() {}
 
     bool CanRunRoutines() const override;
 

@@ -227,6 +227,8 @@ void Node::DestroyNow(Component& component) {
 void Node::MarkMoved() {
     if (moved) return;  // then all below are marked, too
     moved = true;
+    if (reportsPose)
+        for (Component* component : components) component->OnPoseChanged();
     for (Node* child : children) child->MarkMoved();
 }
 

@@ -131,6 +131,8 @@ public:
         GetMatrix();
         return poseVersion;
     }
+    // From now on its components get OnPoseChanged, which saves them asking in every frame.
+    void ReportPoseChanges() { reportsPose = true; }
 
 private:
     friend class Component;
@@ -174,6 +176,7 @@ private:
     mutable glm::mat4 matrix{1};
     mutable uint32_t poseVersion = 0;
     mutable bool moved = true;
+    bool reportsPose = false;
     int8_t layer = 0;
     bool active = true;
     bool activeInScene = false;
