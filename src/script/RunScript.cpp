@@ -3,6 +3,7 @@
 #include <iostream>
 
 #include "engine/device/Files.h"
+#include "engine/gfx/Screen.h"
 #include "script/ScriptPlayer.h"
 
 namespace {
