@@ -9,6 +9,7 @@
 #include "engine/ui/UIInput.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "script/Belongings.h"
+#include "script/LayoutCheck.h"
 #include "script/Targets.h"
 #include "script/Wanderer.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -260,7 +261,10 @@ void ScriptPlayer::Expect(Words words) {
     if (!Holds(words[0], Join(words.subspan(1), " "))) throw ScriptFailure(WhyNot(words[0]));
 }
 
-void ScriptPlayer::Shot(Words words) { out << "picture  " << game.WritePicture(words[0]) << std::endl; }
+void ScriptPlayer::Shot(Words words) {
+    out << "picture  " << game.WritePicture(words[0]) << std::endl;
+    for (const std::string& fault : LayoutCheck::FindFaults()) out << "layout   " << fault << std::endl;
+}
 
 void ScriptPlayer::PrintLook(Words) { out << Look() << std::flush; }
 

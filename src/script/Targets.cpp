@@ -13,6 +13,8 @@
 
 namespace {
 
+using Targets::PathOf;
+
 // A widget's object, and where on the screen it is seen.
 struct Sighting {
     Node* node;
@@ -130,17 +132,6 @@ std::vector<Sighting> SightText(std::string_view words) {
     });
     std::ranges::stable_partition(seen, [&](const Sighting& one) { return OneLine(*one.node->Get<Label>()) == words; });
     return seen;
-}
-
-// The window's name and the object's, with those of so many objects above it between them.
-std::string PathOf(const Node& node, int parents = 0) {
-    const VtUIWindow* window = node.GetAbove<VtUIWindow>();
-    const Node* top = window ? &window->GetNode() : nullptr;
-    if (top == &node) return Targets::NameOf(*window);
-    std::string path(PlainName(node));
-    for (const Node* above = node.GetParent(); above && above != top && parents-- > 0; above = above->GetParent())
-        path = std::string(PlainName(*above)) + "/" + path;
-    return window ? Targets::NameOf(*window) + "/" + path : path;
 }
 
 // Whether a touch that meets `hit` counts as one on `node`: a caption stands for its button, a group for its parts.
@@ -279,6 +270,16 @@ std::string Targets::NameOf(const VtUIWindow& window) {
             return TypeOf<Ref_FreeBundleString>().NameOf(int(box->CurrentFreeBundleString()));
     }
     return std::string(PlainName(window.GetNode()));
+}
+
+std::string Targets::PathOf(const Node& node, int parents) {
+    const VtUIWindow* window = node.GetAbove<VtUIWindow>();
+    const Node* top = window ? &window->GetNode() : nullptr;
+    if (top == &node) return NameOf(*window);
+    std::string path(PlainName(node));
+    for (const Node* above = node.GetParent(); above && above != top && parents-- > 0; above = above->GetParent())
+        path = std::string(PlainName(*above)) + "/" + path;
+    return window ? NameOf(*window) + "/" + path : path;
 }
 
 std::string Targets::TextOf(const Node& node) {

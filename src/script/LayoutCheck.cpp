@@ -1,0 +1,145 @@
+#include "script/LayoutCheck.h"
+
+#include <regex>
+
+#include "engine/base/Format.h"
+#include "engine/scene/Engine.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/UIInput.h"
+#include "engine/ui/UIRoot.h"
+#include "script/Targets.h"
+#include "ui/window/VtUIWindow.h"
+
+namespace {
+
+constexpr int SmallestFont = 16;  // in units of the interface
+constexpr float Slack = 2;        // pixels by which things may touch, or reach over the screen's edge
+
+// A part of a widget, in pixels of the screen.
+Rect OnScreen(const UIWidget& widget, const Rect& part) {
+    const Camera& camera = UICamera::FindForLayer(widget.GetNode().GetLayer())->GetCamera();
+    const auto convert = [&](glm::vec2 point) {
+        return glm::vec2(camera.WorldToScreen(widget.GetNode().ToWorld({point, 0})));
+    };
+    const glm::vec2 a = convert(part.Corner()), b = convert(part.Corner() + part.Size());
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
+}
+
+Rect ScreenArea() { return {-Slack, -Slack, Screen::Size().x + 2 * Slack, Screen::Size().y + 2 * Slack}; }
+
+bool LeavesScreen(const Rect& area) {
+    return !ScreenArea().Contains(area.Corner()) || !ScreenArea().Contains(area.Corner() + area.Size());
+}
+
+// Neither faded nor scrolled out of its list.
+bool IsShown(const UIWidget& widget) {
+    return widget.IsRunning() && widget.GetFinalAlpha() > 0.5f && UICamera::FindForLayer(widget.GetNode().GetLayer()) &&
+           widget.GetPanel() && widget.GetPanel()->Shows(widget.GetNode().ToWorld({widget.GetLocalRect().Center(), 0}));
+}
+
+// What stands outside of windows follows the field, and what stands in a list scrolls.
+bool HasFixedPlace(const UIWidget& widget) {
+    return widget.GetNode().GetAbove<VtUIWindow>() && widget.GetPanel()->GetClips().empty();
+}
+
+// Where the letters of each line are, without the space above and below them.
+std::vector<Rect> FindLetters(const Label& label) {
+    std::vector<Rect> lines = label.GetRangePlaces(0, label.GetPlainText().size());
+    for (Rect& line : lines)
+        line = OnScreen(label, {line.x, line.y + line.height * 0.15f, line.width, line.height * 0.7f});
+    return lines;
+}
+
+// Whether some of the text is left out, or a Latin word is split between two lines.
+bool IsCut(const Label& label) {
+    const std::string text = label.GetPlainText();
+    const auto isLetter = [&](size_t at) { return at < text.size() && std::isalpha(uint8_t(text[at])); };
+    size_t end = 0;
+    for (const std::string& line : label.GetLines()) {
+        end = text.find(line, end) + line.size();
+        if (isLetter(end - 1) && isLetter(end)) return true;
+    }
+    return text.find_first_not_of(" \n", end) != text.npos;
+}
+
+// Empty when the text is sound.
+std::string FindTextFault(const Label& label) {
+    static const std::regex placeholder(R"(\{\d+[^{}]*\})"), id(R"([A-Za-z]+(_[A-Za-z0-9]+)+)");
+    const std::string text = label.GetPlainText();
+    if (std::regex_search(text, placeholder)) return "has an unfilled placeholder";
+    if (std::regex_match(text, id)) return "shows an id";
+    if (std::ranges::count(label.GetFont()->Shape(text), 0u, &TextGlyph::glyph) > 0) return "has a missing glyph";
+    if (IsCut(label)) return "is cut";
+    if (label.GetShownFontSize() < SmallestFont)
+        return Format("is too small to read ({0} for {1})", label.GetShownFontSize(), label.GetFontSize());
+    if (HasFixedPlace(label) && std::ranges::any_of(FindLetters(label), LeavesScreen)) return "leaves the screen";
+    return "";
+}
+
+// A point at which the letters of both labels lie.
+std::optional<glm::vec2> FindOverlap(const Label& one, const Label& other) {
+    for (const Rect& a : FindLetters(one)) {
+        for (const Rect& b : FindLetters(other)) {
+            const glm::vec2 low = glm::max(a.Corner(), b.Corner());
+            const glm::vec2 high = glm::min(a.Corner() + a.Size(), b.Corner() + b.Size());
+            if (high.x - low.x > Slack && high.y - low.y > Slack) return (low + high) / 2.0f;
+        }
+    }
+    return {};
+}
+
+// Labels may lie on each other where a sprite covers the lower one, as on a tab that is switched on.
+bool Collide(const Label& one, const Label& other, std::span<Sprite* const> sprites) {
+    const VtUIWindow* window = one.GetNode().GetAbove<VtUIWindow>();
+    if (!window || window != other.GetNode().GetAbove<VtUIWindow>()) return false;
+    const std::optional<glm::vec2> point = FindOverlap(one, other);
+    if (!point) return false;
+    const Label& lower = one.IsBefore(other) ? other : one;
+    return std::ranges::none_of(sprites, [&](const Sprite* sprite) {
+        return sprite->IsBefore(lower) && OnScreen(*sprite, sprite->GetLocalRect()).Contains(*point);
+    });
+}
+
+template <class Widget>
+std::vector<Widget*> FindShown() {
+    std::vector<Widget*> widgets = Engine::FindAll<Widget>();
+    std::erase_if(widgets, [](const Widget* widget) { return !IsShown(*widget); });
+    return widgets;
+}
+
+std::string Describe(const UIWidget& widget) {
+    const std::string path = Targets::PathOf(widget.GetNode(), 1);
+    return widget.GetType().Is(Label::type) ? Format("{0} \"{1}\"", path, Targets::TextOf(widget.GetNode())) : path;
+}
+
+}  // namespace
+
+std::vector<std::string> LayoutCheck::FindFaults() {
+    std::vector<std::string> faults;
+    const auto report = [&faults](const UIWidget& widget, const std::string& fault) {
+        const std::string line = Describe(widget) + " " + fault;
+        if (!fault.empty() && std::ranges::count(faults, line) == 0) faults.push_back(line);
+    };
+    const std::vector<Sprite*> sprites = FindShown<Sprite>();
+    for (const Sprite* sprite : sprites) {
+        if (!sprite->GetSpriteName().empty() && !sprite->GetSprite())
+            report(*sprite, "finds no sprite " + sprite->GetSpriteName());
+        if (sprite->Get<Button>() && HasFixedPlace(*sprite) && LeavesScreen(OnScreen(*sprite, sprite->GetLocalRect())))
+            report(*sprite, "leaves the screen");
+    }
+
+    // A field shows whatever the player types.
+    std::vector<Label*> labels = FindShown<Label>();
+    std::erase_if(labels, [](const Label* label) {
+        const UIInput* field = label->GetNode().GetAbove<UIInput>();
+        return label->GetText().empty() || (field && !field->GetValue().empty());
+    });
+    for (size_t i = 0; i < labels.size(); ++i) {
+        report(*labels[i], FindTextFault(*labels[i]));
+        for (const Label* other : std::span(labels).first(i))
+            if (Collide(*labels[i], *other, sprites)) report(*labels[i], "overlaps " + Describe(*other));
+    }
+    return faults;
+}
