@@ -36,8 +36,9 @@ void Mesh::AddRect(const Rect& shape, const Rect& place, Color32 color, float z,
 void Mesh::MarkChanged() {
     ++version;
     if (boundsGiven) return;
-    bounds = {};
-    for (const glm::vec3& vertex : vertices) bounds.Add(vertex);
+    Bounds all;  // a local stays in registers
+    for (const glm::vec3& vertex : vertices) all.Add(vertex);
+    bounds = all;
 }
 
 void Mesh::SetBounds(const Bounds& wanted) {

@@ -71,6 +71,11 @@ void GiveBack(const Ref<PanelDraw>& draw) {
 
 const bool joined = (Engine::On(Engine::Stage::Depth, Panel::UpdateAll), true);
 
+float PixelSizeAt(const Node& node) {
+    const UIRoot* root = UIRoot::FindAbove(node);
+    return root ? root->GetPixelSize() : 1;
+}
+
 }  // namespace
 
 const std::vector<Panel*>& Panel::GetAll() {
@@ -377,8 +382,7 @@ void Panel::Update() {
     if (gathered) Gather();
     bool arrange = gathered;
     const Node& node = GetNode();
-    const UIRoot* root = UIRoot::FindAbove(node);
-    const float pixel = root ? root->GetPixelSize() : 1;
+    float pixel = 0;  // looked up when a widget has moved
     for (size_t i = 0; i < widgets.size(); ++i) {
         UIWidget* widget = widgets[i];
         if (!widget) continue;  // switched off by an atlas or a font that was asked for
@@ -408,8 +412,10 @@ void Panel::Update() {
             widget->seenPose = pose;
             glm::mat4 place = WidgetSpace::Between(widget->GetNode(), &node);
             const bool plain = place[0][0] == 1 && place[1][1] == 1;  // not while it grows or turns
-            if (plain && widget->IsSharp())
+            if (plain && widget->IsSharp()) {
+                if (pixel == 0) pixel = PixelSizeAt(node);
                 place[3] = glm::vec4(glm::round(glm::vec2(place[3]) / pixel) * pixel, place[3].z, 1);
+            }
             if (place != widget->place) stale = true;
             widget->place = place;
         }
