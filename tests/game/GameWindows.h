@@ -13,7 +13,7 @@ struct GameWindows {
     GameWindows() {
         Touch::Reset();
         Screen::SetSize({720, 1280});
-        for (const char* bundle : {"raw_Atlas", "UI"}) content.Open(bundle);
+        for (const char* bundle : {"raw_Atlas", "effect", "UI"}) content.Open(bundle);
         VtUIMode::Init(eVtUIMode::None);
     }
     ~GameWindows() {

@@ -1,4 +1,6 @@
 // The reports of the shops, and of rewards that come by mail.
+#include "core/diagnostics/VtDebug.h"
+#include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/shop/CDShop.h"
@@ -22,17 +24,21 @@ namespace {
 
 using Tally = TallyPlayManager;
 
+constexpr const char* bonus_category_slug_daily = "일일 출석";
+constexpr const char* bonus_category_slug_monthly = "월간 출석";
+constexpr const char* bonus_category_slug_retention = "프로모션 출석";
+constexpr const char* bonus_slug_format = "{0}일차";
 constexpr const char* request_category_slug = "의뢰 등록";
 constexpr const char* guild_attendance_category_slug = "협회 출석";
 
 Tally& Reports() { return Tally::Instance(); }
 
-std::string DaySlug(int32_t day) { return std::to_string(day) + "일차"; }
+std::string DaySlug(int32_t day) { return Format(bonus_slug_format, day); }
 
 std::string BonusCategory(Ref_MailBox sendType) {
-    if (sendType == Ref_MailBox::Mailbox_DailyReward) return "일일 출석";
-    if (sendType == Ref_MailBox::Mailbox_MonthlyReward) return "월간 출석";
-    return sendType == Ref_MailBox::Mailbox_RetentionReward ? "프로모션 출석" : "None";
+    if (sendType == Ref_MailBox::Mailbox_DailyReward) return bonus_category_slug_daily;
+    if (sendType == Ref_MailBox::Mailbox_MonthlyReward) return bonus_category_slug_monthly;
+    return sendType == Ref_MailBox::Mailbox_RetentionReward ? bonus_category_slug_retention : "None";
 }
 
 // An item or an amount of money. A source without a slug takes the item's name.
@@ -131,6 +137,7 @@ void TallyPlayManager::TPStashEvent_CashShop_UseCurrency(int32_t itemId, Ref_Pri
 }
 
 void TallyPlayManager::TPStashEvent_CashShop_GetCurrency(int32_t itemId, int32_t item_quantity) {
+    VtDebug::Log(eVtDebug::Normal, "TallyPlay:TPStashEvent_CashShop_GetCurrency( {0} , {1} )", itemId, item_quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
     if (!item) return;
     TPStash_GetCurrencyByItemID(itemId, float(item_quantity),
@@ -140,9 +147,12 @@ void TallyPlayManager::TPStashEvent_CashShop_GetCurrency(int32_t itemId, int32_t
 
 void TallyPlayManager::TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool isGuildShop) {
     const Row<DBC_ShopInfo> tab = DBC_ShopInfo::GetData(shopBuyInfo.shopTabId, true);
-    if (!tab) return;
     using enum Type_ShopTapType;
-    switch (Type_ShopTapType(shopBuyInfo.shopTabId)) {
+    const Type_ShopTapType tabId{shopBuyInfo.shopTabId};
+    // A tab with a report of its own needs its row; any other only uploads.
+    const bool hasReport = tabId >= TREE && tabId <= SEASONOFF && tabId != POTION;
+    if (!tab) return hasReport ? void() : UploadData();
+    switch (tabId) {
         case TREE:
         case LIVESTOCK:
         case CRAFT:

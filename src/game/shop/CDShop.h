@@ -57,6 +57,8 @@ public:
     // These copy the store's tags to the flags below, and to the main menu's badge.
     void SetShopTagTab();
     void UpdateMainMenuBadge();
+    // The tags need no loading of their own, so this does nothing.
+    void GetTagMark() {}
 
     // Sets at one price (CDShopSets.cpp). A reply that lacks a list is ignored; an unknown id gives null.
     void SettingSetGoods(const GetSetGoodsRes& res);

@@ -98,20 +98,22 @@ void VtUIWindowShop::UpdateLayout(const TIndicatorOption* indicator, bool keepSc
     if (m_CurrentTabId == Tab{}) return;
     VtUILayoutScrollView* list = GetList(m_CurrentTabId);
     for (VtUILayoutScrollView* page : GetLists()) VtUtil::SetActive(page->GetNode().GetParent(), page == list);
-    if (list && m_CurrentTabId == Tab::SET) {
-        FillSets(*list, keepScroll);
-    } else if (list && m_CurrentTabId == Tab::SEASONOFF) {
-        FillSeasonOff(*list, keepScroll);
-    } else if (list) {
-        FillGoods(*list, keepScroll || m_CurrentTabId == Tab::CRAFT);
-        CheckFocusShopId(*list, indicator);
-    }
+    FillTab(m_CurrentTabId, indicator, keepScroll || m_CurrentTabId == Tab::CRAFT);
     VtUtil::SetActive(EmptyNote.Get(), !list || list->GetLayoutItems().empty());
 }
 
-void VtUIWindowShop::FillGoods(VtUILayoutScrollView& list, bool keepScroll) {
+void VtUIWindowShop::FillTab(Tab tab, const TIndicatorOption* indicator, bool keepScroll) {
+    VtUILayoutScrollView* list = GetList(tab);
+    if (!list) return;
+    if (tab == Tab::SET) return FillSets(*list, keepScroll);
+    if (tab == Tab::SEASONOFF) return FillSeasonOff(*list, keepScroll);
+    FillGoods(tab, *list, keepScroll);
+    CheckFocusShopId(*list, indicator);
+}
+
+void VtUIWindowShop::FillGoods(Tab tab, VtUILayoutScrollView& list, bool keepScroll) {
     std::vector<std::shared_ptr<GoodsSlotData>> rows;
-    if (const CDShop::Goods* listed = CDShop::Get()->GetShopItemDictByTab(int32_t(m_CurrentTabId)))
+    if (const CDShop::Goods* listed = CDShop::Get()->GetShopItemDictByTab(int32_t(tab)))
         for (const Row<DBC_ShopGoods> goods : *listed) rows.push_back(std::make_shared<GoodsSlotData>(goods));
     if (ShopItemLayout != &list) {
         list.AutoSettingLayout(keepScroll, int(rows.size()), rows);

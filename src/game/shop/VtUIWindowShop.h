@@ -33,6 +33,16 @@ public:
     void OnToggle_SeasonOff_Furniture() { SetSeasonOffFilter(Type_SetItemType::FUNITURE); }
     // Fills the list of the present tab.
     void UpdateLayout(const TIndicatorOption* indicator, bool keepScroll);
+    // These fill one tab's list, whichever tab is shown. The crafting list always keeps its position.
+    void CraftingTab_UpdateLayoutScroll(const TIndicatorOption* indicator) {
+        FillTab(Type_ShopTapType::CRAFT, indicator, true);
+    }
+    void DyeTab_UpdateLayoutScroll(const TIndicatorOption* indicator, bool keepScroll) {
+        FillTab(Type_ShopTapType::DYE, indicator, keepScroll);
+    }
+    void AmpouleTab_UpdateLayoutScroll(const TIndicatorOption* indicator, bool keepScroll) {
+        FillTab(Type_ShopTapType::POTION, indicator, keepScroll);
+    }
     void OnHideBefore() override;
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
@@ -60,7 +70,8 @@ public:
 
 private:
     std::vector<VtUILayoutScrollView*> GetLists() const;
-    void FillGoods(VtUILayoutScrollView& list, bool keepScroll);
+    void FillTab(Type_ShopTapType tab, const TIndicatorOption* indicator, bool keepScroll);
+    void FillGoods(Type_ShopTapType tab, VtUILayoutScrollView& list, bool keepScroll);
     void FillSets(VtUILayoutScrollView& list, bool keepScroll);
     void FillSeasonOff(VtUILayoutScrollView& list, bool keepScroll);
     void SetSeasonOffFilter(Type_SetItemType kind);

@@ -248,6 +248,7 @@ Routine VtGlobalGameStatusMgr::_SettingMyCharacter() {
         platform->Start(platform->GetTodayOrrinSharePromotions());
         platform->CheckOrrinChannelFriend();
     } else {
+        if (CDShopNpc& cart = *CDShopNpc::Get(); !IsLive()) cart.SetShopNpcObject(cart.LoginResDailyReset);
         Start(VtRequest::_GetShopNpc_GoodsList(false, false, false));
         VtRequestEtcData::IsRequestEtcData_Login = true;
     }

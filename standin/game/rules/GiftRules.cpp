@@ -2,6 +2,7 @@
 #include "engine/base/Utf16.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/Ref_MailBox.h"
+#include "standin/game/Friends.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Wallet.h"
@@ -21,6 +22,12 @@ const UserProfile* FindReceiver(const Visit& visit, const std::string& playerId)
     const auto found = visit.players.All().find(playerId);
     const bool hasHome = found != visit.players.All().end() && found->second.info && found->second.info->profile;
     return hasHome ? &*found->second.info->profile : nullptr;
+}
+
+bool Accepts(const PlayerState& receiver, const PlayerState& sender) {
+    const int32_t allowed = receiver.info->profile->presentAllowType;
+    return allowed == UserBriefProfile::PRESENT_ALL_ALLOW ||
+           (allowed == UserBriefProfile::PRESENT_FRIENDS_ALLOW && AreFriends(receiver, sender));
 }
 
 bool IsOnSale(const DBC_PresentShopInfo& present, Date now) {
@@ -50,9 +57,8 @@ BuyPresentGoodsRes BuyPresentGoods(Visit& visit, const BuyPresentGoodsReq& req) 
     Require(visit.player.info && Utf16Length(req.presentMessage) <= longestMessage);
     const Row<DBC_PresentShopInfo> present = DBC_PresentShopInfo::GetData(req.presentShopId, false);
     const UserProfile* receiver = FindReceiver(visit, req.receiverId);
-    // This server knows no friendships, so a player who accepts only friends' presents gets none.
     if (!present || !IsOnSale(*present, visit.now) || !receiver || req.receiverId == visit.player.playerId ||
-        receiver->presentAllowType != UserBriefProfile::PRESENT_ALL_ALLOW)
+        !Accepts(visit.players.Get(req.receiverId), visit.player))
         throw Refusal{Ref_CmdResult::PRESENT_SHOP_BUY_FAILED};
     UserGameData& wallet = *visit.player.info->gameData;
     if (!Pay(wallet, Ref_PriceType(present->BuyPriceType), present->BuyPriceValue))

@@ -126,12 +126,12 @@ BuyCashGoodsRes BuyCashGoods(Visit& visit, const BuyCashGoodsReq& req) {
     return res;
 }
 
-// The request names only the item.
+// The request names only the item. The main shop's goods come before the NPC's.
 const DBC_ShopGoods& RequireGoodsToPlace(int32_t itemId) {
-    for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
-        if (goods->ItemId == itemId && goods->ShopType == Type_ShopType::NORMALSHOP &&
-            goods->BuyMethodType == Type_BuyMethodType::BUYEDITMODE)
-            return *goods;
+    for (const Type_ShopType shop : {Type_ShopType::NORMALSHOP, Type_ShopType::NPCSHOP})
+        for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
+            if (goods->ItemId == itemId && goods->ShopType == shop && goods->BuyMethodType == Type_BuyMethodType::BUYEDITMODE)
+                return *goods;
     throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
 }
 
@@ -166,7 +166,10 @@ FieldEditReq AsLayout(const List<ContinuousBuyGoods>& copies, int32_t fieldSeq) 
 ContinuousBuyGoodsRes ContinuousBuy(Visit& visit, const ContinuousBuyGoodsReq& req) {
     const List<ContinuousBuyGoods>& copies = req.continuousBuyGoodsList;
     Require(!copies.empty() && copies.size() <= mostCopies);
-    const DBC_ItemData& item = RequireItem(RequireGoodsToPlace(copies[0].itemId));
+    const DBC_ShopGoods& goods = RequireGoodsToPlace(copies[0].itemId);
+    const DBC_ItemData& item = RequireItem(goods);
+    // The reply can't tell the game that goods have sold out, so the NPC's placed goods have no StockTime.
+    if (goods.ShopType == Type_ShopType::NPCSHOP) FindNpcOffer(visit, goods.ShopID);
     RequireBuyable(visit.player, item, int64_t(copies.size()));
     int64_t total = 0;
     for (const ContinuousBuyGoods& copy : copies) {

@@ -37,7 +37,7 @@ DESCRIBE(MarketRecord, void, FIELD(neighbourBuysAt), FIELD(boughtToday))
 namespace {
 
 constexpr int32_t onOffer = 1, sold = 2;
-constexpr size_t mostListed = 100;
+constexpr size_t mostListed = 20;  // in one page of offers
 
 // In percent of an item's lowest price. After the commission, buying from neighbours to sell to them never pays.
 constexpr int64_t usualPrice = 250, highestFairPrice = 270, highestAskedPrice = 400;

@@ -1,6 +1,7 @@
 // Sets: those at one price, and those of past seasons and of the guild, whose pieces are picked.
 #include "data/rules/Discount.h"
 #include "generated/data/DBC_GuildShopSetInfo.h"
+#include "generated/data/DBC_GuildShopSetItem.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_SeasonShopSetInfo.h"
 #include "generated/data/DBC_SeasonShopSetItem.h"
@@ -9,6 +10,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Goods.h"
+#include "standin/game/GuildHall.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/Sets.h"
@@ -128,20 +130,29 @@ GetSeasonShopSetRes GetSeasonShopSet(Visit&, const GetSeasonShopSetReq&) {
     return res;
 }
 
-BuySeasonShopSetItemsRes BuySeasonPieces(Visit& visit, const BuySeasonShopSetItemsReq& req) {
-    Require(!req.setItemIdList.empty() && req.priceType == int32_t(Ref_PriceType::CASH));
+int32_t ListPriceOf(const DBC_SeasonShopSetItem& piece) { return RequireItem(piece.ItemId).BuyPriceValue; }
+int32_t ListPriceOf(const DBC_GuildShopSetItem& piece) { return piece.BuyPriceValue; }
+
+// The items that a request has picked, each once. Refuses it unless its currency and its total are the right ones.
+template <class SetRow, class PieceRow>
+Dict<int32_t, int32_t> RequirePieces(const auto& req, Ref_PriceType currency) {
+    Require(!req.setItemIdList.empty() && req.priceType == int32_t(currency));
     Dict<int32_t, int32_t> items;
     int64_t total = 0;
     for (const int32_t index : req.setItemIdList) {
-        const Row<DBC_SeasonShopSetItem> piece = DBC_SeasonShopSetItem::GetData(index, false);
-        const Row<DBC_SeasonShopSetInfo> set =
-            piece ? DBC_SeasonShopSetInfo::GetData(piece->SeasonSetId, false) : nullptr;
+        const Row<PieceRow> piece = PieceRow::GetData(index, false);
+        const Row<SetRow> set = piece ? SetRow::GetData(piece->SeasonSetId, false) : nullptr;
         if (!set || !IsShown(*set) || !IsShown(*piece)) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
         Require(items.Add(piece->ItemId, 1));
-        total += PiecePrice(RequireItem(piece->ItemId).BuyPriceValue, set->SaleRate);
+        total += PiecePrice(ListPriceOf(*piece), set->SaleRate);
     }
     if (total != req.priceValue) throw Refusal{Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE};
-    const BuySetGoodsRes sold = Sell(visit.player, items, Ref_PriceType::CASH, total);
+    return items;
+}
+
+BuySeasonShopSetItemsRes BuySeasonPieces(Visit& visit, const BuySeasonShopSetItemsReq& req) {
+    const auto items = RequirePieces<DBC_SeasonShopSetInfo, DBC_SeasonShopSetItem>(req, Ref_PriceType::CASH);
+    const BuySetGoodsRes sold = Sell(visit.player, items, Ref_PriceType::CASH, req.priceValue);
     BuySeasonShopSetItemsRes res;
     res.userStackItems = sold.inventoryItems;
     res.userDressroomItems = sold.dressroomItems;
@@ -155,7 +166,37 @@ GetGuildShopSetRes GetGuildShopSet(Visit&, const GetGuildShopSetReq&) {
     return res;
 }
 
-const Rules rules{GetSetGoods, BuySetGoods, GetSeasonShopSet, BuySeasonPieces, GetGuildShopSet};
+// A guild has one greenhouse at most, in stock or placed.
+bool HasGreenhouse(const GuildHall& hall) {
+    constexpr int32_t greenhouseSet = 93;
+    for (const Row<DBC_GuildShopSetItem> piece : DBC_GuildShopSetItem::GetAll()) {
+        if (piece->SeasonSetId != greenhouseSet) continue;
+        const int32_t* stocked = hall.stock.Find(piece->ItemId);
+        if ((stocked && *stocked > 0) || std::ranges::count(hall.objects, piece->ItemId, &GuildFieldObject::itemId) > 0)
+            return true;
+    }
+    return false;
+}
+
+// Any member may buy for the guild's stock, with their own star jewels.
+BuyGuildShopSetItemsRes BuyGuildPieces(Visit& visit, const BuyGuildShopSetItemsReq& req) {
+    Require(visit.player.info && visit.player.info->gameData);
+    PlayerState& master = RequireGuildMaster(visit);
+    GuildHall& hall = master.Own<GuildHall>();
+    const auto items = RequirePieces<DBC_GuildShopSetInfo, DBC_GuildShopSetItem>(req, Ref_PriceType::STARJEWEL);
+    if (HasGreenhouse(hall) && HasGreenhouse({.stock = items})) throw Refusal{Ref_CmdResult::MAX_COUNT_OVER};
+    UserGameData& wallet = *visit.player.info->gameData;
+    if (!Pay(wallet, Ref_PriceType::STARJEWEL, req.priceValue)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    for (const auto& [itemId, count] : items) hall.stock[itemId] += count;
+    visit.players.Save(master);
+
+    BuyGuildShopSetItemsRes res;
+    for (const auto& [itemId, count] : hall.stock) res.guildStackItems.push_back({.itemId = itemId, .count = count});
+    res.money = GetMoney(wallet);
+    return res;
+}
+
+const Rules rules{GetSetGoods, BuySetGoods, GetSeasonShopSet, BuySeasonPieces, GetGuildShopSet, BuyGuildPieces};
 
 }  // namespace
 

@@ -4,10 +4,10 @@
 #include "data/rules/MarketPrices.h"
 #include "engine/base/JsonMapper.h"
 #include "game/shop/market/CDCaptcha.h"
-#include "game/shop/market/GameFeed_Market.h"
 #include "game/shop/market/MarketSale.h"
 #include "game/shop/market/ProductSearch.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/net/feeds.h"
 
 using testing::ElementsAre;
 
@@ -32,10 +32,10 @@ TEST(MarketPrices, RangesAndFeesHoldAtTheExtremes) {
 
 TEST(MarketFeed, CarriesTheWholePriceWithoutWrapping) {
     UserMarketSale sale{.itemId = 1002, .itemPrice = 7, .itemCount = 99, .skinColorIdA = 4, .skinColorIdB = 5};
-    EXPECT_EQ(JsonMapper::ToJson(GameFeed_Market::Of(sale)),
+    EXPECT_EQ(JsonMapper::ToJson(MarketSale(sale).ToFeed()),
               R"({"ItemID":1002,"ItemPrictValue":693,"ItemCount":99,"SkinColorAId":4,"SkinColorBId":5})");
     sale.itemPrice = 100'000'000;
-    EXPECT_EQ(GameFeed_Market::Of(sale).ItemPrictValue, INT32_MAX);
+    EXPECT_EQ(MarketSale(sale).ToFeed().ItemPrictValue, INT32_MAX);
 }
 
 TEST(ProductSearch, FindsByNameUpToTheLimit) {

@@ -2,6 +2,7 @@
 
 #include "core/diagnostics/VtDebug.h"
 #include "core/tasks/VtTask.h"
+#include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/hud/VtUtilShortcut.h"
@@ -16,6 +17,7 @@
 #include "game/shop/placing/VtUIWindowShopEditBottom.h"
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
+#include "game/shop/promotion/VtUIWindowCashPromotion.h"
 #include "game/shop/sets/VtUIWindowShopSetBuyInfo.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUIWindowShopCash.h"
@@ -134,6 +136,8 @@ void ShowPurchase(const Purchase& purchase) {
 
 // The villager's goods are not back in stock yet, and nothing was bought.
 void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
+    CDShopNpc::WriteLog(Format("!!!!!!!!!INVALID_STOCKTIME!!!!!!!!! ShopId:{0} ServerTime:{1}", goodsId,
+                               VtNetwork::PacketRecvServerTime));
     CloseItemInfo();
     CDShopNpc::Get()->SetGoodsByInvalidStockTime(goodsId, res.npcShopItem.Get(), VtNetwork::PacketRecvServerTime);
     if (VtUIWindowShopNpc* cart = VtUIMode::WindowShopNpc().IfShown()) cart->UpdateLayoutScroll(false);
@@ -228,6 +232,8 @@ void ShowNewDiscounts(bool isPlacing) {
     }
     if (VtUIWindowShopCash* shop = VtUIMode::WindowShopCash().IfShown()) shop->UpdateLayoutScroll();
     if (VtUIWindowShopNpc* cart = VtUIMode::WindowShopNpc().IfShown()) cart->UpdateShopNpcWindow(true);
+    if (auto* popup = VtUIWindowOf<VtUIWindowCashPromotion>(eVtWindowType::Popup_Event_sale).IfShown())
+        popup->ShowTerms();
     VtString::MsgBox(Ref_MessageBox::Shop_Sale_Rate_Change);
 }
 
@@ -276,7 +282,9 @@ Routine VtRequest::_Item_Buying(Goods_BuyPlaceType buyPlace, int32_t goodsId, in
     req.shopSetId = shopSetId;
     req.popupPromotionId = promotionId;
     co_await VtNetwork::RequestNimbo(req, OnPurchase(Res_ItemBuying_Nimbo, purchase));
-    ReloadChangedDiscounts(purchase);
+    // Not queued, since a promotion's popup may hold the queue.
+    if (*purchase.result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)
+        co_await _GetGoodsDiscountRate(purchase.IsPlacing());
 }
 
 Routine VtRequest::_Item_Buying_ShopCash(int32_t goodsId) {

@@ -44,7 +44,10 @@ void VtUIWindowLuckyBoxLoading::OnShowAfter() {
         if (effect) effect->Effect_Despawn();
 }
 
-void VtUIWindowLuckyBoxLoading::OnHideBefore() { StopSoundAll(); }
+void VtUIWindowLuckyBoxLoading::OnHideBefore() {
+    sequence.Stop();
+    StopSoundAll();
+}
 
 void VtUIWindowLuckyBoxLoading::OnShowGoodFeelingEffect() {
     if (!VtLuckyBoxMgr::Get()->HasSuperRareResult()) return;
@@ -53,13 +56,25 @@ void VtUIWindowLuckyBoxLoading::OnShowGoodFeelingEffect() {
 }
 
 void VtUIWindowLuckyBoxLoading::OnShowLuckyBoxOpen() {
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(_PlaySequence(this), VtTask::SMALL_TASK_AMOUNT));
+    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(_StartSequence(this), VtTask::SMALL_TASK_AMOUNT));
     StopSoundAll();
     for (size_t index = 0; index < m_LuckyBoxBGMSounds.size(); ++index) Start(_PlaySound(index));
 }
 
+Routine VtUIWindowLuckyBoxLoading::_StartSequence(Self self) {
+    if (!self || !self->IsShowWindow()) co_return;
+    self->sequence.Stop();
+    // After a return from another mode it begins anew.
+    CloseWindow(OpenWindow().IfShown());
+    CloseWindow(PrizeWindow().IfShown());
+    self->sequence = self->Start(_PlaySequence(self));
+}
+
+Routine VtUIWindowLuckyBoxLoading::_WaitForOpening() {
+    while (VtUIWindowOf<VtUIWindow>(eVtWindowType::LuckyBox_Progress_Loading).IsShown()) co_await NextFrame();
+}
+
 Routine VtUIWindowLuckyBoxLoading::_PlaySequence(Self self) {
-    if (!self) co_return;
     const VtLuckyBoxMgr::Goods prizes = VtLuckyBoxMgr::Get()->GetResultList();
     const Ref<VtUIWindowLuckyBoxOpen> capsule = OpenWindow().Get();
     const Ref<VtUIWindowLuckyBoxShow> prize = PrizeWindow().Get();
@@ -81,7 +96,7 @@ Routine VtUIWindowLuckyBoxLoading::_PlaySequence(Self self) {
         co_await NextFrame();
     }
     if (goesOn()) co_await Seconds(0.1);
-    if (self && self->IsShowWindow()) self->ShowLuckyBoxResult();
+    if (self->IsShowWindow()) self->ShowLuckyBoxResult();
 }
 
 // A tap before its time is dropped.

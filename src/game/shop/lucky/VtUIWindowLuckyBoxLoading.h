@@ -1,6 +1,6 @@
 // The opening of a lucky box: an intro, then for each prize its capsule (VtUIWindowLuckyBoxOpen) and what comes out
-// (VtUIWindowLuckyBoxShow), and at last the result window. It runs in the global task queue, so no other result
-// interrupts it.
+// (VtUIWindowLuckyBoxShow), and at last the result window. It starts in its turn of the global task queue but runs
+// outside it, since an untouched opening takes minutes. It ends with its window.
 #pragma once
 
 #include "data/store/Row.h"
@@ -28,6 +28,8 @@ public:
     void OnButton_Next() { m_bNext = true; }
     void ShowLuckyBoxResult();
     void StopSoundAll();
+    // For queued tasks that show a window of their own: waits until no opening is on the screen.
+    static Routine _WaitForOpening();
 
     // Real seconds: the intro; and for a capsule and a prize, until a tap counts and until it goes on by itself.
     float WaitStarting = 4;
@@ -40,12 +42,14 @@ public:
 
 private:
     using Self = Ref<VtUIWindowLuckyBoxLoading>;
+    static Routine _StartSequence(Self self);
     static Routine _PlaySequence(Self self);
     static Routine _WaitStep(Self self, float forceWait, float autoNext);
     static bool IsPlaying(const Self& self) { return self && self->IsShowWindow() && !self->m_bSkip; }
     Routine _PlaySound(size_t index);
     void ShowCount(size_t left);
 
+    RoutineHandle sequence;
     bool m_bSkip = false, m_bNext = false;
 };
 

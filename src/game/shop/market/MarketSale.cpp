@@ -4,9 +4,11 @@
 #include "engine/base/Format.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
+#include "game/player/Saturate.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eMarketItemState.h"
 #include "generated/net/dbitems.h"
+#include "generated/net/feeds.h"
 
 CDMarketItem::CDMarketItem(const VtDBMarketItem& record)
     : UserID(record.UserID),
@@ -76,4 +78,12 @@ void MarketSale::ShowItem(VtUIBaseItemSlotInfo* slot, VtObjectHandler* display, 
     else
         slot->EmptySlot();
     slot->ShowObject(display, item, clippingRect);
+}
+
+GameFeed_Market MarketSale::ToFeed() const {
+    return {.ItemID = ItemId,
+            .ItemPrictValue = SaturateToInt32(GetTotal().value_or(0)),
+            .ItemCount = ItemCount,
+            .SkinColorAId = SkinColorIdA,
+            .SkinColorBId = SkinColorIdB};
 }

@@ -11,6 +11,7 @@ class UIRect;
 class VtObjectHandler;
 class VtUIBaseItemSlotInfo;
 struct DBC_ItemData;
+struct GameFeed_Market;
 struct VtDBMarketItem;
 
 enum class eMarketSlotState : int32_t {
@@ -51,6 +52,8 @@ struct MarketSale {
     // None if another player's numbers make no sense; such a sale can't be bought.
     std::optional<int64_t> GetTotal() const;
     std::string GetTotalText() const;
+    // What a timeline post about it carries.
+    GameFeed_Market ToFeed() const;
     // Shows the dyed item in a slot, or furniture in the display. The count is left to the caller's label.
     void ShowItem(VtUIBaseItemSlotInfo* slot, VtObjectHandler* display, UIRect* clippingRect = nullptr) const;
 

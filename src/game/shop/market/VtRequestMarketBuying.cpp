@@ -65,6 +65,11 @@ void OnRes_GetSalesByItemId_Nimbo(CDUser&, const GetSalesByItemIdRes& res, int32
         window->ShowSearchProductWindow(itemId, res.sales, res.salesProfileInfo, isRefresh);
 }
 
+void OnRes_GetSalesByItemId_NextPage(CDUser&, const GetSalesByItemIdRes& res, int32_t itemId) {
+    if (VtUIWindowMarketSearch* window = VtUIMode::WindowMarketSearch())
+        window->AddPage(itemId, res.sales, res.salesProfileInfo);
+}
+
 void OnRes_GetSalesByItemId_Direct_Nimbo(CDUser& player, const GetSalesByItemIdRes& res, int32_t itemId) {
     VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch();
     VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
@@ -224,7 +229,9 @@ Routine VtRequest::_Market_Product_Detail(int32_t itemId, int32_t offset, bool i
     req.itemId = itemId;
     req.offset = offset;
     if (isRefresh) req.itemCount = CDMarketSearch::Get()->CurrentMinSearchCount;
-    if (IsLive())
+    if (IsLive() && offset > 0)
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetSalesByItemId_NextPage, itemId));
+    else if (IsLive())
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetSalesByItemId_Nimbo, itemId, isRefresh));
     else
         co_await RequestLocalOffers(itemId);

@@ -17,12 +17,14 @@
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
+DESCRIBE_EMPTY(CDMarketProductDetail, Context)
 DESCRIBE(VtUIWindowMarketProductDetail, VtUIWindow, FIELD(m_BaseItemInfo), FIELD(m_ItemObjectHandler),
          FIELD(m_CountLabel), FIELD(m_PriceLabel), FIELD(m_CommisionRateMessageLabel))
 HANDLERS(VtUIWindowMarketProductDetail, HANDLER(OnButton_MarketProdectCancel), HANDLER(OnClickShare))
 
 void VtUIWindowMarketProductDetail::ShowMarketProductDetailWindow(const MarketSale& sale) {
     CurrentSale = sale;
+    SetContext(CDMarketProductDetail::Get());
     sale.ShowItem(m_BaseItemInfo.Get(), m_ItemObjectHandler.Get());
     VtUtil::SetLabelText(m_CountLabel.Get(), Format("{0:#,0}", sale.ItemCount));
     VtUtil::SetLabelText(m_PriceLabel.Get(), sale.GetTotalText());

@@ -1,10 +1,16 @@
 // The popup of one of the player's own sales, where it can be taken off the market or shared.
 #pragma once
 
+#include "game/player/SharedContext.h"
 #include "game/shop/market/MarketSale.h"
 #include "ui/window/VtUIWindow.h"
 
 class Label;
+
+// It has no values of its own.
+class CDMarketProductDetail final : public Context, public SharedContext<CDMarketProductDetail> {
+    CLASS_TYPE(CDMarketProductDetail)
+};
 
 class VtUIWindowMarketProductDetail final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMarketProductDetail)

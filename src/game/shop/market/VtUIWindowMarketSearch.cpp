@@ -66,6 +66,9 @@ VtUIWindowMarketSearch::Offers VtUIWindowMarketSearch::GetOffers(const List<User
 void VtUIWindowMarketSearch::ShowSearchProductWindow(int32_t itemId, const List<UserMarketSale>& sales,
                                                      const Profiles& profiles, bool isRefresh) {
     if (!DBC_ItemData::GetData(itemId, true)) return;
+    Offset = 0;
+    isFiltered = isRefresh;
+    CountPage(sales);
     SetMarketSearchList(itemId, GetOffers(sales, profiles));
     if (isRefresh) {
         if (sales.empty()) VtString::MsgBox(Ref_MessageBox::Market_SearchValue_Failed);
@@ -88,8 +91,33 @@ void VtUIWindowMarketSearch::ShowSearchProductWindow(const RES_MARKET_PRODUCT_DE
         offers.push_back(
             std::make_shared<Offer>(CDMarketItem(record), seller.NickName(), seller.GetProfileUrlByIdx(1)));
     }
+    IsRequest = false;
     SetMarketSearchList(res.ItemId, std::move(offers));
     ShowWindow();
+}
+
+// Offers that have been added in the meantime push some of the last page into this one.
+void VtUIWindowMarketSearch::AddPage(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles) {
+    if (itemId != ItemId) return;
+    CountPage(sales);
+    const auto idOf = [](const auto& offer) { return offer->userMarketSale->saleId; };
+    for (const auto& offer : GetOffers(sales, profiles))
+        if (std::ranges::count(SearchItemDatas, idOf(offer), idOf) == 0) SearchItemDatas.push_back(offer);
+    if (IsShowState()) ShowOffers(true);
+}
+
+void VtUIWindowMarketSearch::CountPage(const List<UserMarketSale>& sales) {
+    constexpr size_t shortestFullPage = 10;  // the reply doesn't say whether more follow
+    Offset += int32_t(sales.size());
+    IsRequest = sales.size() >= shortestFullPage;
+}
+
+void VtUIWindowMarketSearch::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem*, VtUILayoutDrawItem* cell) {
+    if (layoutEvent != eVtLayoutEvent::SpawnDrawItem || !IsRequest || !cell || SearchItemDatas.empty()) return;
+    const Offer* drawn = cell->GetDrawData<Offer>();
+    if (!drawn || drawn->userMarketSale->saleId != SearchItemDatas.back()->userMarketSale->saleId) return;
+    IsRequest = false;
+    VtTask::Request(VtRequest::_Market_Product_Detail(ItemId, Offset, isFiltered), true);
 }
 
 void VtUIWindowMarketSearch::SetMarketSearchList(int32_t itemId, Offers offers) {
@@ -101,8 +129,10 @@ void VtUIWindowMarketSearch::SetMarketSearchList(int32_t itemId, Offers offers) 
 
 void VtUIWindowMarketSearch::ShowOffers(bool keepPosition) {
     CheckSalesCount();
-    if (MarketSearchLayoutScrollView)
-        MarketSearchLayoutScrollView->AutoSettingLayout(keepPosition, int(SearchItemDatas.size()), SearchItemDatas);
+    if (VtUILayoutScrollView* list = MarketSearchLayoutScrollView.Get()) {
+        list->onLayoutEvent = {this, &VtUIWindowMarketSearch::OnLayoutEvent};
+        list->AutoSettingLayout(keepPosition, int(SearchItemDatas.size()), SearchItemDatas);
+    }
     EventExecuteUpdateInfo();
 }
 
@@ -192,8 +222,8 @@ bool VtUIWindowMarketSearch::MoveMarketReadyWindow(bool isSellItem) {
 }
 
 void VtUIWindowMarketSearch::UpdateByNimboPurchase(const std::string& saleId) {
-    std::erase_if(SearchItemDatas,
-                  [&](const auto& offer) { return offer->userMarketSale && offer->userMarketSale->saleId == saleId; });
+    const auto isGone = [&](const auto& offer) { return offer->userMarketSale && offer->userMarketSale->saleId == saleId; };
+    Offset -= int32_t(std::erase_if(SearchItemDatas, isGone));
     ShowOffers(true);
 }
 

@@ -7,6 +7,7 @@
 #include "ui/window/VtUIWindow.h"
 
 class VtUILayoutScrollView;
+enum class eVtLayoutEvent : int32_t;
 struct RES_MARKET_PRODUCT_DETAIL;
 
 class CDMarketSearch final : public Context, public SharedContext<CDMarketSearch> {
@@ -48,6 +49,8 @@ public:
     void ShowSearchProductWindow(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles,
                                  bool isRefresh);
     void ShowSearchProductWindow(const RES_MARKET_PRODUCT_DETAIL& res);
+    // Appends a later page, unless the list has changed to another item.
+    void AddPage(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles);
 
     void OnShowAfter() override;
     void OnHideBefore() override;
@@ -77,6 +80,9 @@ public:
 private:
     void SetMarketSearchList(int32_t itemId, Offers offers);
     void ShowOffers(bool keepPosition);
+    void CountPage(const List<UserMarketSale>& sales);
+    // Asks for the next page when the last row comes into view.
+    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* row, VtUILayoutDrawItem* cell);
     void SetMinSearchCountToggle();
     void CheckSalesCount();
     // With isSellItem it continues the registration in progress. False if the player can't sell the item.
@@ -84,4 +90,7 @@ private:
 
     int32_t ItemId = 0;
     Offers SearchItemDatas;
+    int32_t Offset = 0;      // how many of the server's sales have come, with those that are left out
+    bool IsRequest = false;  // a further page may be asked for
+    bool isFiltered = false;
 };

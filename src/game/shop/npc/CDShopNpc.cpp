@@ -61,6 +61,8 @@ bool VtNetFunction::IsRangeNpcGF(int32_t npcId, int32_t minLevel, int32_t maxLev
 CDShopNpc::~CDShopNpc() { Clear(); }
 
 void CDShopNpc::SetShopNpcObject(bool dailyReset) {
+    // The developer mode's login doesn't say so, but its list knows when it is due.
+    if (!IsLive() && m_UpdateTime != Date() && m_UpdateTime <= VtNetwork::CalculateServerKstNow()) dailyReset = true;
     // A login may have stopped all timers, so the same time is set anew.
     m_UpdateTime = UpdateTimer.WaitEndTime = {};
     SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));
@@ -70,7 +72,8 @@ void CDShopNpc::SetShopNpcObject(bool dailyReset) {
     }
     const Date now = VtNetwork::CalculateServerUtcNow();
     const bool isNew = Marks().IsNewShopNpc(now);
-    if (!isNew) SetShopNpcGoods(Marks().GetRecordedGoods(), now);
+    if (const List<UserNpcShopItem> seen = Marks().GetRecordedGoods(); !isNew && (IsLive() || !seen.empty()))
+        SetShopNpcGoods(seen, now);
     SetNewGoodsStocked(isNew);
 }
 
@@ -146,7 +149,9 @@ bool CDShopNpc::ChangeShopGoodsbyBuying(int32_t boughtId, const UserNpcShopItem*
 }
 
 bool CDShopNpc::ChangeShopGoodsbyBuying(int32_t boughtId, const VtDBShopNpcItem* successor) {
-    return successor && Replace(boughtId, std::make_shared<CDShopNpcItem>(*successor));
+    if (!successor) return false;
+    localMarks.SetShopNpcBuyTime(boughtId, *successor);
+    return Replace(boughtId, std::make_shared<CDShopNpcItem>(*successor));
 }
 
 bool CDShopNpc::SetGoodsByInvalidStockTime(int32_t goodsId, const UserNpcShopItem* entry, Date serverTime) {

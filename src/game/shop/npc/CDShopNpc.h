@@ -86,6 +86,7 @@ public:
     Row<DBC_ShopScriptData> ShopScriptData = nullptr;
 
     ShopNpcEtcInfo ShopNpcEtcData;
+    LocalShopNpcMarks localMarks;
     bool IsUpdateList = false;        // the window has asked for the list, and is filled by the reply
     bool LoginResDailyReset = false;  // the login was the first of its day
 
@@ -102,6 +103,5 @@ private:
     Date m_UpdateTime, lastUpdateTime;
     bool isRefreshDue = false;  // no list has come since lastUpdateTime
     bool isNewGoodsStocked = false;
-    LocalShopNpcMarks localMarks;
     Ref<VtPlacementObject> ShopNpcObject;
 };

@@ -2,6 +2,8 @@
 
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "data/rules/NpcShopTerms.h"
+#include "generated/enums/eShopNpcItemState.h"
+#include "generated/net/dbitems.h"
 #include "generated/net/shop.h"
 #include "net/VtNetwork.h"
 #include "net/VtNetworkEtcData.h"
@@ -78,11 +80,41 @@ static ShopNpcLocalInfo& Stored() {
     return files ? files->ShopNpcLocal() : discarded;
 }
 
+static void Save() {
+    if (VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get()) files->SaveShopNpcLocalInfo();
+}
+
+// The developer mode's entries only say when their wait ends.
+static int64_t BuyTimeOf(const VtDBShopNpcItem& entry) {
+    const bool isWaiting = entry.ShopNpcItemState == eShopNpcItemState::WaitStock;
+    const Row<DBC_ShopGoods> goods = isWaiting ? DBC_ShopGoods::GetData(entry.ShopGoodsID, true) : nullptr;
+    return goods ? (entry.StockEndTime - std::chrono::seconds(goods->StockTime)).ToUnixMilliseconds() : 0;
+}
+
+void LocalShopNpcMarks::SetShopNpc(const VtDBShopNpc& record) {
+    BuyTimes& times = PrevShopNpcGoods();
+    times.clear();
+    for (const auto& [slot, entry] : record.m_ShopNpcItems) times.Add(entry.ShopGoodsID, BuyTimeOf(entry));
+}
+
+void LocalShopNpcMarks::SetShopNpcBuyTime(int32_t boughtId, const VtDBShopNpcItem& successor) {
+    BuyTimes* times = Stored().PrevShopNpcGoods.Find(VtNetwork::m_userID);
+    if (!times) return;
+    times->Remove(boughtId);
+    times->Set(successor.ShopGoodsID, BuyTimeOf(successor));
+    Save();
+}
+
+void LocalShopNpcMarks::SetShopNpcForce(int32_t goodsId) {
+    if (int64_t* buyTime = PrevShopNpcGoods().Find(goodsId)) *buyTime = 0;
+    Save();
+}
+
 void LocalShopNpcMarks::AddNewRefresh() { Stored().IsRefreshInfo.Set(VtNetwork::m_userID, true); }
 
 void LocalShopNpcMarks::ClearNews() {
     ClearShopNpcLocal(false);
-    if (VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get()) files->SaveShopNpcLocalInfo();
+    Save();
 }
 
 void LocalShopNpcMarks::ClearShopNpcLocal(bool withBuyTimes) {

@@ -6,6 +6,8 @@
 #include "net/EtcDataFormat.h"
 
 struct UserNpcShopItem;
+struct VtDBShopNpc;
+struct VtDBShopNpcItem;
 
 class ShopNpcMarks {
 public:
@@ -64,6 +66,12 @@ public:
     // Also saves the file.
     void ClearNews() override;
     void ClearShopNpcLocal(bool withBuyTimes);
+
+    // Records the list.
+    void SetShopNpc(const VtDBShopNpc& record);
+    // These change a recorded list, and save the file so that the next login finds the goods that have come back.
+    void SetShopNpcBuyTime(int32_t boughtId, const VtDBShopNpcItem& successor);
+    void SetShopNpcForce(int32_t goodsId);
 
 private:
     bool IsRefreshInfo() override;

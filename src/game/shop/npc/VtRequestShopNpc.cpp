@@ -38,7 +38,10 @@ void Res_GetShopNpcGoodsList_Nimbo(CDUser& me, const GetNpcShopGoodsRes& res, st
 
 void Res_GetShopNpcGoodsList_Client(CDUser& me, const RES_GOODS_NPCSHOP& res, std::shared_ptr<ListOrder> order) {
     if (res.PriceValue > 0) me.Profile->PaymentPrice(res.PriceType, res.PriceValue, false);
-    if (res.dbShopNpc) CDShopNpc::Get()->SetShopNpcGoods(*res.dbShopNpc);
+    if (res.dbShopNpc) {
+        CDShopNpc::Get()->localMarks.SetShopNpc(*res.dbShopNpc);
+        CDShopNpc::Get()->SetShopNpcGoods(*res.dbShopNpc);
+    }
     order->hasArrived = true;
 }
 
@@ -54,6 +57,7 @@ void Res_ShopNpc_GoodsPassStockTime_Nimbo(CDUser& me, const SetStockTimeOfNpcSho
 
 void Res_ShopNpc_GoodsPassStockTime_Client(CDUser& me, const RES_GOODS_PASS_STOCKTIME& res) {
     if (res.PriceValue > 0) me.Profile->PaymentPrice(res.PriceType, res.PriceValue, false);
+    CDShopNpc::Get()->localMarks.SetShopNpcForce(res.ShopGoodsId);
     CDShopNpc::Get()->SetGoodsPassStockTime(res.ShopGoodsId);
     if (VtUIWindowShopNpc* window = VtUIMode::WindowShopNpc().IfShown()) window->UpdateShopNpcWindow(true);
 }

@@ -7,6 +7,7 @@
 #include "engine/base/Random.h"
 #include "game/hud/VtUIWindowMainMenu.h"
 #include "game/shop/goods/VtRequestGoods.h"
+#include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
 #include "game/shop/promotion/VtUIWindowCashPromotion.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
@@ -132,7 +133,9 @@ std::vector<CashPromotionPtr> VtCashPromotionMgr::GetLayoutScrollList() const {
 Routine VtCashPromotionMgr::_ShowCashPromotion() {
     const auto order = std::make_shared<CashPromotionPtr>();
     orderInQueue = order;
-    co_await ShowPending(order);
+    const Ref<VtCashPromotionMgr> self = this;
+    co_await VtUIWindowLuckyBoxLoading::_WaitForOpening();
+    if (self) co_await ShowPending(order);
 }
 
 Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order) {

@@ -59,6 +59,7 @@ Routine VtUIWindowCashPromotion::ShowCashPromotion(CashPromotionPtr promotion) {
 }
 
 void VtUIWindowCashPromotion::ShowTerms() {
+    if (!m_data) return;
     const Row<DBC_ItemData> item = m_data->GetItem();
     SetActive(m_BtnBuy.Get(), item != nullptr);
     SetActive(m_LabelName.Get(), item != nullptr);

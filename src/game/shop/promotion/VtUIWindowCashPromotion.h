@@ -20,6 +20,8 @@ public:
 
     // Loads the picture and shows the popup. A promotion whose picture or item is missing is skipped.
     Routine ShowCashPromotion(CashPromotionPtr promotion);
+    // Shows the price, the count and the time that is left.
+    void ShowTerms();
     void RefreshBuyCount();
     void OnUpdateUI() override;
     void OnHideAfter() override;
@@ -29,7 +31,6 @@ public:
     void OnClick_Close() { CloseWindow(); }
 
 private:
-    void ShowTerms();
     void RemoveLoadedTexture();
 
     CashPromotionPtr m_data;

@@ -1,0 +1,62 @@
+// Components for a plain list of placed objects that a layout builds without a window. The shops' windows use the
+// pooled cells of VtUILayoutShopSlot instead.
+#pragma once
+
+#include "engine/scene/Node.h"
+
+class Label;
+class Sprite;
+class VtPlacementObject;
+
+// One entry: a title and a picture.
+class ShopItemCtrl final : public Component {
+    CLASS_TYPE(ShopItemCtrl)
+
+public:
+    // A large picture is shrunk to fit the entry.
+    void init(const std::string& itemName, const std::string& sprite, const std::string& templateName);
+    // The entry's tap, which does nothing.
+    void PopItem() {}
+
+    Text spriteName, prefabName;
+    Ref<Label> itemTitle;
+    Ref<Sprite> itemSprite;
+    glm::vec3 defaultScale{1};
+
+private:
+    void OnCreated() override;
+};
+
+// The list of such entries.
+class ShopItemListManager final : public Component {
+    CLASS_TYPE(ShopItemListManager)
+
+public:
+    static inline Ref<ShopItemListManager> instance;
+
+    // A wrapping list reuses an entry for another index. Returns the entry's component, or null.
+    ShopItemCtrl* SetItemData(Node& entry, int32_t wrapIndex, int32_t realIndex);
+    void init() {}
+
+    List<Ref<VtPlacementObject>> items;
+    int32_t count = 0;
+
+private:
+    void OnCreated() override { instance = this; }
+};
+
+// Notes on an object which item it stands for.
+class itemIdViewer final : public Component {
+    CLASS_TYPE(itemIdViewer)
+
+public:
+    Text itemId;
+};
+
+// Logs the item of its object.
+class GoToShopExample final : public Component {
+    CLASS_TYPE(GoToShopExample)
+
+public:
+    void GoToShop();
+};
