@@ -1,3 +1,4 @@
+#include "game/ChangedRow.h"
 #include "game/craft/CDCraftingDetail.h"
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/craft/CDCraftingMake.h"
@@ -19,15 +20,6 @@
 using namespace testing;
 
 namespace {
-
-// Lets a test change a table row, and puts the row back afterwards.
-template <class DBC>
-struct ChangedRow {
-    explicit ChangedRow(int32_t id) : row(const_cast<DBC&>(*DBC::GetData(id, true))), original(row) {}
-    ~ChangedRow() { row = original; }
-    DBC& row;
-    const DBC original;
-};
 
 class Crafting : public CraftTest {
 protected:

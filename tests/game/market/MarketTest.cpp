@@ -1,7 +1,7 @@
 // The market in the running game.
-#include "core/Hooks.h"
+#include "data/indexes/VtNetGameData.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/InstallHooks.h"
+#include "game/AnswerLocally.h"
 #include "game/items/BagTest.h"
 #include "game/shop/market/CDCaptcha.h"
 #include "game/shop/market/CDMarket.h"
@@ -11,20 +11,17 @@
 #include "game/social/CDFriend.h"
 #include "game/social/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
+#include "generated/data/DBC_MarketExpandData.h"
 #include "generated/enums/eMarketItemState.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/localitems.h"
 #include "net/VtNetwork.h"
 #include "standin/game/Neighbours.h"
+#include "ui/layout/VtUILayoutScrollView.h"
 
 namespace {
 
 using testing::ElementsAre;
-
-Routine Answer(std::shared_ptr<VtCommandFunction> func, std::string reply) {
-    co_await NextFrame();
-    func->Execute(Ref_CmdResult::SUCCESS, reply);
-}
 
 class MarketTest : public BagTest {
 protected:
@@ -236,6 +233,34 @@ TEST_F(MarketTest, TheOffersLeadToARegistrationAndBack) {
     EXPECT_EQ(VtUIMode::Current(), VtUIMode::Default());
 }
 
+TEST_F(MarketTest, OffersComeByPagesAndAPurchaseSkipsNone) {
+    LogIn(Account::Rich);
+    for (int32_t count = 1; count <= 30; ++count) AddOffer(Wheat, count);
+    StartWith({});
+    ListOffers(Wheat);
+    VtUILayoutScrollView& list = *VtUIMode::WindowMarketSearch()->MarketSearchLayoutScrollView;
+    const auto countRows = [&] {
+        return std::ranges::count_if(list.GetLayoutItems(),
+                                     [](const auto& item) { return !dynamic_cast<VtUILayoutGroup*>(item.get()); });
+    };
+    EXPECT_EQ(countRows(), 20);
+    BuyFirst();
+    for (int turn = 0; turn < 4; ++turn) {
+        list.SetShowPosition(list.mMaxPosition(), {}, true, true);
+        Play("wait 1");
+    }
+    EXPECT_EQ(countRows(), 29 + 3);  // three are the neighbours'
+    EXPECT_EQ(CountAsked(GetSalesByItemIdReq().GetUrl()), 3u);
+}
+
+TEST_F(MarketTest, TheSlotsAreThoseOfTheStepThatWasBought) {
+    StartWith({});
+    const int32_t last = std::exchange(VtNetGameData::Get().MarketExpandMaxId, INT32_MAX);  // the next row is missing
+    Market().SetMyMarketSlotInfo(last);
+    VtNetGameData::Get().MarketExpandMaxId = last;
+    EXPECT_EQ(Market().GetEmptyMyMarketSlot(), DBC_MarketExpandData::GetData(last, true)->MaxCnt);
+}
+
 TEST_F(MarketTest, SixKeywordsAreKeptOnTheServer) {
     StartWith({});
     for (const char* word : {"1", "2", "3", "4", "5|5", "6", "3", "|"}) Market().AddKeyword(word);
@@ -256,7 +281,8 @@ TEST_F(MarketTest, AFriendsStandSellsOut) {
     host.SignUpMaxSlotCount = 4;
     ObjectManager::instance->SetCurFieldType(FieldType::FriendHome);
     CDCaptcha::Get()->ResetPassed();
-    Play(R"(open Market_Friend
+    Play(R"(tap item:4123
+            until Market_Friend/FriendSlot
             expect Market_Friend/Free[2]
             tap Market_Friend/FriendSlot
             expect popup_Market_Sale_Info/Nickname Mori
@@ -290,7 +316,7 @@ TEST_F(MarketTest, TheDeveloperModeTradesByLocalKeys) {
             keys.push_back(buy->MarketUniqueKey);
             reply = R"({"Remove_MarketUniqueKey":9,"PurchaseItemId":1002})";
         }
-        return Answer(func, reply);
+        return ReplyLocally(func, reply);
     };
     Play(
         "open Market_Main\nexpect Market_Main/Sale/Amount 1,200\ntap Market_Main/Collect\nexpect !Market_Main/Collect");
@@ -298,7 +324,7 @@ TEST_F(MarketTest, TheDeveloperModeTradesByLocalKeys) {
     BuyFirst();
     Play("expect Market_Sale_Info/Empty");
     EXPECT_THAT(keys, ElementsAre(7, 9));
-    InstallHooks();
+    StopAnsweringLocally();
 }
 
 TEST_F(MarketTest, TheDeveloperModeRegistersCancelsAndExpands) {
@@ -312,11 +338,11 @@ TEST_F(MarketTest, TheDeveloperModeRegistersCancelsAndExpands) {
             item.UniqueKey = 7;
             item.ItemId = offer->ItemId;
             item.ItemCount = offer->ItemCount;
-            return Answer(func, JsonMapper::ToJson(res));
+            return ReplyLocally(func, JsonMapper::ToJson(res));
         }
         if (const auto* cancel = dynamic_cast<REQ_MARKET_CANCEL*>(req.get()))
-            return Answer(func, R"({"Remove_MarketUniqueKey":)" + std::to_string(cancel->MarketUniqueKey) + "}");
-        return Answer(func, dynamic_cast<REQ_MARKET_OPEN_SLOT*>(req.get()) ? R"({"NextMarketExpandId":2})" : "{}");
+            return ReplyLocally(func, R"({"Remove_MarketUniqueKey":)" + std::to_string(cancel->MarketUniqueKey) + "}");
+        return ReplyLocally(func, dynamic_cast<REQ_MARKET_OPEN_SLOT*>(req.get()) ? R"({"NextMarketExpandId":2})" : "{}");
     };
     BeginSale();
     Play("tap Market_Ready/Offer\ntap Market_Main/OnSale");
@@ -325,5 +351,5 @@ TEST_F(MarketTest, TheDeveloperModeRegistersCancelsAndExpands) {
         "tap Market_Info/TakeBack\nexpect !Market_Main/OnSale\ntap Market_Main/AddSlot\ntap "
         "invenroty_popup_expand/Buy");
     EXPECT_EQ(Market().GetEmptyMyMarketSlot(), 6);
-    InstallHooks();
+    StopAnsweringLocally();
 }

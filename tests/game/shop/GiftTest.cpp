@@ -1,8 +1,10 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/RefusalOf.h"
 #include "game/shop/gift/VtUIWindowGiftHistory.h"
 #include "game/social/CDVisitInfo.h"
 #include "standin/game/Accounts.h"
+#include "standin/game/Friends.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/GameTest.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -37,8 +39,9 @@ protected:
 
 TEST_F(Gift, IsPaidMailedAndListed) {
     const int64_t gold = CDUser::Mine()->Profile->Gold();
-    Play(R"(open Shop_Gift
-            shot gift-shop.png
+    VtUIMode::Begin(eVtUIMode::Shop_Gift, VtUIMode::useWindowTask);  // as the gift button of a visit does
+    Settle();
+    Play(R"(shot gift-shop.png
             tap Shop_Gift/Send
             tap Gift_Write/Message
             type Enjoy
@@ -64,6 +67,17 @@ TEST_F(Gift, CostsNothingWhenTheReceiverTakesNone) {
             until PresentShop_Buy_Failed
             expect !Gift_Write)");
     EXPECT_EQ(Player().info->gameData->gold, gold);
+}
+
+TEST_F(Gift, ForFriendsOnlyNeedsBothToFollow) {
+    Yuri().info->profile->presentAllowType = UserBriefProfile::PRESENT_FRIENDS_ALLOW;
+    BuyPresentGoodsReq req;
+    req.presentShopId = 1;
+    req.receiverId = "yuri";
+    Player().Own<FollowRecord>().followedIds.push_back("yuri");
+    EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::PRESENT_SHOP_BUY_FAILED);
+    Yuri().Own<FollowRecord>().followedIds.push_back(Player().playerId);
+    EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::SUCCESS);
 }
 
 TEST_F(Gift, HistoryGrowsByPagesAndAFailedPageSkipsNothing) {

@@ -2,17 +2,22 @@
 #include "core/tasks/VtTask.h"
 #include "data/rules/Discount.h"
 #include "data/rules/ItemTerms.h"
+#include "engine/ui/Slider.h"
 #include "game/AgreeUntilQuiet.h"
+#include "game/ChangedRow.h"
 #include "game/edit/EditTest.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/RefusalOf.h"
 #include "game/shop/CDShop.h"
+#include "game/shop/gift/VtUIWindowPopupPurchase.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/goods/VtUILayoutShopSlot.h"
 #include "game/shop/goods/VtUIShopSlotInfo.h"
+#include "game/shop/npc/VtRequestShopNpc.h"
 #include "game/shop/placing/CDShopEditBottom.h"
+#include "game/shop/placing/VtUIWindowShopEditBottom.h"
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "generated/data/DBC_ShopGoods.h"
@@ -229,6 +234,85 @@ TEST_F(GoodsTest, EachCopyCostsItsOwnRoundedPrice) {
     EXPECT_EQ(copies[2].totalItemPrice, 31);
     VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
     Play("until NotEnough_Gold");
+}
+
+TEST_F(GoodsTest, WhatHasNoPriceIsNeitherOfferedNorOrdered) {
+    Start();
+    AllowError("");
+    const size_t asked = Server().asked.size();
+    for (const auto& [goodsId, itemId, count] : {std::tuple(999'999, 0, 1), {0, 999'999, 1}, {0, Dye, INT32_MAX}}) {
+        VtTask::Request(VtRequest::_Item_Buying(Goods_BuyPlaceType::NormalShop_Inven, goodsId, itemId, count));
+        Play("wait 1\n tap Shop_Buy_Failed/One");
+    }
+    EXPECT_EQ(Server().asked.size(), asked);
+
+    // A cell that has shown other goods keeps nothing of them.
+    Play("open Shop_Main");
+    VtUIShopSlotInfo& cell = *Shop().ShopItemLayout->GetLayoutItem(PlotGoods)->GetDrawItem<VtUILayoutShopSlot>()->m_ShopSlotInfo;
+    ASSERT_TRUE(cell.IsPossileBuying);
+    ChangedRow<DBC_ItemData> pine(Pine);
+    pine.row.FarmId = 999'999;
+    cell.SetShopSlot(DBC_ShopGoods::GetData(PineGoods, true));
+    EXPECT_FALSE(cell.IsPossileBuying);
+    EXPECT_EQ(cell.GetTotalPrice(1), 0);
+}
+
+TEST_F(GoodsTest, EqualGoodsAreOrderedByIdAndThoseWithoutAnItemLast) {
+    Start();
+    AllowError("");
+    ChangedRow<DBC_ShopGoods> first(1001), second(1002), third(1003);
+    first.row.ShopSortIndex = second.row.ShopSortIndex = third.row.ShopSortIndex = -1;
+    first.row.ItemId = 999'999;
+    second.row.ItemId = third.row.ItemId;
+    CDShop::Get()->SetShopItemInfo();
+    const CDShop::Goods& listed = *CDShop::Get()->GetShopItemDictByTab(101);
+    EXPECT_EQ(std::tuple(listed[0]->ShopID, listed[1]->ShopID, listed[2]->ShopID), std::tuple(1002, 1003, 1001));
+}
+
+TEST_F(GoodsTest, ASliderOfOneStepHoldsOneCopy) {
+    ClearHome();
+    Start();
+    ChangedRow<DBC_ItemData> plot(item::Plot);
+    std::ranges::fill(plot.row.LimitCntArray, Me().GetItemCurrentCount(item::Plot) + 1);
+    HoldPlot();
+    for (Slider* slider : VtUIMode::WindowShopEditBottom()->GetNode().GetAllBelow<Slider>(true))
+        for (const float value : {0.0f, 0.5f, 1.0f}) slider->Set(value, true);
+    Play("expect Shop_Edit_Bottom/Price 60\n tap Menu_Focus_Edit_4B/Confirm\n until Shop_Buy_Edit_Limit_Failed");
+    EXPECT_EQ(Placed(item::Plot), 1u);
+}
+
+TEST_F(GoodsTest, TheVillagersGoodsCanBePlacedWhileTheyAreOnOffer) {
+    ClearHome();
+    Start();
+    ChangedRow<DBC_ShopGoods> goods(PlotGoods);
+    goods.row.ShopType = Type_ShopType::NPCSHOP;
+    ContinuousBuyGoodsReq req;
+    req.continuousBuyGoodsList.push_back(
+        {.itemId = item::Plot, .itemValue = 1, .totalItemPrice = 60, .zoneSeq = 1, .posX = 17, .posY = 17});
+    EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::NIMBO_NOTEXISTDATA);
+
+    goods.row.IsAppointedArray = DBC_ShopGoods::GetData(3001, true)->IsAppointedArray;  // every day
+    Play("open Shop_Npc");
+    VtTask::Request(VtRequest::_GetShopNpc_GoodsList(true, false, false));
+    Play("wait 4\n tap \"text:" + std::string(DBC_ItemData::GetData(item::Plot, true)->GetName()) + "\"");
+    Play(R"(until Menu_Focus_Edit_4B/Confirm
+            tap Menu_Focus_Edit_4B/Confirm
+            tap Menu_Focus_Edit_4B/Cancel
+            expect Shop_Npc/Goods/Name)");
+    EXPECT_EQ(Placed(item::Plot), 1u);
+    EXPECT_SAME(RealState(), ServerState());
+}
+
+TEST_F(GoodsTest, ThePaymentPopupRunsTheLastActionThatItWasGiven) {
+    Start();
+    std::vector<int> run;
+    VtUIWindowPopupPurchase& popup = *VtUIMode::WindowPopupPurchase();
+    popup.SetPurchaseInfo("Title", "One", 5, [&] { run.push_back(1); });
+    popup.ShowWindow();
+    Play("wait 1\n expect popup_Purchase/Contents One\n tap popup_Purchase/Ok");
+    popup.SetPurchaseInfo("Title", "Two", 70, [&] { run.push_back(2); });
+    Play("wait 0.1\n expect text:70\n tap popup_Purchase/Ok\n expect popup_Purchase/Contents Two");
+    EXPECT_THAT(run, testing::ElementsAre(1, 2));
 }
 
 TEST_F(GoodsTest, TheServerJudgesPricesLimitsAndPlaces) {

@@ -1,6 +1,7 @@
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "game/AgreeUntilQuiet.h"
+#include "game/ChangedRow.h"
 #include "game/GameTest.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/player/CDProfile.h"
@@ -8,6 +9,11 @@
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtUILayoutLuckyBoxItemSlot.h"
 #include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
+#include "game/shop/lucky/CDLuckyBoxInfo.h"
+#include "game/shop/lucky/CDLuckyBoxResult.h"
+#include "game/shop/lucky/VtRequestLuckyBox.h"
+#include "game/shop/promotion/VtCashPromotionMgr.h"
+#include "generated/data/DBC_LuckyBoxInfo.h"
 #include "script/Belongings.h"
 #include "standin/game/PlayerState.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
@@ -125,6 +131,89 @@ TEST_F(LuckyBoxTest, TheOpeningDropsEarlyTapsAndCountsDown) {
     Play("wait 30\n expect LuckyBox_Progress_Open\n expect LuckyBox_Progress_Loading/Count 9");
     tap();
     Play("wait 0.6\n expect LuckyBox_Show\n expect LuckyBox_Progress_Loading/Count 8");
+}
+
+TEST_F(LuckyBoxTest, RequestsPassAnUntouchedOpeningButPopupsWait) {
+    Open(goldBox);
+    Play("tap LuckyBox_Popup_Info/Ten\n tap LuckyBox_Confirm/Ok\n until LuckyBox_Progress_Open");
+    const double loaded = Boxes().LastRefreshTime();
+    VtTask::Request(VtRequest::_LuckyBox_GetLuckyBox());
+    Play("wait 2\n expect LuckyBox_Progress_Loading/Count 10");
+    EXPECT_GT(Boxes().LastRefreshTime(), loaded);
+
+    UserPopupPromotion promotion;
+    promotion.purchaseType = 1;
+    promotion.productItemId = 4105;
+    promotion.imageUrl = "promotion_roses.png";
+    VtCashPromotionMgr::Get()->SetPromotion_Nimbo({promotion});
+    VtTask::Request(VtCashPromotionMgr::Get()->_ShowCashPromotion());
+    Play(R"(wait 5
+            expect !Popup_Event_sale
+            tap LuckyBox_Progress_Loading/Skip
+            expect !Popup_Event_sale
+            tap LuckyBox_Result/Confirm
+            until Popup_Event_sale
+            tap Popup_Event_sale/Close)");
+}
+
+TEST_F(LuckyBoxTest, ANewLoginEndsTheOpeningAndForgetsTheDraw) {
+    for (const eVtGameStatus status : {eVtGameStatus::ReConnect, eVtGameStatus::ReLogin}) {
+        Open(goldBox);
+        Play("tap LuckyBox_Popup_Info/Ten\n tap LuckyBox_Confirm/Ok\n until LuckyBox_Progress_Open");
+        VtGameStatus::Set(status);
+        AgreeUntilQuiet(game);
+        Play("wait 70\n expect !LuckyBox_Progress_Loading\n expect !LuckyBox_Progress_Open\n expect !LuckyBox_Result");
+        EXPECT_FALSE(VtLuckyBoxMgr::IsShowLBResult);
+    }
+    EXPECT_TRUE(Boxes().GetResultList().empty());
+    EXPECT_EQ(std::string(CDLuckyBoxInfo::Get()->TitleName()), "");
+}
+
+TEST_F(LuckyBoxTest, OddRowsOfferNoWayThatCannotBePaid) {
+    HoldTickets(9);
+    Start();
+    ChangedRow<DBC_LuckyBoxInfo> box(goldBox);
+    box.row.LBTicketItemCnt = 0;
+    Open(goldBox);
+    Play("expect !LuckyBox_Popup_Info/Ticket\n tap LuckyBox_Popup_Info/One\n tap LuckyBox_Confirm/Cancel\n back\n back");
+
+    box.row.LBBuyPriceType = Type_LBBuyPriceType::MATERIAL;
+    Open(goldBox);
+    Boxes().BuyLuckyBox(Boxes().FindBox(goldBox), false, false);
+    Play(R"(wait 1
+            expect !LuckyBox_Confirm
+            expect !LuckyBox_Popup_Info/One
+            expect LuckyBox_Popup_Info/MaterialTen
+            back
+            expect LuckyBox_MainList/MaterialOne
+            shot lucky-material.png)");
+}
+
+TEST_F(LuckyBoxTest, OnlyALostSessionIsToldWhenTheListFails) {
+    Start();
+    for (const auto& [code, seen] :
+         {std::pair("NIMBO_INVALIDPARAMETER", "!QvGameServer_Error"), {"300006", "text:확인"}}) {
+        Play(std::string("fail ") + code);
+        VtTask::Request(VtRequest::_LuckyBox_GetLuckyBox());
+        Play(std::string("wait 3\n expect ") + seen);
+    }
+}
+
+TEST_F(LuckyBoxTest, ABoxThatJoinsLaterLeavesTheMarkOfTheOthers) {
+    for (const char* key : {"1", "2"}) Player().etcData["LuckyBoxTagInfo"][key] = "False";
+    Start();
+    GetLuckyBoxRes offer;
+    Send(GetLuckyBoxReq(), &offer);
+    List<LuckyBox> earlier = offer.luckyBoxes;
+    std::erase_if(earlier, [](const LuckyBox& box) { return box.id == heartBox; });
+    Boxes().SetByNimbo(earlier, {});
+    VtTask::Request(Boxes()._Request_EtcData());
+    Settle();
+    Boxes().SetByNimbo(offer.luckyBoxes, {});
+    Boxes().RemoveNewTag(heartBox);
+    EXPECT_TRUE(Boxes().HasNew());
+    Boxes().RemoveNewTag(gemBox);
+    EXPECT_FALSE(Boxes().HasNew());
 }
 
 TEST_F(LuckyBoxTest, AFreeDrawComesBackWhileItsWindowIsOpen) {

@@ -1,7 +1,9 @@
 #include "core/state/VtNetworkState.h"
+#include "core/tasks/VtTask.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/shop/CDShop.h"
 #include "game/shop/promotion/CDWelcomeEventPromotion.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "standin/game/PlayerState.h"
@@ -54,6 +56,23 @@ TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
             tap Popup_Event_sale/Buy
             until CashPromotion_Buy_Success)");
     EXPECT_EQ(Player().Own<PromotionRecord>().bought[3], 1);
+}
+
+TEST_F(Promotion, AStalePriceIsMendedWhileThePopupHoldsTheQueue) {
+    LogIn(Account::Rich);
+    Start();
+    Player().Own<PromotionRecord>().offeredFrom = 1;
+    VtCashPromotionMgr::Get()->SetPromotion_Nimbo({MakePromotion(1)});
+    CDShop::Get()->SetDisCountInfos({{4105, 50}});
+    VtTask::Request(VtCashPromotionMgr::Get()->_ShowCashPromotion());
+    Play(R"(until Popup_Event_sale/Buy
+            expect text:45
+            tap Popup_Event_sale/Buy
+            until Shop_Sale_Rate_Change
+            tap Shop_Sale_Rate_Change/One
+            expect !text:45
+            tap Popup_Event_sale/Buy
+            until CashPromotion_Buy_Success)");
 }
 
 TEST_F(Promotion, ListHoldsEachRunningOneOnceInOrder) {

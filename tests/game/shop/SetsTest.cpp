@@ -1,10 +1,15 @@
 #include "core/tasks/VtTask.h"
+#include "game/guild/CDGuild.h"
+#include "game/items/CDInventory.h"
+#include "game/RefusalOf.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/sets/SetContexts.h"
 #include "game/shop/sets/VtUIWindowSetPieces.h"
 #include "game/shop/sets/VtUIWindowShopSetBuyInfo.h"
+#include "generated/enums/Ref_PriceType.h"
 #include "net/VtNetwork.h"
+#include "standin/game/GuildHall.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/GameTest.h"
 #include "ui/window/VtUIMode.h"
@@ -93,6 +98,35 @@ TEST_F(Sets, AGuildsGreenhouseIsKnownByItsItem) {
     Play("tap Guild_Shop_SetItem_Purchase/Tick");
     EXPECT_TRUE(window.CheckExistingGreenHouse({4311}));
     EXPECT_FALSE(window.CheckExistingGreenHouse({4}));  // the piece's index
+}
+
+TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {
+    using enum Ref_CmdResult;
+    const auto order = [this](List<int32_t> pieces, int64_t price) {
+        BuyGuildShopSetItemsReq req;
+        req.setItemIdList = pieces;
+        req.priceType = int32_t(Ref_PriceType::STARJEWEL);
+        req.priceValue = price;
+        return RefusalOf(game, req);
+    };
+    EXPECT_EQ(order({1}, 4), GUILD_MEMBER_NOT_JOINED);
+    GuildHall& hall = Server().players.Get("master").Own<GuildHall>();
+    hall.guildId = "guild";
+    hall.memberIds.push_back(Player().playerId);
+
+    VtUIMode::WindowGuildShopSetInfo()->ShowGuildSetInfo(CDShop::Get()->GetGuildSetInfoData(Type_SetItemType::NONE).at(0));
+    Settle();
+    Play("tap Guild_Shop_SetItem_Purchase/Head/All\ntap Guild_Shop_SetItem_Purchase/Foot/Buy\ntap Cash_Pay_Ask/Ok");
+    EXPECT_EQ(Wallet().starJewel, 500 - 14);
+    EXPECT_EQ(hall.stock.size(), 3u);
+    EXPECT_EQ(CDGuild::Get()->guildInventory->GuildStackItemList.size(), 3u);
+
+    EXPECT_EQ(order({1, 1}, 8), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(order({1}, 3), CHANGED_ITEM_DISCOUNT_RATE);
+    EXPECT_EQ(order({4}, 300), SUCCESS);
+    EXPECT_EQ(order({4}, 300), MAX_COUNT_OVER);
+    hall.stock.clear();
+    EXPECT_EQ(order({4}, 300), NOT_ENOUGH_PRICE);
 }
 
 }  // namespace

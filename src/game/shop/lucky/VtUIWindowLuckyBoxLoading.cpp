@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/field/render/VtUIEffectHandler.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/items/rewards/VtUILayoutLBResult.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "generated/data/DBC_ItemData.h"
@@ -47,6 +48,8 @@ void VtUIWindowLuckyBoxLoading::OnShowAfter() {
 void VtUIWindowLuckyBoxLoading::OnHideBefore() {
     sequence.Stop();
     StopSoundAll();
+    // No result follows an opening that was cut short.
+    if (!VtUtil::IsExistModeNow({eVtUIMode::LuckyBox_Result})) VtLuckyBoxMgr::IsShowLBResult = false;
 }
 
 void VtUIWindowLuckyBoxLoading::OnShowGoodFeelingEffect() {
@@ -68,10 +71,6 @@ Routine VtUIWindowLuckyBoxLoading::_StartSequence(Self self) {
     CloseWindow(OpenWindow().IfShown());
     CloseWindow(PrizeWindow().IfShown());
     self->sequence = self->Start(_PlaySequence(self));
-}
-
-Routine VtUIWindowLuckyBoxLoading::_WaitForOpening() {
-    while (VtUIWindowOf<VtUIWindow>(eVtWindowType::LuckyBox_Progress_Loading).IsShown()) co_await NextFrame();
 }
 
 Routine VtUIWindowLuckyBoxLoading::_PlaySequence(Self self) {

@@ -28,8 +28,6 @@ public:
     void OnButton_Next() { m_bNext = true; }
     void ShowLuckyBoxResult();
     void StopSoundAll();
-    // For queued tasks that show a window of their own: waits until no opening is on the screen.
-    static Routine _WaitForOpening();
 
     // Real seconds: the intro; and for a capsule and a prize, until a tap counts and until it goes on by itself.
     float WaitStarting = 4;

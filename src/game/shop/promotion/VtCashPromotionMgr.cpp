@@ -7,7 +7,6 @@
 #include "engine/base/Random.h"
 #include "game/hud/VtUIWindowMainMenu.h"
 #include "game/shop/goods/VtRequestGoods.h"
-#include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
 #include "game/shop/promotion/VtUIWindowCashPromotion.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
@@ -134,7 +133,8 @@ Routine VtCashPromotionMgr::_ShowCashPromotion() {
     const auto order = std::make_shared<CashPromotionPtr>();
     orderInQueue = order;
     const Ref<VtCashPromotionMgr> self = this;
-    co_await VtUIWindowLuckyBoxLoading::_WaitForOpening();
+    // The opening of a lucky box runs outside the queue, and its result comes first.
+    while (VtUIMode::Current() == eVtUIMode::LuckyBox_Result) co_await NextFrame();
     if (self) co_await ShowPending(order);
 }
 

@@ -1,0 +1,27 @@
+// For tests of the developer mode: answers its requests in place of the device.
+#pragma once
+
+#include "core/Hooks.h"
+#include "engine/base/JsonMapper.h"
+#include "game/InstallHooks.h"
+#include "net/VtNetwork.h"
+
+inline Routine ReplyLocally(std::shared_ptr<VtCommandFunction> func, std::string json) {
+    co_await NextFrame();
+    func->Execute(Ref_CmdResult::SUCCESS, json);
+}
+
+// Answers the next requests with a reply that has their members of the same names, and what `fill` adds.
+template <class REQ>
+void AnswerLocally(std::function<void(typename REQ::Reply&)> fill = [](auto&) {}) {
+    Hooks::developerRequest = [fill](std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func, double) {
+        auto res = *JsonMapper::ToObject<typename REQ::Reply>(JsonMapper::ToJson(static_cast<REQ&>(*req)));
+        fill(res);
+        return ReplyLocally(func, JsonMapper::ToJson(res));
+    };
+}
+
+inline void StopAnsweringLocally() {
+    VtNetwork::Kind = eVtNetworkKind::Nimbo;
+    InstallHooks();
+}
