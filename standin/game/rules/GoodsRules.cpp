@@ -130,7 +130,8 @@ BuyCashGoodsRes BuyCashGoods(Visit& visit, const BuyCashGoodsReq& req) {
 const DBC_ShopGoods& RequireGoodsToPlace(int32_t itemId) {
     for (const Type_ShopType shop : {Type_ShopType::NORMALSHOP, Type_ShopType::NPCSHOP})
         for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
-            if (goods->ItemId == itemId && goods->ShopType == shop && goods->BuyMethodType == Type_BuyMethodType::BUYEDITMODE)
+            if (goods->ItemId == itemId && goods->ShopType == shop &&
+                goods->BuyMethodType == Type_BuyMethodType::BUYEDITMODE)
                 return *goods;
     throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
 }

@@ -1,7 +1,7 @@
 // The market in the running game.
 #include "data/indexes/VtNetGameData.h"
-#include "game/field/objects/ObjectManager.h"
 #include "game/AnswerLocally.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/items/BagTest.h"
 #include "game/shop/market/CDCaptcha.h"
 #include "game/shop/market/CDMarket.h"
@@ -342,7 +342,8 @@ TEST_F(MarketTest, TheDeveloperModeRegistersCancelsAndExpands) {
         }
         if (const auto* cancel = dynamic_cast<REQ_MARKET_CANCEL*>(req.get()))
             return ReplyLocally(func, R"({"Remove_MarketUniqueKey":)" + std::to_string(cancel->MarketUniqueKey) + "}");
-        return ReplyLocally(func, dynamic_cast<REQ_MARKET_OPEN_SLOT*>(req.get()) ? R"({"NextMarketExpandId":2})" : "{}");
+        return ReplyLocally(func,
+                            dynamic_cast<REQ_MARKET_OPEN_SLOT*>(req.get()) ? R"({"NextMarketExpandId":2})" : "{}");
     };
     BeginSale();
     Play("tap Market_Ready/Offer\ntap Market_Main/OnSale");

@@ -58,7 +58,8 @@ TEST_F(DeveloperShop, PurchasesChargeWhatTheReplySays) {
     AnswerLocally<REQ_SEASONGOODS_BUY>(Charge);
     expectCharge(VtRequest::_BuySeasonShopItems({.setItemIndexes = {1}, .setId = 1}));
     AnswerLocally<REQ_CONTINUORUS_GOODS_BUY>(Charge);
-    expectCharge(VtRequest::_Continuorus_Buy_Goods(DBC_ShopGoods::GetData(1001, true), {{.itemId = 2100, .itemValue = 1}}));
+    expectCharge(
+        VtRequest::_Continuorus_Buy_Goods(DBC_ShopGoods::GetData(1001, true), {{.itemId = 2100, .itemValue = 1}}));
 }
 
 TEST_F(DeveloperShop, MileageBuysAPrize) {
@@ -86,7 +87,8 @@ TEST_F(DeveloperShop, TheBadgeAtLoginTellsOfGoodsThatCameBack) {
         Settle();
         ASSERT_TRUE(shop.GetShopNpcGoods().at(0)->IsWaiting());
     };
-    AnswerLocally<REQ_GOODS_NPCSHOP>([](RES_GOODS_NPCSHOP& res) { res.dbShopNpc.Make().m_ShopNpcItems.Set(0, NpcEntry(0)); });
+    AnswerLocally<REQ_GOODS_NPCSHOP>(
+        [](RES_GOODS_NPCSHOP& res) { res.dbShopNpc.Make().m_ShopNpcItems.Set(0, NpcEntry(0)); });
     VtTask::Request(VtRequest::_GetShopNpc_GoodsList(false, false, false));
     Settle();
     shop.SetShopNpcObject(false);

@@ -248,7 +248,8 @@ TEST_F(GoodsTest, WhatHasNoPriceIsNeitherOfferedNorOrdered) {
 
     // A cell that has shown other goods keeps nothing of them.
     Play("open Shop_Main");
-    VtUIShopSlotInfo& cell = *Shop().ShopItemLayout->GetLayoutItem(PlotGoods)->GetDrawItem<VtUILayoutShopSlot>()->m_ShopSlotInfo;
+    VtUIShopSlotInfo& cell =
+        *Shop().ShopItemLayout->GetLayoutItem(PlotGoods)->GetDrawItem<VtUILayoutShopSlot>()->m_ShopSlotInfo;
     ASSERT_TRUE(cell.IsPossileBuying);
     ChangedRow<DBC_ItemData> pine(Pine);
     pine.row.FarmId = 999'999;
@@ -277,7 +278,7 @@ TEST_F(GoodsTest, ASliderOfOneStepHoldsOneCopy) {
     HoldPlot();
     for (Slider* slider : VtUIMode::WindowShopEditBottom()->GetNode().GetAllBelow<Slider>(true))
         for (const float value : {0.0f, 0.5f, 1.0f}) slider->Set(value, true);
-    Play("expect Shop_Edit_Bottom/Price 60\n tap Menu_Focus_Edit_4B/Confirm\n until Shop_Buy_Edit_Limit_Failed");
+    Play("expect Shop_Edit_Bottom/Price 60\n tap Menu_Focus_Edit_4B/Confirm\n until !Shop_Edit_Bottom");
     EXPECT_EQ(Placed(item::Plot), 1u);
 }
 

@@ -6,12 +6,12 @@
 #include "game/items/VtGetItemMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/shop/lucky/VtLuckyBoxMgr.h"
-#include "game/shop/lucky/VtUILayoutLuckyBoxItemSlot.h"
-#include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
 #include "game/shop/lucky/CDLuckyBoxInfo.h"
 #include "game/shop/lucky/CDLuckyBoxResult.h"
+#include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
+#include "game/shop/lucky/VtUILayoutLuckyBoxItemSlot.h"
+#include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "generated/data/DBC_LuckyBoxInfo.h"
 #include "script/Belongings.h"
@@ -175,7 +175,8 @@ TEST_F(LuckyBoxTest, OddRowsOfferNoWayThatCannotBePaid) {
     ChangedRow<DBC_LuckyBoxInfo> box(goldBox);
     box.row.LBTicketItemCnt = 0;
     Open(goldBox);
-    Play("expect !LuckyBox_Popup_Info/Ticket\n tap LuckyBox_Popup_Info/One\n tap LuckyBox_Confirm/Cancel\n back\n back");
+    Play(
+        "expect !LuckyBox_Popup_Info/Ticket\n tap LuckyBox_Popup_Info/One\n tap LuckyBox_Confirm/Cancel\n back\n back");
 
     box.row.LBBuyPriceType = Type_LBBuyPriceType::MATERIAL;
     Open(goldBox);

@@ -114,7 +114,8 @@ TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {
     hall.guildId = "guild";
     hall.memberIds.push_back(Player().playerId);
 
-    VtUIMode::WindowGuildShopSetInfo()->ShowGuildSetInfo(CDShop::Get()->GetGuildSetInfoData(Type_SetItemType::NONE).at(0));
+    VtUIMode::WindowGuildShopSetInfo()->ShowGuildSetInfo(
+        CDShop::Get()->GetGuildSetInfoData(Type_SetItemType::NONE).at(0));
     Settle();
     Play("tap Guild_Shop_SetItem_Purchase/Head/All\ntap Guild_Shop_SetItem_Purchase/Foot/Buy\ntap Cash_Pay_Ask/Ok");
     EXPECT_EQ(Wallet().starJewel, 500 - 14);

@@ -1,17 +1,17 @@
 // What the shops, the market and the lucky boxes tell the analytics service.
 #include "core/tasks/VtTask.h"
+#include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/GameTest.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
-#include "generated/enums/Ref_PriceType.h"
-#include "standin/game/PlayerState.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LuckyBoxInfo.h"
 #include "generated/data/DBC_MarketExpandData.h"
-#include "engine/base/Format.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "standin/game/PlayerState.h"
 
 namespace {
 
@@ -47,8 +47,10 @@ TEST_F(ShopReports, EachTabHasItsOwnEvents) {
         TPShopBuyInfo purchase;
         std::string events;
     } cases[] = {
-        {{.shopTabId = 101, .totalPrice = 180, .goodsId = 1001, .goodsCount = 3}, "UseCurrency 골드 180 | GetEquipment 3 | "},
-        {{.shopTabId = 301, .totalPrice = 9, .goodsId = 3001, .goodsCount = 3}, "UseCurrency 골드 9 | GetMaterial 3 | "},
+        {{.shopTabId = 101, .totalPrice = 180, .goodsId = 1001, .goodsCount = 3},
+         "UseCurrency 골드 180 | GetEquipment 3 | "},
+        {{.shopTabId = 301, .totalPrice = 9, .goodsId = 3001, .goodsCount = 3},
+         "UseCurrency 골드 9 | GetMaterial 3 | "},
         {{.shopTabId = 104, .totalPrice = 70, .setId = 1, .isSelectAll = true, .setItemIndexList = {1, 2}},
          "UseCurrency 골드 70 | GetEquipment 1 GetEquipment 1 | "},
         // A piece that is unknown ends the report.
@@ -64,10 +66,9 @@ TEST_F(ShopReports, EachTabHasItsOwnEvents) {
 }
 
 TEST_F(ShopReports, PurchasesReportWhatTheyCost) {
-    UserGameData& wallet = *Player().info->gameData;
-    const int64_t gold = wallet.gold;
+    const int64_t gold = Player().info->gameData->gold;
     Play("open Shop_Main\n tap Shop_Main/Tabs/Fashion\n tap Shop_Main/Wardrobe/Name[2]\n tap invenroty_popup_info/Buy");
-    EXPECT_EQ(Events(), Format("UseCurrency 골드 {0} | GetConsumable 1 | ", gold - wallet.gold));
+    EXPECT_EQ(Events(), Format("UseCurrency 골드 {0} | GetConsumable 1 | ", gold - Player().info->gameData->gold));
     VtTask::Request(VtRequest::_Item_Buying_ShopCash(2001));
     EXPECT_THAT(Events(), testing::MatchesRegex("UseCurrency 보석 [1-9][0-9]* . GetCurrency 골드 [1-9][0-9]* . "));
 

@@ -222,7 +222,9 @@ bool VtUIWindowMarketSearch::MoveMarketReadyWindow(bool isSellItem) {
 }
 
 void VtUIWindowMarketSearch::UpdateByNimboPurchase(const std::string& saleId) {
-    const auto isGone = [&](const auto& offer) { return offer->userMarketSale && offer->userMarketSale->saleId == saleId; };
+    const auto isGone = [&](const auto& offer) {
+        return offer->userMarketSale && offer->userMarketSale->saleId == saleId;
+    };
     Offset -= int32_t(std::erase_if(SearchItemDatas, isGone));
     ShowOffers(true);
 }
