@@ -1,14 +1,27 @@
 #include "script/Belongings.h"
 
 #include "engine/base/Format.h"
+#include "game/dress/CDAvatar.h"
+#include "game/dress/CDChar.h"
+#include "game/dress/CDEquipItem.h"
+#include "game/edit/CDRoomInfo.h"
+#include "game/edit/CDSkinItem.h"
+#include "game/farm/CDFarm.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
+#include "game/field/model/CDZone.h"
+#include "game/hud/CDHudDisplay.h"
+#include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/shop/market/CDMarket.h"
+#include "generated/net/farming.h"
 
 namespace {
+
+using Entries = std::set<std::string>;
 
 std::string ReadWallet(const CDProfile& profile) {
     return Format("gold {0}, hearts {1}, cash {2}+{3}, star jewels {4}, mileage {5}, badges {6}", profile.Gold(),
@@ -16,33 +29,78 @@ std::string ReadWallet(const CDProfile& profile) {
                   profile.BadgePoint());
 }
 
+Entries ReadPlayer(const CDUser& me) {
+    const CDChar& look = *me.Char;
+    const CDInventory& bag = *me.Inventory;
+    Entries entries{
+        Format("name {0}", me.Profile->NickName()),
+        Format("level {0}, exp {1}", me.LevelInfo->UserLevel(), me.LevelInfo->UserExp()),
+        Format("avatar {0}: body {1} in {2}, hair {3} in {4}, face {5}, eyes {6}, underwear {7}", me.Avatar->AvatarId,
+               look.Char_ID(), look.BodyColorDataID(), look.HairSkinDataID(), look.HairColorDataID(),
+               look.FaceSkinDataID(), look.EyeColorDataID(), look.ClothSkinDataID()),
+        Format("{0} slots in the bag, {1} in the dress room", bag.InventorySlotCount(), bag.MaxUniqueSlotCount())};
+    for (const auto& [slot, worn] : look.EquipItems())
+        entries.insert(Format("wears clothes {0} in slot {1}, colours {2} and {3}", worn->Item_UniqueKey, int(slot),
+                              worn->SkinColorIdA(), worn->SkinColorIdB()));
+    return entries;
+}
+
 // How an item's count is split into stacks is the client's own affair.
-std::set<std::string> ReadBag(const CDInventory& inventory) {
-    std::set<std::string> bag;
+Entries ReadBag(const CDInventory& inventory) {
+    Entries bag;
     for (const auto& stack : inventory.StackItemList)
         bag.insert(Format("{0} of item {1}", inventory.StackItemList.CountOf(stack->Item_ID), stack->Item_ID));
     for (const auto& clothes : inventory.UniqueItemList)
-        bag.insert(Format("clothes {0}: item {1}, colours {2} and {3}", clothes->Item_UniqueKey, clothes->Item_ID,
-                          clothes->SkinColorIdA(), clothes->SkinColorIdB()));
+        bag.insert(Format("clothes {0}: item {1}, colours {2} and {3}, avatar {4}", clothes->Item_UniqueKey,
+                          clothes->Item_ID, clothes->SkinColorIdA(), clothes->SkinColorIdB(), clothes->AvatarId));
     return bag;
 }
 
-// The fields that every login loads. Gathering spots and pets to tame get their places from the client.
-std::set<std::string> ReadHome(const CDHome& home) {
+std::string Describe(const CDFieldObject& object, const CDField& field) {
+    std::string text =
+        Format("object {0}: item {1} at {2},{3}{4} in field {5}", object.FieldObject_UniqueKey(), object.Item_ID(),
+               object.baseTileCoord_X, object.baseTileCoord_Y, object.isFlip ? " flipped" : "", field.Field_ID);
+    if (object.Parent_UniqueKey) text += Format(", on object {0}", object.Parent_UniqueKey);
+    if (object.RemainCount) text += Format(", {0} left", object.RemainCount);
+    const eFieldObjectState upgrade = object.UpgradeState();
+    if (upgrade == eFieldObjectState::UpgradeProgress || upgrade == eFieldObjectState::UpgradeFinish)
+        text += ", being upgraded";
+    for (const auto& farm : object.GetAllFarmingData()) {
+        const UserFarmData& crop = *farm->ServerRecord();
+        text +=
+            Format(", crop {0} until {1} with potion {2}", crop.farmingDataId, crop.harvestTime, crop.ampouleItemId);
+    }
+    return text;
+}
+
+// Of the fields, those that every login loads. Gathering spots and pets to tame get their places from the client.
+Entries ReadHome(const CDHome& home) {
     using enum CDFieldObject::eFarmingKind;
-    std::set<std::string> objects;
+    Entries entries;
+    for (const auto& [key, room] : home.RoomDic)
+        if (room->FieldType() == Type_FieldType::Room)
+            entries.insert(Format("room {0}: field {1}, level {2}, called {3}", key, room->Field_ID, room->m_Level,
+                                  room->RoomName()));
     for (const auto& [key, field] : home.FieldDic()) {
         if (field->FieldType() != Type_FieldType::Field) continue;
-        for (const auto& [clientKey, object] : field->FieldObjectDic()) {
-            if (object->LockedZone_ID > 0 || object->FarmingKind() == CollectFarming ||
-                object->FarmingKind() == TamingFarming)
-                continue;
-            objects.insert(Format("object {0}: item {1} at {2},{3}{4} in field {5}", object->FieldObject_UniqueKey(),
-                                  object->Item_ID(), object->baseTileCoord_X, object->baseTileCoord_Y,
-                                  object->isFlip ? " flipped" : "", field->Field_ID));
-        }
+        for (const auto& [id, zone] : field->ZoneDic)
+            if (zone->Zone_UniqueKey != 0)
+                entries.insert(
+                    Format("zone {0}: wall {1}, floor {2}", id, zone->Skin_Wall->Item_ID, zone->Skin_Floor->Item_ID));
+        for (const auto& [clientKey, object] : field->FieldObjectDic())
+            if (object->LockedZone_ID == 0 && object->FarmingKind() != CollectFarming &&
+                object->FarmingKind() != TamingFarming)
+                entries.insert(Describe(*object, *field));
     }
-    return objects;
+    return entries;
+}
+
+Entries ReadStall(const CDMarket& market) {
+    Entries entries{Format("{0} slots", market.SignUpMaxSlotCount)};
+    for (const UserMarketSale& sale : market.GetNimboMySales())
+        entries.insert(
+            Format("sale {0}: {1} of item {2} at {3}", sale.saleId, sale.itemCount, sale.itemId, sale.itemPrice));
+    return entries;
 }
 
 }  // namespace
@@ -50,21 +108,32 @@ std::set<std::string> ReadHome(const CDHome& home) {
 Belongings Belongings::Read() {
     const CDUser* me = CDUser::Mine();
     if (!me) return {};
-    return {ReadWallet(*me->Profile), ReadBag(*me->Inventory), ReadHome(*me->Home)};
+    return {ReadWallet(*me->Profile), ReadPlayer(*me), ReadBag(*me->Inventory), ReadHome(*me->Home),
+            ReadStall(*CDMarket::Get())};
+}
+
+bool Belongings::IsHudUpToDate() {
+    const CDHudDisplay* hud = CDHudDisplay::Get();
+    const CDUser* me = CDUser::Mine();
+    if (!hud || !me) return true;
+    const CDProfile& profile = *me->Profile;
+    return hud->Gold->DisplayValue() == profile.Gold() && hud->Cash->DisplayValue() == profile.Cash() &&
+           hud->Heart->DisplayValue() == profile.Heart() && hud->StarJewel->DisplayValue() == profile.StarJewel() &&
+           hud->LevelInfo->DisplayValue() == me->LevelInfo->UserExp();
 }
 
 std::string Belongings::Compare(const Belongings& later) const {
     std::string lines;
-    const auto addMissing = [&lines](const char* title, const std::set<std::string>& these,
-                                     const std::set<std::string>& others) {
-        for (const std::string& entry : these)
-            if (!others.contains(entry)) lines += std::string("\n  ") + title + entry;
+    const auto compare = [&lines](const char* title, const Entries& before, const Entries& after) {
+        for (const std::string& entry : before)
+            if (!after.contains(entry)) lines += Format("\n  {0} before: {1}", title, entry);
+        for (const std::string& entry : after)
+            if (!before.contains(entry)) lines += Format("\n  {0} after:  {1}", title, entry);
     };
-    addMissing("wallet before: ", {wallet}, {later.wallet});
-    addMissing("wallet after:  ", {later.wallet}, {wallet});
-    addMissing("bag before: ", bag, later.bag);
-    addMissing("bag after:  ", later.bag, bag);
-    addMissing("home before: ", home, later.home);
-    addMissing("home after:  ", later.home, home);
+    compare("wallet", {wallet}, {later.wallet});
+    compare("player", player, later.player);
+    compare("bag", bag, later.bag);
+    compare("home", home, later.home);
+    compare("stall", stall, later.stall);
     return lines;
 }

@@ -1,4 +1,5 @@
-// What the client believes that the player owns, in words that can be printed and compared.
+// What the client believes that the player owns, in words that can be printed and compared. It leaves out what time
+// alone may change between two readings: whether a crop is ripe or an offer is sold, perfumes, gathering spots.
 #pragma once
 
 #include <set>
@@ -6,10 +7,15 @@
 
 struct Belongings {
     std::string wallet;
-    std::set<std::string> bag, home;  // an entry for each stack, piece of clothing and placed object
+    std::set<std::string> player;  // name, level, look, numbers of slots
+    std::set<std::string> bag;     // stacks and clothes
+    std::set<std::string> home;    // rooms, zones with their skins, placed objects with their crops and upgrades
+    std::set<std::string> stall;   // what is on the market
 
     // Empty while nobody is logged in.
     static Belongings Read();
+    // Whether the HUD's copies of the wallet and the experience are the player's own numbers.
+    static bool IsHudUpToDate();
     // A line for each thing that only one of the two has; empty when they agree.
     std::string Compare(const Belongings& later) const;
 };

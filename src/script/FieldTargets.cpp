@@ -8,6 +8,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "generated/data/DBC_ItemData.h"
 
 namespace {
 
@@ -21,6 +22,14 @@ std::vector<glm::vec2> FieldTargets::FindTile(glm::ivec2 tile) {
     const glm::vec3 low = field->GetWorldPosByTileCoord({tile.x, tile.y}, eVtFieldZValue::Original);
     const glm::vec3 high = field->GetWorldPosByTileCoord({tile.x + 1, tile.y + 1}, eVtFieldZValue::Original);
     return {OnScreen((low + high) / 2.0f)};
+}
+
+std::set<int32_t> FieldTargets::ListItems() {
+    std::set<int32_t> items;
+    if (!ObjectManager::instance || !VtCamera::mFieldCamera) return items;
+    for (const VtPlacementObject* object : ObjectManager::instance->furnitures())
+        if (object->GetNode().IsActiveInScene() && object->dbcItemData()) items.insert(object->dbcItemData()->ItemId);
+    return items;
 }
 
 // The field finds what was touched by its colliders.

@@ -1,12 +1,16 @@
 // Where things of the field are on the screen. A point may lie outside it.
 #pragma once
 
+#include <set>
+
 #include "engine/base/Geometry.h"
 
 namespace FieldTargets {
 
 // The middle of a tile; nothing without a field.
 std::vector<glm::vec2> FindTile(glm::ivec2 tile);
+// The items of the objects that are shown.
+std::set<int32_t> ListItems();
 // A point for each placed object of an item.
 std::vector<glm::vec2> FindItems(int32_t itemId);
 // Brings such a point to the middle of the screen, as far as the camera's bounds allow.

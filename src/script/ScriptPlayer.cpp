@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr double UntilSeconds = 60;
+constexpr double UntilSeconds = 60, HudSeconds = 15;
 constexpr int MoveFrames = 10;  // from one target of a drag to the next
 
 TouchPlayer Finger(int number = 0) {
@@ -87,8 +87,10 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"hold", "TARGET SECONDS", 2, 2, &ScriptPlayer::Hold},
     {"drag", "TARGET TARGET...", 2, SIZE_MAX, &ScriptPlayer::Drag},
     {"pinch", "FACTOR", 1, 1, &ScriptPlayer::Pinch},
+    {"scroll", "tile:X,Y|item:ID", 1, 1, &ScriptPlayer::Scroll},
     {"type", "TEXT", 1, SIZE_MAX, &ScriptPlayer::Type},
     {"back", "", 0, 0, &ScriptPlayer::Back},
+    {"hurry", "STEP", 1, SIZE_MAX, &ScriptPlayer::Hurry},
     {"wait", "SECONDS", 1, 1, &ScriptPlayer::Wait},
     {"until", "TARGET [TEXT]", 1, SIZE_MAX, &ScriptPlayer::Until},
     {"expect", "TARGET [TEXT]", 1, SIZE_MAX, &ScriptPlayer::Expect},
@@ -98,6 +100,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"skip", "SECONDS", 1, 1, &ScriptPlayer::Skip},
     {"pause", "SECONDS", 1, 1, &ScriptPlayer::Pause},
     {"restart", "", 0, 0, &ScriptPlayer::Restart, false},
+    {"compare", "", 0, 0, &ScriptPlayer::Compare},
     {"fail", "CODE|silent|drop", 1, 1, &ScriptPlayer::Fail, false},
     {"wander", "SEED STEPS", 2, 2, &ScriptPlayer::Wander, false},
 };
@@ -109,11 +112,15 @@ void ScriptPlayer::Begin() {
 
 void ScriptPlayer::Step(std::string_view line) {
     const std::vector<std::string> words = ScriptWords::Read(line);
-    if (words.empty()) return;
+    isHurried = false;
+    if (!words.empty()) Perform(words);
+}
+
+void ScriptPlayer::Perform(Words words) {
     const StepKind* kind = std::ranges::find(Steps, words[0], &StepKind::name);
     if (kind == std::end(Steps))
         throw ScriptFailure("there is no such step; there are " + Join(Steps, ", ", std::mem_fn(&StepKind::name)));
-    const Words arguments = Words(words).subspan(1);
+    const Words arguments = words.subspan(1);
     if (arguments.size() < kind->fewest || arguments.size() > kind->most)
         throw ScriptFailure(Format("expected: {0} {1}", kind->name, kind->arguments));
     if (kind->needsGame && Engine::IsQuitting()) throw ScriptFailure("the game has quit");
@@ -164,6 +171,10 @@ void ScriptPlayer::CheckErrors() {
     if (!errors.empty()) throw ScriptFailure("an error was logged: " + Join(errors, "\nlogged: "));
 }
 
+void ScriptPlayer::Settle() {
+    if (!isHurried) game.Settle();
+}
+
 std::string ScriptPlayer::Look() {
     std::string text;
     const auto add = [&text](std::string_view title, const std::string& value) {
@@ -185,13 +196,13 @@ std::string ScriptPlayer::Look() {
 
 void ScriptPlayer::Tap(Words words) {
     Finger().Tap(Targets::Reach(words[0]).point);
-    game.Settle();
+    Settle();
 }
 
 void ScriptPlayer::Hold(Words words) {
     const float seconds = float(ScriptWords::ToAmount(words[1]));
     Finger().Press(Targets::Reach(words[0]).point).Wait(seconds).Release();
-    game.Settle();
+    Settle();
 }
 
 // Each target is looked for when the finger sets out for it: the drag itself may bring it up, or cover it.
@@ -207,7 +218,7 @@ void ScriptPlayer::Drag(Words words) {
         finger.MoveTo(seen[0].point, MoveFrames);
     }
     finger.Wait(0.1f).Release();
-    game.Settle();
+    Settle();
 }
 
 // Two fingers above and below the middle of the screen; their distance grows by the factor.
@@ -226,7 +237,11 @@ void ScriptPlayer::Pinch(Words words) {
     for (int frame = 1; frame <= MoveFrames; ++frame)
         move(InputEvent::Kind::PointerMove, glm::mix(from, from * factor, float(frame) / MoveFrames));
     move(InputEvent::Kind::PointerUp, from * factor);
-    game.Settle();
+    Settle();
+}
+
+void ScriptPlayer::Scroll(Words words) {
+    if (!Targets::ScrollTo(words[0])) throw ScriptFailure(words[0] + " is not on the field");
 }
 
 // The text replaces what the field holds. A line break in it is the return key.
@@ -240,12 +255,17 @@ void ScriptPlayer::Type(Words words) {
         if (!line.empty()) keyboard.Type(line);
         if (&line != &lines.back()) keyboard.Strike(Key::Return);
     }
-    game.Settle();
+    Settle();
 }
 
 void ScriptPlayer::Back(Words) {
     Finger().Strike(Key::Back);
-    game.Settle();
+    Settle();
+}
+
+void ScriptPlayer::Hurry(Words words) {
+    isHurried = true;
+    Perform(words);
 }
 
 void ScriptPlayer::Wait(Words words) { game.Wait(ScriptWords::ToAmount(words[0])); }
@@ -297,6 +317,16 @@ void ScriptPlayer::Pause(Words words) {
 void ScriptPlayer::Restart(Words) {
     game.Launch();
     game.RunToFirstInput();
+}
+
+void ScriptPlayer::Compare(Words) {
+    game.Settle();
+    if (!game.WaitUntil(Belongings::IsHudUpToDate, HudSeconds))
+        throw ScriptFailure("the HUD shows other numbers than the player has");
+    const Belongings shown = Belongings::Read();
+    Restart({});
+    if (const std::string difference = shown.Compare(Belongings::Read()); !difference.empty())
+        throw ScriptFailure("a new login shows something else than the client did:" + difference);
 }
 
 void ScriptPlayer::Fail(Words words) {

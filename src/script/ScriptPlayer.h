@@ -30,14 +30,18 @@ private:
     static const StepKind Steps[];
 
     bool Attempt(const std::function<void()>& action, const std::string& name, int line);
+    void Perform(Words words);
     void CheckErrors();
+    void Settle();
 
     void Tap(Words words);
     void Hold(Words words);
     void Drag(Words words);
     void Pinch(Words words);
+    void Scroll(Words words);
     void Type(Words words);
     void Back(Words words);
+    void Hurry(Words words);
     void Wait(Words words);
     void Until(Words words);
     void Expect(Words words);
@@ -47,9 +51,11 @@ private:
     void Skip(Words words);
     void Pause(Words words);
     void Restart(Words words);
+    void Compare(Words words);
     void Fail(Words words);
     void Wander(Words words);
 
     ScriptedGame& game;
     std::ostream& out;
+    bool isHurried = false;
 };

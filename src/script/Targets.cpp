@@ -224,15 +224,19 @@ std::vector<Target> Targets::Find(std::string_view name) {
 
 Target Targets::Reach(std::string_view name) {
     std::vector<Target> seen = Find(name);
-    if (std::ranges::count(seen, "", &Target::obstacle) == 0 && !name.ends_with(']'))
-        if (const auto points = FindOnField(name); points && !points->empty()) {
-            FieldTargets::ScrollTo(points->front());
-            seen = Find(name);
-        }
+    if (std::ranges::count(seen, "", &Target::obstacle) == 0 && !name.ends_with(']') && ScrollTo(name))
+        seen = Find(name);
     if (seen.empty()) throw ScriptFailure(Format("{0} is not on the screen", name));
     const auto free = std::ranges::find(seen, "", &Target::obstacle);
     if (free == seen.end()) throw ScriptFailure(Format("{0} {1}", name, seen[0].obstacle));
     return *free;
+}
+
+bool Targets::ScrollTo(std::string_view name) {
+    const auto points = FindOnField(name);
+    if (!points || points->empty()) return false;
+    FieldTargets::ScrollTo(points->front());
+    return true;
 }
 
 std::vector<Target> Targets::ListTappable() {

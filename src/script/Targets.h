@@ -22,6 +22,8 @@ std::vector<Target> Find(std::string_view name);
 // The first of those that can be tapped. The field is scrolled to a tile or an item that is out of reach. Throws a
 // ScriptFailure that tells why there is none.
 Target Reach(std::string_view name);
+// Brings a tile, or the first object of an item, to the middle of the screen. False for any other name.
+bool ScrollTo(std::string_view name);
 
 // Every widget that would answer a tap now.
 std::vector<Target> ListTappable();

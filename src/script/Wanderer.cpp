@@ -3,19 +3,22 @@
 #include "core/state/VtGameStatus.h"
 #include "engine/base/Format.h"
 #include "engine/ui/UIInput.h"
-#include "script/Belongings.h"
+#include "script/FieldTargets.h"
 #include "script/Targets.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
 
 constexpr int DeadSeconds = 60;
+constexpr int ShortestRound = 100, LongestRound = 400, LongestWayHome = 400;  // in steps
 
 constexpr const char* Texts[] = {
     "Mori",
     "별나무",
     "별나무\n",
+    "나무\n",
     "0",
+    "3\n",
     "99999999999",
     "-1",
     "",
@@ -24,75 +27,219 @@ constexpr const char* Texts[] = {
     "{0} [ff0000]%s",
     "a\"b\\c'😀",
     "가나다라마바사아자차카타파하 가나다라마바사아자차카타파하 가나다라마바사아자차카타파하\n"};
-constexpr const char* Faults[] = {"silent", "drop", "NIMBO_NOTEXISTDATA", "NIMBO_INVALIDPARAMETER"};
-constexpr int Absences[] = {5, 90, 600, 3600, 8 * 3600, 25 * 3600};
+constexpr const char* Losses[] = {"silent", "drop"};
+constexpr const char* Refusals[] = {"NIMBO_NOTEXISTDATA", "NIMBO_INVALIDPARAMETER", "NOT_ENOUGH_PRICE"};
+constexpr int Absences[] = {5, 90, 90, 600, 600, 3600, 8 * 3600, 25 * 3600};
 constexpr const char* Zooms[] = {"0.5", "0.8", "1.3", "2"};
+constexpr const char* WaysOut[] = {"/Close", "/Cancel", "/Ground", "/Shade"};
+constexpr const char* WaysOn[] = {"/Ok", "/Use", "/Buy", "/Confirm", "/Start", "/Make", "/Save"};
+constexpr const char* Moments[] = {"0", "0.1", "0.2", "0.4"};
+
+constexpr std::string_view Ground = "at:";  // stands for any open point of the field
+
+std::string WindowOf(const std::string& widget) { return widget.substr(0, widget.find('/')); }
+std::string ListOf(const std::string& widget) { return widget.substr(0, widget.find('[')) + "[]"; }
+bool IsObject(const std::string& target) { return target.starts_with("item:"); }
+bool IsLogin(const std::string& address) { return address.ends_with("/session/login2"); }
+
+// Long roads end only if the player says yes more often than no.
+double WeightOf(const std::string& widget) {
+    const auto isCalled = [&](const char* name) { return widget.ends_with(name); };
+    return std::ranges::any_of(WaysOn, isCalled) ? 2 : std::ranges::any_of(WaysOut, isCalled) ? 0.5 : 1;
+}
+
+// The targets of this name that a finger would reach.
+std::vector<Target> FindFree(const std::string& name) {
+    std::vector<Target> targets = Targets::Find(name);
+    std::erase_if(targets, [](const Target& target) { return !target.obstacle.empty(); });
+    return targets;
+}
 
 }  // namespace
 
 void Wanderer::Wander(int steps) {
-    for (int i = 0; i < steps; ++i) {
-        WaitForInput();
-        play(ChooseStep());
-    }
-    WaitForInput();
-    CompareWithNewLogin();
+    LookAround();
+    do {
+        const int length = std::min(steps, ShortestRound + int(Below(LongestRound - ShortestRound)));
+        isRough = Below(3) == 0;
+        for (int i = 0; i < length; ++i) TakeStep();
+        EndRound();
+        steps -= length;
+    } while (steps > 0);
+    Report();
 }
 
-// A game that has quit is started again, as a player would.
-void Wanderer::WaitForInput() {
-    for (int waited = 0; waited <= DeadSeconds; ++waited) {
+void Wanderer::TakeStep() {
+    if (UIInput::GetSelected() && Below(3) > 0) return Act("type " + ScriptWords::Quote(AnyOf(Texts)));
+    const size_t permille = Below(1000);
+    if (permille < 10) return Act(Format("pinch {0}", AnyOf(Zooms)));
+    if (permille < 35) return Act("back");
+    if (permille < 45) return Act("hurry back");
+    if (permille < 60) return Act("wait 3");
+    if (permille < 80) return Act(Format("skip {0}", AnyOf(Absences)));
+    if (permille < 90) return Act(Format("pause {0}", AnyOf(Absences)));
+    if (permille < 110 && isRough) return Act(Format("fail {0}", AnyOf(Refusals)));
+    if (permille < 120 && isRough) {
+        lostAnswers.insert(game.World().game.asked.size());
+        return Act(Format("fail {0}", AnyOf(Losses)));
+    }
+    MakeMove();
+}
+
+// Draws a move by its appeal, and remembers what came of it.
+void Wanderer::MakeMove() {
+    const std::vector<Move> moves = ListMoves();
+    std::vector<double> chances;
+    for (const Move& move : moves) chances.push_back(std::pow(Appeal(move), 2));
+    promises[screen] = std::sqrt(std::ranges::max(chances));
+    const Move& move = moves[std::discrete_distribution<size_t>(chances.begin(), chances.end())(random)];
+
+    const size_t requests = game.World().game.asked.size();
+    const std::string from = screen;
+    ++movesByScreen[from];
+    Make(move);
+    ++experiences[{move.gesture, ListOf(move.target)}].tries;
+    Experience& experience = experiences[{move.gesture, move.target}];
+    ++experience.tries;
+    experience.sendsRequest = game.World().game.asked.size() > requests;
+    experience.leadsTo = screen == from ? "" : screen;
+}
+
+void Wanderer::Make(const Move& move) {
+    std::string target = ScriptWords::Quote(move.target);
+    if (move.target == Ground) {
+        const int x = int(Below(81)) - 40, y = int(Below(81)) - 40;
+        target = Targets::NameOf(AnyOf(fieldPoints) + glm::vec2(x, y));
+    } else if (IsObject(move.target)) {
+        if (FindFree(move.target).empty()) play("scroll " + move.target);
+        const std::vector<Target> seen = FindFree(move.target);
+        if (seen.empty()) return LookAround();
+        target = Targets::NameOf(AnyOf(seen).point);
+        lastObject = move.target;
+    }
+    if (move.gesture == Gesture::Hold) return Act(Format("hold {0} 1.5", target));
+    const std::string step = move.gesture == Gesture::Tap ? "tap " + target : "drag " + target + ChooseWay();
+    if (Below(8) > 0) return Act(step);
+
+    // An impatient player goes on before the game has answered, often with a second tap on the same spot.
+    const std::string spot = Targets::NameOf(Targets::Reach(target.starts_with("at:") ? target : move.target).point);
+    play("hurry " + step);
+    if (!Engine::IsQuitting()) play(Format("wait {0}", AnyOf(Moments)));
+    if (Engine::IsQuitting() || Below(2) == 0) return LookAround();
+    Act("tap " + spot);
+}
+
+// The points that a drag passes: the objects like the one that was touched last, or anywhere.
+std::string Wanderer::ChooseWay() {
+    std::string way;
+    if (!fieldPoints.empty() && !lastObject.empty() && Below(3) > 0)
+        for (const Target& object : FindFree(lastObject))
+            if (Below(4) > 0) way += " " + Targets::NameOf(object.point);
+    if (!way.empty()) return way;
+    const size_t x = Below(size_t(Screen::Size().x)), y = Below(size_t(Screen::Size().y));
+    return " " + Targets::NameOf(glm::vec2(x, y));
+}
+
+void Wanderer::Act(const std::string& step) {
+    play(step);
+    LookAround();
+}
+
+// Waits until something can be touched. A game that has quit is started again, as a player would.
+void Wanderer::LookAround() {
+    for (int waited = 0;; ++waited) {
         if (Engine::IsQuitting()) play("restart");
         widgets.clear();
-        for (const Target& target : Targets::ListTappable()) widgets.push_back(ScriptWords::Quote(target.name));
+        for (const Target& target : Targets::ListTappable()) widgets.push_back(target.name);
         fieldPoints = VtGameStatus::IsPlaying() ? Targets::ListOpenPoints() : std::vector<glm::vec2>();
-        if (!widgets.empty() || !fieldPoints.empty()) return;
+        if (!widgets.empty() || !fieldPoints.empty()) break;
+        if (waited == DeadSeconds)
+            throw ScriptFailure(Format("the screen has taken no input for {0} seconds", DeadSeconds));
         play("wait 1");
     }
-    throw ScriptFailure(Format("the screen has taken no input for {0} seconds", DeadSeconds));
+    std::set<std::string> windows;
+    for (const std::string& widget : widgets)
+        if (widget.find('/') != widget.npos) windows.insert(WindowOf(widget));
+    screen.clear();
+    for (const std::string& window : windows) screen += window + " ";
+    windowsSeen.merge(windows);
 }
 
-std::string Wanderer::ChooseStep() {
-    if (UIInput::GetSelected() && Below(2) == 0) return "type " + ScriptWords::Quote(AnyOf(Texts));
-    const size_t percent = Below(100);
-    if (percent < 72) return "tap " + ChoosePlace();
-    if (percent < 75) return Format("hold {0} 1.5", ChoosePlace());
-    if (percent < 83) {
-        const std::string from = ChoosePlace();
-        const size_t x = Below(size_t(Screen::Size().x)), y = Below(size_t(Screen::Size().y));
-        return Format("drag {0} {1}", from, Targets::NameOf(glm::vec2(x, y)));
+std::vector<Wanderer::Move> Wanderer::ListMoves() {
+    std::vector<Move> moves;
+    const bool isFieldOpen = !fieldPoints.empty();
+    const auto add = [&](const std::string& target, double weight, double dragShare) {
+        moves.push_back({Gesture::Tap, target, weight});
+        moves.push_back({Gesture::Drag, target, weight * dragShare});
+        moves.push_back({Gesture::Hold, target, weight * 0.12});
+    };
+    for (const std::string& widget : widgets) {
+        const bool isRow = widget.ends_with(']');
+        const bool wouldHideDifference = widget == "Game_Quit_Ask/Ok" && !isRough;
+        const double weight = wouldHideDifference ? 0.001 : WeightOf(widget);
+        add(widget, weight, IsAtHome() ? 0.1 : isFieldOpen ? 0.7 : isRow ? 0.4 : 0.15);
     }
-    if (percent < 85) return Format("pinch {0}", AnyOf(Zooms));
-    if (percent < 91) return "back";
-    if (percent < 93) return "wait 3";
-    if (percent < 96) return Format("skip {0}", AnyOf(Absences));
-    if (percent < 98) return Format("pause {0}", AnyOf(Absences));
-    return Format("fail {0}", AnyOf(Faults));
+    if (!isFieldOpen) return moves;
+    add(std::string(Ground), 1, 0.8);
+    for (const int32_t itemId : FieldTargets::ListItems()) {
+        const std::string object = Format("item:{0}", itemId);
+        if (IsAtHome() || !FindFree(object).empty()) add(object, IsAtHome() ? 0.8 : 0.4, 0.15);
+    }
+    return moves;
 }
 
-std::string Wanderer::ChoosePlace() {
-    if (fieldPoints.empty() || (!widgets.empty() && Below(3) > 0)) return AnyOf(widgets);
-    const int x = int(Below(41)) - 20, y = int(Below(41)) - 20;
-    return Targets::NameOf(AnyOf(fieldPoints) + glm::vec2(x, y));
+// The rows of a list share some of their tries, or a long list would take all the attention.
+double Wanderer::Appeal(const Move& move) {
+    constexpr double Foresight = 0.85;  // what a screen's promise is worth one move before it
+    const Experience& experience = experiences[{move.gesture, move.target}];
+    const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;
+    const double boredom = std::sqrt(1 + (IsAtHome() ? 0 : movesByScreen[screen]) / 10.0);
+    const double novelty = (experience.sendsRequest ? 2.0 : 1.0) / (1 + tries) / boredom;
+    const auto promise = promises.find(experience.leadsTo);
+    const double outlook = promise == promises.end() ? 0 : Foresight * promise->second / std::pow(1 + tries, 0.25);
+    return move.weight * std::max(novelty, outlook);
 }
 
-// Leaves whatever is open: an edit that is under way has not been sent to the server yet.
+bool Wanderer::IsAtHome() const {
+    return VtGameStatus::IsPlaying() && VtUIMode::Current() == VtUIMode::Default() && !fieldPoints.empty() &&
+           screen.find("Room_Hud_Menu ") != screen.npos;
+}
+
+// Presses the back key, and tries something else wherever that does nothing or leads to a question.
 void Wanderer::ReturnHome() {
-    constexpr int MostSteps = 30;
-    for (int i = 0; i < MostSteps && VtGameStatus::IsPlaying() && VtUIMode::Current() != VtUIMode::Default(); ++i) {
-        play(ScriptedGame::GetTopBox() ? "tap " + ChoosePlace() : "back");
-        WaitForInput();
+    bool hasBackHelped = true;
+    for (int steps = 0; !IsAtHome(); ++steps) {
+        if (steps == LongestWayHome) throw ScriptFailure(Format("{0} steps have not led home", LongestWayHome));
+        const std::string from = screen;
+        if (UIInput::GetSelected() && Below(2) == 0)
+            Act("type " + ScriptWords::Quote(AnyOf(Texts)));
+        else if (hasBackHelped && VtGameStatus::IsPlaying() && !ScriptedGame::GetTopBox())
+            Act("back"), hasBackHelped = screen != from;
+        else
+            MakeMove(), hasBackHelped = true;
     }
 }
 
-void Wanderer::CompareWithNewLogin() {
-    ReturnHome();
-    const bool isAtHome = VtGameStatus::IsPlaying() && VtUIMode::Current() == VtUIMode::Default();
+// After a lost answer the client can't know what the server did, until it has logged in again.
+void Wanderer::EndRound() {
     const StandInGameServer& server = game.World().game;
-    if (!isAtHome || server.WasLastSpoiled()) return;
     if (server.IsNextSpoiled()) play("fail none");
-    const Belongings shown = Belongings::Read();
-    play("restart");
-    if (const std::string difference = shown.Compare(Belongings::Read()); !difference.empty())
-        throw ScriptFailure("a new login shows something else than the client did:" + difference);
+    isRough = false;
+    do {
+        ReturnHome();
+        Act("wait 3");  // for what is still on its way
+    } while (!IsAtHome());
+    bool isInDoubt = false;
+    for (size_t i = server.asked.size(); i-- > 0 && !IsLogin(server.asked[i]);) isInDoubt |= lostAnswers.contains(i);
+    Act(isInDoubt ? "restart  # not compared: an answer was lost" : "compare");
+}
+
+void Wanderer::Report() {
+    std::string windows = "# windows:", requests = "# requests:";
+    for (const std::string& window : windowsSeen) windows += " " + window;
+    const std::vector<std::string>& asked = game.World().game.asked;
+    for (const std::string& address : std::set(asked.begin(), asked.end()))
+        requests += " " + address.substr(address.find("//") + 2);
+    play(windows);
+    play(requests);
 }

@@ -1,8 +1,12 @@
 // A restless player: takes seeded random steps, and checks that the game stays usable and in agreement with its server.
 // It acts through script steps alone, so the list of its steps is a script that repeats the run.
+//
+// It is curious. It prefers the moves that it has made least, and those that led to screens with such moves.
 #pragma once
 
+#include <map>
 #include <random>
+#include <set>
 
 #include "script/ScriptedGame.h"
 
@@ -11,16 +15,37 @@ public:
     using Play = std::function<void(const std::string& step)>;
     Wanderer(ScriptedGame& game, uint32_t seed, Play play) : game(game), random(seed), play(std::move(play)) {}
 
-    // Throws a ScriptFailure when a step fails, when the screen takes no input for a minute, and when in the end a new
-    // login shows another wallet, bag or home than the client did.
+    // Wanders in rounds, each of which ends at home with a new login. Throws a ScriptFailure when a step fails, when
+    // the screen takes no input for a minute, when no way leads home, and when the login shows other belongings than
+    // the client did.
     void Wander(int steps);
 
 private:
-    void WaitForInput();
-    std::string ChooseStep();
-    std::string ChoosePlace();
+    enum class Gesture { Tap, Drag, Hold };
+    struct Move {
+        Gesture gesture;
+        std::string target;
+        double weight;  // before anything is known of it
+    };
+    struct Experience {
+        int tries = 0;
+        bool sendsRequest = false;
+        std::string leadsTo;  // a screen
+    };
+
+    void TakeStep();
+    void MakeMove();
+    void Make(const Move& move);
+    std::string ChooseWay();
+    void Act(const std::string& step);
+    void LookAround();
+    std::vector<Move> ListMoves();
+    double Appeal(const Move& move);
+
+    bool IsAtHome() const;
     void ReturnHome();
-    void CompareWithNewLogin();
+    void EndRound();
+    void Report();
 
     size_t Below(size_t count) { return random() % count; }
     template <class Range>
@@ -31,6 +56,17 @@ private:
     ScriptedGame& game;
     std::mt19937 random;  // not the game's own, which must draw the same numbers in a replay
     Play play;
+
     std::vector<std::string> widgets;    // what can be tapped now
     std::vector<glm::vec2> fieldPoints;  // where the field can be touched now
+    std::string screen;                  // the windows of those widgets
+    std::string lastObject;              // the one that was touched last
+
+    std::map<std::pair<Gesture, std::string>, Experience> experiences;
+    std::map<std::string, double> promises;  // by screen: the appeal of its best move when it was last seen
+    std::map<std::string, int> movesByScreen;
+    std::set<std::string> windowsSeen;
+
+    bool isRough = false;          // this round spoils requests, and may quit
+    std::set<size_t> lostAnswers;  // the numbers of the requests that were to lose their answers
 };
