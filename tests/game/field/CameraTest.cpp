@@ -1,6 +1,7 @@
 // The field's camera, touches and panorama mode, played in the running game.
 #include "core/scene/VtCamera.h"
 #include "core/settings/Constants.h"
+#include "engine/gfx/Screen.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/camera/CameraCtrl.h"
@@ -46,6 +47,19 @@ protected:
     Ref<Node> target;
     glm::vec2 ground{0};  // the lane on the screen
 };
+
+TEST_F(CameraTest, ATallScreenBeginsWithTheSameWidthOfTheField) {
+    const auto widthAtStart = [&] {
+        camera->init();
+        return CameraCtrl::OrthographicBounds(*camera->MainCamera).Size().x;
+    };
+    const glm::ivec2 usual = Screen::Size();
+    const float width = widthAtStart();
+    Screen::SetSize({1080, 2400});
+    EXPECT_NEAR(widthAtStart(), width, 0.01f);
+    EXPECT_TRUE(IsInBounds());
+    Screen::SetSize(usual);
+}
 
 TEST_F(CameraTest, TheFieldStaysUnderTheFingerAndADragIsNoTap) {
     const TileCoord before = Goal();

@@ -19,7 +19,7 @@ TEST_F(HomeGridTest, TheCottageHasGridLinesAndWearsSkins) {
     floor.SetAreaSprite("tile_wall_stripes");
     EXPECT_EQ(floor.FieldSprite->GetSpriteName(), "tile_wall_stripes");
     floor.SetAreaSprite("");
-    EXPECT_EQ(floor.FieldSprite->GetSpriteName(), "tile_floor_wood");
+    EXPECT_EQ(floor.FieldSprite->GetSpriteName(), "tile_floor_bare");
     Until([&] { return floor.IsAreaSpriteLoadingCompleate(); });
 }
 

@@ -78,7 +78,7 @@ TEST_F(BagTest, OffersGoodsOnlyAtAPriceThatHolds) {
 TEST_F(BagTest, AReformedItemHasItsOwnFacts) {
     StartWith({});
     Info().ShowItemInfo({}, {.Item_ID = ShinyShelf});
-    EXPECT_EQ(Info().TopItemInfo->ItemName(), "반들반들 책장");
+    EXPECT_EQ(Info().TopItemInfo->ItemName(), "이야기 책장");
     EXPECT_EQ(Info().TopItemInfo->ItemBuildUp(), "+1");
     EXPECT_EQ(Info().ItemDecoPoint(), "+15");
     Info().ShowItemInfo({}, {.Item_ID = AppleTree});

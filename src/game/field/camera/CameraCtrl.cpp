@@ -32,6 +32,7 @@ DESCRIBE(CameraCtrl, Component, FIELD(startingPosition), FIELD(MoveSpeed), FIELD
 namespace {
 
 constexpr glm::vec2 BaseScreenSize{800, 1280};
+constexpr float FieldAspect = 720.0f / 1280;  // of the screen that the fields' zooms are chosen for
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
 constexpr float ZoomSnap = 0.001f;
@@ -68,8 +69,13 @@ void CameraCtrl::init() {
 
     if (startingZoomFactor > 0) MainCamera->zoom = startingZoomFactor;
     if (const VtFieldTileMgr* field = VtFieldTileMgr::Get()) {
-        if (field->Field_Zoomfactor > 0) MainCamera->zoom = field->Field_Zoomfactor;
         if (!IsZero(field->Field_ZoomLimit)) m_ConvertZoomFactor = field->Field_ZoomLimit;
+        if (field->Field_Zoomfactor > 0) {
+            // A taller screen begins farther out, so that it shows the same width of the field.
+            const float narrowing = std::min(screenHalfSize.x / screenHalfSize.y / FieldAspect, 1.0f);
+            MainCamera->zoom = field->Field_Zoomfactor * narrowing;
+            m_ConvertZoomFactor.x = std::min(m_ConvertZoomFactor.x, MainCamera->zoom);
+        }
         ZoomBuffer = IsZero(field->Field_ZoomBuffer) ? originZoomBuffer : field->Field_ZoomBuffer;
     }
     initZoomScale();

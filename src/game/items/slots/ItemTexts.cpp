@@ -23,7 +23,8 @@ std::string GetReformMark(Row<DBC_ReformItemData> reformData) {
 }
 
 std::string GetName(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData) {
-    return reformData ? reformData->ItemName : item.GetName();
+    if (reformData && !reformData->ItemName.empty()) return reformData->ItemName;
+    return item.GetName();
 }
 
 std::string GetDescription(const DBC_ItemData& item) { return VtString::GetWithFormat(item.GetDesc()); }
