@@ -1,13 +1,16 @@
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
+#include "engine/gfx/Material.h"
 #include "game/AgreeUntilQuiet.h"
 #include "game/ChangedRow.h"
+#include "game/field/render/VtUIEffectHandler.h"
 #include "game/GameTest.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/lucky/CDLuckyBoxInfo.h"
 #include "game/shop/lucky/CDLuckyBoxResult.h"
+#include "game/shop/lucky/VtLuckyBoxBtnCtrl.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
 #include "game/shop/lucky/VtUILayoutLuckyBoxItemSlot.h"
@@ -169,6 +172,17 @@ TEST_F(LuckyBoxTest, ANewLoginEndsTheOpeningAndForgetsTheDraw) {
     EXPECT_EQ(std::string(CDLuckyBoxInfo::Get()->TitleName()), "");
 }
 
+TEST_F(LuckyBoxTest, AnOpeningThatWasCoveredByAnotherModeStillEnds) {
+    Open(goldBox);
+    Play("tap LuckyBox_Popup_Info/Ten\n tap LuckyBox_Confirm/Ok\n until LuckyBox_Progress_Open");
+    Play(R"(open Shop_Cash
+            back
+            until LuckyBox_Progress_Open
+            tap LuckyBox_Progress_Loading/Skip
+            tap LuckyBox_Result/Confirm
+            expect LuckyBox_Popup_Info)");
+}
+
 TEST_F(LuckyBoxTest, OddRowsOfferNoWayThatCannotBePaid) {
     HoldTickets(9);
     Start();
@@ -232,6 +246,22 @@ TEST_F(LuckyBoxTest, AFreeDrawComesBackWhileItsWindowIsOpen) {
             tap LuckyBox_UseFreeType/Ok
             restart)");
     EXPECT_EQ(Boxes().FindBox(freeBox)->freeCount(), 1);
+}
+
+TEST_F(LuckyBoxTest, TheButtonSparklesWhenAFreeDrawComes) {
+    for (const char* key : {"1", "2", "3", "4"}) Player().etcData["LuckyBoxTagInfo"][key] = "False";
+    Start();
+    Boxes().FindBox(freeBox)->SetFreeData(1, VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds() + 8000, 0);
+    Play("tap Room_Hud_Menu/Menu\n expect !Room_Hud_Menu/LuckyBox/Free");
+    const VtLuckyBoxBtnCtrl& button = *VtUIMode::WindowMainMenu().GetWindow()->GetBelow<VtLuckyBoxBtnCtrl>(true);
+    Until([&] { return button.m_effect->effectInfo.CurrentEffectCount() == 1; });
+    Play("wait 0.4\n expect Room_Hud_Menu/LuckyBox/Free\n shot lucky-sparkle.png");
+}
+
+TEST_F(LuckyBoxTest, MaterialsAreFoundByName) {
+    Start();
+    EXPECT_TRUE(Boxes().GetLBMaterial("LuckyBoxPlain"));
+    EXPECT_FALSE(Boxes().GetLBMaterial("Other"));
 }
 
 TEST_F(LuckyBoxTest, FailuresLeaveTheWindowsUsable) {

@@ -216,7 +216,7 @@ void CDShopNpc::SetShopNpcAnimObject(VtPlacementObject* object) {
 }
 
 void CDShopNpc::ChangeAnimObject(Ref_AnimationLists animation) {
-    if (!ShopNpcObject) ShopNpcObject = FindCart();
+    if (!ShopNpcObject && ObjectManager::instance) ShopNpcObject = FindCart();
     if (ShopNpcObject) ShopNpcObject->SetAniState(animation);
 }
 

@@ -67,6 +67,7 @@ public:
     bool IsNewGoodsStocked() const { return isNewGoodsStocked; }
     // Shows on the cart whether new goods wait. Null stands for the cart that was given last.
     void SetShopNpcAnimObject(VtPlacementObject* object);
+    void ChangeAnimObject(Ref_AnimationLists animation);
     // The store of the current network mode.
     ShopNpcMarks& Marks();
 
@@ -96,7 +97,6 @@ private:
     void Add(Entry entry);
     bool Replace(int32_t goodsId, Entry successor);
     void Clear();
-    void ChangeAnimObject(Ref_AnimationLists animation);
 
     std::vector<Entry> ShopNpcGoods;  // as they are shown
     CDUpdateTimer UpdateTimer;

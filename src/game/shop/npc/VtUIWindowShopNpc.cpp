@@ -152,3 +152,13 @@ void VtUIWindowShopNpc::SetStockSubState(bool active) {
     if (StockSubState)
         StockSubState->SetState(active ? eVtUISubState::Shop_NPC_Delivery_On : eVtUISubState::Shop_NPC_Delivery_Off);
 }
+
+void VtUIWindowShopNpc::SetNewGoodsStocked(bool isNew) { CDShopNpc::Get()->SetNewGoodsStocked(isNew); }
+
+void VtUIWindowShopNpc::SetShopNpcAnimObject(VtPlacementObject* object) {
+    CDShopNpc::Get()->SetShopNpcAnimObject(object);
+}
+
+void VtUIWindowShopNpc::ChangeAnimObject(Ref_AnimationLists animation) {
+    CDShopNpc::Get()->ChangeAnimObject(animation);
+}

@@ -5,8 +5,10 @@
 
 class ProgressBar;
 class VtObjectHandler;
+class VtPlacementObject;
 class VtUILayoutScrollView;
 enum class eVtIndicatorOption : int32_t;
+enum class Ref_AnimationLists : int32_t;
 
 class VtUIWindowShopNpc final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopNpc)
@@ -29,6 +31,11 @@ public:
     void OnButton_ForceUpdateGoods();
     // Plays the delivery, and then shows the new goods.
     void UpdateStockProcess();
+
+    // The badge and the cart's look, which CDShopNpc keeps.
+    static void SetNewGoodsStocked(bool isNew);
+    static void SetShopNpcAnimObject(VtPlacementObject* object);
+    static void ChangeAnimObject(Ref_AnimationLists animation);
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> ShopItemLayout;
