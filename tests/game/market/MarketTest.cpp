@@ -182,7 +182,7 @@ TEST_F(MarketTest, ARequiredCodeMustBeTypedOnce) {
     CDCaptcha::Get()->TryUseCaptcha(0, true);
     BuyFirst();
     EXPECT_EQ(CountAsked(BuySaleReq().GetUrl()), 0u);
-    Play("tap popup_Market_Sale_Info/Code\ntype " + CDCaptcha::Get()->CaptchaValue() +
+    Play("shot market-code.png\ntap popup_Market_Sale_Info/Code\ntype " + CDCaptcha::Get()->CaptchaValue() +
          "\ntap popup_Market_Sale_Info/Buy");
     EXPECT_GT(Held(Wheat), 0);
     EXPECT_FALSE(CDCaptcha::Get()->IsCheckCaptcha());
@@ -287,7 +287,8 @@ TEST_F(MarketTest, AFriendsStandSellsOut) {
             tap Market_Friend/FriendSlot
             expect popup_Market_Sale_Info/Nickname Mori
             tap popup_Market_Sale_Info/Buy
-            expect Market_Friend/SoldOut)");
+            expect Market_Friend/SoldOut
+            shot market-friend.png)");
     EXPECT_EQ(Held(Wheat), 3);
 }
 

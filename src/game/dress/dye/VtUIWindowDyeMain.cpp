@@ -13,6 +13,7 @@
 #include "game/dress/dye/VtUIWindowDyeReady.h"
 #include "game/dress/dye/VtUIWindowTooltipDyeColor.h"
 #include "game/dress/FieldAvatars.h"
+#include "game/dress/FitRowsToHeight.h"
 #include "game/dress/TurnCharacter.h"
 #include "game/edit/CDEditMode.h"
 #include "game/items/CDInventory.h"
@@ -156,6 +157,7 @@ void VtUIWindowDyeMain::SelectSkinType(SkinType skinType) {
     for (const Unique& item : targets)
         if (skinType == SkinType::ALL || item->ItemData()->SkinType == skinType)
             cells.push_back(std::make_shared<SlotData>(item, InvenType::Main_Inven));
+    FitRowsToHeight(*ItemSlotLayout);
     ItemSlotLayout->AutoSettingLayout(true, int(cells.size()), cells);
     FocusTargetItem(m_TargetItem);
 }

@@ -4,6 +4,7 @@
 #include "game/dress/CDAvatar.h"
 #include "game/dress/CDEditModeCharacterEquip.h"
 #include "game/dress/CDEquipItem.h"
+#include "game/dress/FitRowsToHeight.h"
 #include "game/dress/room/VtUILayoutDressRoomSlot.h"
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/dress/room/VtUIWindowDressroomFilterPopup.h"
@@ -87,6 +88,7 @@ void VtUIWindowDressRoom::UpdateLayoutScroll(const std::vector<Unique>& DisplayI
     for (const Unique& item : DisplayItems) rows.push_back(std::make_shared<SlotData>(item));
     if (const int32_t slots = me->Inventory->MaxUniqueSlotCount(); slots > int32_t(rows.size()))
         rows.resize(size_t(slots), std::make_shared<SlotData>());
+    FitRowsToHeight(*SlotLayout);
     m_DressItemDatas = SlotLayout->AutoSettingLayoutArray(bShowPosSave, int(rows.size()), &rows);
     SettingIndicator();
 }

@@ -9,13 +9,17 @@
 #include "game/shop/guild/VtUIWindowGuildShop.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUIWindowShopCash.h"
+#include "game/shop/VtUtilShopDisplay.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ShopInfo.h"
 #include "generated/enums/Ref_IconTagType.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIShopTabSlot, VtUIListViewItem, FIELD(m_TabName), FIELD(m_TabIconSprite), FIELD(m_OffTabName),
-         FIELD(m_OffTabIconSprite))
+         FIELD(m_OffTabIconSprite), FIELD(m_TagSprite), FIELD(m_TagNameLabel), FIELD(m_OffTagSprite),
+         FIELD(m_OffTagNameLabel))
 DESCRIBE(VtUIShopTabHandler, Component, FIELD(TabType))
 HANDLERS(VtUIShopTabHandler, HANDLER(UpdateTabByType))
 
@@ -25,6 +29,21 @@ void VtUIShopTabSlot::SetShopTabSlot(Row<DBC_ShopInfo> tab) {
     for (const Ref<Label>& name : {m_TabName, m_OffTabName}) VtUtil::SetLabelText(name.Get(), tab->GetTabName());
     for (const Ref<Sprite>& icon : {m_TabIconSprite, m_OffTabIconSprite})
         VtUtil::SetSpriteName(icon.Get(), tab->TabIcon);
+    ShowTag();
+}
+
+void VtUIShopTabSlot::ShowTag() {
+    using enum Ref_IconTagType;
+    CDShop& shop = *CDShop::Get();
+    Ref_IconTagType tag = NONE;
+    if (const CDShop::Goods* listed = shop.GetShopItemDictByTab(TabID()))
+        for (const Row<DBC_ShopGoods> goods : *listed)
+            if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true))
+                tag = SetTagType(tag, shop.GetDisCountByItemId(item->ItemId) > 0 ? SALE : item->IconTag, item->ItemId);
+    // The sale tag needs a rate, though a tab doesn't show it.
+    const int32_t saleRate = tag == SALE ? 1 : 0;
+    VtUtil::SetShopTagInfo(tag, m_TagSprite.Get(), m_TagNameLabel.Get(), saleRate, nullptr, nullptr);
+    VtUtil::SetShopTagInfo(tag, m_OffTagSprite.Get(), m_OffTagNameLabel.Get(), saleRate, nullptr, nullptr);
 }
 
 int32_t VtUIShopTabSlot::TabID() const { return m_ShopInfo ? m_ShopInfo->TabID : 0; }

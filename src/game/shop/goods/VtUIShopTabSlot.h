@@ -1,4 +1,4 @@
-// A tab of a shop: the slot shows its name and icon, the handler tells the window when it is tapped.
+// A tab of a shop: the slot shows its name, icon and tag, the handler tells the window when it is tapped.
 #pragma once
 
 #include "data/store/Row.h"
@@ -24,8 +24,13 @@ public:
     // While it is selected, and while it is not.
     Ref<Label> m_TabName, m_OffTabName;
     Ref<Sprite> m_TabIconSprite, m_OffTabIconSprite;
+    Ref<Sprite> m_TagSprite, m_OffTagSprite;
+    Ref<Label> m_TagNameLabel, m_OffTagNameLabel;
 
 private:
+    // Shows the tag that sums up the tags of the tab's goods.
+    void ShowTag();
+
     Row<DBC_ShopInfo> m_ShopInfo = nullptr;
 };
 
