@@ -5,7 +5,7 @@
 //         TemplateObj @effect/eff_Confetti
 //         Panel /Panel
 //         AttachTrans .
-//         Scale 250          # units of the interface for one of the field
+//         Scale 0.4          # in world units: the interface is 2 high
 #pragma once
 
 #include "game/field/render/VtEffect.h"
