@@ -1,10 +1,14 @@
 #include "game/guild/VtSquareMgr.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
 
 DESCRIBE_EMPTY(VtSquareMgr, Component)
 
-void VtSquareMgr::_ChannelJoin(int32_t nChannel, bool IsEnterCheck) { NotBuilt(); }
+void VtSquareMgr::_ChannelJoin(int32_t nChannel, bool IsEnterCheck) {
+    NotBuilt();
+    VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::Square_chat_List, true);  // says "Coming soon!"
+}
 
 void VtSquareMgr::_ChannelReJoin() { NotBuilt(); }
 

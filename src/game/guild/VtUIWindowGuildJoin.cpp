@@ -5,4 +5,7 @@
 
 DESCRIBE_NOT_BUILT(VtUIWindowGuildJoin, VtUIWindow)
 
-void VtUIWindowGuildJoin::OnShowWindow() { NotBuilt(); }
+void VtUIWindowGuildJoin::OnShowWindow() {
+    NotBuilt();
+    ShowWindow();
+}

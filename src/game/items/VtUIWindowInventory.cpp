@@ -31,7 +31,7 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowInventory, VtUIWindow, FIELD(m_InventoryExtendButton), FIELD(InventoryLayout),
-         FIELD(m_widgetInventoryFilter))
+         FIELD(m_widgetInventoryFilter), FIELD(m_NothingNote))
 HANDLERS(VtUIWindowInventory, HANDLER(OnButton_ShowExtendWindow), HANDLER(OnButton_ItemSearch),
          HANDLER(OnButton_ItemFilter))
 
@@ -147,6 +147,7 @@ void VtUIWindowInventory::UpdateLayoutScroll(const Stacks& stacks, bool keepScro
         LayoutItemList = InventoryLayout->AutoSettingLayoutArray(keepScroll, int(slots.size()), &slots);
         UpdateIndicators();
     }
+    VtUtil::SetActive(m_NothingNote.Get(), stacks.empty());
     EventExecuteUpdateInfo();
 }
 

@@ -46,6 +46,7 @@ public:
     Ref<Button> m_InventoryExtendButton;
     Ref<VtUILayoutScrollView> InventoryLayout;
     Ref<Node> m_widgetInventoryFilter;
+    Ref<Node> m_NothingNote;  // shown when a tab, a filter or a search leaves no item
 
 private:
     using Stacks = std::vector<std::shared_ptr<CDInventoryStackItem>>;

@@ -5,4 +5,7 @@
 
 DESCRIBE_NOT_BUILT(VtUIWindowRequestReady, VtUIWindow)
 
-void VtUIWindowRequestReady::ShowRequestReadyWindow(Row<DBC_ItemData> ItemData) { NotBuilt(); }
+void VtUIWindowRequestReady::ShowRequestReadyWindow(Row<DBC_ItemData> ItemData) {
+    NotBuilt();
+    ShowWindow();
+}

@@ -5,7 +5,6 @@
 #include "core/scene/VtUtilTemplate.h"
 #include "engine/base/Log.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "generated/enums/eBundleNameType.h"
 #include "ui/render/VtUIUtils.h"
@@ -16,12 +15,6 @@ namespace {
 std::set<const Type*>& NotBuiltClasses() {
     static std::set<const Type*> classes;
     return classes;
-}
-
-// Plain windows lie at different heights, so that those of one screen can all be seen.
-float FindHeight(eVtWindowType windowType) {
-    constexpr int places = 9, distance = 124;
-    return float((int(windowType) * 4 % places - places / 2) * distance);
 }
 
 // Without this, the screen would stay in a mode that has no window left.
@@ -48,8 +41,6 @@ Node* VtUIPlainWindow::Make(eVtWindowType windowType, const Type& wanted) {
     return &frame->CopyAs(name, nullptr, [&](Node& made) {
         Component& window = *made.Add(windowClass);
         made.Get<Panel>()->SetDepth(Panel::NextUnusedDepth());
-        made.Find("Body")->SetLocalPosition({0, FindHeight(windowType), 0});
-        made.Find("Body/Title")->Get<Label>()->SetText(name);
         EventList& onClose = made.Find("Body/Close")->Get<Button>()->onClick;
         onClose.Wire(window, *Messages::Find(windowClass, "CloseWindow"));
         onClose.Add([windowType] { EndModeOf(windowType); });

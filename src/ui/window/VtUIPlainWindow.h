@@ -1,5 +1,5 @@
-// The stand-in for a window that is not built yet: a small frame with the window's name and a close button. Only
-// development builds have it. A window class that is built needs a layout of its own.
+// The stand-in for a window that is not built yet: a popup that says "Coming soon!". Only development builds have it.
+// A window class that is built needs a layout of its own.
 #pragma once
 
 #include "engine/base/Type.h"

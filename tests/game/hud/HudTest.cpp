@@ -193,7 +193,7 @@ TEST_F(HudTest, TheGuildButtonOfAPlayerWhoWasSentAway) {
     Play("tap Room_Hud_Menu/Menu");
     NotBuiltWatch watch;
     Wallet().SetGuildState(int32_t(GuildMember::UserGuildState::kickout));
-    Play("tap MenuTray/Guild\n tap Banned_From_Guild/One\n expect !Restore_Dpoint");
+    Play("tap MenuTray/Guild\n tap Banned_From_Guild/One\n expect !Restore_Dpoint\n tap Guild_Join/Close");
     EXPECT_EQ(watch.Take("VtRequest::_RequestRecoverContribution"), 1);
     EXPECT_EQ(watch.Take("VtUIWindowGuildJoin::OnShowWindow"), 1);
 
@@ -203,6 +203,7 @@ TEST_F(HudTest, TheGuildButtonOfAPlayerWhoWasSentAway) {
         Wallet().SetCash_Free(cash);
         Play("tap MenuTray/Guild\n tap Banned_From_Guild/One\n tap Restore_Dpoint/Ok");
         EXPECT_EQ(watch.Take("VtRequest::_RequestRecoverContribution"), cash == 50);
+        if (cash == 50) Play("tap Guild_Join/Close");
     }
 }
 

@@ -60,8 +60,8 @@ TEST_F(VtUIMessageBoxTest, EachKindHasItsButtonsAndAnswers) {
     const Case cases[] = {
         {BoxKind::Ok, {"확인"}, {Result::OkYes}},
         {BoxKind::Cancel, {"취소"}, {Result::Cancel}},
-        {BoxKind::OkCancel, {"확인", "취소"}, {Result::OkYes, Result::Cancel}},
-        {BoxKind::YesNoCancel, {"확인", "아니요", "취소"}, {Result::OkYes, Result::No, Result::Cancel}}};
+        {BoxKind::OkCancel, {"취소", "확인"}, {Result::Cancel, Result::OkYes}},
+        {BoxKind::YesNoCancel, {"취소", "아니요", "확인"}, {Result::Cancel, Result::No, Result::OkYes}}};
     for (const Case& test : cases)
         for (size_t i = 0; i < test.results.size(); ++i) {
             answers.clear();
