@@ -73,6 +73,7 @@ TEST_F(Reform, TheGuildsSelectionFiltersSearchesAndComesBack) {
     VtUIMode::WindowGuildReformSelect()->ShowReformSelectWindow(ReformBench, Shown(reformBench)->contextData);
     Play(R"(until Guild_Reform_Select/GuildReformCell[3]
             wait 1
+            shot reform-guild.png
             tap Guild_Reform_Select/Filter
             tap Popup_Guild_Reform_Filter/Plus
             tap Popup_Guild_Reform_Filter/Apply
