@@ -2,6 +2,8 @@
 #include <fstream>
 
 #include "GameTables.h"
+#include "data/rules/CraftMath.h"
+#include "data/rules/ItemTerms.h"
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_FarmData.h"
@@ -19,6 +21,7 @@
 #include "generated/enums/Ref_StepType.h"
 #include "generated/enums/Type_AtlasType.h"
 #include "generated/enums/Type_FarmType.h"
+#include "generated/enums/Type_GatherFarmType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "TakenTiles.h"
 
@@ -46,6 +49,51 @@ protected:
     }
 };
 
+// The player level that a row asks for.
+template <class T>
+int32_t LevelOf(const T& row) {
+    constexpr int32_t playerLevel = 1;  // of OpenData
+    return std::max(1, CountOf(playerLevel, row.OpenDataIdArray, row.OpenValueArray));
+}
+
+// What a player of some level can get at home for certain: without luck, gems or other players.
+class Means {
+public:
+    explicit Means(int32_t level) {
+        for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
+            if (goods->ShopType != Type_ShopType::NORMALSHOP) continue;
+            const std::optional<ItemTerms> terms = ItemTerms::Of(*DBC_ItemData::GetData(goods->ItemId, true));
+            if (terms && terms->BuyPriceType == Ref_PriceType::GOLD && LevelOf(*terms) <= level)
+                items.insert(goods->ItemId);
+        }
+        for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
+            if (goods->IsAppointedArray.Contains(1)) items.insert(goods->ItemId);
+        constexpr int32_t redStarTree = 3000;
+        items.insert(redStarTree);
+        for (size_t known = 0; std::exchange(known, items.size()) != items.size();) AddProducts(level);
+    }
+
+    bool Has(const List<int32_t>& itemIds) const {
+        return std::ranges::all_of(itemIds, [&](int32_t id) { return id <= 0 || items.contains(id); });
+    }
+    bool CanMake(const DBC_CraftingData& recipe) const {
+        return Has({recipe.CraftObjItemId}) && Has(recipe.ReqItemIdArray);
+    }
+
+private:
+    void AddProducts(int32_t level) {
+        for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
+            if (farm->GatherFarmType == Type_GatherFarmType::FORESTCOLLECT ||
+                (LevelOf(*farm) <= level && Has({farm->ItemId, farm->UseItemId})))
+                items.insert(farm->GetItemIdArray.begin(), farm->GetItemIdArray.end());
+        for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
+            if (LevelOf(*recipe) <= level && !IsTaughtByItem(*recipe) && CanMake(*recipe))
+                items.insert(recipe->GetItemIdArray.begin(), recipe->GetItemIdArray.end());
+    }
+
+    std::set<int32_t> items;
+};
+
 }  // namespace
 
 TEST_F(World, WorkIsWorthIt) {
@@ -69,6 +117,30 @@ TEST_F(World, WorkIsWorthIt) {
         ASSERT_TRUE(item) << "goods " << goods->ShopID;
         if (item->BuyPriceType == Ref_PriceType::GOLD && item->SellPriceValue > 0)
             EXPECT_GT(item->BuyPriceValue * 0.85, item->SellPriceValue) << "item " << item->ItemId;
+    }
+}
+
+// Whatever a level opens can be done at that level, and each of the first levels opens some new work.
+TEST_F(World, LevelsKeepTheirPromises) {
+    for (int32_t level = 1; level <= 15; ++level) {
+        SCOPED_TRACE("level " + std::to_string(level));
+        const Means means(level);
+        int newWork = 0;
+        std::set<int32_t> benchesWithWork;
+        for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll()) {
+            if (recipe->OpenDataIdArray.empty() || LevelOf(*recipe) > level) continue;
+            benchesWithWork.insert(recipe->CraftObjGroupId);
+            newWork += LevelOf(*recipe) == level;
+            EXPECT_TRUE(recipe->IsReform || means.CanMake(*recipe)) << "recipe " << recipe->CraftId;
+        }
+        for (Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll())
+            if (LevelOf(*zone) == level) EXPECT_TRUE(means.Has(zone->ReqItemIdArray)) << "zone " << zone->ZoneId;
+        for (Row<DBC_ItemData> bench : DBC_ItemData::GetAll()) {
+            if (bench->ItemGroupId == 0 || LevelOf(*bench) != level) continue;
+            EXPECT_TRUE(benchesWithWork.contains(bench->ItemGroupId)) << "bench " << bench->ItemId;
+            EXPECT_TRUE(means.Has(bench->ReqItemIdArray)) << "upgrade to " << bench->ItemId;
+        }
+        if (level <= 12) EXPECT_GT(newWork, 0);
     }
 }
 

@@ -39,8 +39,9 @@ namespace {
 constexpr int32_t onOffer = 1, sold = 2;
 constexpr size_t mostListed = 20;  // in one page of offers
 
-// In percent of an item's lowest price. After the commission, buying from neighbours to sell to them never pays.
+// In percent of an item's base price. After the commission, buying from neighbours to sell to them never pays.
 constexpr int64_t usualPrice = 250, highestFairPrice = 270, highestAskedPrice = 400;
+constexpr int64_t usualShareOfShopPrice = 80;  // percent
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
 
 UserInfo& GetInfo(Visit& visit) {
@@ -53,14 +54,22 @@ Row<DBC_ItemData> FindTradeable(int32_t itemId) {
     return item && item->IsTrade && item->IsShow ? item : nullptr;
 }
 
+// The lowest price allowed, or less for what the shop sells for gold: buying there to sell here must not pay either.
+int64_t GetBasePrice(const DBC_ItemData& item) {
+    const int64_t lowest = MarketPrices::GetRange(item).minimum;
+    const bool isInShop = item.ItemType != Ref_ItemType::MATERIALITEM && item.BuyPriceType == Ref_PriceType::GOLD &&
+                          item.BuyPriceValue > 0;
+    return isInShop ? std::min(lowest, item.BuyPriceValue * usualShareOfShopPrice / usualPrice) : lowest;
+}
+
 int64_t PriceAt(const DBC_ItemData& item, int64_t percent) {
     const MarketPrices::Range range = MarketPrices::GetRange(item);
-    return std::min<int64_t>((range.minimum * percent + 99) / 100, range.maximum);
+    return std::clamp<int64_t>((GetBasePrice(item) * percent + 99) / 100, range.minimum, range.maximum);
 }
 
 // Rounded down, or the cheapest goods could be sold back at a profit.
 int64_t GetFairPrice(const DBC_ItemData& item) {
-    return std::max(PriceAt(item, usualPrice), MarketPrices::GetRange(item).minimum * highestFairPrice / 100);
+    return std::max(PriceAt(item, usualPrice), GetBasePrice(item) * highestFairPrice / 100);
 }
 
 int64_t TotalOf(const UserMarketSale& sale) { return sale.itemCount * sale.itemPrice; }

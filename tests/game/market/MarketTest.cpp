@@ -87,6 +87,23 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
     ExpectSameAsServer();
 }
 
+TEST_F(MarketTest, NeighboursPayLessThanTheShopAsks) {
+    constexpr int32_t woodenChair = 4003;
+    StartWith({{woodenChair, 1}});
+    const int64_t before = Gold();
+    Play(R"(open Market_Main
+            tap Market_Main/SignUp
+            tap Market_Select/Tabs/Furniture
+            tap Market_Select/SelectSlot
+            tap Market_Ready/Recent
+            tap Market_Ready/Offer
+            skip 700
+            until Market_Main/Collect
+            tap Market_Main/Collect)");
+    EXPECT_GT(Gold() - before, Item(woodenChair)->SellPriceValue);
+    EXPECT_LT(Gold() - before, Item(woodenChair)->BuyPriceValue);
+}
+
 TEST_F(MarketTest, PricesFromOutsideStayInRange) {
     StartWith({{Carrot, 1}});
     BeginSale();
