@@ -62,13 +62,24 @@ CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
 }
 
 // Whether somebody else has the nickname is only told here.
+// A new player has something to gather at once. Only the star tree takes its time.
+void RipenFirstHarvest(Visit& visit, int32_t starTree) {
+    for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects) {
+        if (object.itemId == starTree) continue;
+        object.seedTime -= object.harvestTime - object.seedTime;
+        object.harvestTime = std::min(object.harvestTime, visit.now.ToUnixMilliseconds());
+    }
+}
+
 CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
     CheckNicknameReq check;
     check.nickname = req.nickname;
     if (const int32_t error = CheckNickname(visit, check).errorCode) throw Refusal{Ref_CmdResult(error)};
     Require(CanBeChosen(req));
     if (IsTaken(visit, req.nickname)) throw Refusal{Ref_CmdResult::DUP_USER_NICKNAME};
-    if (!visit.player.info) MakeNewPlayer(visit, req);
+    if (visit.player.info) return {};
+    MakeNewPlayer(visit, req);
+    RipenFirstHarvest(visit, req.starTree);
     return {};
 }
 

@@ -34,8 +34,9 @@ Value AboutKind(Ref_MailBox kind) {
 void SendMail(Visit& visit, const NewMail& mail) {
     PzMessage message;
     message.messageId = std::to_string(VtKeyGenerator::Instance().NewKey());
-    const bool isAdmin = mail.about.IsNone() ||
-                         mail.about["mailboxSendingType"].ToInt() == int32_t(Ref_MailBox::Mailbox_FriendPresent_Get);
+    const auto isOfKind = [&](Ref_MailBox kind) { return mail.about["mailboxSendingType"].ToInt() == int32_t(kind); };
+    const bool isAdmin = mail.about.IsNone() || isOfKind(Ref_MailBox::Mailbox_FriendPresent_Get) ||
+                         isOfKind(Ref_MailBox::Mailbox_LaunchingPromotion);
     message.messageBoxId = isAdmin ? "adminMailBox" : "systemMailBox";
     message.senderId = isAdmin ? "admin" : "";
     message.body = mail.body;
@@ -227,9 +228,9 @@ const Rules rules{GetAttachedBenefit, GetAttachedBenefits};
 
 constexpr int32_t goldItem = 101, heartItem = 103, expItem = 104, plankItem = 1041, lampItem = 4010;
 
+// It has no body, so that the game shows the text of its kind in the player's language.
 void SendWelcome(Visit& visit) {
-    SendMail(visit,
-             {.body = "벨모라에 온 걸 환영해요! 마을을 꾸밀 때 보태 쓰세요.", .itemId = goldItem, .quantity = 500});
+    SendMail(visit, {.itemId = goldItem, .quantity = 500, .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
 }
 
 // Only mails in the game's box count against the mailbox's capacity, so two of these go there.
