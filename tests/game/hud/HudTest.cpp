@@ -146,7 +146,7 @@ TEST_F(HudTest, LevelAndBagFollowTheShownNumbers) {
 }
 
 TEST_F(HudTest, ALevelListsWhatItOpens) {
-    Mail(expItem, 150);
+    Mail(expItem, int32_t(ExpOf(2)));
     Play(R"(tap Room_Hud_RightTop/Mail
             tap Postbox_main/Take
             until Room_Hud_Top/Level/Number 2
