@@ -3,6 +3,7 @@
 #include "core/scene/VtCamera.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/Touch.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -13,6 +14,18 @@
 namespace {
 
 glm::vec2 OnScreen(const glm::vec3& inWorld) { return glm::vec2(VtCamera::mFieldCamera->WorldToScreen(inWorld)); }
+
+// The middle of a collider, or a point beside it when a balloon is in the way.
+glm::vec2 FindFreePoint(const Collider& collider) {
+    const auto pointAt = [&](float x, float y) {
+        return OnScreen(glm::mix(collider.GetBounds().min, collider.GetBounds().max, glm::vec3(x, y, 0.5f)));
+    };
+    for (const float y : {0.5f, 0.3f, 0.7f})
+        for (const float x : {0.5f, 0.3f, 0.7f})
+            if (const Node* hit = Touch::HitTest(pointAt(x, y)); !hit || !hit->GetAbove<VtUIPanelFieldBalloon>())
+                return pointAt(x, y);
+    return pointAt(0.5f, 0.5f);
+}
 
 }  // namespace
 
@@ -39,8 +52,7 @@ std::vector<glm::vec2> FieldTargets::FindItems(int32_t itemId) {
     for (const VtPlacementObject* object : ObjectManager::instance->GetFurnituresByItemId(itemId)) {
         if (!object->GetNode().IsActiveInScene()) continue;
         const Collider* collider = object->GetBelow<Collider>();
-        points.push_back(OnScreen(collider ? (collider->GetBounds().min + collider->GetBounds().max) / 2.0f
-                                           : object->GetNode().GetPosition()));
+        points.push_back(collider ? FindFreePoint(*collider) : OnScreen(object->GetNode().GetPosition()));
     }
     return points;
 }

@@ -1,9 +1,9 @@
 // The world's own rows: what the baker can't see of them. A failure names the row that doesn't fit into the world.
 #include <fstream>
 
-#include "GameTables.h"
 #include "data/rules/CraftMath.h"
 #include "data/rules/ItemTerms.h"
+#include "GameTables.h"
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_FarmData.h"
@@ -182,6 +182,17 @@ TEST_F(World, ThingsStandInTheirZones) {
     TakenTiles tiles;
     for (Row<DBC_FieldPreset> preset : DBC_FieldPreset::GetAll())
         tiles.Put(preset->ItemId, preset->ZoneId, preset->TileCoordX, preset->TileCoordY, preset->IsFlip);
+}
+
+// A player who has bought all that the limit allows must not exceed it by opening a zone.
+TEST_F(World, ZonesBringNothingThatIsSoldWithALimit) {
+    std::set<int32_t> limited;
+    for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
+        if (goods->ShopType == Type_ShopType::NORMALSHOP && DBC_ItemData::GetData(goods->ItemId, true)->IsLimit)
+            limited.insert(goods->ItemId);
+    for (Row<DBC_FieldPreset> preset : DBC_FieldPreset::GetAll())
+        if (!DBC_ZoneList::GetData(preset->ZoneId, true)->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT))
+            EXPECT_FALSE(limited.contains(preset->ItemId)) << "preset " << preset->CreateIndex;
 }
 
 // What windows, farming and villagers take for granted.

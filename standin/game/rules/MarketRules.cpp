@@ -41,7 +41,7 @@ constexpr size_t mostListed = 20;  // in one page of offers
 
 // In percent of an item's base price. After the commission, buying from neighbours to sell to them never pays.
 constexpr int64_t usualPrice = 250, highestFairPrice = 270, highestAskedPrice = 400;
-constexpr int64_t usualShareOfShopPrice = 80;  // percent
+constexpr int64_t usualShareOfShopPrice = 80;                    // percent
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
 
 UserInfo& GetInfo(Visit& visit) {

@@ -146,6 +146,7 @@ TEST_F(HudTest, LevelAndBagFollowTheShownNumbers) {
 }
 
 TEST_F(HudTest, ALevelListsWhatItOpens) {
+    Start();
     Mail(expItem, int32_t(ExpOf(2)));
     Play(R"(tap Room_Hud_RightTop/Mail
             tap Postbox_main/Take
