@@ -29,7 +29,7 @@ struct World {
     bool hasGaps = false;
     std::vector<Entry> byLeftEdge;  // as of the last step, and stale while there are gaps
     std::array<uint32_t, 32> meets;
-    std::vector<Collider*> moved;  // since the last step; null for one that was switched off afterwards
+    std::vector<Collider*> moved;  // since the last step, in any order
     // Of the running step. They keep their memory, so that a step allocates nothing.
     std::vector<Entry> movedEntries, merged;
     std::vector<Pair> left, entered;
@@ -69,6 +69,7 @@ void Collider::OnEnabled() {
     if (Here().colliders.size() == Here().colliders.capacity()) Physics::CloseGaps();
     place = Here().colliders.size();
     Here().colliders.push_back(this);
+    Here().moved.reserve(Here().colliders.capacity());  // so that moving allocates nothing
     GetNode().ReportPoseChanges();
     ShapeChanged();
 }
@@ -88,7 +89,11 @@ void Collider::JoinNextStep() {
 
 void Collider::OnDisabled() {
     Here().colliders[*std::exchange(place, std::nullopt)] = nullptr;
-    if (std::exchange(hasMoved, false)) Here().moved[movedPlace] = nullptr;
+    if (std::exchange(hasMoved, false)) {
+        std::vector<Collider*>& moved = Here().moved;
+        (moved[movedPlace] = moved.back())->movedPlace = movedPlace;
+        moved.pop_back();
+    }
     Here().hasGaps = true;
     for (Collider* partner : std::exchange(partners, {})) partner->partners.erase(PlaceAmong(partner->partners, *this));
 }
@@ -107,7 +112,6 @@ void Physics::SetLayersMeet(int layerA, int layerB, bool meet) {
 void Physics::Step() {
     World& world = Here();
     if (world.isStepping) return;
-    std::erase(world.moved, nullptr);
     if (world.moved.empty()) return;
     CloseGaps();
     SortByLeftEdge();
