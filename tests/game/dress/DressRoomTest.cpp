@@ -73,7 +73,7 @@ TEST_F(DressRoomTest, AFifthAccessoryReplacesTheOneThatThePlayerPointsAt) {
     for (const int32_t item : {glasses, scarf, backpack}) TryOn(item);
     TryOn(earmuffs);
     EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, pin, glasses, scarf, backpack}));
-    Play("wait 0.1\n tap Chooser/Accessory3\n expect !Dressroom_main/Chooser");
+    Play("wait 0.1\n shot dress-chooser.png\n tap Chooser/Accessory3\n expect !Dressroom_main/Chooser");
     EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, pin, glasses, earmuffs, backpack}));
 
     Search(Owned(scarf)->ItemData()->GetName());
@@ -170,6 +170,7 @@ TEST_F(DressRoomTest, BothPopupsSellTheNextStep) {
     Play("wait 1\n expect !DressRoom_invenroty_popup_expand");  // it has no offer yet
     CDDressRoomInventoryExtend::Get()->SetDressRoomExtendContext(Me().Inventory->DressRoomExpandDataID() + 1);
     Play(R"(open DressRoom_invenroty_popup_expand
+            shot dress-expand.png
             tap DressRoom_invenroty_popup_expand/Buy
             tap Cash_Pay_Ask/Ok
             expect !DressRoom_invenroty_popup_expand)");

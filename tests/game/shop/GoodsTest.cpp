@@ -310,7 +310,7 @@ TEST_F(GoodsTest, ThePaymentPopupRunsTheLastActionThatItWasGiven) {
     VtUIWindowPopupPurchase& popup = *VtUIMode::WindowPopupPurchase();
     popup.SetPurchaseInfo("Title", "One", 5, [&] { run.push_back(1); });
     popup.ShowWindow();
-    Play("wait 1\n expect popup_Purchase/Contents One\n tap popup_Purchase/Ok");
+    Play("wait 1\n expect popup_Purchase/Contents One\n shot shop-payment.png\n tap popup_Purchase/Ok");
     popup.SetPurchaseInfo("Title", "Two", 70, [&] { run.push_back(2); });
     Play("wait 0.1\n expect text:70\n tap popup_Purchase/Ok\n expect popup_Purchase/Contents Two");
     EXPECT_THAT(run, testing::ElementsAre(1, 2));

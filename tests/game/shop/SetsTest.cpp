@@ -117,6 +117,7 @@ TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {
     VtUIMode::WindowGuildShopSetInfo()->ShowGuildSetInfo(
         CDShop::Get()->GetGuildSetInfoData(Type_SetItemType::NONE).at(0));
     Settle();
+    Play("shot guild-set.png");
     Play("tap Guild_Shop_SetItem_Purchase/Head/All\ntap Guild_Shop_SetItem_Purchase/Foot/Buy\ntap Cash_Pay_Ask/Ok");
     EXPECT_EQ(Wallet().starJewel, 500 - 14);
     EXPECT_EQ(hall.stock.size(), 3u);
