@@ -90,6 +90,11 @@ TEST_F(VtUtilTime, ADayEndsAtItsHour) {
     EXPECT_EQ(GetNextDailyResetTime(eStandardTime::Utc), Date(2026, 12, 31, 5));  // 20:00 the day before
 }
 
+TEST_F(VtUtilTime, AnEnglishDateHasNoKoreanWords) {
+    Hooks::getGameString = [](Ref_GameString, std::span<const Value>) -> std::string { return "/"; };
+    EXPECT_EQ(GetTimeToString(noon + 6h), "2026/12/26 13:00");
+}
+
 TEST_F(VtUtilTime, WhenSomethingWasWritten) {
     const std::pair<TimeSpan, const char*> cases[] = {{-1h, "1초 전"},
                                                       {0s, "1초 전"},

@@ -135,9 +135,12 @@ std::string GetTimelineWriteTime(Date written) {
 
 std::string GetTimeToString(Date date) {
     Date local = VtTimeSystem::UtcToLocal(date);
-    return local.Format("yyyy") + GetText(Ref_GameString::Time_Year) + local.Format(" M") +
-           GetText(Ref_GameString::Time_Month) + local.Format(" d") + GetText(Ref_GameString::Time_Day) +
-           local.Format(" tt hh:mm", "오전", "오후");
+    const std::string year = GetText(Ref_GameString::Time_Year);
+    // The text tables have no words for morning and afternoon, so other languages than Korean count 24 hours.
+    const std::string time = year == "년" ? local.Format(" tt hh:mm", "오전", "오후") : local.Format(" HH:mm");
+    if (year == "/") return local.Format("yyyy'/'M'/'d") + time;  // a date in digits takes no units
+    return local.Format("yyyy") + year + local.Format(" M") + GetText(Ref_GameString::Time_Month) + local.Format(" d") +
+           GetText(Ref_GameString::Time_Day) + time;
 }
 
 std::string GetAgeText(Date birthday) {
