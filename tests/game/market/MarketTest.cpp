@@ -250,7 +250,7 @@ TEST_F(MarketTest, TheOffersLeadToARegistrationAndBack) {
     EXPECT_EQ(VtUIMode::Current(), VtUIMode::Default());
 }
 
-TEST_F(MarketTest, OffersComeByPagesAndAPurchaseSkipsNone) {
+TEST_F(MarketTest, OffersComeByPagesAndNeitherAPurchaseNorAFailureSkipsAny) {
     LogIn(Account::Rich);
     for (int32_t count = 1; count <= 30; ++count) AddOffer(Wheat, count);
     StartWith({});
@@ -262,12 +262,30 @@ TEST_F(MarketTest, OffersComeByPagesAndAPurchaseSkipsNone) {
     };
     EXPECT_EQ(countRows(), 20);
     BuyFirst();
-    for (int turn = 0; turn < 4; ++turn) {
-        list.SetShowPosition(list.mMaxPosition(), {}, true, true);
+    const auto scrollTo = [&](auto position) {
+        list.SetShowPosition(position, {}, true, true);
         Play("wait 1");
-    }
+    };
+    Play("fail NIMBO_INVALIDPARAMETER");
+    scrollTo(list.mMaxPosition());
+    Play("tap QvGameServer_Error/One");
+    EXPECT_EQ(countRows(), 19);
+    scrollTo(decltype(list.mMaxPosition()){});
+    for (int turn = 0; turn < 4; ++turn) scrollTo(list.mMaxPosition());
     EXPECT_EQ(countRows(), 29 + 3);  // three are the neighbours'
-    EXPECT_EQ(CountAsked(GetSalesByItemIdReq().GetUrl()), 3u);
+    EXPECT_EQ(CountAsked(GetSalesByItemIdReq().GetUrl()), 4u);
+}
+
+TEST_F(MarketTest, APageWithNothingNewIsTheLast) {
+    LogIn(Account::Rich);
+    for (int32_t count = 1; count <= 60; ++count) AddOffer(Wheat, count);
+    for (UserMarketSale& sale : Server().players.Get(Seller).sales) sale.saleId = "same";
+    StartWith({});
+    ListOffers(Wheat);
+    VtUILayoutScrollView& list = *VtUIMode::WindowMarketSearch()->MarketSearchLayoutScrollView;
+    list.SetShowPosition(list.mMaxPosition(), {}, true, true);
+    Play("wait 3");
+    EXPECT_EQ(CountAsked(GetSalesByItemIdReq().GetUrl()), 2u);
 }
 
 TEST_F(MarketTest, TheSlotsAreThoseOfTheStepThatWasBought) {

@@ -5,6 +5,7 @@
 #include "game/ChangedRow.h"
 #include "game/field/render/VtUIEffectHandler.h"
 #include "game/GameTest.h"
+#include "game/hud/CDLevelUpResult.h"
 #include "game/items/VtGetItemMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -17,6 +18,7 @@
 #include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "generated/data/DBC_LuckyBoxInfo.h"
+#include "generated/net/reward.h"
 #include "script/Belongings.h"
 #include "standin/game/PlayerState.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
@@ -136,14 +138,23 @@ TEST_F(LuckyBoxTest, TheOpeningDropsEarlyTapsAndCountsDown) {
     Play("wait 0.6\n expect LuckyBox_Show\n expect LuckyBox_Progress_Loading/Count 8");
 }
 
-TEST_F(LuckyBoxTest, RequestsPassAnUntouchedOpeningButPopupsWait) {
+TEST_F(LuckyBoxTest, RequestsPassAnUntouchedOpeningAlsoAfterALevelUp) {
     Open(goldBox);
     Play("tap LuckyBox_Popup_Info/Ten\n tap LuckyBox_Confirm/Ok\n until LuckyBox_Progress_Open");
+    LevelUpInfo levelUp;
+    levelUp.level = 5;
+    CDLevelUpResult::Get()->ShowLevelUpInfo(List<LevelUpInfo>{levelUp});
+    Play("until CHR_LevelUP_Result\n wait 3\n back\n wait 1\n expect !CHR_LevelUP_Result");
     const double loaded = Boxes().LastRefreshTime();
     VtTask::Request(VtRequest::_LuckyBox_GetLuckyBox());
     Play("wait 2\n expect LuckyBox_Progress_Loading/Count 10");
     EXPECT_GT(Boxes().LastRefreshTime(), loaded);
+}
 
+TEST_F(LuckyBoxTest, AnOpeningResumesAfterAnotherModeThoughAPopupWaitsForIt) {
+    Open(goldBox);
+    Play("tap LuckyBox_Popup_Info/Ten\n tap LuckyBox_Confirm/Ok\n until LuckyBox_Progress_Open\n open Shop_Cash");
+    VtUIMode::End(eVtUIMode::Shop_Cash);
     UserPopupPromotion promotion;
     promotion.purchaseType = 1;
     promotion.productItemId = 4105;
@@ -157,6 +168,22 @@ TEST_F(LuckyBoxTest, RequestsPassAnUntouchedOpeningButPopupsWait) {
             tap LuckyBox_Result/Confirm
             until Popup_Event_sale
             tap Popup_Event_sale/Close)");
+}
+
+TEST_F(LuckyBoxTest, AnOpeningOutlastsAPauseANewDayAndASecondOrder) {
+    Open(goldBox);
+    Play("tap LuckyBox_Popup_Info/Ten\n tap LuckyBox_Confirm/Ok\n until LuckyBox_Progress_Open");
+    Boxes().BuyLuckyBox(Boxes().FindBox(gemBox), false, false);
+    Play(R"(wait 1
+            expect !LuckyBox_UseTicket
+            pause 20
+            skip 86400
+            tap LuckyBox_Progress_Loading/Skip
+            expect LuckyBox_Result/Prize10
+            tap LuckyBox_Result/Confirm
+            expect LuckyBox_Popup_Info)");
+    EXPECT_EQ(Boxes().selectedData()->LBId(), goldBox);
+    ExpectSameAsServer();
 }
 
 TEST_F(LuckyBoxTest, ANewLoginEndsTheOpeningAndForgetsTheDraw) {

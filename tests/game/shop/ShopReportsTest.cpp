@@ -7,6 +7,7 @@
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
+#include "game/shop/market/VtRequestMarket.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LuckyBoxInfo.h"
 #include "generated/data/DBC_MarketExpandData.h"
@@ -80,6 +81,15 @@ TEST_F(ShopReports, PurchasesReportWhatTheyCost) {
     Tally().TPStashMarket_ExpandSlot(2);
     const DBC_MarketExpandData& step = *DBC_MarketExpandData::GetData(2, true);
     EXPECT_EQ(Events(), Format("UseCurrency 골드 {0} ChangeCustomAbility {1} | ", step.BuyPriceValue, step.MaxCnt));
+}
+
+TEST_F(ShopReports, AMarketPurchaseReportsItsGoldAndItsGoods) {
+    game.World().MakeHome("seller");
+    Server().players.Get("seller").sales.push_back(
+        {.saleId = "wheat", .sellerId = "seller", .state = 1, .itemId = 1002, .itemPrice = 7, .itemCount = 3});
+    Platform().ForgetCalls();
+    VtTask::Request(VtRequest::_Nimbo_Market_Purchase("wheat"));
+    EXPECT_EQ(Events(), "UseCurrency 골드 21 | GetMaterial 3 | ");
 }
 
 TEST_F(ShopReports, AnExchangesFeeIsASpendAndStarJewelsAreNoGold) {

@@ -21,6 +21,9 @@
 
 namespace {
 
+// The opening runs outside the task queue and reads the last purchase, so no other may begin before it has ended.
+bool IsOpening() { return VtUIMode::Current() == eVtUIMode::LuckyBox_Result; }
+
 void CloseTicketWindow() {
     if (VtUIMode::WindowLuckyboxTicket().IsShown()) VtUIMode::WindowLuckyboxTicket().GetWindow()->CloseWindow();
 }
@@ -41,6 +44,7 @@ void EarnDummyMileage(CDProfile& profile) {
 
 void VtLuckyBoxMgr::BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket) {
     using enum Ref_MessageBox;
+    if (IsOpening()) return;
     m_selected = box;
     m_bUseTen = useTen;
     m_bUseMPoint = false;
@@ -66,11 +70,13 @@ void VtLuckyBoxMgr::BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket) {
 }
 
 void VtLuckyBoxMgr::RequestBuyLuckyBox() {
+    if (IsOpening()) return;
     CloseTicketWindow();
     VtTask::Request(VtRequest::_Buy_LuckyBox(m_selected, m_bUseTicket, m_bUseTen, false));
 }
 
 void VtLuckyBoxMgr::ChangeMPointToItem(LuckyBoxPtr box, const DBC_LBGoods& goods) {
+    if (IsOpening()) return;
     m_selected = std::move(box);
     m_bUseTen = false;
     m_bUseMPoint = true;

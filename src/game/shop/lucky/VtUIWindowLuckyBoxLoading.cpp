@@ -1,7 +1,5 @@
 #include "game/shop/lucky/VtUIWindowLuckyBoxLoading.h"
 
-#include "core/tasks/VtTask.h"
-#include "core/tasks/VtTask_Base.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
@@ -59,18 +57,13 @@ void VtUIWindowLuckyBoxLoading::OnShowGoodFeelingEffect() {
 }
 
 void VtUIWindowLuckyBoxLoading::OnShowLuckyBoxOpen() {
-    VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(_StartSequence(this), VtTask::SMALL_TASK_AMOUNT));
-    StopSoundAll();
-    for (size_t index = 0; index < m_LuckyBoxBGMSounds.size(); ++index) Start(_PlaySound(index));
-}
-
-Routine VtUIWindowLuckyBoxLoading::_StartSequence(Self self) {
-    if (!self || !self->IsShowWindow()) co_return;
-    self->sequence.Stop();
+    sequence.Stop();
     // After a return from another mode it begins anew.
     CloseWindow(OpenWindow().IfShown());
     CloseWindow(PrizeWindow().IfShown());
-    self->sequence = self->Start(_PlaySequence(self));
+    sequence = Start(_PlaySequence(this));
+    StopSoundAll();
+    for (size_t index = 0; index < m_LuckyBoxBGMSounds.size(); ++index) Start(_PlaySound(index));
 }
 
 Routine VtUIWindowLuckyBoxLoading::_PlaySequence(Self self) {

@@ -1,6 +1,6 @@
 // The opening of a lucky box: an intro, then for each prize its capsule (VtUIWindowLuckyBoxOpen) and what comes out
-// (VtUIWindowLuckyBoxShow), and at last the result window. It starts in its turn of the global task queue but runs
-// outside it, since an untouched opening takes minutes. It ends with its window.
+// (VtUIWindowLuckyBoxShow), and at last the result window. It runs outside the global task queue, since an untouched
+// opening takes minutes and a queued popup waits for its end. It ends with its window.
 #pragma once
 
 #include "data/store/Row.h"
@@ -40,7 +40,6 @@ public:
 
 private:
     using Self = Ref<VtUIWindowLuckyBoxLoading>;
-    static Routine _StartSequence(Self self);
     static Routine _PlaySequence(Self self);
     static Routine _WaitStep(Self self, float forceWait, float autoNext);
     static bool IsPlaying(const Self& self) { return self && self->IsShowWindow() && !self->m_bSkip; }

@@ -65,9 +65,19 @@ void OnRes_GetSalesByItemId_Nimbo(CDUser&, const GetSalesByItemIdRes& res, int32
         window->ShowSearchProductWindow(itemId, res.sales, res.salesProfileInfo, isRefresh);
 }
 
-void OnRes_GetSalesByItemId_NextPage(CDUser&, const GetSalesByItemIdRes& res, int32_t itemId) {
+void OnRes_GetSalesByItemId_NextPage(CDUser&, const GetSalesByItemIdRes& res, int32_t itemId,
+                                     std::shared_ptr<bool> hasArrived) {
+    *hasArrived = true;
     if (VtUIWindowMarketSearch* window = VtUIMode::WindowMarketSearch())
         window->AddPage(itemId, res.sales, res.salesProfileInfo);
+}
+
+Routine RequestNextPage(GetSalesByItemIdReq req) {
+    const auto hasArrived = std::make_shared<bool>(false);
+    co_await VtNetwork::RequestNimbo(req,
+                                     VtRequest::OnSuccess(OnRes_GetSalesByItemId_NextPage, req.itemId, hasArrived));
+    if (VtUIWindowMarketSearch* window = VtUIMode::WindowMarketSearch().IfShown(); window && !*hasArrived)
+        window->OnPageFailed(req.itemId);
 }
 
 void OnRes_GetSalesByItemId_Direct_Nimbo(CDUser& player, const GetSalesByItemIdRes& res, int32_t itemId) {
@@ -230,7 +240,7 @@ Routine VtRequest::_Market_Product_Detail(int32_t itemId, int32_t offset, bool i
     req.offset = offset;
     if (isRefresh) req.itemCount = CDMarketSearch::Get()->CurrentMinSearchCount;
     if (IsLive() && offset > 0)
-        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetSalesByItemId_NextPage, itemId));
+        co_await RequestNextPage(req);
     else if (IsLive())
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetSalesByItemId_Nimbo, itemId, isRefresh));
     else

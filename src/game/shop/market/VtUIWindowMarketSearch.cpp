@@ -101,8 +101,12 @@ void VtUIWindowMarketSearch::AddPage(int32_t itemId, const List<UserMarketSale>&
     if (itemId != ItemId) return;
     CountPage(sales);
     const auto idOf = [](const auto& offer) { return offer->userMarketSale->saleId; };
-    for (const auto& offer : GetOffers(sales, profiles))
+    const Offers offers = GetOffers(sales, profiles);
+    const size_t listed = SearchItemDatas.size();
+    for (const auto& offer : offers)
         if (std::ranges::count(SearchItemDatas, idOf(offer), idOf) == 0) SearchItemDatas.push_back(offer);
+    // A server that only repeats itself would be asked without end.
+    if (!offers.empty() && SearchItemDatas.size() == listed) IsRequest = false;
     if (IsShowState()) ShowOffers(true);
 }
 

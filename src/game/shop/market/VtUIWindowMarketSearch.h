@@ -51,6 +51,8 @@ public:
     void ShowSearchProductWindow(const RES_MARKET_PRODUCT_DETAIL& res);
     // Appends a later page, unless the list has changed to another item.
     void AddPage(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles);
+    // The page is asked for again when the last row next comes into view.
+    void OnPageFailed(int32_t itemId) { IsRequest = IsRequest || itemId == ItemId; }
 
     void OnShowAfter() override;
     void OnHideBefore() override;

@@ -134,7 +134,7 @@ Routine VtCashPromotionMgr::_ShowCashPromotion() {
     orderInQueue = order;
     const Ref<VtCashPromotionMgr> self = this;
     // The opening of a lucky box runs outside the queue, and its result comes first.
-    while (VtUIMode::Current() == eVtUIMode::LuckyBox_Result) co_await NextFrame();
+    while (self && !m_ShowList.empty() && VtUIMode::Current() == eVtUIMode::LuckyBox_Result) co_await NextFrame();
     if (self) co_await ShowPending(order);
 }
 
