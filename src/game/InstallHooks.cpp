@@ -9,7 +9,6 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/render/VtAnimControl.h"
 #include "game/field/render/VtEffectControl.h"
-#include "game/NotBuilt.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDTimer.h"

@@ -14,11 +14,11 @@
 #include "generated/enums/Type_GatherFarmType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Buffs.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Conditions.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Records.h"
 #include "standin/game/Rules.h"
-#include "standin/game/Wallet.h"
 
 namespace {
 
@@ -153,8 +153,8 @@ const DBC_FarmData& PayForSeed(const Visit& visit, int32_t objectItemId, int32_t
         bag.Take(row.UseItemId, 1);
     else if (row.FarmType != ONETOMULTITYPE && row.FarmType != RESERVETYPE)
         throw Refusal{Ref_CmdResult::CANNOT_FARMING_SELECT};
-    else if (!Pay(wallet, row.BuyPriceType, row.BuyPriceValue))
-        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    else
+        Charge(wallet, row.BuyPriceType, row.BuyPriceValue);
     return row;
 }
 
@@ -199,7 +199,7 @@ void PayToFinish(Visit& visit, UserFarmData& crop) {
     if (crop.harvestTime <= now) throw Refusal{Ref_CmdResult::ALREADY_FULL_GROWN};
     const int32_t price =
         FarmPassPrice(float(crop.harvestTime - now) / second, row.PassPriceValue, float(row.GrowthTime));
-    if (!Pay(*visit.player.info->gameData, row.PassPriceType, price)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(*visit.player.info->gameData, row.PassPriceType, price);
     crop.seedTime = std::min(crop.seedTime, now);
     crop.harvestTime = now;
 }

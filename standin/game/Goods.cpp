@@ -1,10 +1,11 @@
 #include "standin/game/Goods.h"
 
-#include "core/collections/VtKeyGenerator.h"
 #include "data/rules/Discount.h"
 #include "data/rules/ItemTerms.h"
 #include "generated/data/DBC_LimitShareGroup.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Conditions.h"
+#include "standin/game/DressRoom.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -70,14 +71,6 @@ void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int
 }
 
 UserDressroomItem AddCloth(UserInfo& info, const DBC_ItemData& item) {
-    const auto takesSlot = [](const auto& entry) {
-        const Row<DBC_ItemData> held = DBC_ItemData::GetData(entry.second.itemId, false);
-        return held && held->UseSlot && entry.second.avatarId == 0;
-    };
-    if (item.UseSlot && std::ranges::count_if(info.dressroomItems, takesSlot) >= info.currentSlotCountOfDressroom)
-        throw Refusal{Ref_CmdResult::OVER_MAX_SLOT_SIZE};
-    UserDressroomItem cloth;
-    cloth.id = VtKeyGenerator::Instance().NewKey();
-    cloth.itemId = item.ItemId;
-    return info.dressroomItems.Set(cloth.id, cloth);
+    RefuseUnless(!item.UseSlot || CountFreeDressSlots(info) > 0, Ref_CmdResult::OVER_MAX_SLOT_SIZE);
+    return StoreCloth(info, item.ItemId);
 }

@@ -8,22 +8,13 @@
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Rules.h"
 
 namespace {
 
 constexpr int32_t mostTiles = 1000;  // along a side of any field
 constexpr size_t passwordLength = 4;
-
-void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
-    if (!isAllowed) throw Refusal{code};
-}
-
-const DBC_ItemData& RequireItem(int32_t itemId) {
-    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
-    RefuseUnless(bool(item), Ref_CmdResult::UNKNOWN_ITEM);
-    return *item;
-}
 
 bool IsObject(const DBC_ItemData& item) {
     return item.ItemType == Ref_ItemType::PLACEITEM && item.PlaceType != Type_ItemPlaceType::SKINTYPE &&

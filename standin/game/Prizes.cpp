@@ -1,10 +1,10 @@
 #include "standin/game/Prizes.h"
 
-#include "core/collections/VtKeyGenerator.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "standin/game/DressRoom.h"
 #include "standin/game/Levels.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
@@ -19,16 +19,8 @@ void SendOverflow(Visit& visit, int32_t itemId, int32_t count) {
 // Returns the new key, or 0 for a piece that went by mail.
 int64_t GiveClothing(Visit& visit, int32_t itemId, ClothesChanges& changes) {
     UserInfo& info = *visit.player.info;
-    int32_t used = 0;
-    for (const auto& [key, clothing] : info.dressroomItems) {
-        const Row<DBC_ItemData> item = DBC_ItemData::GetData(clothing.itemId, false);
-        used += clothing.avatarId == 0 && item && item->UseSlot;
-    }
-    if (used >= info.currentSlotCountOfDressroom) return SendOverflow(visit, itemId, 1), 0;
-    UserDressroomItem clothing;
-    clothing.id = VtKeyGenerator::Instance().NewKey();
-    clothing.itemId = itemId;
-    info.dressroomItems.Set(clothing.id, clothing);
+    if (CountFreeDressSlots(info) < 1) return SendOverflow(visit, itemId, 1), 0;
+    const UserDressroomItem& clothing = StoreCloth(info, itemId);
     return changes.added.Set(clothing.id, clothing).id;
 }
 

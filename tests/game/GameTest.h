@@ -64,7 +64,20 @@ protected:
         if (!isAccountChosen) LogIn(Account::Known);
         return Server().players.Get(Platform().playerId);
     }
-    // Changes that as a rule does, with the game's tables at hand.
+    UserGameData& ServerWallet() { return *Player().info->gameData; }
+    // Before the game starts: sets how many of an item are in the bag.
+    void PutInBag(int32_t itemId, int32_t count) {
+        Dict<int32_t, UserStackItem>& bag = Player().info->stackItemInventory;
+        bag[itemId].itemId = itemId;
+        bag[itemId].count = count;
+        if (count == 0) bag.Remove(itemId);
+    }
+    // How often the server has been sent a request.
+    template <class REQ>
+    long CountAsked() {
+        return std::ranges::count(Server().asked, std::string(REQ().GetUrl()));
+    }
+    // Changes the player as a rule does, with the game's tables at hand.
     void ChangePlayer(const std::function<void(Visit&)>& change) { game.World().Change(Player().playerId, change); }
 
     ScriptedGame game;

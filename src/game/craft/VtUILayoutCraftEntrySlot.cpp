@@ -18,6 +18,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/VtUIWindowToolTip.h"
+#include "ui/layout/RowIndicator.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -68,20 +69,13 @@ void VtUILayoutCraftEntrySlot::SetToggleSelf() {
 }
 
 void VtUILayoutCraftEntrySlot::UpdateIndicator(const TIndicatorOption* tutorialOption) {
-    VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get();
     ItemSlotData* data = GetDrawData<ItemSlotData>();
     // The frame, since furniture has no icon to point at.
     Sprite* target = m_BaseItemInfo ? m_BaseItemInfo->m_ItemBGSprite.Get() : nullptr;
-    if (!indicators || !data || !target) return;
-    const eVtIndicatorOption option = data->IndicatorOption;
+    if (!VtUIPanelIndicatorMgr::Get() || !data || !target) return;
+    const eVtIndicatorOption option = TakeIndicator(data);
     isShowIndicator = option != eVtIndicatorOption::None;
-    if (!isShowIndicator)
-        indicators->DeSpawnIndicator(target);
-    else if (tutorialOption)
-        indicators->SpawnIndicator(target, option, tutorialOption);
-    else
-        indicators->SpawnIndicator(target, option);
-    if ((option | eVtIndicatorOption::DespawnByTouch) == option) data->IndicatorOption = eVtIndicatorOption::None;
+    ShowIndicator(target, option, tutorialOption);
 }
 
 void VtUILayoutCraftEntrySlot::OnDrawItemClick() {

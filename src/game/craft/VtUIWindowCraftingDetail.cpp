@@ -21,7 +21,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
 #include "ui/render/VtWidgetDrawRect.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -167,9 +167,7 @@ void VtUIWindowCraftingDetail::CheckFocusIndicator(const TIndicatorOption* tutor
         if (isMarked) marked.push_back(item.get());
     }
     for (Cell* cell : CellsOf(ActiveLayout())) cell->UpdateIndicator(tutorialOption);
-    if (!marked.empty())
-        ActiveLayout()->FocusLayoutRect(marked[0], marked.size() == 1 ? eVtLayoutAlign::Center : eVtLayoutAlign::Top,
-                                        0);
+    ScrollToMatches(ActiveLayout(), marked);
     FocusIndicatorSlotByCraftId(0, {});
 }
 

@@ -4,7 +4,6 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
-#include "engine/ui/Slider.h"
 #include "game/craft/CDCraftEntry.h"
 #include "game/craft/CDMakeBase.h"
 #include "game/craft/VtCraftingStepMgr.h"
@@ -23,6 +22,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "net/PacketWait.h"
 #include "net/VtNetworkEtcData.h"
+#include "ui/widgets/SliderCount.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowMakeBase, VtUIWindow, FIELD(m_TopDataInfo), FIELD(m_ItemMaterialSlots), FIELD(m_CraftingRareSlots),
@@ -63,15 +63,10 @@ void VtUIWindowMakeBase::UpdateCraftingMakeWindow() {
 void VtUIWindowMakeBase::SetMakeValueInfo() {
     const int32_t possible = GetMakePossibleCount();
     GetData()->UpdateContextData(*m_detailInfo, possible, m_detailInfo->IsCraftingMakePossible(), GetAddCraftCount());
-    if (!m_CountSlider) return;
-    m_CountSlider->numberOfSteps = possible;
-    m_CountSlider->Set(possible == 1, false);
+    MoveSlider(m_CountSlider.Get(), 1, 1, possible);
 }
 
-int32_t VtUIWindowMakeBase::GetCurrentMakeCount() const {
-    if (!m_CountSlider || m_CountSlider->numberOfSteps < 2) return 1;
-    return int32_t(std::lround(m_CountSlider->GetValue() * float(m_CountSlider->numberOfSteps - 1))) + 1;
-}
+int32_t VtUIWindowMakeBase::GetCurrentMakeCount() const { return ReadSlider(m_CountSlider.Get()); }
 
 void VtUIWindowMakeBase::StepCount(int32_t step) {
     if (m_CountSlider && m_CountSlider->numberOfSteps > 1)

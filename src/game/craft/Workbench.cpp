@@ -3,21 +3,21 @@
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
 #include "game/characters/VtNPCManager.h"
-#include "game/characters/VtObjectHandler.h"
 #include "game/craft/VtCraftingStepMgr.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
+#include "game/dress/FieldAvatars.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/social/CDFriendHome.h"
-#include "game/social/VtFriendAvatarManager.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_GameString.h"
@@ -32,8 +32,7 @@ RoutineHandle crafting;
 const VtGameReset reset{VtGameReset::Player, [] { std::exchange(crafting, {}).Stop(); }};
 
 void ShowCharacters(bool isShown) {
-    if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->SetIsObjectActive(isShown);
-    if (VtFriendAvatarManager::IsInstancing()) VtFriendAvatarManager::Get()->SetActiveAll(isShown);
+    ShowFieldAvatars(isShown);
     if (!VtNPCManager::IsInstancing()) return;
     VtNPCManager& villagers = *VtNPCManager::Get();
     villagers.SetSummonNPCActive(isShown, true);

@@ -1,4 +1,4 @@
-// The player's avatar and the visitors on the field stay hidden behind the windows that dress or dye a character.
+// The player's avatar and the visitors on the field stay hidden while the player dresses, dyes, crafts or places goods.
 #pragma once
 
 void ShowFieldAvatars(bool isShown);

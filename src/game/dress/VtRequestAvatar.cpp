@@ -18,6 +18,7 @@
 #include "game/pet/CDVoyage.h"
 #include "game/pet/VtUIWindowVoyageMain.h"
 #include "game/player/CDProfile.h"
+#include "game/player/Wallets.h"
 #include "game/server/OnSuccess.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"
@@ -112,9 +113,7 @@ void ShowNewSlot() {
 }
 
 void OnResAvatarSlotExpand_Nimbo(CDUser& me, const AvatarSlotExpandRes& res) {
-    const UserMoney adjustMoney = me.Profile->GetAdjustValue(res.userMoney);
-    me.Profile->SetByDB(res.userMoney);
-    CDEditMode::Get()->EditProfile->SetByDB(res.userMoney);
+    const UserMoney adjustMoney = SetWallets(me, res.userMoney);
     me.LateUpdateInfo();
     if (res.userAvatar) {
         TallyPlayManager::Instance().TPStashZone_ExpandAvatarSlot(*res.userAvatar, adjustMoney);

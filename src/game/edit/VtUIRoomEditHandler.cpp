@@ -12,6 +12,7 @@
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/edit/zones/VtUIWindowZoneEdit.h"
 #include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/VtUIWindowViewmode.h"
@@ -37,8 +38,6 @@ DESCRIBE(VtUIRoomViewModeHandler, Component, FIELD(buttonType))
 HANDLERS(VtUIRoomViewModeHandler, HANDLER(OnClick))
 
 namespace {
-
-VtPlacementObject* HeldObject() { return ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr; }
 
 std::shared_ptr<CDFieldObject> HeldRecord() {
     const VtPlacementObject* held = HeldObject();

@@ -9,6 +9,7 @@
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/social/CDFoodPassword.h"
@@ -23,10 +24,6 @@ DESCRIBE(VtUIWindowObjectCircleUI, VtUIWindow, FIELD(DragArea_BG), FIELD(FlipBut
          FIELD(KeepButton), FIELD(CancelButton), FIELD(InfoButton), FIELD(ComfirmButton), FIELD(FoodPasswordButton),
          FIELD(UnlockLabel), FIELD(LockNumbersLabel), FIELD(GroupLockPasswordWidget), FIELD(GroupPasswordNumberLabel),
          FIELD(GroupPasswordNPCSprite), FIELD(LockIconSprite), FIELD(PasswordAlign))
-
-static VtPlacementObject* HeldObject() {
-    return ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
-}
 
 void VtUIWindowObjectCircleUI::ShowCircleUI() {
     VtPlacementObject* held = HeldObject();

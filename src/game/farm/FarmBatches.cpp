@@ -1,7 +1,6 @@
 #include "game/farm/FarmBatches.h"
 
 #include "core/state/VtNetworkState.h"
-#include "core/tasks/VtTask.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/farm/FarmDisplay.h"
@@ -9,8 +8,8 @@
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/QueueSettingField.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/field/objects/VtTask_SettingField.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "generated/enums/Type_SummonNpcActionType.h"
@@ -74,21 +73,14 @@ int32_t VtRequest::FieldSeqOf(int32_t fieldId) {
     return field ? field->Field_UniqueKey : 0;
 }
 
-static void QueueSettingField(const CDUser& me, const VtPacketFieldModifiedInfo* localChanges,
-                              const ModifiedInfo<int64_t, UserFieldObject>* changes) {
-    if (const std::shared_ptr<CDField>& field = me.Home->CurrentField())
-        VtTask::AddTaskAtNext(
-            std::make_shared<VtTask_SettingField>(field, eVtSettingFieldOption::CharIsShow, localChanges, changes));
-}
-
 void VtRequest::ShowChangedObjects(const CDUser& me, const Dict<int64_t, UserFieldObject>& updated) {
     ModifiedInfo<int64_t, UserFieldObject> changes;
     changes.updated = updated;
-    QueueSettingField(me, nullptr, &changes);
+    QueueSettingField(me.Home->CurrentField(), nullptr, &changes);
 }
 
 void VtRequest::ShowChangedObjects(const CDUser& me, const VtPacketFieldModifiedInfo* changes) {
-    QueueSettingField(me, changes, nullptr);
+    QueueSettingField(me.Home->CurrentField(), changes, nullptr);
 }
 
 void VtRequest::LetSummonNPCWatchFarming() {

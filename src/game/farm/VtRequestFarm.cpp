@@ -2,7 +2,6 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
-#include "game/edit/CDEditMode.h"
 #include "game/farm/FarmBatches.h"
 #include "game/farm/mine/VtUIWindowMineMultiSlot.h"
 #include "game/farm/VtLocalFarming.h"
@@ -10,6 +9,7 @@
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
+#include "game/player/Wallets.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_FarmData.h"
@@ -23,11 +23,6 @@
 using namespace VtRequest;
 
 namespace {
-
-void SetWallets(CDUser& me, const Box<UserMoney>& money) {
-    me.Profile->SetByDB(money);
-    CDEditMode::Get()->EditProfile->SetByDB(money);
-}
 
 void OnRes_FarmingComplete_Nimbo(CDUser& me, const CompleteFarmingObjectRes& res) {
     const UserMoney adjustMoney = me.Profile->GetAdjustValue(res.money);
@@ -88,10 +83,7 @@ bool VtRequest::Do_Farming_Complete(VtPlacementObject& placementObject) {
     const Row<DBC_FarmData> crop = farm ? farm->FarmData() : nullptr;
     if (!me || !me->Home->CurrentField() || !crop || farm->CurrentStatus() == CDFarm::eStatus::Complete) return false;
     const int32_t price = farm->CurrentPassValue();
-    if (!me->Profile->PaymentPrice(crop->PassPriceType, price, true)) {
-        VtUtil::ShowNotEnoughValueMsgBox(crop->PassPriceType);
-        return false;
-    }
+    if (!VtUtil::CheckBalance(crop->PassPriceType, price)) return false;
     // It takes no lock. The key in its name lets another plot follow, but not the same one.
     const int64_t key = placementObject.FieldObject_UniqueKey();
     return VtTask::Request(_Farming_Complete(me->Home->CurrentFieldID(), key, crop->PassPriceType, price), false,

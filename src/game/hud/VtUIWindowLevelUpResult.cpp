@@ -28,7 +28,7 @@
 #include "generated/net/developer.h"
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
 #include "ui/render/UIAtlas.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -103,11 +103,7 @@ void VtUIWindowLevelUpResult::SetOpenContents() {
 }
 
 void VtUIWindowLevelUpResult::UpdateOpenContentsLayout() {
-    if (!OpenContentsLayout) return;
-    std::vector<std::shared_ptr<VtUILayoutOpenContentsSlot::ItemSlotData>> rows;
-    for (const ContentInfo& content : OpenContents)
-        rows.push_back(std::make_shared<VtUILayoutOpenContentsSlot::ItemSlotData>(content));
-    OpenContentsLayout->AutoSettingLayout(false, int(rows.size()), rows);
+    FillList<VtUILayoutOpenContentsSlot::ItemSlotData>(OpenContentsLayout.Get(), false, OpenContents);
 }
 
 void VtUIWindowLevelUpResult::SetAnimation() {

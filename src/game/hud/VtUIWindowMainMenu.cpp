@@ -80,8 +80,7 @@ void ChangeSubState(const Ref<VtUISubState>& piece, eVtUISubState state) {
 void RecoverContribution(bool isRecover) {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    if (isRecover && !me->Profile->PaymentPrice(Ref_PriceType::CASH, RecoverContributionCash, true))
-        return VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::CASH);
+    if (isRecover && !VtUtil::CheckBalance(Ref_PriceType::CASH, RecoverContributionCash)) return;
     VtTask::Request(VtRequest::_RequestRecoverContribution(isRecover));
 }
 

@@ -8,6 +8,7 @@
 #include "data/rules/ItemSelling.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "engine/base/Flags.h"
 #include "engine/base/Format.h"
 #include "game/craft/CDCraftingDetailSlot.h"
 #include "game/items/slots/CDOutGameItemSlot.h"
@@ -66,8 +67,6 @@ DESCRIBE(CDItemInfo, Context, FIELD(TopItemInfo), OBSERVED_AS(IsShowGetItemWidge
 
 namespace {
 
-bool HasState(eItemState state, eItemState flag) { return int32_t(state) & int32_t(flag); }
-
 int32_t GetBuffValue(Ref_BuffDesc buff) {
     const CDUser* player = CDUser::Mine();
     return player ? player->GetBuffValue(buff) : 0;
@@ -93,7 +92,7 @@ std::optional<Ref_UIString> FindUse(const DBC_ItemData& item, eItemState state) 
         case Ref_ItemType::PLACEITEM:
             return Ref_UIString::Btn_Item_Place;
         case Ref_ItemType::CLOTHITEM:
-            return HasState(state, eItemState::IsEquip) ? Ref_UIString::Btn_Item_Takeoff : Ref_UIString::Btn_Item_Equip;
+            return HasFlag(state, eItemState::IsEquip) ? Ref_UIString::Btn_Item_Takeoff : Ref_UIString::Btn_Item_Equip;
         default:
             return {};
     }
@@ -133,7 +132,7 @@ bool CDItemInfo::ShowItemInfo(BuffSlots buffSlots, ItemInfoOptions options) {
     SetBuying(*item, options.GoodsId, options.Item_Count);
 
     SetIsShowPreviewButton(item->ItemType == Ref_ItemType::PLACEITEM || item->ItemType == Ref_ItemType::CLOTHITEM);
-    SetIsSoldOut_LuckyBox(HasState(options.Item_State, eItemState::IsSoldOut_LuckyBox));
+    SetIsSoldOut_LuckyBox(HasFlag(options.Item_State, eItemState::IsSoldOut_LuckyBox));
     SetIsShowTopInfoWidget(IsShowDecoWidget() || IsShowCountWidget() || TopItemInfo->IsShowSizeInfo());
     SetIsShowParentWidget(IsShowBuffWidget() || IsShowCraftingWidget() || IsShowColorWidget() ||
                           IsShowFoodBonusWidget() || IsShowEatingUserWidget());
@@ -296,10 +295,10 @@ void CDItemInfo::SetButton(const DBC_ItemData& item, const ItemInfoOptions& opti
     SetIsShowFoodButton(isOwnDish && options.showFoodButton);
     SetIsShowButtonWidget(options.IsMine && !isOwnDish && (options.showSellButton || options.showUseButton));
 
-    const bool isInPost = HasState(state, eItemState::IsPost);
+    const bool isInPost = HasFlag(state, eItemState::IsPost);
     const bool isInGuild = options.isInGuild && !isInPost;
     const std::optional<Ref_UIString> use = isInPost ? std::nullopt : FindUse(item, state);
-    const bool offersUse = use && options.showUseButton && !isInGuild && !HasState(state, eItemState::IsUseItem);
+    const bool offersUse = use && options.showUseButton && !isInGuild && !HasFlag(state, eItemState::IsUseItem);
     const bool offersSale = options.showSellButton && !isInGuild;
     if (use) SetButtonUsingText(VtString::Get(*use));
     SetIsShowButtonUsing(offersUse);
@@ -307,7 +306,7 @@ void CDItemInfo::SetButton(const DBC_ItemData& item, const ItemInfoOptions& opti
     SetIsShowButtonCenterSell(offersSale && !offersUse);
     SetIsShowButtonCenterUsing(isInGuild && options.haveAuthorityEditing);
     SetIsEnableButtonUsing(!isInGuild &&
-                           (!use || item.ItemType != Ref_ItemType::CLOTHITEM || HasState(state, eItemState::IsWear)));
+                           (!use || item.ItemType != Ref_ItemType::CLOTHITEM || HasFlag(state, eItemState::IsWear)));
     SetIsEnableSellButton(isInPost || IsSellable(item));
 }
 

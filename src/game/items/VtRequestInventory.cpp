@@ -15,18 +15,16 @@
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/server/RequestRules.h"
+#include "game/player/Wallets.h"
+#include "game/server/OnSuccess.h"
 #include "generated/data/DBC_ItemData.h"
-#include "generated/enums/eVtLock.h"
 #include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/localitems.h"
 #include "generated/net/player.h"
 #include "generated/net/shop.h"
-#include "net/PacketWait.h"
 #include "net/VtCommandFunction.h"
-#include "net/VtNetwork.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
 #include "ui/window/VtUIMode.h"
 
@@ -34,21 +32,10 @@ using VtRequest::OwnedItem;
 
 namespace {
 
-// Makes the handler of a reply. Connection failures are left to the reconnection and show no message of their own.
-template <class RES, class Apply>
-VtNimboEvent<RES> OnSuccess(Apply apply) {
-    return [apply](Ref_CmdResult cmdResult, RES& res) {
-        if (VtRequest::IsConnectionFailure(cmdResult)) return eCommonResponse::PassThrough;
-        if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-        if (CDUser* player = CDUser::Mine()) apply(*player, res);
-        return eCommonResponse::PassThrough;
-    };
-}
-
-// The same for an expansion, which has one refusal with a message of its own.
-template <class RES, class Apply>
-VtNimboEvent<RES> OnExpanded(Ref_CmdResult noNeed, Apply apply) {
-    return [noNeed, handler = OnSuccess<RES>(apply)](Ref_CmdResult cmdResult, RES& res) {
+// The handler of an expansion, which has one refusal with a message of its own.
+template <class RES>
+VtNimboEvent<RES> OnExpanded(Ref_CmdResult noNeed, void (*apply)(CDUser&, const RES&)) {
+    return [noNeed, handler = VtRequest::OnSuccessOrOffline(apply)](Ref_CmdResult cmdResult, RES& res) {
         if (cmdResult != noNeed) return handler.call(cmdResult, &res, nullptr);
         VtString::MsgBox(Ref_MessageBox::Expand_Failed);
         return eCommonResponse::PassThrough;
@@ -84,7 +71,7 @@ void ShowSale(CDUser& player, const OwnedItem& item, const UserMoney& gained) {
     CDHudDisplay::SettingEnd();
 }
 
-void Res_ItemSell_Nimbo(CDUser& player, const OwnedItem& item, const SellItemReq& req, const SellItemRes& res) {
+void Res_ItemSell_Nimbo(CDUser& player, const SellItemRes& res, OwnedItem item, SellItemReq req) {
     const UserMoney gained = player.Profile->GetAdjustValue(res.money);
     CDHudDisplay::SettingBegin(gained, true);
     player.Profile->SetByDB(res.money);
@@ -94,7 +81,7 @@ void Res_ItemSell_Nimbo(CDUser& player, const OwnedItem& item, const SellItemReq
     ShowSale(player, item, gained);
 }
 
-void Res_ItemSell_Client(CDUser& player, const OwnedItem& item, const Res_ItemSell& res) {
+void Res_ItemSell_Client(CDUser& player, const Res_ItemSell& res, OwnedItem item) {
     const UserMoney gained{
         .gold = res.addGold, .heart = res.addHeart, .cashFree = res.addFreeCash, .cashPay = res.addPayCash};
     CDHudDisplay::SettingBegin(gained, true);
@@ -103,12 +90,12 @@ void Res_ItemSell_Client(CDUser& player, const OwnedItem& item, const Res_ItemSe
     ShowSale(player, item, gained);
 }
 
-// An edit may be open while the player buys slots, so its working copies follow.
-void SetWallet(CDUser& player, const Box<UserMoney>& money) {
-    player.Profile->SetByDB(money);
-    CDEditMode::Get()->EditProfile->SetByDB(money);
+void Res_ItemUse(CDUser& player, const RES_ITEM_USE& res, OwnedItem item) {
+    player.Inventory->UpdateUseItems(res.UseItemDict, res.UseUniqItemDict);
+    ShowWhatIsLeft(*player.Inventory, item, false);
 }
 
+// An edit may be open while the player buys slots, so its working copies follow.
 void SetInventoryStep(CDInventory& inventory, int32_t step) {
     inventory.SetSlotCountInfo(inventory.StackItemList, step);
     CDEditMode::Get()->EditInventory->SetSlotCountInfo(inventory.StackItemList, step);
@@ -135,10 +122,9 @@ void Announce(bool isInventory, int32_t step) {
 }
 
 void Res_InventoryExtend_Nimbo(CDUser& player, const ExpandStackItemInventoryRes& res) {
-    const UserMoney change = player.Profile->GetAdjustValue(res.money);
     const int32_t slotsBefore = player.Inventory->InventorySlotCount();
     SetInventoryStep(*player.Inventory, res.stackItemInventoryId);
-    SetWallet(player, res.money);
+    const UserMoney change = SetWallets(player, res.money);
     Announce(true, res.stackItemInventoryId);
     TallyPlayManager::Instance().TPStashWarehouse_ExpandStackItemInventory(slotsBefore, res, change);
 }
@@ -149,7 +135,7 @@ void Res_InventoryExtend_Client(CDUser& player, const Res_InvenExpand& res) {
 }
 
 void Res_DressRoomInventoryExtend_Nimbo(CDUser& player, const ExpandDressroomRes& res) {
-    SetWallet(player, res.money);
+    SetWallets(player, res.money);
     SetDressRoomStep(player, res.dressroomId);
     Announce(false, res.dressroomId);
 }
@@ -169,19 +155,14 @@ Routine VtRequest::_Item_Sell(OwnedItem item) {
             req.sellUniqItems.push_back(*item.uniqueKey);
         else
             req.sellStackItems[item.itemId] = item.count;
-        co_await VtNetwork::RequestNimbo(req,
-                                         OnSuccess<SellItemRes>([item, req](CDUser& player, const SellItemRes& res) {
-                                             Res_ItemSell_Nimbo(player, item, req, res);
-                                         }));
+        co_await VtNetwork::RequestNimbo(req, OnSuccessOrOffline(Res_ItemSell_Nimbo, item, req));
     } else {
         Req_ItemSell req;
         if (item.uniqueKey)
             req.sellUniqItems[*item.uniqueKey] = item.itemId;
         else
             req.sellStackItems[item.itemId] = item.count;
-        co_await VtNetwork::Request(req, OnSuccess<Res_ItemSell>([item](CDUser& player, const Res_ItemSell& res) {
-                                        Res_ItemSell_Client(player, item, res);
-                                    }));
+        co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_ItemSell_Client, item));
     }
 }
 
@@ -193,11 +174,7 @@ Routine VtRequest::_Item_Use(OwnedItem item) {
         req.UseUniqItemDict[*item.uniqueKey] = item.itemId;
     else
         req.UseItemDict[item.itemId] = item.count;
-    const auto Res_ItemUse = [item](CDUser& player, const RES_ITEM_USE& res) {
-        player.Inventory->UpdateUseItems(res.UseItemDict, res.UseUniqItemDict);
-        ShowWhatIsLeft(*player.Inventory, item, false);
-    };
-    co_await VtNetwork::Request(req, OnSuccess<RES_ITEM_USE>(Res_ItemUse));
+    co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_ItemUse, item));
 }
 
 Routine VtRequest::_Inven_Extend() {
@@ -207,12 +184,12 @@ Routine VtRequest::_Inven_Extend() {
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
         ExpandStackItemInventoryReq req;
         req.stackItemInventoryId = step;
-        co_await VtNetwork::RequestNimbo(req, OnExpanded<ExpandStackItemInventoryRes>(
-                                                  Ref_CmdResult::NO_NEEDS_EXPAND_INVENTORY, Res_InventoryExtend_Nimbo));
+        co_await VtNetwork::RequestNimbo(
+            req, OnExpanded(Ref_CmdResult::NO_NEEDS_EXPAND_INVENTORY, Res_InventoryExtend_Nimbo));
     } else {
         Req_InvenExpand req;
         req.expandId = step;
-        co_await VtNetwork::Request(req, OnSuccess<Res_InvenExpand>(Res_InventoryExtend_Client));
+        co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_InventoryExtend_Client));
     }
 }
 
@@ -223,11 +200,11 @@ Routine VtRequest::_DressRoom_Inven_Extend() {
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
         ExpandDressroomReq req;
         req.dressroomId = step;
-        co_await VtNetwork::RequestNimbo(req, OnExpanded<ExpandDressroomRes>(Ref_CmdResult::NO_NEEDS_EXPAND_DRESSROOM,
-                                                                             Res_DressRoomInventoryExtend_Nimbo));
+        co_await VtNetwork::RequestNimbo(
+            req, OnExpanded(Ref_CmdResult::NO_NEEDS_EXPAND_DRESSROOM, Res_DressRoomInventoryExtend_Nimbo));
     } else {
         Req_DressroomInvenExpand req;
         req.expandId = step;
-        co_await VtNetwork::Request(req, OnSuccess<Res_DressroomInvenExpand>(Res_DressRoomInventoryExtend_Client));
+        co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_DressRoomInventoryExtend_Client));
     }
 }

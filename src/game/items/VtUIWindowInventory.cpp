@@ -22,10 +22,10 @@
 #include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
+#include "ui/layout/ListRows.h"
 #include "ui/layout/VtUILayout.h"
 #include "ui/layout/VtUILayoutItem.h"
 #include "ui/layout/VtUILayoutRect.h"
-#include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -165,9 +165,7 @@ void VtUIWindowInventory::UpdateIndicators() {
     }
     for (VtUILayoutInventorySlot* slot : InventoryLayout->FindDrawItems<VtUILayoutInventorySlot>(true, true))
         slot->UpdateIndicator();
-    if (!matches.empty())
-        InventoryLayout->FocusLayoutRect(matches.front(),
-                                         matches.size() == 1 ? eVtLayoutAlign::Center : eVtLayoutAlign::Top, 0);
+    ScrollToMatches(InventoryLayout.Get(), matches);
 }
 
 void VtUIWindowInventory::OnButton_ShowExtendWindow() {

@@ -37,6 +37,7 @@
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ItemCharSkinType.h"
+#include "ui/layout/ListRows.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilItemDisplay.h"
@@ -64,15 +65,6 @@ ItemInfoOptions Describe(const CDInventoryItem& record) {
 
 ItemInfoOptions Describe(const CDFieldObject& object) {
     return {.Item_ID = object.Item_ID(), .IsFieldObject = true, .IsMine = true, .remainFoodCount = object.RemainCount};
-}
-
-// Gives a list one cell for each entry.
-template <class Data, class Entries>
-void Fill(VtUILayoutScrollView* list, const Entries& entries) {
-    if (!list) return;
-    std::vector<std::shared_ptr<Data>> cells;
-    for (const auto& entry : entries) cells.push_back(std::make_shared<Data>(entry));
-    list->AutoSettingLayout(false, int(cells.size()), cells);
 }
 
 void SetCaption(Ref_UIString buttonText) { CDItemInfo::Get()->SetButtonUsingText(VtString::Get(buttonText)); }
@@ -190,11 +182,11 @@ void VtUIWindowItemInfo::Open(Subject wanted, ItemInfoOptions options) {
 
 void VtUIWindowItemInfo::FillLists() {
     const CDItemInfo& info = *CDItemInfo::Get();
-    Fill<VtUILayoutCraftingDetailSlot::ItemSlotData>(CraftingSelectLayout.Get(), info.ItemCraftingSlotList);
-    Fill<VtUILayoutItemInfoDyeColorSlot::ItemSlotData>(ColorListLayout.Get(), info.ItemColorSlotList);
+    FillList<VtUILayoutCraftingDetailSlot::ItemSlotData>(CraftingSelectLayout.Get(), false, info.ItemCraftingSlotList);
+    FillList<VtUILayoutItemInfoDyeColorSlot::ItemSlotData>(ColorListLayout.Get(), false, info.ItemColorSlotList);
     if (info.IsShowEatingUserWidget() && CurrentFieldObject())
-        Fill<VtUILayoutFoodEatFriendSlot::SlotData>(FoodEatFriendsLayout.Get(),
-                                                    CurrentFieldObject()->EatingUserSlotList);
+        FillList<VtUILayoutFoodEatFriendSlot::SlotData>(FoodEatFriendsLayout.Get(), false,
+                                                        CurrentFieldObject()->EatingUserSlotList);
     for (size_t i = 0; i < m_FoodEmtpyBonusSlots.size(); ++i) {
         if (i < info.FoodEmptyBonusSlotList.size())
             m_FoodEmtpyBonusSlots[i]->SettingSlot(info.FoodEmptyBonusSlotList[i]);
@@ -218,7 +210,7 @@ void VtUIWindowItemInfo::SetSubState() {
             state =
                 CDInviteNPC::Get()->isRemainCoolTime() ? eVtUISubState::NPC_List_Hide : eVtUISubState::NPC_List_Open;
         if (state == eVtUISubState::NPC_List_Open)
-            Fill<VtUILayoutInviteNpcSlot::NpcSlotData>(NpcInviteLayout.Get(), guests);
+            FillList<VtUILayoutInviteNpcSlot::NpcSlotData>(NpcInviteLayout.Get(), false, guests);
     }
     if (m_SubState) m_SubState->SetState(state, true);
     InviteReleaseCoolTime();

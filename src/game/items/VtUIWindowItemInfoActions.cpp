@@ -341,8 +341,7 @@ void VtUIWindowItemInfo::OnButton_ResetReleaseCoolTime() {
     const Row<DBC_PriceType> cash = DBC_PriceType::GetData(Ref_PriceType::CASH, true);
     if (!player || !cash || !CDInviteNPC::Get()->isRemainCoolTime()) return;
     const int32_t price = CDInviteNPC::Get()->GetResetCoolTimePrice();
-    if (!player->Profile->PaymentPrice(Ref_PriceType::CASH, price, true))
-        return VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::CASH);
+    if (!VtUtil::CheckBalance(Ref_PriceType::CASH, price)) return;
     VtString::MsgBox(Ref_MessageBox::InviteNpcFood_Pass_Confirm,
                      OnOkYes(this, [] { VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime()); }), price,
                      cash->GetName());

@@ -5,7 +5,6 @@
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/physics/Collider.h"
-#include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
@@ -19,6 +18,7 @@
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/net/player.h"
 #include "ui/render/VtUtilAtlas.h"
+#include "ui/widgets/SliderCount.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -49,10 +49,7 @@ void VtUIWindowPopupItemSell::ShowItemSellWindow(_OnButtonSell onSell, int32_t i
     m_dbcItemData = item;
     onButtonSell = std::move(onSell);
 
-    if (m_CountSlider) {
-        m_CountSlider->numberOfSteps = count;
-        m_CountSlider->Set(0, false);
-    }
+    MoveSlider(m_CountSlider.Get(), 1, 1, count);
     VtUtil::SetActive(m_SliderWidget.Get(), count > 1);
     VtUtil::SetAtlasSprite(m_PriceTypeIconSprite.Get(), currency->AtlasType, currency->SmallIcon);
     SetItemInfo(ItemTexts::FindReformData(itemId));
@@ -89,12 +86,7 @@ void VtUIWindowPopupItemSell::OnHideBefore() {
     onButtonSell = nullptr;
 }
 
-// The slider's steps are the counts from 1 to the most.
-int32_t VtUIWindowPopupItemSell::GetCurrentSellCount() const {
-    const int32_t most = m_CountSlider ? m_CountSlider->numberOfSteps : 1;
-    if (most <= 1) return 1;
-    return int32_t(std::min<int64_t>(int64_t(m_CountSlider->GetValue() * float(most)) + 1, most));
-}
+int32_t VtUIWindowPopupItemSell::GetCurrentSellCount() const { return ReadSlider(m_CountSlider.Get()); }
 
 void VtUIWindowPopupItemSell::OnCharge_ItemCount() { CDPopupItemSell::Get()->UpdatePrice(GetCurrentSellCount()); }
 
@@ -102,7 +94,7 @@ void VtUIWindowPopupItemSell::StepCount(int32_t step) {
     CDPopupItemSell& sale = *CDPopupItemSell::Get();
     if (!m_CountSlider || sale.ItemMaxCount() <= 1) return;
     const int32_t count = int32_t(std::clamp<int64_t>(int64_t(sale.ItemCount()) + step, 1, sale.ItemMaxCount()));
-    m_CountSlider->Set(float(count - 1) / float(sale.ItemMaxCount() - 1), false);
+    MoveSlider(m_CountSlider.Get(), count, 1, sale.ItemMaxCount());
     sale.UpdatePrice(count);
 }
 

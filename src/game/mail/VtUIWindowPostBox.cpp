@@ -15,6 +15,7 @@
 #include "game/mail/VtRequestMail.h"
 #include "game/mail/VtUILayoutPostSlot.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
@@ -24,8 +25,6 @@ DESCRIBE(VtUIWindowPostBox, VtUIWindow, FIELD(PostSlotLayout), FIELD(m_PostSlotP
 HANDLERS(VtUIWindowPostBox, HANDLER(OnClickRefresh), HANDLER(OnClickAllReceive))
 
 namespace {
-
-bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
 
 bool IsSystemMail(const PzMessage& mail) { return mail.messageBoxId == VtNetNimboMsg_Post::SystemMessageBoxId; }
 

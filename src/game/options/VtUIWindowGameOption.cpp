@@ -3,7 +3,6 @@
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/state/VtGameStatus.h"
-#include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -23,6 +22,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDSetting.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/social/VtFriendAvatarManager.h"
 #include "game/sound/CDMusicBox.h"
 #include "game/sound/VtBGMPlay.h"
@@ -62,7 +62,6 @@ namespace {
 using Message = Ref_MessageBox;
 
 CDGameOption& Options() { return VtGlobalLocalDBMgr::Get()->GameOption(); }
-bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
 bool IsPlatform(DevicePlatform platform) { return Device::Get().platform == platform; }
 bool IsFieldEdited() { return ObjectManager::instance && ObjectManager::instance->isEditMode; }
 

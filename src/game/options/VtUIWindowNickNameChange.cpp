@@ -107,8 +107,7 @@ void VtUIWindowNickNameChange::OnNameConfirmed(VtUIMessageBox*, Type_MessageBoxR
     const Row<DBC_CharChangeData> row = PriceRow();
     CDUser* me = CDUser::Mine();
     if (!row || !me) return;
-    if (!me->Profile->PaymentPrice(row->BuyPriceType, Price(), true))
-        return VtUtil::ShowNotEnoughValueMsgBox(row->BuyPriceType);
+    if (!VtUtil::CheckBalance(row->BuyPriceType, Price())) return;
     VtString::MsgBox(Ref_MessageBox::Change_Nickname_FinalCheck, {this, &VtUIWindowNickNameChange::OnPaymentConfirmed},
                      NickName, Price());
 }

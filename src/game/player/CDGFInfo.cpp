@@ -2,12 +2,12 @@
 
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/VtServerConstants.h"
-#include "core/state/VtNetworkState.h"
 #include "data/indexes/VtNetGameData.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/Saturate.h"
+#include "game/server/IsLive.h"
 #include "generated/data/DBC_BookData.h"
 #include "generated/data/DBC_GFTable.h"
 #include "generated/data/DBC_NpcData.h"
@@ -19,8 +19,6 @@
 DESCRIBE(CDGFInfo, CDTimer, FIELD(GF_Dic), FIELD(UserGFInfoDic), FIELD(IsEnableTimer))
 
 namespace {
-
-bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
 
 bool HasGoodFeeling(int32_t npcId) {
     const Row<DBC_NpcData> npc = npcId != 0 ? DBC_NpcData::GetData(npcId, false) : nullptr;

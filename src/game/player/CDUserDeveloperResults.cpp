@@ -1,8 +1,7 @@
 // What the replies of the developer mode change of the player.
-#include "core/tasks/VtTask.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
-#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/objects/QueueSettingField.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/mail/CDPostBox.h"
@@ -11,7 +10,6 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/CDQuest.h"
-#include "generated/enums/eVtSettingFieldOption.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/localhome.h"
@@ -43,19 +41,12 @@ void PayAndTakeItems(CDUser& user, const Reply& res) {
     ApplyInventory(user, res.InventoryModifiedInfo);
 }
 
-// Brings the scene in line with a field, right after the running task.
-void QueueFieldTask(const std::shared_ptr<CDField>& field, const VtPacketFieldModifiedInfo* changes) {
-    if (field)
-        VtTask::AddTaskAtNext(
-            std::make_shared<VtTask_SettingField>(field, eVtSettingFieldOption::CharIsShow, changes, nullptr));
-}
-
 template <class Reply>
 void ApplyGoodsPurchase(CDUser& user, const Reply& res) {
     PayAndTakeItems(user, res);
     if (const auto field = user.Home->GetFieldByFieldID(res.Field_ID); field && res.FieldModifiedInfo) {
         field->SetByModifiedInfo(res.FieldModifiedInfo.Get());
-        QueueFieldTask(user.Home->CurrentField(), res.FieldModifiedInfo.Get());
+        QueueSettingField(user.Home->CurrentField(), res.FieldModifiedInfo.Get(), nullptr);
     }
     user.Profile->SetByDB(res.Profile);
     user.LateUpdateInfo();
@@ -128,7 +119,7 @@ void CDUser::UpdateByItemUpgradeResult(const RES_ITEM_UPGRADE_RESULT& res) {
     if (res.IsPass) Profile->PaymentPrice(res.PriceType, res.PriceValue, false);
     if (const auto field = Home->GetFieldByUniqueKey(res.Field_UniqueKey)) {
         field->SetByModifiedInfo(res.FieldModifiedInfo.Get());
-        QueueFieldTask(field, res.FieldModifiedInfo.Get());
+        QueueSettingField(field, res.FieldModifiedInfo.Get(), nullptr);
     }
     LateUpdateInfo();
 }

@@ -1,12 +1,11 @@
 // What the live service's replies change of the player.
 #include "core/tasks/VtTask.h"
 #include "game/characters/VtNPCManager.h"
-#include "game/edit/CDEditMode.h"
 #include "game/edit/zones/CDUIZoneOpen.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
-#include "game/field/objects/VtTask_SettingField.h"
+#include "game/field/objects/QueueSettingField.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
 #include "game/pet/CDPetHouse.h"
@@ -14,9 +13,9 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
+#include "game/player/Wallets.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneList.h"
-#include "generated/enums/eVtSettingFieldOption.h"
 #include "generated/net/farming.h"
 #include "generated/net/field.h"
 #include "generated/net/guild.h"
@@ -59,13 +58,6 @@ bool RefillObject(CDUser& user, const Box<UserFieldObject>& record) {
     return object != nullptr;
 }
 
-// Brings the scene in line with the current field, right after the running task.
-void QueueFieldTask(CDUser& user, Box<ObjectChanges> changes) {
-    if (const auto field = user.Home->CurrentField())
-        VtTask::AddTaskAtNext(
-            std::make_shared<VtTask_SettingField>(field, eVtSettingFieldOption::CharIsShow, nullptr, changes.Get()));
-}
-
 ObjectChanges AsAdded(const List<UserFieldObject>& objects) {
     ObjectChanges changes;
     for (const UserFieldObject& object : objects) changes.added.Set(object.id, object);
@@ -75,7 +67,7 @@ ObjectChanges AsAdded(const List<UserFieldObject>& objects) {
 void PlaceBoughtObjects(CDUser& user, const List<UserFieldObject>& objects) {
     const ObjectChanges changes = AsAdded(objects);
     user.Home->SetByModifiedInfo(&changes, eModifiedOption::None);
-    QueueFieldTask(user, changes);
+    QueueSettingField(user.Home->CurrentField(), nullptr, &changes);
 }
 
 void RewardItem(CDUser& user, const GivenReward& given) {
@@ -149,7 +141,7 @@ void CDUser::UpdateByItemUpgrade(const BeginUpgradeFieldObjectRes& res) {
 void CDUser::UpdateByItemUpgradeResult(const CompleteUpgradeFieldObjectRes& res) {
     Profile->SetDecoPoint(res.decoInfo);
     if (res.isPass) Profile->SetByDB(res.money);
-    if (RefillObject(*this, res.updatedFieldObject)) QueueFieldTask(*this, nullptr);
+    if (RefillObject(*this, res.updatedFieldObject)) QueueSettingField(Home->CurrentField(), nullptr, nullptr);
     LateUpdateInfo();
 }
 
@@ -222,8 +214,7 @@ void CDUser::UpdateByFarmingSelect(const SelectFarmObjectRes& res) {
 
 void CDUser::UpdateByFarmingComplete(const CompleteFarmingObjectRes& res) {
     Home->UpdateByFarmingComplete(res);
-    Profile->SetByDB(res.money);
-    CDEditMode::Get()->EditProfile->SetByDB(res.money);
+    SetWallets(*this, res.money);
     LateUpdateInfo();
 }
 

@@ -10,6 +10,7 @@
 #include "game/hud/CDMainMenu.h"
 #include "game/platform/social/CDFriendAdd.h"
 #include "game/quest/CDRequestSelect.h"
+#include "game/server/IsLive.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/market/CDMarket.h"
@@ -30,8 +31,6 @@ using Values = VtNetworkEtcData::Values;
 
 namespace {
 
-bool IsOnServer() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
-
 // How many of these dates are today's, added to a number that has a limit.
 int32_t CountToday(eEtcDataType etcType, int32_t count) {
     const Values* values = VtNetworkEtcData::GetLoadedEtcDataByType(etcType);
@@ -46,7 +45,7 @@ int32_t CountToday(eEtcDataType etcType, int32_t count) {
 }
 
 void SetEtcData_FriendInfo() {
-    if (!IsOnServer()) return;
+    if (!IsLive()) return;
     int32_t invited = CountToday(eEtcDataType::FriendInvite, 0);
     CDFriendAdd::Get()->TodayInviteCount = CountToday(eEtcDataType::FriendWakeUp, invited);
 }
@@ -58,7 +57,7 @@ void SetEtcData_Keyword(eEtcDataType etcType, List<Text>& keywords) {
 }
 
 void SetEtcData_ShopNewTag() {
-    if (IsOnServer()) {
+    if (IsLive()) {
         Dict<int32_t, std::set<int32_t>> items = Dict<int32_t, std::set<int32_t>>::Empty();
         for (eEtcDataType type :
              {eEtcDataType::ShopNormalNewTagItems, eEtcDataType::ShopCashNewTagItems, eEtcDataType::ShopSetNewTagItems})
@@ -75,7 +74,7 @@ void SetEtcData_ShopNewTag() {
 }
 
 void SetEtcData_ShopNpcNewTag() {
-    if (IsOnServer()) {
+    if (IsLive()) {
         CDShopNpc& shop = *CDShopNpc::Get();
         shop.ShopNpcEtcData.SetShopNpcByEtcData(VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::ShopNpcItems));
         shop.SetShopNpcObject(shop.LoginResDailyReset);
@@ -113,7 +112,7 @@ Routine VtRequestEtcData::_RequestEtcData_Login() {
         Finished finished;  // the start of play waits for it, also when a feature can't take its texts
         PacketWait wait(eVtLock::_Etc_All);
         std::vector<eEtcDataType> types;
-        if (IsOnServer())
+        if (IsLive())
             types = {eEtcDataType::FriendInvite,        eEtcDataType::FriendWakeUp,
                      eEtcDataType::MarketKeyword,       eEtcDataType::RequestKeyword,
                      eEtcDataType::ShopNewTag,          eEtcDataType::ShopNormalNewTagItems,
@@ -134,7 +133,7 @@ Routine VtRequestEtcData::_RequestEtcData_Login() {
 
 Routine VtRequest::_RemoveEtcData_FriendInfo() {
     PacketWait wait(eVtLock::CheckOnce);
-    if (!IsOnServer()) co_return;
+    if (!IsLive()) co_return;
     for (const ExpiredFriend& expired : std::vector(RemoveFriendIds))
         co_await VtNetworkEtcData::RequestRemoveEtcData(expired.type, expired.uuid);
     co_await NextFrame();
@@ -142,7 +141,7 @@ Routine VtRequest::_RemoveEtcData_FriendInfo() {
 
 Routine VtRequest::_RemoveEtcData_NPCBookTag() {
     PacketWait wait(eVtLock::CheckOnce);
-    if (!IsOnServer()) co_return;
+    if (!IsLive()) co_return;
     std::vector<std::string> npcIds;
     if (const Values* values = VtNetworkEtcData::GetLoadedEtcDataByType(eEtcDataType::NPCBookTagInfo))
         for (const auto& [npcId, value] : *values) npcIds.push_back(npcId);
@@ -156,7 +155,7 @@ Routine VtRequest::_SetEtcData_GameOption() {
 }
 
 bool VtUtil::IsPossibleInviteFriend(const std::string& uuid) {
-    return IsOnServer() ? IsPossibleFriend(eEtcDataType::FriendInvite, uuid) : IsPossibleLocalInvite(uuid);
+    return IsLive() ? IsPossibleFriend(eEtcDataType::FriendInvite, uuid) : IsPossibleLocalInvite(uuid);
 }
 
 bool VtUtil::IsPossibleWakeUpFriend(const std::string& uuid) {

@@ -4,6 +4,7 @@
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -14,7 +15,6 @@
 #include "generated/enums/Ref_OpenType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_ShopType.h"
-#include "net/VtNetwork.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(CDShop, Context, OBSERVED(IsNewGoldTab), OBSERVED(IsNewHeartTab), OBSERVED(IsNewStarJewelTab),
@@ -38,8 +38,6 @@ constexpr std::pair<Tab, Observable<bool> CDShop::*> tabFlags[] = {
     {Tab::DYE, &CDShop::IsNewDyeTabProperty},
     {Tab::POTION, &CDShop::IsNewPotionTabProperty},
     {Tab::SEASONOFF, &CDShop::IsNewSeasonOffTabProperty}};
-
-bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 
 int32_t MyLevel() { return CDUser::Mine() ? CDUser::Mine()->LevelInfo->UserLevel() : 0; }
 
@@ -100,7 +98,7 @@ void CDShop::SetShopItemInfo() {
 void CDShop::CheckShopItemInfo() {
     if (!m_ShopTabList.empty() && !m_ShopItemDict.empty()) return;
     SetShopItemInfo();
-    if (VtNetwork::Kind == eVtNetworkKind::Client) TagSeasonOffSets();
+    if (IsDeveloperMode()) TagSeasonOffSets();
 }
 
 void CDShop::SetShopItemInfoByLevelUp() {

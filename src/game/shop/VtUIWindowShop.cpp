@@ -20,7 +20,7 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "net/VtNetwork.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
 #include "ui/layout/VtUILayoutSlots.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -126,10 +126,7 @@ void VtUIWindowShop::FillGoods(Tab tab, VtUILayoutScrollView& list, bool keepScr
 }
 
 void VtUIWindowShop::FillSets(VtUILayoutScrollView& list, bool keepScroll) {
-    std::vector<std::shared_ptr<ShopSetMainSlotData>> rows;
-    for (const UserShopSetInfo& set : CDShop::Get()->GetShopSetInfo())
-        rows.push_back(std::make_shared<ShopSetMainSlotData>(set));
-    list.AutoSettingLayout(keepScroll, int(rows.size()), rows);
+    FillList<ShopSetMainSlotData>(&list, keepScroll, CDShop::Get()->GetShopSetInfo());
 }
 
 void VtUIWindowShop::FillSeasonOff(VtUILayoutScrollView& list, bool keepScroll) {
@@ -139,10 +136,7 @@ void VtUIWindowShop::FillSeasonOff(VtUILayoutScrollView& list, bool keepScroll) 
     VtUtil::SetActive(SeasonOffSubState.Get(), hasFilter);
     if (SeasonOffAlign) SeasonOffAlign->ReAlign();
     list.OverlaySpace = hasFilter ? SeasonOffOverlaySpaveValue : 0;
-    std::vector<std::shared_ptr<ShopSeasonOffMainSlotData>> rows;
-    for (const SeasonOffShopInfo& set : shop.GetSeasonShopSetInfoData(m_CurrentSetItemType))
-        rows.push_back(std::make_shared<ShopSeasonOffMainSlotData>(set));
-    list.AutoSettingLayout(keepScroll, int(rows.size()), rows);
+    FillList<ShopSeasonOffMainSlotData>(&list, keepScroll, shop.GetSeasonShopSetInfoData(m_CurrentSetItemType));
 }
 
 void VtUIWindowShop::CheckFocusShopId(VtUILayoutScrollView& list, const TIndicatorOption* indicator) {

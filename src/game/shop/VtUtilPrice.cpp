@@ -30,7 +30,7 @@ std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t s
     return DiscountedTotal(count, unitPrice, saleRate);
 }
 
-static bool CheckBalance(Ref_PriceType priceType, int64_t price) {
+bool CheckBalance(Ref_PriceType priceType, int64_t price) {
     const CDUser* me = CDUser::Mine();
     if (me && me->Profile->PaymentPriceForInt64(priceType, price, true)) return true;
     ShowNotEnoughValueMsgBox(priceType);

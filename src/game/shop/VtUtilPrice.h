@@ -20,6 +20,8 @@ namespace VtUtil {
 int32_t GetPriceValue(int32_t price, int32_t saleRate);
 // The total that is shown, checked, asked for and sent. None if it is negative or too large for a price.
 std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t saleRate);
+// Whether the player can pay. If not, the "not enough currency" message is shown. Nothing is paid here.
+bool CheckBalance(Ref_PriceType priceType, int64_t price);
 // Whether a purchase may go ahead; if the player can't pay, a message says so. With askBeforeCash, a cash purchase
 // calls onComplete only after the player confirms; otherwise it is called at once. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});

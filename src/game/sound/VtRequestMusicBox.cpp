@@ -3,26 +3,17 @@
 #include "core/tasks/VtTask.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "generated/enums/eVtLock.h"
-#include "generated/enums/Ref_CmdResult.h"
+#include "game/server/OnSuccess.h"
 #include "generated/net/localhome.h"
 #include "generated/net/player.h"
-#include "net/PacketWait.h"
-#include "net/VtNetwork.h"
 
 namespace {
 
-eCommonResponse OnRes_ChangeMusicObject_Nimbo(Ref_CmdResult cmdResult, ChangeMusicObjectRes& data) {
-    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-    if (CDUser* me = CDUser::Mine()) me->Profile->SetMusicObjectKey(data.bgmObjectId);
-    return eCommonResponse::PassThrough;
+void OnRes_ChangeMusicObject_Nimbo(CDUser& me, const ChangeMusicObjectRes& data) {
+    me.Profile->SetMusicObjectKey(data.bgmObjectId);
 }
 
-eCommonResponse OnRes_ChangeMusicObj_Client(Ref_CmdResult cmdResult, RES_CHANGE_MUSIC_OBJECT& data) {
-    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-    if (CDUser* me = CDUser::Mine()) me->Profile->SetByDB(data.Profile);
-    return eCommonResponse::PassThrough;
-}
+void OnRes_ChangeMusicObj_Client(CDUser& me, const RES_CHANGE_MUSIC_OBJECT& data) { me.Profile->SetByDB(data.Profile); }
 
 }  // namespace
 
@@ -33,10 +24,10 @@ Routine VtRequest::_ChangeMusicBoxReq(int64_t objectUniqueKey) {
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
         ChangeMusicObjectReq req;
         req.bgmObjectId = objectUniqueKey;
-        co_await VtNetwork::RequestNimbo(req, OnRes_ChangeMusicObject_Nimbo);
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ChangeMusicObject_Nimbo));
     } else if (VtNetwork::Kind == eVtNetworkKind::Client) {
         REQ_CHANGE_MUSIC_OBJECT req;
         req.bgmObjectId = objectUniqueKey;
-        co_await VtNetwork::Request(req, OnRes_ChangeMusicObj_Client);
+        co_await VtNetwork::Request(req, OnSuccess(OnRes_ChangeMusicObj_Client));
     }
 }

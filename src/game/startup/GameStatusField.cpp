@@ -1,6 +1,7 @@
 // The change of the field's template, for the tasks that set up a field.
 #include "core/scene/VtUtilTemplate.h"
 #include "core/text/VtEnum.h"
+#include "engine/base/Flags.h"
 #include "engine/device/Device.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectHandler.h"
@@ -16,8 +17,6 @@
 #include "ui/layout/VtUILayout.h"
 
 namespace {
-
-bool Has(eVtSettingFieldOption options, eVtSettingFieldOption flag) { return int32_t(options) & int32_t(flag); }
 
 void Report(const VtProgress& print, float progress) {
     if (print) print->Output(progress);
@@ -44,12 +43,12 @@ Routine VtGlobalGameStatusMgr::_FieldPrefabLoading(int32_t fieldId, eVtSettingFi
     if (loaded && DBC_FieldList::GetData(*loaded, true)) {
         if (VtLoadAsset* assets = VtLoadAsset::Get())
             assets->UnloadAssetBundle(VtEnum::eBundleNameType_GetName(eBundleNameType::Field), true);
-        if (Has(option, eVtSettingFieldOption::DestoryAllDespawned)) {
+        if (HasFlag(option, eVtSettingFieldOption::DestoryAllDespawned)) {
             DestroyDespawned();
             Report(print, 0.2f);
             co_await EndOfFrame();
         }
-        if (Has(option, eVtSettingFieldOption::DestroyAllDespawnedBalloon) && VtUIPanelFieldBalloon::instance)
+        if (HasFlag(option, eVtSettingFieldOption::DestroyAllDespawnedBalloon) && VtUIPanelFieldBalloon::instance)
             VtUIPanelFieldBalloon::instance->DestroyAllDespawned();
         Asset::DestroyUnused();
         Device::Get().ReleaseMemory();

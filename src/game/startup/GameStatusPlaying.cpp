@@ -32,6 +32,7 @@
 #include "game/quest/CDDailyMissionMain.h"
 #include "game/quest/CDQuest.h"
 #include "game/quest/VtRequestQuest.h"
+#include "game/server/IsLive.h"
 #include "game/server/VtGameServerMessage.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/shop/market/CDMarket.h"
@@ -62,8 +63,6 @@ namespace {
 VtTaskPtr Step(Routine routine, int amount, int childAmount = 0) {
     return std::make_shared<VtTask_Enumerator>(std::move(routine), amount, childAmount);
 }
-
-bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 
 // Gives everyone their part of the live server's reply.
 void TakeLoginReply(const Login2Res& reply) {
@@ -112,7 +111,7 @@ bool VtGlobalGameStatusMgr::SettingPlayerInfo() {
         IsStartFromLogin = true;
         if (IsLive() && reply)
             TakeLoginReply(*reply);
-        else if (VtNetwork::Kind == eVtNetworkKind::Client && developer)
+        else if (IsDeveloperMode() && developer)
             TakeDeveloperPlayer(*developer);
         else
             return false;

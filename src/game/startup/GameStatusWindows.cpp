@@ -1,6 +1,7 @@
 // What follows from changes of the screen, and the bar with short notices of the server.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
+#include "engine/base/Flags.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/edit/CDEditMode.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -29,13 +30,9 @@ namespace {
 constexpr double NoticeSeconds = 60;  // between two questions for news
 enum eSimpleNoticeType { Immediate, Schedule };
 
-template <class Flags>
-bool Has(Flags options, Flags flag) {
-    return int64_t(options) & int64_t(flag);
-}
 // Whether a flag differs between two sets.
 bool IsChanged(eVtPerformanceOption before, eVtPerformanceOption now, eVtPerformanceOption flag) {
-    return Has(before, flag) != Has(now, flag);
+    return HasFlag(before, flag) != HasFlag(now, flag);
 }
 
 // Windows whose lists hold things of the player.
@@ -66,7 +63,7 @@ void ShowFieldObjects(bool isShown) {
 
 // A guest has asked for something that needs an account.
 void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption(eVtUILimitOption checkedOption) {
-    if (!Has(checkedOption, eVtUILimitOption::LoginDevice) || !CurrentStatusIsAssetBundleAfter()) return;
+    if (!HasFlag(checkedOption, eVtUILimitOption::LoginDevice) || !CurrentStatusIsAssetBundleAfter()) return;
     VtString::MsgBox(Ref_MessageBox::Guest_User_Cannot_Open, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
         if (answer == Type_MessageBoxResult::OkYes) VtUIMode::Begin(eVtUIMode::Setting_main, VtUIMode::useWindowTask);
     });
@@ -94,15 +91,15 @@ void VtGlobalGameStatusMgr::OnEvent_ShowHideBatchProcessingAfter(const std::stri
 void VtGlobalGameStatusMgr::OnEvent_PerformanceOption(eVtPerformanceOption before, eVtPerformanceOption now) {
     using enum eVtPerformanceOption;
     if (IsChanged(before, now, BackgroundHide)) {
-        ShowBackground(!Has(now, BackgroundHide));
-        if (!Has(now, BackgroundHide)) VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Background);
+        ShowBackground(!HasFlag(now, BackgroundHide));
+        if (!HasFlag(now, BackgroundHide)) VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Background);
     }
     if (IsChanged(before, now, FieldObjectHide)) {
-        ShowFieldObjects(!Has(now, FieldObjectHide));
-        if (!Has(now, FieldObjectHide)) Start(_SettingDepthByOcclutionUI());
+        ShowFieldObjects(!HasFlag(now, FieldObjectHide));
+        if (!HasFlag(now, FieldObjectHide)) Start(_SettingDepthByOcclutionUI());
     }
     if (IsChanged(before, now, ObjectMoveStop) && ObjectManager::instance)
-        ObjectManager::instance->SetWanderingLock(eVtWanderingLock::UIPerformance, Has(now, ObjectMoveStop));
+        ObjectManager::instance->SetWanderingLock(eVtWanderingLock::UIPerformance, HasFlag(now, ObjectMoveStop));
 }
 
 // Colliders of the objects that came back are in place after the next physics step.

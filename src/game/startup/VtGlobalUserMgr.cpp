@@ -4,6 +4,7 @@
 #include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Messages.h"
 #include "engine/asset/ObjectPool.h"
+#include "engine/base/Flags.h"
 #include "engine/ui/Binding.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectChar.h"
@@ -31,7 +32,6 @@ namespace {
 
 constexpr int32_t MostTilesAway = 10;
 
-bool Has(eVtSettingFieldOption options, eVtSettingFieldOption flag) { return int32_t(options) & int32_t(flag); }
 eVtSettingFieldOption With(eVtSettingFieldOption options, eVtSettingFieldOption flag, bool isOn) {
     return eVtSettingFieldOption(isOn ? int32_t(options) | int32_t(flag) : int32_t(options) & ~int32_t(flag));
 }
@@ -171,11 +171,11 @@ void VtGlobalUserMgr::DespawnEveryNPCs() {
 
 void VtGlobalUserMgr::SettingRoomCharHide(eVtSettingFieldOption posSetKind) {
     using enum eVtSettingFieldOption;
-    if (!Has(posSetKind, CharIsShow)) {
+    if (!HasFlag(posSetKind, CharIsShow)) {
         if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->SetIsObjectActive(false);
         if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->DespawnAllImmediate();
     }
-    if (Has(posSetKind, FriendVisit) || Has(posSetKind, SquareVisit)) return DespawnEveryNPCs();
+    if (HasFlag(posSetKind, FriendVisit) || HasFlag(posSetKind, SquareVisit)) return DespawnEveryNPCs();
     if (VtObjectHandler* other = VtObjectHandler::UniqueRoomFriendHandler.Get()) other->SetIsObjectActive(false);
 }
 
@@ -185,7 +185,7 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
     if (me && me->mCharObject) SettingRoomCharPosition(posSetKind, prevCoord, *me);
     VtObjectHandler* other = VtObjectHandler::UniqueRoomFriendHandler.Get();
     if (!other) return;
-    const bool isVisit = Has(posSetKind, FriendVisit);
+    const bool isVisit = HasFlag(posSetKind, FriendVisit);
     if (isVisit) other->SpawnObject();
     if (other->mCharObject)
         other->mCharObject->OnClickPlayer = isVisit ? Callback<>(other, &VtObjectHandler::ObjectClick) : nullptr;
@@ -197,12 +197,12 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
                                               VtObjectHandler& character) {
     using enum eVtSettingFieldOption;
     if (!character.mCharObject) return;
-    character.SetIsObjectActive(Has(posSetKind, CharIsShow));
+    character.SetIsObjectActive(HasFlag(posSetKind, CharIsShow));
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    if (!Has(posSetKind, CharIsShow) || !tiles) return;
+    if (!HasFlag(posSetKind, CharIsShow) || !tiles) return;
 
-    bool isFirst = Has(posSetKind, CharIsFirstSet);
-    if (!isFirst && Has(posSetKind, UsePrevCoord)) {
+    bool isFirst = HasFlag(posSetKind, CharIsFirstSet);
+    if (!isFirst && HasFlag(posSetKind, UsePrevCoord)) {
         std::optional<TileCoord> place = prevCoord;
         if (!tiles->IsWalkableTile(prevCoord)) place = tiles->GetNearWalkableTileCoord(prevCoord, MostTilesAway);
         if (place) character.mCharObject->SetPositionByTileCoord(*place, false);
@@ -216,5 +216,5 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
             character.mCharObject->SetPositionByTileCoord(
                 door[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(door.size())))], false);
     }
-    if (isFirst || Has(posSetKind, CharSetStandAni)) character.SettingStartAnimInfo(Ref_AnimationLists::stand01);
+    if (isFirst || HasFlag(posSetKind, CharSetStandAni)) character.SettingStartAnimInfo(Ref_AnimationLists::stand01);
 }

@@ -9,6 +9,7 @@
 #include "game/quest/CDLoginBonusMonthly.h"
 #include "game/quest/CDLoginBonusRetention.h"
 #include "game/quest/VtUIWindowLoginBonusMonthly.h"
+#include "game/server/IsLive.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
 #include "game/shop/lucky/VtUIWindowLuckyBox.h"
@@ -39,9 +40,6 @@ namespace {
 constexpr double LuckyBoxSeconds = 30;
 // An offer that the player looks at may take a while; a service that never answers must not take the game with it.
 constexpr double LongestOffer = 60;
-
-bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
-bool IsDeveloper() { return VtNetwork::Kind == eVtNetworkKind::Client; }
 
 // These tasks run only while a player is logged in.
 CDUser& Me() { return *CDUser::Mine(); }
@@ -95,7 +93,7 @@ Routine VtTask_LoginBonus::_DoTask(VtProgress) {
     if (IsFirstTutorialOver()) {
         PacketWait wait(eVtLock::_LoginBonus);
         if (IsLive()) co_await VtNetwork::RequestNimbo(CheckInGamePromotionReq(), TakeLoginBonus);
-        if (IsDeveloper()) co_await VtRequest::_LoginBonus_Client();
+        if (IsDeveloperMode()) co_await VtRequest::_LoginBonus_Client();
     } else {
         CDLoginBonus& bonus = *Me().LoginBonus;
         bonus.dailyReset = true;
@@ -112,7 +110,7 @@ Routine VtTask_LoginBonusMonthly::_DoTask(VtProgress) {
         if (IsLive() && bonus.m_rewardResult)
             if (VtUIWindowLoginBonusMonthly* window = VtUIMode::WindowLoginBonusMonthly())
                 window->ShowMonthLoginBonus(bonus, true);
-        if (IsDeveloper()) co_await VtRequest::_LoginBonusMonthly_Client();
+        if (IsDeveloperMode()) co_await VtRequest::_LoginBonusMonthly_Client();
     }
     co_await EndOfFrame();
 }
@@ -139,7 +137,7 @@ Routine VtTask_WelcomeEventPromotion::_DoTask(VtProgress) {
 
 Routine VtTask_CashPromotionLogin::_DoTask(VtProgress) {
     while (Me().LoginBonusRetention->m_isShowRetentionLoginBonusWindow) co_await NextFrame();
-    if (IsDeveloper()) {
+    if (IsDeveloperMode()) {
         PacketWait wait(eVtLock::_CashPromotion);
         co_await VtRequest::_CashPromotionLogin_Client();
     }
@@ -147,7 +145,7 @@ Routine VtTask_CashPromotionLogin::_DoTask(VtProgress) {
 }
 
 Routine VtTask_CashPromotionLvUp::_DoTask(VtProgress) {
-    if (IsDeveloper()) {
+    if (IsDeveloperMode()) {
         PacketWait wait(eVtLock::_CashPromotion);
         co_await VtRequest::_CashPromotionLvUp_Client();
     }

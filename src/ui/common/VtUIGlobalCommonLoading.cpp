@@ -3,6 +3,7 @@
 #include "core/scene/VtUtilTemplate.h"
 #include "core/tasks/VtTaskGroup.h"
 #include "core/text/VtEnum.h"
+#include "engine/base/Flags.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Clock.h"
@@ -23,9 +24,6 @@ constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
 // A loading window that hasn't come or gone by then is helped: every request of the game waits behind it.
 constexpr double MostWaitSeconds = 5;
-
-// Any of them.
-bool Has(eVtLoadingOption options, eVtLoadingOption flags) { return int32_t(options) & int32_t(flags); }
 
 VtTaskPtr Step(Routine routine, int amount = 0) {
     return std::make_shared<VtTask_Enumerator>(std::move(routine), amount, 0);
@@ -89,7 +87,7 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
             });
     m_LoadingOption = loadingOption;
     if (LoadingModel* model = Hooks::loadingModel()) {
-        if (Has(loadingOption, Option::Tip_Random)) model->SetTipStringByRandom();
+        if (HasFlag(loadingOption, Option::Tip_Random)) model->SetTipStringByRandom();
         model->ResumeGameTime();
     }
     LoadingStartTime = Clock::RealTime();
@@ -104,20 +102,20 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
         m_LoadingStatus = eLoadingStatus::Start;
         InitLoadingUI(sceneType, loadingOption);
         SetMainLoading_ProgressPrintZero();
-        if (Has(loadingOption, Option::FadeInOut | Option::FadeInOutOnShowWindow)) add(run->FadeOut());
+        if (HasFlag(loadingOption, Option::FadeInOut | Option::FadeInOutOnShowWindow)) add(run->FadeOut());
         add(_Waiting_LoadingWindow_Show(), 10);
-        if (Has(loadingOption, Option::FadeInOutOnShowWindow)) add(run->FadeIn());
+        if (HasFlag(loadingOption, Option::FadeInOutOnShowWindow)) add(run->FadeIn());
     }
     tasks.insert(tasks.end(), prevTasks.begin(), prevTasks.end());
-    if (Has(loadingOption, Option::LoadLevel) && sceneType != eVtSceneType::None)
+    if (HasFlag(loadingOption, Option::LoadLevel) && sceneType != eVtSceneType::None)
         tasks.push_back(
             std::make_shared<VtTask_LoadingScene>(VtEnum::eVtSceneType_GetName(sceneType), false, 1000, 10000));
     tasks.insert(tasks.end(), nextTasks.begin(), nextTasks.end());
-    if (Has(loadingOption, Option::MinSeconds)) tasks.push_back(Step(_Waiting_MinSeconds(), 100));
+    if (HasFlag(loadingOption, Option::MinSeconds)) tasks.push_back(Step(_Waiting_MinSeconds(), 100));
     if (run) {
-        if (Has(loadingOption, Option::FadeInOutOnHideWindow)) add(run->FadeOut());
+        if (HasFlag(loadingOption, Option::FadeInOutOnHideWindow)) add(run->FadeOut());
         add(_Waiting_LoadingWindow_Hide());
-        if (Has(loadingOption, Option::FadeInOut | Option::FadeInOutOnHideWindow)) add(run->FadeIn());
+        if (HasFlag(loadingOption, Option::FadeInOut | Option::FadeInOutOnHideWindow)) add(run->FadeIn());
     }
     run = nullptr;  // from here on its steps alone hold it
     if (tasks.empty()) return;
@@ -158,10 +156,10 @@ VtUIWindowPrefab* VtUIGlobalCommon::FindFieldLoadingWindow() {
 
 VtUILoadingWindow* VtUIGlobalCommon::FindLoadingWindow(eVtLoadingOption loadingOption) {
     VtUIWindowPrefab* holder = &MainLoadingWindowPrefab;
-    if (!Has(loadingOption, eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::FieldLoadingWindow)) {
+    if (!HasFlag(loadingOption, eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::FieldLoadingWindow)) {
         if (LoadingWindowPrefabs.empty()) return nullptr;
         holder = &LoadingWindowPrefabs[Random::Index(LoadingWindowPrefabs.size())];
-    } else if (Has(loadingOption, eVtLoadingOption::FieldLoadingWindow)) {
+    } else if (HasFlag(loadingOption, eVtLoadingOption::FieldLoadingWindow)) {
         if (VtUIWindowPrefab* forVisit = FindFieldLoadingWindow()) holder = forVisit;
     }
     return holder->GetWindow<VtUILoadingWindow>(MyCamera());
@@ -171,7 +169,7 @@ void VtUIGlobalCommon::InitLoadingUI(eVtSceneType sceneType, eVtLoadingOption lo
     VtUILoadingWindow* window = FindLoadingWindow(loadingOption);
     if (!window) return;
     m_LoadingWindow = window;
-    window->InitByLoadingScene(sceneType, Has(loadingOption, eVtLoadingOption::Tip_Random)
+    window->InitByLoadingScene(sceneType, HasFlag(loadingOption, eVtLoadingOption::Tip_Random)
                                               ? Type_LoadingType::VISITFILED
                                               : Type_LoadingType::STARTAPP);
 }
@@ -232,7 +230,7 @@ void VtUIGlobalCommon::SetMainLoadingProgressValue(float percentage, bool Ignore
     mainLoadingProgress = percentage;
     SetProgressValue();
     LoadingModel* model = Hooks::loadingModel();
-    if (model && !IgnoreTip && Has(m_LoadingOption, eVtLoadingOption::Tip_Priority))
+    if (model && !IgnoreTip && HasFlag(m_LoadingOption, eVtLoadingOption::Tip_Priority))
         model->SetTipStringByPriority(percentage);
 }
 

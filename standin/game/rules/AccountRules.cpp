@@ -7,6 +7,7 @@
 #include "generated/enums/Type_CharChangeSetType.h"
 #include "generated/enums/Type_CharPartType.h"
 #include "standin/game/Accounts.h"
+#include "standin/game/Checks.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInImageServer.h"
@@ -112,8 +113,7 @@ ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
 
 void SetOrrinIds(Visit& visit, int64_t userId, int64_t serviceUserId, const Text& uuid) {
     Require(userId >= 0 && serviceUserId >= 0);
-    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
-    visit.player.info->profile.Make().orrinUser = true;
+    InfoOf(visit).profile.Make().orrinUser = true;
     UserOrrinIds& ids = visit.player.info->userOrrinIds.Make();
     ids.playerId = visit.player.playerId;
     ids.userId = userId;

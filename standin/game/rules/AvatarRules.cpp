@@ -15,6 +15,7 @@
 #include "generated/enums/Type_CharPartType.h"
 #include "generated/enums/Type_ItemCharSkinType.h"
 #include "net/ModifiedInfo.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -83,11 +84,7 @@ Clothes Undress(Clothes& clothes, int32_t avatarId) {
     return changed;
 }
 
-const DBC_ItemData& GetRow(const UserDressroomItem& item) {
-    const Row<DBC_ItemData> row = DBC_ItemData::GetData(item.itemId, false);
-    if (!row) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
-    return *row;
-}
+const DBC_ItemData& GetRow(const UserDressroomItem& item) { return RequireItem(item.itemId); }
 
 // A dress room that is overfull already may stay so, but not get fuller.
 void CheckSpace(const UserInfo& info, const Clothes& after) {
@@ -185,8 +182,7 @@ CharChangePartRes ChangeParts(Visit& visit, const CharChangePartReq& req) {
     const Row<DBC_CharChangeData> row = DBC_CharChangeData::GetData(Ref_CharChangeData::DRESSROOM, false);
     if (!row) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
     const auto discount = int32_t(float(row->SaleValue) / 100 * float(row->BuyPriceValue));
-    if (!Pay(info.gameData.Make(), row->BuyPriceType, row->BuyPriceValue - discount))
-        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(info.gameData.Make(), row->BuyPriceType, row->BuyPriceValue - discount);
 
     if (avatar.characterId != before.characterId) Undress(info.dressroomItems, avatar.avatarId);
     info.userAvatar = avatar;
@@ -250,7 +246,7 @@ AvatarSlotExpandRes AddAvatar(Visit& visit, const AvatarSlotExpandReq& req) {
     UserAvatar avatar = *req.userAvatar;
     CheckName(avatar.avatarName);
     CheckLook(avatar, UserAvatar());
-    if (!Pay(wallet, step->BuyPriceType, step->BuyPriceValue)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(wallet, step->BuyPriceType, step->BuyPriceValue);
 
     avatar.avatarId = step->AvatarId;
     avatar.isUse = false;

@@ -1,5 +1,4 @@
 // Crafting, the upgrades of workbenches, and reforms. Each is carried out whole or not at all.
-#include "core/collections/VtKeyGenerator.h"
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtUtilTime.h"
 #include "data/rules/CraftMath.h"
@@ -12,8 +11,10 @@
 #include "net/VtNetFunction.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Buffs.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Conditions.h"
 #include "standin/game/Decoration.h"
+#include "standin/game/DressRoom.h"
 #include "standin/game/Levels.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -22,10 +23,6 @@
 namespace {
 
 using enum Ref_CmdResult;
-
-void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
-    if (!isAllowed) throw Refusal{code};
-}
 
 UserInfo& RequireInfo(Visit& visit) {
     RefuseUnless(visit.player.info && visit.player.fields, UNKNOWN_USER);
@@ -45,7 +42,7 @@ class Trade {
 public:
     explicit Trade(Visit& visit) : visit(visit), info(RequireInfo(visit)), wallet(*info.gameData), bag(info) {}
 
-    void Charge(Ref_PriceType currency, int64_t price) { RefuseUnless(Pay(wallet, currency, price), NOT_ENOUGH_PRICE); }
+    void Charge(Ref_PriceType currency, int64_t price) { ::Charge(wallet, currency, price); }
     void Take(const List<int32_t>& itemIds, const List<int32_t>& counts, int32_t times = 1) {
         for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) bag.Take(itemIds[i], counts[i] * times);
     }
@@ -76,11 +73,10 @@ private:
             bag.Take(itemId, count);
             return OVER_MAX_SLOT_SIZE;
         }
-        if (int64_t(info.dressroomItems.size() + clothes.added.size()) + count > info.currentSlotCountOfDressroom)
+        if (item->UseSlot && int64_t(clothes.added.size()) + count > CountFreeDressSlots(info))
             return OVER_MAX_SLOT_SIZE;
-        for (UserDressroomItem piece; count > 0; --count) {
-            piece.id = VtKeyGenerator::Instance().NewKey();
-            piece.itemId = itemId;
+        for (; count > 0; --count) {
+            const UserDressroomItem piece = MakeCloth(itemId);
             clothes.added.Set(piece.id, piece);
         }
         return std::nullopt;
@@ -212,7 +208,7 @@ CompleteUpgradeFieldObjectRes CompleteUpgrade(Visit& visit, const CompleteUpgrad
     if (const int64_t remaining = object.upgradeTime - visit.now.ToUnixMilliseconds(); remaining > 0) {
         RefuseUnless(req.isPass, NOT_YET_UPGRADE_DATE);
         const int32_t price = UpgradePassPrice(float(remaining) / 1000, next.PassPriceValue, float(next.GrowthTime));
-        RefuseUnless(Pay(*info.gameData, next.PassPriceType, price), NOT_ENOUGH_PRICE);
+        Charge(*info.gameData, next.PassPriceType, price);
         res.isPass = true;
     }
     object.itemId = next.ItemId;

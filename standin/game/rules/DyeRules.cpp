@@ -4,6 +4,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "standin/game/Bag.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Draw.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Records.h"
@@ -11,8 +12,7 @@
 namespace {
 
 ItemChangeColorRes ChangeColor(Visit& visit, const ItemChangeColorReq& req) {
-    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
-    UserInfo& info = *visit.player.info;
+    UserInfo& info = InfoOf(visit);
     UserDressroomItem* clothing = info.dressroomItems.Find(req.dressroomItemId);
     if (!clothing) throw Refusal{Ref_CmdResult::INVALID_ITEM};
     const Row<DBC_ItemData> target = DBC_ItemData::GetData(clothing->itemId, false);

@@ -10,6 +10,7 @@
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "standin/game/Accounts.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Conditions.h"
 #include "standin/game/Crops.h"
 #include "standin/game/Fields.h"
@@ -46,8 +47,7 @@ BuyFieldRes BuyField(Visit& visit, const BuyFieldReq& req) {
     Require(req.totalFieldPrice == row->BuyPriceValueListArray[owned]);
     if (!IsOpen(visit.player, row->OpenTypeArray, row->OpenValueArray))
         throw Refusal{Ref_CmdResult::OPEN_CONDITION_FAIL};
-    if (!Pay(data, row->BuyPriceTypeListArray[owned], req.totalFieldPrice))
-        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(data, row->BuyPriceTypeListArray[owned], req.totalFieldPrice);
     BuyFieldRes res;
     res.shopId = req.shopId;
     res.fieldId = req.fieldId;

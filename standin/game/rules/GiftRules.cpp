@@ -2,6 +2,7 @@
 #include "engine/base/Utf16.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/Ref_MailBox.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
@@ -61,8 +62,7 @@ BuyPresentGoodsRes BuyPresentGoods(Visit& visit, const BuyPresentGoodsReq& req) 
         !Accepts(visit.players.Get(req.receiverId), visit.player))
         throw Refusal{Ref_CmdResult::PRESENT_SHOP_BUY_FAILED};
     UserGameData& wallet = *visit.player.info->gameData;
-    if (!Pay(wallet, Ref_PriceType(present->BuyPriceType), present->BuyPriceValue))
-        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(wallet, Ref_PriceType(present->BuyPriceType), present->BuyPriceValue);
     Deliver(visit, *present, req);
 
     List<UserPresentHistory>& sent = visit.player.Own<GiftRecord>().sent;

@@ -7,6 +7,7 @@
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_ShopType.h"
 #include "standin/game/Bag.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Crops.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/Goods.h"
@@ -38,7 +39,7 @@ const DBC_ItemData& RequireItem(const DBC_ShopGoods& goods) {
 // The player's wallet as it will be after paying.
 UserGameData AfterPaying(const UserInfo& info, const DBC_ItemData& item, int64_t total) {
     UserGameData wallet = *info.gameData;
-    if (!Pay(wallet, item.BuyPriceType, total)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(wallet, item.BuyPriceType, total);
     return wallet;
 }
 

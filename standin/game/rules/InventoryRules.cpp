@@ -4,16 +4,12 @@
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "standin/game/Checks.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/Wallet.h"
 
 namespace {
-
-UserInfo& GetInfo(Visit& visit) {
-    Require(visit.player.info && visit.player.info->gameData);
-    return *visit.player.info;
-}
 
 void CreditSale(UserGameData& wallet, int32_t itemId, int32_t count) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
@@ -22,7 +18,7 @@ void CreditSale(UserGameData& wallet, int32_t itemId, int32_t count) {
 }
 
 SellItemRes SellItem(Visit& visit, const SellItemReq& req) {
-    UserInfo& info = GetInfo(visit);
+    UserInfo& info = InfoOf(visit);
     Require(!req.sellStackItems.empty() || !req.sellUniqItems.empty());
     UserGameData wallet = *info.gameData;  // taken over once all of the sale is in order
     for (const auto& [itemId, count] : req.sellStackItems) {
@@ -56,13 +52,13 @@ int32_t BuyStep(UserGameData& data, int32_t& present, int32_t wanted, Ref_CmdRes
     const Row<Steps> step = wanted > present ? Steps::GetData(wanted, false) : nullptr;
     if (!step) throw Refusal{noNeed};
     Require(wanted == present + 1);
-    if (!Pay(data, step->BuyPriceType, step->BuyPriceValue)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(data, step->BuyPriceType, step->BuyPriceValue);
     present = wanted;
     return step->MaxCnt;
 }
 
 ExpandStackItemInventoryRes ExpandInventory(Visit& visit, const ExpandStackItemInventoryReq& req) {
-    UserInfo& info = GetInfo(visit);
+    UserInfo& info = InfoOf(visit);
     UserGameData& data = *info.gameData;
     info.currentSlotCountOfStackItemInventory = BuyStep<DBC_InventoryExpandData>(
         data, data.inventoryId, req.stackItemInventoryId, Ref_CmdResult::NO_NEEDS_EXPAND_INVENTORY);
@@ -73,7 +69,7 @@ ExpandStackItemInventoryRes ExpandInventory(Visit& visit, const ExpandStackItemI
 }
 
 ExpandDressroomRes ExpandDressroom(Visit& visit, const ExpandDressroomReq& req) {
-    UserInfo& info = GetInfo(visit);
+    UserInfo& info = InfoOf(visit);
     UserGameData& data = *info.gameData;
     info.currentSlotCountOfDressroom = BuyStep<DBC_DressroomExpandData>(data, data.dressroomId, req.dressroomId,
                                                                         Ref_CmdResult::NO_NEEDS_EXPAND_DRESSROOM);

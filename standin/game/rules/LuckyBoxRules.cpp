@@ -6,6 +6,7 @@
 #include "generated/data/DBC_LuckyBoxInfo.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_LBBuyPriceType.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Draw.h"
 #include "standin/game/LuckyBoxes.h"
 #include "standin/game/PlayerState.h"
@@ -132,7 +133,7 @@ BuyLuckyBoxMoneyRes BuyWithMoney(Visit& visit, const BuyLuckyBoxMoneyReq& req) {
     const bool isTen = req.count == TenDraws;
     const int32_t price = DiscountedPrice(isTen ? box.LBBuyPriceValue_10 : box.LBBuyPriceValue_1, box.SaleRate);
     return SellDraws<BuyLuckyBoxMoneyRes>(visit, box, req.count, [&](UserGameData& wallet, Bag&) {
-        if (!Pay(wallet, Ref_PriceType(box.LBBuyPriceType), price)) throw Refusal{NOT_ENOUGH_PRICE};
+        Charge(wallet, Ref_PriceType(box.LBBuyPriceType), price);
         wallet.mPoint += isTen ? box.GetMPointValue : box.GetMPointValue_1;
     });
 }

@@ -7,6 +7,7 @@
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Accounts.h"
+#include "standin/game/DressRoom.h"
 #include "standin/game/Levels.h"
 #include "standin/game/Mails.h"
 #include "standin/game/PlayerState.h"
@@ -64,7 +65,7 @@ public:
         if (!item || AddAmount(*item, amount)) return;
         if (item->ItemType == Ref_ItemType::MONEYITEM) return Open(*item, amount, beside);
         if (item->IsUnique) {
-            for (int32_t i = 0; i < amount; ++i) added.ids.push_back(AddCloth(itemId).id);
+            for (int32_t i = 0; i < amount; ++i) added.ids.push_back(StoreCloth(info, itemId).id);
             return;
         }
         AddStack(itemId, amount);
@@ -136,12 +137,6 @@ private:
         UserStackItem& stack = info.stackItemInventory[itemId];
         stack.itemId = itemId;
         stack.count += amount;
-    }
-    UserDressroomItem AddCloth(int32_t itemId) {
-        UserDressroomItem cloth;
-        cloth.id = VtKeyGenerator::Instance().NewKey();
-        cloth.itemId = itemId;
-        return info.dressroomItems.Set(cloth.id, cloth);
     }
     // Here the count is what came in, not what the player has.
     static void TellBeside(Dict<int32_t, UserStackItem>& beside, int32_t itemId, int32_t amount) {

@@ -17,6 +17,8 @@
 #include "generated/net/onlinepush.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Bag.h"
+#include "standin/game/Checks.h"
+#include "standin/game/DressRoom.h"
 #include "standin/game/Mails.h"
 #include "standin/game/Market.h"
 #include "standin/game/Neighbours.h"
@@ -43,11 +45,6 @@ constexpr size_t mostListed = 20;  // in one page of offers
 constexpr int64_t usualPrice = 250, highestFairPrice = 270, highestAskedPrice = 400;
 constexpr int64_t usualShareOfShopPrice = 80;                    // percent
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
-
-UserInfo& GetInfo(Visit& visit) {
-    Require(visit.player.info && visit.player.info->gameData);
-    return *visit.player.info;
-}
 
 Row<DBC_ItemData> FindTradeable(int32_t itemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
@@ -113,7 +110,7 @@ void AwaitNeighbour(Visit& visit, const UserMarketSale& sale) {
 
 // The same all day. The id of such a sale begins with the item's.
 List<UserMarketSale> GetNeighbourSales(Visit& visit, const DBC_ItemData& item) {
-    const int64_t day = GetInfo(visit).gameData->dailyResetTime / 86'400'000;
+    const int64_t day = InfoOf(visit).gameData->dailyResetTime / 86'400'000;
     std::mt19937 dice(uint32_t(day * 1'000'003 + item.ItemId));
     const bool isMaterial = item.ItemType == Ref_ItemType::MATERIALITEM;
     const size_t first = dice(), offers = isMaterial ? 3 + dice() % 4 : dice() % 3;
@@ -147,33 +144,22 @@ void AddProfile(Visit& visit, Dict<Text, UserBriefProfile>& profiles, const Text
     if (const std::optional<UserProfile> profile = FindProfile(visit, playerId)) profiles.Set(playerId, *profile);
 }
 
-bool HasDressRoomSpace(const UserInfo& info) {
-    int32_t used = 0;
-    for (const auto& [key, clothes] : info.dressroomItems) {
-        const Row<DBC_ItemData> item = DBC_ItemData::GetData(clothes.itemId, false);
-        used += clothes.avatarId == 0 && item && item->UseSlot;
-    }
-    return used < info.currentSlotCountOfDressroom;
-}
-
 // Takes the gold and hands over a sale's goods. A stack that doesn't fit into the bag is mailed.
 template <class RES>
 RES PayAndDeliver(Visit& visit, const UserMarketSale& sale, int64_t price) {
-    UserInfo& info = GetInfo(visit);
+    UserInfo& info = InfoOf(visit);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
     Require(item != nullptr);
-    if (item->IsUnique && item->UseSlot && !HasDressRoomSpace(info))
+    if (item->IsUnique && item->UseSlot && CountFreeDressSlots(info) < 1)
         throw Refusal{Ref_CmdResult::MARKET_DRESSROOM_IS_FULL};
-    if (!Pay(*info.gameData, Ref_PriceType::GOLD, price)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(*info.gameData, Ref_PriceType::GOLD, price);
     RES res;
     res.money = GetMoney(*info.gameData);
     if (item->IsUnique) {
-        UserDressroomItem& clothes = res.addedDressroomItem.Make();
-        clothes.id = VtKeyGenerator::Instance().NewKey();
-        clothes.itemId = sale.itemId;
+        UserDressroomItem& clothes = StoreCloth(info, sale.itemId);
         clothes.skinColorIdA = sale.skinColorIdA;
         clothes.skinColorIdB = sale.skinColorIdB;
-        info.dressroomItems.Set(clothes.id, clothes);
+        res.addedDressroomItem = clothes;
         return res;
     }
     try {
@@ -191,7 +177,7 @@ RES PayAndDeliver(Visit& visit, const UserMarketSale& sale, int64_t price) {
 
 GetMySalesRes GetMySales(Visit& visit, const GetMySalesReq&) {
     GetMySalesRes res;
-    res.userMarketId = GetInfo(visit).gameData->userMarketId;
+    res.userMarketId = InfoOf(visit).gameData->userMarketId;
     LetNeighboursBuy(visit);
     res.sales = visit.player.sales;
     for (const UserMarketSale& sale : res.sales) AddProfile(visit, res.salesProfileInfo, sale.buyerId);
@@ -216,7 +202,7 @@ void TakeGoods(UserInfo& info, const DBC_ItemData& item, UserMarketSale& sale) {
 }
 
 RegisterSaleRes RegisterSale(Visit& visit, const RegisterSaleReq& req) {
-    UserInfo& info = GetInfo(visit);
+    UserInfo& info = InfoOf(visit);
     const Row<DBC_ItemData> item = FindTradeable(req.itemId);
     const Row<DBC_MarketExpandData> stall = DBC_MarketExpandData::GetData(info.gameData->userMarketId, false);
     Require(item && stall && req.itemCount > 0 && std::ssize(visit.player.sales) < stall->MaxCnt);
@@ -260,7 +246,7 @@ CancelMySaleRes CancelMySale(Visit& visit, const CancelMySaleReq& req) {
 }
 
 CompleteSaleRes CompleteSale(Visit& visit, const CompleteSaleReq& req) {
-    UserGameData& wallet = *GetInfo(visit).gameData;
+    UserGameData& wallet = *InfoOf(visit).gameData;
     const UserMarketSale sale = GetOwnSale(visit, req.saleId);
     Require(sale.state == sold);
     Earn(wallet, Ref_PriceType::GOLD, TotalOf(sale) - MarketPrices::GetCommission(TotalOf(sale)));
@@ -272,10 +258,10 @@ CompleteSaleRes CompleteSale(Visit& visit, const CompleteSaleReq& req) {
 }
 
 ExpandSaleTableRes ExpandSaleTable(Visit& visit, const ExpandSaleTableReq&) {
-    UserGameData& data = *GetInfo(visit).gameData;
+    UserGameData& data = *InfoOf(visit).gameData;
     const Row<DBC_MarketExpandData> next = DBC_MarketExpandData::GetData(data.userMarketId + 1, false);
     Require(next != nullptr);
-    if (!Pay(data, next->BuyPriceType, next->BuyPriceValue)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(data, next->BuyPriceType, next->BuyPriceValue);
     ExpandSaleTableRes res;
     res.userMarketId = data.userMarketId = next->MarketId;
     res.money = GetMoney(data);
@@ -326,7 +312,7 @@ UserMarketSale FindOffer(Visit& visit, const Text& saleId) {
 }
 
 BuySaleRes BuySale(Visit& visit, const BuySaleReq& req) {
-    UserInfo& info = GetInfo(visit);
+    UserInfo& info = InfoOf(visit);
     if (info.marketUseLimitCount <= 0) throw Refusal{Ref_CmdResult::MARKET_OVER_USE_LIMIT};
     UserMarketSale sale = FindOffer(visit, req.saleId);
     BuySaleRes res = PayAndDeliver<BuySaleRes>(visit, sale, TotalOf(sale));
@@ -345,7 +331,7 @@ BuySaleRes BuySale(Visit& visit, const BuySaleReq& req) {
 
 GetUserMarketUseLimitCountRes GetAllowance(Visit& visit, const GetUserMarketUseLimitCountReq&) {
     GetUserMarketUseLimitCountRes res;
-    res.userMarketUseLimitCount = GetInfo(visit).marketUseLimitCount;
+    res.userMarketUseLimitCount = InfoOf(visit).marketUseLimitCount;
     return res;
 }
 
@@ -356,7 +342,7 @@ const StartsWith allowance(Account::New, RenewMarketAllowance), stall(Account::N
 }  // namespace
 
 void OpenStall(Visit& visit) {
-    int32_t& step = GetInfo(visit).gameData->userMarketId;
+    int32_t& step = InfoOf(visit).gameData->userMarketId;
     for (const Row<DBC_MarketExpandData> size : DBC_MarketExpandData::GetAll())
         if (step == 0 && size->BuyPriceType == Ref_PriceType::DEFAULT) step = size->MarketId;
     LetNeighboursBuy(visit);
@@ -364,6 +350,6 @@ void OpenStall(Visit& visit) {
 }
 
 void RenewMarketAllowance(Visit& visit) {
-    GetInfo(visit).marketUseLimitCount = VtServerConstants::Get().MARKET_USE_LIMIT();
+    InfoOf(visit).marketUseLimitCount = VtServerConstants::Get().MARKET_USE_LIMIT();
     visit.player.Own<MarketRecord>().boughtToday.clear();
 }

@@ -5,6 +5,7 @@
 #include "generated/data/DBC_FarmSlotData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "standin/game/Bag.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Conditions.h"
 #include "standin/game/Crops.h"
 #include "standin/game/Levels.h"
@@ -145,8 +146,7 @@ ExpandFarmSlotSizeRes BuySlot(Visit& visit, const ExpandFarmSlotSizeReq& req) {
     const size_t choice = size_t(std::ranges::find(currencies, req.priceType) - currencies.begin());
     Require(choice < std::min(currencies.size(), next->SlotOpenPriceValueArray.size()));
     UserGameData& wallet = *visit.player.info->gameData;
-    if (!Pay(wallet, Ref_PriceType(req.priceType), next->SlotOpenPriceValueArray[choice]))
-        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(wallet, Ref_PriceType(req.priceType), next->SlotOpenPriceValueArray[choice]);
     ExpandFarmSlotSizeRes res;
     res.money = GetMoney(wallet);
     res.userFarmSlotData = mine.home.userFarmSlotDataMap.Set(

@@ -5,6 +5,7 @@
 #include "data/rules/NpcShopTerms.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_ShopType.h"
+#include "standin/game/Checks.h"
 #include "standin/game/NpcShop.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -21,10 +22,7 @@ DESCRIBE(NpcShopRecord, void, FIELD(dayEnd), FIELD(level), FIELD(draws), FIELD(g
 
 namespace {
 
-UserGameData& GameData(Visit& visit) {
-    Require(visit.player.info && visit.player.info->gameData);
-    return *visit.player.info->gameData;
-}
+UserGameData& GameData(Visit& visit) { return *InfoOf(visit).gameData; }
 
 double SecondsToWait(const UserNpcShopItem& entry, Date now) {
     const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(entry.shopId, false);
@@ -68,8 +66,7 @@ GetNpcShopGoodsRes GetNpcShopGoods(Visit& visit, const GetNpcShopGoodsReq& req) 
     UserGameData& data = GameData(visit);
     if (req.isForceUpdate) {
         Require(std::ranges::count(shop.goods, 0, &UserNpcShopItem::prevBuyTime) > 0);
-        if (!Pay(data, Ref_PriceType::HEART, constants.SHOPNPC_GOODSLIST_IMMEDIATELY_UPDATE_PRICE()))
-            throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+        Charge(data, Ref_PriceType::HEART, constants.SHOPNPC_GOODSLIST_IMMEDIATELY_UPDATE_PRICE());
     }
     const int32_t lastLevel = std::exchange(shop.level, data.level);
     if (req.isForceUpdate || (lastLevel != 0 && lastLevel != data.level)) Draw(shop, visit.now);

@@ -1,6 +1,7 @@
 // The options that the server keeps: who may send gifts, and which music box plays at home.
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_UiLinkType.h"
+#include "standin/game/Checks.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -9,8 +10,7 @@ namespace {
 // -1 is nobody, 0 everybody, 1 friends.
 Res_Nimbo SetPresentAllowType(Visit& visit, const SetPresentAllowTypeReq& req) {
     Require(req.presentAllowType >= -1 && req.presentAllowType <= 1);
-    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
-    visit.player.info->profile.Make().presentAllowType = req.presentAllowType;
+    InfoOf(visit).profile.Make().presentAllowType = req.presentAllowType;
     return {};
 }
 

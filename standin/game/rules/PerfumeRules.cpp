@@ -4,6 +4,7 @@
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "net/ModifiedInfo.h"
+#include "standin/game/Checks.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -15,8 +16,7 @@ using Perfumes = Dict<int32_t, UserItemConsumingBuff>;  // by item id
 
 // The player's perfumes, with those marked that have run out.
 Perfumes& GetPerfumes(Visit& visit) {
-    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
-    Perfumes& perfumes = visit.player.info->itemConsumingBuffs;
+    Perfumes& perfumes = InfoOf(visit).itemConsumingBuffs;
     if (perfumes.IsNone()) perfumes = Perfumes::Empty();
     for (auto& [itemId, perfume] : perfumes) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);

@@ -1,5 +1,6 @@
 // Players as others see them, and the pictures of their profiles.
 #include "standin/game/Accounts.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
@@ -7,10 +8,7 @@
 
 namespace {
 
-UserProfile& ProfileOf(Visit& visit) {
-    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
-    return visit.player.info->profile.Make();
-}
+UserProfile& ProfileOf(Visit& visit) { return InfoOf(visit).profile.Make(); }
 
 // The five pictures of a profile by their number, from 1.
 Text& PictureOf(UserProfile& profile, int32_t index) {

@@ -9,6 +9,7 @@
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "standin/game/Bag.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Conditions.h"
 #include "standin/game/Crops.h"
 #include "standin/game/Decoration.h"
@@ -72,8 +73,7 @@ OpenZoneRes OpenZone(Visit& visit, const OpenZoneReq& req) {
     if (!IsOpen(visit.player, row->OpenDataIdArray, row->OpenValueArray)) throw Refusal{Ref_CmdResult::INVALID_ZONE};
     Bag bag(info);
     const auto currency = Ref_PriceType(req.priceType);
-    if (!Pay(*info.gameData, currency, TakeZoneMaterials(bag, *row, currency)))
-        throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(*info.gameData, currency, TakeZoneMaterials(bag, *row, currency));
 
     OpenZoneRes res;
     res.fieldSeq = req.fieldSeq;
@@ -115,7 +115,7 @@ FieldUpgradeRes UpgradeRoom(Visit& visit, const FieldUpgradeReq& req) {
     };
     take(row.UpgradeMat1ItemIdListArray.At(step), row.Upgrademat1ItemCntListArray.At(step));
     take(row.UpgradeMat2ItemIdListArray.At(step), row.Upgrademat2ItemCntListArray.At(step));
-    if (!Pay(*info.gameData, *currency, *price)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(*info.gameData, *currency, *price);
 
     ++room.level;
     UpdateRoomDecoPoints(room, home);

@@ -9,6 +9,7 @@
 #include "generated/data/DBC_ShopSetItem.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Bag.h"
+#include "standin/game/Checks.h"
 #include "standin/game/Goods.h"
 #include "standin/game/GuildHall.h"
 #include "standin/game/PlayerState.h"
@@ -33,12 +34,6 @@ const DBC_ShopSetInfo& RequireSet(const Visit& visit, int32_t setId) {
     const Row<DBC_ShopSetInfo> set = DBC_ShopSetInfo::GetData(setId, false);
     if (!set || !IsOnSale(*set, visit.now)) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
     return *set;
-}
-
-const DBC_ItemData& RequireItem(int32_t itemId) {
-    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
-    if (!item) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
-    return *item;
 }
 
 UserShopSetInfo Describe(const DBC_ShopSetInfo& row) {
@@ -84,7 +79,7 @@ GetSetGoodsRes GetSetGoods(Visit& visit, const GetSetGoodsReq&) {
 BuySetGoodsRes Sell(PlayerState& player, const Dict<int32_t, int32_t>& items, Ref_PriceType currency, int64_t price) {
     Require(player.info && player.info->gameData && player.fields);
     UserInfo info = *player.info;
-    if (!Pay(*info.gameData, currency, price)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(*info.gameData, currency, price);
     BuySetGoodsRes res;
     Bag bag(info);
     for (const auto& [itemId, count] : items) {
@@ -186,7 +181,7 @@ BuyGuildShopSetItemsRes BuyGuildPieces(Visit& visit, const BuyGuildShopSetItemsR
     const auto items = RequirePieces<DBC_GuildShopSetInfo, DBC_GuildShopSetItem>(req, Ref_PriceType::STARJEWEL);
     if (HasGreenhouse(hall) && HasGreenhouse({.stock = items})) throw Refusal{Ref_CmdResult::MAX_COUNT_OVER};
     UserGameData& wallet = *visit.player.info->gameData;
-    if (!Pay(wallet, Ref_PriceType::STARJEWEL, req.priceValue)) throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
+    Charge(wallet, Ref_PriceType::STARJEWEL, req.priceValue);
     for (const auto& [itemId, count] : items) hall.stock[itemId] += count;
     visit.players.Save(master);
 

@@ -20,14 +20,6 @@ protected:
         reformBench = Put(ReformBench, {23, 20});
     }
 
-    // Before the game starts.
-    void Hold(int32_t itemId, int32_t count) {
-        Dict<int32_t, UserStackItem>& bag = Player().info->stackItemInventory;
-        bag[itemId].itemId = itemId;
-        bag[itemId].count = count;
-        if (count == 0) bag.Remove(itemId);
-    }
-    UserGameData& Wallet() { return *Player().info->gameData; }
     // What the game shows, which must be what the server has.
     int32_t Owned(int32_t itemId) {
         const UserStackItem* stack = Player().info->stackItemInventory.Find(itemId);
@@ -35,8 +27,8 @@ protected:
         return stack ? stack->count : 0;
     }
     int64_t Gold() {
-        EXPECT_EQ(CDUser::Mine()->Profile->Gold(), Wallet().gold);
-        return Wallet().gold;
+        EXPECT_EQ(CDUser::Mine()->Profile->Gold(), ServerWallet().gold);
+        return ServerWallet().gold;
     }
 
     // The names of the analytics events so far.

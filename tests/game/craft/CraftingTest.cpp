@@ -16,6 +16,7 @@
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "standin/game/DressRoom.h"
 
 using namespace testing;
 
@@ -33,8 +34,8 @@ protected:
 };
 
 TEST_F(Crafting, MakesWhatWasChosenAndGivesTheFieldBack) {
-    Hold(Log, 7);
-    Hold(Plank, 0);
+    PutInBag(Log, 7);
+    PutInBag(Plank, 0);
     Start();
     const float zoom = CameraCtrl::instance->GetZoomFactor();
     OpenPlanks();
@@ -66,8 +67,8 @@ class CraftFailure : public Crafting, public WithParamInterface<std::pair<const 
 // The parameter is the failure, and how many crafts the server has carried out by the end.
 TEST_P(CraftFailure, IsPaidAndGrantedAtMostOnceAndTheGameGoesOn) {
     const auto [failure, crafts] = GetParam();
-    Hold(Log, 10);
-    Hold(Plank, 0);
+    PutInBag(Log, 10);
+    PutInBag(Plank, 0);
     OpenPlanks();
     Play(std::string("fail ") + failure + "\n tap Craft_Ready/Make");
     AgreeUntilQuiet(game, 6);
@@ -97,12 +98,12 @@ TEST_F(Crafting, ALevelWaitsForTheResultWhichShowsOnlyItsOwnExperience) {
             tap CHR_LevelUP_Result/Close
             tap Craft_Ready/Make
             until Craft_Result/Value +3)");
-    EXPECT_EQ(CDUser::Mine()->Profile->Cash_Free(), Wallet().cashFree);
+    EXPECT_EQ(CDUser::Mine()->Profile->Cash_Free(), ServerWallet().cashFree);
 }
 
 TEST_F(Crafting, TheListPutsFavouritesFirstAndFilters) {
-    Hold(Log, 0);
-    Hold(Plank, 1);
+    PutInBag(Log, 0);
+    PutInBag(Plank, 1);
     Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Filter");
     EXPECT_THAT(Listed(), ElementsAre(5102, BasketRecipe, 5106));
     Play("tap Craft_Select/RecipeCell[2]\n tap Craft_Ready/Favorite\n tap Craft_Ready/ToList");
@@ -130,8 +131,8 @@ TEST_F(Crafting, ARecipeIsDraggedOntoItsBench) {
 }
 
 TEST_F(Crafting, AChainLeadsDownToTheMaterialsAndBackToItsTarget) {
-    Hold(Plank, 0);
-    Hold(Basket, 1);
+    PutInBag(Plank, 0);
+    PutInBag(Basket, 1);
     Start();
     const float zoom = CameraCtrl::instance->GetZoomFactor();
     Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Upgrade\n tap Item_Upgrade_popup/Impossible");
@@ -181,8 +182,8 @@ TEST_F(Crafting, TheItemInformationLeadsToTheBench) {
 
 TEST_F(Crafting, ARecipeFromTheBagNeedsNoBench) {
     constexpr int32_t LampRecipe = 6041, Lamp = 4010;
-    Hold(LampRecipe, 1);
-    Hold(Lamp, 0);
+    PutInBag(LampRecipe, 1);
+    PutInBag(Lamp, 0);
     Play("open Inventory_main");
     VtUIMode::WindowRecipeInfo()->ShowRecipeInfo(CDUser::Mine()->Inventory->StackItemList.OfItem(LampRecipe)[0]);
     Play(R"(wait 1
@@ -199,7 +200,7 @@ TEST_F(Crafting, ARecipeFromTheBagNeedsNoBench) {
 TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
     constexpr int32_t AlchemyTable = 4551, DreamPotion = 6003;
     Put(AlchemyTable, {20, 25});
-    Hold(DreamPotion, 0);
+    PutInBag(DreamPotion, 0);
     Start();
     const ChangedRow<DBC_CraftingData> recipe(5171);
     recipe.row.RareItemRateArray = {100};
@@ -217,7 +218,7 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
 TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
     using enum Ref_BuffDesc;
     static constexpr int32_t Scent = 6012;
-    Hold(Plank, 0);
+    PutInBag(Plank, 0);
     ChangePlayer([](Visit& visit) {
         auto& perfume = visit.player.info->itemConsumingBuffs[Scent];
         perfume.itemId = Scent;
@@ -256,7 +257,7 @@ TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
 }
 
 TEST_F(Crafting, ARecipeForCashAsksFirst) {
-    Hold(Plank, 0);
+    PutInBag(Plank, 0);
     Start();
     const ChangedRow<DBC_CraftingData> recipe(PlankRecipe);
     recipe.row.CraftPriceType = Ref_PriceType::CASH;
@@ -266,8 +267,8 @@ TEST_F(Crafting, ARecipeForCashAsksFirst) {
     Play("tap Craft_Ready/Make\n tap Cash_Pay_Ask/Ok\n until Craft_Result\n tap Craft_Result/Close");
     EXPECT_EQ(Owned(Plank), 1);
     EXPECT_EQ(Gold(), 1'000'000);
-    EXPECT_EQ(Wallet().cashFree + Wallet().cashPay, 3'000 - 2);
-    EXPECT_EQ(CDUser::Mine()->Profile->Cash_Free(), Wallet().cashFree);
+    EXPECT_EQ(ServerWallet().cashFree + ServerWallet().cashPay, 3'000 - 2);
+    EXPECT_EQ(CDUser::Mine()->Profile->Cash_Free(), ServerWallet().cashFree);
 }
 
 TEST_F(Crafting, ClothesGoToTheDressRoomWhileItHasSpace) {
@@ -275,11 +276,10 @@ TEST_F(Crafting, ClothesGoToTheDressRoomWhileItHasSpace) {
     Put(SewingTable, {20, 25});
     UserInfo& info = *Player().info;
     info.dressroomItems.clear();
-    for (UserDressroomItem hat; int32_t(info.dressroomItems.size()) + 1 < info.currentSlotCountOfDressroom;) {
-        hat.id = VtKeyGenerator::Instance().NewKey();
-        hat.itemId = StrawHat;
-        info.dressroomItems.Set(hat.id, hat);
-    }
+    for (int32_t used = 1; used < info.currentSlotCountOfDressroom; ++used) StoreCloth(info, StrawHat);
+    UserDressroomItem& worn = StoreCloth(info, StrawHat);  // takes no slot
+    worn.avatarId = info.userAvatar->avatarId;
+    worn.isEquip = true;
     Play(R"(tap item:4521
             until Craft_Select
             wait 2
@@ -297,7 +297,7 @@ TEST_F(Crafting, ClothesGoToTheDressRoomWhileItHasSpace) {
 
 TEST_F(Crafting, AChainForAZoneEndsAtItsOffer) {
     constexpr int32_t Orchard = 4;
-    Hold(Plank, 3);
+    PutInBag(Plank, 3);
     Start();
     VtUIMode::WindowZoneOpenReady()->ShowZoneOpenReady(Orchard);
     Play("until ZoneOpen_ready\n wait 2");
@@ -338,9 +338,9 @@ TEST_F(Crafting, TheServerRefusesWhatIsNotAllowed) {
         req.itemId = itemId;
         return RefusalOf(game, req);
     };
-    Hold(Log, 5);
-    Hold(6041, 0);
-    Hold(100'004'010, 1);
+    PutInBag(Log, 5);
+    PutInBag(6041, 0);
+    PutInBag(100'004'010, 1);
     const std::string before = JsonMapper::ToJson(Player());
     EXPECT_EQ(craft(bench, PlankRecipe, 3), NOT_ENOUGH_ITEM);
     EXPECT_EQ(craft(bench, PlankRecipe, -1), NIMBO_INVALIDPARAMETER);

@@ -12,8 +12,8 @@ protected:
 };
 
 TEST_F(Reform, RaisesOnePieceAndReturnsToTheList) {
-    Hold(Shelf, 0);
-    Hold(Lamp, 2);
+    PutInBag(Shelf, 0);
+    PutInBag(Lamp, 2);
     Play(R"(tap item:4571
             until Craft_Select
             wait 2
@@ -31,7 +31,7 @@ TEST_F(Reform, RaisesOnePieceAndReturnsToTheList) {
 }
 
 TEST_F(Reform, TheLastPieceShowsItsResultBeforeTheListCloses) {
-    Hold(Shelf, 0);
+    PutInBag(Shelf, 0);
     Play(R"(tap item:4571
             until Craft_Select
             wait 2
@@ -59,15 +59,15 @@ TEST_F(Reform, APlacedPieceScoresWhatItsRowPromises) {
 }
 
 TEST_F(Reform, AnEmptyListClosesItself) {
-    Hold(Shelf, 0);
-    Hold(Lamp, 0);
-    Hold(BetterLamp, 1);  // its next grade needs a guild
+    PutInBag(Shelf, 0);
+    PutInBag(Lamp, 0);
+    PutInBag(BetterLamp, 1);  // its next grade needs a guild
     Play("tap item:4571\n until No_Furniture_Inventory\n tap No_Furniture_Inventory/One\n expect !Craft_Select");
     EXPECT_TRUE(Avatar().IsObjectActive());
 }
 
 TEST_F(Reform, TheGuildsSelectionFiltersSearchesAndComesBack) {
-    Hold(BetterLamp, 1);
+    PutInBag(BetterLamp, 1);
     Start();
     CDGuildOffince::Get()->SetGuildLevel(2);
     VtUIMode::WindowGuildReformSelect()->ShowReformSelectWindow(ReformBench, Shown(reformBench)->contextData);

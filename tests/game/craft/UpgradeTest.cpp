@@ -20,7 +20,7 @@ protected:
 };
 
 TEST_F(Upgrade, FinishesByItselfForNothing) {
-    Hold(Plank, 12);
+    PutInBag(Plank, 12);
     Begin();
     EXPECT_EQ(Owned(Plank), 2);
     EXPECT_EQ(Gold(), 1'000'000 - 500);
@@ -33,7 +33,7 @@ TEST_F(Upgrade, FinishesByItselfForNothing) {
                                                  "EquipInfrastructure", "GetCurrency"));
     EXPECT_EQ(CDItemUpgradeResult::Get()->OpenCraftingList.size(), 3);
     Play("tap Item_Upgrade_Result_popup/Close\n tap item:4502\n until Craft_Select");
-    EXPECT_EQ(Wallet().cashPay, 1000);
+    EXPECT_EQ(ServerWallet().cashPay, 1000);
 }
 
 TEST_F(Upgrade, ARefusedPaymentLeavesABalloonAndTheNextOneIsChargedOnce) {
@@ -45,7 +45,7 @@ TEST_F(Upgrade, ARefusedPaymentLeavesABalloonAndTheNextOneIsChargedOnce) {
     Play("skip 900\n tap item:4501\n until UI_UpgradeProgress/Amount 1\n fail silent\n tap UI_UpgradeProgress/Finish");
     AgreeUntilQuiet(game);
     EXPECT_EQ(Shown(bench)->contextData->Item_ID(), BetterBench);
-    EXPECT_EQ(Wallet().cashPay, 999);
+    EXPECT_EQ(ServerWallet().cashPay, 999);
     EXPECT_EQ(CDUser::Mine()->Profile->Cash_Pay(), 999);
 }
 

@@ -23,7 +23,7 @@ protected:
         return itemIds;
     }
     static void Search(const std::string& word) { Room().OnDressroomSearch(word); }
-    size_t CountAsked(std::string_view ending) {
+    size_t CountAskedEndingIn(std::string_view ending) {
         return size_t(
             std::ranges::count_if(Server().asked, [&](const std::string& url) { return url.ends_with(ending); }));
     }
@@ -127,7 +127,7 @@ TEST_F(DressRoomTest, UnsavedClothesAreNoChangeOfTheBody) {
     EXPECT_FALSE(Look().IsEnabledConfirm());
     Room().OnCharPreviewItemEquip();
     Play("expect !Cash_Pay_Ask");
-    EXPECT_EQ(CountAsked("change/part") + CountAsked("change/equipment"), 0u);
+    EXPECT_EQ(CountAskedEndingIn("change/part") + CountAskedEndingIn("change/equipment"), 0u);
 }
 
 TEST_F(DressRoomTest, ANewBodyCostsItsPriceAndWearsNothing) {

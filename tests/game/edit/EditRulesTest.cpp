@@ -1,5 +1,6 @@
 // What the stand-in server accepts as a layout.
 #include "game/edit/EditTest.h"
+#include "game/RefusalOf.h"
 #include "standin/game/GuildHall.h"
 
 namespace {
@@ -10,15 +11,8 @@ protected:
 
     template <class REQ>
     Ref_CmdResult Ask(const REQ& req) {
-        Ref_CmdResult result = Ref_CmdResult::SUCCESS;
-        ChangePlayer([&](Visit& visit) {
-            try {
-                (*Rules::Find(req.GetUrl()))(visit, JsonMapper::ToJson(req));
-            } catch (const Refusal& refusal) {
-                result = refusal.code;
-            }
-        });
-        return result;
+        Player();  // logs in
+        return RefusalOf(game, req);
     }
     static int64_t Id(int32_t itemId) { return Home().ObjectsOfItem(itemId).front()->FieldObject_UniqueKey(); }
     template <class Entry = UserFieldObjectEx>

@@ -33,14 +33,8 @@ protected:
     static bool IsEditing() {
         return VtUIMode::Current() == eVtUIMode::RoomEdit && Edit().IsEditMode() && Objects().isEditMode;
     }
-    long CountSaves() { return std::ranges::count(Server().asked, std::string(FieldEditReq().GetUrl())); }
+    long CountSaves() { return CountAsked<FieldEditReq>(); }
 
-    // Before the game starts: sets how many of an item are in the bag.
-    void Give(int32_t itemId, int32_t count) {
-        UserStackItem& stack = Player().info->stackItemInventory[itemId];
-        stack.itemId = itemId;
-        stack.count = count;
-    }
     void BeginEdit() {
         Play("tap Room_Hud_Menu/Decorate");
         ASSERT_TRUE(IsEditing());
@@ -168,7 +162,7 @@ protected:
 
 TEST_P(RandomEditTest, OnlyAnAcceptedSaveChangesTheHomeAndThenAsTheCopiesSay) {
     for (const int32_t itemId : {item::Table, item::Teapot, item::Plant, item::CheckedFloor, item::StripedWall})
-        Give(itemId, 6);
+        PutInBag(itemId, 6);
     for (int round = 0; round < 3; ++round) {
         SCOPED_TRACE(round);
         BeginEdit();
@@ -217,7 +211,7 @@ TEST_F(FurnishingTest, AnEditWithoutChangesEndsWithoutARequest) {
 }
 
 TEST_F(FurnishingTest, PlacingGoesOnUntilTheStackIsUsedUp) {
-    Give(item::Fence, 3);
+    PutInBag(item::Fence, 3);
     BeginEdit();
     const size_t fences = Field().ObjectsOfItem(item::Fence).size();
     Window().OnEdit_InvenToFieldObjectStart(Bag().GetStackItem(item::Fence)->Item_ClientKey);
@@ -240,7 +234,7 @@ TEST_F(FurnishingTest, AnItemFromTheBagIsInHandWhenTheEditBegins) {
 }
 
 TEST_F(FurnishingTest, WhatStoodOnATableStaysWhenItIsPutAway) {
-    Give(item::Teapot, 1);
+    PutInBag(item::Teapot, 1);
     BeginEdit();
     ASSERT_TRUE(TakeOut(item::Teapot));
     const FieldObject teapot = Held()->contextData, table = First(item::Table);

@@ -26,11 +26,6 @@ protected:
     void LayWoodenFloor() {
         std::ranges::find(Player().fields->zones, Cottage, &UserZone::zoneId)->floorSkinItemId = WoodenFloor;
     }
-    void Give(int32_t itemId, int32_t count) {
-        UserStackItem& stack = Player().info->stackItemInventory[itemId];
-        stack.itemId = itemId;
-        stack.count = count;
-    }
 
     void BeginSkinEdit() { Play("tap Room_Hud_Menu/Decorate\ntap Room_Hud_BottomEdit/Entries/Skins"); }
     void BeginZoneEdit() { Play("tap Room_Hud_Menu/Decorate\ntap Room_Hud_BottomEdit/Entries/Zones"); }
@@ -64,7 +59,7 @@ TEST_F(SkinsAndZonesTest, OnlyThePartThatFitsTheHeldSkinLightsUpAndOnlyWhileItIs
 
 TEST_F(SkinsAndZonesTest, AReplacedSkinGoesIntoTheBag) {
     LayWoodenFloor();
-    Give(item::CheckedFloor, 2);
+    PutInBag(item::CheckedFloor, 2);
     BeginSkinEdit();
     Hold(item::CheckedFloor);
     Play("tap Sprite_item_floor");
@@ -80,8 +75,8 @@ TEST_F(SkinsAndZonesTest, AReplacedSkinGoesIntoTheBag) {
 
 TEST_F(SkinsAndZonesTest, WithAFullBagTheOldSkinIsSoldOrStays) {
     LayWoodenFloor();
-    Give(item::CheckedFloor, 2);
-    Give(item::Chair, 99 * Player().info->currentSlotCountOfStackItemInventory);
+    PutInBag(item::CheckedFloor, 2);
+    PutInBag(item::Chair, 99 * Player().info->currentSlotCountOfStackItemInventory);
     BeginSkinEdit();
     Hold(item::CheckedFloor);
     Play("tap Sprite_item_floor\ntap Item_Change_Failed_Inventory_IsFull/Cancel");
@@ -99,7 +94,7 @@ TEST_F(SkinsAndZonesTest, WithAFullBagTheOldSkinIsSoldOrStays) {
 
 TEST_F(SkinsAndZonesTest, CancellingTakesBackEverySkinAndEveryCoin) {
     LayWoodenFloor();
-    Give(item::StripedWall, 5);
+    PutInBag(item::StripedWall, 5);
     const auto sellFromList = [](int32_t itemId, int32_t count) {
         ASSERT_TRUE(Window().OnEdit_InvenSell(Bag().GetStackItem(itemId)->Item_ClientKey, count));
     };

@@ -41,11 +41,6 @@ protected:
         Player().info->stackItemInventory.clear();
     }
 
-    void Give(int32_t itemId, int32_t count) {
-        UserStackItem& stack = Player().info->stackItemInventory[itemId];
-        stack.itemId = itemId;
-        stack.count = count;
-    }
     // A row of plots from (20, 20) on. With an age, carrots have grown in them for so many of their 60 seconds.
     std::vector<int64_t> PutRow(int32_t itemId, int count, std::optional<int> age = {}) {
         std::vector<int64_t> ids;
@@ -148,7 +143,7 @@ TEST_F(Farming, ADragStopsWhenTheGoldIsGone) {
 
 TEST_F(Farming, ADragStopsWhenTheSeedsAreGone) {
     const auto plots = PutRow(GlassBed, 3);
-    Give(CarrotSeeds, 2);
+    PutInBag(CarrotSeeds, 2);
     Play(R"(tap tile:20,20
             drag Farming_S_Bottom_List/Card tile:20,20 tile:22,20
             expect !Farming_S_Bottom_List)");
@@ -173,7 +168,7 @@ TEST_F(Farming, PotionsGoToTheSameCropUntilTheyAreGone) {
     const int64_t first = PutGrowing(Plot, {20, 20}, Carrots, 60, 0), wheat = PutGrowing(Plot, {21, 20}, Wheat, 300, 0);
     const int64_t second = PutGrowing(Plot, {22, 20}, Carrots, 60, 0),
                   third = PutGrowing(Plot, {23, 20}, Carrots, 60, 0);
-    Give(SproutPotion, 2);
+    PutInBag(SproutPotion, 2);
     Play(PourOnRow);
     EXPECT_TRUE(FarmOf(first).IsAmpouleItem() && FarmOf(second).IsAmpouleItem());
     EXPECT_FALSE(FarmOf(wheat).IsAmpouleItem() || FarmOf(third).IsAmpouleItem());
@@ -197,8 +192,8 @@ TEST_F(Farming, FinishingCostsWhatIsLeftOfThePrice) {
 
 TEST_F(Farming, TheWholeDragMustFitIntoTheBag) {
     const auto plots = PutRow(Plot, 4, 100);
-    Give(Carrot, 95);
-    Give(Stone, 99 * (Player().info->currentSlotCountOfStackItemInventory - 1));
+    PutInBag(Carrot, 95);
+    PutInBag(Stone, 99 * (Player().info->currentSlotCountOfStackItemInventory - 1));
     Play(HarvestRow);
     Play("until invenroty_popup_expand\nwait 3");
     EXPECT_THAT(StatusOf(plots), ElementsAre(Status::Ready, Status::Ready, Status::Complete, Status::Complete));
@@ -301,8 +296,8 @@ TEST_F(Farming, OneBucketServesCowAndSheepButNotTheHens) {
 TEST_F(Farming, TheShellBasinTakesABasketForEachOrder) {
     constexpr int32_t Basket = 1049, Shell = 1036;
     Put(2402, {21, 21});
-    Give(Basket, 1);
-    Give(SproutPotion, 2);
+    PutInBag(Basket, 1);
+    PutInBag(SproutPotion, 2);
     Play(R"(tap item:2402
             drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card Mine_MultiSlot/Slot2/Card
             expect Mine_MultiSlot/Slot1/Work
@@ -326,7 +321,7 @@ TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
     Put(Plot, {20, 20});
     PutGrowing(Plot, {22, 20}, Wheat, 3000, 0);
     PutGrowing(Mine, {20, 23}, 861, 600, 0);
-    Give(SproutPotion, 1);
+    PutInBag(SproutPotion, 1);
     Start();
     const auto highlights = [] {
         return VtUIPanelIndicatorMgr::Get()->GetNode().GetAllBelow<VtUIIndicator>(false).size();
@@ -407,7 +402,7 @@ TEST_F(Farming, TheTutorialFarmsWithoutTheServer) {
 }
 
 TEST_F(Farming, TheTooltipShowsThreeDifferentOutputs) {
-    Give(Carrot, 1000);
+    PutInBag(Carrot, 1000);
     Start();
     DBC_FarmData row = *DBC_FarmData::GetData(821, true);
     row.GetItemIdArray = {Carrot, Carrot};
@@ -427,7 +422,7 @@ TEST_F(Farming, TheServerRefusesABatchWhole) {
     const int64_t empty = Put(Plot, {20, 20}), ripe = PutGrowing(Plot, {21, 20}, Carrots, 60, 100);
     const int64_t young = PutGrowing(Plot, {22, 20}, Carrots, 60, 0), mine = Put(Mine, {22, 22});
     Player().info->gameData->level = 4;
-    Give(SproutPotion, 1);
+    PutInBag(SproutPotion, 1);
     const int32_t home = Player().info->gameData->mainFieldId;
     const auto plant = [&](List<SelectedFarmObject> entries) {
         SelectFarmObjectReq req;
@@ -475,7 +470,7 @@ TEST_P(FarmingFailure, Planting) {
 
 TEST_P(FarmingFailure, Potions) {
     for (int x = 20; x < 24; ++x) PutGrowing(Plot, {x, 20}, Wheat, 3000, 0);
-    Give(SproutPotion, 5);
+    PutInBag(SproutPotion, 5);
     Spoil(PourOnRow);
 }
 

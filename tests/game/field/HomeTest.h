@@ -53,9 +53,4 @@ protected:
     static CDField& Field() { return *Home().CurrentField(); }
     static VtObjectHandler& Avatar() { return *VtObjectHandler::UniqueRoomCharHandler; }
     static TileCoord AvatarTile() { return Avatar().mCharObject->MyCoord(); }
-
-    template <class REQ>
-    long CountAsked() {
-        return std::ranges::count(Server().asked, std::string(REQ().GetUrl()));
-    }
 };

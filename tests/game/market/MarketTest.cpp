@@ -31,7 +31,6 @@ protected:
     static CDMarket& Market() { return *CDMarket::Get(); }
     static int32_t Held(int32_t itemId) { return Me().Inventory->GetMyItemCount(itemId); }
     static int64_t Gold() { return Me().Profile->Gold(); }
-    size_t CountAsked(const std::string& address) { return std::ranges::count(Server().asked, address); }
     void ExpectSameAsServer() {
         EXPECT_EQ(Gold(), Player().info->gameData->gold);
         EXPECT_EQ(Market().GetNimboMySales().size(), Player().sales.size());
@@ -178,7 +177,7 @@ TEST_F(MarketTest, PurchasesPayTheSellerAndUseUpTheAllowance) {
     EXPECT_EQ(Server().players.Get(Seller).sales[1].buyerId, Player().playerId);
     BuyFirst();
     Play("expect Market_UseLimit\ntap text:확인");
-    EXPECT_EQ(CountAsked(BuySaleReq().GetUrl()), 2u);
+    EXPECT_EQ(CountAsked<BuySaleReq>(), 2);
     ExpectSameAsServer();
 }
 
@@ -198,7 +197,7 @@ TEST_F(MarketTest, ARequiredCodeMustBeTypedOnce) {
     ListOffers(Wheat);
     CDCaptcha::Get()->TryUseCaptcha(0, true);
     BuyFirst();
-    EXPECT_EQ(CountAsked(BuySaleReq().GetUrl()), 0u);
+    EXPECT_EQ(CountAsked<BuySaleReq>(), 0);
     Play("shot market-code.png\ntap popup_Market_Sale_Info/Code\ntype " + CDCaptcha::Get()->CaptchaValue() +
          "\ntap popup_Market_Sale_Info/Buy");
     EXPECT_GT(Held(Wheat), 0);
@@ -273,7 +272,7 @@ TEST_F(MarketTest, OffersComeByPagesAndNeitherAPurchaseNorAFailureSkipsAny) {
     scrollTo(decltype(list.mMaxPosition()){});
     for (int turn = 0; turn < 4; ++turn) scrollTo(list.mMaxPosition());
     EXPECT_EQ(countRows(), 29 + 3);  // three are the neighbours'
-    EXPECT_EQ(CountAsked(GetSalesByItemIdReq().GetUrl()), 4u);
+    EXPECT_EQ(CountAsked<GetSalesByItemIdReq>(), 4);
 }
 
 TEST_F(MarketTest, APageWithNothingNewIsTheLast) {
@@ -285,7 +284,7 @@ TEST_F(MarketTest, APageWithNothingNewIsTheLast) {
     VtUILayoutScrollView& list = *VtUIMode::WindowMarketSearch()->MarketSearchLayoutScrollView;
     list.SetShowPosition(list.mMaxPosition(), {}, true, true);
     Play("wait 3");
-    EXPECT_EQ(CountAsked(GetSalesByItemIdReq().GetUrl()), 2u);
+    EXPECT_EQ(CountAsked<GetSalesByItemIdReq>(), 2);
 }
 
 TEST_F(MarketTest, TheSlotsAreThoseOfTheStepThatWasBought) {
@@ -300,7 +299,7 @@ TEST_F(MarketTest, SixKeywordsAreKeptOnTheServer) {
     StartWith({});
     for (const char* word : {"1", "2", "3", "4", "5|5", "6", "3", "|"}) Market().AddKeyword(word);
     Play("open Market_Main\ntap Market_Main/Tabs/Buy\ntap Market_Main/Find");
-    EXPECT_EQ(CountAsked(SearchSaleSummaryReq().GetUrl()), 0u);
+    EXPECT_EQ(CountAsked<SearchSaleSummaryReq>(), 0);
     Play("tap Market_Main/Field\ntype \"당 근\"\ntap Market_Main/Find\nrestart");
     EXPECT_THAT(Market().MarketKeywordList, ElementsAre("당근", "3", "6", "55", "4", "2"));
 }

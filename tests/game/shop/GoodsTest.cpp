@@ -33,7 +33,6 @@ constexpr int32_t PlotGoods = 1001, PineGoods = 1009, DyeGoods = 1122, Dye = 602
 class GoodsTest : public EditTest {
 protected:
     static VtUIWindowShop& Shop() { return *VtUIMode::WindowShop(); }
-    UserGameData& Wallet() { return *Player().info->gameData; }
     void ClearHome() {
         std::erase_if(Player().fields->velmoraFieldObjects,
                       [](const UserFieldObject& object) { return object.itemId != item::ParkingSign; });
@@ -65,8 +64,8 @@ TEST_F(GoodsTest, AllGoodsCostWhatTheyShow) {
 }
 
 TEST_F(GoodsTest, ListsTwoLockedLevels) {
-    Wallet().level = 1;
-    Wallet().exp = 0;
+    ServerWallet().level = 1;
+    ServerWallet().exp = 0;
     Start();
     std::set<int32_t> lockedLevels;
     for (const Row<DBC_ShopGoods> goods : *CDShop::Get()->GetShopItemDictByTab(101))
@@ -119,26 +118,26 @@ TEST_F(GoodsTest, ClothesSkinsAndPotionsArrive) {
 
 TEST_F(GoodsTest, AStaleDiscountBuysNothingAndIsLoadedAgain) {
     Start();
-    const int64_t gold = Wallet().gold;
+    const int64_t gold = ServerWallet().gold;
     CDShop::Get()->SetDisCountInfos({{Dye, 50}});
     OfferDye();
     Play("tap invenroty_popup_info/Buy\n tap Shop_Sale_Rate_Change/One\n expect !invenroty_popup_info");
-    EXPECT_EQ(Wallet().gold, gold);
+    EXPECT_EQ(ServerWallet().gold, gold);
     Play("tap Shop_Main/Wardrobe/Name[2]\n tap invenroty_popup_info/Buy");
-    EXPECT_EQ(Wallet().gold, gold - 200);
+    EXPECT_EQ(ServerWallet().gold, gold - 200);
     EXPECT_SAME(RealState(), ServerState());
 }
 
 TEST_F(GoodsTest, CopiesAreBoughtTogetherUntilTheMoneyIsGone) {
     ClearHome();
-    Wallet().gold = 200;
+    ServerWallet().gold = 200;
     HoldPlot();
     Play("tap Shop_Edit_Bottom/More\n tap Shop_Edit_Bottom/More\n expect Shop_Edit_Bottom/Price 180");
     EXPECT_EQ(Edit().EditProfile->Gold(), 20);
     VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
     Play("until NotEnough_Gold\n tap NotEnough_Gold/Cancel");
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
-    EXPECT_EQ(Wallet().gold, 20);
+    EXPECT_EQ(ServerWallet().gold, 20);
     EXPECT_EQ(Placed(item::Plot), 3u);
     EXPECT_SAME(RealState(), ServerState());
 }
@@ -190,7 +189,7 @@ TEST_F(GoodsTest, APlacedPurchaseWithoutAnAnswerEndsEqualToTheServer) {
 
 TEST_F(GoodsTest, CopiesWaitBelowTheCurrencyShopButNotOverAReconnect) {
     ClearHome();
-    Wallet().gold = 100;
+    ServerWallet().gold = 100;
     HoldPlot();
     Play("tap Shop_Edit_Bottom/More");
     const auto goForGold = [this] {
@@ -224,7 +223,7 @@ TEST_F(GoodsTest, AnOpenerGetsItsTabThoughAnOldListWasKept) {
 
 TEST_F(GoodsTest, EachCopyCostsItsOwnRoundedPrice) {
     ClearHome();
-    Wallet().gold = 92;
+    ServerWallet().gold = 92;
     Start();
     CDShop::Get()->SetDisCountInfos({{item::Plot, 49}});  // 30.6 each
     HoldPlot();
@@ -346,7 +345,7 @@ TEST_F(GoodsTest, TheServerJudgesPricesLimitsAndPlaces) {
     EXPECT_EQ(buy(PlotGoods, 60), NIMBO_INVALIDPARAMETER);
     EXPECT_EQ(buy(2001, 10), UNKNOWN_ITEM);  // of the currency shop
     EXPECT_SAME(ServerState(), before);
-    Wallet().gold = 199;
+    ServerWallet().gold = 199;
     EXPECT_EQ(buy(DyeGoods, 200), NOT_ENOUGH_PRICE);
     EXPECT_EQ(place(Pine, 1, 30), SUCCESS);
     EXPECT_NE(Player().fields->velmoraFieldObjects.back().farmingDataId, 0);

@@ -9,6 +9,7 @@
 #include "game/items/VtGetItemMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/RefusalOf.h"
 #include "game/shop/lucky/CDLuckyBoxInfo.h"
 #include "game/shop/lucky/CDLuckyBoxResult.h"
 #include "game/shop/lucky/VtLuckyBoxBtnCtrl.h"
@@ -34,7 +35,6 @@ protected:
 
     static VtLuckyBoxMgr& Boxes() { return *VtLuckyBoxMgr::Get(); }
     static CDProfile& Wallet() { return *CDUser::Mine()->Profile; }
-    UserGameData& ServerWallet() { return *Player().info->gameData; }
     void HoldTickets(int32_t count) {
         Player().info->stackItemInventory.Remove(ticket);
         if (count == 0) return;
@@ -51,20 +51,6 @@ protected:
         const Belongings shown = Belongings::Read();
         Play("restart");
         EXPECT_EQ(shown.Compare(Belongings::Read()), "");
-    }
-    // Runs a rule of the server and returns its reply, or the code of its refusal.
-    template <class REQ>
-    Ref_CmdResult Send(REQ req, typename REQ::Reply* res = nullptr) {
-        Ref_CmdResult code = Ref_CmdResult::SUCCESS;
-        ChangePlayer([&](Visit& visit) {
-            try {
-                const std::string reply = (*Rules::Find(req.GetUrl()))(visit, JsonMapper::ToJson(req));
-                if (res) *res = *JsonMapper::ToObject<typename REQ::Reply>(reply);
-            } catch (const Refusal& refusal) {
-                code = refusal.code;
-            }
-        });
-        return code;
     }
     template <class REQ>
     static REQ Order(int32_t box, int32_t count = 1, int32_t group = 1) {
@@ -245,7 +231,7 @@ TEST_F(LuckyBoxTest, ABoxThatJoinsLaterLeavesTheMarkOfTheOthers) {
     for (const char* key : {"1", "2"}) Player().etcData["LuckyBoxTagInfo"][key] = "False";
     Start();
     GetLuckyBoxRes offer;
-    Send(GetLuckyBoxReq(), &offer);
+    RefusalOf(game, GetLuckyBoxReq(), &offer);
     List<LuckyBox> earlier = offer.luckyBoxes;
     std::erase_if(earlier, [](const LuckyBox& box) { return box.id == heartBox; });
     Boxes().SetByNimbo(earlier, {});
@@ -266,7 +252,7 @@ TEST_F(LuckyBoxTest, AFreeDrawComesBackWhileItsWindowIsOpen) {
             tap LuckyBox_Result/Confirm
             expect LuckyBox_Popup_Info/Wait/Time)");
     EXPECT_FALSE(Boxes().IsAvailableFreeLuckyBox());
-    EXPECT_EQ(Send(Order<BuyFreeLuckyBoxReq>(freeBox)), Ref_CmdResult::INVALID_LUCKYBOX_COOLTIME);
+    EXPECT_EQ(RefusalOf(game, Order<BuyFreeLuckyBoxReq>(freeBox)), Ref_CmdResult::INVALID_LUCKYBOX_COOLTIME);
     Play(R"(skip 14400
             expect !LuckyBox_Popup_Info/Wait/Time
             tap LuckyBox_Popup_Info/Free
@@ -360,19 +346,19 @@ TEST_F(LuckyBoxTest, TheServerRefusesWhatIsNotOnOffer) {
     ServerWallet().gold = 499;
     ServerWallet().mPoint = 399;
     Start();
-    EXPECT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(goldBox)), NOT_ENOUGH_PRICE);
-    EXPECT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(gemBox, 7)), INVALID_LUCKYBOX_COUNT);
-    EXPECT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(gemBox, 1, 2)), INVALID_LUCKYBOX_ID);
-    EXPECT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(freeBox)), INVALID_LUCKYBOX_ID);
-    EXPECT_EQ(Send(Order<BuyFreeLuckyBoxReq>(gemBox)), INVALID_LUCKYBOX_ID);
-    EXPECT_EQ(Send(Order<BuyLuckyBoxTicketReq>(gemBox)), INVALID_LUCKYBOX_TICKET);
-    EXPECT_EQ(Send(Order<BuyLuckyBoxTicketReq>(goldBox, -1)), INVALID_LUCKYBOX_COUNT);
+    EXPECT_EQ(RefusalOf(game, Order<BuyLuckyBoxMoneyReq>(goldBox)), NOT_ENOUGH_PRICE);
+    EXPECT_EQ(RefusalOf(game, Order<BuyLuckyBoxMoneyReq>(gemBox, 7)), INVALID_LUCKYBOX_COUNT);
+    EXPECT_EQ(RefusalOf(game, Order<BuyLuckyBoxMoneyReq>(gemBox, 1, 2)), INVALID_LUCKYBOX_ID);
+    EXPECT_EQ(RefusalOf(game, Order<BuyLuckyBoxMoneyReq>(freeBox)), INVALID_LUCKYBOX_ID);
+    EXPECT_EQ(RefusalOf(game, Order<BuyFreeLuckyBoxReq>(gemBox)), INVALID_LUCKYBOX_ID);
+    EXPECT_EQ(RefusalOf(game, Order<BuyLuckyBoxTicketReq>(gemBox)), INVALID_LUCKYBOX_TICKET);
+    EXPECT_EQ(RefusalOf(game, Order<BuyLuckyBoxTicketReq>(goldBox, -1)), INVALID_LUCKYBOX_COUNT);
     for (const auto& [box, prize, code] : {std::tuple(gemBox, 27, NOT_ENOUGH_PRICE),
                                            {gemBox, 11, NIMBO_INVALIDPARAMETER},
                                            {goldBox, 11, INVALID_LUCKYBOX_NOT_USE_MPOINT}}) {
         auto req = Order<BuyLuckyBoxGoodsReq>(box);
         req.luckyBoxRewardId = prize;
-        EXPECT_EQ(Send(req), code);
+        EXPECT_EQ(RefusalOf(game, req), code);
     }
     ExpectSameAsServer();
 }
@@ -383,9 +369,9 @@ TEST_F(LuckyBoxTest, TheServerKeepsDailyLimitsAndItsPromise) {
     std::map<int32_t, int32_t> drawn;
     for (int i = 0; i < 40; ++i) {
         BuyLuckyBoxMoneyRes res;
-        ASSERT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(heartBox, 10), &res), Ref_CmdResult::SUCCESS);
+        ASSERT_EQ(RefusalOf(game, Order<BuyLuckyBoxMoneyReq>(heartBox, 10), &res), Ref_CmdResult::SUCCESS);
         for (const int32_t prize : res.rewardIds) ++drawn[prize];
-        ASSERT_EQ(Send(Order<BuyLuckyBoxMoneyReq>(gemBox, 10), &res), Ref_CmdResult::SUCCESS);
+        ASSERT_EQ(RefusalOf(game, Order<BuyLuckyBoxMoneyReq>(gemBox, 10), &res), Ref_CmdResult::SUCCESS);
         EXPECT_GE(std::ranges::max(res.rewardIds), 23);
     }
     EXPECT_EQ(drawn[35], 2);

@@ -22,7 +22,6 @@ protected:
         LogIn(Account::Rich);
         Play("tap Room_Hud_Menu/Shop\nuntil Shop_Main/Farm/Name");
     }
-    UserGameData& Wallet() { return *Player().info->gameData; }
     int32_t Held(int32_t itemId) {
         const UserStackItem* stack = Player().info->stackItemInventory.Find(itemId);
         return stack ? stack->count : 0;
@@ -37,12 +36,12 @@ protected:
 };
 
 TEST_F(Sets, AWholeSetCostsItsPriceAndBringsItsBonus) {
-    const int64_t gold = Wallet().gold;
+    const int64_t gold = ServerWallet().gold;
     const int32_t chairs = Held(4003), roses = Held(4105);
     VtUIMode::WindowShopSetBuyInfo()->OpenSetBuyInfo(1);
     Settle();
     Play("tap Shop_SetItem_Purchase/BuyAll\ntap Cash_Pay_Ask/Ok");
-    EXPECT_EQ(Wallet().gold, gold - 1063);
+    EXPECT_EQ(ServerWallet().gold, gold - 1063);
     EXPECT_EQ(Held(4003), chairs + 2);
     EXPECT_EQ(Held(4105), roses + 2);
 }
@@ -81,13 +80,13 @@ TEST_F(Sets, TicksAddUpAndTheServerJudgesTheTotal) {
     EXPECT_EQ(totals.OrignPrice(), 3 * 90 + 120);
     EXPECT_EQ(totals.CurrentPrice(), 3 * 77 + 102);
 
-    const int32_t cash = Wallet().cashPay, roses = Held(4105);
+    const int32_t cash = ServerWallet().cashPay, roses = Held(4105);
     AllowError("304007");
     Play(R"(tap Shop_SeasonItem_Purchase/Foot/Buy
             tap Cash_Pay_Ask/Ok
             until Shop_Sale_Rate_Change
             expect !Shop_SeasonItem_Purchase)");
-    EXPECT_EQ(Wallet().cashPay, cash);
+    EXPECT_EQ(ServerWallet().cashPay, cash);
     EXPECT_EQ(Held(4105), roses);
 }
 
@@ -119,7 +118,7 @@ TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {
     Settle();
     Play("shot guild-set.png");
     Play("tap Guild_Shop_SetItem_Purchase/Head/All\ntap Guild_Shop_SetItem_Purchase/Foot/Buy\ntap Cash_Pay_Ask/Ok");
-    EXPECT_EQ(Wallet().starJewel, 500 - 14);
+    EXPECT_EQ(ServerWallet().starJewel, 500 - 14);
     EXPECT_EQ(hall.stock.size(), 3u);
     EXPECT_EQ(CDGuild::Get()->guildInventory->GuildStackItemList.size(), 3u);
 

@@ -6,6 +6,7 @@
 #include "engine/ui/UiScreen.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_UIString.h"
+#include "ui/widgets/SliderCount.h"
 #include "ui/widgets/VtUISmallWidgets.h"
 #include "ui/widgets/VtUtilItemDisplay.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -108,4 +109,17 @@ TEST_F(ItemDisplayTest, ColourLayersOfIcons) {
     EXPECT_TRUE(layers.showB);
     EXPECT_EQ(layers.colorA, Color(0, 1, 0, 1));
     EXPECT_EQ(layers.colorB, Color(1, 0, 0, 1));
+}
+
+// A price's range is wide enough for single precision to miss a step.
+TEST_F(HelpersTest, ASliderGivesBackTheNumberThatItWasMovedTo) {
+    Slider& slider = Node::Create("slider").Add<Slider>();
+    for (const auto& [minimum, maximum] : {std::pair(1, 1), {1, 2}, {0, 5}, {1, 999}, {2500, 250'000}})
+        for (int32_t number = minimum; number <= maximum; ++number) {
+            MoveSlider(&slider, number, minimum, maximum);
+            ASSERT_EQ(ReadSlider(&slider, minimum), number) << "of " << minimum << " to " << maximum;
+        }
+    MoveSlider(&slider, 1, 1, 0);  // nothing can be made
+    EXPECT_EQ(slider.GetValue(), 0);
+    EXPECT_EQ(ReadSlider(&slider), 1);
 }

@@ -2,7 +2,7 @@
 
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
+#include "ui/widgets/SliderCount.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUIWindowGuildReformFilterPopup, VtUIWindowInventoryFilterPopup, FIELD(reformGradeSlider), FIELD(gradeLabels),
@@ -17,11 +17,7 @@ void VtUIWindowGuildReformFilterPopup::ShowGuildReformFilterPopup(Callback<const
     ShowWindow();
 }
 
-int32_t VtUIWindowGuildReformFilterPopup::SelectedReformGrade() const {
-    if (!reformGradeSlider) return 0;
-    return int32_t(
-        std::lround(reformGradeSlider->GetValue() * float(std::max(1, reformGradeSlider->numberOfSteps - 1))));
-}
+int32_t VtUIWindowGuildReformFilterPopup::SelectedReformGrade() const { return ReadSlider(reformGradeSlider.Get(), 0); }
 
 void VtUIWindowGuildReformFilterPopup::ResetFilter() {
     VtUIWindowInventoryFilterPopup::ResetFilter();
@@ -30,7 +26,7 @@ void VtUIWindowGuildReformFilterPopup::ResetFilter() {
 
 void VtUIWindowGuildReformFilterPopup::OnSliderValueChange() {
     if (SelectedReformGrade() > maxReformGrade)
-        reformGradeSlider->Set(float(maxReformGrade) / float(std::max(1, reformGradeSlider->numberOfSteps - 1)), false);
+        MoveSlider(reformGradeSlider.Get(), maxReformGrade, 0, reformGradeSlider->numberOfSteps - 1);
     const int32_t selected = SelectedReformGrade();
     for (int32_t grade = 0; grade < int32_t(gradeLabels.size()); ++grade)
         VtUtil::SetLabelColor(gradeLabels[size_t(grade)].Get(), grade == selected         ? SelectedColor

@@ -12,6 +12,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ReformItemData.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
+#include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -64,10 +65,8 @@ void VtUIWindowGuildReformSelect::UpdateLayoutScroll(bool isSaveScrollPos) {
 }
 
 void VtUIWindowGuildReformSelect::UpdateLayoutScrollDataList(const Entries& list, bool isSaveScrollPos) {
-    std::vector<VtUILayout::Data> cells;
-    for (const auto& entry : list) cells.push_back(std::make_shared<VtUILayoutGuildReformSlot::ItemSlotData>(entry));
-    if (itemLayout) itemLayout->AutoSettingLayoutArray(isSaveScrollPos, int(cells.size()), &cells);
-    VtUtil::SetActive(EmptyNote.Get(), cells.empty());
+    FillList<VtUILayoutGuildReformSlot::ItemSlotData>(itemLayout.Get(), isSaveScrollPos, list);
+    VtUtil::SetActive(EmptyNote.Get(), list.empty());
     EventExecuteUpdateInfo();
 }
 

@@ -77,7 +77,7 @@ void VtUIUpgradeProgressFieldBalloon::OnClick() {
     if (!FieldObject || !me || !ObjectManager::instance || ObjectManager::instance->isEditMode) return;
     const Ref_PriceType currency = nextItem->PassPriceType;
     const int32_t price = GetPassPrice();
-    if (!me->Profile->PaymentPrice(currency, price, true)) return VtUtil::ShowNotEnoughValueMsgBox(currency);
+    if (!VtUtil::CheckBalance(currency, price)) return;
     Touch::ClearTouches();
     const auto onAnswer = [this](VtUIMessageBox*, Type_MessageBoxResult answer) {
         MsgBox_CasyPayAsk = nullptr;

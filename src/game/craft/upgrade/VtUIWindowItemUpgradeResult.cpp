@@ -18,6 +18,7 @@
 #include "generated/enums/Ref_OpenContentType.h"
 #include "generated/enums/Ref_OpenType.h"
 #include "ui/layout/CenterRow.h"
+#include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(CDItemUpgradeResult, Context, OBSERVED(ItemGrade), OBSERVED(IsOpenCraftingByUpgrade), OBSERVED(IsBtnShare),
@@ -69,11 +70,9 @@ void VtUIWindowItemUpgradeResult::ShowResult(const DBC_ItemData& workbench, Ref_
 
 void VtUIWindowItemUpgradeResult::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    std::vector<VtUILayout::Data> cells;
-    for (const auto& recipe : CDItemUpgradeResult::Get()->OpenCraftingList)
-        cells.push_back(std::make_shared<VtUILayoutCraftEntrySlot::ItemSlotData>(recipe));
     if (ItemUpgradeResultLayout) {
-        ItemUpgradeResultLayout->AutoSettingLayoutArray(false, int(cells.size()), &cells);
+        FillList<VtUILayoutCraftEntrySlot::ItemSlotData>(ItemUpgradeResultLayout.Get(), false,
+                                                         CDItemUpgradeResult::Get()->OpenCraftingList);
         CenterRow(*ItemUpgradeResultLayout);
     }
     EventExecuteUpdateInfo();

@@ -28,6 +28,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
+#include "ui/layout/ListRows.h"
 #include "ui/layout/VtUILayoutItem.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -60,15 +61,6 @@ auto PlaceInList(const CDInventoryUniqItem& item) {
     const eDyeSkinType kind = ConvertSkinTypeToDyeSkinType(row->SkinType);
     if (CDUser::Mine()->Char->IsEquipItem(item)) return std::tuple(false, false, kind, false, 0);
     return std::tuple(true, !IsDyeableSkinItem(row), kind, !VtUtil::IsCanWearItem(row), -row->ItemId);
-}
-
-void Focus(VtUILayoutScrollView* list, const std::function<bool(const SlotData&)>& isWanted) {
-    if (!list) return;
-    for (const VtUILayout::Item& cell : list->GetLayoutItems()) {
-        if (const SlotData* data = cell->GetDrawData<SlotData>(); !data || !isWanted(*data)) continue;
-        list->FocusLayoutRect(cell.get(), eVtLayoutAlign::Center, 0);
-        return;
-    }
 }
 
 }  // namespace
@@ -164,13 +156,15 @@ void VtUIWindowDyeMain::SelectSkinType(SkinType skinType) {
 
 void VtUIWindowDyeMain::FocusDyeItem(const Stack& StackItem) {
     if (StackItem)
-        Focus(DyeItemSlotLayout.Get(), [&](const SlotData& cell) { return cell.ItemId() == StackItem->Item_ID; });
+        ScrollToFirst<SlotData>(DyeItemSlotLayout.Get(),
+                                [&](const SlotData& cell) { return cell.ItemId() == StackItem->Item_ID; });
 }
 
 void VtUIWindowDyeMain::FocusTargetItem(const Unique& TargetItem) {
     if (!TargetItem) return;
-    Focus(ItemSlotLayout.Get(),
-          [&](const SlotData& cell) { return cell.UniqItem()->Item_UniqueKey == TargetItem->Item_UniqueKey; });
+    ScrollToFirst<SlotData>(ItemSlotLayout.Get(), [&](const SlotData& cell) {
+        return cell.UniqItem()->Item_UniqueKey == TargetItem->Item_UniqueKey;
+    });
 }
 
 void VtUIWindowDyeMain::SetDyeItem(Stack StackItem) {

@@ -13,6 +13,7 @@
 #include "game/items/CDInventory.h"
 #include "game/options/VtUIWindowNickNameChange.h"
 #include "game/player/CDProfile.h"
+#include "game/player/Wallets.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
@@ -28,7 +29,7 @@
 #include "generated/net/localitems.h"
 #include "generated/net/player.h"
 #include "ui/common/MessageBoxAnswers.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -127,11 +128,8 @@ void VtUIWindowDressRoom::SelectPartType(Type_CharPartType PartType, bool bReSet
     if (!CharacterEditSlotLayout) return;
 
     nSelectCharPartId = EditLook().GetCharPartID(PartType);
-    std::vector<VtUILayout::Data> rows;
-    for (const int32_t partId : list->partIds)
-        rows.push_back(std::make_shared<VtUILayoutCharacterChangeSlot::ItemSlotData>(partId));
     CharacterEditSlotLayout->SetShowPosition(list->scrollPosition);
-    CharacterEditSlotLayout->AutoSettingLayoutArray(true, int(rows.size()), &rows);
+    FillList<VtUILayoutCharacterChangeSlot::ItemSlotData>(CharacterEditSlotLayout.Get(), true, list->partIds);
 }
 
 void VtUIWindowDressRoom::SetPartTypeToggles(Type_CharPartType type) {
@@ -234,7 +232,7 @@ void VtUIWindowDressRoom::AskCharacterEditBuy() {
     if (parts.empty()) return;
     const Ref_PriceType priceType = EditLook().ChangeBuyPriceType;
     const int32_t price = EditLook().ChangePayPriceValue();
-    if (!me->Profile->PaymentPrice(priceType, price, true)) return VtUtil::ShowNotEnoughValueMsgBox(priceType);
+    if (!VtUtil::CheckBalance(priceType, price)) return;
     const auto buy = [=] { VtTask::Request(_CharacterEditChangeBuy(parts, priceType, price)); };
     VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, OnOkYes(this, buy), price, VtUtil::GetPriceName(priceType));
 }
@@ -255,12 +253,10 @@ Routine VtUIWindowDressRoom::_CharacterEditChangeBuy(Parts parts, Ref_PriceType 
 }
 
 void VtUIWindowDressRoom::Res_CharacterEditChangeBuy_Nimbo(CDUser& me, const CharChangePartRes& res) {
-    const UserMoney adjustMoney = me.Profile->GetAdjustValue(res.money);
     TPCharPartsModifiedInfo changedParts;
     changedParts.SetByDB(res);
     ApplyParts(me, res.charPartChangeInfos);
-    me.Profile->SetByDB(res.money);
-    CDEditMode::Get()->EditProfile->SetByDB(res.money);
+    const UserMoney adjustMoney = SetWallets(me, res.money);
     TallyPlayManager::Instance().TPStashZone_CharEdit(adjustMoney, changedParts);
     me.LateUpdateInfo();
     ShowChangedBody(me);

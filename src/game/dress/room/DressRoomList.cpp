@@ -15,6 +15,7 @@
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
+#include "ui/layout/ListRows.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIMode.h"
 
@@ -201,15 +202,10 @@ void VtUIWindowDressRoom::SettingIndicator() {
     for (VtUILayoutDressRoomSlot* slot : SlotLayout->FindDrawItems<VtUILayoutDressRoomSlot>(true, false))
         slot->UpdateIndicator();
     // The start of the view, whichever way the list scrolls.
-    const eVtLayoutAlign align = marked.size() == 1 ? eVtLayoutAlign::Center : eVtLayoutAlign::TopLeft;
-    if (!marked.empty()) SlotLayout->FocusLayoutRect(marked.front(), align, 0);
+    ScrollToMatches(SlotLayout.Get(), marked, eVtLayoutAlign::TopLeft);
 }
 
 void VtUIWindowDressRoom::FocusDressItem(const std::function<bool(const CDInventoryUniqItem&)>& isWanted) {
-    for (const VtUILayout::Item& item : m_DressItemDatas) {
-        const SlotData* data = item->GetDrawData<SlotData>();
-        if (!data || data->IsEmpty() || !isWanted(*data->Item)) continue;
-        if (SlotLayout) SlotLayout->FocusLayoutRect(item.get(), eVtLayoutAlign::Center, 0);
-        return;
-    }
+    ScrollToFirst<SlotData>(SlotLayout.Get(),
+                            [&](const SlotData& row) { return !row.IsEmpty() && isWanted(*row.Item); });
 }

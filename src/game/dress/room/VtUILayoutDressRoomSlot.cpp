@@ -18,6 +18,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/VtUIWindowToolTip.h"
+#include "ui/layout/RowIndicator.h"
 #include "ui/layout/VtUILayout.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -105,12 +106,9 @@ void VtUILayoutDressRoomSlot::OnDespawnedDrawItem() {
 
 void VtUILayoutDressRoomSlot::UpdateIndicator() {
     if (!m_ItemSlotInfo) return;
-    ItemSlotData* data = MySlotData();
-    isShowIndicator = data && data->IndicatorOption != eVtIndicatorOption::None;
-    if (!isShowIndicator) return m_ItemSlotInfo->DespawnIndicator();
-    m_ItemSlotInfo->SpawnIndicator(data->IndicatorOption);
-    if (int32_t(data->IndicatorOption) & int32_t(eVtIndicatorOption::DespawnByTouch))
-        data->IndicatorOption = eVtIndicatorOption::None;
+    const eVtIndicatorOption option = TakeIndicator(MySlotData());
+    isShowIndicator = option != eVtIndicatorOption::None;
+    isShowIndicator ? m_ItemSlotInfo->SpawnIndicator(option) : m_ItemSlotInfo->DespawnIndicator();
 }
 
 void VtUILayoutDressRoomSlot::ShowName(Pivot pivot) {

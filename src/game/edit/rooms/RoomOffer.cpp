@@ -27,9 +27,7 @@ bool RoomOffer::CheckPurchase() const {
         VtString::MsgBox(Ref_MessageBox::BuyRoom_NomoreBuyError);
     else if (!isOpen)
         VtString::MsgBox(Ref_MessageBox::BuyRoom_DontBuyError);
-    else if (!CDUser::Mine()->Profile->PaymentPrice(priceType, price, true))
-        VtUtil::ShowNotEnoughValueMsgBox(priceType);
     else
-        return true;
+        return VtUtil::CheckBalance(priceType, price);
     return false;
 }

@@ -12,6 +12,7 @@
 #include "game/items/VtUIWindowInvenExpandResult.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/startup/screens/VtUIWindowRoomSwapLoading.h"
 #include "game/startup/VtGlobalUserMgr.h"
@@ -26,8 +27,6 @@
 #include "ui/window/VtUIMode.h"
 
 namespace {
-
-bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 
 bool MayChangeRooms() { return CDUser::Mine() && !CDEditMode::Get()->IsEditMode(); }
 

@@ -118,13 +118,10 @@ void VtUIWindowRoomNameEdit::ChangePetName(const std::string& name) {
     const VtString::ReceiveFun rename = OnOkYes(this, [petId = m_UniqueKey, isFree = m_IsFree, name] {
         VtTask::Request(VtRequest::_ChangePetName(petId, isFree, name));
     });
-    CDUser* me = CDUser::Mine();
     if (m_IsFree)
         VtString::MsgBox(Ref_MessageBox::Pet_FreeNameChangeConfirm, rename, name);
-    else if (me && me->Profile->PaymentPrice(Ref_PriceType::CASH, GetPetNamePrice(), true))
+    else if (VtUtil::CheckBalance(Ref_PriceType::CASH, GetPetNamePrice()))
         VtString::MsgBox(Ref_MessageBox::Pet_NameChangeConfirm, rename, name, GetPetNamePrice());
-    else
-        VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::CASH);
 }
 
 void VtUIWindowRoomNameEdit::ChangeAddAvatar(const std::string& name) {

@@ -28,7 +28,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MakeType.h"
 #include "ui/common/MessageBoxAnswers.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/tween/VtUtilTween.h"
 #include "ui/widgets/VtUISubState.h"
@@ -92,11 +92,8 @@ void ShowObjects(const VtUIZoneEditView& view, const FieldObjects& objects, bool
     VtUtil::SetEnable(view.Button_GetAll.Get(), std::ranges::any_of(objects, isCollectable));
     VtUtil::SetActive(view.Sprite_Empty.Get(), objects.empty());
     VtUtil::SetLabelText(view.Label_Empty.Get(), VtString::Get(Ref_GameString::EditMode_NoneItem));
-    std::vector<std::shared_ptr<VtUILayoutInventorySlot::ItemSlotData>> slots;
-    for (const FieldObject& object : objects)
-        slots.push_back(
-            std::make_shared<VtUILayoutInventorySlot::ItemSlotData>(object, InvenType::Edit_Inven_Zone, false));
-    if (view.ItemScrollView) view.ItemScrollView->AutoSettingLayout(saveScrollPos, int(slots.size()), slots);
+    FillList<VtUILayoutInventorySlot::ItemSlotData>(view.ItemScrollView.Get(), saveScrollPos, objects,
+                                                    InvenType::Edit_Inven_Zone, false);
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get(); balloons && !objects.empty())
         balloons->SettingInvenFreeBalloon(true);
 }

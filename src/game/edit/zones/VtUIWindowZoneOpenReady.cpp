@@ -9,7 +9,7 @@
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -41,11 +41,9 @@ void VtUIWindowZoneOpenReady::OnShowBefore() {
 void VtUIWindowZoneOpenReady::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     SetContext(CDUIZoneOpen::Get());
-    std::vector<std::shared_ptr<VtUILayoutMaterialItemSlot::ItemSlotData>> slots;
-    for (const auto& material : CDUIZoneOpen::Get()->ReqItemCollection)
-        slots.push_back(std::make_shared<VtUILayoutMaterialItemSlot::ItemSlotData>(material));
-    if (LayoutScroll) LayoutScroll->AutoSettingLayout(false, int(slots.size()), slots);
-    VtUtil::SetActive(NoMaterials.Get(), slots.empty());
+    FillList<VtUILayoutMaterialItemSlot::ItemSlotData>(LayoutScroll.Get(), false,
+                                                       CDUIZoneOpen::Get()->ReqItemCollection);
+    VtUtil::SetActive(NoMaterials.Get(), CDUIZoneOpen::Get()->ReqItemCollection.empty());
     if (TopAlign) TopAlign->ReAlign();
 }
 

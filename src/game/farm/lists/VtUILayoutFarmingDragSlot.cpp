@@ -22,6 +22,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_MakeType.h"
+#include "ui/layout/RowIndicator.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -39,11 +40,6 @@ DESCRIBE(VtUILayoutFarmingSlot, VtUILayoutFarmingDragSlot, FIELD(m_FarmingItem),
 namespace {
 
 constexpr eVtUITooltipOption AboveCell = eVtUITooltipOption::Pivot | eVtUITooltipOption::RestrictInCamera;
-
-// Resets an option that has this flag.
-void UseUp(eVtIndicatorOption& option, eVtIndicatorOption flag) {
-    if (int32_t(option) & int32_t(flag)) option = eVtIndicatorOption::None;
-}
 
 }  // namespace
 
@@ -126,8 +122,7 @@ void VtUILayoutFarmingDragSlot::UpdateIndicator(const TIndicatorOption*) {
     SlotData* row = Data();
     if (!m_ItemSlotInfo) return;
     if (!row || row->IndicatorOption == eVtIndicatorOption::None) return m_ItemSlotInfo->DespawnIndicator();
-    m_ItemSlotInfo->SpawnIndicator(row->IndicatorOption);
-    UseUp(row->IndicatorOption, eVtIndicatorOption::DespawnByTouch);
+    m_ItemSlotInfo->SpawnIndicator(TakeIndicator(row));
 }
 
 void VtUILayoutFarmingDragSlot::ItemClick() {
@@ -226,8 +221,9 @@ void VtUILayoutFarmingSlot::FillSeed(const SlotData& row) {
 }
 
 void VtUILayoutFarmingSlot::OnDespawnedDrawItem() {
-    if (SlotData* row = Data(); row && row->IsFarmingItem())
-        UseUp(row->IndicatorOption, eVtIndicatorOption::DespawnByTargetInActive);
+    if (SlotData* row = Data();
+        row && row->IsFarmingItem() && HasFlag(row->IndicatorOption, eVtIndicatorOption::DespawnByTargetInActive))
+        row->IndicatorOption = eVtIndicatorOption::None;
     DespawnIndicator();
     VtUILayoutFarmingDragSlot::OnDespawnedDrawItem();
 }
@@ -246,11 +242,7 @@ void VtUILayoutFarmingSlot::UpdateIndicator(const TIndicatorOption* tutorialOpti
     }
     isShowIndicator = true;
     Sprite* icon = row->ItemData ? m_ReservItemImageIcon.Get() : m_ImageIcon.Get();
-    if (tutorialOption)
-        indicators->SpawnIndicator(icon, row->IndicatorOption, tutorialOption);
-    else
-        indicators->SpawnIndicator(icon, row->IndicatorOption);
-    UseUp(row->IndicatorOption, eVtIndicatorOption::DespawnByTouch);
+    ShowIndicator(icon, TakeIndicator(row), tutorialOption);
 }
 
 void VtUILayoutFarmingSlot::DespawnIndicator() {

@@ -19,7 +19,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
 #include "generated/net/farming.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
 #include "ui/window/VtUIMode.h"
 
 ENUM_VALUES(VtUIWindowFarmingBottomList_eStyle, {"DragPlantOne", 0}, {"DragPlantMulti", 1})
@@ -98,9 +98,7 @@ void VtUIWindowFarmingBottomList::SettingIndicator() {
         if (isFocus) focused.push_back(item.get());
     }
     for (VtUILayoutFarmingDragSlot* slot : DrawnSlots()) slot->UpdateIndicator();
-    if (!focused.empty())
-        LayoutScroll->FocusLayoutRect(focused[0], focused.size() == 1 ? eVtLayoutAlign::Center : eVtLayoutAlign::Top,
-                                      0);
+    ScrollToMatches(LayoutScroll.Get(), focused);
 }
 
 void VtUIWindowFarmingBottomList::OnShowBefore() {

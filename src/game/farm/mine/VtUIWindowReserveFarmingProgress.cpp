@@ -65,7 +65,6 @@ void VtUIWindowReserveFarmingProgress::OnImmediate() {
     if (Constants::IsStartTutorial) return CloseWindow();
     const Row<DBC_FarmData> order = m_ownerObject && m_currFarm ? m_currFarm->FarmData() : nullptr;
     if (!order || !CDUser::Mine() || m_currFarm->CurrentStatus() == CDFarm::eStatus::Complete) return;
-    if (!CDUser::Mine()->Profile->PaymentPrice(order->PassPriceType, m_currFarm->CurrentPassValue(), true))
-        return VtUtil::ShowNotEnoughValueMsgBox(order->PassPriceType);
+    if (!VtUtil::CheckBalance(order->PassPriceType, m_currFarm->CurrentPassValue())) return;
     VtTask::Request(VtRequest::_ImmediateReserveFarming(m_ownerObject->FieldObject_UniqueKey(), m_currFarm->RegTime()));
 }

@@ -21,7 +21,8 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/CDRequest.h"
-#include "game/server/RequestRules.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
 #include "game/shop/VtUtilPrice.h"
 #include "game/social/CDFriend.h"
 #include "game/social/CDFriendHome.h"
@@ -37,7 +38,6 @@
 #include "generated/net/localhome.h"
 #include "generated/net/player.h"
 #include "generated/net/shop.h"
-#include "net/VtNetwork.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
@@ -51,7 +51,6 @@ constexpr eVtLoadingOption DriveLoading = eVtLoadingOption::MinSeconds | eVtLoad
                                           eVtLoadingOption::FadeInOutOnShowWindow;
 constexpr eVtLoadingOption RoomLoading = eVtLoadingOption::MainLoadingWindow | eVtLoadingOption::Tip_Priority;
 
-bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 bool IsEditing() { return CDEditMode::Get()->IsEditMode(); }
 CDHome& MyHome() { return *CDUser::Mine()->Home; }
 
@@ -154,10 +153,8 @@ void InitCameraAndGrid(CameraCtrl& camera) {
 }
 
 template <class RES>
-eCommonResponse OnRes_FieldBuy(Ref_CmdResult cmdResult, RES& data) {
-    if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-    if (CDUser* me = CDUser::Mine()) me->UpdateFieldBuy(data);
-    return eCommonResponse::PassThrough;
+void OnRes_FieldBuy(CDUser& me, const RES& data) {
+    me.UpdateFieldBuy(data);
 }
 
 eCommonResponse OnRes_BoughtFieldObjects(Ref_CmdResult cmdResult, GetFieldObjectListRes& data) {
@@ -188,20 +185,14 @@ void ShowParkedCar() {
     if (VtUIMode::Current() == eVtUIMode::Garage_Main) VtUIMode::End(eVtUIMode::Garage_Main, VtUIMode::useWindowTask);
 }
 
-eCommonResponse OnRes_ParkingObjectChange_Nimbo(Ref_CmdResult cmdResult, ChangeGarageObjectRes& data) {
-    const CDUser* me = CDUser::Mine();
-    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
-    me->Profile->SetParkingObjectUniqueKey(data.garageObjectId);
-    if (me->Home->GetFieldObjectByFieldObjectUniqueKey(data.garageObjectId)) ShowParkedCar();
-    return eCommonResponse::PassThrough;
+void OnRes_ParkingObjectChange_Nimbo(CDUser& me, const ChangeGarageObjectRes& data) {
+    me.Profile->SetParkingObjectUniqueKey(data.garageObjectId);
+    if (me.Home->GetFieldObjectByFieldObjectUniqueKey(data.garageObjectId)) ShowParkedCar();
 }
 
-eCommonResponse OnRes_ParkingObjectChange_Client(Ref_CmdResult cmdResult, RES_PARKING_CHANGE& data) {
-    const CDUser* me = CDUser::Mine();
-    if (cmdResult != Ref_CmdResult::SUCCESS || !me) return eCommonResponse::NextExecute;
-    me->Profile->SetByDB(data.dbProfile);
+void OnRes_ParkingObjectChange_Client(CDUser& me, const RES_PARKING_CHANGE& data) {
+    me.Profile->SetByDB(data.dbProfile);
     ShowParkedCar();
-    return eCommonResponse::PassThrough;
 }
 
 }  // namespace
@@ -295,22 +286,19 @@ Routine VtRequest::_MainField_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> f
     const Ref_PriceType priceType = field->BuyPriceTypeListArray[owned];
     const int32_t price = field->BuyPriceValueListArray[owned];
     if (priceType == Ref_PriceType::DEFAULT) co_return;
-    if (!me->Profile->PaymentPrice(priceType, price, true)) {
-        VtUtil::ShowNotEnoughValueMsgBox(priceType);
-        co_return;
-    }
+    if (!VtUtil::CheckBalance(priceType, price)) co_return;
     const VtUIInputLock lock(eVtLock::_RoomBuy);
     if (IsLive()) {
         BuyFieldReq req;
         req.shopId = goods->ShopID;
         req.fieldId = field->FieldId;
         req.totalFieldPrice = price;
-        co_await VtNetwork::RequestNimbo(req, OnRes_FieldBuy<BuyFieldRes>);
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_FieldBuy<BuyFieldRes>));
         co_await _GetBoughtFieldObjects(field->FieldId);
     } else {
         REQ_FIELD_ADD req;
         req.m_fieldID = field->FieldId;
-        co_await VtNetwork::Request(req, OnRes_FieldBuy<RES_FIELD_ADD>);
+        co_await VtNetwork::Request(req, OnSuccess(OnRes_FieldBuy<RES_FIELD_ADD>));
     }
 }
 
@@ -319,10 +307,10 @@ Routine VtRequest::_ParkingObjectChange(int64_t objectUniqueKey) {
     if (IsLive()) {
         ChangeGarageObjectReq req;
         req.garageObjectId = objectUniqueKey;
-        co_await VtNetwork::RequestNimbo(req, OnRes_ParkingObjectChange_Nimbo);
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_ParkingObjectChange_Nimbo));
     } else {
         REQ_PARKING_CHANGE req;
         req.FieldObject_UniqueKey = objectUniqueKey;
-        co_await VtNetwork::Request(req, OnRes_ParkingObjectChange_Client);
+        co_await VtNetwork::Request(req, OnSuccess(OnRes_ParkingObjectChange_Client));
     }
 }

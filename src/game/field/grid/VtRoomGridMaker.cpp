@@ -7,7 +7,7 @@
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"
-#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/HeldObject.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "generated/data/DBC_FlatColorData.h"
 #include "generated/enums/Type_FlatColorType.h"
@@ -47,10 +47,6 @@ std::vector<glm::vec2> OutlineCells(const VtFieldTileMgr& field, const VtFieldAr
         for (size_t i = 0; i < 4; ++i) points.insert(points.end(), {glm::vec2(cell[i]), glm::vec2(cell[(i + 1) % 4])});
     }
     return points;
-}
-
-const VtFieldObject* HeldObject() {
-    return ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
 }
 
 }  // namespace

@@ -5,10 +5,10 @@
 #include "core/collections/VtUtilList.h"
 #include "data/indexes/VtNetGameData.h"
 #include "game/edit/CDSkinItem.h"
-#include "game/farm/CDFarm.h"
 #include "game/farm/parking/CDParkingObject.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
+#include "game/field/model/TamingSpot.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_FieldGroup.h"
 #include "generated/data/DBC_FieldList.h"
@@ -18,7 +18,6 @@
 #include "generated/enums/Type_FarmType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/net/farming.h"
-#include "net/VtNetRandom.h"
 
 DESCRIBE(CDField, Context, FIELD(FieldName), FIELD(Field_UniqueKey), FIELD(Field_ID))
 
@@ -26,10 +25,6 @@ namespace {
 
 using FieldObject = CDField::FieldObject;
 using FieldObjects = CDField::FieldObjects;
-
-constexpr int32_t FirstTamingItemId = 2800;
-constexpr int32_t TamingItemCount = 2;
-constexpr int32_t TamingFarmId = 802;
 
 bool HasUiLink(const CDFieldObject& object, Ref_UiLinkType type) {
     const Row<DBC_ItemData> item = object.ItemData();
@@ -120,17 +115,7 @@ FieldObject CDField::AddFieldObject(int32_t Item_ID, int64_t myClientKey, int64_
     return object;
 }
 
-void CDField::AddPetTamingFieldObject() {
-    auto object = std::make_shared<CDFieldObject>();
-    object->SetItem_ID(FirstTamingItemId + VtNetRandom::CreateRandomNumber(0, TamingItemCount));
-    object->SetFieldObject_UniqueKey(object->FieldObject_ClientKey);
-    object->SetStatus(CDFieldObject::eStatus::CollectFarm_Need_PosSetting, true);
-    if (const auto& farm = object->CurrentFarm()) {
-        farm->SetCurrentStatus(CDFarm::eStatus::Complete);
-        farm->SetFarm_ID(TamingFarmId);
-    }
-    AddFieldObject(std::move(object));
-}
+void CDField::AddPetTamingFieldObject() { AddFieldObject(MakeTamingSpot()); }
 
 bool CDField::RemoveFieldObject(const CDFieldObject* object) {
     if (!object) return false;

@@ -1,6 +1,7 @@
 #include "game/field/render/kit2dSpriteCollectionData.h"
 
 #include "core/scene/VtUtilTree.h"
+#include "core/text/Without.h"
 #include "engine/asset/PackFile.h"
 #include "engine/scene/Component.h"
 #include "game/field/render/VtKit2dCollectionMgr.h"
@@ -22,11 +23,6 @@ ShaderKind ShaderTypeOf(std::string_view shaderName) {
                                      std::pair("Multiply", ShaderKind::Multiply)})
         if (shaderName.find(word) != std::string_view::npos) return kind;
     return ShaderKind::Unknown;
-}
-
-std::string Without(std::string text, std::string_view part) {
-    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at)) text.erase(at, part.size());
-    return text;
 }
 
 }  // namespace

@@ -19,6 +19,7 @@
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_GameString.h"
 #include "ui/layout/CenterRow.h"
+#include "ui/layout/ListRows.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -39,11 +40,8 @@ void VtUIWindowTreasureBase::ShowBoxItem(const DBC_ItemData& item) {
 
 void VtUIWindowTreasureBase::ShowEntries(const std::vector<TreasureItemData>& entries) {
     if (!ItemListLayout) return;
-    std::vector<std::shared_ptr<VtUILayoutTreasureItemSlot::ItemSlotData>> cells;
-    for (const TreasureItemData& entry : entries)
-        cells.push_back(std::make_shared<VtUILayoutTreasureItemSlot::ItemSlotData>(entry));
     ItemListLayout->ClearLayout();
-    ItemListLayout->AutoSettingLayout(false, int(cells.size()), cells);
+    FillList<VtUILayoutTreasureItemSlot::ItemSlotData>(ItemListLayout.Get(), false, entries);
     CenterRow(*ItemListLayout);
 }
 

@@ -17,8 +17,8 @@
 #include "generated/enums/eWidgetRectKind.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Type_ItemCharSkinType.h"
+#include "ui/layout/RowIndicator.h"
 #include "ui/layout/VtUILayoutDrawItem.h"
-#include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/render/VtUIOrderSetting.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/tween/VtUtilTween.h"
@@ -197,12 +197,6 @@ void VtUIBaseItemSlotInfo::ShowIconOnly() {
           m_SkinColorBGLayerB.Get()});
 }
 
-void VtUIBaseItemSlotInfo::SpawnIndicator(eVtIndicatorOption option) {
-    if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get())
-        indicators->SpawnIndicator(m_ItemBGSprite.Get(), option);
-}
+void VtUIBaseItemSlotInfo::SpawnIndicator(eVtIndicatorOption option) { ShowIndicator(m_ItemBGSprite.Get(), option); }
 
-void VtUIBaseItemSlotInfo::DespawnIndicator() {
-    if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get())
-        indicators->DeSpawnIndicator(m_ItemBGSprite.Get());
-}
+void VtUIBaseItemSlotInfo::DespawnIndicator() { ShowIndicator(m_ItemBGSprite.Get(), eVtIndicatorOption::None); }

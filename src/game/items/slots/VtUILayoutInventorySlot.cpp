@@ -22,6 +22,7 @@
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/FieldType.h"
+#include "ui/layout/RowIndicator.h"
 #include "ui/layout/VtUILayoutItem.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
@@ -136,13 +137,10 @@ void VtUILayoutInventorySlot::OnDespawnedDrawItem() {
 }
 
 void VtUILayoutInventorySlot::UpdateIndicator() {
-    ItemSlotData* data = MyItemSlotData();
-    isShowIndicator = m_ItemSlotInfo && data && data->IndicatorOption != eVtIndicatorOption::None;
     if (!m_ItemSlotInfo) return;
-    if (!isShowIndicator) return m_ItemSlotInfo->DespawnIndicator();
-    m_ItemSlotInfo->SpawnIndicator(data->IndicatorOption);
-    if (int32_t(data->IndicatorOption) & int32_t(eVtIndicatorOption::DespawnByTouch))
-        data->IndicatorOption = eVtIndicatorOption::None;
+    const eVtIndicatorOption option = TakeIndicator(MyItemSlotData());
+    isShowIndicator = option != eVtIndicatorOption::None;
+    isShowIndicator ? m_ItemSlotInfo->SpawnIndicator(option) : m_ItemSlotInfo->DespawnIndicator();
 }
 
 void VtUILayoutInventorySlot::UpdateDyeInfo(const VtUIWindowDyeMain& dyeScreen) {

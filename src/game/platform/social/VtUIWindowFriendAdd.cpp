@@ -9,6 +9,7 @@
 #include "game/platform/social/VtUILayoutFriendAddSlot.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/VtRequestEtcData.h"
+#include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -76,10 +77,7 @@ void VtUIWindowFriendAdd::UpdateSocialLayoutScrollView(const List<std::string>& 
 void VtUIWindowFriendAdd::ShowList() {
     VtUtil::SetActive(m_IsOrrinFriendWidget.Get(), SocialItemDatas.empty());
     if (!SocialLayoutScrollView) return;
-    std::vector<std::shared_ptr<VtUILayoutFriendAddSlot::FriendSlotData>> rows;
-    for (const std::shared_ptr<SocialFriendInfo>& info : SocialItemDatas)
-        rows.push_back(std::make_shared<VtUILayoutFriendAddSlot::FriendSlotData>(info));
-    SocialLayoutScrollView->AutoSettingLayout(true, int(rows.size()), rows);
+    FillList<VtUILayoutFriendAddSlot::FriendSlotData>(SocialLayoutScrollView.Get(), true, SocialItemDatas);
     SocialLayoutScrollView->RefreshScrollView(true);
 }
 

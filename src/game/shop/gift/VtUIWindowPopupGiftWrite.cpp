@@ -43,8 +43,7 @@ void VtUIWindowPopupGiftWrite::OnClickPresent() {
     const CDUser* me = CDUser::Mine();
     if (!m_dbcPresent || !me) return;
     const Ref_PriceType currency = Ref_PriceType(m_dbcPresent->BuyPriceType);
-    if (!me->Profile->PaymentPrice(currency, m_dbcPresent->BuyPriceValue, true))
-        return VtUtil::ShowNotEnoughValueMsgBox(currency);
+    if (!VtUtil::CheckBalance(currency, m_dbcPresent->BuyPriceValue)) return;
     std::string message = InputContent ? InputContent->GetValue() : "";
     if (message == std::string(VtString::Get(Ref_UIString::Dsc_Gift_Send_Message))) message.clear();
     VtTask::Request(VtRequest::_BuyPresentGoodsReq(m_dbcPresent->PresentShopId, CDVisitInfo::Get()->UserID(), message));

@@ -8,6 +8,7 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDProfile.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/server/RequestRules.h"
 #include "game/shop/CDShop.h"
@@ -48,8 +49,6 @@ struct Purchase {
     bool IsPlacing() const { return place == Place::NormalShop_Edit || place == Place::NpcShop_Edit; }
     bool IsFromNpc() const { return place == Place::NpcShop_Edit || place == Place::NpcShop_Inven; }
 };
-
-bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 
 // The item of goods, or else the given one.
 int32_t ItemOf(int32_t goodsId, int32_t itemId) {

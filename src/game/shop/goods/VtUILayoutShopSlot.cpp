@@ -28,7 +28,8 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ItemPlaceSkinType.h"
 #include "ui/common/MessageBoxAnswers.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
+#include "ui/layout/RowIndicator.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/render/VtUIOrderSetting.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -82,12 +83,9 @@ void VtUILayoutGoodsSlot::OnDespawnedDrawItem() {
 
 void VtUILayoutGoodsSlot::UpdateIndicator(const TIndicatorOption* settings) {
     if (!m_ShopSlotInfo) return;
-    ItemSlotData* data = MyItemSlotData();
-    isShowIndicator = data && data->IndicatorOption != eVtIndicatorOption::None;
-    if (!isShowIndicator) return m_ShopSlotInfo->DespawnIndicator();
-    m_ShopSlotInfo->SpawnIndicator(data->IndicatorOption, settings);
-    if (int32_t(data->IndicatorOption) & int32_t(eVtIndicatorOption::DespawnByTouch))
-        data->IndicatorOption = eVtIndicatorOption::None;
+    const eVtIndicatorOption option = TakeIndicator(MyItemSlotData());
+    isShowIndicator = option != eVtIndicatorOption::None;
+    isShowIndicator ? m_ShopSlotInfo->SpawnIndicator(option, settings) : m_ShopSlotInfo->DespawnIndicator();
 }
 
 // The list scrolls first, so that a highlight that is shown only once goes to the cell that stays.
@@ -100,8 +98,7 @@ void VtUILayoutGoodsSlot::FocusRows(VtUILayoutScrollView& list, const std::funct
         data->IndicatorOption = eVtIndicatorOption::None;
         if (matches(*data)) found.push_back(item);
     }
-    if (!found.empty())
-        list.FocusLayoutRect(found[0].get(), found.size() == 1 ? eVtLayoutAlign::Center : eVtLayoutAlign::Top, 0);
+    ScrollToMatches(&list, found);
     for (const VtUILayout::Item& item : found) item->GetDrawData<ItemSlotData>()->IndicatorOption = option;
     for (VtUILayoutGoodsSlot* cell : list.FindDrawItems<VtUILayoutGoodsSlot>(true, true))
         cell->UpdateIndicator(settings);
@@ -183,7 +180,7 @@ void VtUILayoutShopCashSlot::OnDrawItemClick() {
     const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);
     const std::optional<int32_t> total = VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (!currency || !total) return;
-    if (!me->Profile->PaymentPrice(priceType, *total, true)) return VtUtil::ShowNotEnoughValueMsgBox(priceType);
+    if (!VtUtil::CheckBalance(priceType, *total)) return;
     // The cell may show other goods by the time of the answer.
     const auto buy = [goodsId] { VtTask::Request(VtRequest::_Item_Buying_ShopCash(goodsId)); };
     VtString::MsgBox(Ref_MessageBox::Cash_Pay_Ask, OnOkYes(me, buy), *total, currency->GetName());

@@ -30,7 +30,7 @@
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
 #include "generated/enums/Ref_OpenType.h"
-#include "ui/layout/VtUIPanelIndicatorMgr.h"
+#include "ui/layout/RowIndicator.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -236,18 +236,10 @@ void VtUIShopSlotInfo::SetParentWidgetSize(int32_t wCount, int32_t hCount) {
 }
 
 void VtUIShopSlotInfo::SpawnIndicator(eVtIndicatorOption option, const TIndicatorOption* settings) {
-    VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get();
-    if (!indicators) return;
-    if (settings)
-        indicators->SpawnIndicator(m_ItemBGSprite.Get(), option, settings);
-    else
-        indicators->SpawnIndicator(m_ItemBGSprite.Get(), option);
+    ShowIndicator(m_ItemBGSprite.Get(), option, settings);
 }
 
-void VtUIShopSlotInfo::DespawnIndicator() {
-    if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get())
-        indicators->DeSpawnIndicator(m_ItemBGSprite.Get());
-}
+void VtUIShopSlotInfo::DespawnIndicator() { ShowIndicator(m_ItemBGSprite.Get(), eVtIndicatorOption::None); }
 
 void VtUIShopSlotInfo::UpdateLimitedBuy(bool isShown) {
     if (VtUIWindowShopSetBuyInfo* window = VtUIMode::WindowShopSetBuyInfo()) window->ShowBuyAllButton(isShown);

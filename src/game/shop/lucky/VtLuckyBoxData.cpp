@@ -9,6 +9,7 @@
 #include "engine/scene/Clock.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LuckyBoxInfo.h"
@@ -21,7 +22,6 @@ namespace {
 
 using enum Type_LBBuyPriceType;
 
-bool IsDeveloper() { return VtNetworkState::Kind == eVtNetworkKind::Client; }
 Date ServerNow() { return VtNetworkState::CalculateServerUtcNow(); }
 
 }  // namespace
@@ -92,10 +92,10 @@ eVtUISubState VtLuckyBoxData::substate() const {
 
 bool VtLuckyBoxData::isShow() const {
     if (!m_show || !VtUtil::IsDBCShow(Info().IsShow, Info().IsTestData)) return false;
-    return IsDeveloper() || (m_begin <= ServerNow() && !isExpired());
+    return IsDeveloperMode() || (m_begin <= ServerNow() && !isExpired());
 }
 
-bool VtLuckyBoxData::isExpired() const { return m_end <= (IsDeveloper() ? VtTimeSystem::UtcNow() : ServerNow()); }
+bool VtLuckyBoxData::isExpired() const { return m_end <= (IsDeveloperMode() ? VtTimeSystem::UtcNow() : ServerNow()); }
 
 std::string VtLuckyBoxData::endDateString() const {
     const Date end = m_end + TimeSpan(Clock::LocalOffsetTicks());

@@ -10,6 +10,8 @@
 #include "game/items/CDInventory.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
+#include "game/player/Wallets.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/server/RequestRules.h"
 #include "game/shop/lucky/CDLuckyBoxInfo.h"
@@ -22,7 +24,6 @@
 
 namespace {
 
-bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 VtLuckyBoxMgr& Boxes() { return *VtLuckyBoxMgr::Get(); }
 TallyPlayManager& Tally() { return TallyPlayManager::Instance(); }
 
@@ -40,13 +41,6 @@ REQ MakeRequest(int32_t luckyBoxId) {
         req.fieldId = me->Home->CurrentFieldID();
     }
     return req;
-}
-
-// Sets the wallet and returns how it has changed.
-UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money) {
-    const UserMoney adjustMoney = me.Profile->GetAdjustValue(money);
-    if (money) me.Profile->SetByDB(*money);
-    return adjustMoney;
 }
 
 void Res_Buy_LuckyBox_Ticket(CDUser& me, const BuyLuckyBoxTicketReq& req, const BuyLuckyBoxTicketRes& res) {

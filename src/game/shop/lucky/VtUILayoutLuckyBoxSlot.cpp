@@ -8,6 +8,7 @@
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/VtUtilShopDisplay.h"
 #include "generated/enums/Ref_IconTagType.h"
+#include "ui/layout/RowIndicator.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
@@ -111,16 +112,7 @@ void VtUILayoutLuckyBoxSlot::UpdateTagInfo() {
 }
 
 void VtUILayoutLuckyBoxSlot::UpdateIndicator() {
-    VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get();
-    if (!indicators) return;
-    ItemSlotData* data = GetDrawData<ItemSlotData>();
-    if (!data || data->IndicatorOption == eVtIndicatorOption::None) {
-        indicators->DeSpawnIndicator(m_IndicatorWidget.Get());
-        return;
-    }
-    indicators->SpawnIndicator(m_IndicatorWidget.Get(), data->IndicatorOption);
-    if (int32_t(data->IndicatorOption) & int32_t(eVtIndicatorOption::DespawnByTouch))
-        data->IndicatorOption = eVtIndicatorOption::None;
+    ShowIndicator(m_IndicatorWidget.Get(), TakeIndicator(GetDrawData<ItemSlotData>()));
 }
 
 void VtUILayoutLuckyBoxSlot::OnButton_ShowPopupLuckyBoxInfo() { VtLuckyBoxMgr::Get()->ShowLuckyBoxInfo(m_lbData); }

@@ -10,7 +10,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/shop/market/MarketSteps.h"
+#include "game/server/IsLive.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUIWindowMarketSearchDetail.h"
 #include "game/social/CDFriendHome.h"
@@ -49,13 +49,13 @@ void ShowLocalBalloons(VtUIPanelFieldBalloon& balloons, const std::vector<VtPlac
 CDMarket::CDMarket() { SetTodayRemainPurchaseCount(VtServerConstants::Get().MARKET_USE_LIMIT()); }
 
 std::vector<MarketSale> CDMarket::GetSales() const {
-    if (MarketSteps::IsLive()) return {NimboMySales.begin(), NimboMySales.end()};
+    if (IsLive()) return {NimboMySales.begin(), NimboMySales.end()};
     std::vector<MarketSale> sales;
     for (const auto& [key, item] : m_MyMarketProducts) sales.emplace_back(item);
     return sales;
 }
 
-bool CDMarket::IsUpdateList() const { return !GetSales().empty() || (MarketSteps::IsLive() && !hasSalesArrived); }
+bool CDMarket::IsUpdateList() const { return !GetSales().empty() || (IsLive() && !hasSalesArrived); }
 
 bool CDMarket::IsAlreadySellMarketItem() const { return HasSale(*this, eMarketSlotState::IsAlreadySell); }
 
@@ -194,7 +194,7 @@ void CDMarket::CheckChangeAnimObject(VtPlacementObject* placementObject) {
 
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons) return;
-    if (MarketSteps::IsLive())
+    if (IsLive())
         balloons->AddMarketBalloon(MarketObjectList, objects->isFriendHome());
     else
         ShowLocalBalloons(*balloons, MarketObjectList, objects->isFriendHome());

@@ -3,17 +3,11 @@
 #include "data/text/VtString.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowPopupExtend.h"
-#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/shop/VtUtilPrice.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Ref_PriceType.h"
 #include "generated/net/player.h"
-#include "net/VtNetwork.h"
 #include "ui/window/VtUIMode.h"
-
-bool MarketSteps::IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 
 std::string MarketSteps::GetHeldCountText(int32_t count) { return count < 1000 ? std::to_string(count) : "999+"; }
 
@@ -23,13 +17,6 @@ void MarketSteps::CloseWindow(eVtWindowType type) {
 }
 
 void MarketSteps::EndSelection() { VtUIMode::End(eVtUIMode::Market_Select, VtUIMode::useWindowTask); }
-
-bool MarketSteps::CheckGold(int64_t price) {
-    const CDUser* player = CDUser::Mine();
-    if (player && player->Profile->Gold() >= price) return true;
-    VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::GOLD);
-    return false;
-}
 
 bool MarketSteps::CheckDressRoom(const DBC_ItemData& item) {
     const CDUser* player = CDUser::Mine();
@@ -41,12 +28,6 @@ bool MarketSteps::CheckDressRoom(const DBC_ItemData& item) {
 void MarketSteps::OfferDressRoomSlots() {
     VtUIWindowPopupExtend* popup = VtUIMode::WindowPopupExtend();
     if (!popup || !popup->ShowDressRoomExtendWindow()) VtString::MsgBox(Ref_MessageBox::MailBox_Failed_No_Dressroom);
-}
-
-UserMoney MarketSteps::SetWallet(CDUser& player, const Box<UserMoney>& money) {
-    const UserMoney change = player.Profile->GetAdjustValue(money);
-    player.Profile->SetByDB(money);
-    return change;
 }
 
 void MarketSteps::AddItems(CDUser& player, const Box<UserStackItem>& stack, const Box<UserDressroomItem>& clothes) {

@@ -7,27 +7,21 @@
 class CDUser;
 struct DBC_ItemData;
 struct UserDressroomItem;
-struct UserMoney;
 struct UserStackItem;
 enum class eVtWindowType : int32_t;
 
 namespace MarketSteps {
 
-bool IsLive();
 // "999+" from a thousand on.
 std::string GetHeldCountText(int32_t count);
 void CloseWindow(eVtWindowType type);
 // Leaves the item selection, if it is open.
 void EndSelection();
 
-// Whether the player has so much gold; if not, a message says so.
-bool CheckGold(int64_t price);
 // Whether the dress room can take the item, if that is where it goes; if not, more slots are offered.
 bool CheckDressRoom(const DBC_ItemData& item);
 void OfferDressRoomSlots();
 
-// Takes a reply's balances, and returns the change.
-UserMoney SetWallet(CDUser& player, const Box<UserMoney>& money);
 void AddItems(CDUser& player, const Box<UserStackItem>& stack, const Box<UserDressroomItem>& clothes);
 
 }  // namespace MarketSteps

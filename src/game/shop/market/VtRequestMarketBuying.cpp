@@ -3,10 +3,12 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
+#include "game/player/Wallets.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
 #include "game/shop/market/CDCaptcha.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/shop/market/MarketSteps.h"
-#include "game/shop/market/OnLocalSuccess.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUIWindowMarket.h"
 #include "game/shop/market/VtUIWindowMarketFriend.h"
@@ -102,7 +104,7 @@ void Res_MarketProductDetail(CDUser&, const RES_MARKET_PRODUCT_DETAIL& res) {
 Routine RequestLocalOffers(int32_t itemId) {
     REQ_MARKET_PRODUCT_DETAIL req;
     req.ItemId = itemId;
-    co_await VtNetwork::Request(req, VtRequest::OnLocalSuccess(Res_MarketProductDetail));
+    co_await VtNetwork::Request(req, VtRequest::OnSuccessOrOffline(Res_MarketProductDetail));
 }
 
 eCommonResponse OnRes_ProductDetail_Nimbo(Ref_CmdResult cmdResult, const GetProfileRes& res,
@@ -221,7 +223,7 @@ Routine VtRequest::_Market_Product_List(List<int32_t> itemIds, std::string keywo
     if (!IsLive()) {
         REQ_MARKET_PRODUCT_LIST req;
         req.ProductItemIdList = itemIds;
-        co_await VtNetwork::Request(req, OnLocalSuccess(Res_MarketProductList));
+        co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_MarketProductList));
         co_return;
     }
     SearchSaleSummaryReq req;
@@ -294,7 +296,7 @@ Routine VtRequest::_Market_Purchase(std::string sellerId, int64_t marketUniqueKe
     REQ_MARKET_PURCHASE req;
     req.MarketUserID = sellerId;
     req.MarketUniqueKey = marketUniqueKey;
-    co_await VtNetwork::Request(req, OnLocalSuccess(Res_MarketPurchase));
+    co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_MarketPurchase));
 }
 
 Routine VtRequest::_DailyReset_MarketPurchaseCount() {

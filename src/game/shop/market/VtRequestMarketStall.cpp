@@ -6,9 +6,11 @@
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "game/player/Saturate.h"
+#include "game/player/Wallets.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/shop/market/MarketSteps.h"
-#include "game/shop/market/OnLocalSuccess.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUIWindowMarket.h"
 #include "game/shop/market/VtUIWindowMarketReady.h"
@@ -195,7 +197,7 @@ Routine VtRequest::_Get_Market_MyList() {
     if (IsLive())
         co_await VtNetwork::RequestNimbo(GetMySalesReq(), OnSuccess(OnRes_GetMySales_Nimbo));
     else
-        co_await VtNetwork::Request(REQ_MARKET_MY_LIST(), OnLocalSuccess(Res_MarketMyList));
+        co_await VtNetwork::Request(REQ_MARKET_MY_LIST(), OnSuccessOrOffline(Res_MarketMyList));
 }
 
 Routine VtRequest::_Market_SignUp(int32_t itemId, int32_t count, int32_t unitPrice, int64_t uniqueKey,
@@ -219,7 +221,7 @@ Routine VtRequest::_Market_SignUp(int32_t itemId, int32_t count, int32_t unitPri
         req.ItemUniqueKey = uniqueKey;
         req.SkinColorIdA = skinColorIdA;
         req.SkinColorIdB = skinColorIdB;
-        co_await VtNetwork::Request(req, OnLocalSuccess(Res_MarketSignUp));
+        co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_MarketSignUp));
     }
 }
 
@@ -248,7 +250,7 @@ Routine VtRequest::_Market_Cancel(int64_t marketUniqueKey) {
     PacketWait wait(eVtLock::CheckOnce);
     REQ_MARKET_CANCEL req;
     req.MarketUniqueKey = marketUniqueKey;
-    co_await VtNetwork::Request(req, OnLocalSuccess(Res_MarketCancel));
+    co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_MarketCancel));
 }
 
 Routine VtRequest::_Nimbo_Market_Receive_Reward(std::string saleId) {
@@ -262,7 +264,7 @@ Routine VtRequest::_Market_Receive_Reward(int64_t marketUniqueKey) {
     PacketWait wait(eVtLock::CheckOnce);
     REQ_MARKET_RECEIVE_REWARD req;
     req.MarketUniqueKey = marketUniqueKey;
-    co_await VtNetwork::Request(req, OnLocalSuccess(Res_MarketReceiveReward));
+    co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_MarketReceiveReward));
 }
 
 Routine VtRequest::_Market_Open_Slot() {
@@ -270,5 +272,5 @@ Routine VtRequest::_Market_Open_Slot() {
     if (IsLive())
         co_await VtNetwork::RequestNimbo(ExpandSaleTableReq(), OnSuccess(OnRes_ExpandSaleTable_Nimbo));
     else
-        co_await VtNetwork::Request(REQ_MARKET_OPEN_SLOT(), OnLocalSuccess(Res_MarketOpenSlot));
+        co_await VtNetwork::Request(REQ_MARKET_OPEN_SLOT(), OnSuccessOrOffline(Res_MarketOpenSlot));
 }

@@ -11,8 +11,8 @@
 #include "engine/ui/UIInput.h"
 #include "game/quest/VtCollectionSearchManager.h"
 #include "game/quest/VtUIWindowRequestSelect.h"
+#include "game/server/IsLive.h"
 #include "game/shop/market/CDMarket.h"
-#include "game/shop/market/MarketSteps.h"
 #include "game/shop/market/ProductSearch.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUIWindowMarketFriend.h"
@@ -217,9 +217,8 @@ void VtUIWindowMarket::SetCountSearchSlotByItemId(int32_t itemId, int32_t count)
 }
 
 void VtUIWindowMarket::SettingKeywordList(bool show) {
-    const List<Text>& keywords = MarketSteps::IsLive()
-                                     ? CDMarket::Get()->MarketKeywordList
-                                     : VtGlobalLocalDBMgr::Get()->MarketKeywordLocal().CurrentKeywordList;
+    const List<Text>& keywords = IsLive() ? CDMarket::Get()->MarketKeywordList
+                                          : VtGlobalLocalDBMgr::Get()->MarketKeywordLocal().CurrentKeywordList;
     CDMarket::Get()->SetIsShowKeywordWidget(show && !keywords.empty());
     for (size_t i = 0; i < m_KeywordList.size(); ++i) {
         VtUtil::SetActive(m_KeywordList[i].Get(), i < keywords.size());
@@ -230,6 +229,6 @@ void VtUIWindowMarket::SettingKeywordList(bool show) {
 
 // The live service's history is stored by the search request.
 void VtUIWindowMarket::SaveCurrentKeyWord() {
-    VtGlobalLocalDBMgr* files = MarketSteps::IsLive() ? nullptr : VtGlobalLocalDBMgr::Get();
+    VtGlobalLocalDBMgr* files = IsLive() ? nullptr : VtGlobalLocalDBMgr::Get();
     if (files && files->MarketKeywordLocal().AddKeyword(CurrentSearchValue)) files->SaveMarketKeywordLocalInfo();
 }

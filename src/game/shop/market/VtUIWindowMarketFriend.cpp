@@ -3,8 +3,8 @@
 #include "engine/asset/Fields.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/server/IsLive.h"
 #include "game/shop/market/CDMarket.h"
-#include "game/shop/market/MarketSteps.h"
 #include "game/shop/market/VtUILayoutMarketSlots.h"
 #include "game/social/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
@@ -16,7 +16,7 @@ namespace {
 
 std::vector<MarketSale> GetSlots(const CDFriendHome& host) {
     std::vector<MarketSale> slots;
-    if (MarketSteps::IsLive()) {
+    if (IsLive()) {
         slots = {host.NimboFriendSales.begin(), host.NimboFriendSales.end()};
         slots.resize(slots.size() + size_t(host.GetEmptyMyMarketSlot()));
     } else if (host.Market) {

@@ -11,9 +11,11 @@
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/shop/market/MarketSteps.h"
 #include "game/shop/market/VtRequestMarket.h"
+#include "game/shop/VtUtilPrice.h"
 #include "game/timeline/VtUIWindowTimelineWrite.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_PriceType.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -42,7 +44,8 @@ void VtUIWindowMarketProductDetail::OnButton_MarketProdectCancel() {
     const Row<DBC_ItemData> item = CurrentSale.ItemData();
     const std::optional<int64_t> total = CurrentSale.GetTotal();
     if (!IsShowState() || !item || !total) return;
-    if (CurrentSale.userMarketSale && !MarketSteps::CheckGold(MarketPrices::GetCancelFee(*total))) return;
+    if (CurrentSale.userMarketSale && !VtUtil::CheckBalance(Ref_PriceType::GOLD, MarketPrices::GetCancelFee(*total)))
+        return;
     if (!MarketSteps::CheckDressRoom(*item)) return;
     if (CurrentSale.userMarketSale)
         VtTask::Request(VtRequest::_Nimbo_Market_Cancel(CurrentSale.userMarketSale->saleId));

@@ -7,7 +7,6 @@
 #include "engine/asset/Fields.h"
 #include "engine/base/Format.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/items/CDInventory.h"
@@ -25,6 +24,7 @@
 #include "net/VtNetConstants.h"
 #include "net/VtUtilMoney.h"
 #include "ui/tween/VtUtilTween.h"
+#include "ui/widgets/SliderCount.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
@@ -47,19 +47,6 @@ HANDLERS(VtUIWindowMarketReady, HANDLER(OnChange_CountValue), HANDLER(OnChange_P
 namespace {
 
 CDMarketReady& Form() { return *CDMarketReady::Get(); }
-
-// A slider has one step for each value of its range.
-int32_t ReadSlider(const Slider* slider, int32_t minimum, int32_t maximum) {
-    const double steps = double(maximum) - minimum + 1;
-    return slider ? int32_t(std::min<double>(minimum + slider->GetValue() * steps, maximum)) : minimum;
-}
-
-// With a single value it stays at its end.
-void MoveSlider(Slider* slider, int32_t value, int32_t minimum, int32_t maximum) {
-    if (!slider) return;
-    slider->numberOfSteps = maximum - minimum + 1;
-    slider->Set(minimum == maximum ? 1 : VtUtil::GetPriceSliderValueByPrice(value, minimum, maximum), false);
-}
 
 }  // namespace
 
@@ -139,7 +126,11 @@ void VtUIWindowMarketReady::SetPrice(int64_t price) {
     const int32_t least = form.PriceMinValue, most = form.PriceMaxValue, before = form.PriceValue();
     form.SetPriceInfo(int32_t(std::clamp<int64_t>(price, least, most)), least, most);
     form.UpdatePriceInfo();
-    MoveSlider(m_PriceSlider.Get(), form.PriceValue(), least, most);
+    if (m_PriceSlider) {
+        m_PriceSlider->numberOfSteps = most - least + 1;
+        m_PriceSlider->Set(least == most ? 1 : VtUtil::GetPriceSliderValueByPrice(form.PriceValue(), least, most),
+                           false);
+    }
     if (form.PriceValue() != before) SetActiveCurrentSalePriceWidget(false);
 }
 
@@ -181,12 +172,10 @@ void VtUIWindowMarketReady::OnHideBefore() {
     if (offers && std::exchange(offers->IsMoveMarketReady, false)) MarketSteps::EndSelection();
 }
 
-int32_t VtUIWindowMarketReady::GetCurrentMarketCount() const {
-    return ReadSlider(m_CountSlider.Get(), 1, Form().CountMaxValue());
-}
+int32_t VtUIWindowMarketReady::GetCurrentMarketCount() const { return ReadSlider(m_CountSlider.Get()); }
 
 int32_t VtUIWindowMarketReady::GetCurrentMarketPrice() const {
-    return ReadSlider(m_PriceSlider.Get(), Form().PriceMinValue, Form().PriceMaxValue);
+    return ReadSlider(m_PriceSlider.Get(), Form().PriceMinValue);
 }
 
 void VtUIWindowMarketReady::OnButton_AddCountValue() { SetCount(int64_t(Form().CountValue()) + 1); }

@@ -13,10 +13,12 @@
 #include "game/shop/market/MarketSteps.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUICaptcha.h"
+#include "game/shop/VtUtilPrice.h"
 #include "game/social/VtRequestProfile.h"
 #include "game/timeline/VtUIUrlImageLoader.h"
 #include "game/timeline/VtUtilPicture.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_PriceType.h"
 #include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 
@@ -68,7 +70,7 @@ void VtUIWindowMarketSearchDetail::OnButton_MarketProdectPurchase() {
         return;
     }
     const Row<DBC_ItemData> item = CurrentSale.ItemData();
-    if (!item || !MarketSteps::CheckGold(CurrentSale.GetTotal().value_or(INT64_MAX))) return;
+    if (!item || !VtUtil::CheckBalance(Ref_PriceType::GOLD, CurrentSale.GetTotal().value_or(INT64_MAX))) return;
     if (const std::optional<CDMarketItem>& local = CurrentSale.cdMarketItem)
         VtTask::Request(VtRequest::_Market_Purchase(local->UserID, local->UniqueKey));
     else if (CurrentSale.userMarketSale && MarketSteps::CheckDressRoom(*item))

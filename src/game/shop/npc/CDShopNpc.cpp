@@ -13,6 +13,7 @@
 #include "game/hud/CDMainMenu.h"
 #include "game/player/CDGFInfo.h"
 #include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
 #include "game/shop/npc/CDShopNpcItem.h"
 #include "game/shop/npc/VtRequestShopNpc.h"
 #include "game/shop/VtUtilPrice.h"
@@ -32,8 +33,6 @@ DESCRIBE(CDShopNpc, Context, OBSERVED(NpcName), OBSERVED(NpcScript), OBSERVED(Fo
          OBSERVED(ForceUpdateGoodsValue))
 
 namespace {
-
-bool IsLive() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 
 int32_t FindNpcShopTab() {
     for (const Row<DBC_ShopInfo> shop : DBC_ShopInfo::GetAll())

@@ -120,8 +120,7 @@ void VtUIWindowShopNpc::OnButton_ForceUpdateGoods() {
         return;
     }
     const int32_t price = VtServerConstants::Get().SHOPNPC_GOODSLIST_IMMEDIATELY_UPDATE_PRICE();
-    if (!me->Profile->PaymentPrice(CDShopNpc::ForceUpdateGoodsPriceType, price, true))
-        return VtUtil::ShowNotEnoughValueMsgBox(CDShopNpc::ForceUpdateGoodsPriceType);
+    if (!VtUtil::CheckBalance(CDShopNpc::ForceUpdateGoodsPriceType, price)) return;
     const auto refresh = [] { VtTask::Request(VtRequest::_GetShopNpc_GoodsList(true, false, false)); };
     VtString::MsgBox(Ref_MessageBox::Npcshop_Refresh_Ask, OnOkYes(this, refresh));
 }

@@ -4,7 +4,6 @@
 #include "data/indexes/VtNetGameData.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
-#include "engine/ui/Slider.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/EditAreaCtrl.h"
@@ -26,6 +25,7 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/shop.h"
+#include "ui/widgets/SliderCount.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowShopEditBottom, VtUIWindow, FIELD(m_ShopSlotInfo), FIELD(m_ItemIcon), FIELD(m_CountSlider),
@@ -169,8 +169,7 @@ void VtUIWindowShopEditBottom::OnButton_AddCount() { SetBuyCount(Copies().Curren
 void VtUIWindowShopEditBottom::OnButton_MinusCount() { SetBuyCount(Copies().CurrentBuyCount() - 1); }
 
 void VtUIWindowShopEditBottom::OnChange_Slider() {
-    if (m_CountSlider)
-        SetBuyCount(1 + int32_t(std::lround(m_CountSlider->GetValue() * float(Copies().SliderMaxCount() - 1))));
+    if (m_CountSlider) SetBuyCount(ReadSlider(m_CountSlider.Get()));
 }
 
 void VtUIWindowShopEditBottom::SetBuyCount(int32_t wanted) {
@@ -192,7 +191,7 @@ void VtUIWindowShopEditBottom::SetBuyCount(int32_t wanted) {
 
 void VtUIWindowShopEditBottom::UpdateShopInfo() {
     const int32_t count = std::max(Copies().GetContinuousBuyGoodsCount(), 1), most = Copies().SliderMaxCount();
-    if (m_CountSlider) m_CountSlider->Set(most > 1 ? float(count - 1) / float(most - 1) : 1, false);
+    MoveSlider(m_CountSlider.Get(), count, 1, std::max(most, 1));
     Copies().UpdateShopEditBottomInfo(count);
 
     const CDUser* me = CDUser::Mine();

@@ -4,11 +4,12 @@
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
-#include "game/characters/VtObjectHandler.h"
+#include "game/dress/FieldAvatars.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeField.h"
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/VtUIWindowRoomEditDecoPenalty.h"
+#include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/items/VtUIWindowItemInfo.h"
@@ -19,7 +20,6 @@
 #include "game/shop/placing/VtUIWindowShopEditBottom.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/social/VtFriendAvatarManager.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
@@ -33,13 +33,6 @@ HANDLERS(VtUIWindowShopEditCircle, HANDLER(OnButton_ShowItemInfo), HANDLER(OnBut
          HANDLER(OnButton_Purchase))
 
 namespace {
-
-VtPlacementObject* HeldObject() { return ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr; }
-
-void ShowCharacters(bool isShown) {
-    if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->SetIsObjectActive(isShown);
-    if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->SetActiveAll(isShown);
-}
 
 void LockWandering(bool isLocked) {
     if (ObjectManager::instance) ObjectManager::instance->SetWanderingLock(eVtWanderingLock::ShopEdit, isLocked);
@@ -68,14 +61,14 @@ void VtUIWindowShopEditCircle::ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyP
         VtUtil::SetEnable(button.Get(), !Constants::IsStartTutorial);
     if (const VtPlacementObject* held = HeldObject(); held && held->ObjectKind == eVtFieldObjectKind::Furniture_Wall)
         VtUtil::SetEnable(FlipButton.Get(), false);
-    ShowCharacters(false);
+    ShowFieldAvatars(false);
     LockWandering(true);
     if (VtUIMode::Current() != eVtUIMode::Shop_Edit) VtUIMode::Begin(eVtUIMode::Shop_Edit, VtUIMode::useWindowTask);
 }
 
 void VtUIWindowShopEditCircle::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    if (IsShopEdit) ShowCharacters(false);
+    if (IsShopEdit) ShowFieldAvatars(false);
 }
 
 void VtUIWindowShopEditCircle::OnShowAfter() {
@@ -159,5 +152,5 @@ void VtUIWindowShopEditCircle::OnHideAfter() {
 
 void VtUIWindowShopEditCircle::EndPlacing() {
     HideCircleUI();
-    ShowCharacters(true);
+    ShowFieldAvatars(true);
 }

@@ -8,7 +8,7 @@
 #include "game/timeline/VtUtilPicture.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUIWindowCashPromotionList, VtUIWindow, FIELD(ShopItemLayout))
@@ -37,10 +37,8 @@ void VtUIWindowCashPromotionList::OnHideAfter() {
 void VtUIWindowCashPromotionList::UpdateLayoutScroll() {
     const VtCashPromotionMgr* promotions = VtCashPromotionMgr::Get();
     if (!promotions || !ShopItemLayout) return;
-    std::vector<std::shared_ptr<VtUILayoutCashPromotion::ItemSlotData>> rows;
-    for (const CashPromotionPtr& promotion : promotions->GetLayoutScrollList())
-        rows.push_back(std::make_shared<VtUILayoutCashPromotion::ItemSlotData>(promotion));
-    ShopItemLayout->AutoSettingLayout(std::exchange(m_bScrollPosSave, true), int(rows.size()), rows);
+    FillList<VtUILayoutCashPromotion::ItemSlotData>(ShopItemLayout.Get(), std::exchange(m_bScrollPosSave, true),
+                                                    promotions->GetLayoutScrollList());
 }
 
 void VtUIWindowCashPromotionList::RefreshLayouts() {

@@ -10,6 +10,7 @@
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowItemInfo.h"
+#include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/guild/VtUIWindowGuildShop.h"
@@ -28,8 +29,6 @@
 #include "ui/window/VtUIMode.h"
 
 namespace {
-
-bool IsOnServer() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 
 Text InLanguage(const Text& korean, const Text& english, const Text& japanese) {
     if (VtLanguage::CurrentLanguage == VtLanguage::_Kor) return korean;
@@ -163,14 +162,13 @@ Text VtRequest::GetDesc(const UserShopSetInfo& set) { return InLanguage(set.desc
 
 Routine VtRequest::_Update_Get_SetGoods() {
     PacketWait wait(eVtLock::CheckOnce);
-    if (IsOnServer())
-        co_await VtNetwork::RequestNimbo(GetSetGoodsReq(), OnSuccessOrOffline(Res_Update_Get_SetGoods_Nimbo));
+    if (IsLive()) co_await VtNetwork::RequestNimbo(GetSetGoodsReq(), OnSuccessOrOffline(Res_Update_Get_SetGoods_Nimbo));
 }
 
 Routine VtRequest::_Set_Item_Buying(int32_t shopSetId) {
     PacketWait wait(eVtLock::CheckOnce);
     const auto report = TallyPlayManager::Instance().GetTallyDictionary<TPShopBuyInfo>(true);
-    if (IsOnServer()) {
+    if (IsLive()) {
         BuySetGoodsReq req;
         req.shopSetId = shopSetId;
         co_await VtNetwork::RequestNimbo(req, OnSuccessOrOffline(Res_SetItemBuying_Nimbo, shopSetId, report));
@@ -183,20 +181,20 @@ Routine VtRequest::_Set_Item_Buying(int32_t shopSetId) {
 
 Routine VtRequest::_Get_SeasonOffInfoGoods() {
     PacketWait wait(eVtLock::_GetSeasonOffInfoGoods);
-    if (!IsOnServer()) co_return;
+    if (!IsLive()) co_return;
     co_await VtNetwork::RequestNimbo(GetSeasonShopSetReq(), OnSuccessOrOffline(Res_Get_SeasonOffInfoGoods_Nimbo));
 }
 
 Routine VtRequest::_Get_Refresh_SeasonOffInfoGoods() {
     PacketWait wait(eVtLock::_GetSeasonOffInfoGoods);
-    if (!IsOnServer()) co_return;
+    if (!IsLive()) co_return;
     co_await VtNetwork::RequestNimbo(GetSeasonShopSetReq(),
                                      OnSuccessOrOffline(Res_Get_Refresh_SeasonOffInfoGoods_Nimbo));
 }
 
 Routine VtRequest::_BuySeasonShopItems(SetSelection selection) {
     PacketWait wait(eVtLock::_BuySeasonOffInfoGoods);
-    if (IsOnServer()) {
+    if (IsLive()) {
         co_await BuyPieces<BuySeasonShopSetItemsReq>(selection, Ref_PriceType::CASH, Res_BuySeasonShopItems_Nimbo,
                                                      _Get_Refresh_SeasonOffInfoGoods);
     } else {
@@ -209,19 +207,19 @@ Routine VtRequest::_BuySeasonShopItems(SetSelection selection) {
 
 Routine VtRequest::_Get_GuildSetInfoGoods() {
     PacketWait wait(eVtLock::_GetGuildSet);
-    if (!IsOnServer()) co_return;
+    if (!IsLive()) co_return;
     co_await VtNetwork::RequestNimbo(GetGuildShopSetReq(), OnSuccessOrOffline(Res_Get_GuildShopInfoGoods_Nimbo));
 }
 
 Routine VtRequest::_Get_Refresh_GuildSetInfoGoods() {
     PacketWait wait(eVtLock::_GetGuildSetInfoGoods);
-    if (!IsOnServer()) co_return;
+    if (!IsLive()) co_return;
     co_await VtNetwork::RequestNimbo(GetGuildShopSetReq(), OnSuccessOrOffline(Res_Get_Refresh_GuildSetInfoGoods_Nimbo));
 }
 
 Routine VtRequest::_BuyGuildSetItems(SetSelection selection) {
     PacketWait wait(eVtLock::_BuyGuildSetItem);
-    if (!IsOnServer()) co_return;
+    if (!IsLive()) co_return;
     co_await BuyPieces<BuyGuildShopSetItemsReq>(selection, Ref_PriceType::STARJEWEL, Res_BuyGuildSetItems_Nimbo,
                                                 _Get_Refresh_GuildSetInfoGoods);
 }

@@ -5,6 +5,7 @@
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/files/VtUtilPath.h"
 #include "core/files/VtXmlFiles.h"
+#include "core/text/Without.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/XmlRecord.h"
 #include "engine/device/Crypto.h"
@@ -46,11 +47,7 @@ PatchList Read(std::string_view document) {
     return *list;
 }
 
-std::string WithoutLzma(std::string name) {
-    constexpr std::string_view ending = ".lzma";
-    for (size_t at = name.find(ending); at != std::string::npos; at = name.find(ending)) name.erase(at, ending.size());
-    return name;
-}
+std::string WithoutLzma(std::string name) { return Without(std::move(name), ".lzma"); }
 
 PatchList PatchInfo_ReSetting(const PatchList& list, std::string_view key) {
     PatchList merged;

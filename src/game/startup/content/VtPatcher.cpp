@@ -2,6 +2,7 @@
 
 #include "core/files/VtUtilPath.h"
 #include "core/settings/VtServerConstants.h"
+#include "core/text/Without.h"
 #include "core/time/VtTimeSystem.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtString.h"
@@ -25,11 +26,6 @@ std::string VtPatcher::mVersionPath;
 namespace {
 
 constexpr int64_t LongestBundle = int64_t(1) << 30;  // for files whose length the list doesn't say
-
-std::string Without(std::string text, std::string_view part) {
-    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at)) text.erase(at, part.size());
-    return text;
-}
 
 void ShowTip(const std::string& text) { CDLoading::Get()->SetTipDesc(text); }
 

@@ -16,11 +16,6 @@ class Spot : public HomeTest {
 protected:
     static constexpr int32_t Coral = 4301, Mint = 4302, GreenHouse = 4311, GuildFieldId = 200;
 
-    void Give(int32_t itemId) {
-        UserStackItem& stack = Player().info->stackItemInventory[itemId];
-        stack.itemId = itemId;
-        stack.count = 1;
-    }
     // The parked car's item, which the client, its screen and the server must agree on.
     int32_t Parked() {
         const int64_t key = CDUser::Mine()->Profile->ParkingObjectUniqueKey();
@@ -35,7 +30,7 @@ protected:
 
 TEST_F(Spot, ACarFromTheBagTakesThePlaceOfTheParkedOne) {
     LogIn(Account::Rich);
-    Give(ReformGradeStep + Coral);
+    PutInBag(ReformGradeStep + Coral, 1);
     Play(R"(hold item:4301 1.5
             expect GarageSlot
             expect !GarageSlot[2])");
@@ -60,7 +55,7 @@ TEST_F(Spot, ACarFromTheBagTakesThePlaceOfTheParkedOne) {
 }
 
 TEST_F(Spot, TheFirstCarIsParkedOnTheEmptySpot) {
-    Give(Mint);
+    PutInBag(Mint, 1);
     Play(R"(open Garage_Main
             tap GarageSlot
             open Garage_Main

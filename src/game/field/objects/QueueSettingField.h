@@ -1,0 +1,13 @@
+#pragma once
+
+#include "core/tasks/VtTask.h"
+#include "game/field/objects/VtTask_SettingField.h"
+
+// Brings the scene in line with a field that a reply has changed, right after the running task. The changes are the
+// developer mode's or the server's. A null field is ignored.
+inline void QueueSettingField(const std::shared_ptr<CDField>& field, const VtPacketFieldModifiedInfo* localChanges,
+                              const ModifiedInfo<int64_t, UserFieldObject>* changes) {
+    if (field)
+        VtTask::AddTaskAtNext(
+            std::make_shared<VtTask_SettingField>(field, eVtSettingFieldOption::CharIsShow, localChanges, changes));
+}

@@ -1,0 +1,18 @@
+#include "game/player/Wallets.h"
+
+#include "game/edit/CDEditMode.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "generated/net/player.h"
+
+UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money) {
+    const UserMoney change = me.Profile->GetAdjustValue(money);
+    me.Profile->SetByDB(money);
+    return change;
+}
+
+UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money) {
+    const UserMoney change = SetWallet(me, money);
+    CDEditMode::Get()->EditProfile->SetByDB(money);
+    return change;
+}

@@ -1,0 +1,9 @@
+// Who answers the game's requests. Most requests have a half for each. Neither holds before the login has chosen.
+#pragma once
+
+#include "core/state/VtNetworkState.h"
+
+// The game server.
+inline bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
+// The device itself.
+inline bool IsDeveloperMode() { return VtNetworkState::Kind == eVtNetworkKind::Client; }

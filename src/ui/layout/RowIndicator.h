@@ -1,0 +1,29 @@
+// A window asks for a highlight on a list's row by setting the IndicatorOption of the row's data. The cell that draws
+// the row shows it.
+#pragma once
+
+#include "engine/base/Flags.h"
+#include "ui/layout/VtUIPanelIndicatorMgr.h"
+
+// The highlight to show now; None for null. One that a touch removes is handed out only once, so that it doesn't come
+// back when the row is drawn again.
+template <class RowData>
+eVtIndicatorOption TakeIndicator(RowData* row) {
+    if (!row) return eVtIndicatorOption::None;
+    const eVtIndicatorOption option = row->IndicatorOption;
+    if (HasFlag(option, eVtIndicatorOption::DespawnByTouch)) row->IndicatorOption = eVtIndicatorOption::None;
+    return option;
+}
+
+// Puts a highlight on a widget, in a tutorial's style if one is given. None removes it.
+inline void ShowIndicator(UIWidget* widget, eVtIndicatorOption option,
+                          const TIndicatorOption* tutorialStyle = nullptr) {
+    VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get();
+    if (!indicators) return;
+    if (option == eVtIndicatorOption::None)
+        indicators->DeSpawnIndicator(widget);
+    else if (tutorialStyle)
+        indicators->SpawnIndicator(widget, option, tutorialStyle);
+    else
+        indicators->SpawnIndicator(widget, option);
+}

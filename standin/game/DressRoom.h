@@ -1,0 +1,11 @@
+// A player's clothes. Those that an avatar wears take no slot of the dress room.
+#pragma once
+
+#include "standin/game/Records.h"
+
+// Negative for a dress room that is overfull.
+int32_t CountFreeDressSlots(const UserInfo& info);
+// A new piece with a key of its own, which nobody has yet.
+UserDressroomItem MakeCloth(int32_t itemId);
+// Puts a new piece into the dress room, however full that is.
+UserDressroomItem& StoreCloth(UserInfo& info, int32_t itemId);
