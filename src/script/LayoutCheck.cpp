@@ -11,6 +11,7 @@
 #include "engine/ui/UIRoot.h"
 #include "script/Targets.h"
 #include "ui/window/VtUIWindow.h"
+#include "ui/window/VtUIWindowAutoAnchorToCamera.h"
 
 namespace {
 
@@ -39,9 +40,16 @@ bool IsShown(const UIWidget& widget) {
            widget.GetPanel() && widget.GetPanel()->Shows(widget.GetNode().ToWorld({widget.GetLocalRect().Center(), 0}));
 }
 
-// What stands outside of windows follows the field, and what stands in a list scrolls.
+// In a window that is anchored to the screen, and not in a list. Other windows follow something on the field.
 bool HasFixedPlace(const UIWidget& widget) {
-    return widget.GetNode().GetAbove<VtUIWindow>() && widget.GetPanel()->GetClips().empty();
+    const VtUIWindow* window = widget.GetNode().GetAbove<VtUIWindow>();
+    return window && window->Get<VtUIWindowAutoAnchorToCamera>() && widget.GetPanel()->GetClips().empty();
+}
+
+// A backdrop that takes taps is meant to reach over the edges.
+bool IsStrayButton(const Sprite& sprite) {
+    const Rect area = OnScreen(sprite, sprite.GetLocalRect());
+    return sprite.Get<Button>() && HasFixedPlace(sprite) && area.width < float(Screen::Size().x) && LeavesScreen(area);
 }
 
 // Where the letters of each line are, without the space above and below them.
@@ -126,8 +134,7 @@ std::vector<std::string> LayoutCheck::FindFaults() {
     for (const Sprite* sprite : sprites) {
         if (!sprite->GetSpriteName().empty() && !sprite->GetSprite())
             report(*sprite, "finds no sprite " + sprite->GetSpriteName());
-        if (sprite->Get<Button>() && HasFixedPlace(*sprite) && LeavesScreen(OnScreen(*sprite, sprite->GetLocalRect())))
-            report(*sprite, "leaves the screen");
+        if (IsStrayButton(*sprite)) report(*sprite, "leaves the screen");
     }
 
     // A field shows whatever the player types.

@@ -283,7 +283,8 @@ void ScriptPlayer::Expect(Words words) {
 
 void ScriptPlayer::Shot(Words words) {
     out << "picture  " << game.WritePicture(words[0]) << std::endl;
-    for (const std::string& fault : LayoutCheck::FindFaults()) out << "layout   " << fault << std::endl;
+    const std::vector<std::string> faults = LayoutCheck::FindFaults();
+    if (!faults.empty()) throw ScriptFailure("the layout is faulty:\nlayout   " + Join(faults, "\nlayout   "));
 }
 
 void ScriptPlayer::PrintLook(Words) { out << Look() << std::flush; }

@@ -34,4 +34,5 @@ TEST_F(LayoutCheckTest, FindsEachFaultThatIsPlantedInAWindow) {
         game.Wait(0.1);
         EXPECT_THAT(LayoutCheck::FindFaults(), testing::Contains(testing::HasSubstr(one.fault)));
     }
+    EXPECT_THROW(script.Step("shot layout-fault.png"), ScriptFailure);
 }
