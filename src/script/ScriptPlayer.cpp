@@ -167,12 +167,18 @@ bool ScriptPlayer::Attempt(const std::function<void()>& action, const std::strin
 }
 
 void ScriptPlayer::CheckErrors() {
-    const std::vector<std::string> errors = game.TakeErrors();
+    std::vector<std::string> errors = game.TakeErrors();
+    // This is how the game guards against a second tap.
+    if (mayTapTwice)
+        std::erase_if(errors, [](const std::string& error) { return error.find("SameName") != error.npos; });
     if (!errors.empty()) throw ScriptFailure("an error was logged: " + Join(errors, "\nlogged: "));
 }
 
 void ScriptPlayer::Settle() {
-    if (!isHurried) game.Settle();
+    if (isHurried) return;
+    game.Settle();
+    CheckErrors();
+    mayTapTwice = false;
 }
 
 std::string ScriptPlayer::Look() {
@@ -264,7 +270,7 @@ void ScriptPlayer::Back(Words) {
 }
 
 void ScriptPlayer::Hurry(Words words) {
-    isHurried = true;
+    isHurried = mayTapTwice = true;
     Perform(words);
 }
 

@@ -57,5 +57,6 @@ private:
 
     ScriptedGame& game;
     std::ostream& out;
-    bool isHurried = false;
+    bool isHurried = false;    // this step
+    bool mayTapTwice = false;  // from a hurried step until the game has settled
 };

@@ -66,7 +66,7 @@ void Wanderer::Wander(int steps) {
         EndRound();
         steps -= length;
     } while (steps > 0);
-    Report();
+    PrintSummary();
 }
 
 void Wanderer::TakeStep() {
@@ -78,12 +78,15 @@ void Wanderer::TakeStep() {
     if (permille < 60) return Act("wait 3");
     if (permille < 80) return Act(Format("skip {0}", AnyOf(Absences)));
     if (permille < 90) return Act(Format("pause {0}", AnyOf(Absences)));
-    if (permille < 110 && isRough) return Act(Format("fail {0}", AnyOf(Refusals)));
-    if (permille < 120 && isRough) {
-        lostAnswers.insert(game.World().game.asked.size());
-        return Act(Format("fail {0}", AnyOf(Losses)));
-    }
+    if (permille < 120 && isRough) return SpoilNextRequest();
     MakeMove();
+}
+
+void Wanderer::SpoilNextRequest() {
+    hasSpoiled = true;
+    const bool isLoss = Below(3) == 0;
+    if (isLoss) lostAnswers.insert(game.World().game.asked.size());
+    Act(Format("fail {0}", isLoss ? AnyOf(Losses) : AnyOf(Refusals)));
 }
 
 // Draws a move by its appeal, and remembers what came of it.
@@ -129,13 +132,16 @@ void Wanderer::Make(const Move& move) {
     Act("tap " + spot);
 }
 
-// The points that a drag passes: the objects like the one that was touched last, or anywhere.
+// The points that a drag passes: the objects like the one that was touched last, a widget, or anywhere.
 std::string Wanderer::ChooseWay() {
     std::string way;
     if (!fieldPoints.empty() && !lastObject.empty() && Below(3) > 0)
         for (const Target& object : FindFree(lastObject))
             if (Below(4) > 0) way += " " + Targets::NameOf(object.point);
     if (!way.empty()) return way;
+    if (!fieldPoints.empty() && !widgets.empty() && Below(2) == 0)
+        if (const std::vector<Target> seen = Targets::Find(AnyOf(widgets)); !seen.empty())
+            return " " + Targets::NameOf(seen[0].point);
     const size_t x = Below(size_t(Screen::Size().x)), y = Below(size_t(Screen::Size().y));
     return " " + Targets::NameOf(glm::vec2(x, y));
 }
@@ -147,6 +153,11 @@ void Wanderer::Act(const std::string& step) {
 
 // Waits until something can be touched. A game that has quit is started again, as a player would.
 void Wanderer::LookAround() {
+    for (const std::string& report : std::exchange(reports, {})) {
+        if (hasSpoiled) break;
+        if (report.find("GameServerError") != report.npos) throw ScriptFailure("a request has failed: " + report);
+        play("# " + report.substr(0, report.find('\n')));
+    }
     for (int waited = 0;; ++waited) {
         if (Engine::IsQuitting()) play("restart");
         widgets.clear();
@@ -232,9 +243,15 @@ void Wanderer::EndRound() {
     bool isInDoubt = false;
     for (size_t i = server.asked.size(); i-- > 0 && !IsLogin(server.asked[i]);) isInDoubt |= lostAnswers.contains(i);
     Act(isInDoubt ? "restart  # not compared: an answer was lost" : "compare");
+    hasSpoiled = false;
 }
 
-void Wanderer::Report() {
+// The game sends these when a request fails or its own checks do, and some only to collect figures.
+void Wanderer::OnLog(const LogLine& line) {
+    if (line.text.starts_with("Crash report: ")) reports.emplace_back(line.text);
+}
+
+void Wanderer::PrintSummary() {
     std::string windows = "# windows:", requests = "# requests:";
     for (const std::string& window : windowsSeen) windows += " " + window;
     const std::vector<std::string>& asked = game.World().game.asked;

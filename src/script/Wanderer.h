@@ -15,9 +15,9 @@ public:
     using Play = std::function<void(const std::string& step)>;
     Wanderer(ScriptedGame& game, uint32_t seed, Play play) : game(game), random(seed), play(std::move(play)) {}
 
-    // Wanders in rounds, each of which ends at home with a new login. Throws a ScriptFailure when a step fails, when
-    // the screen takes no input for a minute, when no way leads home, and when the login shows other belongings than
-    // the client did.
+    // Wanders in rounds, each of which ends at home with a new login. Throws a ScriptFailure when a step fails, when a
+    // request ends in an error box although nothing was spoiled, when the screen takes no input for a minute, when no
+    // way leads home, and when the login shows other belongings than the client did.
     void Wander(int steps);
 
 private:
@@ -34,6 +34,7 @@ private:
     };
 
     void TakeStep();
+    void SpoilNextRequest();
     void MakeMove();
     void Make(const Move& move);
     std::string ChooseWay();
@@ -45,7 +46,8 @@ private:
     bool IsAtHome() const;
     void ReturnHome();
     void EndRound();
-    void Report();
+    void OnLog(const LogLine& line);
+    void PrintSummary();
 
     size_t Below(size_t count) { return random() % count; }
     template <class Range>
@@ -69,4 +71,7 @@ private:
 
     bool isRough = false;          // this round spoils requests, and may quit
     std::set<size_t> lostAnswers;  // the numbers of the requests that were to lose their answers
+    bool hasSpoiled = false;
+    std::vector<std::string> reports;  // the crash reports of the last step
+    LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
 };

@@ -220,6 +220,7 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
         answered.push_back({connection.playerId, key, body});
         if (answered.size() > rememberedAnswers) answered.pop_front();
     } catch (const Refusal& refusal) {
+        LogInfo(Format("The game server refuses {0}: {1}", address, refusal.code));
         body = Failure(refusal.code, visit.now);
     } catch (const JsonException& error) {
         LogError("The game server can't read a request to " + address + ": " + error.what());

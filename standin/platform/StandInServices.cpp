@@ -1,5 +1,7 @@
 #include "standin/platform/StandInServices.h"
 
+#include "engine/base/Log.h"
+
 namespace {
 
 // A map of texts as a recorded argument.
@@ -270,6 +272,7 @@ void StandInServices::SetKey(const std::string& key, const std::string& value) {
 void StandInServices::SetUserId(const std::string& userId) { StandIn::Record("SetUserId", {userId}); }
 
 void StandInServices::Record(const std::string& name, const std::string& reason, const std::string& stack) {
+    LogInfo("Crash report: " + name + ": " + reason);
     StandIn::Record("Record", {name, reason, stack});
 }
 

@@ -1,6 +1,7 @@
 #include "game/mail/VtOnlinePush.h"
 
 #include "core/diagnostics/VtUtilCrash.h"
+#include "data/store/VtGameDataMgr.h"
 #include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
@@ -217,7 +218,8 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
 }  // namespace
 
 void VtOnlinePush::RecvBody(const Value& body) {
-    if (!body.Contains("pushDataId")) return;
+    // While the tables are loaded anew a login follows, which brings the news.
+    if (!body.Contains("pushDataId") || !VtGameDataMgr::IsUsable()) return;
     const int32_t id = ReadId(body["pushDataId"]);
     try {
         const Value& pushData = body["pushData"];

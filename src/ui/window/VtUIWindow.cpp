@@ -3,6 +3,7 @@
 #include "core/Hooks.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Touch.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
@@ -29,6 +30,13 @@ constexpr std::array<int32_t, 4> defaultHash{VtAnimStateHash("UI.Hide"), VtAnimS
                                              VtAnimStateHash("UI.HideAction"), VtAnimStateHash("UI.ShowAction")};
 enum : size_t { eAni_Hide, eAni_Show, eAni_HideAction, eAni_ShowAction };
 constexpr int32_t eLayer_UI = 0;
+
+// A window that is closing has had its answer: a second tap must not buy or start the same thing again.
+void CancelClickOnClosingWindow(Node& touched, bool) {
+    const VtUIWindow* window = touched.GetAbove<VtUIWindow>();
+    if (window && window->CurUIState() == VtUIWindow::UIState::HideAction)
+        Touch::Current().click = TouchPoint::Click::None;
+}
 
 }  // namespace
 
@@ -203,6 +211,7 @@ void VtUIWindow::EnterShow(const Change& change) {
 }
 
 void VtUIWindow::EnterHideAction(const Change& change) {
+    Touch::OnAnyPress().AddOnce(&CancelClickOnClosingWindow);
     if (GetNode().IsActive()) {
         if (!change.Run([&] { ExecuteEvent(eventHideActionStart); }, [&] { OnHideActionStart(); },
                         [&] { SettingSubState_WindowHide(true); }))

@@ -43,9 +43,10 @@ UserGameData AfterPaying(const UserInfo& info, const DBC_ItemData& item, int64_t
     return wallet;
 }
 
-BuyGoodsRes SellIntoBag(Visit& visit, const DBC_ItemData& item, int32_t count, int64_t sentTotal) {
+BuyGoodsRes SellIntoBag(Visit& visit, const DBC_ItemData& item, int32_t count, int64_t sentTotal,
+                        decltype(RequireBuyable)* require = RequireBuyable) {
     Require(!item.IsUnique || count == 1);  // the reply has space for one
-    RequireBuyable(visit.player, item, count);
+    require(visit.player, item, count);
     UserInfo& info = *visit.player.info;
     const UserGameData wallet = AfterPaying(info, item, RequireTotal(item, count, sentTotal));
 
@@ -63,8 +64,9 @@ BuyGoodsRes SellIntoBag(Visit& visit, const DBC_ItemData& item, int32_t count, i
     return res;
 }
 
+// A promotion is offered to every level, so it also sells what the shop still keeps locked.
 BuyGoodsRes SellPromotion(Visit& visit, const BuyGoodsReq& req) {
-    BuyGoodsRes res = SellIntoBag(visit, RequirePromotedItem(visit, req), 1, req.totalItemPrice);
+    BuyGoodsRes res = SellIntoBag(visit, RequirePromotedItem(visit, req), 1, req.totalItemPrice, RequireWithinLimit);
     ++visit.player.Own<PromotionRecord>().bought[req.popupPromotionId];
     return res;
 }

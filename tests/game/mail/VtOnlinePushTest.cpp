@@ -23,6 +23,7 @@ struct VtOnlinePushTest : MailScreen {
         VtSqliteDBMgr::Instance().MakeDefaultDBFile(
             false,
             MakeImage(rows + "; INSERT INTO UIString (String_ID, Name_Kor) VALUES (2091, 'welcome'), (2092, 'no')"));
+        VtGameDataMgr::m_IsDBCLoadComplete = true;
         PlaceAtHome(Soup);
         Note("CDGuestBook::CheckGuestBookAlarm", "bell");
         Note("VtUIWindowRequest::UpdateByRequestPush", "board");
@@ -129,4 +130,9 @@ TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
     Told();
     EXPECT_EQ(Push("25"), "box0 guild2 ");  // with the words of the guild
     EXPECT_NE(VtUIMode::Current(), eVtUIMode::Guild_Unentered);
+}
+
+TEST_F(VtOnlinePushTest, ANoticeIsDroppedWhileTheTablesAreGone) {
+    VtGameDataMgr::m_IsDBCLoadComplete = false;
+    EXPECT_EQ(Push("10"), "");
 }

@@ -58,6 +58,18 @@ TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
     EXPECT_EQ(Player().Own<PromotionRecord>().bought[3], 1);
 }
 
+TEST_F(Promotion, SellsWhatTheShopStillKeepsLocked) {
+    Player().Own<PromotionRecord>().offeredFrom = 1;
+    Player().info->gameData->gold = 1000;
+    Play(R"(until Popup_Event_sale/Buy
+            back
+            tap Room_Hud_LeftTop/Button
+            tap Shop_EventSale_Main/Banner[2]
+            tap Popup_Event_sale/Buy
+            until CashPromotion_Buy_Success)");
+    EXPECT_EQ(Player().Own<PromotionRecord>().bought[2], 1);
+}
+
 TEST_F(Promotion, AStalePriceIsMendedWhileThePopupHoldsTheQueue) {
     LogIn(Account::Rich);
     Start();
