@@ -4,8 +4,10 @@
 #include "generated/data/DBC_CharChangeData.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_CharPartData.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Type_CharChangeSetType.h"
 #include "generated/enums/Type_CharPartType.h"
+#include "generated/enums/Type_FarmType.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Checks.h"
 #include "standin/game/PlayerState.h"
@@ -63,10 +65,11 @@ CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
 }
 
 // Whether somebody else has the nickname is only told here.
-// A new player has something to gather at once. Only the star tree takes its time.
+// A new player's trees can be harvested at once. The star tree and what grows wild take their time.
 void RipenFirstHarvest(Visit& visit, int32_t starTree) {
     for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects) {
-        if (object.itemId == starTree) continue;
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false);
+        if (!item || item->FarmType == Type_FarmType::COLLECTTYPE || object.itemId == starTree) continue;
         object.seedTime -= object.harvestTime - object.seedTime;
         object.harvestTime = std::min(object.harvestTime, visit.now.ToUnixMilliseconds());
     }
