@@ -123,8 +123,9 @@ void Announce(bool isInventory, int32_t step) {
 
 void Res_InventoryExtend_Nimbo(CDUser& player, const ExpandStackItemInventoryRes& res) {
     const int32_t slotsBefore = player.Inventory->InventorySlotCount();
-    SetInventoryStep(*player.Inventory, res.stackItemInventoryId);
     const UserMoney change = SetWallets(player, res.money);
+    if (res.stackItemInventoryId == 0) return;  // a reply without the new size must not shrink the bag
+    SetInventoryStep(*player.Inventory, res.stackItemInventoryId);
     Announce(true, res.stackItemInventoryId);
     TallyPlayManager::Instance().TPStashWarehouse_ExpandStackItemInventory(slotsBefore, res, change);
 }
@@ -136,6 +137,7 @@ void Res_InventoryExtend_Client(CDUser& player, const Res_InvenExpand& res) {
 
 void Res_DressRoomInventoryExtend_Nimbo(CDUser& player, const ExpandDressroomRes& res) {
     SetWallets(player, res.money);
+    if (res.dressroomId == 0) return;
     SetDressRoomStep(player, res.dressroomId);
     Announce(false, res.dressroomId);
 }

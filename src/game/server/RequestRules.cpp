@@ -18,6 +18,13 @@ bool VtRequest::IsSessionFailure(Ref_CmdResult cmdResult) {
            (row->ResultAction == Type_CmdResultAction::ReLogin || row->ResultAction == Type_CmdResultAction::ReConnect);
 }
 
+bool VtRequest::IsOutcomeUnknown(Ref_CmdResult cmdResult) {
+    if (cmdResult == Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT || cmdResult == Ref_CmdResult::NIMBO_CLIENTEXCEPTION)
+        return true;
+    const Row<DBC_CmdResult> row = DBC_CmdResult::GetData(cmdResult, false);
+    return row && row->ResultAction == Type_CmdResultAction::Retry;
+}
+
 bool VtRequest::IsPaidReply(const Type& replyType) {
     // Every "Buy..." is paid, and so are these.
     static constexpr std::string_view others[] = {"AccomplishUserNpcRequestRes",
@@ -44,6 +51,7 @@ bool VtRequest::IsPaidReply(const Type& replyType) {
                                                   "CraftItemRes",
                                                   "CraftItemVisitedRes",
                                                   "CreateGuildRes",
+                                                  "CreateUserRes",
                                                   "DonateItemRes",
                                                   "EvolvePetRes",
                                                   "ExchangeItemRes",
@@ -53,7 +61,10 @@ bool VtRequest::IsPaidReply(const Type& replyType) {
                                                   "ExpandStackItemInventoryRes",
                                                   "ExpendPetHouseRes",
                                                   "FieldEditRes",
+                                                  "FieldNameChangeRes",
                                                   "FieldUpgradeRes",
+                                                  "GetAttachedBenefitRes",
+                                                  "GetAttachedBenefitsRes",
                                                   "GiveFoodRes",
                                                   "GiveFoodsRes",
                                                   "GoHabExpeditionRes",

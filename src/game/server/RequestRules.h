@@ -24,9 +24,11 @@ bool IsConnectionFailure(Ref_CmdResult cmdResult);
 // these on.
 bool IsSessionFailure(Ref_CmdResult cmdResult);
 
-// Whether a reply belongs to a request that costs the player money or items, harvests, or changes an avatar. When such
-// a request is not answered, the server may have carried it out all the same: the player is told, and everything is
-// loaded again.
+// The codes that leave open whether the server has carried the request out: no answer came, or none that can be read.
+bool IsOutcomeUnknown(Ref_CmdResult cmdResult);
+
+// Whether a reply belongs to a request that changes what the player owns: it costs or brings money or items, harvests,
+// or changes an avatar. When its outcome is unknown, the player is told, and everything is loaded again.
 bool IsPaidReply(const Type& replyType);
 
 }  // namespace VtRequest

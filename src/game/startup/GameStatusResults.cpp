@@ -45,6 +45,11 @@ Type_CmdResultAction ActionFor(Ref_CmdResult result) {
     return row ? row->ResultAction : Type_CmdResultAction::ReLogin;
 }
 
+// How everything is loaded again. Before play has begun, only a new login does that.
+Type_CmdResultAction ActionToReload() {
+    return VtGameStatus::IsPlaying() ? Type_CmdResultAction::ReConnect : Type_CmdResultAction::ReLogin;
+}
+
 // The HUD's cash and slots wait for the icons of the level's reward.
 void HoldHudForLevelUp() { CDHudDisplay::SettingBegin(false, false, true, false, false, true); }
 
@@ -89,7 +94,7 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
             if (VtGameStatus::Get() == eVtGameStatus::GameServerConnect)
                 Start(_GameServerError(cmdResult, Type_CmdResultAction::ReLogin));
             else if (VtRequest::IsPaidReply(resType))
-                Start(_GameServerError(cmdResult, Type_CmdResultAction::ReConnect));
+                Start(_GameServerError(cmdResult, ActionToReload()));
             return;
         case Ref_CmdResult::INVALID_SESSION_USER_ID:
             VtString::MsgBox(Ref_FreeBundleString::Login_Conflict, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
@@ -101,9 +106,10 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
     }
     Type_CmdResultAction action = ActionFor(cmdResult);
     if (action == Type_CmdResultAction::None) return;
-    // The same for a purchase that timed out or lost its connection, and could not be repeated.
-    if (action == Type_CmdResultAction::Retry && VtRequest::IsPaidReply(resType))
-        action = Type_CmdResultAction::ReConnect;
+    // The same for a purchase that lost its connection and could not be repeated, or whose reply can't be read.
+    if (action != Type_CmdResultAction::ReLogin && VtRequest::IsPaidReply(resType) &&
+        VtRequest::IsOutcomeUnknown(cmdResult))
+        action = ActionToReload();
     VtUtil::Crash_Exception_AddString(title, reason, "_" + NameOf(cmdResult));
     Start(_GameServerError(cmdResult, action));
 }

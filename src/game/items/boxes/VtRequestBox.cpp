@@ -3,10 +3,8 @@
 #include "game/items/boxes/VtUIWindowTreasureBoxSelect.h"
 #include "game/server/RequestRules.h"
 #include "game/tutorial/VtUIWindowTutorialReward.h"
-#include "generated/data/DBC_CmdResult.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_CmdResult.h"
-#include "generated/enums/Type_CmdResultAction.h"
 #include "generated/net/items.h"
 #include "net/ModifiedInfo.h"
 #include "net/PacketWait.h"
@@ -17,9 +15,7 @@ namespace {
 
 // Without an answer the box may be gone all the same, so the common handling has to load the player again.
 bool IsRefusal(Ref_CmdResult cmdResult) {
-    const Row<DBC_CmdResult> row = DBC_CmdResult::GetData(cmdResult, false);
-    return cmdResult != Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT && !VtRequest::IsSessionFailure(cmdResult) &&
-           !(row && row->ResultAction == Type_CmdResultAction::Retry);
+    return !VtRequest::IsOutcomeUnknown(cmdResult) && !VtRequest::IsSessionFailure(cmdResult);
 }
 
 template <class RES>

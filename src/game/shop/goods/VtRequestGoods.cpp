@@ -144,6 +144,7 @@ void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
 }
 
 void ReplaceNpcGoods(int32_t boughtId, const UserNpcShopItem& next) {
+    if (!DBC_ShopGoods::GetData(next.shopId, false)) return;  // it would be stored, and reported at every login
     CDShopNpc& shop = *CDShopNpc::Get();
     shop.ChangeShopGoodsbyBuying(boughtId, &next, VtNetwork::PacketRecvServerTime);
     shop.ShopNpcEtcData.SetShopNpcBuyTime(boughtId, next.shopId, next.prevBuyTime);
