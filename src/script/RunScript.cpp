@@ -28,7 +28,10 @@ glm::ivec2 ReadScreenSize(std::string_view text) {
     return size;
 }
 
-void Prepare(ScriptedGame& game, const ScriptOptions& options) {
+}  // namespace
+
+void PrepareForScript(ScriptedGame& game, std::string_view script, ScriptOptions options) {
+    ReadFirstLine(script, options);
     const std::optional<Account> account = ReadAccount(options.account.empty() ? "known" : options.account);
     if (!account) throw ScriptFailure("there is no account " + options.account);
     if (!options.account.empty() || options.dataFolder.empty()) game.LogIn(*account);
@@ -38,16 +41,13 @@ void Prepare(ScriptedGame& game, const ScriptOptions& options) {
     if (!options.screen.empty()) Screen::SetSize(ReadScreenSize(options.screen));
 }
 
-}  // namespace
-
 bool RunScript(const std::string& file, ScriptOptions options, std::ostream& out) try {
     const bool isInput = file == "-";
     std::string script;
     if (!isInput && Files::Read(file, script) != FileResult::Done) throw ScriptFailure("the file can't be read");
-    ReadFirstLine(script, options);
 
     ScriptedGame game(options.dataFolder);
-    Prepare(game, options);
+    PrepareForScript(game, script, options);
     if (isInput || script.find("\nshot ") != script.npos) game.OpenGraphics();
     ScriptPlayer player(game, out);
     if (!(isInput ? player.Converse(std::cin) : player.Play(script, file))) return false;

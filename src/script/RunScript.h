@@ -4,6 +4,8 @@
 #include <iosfwd>
 #include <string>
 
+class ScriptedGame;
+
 // What the command line says. What it leaves empty, the script's first line may say: "# --account rich --language en".
 struct ScriptOptions {
     std::string account;     // none, new, known or rich; else known, or with a folder whoever was logged in last
@@ -11,6 +13,9 @@ struct ScriptOptions {
     std::string dataFolder;  // else everything is new
     std::string screen;      // in pixels, as "1080x2400"; else 720x1280
 };
+
+// Sets the account, the language and the screen. Throws a ScriptFailure for options that are unknown.
+void PrepareForScript(ScriptedGame& game, std::string_view script, ScriptOptions options = {});
 
 // "-" is the standard input. Whether every step held and no unexpected error was logged.
 bool RunScript(const std::string& file, ScriptOptions options, std::ostream& out);

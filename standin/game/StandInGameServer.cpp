@@ -42,6 +42,11 @@ std::string ChangesText(const Res_NimboSubInfo& changes) {
     return text;
 }
 
+std::string SpoilBody(const std::string& body, const StandInGameServer::Fault& fault) {
+    if (!fault.body.IsNone()) return fault.body;
+    return fault.rewrite ? fault.rewrite(body) : body;
+}
+
 Routine SendLater(LocalHandlers::Socket socket, std::string text, double delay) {
     co_await RealSeconds(delay);
     socket->Send(text);
@@ -115,7 +120,7 @@ Routine StandInGameServer::ChangeLater(Date time, std::string playerId, void (*c
 
 StandInGameServer::Fault StandInGameServer::TakeFault(const std::string& address) {
     std::deque<Fault>& waiting = faults[address];
-    if (waiting.empty()) return {};
+    if (waiting.empty()) return chooseFault ? chooseFault(address) : Fault();
     Fault fault = std::move(waiting.front());
     waiting.pop_front();
     return fault;
@@ -148,7 +153,7 @@ void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
         KickOthers(connection);
         connections.push_back(connection);
     }
-    Send(socket, Frame(appLogin, "{}", fault.body.IsNone() ? Body(status, "{}") : fault.body), fault);
+    Send(socket, Frame(appLogin, "{}", SpoilBody(Body(status, "{}"), fault)), fault);
 }
 
 // A player plays on one device at a time. The one who was first is told which device came; one that has only connected
@@ -191,8 +196,7 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     Fault fault = wasLastSpoiled ? *std::exchange(nextFault, std::nullopt) : TakeFault(address);
     std::vector<std::pair<std::string, std::string>> pushes;
     std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body, pushes);
-    if (!fault.body.IsNone()) answer = fault.body;
-    Send(socket, Frame(address, header, answer), fault);
+    Send(socket, Frame(address, header, SpoilBody(answer, fault)), fault);
     for (const auto& [uri, push] : pushes) socket->Send(Frame(uri, "{}", push));
 }
 

@@ -43,7 +43,8 @@ public:
         Text body;                            // sent as it is instead of the reply's body
         double delay = 0;                     // seconds of the game's unscaled time
         int copies = 1;
-        bool breaks = false;  // the connection ends before the answer
+        bool breaks = false;                                          // the connection ends before the answer
+        std::function<std::string(const std::string& body)> rewrite;  // changes the reply's body
     };
     // Spoils the next request of a type. Repeated calls queue up.
     template <class REQ>
@@ -55,6 +56,8 @@ public:
     // Spoils the next request of any type. None cancels it.
     void SpoilNext(std::optional<Fault> fault) { nextFault = std::move(fault); }
     bool IsNextSpoiled() const { return nextFault.has_value(); }
+    // Asked for the fault of every request that is not spoiled otherwise, before its rule runs.
+    std::function<Fault(const std::string& address)> chooseFault;
     // How many requests SpoilNext has hit, and whether the latest request was one of them.
     size_t CountSpoiled() const { return spoiledCount; }
     bool WasLastSpoiled() const { return wasLastSpoiled; }

@@ -1,6 +1,7 @@
 #include "engine/device/Http.h"
 
 #include <curl/curl.h>
+#include <pthread.h>
 #include <signal.h>
 
 #include <algorithm>
@@ -143,8 +144,15 @@ void Finish(Exchange& exchange, CURLcode result) {
 class WebThread {
 public:
     static WebThread& Get() {
-        static WebThread& web = *new WebThread;
-        return web;
+        static std::once_flag once;
+        std::call_once(once, [] {
+            curl_global_init(CURL_GLOBAL_DEFAULT);
+            current = new WebThread;
+            std::atexit([] { current->Stop(); });
+            // A forked process, as tests make them, inherits no threads.
+            pthread_atfork(nullptr, nullptr, [] { current = new WebThread; });
+        });
+        return *current;
     }
 
     void Start(std::shared_ptr<Exchange> exchange) {
@@ -165,10 +173,8 @@ public:
 
 private:
     WebThread() {
-        curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
         thread = std::thread([this] { Run(); });
-        std::atexit([] { Get().Stop(); });
     }
 
     void Stop() {
@@ -221,6 +227,7 @@ private:
         curl_multi_cleanup(multi);
     }
 
+    static inline WebThread* current = nullptr;
     std::mutex lock;  // guards `added` and `stop`
     std::vector<std::shared_ptr<Exchange>> added;
     bool stop = false;

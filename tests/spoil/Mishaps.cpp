@@ -1,0 +1,116 @@
+#include "spoil/Mishaps.h"
+
+#include <set>
+
+#include "engine/base/Format.h"
+#include "engine/base/JsonMapper.h"
+#include "generated/enums/Ref_CmdResult.h"
+
+namespace {
+
+using enum Mishap::Knowledge;
+using Path = std::vector<std::string>;  // member names; "*" stands for all elements of a list or of a map by ids
+using Pick = std::function<bool(const Path&, const Value&)>;
+
+enum class Harm { Missing, Null, WrongType };
+constexpr const char* HarmNames[] = {"missing", "null", "of the wrong type"};
+constexpr size_t DataDepth = 2;  // content.data
+
+bool IsContainer(const Value& value) { return value.IsMap() || value.IsList(); }
+std::string StepOf(const std::string& name) { return name.empty() || std::isdigit(uint8_t(name[0])) ? "*" : name; }
+
+Value OfWrongType(const Value& value) {
+    if (value.IsMap()) return ParseJson("[7]");
+    return value.IsList() || value.IsText() ? ParseJson(R"({"a":7})") : Value("seven");
+}
+
+// A copy in which the picked parts are harmed.
+Value Harmed(const Value& value, const Pick& pick, Harm harm, Path& path) {
+    if (!IsContainer(value)) return value;
+    Value copy = value.IsMap() ? Value::EmptyMap() : Value::EmptyList();
+    const auto add = [&](const std::string& name, const Value& part) {
+        path.push_back(StepOf(name));
+        const bool isPicked = pick(path, part);
+        Value kept = !isPicked ? Harmed(part, pick, harm, path) : harm == Harm::WrongType ? OfWrongType(part) : Value();
+        path.pop_back();
+        if (isPicked && harm == Harm::Missing) return;
+        if (value.IsMap())
+            copy[name] = std::move(kept);
+        else
+            copy.Add(std::move(kept));
+    };
+    for (const auto& [name, member] : value.GetMembers()) add(name, member);
+    for (const Value& element : value.GetItems()) add("", element);
+    return copy;
+}
+
+Mishap Malformed(const std::string& what, Pick pick, Harm harm, Mishap::Knowledge knowledge) {
+    const auto rewrite = [pick = std::move(pick), harm](const std::string& body) {
+        Path path;
+        return JsonMapper::ToJson(Harmed(ParseJson(body), pick, harm, path));
+    };
+    return {what + " " + HarmNames[int(harm)], {.rewrite = rewrite}, knowledge};
+}
+
+Mishap Malformed(const Path& where, Harm harm, Mishap::Knowledge knowledge) {
+    std::string name;
+    for (const std::string& step : where) name += (name.empty() ? "" : ".") + step;
+    return Malformed(name, [where](const Path& path, const Value&) { return path == where; }, harm, knowledge);
+}
+
+// The reply's own members and the records and lists in them are harmed one by one, the rest a whole depth at a time.
+void AddMalformedParts(const Value& body, std::vector<Mishap>& mishaps) {
+    std::map<Path, bool> parts;  // whether each is a container
+    Path start;
+    const auto note = [&parts](const Path& path, const Value& part) {
+        if (!part.IsNone() && path[0] == "content") parts[path] = IsContainer(part);
+        return false;
+    };
+    Harmed(body, note, Harm::Missing, start);
+
+    std::set<std::pair<size_t, bool>> layers;
+    for (const auto& [path, isContainer] : parts) {
+        const bool isInData = path.size() > DataDepth && path[1] == "data";
+        const size_t depth = path.size() - isInData - 1;
+        if (depth == 0 || path.back() == "data" || path.back() == "utcNow") continue;
+        const Mishap::Knowledge knowledge = depth == 1 && isContainer ? Partial : None;
+        if (depth == 1 || (depth == 2 && isContainer && path.back() != "*"))
+            mishaps.push_back(Malformed(path, Harm::Missing, knowledge));
+        if (depth == 1) mishaps.push_back(Malformed(path, Harm::WrongType, knowledge));
+        if (path.size() > DataDepth) layers.emplace(path.size(), isContainer);
+    }
+    for (const auto& [size, isContainer] : layers) {
+        const auto pick = [size, isContainer](const Path& path, const Value& part) {
+            return path.size() == size && IsContainer(part) == isContainer;
+        };
+        const std::string what = Format("all {0} at depth {1}", isContainer ? "records" : "values", size - DataDepth);
+        mishaps.push_back(Malformed(what, pick, isContainer ? Harm::Null : Harm::Missing, None));
+        if (size == DataDepth + 2) mishaps.push_back(Malformed(what, pick, Harm::WrongType, None));
+    }
+}
+
+}  // namespace
+
+std::vector<Mishap> ListMishaps(const std::string& body, bool isWhole) {
+    using enum Ref_CmdResult;
+    const Path data{"content", "data"};
+    std::vector<Mishap> mishaps{
+        {"refused", {.refuse = NIMBO_INVALIDPARAMETER}},
+        Malformed(data, Harm::Missing, Partial),
+        {"dropped", {.breaks = true}},
+    };
+    if (!isWhole) return mishaps;
+    mishaps.insert(
+        mishaps.end(),
+        {{.name = "dropped again and again", .fault = {.breaks = true}, .isLasting = true},
+         {.name = "refused and tried again", .fault = {.refuse = NIMBO_INVALIDPARAMETER}, .isTriedAgain = true},
+         {"refused with a new login", {.refuse = INTERNAL_SERVER_ERROR}},
+         {"put off", {.refuse = SERVER_TIMEOUT}},
+         {.name = "put off again and again", .fault = {.refuse = SERVER_TIMEOUT}, .isLasting = true},
+         {"unanswered", {.copies = 0}},
+         {"empty body", {.body = "{}"}},
+         Malformed({"content"}, Harm::Missing, Partial),
+         Malformed(data, Harm::WrongType, Whole)});
+    AddMalformedParts(ParseJson(body), mishaps);
+    return mishaps;
+}

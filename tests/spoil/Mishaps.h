@@ -1,0 +1,22 @@
+// The ways in which a request is spoiled.
+#pragma once
+
+#include "standin/game/StandInGameServer.h"
+
+struct Mishap {
+    // How much the client can know of what the server did, and so how much is asked of what it shows afterwards.
+    enum class Knowledge {
+        Whole,    // it agrees with the server
+        Partial,  // it may have missed the change, but invents nothing
+        None      // wrong values can't be told from right ones
+    };
+
+    std::string name;
+    StandInGameServer::Fault fault;
+    Knowledge knowledge = Knowledge::Whole;
+    bool isLasting = false;     // the mishap before it in the list, and the next attempts fail alike
+    bool isTriedAgain = false;  // the player repeats the last step
+};
+
+// All mishaps of a request that is normally answered with this body, or one of each main kind.
+std::vector<Mishap> ListMishaps(const std::string& body, bool isWhole);

@@ -1,0 +1,26 @@
+// What a player does after a request has gone wrong. Each throws a ScriptFailure when the game leaves no way.
+#pragma once
+
+#include "script/ScriptPlayer.h"
+
+class Node;
+
+class Recovery {
+public:
+    Recovery(ScriptedGame& game, ScriptPlayer& player) : game(game), player(player) {}
+
+    // Waits for the game, and confirms its notices and its offers to try again.
+    void ReadNotices();
+    // Leaves whatever is open, until the back key asks whether to quit. False when the player has no home yet, and the
+    // prologue takes input.
+    bool GoHome();
+    // Sends a request through the game's queue, which must be answered.
+    void SendRequest();
+
+private:
+    void WaitForInput();
+    void Tap(const Node& button);
+
+    ScriptedGame& game;
+    ScriptPlayer& player;
+};

@@ -1,0 +1,146 @@
+#include "spoil/ShortRoads.h"
+
+#include "core/tasks/VtTask.h"
+#include "game/craft/VtRequestCraft.h"
+#include "game/dress/CDAvatar.h"
+#include "game/dress/VtRequestAvatar.h"
+#include "game/dress/VtRequestPerfume.h"
+#include "game/edit/VtRequestEdit.h"
+#include "game/field/change/VtRequestField.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/items/VtRequestInventory.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/shop/gift/VtRequestGift.h"
+#include "game/shop/goods/VtRequestGoods.h"
+#include "game/shop/lucky/VtRequestLuckyBox.h"
+#include "game/shop/market/CDCaptcha.h"
+#include "game/shop/market/VtRequestMarket.h"
+#include "game/shop/sets/VtRequestSets.h"
+#include "game/social/VtRequestRelation.h"
+#include "game/startup/VtRequestAccount.h"
+#include "generated/data/DBC_CraftingData.h"
+#include "generated/enums/eOrrinShareType.h"
+#include "generated/enums/eVtLock.h"
+#include "net/VtNetworkEtcData.h"
+#include "spoil/Spoiler.h"
+#include "standin/game/Rules.h"
+
+namespace {
+
+// A step that queues a request's routine.
+template <class Make, class... Arguments>
+void Ask(Spoiler& road, Make make, Arguments... arguments) {
+    road.Do([=] { VtTask::Request(make(arguments...)); });
+}
+
+int64_t Put(Spoiler& road, int32_t itemId) {
+    int64_t key = 0;
+    road.ChangePlayer([&](Visit& visit) {
+        UserFieldObject& object = visit.player.fields->velmoraFieldObjects.emplace_back();
+        object.zoneSeq = 1;
+        object.id = key = 990'001;
+        object.itemId = itemId;
+        object.posX = object.posY = 21;
+    });
+    return key;
+}
+
+}  // namespace
+
+void ShortRoads::Background(Spoiler& road) { road.Play("pause 600"); }
+
+// The market's tour buys only when chance asks for no code.
+void ShortRoads::MarketPurchase(Spoiler& road) {
+    road.Play(R"(tap item:4123
+                 until Market_Main
+                 tap Market_Main/Tabs/Buy
+                 tap Market_Main/Field
+                 type Wheat
+                 tap Market_Main/Find
+                 tap Market_Main/ProductSlot
+                 tap Market_Sale_Info/OfferSlot)");
+    CDCaptcha::Get()->SetIsCheckCaptcha(false);
+    road.Play("tap popup_Market_Sale_Info/Buy");
+}
+
+void ShortRoads::Mine(Spoiler& road) {
+    Put(road, 2401);
+    road.Play(R"(tap item:2401
+                 drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card Mine_MultiSlot/Slot2/Card
+                 until !Farming_Bottom_List
+                 tap Mine_MultiSlot/Slot3/Locked
+                 tap invenroty_popup_expand/Gold
+                 tap Mine_MultiSlot/Slot1/Content
+                 drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card
+                 wait 2
+                 tap Mine_MultiSlot/Slot1/Content
+                 tap Mine_Progress/Finish
+                 tap Cash_Pay_Ask/Ok
+                 tap Mine_MultiSlot/Slot1/Content
+                 wait 2)");
+}
+
+void ShortRoads::Avatars(Spoiler& road) {
+    constexpr int32_t Perfume = 6011;
+    const auto second = std::make_shared<CDAvatar>();
+    second->SetAvatarName("Tom");
+    for (int32_t type = 0; const int32_t part : {1201, 2200, 3201, 4201, 5201, 6201, 200})
+        second->SetPartId(Type_CharPartType(type++), part);
+    Ask(road, VtRequest::_DressRoom_Inven_Extend);
+    Ask(road, VtRequest::_UsePerfume, Perfume, 0);
+    Ask(road, VtRequest::_RemovePerfume, Perfume);
+    Ask(road, VtRequest::_AvatarSlotExpand, second);
+    Ask(road, VtRequest::_AvatarNameChange, 1, "Mori");
+    Ask(road, VtRequest::_UnequipAllAvatarEquipedItem, 1);
+    Ask(road, VtRequest::_CharChange, 2);
+}
+
+void ShortRoads::Offers(Spoiler& road) {
+    const int64_t car = Put(road, 4301);
+    Ask(road, VtRequest::_GetGoodsDiscountRate, false);
+    Ask(road, VtRequest::_LuckyBox_GetLuckyBox);
+    Ask(road, VtRequest::_Get_Market_MyList);
+    Ask(road, VtRequest::_DailyReset_MarketPurchaseCount);
+    Ask(road, VtRequest::_ParkingObjectChange, car);
+}
+
+void ShortRoads::Friends(Spoiler& road) {
+    constexpr int32_t Planks = 5101;
+    road.game.World().MakeHome("yuri", Account::Known, "Yuri");
+    Ask(road, VtRequest::_BuyPresentGoodsReq, 1, "yuri", "For you");
+    road.Play("open Setting_main\ntap Setting_main/History\nback\nback");
+    Ask(road, [] {
+        VtPlatformMgr::Get()->notFollowOrrinFriendPlayerIdList = {"yuri"};
+        return VtPlatformMgr::Get()->_GetBrifeUserProfile();
+    });
+    Ask(road, [] { return VtPlatformMgr::Get()->_CheckInviteFriendPromotion(eEtcDataType::FriendInvite); });
+    road.Do([] { VtPlatformMgr::Get()->CheckOrrinSharePromotionReward(eOrrinShareType::Room_Feed); });
+    road.Do([] {
+        // The request is chosen at once, by where the player is.
+        ObjectManager::instance->SetCurFieldType(FieldType::FriendHome);
+        VtTask::Request(VtRequest::_MakeItem({DBC_CraftingData::GetData(Planks, true)}));
+        ObjectManager::instance->SetCurFieldType(FieldType::Velmora);
+    });
+}
+
+// The stand-in keeps no relations yet.
+void ShortRoads::Relations(Spoiler& road) {
+    road.game.AllowError("");
+    road.Do([] { VtRequest::BlockedFriendByPush("yuri"); });
+    road.Do([] { VtRequest::UnBlockedFriendByPush("yuri"); });
+    road.Do(VtRequest::RefreshRelation);
+}
+
+void ShortRoads::GuildWithoutMembership(Spoiler& road) {
+    road.game.AllowError("");
+    Ask(road, [] {
+        return VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq(), std::make_unique<LayoutSave>(eVtLock::CheckOnce));
+    });
+    Ask(road, VtRequest::_BuyGuildSetItems, SetSelection{{1}, 10, 1});
+}
+
+void ShortRoads::Leaving(Spoiler& road) {
+    road.Do([] { VtNetworkEtcData::RequestGetEtcData(eEtcDataType::FavoriteItem, "1001", {}); });
+    road.Do([] { VtNetworkEtcData::RequestRemoveEtcData(eEtcDataType::FavoriteItem, "1001"); });
+    road.Do(VtRequest::Do_Leave);
+}

@@ -1,0 +1,65 @@
+// Plays a road through the game and spoils the requests on it. When one of them first reaches the server, the process
+// forks once for each mishap. The child suffers it, finds its way home, logs in anew and reports; the parent then goes
+// on with the road as if nothing had happened. docs/scripts.md says what is checked.
+#pragma once
+
+#include <random>
+#include <set>
+#include <sstream>
+
+#include "script/ScriptPlayer.h"
+#include "spoil/Mishaps.h"
+
+class Spoiler {
+public:
+    // The requests go by the names of ListRequests. Finds are failures of the running test.
+    explicit Spoiler(const std::vector<std::string>& requests);
+    // A request that the road has not sent is a failure, too.
+    ~Spoiler();
+
+    // Plays steps, one a line; the first ones start the game. Throws a ScriptFailure when the road itself fails.
+    void Play(std::string_view steps);
+    // A step that calls into the game directly.
+    void Do(const std::function<void()>& action);
+
+    // Changes what the server knows of the player.
+    void ChangePlayer(const std::function<void(Visit&)>& change);
+    ScriptedGame game;
+
+private:
+    using Things = std::multiset<std::string>;  // the entries of Belongings
+    // What a child tells its parent.
+    struct Report {
+        std::string failure, reply;
+        Things shown, kept;  // before the new login and after it
+        int attempts = 0;    // how often the request has come
+        int64_t files = 0;   // a hash of what the new login starts from
+    };
+    // A child's task.
+    struct Trial {
+        std::string address;
+        Mishap mishap;
+        bool quitsAtOnce = false;
+        int pipe = -1;
+        std::mt19937 random;
+        Report report;
+    };
+    struct BecameChild {};
+
+    StandInGameServer::Fault OnRequest(const std::string& address);
+    void TryMishaps(const std::string& name, const std::string& address);
+    Report Fork(Trial task);
+    StandInGameServer::Fault Suffer();
+    [[noreturn]] void Conclude(const std::function<void()>& lastStep);
+    void Recover(const std::function<void()>& lastStep);
+    void OnLog(const LogLine& line);
+
+    std::ostringstream printed;
+    ScriptPlayer player{game, printed};
+    std::map<std::string, std::string> waiting;  // the names of the requests still to spoil, by their addresses
+    // What a new login shows, by the files it starts from. Most mishaps leave the same ones, and a login is slow.
+    std::map<int64_t, Things> logins;
+    std::optional<Trial> trial;  // in a child
+    bool isLoggingInAnew = false;
+    LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
+};
