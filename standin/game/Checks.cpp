@@ -1,6 +1,8 @@
 #include "standin/game/Checks.h"
 
+#include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
+#include "standin/game/Fields.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Wallet.h"
 
@@ -13,6 +15,20 @@ const DBC_ItemData& RequireItem(int32_t itemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
     RefuseUnless(item != nullptr, Ref_CmdResult::UNKNOWN_ITEM);
     return *item;
+}
+
+UserFieldObject& RequireHomeObject(Visit& visit, int64_t objectId, Ref_CmdResult refusal) {
+    List<UserFieldObject>& objects = HomeOf(visit).velmoraFieldObjects;
+    const auto found = std::ranges::find(objects, objectId, &UserFieldObject::id);
+    RefuseUnless(found != objects.end() && DBC_ItemData::GetData(found->itemId, false), refusal);
+    return *found;
+}
+
+const DBC_FieldList& RequireFieldRow(const UserFieldData& home, int32_t fieldSeq, Ref_CmdResult refusal) {
+    const auto field = std::ranges::find(home.fields, fieldSeq, &UserField::fieldSeq);
+    const Row<DBC_FieldList> row = field != home.fields.end() ? DBC_FieldList::GetData(field->fieldId, false) : nullptr;
+    RefuseUnless(row != nullptr, refusal);
+    return *row;
 }
 
 void Charge(UserGameData& wallet, Ref_PriceType currency, int64_t price) {

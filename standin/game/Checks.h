@@ -3,6 +3,7 @@
 
 #include "standin/game/Rules.h"
 
+struct DBC_FieldList;
 struct DBC_ItemData;
 enum class Ref_PriceType : int32_t;
 
@@ -14,5 +15,9 @@ inline void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
 // The record of a player who has an account. It has its game data.
 UserInfo& InfoOf(Visit& visit);
 const DBC_ItemData& RequireItem(int32_t itemId);
+// An object of the player's home whose item has a row, and the row of one of its fields. Requests differ in the code
+// with which they are refused.
+UserFieldObject& RequireHomeObject(Visit& visit, int64_t objectId, Ref_CmdResult refusal);
+const DBC_FieldList& RequireFieldRow(const UserFieldData& home, int32_t fieldSeq, Ref_CmdResult refusal);
 // Takes a price as Pay does. Nothing changes when the player can't pay it.
 void Charge(UserGameData& wallet, Ref_PriceType currency, int64_t price);

@@ -134,12 +134,7 @@ void AddWildSpots(Visit& visit, const UserZone& zone, Type_GatherFarmType kind, 
 }
 
 UserFieldObject& RequireFarmObject(Visit& visit, int64_t objectId) {
-    Require(visit.player.info && visit.player.fields);
-    List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
-    const auto found = std::ranges::find(objects, objectId, &UserFieldObject::id);
-    if (found == objects.end() || !DBC_ItemData::GetData(found->itemId, false))
-        throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
-    return *found;
+    return RequireHomeObject(visit, objectId, Ref_CmdResult::INVALID_FIELD_OBJECT);
 }
 
 const DBC_FarmData& PayForSeed(const Visit& visit, int32_t objectItemId, int32_t farmId, UserGameData& wallet,

@@ -1,13 +1,12 @@
 #include "game/dress/VtRequestPerfume.h"
 
-#include "data/text/VtString.h"
 #include "game/dress/CDPerfume.h"
 #include "game/items/CDInventory.h"
+#include "game/items/TellAboutItem.h"
 #include "game/items/VtUIWindowInventory.h"
 #include "game/quest/VtUIWindowRequest.h"
 #include "game/quest/VtUIWindowRequestInfo.h"
 #include "game/server/OnSuccess.h"
-#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbitems.h"
 #include "generated/net/items.h"
@@ -47,13 +46,8 @@ void SetPerfumes(CDUser& me, const Box<VtDBPerfume>& perfumes) {
     me.LateUpdateInfo();
 }
 
-void ShowNotice(Ref_MessageBox notice, int32_t itemId) {
-    if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true))
-        VtString::MsgBox(notice, {}, item->GetName());
-}
-
 void ShowUsed(int32_t itemId) {
-    ShowNotice(Ref_MessageBox::UseItemUse_Noti, itemId);
+    TellAboutItem(Ref_MessageBox::UseItemUse_Noti, itemId);
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(true);
 }
 
@@ -64,7 +58,7 @@ void RefreshRequestBoard() {
 }
 
 void ShowRemoved(int32_t itemId) {
-    ShowNotice(Ref_MessageBox::UseItemRemove_Noti, itemId);
+    TellAboutItem(Ref_MessageBox::UseItemRemove_Noti, itemId);
     RefreshRequestBoard();
 }
 

@@ -11,6 +11,7 @@
 #include "engine/base/Flags.h"
 #include "engine/base/Format.h"
 #include "game/craft/CDCraftingDetailSlot.h"
+#include "game/dress/dye/DyeColorCycle.h"
 #include "game/items/slots/CDOutGameItemSlot.h"
 #include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBuffInfo.h"
@@ -199,17 +200,12 @@ void CDItemInfo::SetColorInfo(const DBC_ItemData& item, int32_t colorIdA, int32_
 
 // One palette among the colours stands for all of them.
 void CDItemInfo::SetDyeColors(const DBC_ItemData& dye) {
+    const DyeColorCycle colors(dye);
+    DyeCustomColorListData = colors.Palette();
     ItemColorSlotList.clear();
-    DyeCustomColorListData = nullptr;
-    for (const int32_t colorId : dye.DyeColorIdListArray) {
-        const Row<DBC_ColorListData> color = DBC_ColorListData::GetData(colorId, true);
-        if (color && color->CustomColorsCnt > 0) {
-            ItemColorSlotList.clear();
-            DyeCustomColorListData = color;
-            break;
-        }
-        if (color) ItemColorSlotList.push_back(color);
-    }
+    if (!DyeCustomColorListData)
+        for (const int32_t colorId : colors.ColorIds())
+            ItemColorSlotList.push_back(DBC_ColorListData::GetData(colorId, true));
     SetIsCustomColor(DyeCustomColorListData);
 }
 

@@ -30,11 +30,7 @@ UserInfo& RequireInfo(Visit& visit) {
 }
 
 UserFieldObject& RequireObject(Visit& visit, int64_t objectId) {
-    RequireInfo(visit);
-    List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
-    const auto found = std::ranges::find(objects, objectId, &UserFieldObject::id);
-    RefuseUnless(found != objects.end() && DBC_ItemData::GetData(found->itemId, false), NOT_HAVE_FIELD_OBJECT);
-    return *found;
+    return RequireHomeObject(visit, objectId, NOT_HAVE_FIELD_OBJECT);
 }
 
 // What a request takes from the player and gives back. Nothing reaches the player before Commit.

@@ -22,10 +22,7 @@ namespace {
 
 // Refuses a field that the player does not own.
 Row<DBC_FieldList> OwnedField(const UserFieldData& home, int32_t fieldSeq) {
-    const auto field = std::ranges::find(home.fields, fieldSeq, &UserField::fieldSeq);
-    const Row<DBC_FieldList> row = field == home.fields.end() ? nullptr : DBC_FieldList::GetData(field->fieldId, false);
-    if (!row) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
-    return row;
+    return &RequireFieldRow(home, fieldSeq, Ref_CmdResult::NIMBO_NOTEXISTDATA);
 }
 
 List<UserZone> ZonesOf(const UserFieldData& home, int32_t fieldSeq) {

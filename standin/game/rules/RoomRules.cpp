@@ -28,10 +28,8 @@ struct OwnedField {
 };
 
 OwnedField RequireField(UserFieldData& home, int32_t fieldSeq) {
-    const auto field = std::ranges::find(home.fields, fieldSeq, &UserField::fieldSeq);
-    const Row<DBC_FieldList> row = field != home.fields.end() ? DBC_FieldList::GetData(field->fieldId, false) : nullptr;
-    if (!row) throw Refusal{Ref_CmdResult::UNKNOWN_FIELD};
-    return {*field, *row};
+    const DBC_FieldList& row = RequireFieldRow(home, fieldSeq, Ref_CmdResult::UNKNOWN_FIELD);
+    return {*std::ranges::find(home.fields, fieldSeq, &UserField::fieldSeq), row};
 }
 
 OwnedField RequireRoom(UserFieldData& home, int32_t fieldSeq, Ref_CmdResult otherwise) {

@@ -7,6 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/BeginScreen.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/TouchPlayer.h"
@@ -19,10 +20,7 @@ inline void PrintTo(const Rect& rect, std::ostream* out) {
 class UiScreen : public testing::Test {
 protected:
     void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-        Touch::Reset();
-        Screen::SetSize({720, 1280});
+        BeginScreen();
         root = Node::Create("UI");
         root->Add<UIRoot>();
         Node::Create("Camera", root.Get()).Add<UICamera>();

@@ -10,6 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/BeginScreen.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchPlayer.h"
 #include "generated/enums/Ref_FieldGroup.h"
@@ -67,10 +68,7 @@ public:
 class CommonScreen : public testing::Test {
 protected:
     void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-        Touch::Reset();
-        Screen::SetSize({720, 1280});
+        BeginScreen();
         content.emplace();
         for (const char* bundle : {"raw_Atlas", "UI"}) content->Open(bundle);
         VtFreeBundleDataManager::Get();  // its texts are read before there are tables

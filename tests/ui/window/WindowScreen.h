@@ -10,6 +10,7 @@
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/BeginScreen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TouchPlayer.h"
@@ -54,10 +55,7 @@ class FutureWindow final : public VtUIWindow {
 class WindowScreen : public testing::Test {
 protected:
     void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-        Touch::Reset();
-        Screen::SetSize({720, 1280});
+        BeginScreen();
         Hooks::loadFromBundle = [this](const std::string& path, const std::string&, bool, bool,
                                        const Type& type) -> Ref<Asset> {
             if (!layouts.contains(path) || !Template::type.Is(type)) return nullptr;

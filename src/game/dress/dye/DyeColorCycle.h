@@ -18,6 +18,8 @@ public:
 
     // Null for a dye of plain colours.
     Row<DBC_ColorListData> Palette() const { return palette; }
+    // The plain colours, or else the palette alone.
+    const std::vector<int32_t>& ColorIds() const { return colorIds; }
     // The palette or the first colour; 0 for a dye without colours.
     int32_t FirstColorId() const;
     // The next colour, once so many seconds have passed since the last. Never for a palette.

@@ -6,6 +6,7 @@
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/hud/VtUtilShortcut.h"
+#include "game/items/TellAboutItem.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
@@ -84,11 +85,6 @@ void ReportMissingPrice(const Purchase& purchase) {
     VtString::MsgBox(Ref_MessageBox::Shop_Buy_Failed);
 }
 
-void TellBought(Ref_MessageBox message, int32_t itemId) {
-    if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true))
-        VtString::MsgBox(message, {}, item->GetName());
-}
-
 void CloseItemInfo() {
     if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown()) info->CloseItemInfoWindow();
 }
@@ -119,13 +115,13 @@ void ShowPurchase(const Purchase& purchase) {
             RefreshSetLimits(purchase.itemId);
             [[fallthrough]];
         case Place::NpcShop_Inven:
-            TellBought(Ref_MessageBox::Shop_Buy_Inven_Success, purchase.itemId);
+            TellAboutItem(Ref_MessageBox::Shop_Buy_Inven_Success, purchase.itemId);
             break;
         case Place::NpcShop_Edit:
             VtUIMode::EndList(VtUIMode::useWindowTask, {eVtUIMode::Shop_Edit, eVtUIMode::Shop_NPC});
             break;
         case Place::CashShop:
-            TellBought(Ref_MessageBox::Shop_Money_Buy_Success, purchase.itemId);
+            TellAboutItem(Ref_MessageBox::Shop_Money_Buy_Success, purchase.itemId);
             break;
         default:
             break;
@@ -188,7 +184,7 @@ void Res_ItemBuying_ShopCash_Nimbo(CDUser& me, const BuyCashGoodsRes& res, const
     me.UpdateByCashGoodsBuy(res);
     TallyPlayManager::Instance().TPStashEvent_CashShop_UseCurrency(purchase.itemId, currency, spent);
     TallyPlayManager::Instance().TPStashEvent_CashShop_GetCurrency(purchase.itemId, 1);
-    TellBought(Ref_MessageBox::Shop_Money_Buy_Success, purchase.itemId);
+    TellAboutItem(Ref_MessageBox::Shop_Money_Buy_Success, purchase.itemId);
     VtUtil::UpdateUIByChange();
 }
 

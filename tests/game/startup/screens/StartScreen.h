@@ -9,6 +9,7 @@
 #include "engine/gfx/Screen.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/BeginScreen.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/startup/screens/CDLoading.h"
@@ -22,10 +23,7 @@
 class StartScreen : public testing::Test {
 protected:
     void SetUp() override {
-        Clock::Manual::Begin();
-        Engine::Reset();
-        Touch::Reset();
-        Screen::SetSize({720, 1280});
+        BeginScreen();
         content.emplace();
         for (const char* bundle : {"raw_Atlas", "UI", "Singleton_CustomLoadingWindow", "sp_com01", "sp_objs"})
             content->Open(bundle);
