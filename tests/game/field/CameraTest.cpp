@@ -117,6 +117,7 @@ TEST_F(CameraTest, ZoomOvershootsAndSpringsBackToItsLimit) {
     EXPECT_FALSE(camera->OnZoomSpringMode);
     EXPECT_TRUE(IsInBounds());
 
+    ground = FieldTargets::FindTile({Lane.x - 6, Lane.y}).at(0);  // a balloon has come under the old point
     Wheel(100);
     EXPECT_FLOAT_EQ(Zoom(), range.y + camera->ZoomBuffer.y);
     Settle();
