@@ -237,7 +237,7 @@ TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
     chooseAll();
     Play(R"(expect Craft_Ready/Chosen 12
             expect Craft_Ready/Buffed +84
-            expect Craft_Ready/Saved -10
+            expect Craft_Ready/Saved/Amount -10
             tap Craft_Ready/Make
             tap at:360,400
             until Craft_Result/Value +84

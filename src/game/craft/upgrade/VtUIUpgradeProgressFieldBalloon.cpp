@@ -5,6 +5,7 @@
 #include "data/rules/CraftMath.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Sprite.h"
@@ -29,6 +30,7 @@
 
 DESCRIBE(VtUIUpgradeProgressFieldBalloon, VtUIFieldBalloon, FIELD(ProgressBar), FIELD(RemainTimeLabel),
          FIELD(ItemNameLabel), FIELD(PassPriceLabel), FIELD(PassPriceSprite))
+HANDLERS(VtUIUpgradeProgressFieldBalloon, HANDLER(CloseBalllon))
 
 using Self = VtUIUpgradeProgressFieldBalloon;
 

@@ -23,13 +23,19 @@
 #include "ui/window/VtUIMode.h"
 
 ENUM_VALUES(VtUIWindowFarmingBottomList_eStyle, {"DragPlantOne", 0}, {"DragPlantMulti", 1})
-DESCRIBE(VtUIWindowFarmingBottomList, VtUIWindowFarmingDragList, FIELD(FarmingStyle), FIELD(TempObjHandler))
+DESCRIBE(VtUIWindowFarmingBottomList, VtUIWindowFarmingDragList, FIELD(FarmingStyle), FIELD(TempObjHandler),
+         FIELD(CloseButton))
 
 static bool IsMine(const VtPlacementObject* object) {
     return object && object->CurrentFarm() && HasFarmSlots(object->dbcItemData()->FarmType);
 }
 
 bool VtUIWindowFarmingBottomList::HasSlots() const { return IsMine(m_placementObject.Get()); }
+
+void VtUIWindowFarmingBottomList::SetTarget(VtPlacementObject& placementObject) {
+    m_placementObject = &placementObject;
+    if (CloseButton) CloseButton->SetActive(!HasSlots());
+}
 
 void VtUIWindowFarmingBottomList::ShowFarmSelectList(VtPlacementObject& placementObject) {
     if (!IsMine(&placementObject)) {
@@ -60,7 +66,7 @@ void VtUIWindowFarmingBottomList::ShowSeeds(VtPlacementObject& placementObject) 
     if (!seeds || seeds->empty()) return;
     SlotRows rows;
     for (const Row<DBC_FarmData> seed : *seeds) rows.push_back(SlotData::OfSeed(*seed));
-    m_placementObject = &placementObject;
+    SetTarget(placementObject);
     ShowRows(placementObject, std::move(rows));
 }
 
@@ -70,7 +76,7 @@ bool VtUIWindowFarmingBottomList::ShowAmpouleSelect(VtPlacementObject& placement
         return false;
     SlotRows rows = GetPotionRows(farm);
     if (rows.empty()) return false;
-    m_placementObject = &placementObject;
+    SetTarget(placementObject);
     IsShowFarmingData = false;
     ShowRows(placementObject, std::move(rows));
     return true;

@@ -40,6 +40,7 @@ public:
     // Set by the layout.
     eStyle FarmingStyle = eStyle::DragPlantOne;
     Ref<VtObjectHandler> TempObjHandler;  // shows what is dragged as it will grow; may be null
+    Ref<Node> CloseButton;                // hidden below a mine's slots, whose own button closes both
 
     bool IsShowFarmingData = false;  // it holds the orders of an object with slots, not its potions
 
@@ -53,6 +54,7 @@ private:
     void SettingIndicator() override;
 
     void ShowSeeds(VtPlacementObject& placementObject);
+    void SetTarget(VtPlacementObject& placementObject);
     bool HasSlots() const;
     bool OnFarming(VtPlacementObject& plot, const DBC_FarmData& seed);
     void OnReserveFarming(VtPlacementObject& object, const SlotData& row);
