@@ -8,10 +8,12 @@ DESCRIBE_NOT_BUILT(VtUIWindowFoodPasswordKeypad, VtUIWindow)
 
 void VtUIWindowFoodPasswordKeypad::ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish) {
     NotBuilt();
+    ShowWindow();
 }
 
 void VtUIWindowFoodPasswordKeypad::ShowPasswordKeyPadInvenInfo(std::shared_ptr<CDFieldObject> cdFieldObject) {
     NotBuilt();
+    ShowWindow();
 }
 
 void VtUIWindowFoodPasswordKeypad::ShowPasswordkeypadFriendHome(VtPlacementObject& placeObject,
