@@ -12,6 +12,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/GameTest.h"
 #include "script/FieldTargets.h"
+#include "script/Targets.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -117,11 +118,19 @@ TEST_F(CameraTest, ZoomOvershootsAndSpringsBackToItsLimit) {
     EXPECT_FALSE(camera->OnZoomSpringMode);
     EXPECT_TRUE(IsInBounds());
 
-    ground = FieldTargets::FindTile({Lane.x - 6, Lane.y}).at(0);  // a balloon has come under the old point
     Wheel(100);
     EXPECT_FLOAT_EQ(Zoom(), range.y + camera->ZoomBuffer.y);
     Settle();
     EXPECT_EQ(Zoom(), range.y);
+}
+
+TEST_F(CameraTest, TheWheelZoomsOverABalloonButNotOverTheHud) {
+    for (const auto& [name, zooms] : {std::pair("Room_Hud_Menu/Shop", false), std::pair("Face", true)}) {
+        const float before = Zoom();
+        ground = Targets::Reach(name).point;
+        Wheel(1);
+        EXPECT_EQ(Zoom() > before, zooms) << name;
+    }
 }
 
 TEST_F(CameraTest, APinchZoomsAndItsFingersDoNothingElse) {

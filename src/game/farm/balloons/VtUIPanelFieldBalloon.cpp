@@ -4,6 +4,8 @@
 #include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Touch.h"
+#include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldDepthChecker.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/enums/eBundleNameType.h"
@@ -41,6 +43,11 @@ static Ref<Template> LoadTemplate(Ref_BalloonIconType kind) {
 void VtUIPanelFieldBalloon::OnCreated() {
     instance = this;
     BalloonPool.SetNodes(MyPanel ? MyPanel->GetNode() : GetNode(), "UseNode", "UnUseNode");
+    // A zoom moves balloons under the mouse, which must not end it.
+    Touch::OnAnyScroll().Add({this, [this](Node& under, float amount) {
+                                  if (CameraCtrl::instance && under.IsBelow(GetNode()))
+                                      CameraCtrl::instance->OnScroll(amount);
+                              }});
 }
 
 void VtUIPanelFieldBalloon::OnLateFrame() {
