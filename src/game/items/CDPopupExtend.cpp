@@ -24,8 +24,8 @@
 
 DESCRIBE(CDPopupExtend, Context, OBSERVED(ExtendCount), OBSERVED(ExtendPrice), OBSERVED(LargeIconName),
          OBSERVED(MediumIconName), OBSERVED(SmallIconName), OBSERVED(IsSetExtend), OBSERVED(NoticeMessage),
-         OBSERVED(TitleMessage), OBSERVED(IsMultiPriceType), OBSERVED(GoldPrice), OBSERVED(CashPrice),
-         OBSERVED(HeartPrice), OBSERVED(IsUseGoldPriceType), OBSERVED(IsUseCashPriceType),
+         OBSERVED(TitleMessage), OBSERVED(SubjectIconName), OBSERVED(IsMultiPriceType), OBSERVED(GoldPrice),
+         OBSERVED(CashPrice), OBSERVED(HeartPrice), OBSERVED(IsUseGoldPriceType), OBSERVED(IsUseCashPriceType),
          OBSERVED(IsUseHeartPriceType))
 
 namespace {
@@ -58,7 +58,8 @@ int32_t GetPrice(const DBC_FarmSlotData& step, Ref_PriceType priceType) {
 }  // namespace
 
 bool CDPopupExtend::SetInventoryExtendContext(int32_t currentStep, const Text& notice) {
-    Begin(VtString::Get(Ref_UIString::Title_Inventory_Expand), notice, Ref_GameString::Expand_Inventory_Ask);
+    Begin("icon_bag", VtString::Get(Ref_UIString::Title_Inventory_Expand), notice,
+          Ref_GameString::Expand_Inventory_Ask);
     CurrExdata = DBC_InventoryExpandData::GetData(currentStep, false);
     const Row<DBC_InventoryExpandData> next = DBC_InventoryExpandData::GetData(currentStep + 1, false);
     return CurrExdata && next && VtNetGameData::Get().IsNextInventoryExpandData(currentStep) &&
@@ -66,7 +67,8 @@ bool CDPopupExtend::SetInventoryExtendContext(int32_t currentStep, const Text& n
 }
 
 bool CDPopupExtend::SetDressRoomExtendContext(const Text& notice) {
-    Begin(VtString::Get(Ref_UIString::Title_Dressroom_Expand), notice, Ref_GameString::Expand_Dressroom_Ask);
+    Begin("icon_dress", VtString::Get(Ref_UIString::Title_Dressroom_Expand), notice,
+          Ref_GameString::Expand_Dressroom_Ask);
     const CDUser* player = CDUser::Mine();
     const Row<DBC_DressroomExpandData> next =
         player ? DBC_DressroomExpandData::GetData(player->Inventory->DressRoomExpandDataID() + 1, false) : nullptr;
@@ -74,14 +76,15 @@ bool CDPopupExtend::SetDressRoomExtendContext(const Text& notice) {
 }
 
 bool CDPopupExtend::SetMarketExtendContext(const Text& notice) {
-    Begin(VtString::Get(Ref_UIString::Title_Market_Expand), notice, Ref_GameString::Expand_Market_Ask);
+    Begin("icon_shop", VtString::Get(Ref_UIString::Title_Market_Expand), notice, Ref_GameString::Expand_Market_Ask);
     const CDMarket& market = *CDMarket::Get();
     const Row<DBC_MarketExpandData> next = market.IsPossibleAddSlot ? market.NextMarketExpandData : nullptr;
     return next && SetStep(next->AddCnt, next->BuyPriceType, next->BuyPriceValue);
 }
 
 bool CDPopupExtend::SetPetHouseExtendContext(const Text& notice) {
-    Begin(VtString::Get(Ref_GameString::PetHouse_Expend_Title), notice, Ref_GameString::PetHouse_Expend_Desc);
+    Begin("icon_pet", VtString::Get(Ref_GameString::PetHouse_Expend_Title), notice,
+          Ref_GameString::PetHouse_Expend_Desc);
     const CDUser* player = CDUser::Mine();
     if (!player) return false;
     const Row<DBC_PetHouseExpend> present = DBC_PetHouseExpend::GetData(player->PetHouse->mPetHouseId, false),
@@ -92,7 +95,8 @@ bool CDPopupExtend::SetPetHouseExtendContext(const Text& notice) {
 }
 
 bool CDPopupExtend::SetMineSlotExtendContext(const Text& notice) {
-    Begin(VtString::Get(Ref_GameString::Field01_Expend_Title), notice, Ref_GameString::Expand_Field01_Ask);
+    Begin("icon_clock", VtString::Get(Ref_GameString::Field01_Expend_Title), notice,
+          Ref_GameString::Expand_Field01_Ask);
     const auto [present, next] = FindMineSteps();
     if (!next || next->SlotOpenPriceTypeArray.empty() || next->SlotOpenPriceValueArray.empty()) return false;
     const int32_t addedSlots = next->FarmSlotCnt - present->FarmSlotCnt;
@@ -111,7 +115,9 @@ bool CDPopupExtend::SetMineSlotExtendContext(const Text& notice) {
     return true;
 }
 
-void CDPopupExtend::Begin(const std::string& title, const Text& notice, Ref_GameString defaultNotice) {
+void CDPopupExtend::Begin(const char* icon, const std::string& title, const Text& notice,
+                          Ref_GameString defaultNotice) {
+    SetSubjectIconName(icon);
     SetTitleMessage(title);
     SetNoticeMessage(notice.empty() ? VtString::Get(defaultNotice) : notice);
     SetIsMultiPriceType(false);

@@ -30,6 +30,7 @@ public:
     OBSERVABLE(bool, IsSetExtend, false)
     OBSERVABLE(std::string, NoticeMessage, "")
     OBSERVABLE(std::string, TitleMessage, "")
+    OBSERVABLE(std::string, SubjectIconName, "")  // of what grows
     OBSERVABLE(bool, IsMultiPriceType, false)
     OBSERVABLE(int32_t, GoldPrice, 0)
     OBSERVABLE(int32_t, CashPrice, 0)
@@ -42,6 +43,6 @@ public:
     Row<DBC_InventoryExpandData> CurrExdata = nullptr;  // the bag's present step
 
 private:
-    void Begin(const std::string& title, const Text& notice, Ref_GameString defaultNotice);
+    void Begin(const char* icon, const std::string& title, const Text& notice, Ref_GameString defaultNotice);
     bool SetStep(int32_t addedSlots, Ref_PriceType priceType, int32_t price);
 };

@@ -5,6 +5,7 @@
 #include "core/time/VtUtilTime.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
+#include "engine/base/Format.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Picture.h"
@@ -115,7 +116,7 @@ void VtUILayoutPostSlot::SetSlotInfo(const PzMessage& mail) {
     const MailItem item(mail);
     if (hasItem) ShowItem(item.row);
     VtUtil::SetActive(m_ValueCount.Get(), item.quantity > 1);
-    VtUtil::SetLabelText(m_ValueCount.Get(), std::to_string(item.quantity));
+    VtUtil::SetLabelText(m_ValueCount.Get(), Format("{0:N0}", item.quantity));
 }
 
 std::string VtUILayoutPostSlot::MakeText(const PzMessage& mail, const nimboMailBoxRes& about) const {
@@ -218,7 +219,7 @@ void VtUILayoutPostSlot::SetSlotInfo(const CDPost& mail) {
         VtUtil::SetActive(m_SkinColorBGLayerB.Get(), false);
     }
     VtUtil::SetActive(m_ValueCount.Get(), mail.Post_SubValue > 1);
-    VtUtil::SetLabelText(m_ValueCount.Get(), std::to_string(mail.Post_SubValue));
+    VtUtil::SetLabelText(m_ValueCount.Get(), Format("{0:N0}", mail.Post_SubValue));
 
     const Row<DBC_MailBox> row = DBC_MailBox::GetData(int32_t(mail.MailBoxType), true);
     if (!row) return;

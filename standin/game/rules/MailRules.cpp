@@ -223,25 +223,27 @@ const Rules rules{GetAttachedBenefit, GetAttachedBenefits};
 
 constexpr int32_t goldItem = 101, heartItem = 103, expItem = 104, plankItem = 1041, lampItem = 4010;
 
-// It has no body, so that the game shows the text of its kind in the player's language.
+// The sample mails have no body, so that the game shows the text of their kind in the player's language.
 void SendWelcome(Visit& visit) {
     SendMail(visit, {.itemId = goldItem, .quantity = 500, .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
 }
 
-// Only mails in the game's box count against the mailbox's capacity, so two of these go there.
+// Only mails in the game's box count against the mailbox's capacity: all of these but the present of a friend.
 void SendPresents(Visit& visit) {
     const UserGameData& data = *visit.player.info->gameData;
     if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))
-        SendMail(visit, {.body = "다음 레벨까지 한 걸음! 응원할게요.",
-                         .itemId = expItem,
-                         .quantity = int32_t(next->UserExp - data.exp + 500)});
-    SendMail(visit, {.body = "오늘 밤 광장에 별똥별이 내린대요."});
+        SendMail(visit, {.itemId = expItem,
+                         .quantity = int32_t(next->UserExp - data.exp + 500),
+                         .about = AboutKind(Ref_MailBox::Mailbox_dDay)});
+    Value thanks = AboutKind(Ref_MailBox::Mailbox_FriendInvite);
+    thanks["inviteCount"] = "3";
+    SendMail(visit, {.about = thanks});
     SendMail(visit, {.itemId = heartItem, .quantity = 30, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
     SendMail(visit, {.itemId = plankItem, .quantity = 10, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
     Value fromFriend = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Get);
     fromFriend["senderNickname"] = "Yuri";
     fromFriend["senderProfile"] = "photo_fox.png";
-    SendMail(visit, {.body = "레벨 30을 축하해요!", .itemId = lampItem, .quantity = 1, .about = fromFriend});
+    SendMail(visit, {.itemId = lampItem, .quantity = 1, .about = fromFriend});
 }
 
 const StartsWith welcome(Account::New, SendWelcome), presents(Account::Rich, SendPresents);
