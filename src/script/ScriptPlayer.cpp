@@ -102,6 +102,7 @@ const ScriptPlayer::StepKind ScriptPlayer::Steps[] = {
     {"restart", "", 0, 0, &ScriptPlayer::Restart, false},
     {"compare", "", 0, 0, &ScriptPlayer::Compare},
     {"fail", "CODE|silent|drop", 1, 1, &ScriptPlayer::Fail, false},
+    {"lag", "SECONDS", 1, 1, &ScriptPlayer::Lag, false},
     {"wander", "SEED STEPS", 2, 2, &ScriptPlayer::Wander, false},
 };
 
@@ -343,6 +344,8 @@ void ScriptPlayer::Fail(Words words) {
     const std::optional<int64_t> named = TypeOf<Ref_CmdResult>().ValueOf(words[0]);
     game.SpoilNextRequest({.refuse = Ref_CmdResult(named ? *named : ScriptWords::ToInt(words[0]))});
 }
+
+void ScriptPlayer::Lag(Words words) { game.World().game.lag = ScriptWords::ToAmount(words[0]); }
 
 void ScriptPlayer::Wander(Words words) {
     Wanderer wanderer(game, uint32_t(ScriptWords::ToInt(words[0])), [this](const std::string& step) {

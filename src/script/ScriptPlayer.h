@@ -53,6 +53,7 @@ private:
     void Restart(Words words);
     void Compare(Words words);
     void Fail(Words words);
+    void Lag(Words words);
     void Wander(Words words);
 
     ScriptedGame& game;

@@ -3,6 +3,7 @@
 #include "core/state/VtGameStatus.h"
 #include "engine/base/Format.h"
 #include "engine/ui/UIInput.h"
+#include "net/VtNetwork.h"
 #include "script/FieldTargets.h"
 #include "script/Targets.h"
 #include "ui/window/VtUIMode.h"
@@ -33,6 +34,7 @@ constexpr int Absences[] = {5, 90, 90, 600, 600, 3600, 8 * 3600, 25 * 3600};
 constexpr const char* Zooms[] = {"0.5", "0.8", "1.3", "2"};
 constexpr const char* WaysOut[] = {"/Close", "/Cancel", "/Ground", "/Shade"};
 constexpr const char* WaysOn[] = {"/Ok", "/Use", "/Buy", "/Confirm", "/Start", "/Make", "/Save"};
+constexpr const char* Lags[] = {"0.2", "0.6", "1.5"};
 constexpr const char* Moments[] = {"0", "0.1", "0.2", "0.4"};
 
 constexpr std::string_view Ground = "at:";  // stands for any open point of the field
@@ -62,6 +64,8 @@ void Wanderer::Wander(int steps) {
     do {
         const int length = std::min(steps, ShortestRound + int(Below(LongestRound - ShortestRound)));
         isRough = Below(3) == 0;
+        isHasty = Below(3) == 0;
+        if (isHasty) play(Format("lag {0}", AnyOf(Lags)));
         for (int i = 0; i < length; ++i) TakeStep();
         EndRound();
         steps -= length;
@@ -75,7 +79,8 @@ void Wanderer::TakeStep() {
     if (permille < 10) return Act(Format("pinch {0}", AnyOf(Zooms)));
     if (permille < 35) return Act("back");
     if (permille < 45) return Act("hurry back");
-    if (permille < 60) return Act("wait 3");
+    // A request that is on its way would time out during an absence.
+    if (permille < 60 || (permille < 90 && VtNetwork::IsRequesting())) return Act("wait 3");
     if (permille < 80) return Act(Format("skip {0}", AnyOf(Absences)));
     if (permille < 90) return Act(Format("pause {0}", AnyOf(Absences)));
     if (permille < 120 && isRough) return SpoilNextRequest();
@@ -122,7 +127,7 @@ void Wanderer::Make(const Move& move) {
     }
     if (move.gesture == Gesture::Hold) return Act(Format("hold {0} 1.5", target));
     const std::string step = move.gesture == Gesture::Tap ? "tap " + target : "drag " + target + ChooseWay();
-    if (Below(8) > 0) return Act(step);
+    if (Below(isHasty ? 2 : 10) > 0) return Act(step);
 
     // An impatient player goes on before the game has answered, often with a second tap on the same spot.
     const std::string spot = Targets::NameOf(Targets::Reach(target.starts_with("at:") ? target : move.target).point);
@@ -235,7 +240,8 @@ void Wanderer::ReturnHome() {
 void Wanderer::EndRound() {
     const StandInGameServer& server = game.World().game;
     if (server.IsNextSpoiled()) play("fail none");
-    isRough = false;
+    if (isHasty) play("lag 0");
+    isRough = isHasty = false;
     do {
         ReturnHome();
         Act("wait 3");  // for what is still on its way

@@ -88,7 +88,12 @@ StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
     LocalHandlers handlers;
     handlers.open = [this, onMain](const LocalHandlers::Socket& socket) { onMain([this, socket] { OnOpen(socket); }); };
     handlers.text = [this, onMain](const LocalHandlers::Socket& socket, const std::string& text) {
-        onMain([this, socket, text] { OnText(socket, text); });
+        onMain([this, socket, text] {
+            if (lag > 0)
+                routines.Start(OnTextAfterLag(socket, text));
+            else
+                OnText(socket, text);
+        });
     };
     handlers.close = [this, onMain](const LocalHandlers::Socket& socket) {
         onMain([this, socket] { OnClose(socket); });
@@ -168,6 +173,11 @@ void StandInGameServer::KickOthers(const Connection& arrived) {
 
 void StandInGameServer::OnClose(const LocalHandlers::Socket& socket) {
     std::erase_if(connections, [&socket](const Connection& connection) { return connection.socket == socket; });
+}
+
+Routine StandInGameServer::OnTextAfterLag(LocalHandlers::Socket socket, std::string text) {
+    co_await RealSeconds(lag);
+    OnText(socket, text);
 }
 
 void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::string& text) {

@@ -36,6 +36,8 @@ public:
     // How far the server's clock is ahead of the device's.
     TimeSpan clockAhead{0};
     Date Now() const;
+    // How long each request takes to arrive, in seconds of the game's unscaled time.
+    double lag = 0;
 
     // A fault to inject into a reply.
     struct Fault {
@@ -87,6 +89,7 @@ private:
     struct Host : RoutineHost {};
 
     void OnOpen(const LocalHandlers::Socket& socket);
+    Routine OnTextAfterLag(LocalHandlers::Socket socket, std::string text);
     void OnText(const LocalHandlers::Socket& socket, const std::string& text);
     void OnClose(const LocalHandlers::Socket& socket);
 
