@@ -80,7 +80,8 @@ void Wanderer::TakeStep() {
     if (permille < 35) return Act("back");
     if (permille < 45) return Act("hurry back");
     // A request that is on its way would time out during an absence.
-    if (permille < 60 || (permille < 90 && VtNetwork::IsRequesting())) return Act("wait 3");
+    const bool mayLeave = !isHasty && !hasHurried && !VtNetwork::IsRequesting();
+    if (permille < (mayLeave ? 60 : 90)) return Act("wait 3");
     if (permille < 80) return Act(Format("skip {0}", AnyOf(Absences)));
     if (permille < 90) return Act(Format("pause {0}", AnyOf(Absences)));
     if (permille < 120 && isRough) return SpoilNextRequest();
@@ -131,6 +132,7 @@ void Wanderer::Make(const Move& move) {
 
     // An impatient player goes on before the game has answered, often with a second tap on the same spot.
     const std::string spot = Targets::NameOf(Targets::Reach(target.starts_with("at:") ? target : move.target).point);
+    hasHurried = true;
     play("hurry " + step);
     if (!Engine::IsQuitting()) play(Format("wait {0}", AnyOf(Moments)));
     if (Engine::IsQuitting() || Below(2) == 0) return LookAround();
@@ -152,6 +154,7 @@ std::string Wanderer::ChooseWay() {
 }
 
 void Wanderer::Act(const std::string& step) {
+    hasHurried = step.starts_with("hurry");
     play(step);
     LookAround();
 }

@@ -72,6 +72,7 @@ private:
     bool isHasty = false;          // in this round the line is slow and the player is not
     bool isRough = false;          // this round spoils requests, and may quit
     std::set<size_t> lostAnswers;  // the numbers of the requests that were to lose their answers
+    bool hasHurried = false;       // in the last step
     bool hasSpoiled = false;
     std::vector<std::string> reports;  // the crash reports of the last step
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};

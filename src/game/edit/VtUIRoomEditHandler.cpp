@@ -96,7 +96,9 @@ void VtUIRoomEditHandler::OnEnabled() {
 void VtUIRoomEditHandler::OnClick() {
     if (Touch::Count() >= 2 || !IsClickPossible()) return;
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
-    if (!window) return;
+    // The edit begins when the window has slid in.
+    if (!window || (window->CurUIState() == VtUIWindow::UIState::ShowAction && !CDEditMode::Get()->IsEditMode()))
+        return;
     if (HeldObject()) FieldObject_ClientKey = window->FocusedFieldObjectClientKey;
     Act(*window);
     if (!Constants::IsStartTutorial) return;
