@@ -1,9 +1,11 @@
 #include "game/social/VtRequestProfile.h"
 
 #include "game/NotBuilt.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
 
 Routine VtRequest::_GetUserProfile(std::string playerId, std::string NickName) {
     NotBuilt();
+    VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::Profile_Friend, true);  // says "Coming soon!"
     co_return;
 }
 
