@@ -34,8 +34,10 @@ void VtUIWindowTimelineWrite::SetGameFeedWrite_Market_Nimbo(Ref_GameFeed kind, c
     ShowWindow();
 }
 
-void VtUIWindowTimelineWrite::SetGameFeedWrite_Market(Ref_GameFeed kind, const CDMarketItem& marketItem) { NotBuilt();
-    ShowWindow(); }
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Market(Ref_GameFeed kind, const CDMarketItem& marketItem) {
+    NotBuilt();
+    ShowWindow();
+}
 
 void VtUIWindowTimelineWrite::SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count,
                                                     bool IsShareWrite) {

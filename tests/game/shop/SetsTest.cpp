@@ -77,17 +77,17 @@ TEST_F(Sets, TicksAddUpAndTheServerJudgesTheTotal) {
     Play("tap Shop_SeasonItem_Purchase/Foot/Buy\nexpect !Cash_Pay_Ask");
     Play("tap Shop_SeasonItem_Purchase/Tick\ntap Shop_SeasonItem_Purchase/Head/All");
     EXPECT_EQ(totals.SelectItemCount(), 4);
-    EXPECT_EQ(totals.OrignPrice(), 3 * 90 + 120);
-    EXPECT_EQ(totals.CurrentPrice(), 3 * 77 + 102);
+    EXPECT_EQ(totals.OrignPrice(), 16 + 20 + 6 + 5);
+    EXPECT_EQ(totals.CurrentPrice(), 14 + 17 + 6 + 5);
 
-    const int32_t cash = ServerWallet().cashPay, roses = Held(4105);
+    const int32_t cash = ServerWallet().cashPay, arches = Held(4766);
     AllowError("304007");
     Play(R"(tap Shop_SeasonItem_Purchase/Foot/Buy
             tap Cash_Pay_Ask/Ok
             until Shop_Sale_Rate_Change
             expect !Shop_SeasonItem_Purchase)");
     EXPECT_EQ(ServerWallet().cashPay, cash);
-    EXPECT_EQ(Held(4105), roses);
+    EXPECT_EQ(Held(4766), arches);
 }
 
 TEST_F(Sets, AGuildsGreenhouseIsKnownByItsItem) {
