@@ -70,8 +70,15 @@ void CDPerfume::AddExpiredPerfumeItem(int32_t itemId, int32_t slotIndex) {
         m_ExpiredPerfumeItems.push_back({itemId, slotIndex});
 }
 
+static Routine _ReportExpired(std::shared_ptr<bool> heldUntilTheEnd) { co_await VtRequest::_ExpiredPerfume(); }
+
 void CDPerfume::CheckExpired() {
-    if (EnableCheckExpired && !m_ExpiredPerfumeItems.empty()) VtTask::Request(VtRequest::_ExpiredPerfume());
+    // One request reports all that have run out together.
+    if (EnableCheckExpired && !m_ExpiredPerfumeItems.empty() && reportInQueue.expired()) {
+        const auto report = std::make_shared<bool>();
+        reportInQueue = report;
+        VtTask::Request(_ReportExpired(report));
+    }
     const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfShown();
     UpdateShowPerfume((top && top->IsUpdatePerfumeNotice()) || !m_ExpiredPerfumeItems.empty());
 }

@@ -68,5 +68,6 @@ private:
     void Fill(const Dict<int32_t, Record>& records, int32_t Record::* itemId, bool Record::* isExpired);
 
     bool EnableCheckExpired = false;
+    std::weak_ptr<bool> reportInQueue;
     std::vector<ExpiredPerfumeItem> m_ExpiredPerfumeItems;
 };

@@ -4,6 +4,7 @@
 #include "game/hud/VtUIWindowRoomTop.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_BuffDesc.h"
+#include "generated/net/items.h"
 
 using namespace testing;
 
@@ -45,6 +46,13 @@ TEST_F(PerfumeTest, APerfumeRunsOutOnceAndTheOthersKeepTheirSlots) {
     EXPECT_THAT(Slots(), ElementsAre(0, rose, sea));
     EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 10);
     EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(PerfumeTest, TwoThatRunOutTogetherAreReportedOnce) {
+    Wear({forest, rose, sea});
+    Play("skip 28800\n wait 3");
+    EXPECT_THAT(Me().Perfume->GetItemIDList(), ElementsAre(sea));
+    EXPECT_EQ(CountAsked<DisplayItemBuffExpiredReq>(), 1);
 }
 
 TEST_F(PerfumeTest, WhatRanOutWhileThePlayerWasAwayIsToldAtHome) {

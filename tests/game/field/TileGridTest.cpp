@@ -119,7 +119,7 @@ TEST(TileStatus, WhoMayWalk) {
         {Walkable, RoomFloorSide | RoomFloor, None, true, false, false},
         {Walkable, RoomWallLeft, None, false, false, false},
         {Walkable, UnUsable, None, false, false, true},
-        {Walkable, PlaceableNot, None, true, true, false},
+        {Walkable, PlaceableNot, None, true, false, false},
         {Walkable | OutOfLimit, Stair, None, false, false, false},
     };
     for (const auto& c : cases) {

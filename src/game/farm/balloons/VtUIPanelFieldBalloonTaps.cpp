@@ -50,6 +50,7 @@ void ConfirmPetExploration() {
 
 void VtUIPanelFieldBalloon::OnClick_DefaultBalloonIcon(Kind kind, int64_t key) {
     if (!ObjectManager::instance || ObjectManager::instance->isEditMode) return;
+    if (VtUIMode::Current() == eVtUIMode::RoomEdit) return;  // the edit is about to begin
     try {
         DoTap(kind, key);
     } catch (const std::exception& exception) {

@@ -57,8 +57,9 @@ bool VtFieldTileInfo::CheckWalkableChar(eVtTileStatus statusBase, eVtTileStatus 
 
 bool VtFieldTileInfo::CheckWalkableFieldObj(eVtTileStatus statusBase, eVtTileStatus statusArea,
                                             eVtTileStatus statusObject) {
+    // An animal that strolled onto a path would count as misplaced there.
     constexpr eVtTileStatus closed =
-        MovableNot | checkLock | Door | Stair | checkAreaRoom | checkAreaRoomSide | checkAreaOther;
+        MovableNot | PlaceableNot | checkLock | Door | Stair | checkAreaRoom | checkAreaRoomSide | checkAreaOther;
     return HasAny(statusBase, Walkable) && !IsOutside(statusBase, statusArea, statusObject) &&
            !HasAny(statusArea, closed) && !HasAny(statusObject, checkFieldObjectPlace);
 }

@@ -60,6 +60,7 @@ void EndFarmingModes(bool ampouleToo) {
 bool VtPlacementObject::Click() {
     const ObjectManager& objects = *ObjectManager::instance;
     if (objects.isEditMode || objects.isShowTimer || !contextData) return true;
+    if (VtUIMode::Current() == eVtUIMode::RoomEdit) return true;  // the edit is about to begin
     if (const eClick result = ClickByFarmingKind(); result != eClick::NotUsed) return result == eClick::Used;
     if (IsTutorialWaitingFor(TCompleteType::LONG_TOUCH)) return true;
     if (IsParkingSpot()) return DriveAway();
