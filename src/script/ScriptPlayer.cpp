@@ -169,7 +169,7 @@ bool ScriptPlayer::Attempt(const std::function<void()>& action, const std::strin
 
 void ScriptPlayer::CheckErrors() {
     std::vector<std::string> errors = game.TakeErrors();
-    // This is how the game guards against a second tap.
+    // The queue drops the request of a second tap as a duplicate, and logs that.
     if (mayTapTwice)
         std::erase_if(errors, [](const std::string& error) { return error.find("SameName") != error.npos; });
     if (!errors.empty()) throw ScriptFailure("an error was logged: " + Join(errors, "\nlogged: "));

@@ -218,7 +218,7 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
 }  // namespace
 
 void VtOnlinePush::RecvBody(const Value& body) {
-    // While the tables are loaded anew a login follows, which brings the news.
+    // A push is dropped while the tables are reloaded. The login that follows fetches the current state.
     if (!body.Contains("pushDataId") || !VtGameDataMgr::IsUsable()) return;
     const int32_t id = ReadId(body["pushDataId"]);
     try {

@@ -31,7 +31,7 @@ constexpr std::array<int32_t, 4> defaultHash{VtAnimStateHash("UI.Hide"), VtAnimS
 enum : size_t { eAni_Hide, eAni_Show, eAni_HideAction, eAni_ShowAction };
 constexpr int32_t eLayer_UI = 0;
 
-// A window that is closing has had its answer: a second tap must not buy or start the same thing again.
+// A closing window takes no clicks, so that a second tap can't buy or start the same thing again.
 void CancelClickOnClosingWindow(Node& touched, bool) {
     const VtUIWindow* window = touched.GetAbove<VtUIWindow>();
     if (window && window->CurUIState() == VtUIWindow::UIState::HideAction)

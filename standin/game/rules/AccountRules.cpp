@@ -64,7 +64,6 @@ CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
     return res;
 }
 
-// Whether somebody else has the nickname is only told here.
 // A new player's trees can be harvested at once. The star tree and what grows wild take their time.
 void RipenFirstHarvest(Visit& visit, int32_t starTree) {
     for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects) {
@@ -75,6 +74,7 @@ void RipenFirstHarvest(Visit& visit, int32_t starTree) {
     }
 }
 
+// Unlike CheckNickname, this also refuses a nickname that another player has.
 CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
     CheckNicknameReq check;
     check.nickname = req.nickname;

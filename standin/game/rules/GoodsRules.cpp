@@ -172,7 +172,7 @@ ContinuousBuyGoodsRes ContinuousBuy(Visit& visit, const ContinuousBuyGoodsReq& r
     Require(!copies.empty() && copies.size() <= mostCopies);
     const DBC_ShopGoods& goods = RequireGoodsToPlace(copies[0].itemId);
     const DBC_ItemData& item = RequireItem(goods);
-    // The reply can't tell the game that goods have sold out, so the NPC's placed goods have no StockTime.
+    // This reply has no member for sold-out goods, so NPC goods that are placed must not have a StockTime.
     if (goods.ShopType == Type_ShopType::NPCSHOP) FindNpcOffer(visit, goods.ShopID);
     RequireBuyable(visit.player, item, int64_t(copies.size()));
     int64_t total = 0;

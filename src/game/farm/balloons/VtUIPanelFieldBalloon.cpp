@@ -43,7 +43,7 @@ static Ref<Template> LoadTemplate(Ref_BalloonIconType kind) {
 void VtUIPanelFieldBalloon::OnCreated() {
     instance = this;
     BalloonPool.SetNodes(MyPanel ? MyPanel->GetNode() : GetNode(), "UseNode", "UnUseNode");
-    // A zoom moves balloons under the mouse, which must not end it.
+    // The wheel also zooms over a balloon, since zooming can move one under the mouse.
     Touch::OnAnyScroll().Add({this, [this](Node& under, float amount) {
                                   if (CameraCtrl::instance && under.IsBelow(GetNode()))
                                       CameraCtrl::instance->OnScroll(amount);

@@ -140,7 +140,8 @@ void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
 }
 
 void ReplaceNpcGoods(int32_t boughtId, const UserNpcShopItem& next) {
-    if (!DBC_ShopGoods::GetData(next.shopId, false)) return;  // it would be stored, and reported at every login
+    // An unknown id would be saved with the list, and logged as an error at every login.
+    if (!DBC_ShopGoods::GetData(next.shopId, false)) return;
     CDShopNpc& shop = *CDShopNpc::Get();
     shop.ChangeShopGoodsbyBuying(boughtId, &next, VtNetwork::PacketRecvServerTime);
     shop.ShopNpcEtcData.SetShopNpcBuyTime(boughtId, next.shopId, next.prevBuyTime);

@@ -110,7 +110,6 @@ bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods) {
     Copies().ClearAllBuyItem();
     const int32_t count = StartCheckPrevHarvestInfo(maxCount);
     if (count < 1) return false;
-    if (m_CountSlider) m_CountSlider->numberOfSteps = maxCount;
     Copies().SetByShopGoods(*goods, maxCount, count);
     SetContext(CDShopEditBottom::Get());
     UpdateShopInfo();
