@@ -105,6 +105,7 @@ std::vector<Mishap> ListMishaps(const std::string& body, bool isWhole) {
         {{.name = "dropped again and again", .fault = {.breaks = true}, .isLasting = true},
          {.name = "refused and tried again", .fault = {.refuse = NIMBO_INVALIDPARAMETER}, .isTriedAgain = true},
          {"refused with a new login", {.refuse = INTERNAL_SERVER_ERROR}},
+         {"refused for a new day", {.refuse = REFRESHED_GAME_DATA}},
          {"put off", {.refuse = SERVER_TIMEOUT}},
          {.name = "put off again and again", .fault = {.refuse = SERVER_TIMEOUT}, .isLasting = true},
          {"unanswered", {.copies = 0}},

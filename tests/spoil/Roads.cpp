@@ -11,7 +11,7 @@ namespace {
 
 struct Road {
     std::string name;
-    std::vector<std::string> requests;  // each is spoiled where the road first sends it
+    std::vector<std::string> requests;  // to spoil on it
     void (*play)(Spoiler&) = nullptr;   // by a rich player in English; null for the tour of this name
 };
 
@@ -20,7 +20,7 @@ const Road Roads[] = {
     {"hud", {"LinkOrrinAccount", "GetEtcDataMap", "GetTodayInGamePromotions", "SetEtcDatum", "GetAttachedBenefit"}},
     {"summon", {"GetSetGoods", "GetSeasonShopSet", "GetGuildShopSet", "SetEtcData", "GetNpcShopGoods"}},
     {"camera", {"ReplaceEtcData", "GetEtcData", "CheckInGamePromotion"}},
-    {"new_account", {"Login2", "CheckNickname", "CreateUser", "UpdateOrrinAccount"}},
+    {"new_account", {"Login2", "CheckNickname", "CreateUser", "Login2#2", "UpdateOrrinAccount"}},
     {"bag", {"SellItem", "ExpandStackItemInventory"}},
     {"balloons", {"ChangeMusicObject"}},
     {"boxes", {"OpenRandomBox", "SelectBox"}},
@@ -48,6 +48,7 @@ const Road Roads[] = {
     {"skins", {"FieldEdit"}},
     {"villa", {"ChangeMainFieldId"}},
     {"market_purchase", {"BuySale"}, ShortRoads::MarketPurchase},
+    {"reconnection", {"Login2#2"}, ShortRoads::Reconnection},
     {"background", {"GoBackground", "GetLastLoginInfo"}, ShortRoads::Background},
     {"mine",
      {"SelectFarmObjectWithReservation", "ExpandFarmSlotSize", "UseAmpouleFarmObjectWithReservation",

@@ -1,5 +1,6 @@
 #include "spoil/ShortRoads.h"
 
+#include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "game/craft/VtRequestCraft.h"
 #include "game/dress/CDAvatar.h"
@@ -46,6 +47,11 @@ int64_t Put(Spoiler& road, int32_t itemId) {
 }
 
 }  // namespace
+
+void ShortRoads::Reconnection(Spoiler& road) {
+    road.Do([] { VtGameStatus::Set(eVtGameStatus::ReConnect); });
+    road.Play("until Room_Hud_Menu");
+}
 
 void ShortRoads::Background(Spoiler& road) { road.Play("pause 600"); }
 

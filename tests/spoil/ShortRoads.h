@@ -5,6 +5,7 @@ class Spoiler;
 
 namespace ShortRoads {
 
+void Reconnection(Spoiler& road);
 void Background(Spoiler& road);
 void MarketPurchase(Spoiler& road);
 void Mine(Spoiler& road);

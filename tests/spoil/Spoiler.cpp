@@ -25,6 +25,7 @@ namespace fs = std::filesystem;
 using Things = std::multiset<std::string>;
 
 constexpr int LastingAttempts = 4;  // more than the client makes without asking
+constexpr double HudSeconds = 15;
 constexpr unsigned HungSeconds = 300;
 
 // SPOIL=all tries every mishap; any other text picks those with it in their name, such as "BuyGoods: dropped".
@@ -125,12 +126,16 @@ void LinkFiles(const fs::path& from, const fs::path& to) {
 
 Spoiler::Spoiler(const std::vector<std::string>& requests) {
     Audio::Close();  // its thread might hold a lock at the moment of a fork
-    for (const std::string& name : requests) waiting[ListRequests().at(name)] = name;
+    for (const std::string& name : requests) {
+        const std::vector<std::string_view> parts = ScriptWords::Split(name, '#');
+        const int turn = parts.size() > 1 ? ScriptWords::ToInt(parts[1]) : 1;
+        waiting[{ListRequests().at(std::string(parts[0])), turn}] = name;
+    }
     game.World().game.chooseFault = [this](const std::string& address) { return OnRequest(address); };
 }
 
 Spoiler::~Spoiler() {
-    for (const auto& [address, name] : waiting) ADD_FAILURE() << "The road does not send " << name;
+    for (const auto& [turn, name] : waiting) ADD_FAILURE() << "The road does not send " << name;
 }
 
 void Spoiler::Play(std::string_view steps) {
@@ -168,7 +173,7 @@ void Spoiler::ChangePlayer(const std::function<void(Visit&)>& change) {
 
 StandInGameServer::Fault Spoiler::OnRequest(const std::string& address) {
     if (trial) return address == trial->address ? Suffer() : StandInGameServer::Fault();
-    const auto found = waiting.extract(address);
+    const auto found = waiting.extract({address, ++arrived[address]});
     try {
         if (found) TryMishaps(found.mapped(), address);
         return {};
@@ -295,6 +300,7 @@ void Spoiler::Recover(const std::function<void()>& lastStep) {
     if (!trial->quitsAtOnce && recovery.GoHome()) {
         trial->mishap.isLasting = false;
         recovery.SendRequest();
+        if (!game.WaitUntil(Belongings::IsHudUpToDate, HudSeconds)) throw ScriptFailure("the HUD shows old numbers");
     } else if (!trial->quitsAtOnce && record.info) {
         throw ScriptFailure("the account exists, but the prologue goes on");
     }

@@ -1,4 +1,4 @@
-// Plays a road through the game and spoils the requests on it. When one of them first reaches the server, the process
+// Plays a road through the game and spoils the requests on it. When one of them reaches the server, the process
 // forks once for each mishap. The child suffers it, finds its way home, logs in anew and reports; the parent then goes
 // on with the road as if nothing had happened. docs/scripts.md says what is checked.
 #pragma once
@@ -12,7 +12,8 @@
 
 class Spoiler {
 public:
-    // The requests go by the names of ListRequests. Finds are failures of the running test.
+    // The requests go by the names of ListRequests; "Login2#2" is the second of its kind. Finds are failures of the
+    // running test.
     explicit Spoiler(const std::vector<std::string>& requests);
     // A request that the road has not sent is a failure, too.
     ~Spoiler();
@@ -56,7 +57,9 @@ private:
 
     std::ostringstream printed;
     ScriptPlayer player{game, printed};
-    std::map<std::string, std::string> waiting;  // the names of the requests still to spoil, by their addresses
+    // The names of the requests still to spoil, by their addresses and turns, and how often each address was asked.
+    std::map<std::pair<std::string, int>, std::string> waiting;
+    std::map<std::string, int> arrived;
     // What a new login shows, by the files it starts from. Most mishaps leave the same ones, and a login is slow.
     std::map<int64_t, Things> logins;
     std::optional<Trial> trial;  // in a child

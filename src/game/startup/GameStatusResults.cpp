@@ -27,6 +27,7 @@
 #include "generated/net/developer.h"
 #include "generated/net/quest.h"
 #include "generated/net/reward.h"
+#include "generated/net/session.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
@@ -37,10 +38,15 @@ std::string NameOf(Ref_CmdResult result) {
     return name ? name : std::to_string(int(result));
 }
 
-// What the results' table says; without it the player logs in again. So he does when the login itself has failed: it is
-// all that the loading screen waits for.
-Type_CmdResultAction ActionFor(Ref_CmdResult result) {
-    if (VtGameStatus::Get() == eVtGameStatus::GameServerConnect) return Type_CmdResultAction::ReLogin;
+// The login is all that its loading screen waits for, and all that a newly created account does.
+bool IsLoggingIn(const Type& resType) {
+    return VtGameStatus::Get() == eVtGameStatus::GameServerConnect ||
+           (VtGameStatus::Get() == eVtGameStatus::Prologue && &resType == &TypeOf<Login2Res>());
+}
+
+// What the results' table says. Without it, and when the login itself has failed, the player logs in again.
+Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
+    if (IsLoggingIn(resType)) return Type_CmdResultAction::ReLogin;
     const Row<DBC_CmdResult> row = VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(result, false) : nullptr;
     return row ? row->ResultAction : Type_CmdResultAction::ReLogin;
 }
@@ -89,9 +95,9 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
             return;
         case Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT:
             VtUtil::Crash_Exception(title, reason, 2);
-            // Otherwise the next request connects again. But the login is all that its loading screen waits for, and
-            // a purchase may have been charged, which only loading everything again can show.
-            if (VtGameStatus::Get() == eVtGameStatus::GameServerConnect)
+            // Otherwise the next request connects again. But none follows a login, and a purchase may have been
+            // charged, which only loading everything again can show.
+            if (IsLoggingIn(resType))
                 Start(_GameServerError(cmdResult, Type_CmdResultAction::ReLogin));
             else if (VtRequest::IsPaidReply(resType))
                 Start(_GameServerError(cmdResult, ActionToReload()));
@@ -104,7 +110,7 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
         default:
             break;
     }
-    Type_CmdResultAction action = ActionFor(cmdResult);
+    Type_CmdResultAction action = ActionFor(resType, cmdResult);
     if (action == Type_CmdResultAction::None) return;
     // The same for a purchase that lost its connection and could not be repeated, or whose reply can't be read.
     if (action != Type_CmdResultAction::ReLogin && VtRequest::IsPaidReply(resType) &&
