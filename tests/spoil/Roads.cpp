@@ -47,6 +47,7 @@ const Road Roads[] = {
     {"shop", {"BuyGoods", "ContinuousBuyGoods", "BuyCashGoods"}},
     {"skins", {"FieldEdit"}},
     {"villa", {"ChangeMainFieldId"}},
+    {"placed_purchase", {"ContinuousBuyGoods"}, ShortRoads::PlacedPurchase},
     {"market_purchase", {"BuySale"}, ShortRoads::MarketPurchase},
     {"reconnection", {"Login2#2"}, ShortRoads::Reconnection},
     {"background", {"GoBackground", "GetLastLoginInfo"}, ShortRoads::Background},

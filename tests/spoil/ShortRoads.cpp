@@ -55,6 +55,14 @@ void ShortRoads::Reconnection(Spoiler& road) {
 
 void ShortRoads::Background(Spoiler& road) { road.Play("pause 600"); }
 
+void ShortRoads::PlacedPurchase(Spoiler& road) {
+    road.Play(R"(tap Room_Hud_Menu/Shop
+                 tap Shop_Main/Tabs/Furniture
+                 tap Shop_Main/Goods[2]
+                 until Menu_Focus_Edit_4B/Confirm
+                 tap Menu_Focus_Edit_4B/Confirm)");
+}
+
 // The market's tour buys only when chance asks for no code.
 void ShortRoads::MarketPurchase(Spoiler& road) {
     road.Play(R"(tap item:4123

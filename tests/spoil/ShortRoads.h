@@ -7,6 +7,7 @@ namespace ShortRoads {
 
 void Reconnection(Spoiler& road);
 void Background(Spoiler& road);
+void PlacedPurchase(Spoiler& road);
 void MarketPurchase(Spoiler& road);
 void Mine(Spoiler& road);
 void Avatars(Spoiler& road);
