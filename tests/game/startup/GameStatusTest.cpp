@@ -115,12 +115,17 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
         const char* told;
         const char* reported;
         bool isLogin;  // afterwards
+        const Type* reply = &TypeOf<Login2Res>();
     };
     const Case cases[] = {
         {Playing, SUCCESS, "", "", false},
         {Playing, REFRESHED_GAME_DATA, "", "", false},
         {Playing, GAMESERVER_CALLBACK_TIMEOUT, "", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", false},
-        {Prologue, GAMESERVER_CALLBACK_TIMEOUT, "", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", false},
+        {Prologue, GAMESERVER_CALLBACK_TIMEOUT, "", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", false,
+         &TypeOf<GetSimpleNoticeRes>()},
+        // The first login of an account that has just been created.
+        {Prologue, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ", "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ",
+         true},
         {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ",
          "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", true},
         // There are no tables yet.
@@ -131,7 +136,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
         SCOPED_TRACE(int(failure.result));
         Stand(failure.status);
         Told();
-        manager->GameServer_PostCommonResult(TypeOf<Login2Res>(), failure.result);
+        manager->GameServer_PostCommonResult(*failure.reply, failure.result);
         EXPECT_EQ(Reported(), failure.reported);
         for (int i = 0; i < 20; ++i) Step();
         EXPECT_EQ(Told(), failure.told);
