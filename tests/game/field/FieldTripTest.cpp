@@ -10,6 +10,7 @@
 #include "game/player/CDProfile.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/data/DBC_ZoneList.h"
 #include "standin/game/Fields.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
@@ -52,6 +53,30 @@ struct FieldTrip : HomeTest {
 };
 
 }  // namespace
+
+TEST_F(FieldTrip, WhatTheZonesComeWithStandsWhereItMay) {
+    const int32_t villa = Own(Villa);
+    ChangePlayer([&](Visit& visit) {
+        UserFieldData& home = *visit.player.fields;
+        const int32_t homeKey = home.zones[0].fieldSeq;
+        for (const Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll())
+            if ((zone->FieldId == HomeId || zone->FieldId == Villa) &&
+                std::ranges::count(home.zones, zone->ZoneId, &UserZone::zoneId) == 0)
+                AddZone(home, zone->FieldId == Villa ? villa : homeKey, *zone);
+    });
+    const auto expectAllInPlace = [] {
+        for (const auto& [key, record] : Field().FieldObjectDic())
+            EXPECT_FALSE(record->IsWrongPosition())
+                << record->Item_ID() << " at " << record->GetBaseTileCoord().ToString();
+    };
+    Start();
+    expectAllInPlace();
+    UseParkingSign();
+    Play("tap MainField_Visit_Ask/Ok");
+    Finish();
+    ASSERT_EQ(Home().CurrentFieldID(), Villa);
+    expectAllInPlace();
+}
 
 TEST_F(FieldTrip, TheSignBuysTheVillaAndTheCarDrivesThere) {
     Start();
