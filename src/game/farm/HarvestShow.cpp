@@ -95,6 +95,8 @@ public:
         farm->SetCurrentStatus(Status::HarvestByClientEnd);
         if (after != Remove)
             farm->SetCurrentStatus(after == InitReady || after == ResourceChange ? Status::Ready : Status::Produce1);
+        // The next crop may have grown meanwhile, if the game was in the background.
+        if (after != Remove && farm->CompleteTime != yield->CompleteTime) farm->UpdateStatus();
         if (VtPlacementObject* spot = after == Invisible ? FindReal() : nullptr) spot->UpdateByFarmingInfo();
         if (copy && ObjectManager::instance) {
             ObjectManager::instance->RemoveFurniture(copy->FieldObject_ClientKey, after != ResourceChange);

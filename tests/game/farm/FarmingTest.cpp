@@ -241,6 +241,15 @@ TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
     }
 }
 
+TEST_F(Farming, ATreeRipensWhileItsHarvestIsInTheBackground) {
+    const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
+    Player().fields->velmoraFieldObjects.back().remainedCount = 2;
+    Play("tap item:2201\ndrag Farming_GatherTool/Tool item:2201");
+    ASSERT_EQ(FarmOf(pine).CurrentStatus(), CDFarm::eStatus::HarvestByClientStart);
+    Play("pause 1000\nwait 4");
+    EXPECT_EQ(FarmOf(pine).CurrentStatus(), CDFarm::eStatus::Complete);
+}
+
 TEST_F(Farming, AMineWorksThroughItsOrders) {
     const int64_t mine = Put(Mine, {21, 21});
     Player().info->gameData->gold = 5000;

@@ -3,6 +3,7 @@
 #include "data/rules/Discount.h"
 #include "data/rules/ItemTerms.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
 #include "game/AgreeUntilQuiet.h"
 #include "game/ChangedRow.h"
 #include "game/edit/EditTest.h"
@@ -73,6 +74,14 @@ TEST_F(GoodsTest, ListsTwoLockedLevels) {
             level > 1)
             lockedLevels.insert(level);
     EXPECT_EQ(lockedLevels.size(), 2u);
+}
+
+TEST_F(GoodsTest, ReopensWithOneTabLit) {
+    Play("open Shop_Main\n tap Shop_Main/Tabs/Fashion\n tap Shop_Main/Close\n tap Room_Hud_Menu/Shop");
+    std::vector<std::string> lit;
+    for (const Toggle* tab : Shop().m_ShopTabListView->GetAllBelow<Toggle>())
+        if (tab->GetValue()) lit.emplace_back(tab->GetNode().name);
+    EXPECT_THAT(lit, testing::ElementsAre("Garden"));
 }
 
 TEST_F(GoodsTest, TagsStayClearedUntilThereAreNewGoods) {

@@ -83,9 +83,7 @@ void VtUIShopTabHandler::ShowTabs(Node& tabs, Type_ShopTapType selected) {
     for (VtUIShopTabHandler* tab : tabs.GetAllBelow<VtUIShopTabHandler>(true)) {
         if (VtUIShopTabSlot* slot = tab->Get<VtUIShopTabSlot>())
             slot->SetShopTabSlot(DBC_ShopInfo::GetData(int32_t(tab->TabType), true));
-        Toggle* toggle = tab->Get<Toggle>();
-        if (!toggle) continue;
-        toggle->startsActive = tab->TabType == selected;
-        if (toggle->startsActive) toggle->SetValue(true);
+        // Each is set: while the window is hidden, the toggles of a group don't turn each other off.
+        if (Toggle* toggle = tab->Get<Toggle>()) toggle->SetValue(tab->TabType == selected);
     }
 }
