@@ -10,8 +10,6 @@
 #include "game/mail/VtLocalNotificationMgr.h"
 #include "game/platform/ReadNumber.h"
 
-// ---- Android
-
 bool VtLocalNotificationAndroid::IsSupportedNotificationChannel() const {
     return TsNotificationBridge::m_isSupportedNotificationChannel;
 }
@@ -35,8 +33,6 @@ void VtLocalNotificationAndroid::Set(const VtLocalNotificationData& data) {
 }
 void VtLocalNotificationAndroid::Remove(int32_t id) { TsNotificationBridge::CancelNotification(id); }
 void VtLocalNotificationAndroid::RemoveAll() { TsNotificationBridge::CancelAll(); }
-
-// ---- Its plug-in
 
 Value TsNotificationBridge::JavaClassCallStatic(const std::string& methodName, Value::Items args) {
     return Device::Get().CallPlugin(m_FullClassName, methodName, args);

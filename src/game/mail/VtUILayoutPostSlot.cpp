@@ -101,8 +101,6 @@ void VtUILayoutPostSlot::Clear() {
     if (m_ObjectHandler) m_ObjectHandler->DespawnObject();
 }
 
-// ---- A mail of the live service
-
 void VtUILayoutPostSlot::SetSlotInfo(const PzMessage& mail) {
     Clear();
     if (mail.expiryTime > 0) Start(UpdateExpireTime(mail.expiryTime));
@@ -202,8 +200,6 @@ void VtUILayoutPostSlot::ShowNpc(int32_t npcId, bool withName, Sprite* icon) {
         atlases->SetSpriteInfo(icon, npc->AtlasType, npc->NpcIcon);
 }
 
-// ---- A mail of the developer mode
-
 void VtUILayoutPostSlot::SetSlotInfo(const CDPost& mail) {
     Clear();
     VtUtil::SetActive(m_BgItem.Get(), true);
@@ -231,8 +227,6 @@ void VtUILayoutPostSlot::SetSlotInfo(const CDPost& mail) {
     if (const Row<DBC_NpcData> npc = DBC_NpcData::GetData(row->NpcId, true))
         VtUtil::SetLabelText(m_SenderName.Get(), npc->GetNpcName());
 }
-
-// ---- What both show
 
 void VtUILayoutPostSlot::ShowItem(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB) {
     const bool isObject =
@@ -280,8 +274,6 @@ Routine VtUILayoutPostSlot::UpdateExpireTime(Date createDate, int32_t expireTime
     } while (seconds >= 1);
     if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->OnClickRefresh();
 }
-
-// ---- Touches
 
 void VtUILayoutPostSlot::OnClick() {
     VtUILayoutDrawItem::OnClick();
@@ -397,8 +389,6 @@ void VtUILayoutPostSlot::Remove(const PzMessage& mail) {
     if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox())
         window->NimboDeleteMessage(mail.messageId, nullptr, nullptr, prevExp);
 }
-
-// ---- What flies up
 
 void VtUILayoutPostSlot::ReceiveAction(const PzMessage& mail, const GetAttachedBenefitRes* result,
                                        const UserMoney* prevMoney, int64_t& prevExp) {

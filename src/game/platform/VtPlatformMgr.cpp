@@ -88,8 +88,6 @@ bool VtPlatformMgr::IsAuthorized() const {
     return isAuthorized;
 }
 
-// ---- Start
-
 void VtPlatformMgr::DoPlatformStart(bool showSplash) {
     if (showSplash) ShowLoginScreen(eVtUISubState::None);
     StartPlatform(false);
@@ -160,8 +158,6 @@ void VtPlatformMgr::Failed_PlatformStart(int32_t code, const std::string& desc) 
         StartPlatform(true);
     });
 }
-
-// ---- Login
 
 void VtPlatformMgr::DoPlatformLoginOrrin() { Start(_PlatformLogin(PzIdpCode::Orrin, false)); }
 void VtPlatformMgr::DoPlatformLoginSIWA() { Start(_PlatformLogin(PzIdpCode::SigninWithApple, false)); }
@@ -279,8 +275,6 @@ bool VtPlatformMgr::DoLocalLogin() {
     return true;
 }
 
-// ---- Logout
-
 void VtPlatformMgr::DoLogout(bool failToExit) { Start(_DoLogout(failToExit)); }
 
 Routine VtPlatformMgr::_DoLogout(bool failToExit) {
@@ -317,15 +311,11 @@ void VtPlatformMgr::DespawnEveryAvartars() {
     if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->DespawnEveryNPC();
 }
 
-// ---- The game server's connection
-
 void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, const PzResult&) {
     if (state != eVtGameServerState::ConnectionFailed && VtGlobalGameStatusMgr::IsInstancing())
         VtGlobalGameStatusMgr::Get()->SettingNoticeBarProcess(state == eVtGameServerState::Connected);
     CurrentGameServerState = state;
 }
-
-// ---- Questions about failures
 
 bool VtPlatformMgr::IsNetworkFailure(int32_t code) {
     return code == PzResultCode::NetworkFailure || code == PzResultCode::ServerTimeout ||

@@ -109,8 +109,6 @@ void VtPlatformMgr::CheckOrrinUserID() {
         2);
 }
 
-// ---- Linking a guest
-
 void VtPlatformMgr::DoAccountConnect() {
     if (UseNimboPlatfrom) Start(_DoAccountConnect());
 }

@@ -146,8 +146,6 @@ void VtPlatformMgr::Failed_AuthResume(double elapsedPauseSeconds, int32_t code, 
     });
 }
 
-// ---- Another device
-
 void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo()); }
 
 Routine VtPlatformMgr::_GetLastLoginInfo() {

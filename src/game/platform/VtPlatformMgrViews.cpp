@@ -15,8 +15,6 @@
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
-// ---- Web pages and the platform's screens
-
 void VtPlatformMgr::ShowTermsWebPage() { ShowWebPage(Option().TermsServiceUrl); }
 
 void VtPlatformMgr::ShowWebPage(const std::string& url) {
@@ -56,8 +54,6 @@ Routine VtPlatformMgr::_ShowCouponPopup() {
     while (!answer) co_await NextFrame();
     if (answer->isSuccess) VtString::MsgBox(Ref_MessageBox::Coupon_Success);
 }
-
-// ---- Permissions
 
 namespace {
 
@@ -145,8 +141,6 @@ void VtPlatformMgr::OnAuthorizationRequestDone(int32_t status) {
         LogInfo(std::string("AuthorizationStatus: ") + names[status]);
     attProcessFinished = true;
 }
-
-// ---- Profiles of friends to add
 
 Routine VtPlatformMgr::_GetBrifeUserProfile() {
     PacketWait wait(eVtLock::_GetBrifeUserProfile);

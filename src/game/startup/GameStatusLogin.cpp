@@ -61,8 +61,6 @@ void ShowLoading(eVtSceneType scene, eVtLoadingOption options, const std::vector
 
 }  // namespace
 
-// ---- Login
-
 Routine VtGlobalGameStatusMgr::_Login() {
     while (!VtUIRootSplash::isSplashFinish()) co_await NextFrame();
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->InitLoading();
@@ -81,8 +79,6 @@ Routine VtGlobalGameStatusMgr::_Login() {
 void VtGlobalGameStatusMgr::InitFreeBundleData() {
     if (VtFreeBundleDataManager* texts = VtFreeBundleDataManager::Get()) texts->InitData();
 }
-
-// ---- Version check
 
 Routine VtGlobalGameStatusMgr::_VersionCheck() {
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
@@ -140,8 +136,6 @@ eCommonResponse VtGlobalGameStatusMgr::OnRes_GetLoadingImage(Ref_CmdResult cmdRe
     }
     return eCommonResponse::PassThrough;  // without these pictures the game goes on
 }
-
-// ---- The application's options
 
 void VtGlobalGameStatusMgr::SettingPlatformOption() {
     const VtInfoDeskOption& option = VtPlatformMgr::Option();
@@ -206,8 +200,6 @@ void VtGlobalGameStatusMgr::ApplyFirstOptions() {
     VtKit2dMaterialMgr::UseLowTexture = !isHigh;
     UIAtlas::AssetBundle_AtlasQuality = isHigh ? eUIAtlasQuality::High : eUIAtlasQuality::Low;
 }
-
-// ---- To the game server
 
 void VtGlobalGameStatusMgr::AddGameServerConnectTask(VtPatcher* patcher) {
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
@@ -284,8 +276,6 @@ Routine VtGlobalGameStatusMgr::_WaitPreLoadingAsync() {
     while (!VtSkeletonDataMgr::IsLoadFinished()) co_await NextFrame();
 }
 
-// ---- To the scenes
-
 void VtGlobalGameStatusMgr::EnterLoadingPrologue() {
     std::vector<VtTaskPtr> tasks{std::make_shared<VtTask_PreLoadingGameData>(10000)};
     if (VtPlatformMgr::Option().UsePreLoading) tasks.push_back(Step(_WaitPreLoadingAsync(), 10));
@@ -298,8 +288,6 @@ void VtGlobalGameStatusMgr::EnterLoadingPrologue() {
 void VtGlobalGameStatusMgr::EnterLoadingHome() {
     ShowLoading(eVtSceneType::MainRoom, eVtLoadingOption::LoadLevel | MainLoading, {});
 }
-
-// ---- A new player
 
 void VtGlobalGameStatusMgr::EnterPrologue() {
     ResetLocalDatas();

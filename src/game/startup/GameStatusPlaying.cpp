@@ -102,8 +102,6 @@ void VtGlobalGameStatusMgr::EnterPlayingStart() {
     VtTask::AddTaskAtNext(Step(_PlayingStart(), 1000, 10000));
 }
 
-// ---- The player
-
 bool VtGlobalGameStatusMgr::SettingPlayerInfo() {
     const auto reply = std::exchange(VtRequest::LoginRes_Nimbo, nullptr);
     std::shared_ptr<VtDBUser> developer = std::exchange(VtRequest::LoginDBUser, nullptr);
@@ -147,8 +145,6 @@ void VtGlobalGameStatusMgr::SaveLoginOptions() {
         ObjectManager::instance->SetWanderingLock(eVtWanderingLock::LowSpec, !option.High_Spec_ON());
     VtLocalNotificationMgr::Get().SetPushAlarm();
 }
-
-// ---- The sequence
 
 Routine VtGlobalGameStatusMgr::_PlayingStart() try {
     if (!SettingPlayerInfo()) {
@@ -233,8 +229,6 @@ void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
     group->Play("PlayingStart");
     if (!m_InitNoticeBar && IsLive()) SettingNoticeBarProcess(true);
 }
-
-// ---- Its steps
 
 Routine VtGlobalGameStatusMgr::_SettingMyCharacter() {
     if (VtObjectHandler* myChar = VtObjectHandler::GetUniqueRoomChar(VtObjectHandler::eDisplay::MyChar))

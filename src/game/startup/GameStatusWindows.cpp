@@ -114,8 +114,6 @@ void VtGlobalGameStatusMgr::OnEvent_UIModeInit(eVtUIMode) {
     if (VtPanoramaManager::instance) VtPanoramaManager::instance->PanoramaOff();
 }
 
-// ---- The notice bar
-
 void VtGlobalGameStatusMgr::SettingNoticeBarProcess(bool enable) {
     NoticeBarProcess_Routine.Stop();
     NoticeBarProcess_Routine = {};

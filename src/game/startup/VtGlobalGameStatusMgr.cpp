@@ -69,8 +69,6 @@ constexpr int64_t ReportGap = 3 * Clock::TicksPerSecond;  // between two reports
 
 }  // namespace
 
-// ---- The object's life
-
 void VtGlobalGameStatusMgr::OnCreated() {
     Adopt(*this);
     VtGameStatus::current = None;
@@ -143,8 +141,6 @@ void VtGlobalGameStatusMgr::SetFrame() {
     bool isHigh = files && files->GameOption().High_Spec_ON();
     Engine::SetTargetFrameRate(isHigh ? Constants::FpsHigh : Constants::FpsLow);
 }
-
-// ---- The status
 
 bool VtGlobalGameStatusMgr::IsStatusAllow(eVtGameStatus from, eVtGameStatus to) {
     const auto found = StatusAllow.find(from);
@@ -241,8 +237,6 @@ void VtGlobalGameStatusMgr::EnterGameServerConnect() {
     });
 }
 
-// ---- The ways back
-
 // Whoever logs in next meets nothing that this player has begun. Requests that still wait for the connection would be
 // sent in his name.
 void VtGlobalGameStatusMgr::EnterLogin() {
@@ -275,8 +269,6 @@ void VtGlobalGameStatusMgr::StopAllWork() {
         common->ClearPacketWaitWindow();
     }
 }
-
-// ---- The frame
 
 void VtGlobalGameStatusMgr::OnFrame() {
     CleanUpMemory();
@@ -327,8 +319,6 @@ void VtGlobalGameStatusMgr::Write_ActionLog_Exception(const std::string& logStri
         if (VtPlatformMgr::IsInstancing()) VtPlatformMgr::Get()->HttpPutLog(logString);
     });
 }
-
-// ---- The task
 
 VtTask_GameStatus::VtTask_GameStatus(eVtGameStatus status, int myAmount, int childAmount) : status(status) {
     m_MyTaskAmount = myAmount;

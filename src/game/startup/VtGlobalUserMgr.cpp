@@ -110,8 +110,6 @@ void VtGlobalUserMgr::OnDestroyed() {
 
 void VtGlobalUserMgr::OnQuit() { VtLocalNotificationMgr::Get().SetNotificationAll(); }
 
-// ---- Characters
-
 std::string VtGlobalUserMgr::GetTemplateName(const ICharLook& charLook) {
     const int32_t id = charLook.GetCharID();
     switch (charLook.GetCharKind()) {

@@ -23,8 +23,6 @@ void VtStartBase::OnCreated() {
     SetCurrentStart(this);
 }
 
-// ---- The login's scene
-
 VtStartLogin* VtStartLogin::Get() {
     VtStartBase* start = CurrentStart();
     return start && start->GetType().Is(type) ? static_cast<VtStartLogin*>(start) : nullptr;
@@ -65,8 +63,6 @@ void VtStartLogin::SetSubState(eVtUISubState subState, bool instant) {
     else
         LoginWindow->ShowWindow();
 }
-
-// ---- Other starts
 
 void VtStartPrologue::OnFirstFrame() { VtGameStatus::Set(eVtGameStatus::Prologue); }
 

@@ -83,8 +83,6 @@ Routine VtTask_NPCManagerInit::_DoTask(VtProgress) {
     co_await EndOfFrame();
 }
 
-// ---- Bonuses
-
 Routine VtTask_LoginBonus::_DoTask(VtProgress) {
     {
         PacketWait wait(eVtLock::_LoginBonus);
@@ -132,8 +130,6 @@ Routine VtTask_WelcomeEventPromotion::_DoTask(VtProgress) {
     PacketWait wait(eVtLock::_WelcomeEventPromotion);
     if (IsLive()) co_await VtNetwork::RequestNimbo(GetWelcomeEventPromotionReq(), TakeWelcomeEvent);
 }
-
-// ---- Offers
 
 Routine VtTask_CashPromotionLogin::_DoTask(VtProgress) {
     while (Me().LoginBonusRetention->m_isShowRetentionLoginBonusWindow) co_await NextFrame();

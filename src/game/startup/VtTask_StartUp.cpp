@@ -26,8 +26,6 @@ Routine InitBundles() {
 
 }  // namespace
 
-// ---- Assets
-
 VtTask_ResourcesLoadAsync::VtTask_ResourcesLoadAsync(std::function<void()> onCompleteAll, int taskAmount)
     : OnLoadCompleteAll(std::move(onCompleteAll)) {
     m_MyTaskAmount = taskAmount;
@@ -107,8 +105,6 @@ Routine VtTask_ResourcesLoadAsync::_LoadAsync(std::shared_ptr<LoadInfo> info) {
     }
     if (info->onLoadComplete) info->onLoadComplete(request->GetAsset(), all);
 }
-
-// ---- Downloads
 
 VtTask_AssetbundlePatch::VtTask_AssetbundlePatch(VtPatcher* patcher, int amount) : Patch(patcher) {
     m_MyTaskAmount = amount;

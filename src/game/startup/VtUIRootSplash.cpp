@@ -31,8 +31,6 @@ void VtGlobalLogo::OnFirstFrame() {
     CallLater(LogoDisplay_Duration, [] { Engine::LoadScene("MainPatch"); });
 }
 
-// ---- The splash's life
-
 void VtUIRootSplash::OnCreated() {
     if (instance) instance->GetNode().Destroy();
     instance = this;
@@ -56,8 +54,6 @@ void VtUIRootSplash::OnFirstFrame() {
     if (animatorSplash) animatorSplash->SetActive(false);
     Start(_Splash());
 }
-
-// ---- What it plays
 
 Routine VtUIRootSplash::_Splash() {
     Ref<VtPlatformMgr> platform = VtPlatformMgr::Get();
@@ -110,8 +106,6 @@ void VtUIRootSplash::FinishSplash() {
     m_isPlaying = false;
     VtGameStatus::Set(eVtGameStatus::LoadingLogin);
 }
-
-// ---- The application's record
 
 VtAppInfo& VtUIRootSplash::AppInfo() {
     if (mAppInfo) return *mAppInfo;

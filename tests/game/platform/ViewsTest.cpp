@@ -122,8 +122,6 @@ TEST_F(ViewsTest, FriendsWithoutAProfileAreNotOffered) {
     EXPECT_THAT(manager->notFollowOrrinFriendPlayerIdList, ElementsAre("a", "c"));
 }
 
-// ---- Links
-
 TEST_F(ViewsTest, LinksLeadIntoTheGame) {
     Tables::Open("INSERT INTO FieldList (FieldId, FieldType) VALUES (10, 0), (20, 1), (30, 2);");
     const GameWindows windows;

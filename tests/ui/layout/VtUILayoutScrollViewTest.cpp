@@ -271,8 +271,6 @@ TEST_F(VtUILayoutScrollViewTest, TheHeaderGoesWhileThePlayerReadsOn) {
     }
 }
 
-// ---- Carrying cells out of the list
-
 TEST_F(DraggedRowTest, TheListStandsStillAndHearsOfIt) {
     using enum eVtLayoutEvent;
     using eOption = VtUILayoutDrawItem::eOption;
@@ -327,8 +325,6 @@ TEST_F(DraggedRowTest, APlainCloneStandsForTheCell) {
     EXPECT_THAT(events, testing::ElementsAre(eVtLayoutEvent::DraggingStart, eVtLayoutEvent::DraggingClipRectOut,
                                              eVtLayoutEvent::DraggingEnd));
 }
-
-// ---- Lists that build themselves
 
 TEST_F(VtUILayoutScrollViewTest, LinesOfEqualCells) {
     const Ref<Template> cell = Template::Read("Cell", "RowSlot\nUIWidget\n  Width 90\n  Height 90\n"),

@@ -38,8 +38,6 @@ public:
 
 DESCRIBE_EMPTY(Chair, Component)
 
-// ---- Cut at the edges of widgets
-
 TEST_F(RenderersTest, ClipVectorsDescribeTheRectanglesThatCount) {
     Node& object = Node::Create("chair");
     object.Add<Renderer>();
@@ -106,8 +104,6 @@ TEST_F(RenderersTest, ClippedMaterialsAreSharedAndGoWithTheirOriginal) {
     EXPECT_EQ(Asset::GetAll().size(), before);
 }
 
-// ---- Between draw calls
-
 TEST_F(RenderersTest, RenderersFollowThePlaceThatTheyAreGiven) {
     UIWidget &back = AddDrawn("back", 0), &middle = AddDrawn("middle", 1);
     AddDrawn("front", 2);
@@ -168,8 +164,6 @@ TEST_F(RenderersTest, RenderQueuesGoByTheOtherPanels) {
     EXPECT_EQ(effect.renderQueue, 20000);
 }
 
-// ---- Pictures of the interface
-
 TEST_F(RenderersTest, TheCaptureCameraDrawsOnlyWhenAsked) {
     Camera& camera = Node::Create("capture").Add<Camera>();
     camera.GetNode().Add<VtUIRenderCamMgr>();
@@ -182,8 +176,6 @@ TEST_F(RenderersTest, TheCaptureCameraDrawsOnlyWhenAsked) {
     camera.GetNode().DestroyNow();
     EXPECT_FALSE(VtUIRenderCamMgr::Get());
 }
-
-// ---- Boxes of field objects
 
 TEST_F(RenderersTest, ABoxHoldsItsObjectAndBringsItIntoARectangle) {
     Node& object = Node::Create("chair");

@@ -132,8 +132,6 @@ TEST_F(UIAtlasTest, LowQualityHalvesPlacesButNotSizesOnTheScreen) {
         EXPECT_LT(glm::distance(high.places[i], low.places[i]), 1.5f / 64) << i;
 }
 
-// ---- The game's own atlases
-
 TEST_F(UIAtlasTest, TheManagerIsLoadedWhenItCanBeAndHasAPictureForEveryType) {
     bool ready = false;
     Hooks::areBundlesReady = [&] { return ready; };
@@ -221,8 +219,6 @@ TEST_F(UIAtlasTest, ALostLoadTaskDoesNotKeepTheManagerAway) {
     EXPECT_TRUE(VtUIAtlasManager::Get());
     EXPECT_FALSE(VtUIAtlasManager::MakeLoadAsyncTask());
 }
-
-// ---- Materials that come and go
 
 TEST_F(UIAtlasTest, AMaterialIsThereWhileSpritesShowIt) {
     int loads = 0;

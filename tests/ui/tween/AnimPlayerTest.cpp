@@ -180,8 +180,6 @@ object Start
     layout->Destroy();
 }
 
-// ---- The game's own sets
-
 TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     EXPECT_FALSE(VtUITweenAnimManager::IsInstancing());
     player->widgetTypeName = "HUD_Top";
@@ -225,8 +223,6 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 1u);
     EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);  // nobody asked for any: they stay
 }
-
-// ---- Bindings
 
 TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
     Node& window = Node::Create("window");
@@ -290,8 +286,6 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
     window.DestroyNow();
     EXPECT_TRUE(other->Open.changed.IsEmpty());
 }
-
-// ---- Attached templates
 
 TEST_F(AnimPlayerTest, AttachedTemplatesComeFromAPoolAndGoBack) {
     Node& original = Node::CreateInactive("balloon");

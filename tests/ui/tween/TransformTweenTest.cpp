@@ -122,8 +122,6 @@ TEST_F(TransformTweenTest, BezierMovesLeadThroughTheirPoints) {
     EXPECT_EQ(object.GetPosition(), glm::vec3(8, 9, 0));
 }
 
-// ---- Single values
-
 TEST_F(TransformTweenTest, NumbersCountToTheirGoal) {
     using Kind = VtUITweenNumberLabel::eValueType;
     Node& box = Add("box", {0, 0}, {100, 20}).GetNode();
@@ -163,8 +161,6 @@ TEST_F(TransformTweenTest, AnchorsAndLabelColoursMoveTogether) {
     EXPECT_FLOAT_EQ(label.GetColor().r, 0.5f);
     EXPECT_FLOAT_EQ(label.GetEffectColor().r, 0.5f);
 }
-
-// ---- Bars
 
 TEST_F(TransformTweenTest, GaugesShowTheChange) {
     VtUIGauge& gauge = Add("gauge", {0, 0}, {100, 20}).GetNode().Add<VtUIGauge>();

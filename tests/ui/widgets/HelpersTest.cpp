@@ -43,8 +43,6 @@ TEST_F(HelpersTest, PlacesOfTheFieldAmongTheWidgets) {
     EXPECT_EQ(VtUtil::GetRelativeScaleUIRoot(&Node::Create("x", &small)), glm::vec3(0.5f));
 }
 
-// ---- With tables
-
 struct ItemDisplayTest : GameTables {};
 
 TEST_F(ItemDisplayTest, InterfaceTextsFollowTheLanguage) {

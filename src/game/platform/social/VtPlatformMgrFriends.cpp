@@ -29,8 +29,6 @@ bool IsToBeAdded(const std::string& playerId) {
 
 }  // namespace
 
-// ---- At the start of play
-
 Routine VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess() {
     if (IsIdpOrrin2()) {
         IsDoneRegisterFriends = false;
@@ -54,8 +52,6 @@ void VtPlatformMgr::RequestRegisteredFriendsWhenStartProcess() {
                 self->Failed_OrrinFriends(result.code, {});
         });
 }
-
-// ---- For the window that adds friends
 
 void VtPlatformMgr::SetOrrinFriendInfos() { Start(SetOrrinFriendInfosProcess()); }
 
@@ -104,8 +100,6 @@ void VtPlatformMgr::TakeRegisteredFriends(const List<PzPlayer>& players) {
     for (const PzPlayer& player : players)
         if (IsToBeAdded(player.playerId)) notFollowOrrinFriendPlayerIdList.push_back(player.playerId);
 }
-
-// ---- Failures
 
 void VtPlatformMgr::Failed_OrrinFriends(int32_t code, const Text& nickname) {
     switch (code) {

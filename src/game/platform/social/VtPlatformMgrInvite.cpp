@@ -74,8 +74,6 @@ void ShowInviteReward(const DBC_ItemData& item, int32_t amount) {
 
 }  // namespace
 
-// ---- Invitations
-
 void VtPlatformMgr::OrrinInviteSendMessage(OrrinProfilePtr profile) {
     Start(SendOrrinInviteMessage(InviteTemplateId, std::move(profile),
                                  {this, &VtPlatformMgr::OnSuccessOrrinInviteMessage},
@@ -108,8 +106,6 @@ Routine VtPlatformMgr::SendOrrinInviteMessage(std::string templateId, OrrinProfi
     }
     co_await NextFrame();
 }
-
-// ---- Messages to friends who stopped playing
 
 void VtPlatformMgr::OnOrrinFriendWakeUp(const std::string& playerId, const std::string& uuid,
                                         const std::string& nickname) {
@@ -182,8 +178,6 @@ Routine VtPlatformMgr::SendOrrinWakeUpMessage(std::string templateId, OrrinProfi
     }
     co_await NextFrame();
 }
-
-// ---- What the server says to it
 
 void VtPlatformMgr::OnSuccessOrrinInviteMessage(eEtcDataType kind) {
     VtTask::Request(_CheckInviteFriendPromotion(kind));

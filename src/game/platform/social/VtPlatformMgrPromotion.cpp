@@ -24,8 +24,6 @@ void SetChannelFriend(bool isFriend, bool isShowAdd) {
 
 }  // namespace
 
-// ---- The platform's promotions
-
 Routine VtPlatformMgr::_StartingPromotion(Ref<VtTaskGroup> group) {
     if (VtNetwork::Kind != eVtNetworkKind::Nimbo) co_return;
     PacketWait wait(eVtLock::_StartingPromotion);
@@ -68,8 +66,6 @@ Routine VtPlatformMgr::_EndingPromotion() {
     while (!answer) co_await NextFrame();
 }
 
-// ---- The game's channel in the messenger
-
 void VtPlatformMgr::CheckOrrinChannelFriend() {
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo)
         Start(_CheckOrrinChannelFriend());
@@ -107,8 +103,6 @@ Routine VtPlatformMgr::_AddOrrinChannelFriendProcess() {
     co_await NextFrame();
 }
 
-// ---- The player in the messenger
-
 std::string VtPlatformMgr::Orrin2_ProfileImagePath() const {
     const OrrinProfilePtr profile = OrrinProfile();
     return profile ? profile->profileImageUrl : std::string();
@@ -123,8 +117,6 @@ int32_t VtPlatformMgr::Orrin2_TodayInviteCount() const {
     const OrrinProfilePtr profile = OrrinProfile();
     return profile ? profile->remainingInviteCount : 0;
 }
-
-// ---- The device's games service
 
 void VtPlatformMgr::DoGoogleLogin(Callback<> onSuccess) {
     if (!IsGoogleGameLoginProcess) Start(_GoogleLogin(std::move(onSuccess)));
@@ -178,8 +170,6 @@ void VtPlatformMgr::Google_Achievements_Increment(const std::string& id, int32_t
     if (IsGoogleGameLogin()) Services::Get().games->IncrementAchievement(id, steps);
 }
 void VtPlatformMgr::Google_Achivements_ShowPopup() { Services::Get().games->ShowAchievements(); }
-
-// ---- The player's level, for analytics
 
 void VtPlatformMgr::SetPlayerLevel(int32_t level) {
     if (IsInstancing()) Get()->SettingPlayerLevel(level);

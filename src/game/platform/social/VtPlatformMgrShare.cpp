@@ -38,7 +38,7 @@ Text GetPromotionName(eOrrinShareType kind) {
 
 }  // namespace
 
-// ---- Posts. The platform has no call that takes badges and posts, so what is put together here stays in the game.
+// The platform has no call that takes badges and posts, so what is put together here stays in the game.
 
 void VtPlatformMgr::PostBadge(const std::string&, const std::string&, const std::string&) { Start(PostBadgeProcess()); }
 
@@ -73,8 +73,6 @@ Routine VtPlatformMgr::PostFeed_RoomShareProcess(Ref<Texture> texture) {
     }
     co_await NextFrame();
 }
-
-// ---- The day's rewards
 
 void VtPlatformMgr::CheckOrrinSharePromotionReward(eOrrinShareType kind) {
     VtTask::Request(_CheckOrrinSharePromotionReward(kind));

@@ -33,8 +33,6 @@ void VtAssetBundlesMgr::Initialize(const std::string& manifestAssetBundleName) {
         AssetBundleManifestObject = opened->m_AssetBundle->Load<BundleManifest>("AssetBundleManifest");
 }
 
-// ---- Holding and releasing
-
 void VtAssetBundlesMgr::LoadAssetBundle(const std::string& wanted, bool isLoadingAssetBundleManifest) {
     const std::string name = PackFile::Lower(isLoadingAssetBundleManifest ? wanted : RemapVariantName(wanted));
     Open(name);
@@ -110,8 +108,6 @@ void VtAssetBundlesMgr::UnloadAllAssetBundle(bool unloadAllLoadedObjects) {
     if (unloadAllLoadedObjects && AssetBundleUnloadWithDestroy) m_LoadedAssetBundles.clear();
 }
 
-// ---- Loads over several frames
-
 std::shared_ptr<AssetBundleLoadAssetOperation> VtAssetBundlesMgr::LoadAssetAsync(const std::string& bundleName,
                                                                                  const std::string& assetName,
                                                                                  const Type& type) {
@@ -134,8 +130,6 @@ bool AssetBundleLoadAssetOperationFull::StepFrame() {
     Finish();
     return false;
 }
-
-// ---- Bringing them into use
 
 Routine BaseLoader::Initialize() {
     GetNode().KeepAcrossScenes();

@@ -50,8 +50,6 @@ void VtLoadAsset::UnloadAllAssetBundle(bool unloadAllLoadedObjects) {
 }
 void VtLoadAsset::DestroyAllAssetBundle() { VtAssetBundlesMgr::DestroyAllAssetBundle(); }
 
-// ---- Loading
-
 std::shared_ptr<Bundle> VtLoadAsset::GetOpen(const std::string& qualityName) {
     const LoadedAssetBundle* loaded = VtAssetBundlesMgr::GetLoadedAssetBundle(qualityName);
     return loaded && loaded->IsOpen() ? loaded->m_AssetBundle : nullptr;
@@ -104,8 +102,6 @@ std::shared_ptr<AssetRequest> VtLoadAsset::GetAssetBundleAsyncAll(const std::str
     const std::shared_ptr<Bundle> bundle = GetOpen(name);
     return bundle ? bundle->LoadAllLater() : nullptr;
 }
-
-// ---- What stays loaded
 
 const VtLoadAsset::Kept* VtLoadAsset::FindKept(const std::string& bundleName, const std::string& assetName) const {
     const auto bundle = CashingAssetObjectDic.find(GetAssetbundleQualityName(bundleName));

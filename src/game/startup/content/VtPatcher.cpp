@@ -36,8 +36,6 @@ std::string GetProblem(const HttpRequest& request) {
     return isGood ? "" : "The server answers with status " + std::to_string(request.Status());
 }
 
-// ---- Boxes
-
 bool IsOpen(Ref_FreeBundleString id) {
     return VtUIGlobalCommon::IsInstancing() && VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsHaveMsgBox(id);
 }
@@ -76,8 +74,6 @@ std::shared_ptr<BoxAnswer> Ask(Show show) {
     return answer;
 }
 
-// ---- An answer of the server on its way through a file of the device
-
 struct FileStep {
     const char* name = "";
     FileResult result = FileResult::Done;
@@ -98,8 +94,6 @@ void ReportFileFailure(const std::string& title, const FileStep& step, ePatchFai
 }
 
 }  // namespace
-
-// ---- The addresses
 
 std::string VtPatcher::CDN_DownLoadUrl() {
     const VtInfoDeskOption& addresses = VtPlatformMgr::Option();
@@ -122,8 +116,6 @@ Routine VtPatcher::Fetch(std::string url) {
     fCurDownprogress = 0;
     while (!request->IsDone()) co_await NextFrame();
 }
-
-// ---- The check
 
 Routine VtPatcher::CheckContent() {
     DownFileinfolist.clear();
@@ -271,8 +263,6 @@ bool VtPatcher::CheckDiskSpace() const {
     return Device::Get().GetFreeStorage() / (1 << 20) >= VtServerConstants::Get().DEVICE_SPARE_DISC();
 }
 
-// ---- The download
-
 Routine VtPatcher::PatchDown() {
     isPatching = true;
     if (!DownFileinfolist.empty()) co_await DownStart();
@@ -391,8 +381,6 @@ float VtPatcher::GetProgress() {
 void VtPatcher::PatchFailedProcess(ePatchFailKind kind) {
     ShowLastBox(Ref_FreeBundleString::Patch_Failed, Format("Type={0}", int(kind)));
 }
-
-// ---- For developers
 
 Routine VtPatcher::LoadCustomBytes(std::string url) {
     if (!Engine::IsDevelopmentBuild()) co_return;

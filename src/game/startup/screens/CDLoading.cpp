@@ -66,8 +66,6 @@ List<LoadingImage> CDLoading::GetRandomImageUrl(Type_LoadingType loadingType) co
     return images;
 }
 
-// ---- Tips
-
 // The table's rows of a kind, once there are tables. Hidden ones and test data count, too.
 template <class Made, class Add>
 static const Made* ReadTips(std::optional<Made>& tips, Type_LoadingType type, const Add& add) {

@@ -37,8 +37,6 @@ HANDLERS(VtUIWindowAccountCreate, HANDLER(OnClickItemPartBodyType), HANDLER(OnCl
 
 static CDAccountCreate& Model() { return *CDAccountCreate::Get(); }
 
-// ---- The window
-
 void VtUIWindowAccountCreate::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     SetContext(CDAccountCreate::Get());
@@ -73,8 +71,6 @@ void VtUIWindowAccountCreate::OnHideBefore() {
         if (display) display->DespawnObject(false);
     if (CharacterEditSlotLayout) CharacterEditSlotLayout->ClearLayout();
 }
-
-// ---- Parts
 
 Type_CharPartType VtUIWindowAccountCreate::CurListCharPartType() { return Type_CharPartType(Model().ListedPartType()); }
 
@@ -165,8 +161,6 @@ void VtUIWindowAccountCreate::UpdateCharacter() {
 
 void VtUIWindowAccountCreate::TurnCharacter(int steps) { ::TurnCharacter(CharHandler.Get(), steps); }
 
-// ---- The star tree
-
 void VtUIWindowAccountCreate::TreeChange(int32_t itemId) {
     if (itemId == Model().StarTreeID()) return UpdateTree();
     treeChange.Stop();
@@ -220,8 +214,6 @@ void VtUIWindowAccountCreate::OnClickTreeSelectComplete() {
                                         }};
     VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Tree, answered, tree->GetName());
 }
-
-// ---- The name
 
 // Latin letters, digits, and whole Korean syllables.
 bool VtUIWindowAccountCreate::IsCheckAllowChar(char16_t character) {

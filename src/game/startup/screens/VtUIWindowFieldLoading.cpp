@@ -34,8 +34,6 @@ VtUIWindowFieldLoading::VtUIWindowFieldLoading()
       loadingAnimation(Ref_AnimationLists::Max),
       carObjectAnimation(Ref_AnimationLists::Max) {}
 
-// ---- The window
-
 void VtUIWindowFieldLoading::OnAwakeUI() {
     VtUIWindowLoading::OnAwakeUI();
     if (!depthTriggerTargetRect) return;
@@ -79,8 +77,6 @@ void VtUIWindowFieldLoading::OnDestroyUI() {
     VtUIWindowLoading::OnDestroyUI();
     RestoreMinLoadingSeconds();
 }
-
-// ---- The trip
 
 bool VtUIWindowFieldLoading::IsDefineFieldGroupTypeProcess(bool isCheckOnly) {
     using enum Ref_FieldGroup;

@@ -69,8 +69,6 @@ void VtUIWindowLoading::Play(Routine routine) {
     playing = VtTask::StartRoutine(std::move(routine));
 }
 
-// ---- Pictures
-
 void VtUIWindowLoading::SettingLoadingImage() {
     if (!ImageLoader || IsLoadingImageRoutine()) return;
     List<LoadingImage> images = CDLoading::Get()->GetRandomImageUrl(m_loadingType);
