@@ -224,18 +224,21 @@ bool Wanderer::IsAtHome() const {
            screen.find("Room_Hud_Menu ") != screen.npos;
 }
 
-// Presses the back key, and tries something else wherever that does nothing or leads to a question.
+// Presses the back key, and makes other moves at a question and on the screens where that key has led nowhere.
 void Wanderer::ReturnHome() {
-    bool hasBackHelped = true;
+    std::set<std::string> deadEnds;
     for (int steps = 0; !IsAtHome(); ++steps) {
         if (steps == LongestWayHome) throw ScriptFailure(Format("{0} steps have not led home", LongestWayHome));
         const std::string from = screen;
-        if (UIInput::GetSelected() && Below(2) == 0)
+        if (UIInput::GetSelected() && Below(2) == 0) {
             Act("type " + ScriptWords::Quote(AnyOf(Texts)));
-        else if (hasBackHelped && VtGameStatus::IsPlaying() && !ScriptedGame::GetTopBox())
-            Act("back"), hasBackHelped = screen != from;
-        else
-            MakeMove(), hasBackHelped = true;
+        } else if (!VtGameStatus::IsPlaying() || ScriptedGame::GetTopBox() ||
+                   (deadEnds.contains(from) && Below(5) > 0)) {
+            MakeMove();
+        } else {
+            Act("back");
+            if (screen == from || screen == "Game_Quit_Ask ") deadEnds.insert(from);
+        }
     }
 }
 

@@ -132,6 +132,15 @@ TEST_F(SkinsAndZonesTest, TheArrowsGoRoundTheZonesAndOnlyTheShownOneIsTinted) {
     EXPECT_TRUE(Edit().IsEditMode());
 }
 
+TEST_F(SkinsAndZonesTest, ARowThatLiftsNothingLeavesTheWayOut) {
+    BeginZoneEdit();
+    Play(R"(tap Room_Hud_ViewMode/Normal
+            tap ZoneEdit_Bottom_List/Resize
+            tap ZoneEdit_Bottom_List/ZoneSlot[1]
+            expect !Room_Menu_Focus_Edit
+            tap ZoneEdit_Bottom_List/Close)");
+}
+
 TEST_F(SkinsAndZonesTest, ClearingAZoneKeepsGradesAndLetsGoOfTheHeldObject) {
     constexpr int32_t GradedBed = 200'000'000 + item::Bed;
     std::ranges::find(Player().fields->velmoraFieldObjects, item::Bed, &UserFieldObject::itemId)->itemId = GradedBed;

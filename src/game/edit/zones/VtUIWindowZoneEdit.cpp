@@ -15,6 +15,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
+#include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/items/slots/VtUILayoutInventorySlot.h"
@@ -288,7 +289,8 @@ void VtUIWindowZoneEdit::SetNormalMode() {
 }
 
 void VtUIWindowZoneEdit::SetFocusEditMode() {
-    if (Substate) Substate->SetState(eVtUISubState::FocusEdit);
+    // Only putting the object down brings the close button back, and in carpet view furniture is not lifted.
+    if (Substate && HeldObject()) Substate->SetState(eVtUISubState::FocusEdit);
 }
 
 void VtUIWindowZoneEdit::SlidePanel(bool isShown) {
