@@ -334,6 +334,7 @@ void VtUIWindowRoomBottomEdit::EndItemDrag() {
 }
 
 void VtUIWindowRoomBottomEdit::OnClick_OpenZoneEdit() {
+    if (!CDEditMode::Get()->IsEditMode()) return;  // still sliding in
     VtUIWindowZoneEdit* zones = VtUIMode::WindowZoneEdit();
     if (!zones || IsHoldingObject()) return;
     ChangeZoneEdit = true;
