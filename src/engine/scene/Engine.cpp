@@ -31,6 +31,7 @@ struct World {
     Scene scene;
     float physicsTime = 0;
     bool paused = false;
+    bool isInFrame = false, quitsAfterFrame = false;
     bool quitting = false;
 };
 
@@ -69,6 +70,8 @@ void Engine::Guard(const char* what, const std::function<void()>& call) {
 }
 
 void Engine::Frame(float seconds) {
+    if (IsQuitting()) return;
+    Here().isInFrame = true;
     Clock::BeginFrame(seconds);
     SwitchScenes();
     MainThread::Run();
@@ -84,6 +87,8 @@ void Engine::Frame(float seconds) {
     RunSteps(Stage::Draw);
     Routines::Run(routine::Phase::FrameEnd);
     RunDestruction();
+    Here().isInFrame = false;
+    if (Here().quitsAfterFrame) Quit();
 }
 
 void Engine::On(Stage stage, std::function<void()> step) { Steps(stage).push_back(std::move(step)); }
@@ -281,6 +286,8 @@ bool Engine::IsPaused() { return Here().paused; }
 
 void Engine::Quit() {
     if (Here().quitting) return;
+    Here().quitsAfterFrame = Here().isInFrame;  // the rest of the frame still needs its managers
+    if (Here().quitsAfterFrame) return;
     Here().quitting = true;
     for (Node* root : std::vector(GetRoots()))
         root->ForEachBelow([](Component& c) {

@@ -76,7 +76,7 @@ public:
     // The application's life cycle.
     static void Pause(bool paused);
     static bool IsPaused();
-    // Requests the exit: the hooks run now, and the loop ends after this frame. No manager is created after that.
+    // Runs the quit hooks: now, or within a frame at its end. After that no frame runs and no manager is created.
     static void Quit();
     static bool IsQuitting();
     // Whether this is a development build, with extra output and tools that players must not have.

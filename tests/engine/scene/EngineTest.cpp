@@ -98,6 +98,18 @@ TEST_F(EngineTest, FrameHasOneOrder) {
     EXPECT_EQ(Told(), "input depth drawing");
 }
 
+TEST_F(EngineTest, QuittingWaitsForTheEndOfTheFrame) {
+    Recorder& recorder = Node::Create("a").Add<Recorder>();
+    recorder.CallLater(0, Engine::Quit);
+    recorder.CallLater(0, [] { told.push_back(Engine::IsQuitting() ? "quitting" : "running"); });
+    Engine::Frame(0.1f);
+    EXPECT_EQ(std::ranges::count(told, "running"), 1);
+    EXPECT_TRUE(Engine::IsQuitting());
+    told.clear();
+    Engine::Frame(0.1f);
+    EXPECT_TRUE(told.empty());
+}
+
 TEST_F(EngineTest, ActivityIsOwnAndInherited) {
     Node& parent = Node::CreateInactive("parent");
     Node& child = Node::Create("child", &parent);

@@ -270,6 +270,12 @@ TEST_F(CameraTest, PanoramaComesByDoubleTapOrIdlenessAndGoesWithATouch) {
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::HideAll);
 }
 
+TEST_F(CameraTest, APanoramaThatAWindowHasCoveredEndsWithThatWindow) {
+    TouchPlayer().Tap(ground).Tap(ground).Wait(1);
+    Play("open Postbox_main\ntap Postbox_main/Close\nuntil Room_Hud_Menu");
+    EXPECT_EQ(VtUIMode::Current(), VtUIMode::Default());
+}
+
 TEST_F(CameraTest, AnAnchoredWindowFollowsTheFieldUntilItHides) {
     VtUIWindowFieldPos& window = Node::Create("Anchored").Add<VtUIWindowFieldPos>();
     const auto offBy = [&] {

@@ -65,6 +65,7 @@ void VtPanoramaManager::SetDisable() {
 void VtPanoramaManager::OnFrame() {
     const double now = Clock::GameTime();
     const bool isTouched = VtInputManager::PrimaryPointer();
+    if (isModeCovered && VtUIMode::Current() == eVtUIMode::HideAll) PanoramaOff();
     // A double tap works before the watch has started, so the way back must too.
     if (onPanorama) {
         if (isTouched && (!isDobleClick || now - lastTouchTime > DoubleClickGrace)) PanoramaOff();
@@ -102,6 +103,7 @@ void VtPanoramaManager::PanoramaOn_DoubleClick() {
 
 void VtPanoramaManager::HideAll() {
     onPanorama = true;
+    isModeCovered = false;
     if (ObjectManager::instance) lastViewMode = ObjectManager::instance->CurrentViewMode;
     ShowFieldPanels(false);
     VtUIMode::Begin(eVtUIMode::HideAll, VtUIMode::useWindowTask);
@@ -115,6 +117,8 @@ void VtPanoramaManager::PanoramaOff() {
     lastTouchTime = Clock::GameTime();
     const bool wasOn = std::exchange(onPanorama, false);
     VtUIMode::End(eVtUIMode::HideAll, VtUIMode::useWindowTask);
+    const std::vector<eVtUIMode> modes = VtUIMode::Array();
+    isModeCovered = std::ranges::find(modes, eVtUIMode::HideAll) != modes.end();
     if (!wasOn || !ObjectManager::instance) return;
     ObjectManager::instance->CurrentViewMode = lastViewMode;
     VtTask::AddTaskAtNext(std::make_shared<VtTask_SetLastViewmode>());

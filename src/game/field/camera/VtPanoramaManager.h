@@ -37,6 +37,7 @@ private:
 
     double lastTouchTime = 0;  // or of the last change of the mode
     bool isDobleClick = false;
+    bool isModeCovered = false;  // it was turned off under another mode, so its own is still to be ended
     ViewModeType lastViewMode{};
 };
 
