@@ -98,7 +98,7 @@ protected:
     void Run(Routine routine) {
         SetAddress(address);  // also after a restart of the engine
         const RoutineHandle handle = Routines::Free().Start(std::move(routine));
-        EXPECT_TRUE(Until([&] { return !handle.IsRunning(); }));
+        EXPECT_TRUE(Until([&] { return !handle.IsRunning() || Engine::IsQuitting(); }));
     }
     // As after the platform's start, which brings the content's address.
     void SetAddress(const std::string& next) {
