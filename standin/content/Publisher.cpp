@@ -5,6 +5,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <filesystem>
+
 #include "core/files/LocalRecords.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/XmlRecord.h"
@@ -91,7 +93,13 @@ std::string Publisher::PackLzma(const std::string& data) {
     return packed;
 }
 
-std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version) {
+int Publisher::NumberOfNow() {
+    using namespace std::chrono;
+    return std::max(int(floor<minutes>(system_clock::now() - sys_days(2026y / January / 1)).count()), 1);
+}
+
+std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version,
+                               int leastNumber) {
     const FolderLock lock(target);
     const std::string index = target + "/" + version + ".index";
     std::string lastFolder;
@@ -115,7 +123,8 @@ std::string Publisher::Publish(const std::string& packs, const std::string& targ
     if (isSame && !lastFolder.empty()) return lastFolder;
 
     constexpr std::string_view start = "Patch_";
-    const int number = lastFolder.starts_with(start) ? std::atoi(lastFolder.c_str() + start.size()) + 1 : 1;
+    const int lastNumber = lastFolder.starts_with(start) ? std::atoi(lastFolder.c_str() + start.size()) : 0;
+    const int number = std::max(lastNumber + 1, leastNumber);
     const std::string folder = std::string(start) + std::to_string(number);
     InParallel(names.size(), [&](size_t i) {
         const std::string to = target + "/" + folder + "/" + names[i] + ".lzma";
@@ -135,6 +144,10 @@ std::string Publisher::Publish(const std::string& packs, const std::string& targ
     WriteList(target + "/" + folder, list);
     Check(Files::Write(index, folder), index);
     // A game that is downloading may still need the last folder, but none before it.
-    Files::DeleteFolder(target + "/" + std::string(start) + std::to_string(number - 2));
+    std::vector<std::filesystem::path> old;
+    for (const std::filesystem::path& path : std::filesystem::directory_iterator(target))
+        if (const std::string name = path.filename(); name.starts_with(start) && name != folder && name != lastFolder)
+            old.push_back(path);
+    for (const std::filesystem::path& path : old) Files::DeleteFolder(path);
     return folder;
 }

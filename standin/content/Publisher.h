@@ -10,10 +10,15 @@
 
 namespace Publisher {
 
+// A patch number that grows with the real time. A player's files outlive a build folder, so numbers that began anew in
+// each would make the game take its old content for the present one.
+int NumberOfNow();
+
 // Publishes a folder of packed bundles for a version of the game ("android.2.5.0") and returns the patch folder's name.
 // Unchanged content keeps its folder; a new folder reuses the unchanged files. Throws a std::runtime_error if a file
 // can't be read or written.
-std::string Publish(const std::string& packs, const std::string& target, const std::string& version);
+std::string Publish(const std::string& packs, const std::string& target, const std::string& version,
+                    int leastNumber = NumberOfNow());
 
 // Compresses data as the game reads it.
 std::string PackLzma(const std::string& data);

@@ -27,7 +27,7 @@ protected:
     std::string Publish(const std::map<std::string, std::string>& files) {
         Files::DeleteFolder(folder.path + "/packs");
         for (const auto& [name, content] : files) Files::Write(folder.path + "/packs/" + name, content);
-        return Publisher::Publish(folder.path + "/packs", folder.path + "/published", "android.2.5.0");
+        return Publisher::Publish(folder.path + "/packs", folder.path + "/published", "android.2.5.0", 1);
     }
     // Changes the published list behind the publisher's back.
     void ChangeList(const std::string& patchFolder, const std::function<void(List<PatchInfo>&)>& change) {
@@ -95,6 +95,17 @@ TEST_F(PatcherTest, DownloadsWhatIsNewAndNothingTwice) {
     Files::Delete(Files::Folders().persistent + "/ui");
     Publish({{"field", "white"}, {"ui", std::string(2'000'000, 'u')}, {"sound", "la"}});
     EXPECT_THAT(StartGame(), ElementsAre("field.lzma", "sound.lzma", "ui.lzma"));
+}
+
+TEST_F(PatcherTest, TakesTheContentOfABuildThatWasMadeAnew) {
+    Publish({{"field", "green"}});
+    StartGame();
+    RestartGame();
+    Files::DeleteFolder(folder.path + "/published");
+    Files::Write(folder.path + "/packs/field", "brown");
+    Publisher::Publish(folder.path + "/packs", folder.path + "/published", "android.2.5.0");
+    StartGame();
+    EXPECT_EQ(Device("field"), "brown");
 }
 
 TEST_F(PatcherTest, FetchesAgainWhatIsLostOrDamagedOnTheDevice) {
