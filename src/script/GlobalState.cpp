@@ -25,7 +25,7 @@
 #include "game/server/VtGameServerMessage.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/social/VtRequestVisit.h"
+#include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/content/VtAssetBundlesMgr.h"
 #include "game/startup/content/VtLoadAsset.h"
 #include "game/startup/content/VtPrefabPool.h"

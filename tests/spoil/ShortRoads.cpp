@@ -17,7 +17,7 @@
 #include "game/shop/market/CDCaptcha.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/sets/VtRequestSets.h"
-#include "game/social/VtRequestRelation.h"
+#include "game/social/friends/VtRequestRelation.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/enums/eOrrinShareType.h"

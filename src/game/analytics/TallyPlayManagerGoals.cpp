@@ -3,7 +3,7 @@
 #include "game/dress/CDChar.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"

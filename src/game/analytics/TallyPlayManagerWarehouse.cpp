@@ -4,7 +4,7 @@
 #include "game/items/CDInventory.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
-#include "game/social/CDFoodEmpty.h"
+#include "game/social/food/CDFoodEmpty.h"
 #include "generated/data/DBC_InventoryExpandData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/TPEntity.h"

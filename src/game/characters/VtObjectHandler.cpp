@@ -9,7 +9,7 @@
 #include "game/pet/VtPetAICtrl.h"
 #include "game/pet/VtPetManager.h"
 #include "game/pet/VtUIWindowPetCare.h"
-#include "game/social/VtUIWindowSquareMenuFocusChar.h"
+#include "game/social/profile/VtUIWindowSquareMenuFocusChar.h"
 #include "ui/render/VtUIOrderSetting.h"
 #include "ui/window/VtUIMode.h"
 

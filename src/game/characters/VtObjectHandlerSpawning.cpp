@@ -6,7 +6,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/player/CDUser.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/startup/content/VtPrefabPool.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_AnimationLists.h"

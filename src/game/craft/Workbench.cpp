@@ -17,7 +17,7 @@
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_GameString.h"

@@ -1,7 +1,7 @@
 #include "game/dress/FieldAvatars.h"
 
 #include "game/characters/VtObjectHandler.h"
-#include "game/social/VtFriendAvatarManager.h"
+#include "game/social/guestbook/VtFriendAvatarManager.h"
 
 void ShowFieldAvatars(bool isShown) {
     if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->SetIsObjectActive(isShown);

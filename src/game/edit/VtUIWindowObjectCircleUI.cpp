@@ -12,7 +12,7 @@
 #include "game/field/objects/HeldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/social/CDFoodPassword.h"
+#include "game/social/food/CDFoodPassword.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "ui/layout/VtUILayoutScrollView.h"

@@ -22,7 +22,7 @@
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/player/CDProfile.h"
-#include "game/social/CDFoodPassword.h"
+#include "game/social/food/CDFoodPassword.h"
 #include "game/sound/CDMusicBox.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"

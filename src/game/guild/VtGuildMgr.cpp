@@ -22,3 +22,7 @@ void VtGuildMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths
 }
 
 void VtGuildMgr::_SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type) { NotBuilt(); }
+
+void VtGuildMgr::UpdateFriendInfo(const Text& playerId) { NotBuilt(); }
+
+void VtGuildMgr::DestroyPlayer(const Text& playerId) { NotBuilt(); }

@@ -30,3 +30,7 @@ void VtSquareMgr::_ChannelLeave(const Text& channelId, const Text& VisitPlayerID
 }
 
 void VtSquareMgr::DressChange_ModifyPlayer2Req() { NotBuilt(); }
+
+void VtSquareMgr::UpdateFriendInfo(const Text& playerId) { NotBuilt(); }
+
+void VtSquareMgr::DestroyPlayer(const Text& playerId) { NotBuilt(); }

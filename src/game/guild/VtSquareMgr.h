@@ -21,6 +21,9 @@ public:
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
+    // Shows a changed relation at a player's avatar; removes the avatar of a blocked player.
+    void UpdateFriendInfo(const Text& playerId);
+    void DestroyPlayer(const Text& playerId);
     // The player drags the camera.
     void OnDrag();
     // Tells the channel what the player wears now.

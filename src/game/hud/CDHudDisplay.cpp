@@ -5,7 +5,7 @@
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
-#include "game/social/CDVisitInfo.h"
+#include "game/social/visit/CDVisitInfo.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/player.h"
 #include "generated/net/reward.h"

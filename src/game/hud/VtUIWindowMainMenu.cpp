@@ -30,7 +30,7 @@
 #include "game/quest/VtUIWindowGuideBookMain.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/social/CDGuestBook.h"
+#include "game/social/guestbook/CDGuestBook.h"
 #include "generated/data/DBC_OpenData.h"
 #include "generated/enums/eSummaryLog.h"
 #include "generated/enums/eVtUISubState.h"

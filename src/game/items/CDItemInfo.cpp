@@ -22,7 +22,7 @@
 #include "game/player/CDUser.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/social/VtUIFoodEmptyBonusSlot.h"
+#include "game/social/food/VtUIFoodEmptyBonusSlot.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_CraftingData.h"

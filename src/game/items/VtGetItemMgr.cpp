@@ -15,7 +15,7 @@
 #include "game/shop/CDShop.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/npc/CDShopNpc.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_FarmData.h"

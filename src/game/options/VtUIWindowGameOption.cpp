@@ -23,7 +23,7 @@
 #include "game/player/CDSetting.h"
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
-#include "game/social/VtFriendAvatarManager.h"
+#include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/sound/CDMusicBox.h"
 #include "game/sound/VtBGMPlay.h"
 #include "game/sound/VtSoundMgr.h"

@@ -12,7 +12,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/social/VtUIWindowPopupProfile.h"
+#include "game/social/profile/VtUIWindowPopupProfile.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/data/DBC_CharChangeData.h"
 #include "generated/enums/Ref_CmdResult.h"

@@ -9,7 +9,7 @@
 #include "game/platform/UniqueNames.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/platform/VtResizeTextureThread.h"
-#include "game/social/VtRequestProfile.h"
+#include "game/social/profile/VtRequestProfile.h"
 #include "game/timeline/VtUrlImageLoadManager.h"
 #include "game/timeline/VtUtilPicture.h"
 #include "generated/enums/eVtLock.h"

@@ -6,7 +6,7 @@
 #include "game/platform/ReadNumber.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "game/shop/VtUIWindowShopCash.h"
-#include "game/social/VtRequestVisit.h"
+#include "game/social/visit/VtRequestVisit.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_UiLinkType.h"

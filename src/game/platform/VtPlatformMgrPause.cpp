@@ -10,7 +10,7 @@
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/VtGameServerMessage.h"
-#include "game/social/VtRequestFood.h"
+#include "game/social/food/VtRequestFood.h"
 #include "game/startup/VtRequestLogin.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/FieldType.h"

@@ -4,7 +4,7 @@
 #include "engine/device/Device.h"
 #include "game/platform/PauseWithoutReconnect.h"
 #include "game/platform/PlatformAnswer.h"
-#include "game/platform/social/VtUIWindowFriendAdd.h"
+#include "game/social/friends/VtUIWindowFriendAdd.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_FreeBundleString.h"

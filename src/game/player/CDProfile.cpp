@@ -10,7 +10,7 @@
 #include "game/pet/CDAirBalloon.h"
 #include "game/pet/CDVoyage.h"
 #include "game/player/Saturate.h"
-#include "game/social/CDPopupProfile.h"
+#include "game/social/profile/CDPopupProfile.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/net/dbplayer.h"

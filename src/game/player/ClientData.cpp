@@ -3,7 +3,7 @@
 #include "core/state/VtGameReset.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/player/CDUser.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/visit/CDFriendHome.h"
 
 DESCRIBE(ClientData, Context, FIELD(MyData), FIELD(MyHudDisplay), FIELD(FriendData))
 

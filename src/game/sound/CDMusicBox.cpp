@@ -12,7 +12,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/sound/VtBGMPlay.h"
 #include "game/sound/VtRequestMusicBox.h"
 #include "game/startup/VtGlobalUserMgr.h"

@@ -13,7 +13,7 @@
 #include "game/hud/CDHudDisplay.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/enums/Ref_MessageBox.h"

@@ -18,7 +18,7 @@
 #include "game/field/camera/VtInputManager.h"
 #include "game/platform/ServiceSettings.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/social/VtRequestVisit.h"
+#include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtStartBase.h"
 #include "generated/enums/eVtSceneType.h"

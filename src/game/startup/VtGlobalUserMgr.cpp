@@ -14,7 +14,7 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/mail/VtLocalNotificationMgr.h"
-#include "game/social/VtFriendAvatarManager.h"
+#include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/startup/content/VtUtilBundle.h"
 #include "generated/data/DBC_CharData.h"
 #include "generated/data/DBC_NpcData.h"

@@ -29,7 +29,7 @@
 #include "game/shop/gift/VtUIWindowGiftShop.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
-#include "game/social/CDVisitInfo.h"
+#include "game/social/visit/CDVisitInfo.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/enums/eVtLock.h"

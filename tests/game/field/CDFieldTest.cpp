@@ -7,7 +7,7 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/model/CDZone.h"
 #include "game/player/NewPlayer.h"
-#include "game/social/CDProfileImageSlot.h"
+#include "game/social/profile/CDProfileImageSlot.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/localhome.h"
 #include "generated/net/packets.h"

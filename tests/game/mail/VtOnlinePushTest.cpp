@@ -3,12 +3,14 @@
 #include "game/hud/CDMainMenu.h"
 #include "game/mail/VtOnlinePush.h"
 #include "game/server/VtGameServerMessage.h"
-#include "game/social/CDFriend.h"
-#include "game/social/CDFriendHome.h"
-#include "game/social/CDGuestBook.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/guestbook/CDGuestBook.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/timeline/CDTimeline.h"
 #include "generated/enums/FieldType.h"
 #include "generated/net/onlinepush.h"
+#include "generated/net/player.h"
 #include "generated/net/timeline.h"
 #include "MailScreen.h"
 
@@ -28,7 +30,6 @@ struct VtOnlinePushTest : MailScreen {
         Note("CDGuestBook::CheckGuestBookAlarm", "bell");
         Note("VtUIWindowRequest::UpdateByRequestPush", "board");
         Note("VtFriendAvatarManager::SpawnGuestBookAvatar", "avatar");
-        Note("CDFriend::UpdateFriendRelation", "relation");
         Note("VtUIWindowFriendRoomTop::OnTavrin", "home");
         Note("VtGuildMgr::GetGuildInfo", "info");
         Note("VtGuildMgr::_ChannelLeave", "leave");
@@ -110,8 +111,7 @@ TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
     EXPECT_EQ(Push("26"), "leave guild4 ");
 
     EnterField(FieldType::FriendHome);
-    auto& host = VtGlobalUserMgr::Get()->FriendData()->Profile = std::make_shared<CDProfile>();
-    host->SetUserID("ann");
+    VtGlobalUserMgr::Get()->FriendData()->Profile->SetUserID("ann");
     EXPECT_EQ(Push("19", R"({"byPlayerId":"bo"})"), "");
     EXPECT_EQ(Push("19", R"({"byPlayerId":"ann"})"), "box7139 home ");
     playersAnswer = Type_MessageBoxResult::Cancel;
@@ -119,8 +119,14 @@ TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
     EXPECT_TRUE(CDFriend::Get()->IsBlockerNimboFriend("ann"));
     EXPECT_EQ(Push("20", R"({"byPlayerId":"ann"})"), "");
     EXPECT_TRUE(CDFriend::Get()->IsBlockerNimboFriend("bo") && !CDFriend::Get()->IsBlockerNimboFriend("ann"));
-    EXPECT_EQ(Push("21", R"({"byPlayerId":"ann"})"), "relation ");
-    EXPECT_EQ(Push("22", R"({"byPlayerId":"ann"})"), "relation ");
+    UserBriefProfile profile;
+    profile.playerId = "ann";
+    const auto ann = std::make_shared<NimboFriendInfo>(profile, NimboSocialEntity::RelationType::FOLLOW);
+    CDFriend::Get()->NimboFriends = {ann};
+    Push("21", R"({"byPlayerId":"ann"})");
+    EXPECT_TRUE(ann->IsBothFollow());
+    Push("22", R"({"byPlayerId":"ann"})");
+    EXPECT_FALSE(ann->IsBothFollow());
     Settle();
     EXPECT_THAT(Asked(), testing::Contains("velmora_game://v1/social/blocked"));
     EXPECT_THAT(Asked(), testing::IsEmpty());

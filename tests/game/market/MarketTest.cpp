@@ -8,8 +8,8 @@
 #include "game/shop/market/VtUIWindowMarket.h"
 #include "game/shop/market/VtUIWindowMarketReady.h"
 #include "game/shop/market/VtUIWindowMarketSearch.h"
-#include "game/social/CDFriend.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/enums/eMarketItemState.h"
@@ -309,7 +309,6 @@ TEST_F(MarketTest, AFriendsStandSellsOut) {
     AddOffer(Wheat, 3), AddOffer(Chair, 1);
     StartWith({});
     CDFriendHome& host = *VtGlobalUserMgr::Get()->FriendData();
-    host.Profile = std::make_shared<CDProfile>();
     host.Profile->SetNickName("Mori");
     host.NimboFriendSales = Server().players.Get(Seller).sales;
     host.SignUpMaxSlotCount = 4;

@@ -1,7 +1,8 @@
 #include "game/GameWindows.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/NewPlayer.h"
-#include "game/social/CDVisitInfo.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/visit/CDVisitInfo.h"
 #include "game/startup/screens/CDAccountCreate.h"
 #include "game/startup/VtRequestAccount.h"
 #include "game/startup/VtRequestLogin.h"
@@ -30,8 +31,6 @@ protected:
         Note("CDVoyage::SetGMVoySeasonRecord", "voy");
         Note("CDRequest::SetNimboMyRequests", "requests");
         Note("VtRequest::_GetDailyMission", "missions");
-        Note("CDFriend::SetNpcFriends", "npcs");
-        Note("CDFriend::SetNimboFriend", "friends");
         Note("CDGuild::SetNimboGuild", "guild");
     }
 
@@ -76,10 +75,10 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
     // What came with the login waits for the home, and from then on counts at once.
     ASSERT_TRUE(VtRequest::IsHaveLoginData && VtRequest::LoginRes_Nimbo);
     VtGameServerMessage::ApplyLoginPushes();
-    EXPECT_EQ(Told(), "npcs friends requests guild ");
-    server->Push(playerId, "push://v1/login/FriendInfosGsm", R"({"npcs":[],"friendInfos":[]})");
-    EXPECT_TRUE(Until([this] { return !events.empty(); }));
-    EXPECT_EQ(Told(), "npcs friends ");
+    EXPECT_EQ(Told(), "requests guild ");
+    server->Push(playerId, "push://v1/login/FriendInfosGsm",
+                 R"({"friendInfos":[{"briefProfile":{"playerId":"ann"}}]})");
+    EXPECT_TRUE(Until([] { return CDFriend::Get()->IsNimboFriend("ann"); }));
 
     // The server starts again, and knows the player.
     StartServer();

@@ -2,7 +2,8 @@
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
 #include "game/shop/gift/VtUIWindowGiftHistory.h"
-#include "game/social/CDVisitInfo.h"
+#include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/visit/CDVisitInfo.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Friends.h"
 #include "standin/game/PlayerState.h"
@@ -18,7 +19,8 @@ protected:
         LogIn(Account::Rich);
         game.World().Change("yuri", [](Visit& visit) { MakeAccount(visit, Account::Known, "Yuri"); });
         Start();
-        CDVisitInfo::Get()->SetUserID("yuri");
+        CDVisitInfo::Get()->VisitUserNimbo =
+            std::make_shared<NimboFriendInfo>(*Yuri().info->profile, NimboSocialEntity::RelationType::FOLLOW);
     }
     PlayerState& Yuri() { return Server().players.Get("yuri"); }
     void SendCakes(int count) {

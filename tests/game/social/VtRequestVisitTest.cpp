@@ -1,5 +1,5 @@
 #include "game/server/VtDisplayResultInfo.h"
-#include "game/social/VtRequestVisit.h"
+#include "game/social/visit/VtRequestVisit.h"
 
 TEST(VtRequestVisitTest, SendsOneRequestForAnObjectAtATime) {
     using namespace VtRequest;

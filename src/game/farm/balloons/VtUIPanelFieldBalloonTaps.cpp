@@ -12,9 +12,9 @@
 #include "game/pet/CDPetHouse.h"
 #include "game/pet/VtRequestPet.h"
 #include "game/player/CDUser.h"
-#include "game/social/VtRequestFood.h"
-#include "game/social/VtRequestVisit.h"
-#include "game/social/VtUIWindowFoodPasswordKeypad.h"
+#include "game/social/food/VtRequestFood.h"
+#include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
+#include "game/social/visit/VtRequestVisit.h"
 #include "ui/window/VtUIMode.h"
 
 using enum Ref_BalloonIconType;

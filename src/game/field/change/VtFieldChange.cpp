@@ -14,7 +14,7 @@
 #include "game/pet/VtPetManager.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
-#include "game/social/VtFriendAvatarManager.h"
+#include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldSpawnTileCoord.h"
 #include "net/VtNetRandom.h"

@@ -24,8 +24,8 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/social/CDFriend.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
@@ -78,7 +78,7 @@ void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& hos
     using enum eVtSettingFieldOption;
     const Field from = host.Home->CurrentField(), to = host.Home->GetFieldByUniqueKey(fieldUniqueKey);
     if (!from || !to || from == to) return;
-    const bool isNPC = host.Profile && CDFriend::Get()->IsNpcFriend(host.Profile->UserID());
+    const bool isNPC = host.Profile && CDFriend::Get()->IsVisitableNPC(host.Profile->UserID());
     VtFieldChange::Destination destination{
         .home = host.Home,
         .field = to,

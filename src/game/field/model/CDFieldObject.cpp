@@ -12,7 +12,7 @@
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDZone.h"
 #include "game/player/ContextUtills.h"
-#include "game/social/CDProfileImageSlot.h"
+#include "game/social/profile/CDProfileImageSlot.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Type_FarmType.h"

@@ -33,7 +33,7 @@
 #include "game/player/CDUser.h"
 #include "game/shop/CDExchangeItem.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/sound/CDMusicBox.h"
 #include "game/sound/VtBGMPlay.h"
 #include "game/startup/VtGlobalUserMgr.h"

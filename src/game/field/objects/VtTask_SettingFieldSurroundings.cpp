@@ -11,7 +11,7 @@
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/mail/CDPostBox.h"
-#include "game/social/VtFriendAvatarManager.h"
+#include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/sound/CDMusicBox.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtGlobalUserMgr.h"

@@ -6,7 +6,7 @@
 #include "engine/base/Format.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/server/VtRequestEtcData.h"
-#include "game/social/CDFriend.h"
+#include "game/social/friends/CDFriend.h"
 
 SocialFriendInfo::SocialFriendInfo(const PzPlayer& player, Box<UserBriefProfile> profile, bool isCheckInviteTime,
                                    bool isInvite)

@@ -6,7 +6,7 @@
 #include "game/platform/social/VtUIWindowOrrinShare.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDUser.h"
-#include "game/social/CDPopupProfile.h"
+#include "game/social/profile/CDPopupProfile.h"
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_GameString.h"

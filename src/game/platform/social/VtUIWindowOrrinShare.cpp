@@ -10,7 +10,7 @@
 #include "game/platform/VtResizeTextureThread.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/social/CDPopupProfile.h"
+#include "game/social/profile/CDPopupProfile.h"
 #include "game/timeline/VtCaptureManager.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/eOrrinShareType.h"

@@ -6,7 +6,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/goods/ShopRows.h"
-#include "game/social/CDVisitInfo.h"
+#include "game/social/visit/CDVisitInfo.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 

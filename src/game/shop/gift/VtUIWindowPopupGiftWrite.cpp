@@ -11,7 +11,7 @@
 #include "game/player/CDUser.h"
 #include "game/shop/gift/VtRequestGift.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/social/CDVisitInfo.h"
+#include "game/social/visit/CDVisitInfo.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/Ref_UIString.h"
 #include "ui/widgets/VtUtilUI.h"

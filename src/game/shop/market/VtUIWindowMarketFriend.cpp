@@ -6,7 +6,7 @@
 #include "game/server/IsLive.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/shop/market/VtUILayoutMarketSlots.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 

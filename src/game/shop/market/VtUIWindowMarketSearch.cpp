@@ -18,7 +18,7 @@
 #include "game/shop/market/VtUIWindowMarket.h"
 #include "game/shop/market/VtUIWindowMarketReady.h"
 #include "game/shop/market/VtUIWindowMarketSelect.h"
-#include "game/social/CDFriend.h"
+#include "game/social/friends/CDFriend.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"

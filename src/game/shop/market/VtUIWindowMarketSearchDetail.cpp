@@ -14,7 +14,7 @@
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/market/VtUICaptcha.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/social/VtRequestProfile.h"
+#include "game/social/profile/VtRequestProfile.h"
 #include "game/timeline/VtUIUrlImageLoader.h"
 #include "game/timeline/VtUtilPicture.h"
 #include "generated/enums/Ref_MessageBox.h"

@@ -12,7 +12,7 @@
 #include "game/field/objects/VtFieldObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
 #include "game/player/CDUser.h"
-#include "game/social/CDFriendHome.h"
+#include "game/social/visit/CDFriendHome.h"
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/timeline/VtUIUrlImageLoader.h"

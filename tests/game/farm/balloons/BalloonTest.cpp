@@ -20,7 +20,7 @@
 #include "game/NotBuiltWatch.h"
 #include "game/pet/CDAirBalloon.h"
 #include "game/player/CDProfile.h"
-#include "game/social/CDVisitInfo.h"
+#include "game/social/visit/CDVisitInfo.h"
 #include "generated/data/DBC_BalloonIconType.h"
 #include "generated/data/DBC_CraftType.h"
 #include "generated/data/DBC_UiLinkType.h"

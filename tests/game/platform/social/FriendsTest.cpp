@@ -1,9 +1,9 @@
 // Messenger friends: who they are, what can be done with each, and the window in which the player adds them.
-#include "game/platform/social/CDFriendAdd.h"
 #include "game/platform/social/SocialFriendInfo.h"
 #include "game/platform/social/SocialTest.h"
-#include "game/platform/social/VtUILayoutFriendAddSlot.h"
-#include "game/platform/social/VtUIWindowFriendAdd.h"
+#include "game/social/friends/CDFriendAdd.h"
+#include "game/social/friends/VtUILayoutFriendAddSlot.h"
+#include "game/social/friends/VtUIWindowFriendAdd.h"
 #include "net/VtNetworkEtcData.h"
 
 namespace {

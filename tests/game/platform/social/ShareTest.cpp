@@ -5,7 +5,7 @@
 #include "game/platform/social/SocialTest.h"
 #include "game/platform/social/VtUIWindowOrrinShare.h"
 #include "game/platform/VtResizeTextureThread.h"
-#include "game/social/CDPopupProfile.h"
+#include "game/social/profile/CDPopupProfile.h"
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/net/reward.h"
 

@@ -1,8 +1,0 @@
-#include "game/social/CDFoodEmpty.h"
-
-#include "game/NotBuilt.h"
-DESCRIBE(CDFoodEmpty, Context, OBSERVED(IsAbleRefresh))
-
-std::vector<CDFoodEmptySlot> CDFoodEmpty::GetFoodEmptySlotList() const {
-    return NotBuilt(std::vector<CDFoodEmptySlot>());
-}

@@ -1,8 +1,0 @@
-#include "game/social/VtUIWindowGuestBookFriendWrite.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowGuestBookFriendWrite, VtUIWindow)
-
-void VtUIWindowGuestBookFriendWrite::InitByFriendId(const Text& friendId, const Text& friendName) { NotBuilt(); }

@@ -1,8 +1,0 @@
-#include "game/social/VtUIWindowGuestBookMain.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowGuestBookMain, VtUIWindow)
-
-void VtUIWindowGuestBookMain::SetRefreshButton(bool isShow) { NotBuilt(); }

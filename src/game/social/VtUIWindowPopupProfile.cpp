@@ -1,8 +1,0 @@
-#include "game/social/VtUIWindowPopupProfile.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowPopupProfile, VtUIWindow)
-
-void VtUIWindowPopupProfile::ReAlignName() { NotBuilt(); }

@@ -1,0 +1,96 @@
+// How other players stand to this one: whom the player follows, whom they block and who blocks them, and the NPCs whose
+// homes can be visited. Replies and pushes fill it, and the player's own edits change it; windows only read it. The
+// developer mode has lists of its own below.
+#pragma once
+
+#include "engine/base/Date.h"
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "game/social/friends/FriendEdit.h"
+#include "generated/net/farming.h"
+
+class CDUpdateTimer;
+class NimboFriendInfo;
+struct FriendInfo;
+struct VtDBFriend;
+struct VtFriendInfo;
+
+class CDFriend final : public Context, public SharedContext<CDFriend> {
+    CLASS_TYPE(CDFriend)
+
+public:
+    using Friend = std::shared_ptr<NimboFriendInfo>;
+
+    CDFriend();
+    ~CDFriend() override;
+
+    OBSERVABLE(bool, IsExistFriend, false)
+    OBSERVABLE(int32_t, FriendCount, 0)
+    OBSERVABLE(int32_t, FriendMaxCount, 0)
+    OBSERVABLE(bool, IsFriendPromotion, false)  // sleeping messenger friends can be woken
+
+    List<Friend> NimboFriends;           // whom the player follows
+    List<Friend> NimboNpcFriends;        // NPCs whose homes can be visited
+    List<Friend> NimboRecommendFriends;  // at most one
+
+    // Each replaces its list; none counts as empty.
+    void SetNimboFriend(const List<FriendInfo>& friendInfos);
+    void SetNpcFriends(const List<FriendInfo>& npcs);
+    // Nobody, if the player is it, or follows or blocks them already.
+    void SetRecommendFriends(const Box<FriendInfo>& recommended);
+
+    // Ids are player ids; the first three also take the id on the platform.
+    bool IsNimboFriend(const std::string& playerId) const { return GetNimboFriendInfo(playerId) != nullptr; }
+    Friend GetNimboFriendInfo(const std::string& playerId) const;
+    bool IsRecommandFriend(const std::string& playerId) const;
+    bool IsVisitableNPC(const std::string& playerId) const;
+    bool IsEnoughNimboFriendCount() const;  // for one more
+
+    // Applies the player's own edit after the server has accepted it. The added player is for a new follow only. False
+    // if it changed nothing.
+    bool UpdateByEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
+    // Another player has begun or ceased to follow this one.
+    void UpdateFriendRelation(const Text& playerId, bool IsAddFriend);
+    // The player has followed somebody, who may follow them already.
+    void UpdateFriendRelationUpdate(const Text& playerId, bool IsAddFriend);
+
+    // Whom the player blocks, and who blocks the player. None changes nothing.
+    void SetBlockNimboPlayerIds(const List<Text>& ids);
+    void SetBlockerNimboPlayerIds(const List<Text>& ids);
+    void AddBlockerNimboFriend(const Text& playerId);
+    void RemoveBlockerNimboFriend(const Text& playerId) { std::erase(BlockerNimboPlayerIds, playerId); }
+    bool IsBlockNimboFriend(const std::string& playerId) const { return BlockNimboPlayerIds.Contains(playerId); }
+    bool IsBlockerNimboFriend(const std::string& playerId) const { return BlockerNimboPlayerIds.Contains(playerId); }
+    bool IsEnoughBlockFriendCount() const;  // for one more, in either mode
+
+    // Sorts in place: those with more hearts left first if wanted, then favourites, messenger friends, higher levels.
+    static void SortFriend(List<Friend>& friends, bool isHeartSort);
+
+    // What the player has eaten today, by the id of the home's owner; none before the login.
+    Dict<Text, List<UserFoodTable>> todayEatenFoods;
+    bool IsUserEatFood(const std::string& ownerId) const;
+    void AddUserEatFood(const Text& ownerId);
+
+    // The developer mode
+    void SetByDB(const VtDBFriend& record);
+    bool UpdateByEditFriend(const Text& id, eEditState state);
+    bool IsFriend(const std::string& id) const { return FriendIDList.Contains(id); }
+    bool IsFavorite(const std::string& id) const { return FavoriteFriendIDList.Contains(id); }
+    bool IsBlockFriend(const std::string& id) const { return BlockFriendIDList.Contains(id); }
+    bool IsBlockMeFriend(const std::string& id) const { return BlockMeFriendIDList.Contains(id); }
+    // When it is over, the friend list is loaded again for new recommendations.
+    void SetRecommandUpdateTime(Date korean);
+    // Those with hearts left first if wanted, then favourites, then higher levels.
+    static void SortFriend(List<VtFriendInfo>& friends, bool isHeartSort);
+
+private:
+    void UpdateCounts();
+    bool Follow(const FriendInfo* added);
+    bool Unfollow(const Text& playerId);
+    bool SetFavorite(const Text& playerId, bool isFavorite);
+    bool Block(const Text& playerId);
+
+    List<Text> BlockNimboPlayerIds, BlockerNimboPlayerIds;
+    List<Text> FriendIDList, FavoriteFriendIDList, BlockFriendIDList, BlockMeFriendIDList;  // of the developer mode
+    std::unique_ptr<CDUpdateTimer> recommandTimer;
+};

@@ -1,0 +1,54 @@
+#include "core/tasks/VtTask.h"
+#include "core/time/VtUtilTime.h"
+#include "engine/base/Flags.h"
+#include "game/player/CDUpdateTimer.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/VtRequestRelation.h"
+#include "generated/net/dbplayer.h"
+
+namespace {
+
+bool Add(List<Text>& ids, const Text& id) {
+    if (ids.Contains(id)) return false;
+    ids.push_back(id);
+    return true;
+}
+
+bool Remove(List<Text>& ids, const Text& id) { return std::erase(ids, id) > 0; }
+
+// Applies the bit that adds or the one that removes; true if neither is set.
+bool Apply(List<Text>& ids, const Text& id, eEditState state, eEditState add, eEditState remove) {
+    if (HasFlag(state, add)) return Add(ids, id);
+    return !HasFlag(state, remove) || Remove(ids, id);
+}
+
+}  // namespace
+
+void CDFriend::SetByDB(const VtDBFriend& record) {
+    FriendIDList = record.FriendIDList;
+    FavoriteFriendIDList = record.FavoriteFriendIDList;
+    BlockFriendIDList = record.BlockFriendIDList;
+    BlockMeFriendIDList = record.BlockMeFriendIDList;
+    SetRecommandUpdateTime(record.RecommandUpdateTime);
+}
+
+void CDFriend::SetRecommandUpdateTime(Date korean) {
+    if (!recommandTimer) recommandTimer = std::make_unique<CDUpdateTimer>();
+    if (korean > CDUpdateTimer::GetNowDateTime(eStandardTime::Kst))
+        recommandTimer->SetUpdateTimer(
+            korean, [] { VtTask::Request(VtRequest::_Get_Friend_List()); }, eStandardTime::Kst);
+}
+
+// A step that changes nothing ends the edit.
+bool CDFriend::UpdateByEditFriend(const Text& id, eEditState state) {
+    using enum eEditState;
+    return Apply(FavoriteFriendIDList, id, state, AddFavorite, RemoveFavorite) &&
+           Apply(FriendIDList, id, state, AddFriend, RemoveFriend) &&
+           Apply(BlockFriendIDList, id, state, AddBlock, RemoveBlock);
+}
+
+void CDFriend::SortFriend(List<VtFriendInfo>& friends, bool isHeartSort) {
+    std::ranges::stable_sort(friends, {}, [isHeartSort](const VtFriendInfo& one) {
+        return std::tuple(isHeartSort && one.RemainHeartCount <= 0, !one.IsFavorite, -int64_t(one.Level));
+    });
+}

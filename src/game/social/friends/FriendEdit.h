@@ -1,0 +1,10 @@
+// What the player can change about how they stand to another player.
+#pragma once
+
+#include "generated/enums/REQ_PROFILE_EDIT_FRIEND_eEditState.h"
+
+using eEditState = REQ_PROFILE_EDIT_FRIEND_eEditState;
+
+// Lifts a block, and then follows.
+inline constexpr eEditState UnblockAndFollow =
+    eEditState(int32_t(eEditState::RemoveBlock) | int32_t(eEditState::AddFriend));

@@ -1,0 +1,60 @@
+// One entry of the friend lists: another player or an NPC, how they stand to the player, and what their rows show. The
+// lists of CDFriend own the entries; windows may hold one longer, but a reloaded list has new entries.
+#pragma once
+
+#include "generated/net/social.h"
+
+class NimboFriendInfo final : public FriendInfo {
+public:
+    explicit NimboFriendInfo(const FriendInfo& info, bool isRecommend = false);
+    // For players whom the server describes without a relation.
+    NimboFriendInfo(const UserBriefProfile& brief, NimboSocialEntity::RelationType relation, bool isFavorite = false);
+
+    // From the full profile if the server sent it, else from the brief one.
+    Text playerId() const;
+    Text player3Id() const;  // on the platform; the player id if there is none
+    Text nickname() const;
+    // These are in the brief profile only.
+    int32_t level() const;
+    Text profileUrl() const;
+
+    bool IsFavorite() const;
+    bool IsBlocked() const;     // by the player
+    bool IsFriend() const;      // the player follows them
+    bool IsBothFollow() const;  // and they follow the player
+
+    // Whether today's limits still allow a heart, and whether the player has eaten in their home today. A row shows the
+    // food icon only once no heart is left.
+    int32_t RemainHeartCount() const;
+    bool IsCanHarvestHeart() const;
+    bool IsEatFood() const;
+    bool IsShowHeartIcon() const { return !IsRecommand && IsCanHarvestHeart(); }
+    bool IsShowEatFoodIcon() const { return !IsCanHarvestHeart() && !IsEatFood(); }
+
+    // Whether they have played in the last days. If not, they are "sleeping".
+    bool IsLatelyVisit() const;
+    // Their last visit to the player's home, in days that begin at the daily reset.
+    bool IsShowLastVisitVelmoraTime() const;
+    int32_t LastVisitVelmoraDate() const;
+    std::string LastVisitVelmoraString() const;
+
+    // Makes them if they are missing.
+    NimboSocialEntity& SocialInfo();
+    NimboSocialContents& SocialContents();
+
+    bool IsRecommand = false;    // the player doesn't follow them yet; the server proposes it
+    bool IsOrrinFriend = false;  // a friend in the messenger too
+    // Only for messenger friends.
+    bool IsAllowMsg = false;         // accepts messages from the game
+    bool IsCheckWakeUpTime = false;  // the last wake-up message is long enough ago
+    std::string uuid;                // in the messenger
+
+private:
+    const NimboSocialContents* Contents() const;
+    bool IsRelation(NimboSocialEntity::RelationType relation) const;
+    void SetMessengerState();
+
+    mutable std::optional<int32_t> VisitVelmoraDate;
+};
+
+using NimboFriendList = List<std::shared_ptr<NimboFriendInfo>>;

@@ -1,0 +1,16 @@
+#include "game/social/guestbook/CDGuestBook.h"
+
+#include "game/hud/CDMainMenu.h"
+#include "game/NotBuilt.h"
+
+DESCRIBE(CDGuestBook, Context, OBSERVED(UnreadArticleCount), OBSERVED(NoticeCount), OBSERVED(UnreadCount),
+         OBSERVED(GuildUnreadCount))
+
+void CDGuestBook::SetUnreadCounts(int32_t articles, int32_t notices) {
+    SetUnreadArticleCount(articles);
+    SetNoticeCount(notices);
+    SetUnreadCount(articles + notices);
+    CDMainMenu::Get()->SetSocialAlarmCount(UnreadCount() + CDMainMenu::Get()->TimelineAlarmCount());
+}
+
+void CDGuestBook::CheckGuestBookAlarm() { NotBuilt(); }

@@ -1,0 +1,8 @@
+#include "game/social/guestbook/VtUIWindowGuestBookMain.h"
+
+#include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowGuestBookMain, VtUIWindow)
+
+void VtUIWindowGuestBookMain::SetRefreshButton(bool isShow) { NotBuilt(); }

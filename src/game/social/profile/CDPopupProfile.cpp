@@ -1,0 +1,11 @@
+#include "game/social/profile/CDPopupProfile.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE(CDPopupProfile, Context, OBSERVED(IsGetDailyBadgeShareReward), OBSERVED(IsShowOrrinShareBadge))
+
+void CDPopupProfile::SetProfilePopup() { NotBuilt(); }
+
+void CDPopupProfile::SetOrrinShareRewardInfo(int32_t itemId, int32_t amount) { NotBuilt(); }
+
+void CDPopupProfile::SetOrrinRoomShareRewardInfo(int32_t itemId, int32_t amount) { NotBuilt(); }

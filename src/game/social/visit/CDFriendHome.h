@@ -1,0 +1,60 @@
+// The home that is being visited, and its owner. Every visit refills it; between visits it keeps the last home.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "generated/net/market.h"
+
+class CDChar;
+class CDHome;
+class CDLevelInfo;
+class CDMarket;
+class CDProfile;
+class CDRequestItem;
+struct RES_VISIT_USER;
+struct UserPlayerRequest;
+struct VisitToOtherHomeRes;
+struct VtFriendInfo;
+
+class CDFriendHome final : public Context {
+    CLASS_TYPE(CDFriendHome)
+
+public:
+    CDFriendHome();
+    ~CDFriendHome() override;
+
+    void SetByDB(const VisitToOtherHomeRes& res);
+    void SetByDB(const RES_VISIT_USER& res);
+    bool IsInit = false;  // filled by a visit
+
+    // The owner and the home. Never null, and never replaced.
+    std::shared_ptr<CDProfile> Profile;
+    std::shared_ptr<CDChar> Char;
+    std::shared_ptr<CDHome> Home;
+    std::shared_ptr<CDLevelInfo> LevelInfo;
+    Text Friend_UserId() const;
+    // Whether the player follows the owner.
+    bool IsFriend() const;
+
+    // The owner's market stand
+
+    void SetNimboFriendSales(const List<UserMarketSale>& sales, int32_t CurrentMarketExpandId);
+    // Whether something is on offer.
+    bool IsExistSale() const;
+    int32_t GetEmptyMyMarketSlot() const;
+    // A sale has been bought: by the player, which moves it to the end, or by somebody else.
+    void UpdateBuySale(const UserMarketSale& sale);
+    void UpdateBuySaleById(const std::string& saleId);
+    List<UserMarketSale> NimboFriendSales;
+    int32_t SignUpMaxSlotCount = 0;
+    std::shared_ptr<CDMarket> Market;  // in the developer mode
+
+    // What the owner asks for on the request board. Only friends' requests are kept.
+
+    void SetNimboFriendRequest(const Text& playerId, const List<UserPlayerRequest>& requests);
+    // False if the request is not there.
+    bool RemoveNimboFriendRequest(const Text& requestId);
+    bool IsRemainRequestItem() const { return !NimboFriendRequests.empty(); }
+    Dict<Text, std::shared_ptr<CDRequestItem>> NimboFriendRequests;
+
+    std::shared_ptr<VtFriendInfo> VisitFriendInfo;  // the owner in the developer mode
+};

@@ -1,0 +1,52 @@
+// The state of a visit to another player's home, as its HUD shows it. It keeps the last visit's values until the next.
+#pragma once
+
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+#include "generated/net/fwd.h"
+
+class NimboFriendInfo;
+
+class CDVisitInfo final : public Context, public SharedContext<CDVisitInfo> {
+    CLASS_TYPE(CDVisitInfo)
+
+public:
+    CDVisitInfo();
+    ~CDVisitInfo() override;
+
+    // The host. Empty before the first visit.
+    Text UserID() const;
+    std::shared_ptr<NimboFriendInfo> VisitUserNimbo;
+    std::shared_ptr<VtFriendInfo> VisitUser;  // in the developer mode
+    OBSERVABLE(bool, IsFriend, false)         // the player follows the host
+
+    // Whether an object's heart may still be taken, and a dish eaten from, in this home.
+    bool IsAcquireObject(int64_t uniqueKey) const;
+    bool IsCanEatFoodObject(int64_t uniqueKey) const;
+    int32_t GetAcquireObjectCount() const { return int32_t(AcquireObjectUniqueKeyList.size()); }
+    int32_t EatFoodCount() const { return int32_t(EatFoodUniqueKeyList.size()); }
+    // Does nothing if the dish may not be eaten from.
+    void AddEatFoodObject(int64_t uniqueKey);
+    // The objects whose hearts were taken, and whose food was eaten, today.
+    List<int64_t> AcquireObjectUniqueKeyList, EatFoodUniqueKeyList;
+
+    // The neighbours in the friends' order; empty ids if there are none. Each has a heart or a dish to offer, or not.
+    OBSERVABLE(Text, PrevUserID, "")
+    OBSERVABLE(Text, NextUserID, "")
+    OBSERVABLE(bool, IsPrevUserHeart, false)
+    OBSERVABLE(bool, IsNextUserHeart, false)
+    OBSERVABLE(bool, IsPrevEatFood, false)
+    OBSERVABLE(bool, IsNextEatFood, false)
+
+    OBSERVABLE(bool, MyHeartFull, false)  // the player's wallet holds no more hearts
+    OBSERVABLE(bool, IsShowHeartCount, false)
+    OBSERVABLE(bool, IsGift, false)     // the host accepts gifts from the player
+    OBSERVABLE(bool, IsGiftTag, false)  // the gift button has its tag
+    OBSERVABLE(bool, IsListNone, false)
+    OBSERVABLE(Text, ListNoneMsg, "")
+    OBSERVABLE(int32_t, TodayVisited, 0)
+
+    // The developer mode's lists of friends and visitors.
+    void SetFriendInfoList(const List<VtFriendInfo>& friends);
+    List<VtFriendInfo> FriendInfoList, MyVisitorList;
+};

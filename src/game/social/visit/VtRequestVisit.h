@@ -1,0 +1,57 @@
+// Visits to other homes: the way there, the visitors' histories, and the hearts that a visitor takes.
+//
+// Also the state that heart and food requests share: which objects have a pending request, and the rewards to show at
+// each object afterwards. Both are keyed by the object's unique key.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Routine.h"
+
+class VtDisplayResultInfo;
+class VtPlacementObject;
+
+namespace VtRequest {
+
+// While one of these is set, no heart can be taken: a visit is loading, a harvest is going on.
+inline bool User_Visit_Lock = false;
+inline bool Harvest_Heart_Lock = false;
+inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
+
+// Resets these three before a login.
+void InitValue();
+
+// Visits another player's home, from wherever the player is: a shared field is left first. The guest book can be opened
+// there.
+void UserVisit(const std::string& visitUserId, bool openGuestBook);
+// The request itself, for those who are at home or in a friend's home.
+Routine _User_Visit(std::string visitUserId, bool openGuestBook);
+// Queues that request with the time that its loading takes.
+void QueueUserVisit(const std::string& visitUserId);
+
+// Who has visited a home, the newest first: for the player's own profile, another player's profile, and the HUD of a
+// visit.
+Routine _GetTavrinVisitHistory(int32_t offset, int32_t limit);
+Routine _GetFriendRoomVisitHistory(std::string playerId, int32_t offset, int32_t limit);
+Routine _GetVisitHistoryReq(int32_t offest);
+
+// Asks for the heart over an object in a friend's home. False when nothing is sent.
+bool Do_Visiting_Heart(VtPlacementObject& placementObject);
+
+// Marks an object's request as pending. False if one is pending already; then send nothing.
+bool AddRequestUniqueKey(int64_t uniqueKey);
+bool IsHaveRequestUniqueKey(int64_t uniqueKey);
+// 0 clears all keys.
+void ClearRequestUniqueKey(int64_t uniqueKey);
+
+// Stores the rewards that an object will show, replacing earlier ones. They can be played repeatedly until the next
+// visit.
+void AddDisplayResultInfo(int64_t uniqueKey, std::shared_ptr<VtDisplayResultInfo> info);
+bool PlayDisplayResultIno(int64_t uniqueKey, bool isFieldWorldPos, const glm::vec3& worldPos);
+void ClearDisplayResultInfo();
+
+}  // namespace VtRequest
