@@ -1,11 +1,122 @@
 #include "standin/game/Friends.h"
 
+#include "standin/game/Day.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
-#include "standin/game/Rules.h"
 
-DESCRIBE(FollowRecord, void, FIELD(followedIds))
+DESCRIBE(FollowRecord, void, FIELD(followedIds), FIELD(blockedIds), FIELD(about), FIELD(heartsToday), FIELD(visitors))
 
-bool AreFriends(const PlayerState& one, const PlayerState& other) {
-    return one.Own<FollowRecord>().followedIds.Contains(other.playerId) &&
-           other.Own<FollowRecord>().followedIds.Contains(one.playerId);
+namespace {
+
+using enum NimboSocialEntity::RelationType;
+
+const FollowRecord* FindRecord(const Visit& visit, const Text& playerId) {
+    const auto found = visit.players.All().find(playerId);
+    return found != visit.players.All().end() ? &found->second.Own<FollowRecord>() : nullptr;
+}
+
+NimboSocialEntity::RelationType GetRelation(const Visit& visit, const Text& otherId) {
+    const Text& playerId = visit.player.playerId;
+    if (Blocks(visit, playerId, otherId)) return BLOCK;
+    const bool isFollowed = Follows(visit, otherId, playerId);
+    if (Follows(visit, playerId, otherId)) return isFollowed ? FRIEND : FOLLOW;
+    if (Blocks(visit, otherId, playerId)) return BLOCKED;
+    return isFollowed ? FOLLOWED : NO_RELATION;
+}
+
+SocialCounts CountRelations(const Visit& visit, const Text& playerId) {
+    SocialCounts counts;
+    for (const Text& otherId : ListPlayerIds(visit)) {
+        if (otherId == playerId) continue;
+        const bool follows = Follows(visit, playerId, otherId), isFollowed = Follows(visit, otherId, playerId);
+        counts.followCount += follows;
+        counts.followedCount += isFollowed;
+        counts.friendCount += follows && isFollowed;
+        counts.blockCount += Blocks(visit, playerId, otherId);
+        counts.blockedCount += Blocks(visit, otherId, playerId);
+    }
+    return counts;
+}
+
+}  // namespace
+
+bool Follows(const Visit& visit, const Text& playerId, const Text& otherId) {
+    if (IsNeighbour(playerId)) return FollowsByNature(playerId, otherId) && !Blocks(visit, otherId, playerId);
+    const FollowRecord* record = FindRecord(visit, playerId);
+    return record && record->followedIds.Contains(otherId);
+}
+
+bool Blocks(const Visit& visit, const Text& playerId, const Text& otherId) {
+    const FollowRecord* record = FindRecord(visit, playerId);
+    return record && record->blockedIds.Contains(otherId);
+}
+
+bool AreFriends(const Visit& visit, const Text& playerId, const Text& otherId) {
+    return Follows(visit, playerId, otherId) && Follows(visit, otherId, playerId);
+}
+
+std::optional<FriendInfo> DescribeFriend(const Visit& visit, const Text& playerId, Detail detail) {
+    const std::optional<UserProfile> profile = FindProfile(visit, playerId);
+    if (!profile) return std::nullopt;
+    FriendInfo info;
+    info.npc = IsNpcPlayer(playerId);
+    info.briefProfile = *profile;
+    if (detail == Detail::Full || info.npc) info.profile = *profile;
+    NimboSocialEntity& relation = info.socialInfo.Make();
+    relation.playerId = playerId;
+    relation.relationType = GetRelation(visit, playerId);
+    if (const NimboSocialContents* about = visit.player.Own<FollowRecord>().about.Find(playerId))
+        relation.contents = *about;
+    else
+        relation.contents.Make();
+    if (detail == Detail::Full) relation.counts = CountRelations(visit, playerId);
+    return info;
+}
+
+List<FriendInfo> ListFollowed(const Visit& visit) {
+    List<FriendInfo> friends = List<FriendInfo>::Empty();
+    for (const Text& playerId : visit.player.Own<FollowRecord>().followedIds)
+        if (std::optional<FriendInfo> info = DescribeFriend(visit, playerId, Detail::Brief)) friends.push_back(*info);
+    return friends;
+}
+
+List<FriendInfo> ListNpcFriends(const Visit& visit) {
+    List<FriendInfo> npcs = List<FriendInfo>::Empty();
+    for (const Text& playerId : ListNpcPlayerIds())
+        if (const std::optional<FriendInfo> npc = DescribeFriend(visit, playerId, Detail::Full)) npcs.push_back(*npc);
+    return npcs;
+}
+
+List<Text> ListBlocked(const Visit& visit) {
+    const List<Text>& ids = visit.player.Own<FollowRecord>().blockedIds;
+    return ids.IsNone() ? List<Text>::Empty() : ids;
+}
+
+List<Text> ListBlockers(const Visit& visit) {
+    List<Text> ids = List<Text>::Empty();
+    for (const auto& [playerId, player] : visit.players.All())
+        if (player.Own<FollowRecord>().blockedIds.Contains(visit.player.playerId)) ids.push_back(playerId);
+    return ids;
+}
+
+void AddVisitor(PlayerState& host, const Text& visitorId, Date time) {
+    FollowRecord& record = host.Own<FollowRecord>();
+    record.visitors = GetVisitors(host, time);
+    std::erase_if(record.visitors, [&](const UserVisitHistory& entry) { return entry.visitorId == visitorId; });
+    UserVisitHistory entry;
+    entry.visitorId = visitorId;
+    entry.regTime = record.about[visitorId].visitTime = time.ToUnixMilliseconds();
+    record.visitors.insert(record.visitors.begin(), entry);
+}
+
+List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now) {
+    List<UserVisitHistory> visitors = host.Own<FollowRecord>().visitors;
+    std::erase_if(visitors, [&](const UserVisitHistory& entry) { return entry.regTime < StartOfDay(now); });
+    return visitors;
+}
+
+void RenewHearts(Visit& visit) {
+    FollowRecord& record = visit.player.Own<FollowRecord>();
+    record.heartsToday.clear();
+    for (auto& [playerId, about] : record.about) about.todayHeartCount = 0;
 }

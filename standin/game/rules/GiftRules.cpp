@@ -5,6 +5,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Mails.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Wallet.h"
 
@@ -19,16 +20,10 @@ namespace {
 constexpr size_t longestMessage = 30;
 constexpr int32_t largestPage = 100;
 
-const UserProfile* FindReceiver(const Visit& visit, const std::string& playerId) {
-    const auto found = visit.players.All().find(playerId);
-    const bool hasHome = found != visit.players.All().end() && found->second.info && found->second.info->profile;
-    return hasHome ? &*found->second.info->profile : nullptr;
-}
-
-bool Accepts(const PlayerState& receiver, const PlayerState& sender) {
-    const int32_t allowed = receiver.info->profile->presentAllowType;
-    return allowed == UserBriefProfile::PRESENT_ALL_ALLOW ||
-           (allowed == UserBriefProfile::PRESENT_FRIENDS_ALLOW && AreFriends(receiver, sender));
+bool Accepts(const Visit& visit, const UserProfile& receiver) {
+    return receiver.presentAllowType == UserBriefProfile::PRESENT_ALL_ALLOW ||
+           (receiver.presentAllowType == UserBriefProfile::PRESENT_FRIENDS_ALLOW &&
+            AreFriends(visit, receiver.playerId, visit.player.playerId));
 }
 
 bool IsOnSale(const DBC_PresentShopInfo& present, Date now) {
@@ -42,7 +37,7 @@ void Deliver(Visit& visit, const DBC_PresentShopInfo& present, const BuyPresentG
     about["mailboxSendingType"] = int32_t(Ref_MailBox::Mailbox_FriendPresent_Get);
     about["senderNickname"] = std::string(visit.player.info->profile->nickname);
     about["senderProfile"] = std::string(visit.player.info->profile->profileUrl);
-    Visit theirs{visit.server, visit.players, visit.players.Get(req.receiverId), visit.now};
+    Visit theirs{visit.server, visit.players, RequirePlayer(visit, req.receiverId), visit.now, {}, {}};
     SendMail(theirs, {.body = req.presentMessage,
                       .itemId = present.PresentItemId,
                       .quantity = present.PresentItemValue,
@@ -57,9 +52,9 @@ void Deliver(Visit& visit, const DBC_PresentShopInfo& present, const BuyPresentG
 BuyPresentGoodsRes BuyPresentGoods(Visit& visit, const BuyPresentGoodsReq& req) {
     Require(visit.player.info && Utf16Length(req.presentMessage) <= longestMessage);
     const Row<DBC_PresentShopInfo> present = DBC_PresentShopInfo::GetData(req.presentShopId, false);
-    const UserProfile* receiver = FindReceiver(visit, req.receiverId);
+    const std::optional<UserProfile> receiver = FindProfile(visit, req.receiverId);
     if (!present || !IsOnSale(*present, visit.now) || !receiver || req.receiverId == visit.player.playerId ||
-        !Accepts(visit.players.Get(req.receiverId), visit.player))
+        !Accepts(visit, *receiver))
         throw Refusal{Ref_CmdResult::PRESENT_SHOP_BUY_FAILED};
     UserGameData& wallet = *visit.player.info->gameData;
     Charge(wallet, Ref_PriceType(present->BuyPriceType), present->BuyPriceValue);
@@ -87,7 +82,7 @@ GetPresentHistoryRes GetPresentHistory(Visit& visit, const GetPresentHistoryReq&
     GetPresentHistoryRes res;
     for (size_t i = req.offset; i < std::min(sent.size(), size_t(req.offset) + req.limit); ++i) {
         res.histories.push_back(sent[i]);
-        if (const UserProfile* receiver = FindReceiver(visit, sent[i].receiverId))
+        if (const std::optional<UserProfile> receiver = FindProfile(visit, sent[i].receiverId))
             res.receiverProfileInfo.Set(sent[i].receiverId, *receiver);
     }
     return res;

@@ -98,7 +98,7 @@ void LetNeighboursBuy(Visit& visit) {
     for (UserMarketSale& sale : visit.player.sales) {
         const int64_t* time = visit.player.Own<MarketRecord>().neighbourBuysAt.Find(sale.saleId);
         if (sale.state == onOffer && time && *time <= visit.now.ToUnixMilliseconds())
-            MarkSold(visit, sale, GetNeighbours()[Random::Index(GetNeighbours().size())]);
+            MarkSold(visit, sale, *FindProfile(visit, GetNeighbours()[Random::Index(GetNeighbours().size())]));
     }
 }
 
@@ -118,7 +118,7 @@ List<UserMarketSale> GetNeighbourSales(Visit& visit, const DBC_ItemData& item) {
     for (size_t i = 0; i < offers; ++i) {
         UserMarketSale sale;
         sale.saleId = Format("{0}-{1}-{2}", item.ItemId, day, int32_t(i));
-        sale.sellerId = GetNeighbours()[(first + i) % GetNeighbours().size()].playerId;
+        sale.sellerId = GetNeighbours()[(first + i) % GetNeighbours().size()];
         sale.state = onOffer;
         sale.itemId = item.ItemId;
         sale.itemCount = isMaterial ? 1 + int32_t(dice() % 20) : 1;
@@ -319,12 +319,12 @@ BuySaleRes BuySale(Visit& visit, const BuySaleReq& req) {
     res.userMarketUseLimitCount = --info.marketUseLimitCount;
     MarkSold(visit, sale, info.profile.Make());
     res.sale = sale;
-    if (visit.players.All().contains(sale.sellerId)) {
+    if (IsNeighbour(sale.sellerId)) {
+        visit.player.Own<MarketRecord>().boughtToday.push_back(sale.saleId);
+    } else {
         PlayerState& seller = visit.players.Get(sale.sellerId);
         *FindSale(seller, sale.saleId) = sale;
         visit.players.Save(seller);
-    } else {
-        visit.player.Own<MarketRecord>().boughtToday.push_back(sale.saleId);
     }
     return res;
 }

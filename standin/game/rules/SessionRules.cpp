@@ -3,7 +3,9 @@
 #include "core/time/VtTimeSystem.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_DataVersion.h"
+#include "standin/game/Day.h"
 #include "standin/game/Decoration.h"
+#include "standin/game/Friends.h"
 #include "standin/game/Goods.h"
 #include "standin/game/LuckyBoxes.h"
 #include "standin/game/Market.h"
@@ -14,15 +16,6 @@
 
 namespace {
 
-// When the server's next day begins, in Korean time.
-int64_t NextDay(Date now) {
-    static const VtServerConstants constants;
-    Date korean = now.UtcToKorean();
-    Date next = korean.StartOfDay() + std::chrono::hours(constants.DAILY_RESET_TIME());
-    if (next <= korean) next += std::chrono::days(1);
-    return next.KoreanToUtc().ToUnixMilliseconds();
-}
-
 // Starts the player's day if it is a new one, and tells whether it is.
 bool BeginDay(Visit& visit) {
     UserGameData& data = visit.player.info->gameData.Make();
@@ -30,6 +23,7 @@ bool BeginDay(Visit& visit) {
     if (data.dailyResetTime >= next) return false;
     data.dailyResetTime = next;
     data.foodCount = data.heartCount = 0;
+    RenewHearts(visit);
     RenewMarketAllowance(visit);
     visit.player.info->todayEatenFoods = nullptr;
     for (auto& [boxId, box] : visit.player.info->userLuckyBoxInfos) box.freeBuyCountOnToday = box.adBuyCountOnToday = 0;
@@ -76,14 +70,14 @@ LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
     discounts.goodsDiscountRateInfo = GetDiscounts();
     visit.Push("login", discounts);
     FriendInfosGsm friends;
-    friends.npcs = List<FriendInfo>::Empty();
-    friends.friendInfos = List<FriendInfo>::Empty();
+    friends.npcs = ListNpcFriends(visit);
+    friends.friendInfos = ListFollowed(visit);
     visit.Push("login", friends);
     BlockingIdsGsm blocking;
-    blocking.blockingIds = List<Text>::Empty();
+    blocking.blockingIds = ListBlocked(visit);
     visit.Push("login", blocking);
     BlockerIdsGsm blockers;
-    blockers.blockerIds = List<Text>::Empty();
+    blockers.blockerIds = ListBlockers(visit);
     visit.Push("login", blockers);
     UserRequestResultGsm requests;
     requests.userRequestResult = player.requests;

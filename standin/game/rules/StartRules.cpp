@@ -34,8 +34,6 @@ GetFoodInfosRes GetFoodInfos(Visit&, const GetFoodInfosReq&) {
 
 // No event is running.
 CheckInGamePromotionRes CheckInGamePromotion(Visit&, const CheckInGamePromotionReq&) { return {}; }
-GetInviteFriendPromotionRes GetInviteFriendPromotion(Visit&, const GetInviteFriendPromotionReq&) { return {}; }
-CheckInviteFriendPromotionRes CheckInviteFriendPromotion(Visit&, const CheckInviteFriendPromotionReq&) { return {}; }
 
 GetTodayInGamePromotionsRes GetTodayInGamePromotions(Visit&, const GetTodayInGamePromotionsReq& req) {
     Require(!req.types.empty());
@@ -48,9 +46,7 @@ CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedP
     return {};
 }
 
-const Rules rules{
-    GetLoadingImages,       GetSimpleNotice,          GetTodayMission,          GetFoodInfos,
-    CheckInGamePromotion,   GetTodayInGamePromotions, GetInviteFriendPromotion, CheckInviteFriendPromotion,
-    CheckOrrinFeedPromotion};
+const Rules rules{GetLoadingImages,     GetSimpleNotice,          GetTodayMission,        GetFoodInfos,
+                  CheckInGamePromotion, GetTodayInGamePromotions, CheckOrrinFeedPromotion};
 
 }  // namespace

@@ -223,7 +223,7 @@ TEST_F(MarketTest, WhatDoesNotFitIsMailedAndALostReplyReloads) {
 TEST_F(MarketTest, BlockedSellersAreLeftOut) {
     StartWith({});
     List<Text> everybody;
-    for (const UserProfile& neighbour : GetNeighbours()) everybody.push_back(neighbour.playerId);
+    for (const Text& neighbour : GetNeighbours()) everybody.push_back(neighbour);
     CDFriend::Get()->SetBlockNimboPlayerIds(everybody);
     ListOffers(Wheat);
     Play("expect !Market_Sale_Info\ntap text:확인\nexpect Market_Main/ProductSlot/Count 0");

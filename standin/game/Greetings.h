@@ -1,0 +1,13 @@
+// What players' avatars say to visitors (GreetingRules.cpp).
+#pragma once
+
+#include "standin/game/Records.h"
+
+struct PlayerState;
+
+struct GreetingRecord {
+    List<UserGreeting> greetings;  // one for each kind
+    RECORD_TYPE(GreetingRecord)
+};
+
+List<UserGreeting> ListGreetings(const PlayerState& player);

@@ -1,0 +1,54 @@
+// Invitations of messenger friends. Each counts, and the steps that they reach are rewarded by mail.
+#include "core/settings/VtServerConstants.h"
+#include "generated/enums/Ref_MailBox.h"
+#include "standin/game/Mails.h"
+#include "standin/game/PlayerState.h"
+
+struct InvitationRecord {
+    int32_t count = 0;
+    RECORD_TYPE(InvitationRecord)
+};
+DESCRIBE(InvitationRecord, void, FIELD(count))
+
+namespace {
+
+constexpr struct {
+    int32_t count, itemId, amount;
+} steps[] = {{5, 103, 30}, {10, 6031, 1}, {20, 102, 20}, {40, 4010, 1}};
+
+GetInviteFriendPromotionRes GetInviteFriendPromotion(Visit& visit, const GetInviteFriendPromotionReq&) {
+    GetInviteFriendPromotionRes res;
+    for (const auto& [count, itemId, amount] : steps) {
+        PromotionReward& reward = res.inviteFriendRewardMaster.emplace_back();
+        reward.rewardCondition = std::to_string(count);
+        reward.rewardItemId = itemId;
+        reward.rewardAmount = amount;
+    }
+    res.invitingCount = visit.player.Own<InvitationRecord>().count;
+    return res;
+}
+
+// An invitation or a wake-up message has been sent.
+CheckInviteFriendPromotionRes CheckInviteFriendPromotion(Visit& visit, const CheckInviteFriendPromotionReq&) {
+    int32_t& count = visit.player.Own<InvitationRecord>().count;
+    CheckInviteFriendPromotionRes res;
+    if (count < VtServerConstants::Get().ORRIN_INVITE_EVENT_MAX()) {
+        ++count;
+        const auto* step = std::ranges::find(steps, count, [](const auto& each) { return each.count; });
+        if (step != std::end(steps)) {
+            UserPromotionHistory& reward = res.reward.Make();
+            reward.rewardItemId = step->itemId;
+            reward.rewardAmount = step->amount;
+            reward.rewardCondition = std::to_string(count);
+            Value about = AboutKind(Ref_MailBox::Mailbox_FriendInvite);
+            about["inviteCount"] = std::to_string(count);
+            SendMail(visit, {.itemId = step->itemId, .quantity = step->amount, .about = about});
+        }
+    }
+    res.invitingCount = count;
+    return res;
+}
+
+const Rules rules{GetInviteFriendPromotion, CheckInviteFriendPromotion};
+
+}  // namespace

@@ -1,0 +1,192 @@
+// How players stand to each other: following, favourites and blocking, and the lists of them.
+#include "core/settings/VtServerConstants.h"
+#include "engine/base/Format.h"
+#include "generated/enums/Ref_PushData.h"
+#include "generated/net/onlinepush.h"
+#include "standin/game/Accounts.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Day.h"
+#include "standin/game/Friends.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
+
+namespace {
+
+constexpr size_t mostFound = 30;
+
+FollowRecord& RelationsOf(Visit& visit) {
+    InfoOf(visit);
+    return visit.player.Own<FollowRecord>();
+}
+
+// Somebody else who plays. Villagers are friends by themselves.
+void RequireOther(const Visit& visit, const Text& playerId) {
+    Require(!playerId.empty() && playerId != visit.player.playerId && !IsNpcPlayer(playerId));
+}
+
+// Tells the other player's game, if it is running.
+template <class Push>
+void Notify(Visit& visit, const Text& playerId, Ref_PushData kind) {
+    Push push;
+    push.byPlayerId = visit.player.playerId;
+    visit.server.SendOnlinePush(playerId, ParseJson(Format(R"({{"pushDataId":"{0}","pushData":{1}}})", int32_t(kind),
+                                                           JsonMapper::ToJson(push))));
+}
+
+// The first neighbour who is neither followed nor blocked.
+Box<FriendInfo> Recommend(const Visit& visit) {
+    for (const Text& playerId : GetNeighbours()) {
+        if (Follows(visit, visit.player.playerId, playerId) || Blocks(visit, visit.player.playerId, playerId)) continue;
+        return *DescribeFriend(visit, playerId, Detail::Brief);
+    }
+    return {};
+}
+
+GetRelationsRes GetRelations(Visit& visit, const GetRelationsReq&) {
+    RelationsOf(visit);
+    GetRelationsRes res;
+    res.npcs = ListNpcFriends(visit);
+    res.followInfos = ListFollowed(visit);
+    res.recommended = Recommend(visit);
+    return res;
+}
+
+// The reply has the brief profile only: the game takes a whole one as a sign that both follow each other.
+FollowRes Follow(Visit& visit, const FollowReq& req) {
+    using enum FollowRes::ErrorReason;
+    RequireOther(visit, req.objectPlayerId);
+    FollowRecord& record = RelationsOf(visit);
+    const Text& me = visit.player.playerId;
+    FollowRes res;
+    if (!FindProfile(visit, req.objectPlayerId))
+        res.reason = notExisted;
+    else if (Blocks(visit, me, req.objectPlayerId) || Blocks(visit, req.objectPlayerId, me))
+        res.reason = alreadyBlocked;
+    else if (const bool isNew = !record.followedIds.Contains(req.objectPlayerId);
+             isNew && std::ssize(record.followedIds) >= VtServerConstants::Get().USER_FOLLOW_MAX())
+        res.reason = exceedFollowCount;
+    else {
+        if (isNew) {
+            record.followedIds.push_back(req.objectPlayerId);
+            Notify<VtOnlinePush_Follow>(visit, req.objectPlayerId, Ref_PushData::FOLLOW_NOTICE);
+        }
+        res.success = true;
+        res.friendInfo = *DescribeFriend(visit, req.objectPlayerId, Detail::Brief);
+    }
+    return res;
+}
+
+void StopFollowing(Visit& visit, const Text& playerId) {
+    FollowRecord& record = RelationsOf(visit);
+    if (std::erase(record.followedIds, playerId) == 0) return;
+    if (NimboSocialContents* about = record.about.Find(playerId)) about->favorite = false;
+    Notify<VtOnlinePush_UnFollow>(visit, playerId, Ref_PushData::UNFOLLOW_NOTICE);
+}
+
+UnfollowRes Unfollow(Visit& visit, const UnfollowReq& req) {
+    RequireOther(visit, req.objectPlayerId);
+    StopFollowing(visit, req.objectPlayerId);
+    return {};
+}
+
+SetFavoriteFollowingRes SetFavoriteFollowing(Visit& visit, const SetFavoriteFollowingReq& req) {
+    FollowRecord& record = RelationsOf(visit);
+    RefuseUnless(FindProfile(visit, req.objectPlayerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
+    RefuseUnless(record.followedIds.Contains(req.objectPlayerId), Ref_CmdResult::SOCIAL_NOT_FOUND_FRIEND);
+    record.about[req.objectPlayerId].favorite = req.addOrSubtract;
+    return {};
+}
+
+BlockRes Block(Visit& visit, const BlockReq& req) {
+    RequireOther(visit, req.objectPlayerId);
+    FollowRecord& record = RelationsOf(visit);
+    RefuseUnless(FindProfile(visit, req.objectPlayerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
+    BlockRes res;
+    const bool isNew = !record.blockedIds.Contains(req.objectPlayerId);
+    if (isNew && std::ssize(record.blockedIds) >= VtServerConstants::Get().USER_BLOCK_MAX()) {
+        res.reason = BlockRes::ErrorReason::exceedBlockCount;
+        return res;
+    }
+    StopFollowing(visit, req.objectPlayerId);
+    if (isNew) {
+        record.blockedIds.push_back(req.objectPlayerId);
+        Notify<VtOnlinePush_Blocked>(visit, req.objectPlayerId, Ref_PushData::BLOCKED_NOTICE);
+    }
+    res.success = true;
+    return res;
+}
+
+UnblockRes Unblock(Visit& visit, const UnblockReq& req) {
+    RequireOther(visit, req.objectPlayerId);
+    if (std::erase(RelationsOf(visit).blockedIds, req.objectPlayerId) > 0)
+        Notify<VtOnlinePush_UnBlocked>(visit, req.objectPlayerId, Ref_PushData::UNBLOCKED_NOTICE);
+    return {};
+}
+
+GetBlockInfosRes GetBlockInfos(Visit& visit, const GetBlockInfosReq&) {
+    GetBlockInfosRes res;
+    res.briefProfiles = List<UserBriefProfile>::Empty();
+    for (const Text& playerId : RelationsOf(visit).blockedIds)
+        if (const std::optional<UserProfile> profile = FindProfile(visit, playerId))
+            res.briefProfiles.push_back(*profile);
+    return res;
+}
+
+std::string ToLower(std::string text) {
+    for (char& sign : text)
+        if (sign >= 'A' && sign <= 'Z') sign += 'a' - 'A';
+    return text;
+}
+
+// Everybody whose nickname contains the text.
+SearchFriendRes SearchFriend(Visit& visit, const SearchFriendReq& req) {
+    Require(!req.nickname.empty());
+    const std::string wanted = ToLower(req.nickname);
+    SearchFriendRes res;
+    res.userProfiles = List<UserProfile>::Empty();
+    for (const Text& playerId : ListPlayerIds(visit))
+        if (const std::optional<UserProfile> profile = FindProfile(visit, playerId);
+            profile && res.userProfiles.size() < mostFound && ToLower(profile->nickname).find(wanted) != Text::npos)
+            res.userProfiles.push_back(*profile);
+    return res;
+}
+
+// Also the player's own profile.
+GetFriendInfoRes GetFriendInfo(Visit& visit, const GetFriendInfoReq& req) {
+    InfoOf(visit);
+    const PlayerState& other = RequirePlayer(visit, req.objectPlayerId);
+    RefuseUnless(!Blocks(visit, req.objectPlayerId, visit.player.playerId), Ref_CmdResult::LEAVED_PLAYER);
+    GetFriendInfoRes res;
+    res.friendInfo = *DescribeFriend(visit, req.objectPlayerId, Detail::Full);
+    res.todayVisitCount = int32_t(GetVisitors(other, visit.now).size());
+    res.equipedDressroomItems = List<UserDressroomItem>::Empty();
+    for (const auto& [id, clothes] : other.info->equipedDressroomItems) res.equipedDressroomItems.push_back(clothes);
+    return res;
+}
+
+// The game has heard a push. There is nothing more to tell it.
+BlockedRes ConfirmBlocked(Visit&, const BlockedReq&) { return {}; }
+UnBlockedRes ConfirmUnblocked(Visit&, const UnblockedReq&) { return {}; }
+RefreshRelationsRes RefreshRelations(Visit&, const RefreshRelationsReq&) { return {}; }
+
+const Rules rules{GetRelations,  Follow,         Unfollow,         SetFavoriteFollowing,
+                  Block,         Unblock,        GetBlockInfos,    SearchFriend,
+                  GetFriendInfo, ConfirmBlocked, ConfirmUnblocked, RefreshRelations};
+
+// Two who follow the player too, and so are friends; and one who doesn't.
+void FollowSome(Visit& visit) {
+    visit.player.Own<FollowRecord>().followedIds = {GetNeighbours()[0], GetNeighbours()[2]};
+    AddVisitor(visit.player, GetNeighbours()[0], visit.now);
+}
+
+void FollowMore(Visit& visit) {
+    FollowRecord& record = visit.player.Own<FollowRecord>();
+    for (const size_t i : {1, 3, 5}) record.followedIds.push_back(GetNeighbours()[i]);
+    record.about[GetNeighbours()[1]].favorite = true;
+    AddVisitor(visit.player, GetNeighbours()[1], visit.now);
+}
+
+const StartsWith some(Account::Known, FollowSome), more(Account::Rich, FollowMore);
+
+}  // namespace

@@ -1,0 +1,114 @@
+// Visits to other homes, and the hearts that a visitor takes there.
+#include "core/settings/VtServerConstants.h"
+#include "generated/data/DBC_FarmData.h"
+#include "standin/game/Checks.h"
+#include "standin/game/Friends.h"
+#include "standin/game/Greetings.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Wallet.h"
+
+namespace {
+
+constexpr int32_t largestPage = 100;
+
+// Who has left the game and who blocks the player look the same to them.
+PlayerState& RequireHost(Visit& visit, const Text& playerId) {
+    InfoOf(visit);
+    Require(playerId != visit.player.playerId);
+    PlayerState& host = RequirePlayer(visit, playerId);
+    const Text& me = visit.player.playerId;
+    RefuseUnless(host.fields && !Blocks(visit, me, playerId) && !Blocks(visit, playerId, me),
+                 Ref_CmdResult::LEAVED_PLAYER);
+    return host;
+}
+
+VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& req) {
+    PlayerState& host = RequireHost(visit, req.targetUserId);
+    AddVisitor(host, visit.player.playerId, visit.now);
+    visit.players.Save(host);
+
+    const UserGameData& home = *host.info->gameData;
+    VisitToOtherHomeRes res;
+    res.info = *DescribeFriend(visit, req.targetUserId, Detail::Full);
+    res.visiteeMarketId = home.userMarketId;
+    res.todayVisitCount = int32_t(GetVisitors(host, visit.now).size());
+    res.userFieldData = host.fields;
+    res.equipments = List<UserDressroomItem>::Empty();
+    for (const auto& [id, clothes] : host.info->equipedDressroomItems) res.equipments.push_back(clothes);
+    res.harvestedFriendHeart = visit.player.Own<FollowRecord>().heartsToday;
+    res.foodTable = List<UserFoodTable>::Empty();
+    res.playerRequests = List<UserPlayerRequest>::Empty();
+    res.sales = host.sales;
+    res.greetings = ListGreetings(host);
+    res.bgmObjectId = home.bgmObjectId;
+    res.garageObjectId = home.garageObjectId;
+    res.mainFieldId = home.mainFieldId;
+    return res;
+}
+
+GetVisitHistoryRes GetVisitHistory(Visit& visit, const GetVisitHistoryReq& req) {
+    Require(req.offset >= 0 && req.limit > 0 && req.limit <= largestPage);
+    const List<UserVisitHistory> visitors = GetVisitors(RequirePlayer(visit, req.playerId), visit.now);
+    GetVisitHistoryRes res;
+    res.offset = req.offset;
+    res.limit = req.limit;
+    res.historys = List<UserVisitHistoryEx>::Empty();
+    for (size_t i = req.offset; i < std::min(visitors.size(), size_t(req.offset) + req.limit); ++i) {
+        const std::optional<UserProfile> profile = FindProfile(visit, visitors[i].visitorId);
+        if (!profile) continue;
+        UserVisitHistoryEx& entry = res.historys.emplace_back();
+        static_cast<UserBriefProfile&>(entry) = *profile;
+        entry.visitTime = visitors[i].regTime;
+    }
+    return res;
+}
+
+bool HasHeart(const UserFieldObject& object) {
+    const Row<DBC_FarmData> crop = DBC_FarmData::GetData(object.farmingDataId, false);
+    return crop && crop->IsHeartBalloon;
+}
+
+HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
+    PlayerState& host = RequireHost(visit, req.ownerId);
+    FollowRecord& record = visit.player.Own<FollowRecord>();
+    RefuseUnless(IsNpcPlayer(req.ownerId) || record.followedIds.Contains(req.ownerId),
+                 Ref_CmdResult::SOCIAL_NOT_FOUND_FRIEND);
+    const auto object = std::ranges::find(host.fields->velmoraFieldObjects, req.fieldObjectId, &UserFieldObject::id);
+    RefuseUnless(object != host.fields->velmoraFieldObjects.end() && HasHeart(*object),
+                 Ref_CmdResult::INVALID_FIELD_OBJECT);
+
+    const VtServerConstants& limits = VtServerConstants::Get();
+    UserGameData& data = *InfoOf(visit).gameData;
+    RefuseUnless(data.heartCount < limits.DAILY_HEART_BALLOON_MAX_TOTAL(), Ref_CmdResult::MAX_COUNT_OVER);
+    NimboSocialContents& about = record.about[req.ownerId];
+    RefuseUnless(about.todayHeartCount < limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND(),
+                 Ref_CmdResult::FRIEND_NO_MORE_HEART);
+    RefuseUnless(std::ranges::none_of(record.heartsToday,
+                                      [&](const UserHarvestFriendHeart& heart) {
+                                          return heart.friendId == req.ownerId &&
+                                                 heart.friendFieldObjectId == req.fieldObjectId;
+                                      }),
+                 Ref_CmdResult::ALREADY_HARVEST_HEART);
+
+    UserHarvestFriendHeart heart;
+    heart.friendId = req.ownerId;
+    heart.friendFieldObjectId = req.fieldObjectId;
+    heart.heartCnt = 1;
+    record.heartsToday.push_back(heart);
+    ++about.todayHeartCount;
+    about.heartTime = visit.now.ToUnixMilliseconds();
+    ++data.heartCount;
+    data.heart = std::max(data.heart, std::min(data.heart + heart.heartCnt, limits.USER_HEART_MAX()));
+
+    HarvestHeartRes res;
+    res.heartCountOnToday = data.heartCount;
+    res.harvestHeartInfo = heart;
+    res.money = GetMoney(data);
+    res.stackItemInventory.Make();
+    return res;
+}
+
+const Rules rules{VisitToOtherHome, GetVisitHistory, HarvestHeart};
+
+}  // namespace

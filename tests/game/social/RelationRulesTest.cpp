@@ -1,0 +1,118 @@
+// The server's rules for relations, visits and hearts.
+#include "core/settings/VtServerConstants.h"
+#include "game/RefusalOf.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/NimboFriendInfo.h"
+#include "generated/data/DBC_FarmData.h"
+#include "standin/game/Friends.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/PlayerState.h"
+#include "tests/game/GameTest.h"
+
+namespace {
+
+using enum Ref_CmdResult;
+using enum NimboSocialEntity::RelationType;
+
+class RelationRules : public GameTest {
+protected:
+    const Text friendly = GetNeighbours()[0], distant = GetNeighbours()[2];  // the first follows everybody
+
+    void SetUp() override {
+        LogIn(Account::Known);
+        Record() = {};
+    }
+    FollowRecord& Record() { return Player().Own<FollowRecord>(); }
+    // Each request names its player in its own member.
+    template <class REQ>
+    typename REQ::Reply Ask(Text REQ::* member, const Text& playerId, Ref_CmdResult expected = SUCCESS) {
+        REQ req;
+        req.*member = playerId;
+        typename REQ::Reply res;
+        EXPECT_EQ(RefusalOf(game, req, &res), expected);
+        return res;
+    }
+    FollowRes Follow(const Text& playerId) { return Ask(&FollowReq::objectPlayerId, playerId); }
+    BlockRes Block(const Text& playerId) { return Ask(&BlockReq::objectPlayerId, playerId); }
+    Ref_CmdResult TakeHeart(const Text& ownerId, int64_t objectId) {
+        HarvestHeartReq req;
+        req.ownerId = ownerId;
+        req.fieldObjectId = objectId;
+        return RefusalOf(game, req);
+    }
+    std::vector<int64_t> HeartsAt(const Text& ownerId) {
+        std::vector<int64_t> ids;
+        ChangePlayer([&](Visit& visit) {
+            for (const UserFieldObject& object : RequirePlayer(visit, ownerId).fields->velmoraFieldObjects)
+                if (const Row<DBC_FarmData> crop = DBC_FarmData::GetData(object.farmingDataId, false);
+                    crop && crop->IsHeartBalloon)
+                    ids.push_back(object.id);
+        });
+        return ids;
+    }
+};
+
+TEST_F(RelationRules, AFollowIsAnsweredAsTheNextLoginTellsIt) {
+    for (const auto& [playerId, relation] : {std::pair(friendly, FRIEND), {distant, FOLLOW}}) {
+        const FollowRes res = Follow(playerId);
+        ASSERT_TRUE(res.success);
+        EXPECT_EQ(res.friendInfo->socialInfo->relationType, relation);
+        game.World().Change(Player().playerId, [&](Visit& visit) {
+            EXPECT_EQ(JsonMapper::ToJson(ListFollowed(visit).back()), JsonMapper::ToJson(*res.friendInfo));
+        });
+    }
+}
+
+TEST_F(RelationRules, FollowingHasLimits) {
+    using enum FollowRes::ErrorReason;
+    EXPECT_EQ(Follow("nobody").reason, notExisted);
+    EXPECT_TRUE(Block(friendly).success);
+    EXPECT_EQ(Follow(friendly).reason, alreadyBlocked);
+    Ask(&UnblockReq::objectPlayerId, friendly);
+    Server().players.Get("yuri").Own<FollowRecord>().blockedIds.push_back(Player().playerId);
+    game.World().MakeHome("yuri", Account::Known, "Yuri");
+    EXPECT_EQ(Follow("yuri").reason, alreadyBlocked);
+
+    while (std::ssize(Record().followedIds) < VtServerConstants::Get().USER_FOLLOW_MAX())
+        Record().followedIds.push_back(std::to_string(Record().followedIds.size()));
+    EXPECT_EQ(Follow(friendly).reason, exceedFollowCount);
+    Ask(&FollowReq::objectPlayerId, Player().playerId, NIMBO_INVALIDPARAMETER);
+}
+
+TEST_F(RelationRules, ABlockEndsTheFollowAndTheVisits) {
+    Follow(friendly);
+    while (std::ssize(Record().blockedIds) < VtServerConstants::Get().USER_BLOCK_MAX())
+        Record().blockedIds.push_back(std::to_string(Record().blockedIds.size()));
+    EXPECT_EQ(Block(friendly).reason, BlockRes::ErrorReason::exceedBlockCount);
+    EXPECT_THAT(Record().followedIds, testing::Contains(friendly));
+    Record().blockedIds.clear();
+    EXPECT_TRUE(Block(friendly).success);
+    EXPECT_THAT(Record().followedIds, testing::IsEmpty());
+    Ask(&VisitToOtherHomeReq::targetUserId, friendly, LEAVED_PLAYER);
+}
+
+TEST_F(RelationRules, HeartsHaveDailyLimits) {
+    const std::vector<int64_t> hearts = HeartsAt(friendly);
+    ASSERT_GE(hearts.size(), 4u);
+    EXPECT_EQ(TakeHeart(friendly, hearts[0]), SOCIAL_NOT_FOUND_FRIEND);
+    Follow(friendly);
+    const int32_t before = ServerWallet().heart;
+    EXPECT_EQ(TakeHeart(friendly, hearts[0]), SUCCESS);
+    EXPECT_EQ(TakeHeart(friendly, hearts[0]), ALREADY_HARVEST_HEART);
+    EXPECT_EQ(TakeHeart(friendly, 1), INVALID_FIELD_OBJECT);
+    EXPECT_EQ(TakeHeart(friendly, hearts[1]), SUCCESS);
+    EXPECT_EQ(TakeHeart(friendly, hearts[2]), SUCCESS);
+    EXPECT_EQ(TakeHeart(friendly, hearts[3]), FRIEND_NO_MORE_HEART);
+    EXPECT_EQ(ServerWallet().heart, before + 3);
+
+    const Text villager = ListNpcPlayerIds()[0];
+    const int64_t heart = HeartsAt(villager).front();
+    ServerWallet().heartCount = VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_TOTAL();
+    EXPECT_EQ(TakeHeart(villager, heart), MAX_COUNT_OVER);
+    Server().clockAhead += std::chrono::days(1);
+    EXPECT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
+    EXPECT_EQ(TakeHeart(villager, heart), SUCCESS);
+    EXPECT_EQ(TakeHeart(friendly, HeartsAt(friendly)[0]), SUCCESS);
+}
+
+}  // namespace
