@@ -240,6 +240,10 @@ TEST_F(LuckyBoxTest, ABoxThatJoinsLaterLeavesTheMarkOfTheOthers) {
     Boxes().SetByNimbo(offer.luckyBoxes, {});
     Boxes().RemoveNewTag(heartBox);
     EXPECT_TRUE(Boxes().HasNew());
+    std::erase_if(earlier, [](const LuckyBox& box) { return box.id == gemBox; });
+    Boxes().SetByNimbo(earlier, {});
+    EXPECT_FALSE(Boxes().HasNew()) << "for a box that has left the list";
+    Boxes().SetByNimbo(offer.luckyBoxes, {});
     Boxes().RemoveNewTag(gemBox);
     EXPECT_FALSE(Boxes().HasNew());
 }

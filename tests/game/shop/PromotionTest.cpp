@@ -1,3 +1,4 @@
+#include "core/state/VtGameStatus.h"
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "game/analytics/TallyPlayManager.h"
@@ -6,6 +7,7 @@
 #include "game/shop/CDShop.h"
 #include "game/shop/promotion/CDWelcomeEventPromotion.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
+#include "generated/enums/eVtGameStatus.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
 #include "tests/game/GameTest.h"
@@ -106,6 +108,24 @@ TEST_F(Promotion, ListHoldsEachRunningOneOnceInOrder) {
             wait 6
             tap Popup_Event_sale/Buy
             until CashPromotion_Finished)");
+}
+
+TEST_F(Promotion, AReconnectEndsThePopupThatWasChosenFromTheList) {
+    LogIn(Account::Rich);
+    Player().Own<PromotionRecord>().offeredFrom = 1;
+    Play(R"(until Popup_Event_sale/Buy
+            tap Popup_Event_sale/Close
+            tap Room_Hud_LeftTop/Promotions/Button
+            tap text:"가로등"
+            until Popup_Event_sale/Time)");
+    VtGameStatus::Set(eVtGameStatus::ReConnect);
+    Until([] { return VtGameStatus::Get() == eVtGameStatus::PlayingTutorial; });
+    Play(R"(until Popup_Event_sale/Buy
+            wait 1
+            expect !Popup_Event_sale/Time
+            tap Popup_Event_sale/Close
+            wait 1
+            expect !Shop_EventSale_Main)");
 }
 
 TEST_F(Promotion, WithoutItsPictureIsSkipped) {

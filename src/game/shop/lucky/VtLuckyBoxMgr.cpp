@@ -225,8 +225,10 @@ bool VtLuckyBoxMgr::HasNewLuckyBox(int32_t lbid) const {
 }
 
 bool VtLuckyBoxMgr::HasNew() const {
-    return std::ranges::any_of(
-        m_tags, [&](const auto& tag) { return tag.second && IsInGroup(LuckyBoxGroup_Velmora, tag.first); });
+    return std::ranges::any_of(m_lbList, [&](const LuckyBoxPtr& box) {
+        const auto tag = m_tags.find(box->LBId());
+        return tag != m_tags.end() && tag->second && IsInGroup(LuckyBoxGroup_Velmora, box->LBId()) && box->isShow();
+    });
 }
 
 RoutineHandle VtLuckyBoxMgr::RemoveNewTag(int32_t lbid) {

@@ -64,7 +64,7 @@ public:
     Routine _Request_EtcData();
     void SetNewTagInfo(const VtEtcDataResultGroup* group);
     bool HasNewLuckyBox(int32_t lbid) const;
-    // Whether a box of the home's list was new at the load and still is.
+    // Whether the home's list shows a box that was new at the load and still is.
     bool HasNew() const;
     // Returns the request that stores the change, if there is one.
     RoutineHandle RemoveNewTag(int32_t lbid);

@@ -92,7 +92,9 @@ void VtCashPromotionMgr::Add(const CashPromotionPtr& promotion, bool popsUp) {
     if (popsUp) insertInto(m_ShowList);
 }
 
+// A reconnect keeps this manager, and a popup that was open then must not go on with the new login's.
 void VtCashPromotionMgr::Clear() {
+    showing.Stop();
     m_PromotionList.clear();
     m_ShowList.clear();
 }
@@ -162,7 +164,7 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
 void VtCashPromotionMgr::ShowWindowCashPromotion(CashPromotionPtr promotion) {
     if (!promotion) return;
     m_ShowList = {std::move(promotion)};
-    Start(ShowPending(nullptr));
+    showing = Start(ShowPending(nullptr));
 }
 
 void VtCashPromotionMgr::ShowWindowCashPromotionList() {

@@ -52,6 +52,7 @@ private:
     std::vector<CashPromotionPtr> m_PromotionList, m_ShowList;  // in display order; the second are to pop up
     CashPromotionPtr nearestToEnd, m_PurhcaseData;
     Callback<int32_t> m_OnUpdatePromotionCount;
+    RoutineHandle showing;  // the popup that the player has chosen from the list
     // Exists while the popups hold the request queue. A purchase is then left here and sent by their routine, since it
     // would otherwise wait until they are closed.
     std::weak_ptr<CashPromotionPtr> orderInQueue;
