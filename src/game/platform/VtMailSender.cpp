@@ -6,7 +6,13 @@
 #include "engine/base/Format.h"
 #include "engine/device/Device.h"
 #include "engine/device/Services.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "generated/enums/Ref_GameString.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/widgets/VtUtilForeignText.h"
 
 std::string VtMailSender::GetEscapeURL(const Text& text) {
     std::string escaped;
@@ -40,6 +46,24 @@ void VtMailSender::SendMailWithCallback(const std::string& mailTo, const std::st
 
 void VtMailSender::SendMailWithCallback(const std::string& url, const Closed& callback) {
     Services::Get().views->ShowInAppWebView(url, callback);
+}
+
+// The number of the player's account on the platform.
+static std::string GetMyUserId() {
+    const VtPlatformMgr* platform = VtPlatformMgr::Get();
+    if (!platform) return "";
+    if (platform->IsIdpOrrin2()) return std::to_string(platform->OrrinUserId());
+    if (platform->IsIdpSIWA()) return std::to_string(platform->SIWAUserId());
+    return platform->IsIdpDevice() ? std::to_string(platform->DeviceUserId()) : "";
+}
+
+void VtUserReporter::AskToReport(const Text& userNick) {
+    const auto answered = [userNick](VtUIMessageBox*, Type_MessageBoxResult answer) {
+        const CDUser* me = CDUser::Mine();
+        if (answer == Type_MessageBoxResult::OkYes && me)
+            SendUserReport(userNick, me->Profile->NickName(), GetMyUserId());
+    };
+    VtString::MsgBox(Ref_MessageBox::User_Report_Ask, {answered}, VtUtil::AsWritten(userNick));
 }
 
 void VtUserReporter::SendUserReport(const std::string& userNick, const std::string& myNick,

@@ -26,6 +26,8 @@ public:
 // Reports another player to the support, by mail.
 class VtUserReporter {
 public:
+    // Asks first, and then sends the report in the player's own name.
+    static void AskToReport(const Text& userNick);
     static void SendUserReport(const std::string& userNick, const std::string& myNick, const std::string& myUserId);
     static std::string GetContent(const std::string& userNick, const std::string& myNick, const std::string& myUserId);
 };

@@ -4,12 +4,17 @@
 #include "engine/bind/Context.h"
 #include "game/player/SharedContext.h"
 
+struct UserProfile;
+
 class CDPopupProfile final : public Context, public SharedContext<CDPopupProfile> {
     CLASS_TYPE(CDPopupProfile)
 
 public:
     // Takes the title and the main photo from the player's profile.
     void SetProfilePopup();
+
+    // Which arrows the photo preview has for a photo (1 to 5) of the player, or of the one whose record is given.
+    void SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile);
 
     OBSERVABLE(bool, IsShowOrrinShareBadge, false)
 

@@ -1,12 +1,89 @@
 #include "game/social/profile/VtRequestProfile.h"
 
+#include "data/text/VtString.h"
 #include "game/NotBuilt.h"
-#include "ui/window/VtUIGlobalWindowMgr.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/profile/VtUIWindowPopupFriendProfile.h"
+#include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/VtRequestVisit.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/localaccount.h"
+#include "generated/net/player.h"
+#include "ui/widgets/VtUtilForeignText.h"
+#include "ui/window/VtUIMode.h"
 
-Routine VtRequest::_GetUserProfile(std::string playerId, std::string NickName) {
-    NotBuilt();
-    VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::Profile_Friend, true);  // says "Coming soon!"
-    co_return;
+namespace {
+
+void Report(eSummaryLog action) {
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(action);
+}
+
+void Res_NpcVisit(const std::string& npcId, Type_MessageBoxResult result) {
+    if (result != Type_MessageBoxResult::OkYes) return;
+    Report(eSummaryLog::socialAction_clickGmThumbnail);
+    VtRequest::QueueUserVisit(npcId);
+}
+
+void OfferNpcVisit(const std::string& npcId, const std::string& name) {
+    if (CDFriendHome::IsVisiting(npcId)) return;
+    const auto answered = [npcId](VtUIMessageBox*, Type_MessageBoxResult result) { Res_NpcVisit(npcId, result); };
+    VtString::MsgBox(Ref_MessageBox::Npc_Field_Visit_Ask, {answered}, VtUtil::AsWritten(name));
+}
+
+eCommonResponse OnRes_GetFriendProfile_Nimbo(Ref_CmdResult cmdResult, GetFriendInfoRes& res, bool IsMyVisitor) {
+    const bool hasLeft = cmdResult == Ref_CmdResult::LEAVED_PLAYER || cmdResult == Ref_CmdResult::UNKNOWN_USER;
+    if (cmdResult != Ref_CmdResult::SUCCESS && !hasLeft) return eCommonResponse::NextExecute;
+    if (hasLeft || !res.friendInfo || !res.friendInfo->profile)
+        VtString::MsgBox(Ref_MessageBox::User_Profile_Cannot_Open);
+    else if (VtUIWindowPopupFriendProfile* popup = VtUIMode::WindowFriendProfile())
+        popup->ShowNimboFriendProfileWindow(std::make_shared<NimboFriendInfo>(*res.friendInfo), res.todayVisitCount,
+                                            res.equipedDressroomItems, IsMyVisitor);
+    return eCommonResponse::PassThrough;
+}
+
+void Res_GetUserProfile(CDUser&, const RES_GET_USER_PROFILE& res) {
+    VtUIWindowPopupFriendProfile* popup = res.friend_ ? VtUIMode::WindowFriendProfile().Get() : nullptr;
+    if (popup) popup->ShowFriendProfileWindow(*res.friend_);
+}
+
+void ReportOpened(const std::string& playerId) {
+    const CDFriend& friends = *CDFriend::Get();
+    const CDFriend::Friend followed = friends.GetNimboFriendInfo(playerId);
+    if (friends.IsRecommandFriend(playerId))
+        Report(eSummaryLog::socialAction_clickRecommandFriend);
+    else if (followed && followed->IsFriend())
+        Report(eSummaryLog::socialAction_clickFriendThumbnail);
+}
+
+}  // namespace
+
+Routine VtRequest::_GetUserProfile(std::string playerId, std::string NickName, bool IsMyVisitor) {
+    PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) {
+        REQ_GET_USER_PROFILE req;
+        req.UserName = NickName;
+        co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_GetUserProfile));
+        co_return;
+    }
+    if (playerId.find("npc") != std::string::npos) {
+        OfferNpcVisit(playerId, NickName);
+    } else if (CDFriend::Get()->IsBlockNimboFriend(playerId)) {
+        VtString::MsgBox(Ref_MessageBox::Block_User_Profile_Failed);
+    } else if (CDFriend::Get()->IsBlockerNimboFriend(playerId)) {
+        VtString::MsgBox(Ref_MessageBox::User_Profile_Cannot_Open);
+    } else {
+        GetFriendInfoReq req;
+        req.objectPlayerId = playerId;
+        co_await VtNetwork::RequestNimbo(req, [IsMyVisitor](Ref_CmdResult cmdResult, GetFriendInfoRes& res) {
+            return OnRes_GetFriendProfile_Nimbo(cmdResult, res, IsMyVisitor);
+        });
+        ReportOpened(playerId);
+    }
 }
 
 Routine VtRequest::_GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName) {

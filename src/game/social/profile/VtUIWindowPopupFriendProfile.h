@@ -1,10 +1,17 @@
-// Another player's profile, from which the player visits, follows, blocks or reports them.
+// Another player's profile: their avatar, photos and facts, and who has visited them. From here the player visits,
+// follows, blocks or reports them. VtRequest::_GetUserProfile loads and shows it; CDPopupFriendProfile is its context.
 #pragma once
 
 #include "game/social/friends/FriendEdit.h"
+#include "ui/layout/VtUILayout.h"
 #include "ui/window/VtUIWindow.h"
 
 class NimboFriendInfo;
+class Sprite;
+class VtObjectHandler;
+class VtUILayoutScrollView;
+class VtUISubStateHandler;
+class VtUIUrlImageLoader;
 struct UserDressroomItem;
 struct UserVisitHistoryEx;
 struct VtFriendInfo;
@@ -13,16 +20,69 @@ class VtUIWindowPopupFriendProfile final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupFriendProfile)
 
 public:
+    Ref<VtObjectHandler> m_CharacterObjectHandler, m_TreeObjectHandler, m_PetObjectHandler;
+    Ref<Sprite> m_TreeSprite;  // for a star tree without an object
+    // The five photos, large and small. The context says which of them are shown.
+    Ref<VtUIUrlImageLoader> m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5;
+    Ref<VtUIUrlImageLoader> m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5;
+    Ref<VtUILayoutScrollView> VisitFriendLayout;
+    Ref<VtUISubStateHandler> m_VisitSubStateHandler;  // closes the strip of visitors
+
+    // Shows a player, in place of the one who is shown. With isMyVisitor they were chosen among the player's own
+    // visitors; a visit to them then opens with that list.
     void ShowNimboFriendProfileWindow(std::shared_ptr<NimboFriendInfo> friendInfo, int32_t todayVisitCount,
-                                      const List<UserDressroomItem>& equipedDressroomItems);
+                                      const List<UserDressroomItem>& equipedDressroomItems, bool isMyVisitor = false);
     void ShowFriendProfileWindow(const VtFriendInfo& friendInfo);
 
-    // After one of the player's own edits.
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnHideBefore() override;
+    void OnHideAfter() override;
+
+    // Returns to the player's own profile if this one was opened from there.
+    void OnButton_CloseWindow();
+    void OnButton_VisitFriend();
+    void OnButton_FavoriteFriend();
+    void OnButton_Friend();
+    void OnButton_Block();
+    void OnButton_UserReport();
+    void OnButton_ShowVisitorList();
+    void OnButton_ShowFriendPicture_First() { ShowFriendPicture(1); }
+    void OnButton_ShowFriendPicture_Second() { ShowFriendPicture(2); }
+    void OnButton_ShowFriendPicture_Third() { ShowFriendPicture(3); }
+    void OnButton_ShowFriendPicture_Fourth() { ShowFriendPicture(4); }
+    void OnButton_ShowFriendPicture_Fifth() { ShowFriendPicture(5); }
+
+    // After one of the player's own edits. Does nothing unless it was about the player who is shown.
     void UpdateByEditFriend(const Text& FriendId, eEditState EditState);
     // A page of those who have visited this player's home.
     void SetVisitFriendLayoutView(List<UserVisitHistoryEx> historys);
-    // The photo preview's arrows.
+    // The photo preview's arrows: shows the next photo in that direction, if there is one.
     void MoveProfileFriendButton(bool IsRight);
+    int32_t CurrentShowUrl = 0;  // the number of the photo in the preview
 
-    bool IsMyVisitor = false;  // opened from the list of the player's own visitors
+private:
+    // Who is shown. Empty before the first player.
+    struct Shown {
+        Text playerId = "", nickname = "";
+        std::array<Text, 5> photos;
+    };
+
+    void ShowStarTree(int32_t itemId);
+    void ShowPlayer(Shown player);
+    void SetProfileImage();
+    void ShowFriendPicture(int32_t number);
+    void Edit(eEditState state);
+    void ClearVisitLayout();
+    void RequestVisitors();
+    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
+
+    Shown shown;
+    std::shared_ptr<NimboFriendInfo> m_NimboFriendInfo;  // null in the developer mode
+    bool IsMyVisitor = false;
+    bool ShowProfileWhenClose = false;
+
+    VtUILayout::Group VisitorGroup;  // null until the first page has come
+    VtUILayout::Item PagingSlot;     // stands behind a full page
+    int32_t Offset = 0;              // of the next page
 };

@@ -5,4 +5,9 @@
 
 DESCRIBE_NOT_BUILT(VtUIWindowPopupProfile, VtUIWindow)
 
+void VtUIWindowPopupProfile::_Get_MyProfile(bool IsShowWindow) {
+    NotBuilt();
+    if (IsShowWindow) ShowWindow();  // says "Coming soon!"
+}
+
 void VtUIWindowPopupProfile::ReAlignName() { NotBuilt(); }

@@ -7,6 +7,8 @@ class VtUIWindowPopupProfile final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupProfile)
 
 public:
+    // Loads the profile, and shows the window at once if wanted.
+    void _Get_MyProfile(bool IsShowWindow);
     // After the nickname has changed.
     void ReAlignName();
 };

@@ -1,6 +1,7 @@
 #include "game/social/visit/CDFriendHome.h"
 
 #include "game/dress/CDChar.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
@@ -9,6 +10,7 @@
 #include "game/shop/market/CDMarket.h"
 #include "game/shop/market/MarketSale.h"
 #include "game/social/friends/CDFriend.h"
+#include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/farming.h"
@@ -28,6 +30,11 @@ CDFriendHome::CDFriendHome()
       Market(std::make_shared<CDMarket>()) {}
 
 CDFriendHome::~CDFriendHome() = default;
+
+bool CDFriendHome::IsVisiting(const std::string& hostId) {
+    const CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();
+    return ObjectManager::GetCurFieldType() == FieldType::FriendHome && host && host->Friend_UserId() == hostId;
+}
 
 void CDFriendHome::SetByDB(const VisitToOtherHomeRes& res) {
     IsInit = true;

@@ -22,6 +22,9 @@ public:
     CDFriendHome();
     ~CDFriendHome() override;
 
+    // Whether the player is in this player's or NPC's home now.
+    static bool IsVisiting(const std::string& hostId);
+
     void SetByDB(const VisitToOtherHomeRes& res);
     void SetByDB(const RES_VISIT_USER& res);
     bool IsInit = false;  // filled by a visit

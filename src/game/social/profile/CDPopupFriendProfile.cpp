@@ -1,0 +1,84 @@
+#include "game/social/profile/CDPopupFriendProfile.h"
+
+#include "core/time/VtUtilTime.h"
+#include "game/items/VtUtilItem.h"
+#include "game/social/friends/NimboFriendInfo.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/player.h"
+#include "ui/widgets/VtUtilForeignText.h"
+
+DESCRIBE(CDPopupFriendProfile, Context, OBSERVED(NickName), OBSERVED(Title), OBSERVED(TodayMessage),
+         OBSERVED(UserLevel), OBSERVED(IsFavorite), OBSERVED(IsFriend), OBSERVED(IsBlock), OBSERVED(Gender),
+         OBSERVED(Age), OBSERVED(IsProfileUrl), OBSERVED(IsProfile2Url), OBSERVED(IsProfile3Url),
+         OBSERVED(IsProfile4Url), OBSERVED(IsProfile5Url), OBSERVED(IsMainProfileUrl), OBSERVED(IsMainProfile2Url),
+         OBSERVED(IsMainProfile3Url), OBSERVED(IsMainProfile4Url), OBSERVED(IsMainProfile5Url), OBSERVED(Followers),
+         OBSERVED(Following), OBSERVED(TodayVisited), OBSERVED(IsFriendHome), OBSERVED(IsLatelyVisit),
+         OBSERVED(IsEquipPet))
+
+void CDPopupFriendProfile::SetNimboFriendProfile(const NimboFriendInfo& friendInfo, int32_t todayVisitCount) {
+    const UserProfile* profile = friendInfo.profile.Get();
+    if (!profile) return;
+    CurrentPlayerId = profile->playerId;
+    SetNickName(VtUtil::AsWritten(profile->nickname));
+    SetTitle(VtUtil::GetTitle(profile->titleId));
+    SetTodayMessage(VtUtil::AsWritten(profile->todayWord));
+    SetUserLevel(profile->level);
+    SetIsFavorite(friendInfo.IsFavorite());
+    SetIsFriend(friendInfo.IsFriend());
+    SetIsBlock(friendInfo.IsBlocked());
+    SetGender(profile->gender);
+    SetAgeOf(profile->showBirthday, VtUtil::UnixTimeStampToDateTime(profile->birthday));
+    const std::array photos = {profile->profile1Url, profile->profile2Url, profile->profile3Url, profile->profile4Url,
+                               profile->profile5Url};
+    SetPhotos(photos, [&](size_t i) { return photos[i] == profile->profileUrl; });
+    UpdateByEditFriend(friendInfo);
+    SetTodayVisited(todayVisitCount);
+    SetIsLatelyVisit(friendInfo.IsLatelyVisit());
+    SetIsEquipPet(profile->equippedPetId > 0);
+}
+
+// Those who follow each other count on both sides.
+void CDPopupFriendProfile::UpdateByEditFriend(const NimboFriendInfo& friendInfo) {
+    const SocialCounts* counts = friendInfo.socialInfo ? friendInfo.socialInfo->counts.Get() : nullptr;
+    if (!counts) return;
+    SetFollowers(counts->followedCount + counts->friendCount);
+    SetFollowing(counts->followCount + counts->friendCount);
+}
+
+void CDPopupFriendProfile::SetFriendProfile(const VtFriendInfo& friendInfo) {
+    CurrentPlayerId = friendInfo.UserId;
+    SetNickName(VtUtil::AsWritten(friendInfo.NickName));
+    SetTitle(friendInfo.Title);
+    SetTodayMessage(VtUtil::AsWritten(friendInfo.TodayMessage));
+    SetUserLevel(friendInfo.Level);
+    SetIsFavorite(friendInfo.IsFavorite);
+    SetIsFriend(friendInfo.IsFriend);
+    SetIsBlock(friendInfo.IsBlock);
+    SetGender(friendInfo.Gender);
+    SetAgeOf(friendInfo.ShowBirthday, friendInfo.Birthday);
+    SetPhotos({friendInfo.ProfileURL, friendInfo.Profile2URL, friendInfo.Profile3URL},
+              [&](size_t i) { return friendInfo.MainProfileURLIdx == int32_t(i) + 1; });
+    UpdateByEditFriend(friendInfo);
+    SetIsLatelyVisit(friendInfo.IsLatelyVisit);
+    SetIsEquipPet(false);  // the record has none
+}
+
+void CDPopupFriendProfile::UpdateByEditFriend(const VtFriendInfo& friendInfo) {
+    SetFollowers(friendInfo.Followers);
+    SetFollowing(friendInfo.Following);
+    SetTodayVisited(friendInfo.TodayVisited);
+}
+
+void CDPopupFriendProfile::SetAgeOf(bool isShown, Date birthday) { SetAge(isShown ? VtUtil::GetAgeText(birthday) : "?"); }
+
+void CDPopupFriendProfile::SetPhotos(const std::array<Text, 5>& photos, const std::function<bool(size_t)>& isMain) {
+    const std::array others = {&IsProfileUrlProperty, &IsProfile2UrlProperty, &IsProfile3UrlProperty,
+                               &IsProfile4UrlProperty, &IsProfile5UrlProperty};
+    const std::array mains = {&IsMainProfileUrlProperty, &IsMainProfile2UrlProperty, &IsMainProfile3UrlProperty,
+                              &IsMainProfile4UrlProperty, &IsMainProfile5UrlProperty};
+    for (size_t i = 0; i < photos.size(); ++i) {
+        const bool isThere = !photos[i].empty();
+        mains[i]->Set(isThere && isMain(i));
+        others[i]->Set(isThere && !isMain(i));
+    }
+}

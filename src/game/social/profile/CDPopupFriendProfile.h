@@ -1,0 +1,57 @@
+// What the profile popup shows of another player. The popup fills it each time it opens.
+#pragma once
+
+#include "engine/base/Date.h"
+#include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
+
+class NimboFriendInfo;
+struct VtFriendInfo;
+
+class CDPopupFriendProfile final : public Context, public SharedContext<CDPopupFriendProfile> {
+    CLASS_TYPE(CDPopupFriendProfile)
+
+public:
+    // Does nothing for a record without the full profile.
+    void SetNimboFriendProfile(const NimboFriendInfo& friendInfo, int32_t todayVisitCount);
+    // The counts after a change of the relation.
+    void UpdateByEditFriend(const NimboFriendInfo& friendInfo);
+    // The same in the developer mode.
+    void SetFriendProfile(const VtFriendInfo& friendInfo);
+    void UpdateByEditFriend(const VtFriendInfo& friendInfo);
+
+    OBSERVABLE(Text, NickName, "")
+    OBSERVABLE(Text, Title, "")
+    OBSERVABLE(Text, TodayMessage, "")
+    OBSERVABLE(int32_t, UserLevel, 0)
+    OBSERVABLE(bool, IsFavorite, false)
+    OBSERVABLE(bool, IsFriend, false)  // the player follows them
+    OBSERVABLE(bool, IsBlock, false)   // the player blocks them
+    OBSERVABLE(int32_t, Gender, 0)     // 1 male, 2 female
+    OBSERVABLE(Text, Age, "")          // "?" for a hidden birthday
+
+    // The photos other than the main one, and which one is the main one.
+    OBSERVABLE(bool, IsProfileUrl, false)
+    OBSERVABLE(bool, IsProfile2Url, false)
+    OBSERVABLE(bool, IsProfile3Url, false)
+    OBSERVABLE(bool, IsProfile4Url, false)
+    OBSERVABLE(bool, IsProfile5Url, false)
+    OBSERVABLE(bool, IsMainProfileUrl, false)
+    OBSERVABLE(bool, IsMainProfile2Url, false)
+    OBSERVABLE(bool, IsMainProfile3Url, false)
+    OBSERVABLE(bool, IsMainProfile4Url, false)
+    OBSERVABLE(bool, IsMainProfile5Url, false)
+
+    OBSERVABLE(int32_t, Followers, 0)
+    OBSERVABLE(int32_t, Following, 0)
+    OBSERVABLE(int32_t, TodayVisited, 0)
+    OBSERVABLE(bool, IsFriendHome, false)   // the player is in their home
+    OBSERVABLE(bool, IsLatelyVisit, false)  // they have played in the last days
+    OBSERVABLE(bool, IsEquipPet, false)
+
+    Text CurrentPlayerId = "";
+
+private:
+    void SetAgeOf(bool isShown, Date birthday);
+    void SetPhotos(const std::array<Text, 5>& photos, const std::function<bool(size_t)>& isMain);
+};

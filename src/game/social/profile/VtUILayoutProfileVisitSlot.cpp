@@ -1,0 +1,72 @@
+#include "game/social/profile/VtUILayoutProfileVisitSlot.h"
+
+#include "core/tasks/VtTask.h"
+#include "engine/asset/Fields.h"
+#include "engine/ui/Sprite.h"
+#include "game/platform/social/VtOrrinFriendInfo.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/social/profile/VtRequestProfile.h"
+#include "game/social/visit/VtRequestVisit.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/VtUtilPicture.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUILayoutProfileVisitSlot, VtUILayoutDrawItem, FIELD(m_UrlLoader), FIELD(m_DefaultProfileSprite),
+         FIELD(m_OrrinFriendWidget))
+
+namespace {
+
+Text GetMainPhoto(const VtFriendInfo& info) {
+    switch (info.MainProfileURLIdx) {
+        case 1:
+            return info.ProfileURL;
+        case 2:
+            return info.Profile2URL;
+        case 3:
+            return info.Profile3URL;
+        default:
+            return "";
+    }
+}
+
+bool IsMe(const Text& playerId) {
+    const CDUser* me = CDUser::Mine();
+    return me && me->Profile->UserID() == playerId;
+}
+
+}  // namespace
+
+eVtLayoutSpawnResult VtUILayoutProfileVisitSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
+    VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
+    const FriendSlotData* data = GetDrawData<FriendSlotData>();
+    if (!data) return eVtLayoutSpawnResult::None;
+    const UserVisitHistoryEx* visit = data->UserVisit.Get();
+    VtUtil::SetProfileImage(visit ? visit->profileUrl : GetMainPhoto(*data->friendInfo), m_UrlLoader.Get(),
+                            m_DefaultProfileSprite.Get());
+    VtUtil::SetActive(m_OrrinFriendWidget.Get(), visit && VtOrrinFriendInfo::Get().IsOrrinFriend(visit->playerId));
+    EventExecuteUpdateInfo();
+    return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutProfileVisitSlot::OnDespawnedDrawItem() {
+    VtUILayoutDrawItem::OnDespawnedDrawItem();
+    if (m_UrlLoader) m_UrlLoader->ReleaseLoadedTexture();
+}
+
+void VtUILayoutProfileVisitSlot::OnClick() {
+    VtUILayoutDrawItem::OnClick();
+    OnDrawItemClick();
+}
+
+void VtUILayoutProfileVisitSlot::OnDrawItemClick() {
+    const FriendSlotData* data = GetDrawData<FriendSlotData>();
+    if (!data) return;
+    if (const UserVisitHistoryEx* visit = data->UserVisit.Get()) {
+        const bool isMyVisitor = VtUIMode::WindowProfile().IsShown();
+        if (!IsMe(visit->playerId)) VtTask::Request(VtRequest::_GetUserProfile(visit->playerId, "", isMyVisitor));
+    } else if (!IsMe(data->friendInfo->UserId)) {
+        VtRequest::UserVisit(data->friendInfo->UserId, false);
+    }
+}

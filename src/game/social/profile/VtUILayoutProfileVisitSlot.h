@@ -1,0 +1,30 @@
+// A recent visitor in a profile's strip. A tap opens their profile.
+#pragma once
+
+#include "generated/net/dbplayer.h"
+#include "generated/net/social.h"
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Sprite;
+class VtUIUrlImageLoader;
+
+class VtUILayoutProfileVisitSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutProfileVisitSlot)
+
+public:
+    struct FriendSlotData final : VtUILayoutItem::DrawData {
+        explicit FriendSlotData(const UserVisitHistoryEx& visit) : UserVisit(visit) {}
+        explicit FriendSlotData(const VtFriendInfo& info) : friendInfo(info) {}  // in the developer mode
+        Box<UserVisitHistoryEx> UserVisit;
+        Box<VtFriendInfo> friendInfo;
+    };
+
+    Ref<VtUIUrlImageLoader> m_UrlLoader;
+    Ref<Sprite> m_DefaultProfileSprite;
+    Ref<Node> m_OrrinFriendWidget;  // a friend in the messenger, too
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnClick() override;
+    void OnDrawItemClick();
+};

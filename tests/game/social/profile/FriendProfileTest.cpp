@@ -1,0 +1,109 @@
+#include "game/NotBuiltWatch.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/profile/CDPopupFriendProfile.h"
+#include "game/social/profile/VtUIWindowPopupFriendProfile.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
+#include "generated/net/items.h"
+#include "tests/game/GameTest.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/VtUILayoutSlots.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class FriendProfile : public GameTest {
+protected:
+    void SetUp() override { Start(); }
+
+    // Somebody who looks like the player, with some of the five photos. The main one has a number, or is 0.
+    FriendInfo MakePlayer(const std::string& id, std::array<const char*, 5> photos = {}, size_t main = 0) {
+        FriendInfo info;
+        info.profile = *Player().info->profile;
+        UserProfile& profile = *info.profile;
+        profile.playerId = id;
+        profile.nickname = id;
+        const std::array places = {&profile.profile1Url, &profile.profile2Url, &profile.profile3Url,
+                                   &profile.profile4Url, &profile.profile5Url};
+        for (size_t i = 0; i < places.size(); ++i) *places[i] = photos[i] ? photos[i] : "";
+        profile.profileUrl = main > 0 ? *places[main - 1] : "";
+        info.briefProfile = profile;
+        SocialCounts& counts = info.socialInfo.Make().counts.Make();
+        counts.followCount = 4;
+        counts.followedCount = 7;
+        counts.friendCount = 2;
+        return info;
+    }
+    void Show(const FriendInfo& info, int32_t todayVisitCount = 0) {
+        Popup().ShowNimboFriendProfileWindow(std::make_shared<NimboFriendInfo>(info), todayVisitCount, {});
+        Settle();
+    }
+    static VtUIWindowPopupFriendProfile& Popup() { return *VtUIMode::WindowFriendProfile(); }
+    static CDPopupFriendProfile& Shown() { return *CDPopupFriendProfile::Get(); }
+};
+
+TEST_F(FriendProfile, ShowsThePhotosOfThisPlayerOnly) {
+    Show(MakePlayer("Mira", {"photo_cat.png", nullptr, "photo_dog.png", nullptr, "photo_fox.png"}, 3));
+    EXPECT_TRUE(Shown().IsMainProfile3Url() && Shown().IsProfileUrl() && Shown().IsProfile5Url());
+    EXPECT_FALSE(Shown().IsProfile3Url() || Shown().IsProfile2Url() || Shown().IsMainProfileUrl());
+    EXPECT_THAT(Popup().m_MainUrlLoader3->ProfileImageURL(), testing::EndsWith("/photo_dog.png"));
+    EXPECT_THAT(Popup().m_UrlLoader5->ProfileImageURL(), testing::EndsWith("/photo_fox_thumb.png"));
+
+    Show(MakePlayer("Juno", {nullptr, "photo_cat.png"}));
+    EXPECT_TRUE(Shown().IsProfile2Url());
+    EXPECT_FALSE(Shown().IsProfileUrl() || Shown().IsMainProfile3Url() || Shown().IsProfile5Url());
+    EXPECT_EQ(Popup().m_MainUrlLoader3->ProfileImageURL(), "");
+    EXPECT_EQ(Popup().m_UrlLoader5->ProfileImageURL(), "");
+}
+
+TEST_F(FriendProfile, TheArrowsOfThePreviewPassOverEmptyPlaces) {
+    Show(MakePlayer("Mira", {"a.png", "b.png", nullptr, "d.png", nullptr}, 1));
+    Popup().OnButton_ShowFriendPicture_Third();
+    EXPECT_EQ(Popup().CurrentShowUrl, 0);
+    Popup().OnButton_ShowFriendPicture_Second();
+    std::vector<int32_t> seen;
+    for (const bool isRight : {true, true, false, false, false}) {
+        Popup().MoveProfileFriendButton(isRight);
+        seen.push_back(Popup().CurrentShowUrl);
+    }
+    EXPECT_THAT(seen, ElementsAre(4, 4, 2, 1, 1));
+}
+
+TEST_F(FriendProfile, TakesOverEditsOfThisPlayerOnly) {
+    using enum eEditState;
+    Show(MakePlayer("Mira"));
+    EXPECT_EQ(std::pair(Shown().Followers(), Shown().Following()), std::pair(9, 6));
+    struct Case {
+        const char* who;
+        eEditState edit;
+        bool isFriend, isFavorite, isBlock;
+        int32_t followers;
+    };
+    for (const Case& c : {Case{"Juno", AddFriend, false, false, false, 9}, Case{"Mira", AddFriend, true, false, false, 10},
+                          Case{"Mira", AddFavorite, true, true, false, 10}, Case{"Juno", AddBlock, true, true, false, 10},
+                          Case{"Mira", RemoveFriend, false, false, false, 9}, Case{"Mira", AddBlock, false, false, true, 9},
+                          Case{"Mira", UnblockAndFollow, true, false, false, 10}}) {
+        SCOPED_TRACE(std::string(c.who) + " " + std::to_string(int32_t(c.edit)));
+        Popup().UpdateByEditFriend(c.who, c.edit);
+        EXPECT_EQ(Shown().IsFriend(), c.isFriend);
+        EXPECT_EQ(Shown().IsFavorite(), c.isFavorite);
+        EXPECT_EQ(Shown().IsBlock(), c.isBlock);
+        EXPECT_EQ(Shown().Followers(), c.followers);
+    }
+}
+
+TEST_F(FriendProfile, AReportIsAMailWithBothNames) {
+    Show(MakePlayer("Mi&ra"));
+    Play(R"(tap Profile_Friend/Report
+            tap User_Report_Ask/Cancel)");
+    EXPECT_THAT(game.device.GetCalls("OpenLink"), testing::IsEmpty());
+    Play(R"(tap Profile_Friend/Report
+            tap User_Report_Ask/Ok)");
+    const auto links = game.device.GetCalls("OpenLink");
+    ASSERT_EQ(links.size(), 1u);
+    EXPECT_THAT(links[0].arguments[0].ToString(), testing::AllOf(testing::HasSubstr("mailto:"), testing::HasSubstr("Mi%26ra")));
+}
+
+}  // namespace
