@@ -29,8 +29,8 @@ SocialCounts CountRelations(const Visit& visit, const Text& playerId) {
     for (const Text& otherId : ListPlayerIds(visit)) {
         if (otherId == playerId) continue;
         const bool follows = Follows(visit, playerId, otherId), isFollowed = Follows(visit, otherId, playerId);
-        counts.followCount += follows;
-        counts.followedCount += isFollowed;
+        counts.followCount += follows && !isFollowed;
+        counts.followedCount += isFollowed && !follows;
         counts.friendCount += follows && isFollowed;
         counts.blockCount += Blocks(visit, playerId, otherId);
         counts.blockedCount += Blocks(visit, otherId, playerId);

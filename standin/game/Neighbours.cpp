@@ -6,6 +6,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/Crops.h"
 #include "standin/game/Day.h"
+#include "standin/game/Friends.h"
 #include "standin/game/PlayerState.h"
 
 namespace {
@@ -130,6 +131,9 @@ void MakeHome(Visit& visit, const UserProfile& profile) {
         StartProducing(visit, bush);
     }
     NumberObjects(*visit.player.fields, 1000);
+    // The neighbours look in on each other, and on the villagers.
+    for (const Neighbour& visitor : neighbours)
+        if (visitor.playerId != profile.playerId) AddVisitor(visit.player, visitor.playerId, visit.now);
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
@@ -69,6 +70,24 @@ TEST_F(Gift, CostsNothingWhenTheReceiverTakesNone) {
             until PresentShop_Buy_Failed
             expect !Gift_Write)");
     EXPECT_EQ(Player().info->gameData->gold, gold);
+}
+
+TEST_F(Gift, ReachesTheOtherPlayersMailboxWithTheSendersWords) {
+    BuyPresentGoodsReq req;
+    req.presentShopId = 1;
+    req.receiverId = Player().playerId;
+    req.presentMessage = "Enjoy it";
+    game.World().Change("yuri", [&](Visit& visit) {
+        visit.player.info->gameData->gold = 400;
+        (*Rules::Find(req.GetUrl()))(visit, JsonMapper::ToJson(req));
+    });
+    const int32_t before = CDUser::Mine()->Inventory->GetItemCount(4406);
+    Play(R"(open Postbox_main
+            expect Postbox_main/Name Yuri
+            expect Postbox_main/PostSlot/Text "Enjoy it"
+            shot gift-received.png
+            tap Postbox_main/Take)");
+    EXPECT_EQ(CDUser::Mine()->Inventory->GetItemCount(4406), before + 1);
 }
 
 TEST_F(Gift, ForFriendsOnlyNeedsBothToFollow) {

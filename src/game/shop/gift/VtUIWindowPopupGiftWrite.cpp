@@ -5,18 +5,21 @@
 #include "engine/asset/Fields.h"
 #include "engine/base/Utf16.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/UIInput.h"
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/gift/VtRequestGift.h"
 #include "game/shop/VtUtilPrice.h"
+#include "game/shop/VtUtilShopDisplay.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/Ref_UIString.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUIWindowPopupGiftWrite, VtUIWindow, FIELD(InputContent), FIELD(ItemIcon), FIELD(MsgLength))
+DESCRIBE(VtUIWindowPopupGiftWrite, VtUIWindow, FIELD(InputContent), FIELD(ItemIcon), FIELD(MsgLength), FIELD(m_Name),
+         FIELD(m_Price), FIELD(m_PriceIcon))
 HANDLERS(VtUIWindowPopupGiftWrite, HANDLER(OnChange_Input), HANDLER(OnClickPresent))
 
 static constexpr int64_t LongestMessage = 30;
@@ -24,7 +27,11 @@ static constexpr int64_t LongestMessage = 30;
 void VtUIWindowPopupGiftWrite::SetGiftItem(Row<DBC_PresentShopInfo> data) {
     ShowWindow();
     m_dbcPresent = data;
-    if (ItemIcon && data) ItemIcon->SetItem(data->PresentItemId, nullptr);
+    if (!data) return;
+    if (ItemIcon) ItemIcon->SetItem(data->PresentItemId, nullptr);
+    VtUtil::SetLabelText(m_Name.Get(), data->GetName());
+    VtUtil::SetShopPriceInfo(Ref_PriceType(data->BuyPriceType), 0, m_Price.Get(), m_PriceIcon.Get(), nullptr, nullptr,
+                             nullptr, data->BuyPriceValue);
 }
 
 void VtUIWindowPopupGiftWrite::OnShowAfter() {

@@ -5,6 +5,7 @@
 #include "ui/window/VtUIWindow.h"
 
 class Label;
+class Sprite;
 class UIInput;
 class VtUIItemIcon;
 struct DBC_PresentShopInfo;
@@ -16,6 +17,8 @@ public:
     Ref<UIInput> InputContent;
     Ref<VtUIItemIcon> ItemIcon;
     Ref<Label> MsgLength;  // the characters left
+    Ref<Label> m_Name, m_Price;
+    Ref<Sprite> m_PriceIcon;
 
     // Shows the popup for a present.
     void SetGiftItem(Row<DBC_PresentShopInfo> data);

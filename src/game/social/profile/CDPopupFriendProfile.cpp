@@ -69,7 +69,9 @@ void CDPopupFriendProfile::UpdateByEditFriend(const VtFriendInfo& friendInfo) {
     SetTodayVisited(friendInfo.TodayVisited);
 }
 
-void CDPopupFriendProfile::SetAgeOf(bool isShown, Date birthday) { SetAge(isShown ? VtUtil::GetAgeText(birthday) : "?"); }
+void CDPopupFriendProfile::SetAgeOf(bool isShown, Date birthday) {
+    SetAge(isShown ? VtUtil::GetAgeText(birthday) : "?");
+}
 
 void CDPopupFriendProfile::SetPhotos(const std::array<Text, 5>& photos, const std::function<bool(size_t)>& isMain) {
     const std::array others = {&IsProfileUrlProperty, &IsProfile2UrlProperty, &IsProfile3UrlProperty,

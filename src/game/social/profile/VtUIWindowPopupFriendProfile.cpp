@@ -165,8 +165,7 @@ void VtUIWindowPopupFriendProfile::MoveProfileFriendButton(bool IsRight) {
 // Relations
 
 void VtUIWindowPopupFriendProfile::Edit(eEditState state) {
-    if (!shown.playerId.empty())
-        VtTask::Request(VtRequest::_Edit_Friend(shown.playerId, state, shown.nickname));
+    if (!shown.playerId.empty()) VtTask::Request(VtRequest::_Edit_Friend(shown.playerId, state, shown.nickname));
 }
 
 void VtUIWindowPopupFriendProfile::OnButton_FavoriteFriend() {
@@ -180,11 +179,11 @@ void VtUIWindowPopupFriendProfile::OnButton_Friend() {
     const bool isBlocked =
         m_NimboFriendInfo ? friends.IsBlockNimboFriend(shown.playerId) : friends.IsBlockFriend(shown.playerId);
     if (profile.IsFriend())
-        VtString::MsgBox(Ref_MessageBox::Friend_Unfollow_Ask,
-                         OnOkYes(this, [this] { Edit(eEditState::RemoveFriend); }), profile.NickName());
+        VtString::MsgBox(Ref_MessageBox::Friend_Unfollow_Ask, OnOkYes(this, [this] { Edit(eEditState::RemoveFriend); }),
+                         profile.NickName());
     else if (isBlocked)
-        VtString::MsgBox(Ref_MessageBox::Friend_Unblock_And_Add_Ask,
-                         OnOkYes(this, [this] { Edit(UnblockAndFollow); }), profile.NickName());
+        VtString::MsgBox(Ref_MessageBox::Friend_Unblock_And_Add_Ask, OnOkYes(this, [this] { Edit(UnblockAndFollow); }),
+                         profile.NickName());
     else
         Edit(eEditState::AddFriend);
 }

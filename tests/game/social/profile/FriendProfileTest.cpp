@@ -1,10 +1,15 @@
-#include "game/NotBuiltWatch.h"
+#include "core/tasks/VtTask.h"
+#include "game/AnswerLocally.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/profile/CDPopupFriendProfile.h"
+#include "game/social/profile/VtRequestProfile.h"
+#include "game/social/profile/VtUILayoutProfileVisitSlot.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/timeline/VtUIUrlImageLoader.h"
 #include "generated/net/items.h"
+#include "generated/net/localaccount.h"
+#include "standin/game/Neighbours.h"
 #include "tests/game/GameTest.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUILayoutSlots.h"
@@ -81,10 +86,11 @@ TEST_F(FriendProfile, TakesOverEditsOfThisPlayerOnly) {
         bool isFriend, isFavorite, isBlock;
         int32_t followers;
     };
-    for (const Case& c : {Case{"Juno", AddFriend, false, false, false, 9}, Case{"Mira", AddFriend, true, false, false, 10},
-                          Case{"Mira", AddFavorite, true, true, false, 10}, Case{"Juno", AddBlock, true, true, false, 10},
-                          Case{"Mira", RemoveFriend, false, false, false, 9}, Case{"Mira", AddBlock, false, false, true, 9},
-                          Case{"Mira", UnblockAndFollow, true, false, false, 10}}) {
+    for (const Case& c :
+         {Case{"Juno", AddFriend, false, false, false, 9}, Case{"Mira", AddFriend, true, false, false, 10},
+          Case{"Mira", AddFavorite, true, true, false, 10}, Case{"Juno", AddBlock, true, true, false, 10},
+          Case{"Mira", RemoveFriend, false, false, false, 9}, Case{"Mira", AddBlock, false, false, true, 9},
+          Case{"Mira", UnblockAndFollow, true, false, false, 10}}) {
         SCOPED_TRACE(std::string(c.who) + " " + std::to_string(int32_t(c.edit)));
         Popup().UpdateByEditFriend(c.who, c.edit);
         EXPECT_EQ(Shown().IsFriend(), c.isFriend);
@@ -92,6 +98,59 @@ TEST_F(FriendProfile, TakesOverEditsOfThisPlayerOnly) {
         EXPECT_EQ(Shown().IsBlock(), c.isBlock);
         EXPECT_EQ(Shown().Followers(), c.followers);
     }
+}
+
+TEST_F(FriendProfile, OpensForPlayersWhoMayBeSeen) {
+    const Text seen = GetNeighbours()[0], blocked = GetNeighbours()[1], blocker = GetNeighbours()[2];
+    CDFriend::Get()->SetBlockNimboPlayerIds({blocked});
+    CDFriend::Get()->SetBlockerNimboPlayerIds({blocker});
+    struct Case {
+        Text playerId;
+        const char* shown;
+        int requests;
+    };
+    for (const Case& c : {Case{seen, "Profile_Friend", 1}, Case{blocked, "Block_User_Profile_Failed", 0},
+                          Case{blocker, "User_Profile_Cannot_Open", 0}, Case{"gone", "User_Profile_Cannot_Open", 1},
+                          Case{"npc.003", "Npc_Field_Visit_Ask", 0}}) {
+        SCOPED_TRACE(c.shown);
+        const long before = CountAsked<GetFriendInfoReq>();
+        VtTask::Request(VtRequest::_GetUserProfile(c.playerId, "Robin"));
+        Play(std::string("until ") + c.shown + "\nback");
+        EXPECT_EQ(CountAsked<GetFriendInfoReq>() - before, c.requests);
+    }
+}
+
+TEST_F(FriendProfile, AFullPageOfVisitorsHasANextOne) {
+    const auto makePage = [](int count) {
+        List<UserVisitHistoryEx> page;
+        for (int i = 0; i < count; ++i) {
+            page.emplace_back().playerId = std::to_string(i);
+            page.back().visitTime = i;
+        }
+        return page;
+    };
+    // Groups and the paging slot are items, too.
+    const auto countVisitors = [] {
+        const auto& items = Popup().VisitFriendLayout->GetLayoutItems();
+        return std::ranges::count_if(items, [](const auto& item) {
+            return item->template GetDrawData<VtUILayoutProfileVisitSlot::FriendSlotData>();
+        });
+    };
+    const auto hasPagingSlot = [] {
+        const auto& items = Popup().VisitFriendLayout->GetLayoutItems();
+        return std::ranges::any_of(
+            items, [](const auto& item) { return item->template GetDrawData<VtUILayoutPagingSlot::SlotData>(); });
+    };
+    CDFriend::Get()->SetBlockNimboPlayerIds({"7"});
+    Show(MakePlayer("Mira"), 60);
+    Popup().SetVisitFriendLayoutView(makePage(50));
+    EXPECT_EQ(std::pair(countVisitors(), hasPagingSlot()), std::pair(49L, true));
+    Popup().SetVisitFriendLayoutView(makePage(10));
+    EXPECT_EQ(std::pair(countVisitors(), hasPagingSlot()), std::pair(58L, false));
+    Show(MakePlayer("Juno"), 1);
+    EXPECT_EQ(countVisitors(), 0);
+    Popup().SetVisitFriendLayoutView(makePage(1));
+    EXPECT_EQ(std::pair(countVisitors(), hasPagingSlot()), std::pair(1L, false));
 }
 
 TEST_F(FriendProfile, AReportIsAMailWithBothNames) {
@@ -103,7 +162,25 @@ TEST_F(FriendProfile, AReportIsAMailWithBothNames) {
             tap User_Report_Ask/Ok)");
     const auto links = game.device.GetCalls("OpenLink");
     ASSERT_EQ(links.size(), 1u);
-    EXPECT_THAT(links[0].arguments[0].ToString(), testing::AllOf(testing::HasSubstr("mailto:"), testing::HasSubstr("Mi%26ra")));
+    EXPECT_THAT(links[0].arguments[0].ToString(),
+                testing::AllOf(testing::HasSubstr("mailto:"), testing::HasSubstr("Mi%26ra")));
+}
+
+TEST_F(FriendProfile, ShowsTheLocalRecordInTheDeveloperMode) {
+    VtNetwork::Kind = eVtNetworkKind::Client;
+    AnswerLocally<REQ_GET_USER_PROFILE>([](RES_GET_USER_PROFILE& res) {
+        VtFriendInfo& info = res.friend_.Make();
+        info.UserId = "7";
+        info.NickName = "Mira";
+        info.MainProfileURLIdx = 2;
+        info.Profile2URL = info.Profile3URL = "photo_cat.png";
+        info.Followers = 5;
+    });
+    VtTask::Request(VtRequest::_GetUserProfile("7", "Mira"));
+    Play("until Profile_Friend/Name Mira");
+    EXPECT_TRUE(Shown().IsMainProfile2Url() && Shown().IsProfile3Url() && !Shown().IsProfileUrl());
+    EXPECT_EQ(Shown().Followers(), 5);
+    StopAnsweringLocally();
 }
 
 }  // namespace
