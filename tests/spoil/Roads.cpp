@@ -65,6 +65,7 @@ const Road Roads[] = {
      {"BuyPresentGoods", "GetPresentHistory", "GetBriefUserProfiles", "CheckInviteFriendPromotion",
       "CheckOrrinFeedPromotion", "CraftItemVisited"},
      ShortRoads::Friends},
+    {"profile", {"GetFriendInfo"}},
     {"relations", {"Blocked", "Unblocked", "RefreshRelations"}, ShortRoads::Relations},
     {"guild", {"GuildFieldEdit", "BuyGuildShopSetItems"}, ShortRoads::GuildWithoutMembership},
     {"leaving", {"GetEtcDatum", "RemoveEtcData", "LeaveMustDo"}, ShortRoads::Leaving},
