@@ -1,5 +1,6 @@
 // The market in the running game.
 #include "data/indexes/VtNetGameData.h"
+#include "engine/ui/Picture.h"
 #include "game/AnswerLocally.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/BagTest.h"
@@ -11,6 +12,7 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/enums/eMarketItemState.h"
 #include "generated/net/dbitems.h"
@@ -218,6 +220,25 @@ TEST_F(MarketTest, WhatDoesNotFitIsMailedAndALostReplyReloads) {
     Until([] { return CDUser::Mine() && Held(Wheat) > 0; });
     Settle();
     ExpectSameAsServer();
+}
+
+TEST_F(MarketTest, ASoldSaleShowsItsBuyerUnlessBlocked) {
+    const UserProfile& buyer = GetNeighbours()[0];
+    LogIn(Account::Rich);
+    Player().sales.push_back(
+        {.saleId = "1", .state = SaleSold, .itemId = Wheat, .itemPrice = 7, .itemCount = 1, .buyerId = buyer.playerId});
+    StartWith({});
+    Play("open Market_Main");
+    const auto hasPhoto = [](const VtUILayoutMarketSlot* slot) {
+        return bool(slot->m_UrlLoader->m_UITexture->GetTexture());
+    };
+    Until([&] {
+        return std::ranges::any_of(VtUIMode::WindowMarketMain()->GetNode().GetAllBelow<VtUILayoutMarketSlot>(false),
+                                   hasPhoto);
+    });
+    Play("expect Market_Main/StallSlot/Name " + buyer.nickname);
+    CDFriend::Get()->SetBlockNimboPlayerIds({buyer.playerId});
+    Play("tap Market_Main/Close\nopen Market_Main\nexpect Market_Main/StallSlot/Name 이웃");
 }
 
 TEST_F(MarketTest, BlockedSellersAreLeftOut) {

@@ -99,8 +99,9 @@ void VtUILayoutMarketSlot::ShowBuyer(const MarketSale& sale) {
     const bool isNpc = nickName.empty();
     VtUtil::SetLabelText(m_NickNameLabel.Get(),
                          isNpc ? VtString::Get(Ref_GameString::Default_Npc_Name) : Text(VtUtil::AsWritten(nickName)));
-    VtUtil::SetProfileImage(isNpc, profileUrl, m_UrlLoader.Get(), m_DefaultProfileSprite.Get(),
-                            m_NpcProfileSprite.Get());
+    VtUtil::SetActive(m_NpcProfileSprite.Get(), isNpc);
+    VtUtil::SetActive(m_UrlLoader.Get(), !isNpc);
+    VtUtil::SetProfileImage(profileUrl, m_UrlLoader.Get(), m_DefaultProfileSprite.Get());
 }
 
 void VtUILayoutMarketSlot::SetMarketAddSlotInfo() {
