@@ -1,4 +1,5 @@
 // The market in the running game.
+#include "core/time/VtUtilTime.h"
 #include "data/indexes/VtNetGameData.h"
 #include "engine/ui/Picture.h"
 #include "game/AnswerLocally.h"
@@ -192,6 +193,19 @@ TEST_F(MarketTest, TheAllowanceComesBackAlsoAfterAFailedRequest) {
     EXPECT_FALSE(Market().IsPossiblePurchase());
     Play("skip 300\nwait 5");
     EXPECT_EQ(Market().TodayRemainPurchaseCount(), 100);
+}
+
+TEST_F(MarketTest, TheNewDayIsTheServersWhateverTheDeviceSays) {
+    Server().clockAhead = -std::chrono::hours(1);
+    StartWith({});
+    const TimeSpan left = VtUtil::GetNextDailyResetTime(eStandardTime::Kst) - VtNetworkState::CalculateServerKstNow();
+    const auto skip = [this](TimeSpan time) {
+        Play("skip " + std::to_string(std::chrono::duration_cast<std::chrono::seconds>(time).count()) + "\nwait 9");
+    };
+    skip(left - std::chrono::minutes(30));
+    EXPECT_EQ(CountAsked<GetUserMarketUseLimitCountReq>(), 0);
+    skip(std::chrono::minutes(30));
+    EXPECT_EQ(CountAsked<GetUserMarketUseLimitCountReq>(), 1);
 }
 
 TEST_F(MarketTest, ARequiredCodeMustBeTypedOnce) {

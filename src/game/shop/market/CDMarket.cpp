@@ -2,6 +2,7 @@
 
 #include "core/files/LocalRecords.h"
 #include "core/settings/VtServerConstants.h"
+#include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"
 #include "data/indexes/VtNetGameData.h"
@@ -137,7 +138,10 @@ void CDMarket::SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSet
     SetTodayRemainPurchaseCount(std::min(RemainPurchaseCnt, VtServerConstants::Get().MARKET_USE_LIMIT()));
     SetIsPossiblePurchase(TodayRemainPurchaseCount() > 0);
     CDMarketSearchDetail::Get()->SetPurchaseInfo();
-    if (IsSetUpdateTime) SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst), &CDMarket::OnNewDay);
+    if (!IsSetUpdateTime) return;
+    // The timer goes by the device's clock.
+    SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst) - VtNetworkState::PacketRecvTimeGap,
+                  &CDMarket::OnNewDay);
 }
 
 // Also starts the timer for the time that it had, since it may have run out a moment early.
