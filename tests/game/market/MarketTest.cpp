@@ -237,10 +237,10 @@ TEST_F(MarketTest, WhatDoesNotFitIsMailedAndALostReplyReloads) {
 }
 
 TEST_F(MarketTest, ASoldSaleShowsItsBuyerUnlessBlocked) {
-    const UserProfile& buyer = GetNeighbours()[0];
+    const Text buyerId = GetNeighbours()[0];
     LogIn(Account::Rich);
     Player().sales.push_back(
-        {.saleId = "1", .state = SaleSold, .itemId = Wheat, .itemPrice = 7, .itemCount = 1, .buyerId = buyer.playerId});
+        {.saleId = "1", .state = SaleSold, .itemId = Wheat, .itemPrice = 7, .itemCount = 1, .buyerId = buyerId});
     StartWith({});
     Play("open Market_Main");
     const auto hasPhoto = [](const VtUILayoutMarketSlot* slot) {
@@ -250,8 +250,8 @@ TEST_F(MarketTest, ASoldSaleShowsItsBuyerUnlessBlocked) {
         return std::ranges::any_of(VtUIMode::WindowMarketMain()->GetNode().GetAllBelow<VtUILayoutMarketSlot>(false),
                                    hasPhoto);
     });
-    Play("expect Market_Main/StallSlot/Name " + buyer.nickname);
-    CDFriend::Get()->SetBlockNimboPlayerIds({buyer.playerId});
+    Play("expect Market_Main/StallSlot/Name Bori");
+    CDFriend::Get()->SetBlockNimboPlayerIds({buyerId});
     Play("tap Market_Main/Close\nopen Market_Main\nexpect Market_Main/StallSlot/Name 이웃");
 }
 
