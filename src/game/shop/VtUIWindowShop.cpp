@@ -121,8 +121,10 @@ void VtUIWindowShop::FillGoods(Tab tab, VtUILayoutScrollView& list, bool keepScr
     }
     if (std::ranges::any_of(rows, [](const auto& row) { return !row->ItemData; })) return;
     for (const std::shared_ptr<GoodsSlotData>& row : rows) row->SetBlockSize(list.AutoLayoutItemCountForLine);
+    list.ShowPositionToStartPosition();
     list.SetBlockLayoutView(VtUILayoutShopSlot::type, &VtUILayoutEmptySlot::type, rows, list.AutoLayoutItemCountForLine,
                             eVtLayoutDir::Vertical, eVtLayoutAlign::TopLeft);
+    if (keepScroll) list.ApplyStartPosition();
 }
 
 void VtUIWindowShop::FillSets(VtUILayoutScrollView& list, bool keepScroll) {
