@@ -5,7 +5,6 @@
 #include "generated/data/DBC_LimitShareGroup.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Conditions.h"
-#include "standin/game/DressRoom.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -68,9 +67,4 @@ void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int
         CountHeld(player, item) + count * WeightOf(item.ItemId, item) > LimitAt(player.info->gameData->level, item))
         throw Refusal{item.LimitShareGroupId != 0 ? Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER
                                                   : Ref_CmdResult::MAX_COUNT_OVER};
-}
-
-UserDressroomItem AddCloth(UserInfo& info, const DBC_ItemData& item) {
-    RefuseUnless(!item.UseSlot || CountFreeDressSlots(info) > 0, Ref_CmdResult::OVER_MAX_SLOT_SIZE);
-    return StoreCloth(info, item.ItemId);
 }

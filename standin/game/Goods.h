@@ -5,8 +5,6 @@
 
 struct DBC_ItemData;
 struct PlayerState;
-struct UserDressroomItem;
-struct UserInfo;
 
 // The discounts in percent, by item. They stand in the items' rows.
 Dict<int32_t, int32_t> GetDiscounts();
@@ -18,5 +16,3 @@ int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal)
 // The item is open to the player, who may hold so many more.
 void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t count);
 void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int64_t count);
-// Puts new clothes into the dress room, which must have space for them.
-UserDressroomItem AddCloth(UserInfo& info, const DBC_ItemData& item);

@@ -4,24 +4,17 @@
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
-#include "standin/game/DressRoom.h"
 #include "standin/game/Levels.h"
-#include "standin/game/Mails.h"
+#include "standin/game/Overflow.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Wallet.h"
 
 namespace {
 
-void SendOverflow(Visit& visit, int32_t itemId, int32_t count) {
-    SendMail(visit, {.itemId = itemId, .quantity = count, .about = AboutKind(Ref_MailBox::Box_Inven_Fail)});
-}
-
 // Returns the new key, or 0 for a piece that went by mail.
 int64_t GiveClothing(Visit& visit, int32_t itemId, ClothesChanges& changes) {
-    UserInfo& info = *visit.player.info;
-    if (CountFreeDressSlots(info) < 1) return SendOverflow(visit, itemId, 1), 0;
-    const UserDressroomItem& clothing = StoreCloth(info, itemId);
-    return changes.added.Set(clothing.id, clothing).id;
+    const UserDressroomItem* clothing = GiveCloth(visit, itemId, Ref_MailBox::Box_Inven_Fail);
+    return clothing ? changes.added.Set(clothing->id, *clothing).id : 0;
 }
 
 AddingUserItemResult GiveItem(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clothes) {
@@ -32,11 +25,7 @@ AddingUserItemResult GiveItem(Visit& visit, const Reward& reward, Bag& bag, Clot
         for (int32_t i = 0; i < reward.itemCnt; ++i) added.ids.push_back(GiveClothing(visit, reward.itemId, clothes));
         return added;
     }
-    bag.Add(reward.itemId, reward.itemCnt);
-    if (!bag.HasSpace()) {
-        bag.Take(reward.itemId, reward.itemCnt);
-        SendOverflow(visit, reward.itemId, reward.itemCnt);
-    }
+    GiveStack(visit, bag, reward.itemId, reward.itemCnt, Ref_MailBox::Box_Inven_Fail);
     return added;
 }
 

@@ -110,12 +110,12 @@ void StandInGameServer::SendOnlinePush(const std::string& playerId, const Value&
         platformPush(playerId, body);
 }
 
-void StandInGameServer::ChangeAt(Date time, const std::string& playerId, void (*change)(Visit&)) {
-    routines.Start(ChangeLater(time, playerId, change));
+void StandInGameServer::ChangeAt(Date time, const std::string& playerId, std::function<void(Visit&)> change) {
+    routines.Start(ChangeLater(time, playerId, std::move(change)));
 }
 
 // It polls, because tests and scripts move the clock.
-Routine StandInGameServer::ChangeLater(Date time, std::string playerId, void (*change)(Visit&)) {
+Routine StandInGameServer::ChangeLater(Date time, std::string playerId, std::function<void(Visit&)> change) {
     do co_await RealSeconds(1);
     while (Now() < time);
     Visit visit{*this, players, players.Get(playerId), Now(), {}, {}};

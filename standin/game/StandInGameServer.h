@@ -76,7 +76,7 @@ public:
     std::function<void(const std::string& playerId, const Value& body)> platformPush;
     // Changes a player without a request, once the server's clock has reached a time. It is forgotten when the server
     // stops, so the next login must catch up.
-    void ChangeAt(Date time, const std::string& playerId, void (*change)(Visit&));
+    void ChangeAt(Date time, const std::string& playerId, std::function<void(Visit&)> change);
     // Ends all connections as a lost network does.
     void BreakConnections();
 
@@ -97,7 +97,7 @@ private:
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request,
                        std::vector<std::pair<std::string, std::string>>& pushes);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);
-    Routine ChangeLater(Date time, std::string playerId, void (*change)(Visit&));
+    Routine ChangeLater(Date time, std::string playerId, std::function<void(Visit&)> change);
     Fault TakeFault(const std::string& address);
 
     std::vector<Connection> connections;

@@ -2,6 +2,7 @@
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Type_BuyMethodType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
@@ -13,6 +14,7 @@
 #include "standin/game/Goods.h"
 #include "standin/game/LayoutEdit.h"
 #include "standin/game/NpcShop.h"
+#include "standin/game/Overflow.h"
 #include "standin/game/Placement.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
@@ -50,16 +52,18 @@ BuyGoodsRes SellIntoBag(Visit& visit, const DBC_ItemData& item, int32_t count, i
     UserInfo& info = *visit.player.info;
     const UserGameData wallet = AfterPaying(info, item, RequireTotal(item, count, sentTotal));
 
+    info.gameData = wallet;
+
     BuyGoodsRes res;
     if (item.IsUnique) {
-        res.dressroomItem = AddCloth(info, item);
+        if (const UserDressroomItem* cloth = GiveCloth(visit, item.ItemId, Ref_MailBox::Mailbox_Dressroom_Fail))
+            res.dressroomItem = *cloth;
     } else {
         Bag bag(info);
-        bag.Add(item.ItemId, count);
+        GiveStack(visit, bag, item.ItemId, count, Ref_MailBox::Mailbox_Inven_Fail);
         bag.Commit();
-        res.stackItemInventory = info.stackItemInventory[item.ItemId];
+        if (const UserStackItem* stack = info.stackItemInventory.Find(item.ItemId)) res.stackItemInventory = *stack;
     }
-    info.gameData = wallet;
     res.money = GetMoney(wallet);
     return res;
 }
@@ -118,7 +122,8 @@ BuyCashGoodsRes BuyCashGoods(Visit& visit, const BuyCashGoodsReq& req) {
     wallet.cashFree += count * bundle.GetFreeCashValue;
     Bag bag(info);
     for (size_t i = 0; i < std::min(bundle.GetItemIdArray.size(), bundle.GetItemValueArray.size()); ++i)
-        bag.Add(bundle.GetItemIdArray[i], count * bundle.GetItemValueArray[i]);
+        GiveStack(visit, bag, bundle.GetItemIdArray[i], count * bundle.GetItemValueArray[i],
+                  Ref_MailBox::Mailbox_Inven_Fail);
 
     BuyCashGoodsRes res;
     res.modifiedStackItems = bag.Commit();

@@ -7,11 +7,13 @@
 #include "generated/data/DBC_SeasonShopSetItem.h"
 #include "generated/data/DBC_ShopSetInfo.h"
 #include "generated/data/DBC_ShopSetItem.h"
+#include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Goods.h"
 #include "standin/game/GuildHall.h"
+#include "standin/game/Overflow.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/Sets.h"
@@ -76,23 +78,25 @@ GetSetGoodsRes GetSetGoods(Visit& visit, const GetSetGoodsReq&) {
 }
 
 // Sells items, by their counts, for one price: all of them or none. A set needs no level, but keeps to the limits.
-BuySetGoodsRes Sell(PlayerState& player, const Dict<int32_t, int32_t>& items, Ref_PriceType currency, int64_t price) {
-    Require(player.info && player.info->gameData && player.fields);
-    UserInfo info = *player.info;
+BuySetGoodsRes Sell(Visit& visit, const Dict<int32_t, int32_t>& items, Ref_PriceType currency, int64_t price) {
+    Require(visit.player.info && visit.player.info->gameData && visit.player.fields);
+    UserInfo& info = *visit.player.info;
+    for (const auto& [itemId, count] : items) RequireWithinLimit(visit.player, RequireItem(itemId), count);
     Charge(*info.gameData, currency, price);
+
     BuySetGoodsRes res;
     Bag bag(info);
     for (const auto& [itemId, count] : items) {
-        const DBC_ItemData& item = RequireItem(itemId);
-        RequireWithinLimit(player, item, count);
-        if (!item.IsUnique) bag.Add(itemId, count);
-        for (int32_t i = 0; item.IsUnique && i < count; ++i) res.dressroomItems.push_back(AddCloth(info, item));
+        const bool isUnique = RequireItem(itemId).IsUnique;
+        if (!isUnique) GiveStack(visit, bag, itemId, count, Ref_MailBox::Mailbox_Inven_Fail);
+        for (int32_t i = 0; isUnique && i < count; ++i)
+            if (const UserDressroomItem* cloth = GiveCloth(visit, itemId, Ref_MailBox::Mailbox_Dressroom_Fail))
+                res.dressroomItems.push_back(*cloth);
     }
     bag.Commit();
     for (const auto& [itemId, count] : items)
         if (const UserStackItem* stack = info.stackItemInventory.Find(itemId)) res.inventoryItems.push_back(*stack);
     res.money = GetMoney(*info.gameData);
-    *player.info = std::move(info);
     return res;
 }
 
@@ -101,7 +105,7 @@ BuySetGoodsRes BuySetGoods(Visit& visit, const BuySetGoodsReq& req) {
     Dict<int32_t, int32_t> items;
     for (const Row<DBC_ShopSetItem> piece : DBC_ShopSetItem::GetAll())
         if (piece->ShopSetId == set.ShopSetId) items[piece->ItemId] += piece->ItemValue;
-    return Sell(visit.player, items, set.BuyPriceType, DiscountedPrice(set.BuyPriceValue, set.SaleRate));
+    return Sell(visit, items, set.BuyPriceType, DiscountedPrice(set.BuyPriceValue, set.SaleRate));
 }
 
 template <class Record, class SetRow>
@@ -147,7 +151,7 @@ Dict<int32_t, int32_t> RequirePieces(const auto& req, Ref_PriceType currency) {
 
 BuySeasonShopSetItemsRes BuySeasonPieces(Visit& visit, const BuySeasonShopSetItemsReq& req) {
     const auto items = RequirePieces<DBC_SeasonShopSetInfo, DBC_SeasonShopSetItem>(req, Ref_PriceType::CASH);
-    const BuySetGoodsRes sold = Sell(visit.player, items, Ref_PriceType::CASH, req.priceValue);
+    const BuySetGoodsRes sold = Sell(visit, items, Ref_PriceType::CASH, req.priceValue);
     BuySeasonShopSetItemsRes res;
     res.userStackItems = sold.inventoryItems;
     res.userDressroomItems = sold.dressroomItems;

@@ -125,6 +125,21 @@ TEST_F(GoodsTest, ClothesSkinsAndPotionsArrive) {
     }
 }
 
+TEST_F(GoodsTest, WhatDoesNotFitComesByMail) {
+    constexpr int32_t dungareesGoods = 1101;
+    PutInBag(Dye, 0);
+    PutInBag(item::Chair, 99 * Player().info->currentSlotCountOfStackItemInventory);
+    Player().info->currentSlotCountOfDressroom = 0;
+    Start();
+    const size_t mails = Player().mails.size();
+    for (const int32_t goodsId : {DyeGoods, dungareesGoods}) {
+        VtTask::Request(VtRequest::_Item_Buying(Goods_BuyPlaceType::NormalShop_Inven, goodsId));
+        Play("until Toast 우편함으로\n wait 3");
+    }
+    EXPECT_EQ(Player().mails.size(), mails + 2);
+    EXPECT_SAME(RealState(), ServerState());
+}
+
 TEST_F(GoodsTest, AStaleDiscountBuysNothingAndIsLoadedAgain) {
     Start();
     const int64_t gold = ServerWallet().gold;
@@ -184,6 +199,18 @@ TEST_F(GoodsTest, ADoubleTapBuysOnceAndACancelLeavesNothing) {
     EXPECT_EQ(Placed(item::Plot), 1u);
     EXPECT_FALSE(Edit().IsEditMode() || ObjectManager::instance->isEditMode);
     EXPECT_SAME(RealState(), ServerState());
+}
+
+TEST_F(GoodsTest, ACancelLeadsBackToTheSamePlaceInTheList) {
+    constexpr int32_t mapleGoods = 1010;
+    const auto findHeight = [] {
+        const VtUILayoutItem* row = Shop().ShopItemLayout->GetLayoutItem(mapleGoods);
+        return row->GetDrawItem<VtUILayoutShopSlot>()->GetNode().GetPosition().y;
+    };
+    Play("open Shop_Main\n drag at:360,900 at:360,400\n wait 1");
+    const float height = findHeight();
+    Play("tap text:단풍나무\n until Menu_Focus_Edit_4B/Ring\n wait 1\n tap Menu_Focus_Edit_4B/Cancel\n wait 1");
+    EXPECT_NEAR(findHeight(), height, 0.01);
 }
 
 TEST_F(GoodsTest, APlacedPurchaseWithoutAnAnswerEndsEqualToTheServer) {

@@ -1,0 +1,36 @@
+#include "standin/game/Overflow.h"
+
+#include "engine/base/Format.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_PushData.h"
+#include "standin/game/Bag.h"
+#include "standin/game/DressRoom.h"
+#include "standin/game/Mails.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/StandInGameServer.h"
+
+static void Mail(Visit& visit, int32_t itemId, int32_t count, Ref_MailBox kind) {
+    SendMail(visit, {.itemId = itemId, .quantity = count, .about = AboutKind(kind)});
+    // A moment later, since the game shows one note at a time, and the reply brings its own.
+    visit.server.ChangeAt(visit.now, visit.player.playerId, [kind](Visit& later) {
+        later.server.SendOnlinePush(
+            later.player.playerId,
+            ParseJson(Format(R"({{"pushDataId":"{0}","pushData":{{"mailboxSendingType":"{1}"}}}})",
+                             int32_t(Ref_PushData::POSTBOX_PUSH_NOTICE), int32_t(kind))));
+    });
+}
+
+void GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count, Ref_MailBox overflow) {
+    bag.Add(itemId, count);
+    if (bag.HasSpace()) return;
+    bag.Take(itemId, count);
+    Mail(visit, itemId, count, overflow);
+}
+
+const UserDressroomItem* GiveCloth(Visit& visit, int32_t itemId, Ref_MailBox overflow) {
+    UserInfo& info = *visit.player.info;
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
+    if (!item || !item->UseSlot || CountFreeDressSlots(info) > 0) return &StoreCloth(info, itemId);
+    Mail(visit, itemId, 1, overflow);
+    return nullptr;
+}

@@ -1,0 +1,12 @@
+// Gives items to the player. What the bag or the dress room can't take comes by mail, and the player is told.
+#pragma once
+
+#include "standin/game/Rules.h"
+
+class Bag;
+enum class Ref_MailBox : int32_t;
+
+// The caller commits the bag.
+void GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count, Ref_MailBox overflow);
+// Null for a piece that went by mail.
+const UserDressroomItem* GiveCloth(Visit& visit, int32_t itemId, Ref_MailBox overflow);
