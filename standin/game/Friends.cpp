@@ -103,10 +103,10 @@ void AddVisitor(PlayerState& host, const Text& visitorId, Date time) {
     FollowRecord& record = host.Own<FollowRecord>();
     record.visitors = GetVisitors(host, time);
     std::erase_if(record.visitors, [&](const UserVisitHistory& entry) { return entry.visitorId == visitorId; });
-    UserVisitHistory entry;
+    UserVisitHistory& entry = record.visitors.emplace_back();
     entry.visitorId = visitorId;
     entry.regTime = record.about[visitorId].visitTime = time.ToUnixMilliseconds();
-    record.visitors.insert(record.visitors.begin(), entry);
+    std::ranges::sort(record.visitors, std::greater(), &UserVisitHistory::regTime);
 }
 
 List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now) {

@@ -1,8 +1,13 @@
-// What the login and the change of day do for the market (MarketRules.cpp).
+// What others need of the market (MarketRules.cpp).
 #pragma once
 
+#include "standin/game/Records.h"
+
+struct PlayerState;
 struct Visit;
 
 // Gives the player a stall if there is none, and lets the neighbours buy what they would have bought meanwhile.
 void OpenStall(Visit& visit);
 void RenewMarketAllowance(Visit& visit);
+// What a player's stall offers to the visiting player. A neighbour's has a choice of its sales in the market.
+List<UserMarketSale> GetStall(Visit& visit, const PlayerState& seller);

@@ -1,92 +1,161 @@
 #include "standin/game/Neighbours.h"
 
-#include "core/collections/VtKeyGenerator.h"
+#include "engine/base/Format.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
+#include "generated/enums/Ref_UiLinkType.h"
+#include "generated/enums/Type_ItemCharSkinType.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Checks.h"
-#include "standin/game/Crops.h"
 #include "standin/game/Day.h"
+#include "standin/game/DressRoom.h"
 #include "standin/game/Friends.h"
+#include "standin/game/Greetings.h"
+#include "standin/game/HomePlans.h"
 #include "standin/game/PlayerState.h"
 
 namespace {
 
+using Profile = UserBriefProfile;
+constexpr int32_t girl = 100, boy = 200;
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
 
 struct Neighbour {
-    const char* playerId;
-    const char* nickname;
-    const char* photo;
-    const char* todayWord;
+    std::string_view playerId, nickname;
     int32_t level;
-    int32_t body, hair, hairColor, clothes, skin, face;
-    int32_t presentAllowType;
-    bool followsEverybody;
-    int64_t sinceLogin;
+    std::vector<const char*> photos;  // the first is the main one
+    const char* todayWord = "";
+    int32_t body, hair, hairColor, clothes, skin, face, starTree;
+    std::vector<int32_t> worn;
+    int32_t presentAllowType = Profile::PRESENT_ALL_ALLOW;
+    bool followsEverybody = false;
+    int64_t sinceLogin;                  // milliseconds
+    std::vector<const char*> greetings;  // three for who takes a heart, and three for who eats; without any, the
+                                         // game draws from its own
 };
 
-using Profile = UserBriefProfile;
-constexpr Neighbour neighbours[] = {
-    {"2000001.standin", "Bori", "photo_dog.png", "산책 나가요. 금방 올게요!", 13, 200, 2203, 3201, 4201, 5201, 6202,
-     Profile::PRESENT_ALL_ALLOW, true, hour},
-    {"2000002.standin", "Juniper", "photo_fox.png", "Berries are ripe. Help yourself to a heart.", 16, 100, 2103, 3102,
-     4103, 5102, 6106, Profile::PRESENT_ALL_ALLOW, true, 3 * hour},
-    {"2000003.standin", "Kiko", "photo_cat.png", "お昼寝中。起こさないでね。", 19, 100, 2101, 3105, 4102, 5101, 6103,
-     Profile::PRESENT_FRIENDS_ALLOW, false, 20 * hour},
-    {"2000004.standin", "Maru", "", "", 22, 200, 2202, 3205, 4202, 5203, 6205, Profile::PRESENT_ALL_ALLOW, false,
-     23 * day},
-    {"2000005.standin", "Nell", "photo_rabbit.png", "New paint in the hall. Mind your sleeves!", 25, 100, 2102, 3103,
-     4101, 5104, 6104, Profile::PRESENT_ALL_ALLOW, false, 5 * hour},
-    {"2000006.standin", "Tobi", "", "Please, no presents. My shelves are full.", 28, 200, 2201, 3204, 4203, 5202, 6201,
-     Profile::PRESENT_DENY, true, 2 * day}};
+const Neighbour neighbours[] = {
+    {.playerId = "2000001.standin",
+     .nickname = "Bori",
+     .level = 13,
+     .photos = {"photo_dog.png", "photo_garden.png"},
+     .todayWord = "산책 나가요. 금방 올게요!",
+     .body = boy,
+     .hair = 2203,
+     .hairColor = 3201,
+     .clothes = 4201,
+     .skin = 5201,
+     .face = 6202,
+     .starTree = 3002,
+     .worn = {7014, 7106, 7104},
+     .followsEverybody = true,
+     .sinceLogin = hour},
+    {.playerId = "2000002.standin",
+     .nickname = "Juniper",
+     .level = 16,
+     .photos = {"photo_fox.png", "photo_garden.png", "photo_evening.png"},
+     .todayWord = "Berries! Help yourselves.",
+     .body = girl,
+     .hair = 2103,
+     .hairColor = 3102,
+     .clothes = 4103,
+     .skin = 5102,
+     .face = 6106,
+     .starTree = 3000,
+     .worn = {7009, 7107, 7121},
+     .followsEverybody = true,
+     .sinceLogin = 3 * hour,
+     .greetings = {"Take it, there are plenty!", "Mind the thorns.", "Come back when they're ripe!",
+                   "Is there jam on my nose?", "Second helpings are free.", "I knew you'd like it."}},
+    {.playerId = "2000003.standin",
+     .nickname = "Kiko",
+     .level = 19,
+     .photos = {"photo_cat.png", "photo_evening.png"},
+     .todayWord = "お昼寝中。起こさないでね。",
+     .body = girl,
+     .hair = 2101,
+     .hairColor = 3105,
+     .clothes = 4102,
+     .skin = 5101,
+     .face = 6103,
+     .starTree = 3002,
+     .worn = {7010, 7117, 7118},
+     .presentAllowType = Profile::PRESENT_FRIENDS_ALLOW,
+     .sinceLogin = 20 * hour,
+     .greetings = {"ふわぁ……どうぞ。", "しーっ、星が寝てるの。", "夜にまた来てね。", "あったかいうちに、どうぞ。",
+                   "おさかな、入ってた？", "食べたら、お昼寝。"}},
+    {.playerId = "2000004.standin",
+     .nickname = "Maru",
+     .level = 22,
+     .todayWord = "Gone sailing.",
+     .body = boy,
+     .hair = 2202,
+     .hairColor = 3205,
+     .clothes = 4202,
+     .skin = 5203,
+     .face = 6205,
+     .starTree = 3003,
+     .worn = {7005, 70315},
+     .sinceLogin = 23 * day},
+    {.playerId = "2000005.standin",
+     .nickname = "Nell",
+     .level = 25,
+     .photos = {"photo_rabbit.png", "photo_evening.png", "photo_garden.png"},
+     .todayWord = "Careful, wet paint!",
+     .body = girl,
+     .hair = 2102,
+     .hairColor = 3103,
+     .clothes = 4101,
+     .skin = 5104,
+     .face = 6104,
+     .starTree = 3001,
+     .worn = {7016, 7111, 7109},
+     .sinceLogin = 5 * hour},
+    {.playerId = "2000006.standin",
+     .nickname = "Tobi",
+     .level = 28,
+     .photos = {"photo_chick.png"},
+     .todayWord = "No presents, please!",
+     .body = boy,
+     .hair = 2201,
+     .hairColor = 3204,
+     .clothes = 4203,
+     .skin = 5202,
+     .face = 6201,
+     .starTree = 3000,
+     .worn = {7019, 7108, 7115},
+     .presentAllowType = Profile::PRESENT_DENY,
+     .followsEverybody = true,
+     .sinceLogin = 2 * day}};
 
 const Neighbour* FindNeighbour(const Text& playerId) {
-    const auto* found = std::ranges::find(neighbours, playerId, &Neighbour::playerId);
+    const auto* found = std::ranges::find(neighbours, std::string_view(playerId), &Neighbour::playerId);
     return found != std::end(neighbours) ? found : nullptr;
 }
 
-CreateUserReq LooksOf(const Neighbour& who) {
-    CreateUserReq looks;
-    looks.nickname = who.nickname;
-    looks.characterId = who.body;
-    looks.gender = who.body == 100;
-    looks.eyeColorId = who.body == 100 ? 1101 : 1201;
-    looks.hairSkinId = who.hair;
-    looks.hairColorId = who.hairColor;
-    looks.clothSkinId = who.clothes;
-    looks.bodyColorId = who.skin;
-    looks.faceSkinId = who.face;
-    looks.starTree = 3000 + who.level % 4;
-    return looks;
-}
-
 UserProfile DescribeNeighbour(const Neighbour& who, Date now) {
-    const CreateUserReq looks = LooksOf(who);
     UserProfile profile;
-    profile.playerId = who.playerId;
-    profile.nickname = who.nickname;
+    profile.playerId = std::string(who.playerId);
+    profile.nickname = std::string(who.nickname);
     profile.level = who.level;
     profile.todayWord = who.todayWord;
     profile.lastLoginTime = now.ToUnixMilliseconds() - who.sinceLogin;
-    profile.profileUrl = profile.profile1Url = who.photo;
+    Text UserProfile::* const pictures[] = {&UserProfile::profile1Url, &UserProfile::profile2Url,
+                                            &UserProfile::profile3Url};
+    for (size_t i = 0; i < who.photos.size(); ++i) profile.*pictures[i] = who.photos[i];
+    profile.profileUrl = profile.profile1Url;
     profile.presentAllowType = who.presentAllowType;
-    profile.characterId = looks.characterId;
-    profile.eyeColorId = looks.eyeColorId;
-    profile.hairSkinId = looks.hairSkinId;
-    profile.hairColorId = looks.hairColorId;
-    profile.clothSkinId = looks.clothSkinId;
-    profile.bodyColorId = looks.bodyColorId;
-    profile.faceSkinId = looks.faceSkinId;
-    profile.starTree = looks.starTree;
-    profile.gender = looks.gender;
+    profile.characterId = who.body;
+    profile.gender = who.body == girl;
+    profile.eyeColorId = who.body == girl ? 1101 : 1201;
+    profile.hairSkinId = who.hair;
+    profile.hairColorId = who.hairColor;
+    profile.clothSkinId = who.clothes;
+    profile.bodyColorId = who.skin;
+    profile.faceSkinId = who.face;
+    profile.starTree = who.starTree;
+    profile.greetingSetting = !who.greetings.empty();
     return profile;
-}
-
-// Null when the villager's home can't be visited.
-Row<DBC_NpcData> FindNpc(const Text& playerId) {
-    for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll())
-        if (npc->NpcPlayerId == playerId && std::ranges::count(ListNpcPlayerIds(), playerId) > 0) return npc;
-    return nullptr;
 }
 
 UserProfile DescribeNpc(const DBC_NpcData& npc, Date now) {
@@ -95,45 +164,90 @@ UserProfile DescribeNpc(const DBC_NpcData& npc, Date now) {
     profile.nickname = npc.GetNpcName();
     profile.level = 30;
     profile.lastLoginTime = now.ToUnixMilliseconds();
+    profile.profileUrl = profile.profile1Url = Format("photo_npc_{0:000}.png", npc.NpcId);
     profile.presentAllowType = Profile::PRESENT_DENY;
     return profile;
 }
 
 std::optional<UserProfile> DescribeMadeUp(const Text& playerId, Date now) {
     if (const Neighbour* neighbour = FindNeighbour(playerId)) return DescribeNeighbour(*neighbour, now);
-    if (const Row<DBC_NpcData> npc = FindNpc(playerId)) return DescribeNpc(*npc, now);
+    if (std::ranges::count(ListNpcPlayerIds(), playerId) > 0)
+        for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll())
+            if (npc->NpcPlayerId == playerId) return DescribeNpc(*npc, now);
     return std::nullopt;
 }
 
+CreateUserReq LooksOf(const UserProfile& profile) {
+    CreateUserReq looks;
+    looks.nickname = profile.nickname;
+    looks.characterId = profile.characterId;
+    looks.starTree = profile.starTree;
+    return looks;
+}
+
+void Dress(UserInfo& info, const std::vector<int32_t>& worn) {
+    info.dressroomItems = info.equipedDressroomItems = Dict<int64_t, UserDressroomItem>::Empty();
+    int32_t accessories = 0;
+    for (const int32_t itemId : worn) {
+        UserDressroomItem& clothes = StoreCloth(info, itemId);
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
+        clothes.isEquip = true;
+        clothes.avatarId = 1;
+        clothes.slot = item && item->SkinType == Type_ItemCharSkinType::ZACC ? ++accessories : 0;
+        info.equipedDressroomItems.Set(clothes.id, clothes);
+    }
+}
+
+List<UserGreeting> WriteGreetings(const std::vector<const char*>& lines) {
+    List<UserGreeting> greetings;
+    for (size_t i = 0; i + 2 < lines.size(); i += 3) {
+        UserGreeting& greeting = greetings.emplace_back();
+        greeting.typeValue = int32_t(i == 0 ? UserGreeting::GreetingType::HEART : UserGreeting::GreetingType::EAT);
+        greeting.greeting1 = lines[i];
+        greeting.greeting2 = lines[i + 1];
+        greeting.greeting3 = lines[i + 2];
+    }
+    return greetings;
+}
+
 // The same ids each day, since a visitor may still be there.
-void NumberObjects(UserFieldData& home, int64_t first) {
+void NumberObjects(UserFieldData& home) {
     std::map<int64_t, int64_t> numbers;
     for (UserFieldObject& object : home.velmoraFieldObjects)
-        object.id = numbers[object.id] = first + int64_t(numbers.size());
+        object.id = numbers[object.id] = int64_t(numbers.size()) + 1;
     for (UserFieldObject& object : home.velmoraFieldObjects)
         if (object.parentId != 0) object.parentId = numbers[object.parentId];
 }
 
+// The music box that plays, and the car for the way to the villa.
+void SwitchOn(UserGameData& data, const UserFieldData& home) {
+    for (const UserFieldObject& object : home.velmoraFieldObjects) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false);
+        if (item && item->UiLinkType == Ref_UiLinkType::MUSICBOX) data.bgmObjectId = object.id;
+        if (item && item->UiLinkType == Ref_UiLinkType::GARAGE) data.garageObjectId = object.id;
+    }
+}
+
 void MakeHome(Visit& visit, const UserProfile& profile) {
-    const Neighbour* neighbour = FindNeighbour(profile.playerId);
-    MakeNewPlayer(visit, LooksOf(neighbour ? *neighbour : neighbours[0]));
+    const Text& playerId = profile.playerId;
+    MakeNewPlayer(visit, LooksOf(profile));
     UserInfo& info = *visit.player.info;
     info.profile = profile;
     info.gameData->level = profile.level;
+    info.gameData->userMarketId = std::max(1, profile.level / 8);  // a larger stall for the higher levels
     info.gameData->dailyResetTime = NextDay(visit.now);
-    for (const int32_t x : {18, 19, 20}) {
-        UserFieldObject& bush = visit.player.fields->velmoraFieldObjects.emplace_back();
-        bush.id = VtKeyGenerator::Instance().NewKey();
-        bush.zoneSeq = visit.player.fields->zones.front().zoneSeq;
-        bush.itemId = 2106;
-        bush.posX = x;
-        bush.posY = 24;
-        StartProducing(visit, bush);
+    FurnishHome(visit, GetHomePlan(playerId));
+    NumberObjects(*visit.player.fields);
+    SwitchOn(*info.gameData, *visit.player.fields);
+
+    if (const Neighbour* neighbour = FindNeighbour(playerId)) {
+        Dress(info, neighbour->worn);
+        visit.player.Own<GreetingRecord>().greetings = WriteGreetings(neighbour->greetings);
     }
-    NumberObjects(*visit.player.fields, 1000);
-    // The neighbours look in on each other, and on the villagers.
-    for (const Neighbour& visitor : neighbours)
-        if (visitor.playerId != profile.playerId) AddVisitor(visit.player, visitor.playerId, visit.now);
+    const Date morning = Date::FromUnixMilliseconds(StartOfDay(visit.now));
+    for (const Neighbour& guest : neighbours)
+        if (guest.playerId != playerId && guest.sinceLogin < day)
+            AddVisitor(visit.player, std::string(guest.playerId), morning + (visit.now - morning) / guest.level);
 }
 
 }  // namespace
@@ -141,7 +255,7 @@ void MakeHome(Visit& visit, const UserProfile& profile) {
 const std::vector<Text>& GetNeighbours() {
     static const std::vector<Text> ids = [] {
         std::vector<Text> all;
-        for (const Neighbour& neighbour : neighbours) all.push_back(neighbour.playerId);
+        for (const Neighbour& neighbour : neighbours) all.emplace_back(std::string(neighbour.playerId));
         return all;
     }();
     return ids;
@@ -184,4 +298,16 @@ PlayerState& RequirePlayer(Visit& visit, const Text& playerId) {
         MakeHome(theirs, *profile);
     }
     return player;
+}
+
+void ReceiveNeighbours(Visit& visit) {
+    const int64_t morning = StartOfDay(visit.now), soFar = visit.now.ToUnixMilliseconds() - morning;
+    int64_t left = 1 + morning / day % 2;
+    for (const Neighbour& neighbour : neighbours) {
+        const Text playerId = std::string(neighbour.playerId);
+        if (!neighbour.followsEverybody || neighbour.sinceLogin >= day || left == 0 ||
+            Blocks(visit, visit.player.playerId, playerId))
+            continue;
+        AddVisitor(visit.player, playerId, Date::FromUnixMilliseconds(morning + soFar / (1 + left--)));
+    }
 }

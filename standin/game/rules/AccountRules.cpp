@@ -10,6 +10,7 @@
 #include "generated/enums/Type_FarmType.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Checks.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 #include "standin/game/StandInImageServer.h"
@@ -27,11 +28,10 @@ bool IsWellFormed(const std::string& nickname) {
 }
 
 bool IsTaken(const Visit& visit, const std::string& nickname) {
-    for (const auto& [playerId, player] : visit.players.All())
-        if (&player != &visit.player && player.info && player.info->profile &&
-            player.info->profile->nickname == nickname)
-            return true;
-    return false;
+    return std::ranges::any_of(ListPlayerIds(visit), [&](const Text& playerId) {
+        const std::optional<UserProfile> profile = FindProfile(visit, playerId);
+        return playerId != visit.player.playerId && profile && profile->nickname == nickname;
+    });
 }
 
 bool IsPartOf(int32_t characterId, Type_CharPartType type, int32_t partId) {

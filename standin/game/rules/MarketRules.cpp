@@ -353,3 +353,18 @@ void RenewMarketAllowance(Visit& visit) {
     InfoOf(visit).marketUseLimitCount = VtServerConstants::Get().MARKET_USE_LIMIT();
     visit.player.Own<MarketRecord>().boughtToday.clear();
 }
+
+List<UserMarketSale> GetStall(Visit& visit, const PlayerState& seller) {
+    if (!IsNeighbour(seller.playerId)) return seller.sales;
+    List<UserMarketSale> all;
+    for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
+        if (!item->IsTrade || !item->IsShow) continue;
+        for (const UserMarketSale& sale : GetNeighbourSales(visit, *item))
+            if (sale.sellerId == seller.playerId) all.push_back(sale);
+    }
+    const Row<DBC_MarketExpandData> size = DBC_MarketExpandData::GetData(seller.info->gameData->userMarketId, true);
+    const size_t shown = std::min(all.size(), size_t(size ? size->MaxCnt - 1 : 0));
+    List<UserMarketSale> sales = List<UserMarketSale>::Empty();
+    for (size_t i = 0; i < shown; ++i) sales.push_back(all[i * all.size() / shown]);
+    return sales;
+}

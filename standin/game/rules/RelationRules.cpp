@@ -177,14 +177,12 @@ const Rules rules{GetRelations,  Follow,         Unfollow,         SetFavoriteFo
 // Two who follow the player too, and so are friends; and one who doesn't.
 void FollowSome(Visit& visit) {
     visit.player.Own<FollowRecord>().followedIds = {GetNeighbours()[0], GetNeighbours()[2]};
-    AddVisitor(visit.player, GetNeighbours()[0], visit.now);
 }
 
 void FollowMore(Visit& visit) {
     FollowRecord& record = visit.player.Own<FollowRecord>();
     for (const size_t i : {1, 3, 5}) record.followedIds.push_back(GetNeighbours()[i]);
     record.about[GetNeighbours()[1]].favorite = true;
-    AddVisitor(visit.player, GetNeighbours()[1], visit.now);
 }
 
 const StartsWith some(Account::Known, FollowSome), more(Account::Rich, FollowMore);

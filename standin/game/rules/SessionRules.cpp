@@ -9,6 +9,7 @@
 #include "standin/game/Goods.h"
 #include "standin/game/LuckyBoxes.h"
 #include "standin/game/Market.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/NpcShop.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Promotions.h"
@@ -24,6 +25,7 @@ bool BeginDay(Visit& visit) {
     data.dailyResetTime = next;
     data.foodCount = data.heartCount = 0;
     RenewHearts(visit);
+    ReceiveNeighbours(visit);
     RenewMarketAllowance(visit);
     visit.player.info->todayEatenFoods = nullptr;
     for (auto& [boxId, box] : visit.player.info->userLuckyBoxInfos) box.freeBuyCountOnToday = box.adBuyCountOnToday = 0;

@@ -4,6 +4,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/Friends.h"
 #include "standin/game/Greetings.h"
+#include "standin/game/Market.h"
 #include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Wallet.h"
@@ -39,7 +40,7 @@ VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& re
     res.harvestedFriendHeart = visit.player.Own<FollowRecord>().heartsToday;
     res.foodTable = List<UserFoodTable>::Empty();
     res.playerRequests = List<UserPlayerRequest>::Empty();
-    res.sales = host.sales;
+    res.sales = GetStall(visit, host);
     res.greetings = ListGreetings(host);
     res.bgmObjectId = home.bgmObjectId;
     res.garageObjectId = home.garageObjectId;

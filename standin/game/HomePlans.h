@@ -1,0 +1,17 @@
+// How the neighbours and the villagers furnish their homes. A plan is text:
+//
+//     zone 2 floor=4201 wall=4211     opens the zone if need be, and replaces all that stands there
+//     SS.B                            a map: a row for each y from the back to the front, a sign for each x;
+//     ...B                            an object fills all its tiles with its sign
+//     S=4007~ B=4754 w=2100:812       the signs' items; ~ is flipped, and :812 grows there
+//     + 4706@21,17 4604@0,0@T         rugs and what hangs on walls by their tiles, and what stands on the first T
+#pragma once
+
+#include <string_view>
+
+struct Visit;
+
+// By the player's id; empty for other players.
+std::string_view GetHomePlan(std::string_view playerId);
+// Furnishes the visiting player's home.
+void FurnishHome(Visit& visit, std::string_view plan);

@@ -1,0 +1,44 @@
+// The homes of the neighbours and the villagers.
+#include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ZoneAreaInfo.h"
+#include "generated/enums/Type_ItemPlaceLocateType.h"
+#include "standin/game/Neighbours.h"
+#include "standin/game/Placement.h"
+#include "standin/game/PlayerState.h"
+#include "tests/game/GameTest.h"
+
+namespace {
+
+// Floors, gardens and beaches take different things.
+bool SuitsItsZone(const UserFieldObject& object, const UserFieldData& home) {
+    constexpr int32_t floor = 0, beach = 11;
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, true);
+    const auto zone = std::ranges::find(home.zones, object.zoneSeq, &UserZone::zoneSeq);
+    if (!item || zone == home.zones.end()) return false;
+    const int32_t ground = DBC_ZoneAreaInfo::GetAll(zone->zoneId)[0]->AreaKind;
+    return ground == floor ? item->IsFloor : ground == beach ? item->IsBeach : item->IsGround;
+}
+
+bool HasHeart(const UserFieldObject& object) {
+    const Row<DBC_FarmData> crop = DBC_FarmData::GetData(object.farmingDataId, false);
+    return crop && crop->IsHeartBalloon;
+}
+
+TEST_F(GameTest, NeighboursFurnishAsPlayersCould) {
+    std::vector<Text> hosts = GetNeighbours();
+    std::ranges::copy(ListNpcPlayerIds(), std::back_inserter(hosts));
+    ChangePlayer([&](Visit& visit) {
+        for (const Text& playerId : hosts) {
+            SCOPED_TRACE(playerId);
+            const UserFieldData& home = *RequirePlayer(visit, playerId).fields;
+            for (const UserField& field : home.fields)
+                EXPECT_NO_THROW(CheckPlaces(field.fieldId, field.fieldSeq, home.zones, {}, home.velmoraFieldObjects));
+            for (const UserFieldObject& object : home.velmoraFieldObjects)
+                EXPECT_TRUE(SuitsItsZone(object, home)) << object.itemId << " at " << object.posX << "," << object.posY;
+            EXPECT_GE(std::ranges::count_if(home.velmoraFieldObjects, HasHeart), 4);
+        }
+    });
+}
+
+}  // namespace
