@@ -19,6 +19,7 @@
 namespace {
 
 constexpr int32_t redStarTree = 3000;
+constexpr int32_t female = 2;  // as profiles have it
 
 using Share = std::pair<Account, void (*)(Visit&)>;
 std::vector<Share>& Shares() {
@@ -137,7 +138,7 @@ CreateUserReq MakeDefaultLooks() {
     const Row<DBC_CharData> body = preset ? DBC_CharData::GetData(preset->CharId, false) : nullptr;
     if (!body) return looks;
     looks.characterId = body->CharId;
-    looks.gender = body->CharGender;
+    looks.gender = female;
     looks.eyeColorId = body->DefaultEyeColorPartId;
     looks.hairSkinId = body->DefaultHairSkinPartId;
     looks.hairColorId = body->DefaultHairColorPartId;

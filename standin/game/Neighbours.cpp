@@ -3,8 +3,10 @@
 #include "engine/base/Format.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_NpcData.h"
+#include "generated/data/DBC_NpcScriptData.h"
 #include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_ItemCharSkinType.h"
+#include "generated/enums/Type_NpcScriptType.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
@@ -20,18 +22,23 @@ using Profile = UserBriefProfile;
 constexpr int32_t girl = 100, boy = 200;
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
 
+struct Looks {
+    int32_t body, hair, hairColor, clothes, skin, face;
+};
+
 struct Neighbour {
     std::string_view playerId, nickname;
     int32_t level;
     std::vector<const char*> photos;  // the first is the main one
     const char* todayWord = "";
-    int32_t body, hair, hairColor, clothes, skin, face, starTree;
+    Looks looks;
+    int32_t starTree;
     std::vector<int32_t> worn;
     int32_t presentAllowType = Profile::PRESENT_ALL_ALLOW;
     bool followsEverybody = false;
-    int64_t sinceLogin;                  // milliseconds
-    std::vector<const char*> greetings;  // three for who takes a heart, and three for who eats; without any, the
-                                         // game draws from its own
+    int64_t sinceLogin;  // milliseconds
+    // Three for who takes a heart, and three for who eats. Without any the game draws from its own.
+    std::vector<const char*> greetings;
 };
 
 const Neighbour neighbours[] = {
@@ -40,12 +47,7 @@ const Neighbour neighbours[] = {
      .level = 13,
      .photos = {"photo_dog.png", "photo_garden.png"},
      .todayWord = "산책 나가요. 금방 올게요!",
-     .body = boy,
-     .hair = 2203,
-     .hairColor = 3201,
-     .clothes = 4201,
-     .skin = 5201,
-     .face = 6202,
+     .looks = {boy, 2203, 3201, 4201, 5201, 6202},
      .starTree = 3002,
      .worn = {7014, 7106, 7104},
      .followsEverybody = true,
@@ -55,14 +57,10 @@ const Neighbour neighbours[] = {
      .level = 16,
      .photos = {"photo_fox.png", "photo_garden.png", "photo_evening.png"},
      .todayWord = "Berries! Help yourselves.",
-     .body = girl,
-     .hair = 2103,
-     .hairColor = 3102,
-     .clothes = 4103,
-     .skin = 5102,
-     .face = 6106,
+     .looks = {girl, 2103, 3102, 4103, 5102, 6106},
      .starTree = 3000,
      .worn = {7009, 7107, 7121},
+     .presentAllowType = Profile::PRESENT_FRIENDS_ALLOW,
      .followsEverybody = true,
      .sinceLogin = 3 * hour,
      .greetings = {"Take it, there are plenty!", "Mind the thorns.", "Come back when they're ripe!",
@@ -72,15 +70,9 @@ const Neighbour neighbours[] = {
      .level = 19,
      .photos = {"photo_cat.png", "photo_evening.png"},
      .todayWord = "お昼寝中。起こさないでね。",
-     .body = girl,
-     .hair = 2101,
-     .hairColor = 3105,
-     .clothes = 4102,
-     .skin = 5101,
-     .face = 6103,
+     .looks = {girl, 2101, 3105, 4102, 5101, 6103},
      .starTree = 3002,
      .worn = {7010, 7117, 7118},
-     .presentAllowType = Profile::PRESENT_FRIENDS_ALLOW,
      .sinceLogin = 20 * hour,
      .greetings = {"ふわぁ……どうぞ。", "しーっ、星が寝てるの。", "夜にまた来てね。", "あったかいうちに、どうぞ。",
                    "おさかな、入ってた？", "食べたら、お昼寝。"}},
@@ -88,12 +80,7 @@ const Neighbour neighbours[] = {
      .nickname = "Maru",
      .level = 22,
      .todayWord = "Gone sailing.",
-     .body = boy,
-     .hair = 2202,
-     .hairColor = 3205,
-     .clothes = 4202,
-     .skin = 5203,
-     .face = 6205,
+     .looks = {boy, 2202, 3205, 4202, 5203, 6205},
      .starTree = 3003,
      .worn = {7005, 70315},
      .sinceLogin = 23 * day},
@@ -102,12 +89,7 @@ const Neighbour neighbours[] = {
      .level = 25,
      .photos = {"photo_rabbit.png", "photo_evening.png", "photo_garden.png"},
      .todayWord = "Careful, wet paint!",
-     .body = girl,
-     .hair = 2102,
-     .hairColor = 3103,
-     .clothes = 4101,
-     .skin = 5104,
-     .face = 6104,
+     .looks = {girl, 2102, 3103, 4101, 5104, 6104},
      .starTree = 3001,
      .worn = {7016, 7111, 7109},
      .sinceLogin = 5 * hour},
@@ -116,12 +98,7 @@ const Neighbour neighbours[] = {
      .level = 28,
      .photos = {"photo_chick.png"},
      .todayWord = "No presents, please!",
-     .body = boy,
-     .hair = 2201,
-     .hairColor = 3204,
-     .clothes = 4203,
-     .skin = 5202,
-     .face = 6201,
+     .looks = {boy, 2201, 3204, 4203, 5202, 6201},
      .starTree = 3000,
      .worn = {7019, 7108, 7115},
      .presentAllowType = Profile::PRESENT_DENY,
@@ -145,14 +122,14 @@ UserProfile DescribeNeighbour(const Neighbour& who, Date now) {
     for (size_t i = 0; i < who.photos.size(); ++i) profile.*pictures[i] = who.photos[i];
     profile.profileUrl = profile.profile1Url;
     profile.presentAllowType = who.presentAllowType;
-    profile.characterId = who.body;
-    profile.gender = who.body == girl;
-    profile.eyeColorId = who.body == girl ? 1101 : 1201;
-    profile.hairSkinId = who.hair;
-    profile.hairColorId = who.hairColor;
-    profile.clothSkinId = who.clothes;
-    profile.bodyColorId = who.skin;
-    profile.faceSkinId = who.face;
+    profile.characterId = who.looks.body;
+    profile.gender = who.looks.body == girl ? 2 : 1;
+    profile.eyeColorId = who.looks.body == girl ? 1101 : 1201;
+    profile.hairSkinId = who.looks.hair;
+    profile.hairColorId = who.looks.hairColor;
+    profile.clothSkinId = who.looks.clothes;
+    profile.bodyColorId = who.looks.skin;
+    profile.faceSkinId = who.looks.face;
     profile.starTree = who.starTree;
     profile.greetingSetting = !who.greetings.empty();
     return profile;
@@ -166,6 +143,9 @@ UserProfile DescribeNpc(const DBC_NpcData& npc, Date now) {
     profile.lastLoginTime = now.ToUnixMilliseconds();
     profile.profileUrl = profile.profile1Url = Format("photo_npc_{0:000}.png", npc.NpcId);
     profile.presentAllowType = Profile::PRESENT_DENY;
+    for (const Row<DBC_NpcScriptData> line : DBC_NpcScriptData::GetAll())
+        if (line->NpcId == npc.NpcId && line->NpcScriptType == Type_NpcScriptType::HELLO)
+            profile.todayWord = line->GetNpcScript();
     return profile;
 }
 

@@ -108,7 +108,11 @@ void AwaitNeighbour(Visit& visit, const UserMarketSale& sale) {
         visit.server.ChangeAt(Date::FromUnixMilliseconds(*time), visit.player.playerId, LetNeighboursBuy);
 }
 
-// The same all day. The id of such a sale begins with the item's.
+bool IsBought(Visit& visit, const UserMarketSale& sale) {
+    return visit.player.Own<MarketRecord>().boughtToday.Contains(sale.saleId);
+}
+
+// The same all day, with those that the player has bought. The id of such a sale begins with the item's.
 List<UserMarketSale> GetNeighbourSales(Visit& visit, const DBC_ItemData& item) {
     const int64_t day = InfoOf(visit).gameData->dailyResetTime / 86'400'000;
     std::mt19937 dice(uint32_t(day * 1'000'003 + item.ItemId));
@@ -123,7 +127,7 @@ List<UserMarketSale> GetNeighbourSales(Visit& visit, const DBC_ItemData& item) {
         sale.itemId = item.ItemId;
         sale.itemCount = isMaterial ? 1 + int32_t(dice() % 20) : 1;
         sale.itemPrice = PriceAt(item, usualPrice + int64_t(dice() % (highestAskedPrice - usualPrice)));
-        if (!visit.player.Own<MarketRecord>().boughtToday.Contains(sale.saleId)) sales.push_back(sale);
+        sales.push_back(sale);
     }
     return sales;
 }
@@ -133,6 +137,7 @@ List<UserMarketSale> GetOffers(Visit& visit, int32_t itemId) {
     const Row<DBC_ItemData> item = FindTradeable(itemId);
     if (!item) return {};
     List<UserMarketSale> offers = GetNeighbourSales(visit, *item);
+    std::erase_if(offers, [&](const UserMarketSale& sale) { return IsBought(visit, sale); });
     for (const auto& [playerId, player] : visit.players.All())
         for (const UserMarketSale& sale : player.sales)
             if (&player != &visit.player && sale.itemId == itemId && sale.state == onOffer) offers.push_back(sale);
@@ -365,6 +370,7 @@ List<UserMarketSale> GetStall(Visit& visit, const PlayerState& seller) {
     const Row<DBC_MarketExpandData> size = DBC_MarketExpandData::GetData(seller.info->gameData->userMarketId, true);
     const size_t shown = std::min(all.size(), size_t(size ? size->MaxCnt - 1 : 0));
     List<UserMarketSale> sales = List<UserMarketSale>::Empty();
-    for (size_t i = 0; i < shown; ++i) sales.push_back(all[i * all.size() / shown]);
+    for (size_t i = 0; i < shown; ++i)
+        if (const UserMarketSale& sale = all[i * all.size() / shown]; !IsBought(visit, sale)) sales.push_back(sale);
     return sales;
 }

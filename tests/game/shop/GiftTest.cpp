@@ -7,6 +7,7 @@
 #include "game/social/visit/CDVisitInfo.h"
 #include "standin/game/Accounts.h"
 #include "standin/game/Friends.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/PlayerState.h"
 #include "tests/game/GameTest.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -98,6 +99,9 @@ TEST_F(Gift, ForFriendsOnlyNeedsBothToFollow) {
     Player().Own<FollowRecord>().followedIds.push_back("yuri");
     EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::PRESENT_SHOP_BUY_FAILED);
     Yuri().Own<FollowRecord>().followedIds.push_back(Player().playerId);
+    EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::SUCCESS);
+
+    req.receiverId = GetNeighbours()[1];  // a friend of the account
     EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::SUCCESS);
 }
 

@@ -115,4 +115,36 @@ TEST_F(RelationRules, HeartsHaveDailyLimits) {
     EXPECT_EQ(TakeHeart(friendly, HeartsAt(friendly)[0]), SUCCESS);
 }
 
+TEST_F(RelationRules, NeighboursVisitEachDayUnlessTheyAreBlocked) {
+    const auto guests = [&] {
+        std::vector<Text> ids;
+        GetVisitHistoryReq req;
+        req.playerId = Player().playerId;
+        req.limit = 50;
+        GetVisitHistoryRes res;
+        EXPECT_EQ(RefusalOf(game, req, &res), SUCCESS);
+        for (const UserVisitHistoryEx& guest : res.historys) ids.push_back(guest.playerId);
+        return ids;
+    };
+    EXPECT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
+    EXPECT_THAT(guests(), testing::Contains(friendly));
+    EXPECT_GT(Follow(friendly).friendInfo->socialInfo->contents->visitTime, 0);
+    Block(friendly);
+    Server().clockAhead += std::chrono::days(1);
+    EXPECT_THAT(guests(), testing::IsEmpty());
+    EXPECT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
+    EXPECT_THAT(guests(), testing::AllOf(testing::Not(testing::IsEmpty()), testing::Not(testing::Contains(friendly))));
+}
+
+TEST_F(RelationRules, WhatIsBoughtAtANeighboursStallIsGone) {
+    ServerWallet().gold = 1'000'000;
+    EXPECT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
+    const List<UserMarketSale> sales = Ask(&VisitToOtherHomeReq::targetUserId, distant).sales;
+    ASSERT_GE(sales.size(), 2u);
+    EXPECT_TRUE(std::ranges::all_of(sales, [&](const UserMarketSale& sale) { return sale.sellerId == distant; }));
+    Ask(&BuySaleReq::saleId, sales[0].saleId);
+    for (const UserMarketSale& sale : Ask(&VisitToOtherHomeReq::targetUserId, distant).sales)
+        EXPECT_NE(sale.saleId, sales[0].saleId);
+}
+
 }  // namespace
