@@ -115,7 +115,7 @@ void EtcDataFormat::ReadShopNpcItems(const Values* values, ShopNpcItems& items) 
         for (size_t i = 0; i < idList.size(); ++i) {
             std::optional<int32_t> shopId = ReadInt(idList[i]);
             std::optional<int64_t> time = ReadNumber(timeList[i]);
-            if (shopId && time) items.prevBuyTimes.Set(*shopId, *time);
+            if (shopId && time) items.prevBuyTimes.Add(*shopId, *time);  // the first time of an id counts
         }
         return;
     }

@@ -215,7 +215,8 @@ TEST(EtcDataFormatTest, ReadsWhatClientsOfEveryAgeHaveWritten) {
     ReadShopNpcItems(&old, read);
     EXPECT_FALSE(read.isRefresh);
     EXPECT_EQ(All(read.prevBuyTimes), "5=1609459200000");  // lists that don't match change nothing
-    old.Set("PrevTime", "10|20|");
+    old.Set("ShopId", "1|2|1|");
+    old.Set("PrevTime", "10|20|30|");
     ReadShopNpcItems(&old, read);
     EXPECT_EQ(All(read.prevBuyTimes), "1=10 2=20");
 

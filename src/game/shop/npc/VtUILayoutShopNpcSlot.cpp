@@ -7,18 +7,22 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/dress/dye/VtUICustomColorInfo.h"
 #include "game/shop/goods/ShopRows.h"
 #include "game/shop/goods/VtUIShopSlotInfo.h"
 #include "game/shop/npc/CDShopNpcItem.h"
 #include "game/shop/npc/VtRequestShopNpc.h"
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "game/shop/VtUtilPrice.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "ui/widgets/VtUtilItemDisplay.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
-DESCRIBE(VtUILayoutShopNpcSlot, VtUILayoutShopSlot, FIELD(m_StockProgressBar), FIELD(m_StockRemainLabel))
+DESCRIBE(VtUILayoutShopNpcSlot, VtUILayoutShopSlot, FIELD(m_StockProgressBar), FIELD(m_StockRemainLabel),
+         FIELD(m_CustomColor))
 HANDLERS(VtUILayoutShopNpcSlot, HANDLER(OnDrawItemClick))
 
 std::shared_ptr<CDShopNpcItem> VtUILayoutShopNpcSlot::GetEntry() const {
@@ -32,6 +36,8 @@ eVtLayoutSpawnResult VtUILayoutShopNpcSlot::OnSpawnedDrawItem(VtUILayoutItem& ow
     const std::shared_ptr<CDShopNpcItem> entry = GetEntry();
     if (!entry) return eVtLayoutSpawnResult::None;
     if (m_ObjectHandler) m_ObjectHandler->ItemId_IndicatorCheck = entry->Item_ID();
+    const Row<DBC_ItemData> item = MyItemSlotData()->ItemData;
+    VtUtil::SetCustomColor(m_CustomColor.Get(), item->SkinColorAId, item->SkinColorBId);
     entry->CheckGoodsState();
     VtUtil::SetActive(m_StockProgressBar.Get(), entry->IsWaiting());
     if (entry->IsWaiting()) ShowWait(*entry);

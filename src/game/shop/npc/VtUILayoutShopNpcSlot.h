@@ -6,6 +6,7 @@
 
 class CDShopNpcItem;
 class ProgressBar;
+class VtUICustomColorInfo;
 
 class VtUILayoutShopNpcSlot final : public VtUILayoutShopSlot {
     CLASS_TYPE(VtUILayoutShopNpcSlot)
@@ -16,6 +17,7 @@ public:
 
     Ref<ProgressBar> m_StockProgressBar;
     Ref<Label> m_StockRemainLabel;
+    Ref<VtUICustomColorInfo> m_CustomColor;
 
 private:
     void OnFrame() override;
