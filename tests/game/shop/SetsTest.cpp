@@ -1,12 +1,15 @@
 #include "core/tasks/VtTask.h"
+#include "game/ChangedRow.h"
 #include "game/guild/CDGuild.h"
 #include "game/items/CDInventory.h"
+#include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/sets/SetContexts.h"
 #include "game/shop/sets/VtUIWindowSetPieces.h"
 #include "game/shop/sets/VtUIWindowShopSetBuyInfo.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "net/VtNetwork.h"
 #include "standin/game/GuildHall.h"
@@ -44,6 +47,23 @@ TEST_F(Sets, AWholeSetCostsItsPriceAndBringsItsBonus) {
     EXPECT_EQ(ServerWallet().gold, gold - 1063);
     EXPECT_EQ(Held(4003), chairs + 2);
     EXPECT_EQ(Held(4105), roses + 2);
+}
+
+TEST_F(Sets, APieceAtItsLimitEndsTheSaleOfTheWholeSet) {
+    const ChangedRow<DBC_ItemData> chair(4003);
+    chair.row.IsLimit = true;
+    chair.row.LimitCntLevelArray = {1};
+    chair.row.LimitCntArray = {CDUser::Mine()->GetItemCurrentCount(4003) + 2};
+    VtUIMode::WindowShopSetBuyInfo()->OpenSetBuyInfo(1);
+    Settle();
+    Play(R"(tap Shop_SetItem_Purchase/BuyAll
+            tap Cash_Pay_Ask/Ok
+            shot set-limit.png
+            tap Item_Get_Failed_Limit/One
+            expect !Shop_SetItem_Purchase/BuyAll
+            tap Shop_SetItem_Purchase/Pieces/Buy[2]
+            tap Cash_Pay_Ask/Ok)");
+    EXPECT_EQ(Held(4001), 2);
 }
 
 TEST_F(Sets, ASetThatHasRunOutIsNotSold) {
