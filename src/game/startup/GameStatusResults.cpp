@@ -100,7 +100,7 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
             if (IsLoggingIn(resType))
                 Start(_GameServerError(cmdResult, Type_CmdResultAction::ReLogin));
             else if (VtRequest::IsPaidReply(resType))
-                Start(_GameServerError(cmdResult, ActionToReload()));
+                ReloadAfterPayment(cmdResult);
             return;
         case Ref_CmdResult::INVALID_SESSION_USER_ID:
             VtString::MsgBox(Ref_FreeBundleString::Login_Conflict, [](VtUIMessageBox*, Type_MessageBoxResult answer) {
@@ -118,6 +118,10 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
         action = ActionToReload();
     VtUtil::Crash_Exception_AddString(title, reason, "_" + NameOf(cmdResult));
     Start(_GameServerError(cmdResult, action));
+}
+
+void VtGlobalGameStatusMgr::ReloadAfterPayment(Ref_CmdResult cmdResult) {
+    Start(_GameServerError(cmdResult, ActionToReload()));
 }
 
 Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_CmdResultAction resultAction) {

@@ -99,6 +99,9 @@ public:
     void GameServer_PostCommonResult(const Type& resType, Ref_CmdResult cmdResult);
     void GameServer_BasePreCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
     void GameServer_BasePostCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
+    // Tells the player that a paid request got no answer, and loads everything again. The hooks do this themselves for
+    // replies that are always paid (server/RequestRules.h).
+    void ReloadAfterPayment(Ref_CmdResult cmdResult);
     // Restarts the application.
     static void RestartAppForAOS();
 

@@ -108,6 +108,16 @@ TEST_F(NpcShop, EachDayBringsNewGoodsEvenAfterAFailure) {
     EXPECT_EQ(CDShopNpc::Get()->UpdateTime(), first + std::chrono::days(2));
 }
 
+TEST_F(NpcShop, APaidDeliveryWithoutAnAnswerLoadsThePlayerAgain) {
+    Play(R"(open Shop_Npc
+            fail silent
+            tap Shop_Npc/Refresh
+            tap Npcshop_Refresh_Ask/Ok
+            until QvGameServer_Error
+            tap QvGameServer_Error/One
+            until Room_Hud_Top/Heart 4,990)");
+}
+
 TEST_F(NpcShop, ADeliveryThatIsCutShortFreesTheInput) {
     Play("open Shop_Npc");
     const auto isLocked = [] { return VtUIGlobalCommon::Get()->IsGlobalInputLock(eVtLock::ShopNpcUpdateStockProcess); };

@@ -140,7 +140,7 @@ void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
 }
 
 void ReplaceNpcGoods(int32_t boughtId, const UserNpcShopItem& next) {
-    // An unknown id would be saved with the list, and logged as an error at every login.
+    // An unknown id would be saved with the list.
     if (!DBC_ShopGoods::GetData(next.shopId, false)) return;
     CDShopNpc& shop = *CDShopNpc::Get();
     shop.ChangeShopGoodsbyBuying(boughtId, &next, VtNetwork::PacketRecvServerTime);

@@ -11,7 +11,7 @@
 DESCRIBE(CDShopNpcItem, CDTimer, FIELD(ShopNpcItemState), FIELD(StockEndTime), FIELD(prevBuyTime))
 
 CDShopNpcItem::CDShopNpcItem(const UserNpcShopItem& entry, Date serverTime)
-    : m_dbcShopGoodsData(DBC_ShopGoods::GetData(entry.shopId, true)) {
+    : m_dbcShopGoodsData(DBC_ShopGoods::GetData(entry.shopId, false)) {
     if (!m_dbcShopGoodsData) return;
     prevBuyTime = entry.prevBuyTime;
     Init(NpcShopTerms::StockEndTime(*m_dbcShopGoodsData, prevBuyTime), serverTime);

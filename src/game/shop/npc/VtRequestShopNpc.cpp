@@ -6,6 +6,7 @@
 #include "game/server/OnSuccess.h"
 #include "game/shop/npc/CDShopNpc.h"
 #include "game/shop/npc/VtUIWindowShopNpc.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/net/localitems.h"
 #include "generated/net/shop.h"
@@ -62,6 +63,14 @@ void Res_ShopNpc_GoodsPassStockTime_Client(CDUser& me, const RES_GOODS_PASS_STOC
     if (VtUIWindowShopNpc* window = VtUIMode::WindowShopNpc().IfShown()) window->UpdateShopNpcWindow(true);
 }
 
+// A delivery may have been paid though the game doesn't know. A list that is only loaded costs nothing.
+void ReloadUnlessAnswered() {
+    const auto answer = VtNetwork::GetRecvResponseFunc<GetNpcShopGoodsRes>();
+    VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get();
+    if (answer && status && VtRequest::IsOutcomeUnknown(answer->GetResult()))
+        status->ReloadAfterPayment(answer->GetResult());
+}
+
 }  // namespace
 
 Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset) {
@@ -76,6 +85,7 @@ Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool is
         req.isForceUpdate = isForce;
         if (isByLevelUp) CDHudDisplay::SettingBegin(false, false, true, false, false, true);
         co_await VtNetwork::RequestNimbo(req, OnSuccessOrOffline(Res_GetShopNpcGoodsList_Nimbo, order));
+        if (isForce) ReloadUnlessAnswered();
         if (isDailyReset) CDShopNpc::Get()->SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));
     } else {
         REQ_GOODS_NPCSHOP req;
