@@ -13,6 +13,7 @@
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "standin/content/Publisher.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/Rules.h"
 
 namespace {
@@ -40,6 +41,20 @@ public:
     }
 };
 
+// Some of the neighbours are friends in the messenger, too, by other names.
+List<PzPlayer> MakeMessengerFriends() {
+    List<PzPlayer> friends = List<PzPlayer>::Empty();
+    for (const auto& [neighbour, nickname] : {std::pair(1, "June"), {3, "Marumaru"}, {4, "Nelly"}}) {
+        auto profile = std::make_shared<PzOrrinProfile>();
+        profile->idpCode = PzIdpCodeString::Orrin;
+        profile->uuid = GetNeighbours()[size_t(neighbour)];
+        profile->nickname = nickname;
+        profile->isAllowedMessage = true;
+        friends.push_back({GetNeighbours()[size_t(neighbour)], profile});
+    }
+    return friends;
+}
+
 }  // namespace
 DESCRIBE(PlatformRecord, void, FIELD(playerId), FIELD(options), FIELD(pushes), FIELD(nightPushes), FIELD(messages))
 
@@ -57,6 +72,7 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
            {"imageServerAddr", game.images.Address()}};
     services.appOptions = own;
     services.orrinProfile.isAllowedMessage = services.isMessageAllowed;
+    services.friends = MakeMessengerFriends();
     services.getMessages = [this]() -> std::vector<PzMessage>& { return game.players.Get(services.playerId).mails; };
     game.platformPush = [this](const std::string& playerId, const Value& body) {
         if (playerId == services.playerId) services.SendOnlinePush(body);

@@ -24,6 +24,7 @@
 #include "generated/enums/eVtLock.h"
 #include "net/VtNetworkEtcData.h"
 #include "spoil/Spoiler.h"
+#include "standin/game/Neighbours.h"
 #include "standin/game/Rules.h"
 
 namespace {
@@ -118,7 +119,7 @@ void ShortRoads::Offers(Spoiler& road) {
     Ask(road, VtRequest::_ParkingObjectChange, car);
 }
 
-void ShortRoads::Friends(Spoiler& road) {
+void ShortRoads::Messenger(Spoiler& road) {
     constexpr int32_t Planks = 5101;
     road.game.World().MakeHome("yuri", Account::Known, "Yuri");
     Ask(road, VtRequest::_BuyPresentGoodsReq, 1, "yuri", "For you");
@@ -137,12 +138,14 @@ void ShortRoads::Friends(Spoiler& road) {
     });
 }
 
-// The stand-in keeps no relations yet.
 void ShortRoads::Relations(Spoiler& road) {
-    road.game.AllowError("");
-    road.Do([] { VtRequest::BlockedFriendByPush("yuri"); });
-    road.Do([] { VtRequest::UnBlockedFriendByPush("yuri"); });
+    const Text stranger = GetNeighbours().back();
+    road.Do([=] { VtRequest::BlockedFriendByPush(stranger); });
+    road.Do([=] { VtRequest::UnBlockedFriendByPush(stranger); });
     road.Do(VtRequest::RefreshRelation);
+    for (const eEditState edit : {eEditState::AddFriend, eEditState::AddFavorite, eEditState::RemoveFriend,
+                                  eEditState::AddBlock, eEditState::RemoveBlock})
+        Ask(road, VtRequest::_Edit_Friend, stranger, edit, "them");
 }
 
 void ShortRoads::GuildWithoutMembership(Spoiler& road) {

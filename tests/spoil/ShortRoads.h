@@ -12,7 +12,7 @@ void MarketPurchase(Spoiler& road);
 void Mine(Spoiler& road);
 void Avatars(Spoiler& road);
 void Offers(Spoiler& road);
-void Friends(Spoiler& road);
+void Messenger(Spoiler& road);
 void Relations(Spoiler& road);
 // The server refuses these, so their successful replies are not spoiled.
 void GuildWithoutMembership(Spoiler& road);

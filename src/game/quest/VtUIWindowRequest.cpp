@@ -9,6 +9,8 @@ void VtUIWindowRequest::SetByUpdateList(bool IsSaveScroll) { NotBuilt(); }
 
 void VtUIWindowRequest::UpdateByRequestPush(const Text& requestId) { NotBuilt(); }
 
+void VtUIWindowRequest::RemoveRequestByBlock(const Text& playerId) { NotBuilt(); }
+
 void VtUIWindowRequest::SetFocusIndicator(eVtIndicatorOption option) { NotBuilt(); }
 
 void VtUIWindowRequest::CheckFocusIndicator() { NotBuilt(); }

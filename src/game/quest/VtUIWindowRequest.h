@@ -14,6 +14,8 @@ public:
     void SetByUpdateList(bool IsSaveScroll);
     // Marks a request as done.
     void UpdateByRequestPush(const Text& requestId);
+    // Removes the requests of somebody whom the player has blocked.
+    void RemoveRequestByBlock(const Text& playerId);
 
     // Asks for a highlight on the player's own requests, which the next check puts there.
     void SetFocusIndicator(eVtIndicatorOption option);

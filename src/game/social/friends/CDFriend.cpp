@@ -100,13 +100,13 @@ bool CDFriend::UpdateByEditNimboFriend(const Text& playerId, eEditState state, c
     if (has(eEditState::AddFavorite) || has(eEditState::RemoveFavorite))
         isChanged = SetFavorite(playerId, has(eEditState::AddFavorite));
     if (has(eEditState::AddFriend))
-        isChanged &= Follow(added);
+        isChanged &= AddNimboFriend(added);
     else if (has(eEditState::RemoveFriend))
-        isChanged &= Unfollow(playerId);
+        isChanged &= RemoveNimboFriend(playerId);
     if (has(eEditState::AddBlock))
-        isChanged &= Block(playerId);
+        isChanged &= AddBlockNimboFriend(playerId);
     else if (has(eEditState::RemoveBlock))
-        isChanged &= std::erase(BlockNimboPlayerIds, playerId) > 0;
+        isChanged &= RemoveBlockNimboFriend(playerId);
     UpdateCounts();
     return isChanged;
 }
@@ -118,16 +118,22 @@ bool CDFriend::SetFavorite(const Text& playerId, bool isFavorite) {
     return true;
 }
 
-bool CDFriend::Follow(const FriendInfo* added) {
-    if (!added || !added->briefProfile || FindById(NimboFriends, added->briefProfile->playerId)) return false;
+bool CDFriend::AddNimboFriend(const FriendInfo* added) {
+    if (!added || !added->briefProfile) return false;
+    if (const Friend known = FindById(NimboFriends, added->briefProfile->playerId)) {
+        if (added->socialInfo) known->SocialInfo().relationType = added->socialInfo->relationType;
+        return false;
+    }
     NimboFriends.push_back(std::make_shared<NimboFriendInfo>(*added));
     return true;
 }
 
-bool CDFriend::Unfollow(const Text& playerId) { return std::erase(NimboFriends, FindById(NimboFriends, playerId)) > 0; }
+bool CDFriend::RemoveNimboFriend(const Text& playerId) {
+    return std::erase(NimboFriends, FindById(NimboFriends, playerId)) > 0;
+}
 
-bool CDFriend::Block(const Text& playerId) {
-    Unfollow(playerId);
+bool CDFriend::AddBlockNimboFriend(const Text& playerId) {
+    RemoveNimboFriend(playerId);
     if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown()) info->RefreshFoodEaterInfo(playerId);
     RemoveAvatar(playerId);
     if (IsBlockNimboFriend(playerId)) return false;
@@ -139,14 +145,6 @@ void CDFriend::UpdateFriendRelation(const Text& playerId, bool IsAddFriend) {
     const Friend found = FindById(NimboFriends, playerId);
     if (!found || !found->IsFriend()) return;
     found->SocialInfo().relationType = IsAddFriend ? RelationType::FRIEND : RelationType::FOLLOW;
-}
-
-void CDFriend::UpdateFriendRelationUpdate(const Text& playerId, bool IsAddFriend) {
-    const Friend found = FindById(NimboFriends, playerId);
-    if (found && IsAddFriend && found->socialInfo && found->socialInfo->relationType == RelationType::FOLLOWED)
-        found->socialInfo->relationType = RelationType::FRIEND;
-    else
-        UpdateFriendRelation(playerId, IsAddFriend);
 }
 
 void CDFriend::SetBlockNimboPlayerIds(const List<Text>& ids) {

@@ -51,8 +51,6 @@ public:
     bool UpdateByEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
     // Another player has begun or ceased to follow this one.
     void UpdateFriendRelation(const Text& playerId, bool IsAddFriend);
-    // The player has followed somebody, who may follow them already.
-    void UpdateFriendRelationUpdate(const Text& playerId, bool IsAddFriend);
 
     // Whom the player blocks, and who blocks the player. None changes nothing.
     void SetBlockNimboPlayerIds(const List<Text>& ids);
@@ -78,17 +76,20 @@ public:
     bool IsFavorite(const std::string& id) const { return FavoriteFriendIDList.Contains(id); }
     bool IsBlockFriend(const std::string& id) const { return BlockFriendIDList.Contains(id); }
     bool IsBlockMeFriend(const std::string& id) const { return BlockMeFriendIDList.Contains(id); }
-    // When it is over, the friend list is loaded again for new recommendations.
+    bool IsEnoughFriendCount() const;  // for one more
+    // When it is over, a friends window that is open then loads new recommendations.
     void SetRecommandUpdateTime(Date korean);
     // Those with hearts left first if wanted, then favourites, then higher levels.
     static void SortFriend(List<VtFriendInfo>& friends, bool isHeartSort);
 
 private:
-    void UpdateCounts();
-    bool Follow(const FriendInfo* added);
-    bool Unfollow(const Text& playerId);
+    // These change one relation each. False if it was so already.
+    bool AddNimboFriend(const FriendInfo* added);
+    bool RemoveNimboFriend(const Text& playerId);
     bool SetFavorite(const Text& playerId, bool isFavorite);
-    bool Block(const Text& playerId);
+    bool AddBlockNimboFriend(const Text& playerId);
+    bool RemoveBlockNimboFriend(const Text& playerId) { return std::erase(BlockNimboPlayerIds, playerId) > 0; }
+    void UpdateCounts();
 
     List<Text> BlockNimboPlayerIds, BlockerNimboPlayerIds;
     List<Text> FriendIDList, FavoriteFriendIDList, BlockFriendIDList, BlockMeFriendIDList;  // of the developer mode

@@ -1,28 +1,67 @@
 #include "game/social/friends/CDFriendAdd.h"
 
 #include "core/settings/VtServerConstants.h"
-#include "core/state/VtGameReset.h"
+#include "engine/base/Format.h"
+#include "game/items/slots/VtUICommonItemInfo.h"
+#include "game/platform/ReadNumber.h"
 #include "game/platform/social/SocialFriendInfo.h"
+#include "game/social/friends/VtUIWindowFriendAdd.h"
+#include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_RewardType.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE(CDFriendAdd, Context, OBSERVED(CurrentInviteCount), OBSERVED(IsShowPromotionUI), FIELD(TodayInviteCount),
-         FIELD(IsDoneRequestPlayUser), FIELD(TotalPlayUser), FIELD(PlayUser_OffSet))
-
-namespace {
-
-std::shared_ptr<CDFriendAdd> instance;
-
-const VtGameReset reset(VtGameReset::Player, [] { instance.reset(); });
-
-}  // namespace
-
-const std::shared_ptr<CDFriendAdd>& CDFriendAdd::Get() {
-    if (!instance) instance = std::make_shared<CDFriendAdd>();
-    return instance;
-}
+DESCRIBE(CDFriendAdd, Context, OBSERVED(CurrentInviteCount), OBSERVED(IsShowPromotionUI), OBSERVED(MaxInviteCount),
+         OBSERVED(NextInviteCount), OBSERVED(RewardName), OBSERVED(NextRewardImageUrl), OBSERVED(IsShowUrlLoader),
+         FIELD(TodayInviteCount), FIELD(IsDoneRequestPlayUser), FIELD(TotalPlayUser), FIELD(PlayUser_OffSet))
 
 void CDFriendAdd::SetCurrentInviteCount(const int32_t& count) {
     CurrentInviteCountProperty.Set(count);
     SetIsShowPromotionUI(count < VtServerConstants::Get().ORRIN_INVITE_EVENT_MAX());
+    if (IsShowPromotionUI()) return;
+    if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->ClearInviteReward();
+}
+
+int32_t CDFriendAdd::GetCondition(const PromotionReward& reward) {
+    return ReadNumber<int32_t>(reward.rewardCondition).value_or(0);
+}
+
+void CDFriendAdd::SetPromotionRewardInfo(const List<PromotionReward>& rewards, int64_t invitingCount) {
+    if (rewards.IsNone()) return;
+    InviteFriendRewardMaster = rewards;
+    std::ranges::stable_sort(InviteFriendRewardMaster, {}, GetCondition);
+    SetCurrentInviteCount(int32_t(std::clamp<int64_t>(invitingCount, 0, INT32_MAX)));
+}
+
+const PromotionReward* CDFriendAdd::GetNextInviteData(int32_t count) const {
+    if (InviteFriendRewardMaster.empty()) return nullptr;
+    for (const PromotionReward& reward : InviteFriendRewardMaster)
+        if (GetCondition(reward) > count) return &reward;
+    return &InviteFriendRewardMaster.back();
+}
+
+void CDFriendAdd::SetInviteRewardInfo(VtUICommonItemInfo* panel) {
+    SetMaxInviteCount(VtServerConstants::Get().ORRIN_INVITE_EVENT_MAX());
+    const PromotionReward* reward = GetNextInviteData(CurrentInviteCount());
+    if (!reward) return;
+    SetNextInviteCount(GetCondition(*reward));
+    if (!NextItemInfo) NextItemInfo = std::make_shared<CDCommonItemInfo>();
+
+    std::string name;
+    const Row<DBC_ItemData> item =
+        reward->rewardItemId != 0 ? DBC_ItemData::GetData(reward->rewardItemId, true) : nullptr;
+    if (item) {
+        name = item->GetName();
+        if (panel) NextItemInfo->SetItemDataInfo(*panel, item, 1);
+    }
+    if (const Row<DBC_RewardType> kind = DBC_RewardType::GetData(Ref_RewardType::ITEM, true); name.empty() && kind) {
+        name = kind->GetName();
+        NextItemInfo->SetItemIcon(panel, kind->LargeIcon, kind->AtlasType);
+    }
+    SetIsShowUrlLoader(!reward->imageUrl.empty());
+    if (IsShowUrlLoader()) SetNextRewardImageUrl(reward->imageUrl);
+    SetRewardName(reward->rewardAmount > 1 ? Format("{0} x{1}", name, reward->rewardAmount) : name);
+    if (panel) panel->SetContext(NextItemInfo);
 }
 
 bool CDFriendAdd::IsPossibleTodayInvite() const {

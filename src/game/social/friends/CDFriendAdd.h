@@ -1,22 +1,41 @@
-// The state of the add-friends window: invitation counts, and the position in the messenger's list.
+// The state of the add-friends window: the rewards for invitations, today's limit, and whether the messenger's list has
+// been fetched.
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "game/player/SharedContext.h"
 #include "generated/net/reward.h"
 
+class CDCommonItemInfo;
 class SocialFriendInfo;
+class VtUICommonItemInfo;
 
-class CDFriendAdd final : public Context {
+class CDFriendAdd final : public Context, public SharedContext<CDFriendAdd> {
     CLASS_TYPE(CDFriendAdd)
 
 public:
-    static const std::shared_ptr<CDFriendAdd>& Get();
-
-    // Friends who joined through the player's invitations. The reward is offered until there are enough.
+    // Friends who joined through the player's invitations. The rewards are offered until there are enough.
     const int32_t& CurrentInviteCount() const { return CurrentInviteCountProperty.Get(); }
     void SetCurrentInviteCount(const int32_t& count);
     Observable<int32_t> CurrentInviteCountProperty{0};
     OBSERVABLE(bool, IsShowPromotionUI, false)
+    OBSERVABLE(int32_t, MaxInviteCount, 0)
+
+    // The rewards, the first to reach at the front; none until they are fetched. None changes nothing.
+    void SetPromotionRewardInfo(const List<PromotionReward>& rewards, int64_t invitingCount);
+    List<PromotionReward> InviteFriendRewardMaster;
+    // How many friends a reward needs; 0 if that is no number.
+    static int32_t GetCondition(const PromotionReward& reward);
+    // The first that so many friends don't reach yet, and the last one once all are reached. Null without rewards.
+    const PromotionReward* GetNextInviteData(int32_t count) const;
+
+    // Shows the next reward in these properties and in the panel.
+    void SetInviteRewardInfo(VtUICommonItemInfo* panel);
+    OBSERVABLE(int32_t, NextInviteCount, 0)
+    OBSERVABLE(Text, RewardName, "")
+    OBSERVABLE(Text, NextRewardImageUrl, "")  // a picture of its own, which replaces the item's
+    OBSERVABLE(bool, IsShowUrlLoader, false)
+    std::shared_ptr<CDCommonItemInfo> NextItemInfo;  // null until there is one
 
     // Today's invitations and wake-up messages, which are limited.
     int32_t TodayInviteCount = 0;
@@ -29,6 +48,4 @@ public:
 
     // Sorts in place by SocialFriendInfo::state, the highest first.
     static void SortSocialFriendInfo(List<std::shared_ptr<SocialFriendInfo>>& friends);
-
-    List<PromotionReward> InviteFriendRewardMaster;  // the rewards for invitations; none until they are fetched
 };

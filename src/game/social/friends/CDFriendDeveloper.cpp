@@ -1,10 +1,11 @@
-#include "core/tasks/VtTask.h"
+#include "core/settings/VtServerConstants.h"
 #include "core/time/VtUtilTime.h"
 #include "engine/base/Flags.h"
 #include "game/player/CDUpdateTimer.h"
 #include "game/social/friends/CDFriend.h"
-#include "game/social/friends/VtRequestRelation.h"
+#include "game/social/friends/VtUIWindowFriend.h"
 #include "generated/net/dbplayer.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -36,7 +37,15 @@ void CDFriend::SetRecommandUpdateTime(Date korean) {
     if (!recommandTimer) recommandTimer = std::make_unique<CDUpdateTimer>();
     if (korean > CDUpdateTimer::GetNowDateTime(eStandardTime::Kst))
         recommandTimer->SetUpdateTimer(
-            korean, [] { VtTask::Request(VtRequest::_Get_Friend_List()); }, eStandardTime::Kst);
+            korean,
+            [] {
+                if (VtUIWindowFriend* window = VtUIMode::WindowFriend().IfShown()) window->Get_Friend_List();
+            },
+            eStandardTime::Kst);
+}
+
+bool CDFriend::IsEnoughFriendCount() const {
+    return std::ssize(FriendIDList) < VtServerConstants::Get().USER_FOLLOW_MAX();
 }
 
 // A step that changes nothing ends the edit.

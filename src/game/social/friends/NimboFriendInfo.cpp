@@ -11,6 +11,7 @@
 #include "game/social/friends/CDFriend.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/net/player.h"
+#include "net/VtNetConstants.h"
 
 using RelationType = NimboSocialEntity::RelationType;
 
@@ -120,8 +121,8 @@ int32_t NimboFriendInfo::LastVisitVelmoraDate() const {
 }
 
 std::string NimboFriendInfo::LastVisitVelmoraString() const {
-    constexpr int32_t longAgo = 15;
     const int32_t days = LastVisitVelmoraDate();
-    if (days < 1) return VtString::Get(Ref_GameString(1209));
-    return VtString::Get(Ref_GameString(days < longAgo ? 1210 : 1212));
+    if (days < 1) return VtString::Get(Ref_GameString::Visit_Today_String);
+    return VtString::Get(days < VtNetConstants::Visit_DaysLater ? Ref_GameString::Visit_OtherDay_String
+                                                                : Ref_GameString::Visit_DaysLater_String);
 }

@@ -1,11 +1,65 @@
 #include "game/social/friends/VtRequestRelation.h"
 
 #include "core/tasks/VtTask.h"
-#include "game/NotBuilt.h"
+#include "data/text/VtString.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/CDFriendAdd.h"
+#include "game/social/friends/VtUIWindowBlockFriend.h"
+#include "game/social/friends/VtUIWindowFriend.h"
+#include "game/social/friends/VtUIWindowFriendAdd.h"
+#include "game/social/friends/VtUtilFriend.h"
+#include "generated/enums/eSummaryLog.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/localaccount.h"
+#include "generated/net/player.h"
+#include "generated/net/reward.h"
 #include "generated/net/social.h"
-#include "net/VtNetwork.h"
+#include "ui/widgets/VtUtilForeignText.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
+
+void OnRes_GetRelations_Nimbo(CDUser&, const GetRelationsRes& res) {
+    CDFriend::Get()->SetNpcFriends(res.npcs);
+    CDFriend::Get()->SetRecommendFriends(res.recommended);
+    if (VtUIWindowFriend* window = VtUIMode::WindowFriend()) window->ShowFriendWindow(res.followInfos);
+}
+
+void OnRes_GetInviteFriendPromotion_Nimbo(CDUser&, const GetInviteFriendPromotionRes& res) {
+    CDFriendAdd::Get()->SetPromotionRewardInfo(res.inviteFriendRewardMaster, res.invitingCount);
+}
+
+void Res_FriendList_Client(CDUser&, const RES_FRIEND_LIST& res) {
+    CDFriend::Get()->SetRecommandUpdateTime(res.RecommandUpdateTime);
+    if (VtUIWindowFriend* window = VtUIMode::WindowFriend()) window->ShowFriendWindow(res.FriendInfos);
+}
+
+// Lists those whom the player can still add.
+void OnRes_SearchFriend_Nimbo(CDUser&, const SearchFriendRes& res, std::string searchText) {
+    const CDFriend& friends = *CDFriend::Get();
+    List<UserProfile> found = List<UserProfile>::Empty();
+    for (const UserProfile& profile : res.userProfiles)
+        if (!profile.playerId.empty() && profile.playerId != VtNetwork::m_userID &&
+            !friends.IsNimboFriend(profile.playerId) && !VtUtil::IsBlockOrBlocker(profile.playerId))
+            found.push_back(profile);
+    if (found.empty()) VtString::MsgBox(Ref_MessageBox::Friend_Search_Failed_Desc, {}, VtUtil::AsWritten(searchText));
+    if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd()) window->SetSearchFriendList(std::move(found));
+}
+
+void Res_FriendSearch_Client(CDUser&, const RES_FRIEND_SEARCH& res) {
+    if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd()) window->SetSearchFriendList(res.FindFriendInfos);
+}
+
+void OnRes_GetBlockInfos_Nimbo(CDUser&, const GetBlockInfosRes& res) {
+    if (VtUIWindowBlockFriend* window = VtUIMode::WindowBlockFriend()) window->SetBlockFriendList(res.briefProfiles);
+}
+
+void Res_BlockFriendList_Client(CDUser&, const RES_BLOCKFRIEND_LIST& res) {
+    if (VtUIWindowBlockFriend* window = VtUIMode::WindowBlockFriend()) window->SetBlockFriendList(res.BlockFriendInfos);
+}
 
 template <class RES>
 eCommonResponse Accept(Ref_CmdResult cmdResult, RES&) {
@@ -29,28 +83,38 @@ Routine _RefreshRelation() { co_await VtNetwork::RequestNimbo(RefreshRelationsRe
 }  // namespace
 
 Routine VtRequest::_Get_Friend_List() {
-    NotBuilt();
-    co_return;
+    PacketWait wait(eVtLock::CheckOnce);
+    if (!IsLive()) {
+        co_await VtNetwork::Request(REQ_FRIEND_LIST(), OnSuccessOrOffline(Res_FriendList_Client));
+        co_return;
+    }
+    co_await VtNetwork::RequestNimbo(GetRelationsReq(), OnSuccess(OnRes_GetRelations_Nimbo));
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
+        platform->Write_SummaryLog(eSummaryLog::socialAction_clickFriendList);
+    if (CDFriendAdd::Get()->InviteFriendRewardMaster.IsNone())
+        co_await VtNetwork::RequestNimbo(GetInviteFriendPromotionReq(),
+                                         OnSuccess(OnRes_GetInviteFriendPromotion_Nimbo));
 }
 
 Routine VtRequest::_Friend_Search(std::string searchText) {
-    NotBuilt();
-    co_return;
+    PacketWait wait(eVtLock::CheckOnce);
+    if (IsLive()) {
+        SearchFriendReq req;
+        req.nickname = searchText;
+        co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SearchFriend_Nimbo, searchText));
+    } else {
+        REQ_FRIEND_SEARCH req;
+        req.SearchText = searchText;
+        co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_FriendSearch_Client));
+    }
 }
 
 Routine VtRequest::_Get_BlockFriend_List() {
-    NotBuilt();
-    co_return;
-}
-
-Routine VtRequest::_Edit_Friend(std::string FriendId, eEditState EditState, std::string PlayerNickname) {
-    NotBuilt();
-    co_return;
-}
-
-Routine VtRequest::_FollowSocilFriend(std::string playerId) {
-    NotBuilt();
-    co_return;
+    PacketWait wait(eVtLock::CheckOnce);
+    if (IsLive())
+        co_await VtNetwork::RequestNimbo(GetBlockInfosReq(), OnSuccess(OnRes_GetBlockInfos_Nimbo));
+    else
+        co_await VtNetwork::Request(REQ_BLOCKFRIEND_LIST(), OnSuccessOrOffline(Res_BlockFriendList_Client));
 }
 
 // Several players may do so at once; each is told of.

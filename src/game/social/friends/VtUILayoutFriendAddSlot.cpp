@@ -6,21 +6,25 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "game/platform/social/SocialFriendInfo.h"
+#include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "game/social/friends/CDFriend.h"
 #include "game/social/friends/CDFriendAdd.h"
 #include "game/social/friends/VtRequestRelation.h"
+#include "game/social/profile/VtRequestProfile.h"
 #include "game/timeline/VtUIUrlImageLoader.h"
 #include "game/timeline/VtUtilPicture.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/dbplayer.h"
 #include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUILayoutFriendAddSlot, VtUILayoutDrawItem, FIELD(m_NickName), FIELD(m_Level), FIELD(m_ProfileImage),
-         FIELD(m_DefaultImage), FIELD(m_AddFriendWidget), FIELD(m_DisableFollowWidget), FIELD(m_InviteWidget),
-         FIELD(m_DisableInviteWidget), FIELD(m_VisitLatelyWidget), FIELD(m_WakeUpSentWidget), FIELD(m_WakeUpWidget),
-         FIELD(m_DisableWakeUpWidget))
-HANDLERS(VtUILayoutFriendAddSlot, HANDLER(OnDrawItemClick))
+         FIELD(m_AddFriendWidget), FIELD(m_RemoveFriendWidget), FIELD(m_DisableFollowWidget), FIELD(m_InviteWidget),
+         FIELD(m_DisableInviteWidget), FIELD(m_OrrinFriendWidget), FIELD(m_VisitLatelyWidget),
+         FIELD(m_WakeUpSentWidget), FIELD(m_WakeUpWidget), FIELD(m_DisableWakeUpWidget))
+HANDLERS(VtUILayoutFriendAddSlot, HANDLER(OnDrawItemClick), HANDLER(OnButton_ShowProfilePopup))
 
 namespace {
 
@@ -58,25 +62,58 @@ void WakeUp(const SocialFriendInfo& info) {
 
 }  // namespace
 
-SocialFriendInfo* VtUILayoutFriendAddSlot::Friend() const {
-    const FriendSlotData* data = GetDrawData<FriendSlotData>();
-    return data ? data->socialFriendInfo.get() : nullptr;
+VtUILayoutFriendAddSlot::FriendSlotData::FriendSlotData(const UserProfile& profile)
+    : userProfile(std::make_shared<UserProfile>(profile)),
+      IsFriend(CDFriend::Get()->IsNimboFriend(profile.playerId)),
+      IsOrrinFriend(VtOrrinFriendInfo::Get().IsOrrinFriend(profile.playerId) ||
+                    VtOrrinFriendInfo::Get().IsOrrinFriend(profile.player3Id)) {}
+
+VtUILayoutFriendAddSlot::FriendSlotData::FriendSlotData(const VtFriendInfo& info)
+    : friendInfo(std::make_shared<VtFriendInfo>(info)), IsFriend(info.IsFriend) {}
+
+Text VtUILayoutFriendAddSlot::FriendSlotData::playerId() const {
+    return userProfile ? userProfile->playerId : friendInfo ? friendInfo->UserId : Text("");
+}
+
+Text VtUILayoutFriendAddSlot::FriendSlotData::nickname() const {
+    return userProfile ? userProfile->nickname : friendInfo ? friendInfo->NickName : Text("");
 }
 
 eVtLayoutSpawnResult VtUILayoutFriendAddSlot::OnSpawnedDrawItem(VtUILayoutItem& ownerItem) {
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
-    const SocialFriendInfo* info = Friend();
-    if (!info) return eVtLayoutSpawnResult::None;
-    VtUtil::SetLabelText(m_NickName.Get(), VtUtil::AsWritten(info->SocialNickname()));
-    const bool isPlayer = info->IsAppRegistered();
-    VtUtil::SetActive(m_Level.Get(), isPlayer);
-    if (isPlayer) VtUtil::SetLabelText(m_Level.Get(), std::to_string(info->socialBriefProfile->level));
-    VtUtil::SetActive(m_DefaultImage.Get(), !m_ProfileImage || info->SocialProfileUrl().empty());
-    // The game's photos have small versions on its image server; the messenger's are small already.
-    if (m_ProfileImage)
-        VtUtil::SetProfileImage(info->SocialProfileUrl(), m_ProfileImage.Get(), nullptr, isPlayer, isPlayer);
-    ShowState();
+    const FriendSlotData* data = GetDrawData<FriendSlotData>();
+    if (data && data->socialFriendInfo)
+        ShowSocialFriend(*data->socialFriendInfo);
+    else if (data)
+        ShowFoundPlayer(*data);
     return eVtLayoutSpawnResult::None;
+}
+
+void VtUILayoutFriendAddSlot::ShowFoundPlayer(const FriendSlotData& data) {
+    const bool isLive = data.userProfile != nullptr;
+    VtUtil::SetLabelText(m_NickName.Get(), VtUtil::AsWritten(data.nickname()));
+    VtUtil::SetActive(m_Level.Get(), true);
+    VtUtil::SetLabelText(m_Level.Get(), std::to_string(isLive ? data.userProfile->level : data.friendInfo->Level));
+    VtUtil::SetProfileImage(isLive ? data.userProfile->profileUrl : data.friendInfo->ProfileURL, m_ProfileImage.Get(),
+                            nullptr);
+    for (const Ref<Node>& other : {m_InviteWidget, m_DisableInviteWidget, m_DisableFollowWidget, m_VisitLatelyWidget,
+                                   m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget})
+        VtUtil::SetActive(other.Get(), false);
+    VtUtil::SetActive(m_AddFriendWidget.Get(), !data.IsFriend);
+    VtUtil::SetActive(m_RemoveFriendWidget.Get(), data.IsFriend);
+    VtUtil::SetActive(m_OrrinFriendWidget.Get(), data.IsOrrinFriend);
+}
+
+void VtUILayoutFriendAddSlot::ShowSocialFriend(const SocialFriendInfo& info) {
+    VtUtil::SetLabelText(m_NickName.Get(), VtUtil::AsWritten(info.SocialNickname()));
+    const bool isPlayer = info.IsAppRegistered();
+    VtUtil::SetActive(m_Level.Get(), isPlayer);
+    if (isPlayer) VtUtil::SetLabelText(m_Level.Get(), std::to_string(info.socialBriefProfile->level));
+    // The game's photos have small versions on its image server; the messenger's are small already.
+    VtUtil::SetProfileImage(info.SocialProfileUrl(), m_ProfileImage.Get(), nullptr, isPlayer, isPlayer);
+    VtUtil::SetActive(m_RemoveFriendWidget.Get(), false);
+    VtUtil::SetActive(m_OrrinFriendWidget.Get(), true);
+    ShowState();
 }
 
 void VtUILayoutFriendAddSlot::OnDespawnedDrawItem() {
@@ -85,7 +122,8 @@ void VtUILayoutFriendAddSlot::OnDespawnedDrawItem() {
 }
 
 void VtUILayoutFriendAddSlot::ShowState() {
-    const SocialFriendInfo* info = Friend();
+    const FriendSlotData* data = GetDrawData<FriendSlotData>();
+    const SocialFriendInfo* info = data ? data->socialFriendInfo.get() : nullptr;
     if (!info) return;
     const bool isSleeping = info->IsSleep();
     const bool canWake = isSleeping && VtServerConstants::Get().WAKEUP_PROMOTION();
@@ -109,8 +147,14 @@ void VtUILayoutFriendAddSlot::OnClick() {
 }
 
 void VtUILayoutFriendAddSlot::OnDrawItemClick() {
-    const SocialFriendInfo* info = Friend();
-    if (!info) return;
+    const FriendSlotData* data = GetDrawData<FriendSlotData>();
+    if (!data) return;
+    const SocialFriendInfo* info = data->socialFriendInfo.get();
+    if (!info) {
+        const eEditState edit = data->IsFriend ? eEditState::RemoveFriend : eEditState::AddFriend;
+        VtTask::Request(VtRequest::_Edit_Friend(data->playerId(), edit, data->nickname()));
+        return;
+    }
     switch (info->SocialFriendState()) {
         case SocialFriendInfo::state::Invite_Disable:
             return TellWhyNotInvited(*info);
@@ -124,4 +168,12 @@ void VtUILayoutFriendAddSlot::OnDrawItemClick() {
         case SocialFriendInfo::state::Follow_Disable:
             return;
     }
+}
+
+void VtUILayoutFriendAddSlot::OnButton_ShowProfilePopup() {
+    const FriendSlotData* data = GetDrawData<FriendSlotData>();
+    if (!data) return;
+    const UserBriefProfile* profile = data->userProfile.get();
+    if (data->socialFriendInfo) profile = data->socialFriendInfo->socialBriefProfile.Get();
+    if (profile) VtTask::Request(VtRequest::_GetUserProfile(profile->playerId, profile->nickname));
 }

@@ -1,4 +1,5 @@
-// A row of the add-friends list. A tap does the action available for the friend, or says why there is none.
+// A row of the add-friends window: a messenger friend, or a player whom a search has found. A tap does what can be done
+// with them, or says why nothing can.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -6,21 +7,34 @@
 class Label;
 class SocialFriendInfo;
 class VtUIUrlImageLoader;
+struct UserProfile;
+struct VtFriendInfo;
 
 class VtUILayoutFriendAddSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutFriendAddSlot)
 
 public:
+    // One of the three is set.
     struct FriendSlotData final : VtUILayoutItem::DrawData {
         explicit FriendSlotData(std::shared_ptr<SocialFriendInfo> info) : socialFriendInfo(std::move(info)) {}
+        explicit FriendSlotData(const UserProfile& profile);
+        explicit FriendSlotData(const VtFriendInfo& info);
+
+        Text playerId() const;  // of a found player
+        Text nickname() const;
+
         std::shared_ptr<SocialFriendInfo> socialFriendInfo;
+        std::shared_ptr<UserProfile> userProfile;
+        std::shared_ptr<VtFriendInfo> friendInfo;  // in the developer mode
+        // Of a found player: the player follows them; they are a friend in the messenger, too.
+        bool IsFriend = false, IsOrrinFriend = false;
     };
 
     Ref<Label> m_NickName, m_Level;
     Ref<VtUIUrlImageLoader> m_ProfileImage;
-    Ref<Node> m_DefaultImage;
     // One of these is shown, according to the available action.
-    Ref<Node> m_AddFriendWidget, m_DisableFollowWidget, m_InviteWidget, m_DisableInviteWidget;
+    Ref<Node> m_AddFriendWidget, m_RemoveFriendWidget, m_DisableFollowWidget, m_InviteWidget, m_DisableInviteWidget;
+    Ref<Node> m_OrrinFriendWidget;
     // For inactive friends: their badge, the "sent" mark, the wake-up button, and its disabled form for friends who
     // block messages.
     Ref<Node> m_VisitLatelyWidget, m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget;
@@ -29,10 +43,13 @@ public:
     void OnDespawnedDrawItem() override;
     void OnClick() override;
     void OnDrawItemClick();
+    // Only for those who play.
+    void OnButton_ShowProfilePopup();
 
-    // Refreshes the row after the friend's state has changed.
+    // Refreshes a messenger friend's row after the state has changed.
     void ShowState();
 
 private:
-    SocialFriendInfo* Friend() const;
+    void ShowFoundPlayer(const FriendSlotData& data);
+    void ShowSocialFriend(const SocialFriendInfo& info);
 };

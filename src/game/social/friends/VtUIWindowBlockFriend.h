@@ -1,16 +1,33 @@
 // The players whom the player blocks, each of whom can be unblocked.
 #pragma once
 
+#include "game/social/friends/VtUILayoutBlockFriendSlot.h"
 #include "ui/window/VtUIWindow.h"
 
+class VtUILayoutScrollView;
 struct UserBriefProfile;
 
 class VtUIWindowBlockFriend final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowBlockFriend)
 
 public:
+    // Asks for the list.
+    void OnShowBefore() override;
+    void OnHideAfter() override;
+
     // Lists these, and makes them the blocked players of CDFriend.
     void SetBlockFriendList(List<UserBriefProfile> profiles);
+    void SetBlockFriendList(const List<VtFriendInfo>& infos);
     // Removes the row of somebody who is no longer blocked.
     void UpdateBlockFriendList(const Text& playerId);
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> BlockFriendLayoutScrollView;
+    Ref<Node> m_EmptyBlockFriendWidget;
+    Ref<Label> m_BlockFriendCountLabel;
+
+private:
+    void UpdateLayoutScrollView(bool keepPosition);
+
+    std::vector<std::shared_ptr<VtUILayoutBlockFriendSlot::FriendSlotData>> BlockFriendItemDatas;
 };

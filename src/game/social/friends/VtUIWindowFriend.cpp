@@ -1,14 +1,193 @@
 #include "game/social/friends/VtUIWindowFriend.h"
 
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/state/VtGameReset.h"
+#include "core/tasks/VtTask.h"
+#include "core/text/VtUtilText.h"
+#include "engine/asset/Fields.h"
+#include "engine/base/Flags.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Toggle.h"
+#include "game/platform/social/VtOrrinFriendInfo.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/friends/VtRequestRelation.h"
+#include "generated/enums/eVtLock.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/player.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/common/VtUIWindowSearchPopup.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowFriend, VtUIWindow)
+DESCRIBE(VtUIWindowFriend, VtUIWindow, FIELD(FriendLayoutScrollView), FIELD(m_HeartToggle), FIELD(m_EmptyWidget),
+         FIELD(m_SearchButton), FIELD(m_ShowAllButton))
+HANDLERS(VtUIWindowFriend, HANDLER(OnButton_SortByHeart), HANDLER(OnButton_FriendSearch), HANDLER(OnButton_ShowAll))
 
-void VtUIWindowFriend::ShowFriendWindow(const List<FriendInfo>& followInfos) { NotBuilt(); }
+namespace {
 
-void VtUIWindowFriend::UpdateEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added) {
-    NotBuilt();
+using SlotData = VtUILayoutFriendSlot::FriendSlotData;
+
+const VtGameReset reset(VtGameReset::Player, [] { VtUIWindowFriend::IsHeartSort = false; });
+
+// A messenger that never answers must not keep the list away.
+Routine _WaitForOrrinFriends(Ref<VtUIWindowFriend> window) {
+    constexpr double longest = 5;
+    {
+        VtUIInputLock lock(eVtLock::OrrinFriendsWaitProcess);
+        const double start = Clock::RealTime();
+        while (!VtOrrinFriendInfo::Get().IsResponseDone() && Clock::RealTime() - start < longest) co_await NextFrame();
+    }
+    if (window && window->IsShowWindow()) window->Get_Friend_List();
 }
 
-void VtUIWindowFriend::SetFriendSlotByOrrinId(const std::string& uuid, int32_t code) { NotBuilt(); }
+bool AreHeartsLeftToday() {
+    const CDUser* me = CDUser::Mine();
+    return !me || me->Profile->TodayHeartCount() < VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_TOTAL();
+}
+
+}  // namespace
+
+void VtUIWindowFriend::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    IsOpenDone = false;
+    FriendItemDatas.clear();
+    LayOut({}, false);
+    VtUtil::SetActive(m_EmptyWidget.Get(), false);
+}
+
+void VtUIWindowFriend::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (VtOrrinFriendInfo::Get().IsResponseDone())
+        Get_Friend_List();
+    else
+        VtTask::StartRoutine(_WaitForOrrinFriends(Ref(this)));
+}
+
+void VtUIWindowFriend::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    FriendItemDatas.clear();
+    if (FriendLayoutScrollView) FriendLayoutScrollView->ClearLayout();
+}
+
+void VtUIWindowFriend::Get_Friend_List() { VtTask::Request(VtRequest::_Get_Friend_List()); }
+
+void VtUIWindowFriend::ShowFriendWindow(const List<FriendInfo>& followInfos) {
+    CDFriend::Get()->SetNimboFriend(followInfos);
+    BeginFriendMode();
+}
+
+void VtUIWindowFriend::ShowFriendWindow(const List<VtFriendInfo>& infos) {
+    friendInfos = infos;
+    BeginFriendMode();
+}
+
+void VtUIWindowFriend::BeginFriendMode() {
+    if (!IsShowWindow()) return;  // the player has left meanwhile
+    VtUtil::SetToggle(m_HeartToggle.Get(), IsHeartSort);
+    ShowList(IsHeartSort);
+    SetContext(CDFriend::Get());
+    VtUIMode::Begin(eVtUIMode::Friend, VtUIMode::useWindowTask);
+    IsOpenDone = true;
+}
+
+void VtUIWindowFriend::ShowList(bool isHeartSort) {
+    FriendItemDatas.clear();
+    const auto add = [this](const auto& friends) {
+        for (const auto& one : friends) FriendItemDatas.push_back(std::make_shared<SlotData>(one));
+    };
+    if (IsLive()) {
+        CDFriend& lists = *CDFriend::Get();
+        CDFriend::SortFriend(lists.NimboFriends, isHeartSort);
+        add(lists.NimboNpcFriends);
+        for (const CDFriend::Friend& one : lists.NimboRecommendFriends)
+            if (!lists.IsNimboFriend(one->playerId())) FriendItemDatas.push_back(std::make_shared<SlotData>(one));
+        add(lists.NimboFriends);
+    } else {
+        CDFriend::SortFriend(friendInfos, isHeartSort);
+        add(friendInfos);
+    }
+    LayOut(FriendItemDatas, false);
+}
+
+void VtUIWindowFriend::LayOut(const std::vector<Row>& rows, bool keepPosition) {
+    if (FriendLayoutScrollView) FriendLayoutScrollView->AutoSettingLayout(keepPosition, int(rows.size()), rows);
+    const bool isFiltered = rows.size() < FriendItemDatas.size();
+    VtUtil::SetActive(m_EmptyWidget.Get(), rows.empty());
+    VtUtil::SetActive(m_SearchButton.Get(), !isFiltered);
+    VtUtil::SetActive(m_ShowAllButton.Get(), isFiltered);
+}
+
+void VtUIWindowFriend::OnButton_SortByHeart() {
+    if (!IsOpenDone || !m_HeartToggle) return;
+    IsHeartSort = m_HeartToggle->GetValue();
+    ShowList(IsHeartSort && AreHeartsLeftToday());
+}
+
+void VtUIWindowFriend::OnButton_FriendSearch() {
+    if (auto* popup = VtUIGlobalWindowMgr::Get()->GetWindow<VtUIWindowSearchPopup>(eVtWindowType::Popup_Common_Search))
+        popup->ShowSearchPopup({this, &VtUIWindowFriend::OnFriendNickSearch});
+}
+
+void VtUIWindowFriend::OnFriendNickSearch(const std::string& keyword) {
+    if (keyword.empty()) return LayOut(FriendItemDatas, true);
+    const std::string wanted = VtUtil::ToLower(VtUtil::Trim(keyword));
+    std::vector<Row> found;
+    for (const Row& row : FriendItemDatas) {
+        const Text nickname = row->nickname();
+        if (!nickname.empty() && VtUtil::ToLower(nickname).find(wanted) != std::string::npos) found.push_back(row);
+    }
+    LayOut(found, false);
+}
+
+void VtUIWindowFriend::UpdateEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added) {
+    Row row;
+    if (added && added->briefProfile)
+        // The row shares the entry of the friend lists, so that later changes reach it.
+        if (const CDFriend::Friend entry = CDFriend::Get()->GetNimboFriendInfo(added->briefProfile->playerId))
+            row = std::make_shared<SlotData>(entry);
+    ApplyEdit(playerId, state, row);
+}
+
+void VtUIWindowFriend::UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added) {
+    ApplyEdit(playerId, state, added ? std::make_shared<SlotData>(*added) : nullptr);
+}
+
+void VtUIWindowFriend::ApplyEdit(const Text& playerId, eEditState state, Row added) {
+    const auto has = [state](eEditState flag) { return HasFlag(state, flag); };
+    const auto target =
+        std::ranges::find_if(FriendItemDatas, [&](const Row& row) { return row->playerId() == playerId; });
+    if (target != FriendItemDatas.end()) {
+        NimboFriendInfo* info = (*target)->nimbofriendInfo.get();
+        VtFriendInfo* local = (*target)->friendInfo.get();
+        const bool isRecommended = info ? info->IsRecommand : local->IsRecommand;
+        if (has(eEditState::AddFavorite) || has(eEditState::RemoveFavorite)) {
+            const bool isFavorite = has(eEditState::AddFavorite);
+            (info ? info->SocialContents().favorite : local->IsFavorite) = isFavorite;
+        }
+        if (has(eEditState::AddBlock) || (has(eEditState::AddFriend) ? isRecommended : has(eEditState::RemoveFriend)))
+            FriendItemDatas.erase(target);
+        else if (has(eEditState::RemoveBlock) && info)
+            info->SocialInfo().relationType = NimboSocialEntity::RelationType::NO_RELATION;
+    }
+    if (added) FriendItemDatas.push_back(std::move(added));
+    LayOut(FriendItemDatas, true);
+}
+
+void VtUIWindowFriend::SetFriendSlotByOrrinId(const std::string& uuid, int32_t code) {
+    for (const Row& row : FriendItemDatas) {
+        NimboFriendInfo* info = row->nimbofriendInfo.get();
+        if (!info || info->uuid != uuid) continue;
+        if (code == 0) info->IsCheckWakeUpTime = false;
+        if (code != PzResultCode::MessageBlocked) continue;
+        info->IsAllowMsg = false;
+        VtOrrinFriendInfo::Get().AddOrrinFriendByErrorCode(uuid, code);
+    }
+    if (!FriendLayoutScrollView) return;
+    for (VtUILayoutFriendSlot* slot : FriendLayoutScrollView->FindDrawItems<VtUILayoutFriendSlot>(true, true))
+        slot->UpdateSlotAfterWakeUp();
+}

@@ -2,21 +2,58 @@
 #pragma once
 
 #include "game/social/friends/FriendEdit.h"
+#include "game/social/friends/VtUILayoutFriendSlot.h"
 #include "ui/window/VtUIWindow.h"
 
+class Toggle;
+class VtUILayoutScrollView;
 struct FriendInfo;
 
 class VtUIWindowFriend final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFriend)
 
 public:
+    void OnShowBefore() override;
+    // Asks for the list, but not before the messenger's friends are known, whom the rows mark.
+    void OnShowAfter() override;
+    void OnHideAfter() override;
+
+    void Get_Friend_List();
     // Lists these followed players, and begins the friends' mode.
     void ShowFriendWindow(const List<FriendInfo>& followInfos);
-    // Applies one of the player's own edits to the rows.
+    void ShowFriendWindow(const List<VtFriendInfo>& friendInfos);
+
+    // Applies one of the player's own edits to the rows. The added player is for a new follow.
     void UpdateEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
+    void UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added);
     // A message to a messenger friend was sent (code 0), or has failed.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
 
+    void OnButton_SortByHeart();
+    void OnButton_FriendSearch();
+    // Shows only those whose nickname contains the word; an empty one shows all again.
+    void OnFriendNickSearch(const std::string& keyword);
+    void OnButton_ShowAll() { OnFriendNickSearch({}); }
+
     // Those with more hearts left come first, here and in the list of a visit.
     static inline bool IsHeartSort = false;
+
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> FriendLayoutScrollView;
+    Ref<Toggle> m_HeartToggle;
+    Ref<Node> m_EmptyWidget;
+    Ref<Node> m_SearchButton, m_ShowAllButton;  // the latter while the list is filtered
+
+private:
+    using Row = std::shared_ptr<VtUILayoutFriendSlot::FriendSlotData>;
+
+    void ShowList(bool isHeartSort);
+    void BeginFriendMode();
+    void LayOut(const std::vector<Row>& rows, bool keepPosition);
+    // Adds a row, and changes or removes the one that the edit concerns.
+    void ApplyEdit(const Text& playerId, eEditState state, Row added);
+
+    std::vector<Row> FriendItemDatas;  // in the order of the list
+    List<VtFriendInfo> friendInfos;    // of the developer mode
+    bool IsOpenDone = false;           // the list has come since the window was opened
 };

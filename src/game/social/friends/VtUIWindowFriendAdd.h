@@ -1,32 +1,48 @@
-// The add-friends window: lists the messenger friends who also play and aren't followed yet, each in a
-// VtUILayoutFriendAddSlot. A button invites friends who don't play.
+// The add-friends window. One tab lists the messenger friends who also play and aren't followed yet, and offers rewards
+// for inviting the others; the other tab finds players by their nickname. Both have rows of VtUILayoutFriendAddSlot.
 #pragma once
 
 #include "engine/device/Services.h"
 #include "game/social/friends/FriendEdit.h"
+#include "game/social/friends/VtUILayoutFriendAddSlot.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/window/VtUIWindow.h"
 
 class Button;
 class SocialFriendInfo;
+class UIInput;
+class VtUICommonItemInfo;
 struct UserBriefProfile;
 struct UserProfile;
+
+enum class eFriendAddTabType : int32_t { None = 0, SocialFriend = 1, SeachFriend = 2 };
+ENUM_TYPE(eFriendAddTabType)
+
+// On each tab's toggle.
+class VtUIFriendTabHandler final : public Component {
+    CLASS_TYPE(VtUIFriendTabHandler)
+
+public:
+    eFriendAddTabType m_TabType = eFriendAddTabType::None;
+    Callback<eFriendAddTabType> UpdateTabByItemType;
+
+    void SetUpdateFunc(Callback<eFriendAddTabType> callback) { UpdateTabByItemType = std::move(callback); }
+    void UpdateTabByType() { UpdateTabByItemType(m_TabType); }
+};
 
 class VtUIWindowFriendAdd final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFriendAdd)
 
 public:
-    Ref<VtUILayoutScrollView> SocialLayoutScrollView;
-    Ref<Node> m_IsOrrinFriendWidget;  // shown while the list is empty
-    Ref<Button> OrrinInviteButton;    // for players who have logged in by the messenger
-
+    void OnAwakeUI() override;
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnHideBefore() override;
-    void ClearLayoutScrollView(bool withDrawData) override;
+    void OnHideAfter() override;
 
-    // Lets the player pick a messenger friend to invite.
-    void OnButton_InviteOrrinFriend();
+    void UpdateFriendTabByType(eFriendAddTabType tab);
+
+    // The messenger's tab
 
     // Adds the friends whose ids are listed, or all, with their profiles. Without any the list stays as it is.
     void UpdateSocialLayoutScrollView(const List<std::string>& notFollowIds, const List<PzPlayer>& players,
@@ -34,18 +50,43 @@ public:
     // Update a row after the player has followed someone, or after a message was sent or failed.
     void SetFriendSlotByplayerId(const std::string& playerId);
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
-
+    // Lets the player pick a messenger friend to invite.
+    void OnButton_InviteOrrinFriend();
     List<std::shared_ptr<SocialFriendInfo>> SocialItemDatas;
 
-    // The players whom a search has found; an edit of the player's own changes or removes a row.
+    // Shows the rewards for invitations, and removes them once they are no longer offered.
+    void SetInviteRewardInfo();
+    void ClearInviteReward();
+
+    // The search's tab
+
+    void OnButton_SearchFriend();
+    // Shows the players whom a search has found.
     void SetSearchFriendList(List<UserProfile> profiles);
+    void SetSearchFriendList(const List<VtFriendInfo>& infos);
+    // After one of the player's own edits.
     void UpdateSearchFriendList(const Text& playerId, eEditState state);
     void RemoveSearchFriend(const Text& playerId);
 
-    // Shows the next reward for invitations.
-    void SetInviteRewardInfo();
+    // Set by the layout.
+    Ref<VtUILayoutScrollView> SocialLayoutScrollView, InviteRewardLayoutScrollView, FriendSearchLayoutScrollView;
+    Ref<Node> m_IsOrrinFriendWidget, m_SearchResultFailWidget;  // shown while the first or the last list is empty
+    Ref<UIInput> m_SearchInput;
+    Ref<Button> OrrinInviteButton;  // for players who have logged in by the messenger
+    Ref<VtUICommonItemInfo> m_NextRewardDataInfo;
+    Ref<Node> m_RewardPanel;
+    bool IsUseBindingPromotionUI = true;  // if false, the rewards stay when all are reached
 
 private:
-    void ShowList();
-    void RefreshSlots();
+    using SearchRow = std::shared_ptr<VtUILayoutFriendAddSlot::FriendSlotData>;
+
+    void ShowTab();
+    void ShowEmptyWidgets();
+    void ClearLists();
+    void RefreshSocialSlots();
+    void ShowSearchList(bool keepPosition);
+    std::vector<SearchRow>::iterator FindSearchRow(const Text& playerId);
+
+    eFriendAddTabType m_CurrentTabType = eFriendAddTabType::SocialFriend;
+    std::vector<SearchRow> FriendSearchItemDatas;
 };

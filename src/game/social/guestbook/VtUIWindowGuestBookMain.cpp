@@ -6,3 +6,5 @@
 DESCRIBE_NOT_BUILT(VtUIWindowGuestBookMain, VtUIWindow)
 
 void VtUIWindowGuestBookMain::SetRefreshButton(bool isShow) { NotBuilt(); }
+
+void VtUIWindowGuestBookMain::OnRefresh() { NotBuilt(); }

@@ -8,4 +8,6 @@ class VtUIWindowGuestBookMain final : public VtUIWindow {
 
 public:
     void SetRefreshButton(bool isShow);
+    // Loads the entries again.
+    void OnRefresh();
 };

@@ -137,13 +137,10 @@ TEST_F(MessengerFriendsTest, TheWindowListsThoseToAdd) {
     EXPECT_EQ(services.GetCalls("LoadFriendPlayers").size(), 1u);
     EXPECT_EQ(Rows(), rows);
 
-    notBuilt.On("VtRequest::_FollowSocilFriend", [this] {
-        Tell("follow");
-        Window().SetFriendSlotByplayerId("ann.id");
-    });
+    server->players.Get(playerId).info.Make().gameData.Make().dailyResetTime = INT64_MAX;
     Tap(Row("ann"), "Follow");
     Settle(Step);
-    EXPECT_EQ(Told(), "follow ");
+    EXPECT_EQ(Told(), "box7113 ann! ");
     EXPECT_EQ(Rows()[1], "ann(ann!) Followed");
 
     // A messenger without an answer leaves an empty list, and the window can still be closed.

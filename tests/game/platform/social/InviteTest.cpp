@@ -4,7 +4,6 @@
 #include "game/platform/social/SocialTest.h"
 #include "game/server/VtRequestEtcData.h"
 #include "game/social/friends/CDFriendAdd.h"
-#include "game/social/friends/VtUIWindowFriend.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/reward.h"
 #include "net/VtNetworkEtcData.h"
@@ -17,8 +16,6 @@ protected:
         SocialTest::SetUp();
         Login();
         for (const char* name : {"ann", "bob"}) VtOrrinFriendInfo::Get().AddRegiterFriends({AddFriend(name)});
-        VtUIMode::WindowFriend()->ForceShowWindow();
-        Note("VtUIWindowFriend::SetFriendSlotByOrrinId", "list");
     }
     std::shared_ptr<const PzOrrinProfile> Profile(const std::string& name) {
         return VtOrrinFriendInfo::GetOrrinProfile(*VtOrrinFriendInfo::Get().GetOrrinFriendInfo(name + ".id"));
@@ -34,19 +31,19 @@ protected:
 
 TEST_F(InviteTest, EachWayNotesTheFriendWhoGotTheMessage) {
     WakeUp("bob");
-    EXPECT_EQ(Finish(), "box7240 bob! box7241 bob! list ");
+    EXPECT_EQ(Finish(), "box7240 bob! box7241 bob! ");
     manager->OrrinInviteSendMessage(Profile("ann"));
-    EXPECT_EQ(Finish(), "box7131 ann list ");
+    EXPECT_EQ(Finish(), "box7131 ann ");
     services.pickedFriend = {"cat.uuid", "cat"};
     manager->OrrinInviteSendMessage(nullptr);
-    EXPECT_EQ(Finish(), "box7131 cat list ");
+    EXPECT_EQ(Finish(), "box7131 cat ");
     EXPECT_EQ(Stored(), "FriendInvite ann.uuid=0 FriendInvite cat.uuid=0 FriendWakeUp bob.uuid=0 ");
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 3);
     EXPECT_FALSE(VtUtil::IsPossibleInviteFriend("ann.uuid"));
 
     // The player hears that it is early; the messenger decides.
     WakeUp("bob");
-    EXPECT_EQ(Finish(), "box7240 bob! box7239 box7241 bob! list ");
+    EXPECT_EQ(Finish(), "box7240 bob! box7239 box7241 bob! ");
     EXPECT_EQ(services.GetCalls("SendNewGameMessage").size(), 2u);
 }
 
@@ -58,12 +55,12 @@ TEST_F(InviteTest, Refusals) {
         const char* stored;
     };
     const Case cases[] = {
-        {"", 7101, "box7157 list ", "box7240 ann! box7238 ann! list ", ""},
+        {"", 7101, "box7157 ", "box7240 ann! box7238 ann! ", ""},
         {"", 7202, "box7372 ", "box7240 ann! ", ""},
         {"", 1001, "", "box7240 ann! ", ""},
-        {"", 5001, "box7184 list ", "box7240 ann! box7184 list ", ""},
+        {"", 5001, "box7184 ", "box7240 ann! box7184 ", ""},
         // A month without messages; woken friends can be asked again tomorrow.
-        {"", 7001, "box7132 31 list ", "box7240 ann! box7132 31 list ", "FriendWakeUp ann.uuid=30 "},
+        {"", 7001, "box7132 31 ", "box7240 ann! box7132 31 ", "FriendWakeUp ann.uuid=30 "},
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.code);
@@ -99,7 +96,7 @@ TEST_F(InviteTest, NothingIsSentWhereItCannotBe) {
     // A server that doesn't count it: the friend got the message, but nothing is noted.
     server->Spoil<CheckInviteFriendPromotionReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
     WakeUp("ann");
-    EXPECT_THAT(Finish(), testing::AllOf(testing::StartsWith("box7240 ann! "), testing::EndsWith("list ")));
+    EXPECT_THAT(Finish(), testing::StartsWith("box7240 ann! "));
     EXPECT_EQ(Stored(), "");
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 29);
 }

@@ -1,0 +1,34 @@
+// A row of the block list. A tap offers to unblock the player, or to unblock and follow them.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class NimboFriendInfo;
+class VtUIUrlImageLoader;
+struct VtFriendInfo;
+
+class VtUILayoutBlockFriendSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutBlockFriendSlot)
+
+public:
+    struct FriendSlotData final : VtUILayoutItem::DrawData {
+        explicit FriendSlotData(std::shared_ptr<NimboFriendInfo> info) : nimboFriendInfo(std::move(info)) {}
+        explicit FriendSlotData(const VtFriendInfo& info);
+
+        Text playerId() const;
+        Text nickname() const;
+
+        std::shared_ptr<NimboFriendInfo> nimboFriendInfo;
+        std::shared_ptr<VtFriendInfo> friendInfo;  // instead, in the developer mode
+    };
+
+    // Set by the layout.
+    Ref<Label> m_NickName, m_Level;
+    Ref<VtUIUrlImageLoader> m_ProfileImage;
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnClick() override;
+    void OnDrawItemClick();
+};

@@ -1,0 +1,54 @@
+// A row of the friends window: an NPC, the recommended player, or somebody whom the player follows. A tap opens their
+// profile. Messenger friends who haven't played for days can be sent a wake-up message.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class NimboFriendInfo;
+class Sprite;
+class VtUIChildWidgetAlign;
+class VtUIUrlImageLoader;
+struct VtFriendInfo;
+
+class VtUILayoutFriendSlot final : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutFriendSlot)
+
+public:
+    struct FriendSlotData final : VtUILayoutItem::DrawData {
+        explicit FriendSlotData(std::shared_ptr<NimboFriendInfo> info) : nimbofriendInfo(std::move(info)) {}
+        explicit FriendSlotData(const VtFriendInfo& info);
+
+        Text playerId() const;
+        Text nickname() const;
+
+        std::shared_ptr<NimboFriendInfo> nimbofriendInfo;
+        std::shared_ptr<VtFriendInfo> friendInfo;  // instead, in the developer mode
+    };
+
+    // Set by the layout.
+    Ref<Label> m_Level, m_NickName, m_TodayMessage;
+    Ref<VtUIUrlImageLoader> m_ProfileImage;
+    Ref<Sprite> m_NpcImage;  // for NPCs without a photo
+    Ref<Node> m_RecommandWidget, m_FavoriteWidget, m_BothFollowWidget, m_HeartWidget, m_FoodWidget, m_OrrinFriendWidget;
+    // For players who haven't played for days: their badge, the "sent" mark, the wake-up button, and its disabled form
+    // for friends who block messages.
+    Ref<Node> m_VisitLatelyWidget, m_WakeUpSentWidget, m_WakeUpWidget, m_DisableWakeUpWidget;
+    Ref<VtUIChildWidgetAlign> m_TitleLine;  // the name with the marks behind it
+    // Their last visit to the player's home.
+    Ref<VtUIChildWidgetAlign> m_LastVisitWidget;
+    Ref<Label> m_LastVisitDays, m_LastVisitText;
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    void OnClick() override;
+    void OnButton_WakeUpFriend();
+
+    // After a message to the friend was sent, or has failed.
+    void UpdateSlotAfterWakeUp();
+
+private:
+    void ShowNimboFriend(const NimboFriendInfo& info);
+    void ShowFriend(const VtFriendInfo& info);
+    void ShowTodayMessage(const Text& message);
+};
