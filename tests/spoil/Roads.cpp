@@ -70,6 +70,7 @@ const Road Roads[] = {
     {"relations",
      {"Blocked", "Unblocked", "RefreshRelations", "Follow", "SetFavoriteFollowing", "Unfollow", "Block", "Unblock"},
      ShortRoads::Relations},
+    {"visit", {"VisitToOtherHome", "HarvestHeart", "GetVisitHistory"}, ShortRoads::FriendsHome},
     {"guild", {"GuildFieldEdit", "BuyGuildShopSetItems"}, ShortRoads::GuildWithoutMembership},
     {"leaving", {"GetEtcDatum", "RemoveEtcData", "LeaveMustDo"}, ShortRoads::Leaving},
 };

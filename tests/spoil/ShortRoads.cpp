@@ -18,6 +18,7 @@
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/sets/VtRequestSets.h"
 #include "game/social/friends/VtRequestRelation.h"
+#include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/enums/eOrrinShareType.h"
@@ -146,6 +147,14 @@ void ShortRoads::Relations(Spoiler& road) {
     for (const eEditState edit : {eEditState::AddFriend, eEditState::AddFavorite, eEditState::RemoveFriend,
                                   eEditState::AddBlock, eEditState::RemoveBlock})
         Ask(road, VtRequest::_Edit_Friend, stranger, edit, "them");
+}
+
+void ShortRoads::FriendsHome(Spoiler& road) {
+    road.Do([] { VtRequest::UserVisit("2000001.standin", false); });
+    road.Play(R"(until Friend_home_main
+                 tap item:2106
+                 tap Friend_home_main/Friends
+                 tap Friend_home_main/Visitors)");
 }
 
 void ShortRoads::GuildWithoutMembership(Spoiler& road) {

@@ -14,6 +14,7 @@ void Avatars(Spoiler& road);
 void Offers(Spoiler& road);
 void Messenger(Spoiler& road);
 void Relations(Spoiler& road);
+void FriendsHome(Spoiler& road);
 // The server refuses these, so their successful replies are not spoiled.
 void GuildWithoutMembership(Spoiler& road);
 void Leaving(Spoiler& road);

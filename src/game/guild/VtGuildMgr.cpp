@@ -17,6 +17,8 @@ void VtGuildMgr::Recv_ChatCsm(const List<ChatMessage2>& messages) { NotBuilt(); 
 
 bool VtGuildMgr::IsChatServerConnecting() const { return NotBuilt(false); }
 
+void VtGuildMgr::GuildLeave() { NotBuilt(); }
+
 void VtGuildMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths) {
     NotBuilt();
 }

@@ -33,4 +33,6 @@ public:
     Callback<> TransDelegate;  // runs when the loading window has closed
 
     bool IsChatServerConnecting() const;
+    // Clears what is kept of the hall.
+    void GuildLeave();
 };

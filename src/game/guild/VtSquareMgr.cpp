@@ -34,3 +34,7 @@ void VtSquareMgr::DressChange_ModifyPlayer2Req() { NotBuilt(); }
 void VtSquareMgr::UpdateFriendInfo(const Text& playerId) { NotBuilt(); }
 
 void VtSquareMgr::DestroyPlayer(const Text& playerId) { NotBuilt(); }
+
+void VtSquareMgr::SquareLeave() { NotBuilt(); }
+
+bool VtSquareMgr::IsChatServerConnecting() const { return NotBuilt(false); }

@@ -30,6 +30,9 @@ public:
     void DressChange_ModifyPlayer2Req();
     // Returns to the player's own home.
     void GoVelmora();
+    // Clears what is kept of the square.
+    void SquareLeave();
+    bool IsChatServerConnecting() const;
 
     Text m_CurChannelID;
     int32_t mSquare_ID = 0;  // the square's field

@@ -11,4 +11,9 @@ CDRequestItem::CDRequestItem(const UserPlayerRequest& request, eRequestType type
     SetNimboWaitTime();
 }
 
+CDRequestItem::CDRequestItem(const VtDBRequestItem& request, eRequestType type, std::shared_ptr<VtFriendInfo> requester)
+    : RequestType(type), LocalRequest(request), friendInfo(std::move(requester)) {
+    IsLineAlignment = true;
+}
+
 void CDRequestItem::SetNimboWaitTime() { NotBuilt(); }

@@ -1,6 +1,9 @@
 #include "game/quest/VtRequestQuest.h"
 
+#include "data/indexes/VtNetGameData.h"
 #include "game/NotBuilt.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "generated/data/DBC_GoogleAchieveTable.h"
 
 Routine VtRequest::GetAchievementMap(bool needCheckCollection) {
     NotBuilt();
@@ -15,4 +18,12 @@ Routine VtRequest::GetUserCollectionBookItems(bool isLogin) {
 Routine VtRequest::_GetDailyMission(bool isFirstCreate) {
     NotBuilt();
     co_return;
+}
+
+void VtRequest::AddGoogleAchievement(Type_GoogleAchieveSteptype stepType, int32_t numSteps) {
+    VtPlatformMgr* platform = VtPlatformMgr::Get();
+    const RowList<DBC_GoogleAchieveTable> achievements = VtNetGameData::Get().GetGoogleAchieveTable(stepType);
+    if (!platform || !achievements) return;
+    for (const Row<DBC_GoogleAchieveTable> achievement : *achievements)
+        platform->Google_Achievements_Increment(achievement->googleAchiID_Live, numSteps);
 }

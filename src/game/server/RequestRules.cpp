@@ -72,6 +72,7 @@ bool VtRequest::IsPaidReply(const Type& replyType) {
                                                   "GuildFieldEditRes",
                                                   "HarvestFarmedObjectRes",
                                                   "HarvestFarmedObjectWithReservationRes",
+                                                  "HarvestHeartRes",
                                                   "ItemChangeColorRes",
                                                   "OpenRandomBoxRes",
                                                   "OpenZoneRes",

@@ -34,7 +34,7 @@ bool VtUIBackButtonHandler::ExecuteBackButtonHandler() {
     if (VtUIGlobalCommon::IsInstancing() && VtUIGlobalCommon::Get()->IsAnyGlobalInputLock()) return false;
     Ref<VtUIBackButtonHandler> top;
     for (const Ref<VtUIBackButtonHandler>& handler : msBackButtonHandlerList)
-        if (handler && handler->IsValidHandler() && (!top || handler->GetPanelDepth() > top->GetPanelDepth()))
+        if (handler && handler->IsValidHandler() && (!top || handler->GetPanelDepth() >= top->GetPanelDepth()))
             top = handler;
     if (top) Touch::Tell(top->GetNode(), &TouchReceiver::OnClick);
     return bool(top);

@@ -30,7 +30,6 @@ struct VtOnlinePushTest : MailScreen {
         Note("CDGuestBook::CheckGuestBookAlarm", "bell");
         Note("VtUIWindowRequest::UpdateByRequestPush", "board");
         Note("VtFriendAvatarManager::SpawnGuestBookAvatar", "avatar");
-        Note("VtUIWindowFriendRoomTop::OnTavrin", "home");
         Note("VtGuildMgr::GetGuildInfo", "info");
         Note("VtGuildMgr::_ChannelLeave", "leave");
         Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
@@ -113,7 +112,6 @@ TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
     EnterField(FieldType::FriendHome);
     VtGlobalUserMgr::Get()->FriendData()->Profile->SetUserID("ann");
     EXPECT_EQ(Push("19", R"({"byPlayerId":"bo"})"), "");
-    EXPECT_EQ(Push("19", R"({"byPlayerId":"ann"})"), "box7139 home ");
     playersAnswer = Type_MessageBoxResult::Cancel;
     EXPECT_EQ(Push("19", R"({"byPlayerId":"ann"})"), "box7139 ");
     EXPECT_TRUE(CDFriend::Get()->IsBlockerNimboFriend("ann"));

@@ -6,6 +6,7 @@
 #include "game/platform/VtMailSender.h"
 #include "game/player/NewPlayer.h"
 #include "game/shop/VtUIWindowShop.h"
+#include "game/social/friends/CDFriend.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_ShopTapType.h"
 #include "generated/enums/Type_VelmoralinkType.h"
@@ -127,7 +128,7 @@ TEST_F(ViewsTest, LinksLeadIntoTheGame) {
     const GameWindows windows;
     Note("VtSquareMgr::GoVelmora", "home");
     Note("VtSquareMgr::_ChannelJoin", "square");
-    Note("VtRequest::_User_Visit", "visit");
+    CDFriend::Get()->UpdateByEditFriend("ab.12", eEditState::AddBlock);  // a visit to them only shows a message
     struct Case {
         const char* link;
         bool isDone;
@@ -135,7 +136,7 @@ TEST_F(ViewsTest, LinksLeadIntoTheGame) {
     };
     for (const Case& c :
          {Case{"velmoralink://SHOPOPEN.103", true, "shop103 "}, Case{"velmoralink://1.103", true, "shop103 "},
-          Case{"nimbolink://VISITFRIEND.ab.12", true, "visit "}, Case{"nimbolink://MOVEFIELD.10", true, "home "},
+          Case{"nimbolink://VISITFRIEND.ab.12", true, "box7107 "}, Case{"nimbolink://MOVEFIELD.10", true, "home "},
           Case{"nimbolink://MOVEFIELD.20", true, "square "}, Case{"nimbolink://MOVEFIELD.30", false, ""},
           Case{"nimbolink://MOVEFIELD.99", false, ""}, Case{"velmoralink://SHOPOPEN", false, ""},
           Case{"velmoralink://shopopen.103", false, ""}, Case{"velmoralink://UIOPEN.x", false, ""},

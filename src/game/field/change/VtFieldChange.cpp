@@ -3,6 +3,7 @@
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/tasks/VtTask.h"
 #include "engine/base/Log.h"
+#include "game/characters/VtNPCManager.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/change/VtRequestField.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -34,6 +35,7 @@ int32_t RandomAlong(int32_t start, int32_t length) {
 void LeaveField(ObjectManager& objects) {
     if (objects.isEditMode) objects.AllEditComplete();
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->StopMove();
+    objects.CurrentViewMode = ViewModeType::NORMAL;
     objects.ResetField();
     VtKit2dMaterialMgr::UnLoadProcess(false);
 }
@@ -57,6 +59,7 @@ VtFieldChange::Destination VtFieldChange::ToOwnField(std::shared_ptr<CDField> fi
     destination.field = std::move(field);
     destination.onLeave = [] {
         if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
+        if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->DespawnSummonNPC_Friend_All();
         if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->CheckLastAvatars();
     };
     if (VtPetManager* pets = VtPetManager::Get()) destination.tasks.push_back(Step(pets->initVelmora()));

@@ -89,7 +89,6 @@ void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& hos
     destination.onLeave = [] {
         if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
             balloons->RemoveBalloon(Ref_BalloonIconType::FRIENDHEART);
-        if (ObjectManager::instance) ObjectManager::instance->CurrentViewMode = ViewModeType::NORMAL;
         CDRequest::Get()->ChangeAnimObject();
     };
     destination.tasks = {std::make_shared<VtTask_SettingFriendSummonNPC>(to),

@@ -5,6 +5,8 @@
 
 DESCRIBE_NOT_BUILT(VtUIWindowGuestBookMain, VtUIWindow)
 
+void VtUIWindowGuestBookMain::ChangeGuestBook(const Text& playerId) { NotBuilt(); }
+
 void VtUIWindowGuestBookMain::SetRefreshButton(bool isShow) { NotBuilt(); }
 
 void VtUIWindowGuestBookMain::OnRefresh() { NotBuilt(); }

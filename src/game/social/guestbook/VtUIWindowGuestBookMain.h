@@ -7,6 +7,8 @@ class VtUIWindowGuestBookMain final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuestBookMain)
 
 public:
+    // Shows the book of another player.
+    void ChangeGuestBook(const Text& playerId);
     void SetRefreshButton(bool isShow);
     // Loads the entries again.
     void OnRefresh();

@@ -1,16 +1,52 @@
-// The lines with which the player greets visitors.
+// The lines with which players greet their visitors: three for whoever takes a heart, and three for whoever eats. It
+// has the player's own, and those that the avatar of the visited host says.
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "generated/enums/Type_FriendScriptType.h"
 
-enum class Type_FriendScriptType : int32_t;
+struct GetGreetingsRes;
 struct UserInfo;
+struct VisitToOtherHomeRes;
 
 class CDProfileGreeting final : public Context {
     CLASS_TYPE(CDProfileGreeting)
 
 public:
+    // The player's own lines
+
+    // A login tells only whether the server has lines of the player.
     void SetByDB(const UserInfo& userInfo);
-    // One of the visited host's lines for an occasion; empty when there is none.
-    std::string GetVisitMessage(Type_FriendScriptType kind) const;
+    bool isSetGreeting() const { return m_bGreetingSetting; }
+    // The lines have to be fetched before they are shown.
+    bool isNeedReqGreeting() const { return m_bNeedReqGreetring; }
+    void SetGreetingMessage(const GetGreetingsRes& res);
+    // Chooses six lines for a new player, and shows them once the server has stored them.
+    void SetRandomMessage();
+    void SetRandomMessageResult();
+
+    // A line by its occasion and its place from 0 to 2. Any other is empty, and ignored when it is set.
+    Text GetGreetingMessage(Type_FriendScriptType kind, int32_t index) const;
+    void SetGreetingMessage(Type_FriendScriptType kind, const Text& text, int32_t index);
+
+    OBSERVABLE(Text, PopupEdit_Title, "")
+    OBSERVABLE(Text, HeartMessage01, "")
+    OBSERVABLE(Text, HeartMessage02, "")
+    OBSERVABLE(Text, HeartMessage03, "")
+    OBSERVABLE(Text, FoodMessage01, "")
+    OBSERVABLE(Text, FoodMessage02, "")
+    OBSERVABLE(Text, FoodMessage03, "")
+
+    // The visited host's lines
+
+    // A host who has none of their own says lines of the game's.
+    void SetVisitMessage(const VisitToOtherHomeRes& res);
+    // One of them, by chance; empty when there is none.
+    Text GetVisitMessage(Type_FriendScriptType kind) const;
+
+private:
+    Observable<Text> CDProfileGreeting::* FindLine(Type_FriendScriptType kind, int32_t index) const;
+
+    Dict<Type_FriendScriptType, List<Text>> m_VisitMsg;
+    bool m_bGreetingSetting = false, m_bNeedReqGreetring = true;
 };

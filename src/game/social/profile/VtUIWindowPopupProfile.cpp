@@ -1,6 +1,7 @@
 #include "game/social/profile/VtUIWindowPopupProfile.h"
 
 #include "game/NotBuilt.h"
+#include "generated/net/social.h"
 #include "ui/window/VtUIPlainWindow.h"
 
 DESCRIBE_NOT_BUILT(VtUIWindowPopupProfile, VtUIWindow)
@@ -11,3 +12,5 @@ void VtUIWindowPopupProfile::_Get_MyProfile(bool IsShowWindow) {
 }
 
 void VtUIWindowPopupProfile::ReAlignName() { NotBuilt(); }
+
+void VtUIWindowPopupProfile::SetVisitFriendLayoutView(List<UserVisitHistoryEx> historys) { NotBuilt(); }

@@ -3,6 +3,8 @@
 
 #include "ui/window/VtUIWindow.h"
 
+struct UserVisitHistoryEx;
+
 class VtUIWindowPopupProfile final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupProfile)
 
@@ -11,4 +13,6 @@ public:
     void _Get_MyProfile(bool IsShowWindow);
     // After the nickname has changed.
     void ReAlignName();
+    // A page of those who have visited the player's home.
+    void SetVisitFriendLayoutView(List<UserVisitHistoryEx> historys);
 };

@@ -108,5 +108,12 @@ void CDFriendHome::SetByDB(const RES_VISIT_USER& res) {
     if (res.Home) Home->SetByDB(*res.Home, Profile->MainHomeFieldUniqueKey());
     if (res.LevelInfo) LevelInfo->SetByDB(*res.LevelInfo);
     if (res.Market) Market->SetByDB(*res.Market);
-    VisitFriendInfo = res.VisitFriendInfo ? std::make_shared<VtFriendInfo>(*res.VisitFriendInfo) : nullptr;
+    SetFriendRequest(res.VisitFriendInfo, res.FriendRequests);
+}
+
+void CDFriendHome::SetFriendRequest(const Box<VtFriendInfo>& owner, const Dict<int64_t, VtDBRequestItem>& requests) {
+    VisitFriendInfo = owner ? std::make_shared<VtFriendInfo>(*owner) : nullptr;
+    FriendRequests.clear();
+    for (const auto& [uniqueKey, request] : requests)
+        FriendRequests.Set(uniqueKey, std::make_shared<CDRequestItem>(request, eRequestType::Friend, VisitFriendInfo));
 }

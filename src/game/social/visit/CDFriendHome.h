@@ -12,6 +12,7 @@ class CDProfile;
 class CDRequestItem;
 struct RES_VISIT_USER;
 struct UserPlayerRequest;
+struct VtDBRequestItem;
 struct VisitToOtherHomeRes;
 struct VtFriendInfo;
 
@@ -59,5 +60,9 @@ public:
     bool IsRemainRequestItem() const { return !NimboFriendRequests.empty(); }
     Dict<Text, std::shared_ptr<CDRequestItem>> NimboFriendRequests;
 
-    std::shared_ptr<VtFriendInfo> VisitFriendInfo;  // the owner in the developer mode
+    // The owner and their requests in the developer mode.
+    void SetFriendRequest(const Box<VtFriendInfo>& owner, const Dict<int64_t, VtDBRequestItem>& requests);
+    bool RemoveRequestItem(int64_t uniqueKey) { return FriendRequests.Remove(uniqueKey); }
+    std::shared_ptr<VtFriendInfo> VisitFriendInfo;
+    Dict<int64_t, std::shared_ptr<CDRequestItem>> FriendRequests;
 };

@@ -1,73 +1,271 @@
+// The way to another home, and who has visited it.
 #include "game/social/visit/VtRequestVisit.h"
 
-#include "game/NotBuilt.h"
-#include "game/server/VtDisplayResultInfo.h"
+#include "core/diagnostics/VtUtilCrash.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "game/analytics/VtTrackingMgr.h"
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/camera/VtRoomBgCameraCtrl.h"
+#include "game/field/change/VtFieldChange.h"
+#include "game/field/change/VtRequestField.h"
+#include "game/field/grid/VtFieldTileMgr.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtTask_SettingField.h"
+#include "game/guild/VtGuildMgr.h"
+#include "game/guild/VtSquareMgr.h"
+#include "game/pet/VtPetManager.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDHome.h"
+#include "game/quest/CDRequest.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "game/social/friends/VtUtilFriend.h"
+#include "game/social/guestbook/VtUIWindowGuestBookMain.h"
+#include "game/social/profile/CDProfileGreeting.h"
+#include "game/social/profile/VtUIWindowPopupFriendProfile.h"
+#include "game/social/profile/VtUIWindowPopupProfile.h"
+#include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/VtUIWindowFriendRoomTop.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_FieldGroup.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/net/localaccount.h"
+#include "generated/net/social.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
-std::vector<int64_t> RequestHeartNFoodUniqueKeyList;
-std::map<int64_t, std::shared_ptr<VtDisplayResultInfo>> DisplayResultInfoDic;
+using Change = std::shared_ptr<VtFieldChange>;
+using enum eVtLoadingOption;
+
+// No heart is taken while a visit is asked for.
+struct VisitLock {
+    VisitLock() { VtRequest::User_Visit_Lock = true; }
+    ~VisitLock() { VtRequest::User_Visit_Lock = false; }
+    VisitLock(const VisitLock&) = delete;
+};
+
+CDFriendHome* Host() { return VtGlobalUserMgr::Get()->FriendData(); }
+
+// True where the square or the guild hall leaves its chat channel first, and then asks for the visit itself.
+bool LeaveSharedField(const std::string& visitUserId) {
+    constexpr auto goHome = VtFieldActionCtrl::eActionType::GoHome;
+    const FieldType field = ObjectManager::GetCurFieldType();
+    if (VtSquareMgr* square = field == FieldType::Square ? VtSquareMgr::Get() : nullptr) {
+        const bool isInChannel = square->IsChatServerConnecting();
+        isInChannel ? square->_ChannelLeave(square->m_CurChannelID, visitUserId, goHome, Ref_FieldGroup::Max)
+                    : square->SquareLeave();
+        return isInChannel;
+    }
+    if (VtGuildMgr* guild = field == FieldType::Association ? VtGuildMgr::Get() : nullptr) {
+        const bool isInChannel = guild->IsChatServerConnecting();
+        isInChannel ? guild->_ChannelLeave(guild->CurrentChannelId, visitUserId, goHome, Ref_FieldGroup::Max)
+                    : guild->GuildLeave();
+        return isInChannel;
+    }
+    return false;
+}
+
+// The windows follow first: which balloons the field gets depends on what the HUD notes about the visit.
+template <class Reply>
+void BeginVisit(const Reply& reply) {
+    VtUIMode::Init(eVtUIMode::Friend_home);
+    if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop()) hud->UserVisit(reply);
+    if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
+        balloons->RemoveBalloon(Ref_BalloonIconType::FRIENDHEART);
+    VtRequest::ClearRequestUniqueKey(0);
+    VtRequest::ClearDisplayResultInfo();
+    if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->DespawnEveryNPCs();
+    if (VtRoomBgCameraCtrl* backdrop = VtRoomBgCameraCtrl::Get()) backdrop->SetVelmoraField();
+}
+
+void OpenGuestBook() {
+    if (!VtUIMode::Begin(eVtUIMode::Friend_Guestbook, VtUIMode::useWindowTask)) return;
+    if (VtUIWindowGuestBookMain* book = VtUIMode::WindowGuestBookMain()) book->ChangeGuestBook(Host()->Friend_UserId());
+    VtTask::AddTaskAtLast(std::make_shared<VtTask_OpenFriendGuestbookWrite>());
+}
+
+// Both have come in at the door. The host makes room.
+void MeetHost() {
+    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    const VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get();
+    const VtObjectHandler* host = VtObjectHandler::UniqueRoomFriendHandler.Get();
+    if (tiles && me && me->mCharObject && host && host->mCharObject) {
+        constexpr int32_t nearest = 3, farthest = 20;
+        const TileCoord mine = me->mCharObject->MyCoord();
+        if (const std::optional<TileCoord> place =
+                tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, mine, mine, nearest, farthest))
+            host->mCharObject->SetPositionByTileCoord(*place, false);
+    }
+    VtRequest::FieldCameraInit();
+}
+
+// Where a visit arrives, once the host's home has been taken over.
+template <class Reply>
+VtFieldChange::Destination ToHost(Reply reply) {
+    using enum eVtSettingFieldOption;
+    return {.home = Host()->Home,
+            .field = Host()->Home->CurrentField(),
+            .type = FieldType::FriendHome,
+            .mode = eVtUIMode::None,
+            .option = VtFieldChange::DefaultOption() | UsePrevCoord | FriendVisit,
+            .onLeave = [reply = std::make_shared<const Reply>(std::move(reply))] { BeginVisit(*reply); },
+            .onArrive = MeetHost};
+}
+
+void _Loading_UserVisit_Nimbo(VtFieldChange& change, VisitToOtherHomeRes reply, bool openGuestBook) {
+    const bool isNpc = reply.info && reply.info->npc;
+    VtFieldChange::Destination destination = ToHost(std::move(reply));
+    if (isNpc) destination.option = destination.option | eVtSettingFieldOption::IsNpcFriendVisit;
+    destination.tasks = {std::make_shared<VtTask_SettingFriendSummonNPC>(destination.field),
+                         std::make_shared<VtTask_SetLastViewmode>()};
+    if (VtPetManager* pets = VtPetManager::Get())
+        destination.tasks.push_back(
+            std::make_shared<VtTask_Enumerator>(pets->initFriendHome(), VtTask::SMALL_TASK_AMOUNT));
+    destination.onArrive = [openGuestBook] {
+        MeetHost();
+        CDRequest::Get()->ChangeAnimObject();
+        if (openGuestBook) OpenGuestBook();
+    };
+    change.Load(MainLoadingWindow | Tip_Random, std::move(destination));
+}
+
+void _Loading_UserVisit_Client(VtFieldChange& change, RES_VISIT_USER reply) {
+    VtFieldChange::Destination destination = ToHost(std::move(reply));
+    destination.tasks = {std::make_shared<VtTask_SetLastViewmode>()};
+    change.Load(MainLoadingWindow | Tip_Priority, std::move(destination));
+}
+
+// Takes over the host's home. One without a field can't be visited.
+eCommonResponse Res_UserVisit_Nimbo(Ref_CmdResult cmdResult, VisitToOtherHomeRes& reply, bool& isShown) {
+    if (VtRequest::IsConnectionFailure(cmdResult)) return eCommonResponse::PassThrough;
+    const CDUser* me = CDUser::Mine();
+    if (cmdResult == Ref_CmdResult::SUCCESS && me) {
+        Host()->SetByDB(reply);
+        me->Greeting->SetVisitMessage(reply);
+        isShown = Host()->Home->CurrentField() != nullptr;
+        if (!isShown) VtUtil::Crash_Exception("VtRequest._Loading_UserVisit_Nimbo", "currentField is null", 2);
+        VtTrackingMgr::VisitFriendRoom();
+    } else if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) {
+        return eCommonResponse::NextExecute;
+    }
+    if (!isShown) VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);
+    return eCommonResponse::PassThrough;
+}
+
+eCommonResponse Res_UserVisit_Client(Ref_CmdResult cmdResult, RES_VISIT_USER& reply, bool& isShown) {
+    isShown = cmdResult == Ref_CmdResult::SUCCESS;
+    if (isShown) Host()->SetByDB(reply);
+    if (cmdResult == Ref_CmdResult::LEAVED_PLAYER) VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);
+    return eCommonResponse::PassThrough;
+}
+
+// Keeps the reply with which a visit can begin.
+template <class Reply>
+VtNimboEvent<Reply> KeepIn(const std::shared_ptr<std::optional<Reply>>& kept,
+                           eCommonResponse (*apply)(Ref_CmdResult, Reply&, bool&)) {
+    return [=](Ref_CmdResult cmdResult, Reply& reply) {
+        bool isShown = false;
+        const eCommonResponse response = apply(cmdResult, reply, isShown);
+        if (isShown) *kept = std::move(reply);
+        return response;
+    };
+}
+
+// Asks for a page of a home's visitors.
+Routine GetVisitHistory(std::string playerId, int32_t offset, int32_t limit,
+                        void (*show)(CDUser&, const GetVisitHistoryRes&)) {
+    if (!IsLive()) co_return;
+    const PacketWait wait(eVtLock::CheckOnce);
+    GetVisitHistoryReq req;
+    req.offset = offset;
+    req.limit = limit;
+    req.playerId = playerId;
+    co_await VtNetwork::RequestNimbo(req, VtRequest::OnSuccess(show));
+}
+
+void OnRes_GetTavrinVisitHistory_Nimbo(CDUser&, const GetVisitHistoryRes& res) {
+    if (VtUIWindowPopupProfile* popup = VtUIMode::WindowProfile()) popup->SetVisitFriendLayoutView(res.historys);
+}
+
+void OnRes_GetFriendRoomVisitHistory_Nimbo(CDUser&, const GetVisitHistoryRes& res) {
+    if (VtUIWindowPopupFriendProfile* popup = VtUIMode::WindowFriendProfile())
+        popup->SetVisitFriendLayoutView(res.historys);
+}
+
+void OnRes_GetVisitHistory_Nimbo(CDUser&, const GetVisitHistoryRes& res) {
+    if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop()) hud->Res_GetVisitHistory_Nimbo(res.historys);
+}
 
 }  // namespace
 
-void VtRequest::InitValue() {
-    Heart_Or_Food_Req_Count = 0;
-    User_Visit_Lock = Harvest_Heart_Lock = false;
+void VtRequest::UserVisit(const std::string& visitUserId, bool openGuestBook) {
+    if (!LeaveSharedField(visitUserId)) QueueUserVisit(visitUserId, openGuestBook);
 }
 
-void VtRequest::UserVisit(const std::string& visitUserId, bool openGuestBook) { NotBuilt(); }
-
-void VtRequest::QueueUserVisit(const std::string& visitUserId) { NotBuilt(); }
-
-Routine VtRequest::_GetTavrinVisitHistory(int32_t offset, int32_t limit) {
-    NotBuilt();
-    co_return;
-}
-
-Routine VtRequest::_GetFriendRoomVisitHistory(std::string playerId, int32_t offset, int32_t limit) {
-    NotBuilt();
-    co_return;
-}
-
-Routine VtRequest::_GetVisitHistoryReq(int32_t offest) {
-    NotBuilt();
-    co_return;
+void VtRequest::QueueUserVisit(const std::string& visitUserId, bool openGuestBook) {
+    VtTask::Request(_User_Visit(visitUserId, openGuestBook), false, {}, VtTask::SMALL_TASK_AMOUNT,
+                    VtTask::LARGE_TASK_AMOUNT);
 }
 
 Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
-    NotBuilt();
-    co_return;
+    if (VtUtil::IsBlockOrBlocker(visitUserId)) {
+        VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);
+        co_return;
+    }
+    const VisitLock lock;
+    const PacketWait wait(eVtLock::_User_Visit);
+    while (Heart_Or_Food_Req_Count > 0) co_await NextFrame();
+    const Change change = VtFieldChange::Begin("VtRequest._User_Visit");
+    if (!change) co_return;
+    if (!IsLive()) {
+        const auto reply = std::make_shared<std::optional<RES_VISIT_USER>>();
+        REQ_VISIT_USER req;
+        req.VisitUserID = visitUserId;
+        co_await VtNetwork::Request(req, KeepIn(reply, Res_UserVisit_Client));
+        if (*reply) _Loading_UserVisit_Client(*change, std::move(**reply));
+        co_return;
+    }
+    const bool isFromFriend = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get())
+        platform->Write_SummaryLog(
+            isFromFriend ? eSummaryLog::visitAction_visitAnotherFriendHome : eSummaryLog::visitAction_visitFriendHome,
+            visitUserId);
+    const auto reply = std::make_shared<std::optional<VisitToOtherHomeRes>>();
+    VisitToOtherHomeReq req;
+    req.targetUserId = visitUserId;
+    co_await VtNetwork::RequestNimbo(req, KeepIn(reply, Res_UserVisit_Nimbo));
+    if (*reply) _Loading_UserVisit_Nimbo(*change, std::move(**reply), openGuestBook);
 }
 
-bool VtRequest::IsHaveRequestUniqueKey(int64_t uniqueKey) {
-    return std::find(RequestHeartNFoodUniqueKeyList.begin(), RequestHeartNFoodUniqueKeyList.end(), uniqueKey) !=
-           RequestHeartNFoodUniqueKeyList.end();
+Routine VtRequest::_GoToVelmora() {
+    using enum eVtSettingFieldOption;
+    const CDUser* me = CDUser::Mine();
+    if (!me || ObjectManager::GetCurFieldType() != FieldType::FriendHome) co_return;
+    const Change change = VtFieldChange::Begin("VtRequest._GoToVelmora");
+    if (!change) co_return;
+    me->Home->SettingCurrentField(Type_FieldType::Field, false);
+    VtFieldChange::Destination home = VtFieldChange::ToOwnField(me->Home->CurrentField());
+    home.option = home.option | CharSetStandAni | DestroyAllDespawnedBalloon;
+    home.tasks.push_back(std::make_shared<VtTask_SetLastViewmode>());
+    change->Load(MainLoadingWindow | Tip_Random, std::move(home));
 }
 
-bool VtRequest::AddRequestUniqueKey(int64_t uniqueKey) {
-    if (IsHaveRequestUniqueKey(uniqueKey)) return false;
-    RequestHeartNFoodUniqueKeyList.push_back(uniqueKey);
-    return true;
+Routine VtRequest::_GetTavrinVisitHistory(int32_t offset, int32_t limit) {
+    co_await GetVisitHistory(VtNetwork::m_userID, offset, limit, OnRes_GetTavrinVisitHistory_Nimbo);
 }
 
-void VtRequest::ClearRequestUniqueKey(int64_t uniqueKey) {
-    if (uniqueKey == 0)
-        RequestHeartNFoodUniqueKeyList.clear();
-    else
-        std::erase(RequestHeartNFoodUniqueKeyList, uniqueKey);
+Routine VtRequest::_GetFriendRoomVisitHistory(std::string playerId, int32_t offset, int32_t limit) {
+    co_await GetVisitHistory(std::move(playerId), offset, limit, OnRes_GetFriendRoomVisitHistory_Nimbo);
 }
 
-void VtRequest::AddDisplayResultInfo(int64_t uniqueKey, std::shared_ptr<VtDisplayResultInfo> info) {
-    DisplayResultInfoDic[uniqueKey] = std::move(info);
+Routine VtRequest::_GetVisitHistoryReq(int32_t offest) {
+    co_await GetVisitHistory(VtNetwork::m_userID, offest, VtServerConstants::Get().TODAY_VISITOR_LOADING_COUNT(),
+                             OnRes_GetVisitHistory_Nimbo);
 }
-
-bool VtRequest::PlayDisplayResultIno(int64_t uniqueKey, bool isFieldWorldPos, const glm::vec3& worldPos) {
-    auto found = DisplayResultInfoDic.find(uniqueKey);
-    if (found == DisplayResultInfoDic.end()) return false;
-    if (found->second) found->second->Play(isFieldWorldPos, worldPos);
-    return true;
-}
-
-void VtRequest::ClearDisplayResultInfo() { DisplayResultInfoDic.clear(); }
-
-bool VtRequest::Do_Visiting_Heart(VtPlacementObject& placementObject) { return NotBuilt(false); }

@@ -28,10 +28,11 @@ void InitValue();
 // Visits another player's home, from wherever the player is: a shared field is left first. The guest book can be opened
 // there.
 void UserVisit(const std::string& visitUserId, bool openGuestBook);
-// The request itself, for those who are at home or in a friend's home.
+// The request itself, for those who are at home or in a friend's home; and the way to queue it.
 Routine _User_Visit(std::string visitUserId, bool openGuestBook);
-// Queues that request with the time that its loading takes.
-void QueueUserVisit(const std::string& visitUserId);
+void QueueUserVisit(const std::string& visitUserId, bool openGuestBook = false);
+// Returns from a visit to the player's own home.
+Routine _GoToVelmora();
 
 // Who has visited a home, the newest first: for the player's own profile, another player's profile, and the HUD of a
 // visit.
@@ -41,6 +42,12 @@ Routine _GetVisitHistoryReq(int32_t offest);
 
 // Asks for the heart over an object in a friend's home. False when nothing is sent.
 bool Do_Visiting_Heart(VtPlacementObject& placementObject);
+// Counts a heart or food request until its reward has been shown. A visit waits for it.
+struct HeartOrFoodCount {
+    HeartOrFoodCount() { ++Heart_Or_Food_Req_Count; }
+    ~HeartOrFoodCount() { --Heart_Or_Food_Req_Count; }
+    HeartOrFoodCount(const HeartOrFoodCount&) = delete;
+};
 
 // Marks an object's request as pending. False if one is pending already; then send nothing.
 bool AddRequestUniqueKey(int64_t uniqueKey);

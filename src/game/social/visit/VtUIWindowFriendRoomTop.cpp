@@ -1,30 +1,340 @@
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 
-#include "game/NotBuilt.h"
+#include "core/collections/VtUtilList.h"
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
+#include "data/indexes/VtUtilTestData.h"
+#include "data/text/VtString.h"
+#include "engine/asset/Fields.h"
+#include "engine/device/Device.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/Toggle.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/platform/social/VtOrrinFriendInfo.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
+#include "game/server/IsLive.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/friends/VtRequestRelation.h"
+#include "game/social/friends/VtUIWindowFriend.h"
+#include "game/social/profile/VtRequestProfile.h"
+#include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/CDVisitInfo.h"
+#include "game/social/visit/FriendPhoto.h"
+#include "game/social/visit/VtRequestVisit.h"
+#include "game/social/visit/VtUILayoutFriendVisitSlot.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
+#include "generated/data/DBC_PresentShopInfo.h"
+#include "generated/enums/eVtUISubState.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_GameString.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/localaccount.h"
 #include "generated/net/social.h"
-#include "ui/window/VtUIPlainWindow.h"
+#include "ui/common/VtUIGlobalCommon.h"
+#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/VtUILayoutSlots.h"
+#include "ui/widgets/VtUISubState.h"
+#include "ui/window/VtUIMode.h"
 
-DESCRIBE_NOT_BUILT(VtUIWindowFriendRoomTop, VtUIWindow)
+DESCRIBE(VtUIWindowFriendRoomTop, VtUIWindow, FIELD(UISubState), FIELD(FriendLayoutScrollView), FIELD(ToggleFriend),
+         FIELD(ToggleMyVisitor), FIELD(ToggleSort), FIELD(PrevUrl), FIELD(NextUrl), FIELD(PrevNpc), FIELD(NextNpc))
+HANDLERS(VtUIWindowFriendRoomTop, HANDLER(OnOpenList), HANDLER(OnCloseList), HANDLER(OnClickFriendList),
+         HANDLER(OnClickMyVisitorList), HANDLER(OnClickSortToggle), HANDLER(OnPrevVisit), HANDLER(OnNextVisit),
+         HANDLER(OnFriendAdd), HANDLER(OnClickProfile), HANDLER(OnTavrin))
 
-void VtUIWindowFriendRoomTop::UserVisit(const VisitToOtherHomeRes& res) { NotBuilt(); }
+namespace {
 
-void VtUIWindowFriendRoomTop::UserVisit(const RES_VISIT_USER& res) { NotBuilt(); }
+using SlotData = VtUILayoutFriendVisitSlot::FriendSlotData;
 
-void VtUIWindowFriendRoomTop::UpdateVisitFriendInfo_Nimbo(const FriendInfo& info) { NotBuilt(); }
+CDVisitInfo& Info() { return *CDVisitInfo::Get(); }
 
-void VtUIWindowFriendRoomTop::UpdateList() { NotBuilt(); }
+Text MyId() { return CDUser::Mine() ? CDUser::Mine()->Profile->UserID() : Text(""); }
 
-void VtUIWindowFriendRoomTop::Res_GetVisitHistory_Nimbo(List<UserVisitHistoryEx> historys) { NotBuilt(); }
-
-void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo,
-                                                    int32_t TodayCount) {
-    NotBuilt();
+bool AcceptsGifts(const NimboFriendInfo& host) {
+    if (host.npc || !host.IsFriend() || !host.briefProfile) return false;
+    if (Device::Get().platform == DevicePlatform::IPhone) return false;
+    const int32_t allowed = host.briefProfile->presentAllowType;
+    if (allowed != UserBriefProfile::PRESENT_FRIENDS_ALLOW) return allowed == UserBriefProfile::PRESENT_ALL_ALLOW;
+    const CDFriend::Friend known = CDFriend::Get()->GetNimboFriendInfo(host.playerId());
+    return known && known->IsBothFollow();
 }
 
-void VtUIWindowFriendRoomTop::UpdateEatFood() { NotBuilt(); }
+// The rows mark messenger friends, who are loaded at the start of play.
+Routine OrrinFriendsWaitProcess(Ref<VtUIWindowFriendRoomTop> hud) {
+    if (!VtOrrinFriendInfo::Get().IsResponseDone()) {
+        const VtUIInputLock lock(eVtLock::OrrinFriendsWaitProcess);
+        while (!VtOrrinFriendInfo::Get().IsResponseDone()) co_await NextFrame();
+    }
+    if (hud) hud->UpdateList();
+}
 
-void VtUIWindowFriendRoomTop::StateFriendVisit() { NotBuilt(); }
+CDFriend::Friend FindEntry(const Text& playerId) {
+    for (const auto* friends : {&CDFriend::Get()->NimboNpcFriends, &CDFriend::Get()->NimboFriends})
+        for (const CDFriend::Friend& one : *friends)
+            if (one->playerId() == playerId) return one;
+    return nullptr;
+}
 
-void VtUIWindowFriendRoomTop::StateMyVisitor() { NotBuilt(); }
+}  // namespace
 
-void VtUIWindowFriendRoomTop::OnTavrin() { NotBuilt(); }
+void VtUIWindowFriendRoomTop::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    SetContext(CDVisitInfo::Get());
+}
+
+void VtUIWindowFriendRoomTop::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    SetContext(CDVisitInfo::Get());  // a new login has brought another
+    ScrollPositionMyFriend = {};
+    if (ToggleSort) ToggleSort->Set(VtUIWindowFriend::IsHeartSort, false);
+}
+
+void VtUIWindowFriendRoomTop::OnShowActionFinish() {
+    VtUIWindow::OnShowActionFinish();
+    if (const CDUser* me = CDUser::Mine())
+        Info().SetMyHeartFull(me->Profile->Heart() >= VtServerConstants::Get().USER_HEART_MAX());
+}
+
+void VtUIWindowFriendRoomTop::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    ClearLayoutScrollView(true);
+    Info().SetIsShowHeartCount(false);
+}
+
+void VtUIWindowFriendRoomTop::ClearLayoutScrollView(bool withDrawItem) {
+    if (FriendLayoutScrollView) FriendLayoutScrollView->ClearLayout(withDrawItem);
+}
+
+bool VtUIWindowFriendRoomTop::IsListOpen() const {
+    return UISubState && UISubState->LastSubStateName() == "Friends_List_Show";
+}
+
+void VtUIWindowFriendRoomTop::BeginMode() {
+    if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
+        balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
+    if (!IsShowWindow()) VtUIMode::Begin(eVtUIMode::Friend_home, VtUIMode::useWindowTask);
+}
+
+void VtUIWindowFriendRoomTop::UserVisit(const VisitToOtherHomeRes& res) {
+    BeginMode();
+    Info().SetTodayVisited(res.todayVisitCount);
+    if (res.info) UpdateVisitFriendInfo_Nimbo(*res.info);
+
+    Info().AcquireObjectUniqueKeyList = List<int64_t>::Empty();
+    for (const UserHarvestFriendHeart& heart : res.harvestedFriendHeart)
+        if (heart.friendId == Info().UserID()) Info().AcquireObjectUniqueKeyList.push_back(heart.friendFieldObjectId);
+    Info().EatFoodUniqueKeyList = List<int64_t>::Empty();
+    for (const UserFoodTable& meal : res.foodTable)
+        if (meal.eaterId == MyId()) Info().EatFoodUniqueKeyList.push_back(meal.userFieldObjectId);
+}
+
+void VtUIWindowFriendRoomTop::UserVisit(const RES_VISIT_USER& res) {
+    BeginMode();
+    Info().AcquireObjectUniqueKeyList = res.AcquireObjectUniqueKeyList;
+    Info().EatFoodUniqueKeyList = res.EatFoodUniqueKeyList;
+    Info().SetFriendInfoList(res.FriendInfos);
+    Info().MyVisitorList = res.MyVisitorInfos;
+    if (!res.VisitFriendInfo) return;
+    Info().VisitUser = std::make_shared<VtFriendInfo>(*res.VisitFriendInfo);
+    Info().SetIsFriend(res.VisitFriendInfo->IsFriend);
+    UpdateList();
+}
+
+void VtUIWindowFriendRoomTop::UpdateVisitFriendInfo_Nimbo(const FriendInfo& info) {
+    const auto host = std::make_shared<NimboFriendInfo>(info);
+    Info().VisitUserNimbo = host;
+    Info().SetIsFriend(host->npc || host->IsFriend());
+    Info().SetIsGift(AcceptsGifts(*host));
+    RaiseGiftTag();
+    VtTask::StartRoutine(OrrinFriendsWaitProcess(this));
+}
+
+// Once in the window's life; the gift shop takes the tag off again.
+void VtUIWindowFriendRoomTop::RaiseGiftTag() {
+    if (!Info().IsGift() || !bShowGiftTag) return;
+    for (const Row<DBC_PresentShopInfo> present : DBC_PresentShopInfo::GetAll())
+        if (VtUtil::IsDBCShow(present->IsShow, present->IsTestData) && present->IconTag != 0) {
+            Info().SetIsGiftTag(true);
+            bShowGiftTag = false;
+            return;
+        }
+}
+
+void VtUIWindowFriendRoomTop::UpdateList() {
+    if (IsListOpen()) {
+        FillStrip(false);
+        FocusHost();
+    }
+    UpdateShortcut();
+}
+
+std::vector<VtUILayout::Data> VtUIWindowFriendRoomTop::GetRows() const {
+    std::vector<VtUILayout::Data> rows;
+    if (!IsLive()) {
+        for (const VtFriendInfo& one : bMyFriendVisit ? Info().FriendInfoList : Info().MyVisitorList)
+            rows.push_back(std::make_shared<SlotData>(one));
+        return rows;
+    }
+    const CDFriend& friends = *CDFriend::Get();
+    if (bMyFriendVisit)
+        for (const Friend& npc : friends.NimboNpcFriends) rows.push_back(std::make_shared<SlotData>(npc));
+    for (const Friend& one : bMyFriendVisit ? friends.NimboFriends : NimboVisits)
+        if (!friends.IsBlockNimboFriend(one->playerId()) && !friends.IsBlockerNimboFriend(one->playerId()))
+            rows.push_back(std::make_shared<SlotData>(one));
+    return rows;
+}
+
+void VtUIWindowFriendRoomTop::FillStrip(bool keepPosition) {
+    VtUILayoutScrollView* view = FriendLayoutScrollView.Get();
+    if (!view) return;
+    const std::vector<VtUILayout::Data> rows = GetRows();
+    Info().SetIsListNone(rows.empty());
+    Info().SetListNoneMsg(
+        VtString::Get(bMyFriendVisit ? Ref_GameString::Dsc_friend_none : Ref_GameString::Dsc_visitor_none));
+    view->onLayoutEvent = {this, &VtUIWindowFriendRoomTop::OnLayoutEvent};
+    view->InitBasePrefab(false);
+    view->BeginLayoutScroll(eVtLayoutDir::Horizontal, !keepPosition);
+    for (const VtUILayout::Data& row : rows) view->AddItem<VtUILayoutFriendVisitSlot>(row);
+    if (!bMyFriendVisit && hasMoreVisitors)
+        view->AddItem<VtUILayoutPagingSlot>(std::make_shared<VtUILayoutPagingSlot::SlotData>());
+    view->EndLayoutScroll();
+    view->RefreshScrollView(true);
+}
+
+void VtUIWindowFriendRoomTop::FocusHost() {
+    if (!FriendLayoutScrollView) return;
+    for (const VtUILayout::Item& item : FriendLayoutScrollView->GetLayoutItems())
+        if (const SlotData* row = item->GetDrawData<SlotData>(); row && row->playerId() == Info().UserID())
+            return void(FriendLayoutScrollView->FocusLayoutRect(item.get(), eVtLayoutAlign::Left, 0));
+}
+
+// The neighbours of the host among all friends, whatever the list shows.
+void VtUIWindowFriendRoomTop::UpdateShortcut() {
+    if (!IsLive()) {
+        const List<VtFriendInfo>& friends = Info().FriendInfoList;
+        const int64_t host = std::ranges::find(friends, Info().UserID(), &VtFriendInfo::UserId) - friends.begin();
+        const bool isFriend = host < std::ssize(friends);
+        const VtFriendInfo* previous = isFriend ? friends.At(host - 1) : nullptr;
+        const VtFriendInfo* next = isFriend ? friends.At(host + 1) : nullptr;
+        Info().SetPrevUserID(previous ? previous->UserId : "");
+        Info().SetNextUserID(next ? next->UserId : "");
+        Info().SetIsPrevUserHeart(previous && previous->IsCanGetHeart);
+        Info().SetIsNextUserHeart(next && next->IsCanGetHeart);
+        return EventExecuteUpdateInfo();
+    }
+    List<Friend> order = CDFriend::Get()->NimboNpcFriends;
+    order.insert(order.end(), CDFriend::Get()->NimboFriends.begin(), CDFriend::Get()->NimboFriends.end());
+    std::erase_if(order, [](const Friend& one) { return !one->briefProfile; });
+    const auto isHost = [](const Friend& one) { return one->playerId() == Info().UserID(); };
+    const int64_t host = std::ranges::find_if(order, isHost) - order.begin();
+    const auto at = [&](int64_t index) {
+        const Friend* found = host < std::ssize(order) ? order.At(index) : nullptr;
+        return found ? *found : nullptr;
+    };
+    ShowNeighbours(at(host - 1), at(host + 1));
+}
+
+void VtUIWindowFriendRoomTop::ShowNeighbours(const Friend& previous, const Friend& next) {
+    Info().SetPrevUserID(previous ? previous->playerId() : "");
+    Info().SetNextUserID(next ? next->playerId() : "");
+    Info().SetIsPrevUserHeart(previous && previous->IsShowHeartIcon());
+    Info().SetIsNextUserHeart(next && next->IsShowHeartIcon());
+    Info().SetIsPrevEatFood(previous && previous->IsShowEatFoodIcon());
+    Info().SetIsNextEatFood(next && next->IsShowEatFoodIcon());
+    if (previous) ShowFriendPhoto(*previous, PrevUrl.Get(), PrevNpc.Get());
+    if (next) ShowFriendPhoto(*next, NextUrl.Get(), NextNpc.Get());
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowFriendRoomTop::OnOpenList() {
+    if (UISubState) UISubState->SetState(eVtUISubState::Friends_List_Show);
+    if (ToggleFriend) ToggleFriend->Set(bMyFriendVisit, false);
+    if (ToggleMyVisitor) ToggleMyVisitor->Set(!bMyFriendVisit, false);
+    if (!bMyFriendVisit) return OnClickMyVisitorList();
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get(); platform && IsLive())
+        platform->Write_SummaryLog(eSummaryLog::visitAction_searchFriendList);
+    OnClickSortToggle();
+}
+
+void VtUIWindowFriendRoomTop::OnCloseList() {
+    if (UISubState) UISubState->SetState(eVtUISubState::Window_Show);
+}
+
+void VtUIWindowFriendRoomTop::OnClickFriendList() {
+    bMyFriendVisit = true;
+    OnClickSortToggle();
+    if (FriendLayoutScrollView) FriendLayoutScrollView->SetShowPosition(ScrollPositionMyFriend, {}, true, true);
+}
+
+void VtUIWindowFriendRoomTop::OnClickMyVisitorList() {
+    if (bMyFriendVisit && FriendLayoutScrollView) ScrollPositionMyFriend = FriendLayoutScrollView->GetShowPosition();
+    bMyFriendVisit = false;
+    NimboVisits.clear();
+    offest = 0;
+    hasMoreVisitors = false;
+    UpdateList();
+    if (IsLive()) RequestVisitors();
+}
+
+// Sorts the friends; visitors stay in the order in which they came.
+void VtUIWindowFriendRoomTop::OnClickSortToggle() {
+    if (ToggleSort) VtUIWindowFriend::IsHeartSort = ToggleSort->GetValue();
+    if (!bMyFriendVisit) return;
+    CDFriend::SortFriend(CDFriend::Get()->NimboFriends, VtUIWindowFriend::IsHeartSort);
+    CDFriend::SortFriend(Info().FriendInfoList, VtUIWindowFriend::IsHeartSort);
+    UpdateList();
+}
+
+void VtUIWindowFriendRoomTop::RequestVisitors() { VtTask::Request(VtRequest::_GetVisitHistoryReq(offest)); }
+
+void VtUIWindowFriendRoomTop::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem*, VtUILayoutDrawItem* drawItem) {
+    if (layoutEvent == eVtLayoutEvent::SpawnDrawItem && drawItem &&
+        drawItem->GetDrawData<VtUILayoutPagingSlot::SlotData>())
+        RequestVisitors();
+}
+
+void VtUIWindowFriendRoomTop::Res_GetVisitHistory_Nimbo(List<UserVisitHistoryEx> historys) {
+    const int32_t fullPage = VtServerConstants::Get().TODAY_VISITOR_LOADING_COUNT();
+    offest += fullPage;
+    hasMoreVisitors = std::ssize(historys) >= fullPage;
+    for (const UserVisitHistoryEx& visitor : VtUtil::SortUserVisitHistory(historys))
+        NimboVisits.push_back(std::make_shared<NimboFriendInfo>(visitor, NimboSocialEntity::RelationType::NO_RELATION));
+    if (!bMyFriendVisit && IsListOpen()) FillStrip(true);
+}
+
+void VtUIWindowFriendRoomTop::UpdateMarks() {
+    if (FriendLayoutScrollView)
+        for (VtUILayoutFriendVisitSlot* slot :
+             FriendLayoutScrollView->FindDrawItems<VtUILayoutFriendVisitSlot>(true, true))
+            slot->UpdateMarks();
+    EventExecuteUpdateInfo();
+}
+
+void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {
+    if (const Friend host = FindEntry(harvestHeartInfo.friendId)) ++host->SocialContents().todayHeartCount;
+    UpdateMarks();
+}
+
+void VtUIWindowFriendRoomTop::UpdateEatFood() { UpdateMarks(); }
+
+void VtUIWindowFriendRoomTop::OnPrevVisit() { VtRequest::QueueUserVisit(Info().PrevUserID()); }
+
+void VtUIWindowFriendRoomTop::OnNextVisit() { VtRequest::QueueUserVisit(Info().NextUserID()); }
+
+void VtUIWindowFriendRoomTop::OnFriendAdd() {
+    VtTask::Request(VtRequest::_Edit_Friend(Info().UserID(), eEditState::AddFriend, ""));
+}
+
+void VtUIWindowFriendRoomTop::OnClickProfile() {
+    const CDProfile& host = *VtGlobalUserMgr::Get()->FriendData()->Profile;
+    VtTask::Request(VtRequest::_GetUserProfile(host.UserID(), host.NickName()));
+}
+
+void VtUIWindowFriendRoomTop::OnTavrin() {
+    bMyFriendVisit = true;
+    VtTask::Request(VtRequest::_GoToVelmora());
+}

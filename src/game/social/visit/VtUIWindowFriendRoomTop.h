@@ -1,19 +1,32 @@
-// The HUD of a visit: the strip of friends or visitors, the neighbours to go on to, and the way home. VtRequestVisit
-// tells it of each visit once the host's home is loading; CDVisitInfo holds what it shows.
+// The HUD of a visit: the list of friends or visitors, the neighbours to go on to, the gift and the way home.
+// VtRequestVisit tells it of each visit before the host's home is loaded; CDVisitInfo holds what it shows.
 #pragma once
 
+#include "ui/layout/VtUILayout.h"
 #include "ui/window/VtUIWindow.h"
 
+class NimboFriendInfo;
+class Sprite;
+class Toggle;
+class VtUILayoutScrollView;
+class VtUIUrlImageLoader;
 struct FriendInfo;
 struct RES_VISIT_USER;
 struct UserHarvestFriendHeart;
 struct UserVisitHistoryEx;
 struct VisitToOtherHomeRes;
+struct VtFriendInfo;
 
 class VtUIWindowFriendRoomTop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFriendRoomTop)
 
 public:
+    void OnAwakeUI() override;
+    void OnShowBefore() override;
+    void OnShowActionFinish() override;
+    void OnHideAfter() override;
+    void ClearLayoutScrollView(bool withDrawItem) override;
+
     // Shows a visit that begins.
     void UserVisit(const VisitToOtherHomeRes& res);
     void UserVisit(const RES_VISIT_USER& res);
@@ -27,10 +40,48 @@ public:
     void UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t TodayCount);
     void UpdateEatFood();
 
-    // Chooses the tab with which the next visit opens: the player's friends, or their visitors.
-    void StateFriendVisit();
-    void StateMyVisitor();
+    // Chooses the tab with which the list opens next: the player's friends, or their visitors.
+    void StateFriendVisit() { bMyFriendVisit = true; }
+    void StateMyVisitor() { bMyFriendVisit = false; }
 
+    void OnOpenList();
+    void OnCloseList();
+    void OnClickFriendList();
+    void OnClickMyVisitorList();
+    void OnClickSortToggle();
+    void OnPrevVisit();
+    void OnNextVisit();
+    void OnFriendAdd();
+    void OnClickProfile();
     // Returns to the player's own home.
     void OnTavrin();
+
+    // Set by the layout.
+    Ref<VtUISubState> UISubState;  // with Friends_List_Show the list is open
+    Ref<VtUILayoutScrollView> FriendLayoutScrollView;
+    Ref<Toggle> ToggleFriend, ToggleMyVisitor, ToggleSort;
+    Ref<VtUIUrlImageLoader> PrevUrl, NextUrl;
+    Ref<Sprite> PrevNpc, NextNpc;
+
+private:
+    using Friend = std::shared_ptr<NimboFriendInfo>;
+
+    bool IsListOpen() const;
+    void BeginMode();
+    void RaiseGiftTag();
+    void FillStrip(bool keepPosition);
+    std::vector<VtUILayout::Data> GetRows() const;
+    void FocusHost();
+    void UpdateShortcut();
+    void ShowNeighbours(const Friend& previous, const Friend& next);
+    void UpdateMarks();
+    void RequestVisitors();
+    void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
+
+    bool bMyFriendVisit = true;  // which tab is chosen
+    bool bShowGiftTag = true;    // the gift button hasn't had its tag yet
+    glm::vec2 ScrollPositionMyFriend{0};
+    List<Friend> NimboVisits;  // the visitors whose pages have come
+    int32_t offest = 0;        // of their next page
+    bool hasMoreVisitors = false;
 };

@@ -202,9 +202,8 @@ TEST_F(Balloons, AFriendsHomeOffersHeartsAndFoodWithinTheLimits) {
     EXPECT_EQ(offered(), "");
     visit.SetIsFriend(true);
     ASSERT_EQ(offered(), "heart food");
-    Tap(Over(crop, FRIENDHEART));
     Tap(Over(dish, FRIENDFOOD));
-    EXPECT_EQ(notBuilt.Take("VtRequest::Do_Visiting_Heart") + notBuilt.Take("VtRequest::Do_Eat_Food"), 2);
+    EXPECT_EQ(notBuilt.Take("VtRequest::Do_Eat_Food"), 1);
 
     me.SetTodayHeartCount(150);
     Shown(dish)->contextData->IsHavePassword = true;

@@ -1,0 +1,184 @@
+// The hearts that a visitor takes, and what heart and food requests share.
+#include "core/settings/VtServerConstants.h"
+#include "core/tasks/VtTask.h"
+#include "data/text/VtString.h"
+#include "game/analytics/TallyPlayManager.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/farm/CDFarm.h"
+#include "game/field/model/CDFieldObject.h"
+#include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtPlacementAnimInfo.h"
+#include "game/field/objects/VtPlacementObject.h"
+#include "game/items/CDInventory.h"
+#include "game/platform/VtPlatformMgr.h"
+#include "game/player/CDProfile.h"
+#include "game/quest/VtRequestQuest.h"
+#include "game/server/IsLive.h"
+#include "game/server/OnSuccess.h"
+#include "game/server/VtDisplayResultInfo.h"
+#include "game/social/visit/CDVisitInfo.h"
+#include "game/social/visit/VtRequestVisit.h"
+#include "game/social/visit/VtUIWindowFriendRoomTop.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Type_GoogleAchieveSteptype.h"
+#include "generated/enums/Type_MessageBoxResult.h"
+#include "generated/net/farming.h"
+#include "generated/net/localaccount.h"
+#include "ui/window/VtUIMode.h"
+
+using Ref_BalloonIconType::FRIENDHEART;
+
+namespace {
+
+std::vector<int64_t> RequestHeartNFoodUniqueKeyList;
+std::map<int64_t, std::shared_ptr<VtDisplayResultInfo>> DisplayResultInfoDic;
+
+// One heart at a time.
+struct HarvestLock {
+    HarvestLock() { VtRequest::Harvest_Heart_Lock = true; }
+    ~HarvestLock() { VtRequest::Harvest_Heart_Lock = false; }
+    HarvestLock(const HarvestLock&) = delete;
+};
+
+void CloseHearts() {
+    if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get()) balloons->CloseBalloonAll(FRIENDHEART);
+}
+
+void LeaveHome(VtUIMessageBox*, Type_MessageBoxResult answer) {
+    VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop();
+    if (answer == Type_MessageBoxResult::OkYes && hud) hud->OnTavrin();
+}
+
+void TakeHeart(CDUser& me, const HarvestHeartRes& reply) {
+    const Box<UserHarvestFriendHeart>& heart = reply.harvestHeartInfo;
+    const int64_t objectKey = heart ? heart->friendFieldObjectId : 0;
+    const auto shown = std::make_shared<VtDisplayResultInfo>();
+    shown->SetReward(reply);
+    VtRequest::AddDisplayResultInfo(objectKey, shown);
+
+    me.Profile->SetTodayHeartCount(reply.heartCountOnToday);
+    if (reply.heartCountOnToday >= VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_TOTAL()) CloseHearts();
+    me.Profile->SetByDB(reply.money);
+    me.Inventory->SetByModifiedInfo(reply.stackItemInventory.Get());
+    CDVisitInfo::Get()->AcquireObjectUniqueKeyList.push_back(objectKey);
+
+    VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop();
+    if (ObjectManager::GetCurFieldType() == FieldType::FriendHome) {
+        if (hud && heart) hud->UpdateTodayHeartCount(*heart, reply.heartCountOnToday);
+        if (me.Profile->IsHeartMax()) CDVisitInfo::Get()->SetIsShowHeartCount(false);
+    }
+    VtRequest::AddGoogleAchievement(Type_GoogleAchieveSteptype::HEART, 1);
+    if (heart) TallyPlayManager::Instance().TPStashFriend_DoVisitingHeart(*heart);
+}
+
+eCommonResponse Res_Friend_HeartAcquire_Nimbo(Ref_CmdResult cmdResult, HarvestHeartRes& reply) {
+    switch (cmdResult) {
+        case Ref_CmdResult::SUCCESS:
+            if (CDUser* me = CDUser::Mine()) TakeHeart(*me, reply);
+            return eCommonResponse::PassThrough;
+        case Ref_CmdResult::LEAVED_PLAYER:
+            if (ObjectManager::GetCurFieldType() == FieldType::FriendHome)
+                VtString::MsgBox(Ref_MessageBox::Blocked_User_Visit_Failed, LeaveHome);
+            return eCommonResponse::PassThrough;
+        case Ref_CmdResult::MAX_COUNT_OVER:
+        case Ref_CmdResult::FRIEND_NO_MORE_HEART:
+            VtString::MsgBox(Ref_MessageBox::No_More_Get_Heart);
+            return eCommonResponse::PassThrough;
+        default:
+            return VtRequest::IsConnectionFailure(cmdResult) ? eCommonResponse::PassThrough
+                                                             : eCommonResponse::NextExecute;
+    }
+}
+
+void Res_Friend_HeartAcquire_Client(CDUser& me, const RES_VISIT_HEART_ACQUIRE& reply) {
+    const auto shown = std::make_shared<VtDisplayResultInfo>();
+    shown->SetRewards(reply.RewHeartDic);
+    VtRequest::AddDisplayResultInfo(reply.FieldObject_UniqueKey, shown);
+    me.Profile->SetByDB(reply.Profile);
+    me.Inventory->SetByModifiedInfo(reply.InventoryModifiedInfo.Get(), me.PostBox.get());
+    if (reply.bAcquireSuccess) CDVisitInfo::Get()->AcquireObjectUniqueKeyList = reply.AcquireObjectUniqueKeyList;
+}
+
+Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
+    const HarvestLock lock;
+    const PacketWait wait(eVtLock::_HeartAcquire_One);
+    const CDVisitInfo& visit = *CDVisitInfo::Get();
+    if (farm) farm->SetCurrentStatus(CDFarm::eStatus::HarvestByClientStart);
+    if (visit.GetAcquireObjectCount() + 1 >= VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND())
+        CloseHearts();  // it is the last one in this home today
+    if (IsLive()) {
+        HarvestHeartReq req;
+        req.ownerId = visit.UserID();
+        req.fieldObjectId = uniqueKey;
+        co_await VtNetwork::RequestNimbo(req, Res_Friend_HeartAcquire_Nimbo);
+    } else {
+        REQ_VISIT_HEART_ACQUIRE req;
+        req.FriendID = visit.UserID();
+        req.FieldObject_UniqueKey = uniqueKey;
+        co_await VtNetwork::Request(req, VtRequest::OnSuccess(Res_Friend_HeartAcquire_Client));
+    }
+}
+
+// The avatar picks the heart even if the server has refused it; then no reward follows.
+Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
+    constexpr float PickingSeconds = 0.8f;
+    if (!object || !object->contextData) co_return;
+    const VtRequest::HeartOrFoodCount count;
+    const int64_t uniqueKey = object->FieldObject_UniqueKey();
+    co_await AskForHeart(object->contextData->CurrentFarm(), uniqueKey);
+    if (object) object->SetAniState(eVtPlacementAnimState::Char_Farming_Select, true, ePlayType::AutoSetting);
+    co_await Seconds(PickingSeconds);
+    if (object) VtRequest::PlayDisplayResultIno(uniqueKey, true, object->GetColliderCenter());
+    co_await NextFrame();
+}
+
+}  // namespace
+
+void VtRequest::InitValue() {
+    Heart_Or_Food_Req_Count = 0;
+    User_Visit_Lock = Harvest_Heart_Lock = false;
+}
+
+bool VtRequest::IsHaveRequestUniqueKey(int64_t uniqueKey) {
+    return std::find(RequestHeartNFoodUniqueKeyList.begin(), RequestHeartNFoodUniqueKeyList.end(), uniqueKey) !=
+           RequestHeartNFoodUniqueKeyList.end();
+}
+
+bool VtRequest::AddRequestUniqueKey(int64_t uniqueKey) {
+    if (IsHaveRequestUniqueKey(uniqueKey)) return false;
+    RequestHeartNFoodUniqueKeyList.push_back(uniqueKey);
+    return true;
+}
+
+void VtRequest::ClearRequestUniqueKey(int64_t uniqueKey) {
+    if (uniqueKey == 0)
+        RequestHeartNFoodUniqueKeyList.clear();
+    else
+        std::erase(RequestHeartNFoodUniqueKeyList, uniqueKey);
+}
+
+void VtRequest::AddDisplayResultInfo(int64_t uniqueKey, std::shared_ptr<VtDisplayResultInfo> info) {
+    DisplayResultInfoDic[uniqueKey] = std::move(info);
+}
+
+bool VtRequest::PlayDisplayResultIno(int64_t uniqueKey, bool isFieldWorldPos, const glm::vec3& worldPos) {
+    auto found = DisplayResultInfoDic.find(uniqueKey);
+    if (found == DisplayResultInfoDic.end()) return false;
+    if (found->second) found->second->Play(isFieldWorldPos, worldPos);
+    return true;
+}
+
+void VtRequest::ClearDisplayResultInfo() { DisplayResultInfoDic.clear(); }
+
+bool VtRequest::Do_Visiting_Heart(VtPlacementObject& placementObject) {
+    if (User_Visit_Lock || Harvest_Heart_Lock || !placementObject.contextData) return false;
+    const int64_t uniqueKey = placementObject.FieldObject_UniqueKey();
+    if (!CDVisitInfo::Get()->IsAcquireObject(uniqueKey) || IsHaveRequestUniqueKey(uniqueKey)) return false;
+    if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
+        if (!balloons->CloseBalloon(FRIENDHEART, placementObject.FieldObject_ClientKey())) return false;
+    AddRequestUniqueKey(uniqueKey);
+    if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Write_SummaryLog(eSummaryLog::visitAction_getHeart);
+    VtTask::StartRoutine(_HeartAcquire_One(&placementObject));
+    return true;
+}

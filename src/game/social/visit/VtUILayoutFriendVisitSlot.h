@@ -1,0 +1,67 @@
+// A player in a strip of faces. During a visit these are the friends or the visitors to go on to; in the square and the
+// guild hall, everybody in the channel.
+#pragma once
+
+#include "ui/layout/VtUILayoutDrawItem.h"
+
+class Label;
+class NimboFriendInfo;
+class Sprite;
+class VtUIUrlImageLoader;
+struct VtFriendInfo;
+
+// Somebody in the channel of the square or of the guild hall.
+struct ChannelPlayer {
+    Text playerId = "", nickname = "", profileUrl = "";
+    int32_t level = 0;
+    bool isGuildMaster = false;
+};
+
+class VtUILayoutFriendVisitSlot : public VtUILayoutDrawItem {
+    CLASS_TYPE(VtUILayoutFriendVisitSlot)
+
+public:
+    struct FriendSlotData final : VtUILayoutItem::DrawData {
+        explicit FriendSlotData(std::shared_ptr<NimboFriendInfo> info) : friendInfoNimbo(std::move(info)) {}
+        explicit FriendSlotData(const VtFriendInfo& info);
+        explicit FriendSlotData(ChannelPlayer player) : Channelplayerinfo(std::move(player)) {}
+        Text playerId() const;
+
+        // One of these.
+        std::shared_ptr<NimboFriendInfo> friendInfoNimbo;  // a friend, an NPC or a visitor
+        std::shared_ptr<VtFriendInfo> friendInfo;          // the same in the developer mode
+        std::optional<ChannelPlayer> Channelplayerinfo;
+    };
+
+    // Set by the layout. The marks are for a favourite, a heart or a dish to be had, the host of the present visit, a
+    // player of the channel, and a friend in the messenger.
+    Ref<Label> NickName, Level;
+    Ref<Node> BookMark, Heart, EatFood, LateVisit, SquareShield, m_OrrinFriendWidget;
+    Ref<VtUIUrlImageLoader> UserPhoto;
+    Ref<Sprite> NpcImage;  // instead of a photo
+
+    eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
+    void OnDespawnedDrawItem() override;
+    // Visits a friend from another friend's home, and shows the profile anywhere else.
+    void OnDrawItemClick();
+    // After a heart was taken, or a dish eaten from.
+    void UpdateMarks();
+
+protected:
+    virtual void ShowChannelPlayer(const ChannelPlayer& player);
+
+private:
+    void ShowFriend(const NimboFriendInfo& info);
+    void ShowFriend(const VtFriendInfo& info);
+};
+
+// The same in the guild hall, where the guild's master is marked.
+class VtUILayoutGuildVisitSlot final : public VtUILayoutFriendVisitSlot {
+    CLASS_TYPE(VtUILayoutGuildVisitSlot)
+
+public:
+    Ref<Node> m_GuildMaster;
+
+protected:
+    void ShowChannelPlayer(const ChannelPlayer& player) override;
+};

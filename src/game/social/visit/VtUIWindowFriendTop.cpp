@@ -1,0 +1,56 @@
+#include "game/social/visit/VtUIWindowFriendTop.h"
+
+#include "engine/asset/Fields.h"
+#include "engine/ui/Sprite.h"
+#include "game/player/CDProfile.h"
+#include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/CDVisitInfo.h"
+#include "game/social/visit/FriendPhoto.h"
+#include "game/social/visit/VtUIWindowFriendRoomTop.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "game/timeline/VtUIUrlImageLoader.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/window/VtUIMode.h"
+
+DESCRIBE(VtUIWindowFriendTop, VtUIWindow, FIELD(TodayMsgShowTime), FIELD(TodayMsg), FIELD(PhotoImageLoader),
+         FIELD(NpcImage))
+HANDLERS(VtUIWindowFriendTop, HANDLER(OnTodayMessage), HANDLER(OnClickProfile))
+
+void VtUIWindowFriendTop::OnAwakeUI() {
+    VtUIWindow::OnAwakeUI();
+    SetContext(CDVisitInfo::Get());
+}
+
+void VtUIWindowFriendTop::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    SetContext(CDVisitInfo::Get());  // a new login has brought another
+    if (const std::shared_ptr<NimboFriendInfo> host = CDVisitInfo::Get()->VisitUserNimbo)
+        ShowFriendPhoto(*host, PhotoImageLoader.Get(), NpcImage.Get());
+}
+
+void VtUIWindowFriendTop::OnShowActionFinish() {
+    VtUIWindow::OnShowActionFinish();
+    OnTodayMessage();
+}
+
+void VtUIWindowFriendTop::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (PhotoImageLoader) PhotoImageLoader->ReleaseLoadedTexture();
+}
+
+void VtUIWindowFriendTop::OnTodayMessage() {
+    StopAll();
+    if (!TodayMsg || VtGlobalUserMgr::Get()->FriendData()->Profile->TodayMessage().empty()) return;
+    TodayMsg->SelfEnable();
+    Start(CloseTodayMessage());
+}
+
+Routine VtUIWindowFriendTop::CloseTodayMessage() {
+    co_await Seconds(TodayMsgShowTime);
+    if (TodayMsg) TodayMsg->SelfDisable();
+}
+
+void VtUIWindowFriendTop::OnClickProfile() {
+    if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop()) hud->OnClickProfile();
+}

@@ -1,0 +1,31 @@
+// The host of a visit at the top of the screen: face, name, level and, for a few seconds, the message of the day.
+#pragma once
+
+#include "ui/window/VtUIWindow.h"
+
+class Sprite;
+class VtUITweenAnimPlayer;
+class VtUIUrlImageLoader;
+
+class VtUIWindowFriendTop final : public VtUIWindow {
+    CLASS_TYPE(VtUIWindowFriendTop)
+
+public:
+    void OnAwakeUI() override;
+    void OnShowAfter() override;
+    void OnShowActionFinish() override;
+    void OnHideAfter() override;
+
+    // Shows the message again.
+    void OnTodayMessage();
+    void OnClickProfile();
+
+    // Set by the layout.
+    float TodayMsgShowTime = 5;
+    Ref<VtUITweenAnimPlayer> TodayMsg;
+    Ref<VtUIUrlImageLoader> PhotoImageLoader;
+    Ref<Sprite> NpcImage;
+
+private:
+    Routine CloseTodayMessage();
+};

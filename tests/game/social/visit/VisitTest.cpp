@@ -1,0 +1,223 @@
+// Visits to other homes: the way there and back, the hearts, and what refusals leave behind.
+#include "core/state/VtGameStatus.h"
+#include "core/tasks/VtTask.h"
+#include "game/farm/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/HomeTest.h"
+#include "game/mail/VtOnlinePush.h"
+#include "game/player/CDProfile.h"
+#include "game/shop/market/CDCaptcha.h"
+#include "game/shop/market/MarketSale.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/NimboFriendInfo.h"
+#include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/CDVisitInfo.h"
+#include "game/social/visit/VtRequestVisit.h"
+#include "game/social/visit/VtUIWindowFriendRoomTop.h"
+#include "game/startup/VtGlobalUserMgr.h"
+#include "generated/enums/Ref_BalloonIconType.h"
+#include "standin/game/Friends.h"
+#include "ui/window/VtUIMode.h"
+
+namespace {
+
+constexpr char Bori[] = "2000001.standin", Kiko[] = "2000003.standin", Yuri[] = "yuri";
+
+class VisitTest : public HomeTest {
+protected:
+    static constexpr int32_t Bush = 2106;
+
+    void GoTo(const std::string& playerId) {
+        VtRequest::UserVisit(playerId, false);
+        Settle();
+    }
+    static VtObjectHandler& Host() { return *VtObjectHandler::UniqueRoomFriendHandler; }
+    static size_t CountHearts() {
+        return VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::FRIENDHEART).size();
+    }
+    static std::vector<VtPlacementObject*> Bushes() { return Objects().GetFurnituresByItemId(Bush); }
+    static bool TakeHeart(size_t bush) { return VtRequest::Do_Visiting_Heart(*Bushes().at(bush)); }
+    static void ExpectAt(const std::string& playerId) {
+        EXPECT_EQ(Objects().CurFieldType(), FieldType::FriendHome);
+        EXPECT_EQ(VtUIMode::Array(), std::vector{eVtUIMode::Friend_home});
+        EXPECT_EQ(CDVisitInfo::Get()->UserID(), playerId);
+        EXPECT_EQ(VtGlobalUserMgr::Get()->FriendData()->Profile->UserID(), playerId);
+        EXPECT_TRUE(Avatar().IsObjectActive() && Host().IsObjectActive());
+    }
+    static void ExpectAtHome() {
+        EXPECT_EQ(Objects().CurFieldType(), FieldType::Velmora);
+        EXPECT_EQ(VtUIMode::Array(), std::vector{eVtUIMode::Room});
+        EXPECT_TRUE(Avatar().IsObjectActive());
+        EXPECT_FALSE(Host().mCharObject);
+        EXPECT_EQ(CountHearts(), 0u);
+        EXPECT_EQ(Objects().furnitures().size(), Field().FieldObjectDic().size());
+    }
+};
+
+}  // namespace
+
+TEST_F(VisitTest, FromFriendToFriendAndHome) {
+    Start();
+    const size_t furnished = Objects().furnitures().size();
+    GoTo(Bori);
+    ExpectAt(Bori);
+    EXPECT_NE(Host().mCharObject->MyCoord(), AvatarTile());
+    const Text next = CDVisitInfo::Get()->NextUserID();
+    ASSERT_FALSE(next.empty());
+    Play("tap Friend_home_main/Next");
+    ExpectAt(next);
+    EXPECT_EQ(CDVisitInfo::Get()->PrevUserID(), Bori);
+    Play("back");
+    ExpectAtHome();
+    EXPECT_EQ(Objects().furnitures().size(), furnished);
+    EXPECT_FALSE(VtRequest::User_Visit_Lock);
+    Play("compare");
+}
+
+TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
+    Start();
+    GoTo(Bori);
+    ASSERT_GT(CountHearts(), 3u);
+    const int32_t hearts = CDUser::Mine()->Profile->Heart();
+    ASSERT_TRUE(TakeHeart(0));
+    EXPECT_FALSE(TakeHeart(1));  // one at a time
+    Play("until text:\"30\"\nwait 2");
+    for (const size_t bush : {1, 2}) {
+        EXPECT_GT(CountHearts(), 0u);
+        EXPECT_FALSE(TakeHeart(0));
+        EXPECT_TRUE(TakeHeart(bush));
+        Settle();
+    }
+    EXPECT_EQ(CountHearts(), 0u);
+    EXPECT_EQ(CDUser::Mine()->Profile->Heart(), hearts + 3);
+    EXPECT_EQ(ServerWallet().heart, hearts + 3);
+    EXPECT_FALSE(CDFriend::Get()->GetNimboFriendInfo(Bori)->IsShowHeartIcon());
+
+    GoTo(Kiko);
+    GoTo(Bori);
+    EXPECT_EQ(CountHearts(), 0u);  // the host's home remembers
+    EXPECT_EQ(VtRequest::Heart_Or_Food_Req_Count, 0);
+}
+
+TEST_F(VisitTest, TheNextVisitWaitsForAHeart) {
+    Start();
+    GoTo(Bori);
+    Server().asked.clear();
+    ASSERT_TRUE(TakeHeart(0));
+    VtRequest::QueueUserVisit(Kiko);
+    Play("wait 0.5");
+    EXPECT_EQ(CountAsked<VisitToOtherHomeReq>(), 0);
+    Settle();
+    ExpectAt(Kiko);
+    EXPECT_EQ(CountAsked<HarvestHeartReq>(), 1);
+}
+
+TEST_F(VisitTest, WhoCantBeVisitedIsNot) {
+    game.World().MakeHome(Yuri, Account::Known, "Yuri");
+    Player().Own<FollowRecord>().blockedIds.push_back(Kiko);
+    Start();
+    GoTo(Kiko);
+    Play("tap Friend_Cannot_Visit/One");
+    EXPECT_EQ(CountAsked<VisitToOtherHomeReq>(), 0);
+    GoTo("nobody");
+    Play("tap Friend_Cannot_Visit/One");
+    AllowError("currentField is null");
+    Server().players.Get(Yuri).fields->fields.clear();
+    GoTo(Yuri);
+    Play("tap Friend_Cannot_Visit/One");
+    ExpectAtHome();
+    GoTo(Bori);
+    ExpectAt(Bori);
+}
+
+// Whoever blocks the player, or has left the game, sends them home. So does a lost session.
+TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
+    Start();
+    GoTo(Bori);
+    VtOnlinePush::RecvBody(ParseJson(R"({"pushDataId":19,"pushData":{"byPlayerId":"2000001.standin"}})"));
+    Play("tap Blocked_User_Visit_Failed/One");
+    ExpectAtHome();
+    CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
+    GoTo(Bori);
+    Play("fail LEAVED_PLAYER");
+    TakeHeart(0);
+    Play("until Blocked_User_Visit_Failed\ntap Blocked_User_Visit_Failed/One\nuntil Room_Hud_Menu");
+    ExpectAtHome();
+    // The first two hearts were counted, though no answer came.
+    size_t bush = 0;
+    for (const auto& [mishap, box] :
+         {std::pair("drop", "QvGameServer_Error"), std::pair("silent", "QvGameServer_Error"),
+          std::pair("DB_ERROR", "QvGameServer_Error")}) {
+        GoTo(Bori);
+        ExpectAt(Bori);
+        Play(std::string("fail ") + mishap);
+        ASSERT_TRUE(TakeHeart(bush++)) << mishap;
+        Play(std::string("until ") + box + "\ntap " + box + "/One\nuntil Room_Hud_Menu");
+        ExpectAtHome();
+        EXPECT_EQ(CDUser::Mine()->Profile->Heart(), ServerWallet().heart) << mishap;
+    }
+}
+
+// While the visit is asked for, while its field is loaded, and on the way back.
+TEST_F(VisitTest, AReconnectionOnTheWayLeadsHome) {
+    Start();
+    for (int i = 0; i < 16; ++i) {
+        VtRequest::UserVisit(Bori, false);
+        if (i % 2) {
+            Settle();
+            VtUIMode::WindowFriendRoomTop()->OnTavrin();
+        }
+        game.Wait(0.1 * i);
+        VtGameStatus::Set(eVtGameStatus::ReConnect);
+        Play("wait 1\nuntil Room_Hud_Menu");
+        ExpectAtHome();
+        EXPECT_FALSE(VtRequest::User_Visit_Lock);
+    }
+}
+
+TEST_F(VisitTest, TheHostsStallSells) {
+    constexpr int32_t Wheat = 1002;
+    LogIn(Account::Rich);
+    game.World().MakeHome(Yuri, Account::Rich, "Yuri");
+    Server().players.Get(Yuri).sales = {
+        {.saleId = "offer", .sellerId = Yuri, .state = SaleOnOffer, .itemId = Wheat, .itemPrice = 7, .itemCount = 3}};
+    Start();
+    GoTo(Yuri);
+    CDCaptcha::Get()->ResetPassed();
+    const int64_t gold = ServerWallet().gold;
+    Play(R"(tap item:4123
+            tap Market_Friend/FriendSlot
+            expect popup_Market_Sale_Info/Nickname Yuri
+            tap popup_Market_Sale_Info/Buy
+            expect Market_Friend/SoldOut
+            back)");
+    ExpectAt(Yuri);
+    EXPECT_EQ(ServerWallet().gold, gold - 21);
+}
+
+TEST_F(VisitTest, WhoTakesGiftsHasTheButton) {
+    using enum NimboSocialEntity::RelationType;
+    Start();
+    const CDFriend::Friend mutual = CDFriend::Get()->GetNimboFriendInfo(Bori);
+    ASSERT_TRUE(mutual && mutual->IsBothFollow());
+    struct Row {
+        const char* playerId;
+        bool isNpc;
+        NimboSocialEntity::RelationType relation;
+        int32_t allowed;
+        bool isGift;
+    };
+    for (const Row& row : {Row{Bori, false, FRIEND, UserBriefProfile::PRESENT_FRIENDS_ALLOW, true},
+                           Row{Kiko, false, FOLLOW, UserBriefProfile::PRESENT_FRIENDS_ALLOW, false},
+                           Row{Kiko, false, FOLLOW, UserBriefProfile::PRESENT_ALL_ALLOW, true},
+                           Row{Kiko, false, FOLLOWED, UserBriefProfile::PRESENT_ALL_ALLOW, false},
+                           Row{Kiko, false, FRIEND, UserBriefProfile::PRESENT_DENY, false},
+                           Row{"npc.003", true, FRIEND, UserBriefProfile::PRESENT_ALL_ALLOW, false}}) {
+        FriendInfo info;
+        info.npc = row.isNpc;
+        info.briefProfile.Make().playerId = row.playerId;
+        info.briefProfile->presentAllowType = row.allowed;
+        info.socialInfo.Make().relationType = row.relation;
+        VtUIMode::WindowFriendRoomTop()->UpdateVisitFriendInfo_Nimbo(info);
+        EXPECT_EQ(CDVisitInfo::Get()->IsGift(), row.isGift) << row.playerId << row.allowed;
+    }
+}
