@@ -20,6 +20,7 @@
 #include "game/shop/placing/CDShopEditBottom.h"
 #include "game/shop/placing/VtUIWindowShopEditBottom.h"
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
+#include "game/shop/sets/VtRequestSets.h"
 #include "game/shop/VtUIWindowShop.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Type_ShopType.h"
@@ -136,7 +137,9 @@ TEST_F(GoodsTest, WhatDoesNotFitComesByMail) {
         VtTask::Request(VtRequest::_Item_Buying(Goods_BuyPlaceType::NormalShop_Inven, goodsId));
         Play("until Toast 우편함으로\n wait 3");
     }
-    EXPECT_EQ(Player().mails.size(), mails + 2);
+    VtTask::Request(VtRequest::_Set_Item_Buying(2));  // three clothes
+    Settle();
+    EXPECT_EQ(Player().mails.size(), mails + 2 + 3);
     EXPECT_SAME(RealState(), ServerState());
 }
 
