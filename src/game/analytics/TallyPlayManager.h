@@ -181,6 +181,8 @@ public:
     // Goods or a set, by the tab that they came from.
     void TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool isGuildShop);
     void TPStashShop_EquipItem(const TPShopBuyInfo& editShopBuyInfo, int32_t deltaDeco);
+    // A spend is reported even if its currency is unknown.
+    void TPStashShop_ShopBuy_UseCurrency(int64_t currency_quantity, Ref_PriceType priceType, const TPSource& where);
 
     // The reports of lucky boxes, after the wallet is updated.
     void TPStashMachine_BuyLuckyBox_Free(const BuyFreeLuckyBoxReq& req, const BuyFreeLuckyBoxRes& res,

@@ -44,8 +44,8 @@ void TallyPlayManager::TPStashMarket_MarketSale_DismissItem(int32_t itemId, int3
 void TallyPlayManager::TPStashMarket_ExpandSlot(int32_t marketExpandID) {
     const Row<DBC_MarketExpandData> step = DBC_MarketExpandData::GetData(marketExpandID, true);
     if (!step) return;
-    TPStash_UseCurrencyByPriceType(step->BuyPriceType, float(step->BuyPriceValue),
-                                   {TPEntity::ChangeCustomAbility, market_category_slug, market_expand_slug});
+    StashCurrency(TPOperation::UseCurrency, step->BuyPriceType, float(step->BuyPriceValue),
+                  {TPEntity::ChangeCustomAbility, market_category_slug, market_expand_slug});
     const Row<DBC_MarketExpandData> before = DBC_MarketExpandData::GetData(marketExpandID - 1, false);
     Stash(TPOperation::ChangeCustomAbility, std::string(market_expand_slug), step->MaxCnt,
           std::string(market_category_slug), before ? std::optional(before->MaxCnt) : std::nullopt);

@@ -53,11 +53,6 @@ void ReportGain(int32_t itemId, int64_t quantity, TPSource from) {
     Reports().UploadData();
 }
 
-void TPStashShop_ShopBuy_UseCurrency(int64_t quantity, Ref_PriceType priceType, const TPSource& where) {
-    Reports().TPStash_UseCurrencyByPriceType(priceType, float(quantity), where);
-    Reports().UploadData();
-}
-
 Row<DBC_ItemData> ItemOfGoods(int32_t goodsId) {
     const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(goodsId, true);
     return goods ? DBC_ItemData::GetData(goods->ItemId, true) : nullptr;
@@ -72,7 +67,7 @@ void ReportGoods(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, bool is
                             : isInfrastructure ? TPEntity::GetInfrastructure
                                                : TPEntity::GetEquipment;
     const TPSource source{entity, tab.GetTabName(), Tally::GetTPGameDataName(item)};
-    TPStashShop_ShopBuy_UseCurrency(purchase.totalPrice, item->BuyPriceType, source);
+    Reports().TPStashShop_ShopBuy_UseCurrency(purchase.totalPrice, item->BuyPriceType, source);
     Reports().TPStash_GetItem(item->ItemId, float(purchase.goodsCount), source);
     Reports().UploadData();
 }
@@ -88,14 +83,14 @@ struct SetFacts {
 // A whole set is one spend; single pieces are one each.
 void ReportSet(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, const SetFacts& set) {
     TPSource source{TPEntity::ShopPurchase, tab.GetTabName(), set.name};
-    if (purchase.isSelectAll) TPStashShop_ShopBuy_UseCurrency(purchase.totalPrice, set.currency, source);
+    if (purchase.isSelectAll) Reports().TPStashShop_ShopBuy_UseCurrency(purchase.totalPrice, set.currency, source);
     for (const int32_t index : purchase.setItemIndexList) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(set.itemIdOf(index), false);
         if (!item) return;
         if (!purchase.isSelectAll) {
             source.slug = Tally::GetTPGameDataName(item);
-            TPStashShop_ShopBuy_UseCurrency(item->BuyPriceValue, set.pieceCurrency.value_or(item->BuyPriceType),
-                                            source);
+            Reports().TPStashShop_ShopBuy_UseCurrency(item->BuyPriceValue,
+                                                      set.pieceCurrency.value_or(item->BuyPriceType), source);
         }
         Reports().TPStash_GetItem(item->ItemId, 1, source);
     }
@@ -170,6 +165,12 @@ void TallyPlayManager::TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool is
         default:
             return tab->ShopType == Type_ShopType::NPCSHOP ? ReportGoods(shopBuyInfo, *tab, false) : UploadData();
     }
+}
+
+void TallyPlayManager::TPStashShop_ShopBuy_UseCurrency(int64_t currency_quantity, Ref_PriceType priceType,
+                                                       const TPSource& where) {
+    StashCurrency(TPOperation::UseCurrency, priceType, float(currency_quantity), where);
+    UploadData();
 }
 
 void TallyPlayManager::TPStashShop_EquipItem(const TPShopBuyInfo& editShopBuyInfo, int32_t deltaDeco) {

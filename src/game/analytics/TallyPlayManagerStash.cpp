@@ -320,18 +320,18 @@ void TallyPlayManager::TPStash_GetUniqItemModified(const Box<ModifiedInfo<int64_
 }
 
 void TallyPlayManager::StashCurrency(TPOperation operation, Price priceType, float quantity, const TPSource& source) {
-    if (const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, false))
-        Stash(operation, GetTPGameDataName(currency), quantity, GetTPCurrencyTotalQuantity(priceType), source.entity,
-              source.category_slug, source.slug);
+    Stash(operation, GetTPGameDataName(DBC_PriceType::GetData(priceType, false)), quantity,
+          GetTPCurrencyTotalQuantity(priceType), source.entity, source.category_slug, source.slug);
 }
 
 void TallyPlayManager::TPStash_GetCurrencyByPriceType(Price priceType, float currency_quantity, const TPSource& from) {
-    if (GetTPCurrencyTotalQuantity(priceType))
+    if (GetTPCurrencyTotalQuantity(priceType) && DBC_PriceType::GetData(priceType, false))
         StashCurrency(TPOperation::GetCurrency, priceType, currency_quantity, from);
 }
 
 void TallyPlayManager::TPStash_UseCurrencyByPriceType(Price priceType, float currency_quantity, const TPSource& where) {
-    StashCurrency(TPOperation::UseCurrency, priceType, currency_quantity, where);
+    if (DBC_PriceType::GetData(priceType, false))
+        StashCurrency(TPOperation::UseCurrency, priceType, currency_quantity, where);
 }
 
 void TallyPlayManager::TPStash_GetCurrency(const UserMoney& adjustMoney, const TPSource& from) {

@@ -85,8 +85,12 @@ TEST_F(TallyTest, MoneyIsSplitIntoGainsAndLosses) {
     Tally().TPStash_UseCurrency(change, shop);
     Tally().TPStash_GetCurrencyByPriceType(Ref_PriceType::ACTIONPOINT, 1, shop);
     Tally().TPStash_UseCurrencyByPriceType(Ref_PriceType::ACTIONPOINT, 1, shop);
+    // Without a row only a purchase is reported.
+    Tally().TPStash_UseCurrencyByPriceType(Ref_PriceType::STARJEWEL, 1, shop);
+    Tally().TPStashShop_ShopBuy_UseCurrency(4, Ref_PriceType::STARJEWEL, shop);
     EXPECT_THAT(Events(), ElementsAre("GetCurrency heart 20 0 6 shop tab", "UseCurrency gold 50 500 6 shop tab",
-                                      "UseCurrency cash 2 0 6 shop tab", "UseCurrency action 1 - 6 shop tab"));
+                                      "UseCurrency cash 2 0 6 shop tab", "UseCurrency action 1 - 6 shop tab",
+                                      "UseCurrency  4 0 6 shop tab"));
 }
 
 TEST_F(TallyTest, ChangesAreMeasuredAgainstTheInventory) {
