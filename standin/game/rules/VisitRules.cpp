@@ -95,12 +95,12 @@ HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
     UserHarvestFriendHeart heart;
     heart.friendId = req.ownerId;
     heart.friendFieldObjectId = req.fieldObjectId;
-    heart.heartCnt = 1;
+    heart.heartCnt = data.heart < limits.USER_HEART_MAX() ? 1 : 0;  // a full wallet takes no more
     record.heartsToday.push_back(heart);
     ++about.todayHeartCount;
     about.heartTime = visit.now.ToUnixMilliseconds();
     ++data.heartCount;
-    data.heart = std::max(data.heart, std::min(data.heart + heart.heartCnt, limits.USER_HEART_MAX()));
+    data.heart += heart.heartCnt;
 
     HarvestHeartRes res;
     res.heartCountOnToday = data.heartCount;
