@@ -36,6 +36,15 @@ eVtSettingFieldOption With(eVtSettingFieldOption options, eVtSettingFieldOption 
     return eVtSettingFieldOption(isOn ? int32_t(options) | int32_t(flag) : int32_t(options) & ~int32_t(flag));
 }
 
+// The host, when both came to the same tile.
+void StepAside(VtObjectChar& host, const VtObjectChar& player) {
+    const TileCoord tile = player.MyCoord();
+    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    if (!tiles || host.MyCoord() != tile) return;
+    if (const auto free = tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, tile, tile, 1, MostTilesAway))
+        host.SetPositionByTileCoord(*free, false);
+}
+
 std::string GetPetTemplate(const DBC_PetData& row, int32_t stage) {
     switch (stage) {
         case 2:
@@ -189,6 +198,7 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
         other->mCharObject->OnClickPlayer = isVisit ? Callback<>(other, &VtObjectHandler::ObjectClick) : nullptr;
     if (!isVisit) other->DespawnObject(false);
     SettingRoomCharPosition(With(posSetKind, CharIsShow, isVisit), prevCoord, *other);
+    if (isVisit && me && me->mCharObject && other->mCharObject) StepAside(*other->mCharObject, *me->mCharObject);
 }
 
 void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord,
