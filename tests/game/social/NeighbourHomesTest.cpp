@@ -1,4 +1,7 @@
 // The homes of the neighbours and the villagers.
+#include "game/characters/VtObjectChar.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/social/visit/VtRequestVisit.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneAreaInfo.h"
@@ -39,6 +42,20 @@ TEST_F(GameTest, NeighboursFurnishAsPlayersCould) {
             EXPECT_GE(std::ranges::count_if(home.velmoraFieldObjects, HasHeart), 4);
         }
     });
+}
+
+// Both arrive where the car stops.
+TEST_F(GameTest, AHostStandsBesideTheVisitor) {
+    Start();
+    VtRequest::UserVisit(GetNeighbours().back(), false);
+    Settle();
+    Play(R"(tap item:4302
+            until MainField_Visit_Ask
+            tap MainField_Visit_Ask/Ok
+            until item:4768
+            shot visit-villa.png)");
+    EXPECT_NE(VtObjectHandler::UniqueRoomFriendHandler->mCharObject->MyCoord(),
+              VtObjectHandler::UniqueRoomCharHandler->mCharObject->MyCoord());
 }
 
 }  // namespace
