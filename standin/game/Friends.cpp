@@ -17,6 +17,7 @@ const FollowRecord* FindRecord(const Visit& visit, const Text& playerId) {
 
 NimboSocialEntity::RelationType GetRelation(const Visit& visit, const Text& otherId) {
     const Text& playerId = visit.player.playerId;
+    if (IsNpcPlayer(otherId)) return FRIEND;
     if (Blocks(visit, playerId, otherId)) return BLOCK;
     const bool isFollowed = Follows(visit, otherId, playerId);
     if (Follows(visit, playerId, otherId)) return isFollowed ? FRIEND : FOLLOW;
