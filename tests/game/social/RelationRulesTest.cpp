@@ -147,4 +147,27 @@ TEST_F(RelationRules, WhatIsBoughtAtANeighboursStallIsGone) {
         EXPECT_NE(sale.saleId, sales[0].saleId);
 }
 
+TEST_F(RelationRules, GreetingsAreKeptLineByLine) {
+    const auto set = [&](int32_t kind, int32_t index, const char* line) {
+        SetGreetingReq req;
+        req.playerId = Player().playerId;
+        req.greetingType = kind;
+        req.index = index;
+        req.greeting = line;
+        return RefusalOf(game, req);
+    };
+    EXPECT_EQ(set(1, 3, "Come again!"), SUCCESS);
+    EXPECT_EQ(set(2, 1, "Enjoy!"), SUCCESS);
+    EXPECT_EQ(set(1, 1, "Hello!"), SUCCESS);
+    EXPECT_EQ(set(1, 4, "Four"), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(set(3, 1, "Sit down."), NIMBO_INVALIDPARAMETER);
+    EXPECT_EQ(set(1, 2, "This line is longer than any balloon."), NIMBO_INVALIDPARAMETER);
+    const List<UserGreeting> greetings = Ask(&GetGreetingsReq::playerId, Player().playerId).greetings;
+    ASSERT_EQ(greetings.size(), 2u);
+    EXPECT_EQ(greetings[0].greeting1 + "/" + greetings[0].greeting2 + "/" + greetings[0].greeting3,
+              "Hello!//Come again!");
+    EXPECT_EQ(greetings[1].greeting1, "Enjoy!");
+    EXPECT_TRUE(Player().info->profile->greetingSetting);
+}
+
 }  // namespace
