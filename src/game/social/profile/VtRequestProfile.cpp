@@ -10,6 +10,7 @@
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/VtRequestVisit.h"
+#include "generated/data/DBC_NpcData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/localaccount.h"
@@ -29,8 +30,15 @@ void Res_NpcVisit(const std::string& npcId, Type_MessageBoxResult result) {
     VtRequest::QueueUserVisit(npcId);
 }
 
-void OfferNpcVisit(const std::string& npcId, const std::string& name) {
+std::string GetNpcName(const std::string& npcId) {
+    for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll())
+        if (npc->NpcPlayerId == npcId) return npc->GetNpcName();
+    return "";
+}
+
+void OfferNpcVisit(const std::string& npcId, std::string name) {
     if (CDFriendHome::IsVisiting(npcId)) return;
+    if (name.empty()) name = GetNpcName(npcId);  // many lists don't give it
     const auto answered = [npcId](VtUIMessageBox*, Type_MessageBoxResult result) { Res_NpcVisit(npcId, result); };
     VtString::MsgBox(Ref_MessageBox::Npc_Field_Visit_Ask, {answered}, VtUtil::AsWritten(name));
 }

@@ -111,10 +111,10 @@ TEST_F(FriendProfile, OpensForPlayersWhoMayBeSeen) {
     };
     for (const Case& c : {Case{seen, "Profile_Friend", 1}, Case{blocked, "Block_User_Profile_Failed", 0},
                           Case{blocker, "User_Profile_Cannot_Open", 0}, Case{"gone", "User_Profile_Cannot_Open", 1},
-                          Case{"npc.003", "Npc_Field_Visit_Ask", 0}}) {
+                          Case{"npc.003", "Npc_Field_Visit_Ask 미라", 0}}) {
         SCOPED_TRACE(c.shown);
         const long before = CountAsked<GetFriendInfoReq>();
-        VtTask::Request(VtRequest::_GetUserProfile(c.playerId, "Robin"));
+        VtTask::Request(VtRequest::_GetUserProfile(c.playerId, ""));
         Play(std::string("until ") + c.shown + "\nback");
         EXPECT_EQ(CountAsked<GetFriendInfoReq>() - before, c.requests);
     }
