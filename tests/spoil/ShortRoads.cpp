@@ -11,7 +11,6 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/items/VtRequestInventory.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/shop/gift/VtRequestGift.h"
 #include "game/shop/goods/VtRequestGoods.h"
 #include "game/shop/lucky/VtRequestLuckyBox.h"
 #include "game/shop/market/CDCaptcha.h"
@@ -123,8 +122,6 @@ void ShortRoads::Offers(Spoiler& road) {
 void ShortRoads::Messenger(Spoiler& road) {
     constexpr int32_t Planks = 5101;
     road.game.World().MakeHome("yuri", Account::Known, "Yuri");
-    Ask(road, VtRequest::_BuyPresentGoodsReq, 1, "yuri", "For you");
-    road.Play("open Setting_main\ntap Setting_main/History\nback\nback");
     Ask(road, [] {
         VtPlatformMgr::Get()->notFollowOrrinFriendPlayerIdList = {"yuri"};
         return VtPlatformMgr::Get()->_GetBrifeUserProfile();

@@ -1,4 +1,5 @@
 #include "core/tasks/VtTask.h"
+#include "engine/ui/Toggle.h"
 #include "game/AnswerLocally.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
@@ -6,6 +7,8 @@
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/profile/VtUILayoutProfileVisitSlot.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
+#include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/timeline/VtUIUrlImageLoader.h"
 #include "generated/net/items.h"
 #include "generated/net/localaccount.h"
@@ -118,6 +121,26 @@ TEST_F(FriendProfile, OpensForPlayersWhoMayBeSeen) {
         Play(std::string("until ") + c.shown + "\nback");
         EXPECT_EQ(CountAsked<GetFriendInfoReq>() - before, c.requests);
     }
+}
+
+TEST_F(FriendProfile, LeadsToTheHome) {
+    // Whoever was chosen among the player's visitors is visited with that list.
+    int next = 0;
+    for (const bool isMyVisitor : {true, false}) {
+        VtTask::Request(VtRequest::_GetUserProfile(GetNeighbours()[next++], "", isMyVisitor));
+        Play(R"(until Profile_Friend
+                tap Profile_Friend/Visit
+                until !Profile_Friend
+                until Friend_home_main/Friends
+                tap Friend_home_main/Friends)");
+        EXPECT_EQ(VtUIMode::WindowFriendRoomTop()->ToggleMyVisitor->GetValue(), isMyVisitor);
+    }
+    VtTask::Request(VtRequest::_GetUserProfile("npc.003", ""));
+    Play(R"(tap Npc_Field_Visit_Ask/Ok
+            until Friend_home_top/Card 미라)");
+    EXPECT_TRUE(CDFriendHome::IsVisiting("npc.003"));
+    VtTask::Request(VtRequest::_GetUserProfile("npc.003", ""));
+    Play("expect !Npc_Field_Visit_Ask");
 }
 
 TEST_F(FriendProfile, AFullPageOfVisitorsHasANextOne) {
