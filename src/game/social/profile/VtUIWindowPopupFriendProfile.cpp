@@ -59,9 +59,11 @@ void VtUIWindowPopupFriendProfile::ShowNimboFriendProfileWindow(std::shared_ptr<
     CDPopupFriendProfile::Get()->SetNimboFriendProfile(*friendInfo, todayVisitCount);
     VtUtil::SetFriendChar(m_CharacterObjectHandler.Get(), profile, equipedDressroomItems);
     ShowStarTree(profile->starTree);
-    if (m_PetObjectHandler)
+    if (m_PetObjectHandler) {
+        m_PetObjectHandler->DespawnObject();  // that of the player before, if this one has none
         m_PetObjectHandler->SpawnPetObjectInUI(profile->equippedPetId, profile->equippedPetEvolutionStep,
                                                eWidgetRectKind::Large);
+    }
     ShowPlayer({profile->playerId,
                 profile->nickname,
                 {profile->profile1Url, profile->profile2Url, profile->profile3Url, profile->profile4Url,

@@ -1,6 +1,7 @@
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Toggle.h"
 #include "game/AnswerLocally.h"
+#include "game/characters/VtObjectHandler.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/profile/CDPopupFriendProfile.h"
@@ -64,6 +65,15 @@ TEST_F(FriendProfile, ShowsThePhotosOfThisPlayerOnly) {
     EXPECT_FALSE(Shown().IsProfileUrl() || Shown().IsMainProfile3Url() || Shown().IsProfile5Url());
     EXPECT_EQ(Popup().m_MainUrlLoader3->ProfileImageURL(), "");
     EXPECT_EQ(Popup().m_UrlLoader5->ProfileImageURL(), "");
+}
+
+TEST_F(FriendProfile, ShowsThePetOfThisPlayerOnly) {
+    FriendInfo owner = MakePlayer("Mira");
+    owner.profile->equippedPetId = owner.profile->equippedPetEvolutionStep = 1;
+    Show(owner);
+    EXPECT_TRUE(Popup().m_PetObjectHandler->IsShowingObject());
+    Show(MakePlayer("Juno"));
+    EXPECT_FALSE(Popup().m_PetObjectHandler->IsShowingObject());
 }
 
 TEST_F(FriendProfile, TheArrowsOfThePreviewPassOverEmptyPlaces) {
