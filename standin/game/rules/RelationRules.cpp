@@ -141,6 +141,7 @@ std::string ToLower(std::string text) {
 
 // Everybody whose nickname contains the text.
 SearchFriendRes SearchFriend(Visit& visit, const SearchFriendReq& req) {
+    InfoOf(visit);
     Require(!req.nickname.empty());
     const std::string wanted = ToLower(req.nickname);
     SearchFriendRes res;

@@ -49,7 +49,9 @@ VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& re
 }
 
 GetVisitHistoryRes GetVisitHistory(Visit& visit, const GetVisitHistoryReq& req) {
+    InfoOf(visit);
     Require(req.offset >= 0 && req.limit > 0 && req.limit <= largestPage);
+    RefuseUnless(!Blocks(visit, req.playerId, visit.player.playerId), Ref_CmdResult::LEAVED_PLAYER);
     const List<UserVisitHistory> visitors = GetVisitors(RequirePlayer(visit, req.playerId), visit.now);
     GetVisitHistoryRes res;
     res.offset = req.offset;

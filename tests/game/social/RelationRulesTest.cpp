@@ -91,6 +91,19 @@ TEST_F(RelationRules, ABlockEndsTheFollowAndTheVisits) {
     Ask(&VisitToOtherHomeReq::targetUserId, friendly, LEAVED_PLAYER);
 }
 
+TEST_F(RelationRules, WhoBlocksThePlayerCanNotBeSeen) {
+    game.World().MakeHome("yuri", Account::Known, "Yuri");
+    GetVisitHistoryReq visitors;
+    visitors.playerId = "yuri";
+    visitors.limit = 50;
+    for (const Ref_CmdResult expected : {SUCCESS, LEAVED_PLAYER}) {
+        EXPECT_EQ(RefusalOf(game, visitors), expected);
+        Ask(&GetFriendInfoReq::objectPlayerId, "yuri", expected);
+        Ask(&VisitToOtherHomeReq::targetUserId, "yuri", expected);
+        Server().players.Get("yuri").Own<FollowRecord>().blockedIds.push_back(Player().playerId);
+    }
+}
+
 TEST_F(RelationRules, HeartsHaveDailyLimits) {
     const std::vector<int64_t> hearts = HeartsAt(friendly);
     ASSERT_GE(hearts.size(), 4u);
