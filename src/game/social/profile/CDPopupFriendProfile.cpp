@@ -39,10 +39,10 @@ void CDPopupFriendProfile::SetNimboFriendProfile(const NimboFriendInfo& friendIn
 
 // Those who follow each other count on both sides.
 void CDPopupFriendProfile::UpdateByEditFriend(const NimboFriendInfo& friendInfo) {
-    const SocialCounts* counts = friendInfo.socialInfo ? friendInfo.socialInfo->counts.Get() : nullptr;
-    if (!counts) return;
-    SetFollowers(counts->followedCount + counts->friendCount);
-    SetFollowing(counts->followCount + counts->friendCount);
+    const SocialCounts* known = friendInfo.socialInfo ? friendInfo.socialInfo->counts.Get() : nullptr;
+    const SocialCounts counts = known ? *known : SocialCounts();  // not those of the player before
+    SetFollowers(counts.followedCount + counts.friendCount);
+    SetFollowing(counts.followCount + counts.friendCount);
 }
 
 void CDPopupFriendProfile::SetFriendProfile(const VtFriendInfo& friendInfo) {

@@ -39,7 +39,7 @@ DESCRIBE(VtUIWindowPopupFriendProfile, VtUIWindow, FIELD(m_CharacterObjectHandle
          FIELD(m_PetObjectHandler), FIELD(m_TreeSprite), FIELD(m_MainUrlLoader), FIELD(m_MainUrlLoader2),
          FIELD(m_MainUrlLoader3), FIELD(m_MainUrlLoader4), FIELD(m_MainUrlLoader5), FIELD(m_UrlLoader),
          FIELD(m_UrlLoader2), FIELD(m_UrlLoader3), FIELD(m_UrlLoader4), FIELD(m_UrlLoader5), FIELD(VisitFriendLayout),
-         FIELD(m_VisitSubStateHandler))
+         FIELD(m_VisitSubStateHandler), FIELD(m_OpenVisitorsHandler))
 HANDLERS(VtUIWindowPopupFriendProfile, HANDLER(OnButton_CloseWindow), HANDLER(OnButton_VisitFriend),
          HANDLER(OnButton_FavoriteFriend), HANDLER(OnButton_Friend), HANDLER(OnButton_Block),
          HANDLER(OnButton_UserReport), HANDLER(OnButton_ShowVisitorList), HANDLER(OnButton_ShowFriendPicture_First),
@@ -256,6 +256,7 @@ void VtUIWindowPopupFriendProfile::SetVisitFriendLayoutView(List<UserVisitHistor
     if (!strip || !IsShowWindow()) return;
     const bool isFirstPage = !VisitorGroup;
     if (isFirstPage) {
+        if (m_OpenVisitorsHandler) m_OpenVisitorsHandler->OnSettingSubState();
         strip->BeginLayoutScroll(eVtLayoutDir::Horizontal, true);
         VisitorGroup = strip->BeginHorizontal();
         strip->EndHorizontal();

@@ -27,6 +27,7 @@ public:
     Ref<VtUIUrlImageLoader> m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5;
     Ref<VtUILayoutScrollView> VisitFriendLayout;
     Ref<VtUISubStateHandler> m_VisitSubStateHandler;  // closes the strip of visitors
+    Ref<VtUISubStateHandler> m_OpenVisitorsHandler;   // opens it, once they are there
 
     // Shows a player, in place of the one who is shown. With isMyVisitor they were chosen among the player's own
     // visitors; a visit to them then opens with that list.

@@ -53,14 +53,17 @@ protected:
     static CDPopupFriendProfile& Shown() { return *CDPopupFriendProfile::Get(); }
 };
 
-TEST_F(FriendProfile, ShowsThePhotosOfThisPlayerOnly) {
+TEST_F(FriendProfile, ShowsThePhotosAndCountsOfThisPlayerOnly) {
     Show(MakePlayer("Mira", {"photo_cat.png", nullptr, "photo_dog.png", nullptr, "photo_fox.png"}, 3));
     EXPECT_TRUE(Shown().IsMainProfile3Url() && Shown().IsProfileUrl() && Shown().IsProfile5Url());
     EXPECT_FALSE(Shown().IsProfile3Url() || Shown().IsProfile2Url() || Shown().IsMainProfileUrl());
     EXPECT_THAT(Popup().m_MainUrlLoader3->ProfileImageURL(), testing::EndsWith("/photo_dog.png"));
     EXPECT_THAT(Popup().m_UrlLoader5->ProfileImageURL(), testing::EndsWith("/photo_fox_thumb.png"));
 
-    Show(MakePlayer("Juno", {nullptr, "photo_cat.png"}));
+    FriendInfo withoutCounts = MakePlayer("Juno", {nullptr, "photo_cat.png"});
+    withoutCounts.socialInfo = {};
+    Show(withoutCounts);
+    EXPECT_EQ(std::pair(Shown().Followers(), Shown().Following()), std::pair(0, 0));
     EXPECT_TRUE(Shown().IsProfile2Url());
     EXPECT_FALSE(Shown().IsProfileUrl() || Shown().IsMainProfile3Url() || Shown().IsProfile5Url());
     EXPECT_EQ(Popup().m_MainUrlLoader3->ProfileImageURL(), "");
@@ -184,6 +187,17 @@ TEST_F(FriendProfile, AFullPageOfVisitorsHasANextOne) {
     EXPECT_EQ(countVisitors(), 0);
     Popup().SetVisitFriendLayoutView(makePage(1));
     EXPECT_EQ(std::pair(countVisitors(), hasPagingSlot()), std::pair(1L, false));
+}
+
+TEST_F(FriendProfile, VisitorsCanBeAskedForAgainAfterAFailure) {
+    VtTask::Request(VtRequest::_GetUserProfile(GetNeighbours()[0], ""));
+    Play(R"(until Profile_Friend/Visitors/Show
+            fail NIMBO_NOTEXISTDATA
+            tap Profile_Friend/Visitors/Show
+            tap QvGameServer_Error/One
+            tap Profile_Friend/Visitors/Show
+            until Profile_Friend/VisitSlot
+            expect !Profile_Friend/Visitors/Show)");
 }
 
 TEST_F(FriendProfile, AReportIsAMailWithBothNames) {
