@@ -13,6 +13,7 @@
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"
 #include "game/server/VtRequestEtcData.h"
+#include "game/social/friends/CDFriend.h"
 #include "game/social/friends/CDFriendAdd.h"
 #include "game/social/friends/VtRequestRelation.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -220,6 +221,11 @@ std::vector<VtUIWindowFriendAdd::SearchRow>::iterator VtUIWindowFriendAdd::FindS
 }
 
 void VtUIWindowFriendAdd::UpdateSearchFriendList(const Text& playerId, eEditState state) {
+    // The messenger's tab may list the same player.
+    for (const std::shared_ptr<SocialFriendInfo>& info : SocialItemDatas)
+        if (info->socialBriefProfile && info->socialBriefProfile->playerId == playerId)
+            info->SetIsFollow(CDFriend::Get()->IsNimboFriend(playerId));
+    RefreshSocialSlots();
     if (state == eEditState::AddBlock) return RemoveSearchFriend(playerId);
     const auto row = FindSearchRow(playerId);
     if (row == FriendSearchItemDatas.end()) return;

@@ -64,7 +64,7 @@ public:
     // Shows the players whom a search has found.
     void SetSearchFriendList(List<UserProfile> profiles);
     void SetSearchFriendList(const List<VtFriendInfo>& infos);
-    // After one of the player's own edits.
+    // After one of the player's own edits, on both tabs.
     void UpdateSearchFriendList(const Text& playerId, eEditState state);
     void RemoveSearchFriend(const Text& playerId);
 

@@ -2,14 +2,9 @@
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "game/AnswerLocally.h"
-#include "game/field/objects/ObjectManager.h"
-#include "game/NotBuiltWatch.h"
-#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/friends/FriendsGame.h"
 #include "game/social/friends/VtRequestRelation.h"
-#include "game/social/visit/CDFriendHome.h"
-#include "game/startup/VtGlobalUserMgr.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localaccount.h"
 
@@ -104,15 +99,28 @@ TEST_F(FriendEdits, RefusalsAreToldAndChangeNothing) {
     EXPECT_EQ(Describe(nell), "");
 }
 
-TEST_F(FriendEdits, BlockingTheHostLeadsHome) {
-    NotBuiltWatch notBuilt;
-    StartAndListen();
-    VtGlobalUserMgr::Get()->FriendData()->Profile->SetUserID(bori);
-    ObjectManager::instance->m_CurFieldType = FieldType::FriendHome;
-    boxes->answer = Type_MessageBoxResult::Cancel;
-    EXPECT_THAT(Edit(bori, eEditState::AddBlock, "Bori"),
-                ElementsAre("Friend_Block_Success(Bori)", "Block_User_Visit_Failed"));
-    ObjectManager::instance->m_CurFieldType = FieldType::Velmora;
+TEST_F(FriendEdits, InAHomeTheyCallForANewVisitOrLeadBack) {
+    Player().Own<FollowRecord>().followedIds = {nell};
+    Play(R"(open Friends_main
+            tap text:Nell
+            until Profile_Friend/Visit
+            tap Profile_Friend/Visit
+            until Friend_home_main/Profile)");
+    const long visits = CountAsked<VisitToOtherHomeReq>();
+    Play(R"(tap Friend_home_main/Profile
+            until Profile_Friend/Unfollow
+            tap Profile_Friend/Unfollow
+            tap Friend_Unfollow_Ask/Ok
+            until Friend_home_main/Profile)");
+    Until([&] { return CountAsked<VisitToOtherHomeReq>() == visits + 1; });
+    Play(R"(tap Friend_home_main/Profile
+            until Profile_Friend/Block
+            tap Profile_Friend/Block
+            tap Friend_Block_Ask/Ok
+            until Block_User_Visit_Failed
+            tap Block_User_Visit_Failed/Ok
+            until Room_Hud_Menu)");
+    EXPECT_EQ(Describe(nell), "blocked");
 }
 
 // There the client judges a follow itself.

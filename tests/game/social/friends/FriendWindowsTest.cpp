@@ -3,6 +3,7 @@
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Label.h"
 #include "game/AnswerLocally.h"
+#include "game/hud/VtUtilShortcut.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/social/friends/FriendsGame.h"
@@ -10,6 +11,7 @@
 #include "game/social/friends/VtUIWindowBlockFriend.h"
 #include "game/social/friends/VtUIWindowFriend.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
+#include "generated/enums/Ref_UiLinkType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localaccount.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -63,6 +65,14 @@ TEST_F(FriendWindows, EditsReachTheOpenList) {
     EXPECT_THAT(Friends(), ElementsAre("Juniper"));
     window.OnFriendNickSearch("");
     EXPECT_THAT(others(), ElementsAre("Juniper"));
+}
+
+TEST_F(FriendWindows, AShortcutLeadsToNewFriends) {
+    Start();
+    VtUtil::ShortCutUILink(Ref_UiLinkType::FRIENDSADD);
+    Play(R"(until Friends_Add/FriendAddSlot
+            tap Friends_Add/Close
+            expect Friends_main/FriendSlot)");
 }
 
 TEST_F(FriendWindows, AMessengerWithoutAnAnswerKeepsNobodyWaiting) {
