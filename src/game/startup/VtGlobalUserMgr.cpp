@@ -41,7 +41,7 @@ void StepAside(VtObjectChar& host, const VtObjectChar& player) {
     const TileCoord tile = player.MyCoord();
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles || host.MyCoord() != tile) return;
-    if (const auto free = tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, tile, tile, 1, MostTilesAway))
+    if (const auto free = tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, tile, tile, 3, MostTilesAway))
         host.SetPositionByTileCoord(*free, false);
 }
 

@@ -20,6 +20,7 @@
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_NpcData.h"
 #include "generated/enums/eVtFieldAreaKind.h"
 #include "generated/net/dbhome.h"
 #include "generated/net/localaccount.h"
@@ -38,13 +39,21 @@ namespace {
 constexpr size_t MostSummonedNPCs = 22;
 constexpr int32_t ShopNpcZone = 11;
 
+// A villager who is the host is there already.
+bool IsHost(int32_t npcId) {
+    const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, false);
+    const CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();
+    return npc && host && host->Profile->UserID() == npc->NpcPlayerId;
+}
+
 std::vector<int32_t> SummonedNPCs(const CDField& field) {
     std::vector<int32_t> ids;
     for (const auto& [key, record] : field.FieldObjectDic()) {
         const Row<DBC_ItemData> item = record->ItemData();
         if (!item || !item->IsSummonNpc) continue;
         for (const int32_t id : item->SummonNpcIdArray)
-            if (ids.size() < MostSummonedNPCs && std::ranges::find(ids, id) == ids.end()) ids.push_back(id);
+            if (ids.size() < MostSummonedNPCs && std::ranges::find(ids, id) == ids.end() && !IsHost(id))
+                ids.push_back(id);
     }
     return ids;
 }

@@ -9,17 +9,16 @@
 #include "engine/ui/Sprite.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/server/IsLive.h"
+#include "game/social/friends/FriendPhoto.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/timeline/VtUIUrlImageLoader.h"
 #include "game/timeline/VtUtilPicture.h"
-#include "generated/data/DBC_NpcData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/player.h"
 #include "net/VtNetConstants.h"
-#include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilForeignText.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -34,17 +33,6 @@ HANDLERS(VtUILayoutFriendSlot, HANDLER(OnButton_WakeUpFriend))
 
 using VtUtil::SetActive;
 using VtUtil::SetLabelText;
-
-namespace {
-
-// Null for an unknown one.
-Row<DBC_NpcData> FindNpc(const Text& playerId) {
-    for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll())
-        if (npc->NpcPlayerId == playerId) return npc;
-    return nullptr;
-}
-
-}  // namespace
 
 VtUILayoutFriendSlot::FriendSlotData::FriendSlotData(const VtFriendInfo& info)
     : friendInfo(std::make_shared<VtFriendInfo>(info)) {}
@@ -81,14 +69,7 @@ void VtUILayoutFriendSlot::ShowNimboFriend(const NimboFriendInfo& info) {
     SetActive(m_FoodWidget.Get(), info.IsShowEatFoodIcon());
     SetActive(m_OrrinFriendWidget.Get(), info.IsOrrinFriend);
     ShowTodayMessage(info.briefProfile ? info.briefProfile->todayWord : Text(""));
-
-    const Row<DBC_NpcData> npc = info.npc && info.profileUrl().empty() ? FindNpc(info.playerId()) : nullptr;
-    SetActive(m_NpcImage.Get(), npc != nullptr);
-    SetActive(m_ProfileImage.Get(), !npc);
-    if (npc)
-        VtUtil::SetAtlasSprite(m_NpcImage.Get(), npc->AtlasType, npc->NpcIcon);
-    else
-        VtUtil::SetProfileImage(info.profileUrl(), m_ProfileImage.Get(), nullptr);
+    ShowFriendPhoto(info, m_ProfileImage.Get(), m_NpcImage.Get());
 
     const bool isShown = info.IsShowLastVisitVelmoraTime();
     SetActive(m_LastVisitWidget.Get(), isShown);

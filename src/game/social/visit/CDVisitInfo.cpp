@@ -4,7 +4,7 @@
 #include "game/social/friends/NimboFriendInfo.h"
 #include "generated/net/dbplayer.h"
 
-DESCRIBE(CDVisitInfo, Context, OBSERVED(IsFriend), OBSERVED(PrevUserID), OBSERVED(NextUserID),
+DESCRIBE(CDVisitInfo, Context, OBSERVED(IsFriend), OBSERVED(IsNpc), OBSERVED(PrevUserID), OBSERVED(NextUserID),
          OBSERVED(IsPrevUserHeart), OBSERVED(IsNextUserHeart), OBSERVED(IsPrevEatFood), OBSERVED(IsNextEatFood),
          OBSERVED(MyHeartFull), OBSERVED(IsShowHeartCount), OBSERVED(IsGift), OBSERVED(IsGiftTag), OBSERVED(IsListNone),
          OBSERVED(ListNoneMsg), OBSERVED(TodayVisited))

@@ -18,7 +18,8 @@ public:
     Text UserID() const;
     std::shared_ptr<NimboFriendInfo> VisitUserNimbo;
     std::shared_ptr<VtFriendInfo> VisitUser;  // in the developer mode
-    OBSERVABLE(bool, IsFriend, false)         // the player follows the host
+    OBSERVABLE(bool, IsFriend, false)         // the player follows the host, or it is an NPC
+    OBSERVABLE(bool, IsNpc, false)
 
     // Whether an object's heart may still be taken, and a dish eaten from, in this home.
     bool IsAcquireObject(int64_t uniqueKey) const;

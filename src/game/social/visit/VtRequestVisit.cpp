@@ -6,13 +6,10 @@
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/VtTrackingMgr.h"
-#include "game/characters/VtObjectChar.h"
-#include "game/characters/VtObjectHandler.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/VtRoomBgCameraCtrl.h"
 #include "game/field/change/VtFieldChange.h"
 #include "game/field/change/VtRequestField.h"
-#include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/guild/VtGuildMgr.h"
@@ -91,21 +88,6 @@ void OpenGuestBook() {
     VtTask::AddTaskAtLast(std::make_shared<VtTask_OpenFriendGuestbookWrite>());
 }
 
-// Both have come in at the door. The host makes room.
-void MeetHost() {
-    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
-    const VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get();
-    const VtObjectHandler* host = VtObjectHandler::UniqueRoomFriendHandler.Get();
-    if (tiles && me && me->mCharObject && host && host->mCharObject) {
-        constexpr int32_t nearest = 3, farthest = 20;
-        const TileCoord mine = me->mCharObject->MyCoord();
-        if (const std::optional<TileCoord> place =
-                tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, mine, mine, nearest, farthest))
-            host->mCharObject->SetPositionByTileCoord(*place, false);
-    }
-    VtRequest::FieldCameraInit();
-}
-
 // Where a visit arrives, once the host's home has been taken over.
 template <class Reply>
 VtFieldChange::Destination ToHost(Reply reply) {
@@ -116,7 +98,7 @@ VtFieldChange::Destination ToHost(Reply reply) {
             .mode = eVtUIMode::None,
             .option = VtFieldChange::DefaultOption() | UsePrevCoord | FriendVisit,
             .onLeave = [reply = std::make_shared<const Reply>(std::move(reply))] { BeginVisit(*reply); },
-            .onArrive = MeetHost};
+            .onArrive = VtRequest::FieldCameraInit};
 }
 
 void _Loading_UserVisit_Nimbo(VtFieldChange& change, VisitToOtherHomeRes reply, bool openGuestBook) {
@@ -129,7 +111,7 @@ void _Loading_UserVisit_Nimbo(VtFieldChange& change, VisitToOtherHomeRes reply, 
         destination.tasks.push_back(
             std::make_shared<VtTask_Enumerator>(pets->initFriendHome(), VtTask::SMALL_TASK_AMOUNT));
     destination.onArrive = [openGuestBook] {
-        MeetHost();
+        VtRequest::FieldCameraInit();
         CDRequest::Get()->ChangeAnimObject();
         if (openGuestBook) OpenGuestBook();
     };

@@ -16,13 +16,13 @@
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
 #include "game/social/friends/CDFriend.h"
+#include "game/social/friends/FriendPhoto.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/friends/VtRequestRelation.h"
 #include "game/social/friends/VtUIWindowFriend.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/CDVisitInfo.h"
-#include "game/social/visit/FriendPhoto.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/social/visit/VtUILayoutFriendVisitSlot.h"
 #include "game/startup/VtGlobalUserMgr.h"
@@ -147,6 +147,7 @@ void VtUIWindowFriendRoomTop::UserVisit(const RES_VISIT_USER& res) {
 void VtUIWindowFriendRoomTop::UpdateVisitFriendInfo_Nimbo(const FriendInfo& info) {
     const auto host = std::make_shared<NimboFriendInfo>(info);
     Info().VisitUserNimbo = host;
+    Info().SetIsNpc(host->npc);
     Info().SetIsFriend(host->npc || host->IsFriend());
     Info().SetIsGift(AcceptsGifts(*host));
     RaiseGiftTag();

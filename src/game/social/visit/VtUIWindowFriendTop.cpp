@@ -3,14 +3,15 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Sprite.h"
 #include "game/player/CDProfile.h"
+#include "game/social/friends/FriendPhoto.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/CDVisitInfo.h"
-#include "game/social/visit/FriendPhoto.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/timeline/VtUIUrlImageLoader.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
+#include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowFriendTop, VtUIWindow, FIELD(TodayMsgShowTime), FIELD(TodayMsg), FIELD(PhotoImageLoader),
@@ -37,6 +38,7 @@ void VtUIWindowFriendTop::OnShowActionFinish() {
 void VtUIWindowFriendTop::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (PhotoImageLoader) PhotoImageLoader->ReleaseLoadedTexture();
+    VtUtil::SetActive(TodayMsg.Get(), false);
 }
 
 void VtUIWindowFriendTop::OnTodayMessage() {

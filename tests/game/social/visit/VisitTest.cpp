@@ -1,8 +1,11 @@
 // Visits to other homes: the way there and back, the hearts, and what refusals leave behind.
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
+#include "game/AnswerLocally.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/HomeTest.h"
+#include "game/field/objects/QueueSettingField.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/mail/VtOnlinePush.h"
 #include "game/player/CDProfile.h"
 #include "game/shop/market/CDCaptcha.h"
@@ -14,13 +17,18 @@
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
 #include "game/startup/VtGlobalUserMgr.h"
+#include "generated/data/DBC_FieldList.h"
 #include "generated/enums/Ref_BalloonIconType.h"
+#include "generated/net/dbplayer.h"
+#include "generated/net/dbprogress.h"
+#include "generated/net/localaccount.h"
+#include "standin/game/Fields.h"
 #include "standin/game/Friends.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
 
-constexpr char Bori[] = "2000001.standin", Kiko[] = "2000003.standin", Yuri[] = "yuri";
+constexpr char Bori[] = "2000001.standin", Kiko[] = "2000003.standin", Nell[] = "2000005.standin", Yuri[] = "yuri";
 
 class VisitTest : public HomeTest {
 protected:
@@ -61,6 +69,10 @@ TEST_F(VisitTest, FromFriendToFriendAndHome) {
     GoTo(Bori);
     ExpectAt(Bori);
     EXPECT_NE(Host().mCharObject->MyCoord(), AvatarTile());
+    const size_t shown = Objects().furnitures().size();
+    QueueSettingField(Home().CurrentField(), nullptr, nullptr);  // a late reply about the player's own home
+    Settle();
+    EXPECT_EQ(Objects().furnitures().size(), shown);
     const Text next = CDVisitInfo::Get()->NextUserID();
     ASSERT_FALSE(next.empty());
     Play("tap Friend_home_main/Next");
@@ -96,6 +108,35 @@ TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
     GoTo(Bori);
     EXPECT_EQ(CountHearts(), 0u);  // the host's home remembers
     EXPECT_EQ(VtRequest::Heart_Or_Food_Req_Count, 0);
+}
+
+TEST_F(VisitTest, WhoFollowsTheHostMayTakeHearts) {
+    Start();
+    GoTo(Nell);
+    EXPECT_EQ(CountHearts(), 0u);
+    Play("tap Friend_home_main/Follow\nuntil !Friend_home_main/Follow");
+    ExpectAt(Nell);
+    EXPECT_GT(CountHearts(), 0u);
+    EXPECT_EQ(CDVisitInfo::Get()->PrevUserID().empty(), false);
+}
+
+// Main fields of the host: the car drives between them without a request.
+TEST_F(VisitTest, TheHostsVillaIsOpenToo) {
+    constexpr int32_t VillaId = 300, ParkingSign = 8008;
+    LogIn(Account::Rich);
+    game.World().MakeHome(Yuri, Account::Rich, "Yuri");
+    game.World().Change(Yuri,
+                        [](Visit& visit) { AddField(*visit.player.fields, *DBC_FieldList::GetData(VillaId, true)); });
+    Player().Own<FollowRecord>().followedIds.push_back(Yuri);
+    Start();
+    GoTo(Yuri);
+    Objects().GetFurnituresByItemId(ParkingSign).at(0)->ActionCtrls().at(0)->DoActionStart(&Avatar(), {}, false);
+    Settle();
+    Play("tap MainField_Visit_Ask/Ok\nwait 6");
+    ExpectAt(Yuri);
+    EXPECT_EQ(VtFieldTileMgr::Get()->FieldID, VillaId);
+    Play("shot visit-villa.png\nback");
+    ExpectAtHome();
 }
 
 TEST_F(VisitTest, TheNextVisitWaitsForAHeart) {
@@ -220,4 +261,38 @@ TEST_F(VisitTest, WhoTakesGiftsHasTheButton) {
         VtUIMode::WindowFriendRoomTop()->UpdateVisitFriendInfo_Nimbo(info);
         EXPECT_EQ(CDVisitInfo::Get()->IsGift(), row.isGift) << row.playerId << row.allowed;
     }
+}
+
+TEST_F(VisitTest, TheDeveloperModeKeepsItsOwnRecords) {
+    Start();
+    GoTo(Bori);  // the device has no homes of others; this one serves again
+    VtNetwork::Kind = eVtNetworkKind::Client;
+    AnswerLocally<REQ_VISIT_USER>([](RES_VISIT_USER& res) {
+        for (const char* id : {"ann", "bo"}) {
+            VtFriendInfo& info = res.FriendInfos.emplace_back();
+            info.UserId = info.NickName = id;
+            info.IsFriend = info.IsCanGetHeart = true;
+        }
+        res.VisitFriendInfo = res.FriendInfos[0];
+        res.FriendRequests[7].ItemId = 1002;
+    });
+    GoTo("ann");
+    EXPECT_EQ(CDVisitInfo::Get()->UserID() + CDVisitInfo::Get()->NextUserID(), "annbo");
+    CDFriendHome& host = *VtGlobalUserMgr::Get()->FriendData();
+    EXPECT_EQ(host.Friend_UserId(), "ann");
+    EXPECT_TRUE(host.RemoveRequestItem(7));
+    EXPECT_FALSE(host.RemoveRequestItem(7));
+    Play("tap Friend_home_main/Friends\nuntil text:bo\nback");
+
+    const int32_t hearts = CDUser::Mine()->Profile->Heart();
+    AnswerLocally<REQ_VISIT_HEART_ACQUIRE>([&](RES_VISIT_HEART_ACQUIRE& res) {
+        res.bAcquireSuccess = true;
+        res.AcquireObjectUniqueKeyList = {1, 2, res.FieldObject_UniqueKey};
+        res.Profile.Make().Heart = hearts + 1;
+    });
+    ASSERT_TRUE(TakeHeart(0));
+    Settle();
+    EXPECT_EQ(CDVisitInfo::Get()->GetAcquireObjectCount(), 3);
+    EXPECT_EQ(CDUser::Mine()->Profile->Heart(), hearts + 1);
+    StopAnsweringLocally();
 }

@@ -1,4 +1,4 @@
-#include "game/social/visit/FriendPhoto.h"
+#include "game/social/friends/FriendPhoto.h"
 
 #include "engine/ui/Sprite.h"
 #include "game/social/friends/NimboFriendInfo.h"
@@ -8,14 +8,23 @@
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUtilUI.h"
 
+namespace {
+
+// Null for an unknown one.
+Row<DBC_NpcData> FindNpc(const Text& playerId) {
+    for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll())
+        if (npc->NpcPlayerId == playerId) return npc;
+    return nullptr;
+}
+
+}  // namespace
+
 void ShowFriendPhoto(const NimboFriendInfo& info, VtUIUrlImageLoader* photo, Sprite* npcImage) {
-    Row<DBC_NpcData> npc = nullptr;
-    for (const Row<DBC_NpcData> row : DBC_NpcData::GetAll())
-        if (info.npc && row->NpcPlayerId == info.playerId()) npc = row;
+    const Row<DBC_NpcData> npc = info.npc && info.profileUrl().empty() ? FindNpc(info.playerId()) : nullptr;
     VtUtil::SetActive(npcImage, npc != nullptr);
-    VtUtil::SetActive(photo, npc == nullptr);
+    VtUtil::SetActive(photo, !npc);
     if (npc)
         VtUtil::SetAtlasSprite(npcImage, npc->AtlasType, npc->NpcIcon);
-    else if (photo)
+    else
         VtUtil::SetProfileImage(info.profileUrl(), photo, nullptr);
 }

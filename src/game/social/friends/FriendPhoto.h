@@ -1,4 +1,4 @@
-// The face of a friend: a player's photo, or an NPC's picture.
+// The face of a friend in a list: their photo or, for an NPC without one, a picture from the icons.
 #pragma once
 
 class NimboFriendInfo;
