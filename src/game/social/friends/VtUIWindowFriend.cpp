@@ -25,7 +25,7 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowFriend, VtUIWindow, FIELD(FriendLayoutScrollView), FIELD(m_HeartToggle), FIELD(m_EmptyWidget),
-         FIELD(m_SearchButton), FIELD(m_ShowAllButton))
+         FIELD(m_NoMatchWidget), FIELD(m_SearchButton), FIELD(m_ShowAllButton))
 HANDLERS(VtUIWindowFriend, HANDLER(OnButton_SortByHeart), HANDLER(OnButton_FriendSearch), HANDLER(OnButton_ShowAll))
 
 namespace {
@@ -105,7 +105,8 @@ void VtUIWindowFriend::ShowList(bool isHeartSort) {
         CDFriend::SortFriend(lists.NimboFriends, isHeartSort);
         add(lists.NimboNpcFriends);
         for (const CDFriend::Friend& one : lists.NimboRecommendFriends)
-            if (!lists.IsNimboFriend(one->playerId())) FriendItemDatas.push_back(std::make_shared<SlotData>(one));
+            if (!lists.IsNimboFriend(one->playerId()) && !lists.IsBlockNimboFriend(one->playerId()))
+                FriendItemDatas.push_back(std::make_shared<SlotData>(one));
         add(lists.NimboFriends);
     } else {
         CDFriend::SortFriend(friendInfos, isHeartSort);
@@ -117,7 +118,8 @@ void VtUIWindowFriend::ShowList(bool isHeartSort) {
 void VtUIWindowFriend::LayOut(const std::vector<Row>& rows, bool keepPosition) {
     if (FriendLayoutScrollView) FriendLayoutScrollView->AutoSettingLayout(keepPosition, int(rows.size()), rows);
     const bool isFiltered = rows.size() < FriendItemDatas.size();
-    VtUtil::SetActive(m_EmptyWidget.Get(), rows.empty());
+    VtUtil::SetActive(m_EmptyWidget.Get(), FriendItemDatas.empty());
+    VtUtil::SetActive(m_NoMatchWidget.Get(), rows.empty() && isFiltered);
     VtUtil::SetActive(m_SearchButton.Get(), !isFiltered);
     VtUtil::SetActive(m_ShowAllButton.Get(), isFiltered);
 }

@@ -169,7 +169,7 @@ TEST_F(MessengerFriendsTest, ATapWakesAFriendUp) {
     Open();
     EXPECT_EQ(Stored(), "") << "what is over is cleared away";
     EXPECT_THAT(Rows(), ElementsAre("tom(tom!) Asleep WakeUp", "mute(mute!) Asleep NoWakeUp"));
-    TouchPlayer().Tap(Row("mute"));
+    Tap(Row("mute"), "NoWakeUp");
     EXPECT_EQ(Told(), "box7238 mute! ");
 
     Tap(Row("tom"), "WakeUp");

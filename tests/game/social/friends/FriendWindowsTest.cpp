@@ -75,6 +75,16 @@ TEST_F(FriendWindows, AShortcutLeadsToNewFriends) {
             expect Friends_main/FriendSlot)");
 }
 
+TEST_F(FriendWindows, ABlockedPlayerIsNoLongerRecommended) {
+    Play("open Friends_main");
+    const Text recommended = CDFriend::Get()->NimboRecommendFriends.front()->nickname();
+    EXPECT_THAT(Friends(), testing::Contains(recommended));
+    boxes.emplace();
+    Edit(CDFriend::Get()->NimboRecommendFriends.front()->playerId(), eEditState::AddBlock);
+    VtUIMode::WindowFriend()->OnButton_SortByHeart();
+    EXPECT_THAT(Friends(), testing::Not(testing::Contains(recommended)));
+}
+
 TEST_F(FriendWindows, AMessengerWithoutAnAnswerKeepsNobodyWaiting) {
     Start();
     VtOrrinFriendInfo::Get().Clear();
