@@ -53,6 +53,11 @@ std::shared_ptr<SocialFriendInfo> DescribeFriend(const PzPlayer& player, const L
     return info;
 }
 
+// By the id on the platform, or the one in the game.
+bool IsPlayer(const SocialFriendInfo& info, const Text& playerId) {
+    return info.playerId == playerId || (info.socialBriefProfile && info.socialBriefProfile->playerId == playerId);
+}
+
 }  // namespace
 
 void VtUIWindowFriendAdd::OnAwakeUI() {
@@ -127,6 +132,10 @@ void VtUIWindowFriendAdd::UpdateSocialLayoutScrollView(const List<std::string>& 
             page.push_back(DescribeFriend(player, profiles));
     CDFriendAdd::SortSocialFriendInfo(page);
     SocialItemDatas.insert(SocialItemDatas.end(), page.begin(), page.end());
+    ShowSocialList();
+}
+
+void VtUIWindowFriendAdd::ShowSocialList() {
     FillList<SlotData>(SocialLayoutScrollView.Get(), true, SocialItemDatas);
     ShowEmptyWidgets();
 }
@@ -223,8 +232,7 @@ std::vector<VtUIWindowFriendAdd::SearchRow>::iterator VtUIWindowFriendAdd::FindS
 void VtUIWindowFriendAdd::UpdateSearchFriendList(const Text& playerId, eEditState state) {
     // The messenger's tab may list the same player.
     for (const std::shared_ptr<SocialFriendInfo>& info : SocialItemDatas)
-        if (info->socialBriefProfile && info->socialBriefProfile->playerId == playerId)
-            info->SetIsFollow(CDFriend::Get()->IsNimboFriend(playerId));
+        if (IsPlayer(*info, playerId)) info->SetIsFollow(CDFriend::Get()->IsNimboFriend(playerId));
     RefreshSocialSlots();
     if (state == eEditState::AddBlock) return RemoveSearchFriend(playerId);
     const auto row = FindSearchRow(playerId);
@@ -235,6 +243,8 @@ void VtUIWindowFriendAdd::UpdateSearchFriendList(const Text& playerId, eEditStat
 }
 
 void VtUIWindowFriendAdd::RemoveSearchFriend(const Text& playerId) {
+    if (std::erase_if(SocialItemDatas, [&](const auto& info) { return IsPlayer(*info, playerId); }) > 0)
+        ShowSocialList();
     const auto row = FindSearchRow(playerId);
     if (row == FriendSearchItemDatas.end()) return;
     FriendSearchItemDatas.erase(row);

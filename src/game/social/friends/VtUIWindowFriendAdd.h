@@ -66,6 +66,7 @@ public:
     void SetSearchFriendList(const List<VtFriendInfo>& infos);
     // After one of the player's own edits, on both tabs.
     void UpdateSearchFriendList(const Text& playerId, eEditState state);
+    // Removes somebody who can't be followed, also on both.
     void RemoveSearchFriend(const Text& playerId);
 
     // Set by the layout.
@@ -83,6 +84,7 @@ private:
     void ShowTab();
     void ShowEmptyWidgets();
     void ClearLists();
+    void ShowSocialList();
     void RefreshSocialSlots();
     void ShowSearchList(bool keepPosition);
     std::vector<SearchRow>::iterator FindSearchRow(const Text& playerId);

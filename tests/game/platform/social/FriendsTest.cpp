@@ -1,10 +1,13 @@
 // Messenger friends: who they are, what can be done with each, and the window in which the player adds them.
+#include "core/tasks/VtTask.h"
 #include "game/platform/social/SocialFriendInfo.h"
 #include "game/platform/social/SocialTest.h"
 #include "game/social/friends/CDFriendAdd.h"
+#include "game/social/friends/VtRequestRelation.h"
 #include "game/social/friends/VtUILayoutFriendAddSlot.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
 #include "net/VtNetworkEtcData.h"
+#include "standin/game/Friends.h"
 
 namespace {
 
@@ -142,6 +145,13 @@ TEST_F(MessengerFriendsTest, TheWindowListsThoseToAdd) {
     Settle(Step);
     EXPECT_EQ(Told(), "box7113 ann! ");
     EXPECT_EQ(Rows()[1], "ann(ann!) Followed");
+    VtTask::Request(VtRequest::_Edit_Friend("bob.id", eEditState::AddBlock, ""));
+    Settle(Step);
+    server->players.Get("[b]eve.id").Own<FollowRecord>().blockedIds = {playerId};
+    Tap(Row("[b]eve"), "Follow");
+    Settle(Step);
+    EXPECT_EQ(Told(), "box7111 ");
+    EXPECT_THAT(Rows(), ElementsAre("tom(tom!) Asleep WakeUp", "ann(ann!) Followed")) << "neither can be followed";
 
     // A messenger without an answer leaves an empty list, and the window can still be closed.
     Tap(Window().GetNode(), "Close");
