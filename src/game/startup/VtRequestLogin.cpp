@@ -29,7 +29,7 @@
 #include "game/shop/gift/VtUIWindowGiftShop.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
-#include "game/social/visit/CDVisitInfo.h"
+#include "game/social/visit/VtRequestVisit.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestAccount.h"
 #include "generated/enums/eVtLock.h"
@@ -219,8 +219,7 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     if (CDUser* me = CDUser::Mine())
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
     ArmDailyResetTimer(serverTime, data.intervalNextDailyReset);
-    CDVisitInfo::Get()->AcquireObjectUniqueKeyList.clear();
-    CDVisitInfo::Get()->EatFoodUniqueKeyList.clear();
+    RenewHearts();
     Do_RefreshDailyMission();
     return eCommonResponse::PassThrough;
 }

@@ -203,8 +203,9 @@ void VtUIPanelFieldBalloon::SettingFarmingBalloon(const Field& cdField, bool IsE
 }
 
 void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& object, bool showAction) {
+    if (IsEditing() || ObjectManager::GetCurFieldType() == FieldType::FriendHome) return;  // the host harvests
     const CDFarm* farm = object.CurrentFarm();
-    if (IsEditing() || !farm || farm->FarmIconName().empty() || !farm->StatusIsComplete()) return;
+    if (!farm || farm->FarmIconName().empty() || !farm->StatusIsComplete()) return;
     if (object.contextData->HasStatus(CDFieldObject::eStatus::CollectFarm_Need_PosSetting)) return;  // it is hidden
     if (const Row<DBC_ItemData> item = object.dbcItemData(); !item || !item->BalloonShow) return;
     if (VtUIFieldBalloon* balloon = WidgetOf<VtUIFieldBalloon>(AddOverObject(FARMINGRESULT, object, showAction)))

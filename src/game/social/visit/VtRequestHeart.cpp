@@ -16,6 +16,8 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/server/VtDisplayResultInfo.h"
+#include "game/social/friends/CDFriend.h"
+#include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
@@ -138,6 +140,21 @@ Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
 void VtRequest::InitValue() {
     Heart_Or_Food_Req_Count = 0;
     User_Visit_Lock = Harvest_Heart_Lock = false;
+}
+
+void VtRequest::RenewHearts() {
+    CDVisitInfo::Get()->AcquireObjectUniqueKeyList.clear();
+    CDVisitInfo::Get()->EatFoodUniqueKeyList.clear();
+    ClearRequestUniqueKey(0);
+    CDFriend& friends = *CDFriend::Get();
+    friends.todayEatenFoods.clear();
+    for (const auto* hosts : {&friends.NimboNpcFriends, &friends.NimboFriends})
+        for (const CDFriend::Friend& host : *hosts)
+            if (host->socialInfo && host->socialInfo->contents) host->socialInfo->contents->todayHeartCount = 0;
+    if (CDUser* me = CDUser::Mine()) {
+        me->Profile->SetTodayHeartCount(0);
+        me->Profile->SetTodayFoodCount(0);
+    }
 }
 
 bool VtRequest::IsHaveRequestUniqueKey(int64_t uniqueKey) {

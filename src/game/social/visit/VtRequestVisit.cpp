@@ -132,7 +132,10 @@ eCommonResponse Res_UserVisit_Nimbo(Ref_CmdResult cmdResult, VisitToOtherHomeRes
         Host()->SetByDB(reply);
         me->Greeting->SetVisitMessage(reply);
         isShown = Host()->Home->CurrentField() != nullptr;
-        if (!isShown) VtUtil::Crash_Exception("VtRequest._Loading_UserVisit_Nimbo", "currentField is null", 2);
+        if (!isShown) {
+            VtUtil::Crash_Exception("VtRequest._Loading_UserVisit_Nimbo", "currentField is null", 2);
+            VtTask::Request(VtRequest::_GoToVelmora());  // from the home whose place it has taken
+        }
         VtTrackingMgr::VisitFriendRoom();
     } else if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) {
         return eCommonResponse::NextExecute;

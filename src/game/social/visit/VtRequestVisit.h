@@ -42,6 +42,8 @@ Routine _GetVisitHistoryReq(int32_t offest);
 
 // Asks for the heart over an object in a friend's home. False when nothing is sent.
 bool Do_Visiting_Heart(VtPlacementObject& placementObject);
+// A new day has begun: hearts and dishes are to be had everywhere again.
+void RenewHearts();
 // Counts a heart or food request until its reward has been shown. A visit waits for it.
 struct HeartOrFoodCount {
     HeartOrFoodCount() { ++Heart_Or_Food_Req_Count; }

@@ -290,7 +290,12 @@ void VtUIWindowFriendRoomTop::OnClickSortToggle() {
     UpdateList();
 }
 
-void VtUIWindowFriendRoomTop::RequestVisitors() { VtTask::Request(VtRequest::_GetVisitHistoryReq(offest)); }
+// The end of a short page is seen at once, while its request is still ending.
+void VtUIWindowFriendRoomTop::RequestVisitors() {
+    constexpr bool allowSameName = true;
+    VtTask::Request(VtRequest::_GetVisitHistoryReq(offest), allowSameName);
+    offest += VtServerConstants::Get().TODAY_VISITOR_LOADING_COUNT();
+}
 
 void VtUIWindowFriendRoomTop::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem*, VtUILayoutDrawItem* drawItem) {
     if (layoutEvent == eVtLayoutEvent::SpawnDrawItem && drawItem &&
@@ -299,9 +304,7 @@ void VtUIWindowFriendRoomTop::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayo
 }
 
 void VtUIWindowFriendRoomTop::Res_GetVisitHistory_Nimbo(List<UserVisitHistoryEx> historys) {
-    const int32_t fullPage = VtServerConstants::Get().TODAY_VISITOR_LOADING_COUNT();
-    offest += fullPage;
-    hasMoreVisitors = std::ssize(historys) >= fullPage;
+    hasMoreVisitors = !historys.empty();  // a page lacks those who have left the game
     for (const UserVisitHistoryEx& visitor : VtUtil::SortUserVisitHistory(historys))
         NimboVisits.push_back(std::make_shared<NimboFriendInfo>(visitor, NimboSocialEntity::RelationType::NO_RELATION));
     if (!bMyFriendVisit && IsListOpen()) FillStrip(true);

@@ -1,4 +1,5 @@
 // Visits to other homes: the way there and back, the hearts, and what refusals leave behind.
+#include "core/settings/VtServerConstants.h"
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "game/AnswerLocally.h"
@@ -92,7 +93,7 @@ TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
     const int32_t hearts = CDUser::Mine()->Profile->Heart();
     ASSERT_TRUE(TakeHeart(0));
     EXPECT_FALSE(TakeHeart(1));  // one at a time
-    Play("until text:\"30\"\nwait 2");
+    Play("until text:\"30\"\nuntil text:\"31\"\nwait 0.5\nexpect text:\"31\"\nwait 2");
     for (const size_t bush : {1, 2}) {
         EXPECT_GT(CountHearts(), 0u);
         EXPECT_FALSE(TakeHeart(0));
@@ -108,6 +109,36 @@ TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
     GoTo(Bori);
     EXPECT_EQ(CountHearts(), 0u);  // the host's home remembers
     EXPECT_EQ(VtRequest::Heart_Or_Food_Req_Count, 0);
+}
+
+TEST_F(VisitTest, ANewDayBringsNewHearts) {
+    Start();
+    CDUser::Mine()->Profile->SetTodayHeartCount(VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_TOTAL());
+    CDFriend::Get()->GetNimboFriendInfo(Kiko)->SocialContents().todayHeartCount = 3;
+    GoTo(Bori);
+    EXPECT_EQ(CountHearts(), 0u);
+    Play("skip 86400\nwait 5");
+    EXPECT_TRUE(VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::FARMINGRESULT).empty());  // the host's
+    EXPECT_TRUE(CDFriend::Get()->GetNimboFriendInfo(Kiko)->IsShowHeartIcon());
+    GoTo(Kiko);
+    EXPECT_GT(CountHearts(), 0u);
+    EXPECT_TRUE(TakeHeart(0));
+    Settle();
+    EXPECT_EQ(CDUser::Mine()->Profile->TodayHeartCount(), 1);
+}
+
+TEST_F(VisitTest, AllVisitorsComeThoughSomeHaveLeftTheGame) {
+    ChangePlayer([](Visit& visit) {
+        int32_t minutes = 0;
+        for (const char* id : {"gone", Kiko, Nell})
+            AddVisitor(visit.player, id, visit.now - std::chrono::minutes(++minutes));
+    });
+    Start();
+    VtServerConstants::Get().SetTODAY_VISITOR_LOADING_COUNT(2);
+    GoTo(Bori);
+    Play(R"(tap Friend_home_main/Friends
+            tap Friend_home_main/Visitors
+            expect Friend_home_main/FriendVisitSlot[3])");
 }
 
 TEST_F(VisitTest, WhoFollowsTheHostMayTakeHearts) {
@@ -162,12 +193,15 @@ TEST_F(VisitTest, WhoCantBeVisitedIsNot) {
     GoTo("nobody");
     Play("tap Friend_Cannot_Visit/One");
     AllowError("currentField is null");
-    Server().players.Get(Yuri).fields->fields.clear();
+    Server().players.Get(Yuri).fields->fields = {};
     GoTo(Yuri);
     Play("tap Friend_Cannot_Visit/One");
     ExpectAtHome();
     GoTo(Bori);
     ExpectAt(Bori);
+    GoTo(Yuri);  // Bori's home has been given up for it
+    Play("tap Friend_Cannot_Visit/One");
+    ExpectAtHome();
 }
 
 // Whoever blocks the player, or has left the game, sends them home. So does a lost session.
