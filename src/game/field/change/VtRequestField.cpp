@@ -24,8 +24,8 @@
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/VtUtilPrice.h"
-#include "game/social/friends/CDFriend.h"
 #include "game/social/visit/CDFriendHome.h"
+#include "game/social/visit/CDVisitInfo.h"
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "generated/data/DBC_FieldList.h"
@@ -63,7 +63,6 @@ eVtSettingFieldOption ArriveAtPrevCoord() {
 
 void Drive(VtFieldChange& change, const Field& from, VtFieldChange::Destination destination) {
     CDLoading::Get()->SetVisitFieldGroups(GroupOf(from), GroupOf(destination.field));
-    destination.onArrive = VtRequest::FieldCameraInit;
     change.Load(DriveLoading, std::move(destination));
 }
 
@@ -71,6 +70,7 @@ void _Loading_FieldVisit(VtFieldChange& change, const Field& from) {
     VtFieldChange::Destination destination = VtFieldChange::ToOwnField(MyHome().CurrentField());
     if (destination.field) destination.arrival = VtFieldChange::FindArrival(from.get(), *destination.field);
     if (destination.arrival) destination.option = ArriveAtPrevCoord();
+    destination.onArrive = VtRequest::FieldCameraInit;
     Drive(change, from, std::move(destination));
 }
 
@@ -78,7 +78,7 @@ void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& hos
     using enum eVtSettingFieldOption;
     const Field from = host.Home->CurrentField(), to = host.Home->GetFieldByUniqueKey(fieldUniqueKey);
     if (!from || !to || from == to) return;
-    const bool isNPC = host.Profile && CDFriend::Get()->IsVisitableNPC(host.Profile->UserID());
+    const bool isNPC = CDVisitInfo::Get()->IsNpc();
     VtFieldChange::Destination destination{
         .home = host.Home,
         .field = to,
@@ -89,6 +89,9 @@ void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& hos
     destination.onLeave = [] {
         if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
             balloons->RemoveBalloon(Ref_BalloonIconType::FRIENDHEART);
+    };
+    destination.onArrive = [] {
+        VtRequest::FieldCameraInit();
         CDRequest::Get()->ChangeAnimObject();
     };
     destination.tasks = {std::make_shared<VtTask_SettingFriendSummonNPC>(to),
