@@ -1,7 +1,10 @@
 #include "game/platform/social/VtOrrinFriendInfo.h"
 
 #include "core/state/VtGameReset.h"
+#include "engine/scene/Clock.h"
 #include "game/platform/VtPlatformMgr.h"
+#include "generated/enums/eVtLock.h"
+#include "ui/common/VtUIGlobalCommon.h"
 
 namespace {
 
@@ -17,6 +20,14 @@ VtOrrinFriendInfo& VtOrrinFriendInfo::Get() {
 bool VtOrrinFriendInfo::IsResponseDone() const {
     const VtPlatformMgr* platform = VtPlatformMgr::Get();
     return m_IsResponseDone || !platform || !platform->IsIdpOrrin2();
+}
+
+Routine VtOrrinFriendInfo::WaitForResponse() {
+    constexpr double longest = 5;
+    if (Get().IsResponseDone()) co_return;
+    const VtUIInputLock lock(eVtLock::OrrinFriendsWaitProcess);
+    const double start = Clock::RealTime();
+    while (!Get().IsResponseDone() && Clock::RealTime() - start < longest) co_await NextFrame();
 }
 
 void VtOrrinFriendInfo::Clear() { *this = {}; }

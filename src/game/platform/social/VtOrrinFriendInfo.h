@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/device/Services.h"
+#include "engine/scene/Routine.h"
 
 class VtOrrinFriendInfo {
 public:
@@ -12,6 +13,9 @@ public:
     // Whether the load at the start of play is over. It doesn't wait for the platform: friends may come later.
     bool IsResponseDone() const;
     void SetResponseDone() { m_IsResponseDone = true; }
+    // Locks the input until then, but no longer than some seconds: a messenger that never answers must not keep a list
+    // away.
+    static Routine WaitForResponse();
     void Clear();
 
     // Existing entries are kept unchanged.

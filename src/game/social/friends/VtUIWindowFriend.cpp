@@ -6,7 +6,6 @@
 #include "core/text/VtUtilText.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Flags.h"
-#include "engine/scene/Clock.h"
 #include "engine/ui/Toggle.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/player/CDProfile.h"
@@ -15,10 +14,8 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/NimboFriendInfo.h"
 #include "game/social/friends/VtRequestRelation.h"
-#include "generated/enums/eVtLock.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/player.h"
-#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/common/VtUIWindowSearchPopup.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -34,14 +31,9 @@ using SlotData = VtUILayoutFriendSlot::FriendSlotData;
 
 const VtGameReset reset(VtGameReset::Player, [] { VtUIWindowFriend::IsHeartSort = false; });
 
-// A messenger that never answers must not keep the list away.
+// The rows mark messenger friends.
 Routine _WaitForOrrinFriends(Ref<VtUIWindowFriend> window) {
-    constexpr double longest = 5;
-    {
-        VtUIInputLock lock(eVtLock::OrrinFriendsWaitProcess);
-        const double start = Clock::RealTime();
-        while (!VtOrrinFriendInfo::Get().IsResponseDone() && Clock::RealTime() - start < longest) co_await NextFrame();
-    }
+    co_await VtOrrinFriendInfo::WaitForResponse();
     if (window && window->IsShowWindow()) window->Get_Friend_List();
 }
 

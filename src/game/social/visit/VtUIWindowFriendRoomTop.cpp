@@ -34,7 +34,6 @@
 #include "generated/net/dbplayer.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/social.h"
-#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/layout/VtUILayoutSlots.h"
 #include "ui/widgets/VtUISubState.h"
@@ -63,12 +62,9 @@ bool AcceptsGifts(const NimboFriendInfo& host) {
     return known && known->IsBothFollow();
 }
 
-// The rows mark messenger friends, who are loaded at the start of play.
+// The rows mark messenger friends.
 Routine OrrinFriendsWaitProcess(Ref<VtUIWindowFriendRoomTop> hud) {
-    if (!VtOrrinFriendInfo::Get().IsResponseDone()) {
-        const VtUIInputLock lock(eVtLock::OrrinFriendsWaitProcess);
-        while (!VtOrrinFriendInfo::Get().IsResponseDone()) co_await NextFrame();
-    }
+    co_await VtOrrinFriendInfo::WaitForResponse();
     if (hud) hud->UpdateList();
 }
 
