@@ -9,6 +9,7 @@
 #include "engine/asset/Template.h"
 #include "engine/base/Log.h"
 #include "engine/device/Files.h"
+#include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 
@@ -54,8 +55,6 @@ protected:
         Clock::Manual::Begin();
         Engine::Reset();
         alive = Object::CountAlive();
-        folder = testing::TempDir() + "assets_test/";
-        Files::DeleteFolder(folder);
         for (auto& [path, content] : Sources) Put(folder + "source/" + path, content);
     }
     void TearDown() override {
@@ -64,14 +63,14 @@ protected:
         Asset::DestroyUnused();
         EXPECT_EQ(Object::CountAlive(), alive);
         Clock::Manual::End();
-        Files::DeleteFolder(folder);
     }
     std::shared_ptr<Bundle> Open(const char* name) { return Bundle::Open(folder + "packed", name); }
     void Pack() {
         ASSERT_THAT(Packer::Pack(folder + "source", folder + "packed", "Velmora"), ElementsAre());
         ASSERT_TRUE(Assets::UseBuiltIn(folder + "packed/builtin"));
     }
-    std::string folder;
+    const TempFolder temp;
+    const std::string folder = temp.path + "/";
     size_t alive = 0;
 };
 
