@@ -15,7 +15,7 @@
 #include "engine/ui/Toggle.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/platform/VtDeepLinkUrl.h"
-#include "game/timeline/VtUtilPicture.h"
+#include "game/timeline/images/VtUtilPicture.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/TPMessageStatus.h"
 #include "generated/enums/TPOperation.h"

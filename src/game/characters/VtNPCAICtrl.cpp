@@ -18,7 +18,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/quest/VtUIWindowQuestMain.h"
+#include "game/quest/book/VtUIWindowQuestMain.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/enums/eBundleNameType.h"
 #include "ui/tween/VtUIProgressTimer.h"

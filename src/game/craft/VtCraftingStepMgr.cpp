@@ -9,7 +9,7 @@
 #include "game/items/slots/VtUIItemIcon.h"
 #include "game/player/CDUser.h"
 #include "game/player/Saturate.h"
-#include "game/quest/CDQuest.h"
+#include "game/quest/book/CDQuest.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"

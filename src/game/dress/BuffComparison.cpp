@@ -4,8 +4,8 @@
 #include "game/dress/CDEquipItem.h"
 #include "game/dress/CDPerfume.h"
 #include "game/items/slots/VtUIBuffInfo.h"
-#include "game/pet/CDPet.h"
-#include "game/pet/CDPetHouse.h"
+#include "game/pet/house/CDPet.h"
+#include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDUser.h"
 #include "ui/layout/VtUIListView.h"
 

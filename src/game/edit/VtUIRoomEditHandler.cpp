@@ -17,7 +17,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/VtUIWindowViewmode.h"
 #include "game/player/CDProfile.h"
-#include "game/quest/CDRequest.h"
+#include "game/quest/board/CDRequest.h"
 #include "game/social/food/CDFoodPassword.h"
 #include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
 #include "game/sound/CDMusicBox.h"

@@ -19,7 +19,7 @@
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/CDGuild.h"
+#include "game/guild/office/CDGuild.h"
 #include "game/mail/CDPostBox.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"

@@ -13,7 +13,7 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/guild/CDGuildOffince.h"
+#include "game/guild/office/CDGuildOffince.h"
 #include "game/player/CDProfile.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtLock.h"

@@ -7,7 +7,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/VtUIResultTargetHandler.h"
-#include "game/quest/VtQuestMinusItem.h"
+#include "game/quest/book/VtQuestMinusItem.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
 

@@ -19,7 +19,7 @@
 #include "game/shop/npc/VtRequestShopNpc.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "game/startup/VtTask_HomeStart.h"
-#include "game/timeline/VtUIWindowTimelineWrite.h"
+#include "game/timeline/board/VtUIWindowTimelineWrite.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenType.h"

@@ -3,8 +3,8 @@
 #include "engine/asset/Fields.h"
 #include "game/player/CDCompleteCallbackTimer.h"
 #include "game/player/CDUser.h"
-#include "game/quest/CDLoginBonusRetention.h"
-#include "game/quest/CDQuest.h"
+#include "game/quest/bonus/CDLoginBonusRetention.h"
+#include "game/quest/book/CDQuest.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 
 DESCRIBE(VtUIWindowPanelhudGroupLT, VtUIWindow, FIELD(buttonAlign))

@@ -1,7 +1,7 @@
 #include "game/hud/VtUIWindowPanelhudGroupRT.h"
 
 #include "engine/asset/Fields.h"
-#include "game/quest/VtUIWindowWidgetEventQuest.h"
+#include "game/quest/book/VtUIWindowWidgetEventQuest.h"
 
 DESCRIBE(VtUIWindowPanelhudGroupRT, VtUIWindow, FIELD(eventQuest))
 

@@ -5,7 +5,7 @@
 #include "game/farm/mine/VtUIWindowMineMultiSlot.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/items/CDInventory.h"
-#include "game/pet/CDPetHouse.h"
+#include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/shop/market/CDMarket.h"

@@ -11,7 +11,7 @@
 #include "game/items/VtUtilItem.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
-#include "game/quest/CDQuestStepInfo.h"
+#include "game/quest/book/CDQuestStepInfo.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/shop/npc/CDShopNpc.h"

@@ -3,7 +3,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Toggle.h"
-#include "game/guild/VtUIWindowGuildInventory.h"
+#include "game/guild/hall/VtUIWindowGuildInventory.h"
 #include "game/items/VtUIWindowInventory.h"
 #include "ui/window/VtUIMode.h"
 

@@ -5,7 +5,7 @@
 #include "game/items/CDInventory.h"
 #include "game/items/CDPopupExtend.h"
 #include "game/items/VtRequestInventory.h"
-#include "game/pet/VtRequestPet.h"
+#include "game/pet/house/VtRequestPet.h"
 #include "game/player/CDUser.h"
 #include "game/shop/market/VtRequestMarket.h"
 #include "game/shop/VtUtilPrice.h"

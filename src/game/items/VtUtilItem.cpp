@@ -10,7 +10,7 @@
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
-#include "game/quest/CDRequest.h"
+#include "game/quest/board/CDRequest.h"
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_CraftingData.h"

@@ -3,7 +3,7 @@
 #include "game/farm/CDFarm.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
-#include "game/pet/CDAirBalloon.h"
+#include "game/pet/expedition/CDAirBalloon.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/shop/npc/CDShopNpc.h"

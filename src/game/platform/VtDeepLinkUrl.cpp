@@ -1,7 +1,7 @@
 #include "game/platform/VtDeepLinkUrl.h"
 
 #include "core/tasks/VtTask.h"
-#include "game/guild/VtSquareMgr.h"
+#include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/ReadNumber.h"
 #include "game/shop/VtUIWindowShop.h"

@@ -2,7 +2,7 @@
 
 #include "core/time/VtUtilTime.h"
 #include "game/player/CDUser.h"
-#include "game/quest/CDLoginBonus.h"
+#include "game/quest/bonus/CDLoginBonus.h"
 #include "game/startup/VtRequestLogin.h"
 
 DESCRIBE(CDDailyResetTimer, CDTimer, FIELD(isUpdateTimer))

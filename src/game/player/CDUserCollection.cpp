@@ -3,8 +3,8 @@
 #include "core/state/VtGameReset.h"
 #include "core/tasks/VtTask.h"
 #include "game/player/CDUser.h"
-#include "game/quest/CDAchievement.h"
-#include "game/quest/VtUIAchieveAlarm.h"
+#include "game/quest/achievements/CDAchievement.h"
+#include "game/quest/achievements/VtUIAchieveAlarm.h"
 #include "generated/data/DBC_BookCollection.h"
 #include "generated/net/player.h"
 

@@ -9,7 +9,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
-#include "game/quest/CDQuest.h"
+#include "game/quest/book/CDQuest.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/localaccount.h"
 #include "generated/net/localhome.h"

@@ -8,7 +8,7 @@
 #include "game/field/objects/QueueSettingField.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/items/CDInventory.h"
-#include "game/pet/CDPetHouse.h"
+#include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"

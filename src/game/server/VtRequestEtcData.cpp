@@ -8,7 +8,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/indexes/VtNetGameData.h"
 #include "game/hud/CDMainMenu.h"
-#include "game/quest/CDRequestSelect.h"
+#include "game/quest/board/CDRequestSelect.h"
 #include "game/server/IsLive.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/goods/VtRequestGoods.h"

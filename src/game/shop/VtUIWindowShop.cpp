@@ -16,7 +16,7 @@
 #include "game/shop/goods/VtUILayoutShopSlot.h"
 #include "game/shop/goods/VtUIShopSlotInfo.h"
 #include "game/shop/goods/VtUIShopTabSlot.h"
-#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "net/VtNetwork.h"

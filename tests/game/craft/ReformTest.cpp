@@ -1,6 +1,6 @@
 #include "game/craft/CraftTest.h"
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"
-#include "game/guild/CDGuildOffince.h"
+#include "game/guild/office/CDGuildOffince.h"
 #include "generated/data/DBC_ReformItemData.h"
 #include "standin/game/Decoration.h"
 

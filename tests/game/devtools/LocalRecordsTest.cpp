@@ -1,5 +1,5 @@
-#include "game/devtools/LocalPackets.h"
-#include "game/devtools/VtNetEntity.h"
+#include "game/devtools/localserver/LocalPackets.h"
+#include "game/devtools/localserver/VtNetEntity.h"
 #include "game/player/PlayerTest.h"
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/enums/Ref_RewardType.h"

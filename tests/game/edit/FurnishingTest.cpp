@@ -12,7 +12,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/guild/CDGuild.h"
+#include "game/guild/office/CDGuild.h"
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/NotBuiltWatch.h"
 #include "game/sound/CDMusicBox.h"

@@ -14,7 +14,7 @@
 #include "game/player/CDHome.h"
 #include "game/player/NewPlayer.h"
 #include "game/player/VtUtilOpenContents.h"
-#include "game/quest/CDRequest.h"
+#include "game/quest/board/CDRequest.h"
 #include "game/shop/CDShop.h"
 #include "game/shop/VtUIWindowShopCash.h"
 #include "game/shop/VtUtilPrice.h"

@@ -13,7 +13,7 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/VtGlobalUserMgr.h"
-#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "generated/data/DBC_MarketExpandData.h"
 #include "generated/enums/eMarketItemState.h"
 #include "generated/net/dbitems.h"

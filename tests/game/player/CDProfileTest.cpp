@@ -1,5 +1,5 @@
 #include "game/hud/CDHudDisplay.h"
-#include "game/pet/CDVoyage.h"
+#include "game/pet/expedition/CDVoyage.h"
 #include "game/player/ClientData.h"
 #include "game/player/PlayerTest.h"
 #include "generated/enums/Ref_PriceType.h"

@@ -1,6 +1,6 @@
 #include "core/tasks/VtTask.h"
 #include "game/ChangedRow.h"
-#include "game/guild/CDGuild.h"
+#include "game/guild/office/CDGuild.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"

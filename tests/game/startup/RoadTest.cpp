@@ -7,7 +7,7 @@
 #include "game/NotBuiltWatch.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDUser.h"
-#include "game/quest/CDLoginBonus.h"
+#include "game/quest/bonus/CDLoginBonus.h"
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/startup/VtRequestLogin.h"

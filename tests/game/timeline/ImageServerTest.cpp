@@ -4,9 +4,9 @@
 #include "game/GameTest.h"
 #include "game/platform/VtCloudUploadMgr.h"
 #include "game/startup/screens/VtUIWindowLoading.h"
-#include "game/timeline/VtUIUrlImageLoader.h"
-#include "game/timeline/VtUrlImageLoadManager.h"
-#include "game/timeline/VtUtilPicture.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUrlImageLoadManager.h"
+#include "game/timeline/images/VtUtilPicture.h"
 
 using ImageServerTest = GameTest;
 

@@ -8,9 +8,9 @@
 #include "engine/scene/MainThread.h"
 #include "engine/ui/Picture.h"
 #include "game/GameTest.h"
-#include "game/timeline/PictureFiles.h"
-#include "game/timeline/VtUIUrlImageLoader.h"
-#include "game/timeline/VtUrlImageLoadManager.h"
+#include "game/timeline/images/PictureFiles.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUrlImageLoadManager.h"
 
 using testing::ElementsAre;
 using testing::EndsWith;

@@ -1,7 +1,7 @@
 #include "game/craft/reform/CDReformDetailSlot.h"
 
-#include "game/guild/CDGuildOffince.h"
-#include "game/guild/VtGuildMgr.h"
+#include "game/guild/channel/VtGuildMgr.h"
+#include "game/guild/office/CDGuildOffince.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/slots/ItemTexts.h"
 #include "game/player/CDUser.h"

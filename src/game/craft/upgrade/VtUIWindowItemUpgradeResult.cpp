@@ -10,7 +10,7 @@
 #include "game/craft/VtUILayoutCraftEntrySlot.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
-#include "game/timeline/VtUIWindowTimelineWrite.h"
+#include "game/timeline/board/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_OpenData.h"

@@ -17,7 +17,7 @@
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDUser.h"
-#include "game/timeline/VtUIWindowTimelineWrite.h"
+#include "game/timeline/board/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtUIMode.h"

@@ -15,7 +15,7 @@
 #include "game/edit/CDEditModeInventory.h"
 #include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
-#include "game/pet/CDVoyage.h"
+#include "game/pet/expedition/CDVoyage.h"
 #include "game/player/CDUser.h"
 #include "game/shop/VtUtilShopDisplay.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"

@@ -10,7 +10,7 @@
 #include "game/edit/CDEditMode.h"
 #include "game/edit/rooms/CDRoomNameEdit.h"
 #include "game/edit/rooms/VtRequestRoom.h"
-#include "game/pet/VtRequestPet.h"
+#include "game/pet/house/VtRequestPet.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/VtUtilPrice.h"

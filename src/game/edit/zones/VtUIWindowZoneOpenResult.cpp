@@ -3,7 +3,7 @@
 #include "engine/asset/Fields.h"
 #include "game/edit/zones/CDUIZoneOpen.h"
 #include "game/edit/zones/FocusZone.h"
-#include "game/timeline/VtUIWindowTimelineWrite.h"
+#include "game/timeline/board/VtUIWindowTimelineWrite.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "ui/window/VtUIMode.h"
 

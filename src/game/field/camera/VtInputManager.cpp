@@ -12,7 +12,7 @@
 #include "game/field/grid/VtIndicatorCharMove.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/guild/VtSquareMgr.h"
+#include "game/guild/channel/VtSquareMgr.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "ui/window/VtUIGlobalDialogMgr.h"
 #include "ui/window/VtUIWindow.h"

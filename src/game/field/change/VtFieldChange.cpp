@@ -12,7 +12,7 @@
 #include "game/field/objects/VtTask_SettingField.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
 #include "game/items/CDInventory.h"
-#include "game/pet/VtPetManager.h"
+#include "game/pet/field/VtPetManager.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"

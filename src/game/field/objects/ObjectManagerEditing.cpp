@@ -21,7 +21,7 @@
 #include "game/hud/VtUIWindowViewmode.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
-#include "game/quest/CDRequest.h"
+#include "game/quest/board/CDRequest.h"
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"

@@ -2,8 +2,8 @@
 
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/VtGuildMgr.h"
-#include "game/guild/VtSquareMgr.h"
+#include "game/guild/channel/VtGuildMgr.h"
+#include "game/guild/channel/VtSquareMgr.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/SendActionType.h"
 

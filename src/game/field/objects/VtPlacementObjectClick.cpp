@@ -14,7 +14,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtSkelAnimControl.h"
-#include "game/pet/VtUIWindowPetTamBg.h"
+#include "game/pet/catching/VtUIWindowPetTamBg.h"
 #include "game/social/food/VtRequestFood.h"
 #include "game/social/visit/VtRequestVisit.h"
 #include "generated/data/DBC_ItemData.h"

@@ -8,7 +8,7 @@
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
 #include "game/player/CDUser.h"
-#include "game/quest/VtUIWindowRequestReady.h"
+#include "game/quest/board/VtUIWindowRequestReady.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eItemState.h"
 #include "generated/enums/Ref_MessageBox.h"

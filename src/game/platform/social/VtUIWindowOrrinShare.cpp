@@ -11,7 +11,7 @@
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/social/profile/CDPopupProfile.h"
-#include "game/timeline/VtCaptureManager.h"
+#include "game/timeline/images/VtCaptureManager.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/eOrrinShareType.h"
 #include "generated/enums/Ref_GameString.h"

@@ -5,7 +5,7 @@
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/guild/VtSquareMgr.h"
+#include "game/guild/channel/VtSquareMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDHome.h"

@@ -4,7 +4,7 @@
 #include "game/items/rewards/VtUILayoutLBResult.h"
 #include "game/shop/lucky/CDLuckyBoxResult.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
-#include "game/timeline/VtUIWindowTimelineWrite.h"
+#include "game/timeline/board/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LBGoods.h"
 #include "generated/enums/Ref_GameFeed.h"

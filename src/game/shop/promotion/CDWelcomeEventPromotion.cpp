@@ -5,7 +5,7 @@
 #include "core/time/VtUtilTime.h"
 #include "game/hud/VtUIWindowPanelhudGroupRT.h"
 #include "game/platform/ReadNumber.h"
-#include "game/quest/VtUIWindowWidgetEventQuest.h"
+#include "game/quest/book/VtUIWindowWidgetEventQuest.h"
 #include "generated/net/reward.h"
 #include "ui/window/VtUIMode.h"
 

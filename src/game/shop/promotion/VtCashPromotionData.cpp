@@ -6,7 +6,7 @@
 #include "engine/base/Format.h"
 #include "game/platform/VtDeepLinkUrl.h"
 #include "game/platform/VtPlatformMgr.h"
-#include "game/timeline/VtUtilPicture.h"
+#include "game/timeline/images/VtUtilPicture.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/net/dbplayer.h"

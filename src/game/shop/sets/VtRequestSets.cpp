@@ -6,7 +6,7 @@
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
-#include "game/guild/CDGuild.h"
+#include "game/guild/office/CDGuild.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowItemInfo.h"

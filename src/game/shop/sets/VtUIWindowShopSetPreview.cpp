@@ -3,8 +3,8 @@
 #include "engine/asset/Fields.h"
 #include "engine/gfx/Texture.h"
 #include "engine/ui/UIWidget.h"
-#include "game/timeline/VtUIUrlImageLoader.h"
-#include "game/timeline/VtUtilPicture.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUtilPicture.h"
 
 DESCRIBE(VtUIWindowShopSetPreview, VtUIWindow, FIELD(m_UrlLoader), FIELD(Widget), FIELD(SCALE_MIN_VALUE),
          FIELD(SCALE_MAX_VALUE), FIELD(MOVE_RANGE_X_VALUE), FIELD(MOVE_RANGE_Y_VALUE))

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Sprite.h"
 #include "game/social/friends/NimboFriendInfo.h"
-#include "game/timeline/VtUIUrlImageLoader.h"
-#include "game/timeline/VtUtilPicture.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUtilPicture.h"
 #include "generated/data/DBC_NpcData.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUtilUI.h"

@@ -8,8 +8,8 @@
 #include "game/player/CDUser.h"
 #include "game/social/profile/VtRequestProfile.h"
 #include "game/social/visit/VtRequestVisit.h"
-#include "game/timeline/VtUIUrlImageLoader.h"
-#include "game/timeline/VtUtilPicture.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUtilPicture.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
 

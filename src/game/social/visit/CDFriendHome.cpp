@@ -5,7 +5,7 @@
 #include "game/hud/CDLevelInfo.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
-#include "game/quest/CDRequestItem.h"
+#include "game/quest/board/CDRequestItem.h"
 #include "game/server/IsLive.h"
 #include "game/shop/market/CDMarket.h"
 #include "game/shop/market/MarketSale.h"

@@ -26,7 +26,7 @@
 #include "game/social/visit/VtRequestVisit.h"
 #include "game/social/visit/VtUILayoutFriendVisitSlot.h"
 #include "game/startup/VtGlobalUserMgr.h"
-#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "generated/data/DBC_PresentShopInfo.h"
 #include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_BalloonIconType.h"

@@ -15,7 +15,7 @@
 #include "game/social/visit/CDFriendHome.h"
 #include "game/startup/screens/CDLoading.h"
 #include "game/startup/VtGlobalUserMgr.h"
-#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_FieldGroup.h"

@@ -18,7 +18,7 @@
 #include "game/field/objects/VtPlacementObjectWithBalloon.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/NotBuiltWatch.h"
-#include "game/pet/CDAirBalloon.h"
+#include "game/pet/expedition/CDAirBalloon.h"
 #include "game/player/CDProfile.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "generated/data/DBC_BalloonIconType.h"

@@ -4,7 +4,7 @@
 #include "game/farm/parking/VtUIWindowGarage.h"
 #include "game/farm/parking/VtUIWindowGreenHouse.h"
 #include "game/field/HomeTest.h"
-#include "game/guild/CDGuild.h"
+#include "game/guild/office/CDGuild.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "standin/game/GuildHall.h"

@@ -10,7 +10,7 @@
 #include "game/social/profile/VtUIWindowPopupFriendProfile.h"
 #include "game/social/visit/CDFriendHome.h"
 #include "game/social/visit/VtUIWindowFriendRoomTop.h"
-#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "generated/net/items.h"
 #include "generated/net/localaccount.h"
 #include "standin/game/Neighbours.h"

@@ -12,7 +12,7 @@
 #include "game/startup/content/VtPatcher.h"
 #include "game/startup/screens/VtUICustomLoadingWindowMgr.h"
 #include "game/startup/screens/VtUIWindowFieldLoading.h"
-#include "game/timeline/VtUIUrlImageLoader.h"
+#include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "generated/enums/eVtSceneType.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_FreeBundleString.h"

@@ -1,8 +1,0 @@
-#include "game/guild/VtUIWindowGuildInventory.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowGuildInventory, VtUIWindow)
-
-void VtUIWindowGuildInventory::UpdateInventoryTabByType(Type_InvenTapType TabType) { NotBuilt(); }

@@ -1,9 +1,0 @@
-#include "game/pet/VtPetAICtrl.h"
-
-#include "game/NotBuilt.h"
-
-DESCRIBE_EMPTY(VtPetAICtrl, Component)
-
-VtWaypointMap VtPetAICtrl::MoveOnSquare(TileCoord baseCoord) { return NotBuilt(VtWaypointMap()); }
-
-void VtPetAICtrl::TouchAnimation() { NotBuilt(); }

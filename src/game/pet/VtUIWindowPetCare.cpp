@@ -1,8 +1,0 @@
-#include "game/pet/VtUIWindowPetCare.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowPetCare, VtUIWindow)
-
-void VtUIWindowPetCare::BeginMode() { NotBuilt(); }

@@ -1,8 +1,0 @@
-#include "game/pet/VtUIWindowPetCatchSuccess.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowPetCatchSuccess, VtUIWindow)
-
-void VtUIWindowPetCatchSuccess::ShowPetCatch() { NotBuilt(); }

@@ -1,8 +1,0 @@
-#include "game/pet/VtUIWindowPetReady.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowPetReady, VtUIWindow)
-
-void VtUIWindowPetReady::ShowPetReady() { NotBuilt(); }

@@ -1,8 +1,0 @@
-#include "game/pet/VtUIWindowPetTamBg.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowPetTamBg, VtUIWindow)
-
-void VtUIWindowPetTamBg::SetCutScene(const std::string& cutSceneName) { NotBuilt(); }

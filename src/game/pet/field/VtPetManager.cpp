@@ -1,0 +1,15 @@
+#include "game/pet/field/VtPetManager.h"
+
+#include "game/NotBuilt.h"
+
+DESCRIBE_EMPTY(VtPetManager, Component)
+
+Routine VtPetManager::initVelmora() {
+    NotBuilt();
+    co_return;
+}
+
+Routine VtPetManager::initFriendHome() {
+    NotBuilt();
+    co_return;
+}

@@ -1,0 +1,8 @@
+#include "game/pet/house/VtUIWindowPetCare.h"
+
+#include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowPetCare, VtUIWindow)
+
+void VtUIWindowPetCare::BeginMode() { NotBuilt(); }

@@ -1,7 +1,0 @@
-#include "game/quest/CDLoginBonusMonthly.h"
-
-#include "game/NotBuilt.h"
-
-DESCRIBE_EMPTY(CDLoginBonusMonthly, Context)
-
-void CDLoginBonusMonthly::SetByNimbo(const CheckInGamePromotionRes& res) { NotBuilt(); }

@@ -1,3 +1,0 @@
-#include "game/quest/CDRequestSelect.h"
-
-DESCRIBE_EMPTY(CDRequestSelect, Context)

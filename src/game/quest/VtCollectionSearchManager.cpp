@@ -1,5 +1,0 @@
-#include "game/quest/VtCollectionSearchManager.h"
-
-#include "game/NotBuilt.h"
-
-void VtCollectionSearchManager::SearchItemByKeyword(const std::string& keyword) { NotBuilt(); }

@@ -1,8 +1,0 @@
-#include "game/quest/VtUIWindowGuideBookMain.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowGuideBookMain, VtUIWindow)
-
-void VtUIWindowGuideBookMain::init() { NotBuilt(); }

@@ -1,9 +1,0 @@
-#include "game/quest/VtUIWindowLoginBonusMonthly.h"
-
-#include "game/NotBuilt.h"
-#include "game/quest/CDLoginBonusMonthly.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowLoginBonusMonthly, VtUIWindow)
-
-void VtUIWindowLoginBonusMonthly::ShowMonthLoginBonus(CDLoginBonusMonthly& loginBonus, bool bShowResult) { NotBuilt(); }

@@ -1,9 +1,0 @@
-#include "game/quest/VtUIWindowLoginBonusResult.h"
-
-#include "game/NotBuilt.h"
-#include "game/quest/CDLoginBonusRewardResult.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowLoginBonusResult, VtUIWindow)
-
-void VtUIWindowLoginBonusResult::SetReward(const CDLoginBonusRewardResult& result, Callback<> onHide) { NotBuilt(); }

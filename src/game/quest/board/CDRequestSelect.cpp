@@ -1,0 +1,3 @@
+#include "game/quest/board/CDRequestSelect.h"
+
+DESCRIBE_EMPTY(CDRequestSelect, Context)

@@ -1,3 +1,0 @@
-#include "game/timeline/CDTimeline.h"
-
-DESCRIBE(CDTimeline, Context, OBSERVED(NewArticleCount), OBSERVED(NoticeCount))

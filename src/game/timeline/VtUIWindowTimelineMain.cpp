@@ -1,8 +1,0 @@
-#include "game/timeline/VtUIWindowTimelineMain.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowTimelineMain, VtUIWindow)
-
-void VtUIWindowTimelineMain::RefreshBlockUser(const Text& playerId) { NotBuilt(); }

@@ -1,8 +1,0 @@
-#include "game/timeline/VtUIWindowTimelinePost.h"
-
-#include "game/NotBuilt.h"
-#include "ui/window/VtUIPlainWindow.h"
-
-DESCRIBE_NOT_BUILT(VtUIWindowTimelinePost, VtUIWindow)
-
-void VtUIWindowTimelinePost::RefreshBlockUser(const Text& playerId) { NotBuilt(); }

@@ -1,0 +1,8 @@
+#include "game/timeline/board/VtUIWindowTimelinePost.h"
+
+#include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowTimelinePost, VtUIWindow)
+
+void VtUIWindowTimelinePost::RefreshBlockUser(const Text& playerId) { NotBuilt(); }

@@ -1,0 +1,11 @@
+#include "game/timeline/images/VtUIWindowPopupPhotoPreview.h"
+
+#include "game/NotBuilt.h"
+#include "ui/window/VtUIPlainWindow.h"
+
+DESCRIBE_NOT_BUILT(VtUIWindowPopupPhotoPreview, VtUIWindow)
+
+void VtUIWindowPopupPhotoPreview::ShowFriendPhotoPreview(const Text& Url) {
+    NotBuilt();
+    ShowWindow();  // says "Coming soon!"
+}
