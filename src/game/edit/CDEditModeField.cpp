@@ -25,7 +25,7 @@ bool IsSaved(const CDFieldObject& object) {
 }
 
 void TellTutorial(int32_t soldItemId) {
-    if (VtTutorialManager::IsInstancing()) VtTutorialManager::Get()->CheckTutorialItemSell(soldItemId);
+    if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->CheckTutorialItemSell(soldItemId);
 }
 
 // Turns each new object for which one of the same item was put away into a move of that one. Returns the moves by the

@@ -157,7 +157,7 @@ bool CDEditModeInventory::EditMode_SellItem(int32_t itemID, int32_t sellCount, C
     if (!item || sellCount < 1 || GetStackItemCount(itemID) < sellCount) return false;
     RemoveStackItem(itemID, sellCount);
     UpdateSlotCountInfo();
-    if (VtTutorialManager::IsInstancing()) VtTutorialManager::Get()->CheckTutorialItemSell(itemID);
+    if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->CheckTutorialItemSell(itemID);
     const int64_t price = GradedSellPrice(item->SellPriceValue, itemID);
     profile.SellPrice(item->SellPriceType, SaturateToInt32(sellCount * price));
     if (IsSkin(*item) && VtFieldSkinManager::instance)

@@ -48,10 +48,6 @@ bool IsSkinEditShown() { return VtFieldSkinManager::instance && VtFieldSkinManag
 
 bool IsPlacePossible() { return EditAreaCtrl::instance && !EditAreaCtrl::instance->isItemOnImpossible; }
 
-VtTutorialManager* RunningTutorial() {
-    return Constants::IsStartTutorial && VtTutorialManager::IsInstancing() ? VtTutorialManager::Get() : nullptr;
-}
-
 void HideSkinSlots() {
     if (VtFieldSkinManager::instance) VtFieldSkinManager::instance->HideAllSlots();
 }
@@ -108,7 +104,7 @@ void VtUIRoomEditHandler::OnClick() {
 
 bool VtUIRoomEditHandler::IsClickPossible() const {
     if (!ObjectManager::instance || !ObjectManager::instance->UseRoomEditMode()) return false;
-    VtTutorialManager* tutorial = RunningTutorial();
+    VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (!tutorial) return true;
     if (VtTutorialState::OnCameraMoving) return false;
     tutorial->CheckTutorial_ButtonClick(GetNode().name);

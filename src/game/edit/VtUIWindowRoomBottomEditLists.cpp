@@ -1,5 +1,4 @@
 // The lists of what can be placed, with their categories, filters, orders and search.
-#include "core/settings/Constants.h"
 #include "data/text/VtString.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Toggle.h"
@@ -264,8 +263,7 @@ void VtUIWindowRoomBottomEdit::OnButton_Toggle_FreeSkinIven() {
 
 void VtUIWindowRoomBottomEdit::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem*) {
     if (layoutEvent != eVtLayoutEvent::ClickDrawItem || !item) return;
-    if (Constants::IsStartTutorial && VtTutorialManager::IsInstancing() && VtTutorialManager::Get()->Lock_UI_Open)
-        return;
+    if (const VtTutorialManager* tutorial = VtTutorialManager::Running(); tutorial && tutorial->Lock_UI_Open) return;
     const SlotData* slot = item->GetDrawData<SlotData>();
     const Stack stack = slot ? slot->Item() : nullptr;
     VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo();

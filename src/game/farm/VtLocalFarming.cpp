@@ -28,7 +28,7 @@ bool IsPlanted(const VtPlacementObject& object) {
 Routine _Harvest_One(Ref<VtPlacementObject> object, std::shared_ptr<CDFarm> cdFarm) {
     const int64_t key = object->FieldObject_UniqueKey();
     const glm::vec3 centre = object->GridCenterPosition();
-    if (VtTutorialManager* tutorial = VtTutorialManager::GET())
+    if (VtTutorialManager* tutorial = VtTutorialManager::Running())
         tutorial->CheckTutorialItemHarvestOne(cdFarm->Farm_ID());
     cdFarm->SetCurrentStatus(Status::HarvestByClientStart);
     if (const float seconds = FarmDisplay::PlayHarvest(*object, FarmDisplay::IsUsedUp(*object)); seconds > 0)
@@ -52,7 +52,7 @@ bool VtLocalFarming::Do_Farming_Select(VtPlacementObject& placementObject, int32
     if (!record || record->FarmingKind() != CDFieldObject::eFarmingKind::BaseFarming) return false;
     CDFarm& farm = *record->CurrentFarm();
     if (farm.Farm_ID() > 0 || farm.CurrentStatus() != Status::Ready) return false;
-    if (VtTutorialManager* tutorial = VtTutorialManager::GET()) tutorial->CheckTutorialItemFarming(farmID);
+    if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->CheckTutorialItemFarming(farmID);
     const Row<DBC_FarmData> seed = DBC_FarmData::GetData(farmID, true);
     if (record->Item_ID() != TargetItemID || !seed) return false;
     if (!CDEditMode::Get()->EditProfile->PaymentPrice(seed->BuyPriceType, seed->BuyPriceValue, false)) {
@@ -70,7 +70,7 @@ bool VtLocalFarming::Do_Farming_Select(VtPlacementObject& placementObject, int32
 
 bool VtLocalFarming::Do_Farming_Complete(VtPlacementObject& placementObject) {
     if (!IsPlanted(placementObject)) return false;
-    if (VtTutorialManager* tutorial = VtTutorialManager::GET())
+    if (VtTutorialManager* tutorial = VtTutorialManager::Running())
         tutorial->CheckTutorialItemHarvestNow(placementObject.contextData->Item_ID());
     CDFarm& farm = *placementObject.CurrentFarm();
     farm.FarmState = eVtFarmState::Complete;

@@ -96,7 +96,7 @@ SelectFarmObjectReq MakeRequest(const REQ_FARMING_SELECT& batch) {
     const std::vector<int32_t> offsets = OffsetsBeforeLast(batch.SelectEntityDic, batch.ClientStartTime);
     for (const auto& [key, entry] : batch.SelectEntityDic) {
         req.selectedFarmObjects.push_back({key, entry.Select_FarmID, offsets[req.selectedFarmObjects.size()]});
-        if (VtTutorialManager* tutorial = VtTutorialManager::GET())
+        if (VtTutorialManager* tutorial = VtTutorialManager::Running())
             tutorial->CheckTutorialItemFarming(entry.Select_FarmID);
     }
     return req;

@@ -1,6 +1,5 @@
 // What every reply of the game server means for the game as a whole.
 #include "core/diagnostics/VtUtilCrash.h"
-#include "core/settings/Constants.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtString.h"
 #include "engine/device/Device.h"
@@ -81,8 +80,8 @@ void UpdateDailyMissions(const Res_Base* resBase, const Res_NimboSubInfo* subInf
 }  // namespace
 
 eCommonResponse VtGlobalGameStatusMgr::GameServer_PreCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
-    if (cmdResult == Ref_CmdResult::SUCCESS && Constants::IsStartTutorial)
-        if (VtTutorialManager* tutorial = VtTutorialManager::GET()) tutorial->SetResStatus(resType, cmdResult);
+    if (cmdResult == Ref_CmdResult::SUCCESS)
+        if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->SetResStatus(resType, cmdResult);
     return eCommonResponse::NextExecute;
 }
 

@@ -14,12 +14,17 @@ class VtTutorialManager final : public VtSingleton<VtTutorialManager> {
 public:
     // Null once the application quits.
     static VtTutorialManager* GET() { return Get(); }
+    // Null unless a tutorial runs.
+    static VtTutorialManager* Running();
 
     // Loads the tutorials. False when there are none to run.
     bool Init();
     void InitTutorial();
     // Removes arrows and masks after a reconnect.
     void ResetByReconnect();
+
+    // Starts the tutorial that waits for this window, named by its type.
+    void CheckTutorial_OpenUI(const std::string& windowType);
 
     // Reports to the running step.
     void CheckTutorial_ButtonClick(const std::string& name);

@@ -1,6 +1,5 @@
 #include "game/dress/room/DressRoomHandlers.h"
 
-#include "core/settings/Constants.h"
 #include "engine/asset/Fields.h"
 #include "game/dress/CDEditModeCharacterEquip.h"
 #include "game/dress/dye/VtUIWindowDyeMain.h"
@@ -18,7 +17,7 @@ DESCRIBE(VtUIDressTabHandler, Component, FIELD(SelectSkin))
 HANDLERS(VtUIDressTabHandler, HANDLER(SelectSkinType))
 
 bool IsClothDragAllowed() {
-    const VtTutorialManager* tutorial = Constants::IsStartTutorial ? VtTutorialManager::GET() : nullptr;
+    const VtTutorialManager* tutorial = VtTutorialManager::Running();
     return !tutorial || tutorial->CurrentCompleteType == TCompleteType::DROP_CLOTH;
 }
 

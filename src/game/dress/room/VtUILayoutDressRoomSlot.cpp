@@ -1,6 +1,5 @@
 #include "game/dress/room/VtUILayoutDressRoomSlot.h"
 
-#include "core/settings/Constants.h"
 #include "core/text/VtUtilText.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -126,7 +125,7 @@ void VtUILayoutDressRoomSlot::OnPress(bool isPressed) {
 }
 
 void VtUILayoutDressRoomSlot::OnDrawItemClick() {
-    const VtTutorialManager* tutorial = Constants::IsStartTutorial ? VtTutorialManager::GET() : nullptr;
+    const VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (tutorial && (tutorial->Lock_UI_Open || !isShowIndicator)) return;
     const ItemSlotData* data = MySlotData();
     if (!data || data->IsEmpty()) return;
@@ -172,6 +171,5 @@ void VtUILayoutDressRoomSlot::OnDragDropRelease(Node* surface, bool cloneOnDrag)
     VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown();
     if (!room || !surface || IsInList(*surface)) return;
     room->ItemEquip(data->Item, GetAccessorySlotAt(GetNode().GetPosition()), true);
-    if (VtTutorialManager* tutorial = Constants::IsStartTutorial ? VtTutorialManager::GET() : nullptr)
-        tutorial->Drop_TargetId = item->ItemId;
+    if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->Drop_TargetId = item->ItemId;
 }

@@ -1,6 +1,5 @@
 #include "game/farm/lists/VtUIWindowFarmingBottomList.h"
 
-#include "core/settings/Constants.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/FarmMath.h"
 #include "engine/asset/Fields.h"
@@ -166,9 +165,8 @@ void VtUIWindowFarmingBottomList::OnFarmingSlotDragging(VtUILayoutDrawItem& slot
 }
 
 bool VtUIWindowFarmingBottomList::OnFarming(VtPlacementObject& plot, const DBC_FarmData& seed) {
-    if (Constants::IsStartTutorial) {
-        const VtTutorialManager* tutorial = VtTutorialManager::GET();
-        const TCompleteType waited = tutorial ? tutorial->CurrentCompleteType : TCompleteType::None;
+    if (const VtTutorialManager* tutorial = VtTutorialManager::Running()) {
+        const TCompleteType waited = tutorial->CurrentCompleteType;
         return waited != TCompleteType::HARVEST && waited != TCompleteType::HARVEST_NOW &&
                VtRequest::Do_Farming_Select_One(plot, seed.FarmId, seed.ItemId);
     }

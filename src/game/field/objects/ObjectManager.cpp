@@ -103,8 +103,8 @@ void ObjectManager::AddFurniture(const Record& record, bool isAttatchObject, boo
             VtUtil::Crash_ExceptionTrace("ObjectManager.AddFurniture", error.what(), CallStack());
         return;
     }
-    if (Constants::IsStartTutorial && item->ItemId == Constants::Farm_Id)
-        if (VtTutorialManager* tutorial = VtTutorialManager::GET()) ++tutorial->BuyFarmCount;
+    if (VtTutorialManager* tutorial = VtTutorialManager::Running(); tutorial && item->ItemId == Constants::Farm_Id)
+        ++tutorial->BuyFarmCount;
 }
 
 bool ObjectManager::AddFurnitureToDic(int64_t clientKey, VtPlacementObject& object, bool immediateUpdateStatus) {

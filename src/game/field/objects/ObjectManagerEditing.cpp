@@ -170,7 +170,7 @@ void ObjectManager::OnDrag(glm::vec2 delta) {
 
 // The tutorial keeps its object on the tile that it has asked for.
 bool ObjectManager::IsDragStoppedByTutorial(const VtPlacementObject& held) {
-    const VtTutorialManager* tutorial = Constants::IsStartTutorial ? VtTutorialManager::GET() : nullptr;
+    const VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (!tutorial) return false;
     if (tutorial->LockItemDrag) return true;
     const bool isTarget = held.dbcItemData() && held.dbcItemData()->ItemId == tutorial->TargetItemId;

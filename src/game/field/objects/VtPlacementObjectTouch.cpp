@@ -67,8 +67,8 @@ bool IsFullyShown(const VtUIWindow* window) { return window && window->CurUIStat
 }  // namespace
 
 bool VtPlacementObject::IsTutorialWaitingFor(TCompleteType type) {
-    return Constants::IsStartTutorial && VtTutorialManager::IsInstancing() &&
-           VtTutorialManager::GET()->CurrentCompleteType == type;
+    const VtTutorialManager* tutorial = VtTutorialManager::Running();
+    return tutorial && tutorial->CurrentCompleteType == type;
 }
 
 bool VtPlacementObject::IsParkingSpot() const {
@@ -229,7 +229,8 @@ void VtPlacementObject::EndHold() {
 }
 
 void VtPlacementObject::OnLongPress(VtInputManager& touch) {
-    if (VtTutorialManager::IsInstancing()) VtTutorialManager::GET()->LongTouchedItemId = contextData->Item_ID();
+    if (VtTutorialManager* tutorial = VtTutorialManager::Running())
+        tutorial->LongTouchedItemId = contextData->Item_ID();
     if (IsParkingSpot() || IsGreenHouseSpot()) {
         touch.ClearLastTouchCount();
         const eVtUIMode mode = IsParkingSpot() ? eVtUIMode::Garage_Main : eVtUIMode::GreenHouse_Main;
@@ -277,7 +278,7 @@ bool VtPlacementObject::OnReleaseObject(bool isCancel) {
     const bool waitsForLongTouch = IsTutorialWaitingFor(TCompleteType::LONG_TOUCH);
     if (waitsForLongTouch || IsTutorialWaitingFor(TCompleteType::TOUCH_OBJECT)) {
         if (VtTutorialState::OnCameraMoving) return false;
-        VtTutorialManager::GET()->TouchedItemId = itemId;
+        VtTutorialManager::Running()->TouchedItemId = itemId;
     }
     if (itemId != Constants::TUTO_TargetItemId && itemId != Constants::TUTO_LongTouch_TargetItemId) return false;
     if (!waitsForLongTouch && !IsTutorialWaitingFor(TCompleteType::HARVEST)) Constants::TUTO_TargetItemId = 0;

@@ -2,7 +2,6 @@
 #include "game/field/render/VtSkelAnimControl.h"
 
 #include "core/scene/VtUtilObject.h"
-#include "core/settings/Constants.h"
 #include "core/text/VtEnum.h"
 #include "data/indexes/VtNetGameData.h"
 #include "engine/scene/Node.h"
@@ -106,7 +105,7 @@ void VtSkelAnimControl::SetAniState(Ref_AnimationLists aniState, ePlayType playT
 
 void VtSkelAnimControl::SetAniState(std::string aniStateName, ePlayType playType, bool initAniRoutine, bool force,
                                     std::string customPrevAniStateName, bool allowLateUpdate) {
-    if (Constants::IsStartTutorial && aniStateName == "sitchairstart01") NoteTutorialSeat();
+    if (aniStateName == "sitchairstart01") NoteTutorialSeat();
     if (aniStateName == VtUtil::Max) return;
     if (!IsOwnerActive()) {
         if (IsAllowWait()) WaitAniState = {std::move(aniStateName), playType, force};
@@ -143,7 +142,7 @@ void VtSkelAnimControl::SetAniState(std::string aniStateName, ePlayType playType
 }
 
 void VtSkelAnimControl::NoteTutorialSeat() {
-    VtTutorialManager* tutorial = VtTutorialManager::GET();
+    VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (tutorial && !std::exchange(tutorial->CharSeat_Complete, true)) hasSeat = true;
 }
 

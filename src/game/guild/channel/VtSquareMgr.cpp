@@ -5,7 +5,7 @@
 
 DESCRIBE_EMPTY(VtSquareMgr, Component)
 
-void VtSquareMgr::_ChannelJoin(int32_t nChannel, bool IsEnterCheck) {
+void VtSquareMgr::_ChannelJoin(int64_t nChannel, bool IsEnterCheck) {
     NotBuilt();
     VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::Square_chat_List, true);  // says "Coming soon!"
 }
@@ -30,6 +30,14 @@ void VtSquareMgr::_ChannelLeave(const Text& channelId, const Text& VisitPlayerID
 }
 
 void VtSquareMgr::DressChange_ModifyPlayer2Req() { NotBuilt(); }
+
+void VtSquareMgr::_PetChange_ModifyPlayer2Req(int32_t petId, int32_t evolutionStep, bool isEquip) { NotBuilt(); }
+
+void VtSquareMgr::_GetMessageReq(int64_t BeginID, int64_t EndID) { NotBuilt(); }
+
+const ChannelPlayerInfo* VtSquareMgr::GetChannelPlayer(const Text& playerId) const {
+    return NotBuilt<const ChannelPlayerInfo*>(nullptr);
+}
 
 void VtSquareMgr::UpdateFriendInfo(const Text& playerId) { NotBuilt(); }
 

@@ -6,6 +6,7 @@
 #include "game/field/objects/VtFieldActionCtrl.h"
 
 enum class SendActionType : int32_t;
+struct ChannelPlayerInfo;
 struct ChatMessage2;
 
 class VtSquareMgr final : public VtSingleton<VtSquareMgr> {
@@ -13,7 +14,7 @@ class VtSquareMgr final : public VtSingleton<VtSquareMgr> {
 
 public:
     // Channel 0 lets the server choose.
-    void _ChannelJoin(int32_t nChannel, bool IsEnterCheck);
+    void _ChannelJoin(int64_t nChannel, bool IsEnterCheck);
     void _ChannelReJoin();
     void _ChannelLeave(const Text& channelId, const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
@@ -28,6 +29,12 @@ public:
     void OnDrag();
     // Tells the channel what the player wears now.
     void DressChange_ModifyPlayer2Req();
+    // Tells the channel which pet follows the player now; zeros and false for none.
+    void _PetChange_ModifyPlayer2Req(int32_t petId, int32_t evolutionStep, bool isEquip);
+    // Loads the chat lines from one id to another, both included.
+    void _GetMessageReq(int64_t BeginID, int64_t EndID);
+    // A player in the channel, or null.
+    const ChannelPlayerInfo* GetChannelPlayer(const Text& playerId) const;
     // Returns to the player's own home.
     void GoVelmora();
     // Clears what is kept of the square.

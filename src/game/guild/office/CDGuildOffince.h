@@ -9,6 +9,6 @@ class CDGuildOffince final : public Context, public SharedContext<CDGuildOffince
 
 public:
     OBSERVABLE(int32_t, GuildLevel, 0)
-    OBSERVABLE(int64_t, EditTime, 0)  // when the guild's field was last saved; a save names it
-    OBSERVABLE_AS(Text, GuildMarkURL, GuildMarkProperty, "")
+    OBSERVABLE(int64_t, EditTime, 0)                          // when the guild's field was last saved; a save names it
+    OBSERVABLE_AS(Text, GuildMarkURL, GuildMarkProperty, "")  // the address of the guild's mark
 };

@@ -167,10 +167,8 @@ void VtUILayoutInventorySlot::OnClick() {
 }
 
 void VtUILayoutInventorySlot::OnDrawItemClick() {
-    if (Constants::IsStartTutorial) {
-        const VtTutorialManager* tutorial = VtTutorialManager::GET();
-        if (!tutorial || tutorial->Lock_UI_Open || !isShowIndicator) return;
-    }
+    const VtTutorialManager* tutorial = VtTutorialManager::Running();
+    if (tutorial && (tutorial->Lock_UI_Open || !isShowIndicator)) return;
     if (!MyItemSlotData() || MyItemSlotData()->IsEmpty()) return;
     const ItemSlotData data = *MyItemSlotData();  // what the tap opens may rebuild the list
     VtUIWindowDyeMain* dyeScreen = VtUIMode::WindowDyeMain().IfShown();

@@ -1,4 +1,3 @@
-#include "core/settings/Constants.h"
 #include "data/text/VtString.h"
 #include "engine/ui/Touch.h"
 #include "game/characters/VtObjectHandler.h"
@@ -131,8 +130,7 @@ void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, con
     if (!held) return;
     dropedObject = &held->GetNode();
     ObjectManager::instance->OnMouseDown();
-    if (VtTutorialManager* tutorial = Constants::IsStartTutorial ? VtTutorialManager::GET() : nullptr)
-        tutorial->Drop_TargetId = data.ItemId();
+    if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->Drop_TargetId = data.ItemId();
     for (Node* child : GetNode().GetChildren()) child->SetActive(false);
 }
 

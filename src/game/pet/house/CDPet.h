@@ -17,5 +17,5 @@ public:
     int64_t PetUid = 0;
 
     int32_t PetId = 0;  // a row of PetData
-    int32_t EvolutionStep = 1;
+    int32_t PetEvolutionStep = 1;
 };

@@ -16,6 +16,7 @@ public:
     void SetByDB(const UserInfo& userInfo, const UserGameData& gameData);
     void SetByDB(const VtDBPetHouse& record);
     bool AddPet(const UserPetInfo& pet);
+    bool IsEquipPet() const { return GetEquipPet() != nullptr; }
     // Null when none is equipped.
     std::shared_ptr<CDPet> GetEquipPet() const;
     // Appends the equipped pet if it shows an effect.

@@ -260,7 +260,7 @@ Routine VtRequest::_Item_Buying(Goods_BuyPlaceType buyPlace, int32_t goodsId, in
     const std::optional<int32_t> total = GetTotalPriceByItemBuy(goodsId, itemId, itemValue);
     if (!total) co_return ReportMissingPrice(purchase);
     PacketWait wait(eVtLock::CheckOnce);
-    if (VtTutorialManager::IsInstancing()) VtTutorialManager::Get()->CheckTutorialItemBuy(purchase.itemId);
+    if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->CheckTutorialItemBuy(purchase.itemId);
     if (!IsLive()) {
         REQ_GOODS_BUY local;
         local.ShopGoodsId = goodsId;

@@ -124,7 +124,7 @@ void VtUIWindowShopEditCircle::OnPurchaseProcess() {
     const List<ContinuousBuyGoods> copies = CDShopEditBottom::Get()->GetContinuousBuyGoods(*ShopGoodsData);
     if (copies.empty() || !VtTask::Request(VtRequest::_Continuorus_Buy_Goods(ShopGoodsData, copies))) return;
 
-    VtTutorialManager* tutorial = Constants::IsStartTutorial ? VtTutorialManager::GET() : nullptr;
+    VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (!tutorial || ShopGoodsData->ItemId != Constants::Farm_Id) return;
     tutorial->BuyFarmCount += int32_t(copies.size());
     if (const VtPlacementObject* held = HeldObject()) tutorial->Field_FarmCoords.push_back(held->MyCoord());

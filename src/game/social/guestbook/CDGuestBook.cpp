@@ -4,7 +4,7 @@
 #include "game/NotBuilt.h"
 
 DESCRIBE(CDGuestBook, Context, OBSERVED(UnreadArticleCount), OBSERVED(NoticeCount), OBSERVED(UnreadCount),
-         OBSERVED(GuildUnreadCount))
+         OBSERVED(GuildUnreadCount), OBSERVED(ActivityTitle))
 
 void CDGuestBook::SetUnreadCounts(int32_t articles, int32_t notices) {
     SetUnreadArticleCount(articles);

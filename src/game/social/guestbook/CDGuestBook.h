@@ -13,6 +13,7 @@ public:
     OBSERVABLE(int32_t, NoticeCount, 0)
     OBSERVABLE(int32_t, UnreadCount, 0)  // the two above together
     OBSERVABLE(int32_t, GuildUnreadCount, 0)
+    OBSERVABLE(Text, ActivityTitle, "")  // over the entry that the activity window shows
     // Sets the first two, and the sums here and on the main menu.
     void SetUnreadCounts(int32_t articles, int32_t notices);
     // Plays a sound when something is unread.

@@ -13,6 +13,17 @@ public:
     // Takes the title and the main photo from the player's profile.
     void SetProfilePopup();
 
+    // The pictures: slots 1 to 5 are the player's photos, 6 is the guild's mark.
+    OBSERVABLE(int32_t, MainProfileUrlIdx, 1)
+    void SetMainProfileUrl(int32_t idx);
+    // Which slots have a picture, and which is the main one. Call it after a picture has changed.
+    void SetProfileEnable();
+    // The slot that the photo preview shows. Another one goes there with its buttons.
+    Observable<int32_t> CurrentSlotIdxProperty{0};
+    const int32_t& CurrentSlotIdx() const { return CurrentSlotIdxProperty.Get(); }
+    void SetCurrentSlotIdx(const int32_t& idx);
+    // Previews the next photo to the left (-1) or right (1), if there is one.
+    void MoveProfileUrlIdx(int32_t step);
     // Which arrows the photo preview has for a photo (1 to 5) of the player, or of the one whose record is given.
     void SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile);
 

@@ -13,4 +13,6 @@ void VtUIWindowPopupProfile::_Get_MyProfile(bool IsShowWindow) {
 
 void VtUIWindowPopupProfile::ReAlignName() { NotBuilt(); }
 
+void VtUIWindowPopupProfile::SetProfileUrl() { NotBuilt(); }
+
 void VtUIWindowPopupProfile::SetVisitFriendLayoutView(List<UserVisitHistoryEx> historys) { NotBuilt(); }

@@ -13,6 +13,8 @@ public:
     void _Get_MyProfile(bool IsShowWindow);
     // After the nickname has changed.
     void ReAlignName();
+    // Loads the photos again.
+    void SetProfileUrl();
     // A page of those who have visited the player's home.
     void SetVisitFriendLayoutView(List<UserVisitHistoryEx> historys);
 };

@@ -57,6 +57,11 @@ void VtUIWindowTimelineWrite::SetGameFeedWrite_Upgrade(Ref_GameFeed kind, int32_
     ShowWindow();
 }
 
+void VtUIWindowTimelineWrite::SetGameFeedWrite_Square_Nimbo(Ref_GameFeed kind, int64_t channel, bool IsShareWrite) {
+    NotBuilt();
+    ShowWindow();
+}
+
 void VtUIWindowTimelineWrite::SetGameFeedWrite_Dye(Ref_GameFeed kind, int32_t itemId, const GameFeed_DyeColor& dyeColor,
                                                    bool IsShareWrite) {
     NotBuilt();

@@ -37,6 +37,8 @@ public:
     void SetGameFeedWrite_Upgrade(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list,
                                   bool IsShareWrite);
 
+    // The same that invites to a channel of the square.
+    void SetGameFeedWrite_Square_Nimbo(Ref_GameFeed kind, int64_t channel, bool IsShareWrite);
     // Prepare posts about a dyed item, and about what came out of a box.
     void SetGameFeedWrite_Dye(Ref_GameFeed kind, int32_t itemId, const GameFeed_DyeColor& dyeColor, bool IsShareWrite);
     void SetGameFeedWrite_Box(Ref_GameFeed kind, const List<Reward>& rewards, bool IsShareWrite);

@@ -9,3 +9,5 @@ void VtUIWindowPopupPhotoPreview::ShowFriendPhotoPreview(const Text& Url) {
     NotBuilt();
     ShowWindow();  // says "Coming soon!"
 }
+
+void VtUIWindowPopupPhotoPreview::UpdateByChangeUrl(int32_t Idx, const Text& Url, bool IsMain) { NotBuilt(); }

@@ -9,4 +9,6 @@ class VtUIWindowPopupPhotoPreview final : public VtUIWindow {
 public:
     // Shows another player's photo. Its arrows call VtUIWindowPopupFriendProfile::MoveProfileFriendButton.
     void ShowFriendPhotoPreview(const Text& Url);
+    // Takes over a picture that the server has accepted for one of the player's slots (see CDPopupProfile).
+    void UpdateByChangeUrl(int32_t Idx, const Text& Url, bool IsMain);
 };

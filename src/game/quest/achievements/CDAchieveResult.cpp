@@ -1,0 +1,3 @@
+#include "game/quest/achievements/CDAchieveResult.h"
+
+DESCRIBE(CDAchieveResult, Context, OBSERVED(IsBtnShare))
