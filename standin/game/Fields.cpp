@@ -7,6 +7,7 @@
 #include "generated/data/DBC_FieldPreset.h"
 #include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "standin/game/Crops.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Rules.h"
 
@@ -55,6 +56,22 @@ const UserZone& AddZone(UserFieldData& home, int32_t fieldSeq, const DBC_ZoneLis
     zone.zoneGroupId = row.ZoneGroupId;
     AddPresetObjects(home, zone, row.FieldId, starTree);
     return home.zones.emplace_back(zone);
+}
+
+UserZone* FindZone(UserFieldData& home, int32_t fieldSeq, int32_t groupId) {
+    for (UserZone& zone : home.zones)
+        if (zone.fieldSeq == fieldSeq && zone.zoneGroupId == groupId) return &zone;
+    return nullptr;
+}
+
+UserZoneEx OpenZone(Visit& visit, int32_t fieldSeq, const DBC_ZoneList& row) {
+    UserFieldData& home = HomeOf(visit);
+    const auto oldCount = std::ptrdiff_t(home.velmoraFieldObjects.size());
+    UserZoneEx opened;
+    static_cast<UserZone&>(opened) = AddZone(home, fieldSeq, row);
+    StartProducing(visit);
+    opened.fieldObjects.assign(home.velmoraFieldObjects.begin() + oldCount, home.velmoraFieldObjects.end());
+    return opened;
 }
 
 const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t starTree) {

@@ -20,11 +20,12 @@ static void Mail(Visit& visit, int32_t itemId, int32_t count, Ref_MailBox kind) 
     });
 }
 
-void GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count, Ref_MailBox overflow) {
+bool GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count, Ref_MailBox overflow) {
     bag.Add(itemId, count);
-    if (bag.HasSpace()) return;
+    if (bag.HasSpace()) return true;
     bag.Take(itemId, count);
     Mail(visit, itemId, count, overflow);
+    return false;
 }
 
 const UserDressroomItem* GiveCloth(Visit& visit, int32_t itemId, Ref_MailBox overflow) {

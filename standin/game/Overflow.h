@@ -6,7 +6,7 @@
 class Bag;
 enum class Ref_MailBox : int32_t;
 
-// The caller commits the bag.
-void GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count, Ref_MailBox overflow);
+// False for a stack that went by mail. The caller commits the bag.
+bool GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count, Ref_MailBox overflow);
 // Null for a piece that went by mail.
 const UserDressroomItem* GiveCloth(Visit& visit, int32_t itemId, Ref_MailBox overflow);

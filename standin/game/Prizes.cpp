@@ -1,81 +1,108 @@
 #include "standin/game/Prizes.h"
 
 #include "generated/data/DBC_ItemData.h"
-#include "generated/enums/Ref_ItemType.h"
+#include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "net/RewardColumns.h"
+#include "standin/game/Fields.h"
 #include "standin/game/Levels.h"
 #include "standin/game/Overflow.h"
+#include "standin/game/Pets.h"
 #include "standin/game/PlayerState.h"
 #include "standin/game/Wallet.h"
 
 namespace {
 
-// Returns the new key, or 0 for a piece that went by mail.
-int64_t GiveClothing(Visit& visit, int32_t itemId, ClothesChanges& changes) {
-    const UserDressroomItem* clothing = GiveCloth(visit, itemId, Ref_MailBox::Box_Inven_Fail);
-    return clothing ? changes.added.Set(clothing->id, *clothing).id : 0;
-}
-
-AddingUserItemResult GiveItem(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clothes) {
-    AddingUserItemResult added;
+// The answer tells what the player has got, so nothing of what went by mail.
+void GiveItem(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clothes, GivenReward& given) {
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(reward.itemId, false);
+    if (!item) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+    if (item->GetPetId > 0) {
+        given.addedUserPetInfo = GivePet(visit, item->GetPetId);
+        return;
+    }
+    AddingUserItemResult& added = given.addingUserItemResult.Make();
     added.itemId = reward.itemId;
-    added.itemCnt = reward.itemCnt;
-    if (DBC_ItemData::GetData(reward.itemId, false)->IsUnique) {
-        for (int32_t i = 0; i < reward.itemCnt; ++i) added.ids.push_back(GiveClothing(visit, reward.itemId, clothes));
-        return added;
+    if (!item->IsUnique) {
+        const bool isInBag = GiveStack(visit, bag, reward.itemId, reward.itemCnt, Ref_MailBox::Box_Inven_Fail);
+        added.itemCnt = isInBag ? reward.itemCnt : 0;
+        return;
     }
-    GiveStack(visit, bag, reward.itemId, reward.itemCnt, Ref_MailBox::Box_Inven_Fail);
-    return added;
+    for (int32_t i = 0; i < reward.itemCnt; ++i)
+        if (const UserDressroomItem* clothing = GiveCloth(visit, reward.itemId, Ref_MailBox::Box_Inven_Fail)) {
+            clothes.added.Set(clothing->id, *clothing);
+            added.ids.push_back(clothing->id);
+            ++added.itemCnt;
+        }
 }
 
-void GiveAmount(Visit& visit, const Reward& reward) {
-    UserInfo& info = *visit.player.info;
-    UserGameData& wallet = info.gameData.Make();
-    if (reward.rewardType == Reward::REWARD_TYPE_GOLD) Earn(wallet, Ref_PriceType::GOLD, reward.statusValue);
-    if (reward.rewardType == Reward::REWARD_TYPE_CASH) Earn(wallet, Ref_PriceType::CASH, reward.statusValue);
-    if (reward.rewardType == Reward::REWARD_TYPE_HEART) Earn(wallet, Ref_PriceType::HEART, reward.statusValue);
-    if (reward.rewardType == Reward::REWARD_TYPE_EXP) GiveExp(visit, reward.statusValue);
-    if (reward.rewardType == Reward::REWARD_TYPE_GF) {
-        UserGFInfo& feeling = info.npcGoodFeelExps[reward.gfNpcId];
-        feeling.npcId = reward.gfNpcId;
-        feeling.gfExp += reward.gfValue;
-    }
+// A zone that is open already stays as it is.
+void GiveZone(Visit& visit, GivenReward& given) {
+    UserFieldData& home = HomeOf(visit);
+    const Row<DBC_ZoneList> row = DBC_ZoneList::GetData(given.reward->zoneId, false);
+    const auto field = std::ranges::find(home.fields, row ? row->FieldId : 0, &UserField::fieldId);
+    if (field == home.fields.end()) throw Refusal{Ref_CmdResult::UNKNOWN_ZONE};
+    if (FindZone(home, field->fieldSeq, row->ZoneGroupId)) return;
+    given.userZoneEx = OpenZone(visit, field->fieldSeq, *row);
+    given.reward->zoneSeq = given.userZoneEx->zoneSeq;
+}
+
+void GiveAffection(UserInfo& info, int32_t npcId, int32_t points) {
+    UserGFInfo& feeling = info.npcGoodFeelExps[npcId];
+    feeling.npcId = npcId;
+    feeling.gfExp += points;
 }
 
 }  // namespace
 
 Reward ToReward(int32_t itemId, int32_t count) {
-    const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
-    if (!item || count < 1) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
-    static const std::map<Ref_ItemType, int32_t> amounts{{Ref_ItemType::GETGOLDITEM, Reward::REWARD_TYPE_GOLD},
-                                                         {Ref_ItemType::GETCASHITEM, Reward::REWARD_TYPE_CASH},
-                                                         {Ref_ItemType::GETHEARTITEM, Reward::REWARD_TYPE_HEART},
-                                                         {Ref_ItemType::GETEXPITEM, Reward::REWARD_TYPE_EXP}};
-    Reward reward;
-    reward.itemId = itemId;
-    if (const auto amount = amounts.find(item->ItemType); amount != amounts.end()) {
-        reward.rewardType = amount->second;
-        reward.statusValue = count;
-    } else if (item->ItemType == Ref_ItemType::GETGFITEM) {
-        reward.rewardType = Reward::REWARD_TYPE_GF;
-        reward.gfNpcId = item->GFTargetNpcId;
-        reward.gfValue = count;
-    } else if (item->ItemType <= Ref_ItemType::CLOTHITEM) {
-        reward.rewardType = Reward::REWARD_TYPE_ITEM;
-        reward.itemCnt = count;
-    } else {
-        throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
-    }
+    const Reward reward = MakeItemReward(itemId, count);
+    if (reward.rewardType == 0) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
     return reward;
 }
 
 GivenReward GivePrize(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clothes) {
+    using enum Ref_RewardType;
     GivenReward given;
     given.reward = reward;
-    if (reward.rewardType == Reward::REWARD_TYPE_ITEM)
-        given.addingUserItemResult = GiveItem(visit, reward, bag, clothes);
-    else
-        GiveAmount(visit, reward);
+    UserInfo& info = *visit.player.info;
+    const int64_t amount = int64_t(reward.statusValue) + reward.buffedValue;
+    const auto earn = [&](Ref_PriceType currency) { Earn(info.gameData.Make(), currency, amount); };
+    switch (Ref_RewardType(reward.rewardType)) {
+        case EXP:
+            GiveExp(visit, amount);
+            break;
+        case GOLD:
+            earn(Ref_PriceType::GOLD);
+            break;
+        case HEART:
+            earn(Ref_PriceType::HEART);
+            break;
+        case CASH:
+            earn(Ref_PriceType::CASH);
+            break;
+        case MPOINT:
+            earn(Ref_PriceType::MPOINT);
+            break;
+        case DBADGE:
+            earn(Ref_PriceType::DBADGE);
+            break;
+        case STARJEWEL:
+            earn(Ref_PriceType::STARJEWEL);
+            break;
+        case ITEM:
+            GiveItem(visit, reward, bag, clothes, given);
+            break;
+        case GOODFEELING:
+            GiveAffection(info, reward.gfNpcId, reward.gfValue);
+            break;
+        case ZONE:
+            GiveZone(visit, given);
+            break;
+        default:
+            break;
+    }
     return given;
 }

@@ -1,4 +1,5 @@
-// Hands over what comes out of boxes. What doesn't fit into the bag or the dress room comes by mail.
+// Hands over rewards of every kind: what comes out of boxes, and what quests and the like promise. What doesn't fit
+// into the bag or the dress room comes by mail.
 #pragma once
 
 #include "standin/game/Bag.h"
@@ -6,7 +7,8 @@
 
 using ClothesChanges = ModifiedInfo<int64_t, UserDressroomItem>;
 
-// Refuses what the game could not show as a prize. Call it for all prizes before anything changes.
+// Refuses what can't be a reward. Call it for all prizes before anything changes.
 Reward ToReward(int32_t itemId, int32_t count);
-// The caller commits the bag.
+// The caller commits the bag. The game applies the answer as a GivenReward, unless the reply has the new balances
+// itself.
 GivenReward GivePrize(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clothes);

@@ -47,5 +47,6 @@ void Earn(UserGameData& data, Ref_PriceType currency, int64_t amount) {
     if (currency == Ref_PriceType::HEART) add(data.heart);
     if (currency == Ref_PriceType::STARJEWEL) add(data.starJewel);
     if (currency == Ref_PriceType::DBADGE) add(data.dBadge);
+    if (currency == Ref_PriceType::MPOINT) add(data.mPoint);
     if (currency == Ref_PriceType::CASH) add(data.cashFree);
 }

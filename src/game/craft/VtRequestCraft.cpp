@@ -8,7 +8,6 @@
 #include "game/craft/VtUIWindowCraftingLoading.h"
 #include "game/craft/VtUIWindowCraftingResult.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDProfile.h"
@@ -77,7 +76,6 @@ Routine _Work(Row<DBC_CraftingData> recipe, REQ req, Apply apply) {
 void Res_MakeItemProcess(CDUser& me, VtUIWindowCraftingResult& result, const KeptReply<CraftItemRes>& reply,
                          const CraftOrder& order) {
     const UserMoney change = me.Profile->GetAdjustValue(reply.res->money);
-    CDHudDisplay::SettingBegin(true, change, true);
     result.SetCraftingResultWindow(*reply.res, reply.levelUps, order.count);
     me.UpdateByCraftingMakeItem_Nimbo(*reply.res);
     if (ObjectManager::GetCurFieldType() == FieldType::Square)
@@ -92,8 +90,6 @@ Routine _MakeItem_Client(Row<DBC_CraftingData> recipe, int32_t count) {
     req.MakeItemCount = count;
     return _Work<RES_CRAFTING_MAKEITEM>(
         recipe, req, [count](CDUser& me, VtUIWindowCraftingResult& result, const auto& reply) {
-            const Box<VtDBProfile>& profile = reply.res->Profile;
-            CDHudDisplay::SettingBegin(true, profile ? me.Profile->GetAdjustValue(*profile) : UserMoney(), true);
             result.SetCraftingResultWindow(*reply.res, reply.developerLevelUp.Get(), count);
             me.UpdateByCraftingMakeItem_Client(*reply.res);
         });
@@ -123,7 +119,6 @@ Routine VtRequest::_MakeItem(CraftOrder order) {
 
 Routine VtRequest::_Request_Reform(std::shared_ptr<CDReformDetailSlot> entry) {
     const auto apply = [entry](CDUser& me, VtUIWindowCraftingResult& result, const KeptReply<ReformItemRes>& reply) {
-        CDHudDisplay::SettingBegin(true, me.Profile->GetAdjustValue(reply.res->userMoney), true);
         result.SetReformResultWindow(*reply.res, reply.levelUps, *entry);
         me.UpdateByReformMakeItem_Nimbo(*reply.res);
     };

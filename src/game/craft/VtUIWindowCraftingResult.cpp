@@ -7,16 +7,13 @@
 #include "game/craft/reform/VtUIWindowGuildReformSelect.h"
 #include "game/craft/VtCraftingStepMgr.h"
 #include "game/craft/VtUIWindowCraftingDetail.h"
-#include "game/hud/CDHudDisplay.h"
-#include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/slots/VtUICommonItemInfo.h"
-#include "game/player/CDUser.h"
 #include "game/timeline/board/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/net/developer.h"
 #include "generated/net/localitems.h"
 #include "generated/net/player.h"
@@ -52,8 +49,14 @@ void VtUIWindowCraftingResult::SetReformResultWindow(const ReformItemRes& res, c
 void VtUIWindowCraftingResult::Open(bool isReform, bool isLevelUp) {
     m_bReform = isReform;
     IsLevelUp = isLevelUp;
-    hasGainsToFly = true;
-    CDCraftingResult::Get()->SetIsBtnShare(true);
+    CDCraftingResult& result = *CDCraftingResult::Get();
+    gains = RewardFlight();
+    gains.Add(
+        {.rewardType = Ref_RewardType::ITEM, .itemid = result.GetMainItemId, .itemAmount = result.GetMainItemCount});
+    gains.Add({.rewardType = Ref_RewardType::EXP, .itemAmount = result.GetCurrentAddExp});
+    for (const auto& rare : result.RareGetItemInfoList)
+        gains.Add({.rewardType = Ref_RewardType::ITEM, .itemid = rare->ItemId, .itemAmount = rare->ItemCount()});
+    result.SetIsBtnShare(true);
     SetContext(CDCraftingResult::Get());
     const VtUIBatch batch("CraftingResultProcess", {eVtUIMode::Craft_Result});
     VtUIMode::End(eVtUIMode::Craft_Loading);
@@ -62,19 +65,12 @@ void VtUIWindowCraftingResult::Open(bool isReform, bool isLevelUp) {
 
 void VtUIWindowCraftingResult::OnHideActionStart() {
     VtUIWindow::OnHideActionStart();
-    if (!std::exchange(hasGainsToFly, false)) return;
-    const CDUser* me = CDUser::Mine();
-    if (VtUIPanelResultObjMgr* icons = me ? VtUIPanelResultObjMgr::Get() : nullptr) {
-        const CDCraftingResult& result = *CDCraftingResult::Get();
-        const glm::vec3 start = m_MainGetItemSlot->GetNode().GetPosition();
-        int32_t index = 0;
-        if (result.GetMainItemId) icons->AddItem(result.GetMainItemId, result.GetMainItemCount, index, false, start);
-        if (result.GetCurrentAddExp)
-            icons->AddExp(result.GetCurrentAddExp, me->LevelInfo->UserExp(), index, false, start);
-        for (const auto& rare : result.RareGetItemInfoList)
-            icons->AddItem(rare->ItemId, rare->ItemCount(), index, false, start);
-    }
-    CDHudDisplay::SettingEnd();
+    gains.Fly(m_MainGetItemSlot->GetNode().GetPosition());
+}
+
+void VtUIWindowCraftingResult::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    gains.LetGo();
 }
 
 void VtUIWindowCraftingResult::OnButton_Share() {

@@ -1,7 +1,8 @@
 // Shows what a craft or a reform has produced (CDCraftingResult), in place of the progress window. When it goes, the
-// gains fly to the HUD, whose numbers the request has held until then.
+// gains fly to the HUD.
 #pragma once
 
+#include "game/hud/RewardFlight.h"
 #include "generated/net/fwd.h"
 #include "ui/window/VtUIWindow.h"
 
@@ -19,6 +20,7 @@ public:
                                const CDReformDetailSlot& entry);
 
     void OnHideActionStart() override;
+    void OnHideAfter() override;
 
     void OnButton_Share();
     void OnButton_Close();
@@ -31,5 +33,5 @@ private:
     void Open(bool isReform, bool isLevelUp);
 
     bool m_bReform = false, IsLevelUp = false;
-    bool hasGainsToFly = false;  // they fly once, though sharing hides the window, too
+    RewardFlight gains;
 };

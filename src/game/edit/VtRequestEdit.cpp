@@ -11,15 +11,13 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/guild/office/VtRequestGuild.h"
-#include "game/hud/CDHudDisplay.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/RewardFlight.h"
 #include "game/hud/VtUIWindowRoomTop.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/sound/CDMusicBox.h"
-#include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_SummonNpcActionType.h"
 #include "generated/net/dbplayer.h"
 #include "generated/net/field.h"
@@ -71,31 +69,20 @@ TPFieldEditInfo DescribeForAnalytics(const FieldEditReq& req, const CDHome& home
     return info;
 }
 
-void FlyProceeds(const UserMoney& gained, const CDProfile& wallet) {
-    const VtUIWindowRoomTop* bar = VtUIMode::WindowRoomTop();
-    VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
-    if (!bar || !icons) return;
-    int32_t index = 0;
-    const auto fly = [&](Ref_PriceType currency, int64_t gain, int64_t total, const glm::vec3& from) {
-        if (gain > 0) icons->AddPrice(currency, gain, total, index, false, from);
-    };
-    fly(Ref_PriceType::GOLD, gained.gold, wallet.Gold(), bar->EditGoldWorldPos());
-    fly(Ref_PriceType::CASH, int64_t(gained.cashFree) + gained.cashPay, wallet.Cash(), bar->EditCashWorldPos());
-    fly(Ref_PriceType::HEART, gained.heart, wallet.Heart(), bar->EditHeartWorldPos());
-    fly(Ref_PriceType::STARJEWEL, gained.starJewel, wallet.StarJewel(), bar->EditStarJewelWorldPos());
-}
-
 template <class Reply>
 void ApplyToHome(CDUser& me, const Reply& reply, const UserMoney& gained) {
-    CDHudDisplay::SettingBegin(gained, false);
+    RewardFlight proceeds;
+    proceeds.Add(gained);
     {
         const WithoutNewMarks quietly;
         me.UpdateByFieldEdit(reply);
     }
     me.UpdateRoomDeconInfo();
     if (VtUIWindowRoomList* rooms = VtUIMode::WindowRoomList().IfShown()) rooms->RefreshHavInfos();
-    FlyProceeds(gained, *me.Profile);
-    CDHudDisplay::SettingEnd();
+    const VtUIWindowRoomTop* bar = VtUIMode::WindowRoomTop();
+    for (RewardActionInfo& currency : proceeds.rewards)
+        if (bar) currency.Obj_position = bar->GetMoneyStart(currency.rewardType);
+    proceeds.Fly(bar ? bar->GetNode().GetPosition() : glm::vec3(0));
 }
 
 eCommonResponse LogFailure(Ref_CmdResult cmdResult) {

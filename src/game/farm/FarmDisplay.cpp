@@ -1,12 +1,11 @@
 #include "game/farm/FarmDisplay.h"
 
-#include "game/farm/VtRequestFarm.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/hud/CDHudDisplay.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/RewardFlight.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_FarmType.h"
 
 VtPlacementObject* FarmDisplay::MatchTemplate(VtPlacementObject& object) {
@@ -45,15 +44,12 @@ float FarmDisplay::PlayHarvest(VtPlacementObject& object, bool isUsedUp) {
 
 void FarmDisplay::FlyYield(const CDFarm& farm, const HarvestTotals& totals, const glm::vec3& itemsFrom,
                            const glm::vec3& expFrom) {
-    VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
-    if (!icons) return;
-    CDHudDisplay::SettingBegin(true, false, false, false, false, true);
-    int32_t index = 0;
-    VtRequest::HarvestDirectionInventoryCount = totals.usedSlots;
+    RewardFlight yield;
     for (const CDFarm::Yield* items : {&farm.BaseItemDic, &farm.RareItemDic, &farm.QuestItemDic})
         for (const auto& [itemId, count] : *items)
-            if (count > 0) icons->AddItem(itemId, count, index, true, itemsFrom);
-    VtRequest::HarvestDirectionInventoryCount.reset();
-    icons->AddExp(farm.RewardUserExp(), totals.exp, index, true, expFrom);
-    CDHudDisplay::SettingEnd();
+            yield.Add(
+                {.rewardType = Ref_RewardType::ITEM, .itemid = itemId, .itemAmount = count, .total = totals.usedSlots});
+    yield.FlyFromField(itemsFrom);
+    yield.Add({.rewardType = Ref_RewardType::EXP, .itemAmount = farm.RewardUserExp(), .total = totals.exp});
+    yield.FlyFromField(expFrom);
 }

@@ -6,7 +6,8 @@
 
 class VtPlacementObject;
 
-// The numbers that the HUD counts to when the icons of a harvest land.
+// The numbers that the HUD counts to when the icons of a harvest land. It is shown before the server has answered, so
+// the player's own numbers can't tell.
 struct HarvestTotals {
     int64_t exp = 0;
     int32_t usedSlots = 0;

@@ -13,7 +13,6 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/render/VtEffect.h"
 #include "game/field/render/VtEffectPool.h"
-#include "game/hud/CDHudDisplay.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/shop/placing/VtUIWindowShopEditCircle.h"
 #include "generated/data/DBC_FarmData.h"
@@ -214,10 +213,7 @@ Routine VtRequest::_Harvest_Direction(Ref<VtPlacementObject> placementObject, Ha
          rest -= Clock::FrameTime())
         co_await NextFrame();
     show.End();
-    if (shows->isRefused)
-        CDHudDisplay::SettingEnd();
-    else
-        show.FlyYield(totals);
+    if (!shows->isRefused) show.FlyYield(totals);
 }
 
 Routine VtRequest::ReplaceTreeObjectByShopEdit(std::vector<Row<DBC_ShopGoods>> goodsList,

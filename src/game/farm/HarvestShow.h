@@ -7,6 +7,7 @@
 #include "engine/scene/Object.h"
 #include "engine/scene/Routine.h"
 #include "game/farm/FarmDisplay.h"
+#include "game/hud/RewardFlight.h"
 
 class VtPlacementObject;
 struct DBC_ShopGoods;
@@ -15,6 +16,7 @@ struct DBC_ShopGoods;
 struct HarvestShows {
     int32_t HarvestDirectionCount = 0;  // those that are running
     bool isRefused = false;             // they end at once, and nothing flies
+    RewardFlight held;                  // the HUD's numbers, until the last show has ended and the server has answered
 };
 
 namespace VtRequest {

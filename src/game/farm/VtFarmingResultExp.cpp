@@ -5,17 +5,13 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/farm/VtRequestFarm.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/VtUIResultTargetHandler.h"
-#include "game/items/CDInventory.h"
-#include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PriceType.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
-#include "generated/enums/Type_ItemPlaceType.h"
 #include "ui/render/VtUIAtlasManager.h"
 #include "ui/widgets/VtUtilItemDisplay.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -50,7 +46,7 @@ void VtFarmingResultExp::InitPrice(const VtResultFlight& flight, Ref_PriceType p
     Launch(flight, rewardType, priceValue, totalValue, priceValue > 1);
 }
 
-void VtFarmingResultExp::InitItem(const VtResultFlight& flight, int32_t itemId, int32_t itemCount,
+void VtFarmingResultExp::InitItem(const VtResultFlight& flight, int32_t itemId, int32_t itemCount, int64_t usedSlots,
                                   int32_t textShowCount) {
     HideIcons();
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
@@ -60,25 +56,18 @@ void VtFarmingResultExp::InitItem(const VtResultFlight& flight, int32_t itemId, 
         ShowIcon(ItemIcon.Get(), item->AtlasType, item->IconId);
         VtUtil::SetIconSkinColorBGLayer(item, ItemIconLayerA.Get(), ItemIconLayerB.Get());
     }
-    const CDUser* me = CDUser::Mine();
-    const int32_t usedSlots =
-        VtRequest::HarvestDirectionInventoryCount.value_or(me ? me->Inventory->CurrentInventorySlotCount() : 0);
     Launch(flight, Ref_RewardType::ITEM, itemCount, usedSlots, itemCount >= std::max(textShowCount, 1));
 }
 
 bool VtFarmingResultExp::ShowAsObject(const DBC_ItemData& item) {
     using eDisplay = VtObjectHandler::eDisplay;
     if (!ObjectHandler) return false;
-    const bool isPlaced = item.ItemType == Ref_ItemType::PLACEITEM;
     if (item.ItemType == Ref_ItemType::MONEYITEM && item.GetPetId >= 1) {
         ObjectHandler->SetDisplayType(eDisplay::Pet);
         ObjectHandler->SpawnPetObjectInUI(item.GetPetId, 1, eWidgetRectKind::Small);
-    } else if (isPlaced && item.PlaceType == Type_ItemPlaceType::FUNITURETYPE) {
+    } else if (VtUtil::IsShownAsObject(&item)) {
         ObjectHandler->SetDisplayType(eDisplay::FieldObject);
-        ObjectHandler->SpawnFieldObjectInUI(item.ItemId, 0);
-    } else if (isPlaced && item.PlaceType == Type_ItemPlaceType::PRODUCETYPE) {
-        ObjectHandler->SetDisplayType(eDisplay::FarmObject);
-        ObjectHandler->SpawnFarmObjectInUI(item.ItemId, eWidgetRectKind::Small);
+        ObjectHandler->SpawnFieldObjectInUI(item.ItemId, 0, eWidgetRectKind::Small);
     } else {
         return false;
     }

@@ -31,7 +31,8 @@ public:
     void InitPrice(const VtResultFlight& flight, Ref_PriceType priceType, int64_t priceValue, int64_t totalValue,
                    const Color& priceTextColor);
     // The count is written on the icon from textShowCount on.
-    void InitItem(const VtResultFlight& flight, int32_t itemId, int32_t itemCount, int32_t textShowCount);
+    void InitItem(const VtResultFlight& flight, int32_t itemId, int32_t itemCount, int64_t usedSlots,
+                  int32_t textShowCount);
     void OnDespawned() override;
 
     int32_t TemplateKind = 0;  // the pool's key

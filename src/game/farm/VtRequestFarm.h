@@ -6,7 +6,6 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
 
 #include "engine/base/Geometry.h"
 #include "engine/scene/Routine.h"
@@ -55,9 +54,5 @@ bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& 
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
 Routine _ImmediateReserveFarming(int64_t userFieldObjectId, int64_t reservedFarmRegTime);
 Routine _ExpandFarmSlotSize(int64_t userFieldObjectId, int32_t farmSlotIndex, int32_t priceType);
-
-// Set while a harvest spawns its icons: the used slots that the HUD counts to when they land. The harvest shows its
-// items before the server has answered, so the bag can't tell.
-inline std::optional<int32_t> HarvestDirectionInventoryCount;
 
 }  // namespace VtRequest

@@ -12,7 +12,6 @@
 #include "game/farm/VtLocalFarming.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtPlacementObject.h"
-#include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
@@ -24,6 +23,7 @@
 #include "game/shop/placing/CDShopEditBottom.h"
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_ShopTapType.h"
 #include "generated/enums/Type_SummonNpcActionType.h"
 #include "generated/net/farming.h"
@@ -61,7 +61,7 @@ using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
 // An order's regTime changes when the one before it is harvested, so they are harvested one at a time.
-std::weak_ptr<bool> reservedHarvest;
+std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};
     reservedHarvest.reset();
@@ -116,6 +116,12 @@ std::optional<HarvestTotals> FindSpace(const CDUser& me, const CDFarm& farm) {
     }
     totals.usedSlots += stacks;
     return totals;
+}
+
+// Until the server has answered, the HUD shows more than the player has.
+void HoldTotals(RewardFlight& held) {
+    held.Hold(Ref_RewardType::EXP);
+    held.Hold(Ref_RewardType::ITEM);
 }
 
 VtHarvestEntity MakeEntity(const VtPlacementObject& object) {
@@ -227,7 +233,7 @@ void OnRes_HarvestReserveFarming_Nimbo(CDUser& me, const HarvestFarmedObjectWith
 }
 
 Routine _HarvestReserveFarming(Ref<VtPlacementObject> object, VtPlacementObject::Record record, int64_t regTime,
-                               std::shared_ptr<bool> underWay) {
+                               std::shared_ptr<RewardFlight> underWay) {
     const auto isAccepted = std::make_shared<bool>(false);
     {
         const PacketWait wait(eVtLock::_Harvest_Reqeust);
@@ -263,7 +269,7 @@ bool VtRequest::Start_Farming_Harvest() {
     const CDUser* me = CDUser::Mine();
     if (!me || !batches.Begin()) return false;
     batches.Open()->fieldId = me->Home->CurrentFieldID();
-    CDHudDisplay::SettingBegin(true, false, false, false, false, true);
+    HoldTotals(batches.Open()->shows->held);
     return true;
 }
 
@@ -297,10 +303,7 @@ bool VtRequest::Do_Farming_Harvest_One(VtPlacementObject& placementObject) {
 
 bool VtRequest::End_Farming_Harvest(float waitSeconds) {
     if (!batches.Open()) return false;
-    if (const Batch batch = batches.Close())
-        VtTask::Request(_Harvest_Reqeust(batch, waitSeconds), true);
-    else
-        CDHudDisplay::SettingEnd();
+    if (const Batch batch = batches.Close()) VtTask::Request(_Harvest_Reqeust(batch, waitSeconds), true);
     return true;
 }
 
@@ -310,9 +313,10 @@ bool VtRequest::Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObjec
     if (Constants::IsStartTutorial || !me || !placementObject.contextData || !IsRipe(&farm)) return false;
     const std::optional<HarvestTotals> totals = reservedHarvest.expired() ? FindSpace(*me, farm) : std::nullopt;
     if (!totals) return false;
-    FarmDisplay::FlyYield(farm, *totals, {worldPos.x, worldPos.y, 0}, placementObject.GridCenterPosition());
-    const auto underWay = std::make_shared<bool>();
+    const auto underWay = std::make_shared<RewardFlight>();
     reservedHarvest = underWay;
+    HoldTotals(*underWay);
+    FarmDisplay::FlyYield(farm, *totals, {worldPos.x, worldPos.y, 0}, placementObject.GridCenterPosition());
     return VtTask::Request(
         _HarvestReserveFarming(&placementObject, placementObject.contextData, farm.RegTime(), underWay), true);
 }

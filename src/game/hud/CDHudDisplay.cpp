@@ -1,14 +1,11 @@
 #include "game/hud/CDHudDisplay.h"
 
-#include "engine/scene/Clock.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
 #include "game/social/visit/CDVisitInfo.h"
 #include "generated/enums/Ref_RewardType.h"
-#include "generated/net/player.h"
-#include "generated/net/reward.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(CDHudDisplay, Context, FIELD(Gold), FIELD(Cash), FIELD(Heart), FIELD(StarJewel), FIELD(LevelInfo),
@@ -25,13 +22,6 @@ std::function<int64_t()> Reader(Source& source, Getter get) {
 bool IsFlying(Ref_RewardType rewardType) {
     const VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
     return icons && icons->GetResultObjectCount(rewardType) > 0;
-}
-
-bool IsWaitingForIcons(const CDHudValue& value, Ref_RewardType rewardType) {
-    if (value.Status() != eVtHudStatus::WaitResultObj && value.Status() != eVtHudStatus::HaveResultObj) return false;
-    // A level's cash flies when the player closes its window.
-    if (rewardType == Ref_RewardType::CASH && VtUIMode::WindowLevelUpResult().IsShown()) return false;
-    return !IsFlying(rewardType);
 }
 
 }  // namespace
@@ -57,40 +47,6 @@ CDHudDisplay::CDHudDisplay(CDProfile& profile, CDLevelInfo& lvInfo, CDInventory&
     current = this;
 }
 
-void CDHudDisplay::SettingBegin(bool exp, bool gold, bool cash, bool heart, bool starjewel, bool item) {
-    if (exp) SettingBegin(Ref_RewardType::EXP);
-    if (gold) SettingBegin(Ref_RewardType::GOLD);
-    if (cash) SettingBegin(Ref_RewardType::CASH);
-    if (heart) SettingBegin(Ref_RewardType::HEART);
-    if (starjewel) SettingBegin(Ref_RewardType::STARJEWEL);
-    if (item) SettingBegin(Ref_RewardType::ITEM);
-}
-
-void CDHudDisplay::SettingBegin(bool exp, const UserMoney& adjustMoney, bool item) {
-    SettingBegin(exp, adjustMoney.gold > 0, int64_t(adjustMoney.cashFree) + adjustMoney.cashPay > 0,
-                 adjustMoney.heart > 0, adjustMoney.starJewel > 0, item);
-}
-
-void CDHudDisplay::SettingBegin(Ref_RewardType rewardType) {
-    if (CDHudValue* value = FindValue(rewardType)) value->SettingBegin();
-}
-
-void CDHudDisplay::SettingBegin(const Reward* reward) {
-    if (reward) SettingBegin(reward->rewardType);
-}
-
-void CDHudDisplay::SettingEnd() {
-    if (!current) return;
-    for (const Entry& entry : current->values) entry.value->SettingEnd();
-}
-
-void CDHudDisplay::ReleaseIdleValues() {
-    SettingEnd();
-    if (!current) return;
-    for (const Entry& entry : current->values)
-        if (!IsFlying(entry.rewardType)) entry.value->OnResultObjectIsZero();
-}
-
 CDHudValue* CDHudDisplay::FindValue(Ref_RewardType rewardType) {
     if (!current) return nullptr;
     const auto found = std::ranges::find(current->values, rewardType, &Entry::rewardType);
@@ -106,9 +62,8 @@ void CDHudDisplay::SetTargetByOriginal() {
 }
 
 void CDHudDisplay::FrameStep() {
-    for (auto& [rewardType, value, waitedSeconds] : values) {
-        waitedSeconds = IsWaitingForIcons(*value, rewardType) ? waitedSeconds + Clock::FrameTime() : 0;
-        if (waitedSeconds >= MaxWaitSeconds) value->SetStatus(eVtHudStatus::ZeroResultObj);
+    for (const auto& [rewardType, value] : values) {
+        if (value->Status() == eVtHudStatus::HaveResultObj && !IsFlying(rewardType)) value->OnResultObjectIsZero();
         value->FrameStep();
     }
 }

@@ -1,10 +1,5 @@
-// The numbers that the HUD shows: copies of the wallet, the experience and the used slots. A feature shows a reward in
-// four steps:
-//
-//     CDHudDisplay::SettingBegin(profile.GetAdjustValue(res.money), false);  // the copies keep their old numbers
-//     profile.SetByDB(res.money);
-//     icons->AddPrice(Ref_PriceType::GOLD, gain, profile.Gold(), index, false, place);
-//     CDHudDisplay::SettingEnd();                                            // frees those for which nothing flies
+// The numbers that the HUD shows: copies of the wallet, the experience and the used slots. A RewardFlight holds them
+// while rewards are on their way.
 #pragma once
 
 #include "game/hud/CDHudInventoryGageInfo.h"
@@ -14,34 +9,15 @@ class CDInventory;
 class CDLevelInfo;
 class CDProfile;
 enum class Ref_RewardType : int32_t;
-struct Reward;
-struct UserMoney;
 
 class CDHudDisplay final : public Context {
     CLASS_TYPE(CDHudDisplay)
 
 public:
-    // A value that is held for so long without an icon is freed: its icons are not coming any more.
-    static constexpr float MaxWaitSeconds = 5;
-
     // Links itself to the three sources, weakly in both directions.
     CDHudDisplay(CDProfile& profile, CDLevelInfo& lvInfo, CDInventory& inventory);
-    // The player's display, or null. Without one the static operations do nothing.
+    // The player's display, or null.
     static CDHudDisplay* Get() { return current.Get(); }
-
-    // Holds the chosen values.
-    static void SettingBegin(bool exp, bool gold, bool cash, bool heart, bool starjewel, bool item);
-    // Of the wallet, those that gain.
-    static void SettingBegin(bool exp, const UserMoney& adjustMoney, bool item);
-    static void SettingBegin(const UserMoney& adjustMoney, bool item) { SettingBegin(false, adjustMoney, item); }
-    // The value that a reward raises, if the HUD shows it.
-    static void SettingBegin(Ref_RewardType rewardType);
-    static void SettingBegin(int32_t rewardType) { SettingBegin(Ref_RewardType(rewardType)); }
-    static void SettingBegin(const Reward* reward);
-    // Frees the held values for which no icon was announced.
-    static void SettingEnd();
-    // Also frees those whose icons were announced and don't fly.
-    static void ReleaseIdleValues();
     // The value that a reward raises. Null for other rewards, and without a display.
     static CDHudValue* FindValue(Ref_RewardType rewardType);
 
@@ -67,7 +43,6 @@ private:
     struct Entry {
         Ref_RewardType rewardType;
         std::shared_ptr<CDHudValue> value;
-        float waitedSeconds = 0;
     };
 
     void OnStatusChangeHeart();

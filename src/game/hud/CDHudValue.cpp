@@ -16,11 +16,13 @@ bool CDHudValue::SetValue(int64_t value) {
 }
 
 void CDHudValue::SettingBegin() {
-    if (mStatus == ForceUpdate) SetStatus(WaitResultObj);
+    ++holders;
+    if (mStatus == ForceUpdate || mStatus == ZeroResultObj) SetStatus(WaitResultObj);
 }
 
 void CDHudValue::SettingEnd() {
-    if (mStatus != WaitResultObj) return;
+    if (holders == 0 || --holders > 0 || mStatus != WaitResultObj) return;
+    if (DisplayValue() != TargetValue) return SetStatus(ZeroResultObj);  // it is counting
     SetStatus(ForceUpdate);
     SetValue(GetOriginalValue());
 }
@@ -41,7 +43,7 @@ void CDHudValue::SetTargetByOriginal() {
 
 void CDHudValue::OnResultObjectIsZero() {
     if (mStatus == ForceUpdate) SetValue(GetOriginalValue());
-    if (mStatus == HaveResultObj) SetStatus(ZeroResultObj);
+    if (mStatus == HaveResultObj) SetStatus(holders > 0 ? WaitResultObj : ZeroResultObj);
 }
 
 void CDHudValue::FrameStep() {

@@ -1,13 +1,13 @@
-// One number of the HUD. It follows the player at once, unless a feature holds it for a reward: then it keeps its old
-// number, counts up with each icon that lands, counts to the player's value after the last one, and is free again.
+// One number of the HUD. It follows the player at once, unless a RewardFlight holds it: then it keeps its old number,
+// counts up with each icon that lands, counts to the player's value after the last one, and is free again.
 #pragma once
 
 #include "engine/bind/Context.h"
 
 enum class eVtHudStatus : int32_t {
     ForceUpdate = 0,    // free
-    WaitResultObj = 1,  // held; no icon flies yet
-    HaveResultObj = 2,  // held; icons fly or are expected
+    WaitResultObj = 1,  // held; no icon flies
+    HaveResultObj = 2,  // icons fly
     ZeroResultObj = 3   // the last icon has landed
 };
 
@@ -19,9 +19,8 @@ public:
 
     // Shows a value of the player at once. False, and nothing changes, while held.
     bool SetValue(int64_t value);
-    // Holds the value, if it is free.
+    // Holds the value until SettingEnd has been called as often. It is free then, or once the last icon has landed.
     virtual void SettingBegin();
-    // Frees it, unless icons were announced for it.
     void SettingEnd();
     // Starts a count from the number that is shown. False, and nothing changes, while free.
     bool SetTargetValue(int64_t value);
@@ -52,4 +51,5 @@ private:
     bool UpdateValue();
 
     eVtHudStatus mStatus = eVtHudStatus::ForceUpdate;
+    int32_t holders = 0;
 };

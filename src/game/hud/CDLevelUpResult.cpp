@@ -5,6 +5,7 @@
 #include "game/hud/VtUIWindowLevelUpResult.h"
 #include "game/player/CDUser.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/net/developer.h"
 #include "generated/net/reward.h"
 #include "ui/window/VtTask_Windows.h"
@@ -36,6 +37,8 @@ void ShowAfterCrafting(const Record& info) {
 }
 
 }  // namespace
+
+void CDLevelUpResult::HoldReward() { reward.Hold(Ref_RewardType::CASH); }
 
 void CDLevelUpResult::ShowLevelUpInfo(const List<LevelUpInfo>& infos) {
     if (!infos.empty()) ShowNow(infos.back());

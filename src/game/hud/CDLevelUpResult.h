@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/bind/Context.h"
+#include "game/hud/RewardFlight.h"
 #include "game/player/SharedContext.h"
 #include "generated/enums/Type_AtlasType.h"
 
@@ -14,6 +15,8 @@ class CDLevelUpResult final : public Context, public SharedContext<CDLevelUpResu
     CLASS_TYPE(CDLevelUpResult)
 
 public:
+    // Keeps the level's gems out of the HUD until the window has closed. Call it before the reply is applied.
+    void HoldReward();
     // Shows the window, if the reply has a level-up.
     void ShowLevelUpInfo(const List<LevelUpInfo>& infos);
     void ShowLevelUpInfo(const ResLevelUpInfo& info);
@@ -29,6 +32,9 @@ public:
     // What sharing the level in the messenger earns.
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
     void SetCurrentLevel();
+    // The gems on their way to the HUD.
+    RewardFlight reward;
+
     // Called when the player is filled. There is nothing to prepare.
     void InitLevelUpResult() {}
 

@@ -33,13 +33,13 @@ void VtUIPanelResultObjMgr::AddExp(int64_t exp, int64_t totalExp, int32_t& creat
           });
 }
 
-void VtUIPanelResultObjMgr::AddItem(int32_t itemID, int32_t itemCount, int32_t& createIndex, bool isFieldWorldPos,
-                                    const glm::vec3& worldPos) {
+void VtUIPanelResultObjMgr::AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex,
+                                    bool isFieldWorldPos, const glm::vec3& worldPos) {
     const Gain gain{Ref_RewardType::ITEM, Target::Item, isFieldWorldPos ? FarmingResultItem : UIRewardItem, itemCount,
                     isFieldWorldPos};
     Spawn(gain, createIndex, isFieldWorldPos, worldPos,
           [&](VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount) {
-              icon.InitItem(flight, itemID, int32_t(amount), isFieldWorldPos ? 2 : 1);
+              icon.InitItem(flight, itemID, int32_t(amount), usedSlots, isFieldWorldPos ? 2 : 1);
           });
 }
 
@@ -68,7 +68,7 @@ Template* VtUIPanelResultObjMgr::GetTemplate(Kind kind) const {
         ->Get();
 }
 
-// A value is marked only when an icon really flies, so that SettingEnd frees it otherwise.
+// A value is marked only when an icon really flies, so that it is free otherwise.
 void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool isFieldWorldPos, glm::vec3 worldPos,
                                   const Starter& start) {
     constexpr int64_t splitThreshold = 10;
@@ -91,13 +91,7 @@ void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool i
 }
 
 void VtUIPanelResultObjMgr::OnFarmingResultFinished(VtFarmingResultMove& move) {
-    auto* icon = dynamic_cast<VtFarmingResultExp*>(&move);
-    if (!icon) return;
-    const Ref_RewardType rewardType = icon->RewardType;
-    mObjPool.UnUseItem(*icon, icon->TemplateKind);
-    CDHudValue* value = CDHudDisplay::FindValue(rewardType);
-    if (value && value->Status() == eVtHudStatus::HaveResultObj && GetResultObjectCount(rewardType) == 0)
-        value->SetStatus(eVtHudStatus::ZeroResultObj);
+    if (auto* icon = dynamic_cast<VtFarmingResultExp*>(&move)) mObjPool.UnUseItem(*icon, icon->TemplateKind);
 }
 
 int32_t VtUIPanelResultObjMgr::GetResultObjectCount(Ref_RewardType rewardType) const {

@@ -1,6 +1,6 @@
-// Lets the icons of a reward fly to the HUD, from a place in the field or in a window. Call it between
-// CDHudDisplay::SettingBegin and SettingEnd. The totals are the player's values after the whole gain; the index counts
-// the icons of one reward, so that they start one after another.
+// Owns the icons that fly to the HUD, from a place in the field or in a window. RewardFlight.h is how features let them
+// fly. The totals are what the HUD counts to when an icon lands; the index counts the icons of one flight, so that they
+// start one after another.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -23,7 +23,7 @@ public:
 
     void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
     // From the field, up to nine items or hearts fly one by one.
-    void AddItem(int32_t itemID, int32_t itemCount, int32_t& createIndex, bool isFieldWorldPos,
+    void AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
     // Only gold, cash and hearts fly.
     void AddPrice(Ref_PriceType priceType, int64_t priceValue, int64_t totalValue, int32_t& createIndex,

@@ -6,12 +6,10 @@
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/craft/VtCraftingStepMgr.h"
-#include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/hud/VtUILayoutOpenContentsSlot.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -23,7 +21,6 @@
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenType.h"
-#include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/developer.h"
 #include "generated/net/player.h"
@@ -47,7 +44,7 @@ constexpr float AnimationSeconds = 5;
 void ApplyLevelUp(CDUser& me, const LevelUpInfo& info) {
     me.LevelInfo->SetByDB(info.level, info.exp);
     if (const UserMoney* money = info.userMoney.Get()) {
-        CDHudDisplay::SettingBegin(Ref_RewardType::CASH);
+        CDLevelUpResult::Get()->HoldReward();
         me.Profile->SetGold(money->gold);
         me.Profile->SetHeart(money->heart);
         me.Profile->SetMPoint(money->mPoint);
@@ -125,19 +122,16 @@ void VtUIWindowLevelUpResult::OnShowAfter() {
 void VtUIWindowLevelUpResult::OnHideActionStart() {
     VtUIWindow::OnHideActionStart();
     CancelCalls(AnimationCall);
-    CDHudDisplay::SettingBegin(false, false, true, false, false, true);
-    const CDUser* me = CDUser::Mine();
-    if (VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get(); icons && me) {
-        int32_t index = 0;
-        icons->AddPrice(Ref_PriceType::CASH, CDLevelUpResult::Get()->RewardValue(), me->Profile->Cash(), index, false,
-                        (RewardIcon ? RewardIcon->GetNode() : GetNode()).GetPosition());
-    }
-    CDHudDisplay::SettingEnd();
+    CDLevelUpResult& result = *CDLevelUpResult::Get();
+    result.reward.Add({.rewardType = Ref_RewardType::CASH, .itemAmount = result.RewardValue()});
+    result.reward.Fly((RewardIcon ? RewardIcon->GetNode() : GetNode()).GetPosition());
 }
 
 void VtUIWindowLevelUpResult::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    CancelCalls(AnimationCall);  // a forced close has no hide action
+    // A forced close has no hide action.
+    CancelCalls(AnimationCall);
+    CDLevelUpResult::Get()->reward.LetGo();
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
     VtTask::AddTaskAtNext(std::make_shared<VtTask_CashPromotionLvUp>());
 }

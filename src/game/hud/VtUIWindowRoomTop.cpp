@@ -15,6 +15,7 @@
 #include "game/shop/VtUIWindowShopCash.h"
 #include "game/timeline/images/VtUIUrlImageLoader.h"
 #include "game/timeline/images/VtUtilPicture.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_ShopTapType.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -85,12 +86,12 @@ void VtUIWindowRoomTop::OnUpdateUI() {
     if (m_PerfumeNoticeCtrl) m_PerfumeNoticeCtrl->UpdateCtrl();
 }
 
-glm::vec3 VtUIWindowRoomTop::EditCashWorldPos() const {
-    return PositionOf(IsIn(FieldType::Association) ? m_EditCashStartInAssoc : m_EditCashStart);
-}
-
-glm::vec3 VtUIWindowRoomTop::PositionOf(const Ref<Node>& anchor) const {
-    return (anchor ? *anchor : GetNode()).GetPosition();
+Node* VtUIWindowRoomTop::GetMoneyStart(Ref_RewardType currency) const {
+    if (currency == Ref_RewardType::GOLD) return m_EditGoldStart.Get();
+    if (currency == Ref_RewardType::HEART) return m_EditHeartStart.Get();
+    if (currency == Ref_RewardType::STARJEWEL) return m_EditStarJewelStartInAssoc.Get();
+    if (currency != Ref_RewardType::CASH) return nullptr;
+    return (IsIn(FieldType::Association) ? m_EditCashStartInAssoc : m_EditCashStart).Get();
 }
 
 void VtUIWindowRoomTop::SetProfileImageToUrl(const Text& url) {

@@ -10,6 +10,7 @@ class Picture;
 class Texture;
 class VtUIUrlImageLoader;
 enum class eVtUISubState : int32_t;
+enum class Ref_RewardType : int32_t;
 
 class VtUIWindowRoomTop final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomTop)
@@ -19,11 +20,8 @@ public:
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
-    // Where the currencies are shown, for what flies to or from them.
-    glm::vec3 EditHeartWorldPos() const { return PositionOf(m_EditHeartStart); }
-    glm::vec3 EditGoldWorldPos() const { return PositionOf(m_EditGoldStart); }
-    glm::vec3 EditCashWorldPos() const;
-    glm::vec3 EditStarJewelWorldPos() const { return PositionOf(m_EditStarJewelStartInAssoc); }
+    // Where a currency is shown, for what flies from there. Null for other rewards.
+    Node* GetMoneyStart(Ref_RewardType currency) const;
 
     // The empty address and the null texture hide the picture.
     void SetProfileImageToUrl(const Text& url);
@@ -62,7 +60,6 @@ public:
 private:
     void WireButtons();
     void ShowGroupsOfField();
-    glm::vec3 PositionOf(const Ref<Node>& anchor) const;
 
     std::optional<PerfumeNoticeCtrl> m_PerfumeNoticeCtrl;  // none without a notice widget
 };

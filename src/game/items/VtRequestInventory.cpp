@@ -6,7 +6,7 @@
 #include "game/dress/room/VtUIWindowDressRoom.h"
 #include "game/edit/CDEditMode.h"
 #include "game/edit/CDEditModeInventory.h"
-#include "game/hud/CDHudDisplay.h"
+#include "game/hud/RewardFlight.h"
 #include "game/items/CDInventory.h"
 #include "game/items/CDItemInfo.h"
 #include "game/items/VtUIWindowInvenExpandResult.h"
@@ -60,34 +60,34 @@ void ShowWhatIsLeft(const CDInventory& inventory, const OwnedItem& item, bool ke
             {eVtWindowType::invenroty_popup_info, eVtWindowType::invenroty_popup_recipe, eVtWindowType::Treasurebox});
 }
 
-void ShowSale(CDUser& player, const OwnedItem& item, const UserMoney& gained) {
+void ShowSale(CDUser& player, const OwnedItem& item, RewardFlight proceeds) {
     ShowWhatIsLeft(*player.Inventory, item, true);
     if (VtUIWindowPopupItemSell* popup = VtUIMode::WindowItemSell().IfShown()) {
-        popup->DisplayResultObj(gained, player.Profile->GetCurrentMoney());
+        proceeds.Fly(popup->GetPricePosition());
         popup->CloseWindow();
     }
     if (VtUIWindowDressRoom* dressRoom = VtUIMode::WindowDressRoom().IfShown()) dressRoom->UpdateDressItemList();
     player.LateUpdateInfo();
-    CDHudDisplay::SettingEnd();
 }
 
 void Res_ItemSell_Nimbo(CDUser& player, const SellItemRes& res, OwnedItem item, SellItemReq req) {
     const UserMoney gained = player.Profile->GetAdjustValue(res.money);
-    CDHudDisplay::SettingBegin(gained, true);
+    RewardFlight proceeds;
+    proceeds.Add(gained);
     player.Profile->SetByDB(res.money);
     TallyPlayManager::Instance().TPStashWarehouse_ItemSell(req, res, gained);
     player.Inventory->UpateRemoveStackItems(res.sellStackItems);
     player.Inventory->UpateRemoveUniqueItems(res.sellUniqItems);
-    ShowSale(player, item, gained);
+    ShowSale(player, item, std::move(proceeds));
 }
 
 void Res_ItemSell_Client(CDUser& player, const Res_ItemSell& res, OwnedItem item) {
-    const UserMoney gained{
-        .gold = res.addGold, .heart = res.addHeart, .cashFree = res.addFreeCash, .cashPay = res.addPayCash};
-    CDHudDisplay::SettingBegin(gained, true);
+    RewardFlight proceeds;
+    proceeds.Add(
+        UserMoney{.gold = res.addGold, .heart = res.addHeart, .cashFree = res.addFreeCash, .cashPay = res.addPayCash});
     player.Profile->AddPrice(res.addGold, res.addFreeCash, res.addPayCash, 0, res.addHeart);
     player.Inventory->UpdateRemoveItems(res.sellStackItems, res.sellUniqItems);
-    ShowSale(player, item, gained);
+    ShowSale(player, item, std::move(proceeds));
 }
 
 void Res_ItemUse(CDUser& player, const RES_ITEM_USE& res, OwnedItem item) {

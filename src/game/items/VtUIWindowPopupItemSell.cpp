@@ -7,7 +7,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
@@ -105,16 +104,6 @@ void VtUIWindowPopupItemSell::OnButton_ItemSell() {
         info->SellSubject(CDPopupItemSell::Get()->ItemCount());
 }
 
-void VtUIWindowPopupItemSell::DisplayResultObj(const UserMoney& gained, const UserMoney& wallet) const {
-    VtUIPanelResultObjMgr* objects = VtUIPanelResultObjMgr::Get();
-    if (!objects || !m_dbcItemData) return;
-    const Ref_PriceType currency = m_dbcItemData->SellPriceType;
-    const Node& start = m_PriceTypeIconSprite ? m_PriceTypeIconSprite->GetNode() : GetNode();
-    const auto fly = [&](int64_t amount, int64_t total) {
-        int32_t createIndex = 0;
-        objects->AddPrice(currency, SaturateToInt32(amount), total, createIndex, false, start.GetPosition());
-    };
-    if (currency == Ref_PriceType::GOLD) fly(gained.gold, wallet.gold);
-    if (currency == Ref_PriceType::CASH) fly(gained.cashFree, int64_t(wallet.cashFree) + wallet.cashPay);
-    if (currency == Ref_PriceType::HEART) fly(gained.heart, wallet.heart);
+glm::vec3 VtUIWindowPopupItemSell::GetPricePosition() const {
+    return (m_PriceTypeIconSprite ? m_PriceTypeIconSprite->GetNode() : GetNode()).GetPosition();
 }

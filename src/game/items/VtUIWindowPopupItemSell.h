@@ -45,8 +45,8 @@ public:
     void ShowItemSellWindow(_OnButtonSell onSell, int32_t itemId, int32_t count);
     void ShowItemSellWindow(_OnButtonSellByKey onSell, int64_t itemKey, int32_t itemId, int32_t count);
     void ShowItemSellWindow(_OnButtonSellByType onSell, SELL_TYPE sellType, int32_t itemId, int32_t count);
-    // Flies what a sale has brought to the HUD.
-    void DisplayResultObj(const UserMoney& gained, const UserMoney& wallet) const;
+    // Where the proceeds start to fly.
+    glm::vec3 GetPricePosition() const;
 
     void OnShowAfter() override;
     void OnHideBefore() override;

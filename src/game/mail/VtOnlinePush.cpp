@@ -99,7 +99,9 @@ void RecvRequest(const VtOnlinePush_Request& request) {
 void RecvPost(const VtOnlinePush_Post& mail) {
     const std::optional<int32_t> kind = ReadNumber<int32_t>(mail.mailboxSendingType);
     if (!kind) throw std::runtime_error("mailboxSendingType is no number");
-    if (*kind == int32_t(Ref_MailBox::Mailbox_Inven_Fail) || *kind == int32_t(Ref_MailBox::Mailbox_Dressroom_Fail))
+    using enum Ref_MailBox;
+    if (*kind == int32_t(Mailbox_Inven_Fail) || *kind == int32_t(Mailbox_Dressroom_Fail) ||
+        *kind == int32_t(Box_Inven_Fail))
         VtString::MsgBox(Ref_MessageBox::Store_Failed_SendTo_Mailbox);
     CDPostBox::Mine()->SetNewPostState(true);
 }

@@ -10,7 +10,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/RewardFlight.h"
 #include "game/items/CDInventory.h"
 #include "game/items/CDInventoryItem.h"
 #include "game/items/VtUIWindowPopupExtend.h"
@@ -33,7 +33,7 @@
 #include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/items.h"
@@ -385,56 +385,26 @@ void VtUILayoutPostSlot::Send(const std::string& messageId, int32_t itemId, int3
 
 void VtUILayoutPostSlot::Remove(const PzMessage& mail) {
     VtNetNimboMsg_Post::PostDelete(mail);
-    int64_t prevExp = 0;
-    if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox())
-        window->NimboDeleteMessage(mail.messageId, nullptr, nullptr, prevExp);
+    if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->NimboDeleteMessage(mail.messageId);
 }
 
-void VtUILayoutPostSlot::ReceiveAction(const PzMessage& mail, const GetAttachedBenefitRes* result,
-                                       const UserMoney* prevMoney, int64_t& prevExp) {
-    VtUIPanelResultObjMgr* objects = VtUIPanelResultObjMgr::Get();
-    const CDUser* player = CDUser::Mine();
-    if (!result || !prevMoney || mail.items.empty() || !objects || !player) return;
+void VtUILayoutPostSlot::ReceiveAction(const PzMessage& mail, const GetAttachedBenefitRes& result,
+                                       const UserMoney& gained) const {
+    if (mail.items.empty()) return;
     const MailItem item(mail);
-    const UserMoney money = player->Profile->GetCurrentMoney();
-    const glm::vec3 from = m_BgItem ? m_BgItem->GetPosition() : GetNode().GetPosition();
-    const auto getCash = [](const UserMoney& wallet) { return int64_t(wallet.cashFree) + wallet.cashPay; };
-    int32_t createIndex = 0;
-    const auto addPrice = [&](Ref_PriceType priceType, int64_t value, int64_t total) {
-        objects->AddPrice(priceType, value, total, createIndex, false, from);
+    const Ref_ItemType type = item.row ? item.row->ItemType : Ref_ItemType::Max;
+    RewardFlight rewards;
+    const auto addItem = [&](int32_t itemId, int64_t count) {
+        rewards.Add({.rewardType = Ref_RewardType::ITEM, .itemid = itemId, .itemAmount = count});
     };
-    const auto addGain = [&](Ref_PriceType priceType, int64_t before, int64_t now) {
-        if (now > before) addPrice(priceType, now - before, now);
-    };
-
-    switch (item.row ? item.row->ItemType : Ref_ItemType::Max) {
-        case Ref_ItemType::MONEYITEM: {
-            const AttachedBenefit* benefit = result->attachedBenefit.Get();
-            const AddingUserItemResult* added = benefit ? benefit->addingUserItemResult.Get() : nullptr;
-            if (added && added->resourceResult)
-                for (const auto& [priceType, change] : added->resourceResult->changingMoneyInfoMap) {
-                    if (priceType == Ref_PriceType::GOLD) addPrice(priceType, change.delta, prevMoney->gold);
-                    if (priceType == Ref_PriceType::CASH) addPrice(priceType, change.delta, getCash(*prevMoney));
-                    if (priceType == Ref_PriceType::HEART) addPrice(priceType, change.delta, prevMoney->heart);
-                }
-            for (const auto& [id, stack] : result->additionalUserStackItem)
-                objects->AddItem(stack.itemId, stack.count, createIndex, false, from);
-            for (const auto& [id, cloth] : result->additionalUserDressroomItem)
-                objects->AddItem(cloth.itemId, 1, createIndex, false, from);
-            return;
-        }
-        case Ref_ItemType::GETGFITEM:
-            return;
-        case Ref_ItemType::GETGOLDITEM:
-            return addGain(Ref_PriceType::GOLD, prevMoney->gold, money.gold);
-        case Ref_ItemType::GETCASHITEM:
-            return addGain(Ref_PriceType::CASH, getCash(*prevMoney), getCash(money));
-        case Ref_ItemType::GETHEARTITEM:
-            return addGain(Ref_PriceType::HEART, prevMoney->heart, money.heart);
-        case Ref_ItemType::GETEXPITEM:
-            prevExp += item.quantity;
-            return objects->AddExp(item.quantity, prevExp, createIndex, false, from);
-        default:
-            return objects->AddItem(item.itemId, int32_t(item.quantity), createIndex, false, from);
+    rewards.Add(gained);
+    if (type == Ref_ItemType::GETEXPITEM)
+        rewards.Add({.rewardType = Ref_RewardType::EXP, .itemAmount = item.quantity});
+    else if (type != Ref_ItemType::MONEYITEM && !CDUser::IsItemTypeGET(type))
+        addItem(item.itemId, item.quantity);
+    if (type == Ref_ItemType::MONEYITEM) {
+        for (const auto& [id, stack] : result.additionalUserStackItem) addItem(stack.itemId, stack.count);
+        for (const auto& [id, cloth] : result.additionalUserDressroomItem) addItem(cloth.itemId, 1);
     }
+    rewards.Fly((m_BgItem ? *m_BgItem : GetNode()).GetPosition());
 }

@@ -52,9 +52,8 @@ public:
 
     void SetSlotInfo(const PzMessage& mail);
     void SetSlotInfo(const CDPost& mail);
-    // Flies the received rewards to the HUD's counters, and adds the shown experience to prevExp.
-    void ReceiveAction(const PzMessage& mail, const GetAttachedBenefitRes* result, const UserMoney* prevMoney,
-                       int64_t& prevExp);
+    // Lets the received rewards fly to the HUD.
+    void ReceiveAction(const PzMessage& mail, const GetAttachedBenefitRes& result, const UserMoney& gained) const;
 
 private:
     void Clear();

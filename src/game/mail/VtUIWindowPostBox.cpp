@@ -19,6 +19,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UIString.h"
+#include "generated/net/player.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowPostBox, VtUIWindow, FIELD(PostSlotLayout), FIELD(m_PostSlotProgressBar))
@@ -162,15 +163,17 @@ void VtUIWindowPostBox::DeleteMessages(const List<PzMessage>& deleted) {
     UpdataPostlistInfo();
 }
 
+void VtUIWindowPostBox::NimboDeleteMessage(const std::string& messageId) { NimboDeleteMessage(messageId, nullptr, {}); }
+
 void VtUIWindowPostBox::NimboDeleteMessage(const std::string& messageId, const GetAttachedBenefitRes* result,
-                                           const UserMoney* prevMoney, int64_t& prevExp) {
+                                           const UserMoney& gained) {
     const auto mail = std::ranges::find(messages, messageId, &PzMessage::messageId);
     if (mail != messages.end()) messages.erase(mail);
     for (const VtUILayout::Item& item : m_ItemDatas) {
         const auto* data = item->GetDrawData<VtUILayoutPostSlot::ItemSlotData>();
         if (!data || !data->QvPost() || data->QvPost()->messageId != messageId) continue;
-        if (auto* slot = item->GetDrawItem<VtUILayoutPostSlot>())
-            slot->ReceiveAction(*data->QvPost(), result, prevMoney, prevExp);
+        if (auto* slot = result ? item->GetDrawItem<VtUILayoutPostSlot>() : nullptr)
+            slot->ReceiveAction(*data->QvPost(), *result, gained);
         break;
     }
     UpdataPostlistInfo();

@@ -47,10 +47,9 @@ public:
     void LoadMessageComplate(const std::string& messageBoxId);
     // Takes mails out of the list.
     void DeleteMessages(const List<PzMessage>& deleted);
-    // Removes one mail. Given the reply that granted its item, it flies the reward icons from its row and adds the
-    // shown experience to prevExp.
-    void NimboDeleteMessage(const std::string& messageId, const GetAttachedBenefitRes* result,
-                            const UserMoney* prevMoney, int64_t& prevExp);
+    // Removes one mail. Given the reply that granted its item, the rewards fly from its row to the HUD.
+    void NimboDeleteMessage(const std::string& messageId);
+    void NimboDeleteMessage(const std::string& messageId, const GetAttachedBenefitRes* result, const UserMoney& gained);
 
     // Applies one mail's reward and flies its icons. The reply handlers are in VtUIWindowPostBoxResults.cpp.
     void ReceiveBenefit(const GetAttachedBenefitRes& result);

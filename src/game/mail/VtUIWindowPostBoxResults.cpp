@@ -1,8 +1,7 @@
 // What the server grants for mails, applied to the player. The wallet and the level come whole; items come by
 // themselves or as a part of the benefit, and count once.
 #include "game/analytics/TallyPlayManager.h"
-#include "game/hud/CDHudDisplay.h"
-#include "game/hud/CDLevelInfo.h"
+#include "game/hud/RewardFlight.h"
 #include "game/items/CDInventory.h"
 #include "game/mail/MailItem.h"
 #include "game/mail/VtUIWindowPostBox.h"
@@ -22,15 +21,18 @@
 
 namespace {
 
-// The numbers at the top wait until the icons have arrived.
-struct HudHold {
-    HudHold() { CDHudDisplay::SettingBegin(true, true, true, true, true, true); }
-    ~HudHold() { CDHudDisplay::SettingEnd(); }
-};
-
 UserMoney GetCurrentMoney() {
     const CDUser* player = CDUser::Mine();
     return player ? player->Profile->GetCurrentMoney() : UserMoney();
+}
+
+UserMoney GetGainSince(const UserMoney& before) {
+    const UserMoney now = GetCurrentMoney();
+    return {.gold = now.gold - before.gold,
+            .heart = now.heart - before.heart,
+            .starJewel = now.starJewel - before.starJewel,
+            .cashFree = now.cashFree - before.cashFree,
+            .cashPay = now.cashPay - before.cashPay};
 }
 
 const ResourceResult* GetResources(const AttachedBenefit& benefit) {
@@ -70,12 +72,11 @@ void SetAdditionalItem(CDUser& player, const Dict<int32_t, UserStackItem>& stack
 }  // namespace
 
 void VtUIWindowPostBox::ReceiveBenefit(const GetAttachedBenefitRes& result) {
-    const CDUser* me = CDUser::Mine();
-    const HudHold hold;
-    const UserMoney prevMoney = me ? me->Profile->GetCurrentMoney() : UserMoney();
-    int64_t prevExp = me ? me->LevelInfo->UserExp() : 0;
+    RewardFlight held;  // what the mail brings is known once it has been applied
+    held.HoldAll();
+    const UserMoney before = GetCurrentMoney();
     Res_GetAttachedBenefit_Nimbo(result);
-    NimboDeleteMessage(result.attachedBenefit->messageId, &result, &prevMoney, prevExp);
+    NimboDeleteMessage(result.attachedBenefit->messageId, &result, GetGainSince(before));
 }
 
 void VtUIWindowPostBox::Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes& result) {

@@ -16,6 +16,7 @@
 #include "game/player/Wallets.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/net/farming.h"
 #include "generated/net/field.h"
 #include "generated/net/guild.h"
@@ -81,7 +82,7 @@ void RewardItem(CDUser& user, const GivenReward& given) {
                 cloth.itemId = added->itemId;
                 user.Inventory->SetByModifiedInfo(&cloth);
             }
-        } else if (item) {
+        } else if (item && added->itemCnt > 0) {
             user.Inventory->AddStackItem(added->itemId, added->itemCnt);
         }
     }
@@ -257,24 +258,30 @@ void CDUser::SetLevelByReply(int32_t level, int64_t exp) {
 void CDUser::SetByReward_Nimbo(const GivenReward& gReward) {
     if (!gReward.reward) return;
     const Reward& reward = *gReward.reward;
-    switch (reward.rewardType) {
-        case Reward::REWARD_TYPE_EXP:
+    switch (Ref_RewardType(reward.rewardType)) {
+        case Ref_RewardType::EXP:
             LevelInfo->AddUserExp(SaturatingAdd(reward.buffedValue, reward.statusValue));
             return;
-        case Reward::REWARD_TYPE_GOLD:
+        case Ref_RewardType::GOLD:
             return Profile->AddGold(int64_t(reward.buffedValue) + reward.statusValue);
-        case Reward::REWARD_TYPE_HEART:
+        case Ref_RewardType::HEART:
             return Profile->AddHeart(reward.statusValue);
-        case Reward::REWARD_TYPE_CASH:
+        case Ref_RewardType::CASH:
             return Profile->AddCashFree(reward.statusValue);
-        case Reward::REWARD_TYPE_ITEM:
+        case Ref_RewardType::ITEM:
             return RewardItem(*this, gReward);
-        case Reward::REWARD_TYPE_GF:
+        case Ref_RewardType::GOODFEELING:
             if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->AddGFExp(reward.gfNpcId, reward.gfValue);
             return;
-        case Reward::REWARD_TYPE_OPENFIELD:
+        case Ref_RewardType::ZONE:
             return RewardZone(*this, reward.zoneId, gReward.userZoneEx);
-        case Reward::REWARD_TYPE_STARJEWEL:
+        case Ref_RewardType::STARJEWEL:
             return Profile->AddStarJewel(reward.statusValue);
+        case Ref_RewardType::MPOINT:
+            return Profile->SetMPoint(Profile->MPoint() + reward.statusValue);
+        case Ref_RewardType::DBADGE:
+            return Profile->SetBadgePoint(SaturatingAdd(Profile->BadgePoint(), reward.statusValue));
+        default:
+            return;
     }
 }

@@ -4,7 +4,6 @@
 #include "data/text/VtString.h"
 #include "engine/device/Device.h"
 #include "game/analytics/VtTrackingMgr.h"
-#include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/CDLevelUpResult.h"
 #include "game/player/CDUser.h"
@@ -54,9 +53,6 @@ Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
 Type_CmdResultAction ActionToReload() {
     return VtGameStatus::IsPlaying() ? Type_CmdResultAction::ReConnect : Type_CmdResultAction::ReLogin;
 }
-
-// The HUD's cash and slots wait for the icons of the level's reward.
-void HoldHudForLevelUp() { CDHudDisplay::SettingBegin(false, false, true, false, false, true); }
 
 void UpdateQuestWindows() {
     if (VtUIWindowRoomQuest* window = VtUIMode::WindowRoomQuest().IfShown(); window && window->IsListOpenState())
@@ -143,13 +139,13 @@ void VtGlobalGameStatusMgr::GameServer_BasePreCommonRes(const Res_Base* resBase,
         me->Achievement->SetAchievementInfo(resBase->ChangeAchievementDict, true);
     if (subInfo && !subInfo->changeAchieve.empty()) me->Achievement->SetAchievementInfo(subInfo->changeAchieve, true);
     if (resBase && resBase->LevelUpInfo && resBase->LevelUpInfo->IsLevelUp) {
-        HoldHudForLevelUp();
+        CDLevelUpResult::Get()->HoldReward();
         const int32_t before = CDUser::Mine() ? CDUser::Mine()->LevelInfo->UserLevel() : 0;
         for (int32_t level = before + 1; level <= resBase->LevelUpInfo->Level; ++level) VtTrackingMgr::LevelUp(level);
     }
     if (subInfo && !subInfo->levelUpInfos.empty()) {
         for (const LevelUpInfo& reached : subInfo->levelUpInfos) VtTrackingMgr::LevelUp(reached.level);
-        HoldHudForLevelUp();
+        CDLevelUpResult::Get()->HoldReward();
     }
     UpdateDailyMissions(resBase, subInfo);
 }

@@ -10,7 +10,6 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/render/VtKit2dMaterialMgr.h"
-#include "game/hud/CDHudDisplay.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
 #include "game/social/visit/CDFriendHome.h"
@@ -79,7 +78,6 @@ void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption c
 // Back at home, nothing of other places is kept.
 void VtGlobalGameStatusMgr::OnEvent_ShowHideBatchProcessingAfter(const std::string&, const VtUIModeArgs& args) {
     if (args.CurrentMode != eVtUIMode::Room) return;
-    CDHudDisplay::ReleaseIdleValues();
     const CDFriendHome* visited = VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get()->FriendData() : nullptr;
     if (CDHome* home = visited ? visited->Home.get() : nullptr) home->ClearField();
     CDEditMode::Get()->ClearCopies();

@@ -6,9 +6,6 @@
 #include "engine/ui/Sprite.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/farm/balloons/VtUIPanelFieldBalloon.h"
-#include "game/hud/CDHudDisplay.h"
-#include "game/hud/CDLevelInfo.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/boxes/VtUIWindowTreasureBoxSelect.h"
 #include "game/items/CDInventory.h"
 #include "game/items/VtUIWindowInventory.h"
@@ -16,6 +13,7 @@
 #include "game/pet/house/CDPetHouse.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/player/Saturate.h"
 #include "game/timeline/board/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -23,7 +21,6 @@
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_GameString.h"
-#include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/net/items.h"
@@ -52,11 +49,12 @@ void RemovePetBalloon() {
         balloons->RemoveBalloon(Ref_BalloonIconType::PETBUFFGETITEM);
 }
 
-bool Shows(const VtUILayoutRewardSlot::ItemSlotData& row, Ref_RewardType type, int32_t itemId) {
-    return (type == Ref_RewardType::EXP && row.exp > 0) || (type == Ref_RewardType::GOLD && row.gold > 0) ||
-           (type == Ref_RewardType::HEART && row.heart > 0) || (type == Ref_RewardType::CASH && row.cash > 0) ||
-           (type == Ref_RewardType::ITEM && row.item && row.item->itemId == itemId) ||
-           (type == Ref_RewardType::GOODFEELING && row.npcId != 0 && row.gfPoint > 0);
+Reward AmountOf(Ref_RewardType type, int64_t amount) {
+    return {.rewardType = int32_t(type), .statusValue = SaturateToInt32(amount)};
+}
+
+Reward ItemOf(int32_t itemId, int64_t count) {
+    return {.rewardType = Reward::REWARD_TYPE_ITEM, .itemId = itemId, .itemCnt = SaturateToInt32(count)};
 }
 
 }  // namespace
@@ -65,18 +63,14 @@ void VtUIWindowTutorialReward::ShowTutorialRewardWindow(const SaveTutorialRes& r
     Begin(Source::Tutorial, VtString::Get(Ref_UIString::Title_Tutorial_Complete),
           VtString::Get(Ref_UIString::Title_Complete_reward));
     if (const UserMoney* money = result.money.Get()) {
-        AddAmount(Ref_RewardType::GOLD, money->gold);
-        AddAmount(Ref_RewardType::HEART, money->heart);
-        AddAmount(Ref_RewardType::CASH, money->cashFree);
-        AddAmount(Ref_RewardType::CASH, money->cashPay, false);
+        Add(AmountOf(Ref_RewardType::GOLD, money->gold));
+        Add(AmountOf(Ref_RewardType::HEART, money->heart));
+        Add(AmountOf(Ref_RewardType::CASH, money->cashFree));
+        AddRow(AmountOf(Ref_RewardType::CASH, money->cashPay));
     }
-    if (result.stackItemInventory) {
-        for (const auto& [itemId, stack] : result.stackItemInventory->added) {
-            AddStackRow(itemId, stack.count);
-            flights.push_back({Ref_RewardType::ITEM, stack.count, itemId});
-        }
-    }
-    for (const UserDressroomItem& clothing : result.dressroom) AddRow().dressroomItem = clothing;
+    if (result.stackItemInventory)
+        for (const auto& [itemId, stack] : result.stackItemInventory->added) Add(ItemOf(itemId, stack.count));
+    for (const UserDressroomItem& clothing : result.dressroom) AddRow(ItemOf(clothing.itemId, 1));
     Present();
 }
 
@@ -84,7 +78,6 @@ void VtUIWindowTutorialReward::ShowPetExploreResult(const ConfirmExplorePetRes& 
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     RemovePetBalloon();
-    CDHudDisplay::SettingBegin(Ref_RewardType::ITEM);
     Begin(Source::Pet, VtString::Get(Ref_GameString::PetBuffGetItemResult_Title),
           VtString::Get(Ref_GameString::PetBuffGetItemResult_Desc));
     if (const auto pet = me->PetHouse->GetEquipPet(); pet && PetHandler) {
@@ -92,13 +85,11 @@ void VtUIWindowTutorialReward::ShowPetExploreResult(const ConfirmExplorePetRes& 
         PetHandler->SettingStartAnimInfo("Pet_happy01");
     }
     if (const auto& changes = res.stackItemInventory) {
-        for (const auto& [itemId, stack] : changes->added)
-            flights.push_back({Ref_RewardType::ITEM, stack.count, itemId});
+        for (const auto& [itemId, stack] : changes->added) flight.Add(ToFlight(ItemOf(itemId, stack.count)));
         for (const auto& [itemId, stack] : changes->updated)
-            if (const int64_t gain = int64_t(stack.count) - me->Inventory->GetStackItemCount(itemId); gain > 0)
-                flights.push_back({Ref_RewardType::ITEM, gain, itemId});
+            flight.Add(ToFlight(ItemOf(itemId, int64_t(stack.count) - me->Inventory->GetStackItemCount(itemId))));
     }
-    for (const auto& [itemId, count] : res.rewardItemInfo) AddStackRow(itemId, count);
+    for (const auto& [itemId, count] : res.rewardItemInfo) AddRow(ItemOf(itemId, count));
     Present();
 }
 
@@ -121,41 +112,29 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
     if (!m_rewards.empty()) Present();
 }
 
-void VtUIWindowTutorialReward::AddBoxReward(const GivenReward& given) {
+// The changes of the inventory bring the items. What had no room there came by mail, and doesn't fly.
+void VtUIWindowTutorialReward::AddBoxReward(GivenReward given) {
     CDUser& me = *CDUser::Mine();
-    const Reward& reward = *given.reward;
-    const auto type = Ref_RewardType(reward.rewardType);
+    Reward& reward = *given.reward;
+    if (reward.rewardType == Reward::REWARD_TYPE_GOLD) reward.buffedValue = 0;  // a box's gold takes no buff
     m_rewards.push_back(reward);
-    CDHudDisplay::SettingBegin(type);
-    if (type == Ref_RewardType::EXP || type == Ref_RewardType::GOLD || type == Ref_RewardType::HEART ||
-        type == Ref_RewardType::CASH) {
-        if (type == Ref_RewardType::GOLD)
-            me.Profile->AddGold(reward.statusValue);  // a box's gold takes no buff
-        else
-            me.SetByReward_Nimbo(given);
-        AddAmount(type, reward.statusValue);
-    } else if (type == Ref_RewardType::GOODFEELING) {
-        me.SetByReward_Nimbo(given);
-        SlotData& row = AddRow();
-        row.npcId = reward.gfNpcId;
-        row.gfPoint = reward.gfValue;
-    } else if (type == Ref_RewardType::ITEM) {
-        const AddingUserItemResult* added = given.addingUserItemResult.Get();
-        const Row<DBC_ItemData> item = added && added->itemId ? DBC_ItemData::GetData(added->itemId, true) : nullptr;
-        if (item && item->IsUnique) {
-            for (size_t i = 0; i < added->ids.size(); ++i) AddRow().dressroomItem.Make().itemId = added->itemId;
-        } else if (item) {
-            AddStackRow(reward.itemId, reward.itemCnt);
-        }
-        flights.push_back({type, reward.itemCnt, reward.itemId});
-        if (given.addedUserPetInfo) me.PetHouse->AddPet(*given.addedUserPetInfo);
+    if (reward.rewardType != Reward::REWARD_TYPE_ITEM) {
+        Add(reward);
+        return me.SetByReward_Nimbo(given);
     }
+    const AddingUserItemResult* added = given.addingUserItemResult.Get();
+    const Row<DBC_ItemData> item = DBC_ItemData::GetData(reward.itemId, true);
+    for (int32_t i = 0; item && item->IsUnique && i < reward.itemCnt; ++i) AddRow(ItemOf(reward.itemId, 1));
+    if (item && !item->IsUnique) AddRow(reward);
+    if (given.addedUserPetInfo || (added && added->itemCnt > 0)) flight.Add(ToFlight(reward));
+    if (given.addedUserPetInfo) me.PetHouse->AddPet(*given.addedUserPetInfo);
 }
 
 void VtUIWindowTutorialReward::Begin(Source from, const std::string& title, const std::string& caption) {
     source = from;
     rows.clear();
-    flights.clear();
+    flight = RewardFlight();
+    flight.startsTogether = from == Source::Box;
     m_rewards.clear();
     CancelCalls(CheerCall);
     VtUtil::SetActive(m_ObjectHandler.Get(), from == Source::Tutorial);
@@ -166,26 +145,13 @@ void VtUIWindowTutorialReward::Begin(Source from, const std::string& title, cons
     VtUtil::SetLabelText(Label_Reward.Get(), caption);
 }
 
-VtUIWindowTutorialReward::SlotData& VtUIWindowTutorialReward::AddRow() {
-    return *rows.emplace_back(std::make_shared<SlotData>());
+void VtUIWindowTutorialReward::Add(const Reward& reward) {
+    AddRow(reward);
+    flight.Add(ToFlight(reward));
 }
 
-void VtUIWindowTutorialReward::AddAmount(Ref_RewardType type, int64_t amount, bool flies) {
-    if (amount <= 0) return;
-    SlotData& row = AddRow();
-    if (type == Ref_RewardType::GOLD)
-        row.gold = float(amount);
-    else
-        (type == Ref_RewardType::HEART  ? row.heart
-         : type == Ref_RewardType::CASH ? row.cash
-                                        : row.exp) = int32_t(amount);
-    if (flies) flights.push_back({type, amount});
-}
-
-void VtUIWindowTutorialReward::AddStackRow(int32_t itemId, int32_t count) {
-    UserStackItem& stack = AddRow().item.Make();
-    stack.itemId = itemId;
-    stack.count = count;
+void VtUIWindowTutorialReward::AddRow(const Reward& reward) {
+    if (ToFlight(reward).itemAmount > 0 || reward.zoneId > 0) rows.push_back(std::make_shared<SlotData>(reward));
 }
 
 void VtUIWindowTutorialReward::Present() {
@@ -204,31 +170,16 @@ void VtUIWindowTutorialReward::SetAnimation() {
 
 void VtUIWindowTutorialReward::OnHideActionStart() {
     VtUIWindow::OnHideActionStart();
-    VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
-    const CDUser* me = CDUser::Mine();
-    int32_t index = 0;
-    for (const auto& [type, amount, itemId] : std::exchange(flights, {})) {
-        if (!icons || !me) break;
-        const Node* cell = GetLayoutObject(type, itemId);
-        const glm::vec3 start = (cell ? *cell : GetNode()).GetPosition();
-        const CDProfile& wallet = *me->Profile;
-        if (source == Source::Box) index = 0;
-        if (type == Ref_RewardType::EXP) icons->AddExp(amount, me->LevelInfo->UserExp(), index, false, start);
-        if (type == Ref_RewardType::GOLD)
-            icons->AddPrice(Ref_PriceType::GOLD, amount, wallet.Gold(), index, false, start);
-        if (type == Ref_RewardType::HEART)
-            icons->AddPrice(Ref_PriceType::HEART, amount, wallet.Heart(), index, false, start);
-        if (type == Ref_RewardType::CASH)
-            icons->AddPrice(Ref_PriceType::CASH, amount, wallet.Cash(), index, false, start);
-        if (type == Ref_RewardType::ITEM) icons->AddItem(itemId, int32_t(amount), index, false, start);
-    }
+    for (RewardActionInfo& reward : flight.rewards)
+        reward.Obj_position = GetLayoutObject(reward.rewardType, reward.itemid);
+    flight.Fly(GetNode().GetPosition());
     if (source == Source::Pet) RemovePetBalloon();
-    CDHudDisplay::SettingEnd();
 }
 
 void VtUIWindowTutorialReward::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     CancelCalls(CheerCall);
+    flight.LetGo();
     if (RewardScrollView) RewardScrollView->ClearLayout();
 }
 
@@ -246,7 +197,9 @@ Node* VtUIWindowTutorialReward::GetLayoutObject(Ref_RewardType rewardType, int32
     if (!RewardScrollView) return nullptr;
     for (const VtUILayout::Item& item : RewardScrollView->GetLayoutItems()) {
         const SlotData* row = item->GetDrawData<SlotData>();
-        if (row && item->GetDrawItem() && Shows(*row, rewardType, itemId)) return &item->GetDrawItem()->GetNode();
+        if (row && item->GetDrawItem() && row->reward.rewardType == int32_t(rewardType) &&
+            (rewardType != Ref_RewardType::ITEM || row->reward.itemId == itemId))
+            return &item->GetDrawItem()->GetNode();
     }
     return nullptr;
 }

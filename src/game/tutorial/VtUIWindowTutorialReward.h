@@ -2,10 +2,14 @@
 // their slots to the HUD.
 #pragma once
 
+#include "game/hud/RewardFlight.h"
 #include "game/items/rewards/VtUILayoutRewardSlot.h"
-#include "generated/net/reward.h"
+#include "generated/net/fwd.h"
 #include "ui/window/VtUIWindow.h"
 
+class Label;
+class Sprite;
+class VtObjectHandler;
 class VtUIChildWidgetAlign;
 class VtUILayoutScrollView;
 template <class K, class V>
@@ -45,21 +49,16 @@ public:
 private:
     using SlotData = VtUILayoutRewardSlot::ItemSlotData;
     enum class Source { Tutorial, Pet, Box };
-    struct Flight {
-        Ref_RewardType type;
-        int64_t amount;
-        int32_t itemId = 0;
-    };
 
     void Begin(Source from, const std::string& title, const std::string& caption);
-    SlotData& AddRow();
-    void AddAmount(Ref_RewardType type, int64_t amount, bool flies = true);
-    void AddStackRow(int32_t itemId, int32_t count);
-    void AddBoxReward(const GivenReward& given);
+    // Shows a reward that will fly, or only shows it.
+    void Add(const Reward& reward);
+    void AddRow(const Reward& reward);
+    void AddBoxReward(GivenReward given);
     void Present();
 
     Source source = Source::Tutorial;
     std::vector<std::shared_ptr<SlotData>> rows;
-    std::vector<Flight> flights;
+    RewardFlight flight;
     List<Reward> m_rewards;  // of a box, for sharing
 };

@@ -11,7 +11,6 @@
 #include "standin/game/Bag.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Conditions.h"
-#include "standin/game/Crops.h"
 #include "standin/game/Decoration.h"
 #include "standin/game/Fields.h"
 #include "standin/game/PlayerState.h"
@@ -38,12 +37,6 @@ OwnedField RequireRoom(UserFieldData& home, int32_t fieldSeq, Ref_CmdResult othe
     return field;
 }
 
-UserZone* FindZone(UserFieldData& home, int32_t fieldSeq, int32_t groupId) {
-    for (UserZone& zone : home.zones)
-        if (zone.fieldSeq == fieldSeq && zone.zoneGroupId == groupId) return &zone;
-    return nullptr;
-}
-
 // Takes the materials out of the bag and returns the price. Cash takes what there is, and pays for the rest.
 int32_t TakeZoneMaterials(Bag& bag, const DBC_ZoneList& zone, Ref_PriceType currency) {
     std::vector<int32_t> held;
@@ -61,7 +54,7 @@ int32_t TakeZoneMaterials(Bag& bag, const DBC_ZoneList& zone, Ref_PriceType curr
     return isCash ? prices.PassCashValue : currency == Ref_PriceType::GOLD ? prices.GoldValue : prices.HeartValue;
 }
 
-OpenZoneRes OpenZone(Visit& visit, const OpenZoneReq& req) {
+OpenZoneRes BuyZone(Visit& visit, const OpenZoneReq& req) {
     UserFieldData& home = HomeOf(visit);
     UserInfo& info = *visit.player.info;
     const OwnedField field = RequireField(home, req.fieldSeq);
@@ -77,12 +70,10 @@ OpenZoneRes OpenZone(Visit& visit, const OpenZoneReq& req) {
     res.fieldSeq = req.fieldSeq;
     res.stackItemInventory = bag.Commit();
     res.money = GetMoney(*info.gameData);
-    const size_t oldCount = home.velmoraFieldObjects.size();
-    res.zone = AddZone(home, req.fieldSeq, *row);
-    StartProducing(visit);
+    const UserZoneEx opened = OpenZone(visit, req.fieldSeq, *row);
+    res.zone = opened;
     auto& objects = res.fieldObjects.Make();
-    for (size_t i = oldCount; i < home.velmoraFieldObjects.size(); ++i)
-        objects.added.Set(home.velmoraFieldObjects[i].id, home.velmoraFieldObjects[i]);
+    for (const UserFieldObject& object : opened.fieldObjects) objects.added.Set(object.id, object);
     res.decoInfo = CalculateDecoInfo(info, home);
     return res;
 }
@@ -191,6 +182,6 @@ SwapZoneRes SwapRoom(Visit& visit, const SwapZoneReq& req) {
     return res;
 }
 
-const Rules rules{OpenZone, NameRoom, UpgradeRoom, SwapRoom};
+const Rules rules{BuyZone, NameRoom, UpgradeRoom, SwapRoom};
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "game/RefusalOf.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_LevelTable.h"
 #include "generated/net/farming.h"
 #include "script/Targets.h"
 #include "ui/common/VtUIMessageBox.h"
@@ -126,10 +127,33 @@ TEST_F(Farming, CropsGrowWhileTheGameIsClosed) {
     PlayOn();
     EXPECT_EQ(CountAsked<HarvestFarmedObjectReq>(), 1);
     EXPECT_EQ(Owned(Carrot), 8);
-    EXPECT_FALSE(HarvestDirectionInventoryCount);
     EXPECT_EQ(CDHudDisplay::Get()->InventoryGageInfo->DisplayValue(),
               CDUser::Mine()->Inventory->CurrentInventorySlotCount());
     ExpectSameAsServer();
+}
+
+// The harvest is shown before the server has answered, and its own icons land while the level's window is open.
+TEST_F(Farming, TheHudCountsUpOnceAndALevelsGemsWaitForTheirIcon) {
+    PutRow(Plot, 4, 100);
+    UserGameData& wallet = *Player().info->gameData;
+    wallet.level = Player().info->profile->level = 1;
+    wallet.exp = DBC_LevelTable::GetData(2, true)->UserExp - 1;
+    Start();
+    const CDHudDisplay& hud = *CDHudDisplay::Get();
+    const int64_t cash = hud.Cash->DisplayValue();
+    std::vector<int64_t> shown;
+    hud.LevelInfo->DisplayValueProperty.changed.Add([&] { shown.push_back(hud.LevelInfo->DisplayValue()); });
+    Play("lag 6");
+    Play(HarvestRow);
+    Play("until CHR_LevelUP_Result\nwait 8");
+    EXPECT_GT(shown.size(), 3u);
+    EXPECT_TRUE(std::ranges::is_sorted(shown));
+    EXPECT_EQ(hud.LevelInfo->DisplayValue(), Player().info->gameData->exp);
+    EXPECT_GT(CDUser::Mine()->Profile->Cash(), cash);
+    EXPECT_EQ(hud.Cash->DisplayValue(), cash);
+    Play("back\nwait 4");
+    EXPECT_EQ(hud.Cash->DisplayValue(), CDUser::Mine()->Profile->Cash());
+    hud.LevelInfo->DisplayValueProperty.changed = {};
 }
 
 TEST_F(Farming, ADragStopsWhenTheGoldIsGone) {

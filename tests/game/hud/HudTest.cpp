@@ -5,6 +5,7 @@
 #include "game/hud/CDLevelUpResult.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/hud/CDUIOpenConditionRoot.h"
+#include "game/hud/RewardFlight.h"
 #include "game/hud/VtUIOpenConditionRoot.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/hud/VtUIResultTargetHandler.h"
@@ -78,7 +79,7 @@ TEST_F(HudTest, HowGainsAreSplitIntoIcons) {
         SCOPED_TRACE(testing::Message() << int(c.type) << " x " << c.amount);
         const CDHudValue& value = *CDHudDisplay::FindValue(c.type);
         int32_t index = 0;
-        if (c.type == ITEM) Icons().AddItem(plankItem, c.amount, index, c.isField, {});
+        if (c.type == ITEM) Icons().AddItem(plankItem, c.amount, value.DisplayValue(), index, c.isField, {});
         if (c.type == EXP) Icons().AddExp(c.amount, value.DisplayValue(), index, c.isField, {});
         for (const auto& [reward, price] : {std::pair(GOLD, Ref_PriceType::GOLD),
                                             {HEART, Ref_PriceType::HEART},
@@ -108,21 +109,33 @@ TEST_F(HudTest, AWindowsMarkerTakesOverWhileItIsShown) {
     EXPECT_TRUE(isIn(eVtWindowType::Room_Hud_Menu));
 }
 
-TEST_F(HudTest, NoValueStaysHeldWithoutIcons) {
+TEST_F(HudTest, ANumberWaitsForEveryFlightThatHoldsIt) {
     Start();
-    const auto gain = [](int64_t jewels) {
-        CDHudDisplay::SettingBegin(Ref_RewardType::GOLD);
-        Hud().StarJewel->SetStatus(eVtHudStatus::HaveResultObj);
-        Wallet().SetStarJewel(jewels);
-        Wallet().SetGold(jewels);
-    };
     const auto shown = [] { return std::pair(Hud().StarJewel->DisplayValue(), Hud().Gold->DisplayValue()); };
-    gain(77);
+    const auto [jewels, gold] = shown();
+    const UserMoney gained{.gold = 70, .starJewel = 7};
+    std::optional<RewardFlight> shownLater(std::in_place), dropped(std::in_place);
+    shownLater->Add(gained);
+    dropped->Add(gained);
+    Wallet().AddStarJewel(14);
+    Wallet().AddGold(140);
     Play("wait 6");
-    EXPECT_THAT(shown(), testing::Pair(77, 77));
-    gain(99);
-    Play("tap Room_Hud_RightTop/Mail\n tap Postbox_main/Close\n wait 0.6");
-    EXPECT_THAT(shown(), testing::Pair(99, 99));
+    EXPECT_EQ(shown(), std::pair(jewels, gold));
+    dropped.reset();
+    EXPECT_EQ(shown(), std::pair(jewels, gold)) << "the other one still holds them";
+    dropped = std::exchange(shownLater, {});
+    dropped->Fly({});
+    EXPECT_EQ(shown(), std::pair(jewels + 14, gold)) << "jewels have no icon";
+    Play("wait 4");
+    EXPECT_EQ(shown(), std::pair(jewels + 14, gold + 140));
+}
+
+TEST_F(HudTest, AValueWhoseIconsAreLostIsFree) {
+    Start();
+    Hud().Heart->SetStatus(eVtHudStatus::HaveResultObj);
+    Wallet().SetHeart(33);
+    Play("wait 0.6");
+    EXPECT_EQ(Hud().Heart->DisplayValue(), 33);
 }
 
 TEST_F(HudTest, LevelAndBagFollowTheShownNumbers) {

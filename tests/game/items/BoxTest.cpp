@@ -1,10 +1,18 @@
 // Opening boxes, against the server's rules.
 #include "data/rules/BoxGroups.h"
 #include "game/dress/DressTest.h"
+#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/boxes/VtUILayoutTreasureItemSlot.h"
 #include "game/items/boxes/VtUIWindowTreasureBoxSelect.h"
+#include "game/NotBuiltWatch.h"
+#include "game/player/CDHome.h"
 #include "generated/data/DBC_BoxData.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_RewardType.h"
+#include "standin/game/Fields.h"
+#include "standin/game/PlayerState.h"
+#include "standin/game/Prizes.h"
 
 using namespace testing;
 
@@ -12,7 +20,7 @@ namespace {
 
 class BoxTest : public DressTest {
 protected:
-    static constexpr int32_t wobbling = 6061, carpenters = 6063, starry = 6064, chest = 6065, parcel = 6066;
+    static constexpr int32_t wobbling = 6061, carpenters = 6063, starry = 6064, chest = 6065, parcel = 6066, egg = 8151;
 
     static int32_t Count(int32_t itemId) { return Me().Inventory->GetStackItemCount(itemId); }
     void Show(int32_t itemId) {
@@ -88,7 +96,7 @@ TEST_F(BoxTest, ExactlySoManyAreChosen) {
             tap Treasurebox_Select/Slot/Frame
             tap Treasurebox_Select/Open
             tap Popup_Treasurebox_Select/Open
-            expect Tutorial_Result/Villager +20
+            expect Tutorial_Result/Amount +20
             expect !Treasurebox_Select)");
     EXPECT_EQ(Count(1041), planks + 8);
     EXPECT_THAT(Differences(), IsEmpty());
@@ -99,10 +107,49 @@ TEST_F(BoxTest, WhatDoesNotFitComesByMail) {
     info.stackItemInventory.Remove(1041);
     info.currentSlotCountOfStackItemInventory = 1;
     ChooseTwo();
-    Play("tap Popup_Treasurebox_Select/Open\nexpect Tutorial_Result");
+    Play(
+        "tap Popup_Treasurebox_Select/Open\nexpect Tutorial_Result\nuntil Toast 우편함으로\ntap Tutorial_Result/Close");
+    EXPECT_EQ(VtUIPanelResultObjMgr::Get()->GetResultObjectCount(Ref_RewardType::ITEM), 0);
     EXPECT_EQ(Count(1041), 0);
     EXPECT_THAT(Player().mails.front().items, ElementsAre(Field(&PzItem::quantity, 8)));
     EXPECT_THAT(Differences(), IsEmpty());
+}
+
+TEST_F(BoxTest, EveryKindOfRewardReachesThePlayerAsTheServerHasIt) {
+    Start();
+    NotBuiltWatch watch;
+    std::vector<GivenReward> rewards;
+    int32_t zoneId = 0;
+    ChangePlayer([&](Visit& visit) {
+        const UserField home = visit.player.fields->fields.front();
+        for (const Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll())
+            if (zone->FieldId == home.fieldId && !FindZone(*visit.player.fields, home.fieldSeq, zone->ZoneGroupId))
+                zoneId = zone->ZoneId;
+        Bag bag(*visit.player.info);
+        ClothesChanges clothes;
+        for (int32_t type = 1; type < int32_t(Ref_RewardType::Max); ++type)
+            rewards.push_back(GivePrize(visit,
+                                        {.rewardType = type,
+                                         .statusValue = 7,
+                                         .itemId = 1041,
+                                         .itemCnt = 2,
+                                         .gfNpcId = 4,
+                                         .gfValue = 30,
+                                         .zoneId = zoneId},
+                                        bag, clothes));
+        rewards.push_back(GivePrize(visit, ToReward(egg, 1), bag, clothes));
+        bag.Commit();
+    });
+    for (const GivenReward& reward : rewards) Me().SetByReward_Nimbo(reward);
+    Settle();
+    EXPECT_THAT(Differences(), IsEmpty());
+    const UserGameData& server = ServerWallet();
+    const UserMoney money = Me().Profile->GetCurrentMoney();
+    EXPECT_EQ(std::tuple(money.mPoint, money.dBadge, money.starJewel),
+              std::tuple(server.mPoint, server.dBadge, server.starJewel));
+    EXPECT_TRUE(Me().Home->GetFieldByZoneID(zoneId)->GetZone(zoneId, false));
+    EXPECT_THAT(Player().info->userPetInfo, SizeIs(1));
+    EXPECT_EQ(watch.Take("CDPetHouse::AddPet"), 1);
 }
 
 TEST_F(BoxTest, TheServerRefusesWrongChoices) {

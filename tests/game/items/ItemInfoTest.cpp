@@ -3,10 +3,12 @@
 #include "data/rules/VtUtilBuff.h"
 #include "engine/ui/Label.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/hud/RewardFlight.h"
 #include "game/items/BagTest.h"
 #include "game/items/CDItemInfo.h"
 #include "game/items/rewards/VtUILayoutLBResult.h"
 #include "game/items/rewards/VtUILayoutRewardSlot.h"
+#include "game/items/rewards/VtUIRewardInfoSetter.h"
 #include "game/items/slots/CDOutGameItemSlot.h"
 #include "game/items/slots/VtUIBuffInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
@@ -14,6 +16,7 @@
 #include "generated/data/DBC_LBGoods.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Ref_BuffDesc.h"
+#include "generated/enums/Ref_RewardType.h"
 
 namespace {
 
@@ -134,22 +137,36 @@ TEST_F(BagTest, ReturningPlayersSeeMoreMoneyButNoMoreItems) {
     StartWith({});
     Me().Profile->SetRetentionType(1);
     auto& slot = *VtUtil::InstantiateTemplate("RewardCell", eBundleNameType::UI)->Get<VtUILayoutRewardSlot>();
-    const auto shown = [&](const VtUILayoutRewardSlot::ItemSlotData& data) {
+    using enum Ref_RewardType;
+    for (const auto& [reward, text] :
+         {std::pair(Reward{.rewardType = int32_t(ITEM), .itemId = Carrot, .itemCnt = 3}, "3"),
+          {Reward{.rewardType = int32_t(ITEM), .itemId = Carrot, .itemCnt = 1}, ""},
+          {Reward{.rewardType = int32_t(EXP), .statusValue = 10}, "20"},
+          {Reward{.rewardType = int32_t(GOLD), .statusValue = 500, .buffedValue = 100}, "1,200"},
+          {Reward{.rewardType = int32_t(GOODFEELING), .gfNpcId = 3, .gfValue = 30}, "+30"}}) {
+        const VtUILayoutRewardSlot::ItemSlotData data(reward, true);
         slot.SetData(&data);
         std::string texts;
         for (const Label* label : slot.GetNode().GetAllBelow<Label>())
             if (label->GetNode().IsActiveInScene()) texts += label->GetText();
-        return texts;
-    };
-    VtUILayoutRewardSlot::ItemSlotData data;
-    data.isDailyShow = true;
-    data.item.Make().itemId = Carrot;
-    data.item->count = 3;
-    EXPECT_EQ(shown(data), "3");
-    data.exp = 10;
-    EXPECT_EQ(shown(data), "20");
-    data.gold = 600;
-    EXPECT_EQ(shown(data), "1,200");
+        EXPECT_EQ(texts, text);
+    }
+}
+
+TEST_F(BagTest, ARowShowsItsRewardsAndLetsThemFly) {
+    StartWith({});
+    List<Ref<VtUIRewardInfoSetter>> row;
+    for (int i = 0; i < 3; ++i)
+        row.push_back(VtUtil::InstantiateTemplate("RewardCell", eBundleNameType::UI)->Get<VtUIRewardInfoSetter>());
+    const Reward gold{.rewardType = Reward::REWARD_TYPE_GOLD, .statusValue = 5};
+    const Reward carrots{.rewardType = Reward::REWARD_TYPE_ITEM, .itemId = Carrot, .itemCnt = 2};
+    ShowRewards(row, {gold, gold, gold});
+    const std::vector<RewardActionInfo> flying = ShowRewards(row, {gold, carrots}, nullptr, 2);
+    ASSERT_EQ(flying.size(), 2u);
+    EXPECT_EQ(std::pair(flying[0].itemAmount, flying[1].itemAmount), std::pair(int64_t(10), int64_t(2)));
+    EXPECT_EQ(flying[1].Obj_position, &row[1]->GetNode());
+    EXPECT_EQ(row[1]->itemId, Carrot);
+    EXPECT_FALSE(row[2]->hasReward || row[2]->GetNode().IsActive());
 }
 
 TEST_F(BagTest, APrizeOpensOnlyWhatItShows) {

@@ -1,4 +1,5 @@
 #include "data/GameTables.h"
+#include "game/farm/VtFarmingResultExp.h"
 #include "game/GameWindows.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
@@ -13,31 +14,30 @@
 #include "generated/net/player.h"
 #include "net/VtUtilMoney.h"
 
-using testing::ElementsAre;
+using testing::ElementsAre, testing::IsEmpty, testing::UnorderedElementsAre;
 
 namespace {
 
 class DisplayResult : public GameTables {
 protected:
-    // How many more icons of money and of items fly.
-    static std::array<int, 2> Play(const VtDisplayResultInfo& info) {
-        const auto count = [] {
-            using enum Ref_RewardType;
-            const auto of = [](Ref_RewardType type) {
-                return VtUIPanelResultObjMgr::Get()->GetResultObjectCount(type);
-            };
-            return std::array{of(GOLD) + of(CASH) + of(HEART), of(ITEM)};
-        };
-        const std::array before = count();
+    // The icons that start to fly: their kind, what they bring, and the number that the HUD counts to.
+    using Icon = std::tuple<Ref_RewardType, int64_t, int64_t>;
+    static std::vector<Icon> Play(VtDisplayResultInfo& info) {
+        const auto all = [] { return VtUIPanelResultObjMgr::Get()->GetNode().GetAllBelow<VtFarmingResultExp>(); };
+        const auto before = all();
         info.Play(false, glm::vec3(0));
-        return {count()[0] - before[0], count()[1] - before[1]};
+        std::vector<Icon> icons;
+        for (const VtFarmingResultExp* icon : all())
+            if (std::ranges::find(before, icon) == before.end())
+                icons.emplace_back(icon->RewardType, icon->RewardValue, icon->TotalValue);
+        return icons;
     }
-    // Whether gold, cash, hearts and jewels wait for their icons.
+    // Whether gold, cash, hearts and jewels keep their numbers.
     static std::vector<bool> Held() {
         const CDHudDisplay& hud = *CDHudDisplay::Get();
         std::vector<bool> held;
         for (const auto& value : {hud.Gold, hud.Cash, hud.Heart, hud.StarJewel})
-            held.push_back(value->Status() == eVtHudStatus::HaveResultObj);
+            held.push_back(value->Status() != eVtHudStatus::ForceUpdate);
         return held;
     }
 
@@ -54,6 +54,7 @@ UserStackItem Stack(int32_t itemId, int32_t count) {
 }  // namespace
 
 TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
+    using enum Ref_RewardType;
     Open(R"(INSERT INTO ItemData (ItemId, IconId) VALUES (1, 'apple'), (2, 'pear'), (3, ''), (5, 'plum');
         INSERT INTO ItemType (Value) VALUES (0))");
     CDUser& me = NewPlayer();
@@ -69,24 +70,21 @@ TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
     VtDisplayResultInfo info;
     info.SetReward(reply);
     EXPECT_THAT(Held(), ElementsAre(false, true, true, false));
-    EXPECT_THAT((std::array<int64_t, 4>{info.Heart, info.TotalHeart, info.Cash_Free, info.TotalCash_Pay}),
-                ElementsAre(5, 15, 1'999'999'995, 2'000'000'000));
-    EXPECT_THAT((std::array{info.ItemDic[1], info.ItemDic[2]}), ElementsAre(3, 2));
-    EXPECT_EQ(info.StarJewel, -1);
+    me.Profile->SetByDB(reply.money);
+    const int64_t slots = me.Inventory->CurrentInventorySlotCount();
     // Gold stayed, jewels went; item 3 has no icon, 4 no row, and there are fewer of 5 than before.
-    EXPECT_THAT(Play(info), ElementsAre(2, 2));
+    EXPECT_THAT(Play(info), UnorderedElementsAre(Icon(HEART, 5, 15), Icon(CASH, 3'999'999'990, 4'000'000'000),
+                                                 Icon(ITEM, 3, slots), Icon(ITEM, 2, slots)));
+    EXPECT_THAT(Play(info), IsEmpty()) << "a reward flies once";
 
-    info.SetReward(PutAwayRemainedFoodRes());
-    EXPECT_THAT(Play(info), ElementsAre(0, 0));
-    EXPECT_EQ(info.TotalHeart, 15);
-
-    info.SetMoney(
-        UserMoney{.gold = 1000 + int64_t(INT32_MAX), .heart = 10, .starJewel = 4, .cashFree = 5, .cashPay = 5});
-    EXPECT_THAT(Held(), testing::Each(true));
-    EXPECT_THAT(Play(info), ElementsAre(0, 0));  // more gold than an icon can show, and jewels have none
-    info.Clear();
+    PutAwayRemainedFoodRes rich;
+    rich.money = UserMoney{.gold = 1000 + int64_t(INT32_MAX), .heart = 15, .starJewel = 4, .cashFree = 5};
+    info.SetReward(rich);
+    EXPECT_THAT(Held(), ElementsAre(true, true, true, true)) << "two have icons under way";
+    EXPECT_THAT(Play(info), IsEmpty()) << "more gold than an icon can show, and jewels have none";
+    EXPECT_THAT(Held(), ElementsAre(false, true, true, false));
     info.SetRewards({{VtDisplayResultInfo::HEART_KEY, 2}, {1, 4}});
-    EXPECT_THAT(Play(info), ElementsAre(1, 1));
+    EXPECT_THAT(Play(info), UnorderedElementsAre(Icon(HEART, 2, 15), Icon(ITEM, 4, slots)));
 }
 
 TEST(VtUtilMoney, BalancesAndRememberedPrices) {

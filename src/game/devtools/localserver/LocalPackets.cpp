@@ -4,6 +4,7 @@
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/packets.h"
+#include "net/RewardColumns.h"
 
 void AddUpdateStackList(VtPacketInventoryModifiedInfo& changes, int32_t itemID, int32_t prevStack, int32_t newStack) {
     const bool isFirst = !changes.UpdateStackList.Contains(itemID);
@@ -12,38 +13,26 @@ void AddUpdateStackList(VtPacketInventoryModifiedInfo& changes, int32_t itemID, 
     stack.NewStack = newStack;
 }
 
-void AddReward(VtPacketQuestRewardInfo& summary, Ref_RewardType RewardType, int32_t StatusValue, int32_t ItemID,
-               int32_t ItemCnt, int32_t GfNpcID, int32_t GfNpcValue, int32_t GfZoneID) {
+void AddReward(VtPacketQuestRewardInfo& summary, const Reward& reward) {
     using enum Ref_RewardType;
-    if (RewardType == EXP) summary.Exp = StatusValue;
-    if (RewardType == GOLD) summary.Gold = StatusValue;
-    if (RewardType == HEART) summary.Heart = StatusValue;
-    if (RewardType == CASH) summary.Cash = StatusValue;
-    if (RewardType == ITEM) summary.ItemList[ItemID] += ItemCnt;
-    if (RewardType == GOODFEELING) summary.NpcGfList[GfNpcID] += GfNpcValue;
-    if (RewardType == ZONE) summary.ZoneID = GfZoneID;
+    const auto type = Ref_RewardType(reward.rewardType);
+    if (type == EXP) summary.Exp = reward.statusValue;
+    if (type == GOLD) summary.Gold = reward.statusValue;
+    if (type == HEART) summary.Heart = reward.statusValue;
+    if (type == CASH) summary.Cash = reward.statusValue;
+    if (type == ITEM) summary.ItemList[reward.itemId] += reward.itemCnt;
+    if (type == GOODFEELING) summary.NpcGfList[reward.gfNpcId] += reward.gfValue;
+    if (type == ZONE) summary.ZoneID = reward.zoneId;
 }
 
 VtPacketQuestRewardInfo SummariseRewards(const DBC_QuestInfoTable& quest, bool IsGenderGirl) {
-    const auto item = [&](bool dependsOnGender, int32_t usual, int32_t male) {
-        return dependsOnGender && !IsGenderGirl ? male : usual;
-    };
     VtPacketQuestRewardInfo summary;
-    AddReward(summary, quest.RewType1, quest.RewStatusValue1,
-              item(quest.IsGenderCheck1, quest.RewItemId1, quest.RewItemId1_Male), quest.RewItemCnt1, quest.RewGfNpcId1,
-              quest.RewGfValue1, quest.RewZoneId1);
-    AddReward(summary, quest.RewType2, quest.RewStatusValue2,
-              item(quest.IsGenderCheck2, quest.RewItemId2, quest.RewItemId2_Male), quest.RewItemCnt2, quest.RewGfNpcId2,
-              quest.RewGfValue2, quest.RewZoneId2);
-    AddReward(summary, quest.RewType3, quest.RewStatusValue3,
-              item(quest.IsGenderCheck3, quest.RewItemId3, quest.RewItemId3_Male), quest.RewItemCnt3, quest.RewGfNpcId3,
-              quest.RewGfValue3, quest.RewZoneId3);
+    for (const Reward& reward : GetRewards(quest, IsGenderGirl)) AddReward(summary, reward);
     return summary;
 }
 
 VtPacketAchieveRewardInfo SummariseRewards(const DBC_AchieveInfoTable& achievement) {
     VtPacketAchieveRewardInfo summary;
-    AddReward(summary, achievement.RewType, achievement.RewStatusValue, achievement.RewItemId, achievement.RewItemCnt,
-              0, 0, 0);
+    for (const Reward& reward : GetRewards(achievement)) AddReward(summary, reward);
     return summary;
 }

@@ -6,14 +6,11 @@
 #include "generated/data/fwd.h"
 #include "generated/net/fwd.h"
 
-enum class Ref_RewardType : int32_t;
-
 // Records that a countable item's count changed. Several changes of one item become one, from first to last.
 void AddUpdateStackList(VtPacketInventoryModifiedInfo& changes, int32_t itemID, int32_t prevStack, int32_t newStack);
 
 // Puts one reward into a summary. An amount replaces an earlier one of its kind; counts of one item or NPC add up.
-void AddReward(VtPacketQuestRewardInfo& summary, Ref_RewardType RewardType, int32_t StatusValue, int32_t ItemID,
-               int32_t ItemCnt, int32_t GfNpcID, int32_t GfNpcValue, int32_t GfZoneID);
+void AddReward(VtPacketQuestRewardInfo& summary, const Reward& reward);
 
 // The rewards of a quest's three slots, and the single one of an achievement.
 VtPacketQuestRewardInfo SummariseRewards(const DBC_QuestInfoTable& quest, bool IsGenderGirl);

@@ -14,7 +14,6 @@
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/field/objects/VtTask_SettingField.h"
-#include "game/hud/CDHudDisplay.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Type_ItemPlaceType.h"
@@ -62,7 +61,6 @@ void ObjectManager::SetCurFieldType(FieldType type) {
 void ObjectManager::SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, bool dynamicIsFirstSet,
                                 bool isEditField) {
     using enum eVtSettingFieldOption;
-    CDHudDisplay::SettingEnd();
     eVtSettingFieldOption option = CharSetStandAni | UsePrevCoord | (isEditMode ? IsEditMode : CharIsShow);
     if (dynamicIsFirstSet) option = option | DynamicIsFirstSet;
     if (!isEditMode && room && room->FieldType() == Type_FieldType::Field) option = option | FriendAvatarInit;

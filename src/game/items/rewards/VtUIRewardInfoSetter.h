@@ -1,23 +1,36 @@
-// A reward's icon with its amount and an effect around it.
+// Shows one reward of any kind: its icon with the amount, and perhaps an effect around it. Layouts take it from
+// Item/Reward. A window that has a row of these fills it with ShowRewards; a list has them in cells
+// (VtUILayoutRewardSlot).
 #pragma once
 
+#include "engine/base/Containers.h"
 #include "game/items/slots/VtUIItemIcon.h"
 
 class Label;
+struct Reward;
+struct RewardActionInfo;
 
 class VtUIRewardInfoSetter final : public VtUIItemIcon {
     CLASS_TYPE(VtUIRewardInfoSetter)
 
 public:
+    // Money and experience are shown times the rate. Furniture and pets are cut off at the rectangle, if one is given.
+    void SetReward(const Reward& reward, UIRect* clippingRect = nullptr, int32_t rate = 1);
+    // Shows nothing, until the next reward.
+    void Clear();
     void SetActive(bool active);
-    void SetAmount(int32_t amount, int32_t rate = 1);
+    void SetAmount(int64_t amount, int32_t rate = 1);
     void SetActive_EffectGroup(bool active);
 
     // Set by the layout; each may be missing.
     Ref<Label> m_AmountLabel;
     Ref<Node> m_EffectGroup;
+    Ref<Node> m_Affection;  // marks a villager's affection
 
-    // Kept for the owner.
-    int32_t itemId = 0;
+    int32_t itemId = 0;  // 0 for other rewards
     bool hasReward = false;
 };
+
+// Fills a row in the order of the rewards, and clears what is left of it. Returns the rewards as they fly from there.
+std::vector<RewardActionInfo> ShowRewards(const List<Ref<VtUIRewardInfoSetter>>& row, const List<Reward>& rewards,
+                                          UIRect* clippingRect = nullptr, int32_t rate = 1);

@@ -36,8 +36,10 @@ public:
     Ref<VtObjectHandler> ObjectHandler;
     Ref<Sprite> Icon, IconA, IconB, shadow;
 
-private:
+protected:
     void Reset(bool isShown);
-    bool ShowAsObject(const DBC_ItemData& item, UIRect* clippingRect);
     void ShowSprite(Type_AtlasType atlasType, const std::string& name);
+
+private:
+    bool ShowAsObject(const DBC_ItemData& item, UIRect* clippingRect);
 };

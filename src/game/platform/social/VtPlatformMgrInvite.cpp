@@ -4,8 +4,7 @@
 #include "data/text/VtString.h"
 #include "game/analytics/VtTrackingMgr.h"
 #include "game/guild/office/VtUIWindowGuild.h"
-#include "game/hud/CDHudDisplay.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/RewardFlight.h"
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -14,14 +13,13 @@
 #include "game/quest/bonus/CDLoginBonusRewardResult.h"
 #include "game/quest/bonus/VtUIWindowLoginBonusResult.h"
 #include "game/server/VtRequestEtcData.h"
-#include "game/shop/VtUtilPrice.h"
 #include "game/social/friends/CDFriendAdd.h"
 #include "game/social/friends/VtUIWindowFriend.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtLock.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/player.h"
@@ -30,7 +28,6 @@
 #include "net/PacketWait.h"
 #include "net/VtNetwork.h"
 #include "net/VtNetworkEtcData.h"
-#include "net/VtUtilMoney.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/widgets/VtUtilForeignText.h"
 #include "ui/window/VtUIGlobalWindowMgr.h"
@@ -217,17 +214,11 @@ eCommonResponse VtPlatformMgr::OnRes_CheckInviteFriendPromotion(Ref_CmdResult cm
     CDUser* player = CDUser::Mine();
     if (data.money && player) {
         const VtServerConstants& constants = VtServerConstants::Get();
-        const Ref_PriceType priceType =
-            VtUtil::GetPriceTypeByRewardType(Ref_RewardType(constants.ORRIN_INVITE_REWARD_TYPE()));
-        const int32_t value = constants.ORRIN_INVITE_REWARD_VALUE();
-        const int64_t total = VtUtil::GetTotalValueByPriceType(priceType, *data.money);
-        CDHudDisplay::SettingBegin(true, true, true, true, true, true);
+        RewardFlight reward;
+        reward.Add({.rewardType = Ref_RewardType(constants.ORRIN_INVITE_REWARD_TYPE()),
+                    .itemAmount = constants.ORRIN_INVITE_REWARD_VALUE()});
         player->Profile->SetByDB(data.money);
-        VtUIPanelResultObjMgr* icons = VtUIPanelResultObjMgr::Get();
-        int32_t createIndex = 0;
-        if (icons && total != 0 && value != 0 && priceType != Ref_PriceType::DEFAULT)
-            icons->AddPrice(priceType, value, total, createIndex, false, GetNode().GetPosition());
-        CDHudDisplay::SettingEnd();
+        reward.Fly(GetNode().GetPosition());
     }
     if (player) player->LateUpdateInfo();
     VtTrackingMgr::InviteOrrinFriend();

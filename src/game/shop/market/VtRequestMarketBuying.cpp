@@ -1,5 +1,6 @@
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
+#include "game/hud/RewardFlight.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
@@ -20,6 +21,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eMarketItemState.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/net/items.h"
 #include "generated/net/localitems.h"
 #include "generated/net/packets.h"
@@ -38,7 +40,7 @@ enum class eMarketPurchaseResult : int32_t { Fail, SuccessToPost, SuccessToInven
 struct Purchase {
     eMarketPurchaseResult MarketPurchaseResult = eMarketPurchaseResult::Fail;
     Row<DBC_ItemData> item = nullptr;
-    int32_t count = 0;
+    RewardFlight gains = {};
 };
 
 template <class Counts>
@@ -139,6 +141,9 @@ void RemoveOffer(const BuySaleRes& res, const std::string& requestedId) {
 }
 
 Purchase TakePurchase(CDUser& player, const BuySaleRes& res, const std::string& saleId) {
+    RewardFlight gains;
+    if (res.sale)
+        gains.Add({.rewardType = Ref_RewardType::ITEM, .itemid = res.sale->itemId, .itemAmount = res.sale->itemCount});
     const UserMoney change = SetWallet(player, res.money);
     if (res.money && res.sale) {
         TallyPlayManager& tally = TallyPlayManager::Instance();
@@ -153,7 +158,7 @@ Purchase TakePurchase(CDUser& player, const BuySaleRes& res, const std::string& 
 
     if (res.sendPost) return {eMarketPurchaseResult::SuccessToPost};
     const Row<DBC_ItemData> item = res.sale ? DBC_ItemData::GetData(res.sale->itemId, true) : nullptr;
-    return item ? Purchase{eMarketPurchaseResult::SuccessToInven, item, res.sale->itemCount} : Purchase();
+    return item ? Purchase{eMarketPurchaseResult::SuccessToInven, item, std::move(gains)} : Purchase();
 }
 
 eCommonResponse OnRes_BuySale_Nimbo(Ref_CmdResult cmdResult, const BuySaleRes& res, const std::string& saleId,
@@ -173,13 +178,13 @@ eCommonResponse OnRes_BuySale_Nimbo(Ref_CmdResult cmdResult, const BuySaleRes& r
     return eCommonResponse::PassThrough;
 }
 
-void Announce(const Purchase& purchase) {
+void Announce(Purchase purchase) {
     if (purchase.MarketPurchaseResult == eMarketPurchaseResult::SuccessToPost) {
         VtString::MsgBox(Ref_MessageBox::Store_Failed_SendTo_Mailbox);
     } else if (purchase.item) {
         VtString::MsgBox(Ref_MessageBox::Shop_Buy_Inven_Success, {}, purchase.item->GetName());
-        VtUIWindowMarketSearch* list = purchase.count > 0 ? VtUIMode::WindowMarketSearch().Get() : nullptr;
-        if (list) list->ShowGetItemProcess(purchase.item->ItemId, purchase.count);
+        if (const VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch())
+            purchase.gains.Fly(list->GetNode().GetPosition());
     }
 }
 
@@ -286,7 +291,7 @@ Routine VtRequest::_Nimbo_Market_Purchase(std::string saleId) {
     const bool isBought = purchase->MarketPurchaseResult != eMarketPurchaseResult::Fail;
     if (isBought) {
         co_await Seconds(VtPlatformMgr::Option().MarketSuccessDelay);
-        Announce(*purchase);
+        Announce(std::move(*purchase));
     }
     CountForCaptcha(isBought);
 }

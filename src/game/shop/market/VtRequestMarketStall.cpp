@@ -1,7 +1,6 @@
 #include "core/diagnostics/VtUtilCrash.h"
 #include "game/analytics/TallyPlayManager.h"
-#include "game/hud/CDHudDisplay.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
+#include "game/hud/RewardFlight.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
@@ -136,38 +135,29 @@ void Res_MarketCancel(CDUser& player, const RES_MARKET_CANCEL& res) {
     ShowStall();
 }
 
-// Call it before the wallet changes.
-void FlyGold(const CDUser& player, int64_t newGold) {
-    CDHudDisplay::SettingBegin(false, true, false, false, false, true);
-    VtUIPanelResultObjMgr* objects = VtUIPanelResultObjMgr::Get();
-    const VtUIWindowMarket* window = VtUIMode::WindowMarketMain();
-    int32_t createIndex = 0;
-    if (objects && window)
-        objects->AddPrice(Ref_PriceType::GOLD, newGold - player.Profile->Gold(), newGold, createIndex, false,
-                          window->RewardGoldPosition);
-    CDHudDisplay::SettingEnd();
-}
-
-void ShowCollected(CDUser& player) {
+void ShowCollected(CDUser& player, RewardFlight proceeds) {
+    if (const VtUIWindowMarket* window = VtUIMode::WindowMarketMain()) proceeds.Fly(window->RewardGoldPosition);
     CDMarket::Get()->CheckChangeAnimObject(nullptr);
     ShowStall();
     player.LateUpdateInfo();
 }
 
 void OnRes_CompleteSale_Nimbo(CDUser& player, const CompleteSaleRes& res, std::string saleId) {
-    if (res.money) FlyGold(player, res.money->gold);
+    RewardFlight proceeds;
+    proceeds.Add(player.Profile->GetAdjustValue(res.money));
     const UserMoney change = SetWallet(player, res.money);
     CDMarket::Get()->RemoveNimboMarketSale(res.sale ? res.sale->saleId : Text(saleId));
     TallyPlayManager::Instance().TPStashMarket_MarketSale_GetCurrency(change, res.sale ? res.sale->buyerId : Text());
-    ShowCollected(player);
+    ShowCollected(player, std::move(proceeds));
     VtString::MsgBox(Ref_MessageBox::Market_SellingGold_Receipt);
 }
 
 void Res_MarketReceiveReward(CDUser& player, const RES_MARKET_RECEIVE_REWARD& res) {
-    if (res.Profile) FlyGold(player, player.Profile->Gold() + player.Profile->GetAdjustValue(*res.Profile).gold);
+    RewardFlight proceeds;
+    if (res.Profile) proceeds.Add(player.Profile->GetAdjustValue(*res.Profile));
     player.Profile->SetByDB(res.Profile);
     CDMarket::Get()->RemoveMarketItem(res.Remove_MarketUniqueKey);
-    ShowCollected(player);
+    ShowCollected(player, std::move(proceeds));
 }
 
 void ShowNewSlots(int32_t marketExpandId) {

@@ -5,7 +5,6 @@
 #include "engine/asset/Fields.h"
 #include "engine/ui/Toggle.h"
 #include "game/characters/VtObjectHandler.h"
-#include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/hud/VtUtilShortcut.h"
 #include "game/items/CDInventory.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
@@ -238,10 +237,4 @@ void VtUIWindowMarketSearch::UpdateByPurchase(int64_t uniqueKey) {
         return offer->cdMarketItem && offer->cdMarketItem->UniqueKey == uniqueKey;
     });
     ShowOffers(true);
-}
-
-void VtUIWindowMarketSearch::ShowGetItemProcess(int32_t itemId, int32_t count) const {
-    VtUIPanelResultObjMgr* objects = VtUIPanelResultObjMgr::Get();
-    int32_t createIndex = 0;
-    if (objects && itemId != 0) objects->AddItem(itemId, count, createIndex, false, GetNode().GetPosition());
 }

@@ -67,8 +67,6 @@ public:
     // Remove an offer that has been bought.
     void UpdateByNimboPurchase(const std::string& saleId);
     void UpdateByPurchase(int64_t uniqueKey);
-    // Flies a bought item to the bag.
-    void ShowGetItemProcess(int32_t itemId, int32_t count) const;
     void UpdateUIByItemChange();
 
     bool IsMoveMarketReady = false;  // the registration window was opened from here

@@ -1,7 +1,6 @@
 #include "game/shop/npc/VtRequestShopNpc.h"
 
 #include "core/time/VtUtilTime.h"
-#include "game/hud/CDHudDisplay.h"
 #include "game/player/CDProfile.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/npc/CDShopNpc.h"
@@ -83,7 +82,6 @@ Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool is
     if (VtNetwork::Kind == eVtNetworkKind::Nimbo) {
         GetNpcShopGoodsReq req;
         req.isForceUpdate = isForce;
-        if (isByLevelUp) CDHudDisplay::SettingBegin(false, false, true, false, false, true);
         co_await VtNetwork::RequestNimbo(req, OnSuccessOrOffline(Res_GetShopNpcGoodsList_Nimbo, order));
         if (isForce) ReloadUnlessAnswered();
         if (isDailyReset) CDShopNpc::Get()->SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));

@@ -132,6 +132,7 @@ Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     if (object) object->SetAniState(eVtPlacementAnimState::Char_Farming_Select, true, ePlayType::AutoSetting);
     co_await Seconds(PickingSeconds);
     if (object) VtRequest::PlayDisplayResultIno(uniqueKey, true, object->GetColliderCenter());
+    DisplayResultInfoDic.erase(uniqueKey);  // lets go of the HUD if the object has gone
     co_await NextFrame();
 }
 

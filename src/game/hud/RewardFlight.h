@@ -1,0 +1,68 @@
+// Rewards on their way to the HUD. The reply of the server changes the player at once; as long as a flight has its
+// rewards, the HUD's numbers that they raise stay as they are, and then count up as the icons land:
+//
+//     RewardFlight gains;
+//     gains.Add(me.Profile->GetAdjustValue(res.money));  // before the reply is applied
+//     me.Profile->SetByDB(res.money);
+//     gains.Fly(place);                                  // icons fly, and the numbers are let go
+//
+// A window that shows the rewards first keeps the flight as a member, starts it when it hides, and lets go in
+// OnHideAfter, which also runs when it is closed by force. A flight that is destroyed lets go, so a routine that is
+// stopped leaves nothing held. Several flights may hold the same number; it is free after the last.
+#pragma once
+
+#include <optional>
+
+#include "engine/base/Geometry.h"
+#include "engine/scene/Node.h"
+
+class CDHudValue;
+enum class Ref_RewardType : int32_t;
+struct Reward;
+struct UserMoney;
+
+// One reward, and where its icon starts.
+struct RewardActionInfo {
+    Ref_RewardType rewardType{};
+    int32_t itemid = 0;
+    int64_t itemAmount = 0;
+    int32_t npcID = 0;
+    Ref<Node> Obj_position = nullptr;   // null: where the others start
+    std::optional<int64_t> total = {};  // the number that the HUD counts to; none: what the player has by then
+};
+
+// A reward of a reply, with the item for the player's body.
+RewardActionInfo ToFlight(const Reward& reward, Node* start = nullptr);
+
+class RewardFlight {
+public:
+    RewardFlight() = default;
+    RewardFlight(RewardFlight&& other) noexcept { Swap(other); }
+    RewardFlight& operator=(RewardFlight&& other) noexcept;
+    ~RewardFlight() { LetGo(); }
+
+    // These hold the number that a reward raises. Kinds that the HUD doesn't count (affection, zones) don't fly.
+    void Add(const RewardActionInfo& reward);
+    void Add(const std::vector<RewardActionInfo>& more);
+    // Each currency that rises.
+    void Add(const UserMoney& gained);
+    // Holds a number for rewards that are not known yet, or that fly by themselves.
+    void Hold(Ref_RewardType type);
+    void HoldAll();
+
+    // Launches the icons one after another, and lets go.
+    void Fly(const glm::vec3& from) { Launch(from, false); }
+    void FlyFromField(const glm::vec3& from) { Launch(from, true); }
+    // Drops the rewards that have not flown. Their numbers show what the player has.
+    void LetGo();
+
+    std::vector<RewardActionInfo> rewards;  // what is to fly; the owner may set where each one starts
+    bool startsTogether = false;            // the icons don't wait for each other
+
+private:
+    void Swap(RewardFlight& other);
+    void Launch(const glm::vec3& from, bool isFieldPosition);
+
+    std::vector<Ref<CDHudValue>> held;
+    int32_t createIndex = 0;  // goes on from one start to the next
+};

@@ -1,0 +1,23 @@
+// The rewards that a table's row promises, as the record that replies carry. The windows that show them, the stand-in
+// server and the developer mode all read them here.
+#pragma once
+
+#include "engine/base/Type.h"
+#include "generated/net/reward.h"
+
+// Reads a row's columns RewType1, RewStatusValue1, RewItemId1 and so on, or the same without numbers. Of an item that
+// depends on the avatar's body, it takes the one for this body.
+List<Reward> ReadRewardColumns(const Type& table, const void* row, bool isGirl);
+template <class Row>
+List<Reward> GetRewards(const Row& row, bool isGirl = true) {
+    return ReadRewardColumns(TypeOf<Row>(), &row, isGirl);
+}
+
+// So many of an item. Some items stand for an amount: of a currency, experience or a villager's affection. The type is
+// 0 for an unknown item, or one that can't be a reward.
+Reward MakeItemReward(int32_t itemId, int32_t count);
+// For rows that list items beside their counts.
+List<Reward> GetItemRewards(const List<int32_t>& itemIds, const List<int32_t>& counts);
+
+// The item of a reward that a live server leaves to the avatar's body.
+int32_t GetRewardItemId(const Reward& reward, bool isGirl);
