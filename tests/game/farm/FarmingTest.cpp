@@ -137,7 +137,7 @@ TEST_F(Farming, TheHudCountsUpOnceAndALevelsGemsWaitForTheirIcon) {
     PutRow(Plot, 4, 100);
     UserGameData& wallet = *Player().info->gameData;
     wallet.level = Player().info->profile->level = 1;
-    wallet.exp = DBC_LevelTable::GetData(2, true)->UserExp - 1;
+    ChangePlayer([&](Visit&) { wallet.exp = DBC_LevelTable::GetData(2, true)->UserExp - 1; });
     Start();
     const CDHudDisplay& hud = *CDHudDisplay::Get();
     const int64_t cash = hud.Cash->DisplayValue();

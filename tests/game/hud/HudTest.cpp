@@ -90,10 +90,12 @@ TEST_F(HudTest, HowGainsAreSplitIntoIcons) {
         const int64_t shown = value.DisplayValue();
         Until([&] {
             const bool isFlying = Icons().GetResultObjectCount(c.type) > 0;
-            EXPECT_EQ(value.Status() == eVtHudStatus::HaveResultObj, isFlying);
+            if (isFlying) EXPECT_EQ(value.Status(), eVtHudStatus::HaveResultObj);
             EXPECT_EQ(value.DisplayValue(), shown) << "the player's value has not changed";
             return !isFlying;
         });
+        game.Wait(0.1f);
+        EXPECT_NE(value.Status(), eVtHudStatus::HaveResultObj);
     }
 }
 

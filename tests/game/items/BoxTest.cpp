@@ -1,6 +1,7 @@
 // Opening boxes, against the server's rules.
 #include "data/rules/BoxGroups.h"
 #include "game/dress/DressTest.h"
+#include "game/field/model/CDField.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/items/boxes/VtUILayoutTreasureItemSlot.h"
 #include "game/items/boxes/VtUIWindowTreasureBoxSelect.h"

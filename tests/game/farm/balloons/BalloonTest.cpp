@@ -340,9 +340,9 @@ TEST_F(Balloons, FurnitureFliesAsItselfAndAFlightThatIsGivenBackEnds) {
     Start();
     VtUIPanelResultObjMgr& flights = *VtUIPanelResultObjMgr::Get();
     int32_t index = 0;
-    flights.AddItem(Chair, 1, index, true, Avatar().GetNode().GetPosition() + glm::vec3(2, -2, 0));
+    flights.AddItem(Chair, 1, 0, index, true, Avatar().GetNode().GetPosition() + glm::vec3(2, -2, 0));
     VtFarmingResultExp& flight = *flights.GetBelow<VtFarmingResultExp>();
-    flights.AddItem(Potion, 12, index, true, Avatar().GetNode().GetPosition() + glm::vec3(0, -3, 0));
+    flights.AddItem(Potion, 12, 0, index, true, Avatar().GetNode().GetPosition() + glm::vec3(0, -3, 0));
     game.Wait(0.6);
     Play("shot balloons-flight.png");
     EXPECT_TRUE(flight.ObjectHandler->GetBelow<VtPlacementObject>() && !flight.ItemIcon->IsRunning());
